@@ -1,0 +1,11 @@
+import { defineConfig } from "@playwright/test";
+
+export default defineConfig({
+  testDir: "e2e",
+  reporter: "list",
+  fullyParallel: true,
+  workers: 4,
+  timeout: 60_000,
+  globalSetup: "./e2e/prepare.ts",
+  use: { viewport: { width: 390, height: 844 } },
+});

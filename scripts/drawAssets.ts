@@ -1,0 +1,45 @@
+import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { createCanvas, loadImage } from "@napi-rs/canvas";
+
+type Drawing = { source: string; file: string; width: number; height?: number };
+
+const tabs = ["home", "discover", "message", "user"].flatMap((tab) => [
+  `tabs/${tab}-selected`,
+  `tabs/${tab}-idle`,
+]);
+const shortcuts = ["folder", "collect", "interest", "concat"];
+
+/** The pictures that ship with the app, each drawn from its source at the size that phones need. */
+const drawings: Drawing[] = [
+  { source: "brand", file: "brand-day.png", width: 256 },
+  { source: "brand", file: "icon.png", width: 512 },
+  { source: "icon-foreground", file: "icon-foreground.png", width: 432 },
+  { source: "orb", file: "assistant-ai-orb-open-v1.png", width: 360 },
+  ...tabs.map((tab) => ({ source: tab, file: `${tab}.png`, width: 69 })),
+  { source: "home/all", file: "home/all.png", width: 96 },
+  { source: "home/backdrop", file: "home/backdrop.png", width: 562, height: 156 },
+  { source: "home/drama", file: "home/drama.jpg", width: 540, height: 270 },
+  { source: "home/theatre", file: "home/theatre.jpg", width: 540, height: 270 },
+  { source: "account/vip_bg", file: "orlim-apk/account/vip_bg.png", width: 374, height: 307 },
+  ...shortcuts.map((name) => ({
+    source: `account/${name}`,
+    file: `orlim-apk/account/${name}.png`,
+    width: 96,
+  })),
+];
+
+const assets = join(__dirname, "../assets");
+
+async function draw({ source, file, width, height = width }: Drawing) {
+  const drawing = readFileSync(join(assets, "sources", `${source}.svg`), "utf8");
+  const sized = drawing.replace("<svg ", `<svg width="${width}" height="${height}" `);
+  const canvas = createCanvas(width, height);
+  canvas.getContext("2d").drawImage(await loadImage(Buffer.from(sized)), 0, 0, width, height);
+  const target = join(assets, file);
+  mkdirSync(dirname(target), { recursive: true });
+  const picture = file.endsWith(".png") ? canvas.encode("png") : canvas.encode("jpeg", 86);
+  writeFileSync(target, await picture);
+}
+
+for (const drawing of drawings) draw(drawing);
