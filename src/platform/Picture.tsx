@@ -1,0 +1,28 @@
+import { Image } from "expo-image";
+import type { ImageStyle, StyleProp } from "react-native";
+import { reach } from "./reach";
+
+export interface PictureProps {
+  /** Of a file of ours or of the network. */
+  address: string;
+  label?: string;
+  fit?: "cover" | "contain" | "fill";
+  style?: StyleProp<ImageStyle>;
+  onLoad?(): void;
+  onError?(): void;
+}
+
+export function Picture({ address, label, fit = "cover", style, onLoad, onError }: PictureProps) {
+  return (
+    <Image
+      source={reach(address)}
+      contentFit={fit}
+      accessible={label !== undefined}
+      accessibilityRole="image"
+      accessibilityLabel={label}
+      style={style}
+      onLoad={onLoad}
+      onError={onError}
+    />
+  );
+}

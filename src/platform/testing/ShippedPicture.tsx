@@ -1,0 +1,1 @@
+export { ShippedPicture } from "../ShippedPicture";
