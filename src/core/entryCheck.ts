@@ -1,0 +1,165 @@
+import * as v from "valibot";
+import { demand, reader, wholeNumber } from "./records";
+
+export const mobileEntryTargets = [
+  "AIClip",
+  "AIGC",
+  "ScriptDrafts",
+  "Academy",
+  "VoiceClone",
+  "DigitalAvatar",
+  "AvatarComposition",
+  "Analysis",
+  "Matrix",
+] as const;
+export type EntryTarget = (typeof mobileEntryTargets)[number];
+
+/** The service's reply about the user's current team. Only what the entry check reads is checked. */
+export interface TeamWorkspace {
+  accountId?: unknown;
+  teamId?: unknown;
+  isOwner?: unknown;
+  canUseAI?: unknown;
+  membershipActive?: unknown;
+  permissionPolicyVersion?: unknown;
+  member?: { publish_video?: unknown; page_access_permission?: unknown };
+}
+
+/** The numbers by which a team grants its members the pages of all the product's clients. */
+export const teamPageIds = {
+  Home: 1,
+  CreativeSpace: 2,
+  CreativeProject: 3,
+  DigitalDoppelganger: 4,
+  ImageCloning: 5,
+  SoundCloning: 6,
+  FlowCollege: 7,
+  ClipTemplate: 8,
+  ExplosiveCopy: 9,
+  ExplosiveTitle: 10,
+  WorkDistribution: 11,
+  MatrixDistribution: 12,
+  DataBoard: 13,
+  MyTeam: 14,
+  TeamProfile: 15,
+  MemberManagement: 16,
+  TeamSetup: 17,
+  LocalMaterial: 18,
+  StoreManagement: 19,
+  AIFace: 20,
+  SmartCut: 21,
+  AIGC: 22,
+  TaskSquare: 23,
+} as const;
+type TeamPage = keyof typeof teamPageIds;
+
+/** Any one of its pages opens a screen; a screen without a row is open to every member. */
+const pagesOfScreen: Record<string, TeamPage[] | undefined> = {
+  Overview: ["Home"],
+  Projects: ["CreativeProject"],
+  CreativeLibrary: ["CreativeProject"],
+  Workspace: ["CreativeProject"],
+  Workbench: ["CreativeProject"],
+  LegacyBatch: ["CreativeProject"],
+  AIClip: ["CreativeProject"],
+  ScriptEditor: ["CreativeProject"],
+  Breakdown: ["CreativeProject"],
+  AISlicing: ["SmartCut"],
+  Templates: ["ClipTemplate"],
+  Academy: ["FlowCollege"],
+  DigitalAvatar: ["ImageCloning"],
+  VoiceClone: ["SoundCloning"],
+  FaceFusion: ["AIFace"],
+  Publish: ["MatrixDistribution"],
+  DataDashboard: ["DataBoard"],
+  TeamSettings: ["TeamProfile", "MemberManagement", "TeamSetup", "StoreManagement"],
+};
+
+export interface TeamPagePolicy {
+  teamId: number;
+  isOwner: boolean;
+  pages: number[];
+}
+
+const readTeamId = reader(wholeNumber(1), "团队权限编号无效");
+const readPages = reader(v.array(v.picklist(Object.values(teamPageIds))), "团队页面权限格式无效");
+
+/** Nothing when the team does not limit its members' pages. */
+export function teamPagePolicy({ team }: { team: TeamWorkspace }): TeamPagePolicy | undefined {
+  if (team.permissionPolicyVersion !== 1) return undefined;
+  return {
+    teamId: readTeamId(team.teamId),
+    isOwner: team.isOwner === true,
+    pages: readPages(team.member?.page_access_permission),
+  };
+}
+
+const mayOpen = (policy: TeamPagePolicy | undefined, pages: TeamPage[]) =>
+  !policy || policy.isOwner || pages.some((page) => policy.pages.includes(teamPageIds[page]));
+
+export function canUseTeamPage(policy: TeamPagePolicy | undefined, screen: string): boolean {
+  const pages = pagesOfScreen[screen];
+  return !pages || mayOpen(policy, pages);
+}
+
+type Right = "create" | "publish" | "none";
+
+const needs: Record<EntryTarget, { pages: TeamPage[]; right: Right }> = {
+  AIClip: { pages: ["CreativeProject"], right: "create" },
+  AIGC: { pages: ["AIGC", "CreativeSpace"], right: "create" },
+  ScriptDrafts: { pages: ["AIGC", "CreativeSpace"], right: "create" },
+  Academy: { pages: ["FlowCollege"], right: "none" },
+  VoiceClone: { pages: ["SoundCloning"], right: "create" },
+  DigitalAvatar: { pages: ["ImageCloning"], right: "create" },
+  AvatarComposition: { pages: ["DigitalDoppelganger"], right: "create" },
+  Analysis: { pages: ["CreativeProject"], right: "create" },
+  Matrix: { pages: ["MatrixDistribution"], right: "publish" },
+};
+
+/** Gives the team under which the feature then runs, or refuses with the reason. */
+export function assertEntry(
+  workspace: TeamWorkspace | undefined,
+  accountId: string,
+  target: EntryTarget,
+): number {
+  const teamId = workspace?.teamId;
+  const isOwn = workspace?.accountId === accountId && v.is(wholeNumber(1), teamId);
+  if (!workspace || !isOwn) throw new Error("账号或团队信息不完整，请重新登录");
+  demand(mobileEntryTargets.includes(target), "此入口尚未开放手机版流程");
+  const { pages, right } = needs[target];
+  const isPermitted = mayOpen(teamPagePolicy({ team: workspace }), pages);
+  demand(isPermitted, "当前成员没有此功能的访问权限，请联系团队管理员");
+  const canPublish = workspace.isOwner === true || workspace.member?.publish_video === 1;
+  demand(right !== "publish" || canPublish, "当前团队未授予发布权限，请联系团队管理员");
+  const canCreate = workspace.canUseAI === true;
+  demand(right !== "create" || canCreate, "当前团队未授予创作权限，请联系团队管理员");
+  return teamId;
+}
+
+export const mobilePrimaryEntries = [
+  {
+    target: "AIClip",
+    title: "AI成片",
+    icon: "spark",
+    description: "素材与脚本创作",
+    tone: "#f0f6ff",
+    color: "#3485ff",
+  },
+  {
+    target: "AIGC",
+    title: "AI视频生成",
+    icon: "video-spark",
+    description: "AI 视频创作",
+    tone: "#f1f2ff",
+    color: "#7664ff",
+  },
+] as const;
+
+export const mobileObservedEntries = [
+  { title: "智能解析", icon: "layers", target: "Analysis" },
+  { title: "分身成片", icon: "user", target: "AvatarComposition" },
+  { title: "形象克隆", icon: "face", target: "DigitalAvatar" },
+  { title: "声音克隆", icon: "microphone", target: "VoiceClone" },
+  { title: "矩阵分发", icon: "send", target: "Matrix" },
+  { title: "教学课程", icon: "book", target: "Academy" },
+] as const;

@@ -1,0 +1,19 @@
+import { configuration } from "@/platform/configuration";
+
+const setting = (name: string, usual: string) => {
+  const given = configuration[name];
+  return typeof given === "string" && given !== "" ? given : usual;
+};
+
+/** Where the account service answers, below "/api/account/". */
+export const accountOrigin = setting("accountOrigin", "https://account.tarvo.test");
+/** The public website, with the legal pages and the links that users share. */
+export const websiteOrigin = setting("websiteOrigin", "https://www.tarvo.test");
+/** Pictures and films of the catalogs. */
+export const assetOrigin = setting("assetOrigin", "https://assets.tarvo.test");
+export const downloadOrigin = setting("downloadOrigin", "https://download.tarvo.test");
+export const feedbackFormUrl = setting("feedbackFormUrl", "https://www.tarvo.test/feedback.html");
+/** The hosts that may hand out the files of team libraries and of profile pictures. */
+export const mediaHostPattern = new RegExp(
+  setting("mediaHostPattern", "^[a-z0-9-]+\\.[a-z-]+\\.tarvo\\.test$"),
+);
