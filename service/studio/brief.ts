@@ -1,0 +1,439 @@
+import type { Kind } from "./animals";
+import { type Colour, tone } from "./colour";
+import type { CostumeName } from "./costumes";
+import type { Expression } from "./face";
+import type { HairStyle } from "./hair";
+import type { MoodName } from "./mood";
+import type { Age, Person } from "./person";
+import type { PoseName } from "./poses";
+import { createRandom, type Random, seedOf } from "./random";
+import type { RoomName } from "./rooms";
+import { vecs } from "./sculpt";
+import type { SettingName } from "./settings";
+import type { StyleName } from "./styles";
+import type { ThingName } from "./things";
+
+export type Shot = "close" | "half" | "full";
+
+export type Subject =
+  | {
+      kind: "person";
+      person: Person;
+      shot: Shot;
+      pose: PoseName;
+      expression: Partial<Expression>;
+      holds?: ThingName /** Who stands at their side. */;
+      beside?: Person;
+    }
+  | { kind: "garment"; costume: CostumeName }
+  | { kind: "animal"; animal: Kind }
+  | { kind: "thing"; thing: ThingName }
+  | { kind: "room"; room: RoomName }
+  | { kind: "view" };
+
+/** All that decides a picture but its size. */
+export type Brief = {
+  seed: number;
+  subject: Subject;
+  setting: SettingName;
+  mood: MoodName;
+  /** −1 light from the left, 1 from the right. */
+  side: number;
+  style?: StyleName;
+  /** The part of the height that a figure leaves free above it, for a title. */
+  headroom?: number;
+  colours: { main: Colour; second: Colour; accent: Colour };
+};
+
+type Words<T> = readonly (readonly [RegExp, T])[];
+
+/** The first entry whose words stand in the text. */
+const find = <T>(text: string, words: Words<T>): T | undefined =>
+  words.find(([pattern]) => pattern.test(text))?.[1];
+
+const animals: Words<Kind> = [
+  [/熊猫/, "panda"],
+  [/猫|喵/, "cat"],
+  [/狗|犬|柯基|柴/, "dog"],
+  [/兔/, "rabbit"],
+  [/狐/, "fox"],
+  [/熊/, "bear"],
+  [/小精灵|卡通精灵|怪兽|精灵宝/, "spirit"],
+  [/宠物|萌宠/, "cat"],
+];
+
+const goods: Words<ThingName> = [
+  [/口红|唇/, "lipstick"],
+  [/香水/, "perfume"],
+  [/精华|护肤|美妆/, "serum"],
+  [/面霜|乳霜/, "cream"],
+  [/手机壳|手机|数码/, "phone"],
+  [/耳机/, "headphones"],
+  [/麦克风|唱歌|歌手|配音|播音/, "microphone"],
+  [/唱片|专辑/, "record"],
+  [/钢琴|纯音乐/, "piano"],
+  [/地球仪|翻译/, "globe"],
+  [/电脑|幻灯片|PPT/, "laptop"],
+  [/手表|腕表/, "watch"],
+  [/包包|手袋|皮包/, "bag"],
+  [/鞋/, "sneaker"],
+  [/奶茶/, "bubbletea"],
+  [/咖啡(?!馆|厅|店)/, "coffee"],
+  [/茶(?!园|馆)/, "tea"],
+  [/面条|拉面|火锅|小吃|美食|牛肉面/, "noodles"],
+  [/包子|点心|早餐/, "buns"],
+  [/蛋糕|甜品|生日/, "cake"],
+  [/樱桃|水果/, "fruit"],
+  [/西瓜/, "melon"],
+  [/礼盒|礼物/, "gift"],
+  [/露营车|房车|汽车/, "van"],
+  [/沙发/, "sofa"],
+  [/饮料|果汁|酒(?!店)|瓶/, "bottle"],
+];
+
+const rooms: Words<RoomName> = [
+  [/卧室/, "bedroom"],
+  [/厨房|餐厅/, "kitchen"],
+  [/书房|工作室/, "study"],
+  [/咖啡馆|咖啡厅|咖啡店/, "cafe"],
+  [/客厅|装修|家居/, "living"],
+];
+
+const ages: Words<Age> = [
+  [/小女孩|女童|萌娃|女儿/, "girl"],
+  [/小男孩|男童|儿童|孩子|宝宝/, "boy"],
+  [/奶奶|外婆|老太/, "grandmother"],
+  [/爷爷|外公|老人|老爷/, "grandfather"],
+  [/女|姑娘|仙|公主|妃|皇后|新娘|妈妈|姐|美人|主播|模特|达人/, "woman"],
+  [/霸总|总裁|男|先生|少爷|少年|小伙|将军|帅|书生|剑客|父亲|爸爸/, "man"],
+];
+
+const wear: Words<CostumeName> = [
+  [/仙|飞天|神女/, "fairy"],
+  [/铠甲|盔甲|将军|战士|武将/, "armour"],
+  [/旗袍|民国/, "qipao"],
+  [/婚纱|新娘|礼服|婚礼/, "gown"],
+  [/汉服|古风|古装|国风|宫|公主|书生|剑客|江湖|王妃/, "hanfu"],
+  [/民族|苗族|藏族|傣族|彝族/, "festival"],
+  [/医生|白大褂/, "doctor"],
+  [/西装|商务|霸总|总裁|职场|证件照|律师|形象照/, "suit"],
+  [/运动|健身|跑步|篮球|瑜伽/, "sport"],
+  [/大衣|风衣|秋/, "coat"],
+  [/卫衣|街头|潮流|嘻哈|赛博/, "hoodie"],
+  [/毛衣|冬|雪/, "knit"],
+  [/裙|夏|海边|田园|春/, "dress"],
+  [/T恤|校园|青春|跳舞/, "tee"],
+];
+
+const places: Words<SettingName> = [
+  [/仙境|云端|云海|天宫|仙侠/, "heaven"],
+  [/宫|古城|长安|大唐/, "palace"],
+  [/水墨|山水|江|高山|雪山/, "mountains"],
+  [/花园|园林|桃花|樱花|庭院|江南/, "garden"],
+  [/街|霓虹|夜市|赛博/, "street"],
+  [/舞台|演唱会|跳舞|舞蹈|唱歌/, "stage"],
+  [/证件照|影棚|纯色|棚拍/, "studio"],
+  [/海|沙滩/, "sea"],
+  [/草原|田野|乡村|田园|麦田/, "meadow"],
+  [/雪/, "snow"],
+  [/竹|森林|树林/, "forest"],
+  [/城市|都市|写字楼|商务|总裁|霸总|职场/, "city"],
+  [/室内|房间|家里|教室|窗/, "room"],
+];
+
+const hours: Words<MoodName> = [
+  [/霓虹|赛博|夜景/, "neon"],
+  [/清晨|早晨|日出|晨/, "dawn"],
+  [/黄昏|晚霞|傍晚/, "dusk"],
+  [/夕阳|日落|金色|秋/, "golden"],
+  [/夜|月光|星空/, "night"],
+  [/水墨|雾|烟雨|江南/, "mist"],
+  [/雪|冬/, "snow"],
+  [/灯光|烛|暖光/, "lamp"],
+  [/棚|证件照|纯色/, "studio"],
+  [/白天|晴|夏|春|阳光/, "day"],
+];
+
+const looks: Words<StyleName> = [
+  [/水墨/, "ink"],
+  [/油画/, "oil"],
+  [/漫画|动漫风/, "comic"],
+  [/素描|线稿/, "sketch"],
+  [/像素/, "pixel"],
+  [/老照片|复古|胶片/, "film"],
+  [/黑白/, "mono"],
+];
+
+const tints: Words<number> = [
+  [/红/, 25],
+  [/橙/, 55],
+  [/黄|金/, 85],
+  [/绿|青/, 155],
+  [/蓝/, 250],
+  [/紫/, 300],
+  [/粉/, 5],
+];
+
+const shots: Words<Shot> = [
+  [/全身|跳舞|舞蹈|走秀|奔跑|穿搭/, "full"],
+  [/半身|带货|手持|展示|介绍|主播/, "half"],
+  [/头像|特写|证件照|写真|妆/, "close"],
+];
+
+const hairOf: Record<Age, readonly HairStyle[]> = {
+  woman: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
+  man: ["short", "swept", "bowl"],
+  girl: ["twins", "bob", "bangs", "ponytail"],
+  boy: ["bowl", "short"],
+  grandmother: ["bun", "bob"],
+  grandfather: ["swept", "short"],
+};
+const oldHair: Record<Age, readonly HairStyle[]> = {
+  woman: ["court", "maiden", "bun"],
+  man: ["topknot"],
+  girl: ["twins"],
+  boy: ["twins"],
+  grandmother: ["bun"],
+  grandfather: ["topknot"],
+};
+
+/** Where a costume belongs when the words name no place. */
+const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
+  hanfu: ["garden", "palace", "mountains", "forest"],
+  fairy: ["heaven", "garden", "mountains"],
+  armour: ["palace", "mountains", "snow"],
+  qipao: ["garden", "room", "street"],
+  suit: ["city", "studio", "room"],
+  gown: ["garden", "palace", "sea"],
+  sport: ["stage", "meadow", "city"],
+  hoodie: ["street", "studio"],
+  coat: ["street", "city", "snow"],
+  knit: ["room", "snow"],
+  dress: ["meadow", "sea", "garden"],
+  festival: ["mountains", "meadow"],
+  tee: ["sea", "studio", "city"],
+  doctor: ["studio", "room"],
+};
+
+/** Hours at which a place looks its best. */
+const best: Record<SettingName, readonly MoodName[]> = {
+  mountains: ["dawn", "mist", "golden"],
+  garden: ["day", "dawn", "dusk"],
+  palace: ["golden", "night", "dusk"],
+  street: ["neon", "night"],
+  city: ["golden", "day", "dusk"],
+  room: ["day", "lamp"],
+  stage: ["neon", "night"],
+  studio: ["studio", "day"],
+  sea: ["golden", "day", "dusk"],
+  meadow: ["day", "golden"],
+  snow: ["snow", "dusk"],
+  forest: ["day", "dawn"],
+  heaven: ["dawn", "dusk"],
+};
+
+/** Three colours that go together: lightness, chroma and hue of each. */
+type Harmony = readonly (readonly [number, number, number])[];
+
+const everyday: readonly Harmony[] = [
+  vecs`0.9 0.03 80, 0.42 0.05 255, 0.66 0.13 35`,
+  vecs`0.68 0.06 150, 0.36 0.03 80, 0.9 0.05 85`,
+  vecs`0.72 0.08 20, 0.4 0.05 300, 0.93 0.03 60`,
+  vecs`0.38 0.07 255, 0.78 0.04 75, 0.82 0.11 75`,
+  vecs`0.66 0.11 50, 0.33 0.04 230, 0.92 0.04 90`,
+  vecs`0.82 0.06 230, 0.45 0.06 260, 0.94 0.03 80`,
+  vecs`0.55 0.12 25, 0.3 0.03 40, 0.88 0.06 80`,
+  vecs`0.85 0.08 90, 0.44 0.06 200, 0.7 0.13 30`,
+  vecs`0.6 0.07 200, 0.9 0.02 80, 0.8 0.1 50`,
+  vecs`0.76 0.07 310, 0.38 0.06 285, 0.92 0.05 60`,
+];
+
+const festive: readonly Harmony[] = [
+  vecs`0.55 0.17 25, 0.34 0.08 260, 0.84 0.12 85`,
+  vecs`0.8 0.07 10, 0.45 0.09 165, 0.86 0.1 85`,
+  vecs`0.62 0.1 200, 0.4 0.1 290, 0.9 0.08 80`,
+  vecs`0.9 0.02 90, 0.42 0.07 230, 0.78 0.1 75`,
+  vecs`0.5 0.11 160, 0.36 0.1 30, 0.86 0.11 88`,
+  vecs`0.72 0.09 290, 0.36 0.09 270, 0.88 0.08 20`,
+  vecs`0.78 0.11 70, 0.42 0.13 25, 0.95 0.04 90`,
+  vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
+];
+
+function scheme(random: Random, text: string, costume?: CostumeName) {
+  const named = find(text, tints);
+  if (costume === "suit")
+    return {
+      main: tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
+      second: tone(0.4, 0.05, 250),
+      accent: tone(0.42, 0.12, named ?? random.pick([20, 250, 160, 300])),
+    };
+  if (costume === "gown")
+    return {
+      main: tone(0.95, 0.015, 70),
+      second: tone(0.8, 0.05, 20),
+      accent: tone(0.85, 0.08, 60),
+    };
+  const old =
+    costume === "hanfu" ||
+    costume === "fairy" ||
+    costume === "qipao" ||
+    costume === "festival" ||
+    costume === "armour";
+  const harmony = random.pick(costume && !old ? everyday : festive);
+  const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
+    tone(light, chroma, hue),
+  ) as [Colour, Colour, Colour];
+  return {
+    main: named === undefined ? main : tone(random.between(0.55, 0.72), 0.14, named),
+    second,
+    accent,
+  };
+}
+
+/** People come first; without one the words may name an animal, a product, a room or a view. */
+function chooseSubject(text: string, random: Random): Subject {
+  const age = find(text, ages) ?? (find(text, pairs) && "woman");
+  const costume = find(text, wear);
+  const thing = find(text, goods);
+  if (!age) {
+    const animal = find(text, animals);
+    if (animal) return { kind: "animal", animal };
+    if (/风景|景色|夜景|壁纸/.test(text)) return { kind: "view" };
+    if (costume && /服装|平铺|上衣|裤|单品|衣服/.test(text)) return { kind: "garment", costume };
+    if (thing) return { kind: "thing", thing };
+    const room = !costume && find(text, rooms);
+    if (room) return { kind: "room", room };
+    if (!costume && find(text, places)) return { kind: "view" };
+  }
+  return choosePerson(text, random, age ?? (random.chance(0.65) ? "woman" : "man"), costume, thing);
+}
+
+const pairs: Words<Age> = [
+  [/爷爷奶奶|老两口|白头/, "grandfather"],
+  [/婚礼|情侣|夫妻|恋人|新郎/, "man"],
+  [/闺蜜|姐妹/, "woman"],
+  [/母女|母子|亲子|一家/, "girl"],
+];
+
+/** Who comes first in a pair where the words may name the other. */
+const elderOf: Partial<Record<Age, Age>> = {
+  man: "woman",
+  grandfather: "grandmother",
+  girl: "woman",
+};
+
+function choosePerson(
+  text: string,
+  random: Random,
+  age: Age,
+  named: CostumeName | undefined,
+  thing: ThingName | undefined,
+): Subject {
+  const companion = find(text, pairs);
+  const first = (companion && elderOf[companion]) ?? age;
+  const person = dressUp(text, random, first, named);
+  const shot =
+    find(text, shots) ??
+    (thing || companion ? "half" : random.pick<Shot>(["close", "close", "half", "full"]));
+  const young = first === "girl" || first === "boy";
+  return {
+    kind: "person",
+    shot,
+    person,
+    pose: thing
+      ? "show"
+      : shot === "close" || companion
+        ? "rest"
+        : random.pick(stances(text, person, shot)),
+    expression: {
+      smile:
+        thing || young || companion
+          ? random.between(0.75, 1)
+          : random.between(first === "man" ? 0.3 : 0.4, 0.85),
+      ...(thing === "microphone" ? { open: 0.5 } : {}),
+    },
+    ...(thing ? { holds: thing } : {}),
+    ...(companion
+      ? {
+          beside: dressUp(
+            text,
+            random,
+            companion,
+            companion === "man" && person.costume === "gown" ? "suit" : named,
+          ),
+        }
+      : {}),
+  };
+}
+
+function dressUp(text: string, random: Random, age: Age, named: CostumeName | undefined): Person {
+  const male = age === "man" || age === "boy" || age === "grandfather";
+  const wanted =
+    named ??
+    random.pick<CostumeName>(
+      male
+        ? ["suit", "coat", "hoodie", "knit", "tee"]
+        : ["dress", "hanfu", "knit", "qipao", "coat", "tee"],
+    );
+  const costume =
+    male && /fairy|dress|gown|qipao/.test(wanted)
+      ? wanted === "fairy"
+        ? "hanfu"
+        : "suit"
+      : wanted;
+  const old = costume === "hanfu" || costume === "fairy" || costume === "armour";
+  return {
+    age,
+    costume,
+    strong: /肌肉|增肌|健美/.test(text),
+    hair: random.pick((old ? oldHair : hairOf)[age]),
+    colours: scheme(random, text, costume),
+    seed: Math.floor(random.next() * 1e6),
+  };
+}
+
+function stances(text: string, { age, costume }: Person, shot: Shot): readonly PoseName[] {
+  if (/跳舞|舞蹈|热舞/.test(text)) return ["dance", "leap"];
+  if (costume === "hanfu" || costume === "fairy")
+    return shot === "full" ? ["clasp", "wave", "show"] : ["rest", "clasp"];
+  if (shot === "full") return ["walk", "hip", "wave"];
+  return age === "man" ? ["crossed", "hip"] : ["hip", "wave", "think"];
+}
+
+/** The same figure in a garment of these colours. */
+export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, Colour, Colour]) {
+  const colours = { main, second, accent };
+  const { subject } = brief;
+  if (subject.kind !== "person") return { ...brief, colours };
+  return { ...brief, subject: { ...subject, person: { ...subject.person, colours } } };
+}
+
+/** Chooses a picture by the words of a prompt; what the words leave open follows from the seed. */
+export function readBrief(text: string, seed: number): Brief {
+  const random = createRandom(seed ^ seedOf(text));
+  const subject = chooseSubject(text, random);
+  const usual =
+    subject.kind === "person"
+      ? homes[subject.person.costume]
+      : subject.kind === "thing" || subject.kind === "garment"
+        ? (["studio"] as const)
+        : subject.kind === "animal"
+          ? (["meadow", "room", "garden", "studio"] as const)
+          : undefined;
+  const setting =
+    find(text, places) ??
+    random.pick(usual ?? (["mountains", "garden", "sea", "heaven", "city", "palace"] as const));
+  const style = find(text, looks);
+  return {
+    seed,
+    subject,
+    setting,
+    mood: find(text, hours) ?? random.pick(best[setting]),
+    side: random.chance(0.5) ? 1 : -1,
+    colours:
+      subject.kind === "person"
+        ? subject.person.colours
+        : scheme(random, text, subject.kind === "garment" ? subject.costume : undefined),
+    ...(style ? { style } : {}),
+  };
+}

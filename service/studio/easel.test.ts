@@ -1,0 +1,108 @@
+import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { homePictures } from "../homePictures";
+import { readBrief } from "./brief";
+import { createEasel } from "./easel";
+import type { Job } from "./jobs";
+
+const easel = createEasel(4);
+afterAll(() => easel.close());
+
+const size = { width: 72, height: 96 };
+
+/** How many shades a picture has, and whether its corner is clear. */
+async function look(file: Buffer) {
+  const picture = await loadImage(file);
+  const pen = createCanvas(picture.width, picture.height).getContext("2d");
+  pen.drawImage(picture, 0, 0);
+  const { data } = pen.getImageData(0, 0, picture.width, picture.height);
+  const shades = new Set<number>();
+  for (let at = 0; at < data.length; at += 4)
+    shades.add(((data[at]! >> 4) << 8) | ((data[at + 1]! >> 4) << 4) | (data[at + 2]! >> 4));
+  return { shades: shades.size, isClear: data[3] === 0 };
+}
+
+test("every tool of the home page has a rich cover", async () => {
+  const covers = [...homePictures.values()].filter(({ kind }) => kind === "cover");
+  const small = new Map(covers.map((job) => [JSON.stringify({ ...job, ...size }), job]));
+  const poor = await Promise.all(
+    [...small.values()].map(async (job) => {
+      const { shades } = await look(await easel.draw({ ...job, ...size } as Job));
+      return shades < 90 ? [job, shades] : [];
+    }),
+  );
+  expect(poor.flat()).toEqual([]);
+});
+
+const words = `汉服美女全身 仙女云海 将军铠甲全身 旗袍奶奶 婚礼情侣 苗族姑娘 女医生 西装爷爷 健身男增肌 大衣街头全身 卫衣少年跳舞
+  毛衣母女 花裙小女孩 T恤男孩 大衣服装单品 猫咪 狗狗 兔子 熊猫 狐狸 小熊 口红 香水 精华 面霜 手机 耳机 手表 包包 运动鞋 奶茶 咖啡
+  茶 拉面 包子 蛋糕 樱桃 西瓜 礼盒 房车 沙发 果汁 麦克风 唱片 钢琴 地球仪 电脑 卧室 厨房 书房 咖啡馆 客厅 雪地风景 城市夜景`;
+
+test("every subject that words can name is drawn", async () => {
+  const shades = await Promise.all(
+    words.split(/\s+/).map(async (text) => {
+      const picture = await easel.draw({ kind: "picture", text, seed: 3, ...size });
+      return [text, (await look(picture)).shades] as const;
+    }),
+  );
+  expect(shades.filter(([, count]) => count < 60)).toEqual([]);
+});
+
+test("the same words and seed give the same picture, another seed another one", async () => {
+  const draw = (seed: number) => easel.draw({ kind: "picture", text: "猫咪草原", seed, ...size });
+  const [first, again, other] = await Promise.all([draw(7), draw(7), draw(8)]);
+  expect(first.equals(again)).toBe(true);
+  expect(first.equals(other)).toBe(false);
+});
+
+test("a figure is cut out of a photo", async () => {
+  const photo = await easel.draw({
+    kind: "page",
+    layout: "card",
+    title: "",
+    text: "女",
+    seed: 1,
+    ...size,
+  });
+  const cut = await easel.draw({ kind: "edit", photo, edit: { name: "cutOut" } });
+  expect(await look(photo)).toMatchObject({ isClear: false });
+  expect(await look(cut)).toMatchObject({ isClear: true });
+});
+
+test("a film has pictures and sound", async () => {
+  const film = await easel.draw({
+    kind: "film",
+    text: "跳舞女孩舞台",
+    seed: 1,
+    seconds: 0.5,
+    dance: "sway",
+    width: 96,
+    height: 160,
+  });
+  const boxes = film.toString("latin1");
+  expect(boxes.slice(4, 8)).toBe("ftyp");
+  expect(boxes).toContain("vide");
+  expect(boxes).toContain("soun");
+});
+
+test("what cannot be drawn fails alone", async () => {
+  const broken = easel.draw({
+    kind: "edit",
+    photo: Buffer.from("no picture"),
+    edit: { name: "restore" },
+  });
+  await expect(broken).rejects.toThrow();
+  await expect(easel.draw({ kind: "icon", name: 301, size: 24 })).resolves.toBeInstanceOf(Buffer);
+});
+
+test.each([
+  [
+    "汉服少女在竹林",
+    { setting: "forest", subject: { kind: "person", person: { costume: "hanfu" } } },
+  ],
+  ["主播介绍口红", { subject: { kind: "person", holds: "lipstick" } }],
+  ["熊猫", { subject: { kind: "animal", animal: "panda" } }],
+  ["香水新品", { setting: "studio", subject: { kind: "thing", thing: "perfume" } }],
+  ["婚礼情侣", { subject: { person: { age: "woman" }, beside: { age: "man", costume: "suit" } } }],
+])("%s names its subject, clothes and place", (text, brief) => {
+  expect(readBrief(text, 2)).toMatchObject(brief);
+});

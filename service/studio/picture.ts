@@ -1,0 +1,398 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { shapeAnimal } from "./animals";
+import { builds, createBody, grasp, type Pose, same, standing } from "./body";
+import type { Brief, Shot, Subject } from "./brief";
+import { mix, scale, tone } from "./colour";
+import { type CostumeName, costumes } from "./costumes";
+import { calm, type Expression } from "./face";
+import { finish } from "./finish";
+import type { Make } from "./making";
+import { createMood, type Mood } from "./mood";
+import { spot } from "./paint";
+import { buildOf, createActor } from "./person";
+import { poses } from "./poses";
+import { createRandom } from "./random";
+import { type Rendered, render } from "./render";
+import { furnish } from "./rooms";
+import type { Scene } from "./scenery";
+import {
+  ball,
+  dots,
+  form,
+  here,
+  lathe,
+  type Material,
+  moved,
+  type Part,
+  put,
+  tube,
+  turned,
+  type Vec,
+  vecs,
+  within,
+} from "./sculpt";
+import { type Setting, settings } from "./settings";
+import { styles } from "./styles";
+import { garnish, podium, things } from "./things";
+
+/** The layers of a picture, from the back; a film moves them apart. */
+type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };
+
+export function paint(brief: Brief, width: number, height: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const { back, subject, front } = paintLayers(brief, width, height);
+  for (const layer of [back, subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
+  finish(pen, width, height, moodOf(brief));
+  if (brief.style) styles[brief.style](canvas);
+  return canvas;
+}
+
+export const moodOf = (brief: Brief): Mood => createMood(brief.mood, brief.side);
+
+export function paintLayers(brief: Brief, width: number, height: number): Layers {
+  const mood = moodOf(brief);
+  const { subject, seed } = brief;
+  if (subject.kind === "room") return { back: room(brief, subject.room, mood, width, height) };
+  const setting: Setting = settings[brief.setting];
+  const shot =
+    subject.kind === "person" ? subject.shot : subject.kind === "animal" ? "half" : "full";
+  const back = scenery(
+    width,
+    height,
+    mood,
+    seed,
+    subject.kind === "view" ? 0 : softness[shot],
+    setting.back,
+  );
+  const front =
+    setting.front &&
+    scenery(width, height, mood, seed + 1, subject.kind === "view" ? 0 : 0.003, setting.front);
+  if (subject.kind === "view") return { back, ...(front ? { front } : {}) };
+  const stood = stand(brief, subject, width, height, mood, setting.wet ?? 0);
+  if (front) clear(front, stood.face, shot === "close" ? 0.3 : 0.17);
+  return { back, subject: stood.canvas, ...(front ? { front } : {}) };
+}
+
+/** How far behind the subject the scene lies out of focus. */
+const softness: Record<Shot, number> = { close: 0.011, half: 0.007, full: 0.0025 };
+
+/** Paints a part of the scene; what is out of focus is painted small. */
+function scenery(
+  width: number,
+  height: number,
+  mood: Mood,
+  seed: number,
+  blur: number,
+  draw: (scene: Scene) => void,
+): Canvas {
+  const size = blur > 0.002 ? 0.5 : 1;
+  const canvas = createCanvas(Math.ceil(width * size), Math.ceil(height * size));
+  const pen = canvas.getContext("2d");
+  pen.lineCap = "round";
+  pen.lineJoin = "round";
+  pen.scale(canvas.height, canvas.height);
+  draw({ pen, wide: canvas.width / canvas.height, mood, random: createRandom(seed) });
+  if (blur === 0) return canvas;
+  const soft = createCanvas(canvas.width, canvas.height);
+  const context = soft.getContext("2d");
+  const reach = blur * canvas.height;
+  context.filter = `blur(${reach}px)`;
+  // Drawn larger than the picture, so that no edge shines through.
+  context.drawImage(
+    canvas,
+    -reach * 2,
+    -reach * 2,
+    canvas.width + reach * 4,
+    canvas.height + reach * 4,
+  );
+  return soft;
+}
+
+/** Keeps leaves and petals off a face. */
+function clear(front: Canvas, [x, y]: readonly [number, number], part: number) {
+  const pen = front.getContext("2d");
+  const { width, height } = front;
+  const hole = pen.createRadialGradient(
+    x * width,
+    y * height,
+    part * height * 0.5,
+    x * width,
+    y * height,
+    part * height,
+  );
+  hole.addColorStop(0, "rgba(0,0,0,1)");
+  hole.addColorStop(1, "rgba(0,0,0,0)");
+  pen.save();
+  pen.resetTransform();
+  pen.filter = "none";
+  pen.globalCompositeOperation = "destination-out";
+  pen.fillStyle = hole;
+  pen.fillRect(0, 0, width, height);
+  pen.restore();
+}
+
+type Stood = {
+  canvas: Canvas /** Middle of the face, 0 to 1 across and down. */;
+  face: readonly [number, number];
+};
+
+function stand(
+  brief: Brief,
+  subject: Exclude<Subject, { kind: "view" | "room" }>,
+  width: number,
+  height: number,
+  mood: Mood,
+  wet: number,
+): Stood {
+  if (subject.kind === "person") {
+    const act = direct(brief, subject, width, height, mood, wet);
+    const pose = poses[subject.pose](brief.side * -0.55);
+    return act(pose, { ...calm, gaze: [-pose.head[0] * 0.9, 0], ...subject.expression });
+  }
+  if (subject.kind === "animal") return animal(brief, subject.animal, width, height, mood);
+  if (subject.kind === "garment") return garment(brief, subject.costume, width, height, mood);
+  return thing(brief, subject.thing, width, height, mood);
+}
+
+const frames: Record<Exclude<Shot, "full">, { head: number; top: number }> = {
+  close: { head: 0.2, top: 0.38 },
+  half: { head: 0.118, top: 0.27 },
+};
+
+/** In a wide picture the subject stands aside. */
+const middleOf = (width: number, height: number) => (width > height * 1.25 ? 0.66 : 0.5);
+
+type Act = (pose: Pose, expression: Expression) => Stood;
+
+/** Puts a person before the camera; what it returns draws them in any pose. */
+function direct(
+  brief: Brief,
+  { person, shot, holds, beside }: Extract<Subject, { kind: "person" }>,
+  width: number,
+  height: number,
+  mood: Mood,
+  wet: number,
+): Act {
+  const { soleY } = buildOf(person);
+  const { headroom = 0 } = brief;
+  const zoom =
+    shot === "full"
+      ? Math.min(height * (0.86 - headroom), width * 1.5) / (soleY + 1.3)
+      : frames[shot].head * Math.min(height, width * 1.45);
+  const x = width * middleOf(width, height) - (beside ? zoom * (shot === "close" ? 0.9 : 1.25) : 0),
+    floor = height * 0.94;
+  const y = shot === "full" ? floor - soleY * zoom : height * (frames[shot].top + headroom);
+  const actor = createActor(person, zoom, shot === "close");
+  const make: Make | undefined = holds && things[holds];
+  const product = make?.({ ...brief.colours, random: createRandom(brief.seed) }) ?? [];
+  const companion = beside && createActor(beside, zoom, shot === "close");
+  const next = beside && moved(shot === "close" ? 1.85 : 2.5, soleY - buildOf(beside).soleY, -0.35);
+  return (pose, expression) => {
+    const { parts, face, hand, skin } = actor({ ...pose, grips: product.length > 0 }, expression);
+    const all = [...parts, ...held(product, hand, skin)];
+    if (companion && next)
+      all.push(
+        ...companion(poses.rest(-0.6), expression).parts.map((part) => ({
+          ...part,
+          place: part.place ? within(next, part.place) : next,
+        })),
+      );
+    const view = render(
+      width,
+      height,
+      { zoom, x, y, distance: shot === "full" ? 40 : 16 },
+      mood.light,
+      all,
+    );
+    if (shot === "full") ground(view, x, floor, zoom, wet, mood);
+    const [faceX, faceY] = view.at(face);
+    return { canvas: view.canvas, face: [faceX / width, faceY / height] };
+  };
+}
+
+/** Draws the person of a picture again, in another pose, for films. */
+export function moving(brief: Brief, width: number, height: number): Act | undefined {
+  const { subject } = brief;
+  const setting: Setting = settings[brief.setting];
+  return subject.kind === "person"
+    ? direct(brief, subject, width, height, moodOf(brief), setting.wet ?? 0)
+    : undefined;
+}
+
+/** Hands hold a thing at this height, in its own measure. */
+const GRIP = -0.62;
+
+function held(product: readonly Part[], [x, y, z]: Vec, skin: Material): Part[] {
+  if (product.length === 0) return [];
+  const [wide, deep] = girth(product);
+  const place = within(moved(x - 0.12, y + 0.3, z + 0.42), turned(0.1, 0, -0.06, 0.46));
+  return [...product, ...grasp(GRIP, wide, deep, skin)].map((part) => ({
+    ...part,
+    place: part.place ? within(place, part.place) : place,
+  }));
+}
+
+/** Half the width and half the depth of a thing where it is held. */
+function girth(product: readonly Part[]): readonly [number, number] {
+  let wide = 0.1,
+    deep = 0.1;
+  for (const { sheet, place = here } of product) {
+    for (let at = 0; at < sheet.points.length; at += 3) {
+      const point: Vec = [sheet.points[at]!, sheet.points[at + 1]!, sheet.points[at + 2]!];
+      const [x, y, z] = put(place, point);
+      if (Math.abs(y - GRIP) > 0.4) continue;
+      wide = Math.max(wide, Math.abs(x));
+      deep = Math.max(deep, Math.abs(z));
+    }
+  }
+  return [wide, deep];
+}
+
+/** The shadow at the feet and, on a wet floor, the mirrored figure. */
+function ground(view: Rendered, x: number, floor: number, zoom: number, wet: number, mood: Mood) {
+  const pen = view.canvas.getContext("2d");
+  const { width, height } = view.canvas;
+  const shade = scale(mood.sky[0], 0.1);
+  pen.save();
+  pen.globalCompositeOperation = "destination-over";
+  spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85);
+  spot(pen, x - mood.light.key[0] * zoom * 1.5, floor, zoom * 3.4, zoom * 0.6, shade, 0.6);
+  if (wet > 0) {
+    const mirrored = createCanvas(width, height);
+    const back = mirrored.getContext("2d");
+    back.translate(0, 2 * floor);
+    back.scale(1, -1);
+    back.drawImage(view.canvas, 0, 0);
+    pen.globalAlpha = wet * 0.7;
+    pen.drawImage(mirrored, 0, 0);
+  }
+  pen.restore();
+}
+
+function animal(
+  brief: Brief,
+  kind: Extract<Subject, { kind: "animal" }>["animal"],
+  width: number,
+  height: number,
+  mood: Mood,
+): Stood {
+  const random = createRandom(brief.seed);
+  const zoom = Math.min(height * 0.185, width * 0.24) * (1 - (brief.headroom ?? 0));
+  const x = width * middleOf(width, height),
+    floor = height * 0.93,
+    y = floor - 2.9 * zoom;
+  const parts = shapeAnimal(
+    kind,
+    brief.seed,
+    {
+      head: [-brief.side * 0.3, 0.04, brief.side * random.between(0.05, 0.18)],
+      wave: random.chance(0.4) ? random.between(0.6, 1) : 0,
+      blink: 0,
+    },
+    zoom,
+  );
+  const view = render(width, height, { zoom, x, y, distance: 16 }, mood.light, parts);
+  ground(view, x, floor, zoom, 0, mood);
+  return { canvas: view.canvas, face: [x / width, y / height] };
+}
+
+/** Clothes on a tailor's dummy, as in a shop. */
+function garment(
+  { colours, seed }: Brief,
+  costume: CostumeName,
+  width: number,
+  height: number,
+  mood: Mood,
+): Stood {
+  const linen = tone(0.86, 0.03, 75);
+  const body = createBody(builds.woman, {
+    ...standing,
+    hands: same([0.2, 0.93, 0.1]),
+  });
+  const zoom = Math.min(height * 0.084, width * 0.13),
+    x = width * middleOf(width, height),
+    floor = height * 0.93;
+  const wood = { colour: tone(0.5, 0.08, 55), gloss: 0.5 };
+  const parts: Part[] = [
+    ...costumes[costume]({
+      body,
+      colours: { ...colours, skin: linen },
+      random: createRandom(seed),
+      detail: Math.ceil(zoom * 4),
+      shows: "dummy",
+      paint: (_, draw) => draw(createRandom(seed)),
+    }),
+    form(ball([0, 0.72, -0.12], [0.3, 0.12, 0.3]), wood),
+    form(
+      tube(vecs`0 4.6 -0.1, 0 10.6 -0.1`, () => 0.07, { rows: 3, sides: 10 }),
+      wood,
+    ),
+    form(lathe(dots`0 10.5, 0.2 10.5, 1.1 10.72, 1.15 10.8`), wood),
+  ];
+  const view = render(
+    width,
+    height,
+    { zoom, x, y: floor - 10.8 * zoom, distance: 40 },
+    mood.light,
+    parts,
+  );
+  ground(view, x, floor, zoom, 0.1, mood);
+  return { canvas: view.canvas, face: [x / width, 0.2] };
+}
+
+function thing(
+  brief: Brief,
+  name: keyof typeof things,
+  width: number,
+  height: number,
+  mood: Mood,
+): Stood {
+  const make: Make = things[name];
+  const { main, accent } = brief.colours;
+  const tilt = turned(brief.side * -0.38, -0.26);
+  const making = { main, accent, random: createRandom(brief.seed) };
+  const parts = [
+    ...make(making),
+    ...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75),
+    ...garnish(making),
+  ];
+  const zoom = Math.min(height * 0.18, width * 0.215);
+  const x = width * middleOf(width, height),
+    y = height * 0.74;
+  const view = render(
+    width,
+    height,
+    { zoom, x, y, distance: 16 },
+    mood.light,
+    parts.map((part) => ({ ...part, place: part.place ? within(tilt, part.place) : tilt })),
+  );
+  return { canvas: view.canvas, face: [x / width, (y - zoom * 1.4) / height] };
+}
+
+function room(
+  brief: Brief,
+  name: Extract<Subject, { kind: "room" }>["room"],
+  mood: Mood,
+  width: number,
+  height: number,
+): Canvas {
+  const random = createRandom(brief.seed);
+  const { main, second, accent } = brief.colours;
+  const decor = {
+    wall: mix(main, tone(0.93, 0.02, 70), 0.85),
+    floor: tone(random.between(0.45, 0.72), 0.06, 60),
+    cloth: mix(main, second, random.next() * 0.4),
+    accent,
+    wood: tone(random.between(0.4, 0.65), 0.08, 55),
+  };
+  const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
+  const zoom = Math.max(height * 0.17, width * 0.118);
+  return render(
+    width,
+    height,
+    { zoom, x: width / 2, y: height * 0.5, distance: 8.5 },
+    light,
+    furnish(name, decor, mood, random),
+  ).canvas;
+}

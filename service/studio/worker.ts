@@ -1,0 +1,52 @@
+import { parentPort } from "node:worker_threads";
+import { type Canvas, loadImage } from "@napi-rs/canvas";
+import { dressed, readBrief } from "./brief";
+import { covers } from "./covers";
+import { drawPrompt } from "./drawing";
+import { coloursOf, edit } from "./edits";
+import { shoot } from "./film";
+import { drawIcon } from "./icons";
+import { fileType, type Job } from "./jobs";
+import { layouts } from "./layouts";
+import { drawBadge, letter } from "./lettering";
+import { paint } from "./picture";
+import { compose, wav } from "./sound";
+
+async function work(job: Job): Promise<Uint8Array> {
+  if (job.kind === "music") return wav(compose(job));
+  if (job.kind === "film") return shoot({ ...job, brief: readBrief(job.text, job.seed) });
+  const canvas = await draw(job);
+  return fileType(job) === "png" ? canvas.encode("png") : canvas.encode("jpeg", 84);
+}
+
+async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canvas> {
+  switch (job.kind) {
+    case "picture": {
+      const brief = readBrief(job.text, job.seed);
+      const colours = job.clothes && coloursOf(await loadImage(job.clothes));
+      return paint(colours ? dressed(brief, colours) : brief, job.width, job.height);
+    }
+    case "drawing":
+      return drawPrompt(job);
+    case "page":
+      return layouts[job.layout](job.text, job.seed, job.width, job.height, job.title);
+    case "edit":
+      return edit(await loadImage(job.photo), job.edit);
+    case "cover":
+      return covers[job.name](job.width, job.height);
+    case "lettering":
+      return letter(job.title, job.width, job.height);
+    case "badge":
+      return drawBadge(job.title, job.hue, job.width, job.height);
+    case "icon":
+      return drawIcon(job.name, job.size);
+  }
+}
+
+parentPort?.on("message", async (job: Job) => {
+  try {
+    parentPort?.postMessage({ data: await work(job) });
+  } catch (error) {
+    parentPort?.postMessage({ error: error instanceof Error ? error.message : String(error) });
+  }
+});
