@@ -1,0 +1,59 @@
+import { createHash, randomBytes, randomInt } from "node:crypto";
+import type { Database } from "./database";
+
+export type Accounts = ReturnType<typeof createAccounts>;
+
+export interface Account {
+  id: string;
+  phone: string;
+  name: string;
+}
+
+const sessionLife = 90 * 24 * 3600_000;
+
+/** Who uses the service, and the sessions of their phones. */
+export function createAccounts(database: Database, now: () => number) {
+  database.define(`
+    create table if not exists accounts (
+      id text primary key, phone text unique, name text not null, created_at integer not null
+    );
+    create table if not exists sessions (
+      token_hash text primary key,
+      account_id text not null references accounts,
+      created_at integer not null
+    )`);
+
+  const byPhone = (phone: string) =>
+    database.row<Account>("select id, phone, name from accounts where phone = ?", phone);
+
+  function create(phone: string, name: string): Account {
+    const id = `ta${randomInt(10_000_000, 100_000_000)}`;
+    database.run("insert into accounts values (?, ?, ?, ?)", id, phone, name, now());
+    return { id, phone, name };
+  }
+
+  const rename = (id: string, name: string) =>
+    database.run("update accounts set name = ? where id = ?", name, id);
+
+  /** Gives the token, which is known to the phone alone: the service keeps its hash. */
+  function openSession({ id }: Account): string {
+    const token = randomBytes(32).toString("base64url");
+    database.run("insert into sessions values (?, ?, ?)", hash(token), id, now());
+    return token;
+  }
+
+  const bySession = (token: string) =>
+    database.row<Account>(
+      `select id, phone, name from accounts join sessions on account_id = id
+       where token_hash = ? and sessions.created_at > ?`,
+      hash(token),
+      now() - sessionLife,
+    );
+
+  const closeSession = (token: string) =>
+    database.run("delete from sessions where token_hash = ?", hash(token));
+
+  return { byPhone, create, rename, openSession, bySession, closeSession };
+}
+
+const hash = (token: string) => createHash("sha256").update(token).digest("hex");

@@ -1,0 +1,72 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { orlimHomeCatalog } from "@/catalog/home/homeCatalog";
+import { createAssets } from "./assets";
+import type { Job } from "./studio/jobs";
+
+const folder = mkdtempSync(join(tmpdir(), "assets-"));
+afterAll(() => rmSync(folder, { recursive: true }));
+
+const painted: Job[] = [];
+const painter = {
+  draw: async (job: Job) => {
+    painted.push(job);
+    return Buffer.from(JSON.stringify(job));
+  },
+};
+const host = createAssets({ folder, painter });
+
+test("every picture that the home page names is there", async () => {
+  const { headInsList, iconList, categoryList } = orlimHomeCatalog;
+  const entries = [...headInsList, ...iconList, ...categoryList.flatMap(({ insList }) => insList)];
+  const addresses = new Set(
+    entries.flatMap(({ icon, hotIcon, cover, mask, largeCover, largeMask, imageUrl }) =>
+      [icon, hotIcon, cover, mask, largeCover, largeMask, imageUrl].filter(Boolean),
+    ),
+  );
+  const missing = await Promise.all(
+    [...addresses].map(async (address) => {
+      const { status, headers } = await host.request(new URL(address ?? "").pathname);
+      const isPicture = /^image\/(png|jpeg)$/.test(headers.get("Content-Type") ?? "");
+      return status === 200 && isPicture ? [] : [address];
+    }),
+  );
+  expect(addresses.size).toBeGreaterThan(200);
+  expect(missing.flat()).toEqual([]);
+});
+
+test("a picture is painted once, however often it is asked for, also after a restart", async () => {
+  const ask = async (at = host) => (await at.request("/home/418/cover.jpg")).text();
+  rmSync(join(folder, "assets"), { recursive: true });
+  const fresh = createAssets({ folder, painter });
+  painted.length = 0;
+  const [first, second] = await Promise.all([ask(fresh), ask(fresh)]);
+  const later = await ask(createAssets({ folder, painter }));
+  expect(painted).toHaveLength(1);
+  expect([second, later]).toEqual([first, first]);
+});
+
+test("a picture that could not be painted is tried again", async () => {
+  const draw = jest.fn(painter.draw).mockRejectedValueOnce(new Error("no paint"));
+  const other = createAssets({ folder: join(folder, "other"), painter: { draw } });
+  other.onError((_, context) => context.text("", 500));
+  expect((await other.request("/home/301/icon.png")).status).toBe(500);
+  expect((await other.request("/home/301/icon.png")).status).toBe(200);
+});
+
+test("a browser that has a picture gets no second copy", async () => {
+  const etag = (await host.request("/home/hot-a.png")).headers.get("ETag") ?? "";
+  const reply = await host.request("/home/hot-a.png", { headers: { "If-None-Match": etag } });
+  expect(reply.status).toBe(304);
+});
+
+test.each([
+  "/home/999/icon.png",
+  "/home/418/../../service.db",
+  "/home/%2e%2e/x",
+  "/none/418/icon.png",
+  "/",
+])("there is nothing at %s", async (path) => {
+  expect((await host.request(path)).status).toBe(404);
+});

@@ -1,0 +1,76 @@
+import { join } from "node:path";
+import { serveStatic } from "@hono/node-server/serve-static";
+import { Hono } from "hono";
+import * as v from "valibot";
+import { reader, wholeNumber } from "@/core/records";
+import type { Codes } from "./codes";
+import type { Faults } from "./faults";
+import { idNumber } from "./operations";
+import type { Teams } from "./teams";
+import type { Wallet } from "./wallet";
+
+interface Parts {
+  clock: { now(): number; ahead(): number; advance(milliseconds: number): void };
+  codes: Codes;
+  faults: Faults;
+  teams: Teams;
+  wallet: Wallet;
+  latestFeedback(): unknown[];
+  reset(): void;
+}
+
+const readAdvance = reader(v.object({ advanceMs: wholeNumber() }), "请填写要前进的毫秒数");
+const readTeam = reader(v.object({ teamId: idNumber }), "请填写团队编号");
+
+/** Looks behind the scenes and moves them, for people who try the app and for tests. */
+export function createControl({
+  clock,
+  codes,
+  faults,
+  teams,
+  wallet,
+  latestFeedback,
+  reset,
+}: Parts) {
+  const control = new Hono();
+  control.onError((error, context) => context.json({ error: error.message }, 400));
+
+  control.get("/codes", ({ req, json }) => {
+    const last = codes.latestOf(req.query("phone") ?? "");
+    return last ? json({ code: last.code }) : json({ error: "还没有向该号码发送验证码" }, 404);
+  });
+  control.post("/faults", async ({ req, json }) => {
+    faults.add(await req.json());
+    return json({});
+  });
+  control.delete("/faults", ({ json }) => {
+    faults.clear();
+    return json({});
+  });
+  control.post("/clock", async ({ req, json }) => {
+    clock.advance(readAdvance(await req.json()).advanceMs);
+    return json({ now: clock.now() });
+  });
+  control.get("/ledger", ({ req, json }) =>
+    json({ entries: wallet.entries(readTeam(req.query()).teamId) }),
+  );
+  control.post("/reset", ({ json }) => {
+    reset();
+    return json({});
+  });
+  control.get("/state", ({ json }) =>
+    json({
+      now: clock.now(),
+      aheadMs: clock.ahead(),
+      codes: codes.latest(8),
+      wallets: teams.all().map(({ id, name }) => ({ id, name, ...wallet.balance(id) })),
+      faults: faults.list(),
+      feedback: latestFeedback(),
+    }),
+  );
+
+  const root = join(__dirname, "pages/local");
+  const rewriteRequestPath = (path: string) => path.replace("/_local", "");
+  control.get("/*", serveStatic({ root, rewriteRequestPath }));
+  return control;
+}

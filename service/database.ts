@@ -1,0 +1,61 @@
+import Libsql from "libsql";
+
+export type Database = ReturnType<typeof openDatabase>;
+type Value = string | number | null;
+
+/** Keeps what must last, in one file. Without a file it lasts as long as the process. */
+export function openDatabase(file = ":memory:") {
+  const connection = new Libsql(file);
+  // A killed process loses nothing that it had answered.
+  connection.exec("pragma journal_mode = wal; pragma synchronous = normal");
+  connection.exec("pragma foreign_keys = on; pragma busy_timeout = 5000");
+  const statements = new Map<string, Libsql.Statement>();
+  let depth = 0;
+
+  function prepare(sql: string) {
+    const known = statements.get(sql);
+    if (known) return known;
+    const statement = connection.prepare(sql);
+    statements.set(sql, statement);
+    return statement;
+  }
+
+  /** Each subject creates its tables when the service starts. */
+  const define = (tables: string) => void connection.exec(tables);
+
+  /** Gives how many rows were changed. */
+  const run = (sql: string, ...values: Value[]): number => prepare(sql).run(...values).changes;
+
+  /** The caller names the columns that its statement selects. */
+  const rows = <Row>(sql: string, ...values: Value[]) => prepare(sql).all(...values) as Row[];
+  const row = <Row>(sql: string, ...values: Value[]) => rows<Row>(sql, ...values)[0];
+
+  /** All that the work changes lasts, or nothing when it fails. One may stand inside another. */
+  function whole<T>(work: () => T): T {
+    const name = `step${depth}`;
+    connection.exec(depth === 0 ? "begin immediate" : `savepoint ${name}`);
+    depth += 1;
+    try {
+      const result = work();
+      depth -= 1;
+      connection.exec(depth === 0 ? "commit" : `release ${name}`);
+      return result;
+    } catch (error) {
+      depth -= 1;
+      connection.exec(depth === 0 ? "rollback" : `rollback to ${name}; release ${name}`);
+      throw error;
+    }
+  }
+
+  /** Empties every table. */
+  const clear = () =>
+    whole(() => {
+      connection.exec("pragma defer_foreign_keys = on");
+      const tables = rows<{ name: string }>("select name from sqlite_master where type = 'table'");
+      for (const { name } of tables) connection.exec(`delete from "${name}"`);
+    });
+
+  const close = () => void connection.close();
+
+  return { define, run, rows, row, whole, clear, close };
+}

@@ -1,0 +1,11 @@
+import { drawing } from "./drawing";
+import type { ImageTool } from "./imageTool";
+
+/** Every picture tool of the service. */
+const tools: ImageTool[] = [drawing];
+
+/** How a request names its tool, as one text. */
+export const toolName = ({ profileId, purpose }: ImageTool["name"]) =>
+  JSON.stringify({ profileId, purpose });
+
+export const toolNamed = (name: string) => tools.find((tool) => toolName(tool.name) === name);

@@ -1,0 +1,21 @@
+import type { RequestState } from "@/core/accountClient";
+
+/** What the user is told when an operation is not carried out. */
+export class Refusal extends Error {
+  constructor(
+    readonly status: 400 | 401 | 402 | 403 | 404 | 409 | 410 | 413 | 429 | 503,
+    message: string,
+    readonly requestState?: RequestState,
+  ) {
+    super(message);
+  }
+}
+
+/** With a state it also tells whether the request was applied: phones drop or resend by it. */
+export function refuse(
+  status: Refusal["status"],
+  message: string,
+  requestState?: RequestState,
+): never {
+  throw new Refusal(status, message, requestState);
+}

@@ -1,0 +1,48 @@
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { request } from "@/core/accountClient";
+import { createDevice } from "@/platform/testing/device";
+import { connect } from "@/platform/testing/link";
+import { createService } from "./service";
+import { caller, control, openSession, signIn } from "./testing/signIn";
+
+test("a restarted service knows its sessions, teams, points and time", async () => {
+  const folder = mkdtempSync(join(tmpdir(), "tarvo-"));
+  const service = createService({ folder, now: Date.now });
+  const token = await openSession(service, "13655550123");
+  const before = await caller(service, token)("commerce/workspace");
+  await control(service, "clock", { advanceMs: 3_600_000 });
+  const { now } = await control(service, "state");
+
+  const next = createService({ folder, now: Date.now });
+  expect(before.status).toBe(200);
+  expect(await caller(next, token)("commerce/workspace")).toEqual(before);
+  expect((await control(next, "state")).now).toBe(now);
+  rmSync(folder, { recursive: true });
+});
+
+test("unknown operations and unreadable input are refused in words", async () => {
+  const call = await signIn(createService({ now: Date.now }));
+  expect(await call("nowhere")).toEqual({ status: 404, value: { error: "账号接口不存在" } });
+  const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
+  expect(await call("desktop-workspaces", { action: "sell", requestId })).toEqual({
+    status: 400,
+    value: { error: "请选择要切换的团队", requestId },
+  });
+});
+
+test.each([
+  [{ kind: "lost" }, "网络连接中断，请稍后重试", false],
+  [{ kind: "reply-lost" }, "网络连接中断，请稍后重试", true],
+  [{ kind: "status", status: 502, body: { error: "上游繁忙" } }, "上游繁忙", false],
+])("a planned fault reaches the app once: %j", async (fault, message, hasActed) => {
+  const service = createService({ now: Date.now });
+  connect(createDevice((sent) => service.fetch(sent)));
+  await control(service, "faults", { method: "POST", path: "sms/", times: 1, ...fault });
+  const phone = "13655550123";
+  await expect(request("sms/send", { phone })).rejects.toThrow(message);
+  expect((await control(service, `codes?phone=${phone}`)).code !== undefined).toBe(hasActed);
+  await caller(service)("sms/send", { phone });
+  expect((await control(service, `codes?phone=${phone}`)).code).toBeDefined();
+});
