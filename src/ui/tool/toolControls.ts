@@ -1,0 +1,41 @@
+import { useEffect, useState } from "react";
+import { useStore } from "zustand";
+import type { StoreApi } from "zustand/vanilla";
+import type { StepState } from "@/core/steps";
+
+type Readable<State> = Pick<StoreApi<State>, "getState" | "getInitialState" | "subscribe">;
+
+/** What the controls of a paid tool need to know of its flow. */
+export interface ToolFlow {
+  store: Readable<{ ready: boolean; receipt?: object }>;
+  steps: { state: Readable<StepState> };
+}
+
+/** Whether the form is closed to changes. */
+export function useLocked({ store, steps }: ToolFlow): boolean {
+  const isOpen = useStore(store, ({ ready, receipt }) => ready && !receipt);
+  return useStore(steps.state, ({ busy }) => busy) || !isOpen;
+}
+
+/** Whether the user waits for a step. A timed read is nothing to wait for. */
+export const useWaiting = ({ steps }: Pick<ToolFlow, "steps">): boolean =>
+  useStore(steps.state, ({ busy, timed }) => busy && !timed);
+
+/**
+ * For the controls of a pending request. They are off during each timed read, which is mostly over
+ * before anyone could see it: only a slow one shows.
+ */
+export function useHeld({ steps }: Pick<ToolFlow, "steps">) {
+  const isBusy = useStore(steps.state, ({ busy }) => busy);
+  const isWaiting = useWaiting({ steps });
+  const [isSlow, setSlow] = useState(false);
+  useEffect(() => {
+    if (!isBusy) return;
+    const timer = setTimeout(() => setSlow(true), 600);
+    return () => {
+      clearTimeout(timer);
+      setSlow(false);
+    };
+  }, [isBusy]);
+  return { disabled: isBusy, faded: isWaiting || (isBusy && isSlow) };
+}
