@@ -1,0 +1,114 @@
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { ShippedPicture } from "@/platform/ShippedPicture";
+import { mobile } from "@/ui/palettes";
+import { TarvoAssistantIcon } from "@/ui/TarvoAssistantIcon";
+
+const tabs = [
+  {
+    name: "首页",
+    selected: require("../../assets/tabs/home-selected.png"),
+    idle: require("../../assets/tabs/home-idle.png"),
+  },
+  {
+    name: "同款",
+    selected: require("../../assets/tabs/discover-selected.png"),
+    idle: require("../../assets/tabs/discover-idle.png"),
+  },
+  {
+    name: "消息",
+    selected: require("../../assets/tabs/message-selected.png"),
+    idle: require("../../assets/tabs/message-idle.png"),
+  },
+  {
+    name: "我的",
+    selected: require("../../assets/tabs/user-selected.png"),
+    idle: require("../../assets/tabs/user-idle.png"),
+  },
+] as const;
+
+export type OrlimTab = (typeof tabs)[number]["name"];
+
+interface OrlimNavigationProps {
+  /** The shell's page. One without a tab here selects none. */
+  selected: string;
+  onChange(tab: OrlimTab): void;
+  onAssistant(): void;
+}
+
+export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNavigationProps) {
+  return (
+    <View style={styles.dock}>
+      <View accessibilityRole="tablist" style={styles.tabs}>
+        {tabs.map((tab) => {
+          const isSelected = tab.name === selected;
+          return (
+            <Pressable
+              key={tab.name}
+              accessibilityRole="tab"
+              accessibilityLabel={tab.name}
+              accessibilityState={{ selected: isSelected }}
+              style={[styles.tab, isSelected && styles.selectedTab]}
+              onPress={() => onChange(tab.name)}
+            >
+              <ShippedPicture
+                picture={isSelected ? tab.selected : tab.idle}
+                tint="#ffffff"
+                style={styles.picture}
+              />
+              <Text style={[styles.label, isSelected && styles.selectedLabel]}>{tab.name}</Text>
+            </Pressable>
+          );
+        })}
+      </View>
+      <Pressable
+        accessibilityRole="button"
+        accessibilityLabel="Tarvo AI 助手"
+        style={styles.assistant}
+        onPress={onAssistant}
+      >
+        <TarvoAssistantIcon />
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  dock: {
+    position: "absolute",
+    left: 12,
+    right: 12,
+    bottom: 12,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+  },
+  tabs: {
+    flex: 1,
+    flexDirection: "row",
+    gap: 4,
+    padding: 4,
+    borderRadius: 21,
+    backgroundColor: "#494b49e8",
+  },
+  tab: {
+    flex: 1,
+    minHeight: 51,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 2,
+    borderRadius: 16,
+    backgroundColor: "#646763aa",
+  },
+  selectedTab: { backgroundColor: mobile.primary },
+  picture: { width: 23, height: 23 },
+  label: { color: "#d1d3d0", fontSize: 10 },
+  selectedLabel: { color: "#ffffff", fontWeight: "600" },
+  assistant: {
+    width: 58,
+    height: 59,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 18,
+    backgroundColor: "#333638",
+  },
+});

@@ -1,0 +1,137 @@
+import { useEffect, useRef, useState } from "react";
+import {
+  Animated,
+  Easing,
+  Modal,
+  Pressable,
+  ScrollView,
+  StyleSheet,
+  Text,
+  View,
+} from "react-native";
+import { useSafeAreaInsets } from "react-native-safe-area-context";
+import { useWindowSize } from "@/platform/frame";
+import { mediaViewport } from "@/ui/mediaViewport";
+import { move } from "@/ui/move";
+import { orlim } from "@/ui/palettes";
+import { createHandleDrag } from "./handleDrag";
+import { MoreToolsScreen, type MoreToolsScreenProps } from "./MoreToolsScreen";
+import { phoneWidth } from "./useDesignScale";
+
+interface OrlimAllToolsSheetProps extends MoreToolsScreenProps {
+  visible: boolean;
+  onClose(): void;
+  onCloud(): void;
+  onWorks(): void;
+}
+
+export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
+  const { visible, onClose, onCloud, onWorks, ...tools } = props;
+  const height = useWindowSize().height * 0.87;
+  const { bottom } = useSafeAreaInsets();
+  const { isShown, openness } = useSlide(visible);
+  const list = useRef<ScrollView>(null);
+  // The place in the list outlives every closing of the sheet.
+  const offset = useRef(0);
+  const panHandlers = useHandleDrag(onClose);
+  const rise = openness.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={isShown}
+      onRequestClose={onClose}
+      onShow={() => list.current?.scrollTo({ y: offset.current, animated: false })}
+    >
+      <Animated.View style={[styles.shade, { opacity: openness }]}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="返回首页"
+          style={StyleSheet.absoluteFill}
+          onPress={onClose}
+        />
+      </Animated.View>
+      <Animated.View
+        accessibilityLabel="全部功能"
+        style={[styles.sheet, { height, transform: [{ translateY: rise }] }]}
+      >
+        <View style={styles.handle} {...panHandlers}>
+          <View style={styles.bar} />
+        </View>
+        <ScrollView
+          ref={list}
+          scrollEventThrottle={120}
+          contentContainerStyle={{ paddingBottom: 28 + bottom }}
+          onScroll={({ nativeEvent }) => {
+            offset.current = nativeEvent.contentOffset.y;
+            mediaViewport.notify();
+          }}
+        >
+          <MoreToolsScreen {...tools} />
+          <View style={styles.links}>
+            <Pressable accessibilityRole="button" style={styles.link} onPress={onCloud}>
+              <Text style={styles.linkText}>云空间素材 ›</Text>
+            </Pressable>
+            <Pressable accessibilityRole="button" style={styles.link} onPress={onWorks}>
+              <Text style={styles.linkText}>我的作品 ›</Text>
+            </Pressable>
+          </View>
+        </ScrollView>
+      </Animated.View>
+    </Modal>
+  );
+}
+
+/** Keeps the sheet until it has slid out. */
+function useSlide(visible: boolean) {
+  const [openness] = useState(() => new Animated.Value(0));
+  const [isLeaving, setLeaving] = useState(false);
+  const [wasVisible, setWasVisible] = useState(visible);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    setLeaving(!visible);
+  }
+  useEffect(() => {
+    const slide = move(openness, {
+      toValue: visible ? 1 : 0,
+      duration: visible ? 280 : 200,
+      easing: visible ? Easing.out(Easing.cubic) : Easing.in(Easing.quad),
+    });
+    slide.start(({ finished }) => {
+      if (finished) setLeaving(false);
+    });
+    return () => slide.stop();
+  }, [openness, visible]);
+  return { isShown: visible || isLeaving, openness };
+}
+
+/** Made once; a drag closes the sheet as its newest rendering says. */
+function useHandleDrag(onClose: () => void) {
+  const close = useRef(onClose);
+  useEffect(() => {
+    close.current = onClose;
+  });
+  const [drag] = useState(() => createHandleDrag(() => close.current()));
+  return drag.panHandlers;
+}
+
+const styles = StyleSheet.create({
+  shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
+  sheet: {
+    position: "absolute",
+    bottom: 0,
+    width: "100%",
+    maxWidth: phoneWidth,
+    alignSelf: "center",
+    borderTopLeftRadius: 24,
+    borderTopRightRadius: 24,
+    overflow: "hidden",
+    backgroundColor: orlim.page,
+  },
+  handle: { height: 22, alignItems: "center", justifyContent: "center" },
+  bar: { width: 30, height: 3, borderRadius: 2, backgroundColor: "#5b6165" },
+  links: { flexDirection: "row", justifyContent: "center", gap: 28, marginTop: 12 },
+  link: { minHeight: 44, justifyContent: "center" },
+  linkText: { color: orlim.secondary, fontSize: 13 },
+});

@@ -1,0 +1,48 @@
+/** One template as it is written down. All else about it follows from its family and its id. */
+export interface TemplateRow {
+  id: number;
+  title: string;
+  /** What its sample shows, in words that the studio knows. */
+  look: string;
+  /** Another number gives another picture of the same words. */
+  seed?: number;
+  /** Stands among the popular templates too. */
+  hot?: true;
+  /** What the pictures show that a work made from it starts with. */
+  references?: string[];
+  /** Width by height of its sample. */
+  ratio?: number;
+  duration?: number;
+  proportion?: number;
+  /** The effect, dance or song that its tool starts with. */
+  templateId?: number;
+}
+
+/** Templates of one tool that are made alike. Its fields hold for each row that has none of its own. */
+export interface TemplateFamily extends Omit<TemplateRow, "id" | "title" | "look" | "seed" | "hot"> {
+  insId: number;
+  /** The kind of creation, where it isn't the one of the tool. */
+  otherSupport?: number;
+  categories: number[];
+  ratio: number;
+  sample: TemplateSample;
+  mode?: number;
+  cfg?: string;
+  styleId?: number;
+  modelId?: number;
+  paramList?: string[];
+  rows: TemplateRow[];
+}
+
+/** A film, a picture, or a page that puts type or several pictures together. */
+export type TemplateSample =
+  | "film"
+  | "dance"
+  | "speech"
+  | "picture"
+  | "surname"
+  | "poster"
+  | "comic"
+  | "exposure"
+  | "card"
+  | "petals";
