@@ -1,0 +1,89 @@
+import { useEffect, useState } from "react";
+import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
+import { useStore } from "zustand";
+import { demand } from "@/core/records";
+import { Picture } from "@/platform/Picture";
+import { mobile } from "@/ui/palettes";
+import type { CloudFile } from "./cloudRecords";
+import { createTeamMedia } from "./teamMediaFlow";
+import { useTeamFile } from "./useTeamFile";
+
+interface CloudImagePreviewProps {
+  accountId: string;
+  teamId: number;
+  fileId: number;
+  file?: CloudFile;
+  /** A signed address to show first. An empty one means: read the whole picture at once. */
+  initialUrl?: string;
+  label: string;
+  /** Without one the picture fills its parent. */
+  style?: StyleProp<ViewStyle>;
+  /** Names the way out of a failure; the reason is then shown above it. */
+  retryLabel?: string;
+}
+
+const failure = "原图片暂时无法读取";
+
+export function CloudImagePreview(props: CloudImagePreviewProps) {
+  const { accountId, teamId, fileId, file, initialUrl } = props;
+  const identity = [accountId, teamId, fileId, file?.size, file?.mime, file?.status, initialUrl];
+  return <ImagePreview key={identity.join()} {...props} />;
+}
+
+function ImagePreview(props: CloudImagePreviewProps) {
+  const { accountId, label, style = StyleSheet.absoluteFill, retryLabel } = props;
+  const [media] = useState(() => createTeamMedia({ ...props, ...rulesFor(props), failure }));
+  useEffect(() => media.open(), [media]);
+  const { url, whole, error } = useStore(media.store);
+  const kept = useTeamFile(accountId, whole, failure);
+  const address = whole ? kept.uri : url;
+  const problem = error || kept.error;
+  return (
+    <View style={style}>
+      {address !== "" && problem === "" && (
+        <Picture
+          key={address}
+          address={address}
+          label={label}
+          fit="contain"
+          style={styles.picture}
+          onError={() => media.giveUp("已读取原文件，当前设备无法显示这张图片。")}
+        />
+      )}
+      {problem !== "" && (
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={retryLabel ?? `重试预览${label}`}
+          accessibilityHint={problem}
+          style={styles.retry}
+          onPress={media.retry}
+        >
+          {retryLabel !== undefined && <Text style={styles.problem}>{problem}</Text>}
+          <Text style={styles.again}>{retryLabel ?? "重试预览"}</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const rulesFor = ({ teamId, fileId }: CloudImagePreviewProps) => ({
+  demandSigned: ({ mime }: CloudFile) => demand(mime.startsWith("image/"), "所选素材不是图片。"),
+  demandWhole(file: CloudFile) {
+    const isSame = file.id === fileId && file.workspaceId === teamId;
+    const isReady = file.kind === "file" && file.status === "ready";
+    demand(isSame && isReady && file.mime.startsWith("image/"), "原图片的归属或状态已变化");
+  },
+});
+
+const styles = StyleSheet.create({
+  picture: { width: "100%", height: "100%" },
+  retry: {
+    ...StyleSheet.absoluteFill,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 8,
+    padding: 8,
+  },
+  problem: { color: mobile.muted, fontSize: 12, lineHeight: 18, textAlign: "center" },
+  again: { color: mobile.primary, fontSize: 13, textAlign: "center" },
+});
