@@ -1,0 +1,36 @@
+import { useStore } from "zustand";
+import { OrlimNavigation } from "@/catalog/OrlimNavigation";
+import { LumoNavigation, lumoTabForWorkspace, lumoWorkspaceTab } from "@/commerce/LumoNavigation";
+import { isAccountCovered, isOnTab, isRootPage } from "./shell/layout";
+import { navigate } from "./shell/navigation";
+import { open } from "./shell/opening";
+import type { Shell } from "./shell/shell";
+
+/** The commerce build has a bar of its own; the merged app keeps the standard one in both editions. */
+export const BottomBar = ({ shell }: { shell: Shell }) =>
+  shell.product === "lumo" ? <LumoBar shell={shell} /> : <OrlimBar shell={shell} />;
+
+function OrlimBar({ shell }: { shell: Shell }) {
+  const isShown = useStore(shell.store, isRootPage);
+  const selected = useStore(shell.store, ({ selectedTab }) => selectedTab);
+  if (!isShown) return null;
+  return (
+    <OrlimNavigation
+      selected={selected}
+      onChange={(tab) => navigate(shell, tab)}
+      onAssistant={() => open(shell, "AIGC", { assistant: true })}
+    />
+  );
+}
+
+function LumoBar({ shell }: { shell: Shell }) {
+  const active = useStore(shell.store, (state) =>
+    isOnTab(state) && !isAccountCovered(state) && state.categoryId === undefined
+      ? lumoTabForWorkspace(state.selectedTab)
+      : undefined,
+  );
+  if (!active) return null;
+  return (
+    <LumoNavigation active={active} onSelect={(id) => navigate(shell, lumoWorkspaceTab(id))} />
+  );
+}

@@ -1,0 +1,61 @@
+import { type ComponentType, Suspense } from "react";
+import { ActivityIndicator } from "react-native";
+import { useStore } from "zustand";
+import { mobile } from "@/ui/palettes";
+import { AccountPage, ErasurePage, LoginPage, OverlayPage } from "./accountPages";
+import {
+  CategoryPage,
+  FavoritesPage,
+  HomePage,
+  LumoPage,
+  MoreWritingPage,
+  TemplatesPage,
+} from "./catalogPages";
+import { FeaturePage } from "./FeaturePage";
+import { CloudPage, MessagesPage, WorksPage } from "./libraryPages";
+import type { Shell, ShellState, Tab } from "./shell/shell";
+import { RestorePage, VerifyingPage } from "./startPages";
+import { TeamListPage } from "./TeamListPage";
+
+interface PageRow {
+  fits(state: ShellState): unknown;
+  Page: ComponentType<{ shell: Shell }>;
+}
+
+const onTab =
+  (...tabs: Tab[]) =>
+  ({ selectedTab }: ShellState) =>
+    tabs.includes(selectedTab);
+
+/** What the page shows: the first row that fits. */
+const pages: PageRow[] = [
+  { fits: ({ restored }) => !restored, Page: RestorePage },
+  { fits: ({ loginState }) => loginState === "verifying", Page: VerifyingPage },
+  { fits: ({ loginState }) => loginState === "form", Page: LoginPage },
+  { fits: ({ erasureAccountId }) => erasureAccountId, Page: ErasurePage },
+  { fits: ({ openFeature }) => openFeature, Page: FeaturePage },
+  { fits: ({ teamList }) => teamList, Page: TeamListPage },
+  { fits: ({ overlay }) => overlay, Page: OverlayPage },
+  { fits: onTab("收藏"), Page: FavoritesPage },
+  { fits: onTab("我的"), Page: AccountPage },
+  { fits: ({ categoryId }) => categoryId, Page: CategoryPage },
+  {
+    fits: (state) => state.commerceEdition && onTab("首页", "同款")(state),
+    Page: LumoPage,
+  },
+  { fits: onTab("更多AI功能"), Page: MoreWritingPage },
+  { fits: onTab("首页", "全部"), Page: HomePage },
+  { fits: onTab("同款"), Page: TemplatesPage },
+  { fits: onTab("消息"), Page: MessagesPage },
+  { fits: onTab("素材"), Page: CloudPage },
+  { fits: onTab("任务"), Page: WorksPage },
+];
+
+export function MainContent({ shell }: { shell: Shell }) {
+  const row = useStore(shell.store, (state) => pages.find(({ fits }) => fits(state)));
+  return (
+    <Suspense fallback={<ActivityIndicator color={mobile.muted} style={{ margin: 48 }} />}>
+      {row && <row.Page shell={shell} />}
+    </Suspense>
+  );
+}

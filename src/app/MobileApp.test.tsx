@@ -1,0 +1,50 @@
+import { createService } from "@service/service";
+import { openSession } from "@service/testing/signIn";
+import type { Product } from "@/core/products";
+import { createDevice } from "@/platform/testing/device";
+import { startPhone } from "@/platform/testing/phone";
+
+/** The whole app on the screen of a phone that someone is signed in on. */
+async function openApp(product: Product) {
+  const service = createService({ now: Date.now });
+  const device = createDevice((request) => service.fetch(request));
+  device.secrets.set("tarvo.mobile.session.v1", await openSession(service, "13800000001"));
+  startPhone(device);
+  const tool = await import("@testing-library/react-native/pure");
+  const { MobileApp } = await import("./MobileApp");
+  const { pressBackButton } = await import("@/platform/testing/backButton");
+  const { act, fireEvent, render } = tool;
+  render(<MobileApp product={product} />);
+  await act(async () => {});
+  const { screen } = tool;
+  const press = async (role: "tab" | "button", name: string) => {
+    const control = await screen.findByRole(role, { name });
+    await act(async () => fireEvent.press(control));
+  };
+  return {
+    sees: (text: string) => screen.findByText(text),
+    goTo: (name: string) => press("tab", name),
+    press: (name: string) => press("button", name),
+    goBack: () => act(async () => pressBackButton()),
+  };
+}
+
+test("the account page, its settings and the way back", async () => {
+  const app = await openApp("merged");
+  await app.goTo("我的");
+  await app.sees("林小满");
+  await app.press("切换团队");
+  await app.sees("棉花糖童装直播间");
+  await app.press("返回我的");
+  await app.press("设置");
+  await app.sees("退出登录");
+  await app.goBack();
+  await app.sees("林小满");
+});
+
+test("the commerce build has a bar of its own, also under the works", async () => {
+  const app = await openApp("lumo");
+  await app.goTo("作品");
+  await app.sees("此功能正在接入");
+  await app.goTo("灵感");
+});

@@ -1,0 +1,70 @@
+import { useEffect, useState } from "react";
+import { ActivityIndicator, StatusBar, StyleSheet, View } from "react-native";
+import { SafeAreaView } from "react-native-safe-area-context";
+import { useStore } from "zustand";
+import type { Product } from "@/core/products";
+import { mobile } from "@/ui/palettes";
+import { useAndroidBack } from "@/ui/useAndroidBack";
+import { AllTools } from "./AllTools";
+import { BottomBar } from "./BottomBar";
+import { EntryNotice } from "./EntryNotice";
+import { ErrorBanner } from "./ErrorBanner";
+import { LibraryHeader, WritingHeader } from "./headers";
+import { MainContent } from "./MainContent";
+import { PageScroller } from "./PageScroller";
+import { goBack } from "./shell/backOrder";
+import { isDarkPage, isFullPage, pageColor } from "./shell/layout";
+import { pageKey } from "./shell/pageKey";
+import { createShell, type Shell } from "./shell/shell";
+import { start } from "./shell/startUp";
+
+/** The root screen: one page at a time, with what lies around and over it. */
+export function MobileApp({ product }: { product: Product }) {
+  const [shell] = useState(() => createShell(product));
+  useEffect(() => start(shell), [shell]);
+  useAndroidBack(() => goBack(shell));
+  const { store } = shell;
+  const isDark = useStore(store, isDarkPage);
+  return (
+    <SafeAreaView style={[styles.phone, { backgroundColor: useStore(store, pageColor) }]}>
+      <StatusBar barStyle={isDark ? "light-content" : "dark-content"} />
+      <View style={styles.phone}>
+        <WritingHeader shell={shell} />
+        <Page shell={shell} />
+        <BottomBar shell={shell} />
+      </View>
+      <EntryNotice shell={shell} />
+      <AllTools shell={shell} />
+    </SafeAreaView>
+  );
+}
+
+function Page({ shell }: { shell: Shell }) {
+  const page = useStore(shell.store, pageKey);
+  const isFull = useStore(shell.store, isFullPage);
+  const isRefreshing = useStore(shell.store, ({ refreshing }) => refreshing);
+  if (isFull) {
+    return (
+      <View key={page} style={styles.phone}>
+        <View style={styles.banner}>
+          <ErrorBanner shell={shell} />
+        </View>
+        <MainContent shell={shell} />
+      </View>
+    );
+  }
+  return (
+    <PageScroller key={page} page={page} shell={shell}>
+      <LibraryHeader shell={shell} />
+      <ErrorBanner shell={shell} />
+      <MainContent shell={shell} />
+      {isRefreshing && <ActivityIndicator color={mobile.muted} style={styles.spinner} />}
+    </PageScroller>
+  );
+}
+
+const styles = StyleSheet.create({
+  phone: { flex: 1 },
+  banner: { paddingHorizontal: 16 },
+  spinner: { margin: 24 },
+});

@@ -1,0 +1,50 @@
+import { type ComponentType, lazy } from "react";
+import { ComingScreen } from "./ComingScreen";
+
+/** A screen whose code is read when it is first opened. */
+const screen = <Inputs extends object>(load: () => Promise<ComponentType<Inputs>>) =>
+  lazy(async () => ({ default: await load() }));
+
+export const PhoneLogin = screen(async () => (await import("@/account/PhoneLogin")).PhoneLogin);
+export const MyAccountScreen = screen(
+  async () => (await import("@/account/MyAccountScreen")).MyAccountScreen,
+);
+export const AccountSettingsScreen = screen(
+  async () => (await import("@/account/AccountSettingsScreen")).AccountSettingsScreen,
+);
+export const OrlimCategoryScreen = screen(
+  async () => (await import("@/catalog/home/OrlimCategoryScreen")).OrlimCategoryScreen,
+);
+export const OrlimAllToolsSheet = screen(
+  async () => (await import("@/catalog/home/OrlimAllToolsSheet")).OrlimAllToolsSheet,
+);
+export const CloudScreen = screen(async () => (await import("@/cloud/CloudScreen")).CloudScreen);
+
+export const AccountErasureScreen = ComingScreen;
+export const OrlimTemplatesScreen = ComingScreen;
+export const ApkToolScreen = ComingScreen;
+export const ApkAssistantScreen = ComingScreen;
+export const ImageGenerationScreen = screen(
+  async () => (await import("@/tools/image/drawing/ImageGenerationScreen")).ImageGenerationScreen,
+);
+export const VideoGenerationScreen = ComingScreen;
+export const NativeReferenceRecordScreen = ComingScreen;
+export const WorksScreen = ComingScreen;
+export const OrlimMessagesScreen = ComingScreen;
+export const MoreWritingScreen = ComingScreen;
+export const WritingScreen = ComingScreen;
+export const ScriptEditor = ComingScreen;
+export const NovelCreationScreen = ComingScreen;
+export const VoiceCloneScreen = ComingScreen;
+export const LumoCommerceScreen = ComingScreen;
+export const LumoCreationScreen = ComingScreen;
+export const LumoVideoRecordScreen = ComingScreen;
+export const TeamScreen = ComingScreen;
+export const BillingScreen = ComingScreen;
+export const StoresScreen = ComingScreen;
+export const CoursesScreen = ComingScreen;
+export const AIClipScreen = ComingScreen;
+export const AvatarCompositionScreen = ComingScreen;
+export const AvatarReferenceScreen = ComingScreen;
+export const AnalysisScreen = ComingScreen;
+export const MatrixScreen = ComingScreen;

@@ -1,0 +1,72 @@
+import { editionKey } from "@/core/accountKeys";
+import { accountStorage } from "@/core/accountStorage";
+import { usesEditionPreference } from "@/core/products";
+import { sync } from "./refresh";
+import {
+  currentScope,
+  firstSelection,
+  type LumoSelection,
+  noFeature,
+  nothingOpen,
+  type Shell,
+  type Tab,
+} from "./shell";
+
+/** The pages of works and files lead back to one of these, else to the account page. */
+const returnTabs: Tab[] = ["首页", "全部", "消息", "我的"];
+const sidePages: Tab[] = ["任务", "素材"];
+
+/** Goes to a tab; whatever was open or asked for is dropped. */
+export function navigate(shell: Shell, tab: Tab) {
+  const { store } = shell;
+  const { selectedTab, returnTab, user, workspace } = store.getState();
+  const isLeaving = sidePages.includes(tab) && !sidePages.includes(selectedTab);
+  const source = returnTabs.includes(selectedTab) ? selectedTab : "我的";
+  shell.generation.move();
+  store.setState({
+    ...nothingOpen,
+    scope: currentScope({ user, workspace }),
+    selectedTab: tab,
+    returnTab: isLeaving ? source : returnTab,
+    categoryId: undefined,
+    loginIntent: undefined,
+    notice: undefined,
+  });
+  if (tab === "我的" && user) sync(shell);
+}
+
+export function showCategory(shell: Shell, categoryId: number) {
+  navigate(shell, "首页");
+  shell.store.setState({ categoryId });
+}
+
+export function closeFeature({ generation, store }: Shell) {
+  generation.move();
+  store.setState(noFeature);
+}
+
+/** Reads the account again because the user asks for it. */
+export function pullToRefresh(shell: Shell) {
+  shell.generation.move();
+  shell.store.setState({ refreshing: true });
+  sync(shell);
+}
+
+export function browseLumo(shell: Shell, selection: LumoSelection) {
+  shell.store.setState({ selection });
+  navigate(shell, "同款");
+}
+
+/** Changes between the two editions of the merged app, which remembers the choice. */
+export async function switchEdition(shell: Shell) {
+  const { product, store } = shell;
+  if (!usesEditionPreference(product)) return;
+  const commerceEdition = !store.getState().commerceEdition;
+  store.setState({ commerceEdition, editionChosen: true, selection: firstSelection });
+  navigate(shell, "首页");
+  try {
+    await accountStorage.setItem(editionKey, commerceEdition ? "commerce" : "standard");
+  } catch {
+    store.setState({ bannerError: "当前版本已切换，本机版本偏好保存失败" });
+  }
+}

@@ -1,0 +1,148 @@
+import * as v from "valibot";
+import { checkProfile } from "@/account/accountProfile";
+import { avatarImageUri } from "@/account/avatarRecords";
+import { request } from "@/core/accountClient";
+import { assertEntry, type TeamWorkspace } from "@/core/entryCheck";
+import { errorText } from "@/core/errorText";
+import { demand, reader } from "@/core/records";
+import { clearSession } from "@/core/session";
+import { carryOut } from "./entry";
+import {
+  currentScope,
+  noFeature,
+  nothingOpen,
+  type Scope,
+  type SessionUser,
+  type Shell,
+  type ShellState,
+  signedOut,
+} from "./shell";
+
+/** A change of team that the refresh has to confirm. */
+interface TeamSwitch {
+  teamId: number;
+  switchError: string;
+}
+
+/** Reads who is signed in and in which team, and makes the page agree. Its failure is shown. */
+export const sync = (shell: Shell, teamSwitch?: TeamSwitch): Promise<void> =>
+  asNewestRefresh(shell, () => readAccount(shell, teamSwitch));
+
+/** Of all runs that read the account, the newest one turns the spinner off, however it ends. */
+export function asNewestRefresh(shell: Shell, run: () => Promise<void>): Promise<void> {
+  const refresh = run().finally(() => {
+    if (shell.refresh !== refresh) return;
+    shell.refresh = undefined;
+    shell.store.setState({ refreshing: false });
+  });
+  shell.refresh = refresh;
+  return refresh;
+}
+
+async function readAccount(shell: Shell, teamSwitch?: TeamSwitch) {
+  const { store } = shell;
+  if (store.getState().erasureAccountId) return;
+  const isCurrent = shell.accountGeneration.hold();
+  store.setState({ bannerError: "" });
+  try {
+    const user = readUser((await request("session")).value);
+    if (!isCurrent()) return;
+    if (!user) return await forgetSession(shell, isCurrent);
+    // If the team can't be read after a sign-in, the user is signed in all the same.
+    const { loginState, user: known } = store.getState();
+    if (loginState === "verifying" && !known)
+      store.setState({ user, scope: currentScope({ user }) });
+
+    const workspace = readWorkspace((await request("commerce/workspace")).value);
+    if (!isCurrent()) return;
+    demand(workspace.accountId === user.id, "账号状态不一致，请重新登录");
+    const named = await withProfile(user);
+    if (!isCurrent()) return;
+    take(shell, named, workspace);
+    if (teamSwitch && workspace.teamId !== teamSwitch.teamId) {
+      const bannerError = teamSwitch.switchError || "团队切换未生效，已恢复当前团队。";
+      store.setState({ bannerError });
+    }
+  } catch (error) {
+    if (isCurrent()) store.setState({ workspace: undefined, bannerError: errorText(error) });
+  }
+}
+
+const sessionUser = v.object({
+  id: v.pipe(v.string(), v.minLength(1)),
+  name: v.fallback(v.optional(v.string()), undefined),
+  avatar: v.fallback(v.optional(v.string()), undefined),
+});
+
+const readUser = (value: unknown): SessionUser | undefined => {
+  const reply = v.safeParse(v.object({ user: sessionUser }), value);
+  return reply.success ? reply.output.user : undefined;
+};
+
+export const readWorkspace: (value: unknown) => TeamWorkspace = reader(
+  v.looseObject({ member: v.optional(v.looseObject({})) }),
+  "账号或团队信息不完整，请重新登录",
+);
+
+/** The profile's name and picture; without a profile the session's will do. */
+async function withProfile(user: SessionUser): Promise<SessionUser> {
+  try {
+    const { name, avatar } = checkProfile((await request("mobile/profile")).value, user.id);
+    if (!avatar) return user;
+    return { ...user, name, avatar: avatar.custom ? avatarImageUri(avatar) : user.avatar };
+  } catch {
+    return user;
+  }
+}
+
+async function forgetSession({ store }: Shell, isCurrent: () => boolean) {
+  await clearSession();
+  if (!isCurrent()) return;
+  store.setState(({ loginState }) => ({
+    ...signedOut,
+    ...(loginState === "verifying" && askAgain),
+  }));
+}
+
+/** The phone's records can't be read, mostly because it is locked; nothing of them is touched. */
+export const restoreFailed = {
+  restored: false,
+  restoreError: "无法核对本机恢复记录，请解锁设备后重试。原记录不会被自动清除。",
+} satisfies Partial<ShellState>;
+
+/** A sign-in that came to nothing starts over. */
+export const askAgain = {
+  loginIntent: undefined,
+  loginState: "form",
+} satisfies Partial<ShellState>;
+
+function take(shell: Shell, user: SessionUser, workspace: TeamWorkspace) {
+  const { store } = shell;
+  const { openFeature, scope: before, loginState, loginIntent } = store.getState();
+  const scope = currentScope({ user, workspace });
+  const refusal =
+    openFeature && refusalOf(() => assertEntry(workspace, user.id, openFeature.target));
+  store.setState({
+    user,
+    workspace,
+    scope,
+    ...(isOther(before, scope) && nothingOpen),
+    ...(refusal && { ...noFeature, notice: refusal }),
+  });
+  if (loginState === "closed") return;
+  store.setState({ loginState: "closed", loginIntent: undefined });
+  if (loginIntent) carryOut(shell, loginIntent, workspace, user);
+}
+
+function refusalOf(check: () => void): string | undefined {
+  try {
+    check();
+  } catch (error) {
+    return errorText(error);
+  }
+}
+
+/** What wasn't known before is no change. */
+const isOther = (before: Scope, now: Scope) =>
+  (before.accountId !== undefined && before.accountId !== now.accountId) ||
+  (before.teamId !== undefined && before.teamId !== now.teamId);

@@ -1,0 +1,62 @@
+import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
+import type { Product } from "@/core/products";
+import { createDevice } from "@/platform/testing/device";
+import { startPhone } from "@/platform/testing/phone";
+
+/** Signed out, an opened feature is what the sign-in will lead to. */
+async function openApp(product: Product = "merged") {
+  startPhone(createDevice(() => Response.json({})));
+  const { createShell } = await import("./shell");
+  const routing = await import("./routing");
+  const reopening = await import("./reopening");
+  const shell = createShell(product);
+  return { shell, ...routing, ...reopening };
+}
+
+const asked = (destination: object) => ({ loginIntent: { destination }, loginState: "form" });
+
+test.each([
+  [
+    { id: 42, otherSupport: 7002 },
+    { categoryId: 42, selectedTab: "首页" },
+  ],
+  [{ id: 306, otherSupport: 7002 }, asked({ target: "AIGC", drawing: true })],
+  [{ id: -1 }, { selectedTab: "全部" }],
+  [{ id: 9, otherSupport: 7001 }, { selectedTab: "更多AI功能" }],
+  [{ id: 404 }, asked({ target: "AIGC", novelRoot: 404 })],
+  [{ id: 422 }, asked({ target: "Analysis" })],
+  [{ id: 348 }, asked({ target: "AIGC", profileId: 348 })],
+  [{ id: 347 }, asked({ target: "AIGC", apkProfileId: 347 })],
+  [
+    { id: 999 },
+    { notice: "“新工具”的原版表单与创作流程正在逐项接入。已有Tarvo创作功能可从“全部”进入。" },
+  ],
+])("the entry %o leads to its page", async (entry, expected) => {
+  const { shell, openOrlimFeature } = await openApp();
+  openOrlimFeature(shell, { title: "新工具", ...entry });
+  expect(shell.store.getState()).toMatchObject(expected);
+});
+
+test("a template opens its tool, or tells why not", async () => {
+  const { shell, openOrlimTemplate } = await openApp();
+  const template: OrlimTemplate = { id: 1, title: "春日", insId: 339, otherSupport: 8001 };
+  await openOrlimTemplate(shell, template);
+  expect(shell.store.getState()).toMatchObject(
+    asked({ target: "AIGC", novelRoot: 339, apkTemplate: template }),
+  );
+  await openOrlimTemplate(shell, { ...template, insId: 999 });
+  expect(shell.store.getState().notice).toBe(
+    "“春日”的原版创作流程仍在接入，本次未提交生成或扣费。",
+  );
+});
+
+test("a task of the other edition is not opened, and one of a guest leaves nothing to do", async () => {
+  const task = { teamId: 1, requestId: "r1" };
+  const lumo = await openApp("lumo");
+  lumo.openOriginalVideo(lumo.shell, { task, profileId: 301 });
+  expect(lumo.shell.store.getState().notice).toBe("该原任务来自AI Orlim，请在标准版核对创作记录");
+  const merged = await openApp();
+  merged.openOriginalVideo(merged.shell, { task, profileId: 301 });
+  const { loginState, loginIntent } = merged.shell.store.getState();
+  expect([loginState, loginIntent]).toEqual(["form", undefined]);
+});
