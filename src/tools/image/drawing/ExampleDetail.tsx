@@ -1,0 +1,42 @@
+import { ScrollView, StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
+import { Picture } from "@/platform/Picture";
+import { orlim } from "@/ui/palettes";
+import { ToolButton } from "@/ui/tool/ToolButton";
+import { ToolError } from "@/ui/tool/ToolError";
+import { useLocked } from "@/ui/tool/toolControls";
+import type { DrawingFlow } from "./drawingFlow";
+import type { DrawingExample } from "./drawingProfile";
+
+export function ExampleDetail({ flow, example }: { flow: DrawingFlow; example: DrawingExample }) {
+  const error = useStore(flow.steps.state, (state) => state.error);
+  const isLocked = useLocked(flow);
+  return (
+    <View style={styles.column}>
+      <ToolError text={error} />
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
+        <Picture
+          address={example.imageUrl}
+          label={example.title}
+          fit="contain"
+          style={styles.picture}
+        />
+        <Text style={styles.prompt}>{example.prompt}</Text>
+      </ScrollView>
+      <ToolButton
+        kind="main"
+        title="创作同款"
+        disabled={isLocked}
+        onPress={() => flow.chooseExample(example)}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { flexShrink: 1, gap: 12, padding: 16 },
+  scroller: { flexShrink: 1 },
+  content: { gap: 16 },
+  picture: { width: "100%", height: 360 },
+  prompt: { color: orlim.secondary, fontSize: 14, lineHeight: 23 },
+});

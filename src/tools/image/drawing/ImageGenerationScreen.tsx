@@ -1,0 +1,49 @@
+import { useEffect, useState } from "react";
+import { useStore } from "zustand";
+import { Arrival, ToolPage } from "@/ui/tool/ToolPage";
+import { ComposerBar } from "./ComposerBar";
+import { DrawingFeedback } from "./DrawingFeedback";
+import { DrawingQuote } from "./DrawingQuote";
+import { DrawingResult } from "./DrawingResult";
+import { DrawingSheets } from "./DrawingSheets";
+import { createDrawingFlow, type DrawingPage } from "./drawingFlow";
+import { drawingProfile } from "./drawingProfile";
+import { Inspiration } from "./Inspiration";
+
+interface ImageGenerationScreenProps extends DrawingPage {
+  onBack(): void;
+  onBilling(): void;
+}
+
+export function ImageGenerationScreen(props: ImageGenerationScreenProps) {
+  const { accountId, teamId, onBack, onBilling } = props;
+  const [flow] = useState(() => createDrawingFlow(props));
+  useEffect(() => {
+    flow.open();
+    return flow.close;
+  }, [flow]);
+  const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
+  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
+  const isEditing = !isQuoted && !isPending;
+  return (
+    <ToolPage
+      title={drawingProfile.title}
+      onBack={onBack}
+      foot={isEditing && <ComposerBar flow={flow} />}
+    >
+      <Inspiration flow={flow} />
+      <DrawingFeedback flow={flow} />
+      {isPending && (
+        <Arrival key="result">
+          <DrawingResult flow={flow} accountId={accountId} />
+        </Arrival>
+      )}
+      {isQuoted && (
+        <Arrival key="quote">
+          <DrawingQuote flow={flow} />
+        </Arrival>
+      )}
+      <DrawingSheets flow={flow} accountId={accountId} teamId={teamId} onBilling={onBilling} />
+    </ToolPage>
+  );
+}

@@ -1,0 +1,71 @@
+import * as v from "valibot";
+import { createStore } from "zustand/vanilla";
+import { demand, label, reader, wholeNumber } from "@/core/records";
+import type { ImageRequest } from "./imageRequests";
+
+const ratio = v.pipe(v.string(), v.regex(/^(auto|\d{1,2}:\d{1,2})$/));
+const quality = v.picklist(["high", "medium", "low", "auto"]);
+const imageModel = v.pipe(
+  v.object({
+    id: label(),
+    name: label(),
+    ratios: v.pipe(v.array(ratio), v.minLength(1)),
+    resolutions: v.array(label(40)),
+    qualities: v.pipe(v.array(quality), v.minLength(1)),
+    defaultQuality: quality,
+    defaultResolution: v.string(),
+    maxPromptLength: wholeNumber(1, 10_000),
+    minImages: wholeNumber(),
+    maxImages: wholeNumber(),
+    maxImageBytes: wholeNumber(),
+  }),
+  v.check(
+    (model) =>
+      model.qualities.includes(model.defaultQuality) &&
+      ["", ...model.resolutions].includes(model.defaultResolution) &&
+      model.maxImages >= model.minImages,
+  ),
+);
+export type ImageModel = v.InferOutput<typeof imageModel>;
+
+const readSpecifications = reader(v.array(imageModel), "图像模型规格无效");
+
+export function readImageModels(reply: unknown, teamId: number): ImageModel[] {
+  const list = v.object({
+    teamId: v.literal(teamId),
+    items: v.pipe(v.array(v.unknown()), v.maxLength(100)),
+  });
+  const models = readSpecifications(reader(list, "图像模型目录不属于当前团队")(reply).items);
+  demand(new Set(models.map(({ id }) => id)).size === models.length, "图像模型规格无效");
+  return models;
+}
+
+/** The models of the image service that a tool can use; `compatible` says which take an input. */
+export function createImageModels<Input>(
+  request: ImageRequest,
+  teamId: number,
+  compatible: (models: ImageModel[], input?: Input) => ImageModel[],
+) {
+  const models = createStore<{ list: ImageModel[] }>(() => ({ list: [] }));
+
+  let loads = 0;
+
+  /** A slow reply never replaces the list of a later one. */
+  async function load() {
+    loads += 1;
+    const own = loads;
+    const reply = await request("models");
+    const list = compatible(readImageModels(reply.value, teamId));
+    if (own === loads) models.setState({ list });
+  }
+
+  /** Reads the list again when nothing in it fits. */
+  async function fitting(input?: Input): Promise<ImageModel[]> {
+    const found = compatible(models.getState().list, input);
+    if (found.length > 0) return found;
+    await load();
+    return compatible(models.getState().list, input);
+  }
+
+  return { models, load, fitting };
+}
