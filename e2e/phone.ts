@@ -48,13 +48,14 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
         return page;
       },
       signIn: async (page, number = "13800000001") => {
+        await page.getByRole("checkbox").click();
         await page.getByLabel("手机号").fill(number);
         await page.getByRole("button", { name: "获取验证码" }).click();
         const codes = `${service}/_local/codes?phone=${number}`;
         let code = "";
         while (!code) code = (await (await fetch(codes)).json()).code ?? "";
-        await page.getByLabel("验证码").fill(code);
-        await page.getByRole("button", { name: "登录" }).click();
+        await page.getByLabel("短信验证码").fill(code);
+        await page.getByRole("button", { name: "登录", exact: true }).click();
       },
     });
     await browser?.close();

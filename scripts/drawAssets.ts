@@ -1,6 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { family } from "../service/studio/fonts";
 
 type Drawing = { source: string; file: string; width: number; height?: number };
 
@@ -9,11 +10,13 @@ const tabs = ["home", "discover", "message", "user"].flatMap((tab) => [
   `tabs/${tab}-idle`,
 ]);
 const shortcuts = ["folder", "collect", "interest", "concat"];
+const agentIcons = ["menu", "add", "keyboard", "microphone", "camera", "gallery", "setting"];
 
 /** The pictures that ship with the app, each drawn from its source at the size that phones need. */
 const drawings: Drawing[] = [
   { source: "brand", file: "brand-day.png", width: 256 },
   { source: "brand", file: "icon.png", width: 512 },
+  { source: "brand", file: "../public/icon.png", width: 64 },
   { source: "icon-foreground", file: "icon-foreground.png", width: 432 },
   { source: "orb", file: "assistant-ai-orb-open-v1.png", width: 360 },
   ...tabs.map((tab) => ({ source: tab, file: `${tab}.png`, width: 69 })),
@@ -27,6 +30,15 @@ const drawings: Drawing[] = [
     file: `orlim-apk/account/${name}.png`,
     width: 96,
   })),
+  { source: "agent/empty_bg", file: "orlim-apk/agent/empty_bg.png", width: 1125, height: 861 },
+  { source: "agent/empty_title", file: "orlim-apk/agent/empty_title.png", width: 780, height: 198 },
+  { source: "agent/submit", file: "orlim-apk/agent/submit.png", width: 96 },
+  ...agentIcons.map((name) => ({
+    source: `agent/${name}`,
+    file: `orlim-apk/agent/${name}.png`,
+    width: 72,
+  })),
+  { source: "video/ic_empty", file: "orlim-apk/video/ic_empty.png", width: 270, height: 240 },
 ];
 
 const assets = join(__dirname, "../assets");
@@ -42,4 +54,6 @@ async function draw({ source, file, width, height = width }: Drawing) {
   writeFileSync(target, await picture);
 }
 
+// The sources name this typeface.
+family("sans");
 for (const drawing of drawings) draw(drawing);

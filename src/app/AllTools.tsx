@@ -27,7 +27,7 @@ function Sheet({ shell, visible }: { shell: Shell; visible: boolean }) {
   const workspace = useStore(store, (state) => state.workspace);
   const checking = useStore(store, (state) => state.checking);
   const { accountId, teamId } = useStore(store, ({ scope }) => scope);
-  const isMember = workspace?.membershipActive === true;
+  const isMember = workspace && workspace.membershipActive === true;
   return (
     <OrlimAllToolsSheet
       visible={visible}
@@ -36,7 +36,7 @@ function Sheet({ shell, visible }: { shell: Shell; visible: boolean }) {
       accountId={accountId}
       teamId={teamId}
       membershipActive={isMember}
-      canViewWorks={isMember && workspace?.canUseAI === true}
+      canViewWorks={isMember === true && workspace?.canUseAI === true}
       onClose={() => navigate(shell, "首页")}
       onCloud={() => navigate(shell, "素材")}
       onWorks={() => navigate(shell, "任务")}

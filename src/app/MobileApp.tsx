@@ -3,6 +3,7 @@ import { ActivityIndicator, StatusBar, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useStore } from "zustand";
 import type { Product } from "@/core/products";
+import { FloatingLayer } from "@/ui/Floating";
 import { mobile } from "@/ui/palettes";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { AllTools } from "./AllTools";
@@ -54,12 +55,14 @@ function Page({ shell }: { shell: Shell }) {
     );
   }
   return (
-    <PageScroller key={page} page={page} shell={shell}>
-      <LibraryHeader shell={shell} />
-      <ErrorBanner shell={shell} />
-      <MainContent shell={shell} />
-      {isRefreshing && <ActivityIndicator color={mobile.muted} style={styles.spinner} />}
-    </PageScroller>
+    <FloatingLayer key={page}>
+      <PageScroller page={page} shell={shell}>
+        <LibraryHeader shell={shell} />
+        <ErrorBanner shell={shell} />
+        <MainContent shell={shell} />
+        {isRefreshing && <ActivityIndicator color={mobile.muted} style={styles.spinner} />}
+      </PageScroller>
+    </FloatingLayer>
   );
 }
 

@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from "react-native";
-import Svg, { Circle, G, Path, Rect } from "react-native-svg";
+import { Circle, G, Path, Rect, Svg } from "@/platform/svg";
 import { mobile } from "./palettes";
 
 interface LibraryEmptyStateProps {

@@ -1,75 +1,77 @@
 import { useEffect, useId, useState } from "react";
 import { Animated, Easing, StyleSheet, View } from "react-native";
-import Svg, { Circle, Defs, RadialGradient, Stop } from "react-native-svg";
+import { Circle, Defs, RadialGradient, Stop, Svg } from "@/platform/svg";
 import { move } from "../move";
-import { orlim } from "../palettes";
 import { UIIcon } from "../UIIcon";
 import { useReducedMotion } from "../useReducedMotion";
+import { PictureFrame } from "./PictureFrame";
 
 interface MakingPictureProps {
   /** Of the picture to come: width and height, as in "3:4". */
   ratio: string;
   height: number;
-  /** Whether anything is being made. Otherwise the place just waits. */
+  /** Whether it is being made. Otherwise its place just waits. */
   isMoving: boolean;
 }
 
-/** Where in its round each light begins, and how wide it goes, in parts of the picture. */
+/** Where on their way around the middle the lights begin. */
 const lights = [
-  { color: "#2862ff", start: 0, reach: 0.34 },
-  { color: "#8f5bff", start: 0.36, reach: 0.42 },
-  { color: "#16b8c9", start: 0.7, reach: 0.38 },
+  { color: "#2862ff", start: 0.12 },
+  { color: "#8f5bff", start: 0.44 },
+  { color: "#16b8c9", start: 0.78 },
 ];
 
 /** Stands in the place of a picture that is still to come, in its shape. */
 export function MakingPicture({ ratio, height, isMoving }: MakingPictureProps) {
   const clock = useRound(isMoving);
-  const [across = 1, down = 1] = ratio.split(":").map(Number);
   return (
-    <View style={[styles.place, { height }]}>
-      <View style={[styles.frame, { aspectRatio: across / down }]}>
-        {lights.map(({ color, start, reach }) => (
+    <PictureFrame ratio={ratio} height={height}>
+      {lights.map(({ color, start }) => (
+        <View key={color} style={[styles.middle, { opacity: isMoving ? 1 : 0.3 }]}>
           <Animated.View
-            key={color}
-            style={[
-              StyleSheet.absoluteFill,
-              { opacity: isMoving ? 1 : 0.35, transform: round(clock, start, reach * height) },
-            ]}
+            style={{
+              width: height * 1.3,
+              height: height * 1.3,
+              transform: around(clock, start, height * 0.38),
+            }}
           >
             <Glow color={color} />
           </Animated.View>
-        ))}
-        <UIIcon name="spark" size={26} color="#ffffffb8" />
+        </View>
+      ))}
+      <View style={styles.middle}>
+        <UIIcon name="spark" size={26} color={isMoving ? "#ffffffc8" : "#ffffff50"} />
       </View>
-    </View>
+    </PictureFrame>
   );
 }
 
 function Glow({ color }: { color: string }) {
   const id = useId();
   return (
-    <Svg width="100%" height="100%" viewBox="0 0 100 100" preserveAspectRatio="xMidYMid slice">
+    <Svg width="100%" height="100%" viewBox="0 0 2 2">
       <Defs>
         <RadialGradient id={id}>
-          <Stop offset="0" stopColor={color} stopOpacity={0.85} />
+          <Stop offset="0" stopColor={color} stopOpacity={0.8} />
+          <Stop offset="0.5" stopColor={color} stopOpacity={0.3} />
           <Stop offset="1" stopColor={color} stopOpacity={0} />
         </RadialGradient>
       </Defs>
-      <Circle cx={50} cy={50} r={50} fill={`url(#${id})`} />
+      <Circle cx={1} cy={1} r={1} fill={`url(#${id})`} />
     </Svg>
   );
 }
 
-const steps = Array.from({ length: 25 }, (_, step) => step / 24);
+const parts = Array.from({ length: 25 }, (_, part) => part / 24);
 
-/** Leads a light once around the middle. */
-function round(clock: Animated.Value, start: number, reach: number) {
-  const along = (wave: (angle: number) => number) =>
+/** Leads a light once around the middle, more down than across. */
+function around(clock: Animated.Value, start: number, reach: number) {
+  const along = (wave: (angle: number) => number, length: number) =>
     clock.interpolate({
-      inputRange: steps,
-      outputRange: steps.map((step) => wave((step + start) * 2 * Math.PI) * reach),
+      inputRange: parts,
+      outputRange: parts.map((part) => wave((part + start) * 2 * Math.PI) * length),
     });
-  return [{ translateX: along(Math.cos) }, { translateY: along(Math.sin) }];
+  return [{ translateX: along(Math.cos, reach * 0.8) }, { translateY: along(Math.sin, reach) }];
 }
 
 function useRound(isMoving: boolean) {
@@ -86,15 +88,5 @@ function useRound(isMoving: boolean) {
 }
 
 const styles = StyleSheet.create({
-  place: { alignItems: "center", justifyContent: "center" },
-  frame: {
-    maxWidth: "100%",
-    maxHeight: "100%",
-    flexGrow: 1,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 16,
-    overflow: "hidden",
-    backgroundColor: orlim.surface,
-  },
+  middle: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center" },
 });

@@ -46,14 +46,18 @@ interface ModelListProps {
 
 export const ModelList = ({ models, modelId, kind = "", disabled, onChoose }: ModelListProps) => (
   <ScrollView accessibilityRole="radiogroup" style={styles.list}>
-    {models.map(({ id, name }) => (
+    {models.map(({ id, name }, index) => (
       <Pressable
         key={id}
         accessibilityRole="radio"
         accessibilityLabel={kind + name}
         accessibilityState={{ checked: id === modelId }}
         disabled={disabled}
-        style={({ pressed }) => [sheet.choice, pressed && styles.pressed]}
+        style={({ pressed }) => [
+          sheet.choice,
+          index === models.length - 1 && styles.last,
+          pressed && styles.pressed,
+        ]}
         onPress={() => onChoose(id)}
       >
         <Text style={[styles.name, id === modelId && styles.chosen]}>{name}</Text>
@@ -77,5 +81,6 @@ const styles = StyleSheet.create({
   name: { flex: 1, color: orlim.ink, fontSize: 14 },
   change: { color: orlim.muted, fontSize: 13 },
   list: { flexShrink: 1 },
+  last: { borderBottomWidth: 0 },
   chosen: { color: "#6f9bff", fontSize: 15, fontWeight: "600" },
 });

@@ -1,5 +1,6 @@
 import { createContext, type ReactNode, use, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
+import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "../mediaViewport";
 import { PageHeader } from "../PageHeader";
 import { orlim } from "../palettes";
@@ -42,14 +43,22 @@ export function ToolPage({ title, backLabel, onBack, corner, foot, children }: T
   );
 }
 
+interface ArrivalProps {
+  /** Keeps its place at the top while it grows. */
+  isTall?: boolean;
+  children: ReactNode;
+}
+
 /** A part of the page that comes up during use: the page scrolls to it once. */
-export function Arrival({ children }: { children: ReactNode }) {
+export function Arrival({ isTall = false, children }: ArrivalProps) {
   const scrollTo = use(Scroller);
+  const { height } = useWindowSize();
   const hasArrived = useRef(false);
   return (
     <View
+      style={isTall && { minHeight: height - headerHeight - 2 * margin }}
       onLayout={({ nativeEvent }) => {
-        if (!hasArrived.current) scrollTo(nativeEvent.layout.y - 12);
+        if (!hasArrived.current) scrollTo(nativeEvent.layout.y - margin);
         hasArrived.current = true;
       }}
     >
@@ -57,6 +66,9 @@ export function Arrival({ children }: { children: ReactNode }) {
     </View>
   );
 }
+
+const headerHeight = 52;
+const margin = 12;
 
 const styles = StyleSheet.create({
   page: {
@@ -68,5 +80,5 @@ const styles = StyleSheet.create({
   },
   header: { paddingHorizontal: 12 },
   scroller: { flex: 1 },
-  content: { flexGrow: 1, gap: 20, paddingTop: 4, paddingBottom: 28 },
+  content: { flexGrow: 1, gap: 20, paddingTop: 4, paddingBottom: margin },
 });

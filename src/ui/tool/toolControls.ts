@@ -21,21 +21,27 @@ export function useLocked({ store, steps }: ToolFlow): boolean {
 export const useWaiting = ({ steps }: Pick<ToolFlow, "steps">): boolean =>
   useStore(steps.state, ({ busy, timed }) => busy && !timed);
 
+/** Whether something has gone on for so long that it is worth showing. */
+export function useLasting(isOn: boolean, milliseconds: number): boolean {
+  const [isLong, setLong] = useState(false);
+  useEffect(() => {
+    if (!isOn) return;
+    const timer = setTimeout(() => setLong(true), milliseconds);
+    return () => {
+      clearTimeout(timer);
+      setLong(false);
+    };
+  }, [isOn, milliseconds]);
+  return isOn && isLong;
+}
+
 /**
  * For the controls of a pending request. They are off during each timed read, which is mostly over
  * before anyone could see it: only a slow one shows.
  */
 export function useHeld({ steps }: Pick<ToolFlow, "steps">) {
-  const isBusy = useStore(steps.state, ({ busy }) => busy);
+  const disabled = useStore(steps.state, ({ busy }) => busy);
+  const isSlow = useLasting(disabled, 600);
   const isWaiting = useWaiting({ steps });
-  const [isSlow, setSlow] = useState(false);
-  useEffect(() => {
-    if (!isBusy) return;
-    const timer = setTimeout(() => setSlow(true), 600);
-    return () => {
-      clearTimeout(timer);
-      setSlow(false);
-    };
-  }, [isBusy]);
-  return { disabled: isBusy, faded: isWaiting || (isBusy && isSlow) };
+  return { disabled, faded: isWaiting || isSlow };
 }

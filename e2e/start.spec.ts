@@ -1,0 +1,46 @@
+import { writeFileSync } from "node:fs";
+import { chromium } from "@playwright/test";
+import { findBrowser } from "./browser";
+import { expect, test } from "./phone";
+
+test("a guest signs in on the way to a tool, and is still signed in after a restart", async ({
+  phone,
+}) => {
+  const page = await phone.start();
+  await page.getByRole("button", { name: "AI情感视频" }).first().click();
+  await phone.signIn(page);
+  await expect(page.getByText("此功能正在接入")).toBeVisible();
+  await page.keyboard.press("Escape");
+  await page.getByRole("tab", { name: "我的" }).click();
+  await expect(page.getByText("林小满")).toBeVisible();
+
+  const again = await phone.start();
+  await again.getByRole("tab", { name: "我的" }).click();
+  await expect(again.getByText("林小满")).toBeVisible();
+});
+
+test("shows Chinese and emoji on a machine without such fonts", async ({ service }, info) => {
+  test.skip(process.platform !== "linux", "fonts can be hidden on Linux only");
+  const fonts = info.outputPath("fonts.conf");
+  writeFileSync(
+    fonts,
+    `<fontconfig>
+      <include>/etc/fonts/fonts.conf</include>
+      <selectfont><rejectfont>
+        <glob>*CJK*</glob><glob>*Emoji*</glob><glob>*droid*</glob><glob>*wqy*</glob>
+      </rejectfont></selectfont>
+    </fontconfig>`,
+  );
+  const env = { ...process.env, FONTCONFIG_FILE: fonts };
+  const browser = await chromium.launch({ executablePath: findBrowser(), env });
+  const page = await browser.newPage();
+  await page.goto(service);
+  await page.getByRole("tab", { name: "同款" }).click();
+  const loadedFonts = () =>
+    page.evaluate(() =>
+      [...document.fonts].filter(({ status }) => status === "loaded").map(({ family }) => family),
+    );
+  await expect.poll(loadedFonts).toContain("Noto Sans SC Variable");
+  await expect.poll(loadedFonts).toContain("Twemoji");
+  await browser.close();
+});

@@ -1,0 +1,123 @@
+// Prints what the first load costs beside an empty app on the same stack, and how smoothly it scrolls.
+import { execFileSync, spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join, resolve } from "node:path";
+import { gzipSync } from "node:zlib";
+import { type Browser, chromium, type Page } from "@playwright/test";
+import { findBrowser } from "../e2e/browser";
+
+const emptyApp = {
+  "package.json": `{ "name": "empty", "version": "1.0.0", "main": "index.js" }`,
+  "app.json": `{ "expo": { "name": "empty", "slug": "empty", "web": { "bundler": "metro" } } }`,
+  "index.js": `
+    import { registerRootComponent } from "expo";
+    import { createElement } from "react";
+    import { Text } from "react-native";
+    registerRootComponent(() => createElement(Text, null, "首页"));`,
+};
+
+function buildEmptyApp(): string {
+  const folder = resolve("build/empty");
+  rmSync(folder, { recursive: true, force: true });
+  mkdirSync(folder, { recursive: true });
+  for (const [name, content] of Object.entries(emptyApp))
+    writeFileSync(join(folder, name), content);
+  symlinkSync(resolve("node_modules"), join(folder, "node_modules"));
+  build(folder);
+  return join(folder, "dist");
+}
+
+function build(folder: string, ...options: string[]) {
+  const expo = resolve("node_modules/expo/bin/cli");
+  const args = [expo, "export", "--platform", "web", ...options];
+  execFileSync(process.execPath, args, { cwd: folder, stdio: ["ignore", "ignore", "inherit"] });
+}
+
+/** Runs the local service on a web build for as long as the work takes. */
+async function withService<T>(web: string, port: number, work: (address: string) => Promise<T>) {
+  const data = mkdtempSync(join(tmpdir(), "tarvo-"));
+  const service = spawn(process.execPath, ["--import", "tsx", "service/main.ts"], {
+    env: { ...process.env, PORT: String(port), DATA: data, WEB: web },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  await once(service.stdout, "data");
+  try {
+    return await work(`http://127.0.0.1:${port}/`);
+  } finally {
+    service.kill();
+    await once(service, "exit");
+    rmSync(data, { recursive: true, force: true });
+  }
+}
+
+const median = (values: number[]) =>
+  values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
+
+/** Loads the page afresh some times; each counts the scripts that came until the home can be used. */
+async function firstLoad(browser: Browser, address: string) {
+  const times: number[] = [];
+  let scripts = 0;
+  for (let run = 0; run < 5; run++) {
+    const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+    const sizes: Promise<number>[] = [];
+    page.on("response", (reply) => {
+      if (reply.request().resourceType() === "script") {
+        sizes.push(reply.body().then((body) => gzipSync(body).length));
+      }
+    });
+    const start = performance.now();
+    await page.goto(address, { waitUntil: "commit" });
+    await page.getByText("首页").waitFor();
+    times.push(performance.now() - start);
+    scripts = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
+    await page.close();
+  }
+  return { kilobytes: Math.round(scripts / 1000), milliseconds: Math.round(median(times)) };
+}
+
+/** The longest time between two frames while a category of templates is scrolled to its end. */
+async function longestFrame(page: Page, address: string): Promise<number> {
+  await page.goto(address);
+  await page.getByRole("tab", { name: "同款" }).click();
+  await page.getByText("🔥热门").click();
+  await page.waitForTimeout(3000);
+  const watching = page.evaluate(() => {
+    let longest = 0;
+    let last = performance.now();
+    return new Promise<number>((resolve) => {
+      const look = (now: number) => {
+        longest = Math.max(longest, now - last);
+        last = now;
+        if (Reflect.get(window, "hasScrolled")) resolve(longest);
+        else requestAnimationFrame(look);
+      };
+      requestAnimationFrame(look);
+    });
+  });
+  await page.mouse.move(195, 500);
+  for (let step = 0; step < 120; step++) {
+    await page.mouse.wheel(0, 160);
+    await page.waitForTimeout(30);
+  }
+  await page.evaluate(() => Reflect.set(window, "hasScrolled", true));
+  return Math.round(await watching);
+}
+
+async function measure() {
+  build(".", "--output-dir", "build/web");
+  const emptyWeb = buildEmptyApp();
+  const browser = await chromium.launch({ executablePath: findBrowser() });
+  const empty = await withService(emptyWeb, 8871, (address) => firstLoad(browser, address));
+  await withService("build/web", 8872, async (address) => {
+    const app = await firstLoad(browser, address);
+    console.log(`first load      app ${app.kilobytes} kB, empty app ${empty.kilobytes} kB`);
+    console.log(`usable home     app ${app.milliseconds} ms, empty app ${empty.milliseconds} ms`);
+    const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+    console.log(`longest frame   ${await longestFrame(page, address)} ms, scrolling 🔥热门`);
+  });
+  await browser.close();
+}
+
+void measure();

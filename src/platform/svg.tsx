@@ -1,0 +1,12 @@
+export {
+  Circle,
+  Defs,
+  G,
+  LinearGradient,
+  Path,
+  RadialGradient,
+  Rect,
+  Stop,
+  Svg,
+  SvgXml,
+} from "react-native-svg";
