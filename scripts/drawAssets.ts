@@ -1,7 +1,9 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { readBrief } from "../service/studio/brief";
 import { family } from "../service/studio/fonts";
+import { paint } from "../service/studio/picture";
 
 type Drawing = { source: string; file: string; width: number; height?: number };
 
@@ -43,6 +45,28 @@ const drawings: Drawing[] = [
 
 const assets = join(__dirname, "../assets");
 
+/** The same face twice: as a photo should show it, and half lost in the dark. */
+const photos = [
+  { file: "validate", filter: "none", place: [-0.15, -0.02, 1.3] },
+  { file: "invalidate", filter: "blur(4px) brightness(0.5)", place: [-0.04, -0.16, 1.75] },
+];
+
+function drawPhoto({
+  file,
+  filter,
+  place: [left = 0, top = 0, size = 1],
+}: (typeof photos)[number]) {
+  const [width, height] = [360, 300];
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const photo = paint(readBrief("女生 毛衣 棚拍 头像", 1), width * 2, height * 2);
+  pen.filter = filter;
+  pen.drawImage(photo, width * left, height * top, width * size, height * size);
+  const folder = join(assets, "orlim-apk/portrait");
+  mkdirSync(folder, { recursive: true });
+  writeFileSync(join(folder, `${file}.png`), canvas.toBuffer("image/png"));
+}
+
 async function draw({ source, file, width, height = width }: Drawing) {
   const drawing = readFileSync(join(assets, "sources", `${source}.svg`), "utf8");
   const sized = drawing.replace("<svg ", `<svg width="${width}" height="${height}" `);
@@ -57,3 +81,4 @@ async function draw({ source, file, width, height = width }: Drawing) {
 // The sources name this typeface.
 family("sans");
 for (const drawing of drawings) draw(drawing);
+photos.forEach(drawPhoto);

@@ -53,7 +53,30 @@ export function createAccounts(database: Database, now: () => number) {
   const closeSession = (token: string) =>
     database.run("delete from sessions where token_hash = ?", hash(token));
 
-  return { byPhone, create, rename, openSession, bySession, closeSession };
+  /** Signs the account out everywhere, or everywhere but where this token is held. */
+  const closeSessions = (id: string, exceptToken = "") =>
+    database.run(
+      "delete from sessions where account_id = ? and token_hash <> ?",
+      id,
+      hash(exceptToken),
+    );
+
+  /** Without a number nobody can sign in to the account any more. */
+  const setPhone = (id: string, phone: string | null) =>
+    database.run("update accounts set phone = ? where id = ?", phone, id);
+
+  return {
+    byPhone,
+    create,
+    rename,
+    setPhone,
+    openSession,
+    bySession,
+    closeSession,
+    closeSessions,
+    /** Names a session without giving its token away. */
+    sessionName: hash,
+  };
 }
 
 const hash = (token: string) => createHash("sha256").update(token).digest("hex");

@@ -4,12 +4,20 @@ import { rename, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
+import { drawingPictures } from "./drawingPictures";
 import { homePictures } from "./homePictures";
+import { portraitPictures } from "./portraitPictures";
 import type { Painter } from "./studio/easel";
 import { fileType, type Job } from "./studio/jobs";
+import { templatePictures } from "./templatePictures";
 
 /** What the host shows: by the first part of the path, a table of the names below it. */
-const shelves = new Map([["home", homePictures]]);
+const shelves = new Map([
+  ["drawing", drawingPictures],
+  ["home", homePictures],
+  ["portrait", portraitPictures],
+  ["templates", templatePictures],
+]);
 
 /** Pictures of the catalogs, each painted when it is first asked for. */
 export function createAssets({ folder, painter }: { folder: string; painter: Painter }) {

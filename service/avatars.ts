@@ -92,13 +92,13 @@ export function createAvatars(database: Database, media: MediaStore) {
   }
 
   /** Carries a request out once, however often it comes. `image` holds a JPEG as base64. */
-  async function save(save: Save, image = ""): Promise<AvatarState> {
-    const known = answered(save);
+  async function save(wanted: Save, image = ""): Promise<AvatarState> {
+    const known = answered(wanted);
     if (known) return known;
-    if (save.action === "reset") return apply(save, { state: "saved" });
+    if (wanted.action === "reset") return apply(wanted, { state: "saved" });
     const arrival = await media.receive([Buffer.from(image, "base64")]);
     try {
-      return apply(save, await judge(save, arrival), arrival);
+      return apply(wanted, await judge(wanted, arrival), arrival);
     } finally {
       media.drop(arrival);
     }

@@ -32,7 +32,8 @@ export function createCodes(database: Database, now: () => number) {
       phone,
       purpose,
       code,
-      now(),
+      // Phones know the service's time to the second, and count a whole minute from it.
+      now() - (now() % 1000),
       attempts,
     );
     return pause / 1000;
@@ -60,6 +61,19 @@ export function createCodes(database: Database, now: () => number) {
     if (!isRight) refuse(400, "验证码不正确，请核对后重试");
   }
 
+  /** How the last code to this number stands. */
+  function standing(phone: string, purpose: string) {
+    const last = database.row<{ sentAt: number; attemptsLeft: number }>(
+      `select sent_at as sentAt, attempts_left as attemptsLeft from codes
+       where phone = ? and purpose = ?`,
+      phone,
+      purpose,
+    );
+    if (!last) return undefined;
+    const { sentAt, attemptsLeft } = last;
+    return { retryAt: sentAt + pause, codeExpiresAt: sentAt + life, attemptsLeft };
+  }
+
   const latest = (count: number) =>
     database.rows<{ phone: string; purpose: string; code: string; sentAt: number }>(
       `select phone, purpose, code, sent_at as sentAt from codes
@@ -73,5 +87,5 @@ export function createCodes(database: Database, now: () => number) {
       phone,
     );
 
-  return { send, accept, latest, latestOf };
+  return { send, accept, standing, latest, latestOf };
 }

@@ -1,11 +1,12 @@
 import * as v from "valibot";
-import { orlimTemplates } from "@/catalog/templates/orlimTemplateCatalog";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/tools/image/drawing/drawingExamples";
 import { drawingRatios, drawingStyles } from "@/tools/image/drawing/drawingOptions";
 import { refuse } from "../refusal";
+import type { LookName } from "../studio/looks";
 import { sizeOf } from "./imageModels";
 import type { ImageTool } from "./imageTool";
+import { isTemplate } from "./isTemplate";
 
 const readRequest = reader(
   v.object({
@@ -14,7 +15,7 @@ const readRequest = reader(
     styleId: wholeNumber(),
     proportionId: wholeNumber(),
     referenceId: v.optional(wholeNumber(1)),
-    referenceMode: v.optional(v.picklist([2, 1, 0])),
+    referenceMode: v.optional(v.picklist([2, 1, 0]), 2),
     template: v.optional(
       v.object({ id: wholeNumber(), title: v.string(), kind: v.literal("image-generation") }),
     ),
@@ -22,38 +23,53 @@ const readRequest = reader(
   "绘图内容无法读取，请核对描述、风格和比例",
 );
 
+/** How the studio calls the styles. */
+export const looks: Record<string, LookName> = {
+  "通用智能3.0": "clear",
+  "通用智能2.0": "soft",
+  真人写实: "photo",
+  国风3D卡通: "palace",
+  吉卜力漫画: "meadow",
+  文字海报: "poster",
+  儿童绘本: "crayon",
+  国风水彩: "wash",
+  古风水墨: "silk",
+  二次元漫画: "anime",
+  国风武侠: "wuxia",
+  中国水墨: "ink",
+  厚涂漫画: "impasto",
+  扁平插画: "flat",
+  美漫: "comic",
+  机甲风: "mecha",
+  蒸汽朋克: "brass",
+};
+
 const styles = [...drawingStyles, ...drawingExamples.map(({ style }) => style)];
 const ratios = [...drawingRatios, ...drawingExamples.map(({ proportion }) => proportion)];
-
-const isTemplate = (given: { id: number; title: string }) =>
-  orlimTemplates.some(
-    ({ insId, id, title }) => insId === 306 && id === given.id && title === given.title,
-  );
 
 export const drawing: ImageTool = {
   name: {},
   title: "AI绘图",
   readOrder(fields, file) {
     const { model, prompt, styleId, proportionId, ...extras } = readRequest(fields);
-    const { referenceId, referenceMode: mode = 2, template } = extras;
+    const { referenceId, referenceMode, template } = extras;
     const style = styles.find(({ id }) => id === styleId);
-    const ratio = ratios.find(({ id }) => id === proportionId);
-    if (!style || !ratio) refuse(400, "所选风格或比例已下架，请重新选择");
-    if (template && !isTemplate(template)) refuse(400, "同款模板已下架，请重新选择");
+    const proportion = ratios.find(({ id }) => id === proportionId);
+    if (!style || !proportion) refuse(400, "所选风格或比例已下架，请重新选择");
+    if (template && !isTemplate(306, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : file(referenceId);
-    const origin = template && { template };
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
-    const { mime } = reference?.record ?? {};
+    const ratio = proportion.name;
     return {
       model,
       prompt,
-      ratio: ratio.name,
+      ratio,
       references: reference ? [reference] : [],
       quote: {
         styleId,
         proportionId,
-        ...origin,
-        drawingInput: { prompt, ratio: ratio.name, ...used, ...(used && { mode }) },
+        drawingInput: { prompt, ratio, ...(used && { ...used, mode: referenceMode }) },
+        ...(template && { template }),
       },
       record: {
         input: {
@@ -61,22 +77,22 @@ export const drawing: ImageTool = {
           prompt,
           count: 1,
           style,
-          proportion: ratio,
-          aspect_ratio: ratio.name,
+          proportion,
+          aspect_ratio: ratio,
           ...(used && {
-            references: [{ ...used, kind: "image", mime }],
-            referenceMode: mode,
+            references: [{ ...used, kind: "image", mime: reference.record.mime }],
+            referenceMode,
           }),
         },
-        ...origin,
+        ...(template && { template }),
       },
       paint: (seed, [photo]) => ({
         kind: "drawing",
         text: prompt,
         seed,
-        look: style.name,
-        ...sizeOf(ratio.name),
-        ...(photo && { reference: { photo, mode } }),
+        look: looks[style.name] ?? "clear",
+        ...sizeOf(ratio),
+        ...(photo && { reference: { photo, mode: referenceMode } }),
       }),
     };
   },

@@ -3,7 +3,9 @@ import type { Account } from "../accounts";
 import type { Database } from "../database";
 import type { Library } from "../library/library";
 import { refuse } from "../refusal";
+import type { Painter } from "../studio/easel";
 import type { Bucket } from "../wallet";
+import { createExamples } from "./examples";
 import { priceOf } from "./imageModels";
 import type { ImageTool } from "./imageTool";
 import { toolName } from "./imageTools";
@@ -28,9 +30,17 @@ export interface StoredQuote {
 }
 
 const life = 10 * 60_000;
+/** Who confirmed in the last moment is not refused for a slow connection. */
+const grace = 30_000;
 
 /** Prices that phones asked for. What is bought later is what was priced, to the letter. */
-export function createImageQuotes(database: Database, library: Library, now: () => number) {
+export function createImageQuotes(
+  database: Database,
+  library: Library,
+  painter: Painter,
+  now: () => number,
+) {
+  const example = createExamples(painter);
   database.define(`
     create table if not exists image_quotes (
       token text primary key, team_id integer not null references teams,
@@ -39,8 +49,11 @@ export function createImageQuotes(database: Database, library: Library, now: () 
       expires_at integer not null
     )`);
 
+  const orderOf = async (tool: ImageTool, teamId: number, request: unknown) =>
+    tool.readOrder(request, (fileId) => library.file(teamId, fileId), example);
+
   async function quote(tool: ImageTool, { id }: Account, teamId: number, request: object) {
-    const order = await tool.readOrder(request, (fileId) => library.file(teamId, fileId));
+    const order = await orderOf(tool, teamId, request);
     const { model, points } = priceOf(order);
     const bucket: Bucket = "aigc";
     const token = randomBytes(24).toString("base64url");
@@ -86,9 +99,9 @@ export function createImageQuotes(database: Database, library: Library, now: () 
     const found = find(token);
     const isOurs = found?.teamId === teamId && found.accountId === id;
     if (!found || !isOurs) refuse(409, "报价无法核验，请重新获取报价", "not_applied");
-    if (found.expiresAt <= now()) refuse(409, "报价已到期，请重新获取报价", "not_applied");
+    if (found.expiresAt + grace <= now()) refuse(409, "报价已到期，请重新获取报价", "not_applied");
     return found;
   }
 
-  return { quote, find, payable };
+  return { orderOf, quote, find, payable };
 }

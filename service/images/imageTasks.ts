@@ -12,14 +12,21 @@ export type ImageTasks = ReturnType<typeof createImageTasks>;
 const preparation = 1500;
 /** Phones see a finished picture being saved for so long. */
 const saving = 1000;
-/** Who asks for a picture that is due gets it, but waits no longer than this. */
+/** Who asks for a picture or its copy when it is due gets it, but waits no longer than this. */
 const patience = 8000;
 
 /** From the order that a phone confirmed to the picture in the team's library. */
 export function createImageTasks(parts: ImageWorkParts) {
   const { database, library, media, quotes, store, wallet, now } = parts;
   const { goOn, save } = createImageWork(parts);
-  for (const task of store.unfinished()) goOn(task);
+  for (const task of store.unfinished()) begin(task);
+
+  /** The work goes on by itself, whether or not a phone asks for it. */
+  function begin(task: Task) {
+    goOn(task);
+    const delay = task.preparedAt - now();
+    if (delay > 0) setTimeout(() => goOn(task), delay).unref();
+  }
 
   function find(account: Account, teamId: number, requestId: string): Task | undefined {
     const task = store.find(teamId, requestId);
@@ -34,7 +41,7 @@ export function createImageTasks(parts: ImageWorkParts) {
     const known = find(account, teamId, requestId);
     const isSame = !known?.quoteToken || known.quoteToken === quoteToken;
     if (!isSame) refuse(409, "该请求编号已用于另一张图片，请重新获取报价");
-    if (known) process.stderr.write(`KNOWN ${known.end}\n`); if (known) return recordOf(known);
+    if (known) return recordOf(known);
     const { tool, bucket, points, files } = quotes.payable(account, teamId, quoteToken);
     if (store.isPaid(quoteToken)) refuse(409, "此报价已经使用，请重新获取报价", "not_applied");
     const delay = files === "[]" ? 0 : preparation;
@@ -44,17 +51,18 @@ export function createImageTasks(parts: ImageWorkParts) {
       const order = { teamId, requestId, accountId: account.id, tool, quoteToken };
       return store.add({ ...order, seed: randomInt(2 ** 31), preparedAt: now() + delay });
     });
-    goOn(task);
-    if (delay > 0) setTimeout(() => goOn(task), delay).unref();
+    begin(task);
     return recordOf(latest(task));
   }
 
   async function read(task: Task | undefined) {
     if (!task) refuse(404, "尚未查到原提交");
     const going = goOn(task);
-    const { id, end, toldAt } = latest(task);
-    const isDue = id !== null && !end && now() >= toldAt;
-    if (isDue) await Promise.race([going, wait(patience, undefined, { ref: false })]);
+    const { id, end, toldAt, fileId } = latest(task);
+    const isUnfinished = id !== null && (!end || (end === "completed" && fileId === null));
+    const isDue = now() >= (end ? toldAt + saving : toldAt);
+    if (isUnfinished && isDue)
+      await Promise.race([going, wait(patience, undefined, { ref: false })]);
     return recordOf(latest(task));
   }
 

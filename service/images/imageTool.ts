@@ -1,5 +1,6 @@
 import type { Library } from "../library/library";
 import type { Job } from "../studio/jobs";
+import type { Examples } from "./examples";
 
 /** A file of the team's library, as tools measure and bind it. */
 export type TeamFile = ReturnType<Library["file"]>;
@@ -10,8 +11,15 @@ export interface ImageTool {
   name: { profileId?: number; purpose?: string };
   /** For the team's ledger and the names of the files. */
   title: string;
-  /** Reads a phone's order, or refuses it. `file` gives a file of the team that can be used. */
-  readOrder(fields: unknown, file: (id: number) => TeamFile): ImageOrder | Promise<ImageOrder>;
+  /**
+   * Reads a phone's order, or refuses it. `file` gives a file of the team that can be used, `example`
+   * measures a picture of the catalogs.
+   */
+  readOrder(
+    fields: unknown,
+    file: (id: number) => TeamFile,
+    example: Examples,
+  ): ImageOrder | Promise<ImageOrder>;
 }
 
 export interface ImageOrder {

@@ -1,8 +1,9 @@
 import { drawing } from "./drawing";
 import type { ImageTool } from "./imageTool";
+import { portrait } from "./portrait";
 
 /** Every picture tool of the service. */
-const tools: ImageTool[] = [drawing];
+const tools: ImageTool[] = [drawing, portrait];
 
 /** How a request names its tool, as one text. */
 export const toolName = ({ profileId, purpose }: ImageTool["name"]) =>

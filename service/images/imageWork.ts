@@ -112,7 +112,7 @@ export function createImageWork(parts: ImageWorkParts) {
   async function orderOf(task: Task): Promise<ImageOrder> {
     const tool = toolNamed(task.tool) ?? refuse(409, "此功能已停止服务。");
     const request: unknown = JSON.parse(quoteOf(task).request);
-    return tool.readOrder(request, (id) => library.file(task.teamId, id));
+    return quotes.orderOf(tool, task.teamId, request);
   }
 
   /** The request's id goes with the copy, so the library gets it once. */

@@ -49,8 +49,8 @@ interface Parts {
 
 /** The pictures that members of a team pay for, in every picture tool. */
 export function addImages({ get, post }: Operations, { teams, ...parts }: Parts) {
-  const { database, library, now } = parts;
-  const quotes = createImageQuotes(database, library, now);
+  const { database, library, painter, now } = parts;
+  const quotes = createImageQuotes(database, library, painter, now);
   const store = createTaskStore(database, now);
   const tasks = createImageTasks({ ...parts, quotes, store });
 

@@ -10,6 +10,7 @@ import { createRandom, type Random, seedOf } from "./random";
 import type { RoomName } from "./rooms";
 import { vecs } from "./sculpt";
 import type { SettingName } from "./settings";
+import type { Sitter } from "./sitter";
 import type { StyleName } from "./styles";
 import type { ThingName } from "./things";
 
@@ -42,6 +43,8 @@ export type Brief = {
   style?: StyleName;
   /** The part of the height that a figure leaves free above it, for a title. */
   headroom?: number;
+  /** Stands in for the figure. */
+  sitter?: Sitter;
   colours: { main: Colour; second: Colour; accent: Colour };
 };
 

@@ -4,6 +4,7 @@ import type { Edit } from "./edits";
 import type { Action } from "./film";
 import type { IconName } from "./icons";
 import type { LayoutName } from "./layouts";
+import type { Portrait } from "./portrait";
 import type { Tune } from "./sound";
 
 type Size = { width: number; height: number };
@@ -18,6 +19,7 @@ export type Job =
     })
   | (Wish & Drawing & { kind: "drawing" })
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
+  | (Wish & Portrait & { kind: "portrait" })
   | (Wish & Action & { kind: "film" })
   | (Tune & { kind: "music" })
   | { kind: "edit"; photo: Uint8Array; edit: Edit }

@@ -7,9 +7,17 @@ import { fall, flow, ramp, spot } from "./paint";
 import { moodOf, paint, paintLayers } from "./picture";
 import { createRandom } from "./random";
 import { dots } from "./sculpt";
+import type { Sitter } from "./sitter";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */
-type Layout = (text: string, seed: number, width: number, height: number, title: string) => Canvas;
+type Layout = (
+  text: string,
+  seed: number,
+  width: number,
+  height: number,
+  title: string,
+  sitter?: Sitter,
+) => Canvas;
 
 function page(width: number, height: number): { canvas: Canvas; pen: SKRSContext2D } {
   const canvas = createCanvas(width, height);
@@ -43,6 +51,12 @@ function letters(
     );
   });
 }
+
+/** A portrait from near, of someone painted or of the sitter. */
+const portrait = (text: string, seed: number, sitter?: Sitter): Brief => ({
+  ...withShot(readBrief(text, seed), "close"),
+  ...(sitter && { sitter }),
+});
 
 export const layouts = {
   /** The title stands behind the subject, the small type in front. */
@@ -153,9 +167,9 @@ export const layouts = {
   },
 
   /** A face in profile light, filled with a landscape. */
-  exposure(text, seed, width, height) {
+  exposure(text, seed, width, height, _title?: string, sitter?: Sitter) {
     const random = createRandom(seed);
-    const brief = withShot(readBrief(`${text}写真`, seed), "close");
+    const brief = portrait(`${text}写真`, seed, sitter);
     const { canvas, pen } = page(width, height);
     const view = paint(
       {
@@ -193,8 +207,8 @@ export const layouts = {
   },
 
   /** A portrait for papers: plain ground, even light. */
-  card(text, seed, width, height) {
-    const brief = withShot(readBrief(`${text}证件照`, seed), "close");
+  card(text, seed, width, height, _title?: string, sitter?: Sitter) {
+    const brief = portrait(`${text}证件照`, seed, sitter);
     const { canvas, pen } = page(width, height);
     const ground = createRandom(seed).pick([
       tone(0.62, 0.12, 245),
@@ -277,9 +291,8 @@ export const layouts = {
   },
 
   /** A portrait whose far side blows away as petals. */
-  petals(text, seed, width, height) {
-    const portrait = withShot(readBrief(`${text}写真`, seed), "close");
-    const brief = { ...portrait, headroom: 0.07 };
+  petals(text, seed, width, height, _title?: string, sitter?: Sitter) {
+    const brief = { ...portrait(`${text}写真`, seed, sitter), headroom: 0.07 };
     const mood = moodOf(brief),
       random = createRandom(seed);
     const { canvas, pen } = page(width, height);
@@ -317,6 +330,23 @@ export const layouts = {
       );
     }
     finish(pen, width, height, mood);
+    return canvas;
+  },
+
+  /** A wide strip with a title, and after a line break a few words, beside the subject. */
+  banner(text, seed, width, height, title) {
+    const canvas = paint(readBrief(text, seed), width, height);
+    const pen = canvas.getContext("2d");
+    const [name = "", words = ""] = title.split("\n");
+    const shade = [0, "rgba(0,0,0,0.6)"] as const;
+    pen.fillStyle = ramp(pen, [0, 0], [width * 0.6, 0], shade, [1, "rgba(0,0,0,0)"]);
+    pen.fillRect(0, 0, width, height);
+    pen.fillStyle = "#fff";
+    pen.font = `900 ${height * 0.25}px ${family("sans")}`;
+    pen.fillText(name, height * 0.19, height * 0.52);
+    pen.globalAlpha = 0.85;
+    pen.font = `${height * 0.12}px ${family("sans")}`;
+    pen.fillText(words, height * 0.2, height * 0.74);
     return canvas;
   },
 } satisfies Record<string, Layout>;

@@ -32,6 +32,7 @@ import {
   within,
 } from "./sculpt";
 import { type Setting, settings } from "./settings";
+import { seat } from "./sitter";
 import { styles } from "./styles";
 import { garnish, podium, things } from "./things";
 
@@ -69,6 +70,11 @@ export function paintLayers(brief: Brief, width: number, height: number): Layers
     setting.front &&
     scenery(width, height, mood, seed + 1, subject.kind === "view" ? 0 : 0.003, setting.front);
   if (subject.kind === "view") return { back, ...(front ? { front } : {}) };
+  if (brief.sitter) {
+    if (front) clear(front, [0.5, 0.38], 0.3);
+    const figure = seat(brief.sitter, width, height, mood, brief.headroom);
+    return { back, subject: figure, ...(front ? { front } : {}) };
+  }
   const stood = stand(brief, subject, width, height, mood, setting.wet ?? 0);
   if (front) clear(front, stood.face, shot === "close" ? 0.3 : 0.17);
   return { back, subject: stood.canvas, ...(front ? { front } : {}) };

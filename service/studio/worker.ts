@@ -10,6 +10,7 @@ import { fileType, type Job } from "./jobs";
 import { layouts } from "./layouts";
 import { drawBadge, letter } from "./lettering";
 import { paint } from "./picture";
+import { drawPortrait } from "./portrait";
 import { compose, wav } from "./sound";
 
 async function work(job: Job): Promise<Uint8Array> {
@@ -30,6 +31,8 @@ async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canv
       return drawPrompt(job);
     case "page":
       return layouts[job.layout](job.text, job.seed, job.width, job.height, job.title);
+    case "portrait":
+      return drawPortrait(job);
     case "edit":
       return edit(await loadImage(job.photo), job.edit);
     case "cover":

@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import Svg, { Defs, LinearGradient, Rect, Stop } from "react-native-svg";
 import * as v from "valibot";
 import type { TeamWorkspace } from "@/core/entryCheck";
 import { wholeNumber } from "@/core/records";
 import { useWindowSize } from "@/platform/frame";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Defs, LinearGradient, Rect, Stop, Svg } from "@/platform/svg";
 import { mobile, orlim } from "@/ui/palettes";
 import { UIIcon } from "@/ui/UIIcon";
 import { MenuRow } from "./MenuRow";

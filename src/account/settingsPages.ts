@@ -12,8 +12,12 @@ export const settingsPages: Record<string, ComponentType<SettingsPageProps> | un
   修改头像: lazy(async () => ({
     default: (await import("./ProfileAvatarScreen")).ProfileAvatarScreen,
   })),
-  更换手机号: undefined,
-  版本更新: undefined,
+  更换手机号: lazy(async () => ({
+    default: (await import("./phoneChange/PhoneChangeScreen")).PhoneChangeScreen,
+  })),
+  版本更新: lazy(async () => ({
+    default: (await import("./update/AndroidUpdatePanel")).AndroidUpdatePanel,
+  })),
 };
 
 interface ProjectSection {

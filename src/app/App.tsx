@@ -2,11 +2,13 @@ import { SafeAreaProvider } from "react-native-safe-area-context";
 import { readMobileProduct } from "@/core/products";
 import { configuration } from "@/platform/configuration";
 import { MobileApp } from "./MobileApp";
+import { AndroidUpdateNotice } from "./update/AndroidUpdateNotice";
 
 const product = readMobileProduct(configuration);
 
 export const App = () => (
   <SafeAreaProvider>
     <MobileApp key={product} product={product} />
+    <AndroidUpdateNotice />
   </SafeAreaProvider>
 );

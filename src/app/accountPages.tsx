@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import { usesEditionPreference } from "@/core/products";
 import * as screens from "./screens";
-import { leaveErasure, openErasure } from "./shell/erasure";
+import { leaveErasure, openErasure, submittedErasure } from "./shell/erasure";
 import { askLogin, finishLogin, leaveLogin, logout } from "./shell/login";
 import { navigate, switchEdition } from "./shell/navigation";
 import { billing, manageTeam, requireTeam, settings, stores, uncover } from "./shell/overlays";
@@ -15,10 +15,12 @@ export const LoginPage = ({ shell }: { shell: Shell }) => (
 
 export function ErasurePage({ shell }: { shell: Shell }) {
   const accountId = useStore(shell.store, ({ erasureAccountId }) => erasureAccountId);
+  if (accountId === undefined) return null;
   return (
     <screens.AccountErasureScreen
       key={accountId}
       accountId={accountId}
+      onSubmitted={() => submittedErasure(shell, accountId)}
       onBack={() => leaveErasure(shell, true)}
       onDone={() => leaveErasure(shell)}
       onLogin={() => askLogin(shell)}

@@ -1,6 +1,5 @@
 import { useStore } from "zustand";
 import { OrlimHomeScreen } from "@/catalog/home/OrlimHomeScreen";
-import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
 import { PageHeader } from "@/ui/PageHeader";
 import * as screens from "./screens";
 import type { WritingProfile } from "./shell/destination";
@@ -10,7 +9,7 @@ import { browseLumo, navigate } from "./shell/navigation";
 import { open } from "./shell/opening";
 import { billing } from "./shell/overlays";
 import { openOrlimFeature, openOrlimTemplate, openWriting } from "./shell/routing";
-import type { LumoSelection, Shell, TemplatesNavigation } from "./shell/shell";
+import type { LumoSelection, Shell } from "./shell/shell";
 
 interface PageProps {
   shell: Shell;
@@ -53,11 +52,11 @@ function Templates({ shell, collectionOnly = false }: PageProps & { collectionOn
       key={key}
       collectionOnly={collectionOnly}
       navigation={useStore(store, ({ templateNavigation }) => templateNavigation[key])}
-      onNavigation={(snapshot: TemplatesNavigation) => rememberTemplates(shell, key, snapshot)}
+      onNavigation={(snapshot) => rememberTemplates(shell, key, snapshot)}
       loadEpoch={useStore(store, ({ loadEpoch }) => loadEpoch)}
-      onFeature={(entry: OrlimTemplate) => openOrlimFeature(shell, entry)}
-      onUse={(template: OrlimTemplate) => openOrlimTemplate(shell, template)}
-      onFavorite={(favoriteId: number, navigation: TemplatesNavigation) =>
+      onFeature={(entry) => openOrlimFeature(shell, entry)}
+      onUse={(template) => openOrlimTemplate(shell, template)}
+      onFavorite={(favoriteId, navigation) =>
         member
           ? store.setState({ notice: "请先选择有效团队再收藏同款。" })
           : askLogin(shell, { favoriteId, navigation })

@@ -97,15 +97,16 @@ export const featureRows: FeatureRow[] = [
     target: "AIGC",
     fits: ({ apkProfileId }) => apkProfileId,
     freshPer: ({ apkProfileId, apkTemplate }) => [apkProfileId, apkTemplate?.id],
-    show: ({ feature, team, onBack, openBilling }) => (
-      <screens.ApkToolScreen
-        {...team}
-        profileId={feature.apkProfileId}
-        initialTemplate={feature.apkTemplate}
-        onBack={onBack}
-        onBilling={() => openBilling("套餐")}
-      />
-    ),
+    show: ({ feature: { apkProfileId, apkTemplate }, team, onBack, openBilling }) =>
+      apkProfileId && (
+        <screens.ApkToolScreen
+          {...team}
+          profileId={apkProfileId}
+          initialTemplate={apkTemplate}
+          onBack={onBack}
+          onBilling={() => openBilling("套餐")}
+        />
+      ),
   },
   {
     target: "AIGC",

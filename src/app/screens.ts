@@ -1,9 +1,5 @@
-import { type ComponentType, lazy } from "react";
 import { ComingScreen } from "./ComingScreen";
-
-/** A screen whose code is read when it is first opened. */
-const screen = <Inputs extends object>(load: () => Promise<ComponentType<Inputs>>) =>
-  lazy(async () => ({ default: await load() }));
+import { lazyScreen as screen } from "./lazyScreen";
 
 export const PhoneLogin = screen(async () => (await import("@/account/PhoneLogin")).PhoneLogin);
 export const MyAccountScreen = screen(
@@ -12,21 +8,27 @@ export const MyAccountScreen = screen(
 export const AccountSettingsScreen = screen(
   async () => (await import("@/account/AccountSettingsScreen")).AccountSettingsScreen,
 );
+export const AccountErasureScreen = screen(
+  async () => (await import("@/account/erasure/AccountErasureScreen")).AccountErasureScreen,
+);
 export const OrlimCategoryScreen = screen(
   async () => (await import("@/catalog/home/OrlimCategoryScreen")).OrlimCategoryScreen,
 );
 export const OrlimAllToolsSheet = screen(
   async () => (await import("@/catalog/home/OrlimAllToolsSheet")).OrlimAllToolsSheet,
 );
+export const OrlimTemplatesScreen = screen(
+  async () => (await import("@/catalog/templates/OrlimTemplatesScreen")).OrlimTemplatesScreen,
+);
+export const ApkToolScreen = screen(async () => (await import("./ApkToolScreen")).ApkToolScreen);
+export const ApkAssistantScreen = screen(
+  async () => (await import("@/catalog/assistant/ApkAssistantScreen")).ApkAssistantScreen,
+);
 export const CloudScreen = screen(async () => (await import("@/cloud/CloudScreen")).CloudScreen);
-
-export const AccountErasureScreen = ComingScreen;
-export const OrlimTemplatesScreen = ComingScreen;
-export const ApkToolScreen = ComingScreen;
-export const ApkAssistantScreen = ComingScreen;
 export const ImageGenerationScreen = screen(
   async () => (await import("@/tools/image/drawing/ImageGenerationScreen")).ImageGenerationScreen,
 );
+
 export const VideoGenerationScreen = ComingScreen;
 export const NativeReferenceRecordScreen = ComingScreen;
 export const WorksScreen = ComingScreen;

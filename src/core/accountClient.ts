@@ -152,7 +152,8 @@ function rememberAccount(value: unknown) {
   if (typeof id === "string") session.accountId = id;
 }
 
-function readClock({ headers }: Reply): number {
+/** Also sets the clock that `serviceNow` reads. */
+export function readClock({ headers }: Pick<Reply, "headers">): number {
   const date = Date.parse(headers.get("Date") ?? "");
   if (Number.isNaN(date)) return Date.now();
   clockOffset = date - Date.now();

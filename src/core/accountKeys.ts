@@ -159,7 +159,7 @@ export const encodedLocalAccount = (id: string) =>
 
 export const localErasureMarker = (id: string) => markerPrefix + encodedLocalAccount(id);
 export const avatarReceiptKey = (id: string) => avatarPrefix + encodedLocalAccount(id);
-export const phoneChangeKey = (id: string) =>
+export const phoneReceiptKey = (id: string) =>
   phoneChangePrefix +
   id
     .split("")

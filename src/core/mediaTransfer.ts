@@ -1,10 +1,10 @@
 import * as v from "valibot";
 import { ConnectionLost, type Reply, send } from "@/platform/requests";
 import { transfers } from "@/platform/transfers";
-import { RequestError } from "./accountClient";
+import { endSession, RequestError } from "./accountClient";
 import { withRequestDeadline } from "./deadline";
 import { demand } from "./records";
-import { clearOriginalSession, session, sessionExpired } from "./session";
+import { session } from "./session";
 import { accountOrigin } from "./settings";
 
 /** A file could not be fetched; its message is for the user. */
@@ -107,11 +107,6 @@ export async function streamCloudMedia(
   };
   await readMediaChunks(size, fetchContent, takeOwn, signal);
   demandOwner();
-}
-
-async function endSession(token: string) {
-  await clearOriginalSession(token);
-  if (!session.token) sessionExpired();
 }
 
 export interface MediaUpload {

@@ -30,7 +30,7 @@ export const taskFields = (teamId: number, requestId?: string) => ({
   message: v.fallback(text(500), ""),
 });
 
-interface TaskState {
+export interface TaskState {
   requestId: string;
   id: string | null;
   status: v.InferOutput<typeof taskStatus>;

@@ -2,25 +2,40 @@ import { StyleSheet, Text, View } from "react-native";
 import { CloudImagePreview } from "@/cloud/CloudImagePreview";
 import type { CloudFile } from "@/cloud/cloudRecords";
 import { MediaSaveActions } from "@/cloud/MediaSaveActions";
+import { Picture } from "@/platform/Picture";
 import { orlim } from "@/ui/palettes";
+import { PictureFrame } from "@/ui/tool/PictureFrame";
 
 interface SavedImageProps {
   accountId: string;
   /** A finished picture in its team's library. */
   file: CloudFile;
+  /** Its width and height, as in "3:4". */
+  ratio: string;
+  /** Where the picture came from; it shows until the saved one is there. */
+  original?: string | null;
+  label?: string;
 }
 
-export const SavedImage = ({ accountId, file }: SavedImageProps) => (
+export const SavedImage = ({
+  accountId,
+  file,
+  ratio,
+  original,
+  label = "已生成图片",
+}: SavedImageProps) => (
   <View style={styles.column}>
-    <CloudImagePreview
-      accountId={accountId}
-      teamId={file.workspaceId}
-      fileId={file.id}
-      file={file}
-      label="已生成图片"
-      retryLabel="重新读取图片"
-      style={styles.picture}
-    />
+    <PictureFrame ratio={ratio} height={360}>
+      {original && <Picture address={original} fit="contain" style={StyleSheet.absoluteFill} />}
+      <CloudImagePreview
+        accountId={accountId}
+        teamId={file.workspaceId}
+        fileId={file.id}
+        file={file}
+        label={label}
+        retryLabel="重新读取图片"
+      />
+    </PictureFrame>
     <Text numberOfLines={1} style={styles.name}>
       {file.name} · 已保存到团队素材
     </Text>
@@ -30,6 +45,5 @@ export const SavedImage = ({ accountId, file }: SavedImageProps) => (
 
 const styles = StyleSheet.create({
   column: { gap: 12 },
-  picture: { width: "100%", height: 360 },
   name: { color: orlim.muted, fontSize: 12, textAlign: "center" },
 });

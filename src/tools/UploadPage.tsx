@@ -1,6 +1,5 @@
+import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { CloudScreen } from "@/cloud/CloudScreen";
-import type { DirectInputs } from "@/cloud/directUploadSource";
 import { Picture } from "@/platform/Picture";
 import { VoiceSheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
@@ -9,26 +8,24 @@ interface UploadPageProps {
   visible: boolean;
   title: string;
   backLabel: string;
+  /** The address of the picture that goes up. */
+  picture?: string;
   onClose(): void;
-  /** What goes up, and who wants it. */
-  upload?: DirectInputs;
+  /** The uploader. It goes at once when the page closes, so that nothing late is taken over. */
+  children: ReactNode;
 }
 
 /** Covers a tool's page while a picture of the phone gets into the team's library. */
-export function UploadPage({ visible, title, backLabel, onClose, upload }: UploadPageProps) {
-  const picture = upload?.initialImageAsset;
-  return (
-    <VoiceSheet visible={visible} title={title} backLabel={backLabel} onClose={onClose}>
-      {picture && (
-        <View style={styles.frame}>
-          <Picture address={picture.uri} fit="contain" style={styles.picture} />
-        </View>
-      )}
-      {/* Gone at once when the page closes, so that nothing late is taken over. */}
-      {visible && upload && <CloudScreen {...upload} />}
-    </VoiceSheet>
-  );
-}
+export const UploadPage = ({ visible, picture, children, ...sheet }: UploadPageProps) => (
+  <VoiceSheet visible={visible} {...sheet}>
+    {picture && (
+      <View style={styles.frame}>
+        <Picture address={picture} fit="contain" style={styles.picture} />
+      </View>
+    )}
+    {visible && children}
+  </VoiceSheet>
+);
 
 const styles = StyleSheet.create({
   frame: { height: 300, borderRadius: 16, overflow: "hidden", backgroundColor: orlim.surface },

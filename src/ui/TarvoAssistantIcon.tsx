@@ -1,8 +1,9 @@
 import { useEffect, useState } from "react";
-import { AccessibilityInfo, Animated, Easing, StyleSheet, View } from "react-native";
+import { Animated, Easing, StyleSheet, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { assistantIconFrames } from "./assistantIconFrames";
 import { move } from "./move";
+import { useReducedMotion } from "./useReducedMotion";
 
 const orb = require("../../assets/assistant-ai-orb-open-v1.png");
 const size = 50;
@@ -52,17 +53,6 @@ function useGlanceClock() {
     };
   }, [clock, isStill]);
   return clock;
-}
-
-function useReducedMotion() {
-  const [isReduced, setReduced] = useState(false);
-  useEffect(() => {
-    const changes = AccessibilityInfo.addEventListener("reduceMotionChanged", setReduced);
-    // Without an answer the eyes go on moving.
-    AccessibilityInfo.isReduceMotionEnabled().then(setReduced, () => {});
-    return () => changes.remove();
-  }, []);
-  return isReduced;
 }
 
 const styles = StyleSheet.create({

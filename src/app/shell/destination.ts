@@ -1,4 +1,4 @@
-import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
+import type { OrlimTemplate, TemplateSeed } from "@/catalog/templates/orlimTemplateCatalog";
 import type { EntryTarget } from "@/core/entryCheck";
 import type { DrawingRestore } from "@/tools/image/drawing/drawingFlow";
 import type { DrawingSeed } from "@/tools/image/drawing/drawingForm";
@@ -9,11 +9,6 @@ export interface WritingProfile {
   otherSupport: number;
   /** Its texts can become videos, of which it keeps records. */
   txtToVideo?: boolean;
-}
-
-/** What a tool starts from; its form is the tool's own business. */
-export interface TemplateSeed {
-  id: number;
 }
 
 /** A video task that was sent before. */

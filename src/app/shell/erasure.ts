@@ -1,6 +1,15 @@
+import { clearErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
 import { restoreSession } from "@/core/session";
-import { restoreFailed, sync } from "./refresh";
-import { currentScope, nothingOpen, type Overlay, type Shell, signedOut } from "./shell";
+import { clearSessionForErasure } from "@/core/signIn";
+import { sync } from "./refresh";
+import {
+  currentScope,
+  nothingOpen,
+  type Overlay,
+  restoreFailed,
+  type Shell,
+  signedOut,
+} from "./shell";
 
 /** Gives the page to the erasure of an account, until it is left or done. */
 export function openErasure(shell: Shell, accountId: string) {
@@ -14,6 +23,17 @@ export function openErasure(shell: Shell, accountId: string) {
     loginState: "closed",
     erasureAccountId: accountId,
   });
+}
+
+/** The service has accepted the erasure: nothing of the account stays on this phone. */
+export async function submittedErasure(shell: Shell, accountId: string) {
+  const { store } = shell;
+  shell.generation.move();
+  shell.accountGeneration.move();
+  await clearErasedAccountLocalData(accountId);
+  await clearSessionForErasure(accountId);
+  const { user } = store.getState();
+  store.setState(user && user.id !== accountId ? nothingOpen : signedOut);
 }
 
 const settingsList: Overlay = { kind: "settings", initialSection: "设置" };
@@ -34,6 +54,7 @@ export async function leaveErasure(shell: Shell, reopenSettings = false) {
   try {
     const hasSession = await restoreSession();
     if (!isCurrent()) return;
+    store.setState({ hasSession });
     if (hasSession) await sync(shell);
     else store.setState({ ...signedOut, loginState: "form" });
   } catch {

@@ -8,13 +8,13 @@ import { demand, reader } from "@/core/records";
 import { clearSession } from "@/core/session";
 import { carryOut } from "./entry";
 import {
+  askAgain,
   currentScope,
   noFeature,
   nothingOpen,
   type Scope,
   type SessionUser,
   type Shell,
-  type ShellState,
   signedOut,
 } from "./shell";
 
@@ -103,18 +103,6 @@ async function forgetSession({ store }: Shell, isCurrent: () => boolean) {
     ...(loginState === "verifying" && askAgain),
   }));
 }
-
-/** The phone's records can't be read, mostly because it is locked; nothing of them is touched. */
-export const restoreFailed = {
-  restored: false,
-  restoreError: "无法核对本机恢复记录，请解锁设备后重试。原记录不会被自动清除。",
-} satisfies Partial<ShellState>;
-
-/** A sign-in that came to nothing starts over. */
-export const askAgain = {
-  loginIntent: undefined,
-  loginState: "form",
-} satisfies Partial<ShellState>;
 
 function take(shell: Shell, user: SessionUser, workspace: TeamWorkspace) {
   const { store } = shell;

@@ -1,4 +1,3 @@
-import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
 import type { Product } from "@/core/products";
 import { createDevice } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
@@ -37,17 +36,22 @@ test.each([
   expect(shell.store.getState()).toMatchObject(expected);
 });
 
-test("a template opens its tool, or tells why not", async () => {
+test.each([
+  [339, { novelRoot: 339, apkTemplate: { insId: 339 } }],
+  [306, { drawing: true, imageTemplate: { prompt: expect.any(String) } }],
+  [348, { profileId: 348, template: { id: expect.any(Number) } }],
+  [307, { apkProfileId: 307, apkTemplate: { insId: 307 } }],
+])("a template of the tool %i opens it with what it starts from", async (insId, fields) => {
   const { shell, openOrlimTemplate } = await openApp();
-  const template: OrlimTemplate = { id: 1, title: "春日", insId: 339, otherSupport: 8001 };
+  const { orlimTemplates } = await import("@/catalog/templates/orlimTemplateCatalog");
+  const template = orlimTemplates.find((each) => each.insId === insId);
+  if (!template) throw new Error("the catalog has none");
   await openOrlimTemplate(shell, template);
-  expect(shell.store.getState()).toMatchObject(
-    asked({ target: "AIGC", novelRoot: 339, apkTemplate: template }),
-  );
-  await openOrlimTemplate(shell, { ...template, insId: 999 });
-  expect(shell.store.getState().notice).toBe(
-    "“春日”的原版创作流程仍在接入，本次未提交生成或扣费。",
-  );
+  expect(shell.store.getState()).toMatchObject(asked({ target: "AIGC", ...fields }));
+
+  await openOrlimTemplate(shell, { ...template, title: "春日", insId: 999 });
+  const refusal = "“春日”的原版创作流程仍在接入，本次未提交生成或扣费。";
+  expect(shell.store.getState().notice).toBe(refusal);
 });
 
 test("a task of the other edition is not opened, and one of a guest leaves nothing to do", async () => {

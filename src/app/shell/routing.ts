@@ -76,6 +76,13 @@ const templateRoutes: {
     },
   },
   {
+    fits: ({ insId }) => videoProfileIds.includes(insId),
+    fields: async (template) => {
+      const { orlimTemplateSeed } = await import("@/catalog/templates/orlimTemplateCatalog");
+      return { profileId: template.insId, template: await orlimTemplateSeed(template) };
+    },
+  },
+  {
     fits: ({ insId }) => insId in apkToolPages,
     fields: (template) => ({ apkProfileId: template.insId, apkTemplate: template }),
   },

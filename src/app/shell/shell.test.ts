@@ -29,6 +29,7 @@ async function openApp(product: Product = "merged") {
   const { pageKey } = await import("./pageKey");
   const { goBack } = await import("./backOrder");
   const { settings } = await import("./overlays");
+  const { leaveErasure } = await import("./erasure");
   const { sendSmsCode, signInWithSms } = await import("@/core/signIn");
   const { request } = await import("@/core/accountClient");
   const { changeForeground } = await import("@/platform/testing/foreground");
@@ -68,6 +69,7 @@ async function openApp(product: Product = "merged") {
     bootstrap: () => bootstrap(shell),
     sync: () => sync(shell),
     logout: () => logout(shell),
+    leaveErasure: () => leaveErasure(shell),
     goBack: () => goBack(shell),
     switchEdition: () => switchEdition(shell),
     showTeams: () => showTeams(shell),
@@ -143,6 +145,28 @@ test("a locked phone loses nothing and starts once it is unlocked", async () => 
   device.secrets = secrets;
   await app.bootstrap();
   expect(app.state()).toMatchObject({ restored: true, user: { name: "林小满" } });
+});
+
+test("an erasure that was begun comes first, and only it can end that", async () => {
+  const device = await signedInDevice(newService());
+  const receipt = {
+    version: 1,
+    accountId: "ta1",
+    requestId: "3c4d9f1e-8a5b-4c7d-9e2f-1a2b3c4d5e6f",
+    secret: "s".repeat(43),
+    snapshot: "a".repeat(64),
+    policyVersion: "2026-12-01",
+    action: "review",
+  };
+  device.secrets.set("tarvo.mobile.account-erasure.v1", JSON.stringify(receipt));
+  const app = await switchOn(device);
+  await app.refreshed();
+  expect(app.state()).toMatchObject({ erasureAccountId: "ta1", restored: true, hasSession: true });
+  app.comeBack();
+  await app.sync();
+  expect(app.state()).toMatchObject({ erasureAccountId: "ta1", loginState: "closed" });
+  await app.leaveErasure();
+  expect(app.state()).toMatchObject({ selectedTab: "我的", user: { name: "林小满" } });
 });
 
 test("taps right after the start neither lose the user nor ask for a sign-in", async () => {

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { createStore, type StoreApi } from "zustand/vanilla";
+import type { TemplatesNavigation } from "@/catalog/templates/templateBrowser";
 import type { EntryTarget, TeamWorkspace } from "@/core/entryCheck";
 import { type Product, productCommerceEdition } from "@/core/products";
 import { wholeNumber } from "@/core/records";
@@ -37,12 +38,6 @@ export type Overlay =
   | { kind: "settings"; initialSection: SettingsSection }
   | { kind: "team"; initialTab: TeamTab }
   | { kind: "stores" };
-
-/** Where the user was among the templates; the templates screen's own business but for one field. */
-export interface TemplatesNavigation {
-  /** The template to save as a favourite as soon as the screen opens on it. */
-  favoriteOnOpen?: number;
-}
 
 /** What someone asked for before signing in. */
 export type LoginIntent =
@@ -170,6 +165,18 @@ export const signedOut = {
   user: undefined,
   workspace: undefined,
   scope: {},
+} satisfies Partial<ShellState>;
+
+/** The phone's records can't be read, mostly because it is locked; nothing of them is touched. */
+export const restoreFailed = {
+  restored: false,
+  restoreError: "无法核对本机恢复记录，请解锁设备后重试。原记录不会被自动清除。",
+} satisfies Partial<ShellState>;
+
+/** A sign-in that came to nothing starts over. */
+export const askAgain = {
+  loginIntent: undefined,
+  loginState: "form",
 } satisfies Partial<ShellState>;
 
 /** Whom something that opens now belongs to. A team counts only if it is the user's. */

@@ -1,12 +1,15 @@
+import { recoverErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
+import { readErasureReceipt } from "@/account/erasure/erasureReceipts";
 import { editionKey } from "@/core/accountKeys";
 import { accountStorage } from "@/core/accountStorage";
 import { recoverNativeCache } from "@/core/nativeCache";
 import { productCommerceEdition, usesEditionPreference } from "@/core/products";
 import { onSessionExpired, restoreSession } from "@/core/session";
 import { onForegroundChange } from "@/platform/foreground";
+import { openErasure } from "./erasure";
 import { loseSession } from "./login";
-import { askAgain, asNewestRefresh, restoreFailed, sync } from "./refresh";
-import { type Shell, signedOut } from "./shell";
+import { asNewestRefresh, sync } from "./refresh";
+import { askAgain, restoreFailed, type Shell, signedOut } from "./shell";
 
 /** Brings the app to life; gives a function that stops its listening. */
 export function start(shell: Shell): () => void {
@@ -33,14 +36,13 @@ async function restore(shell: Shell) {
   const isFirst = !store.getState().restored;
   store.setState({ checking: undefined, restoreError: "", refreshing: true });
   try {
-    const cache = recoverNativeCache();
-    // Later on a recording may hold the cache for as long as it lasts.
-    if (isFirst) await cache;
-    else cache.catch(() => {});
-    if (!isCurrent()) return;
+    const erasure = await readErasureReceipt();
+    if (!erasure) await clearUp(isFirst);
     const hasSession = await restoreSession();
     if (!isCurrent()) return;
     store.setState({ restored: true, hasSession });
+    // An erasure that was begun on this phone comes before everything else.
+    if (erasure) return openErasure(shell, erasure.accountId);
     if (hasSession) return await sync(shell);
     const { user, loginState } = store.getState();
     if (user) store.setState(signedOut);
@@ -48,6 +50,15 @@ async function restore(shell: Shell) {
   } catch {
     if (isCurrent()) store.setState(restoreFailed);
   }
+}
+
+/** Ends what earlier runs left of erased accounts and of files in the cache. */
+async function clearUp(isFirst: boolean) {
+  await recoverErasedAccountLocalData();
+  const cache = recoverNativeCache();
+  // Later on a recording may hold the cache for as long as it lasts.
+  if (isFirst) await cache;
+  else cache.catch(() => {});
 }
 
 async function restoreEdition({ product, store }: Shell) {

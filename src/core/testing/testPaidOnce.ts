@@ -115,7 +115,10 @@ async function createBuyer<Flow extends PaidFlow>(
 
   async function complaint() {
     const { entries } = await control(service, `ledger?teamId=${teamId}`);
-    const charges = entries.filter(({ kind }: { kind: string }) => kind === "charge").length;
+    const count = (kind: string) =>
+      entries.filter((entry: { kind: string }) => entry.kind === kind).length;
+    // What is still reserved will be charged.
+    const charges = count("reserve") - count("return");
     const folder = `workspaceId=${teamId}&parentId=${file.parentId}`;
     const { total } = (await call(`mobile/cloud-library/files?${folder}`)).value;
     const results = total - 1;

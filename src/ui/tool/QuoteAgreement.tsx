@@ -5,7 +5,7 @@ import type { StoreApi } from "zustand/vanilla";
 import { orlimSheetStyles as sheet, VoiceConsent } from "../orlimSheetControls";
 import { orlim } from "../palettes";
 import { ToolButton } from "./ToolButton";
-import { type ToolFlow, useWaiting } from "./toolControls";
+import { type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
 
 interface Price {
   points: number;
@@ -14,7 +14,7 @@ interface Price {
   expiresAt: number;
 }
 
-interface QuotingFlow extends Pick<ToolFlow, "steps"> {
+export interface QuotingFlow extends Pick<ToolFlow, "steps"> {
   store: Pick<
     StoreApi<{ quote?: Price; consent: boolean }>,
     "getState" | "getInitialState" | "subscribe"
@@ -37,7 +37,7 @@ interface QuoteAgreementProps {
 
 /** What stands between a price and a charge: the price, its terms, the consent and the button. */
 export function QuoteAgreement({ flow, notice, addition = "", ...props }: QuoteAgreementProps) {
-  const quote = useStore(flow.store, (state) => state.quote);
+  const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
   const consent = useStore(flow.store, (state) => state.consent);
   const isWaiting = useWaiting(flow);
   if (!quote) return null;

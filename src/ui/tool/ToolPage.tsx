@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, use, useRef } from "react";
+import { createContext, type ReactNode, type RefObject, use, useEffect, useRef } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "../mediaViewport";
@@ -13,28 +13,44 @@ interface ToolPageProps {
   onBack(): void;
   /** A control at the right end of the header. */
   corner?: ReactNode;
+  /** Stands in the place of the usual header. */
+  header?: ReactNode;
+  /** Keeps how far the page was scrolled, for when it is shown again. */
+  place?: RefObject<number>;
   /** Stays below what scrolls. */
   foot?: ReactNode;
   children: ReactNode;
 }
 
 /** The frame of a creation tool. */
-export function ToolPage({ title, backLabel, onBack, corner, foot, children }: ToolPageProps) {
+export function ToolPage({ header, foot, place, children, ...props }: ToolPageProps) {
+  const { title, backLabel, onBack, corner } = props;
   const scroller = useRef<ScrollView>(null);
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => {
+      if (place?.current) scroller.current?.scrollTo({ y: place.current, animated: false });
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [place]);
   return (
     <View style={styles.page}>
-      <View style={styles.header}>
-        <PageHeader title={title} backLabel={backLabel} onBack={onBack}>
-          {corner}
-        </PageHeader>
-      </View>
+      {header ?? (
+        <View style={styles.header}>
+          <PageHeader title={title} backLabel={backLabel} onBack={onBack}>
+            {corner}
+          </PageHeader>
+        </View>
+      )}
       <ScrollView
         ref={scroller}
         style={styles.scroller}
         contentContainerStyle={styles.content}
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={100}
-        onScroll={mediaViewport.notify}
+        onScroll={({ nativeEvent }) => {
+          if (place) place.current = nativeEvent.contentOffset.y;
+          mediaViewport.notify();
+        }}
       >
         <Scroller value={(y) => scroller.current?.scrollTo({ y })}>{children}</Scroller>
       </ScrollView>
@@ -56,7 +72,7 @@ export function Arrival({ isTall = false, children }: ArrivalProps) {
   const hasArrived = useRef(false);
   return (
     <View
-      style={isTall && { minHeight: height - headerHeight - 2 * margin }}
+      style={[styles.arrival, isTall && { minHeight: height - headerHeight - 2 * margin }]}
       onLayout={({ nativeEvent }) => {
         if (!hasArrived.current) scrollTo(nativeEvent.layout.y - margin);
         hasArrived.current = true;
@@ -80,5 +96,6 @@ const styles = StyleSheet.create({
   },
   header: { paddingHorizontal: 12 },
   scroller: { flex: 1 },
+  arrival: { gap: 12 },
   content: { flexGrow: 1, gap: 20, paddingTop: 4, paddingBottom: margin },
 });

@@ -1,5 +1,5 @@
 import { type ReactNode, useEffect, useState } from "react";
-import { Animated, KeyboardAvoidingView, Modal, Pressable, StyleSheet, View } from "react-native";
+import { Animated, KeyboardAvoidingView, Modal, Pressable, StyleSheet } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "../mediaViewport";
@@ -72,11 +72,6 @@ function FadeIn({ children }: { children: ReactNode }) {
   return <Animated.View style={[styles.content, { opacity }]}>{children}</Animated.View>;
 }
 
-/** The bottom of a sheet that scrolls above it. */
-export const SheetFoot = ({ children }: { children: ReactNode }) => (
-  <View style={styles.foot}>{children}</View>
-);
-
 const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
   place: { flex: 1, justifyContent: "flex-end", alignItems: "center", pointerEvents: "box-none" },
@@ -89,5 +84,4 @@ const styles = StyleSheet.create({
     backgroundColor: orlim.surface,
   },
   content: { flexShrink: 1 },
-  foot: { padding: 16, paddingTop: 8 },
 });

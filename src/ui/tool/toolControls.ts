@@ -3,7 +3,8 @@ import { useStore } from "zustand";
 import type { StoreApi } from "zustand/vanilla";
 import type { StepState } from "@/core/steps";
 
-type Readable<State> = Pick<StoreApi<State>, "getState" | "getInitialState" | "subscribe">;
+/** A store as screens see it. */
+export type Readable<State> = Pick<StoreApi<State>, "getState" | "getInitialState" | "subscribe">;
 
 /** What the controls of a paid tool need to know of its flow. */
 export interface ToolFlow {
@@ -20,6 +21,13 @@ export function useLocked({ store, steps }: ToolFlow): boolean {
 /** Whether the user waits for a step. A timed read is nothing to wait for. */
 export const useWaiting = ({ steps }: Pick<ToolFlow, "steps">): boolean =>
   useStore(steps.state, ({ busy, timed }) => busy && !timed);
+
+/** The last value that there was, for what slides out while it is gone. */
+export function useLastKnown<Value>(value: Value | undefined): Value | undefined {
+  const [last, setLast] = useState(value);
+  if (value !== undefined && value !== last) setLast(value);
+  return value ?? last;
+}
 
 /** Whether something has gone on for so long that it is worth showing. */
 export function useLasting(isOn: boolean, milliseconds: number): boolean {

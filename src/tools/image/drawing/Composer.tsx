@@ -2,6 +2,7 @@ import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
 import { orlim } from "@/ui/palettes";
 import { BusyLine } from "@/ui/tool/BusyLine";
+import { CostLinks } from "@/ui/tool/CostLinks";
 import { ToolError } from "@/ui/tool/ToolError";
 import { useLocked } from "@/ui/tool/toolControls";
 import { useSheetFocus } from "@/ui/tool/useSheetFocus";
@@ -29,14 +30,10 @@ export function Composer({ flow, accountId, teamId, onBilling }: ComposerProps) 
         <OptionsButton flow={flow} />
         <GenerateButton flow={flow} />
       </View>
-      <View style={styles.rules}>
-        <Pressable accessibilityRole="button" style={styles.rule} onPress={onBilling}>
-          <Text style={styles.ruleText}>使用 AIGC 算力 · 消耗规则</Text>
-        </Pressable>
-        <Pressable accessibilityRole="button" style={styles.rule} onPress={onBilling}>
-          <Text style={styles.ruleText}>套餐权益 ›</Text>
-        </Pressable>
-      </View>
+      <CostLinks
+        rules={{ title: "使用 AIGC 算力 · 消耗规则", onPress: onBilling }}
+        plans={{ title: "套餐权益 ›", onPress: onBilling }}
+      />
     </View>
   );
 }
@@ -107,14 +104,14 @@ function GenerateButton({ flow }: PartProps) {
   );
 }
 
-// A browser's field grows with its text only when it is told to.
+// From three lines to five. A browser's field grows with its text only when it is told to.
 const growingField = {
   minHeight: 63,
   maxHeight: 105,
   padding: 0,
   color: orlim.ink,
-  fontSize: 16,
-  lineHeight: 23,
+  fontSize: 15,
+  lineHeight: 21,
   textAlignVertical: "top" as const,
   fieldSizing: "content",
 };
@@ -143,12 +140,4 @@ const styles = StyleSheet.create({
   },
   generateText: { color: orlim.onPrimary, fontSize: 15, fontWeight: "600" },
   locked: { opacity: 0.45 },
-  rules: {
-    flexDirection: "row",
-    justifyContent: "space-between",
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: orlim.edge,
-  },
-  rule: { minHeight: 44, justifyContent: "center" },
-  ruleText: { color: orlim.muted, fontSize: 12 },
 });

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { orlim } from "@/ui/palettes";
-import { useLocked } from "@/ui/tool/toolControls";
+import { useLasting, useLocked } from "@/ui/tool/toolControls";
 import { UIIcon } from "@/ui/UIIcon";
 import type { DrawingFlow } from "./drawingFlow";
 
@@ -10,6 +10,7 @@ export function ComposerBar({ flow }: { flow: DrawingFlow }) {
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
   const isOpen = useStore(flow.view, ({ sheet }) => sheet === "composer");
   const isLocked = useLocked(flow);
+  const isFaded = useLasting(isLocked, 300);
   return (
     <View style={styles.bar}>
       {!isOpen && (
@@ -17,7 +18,11 @@ export function ComposerBar({ flow }: { flow: DrawingFlow }) {
           accessibilityRole="button"
           accessibilityLabel="展开图片描述"
           disabled={isLocked}
-          style={({ pressed }) => [styles.field, pressed && styles.pressed]}
+          style={({ pressed }) => [
+            styles.field,
+            pressed && styles.pressed,
+            isFaded && styles.faded,
+          ]}
           onPress={() => flow.show("composer")}
         >
           <Text numberOfLines={1} style={[styles.text, prompt === "" && styles.placeholder]}>
@@ -44,6 +49,7 @@ const styles = StyleSheet.create({
     backgroundColor: orlim.surface,
   },
   pressed: { backgroundColor: orlim.raised },
+  faded: { opacity: 0.45 },
   text: { flex: 1, color: orlim.ink, fontSize: 15 },
   placeholder: { color: orlim.muted },
 });

@@ -4,7 +4,7 @@ import { isFinal } from "@/core/taskStates";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 import { ToolButton } from "@/ui/tool/ToolButton";
-import { useHeld } from "@/ui/tool/toolControls";
+import { useHeld, useLasting } from "@/ui/tool/toolControls";
 import { DrawnPicture } from "./DrawnPicture";
 import type { DrawingFlow } from "./drawingFlow";
 import type { ImageTask } from "./drawingTask";
@@ -31,35 +31,51 @@ interface DrawingResultProps {
 
 /** The drawing that was paid for, from its submission to its place in the library. */
 export function DrawingResult({ flow, accountId }: DrawingResultProps) {
-  const receipt = useStore(flow.store, (state) => state.receipt);
-  const task = useStore(flow.store, (state) => state.task);
+  const isUnheard = useStore(flow.store, ({ task }) => !task);
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
-  if (!receipt) return null;
-  const { input, message } = task ?? {};
+  // Most submissions are answered before there is anything to worry about.
+  const isSending = isUnheard && !hasFailed;
+  const isQuiet = !useLasting(isSending, 1000) && isSending;
   return (
     <View style={styles.section}>
+      <View style={[styles.texts, isQuiet && styles.quiet]}>
+        <ResultTexts flow={flow} />
+      </View>
+      <DrawnPicture flow={flow} accountId={accountId} />
+      <View style={[styles.actions, isQuiet && styles.quiet]}>
+        <ResultActions flow={flow} />
+      </View>
+    </View>
+  );
+}
+
+function ResultTexts({ flow }: { flow: DrawingFlow }) {
+  const requestId = useStore(flow.store, ({ receipt }) => receipt?.requestId);
+  const task = useStore(flow.store, (state) => state.task);
+  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
+  const { input, message } = task ?? {};
+  return (
+    <>
       <Text accessibilityRole="header" accessibilityLiveRegion="polite" style={styles.title}>
         {titleOf(task)}
       </Text>
       {(!task || hasFailed) && (
         <Text selectable style={sheet.note}>
-          请求编号 {receipt.requestId}
+          请求编号 {requestId}
         </Text>
       )}
       {input && (
-        <View style={styles.input}>
+        <>
           <Text numberOfLines={5} style={sheet.body}>
             {input.prompt}
           </Text>
           <Text style={sheet.note}>
             {input.style.name} · {input.aspect_ratio}
           </Text>
-        </View>
+        </>
       )}
       {!!message && <Text style={sheet.body}>{message}</Text>}
-      <DrawnPicture flow={flow} accountId={accountId} />
-      <ResultActions flow={flow} />
-    </View>
+    </>
   );
 }
 
@@ -70,11 +86,17 @@ function ResultActions({ flow }: { flow: DrawingFlow }) {
   const missing = useStore(flow.view, (view) => view.missing);
   const held = useHeld(flow);
   if (!receipt) return null;
+  const isOver = task !== undefined && isFinal(task);
   const isPreparing = task?.status === "preparing";
   const mayBeginAnew = !hasFailed && isPreparing && task.canCancel;
   return (
-    <View style={styles.actions}>
-      <ToolButton {...held} title="核对原图片任务" onPress={flow.query} />
+    <>
+      <ToolButton
+        {...held}
+        kind={isOver ? "link" : "plain"}
+        title="核对原图片任务"
+        onPress={flow.query}
+      />
       {!receipt.id && (missing === receipt.requestId || mayBeginAnew) && (
         <ToolButton
           {...held}
@@ -93,17 +115,16 @@ function ResultActions({ flow }: { flow: DrawingFlow }) {
           保留原编号核对受理结果，未重新生成或再次扣费。
         </Text>
       )}
-      {task && isFinal(task) && (
-        <ToolButton {...held} kind="main" title="继续创作" onPress={flow.next} />
-      )}
-    </View>
+      {isOver && <ToolButton {...held} kind="main" title="继续创作" onPress={flow.next} />}
+    </>
   );
 }
 
 const styles = StyleSheet.create({
   section: { gap: 14, paddingHorizontal: 16 },
   title: { color: orlim.ink, fontSize: 20, fontWeight: "600" },
-  input: { gap: 6 },
+  texts: { gap: 8 },
+  quiet: { opacity: 0 },
   actions: { gap: 10 },
   centred: { textAlign: "center" },
 });

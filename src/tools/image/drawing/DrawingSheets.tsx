@@ -1,11 +1,10 @@
 import { useStore } from "zustand";
-import { UploadPage } from "@/tools/UploadPage";
 import { ToolSheet } from "@/ui/tool/ToolSheet";
 import { Composer } from "./Composer";
 import type { DrawingFlow } from "./drawingFlow";
-import { drawingProfile } from "./drawingProfile";
 import { ExampleDetail } from "./ExampleDetail";
 import { ModelPicker } from "./ModelPicker";
+import { ReferenceUpload } from "./ReferenceUpload";
 import { StyleAndRatio } from "./StyleAndRatio";
 
 interface DrawingSheetsProps {
@@ -37,32 +36,5 @@ export function DrawingSheets({ flow, accountId, teamId, onBilling }: DrawingShe
       </ToolSheet>
       <ReferenceUpload flow={flow} accountId={accountId} teamId={teamId} />
     </>
-  );
-}
-
-function ReferenceUpload({ flow, accountId, teamId }: Omit<DrawingSheetsProps, "onBilling">) {
-  const { sheet, picked } = useStore(flow.view);
-  const pending = useStore(flow.store, ({ form }) => form.pendingReferenceUpload);
-  const { rememberUpload, selected } = flow.uploader();
-  const upload = {
-    accountId,
-    teamId,
-    initialImageAsset: picked,
-    directImageSource: "library" as const,
-    directImageProfile: drawingProfile.insId,
-    directUploadRequestId: pending,
-    allowedMediaKinds: ["image"] as const,
-    onDirectReceiptSaved: rememberUpload,
-    onSelect: selected,
-    onPickerCancelled: flow.closeUpload,
-  };
-  return (
-    <UploadPage
-      visible={sheet === "upload"}
-      title="上传图片"
-      backLabel="取消上传参考图"
-      upload={picked || pending ? upload : undefined}
-      onClose={flow.closeUpload}
-    />
   );
 }

@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { Picture } from "@/platform/Picture";
 import { orlim } from "@/ui/palettes";
+import { PictureFrame } from "@/ui/tool/PictureFrame";
 import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolError } from "@/ui/tool/ToolError";
 import { useLocked } from "@/ui/tool/toolControls";
@@ -15,12 +16,14 @@ export function ExampleDetail({ flow, example }: { flow: DrawingFlow; example: D
     <View style={styles.column}>
       <ToolError text={error} />
       <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
-        <Picture
-          address={example.imageUrl}
-          label={example.title}
-          fit="contain"
-          style={styles.picture}
-        />
+        <PictureFrame ratio={example.proportion.name} height={360}>
+          <Picture
+            address={example.imageUrl}
+            label={example.title}
+            fit="contain"
+            style={styles.picture}
+          />
+        </PictureFrame>
         <Text style={styles.prompt}>{example.prompt}</Text>
       </ScrollView>
       <ToolButton
@@ -37,6 +40,6 @@ const styles = StyleSheet.create({
   column: { flexShrink: 1, gap: 12, padding: 16 },
   scroller: { flexShrink: 1 },
   content: { gap: 16 },
-  picture: { width: "100%", height: 360 },
+  picture: { width: "100%", height: "100%" },
   prompt: { color: orlim.secondary, fontSize: 14, lineHeight: 23 },
 });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { Arrival, ToolPage } from "@/ui/tool/ToolPage";
+import { BlankPicture } from "./BlankPicture";
 import { ComposerBar } from "./ComposerBar";
 import { DrawingFeedback } from "./DrawingFeedback";
 import { DrawingQuote } from "./DrawingQuote";
@@ -32,15 +33,22 @@ export function ImageGenerationScreen(props: ImageGenerationScreenProps) {
       foot={isEditing && <ComposerBar flow={flow} />}
     >
       <Inspiration flow={flow} />
-      <DrawingFeedback flow={flow} />
-      {isPending && (
-        <Arrival key="result">
-          <DrawingResult flow={flow} accountId={accountId} />
-        </Arrival>
+      {isEditing && (
+        <>
+          <DrawingFeedback flow={flow} />
+          <BlankPicture flow={flow} />
+        </>
       )}
       {isQuoted && (
         <Arrival key="quote">
+          <DrawingFeedback flow={flow} />
           <DrawingQuote flow={flow} />
+        </Arrival>
+      )}
+      {isPending && (
+        <Arrival key="result" isTall>
+          <DrawingFeedback flow={flow} />
+          <DrawingResult flow={flow} accountId={accountId} />
         </Arrival>
       )}
       <DrawingSheets flow={flow} accountId={accountId} teamId={teamId} onBilling={onBilling} />

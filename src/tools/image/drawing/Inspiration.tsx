@@ -2,12 +2,13 @@ import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { orlim } from "@/ui/palettes";
-import { useLocked } from "@/ui/tool/toolControls";
+import { useLasting, useLocked } from "@/ui/tool/toolControls";
 import type { DrawingFlow } from "./drawingFlow";
 import { type DrawingExample, drawingProfile } from "./drawingProfile";
 
-export const Inspiration = ({ flow }: { flow: DrawingFlow }) => {
+export function Inspiration({ flow }: { flow: DrawingFlow }) {
   const isLocked = useLocked(flow);
+  const isFaded = useLasting(isLocked, 300);
   return (
     <View>
       <Text style={styles.mark}>✦ Inspiration Example</Text>
@@ -18,6 +19,7 @@ export const Inspiration = ({ flow }: { flow: DrawingFlow }) => {
         horizontal
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={100}
+        style={isFaded && styles.faded}
         contentContainerStyle={styles.strip}
         onScroll={mediaViewport.notify}
       >
@@ -32,7 +34,7 @@ export const Inspiration = ({ flow }: { flow: DrawingFlow }) => {
       </ScrollView>
     </View>
   );
-};
+}
 
 interface ExampleCardProps {
   example: DrawingExample;
@@ -65,6 +67,7 @@ const styles = StyleSheet.create({
     fontSize: 17,
     fontWeight: "600",
   },
+  faded: { opacity: 0.45 },
   strip: { gap: 8, paddingHorizontal: 16 },
   card: { width: 88, height: 117, borderRadius: 10, overflow: "hidden" },
   pressed: { opacity: 0.7 },

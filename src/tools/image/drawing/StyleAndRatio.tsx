@@ -139,10 +139,18 @@ const styles = StyleSheet.create({
   // Three to a row, whatever its width.
   card: { flexBasis: "30%", flexGrow: 1, maxWidth: "32%", padding: 2 },
   name: { paddingVertical: 6, color: orlim.secondary, fontSize: 12, textAlign: "center" },
-  ratio: { flexBasis: "22%", alignItems: "center", paddingTop: 12, backgroundColor: orlim.raised },
+  ratio: {
+    flexBasis: "22%",
+    flexGrow: 1,
+    maxWidth: "23.4%",
+    alignItems: "center",
+    paddingTop: 12,
+    backgroundColor: orlim.raised,
+  },
   shapeBox: { width: 20, height: 20, alignItems: "center", justifyContent: "center" },
   shape: { borderRadius: 2, borderWidth: 1.5, borderColor: orlim.secondary },
   mode: {
+    flexBasis: "30%",
     flexGrow: 1,
     minHeight: 44,
     flexDirection: "row",

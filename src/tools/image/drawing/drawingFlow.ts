@@ -15,7 +15,7 @@ import {
 } from "./drawingForm";
 import { createDrawingModels } from "./drawingModels";
 import type { DrawingExample } from "./drawingProfile";
-import { drawingReceipts, imageReceiptScope } from "./drawingReceipts";
+import { imageReceiptScope, imageReceipts } from "./drawingReceipts";
 import { createDrawingReference } from "./drawingReference";
 import { drawingDrafts, receiptsOfPage } from "./drawingStores";
 import { acceptImageTask, type ImageReceipt, type ImageTask, readImageTask } from "./drawingTask";
@@ -152,7 +152,7 @@ export function createDrawingFlow(page: DrawingPage) {
   /** Starts from an example. That leaves the template, so the plain page has to be free. */
   async function chooseExample({ prompt, style, proportion }: DrawingExample) {
     const isFree = await steps.run(async () => {
-      const pending = await drawingReceipts(imageReceiptScope(accountId, teamId)).read();
+      const pending = await imageReceipts.read(imageReceiptScope(accountId, teamId));
       demand(!pending, "AI绘图入口有待核对的原任务，请先返回该入口查看");
     });
     const { template } = store.getState().form;

@@ -110,7 +110,7 @@ export const defaultImageForm = (model: { id: string }, seed?: DrawingSeed): Ima
 });
 
 /** Whether a model can draw what the form asks for, as far as the form is filled in. */
-export function canUseModel(model: ImageModel, form: ImageForm): boolean {
+export function canUse(model: ImageModel, form: ImageForm): boolean {
   const { prompt, proportionId, reference } = form;
   return (
     model.ratios.includes(drawingRatio(proportionId).name) &&
@@ -123,7 +123,7 @@ export function canUseModel(model: ImageModel, form: ImageForm): boolean {
 export function validateImageForm(form: ImageForm, model: ImageModel, teamId: number): ImageForm {
   const { modelId, pendingReferenceUpload, prompt } = readImageForm(form, teamId);
   demand(!pendingReferenceUpload, "请先核对绘图参考图片");
-  const fits = modelId === model.id && prompt.trim() !== "" && canUseModel(model, form);
+  const fits = modelId === model.id && prompt.trim() !== "" && canUse(model, form);
   demand(fits, "请核对文字描述、参考图与当前模型的图片规格");
   return form;
 }

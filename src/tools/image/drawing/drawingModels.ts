@@ -1,7 +1,7 @@
 import { demand } from "@/core/records";
 import { createImageModels, type ImageModel } from "../imageModels";
 import type { ImageRequest } from "../imageRequests";
-import { canUseModel, type ImageForm, unboundModel } from "./drawingForm";
+import { canUse, type ImageForm, unboundModel } from "./drawingForm";
 import { drawingProfile, imageModelsForRatios } from "./drawingProfile";
 import type { DrawingView } from "./drawingView";
 
@@ -18,14 +18,14 @@ export function createDrawingModels(request: ImageRequest, teamId: number, view:
     models
       .getState()
       .list.find((model) =>
-        form.modelId === unboundModel ? canUseModel(model, form) : model.id === form.modelId,
+        form.modelId === unboundModel ? canUse(model, form) : model.id === form.modelId,
       );
 
   /** Refuses a form that no model fits; where there is a choice, the list of models opens. */
   async function fitting(form: ImageForm): Promise<ImageModel> {
     if (!modelOf(form)) await load();
     const model = modelOf(form);
-    const fits = model && canUseModel(model, form);
+    const fits = model && canUse(model, form);
     if (!fits && models.getState().list.length > 0) view.setState({ sheet: "models" });
     demand(model, "请选择支持当前描述、画幅和参考图的图像模型");
     demand(fits, "当前模型不支持这组绘图参数，请选择其他模型");

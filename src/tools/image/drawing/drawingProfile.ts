@@ -4,10 +4,12 @@ import type { ImageModel } from "../imageModels";
 import { drawingExamples } from "./drawingExamples";
 import { drawingRatios, drawingStyles, referenceModes } from "./drawingOptions";
 
-interface Named {
+interface DrawingStyle {
   id: number;
   name: string;
 }
+/** Named as image models list their ratios. */
+type DrawingRatio = DrawingStyle;
 
 const picture = (kind: string, id: number) => `${assetOrigin}/drawing/${kind}/${id}.jpg`;
 
@@ -24,10 +26,10 @@ export const drawingProfile = {
 
 export type DrawingExample = (typeof drawingProfile.examples)[number];
 
-const find = (rows: Named[], id: unknown) => rows.find((row) => row.id === id);
+const find = (rows: DrawingStyle[], id: unknown) => rows.find((row) => row.id === id);
 
 /** Also knows the ids that only examples use; two ids may then share one name. */
-export function drawingStyle(id: unknown): Named {
+export function drawingStyle(id: unknown): DrawingStyle {
   const style =
     find(drawingStyles, id) ??
     find(
@@ -38,7 +40,7 @@ export function drawingStyle(id: unknown): Named {
   return style;
 }
 
-export function drawingRatio(id: unknown): Named {
+export function drawingRatio(id: unknown): DrawingRatio {
   const ratio =
     find(drawingRatios, id) ??
     find(

@@ -5,7 +5,7 @@ import { type ImageRequest, queryOriginalImage } from "../imageRequests";
 import type { DrawingPage, DrawingRestore } from "./drawingFlow";
 import { type ImageForm, readImageForm } from "./drawingForm";
 import { drawingProfile } from "./drawingProfile";
-import { drawingReceipts, imageReceiptScope } from "./drawingReceipts";
+import { imageReceiptScope, imageReceipts } from "./drawingReceipts";
 import { acceptImageTask, type ImageReceipt, readImageTask } from "./drawingTask";
 
 /** Each template has its own draft, and so has each failed drawing that is edited again. */
@@ -36,9 +36,8 @@ export function receiptsOfPage(
   isOpen: () => boolean,
 ): Receipts<ImageReceipt> {
   const { accountId, teamId, initialTemplate, restore } = page;
-  const placeOf = (templateId?: number) =>
-    drawingReceipts(imageReceiptScope(accountId, teamId, templateId));
-  const ofForm = ({ form }: ImageReceipt) => placeOf(form.template?.id);
+  const placeOf = ({ form }: ImageReceipt) =>
+    imageReceiptScope(accountId, teamId, form.template?.id);
 
   /** A drawing that failed for certain makes way for its new edition. */
   async function makeWay(receipt: ImageReceipt, { requestId }: DrawingRestore) {
@@ -48,7 +47,7 @@ export function receiptsOfPage(
     const task = acceptImageTask(undefined, readImageTask(value, teamId, requestId), receipt);
     demand(task.status === "failed", "原任务尚未确认失败，请先核对");
     demand(isOpen(), "绘图页面已变化，请返回原草稿");
-    await ofForm(receipt).clear(receipt);
+    await imageReceipts.clear(placeOf(receipt), receipt);
   }
 
   return {
@@ -59,13 +58,14 @@ export function receiptsOfPage(
           restore.teamId === teamId &&
           restore.form.template?.id === initialTemplate?.id);
       demand(isOfPage, "原绘图记录所属账号、团队或同款已变化");
-      const receipt = await placeOf(initialTemplate?.id).read();
+      const scope = imageReceiptScope(accountId, teamId, initialTemplate?.id);
+      const receipt = await imageReceipts.read(scope);
       if (!receipt || !restore) return receipt;
       await makeWay(receipt, restore);
       return undefined;
     },
-    create: (receipt) => ofForm(receipt).create(receipt),
-    remember: (receipt, taskId) => ofForm(receipt).remember(receipt, taskId),
-    clear: (receipt) => ofForm(receipt).clear(receipt),
+    create: (receipt) => imageReceipts.create(placeOf(receipt), receipt),
+    remember: (receipt, taskId) => imageReceipts.remember(placeOf(receipt), receipt, taskId),
+    clear: (receipt) => imageReceipts.clear(placeOf(receipt), receipt),
   };
 }

@@ -1,0 +1,54 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./phone";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+
+async function order(page: Page) {
+  await button(page, "生成").click();
+  await page.getByRole("checkbox", { name: "同意图片生成报价" }).click();
+  await button(page, "确认报价并生成").click();
+}
+
+test("draws after a picture of the phone, through a restart, and goes on to the next", async ({
+  phone,
+}) => {
+  let page = await phone.start();
+  await button(page, "AI绘图").click();
+  await phone.signIn(page);
+  await button(page, "展开图片描述").click();
+  await page.getByRole("textbox", { name: "输入图片描述" }).fill("雪山下的湖边木屋");
+  const chooser = page.waitForEvent("filechooser");
+  await button(page, "上传绘图参考图片").click();
+  await (await chooser).setFiles("assets/icon.png");
+  await expect(button(page, "移除绘图参考图片")).toBeVisible();
+  await order(page);
+  await expect(page.getByRole("heading", { name: "图片生成中" })).toBeVisible();
+
+  page = await phone.start();
+  await button(page, "AI绘图").click();
+  await expect(page.getByRole("img", { name: "已生成图片" })).toBeVisible();
+  await button(page, "保存到相册").click();
+  await expect(page.getByText("已添加到系统相册。")).toBeVisible();
+  await button(page, "继续创作").click();
+  await expect(page.getByRole("textbox", { name: "输入图片描述" })).toHaveValue("雪山下的湖边木屋");
+});
+
+test("charges once for an example whose order got no answer", async ({ phone, service }) => {
+  const page = await phone.start();
+  await button(page, "全部").click();
+  await page.getByLabel("全部功能").getByRole("button", { name: "AI绘图" }).click();
+  await phone.signIn(page, "13900000306");
+  await button(page, "灵感示例 水晶桃子").click();
+  await button(page, "创作同款").click();
+
+  // A browser sends a request without an answer once more by itself.
+  const fault = { method: "POST", path: "mobile/image/submit", kind: "reply-lost", times: 2 };
+  await page.request.post(`${service}/_local/faults`, { data: fault });
+  await order(page);
+  await expect(page.getByRole("alert")).toHaveText("原提交结果待核对，将按原请求编号查询");
+  await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible({ timeout: 15_000 });
+  const { wallets } = await (await fetch(`${service}/_local/state`)).json();
+  const ledger = await fetch(`${service}/_local/ledger?teamId=${wallets.at(-1).id}`);
+  const { entries } = await ledger.json();
+  expect(entries.map(({ kind }: { kind: string }) => kind)).toEqual(["reserve", "charge"]);
+});

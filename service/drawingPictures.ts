@@ -1,0 +1,53 @@
+import { drawingExamples } from "@/tools/image/drawing/drawingExamples";
+import { drawingStyles, referenceModes } from "@/tools/image/drawing/drawingOptions";
+import { looks } from "./images/drawing";
+import type { Job } from "./studio/jobs";
+
+const drawn = (id: number, text: string, style: string, width: number, height: number): Job => ({
+  kind: "drawing",
+  text,
+  look: looks[style] ?? "clear",
+  seed: id,
+  width,
+  height,
+});
+
+/** Something that each style is good at. */
+const samples: Record<number, string> = {
+  1057: "花海里回头微笑的长发少女，逆光",
+  1054: "白猫在窗边晒太阳",
+  1053: "海边的女生，写真，黄昏",
+  1055: "穿汉服的小姑娘，红灯笼，庭院",
+  1056: "小女孩在草原上，夏天",
+  1041: "海边日落，写着“夏日来信”",
+  1049: "小熊在森林里喝茶",
+  1050: "汉服女子在桃花树下，晴天",
+  1051: "松树下弹琴的古风先生",
+  1042: "穿校服的双马尾少女，樱花",
+  1052: "竹林里持剑的侠客",
+  1047: "山水，渔船，远山",
+  1044: "狐狸在森林里，清晨",
+  1046: "柴犬在草原上，晴天",
+  1048: "穿卫衣的少年，城市，白天",
+  1043: "雪地里的机甲战士",
+  1045: "穿大衣的先生，街头，暖光",
+};
+
+/** What each use of a reference picture is good for. */
+const uses: Record<number, string> = { 2: "仙女在云海", 1: "女生 头像 花园", 0: "奶茶 棚拍" };
+
+/** Every picture of the drawing page, by its address below "/drawing/". */
+export const drawingPictures = new Map<string, Job>([
+  ...drawingStyles.map(({ id, name }): [string, Job] => [
+    `styles/${id}.jpg`,
+    drawn(id, samples[id] ?? name, name, 342, 282),
+  ]),
+  ...referenceModes.map(({ id, title }): [string, Job] => [
+    `modes/${id}.jpg`,
+    drawn(id, uses[id] ?? title, "通用智能3.0", 342, 282),
+  ]),
+  ...drawingExamples.map(({ id, prompt, style }): [string, Job] => [
+    `examples/${id}.jpg`,
+    drawn(id, prompt, style.name, 600, 800),
+  ]),
+]);

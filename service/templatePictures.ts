@@ -1,0 +1,72 @@
+import { creators } from "@/catalog/templates/creators";
+import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
+import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
+import type { TemplateSource } from "@/catalog/templates/templateFamily";
+import type { Job } from "./studio/jobs";
+
+/** Films are cut in whole pairs of dots. */
+const even = (length: number) => Math.round(length / 2) * 2;
+
+/** The longer side of a film has the given length; pictures are as wide as it says. */
+const across = (width: number, ratio: number) => ({ width, height: Math.round(width / ratio) });
+const within = (longest: number, ratio: number) => ({
+  width: even(longest * Math.min(1, ratio)),
+  height: even(longest / Math.max(1, ratio)),
+});
+
+/** A film's cover is its first picture. */
+function still({ id, title, look, seed = id, sample, ratio }: TemplateSource, width: number): Job {
+  const wish = { text: look, seed, ...across(width, ratio) };
+  if (sample === "film" || sample === "dance" || sample === "speech" || sample === "picture")
+    return { kind: "picture", ...wish };
+  return { kind: "page", layout: sample, title, ...wish };
+}
+
+const firstWords = (id: number) =>
+  orlimTemplatePrompts[id]?.userPrompt.slice(0, 24) || "啦啦啦啦啦啦";
+
+function film({ id, look, seed = id, sample, ratio }: TemplateSource): Job {
+  const wish = { text: look, seed, ...within(768, ratio) };
+  if (sample === "speech") return { kind: "film", ...wish, seconds: 0, speech: firstWords(id) };
+  return { kind: "film", ...wish, seconds: 5, ...(sample === "dance" && { dance: "sway" }) };
+}
+
+const references = ({ id, references = [] }: TemplateSource): [string, Job][] =>
+  references.map((text, index) => [
+    `${id}/reference-${index}.jpg`,
+    { kind: "picture", text, seed: id, width: 480, height: 640 },
+  ]);
+
+const faces = [
+  "女生 头像",
+  "猫",
+  "男生 头像",
+  "山水 风景",
+  "姑娘 汉服 头像",
+  "狗",
+  "咖啡",
+  "先生 头像",
+];
+const face = (_: string, index: number): [string, Job] => [
+  `creators/${index}.jpg`,
+  { kind: "picture", text: faces[index % faces.length] ?? "", seed: index, width: 96, height: 96 },
+];
+
+const banner = (name: string, title: string, text: string, seed: number): [string, Job] => [
+  `banners/${name}.jpg`,
+  { kind: "page", layout: "banner", title, text, seed, width: 1098, height: 321 },
+];
+
+/** Every picture and film of the templates, by its address below "/templates/". */
+export const templatePictures = new Map<string, Job>([
+  ...orlimTemplateData.rows.flatMap((row): [string, Job][] => [
+    [`${row.id}/cover.jpg`, still(row, 400)],
+    [`${row.id}/picture.jpg`, still(row, 800)],
+    [`${row.id}/film.mp4`, film(row)],
+    ...references(row),
+  ]),
+  ...creators.map(face),
+  banner("347", "AI唱歌跳舞\n一张照片，开口就唱", "女生 裙 唱歌 舞台 半身", 11),
+  banner("405", "AI短剧\n一句话，拍出你的大女主", "女将军 铠甲 雪山 黄昏 半身", 8),
+  banner("348", "带货视频\n上传商品图，自动成片", "女生 口红 棚拍 半身", 9),
+]);

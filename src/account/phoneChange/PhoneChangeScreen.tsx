@@ -1,0 +1,43 @@
+import { useEffect, useState } from "react";
+import { ActivityIndicator, View } from "react-native";
+import { useStore } from "zustand";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { orlimAccount } from "@/ui/palettes";
+import { StepButton } from "../StepButton";
+import { StepMessages } from "../StepMessages";
+import { PhoneChangeEnd } from "./PhoneChangeEnd";
+import { PhoneChangeStart } from "./PhoneChangeStart";
+import { PhoneVerification } from "./PhoneVerification";
+import { createPhoneChangeFlow } from "./phoneChangeFlow";
+import { phoneChangeTerminal } from "./phoneChangeRecords";
+
+interface PhoneChangeScreenProps {
+  accountId: string;
+  onBack(): void;
+  onChanged(): Promise<unknown>;
+}
+
+export function PhoneChangeScreen({ accountId, onBack, onChanged }: PhoneChangeScreenProps) {
+  const [flow] = useState(() => createPhoneChangeFlow(accountId, onChanged));
+  const { isLoaded, receipt, change, notice } = useStore(flow.store);
+  const { busy, error } = useStore(flow.steps.state);
+  const isEnded = change !== undefined && phoneChangeTerminal(change);
+  const messages = <StepMessages error={error} notice={notice} />;
+
+  useEffect(() => {
+    flow.open();
+    return flow.close;
+  }, [flow]);
+
+  if (!isLoaded) return <ActivityIndicator color={orlimAccount.muted} style={{ padding: 60 }} />;
+  if (isEnded) {
+    return <PhoneChangeEnd flow={flow} change={change} messages={messages} onBack={onBack} />;
+  }
+  if (receipt) return <PhoneVerification flow={flow} messages={messages} />;
+  return (
+    <View style={sheet.section}>
+      <PhoneChangeStart flow={flow} messages={messages} />
+      <StepButton text="重新读取账号状态" disabled={busy} onPress={flow.reload} />
+    </View>
+  );
+}

@@ -1,0 +1,268 @@
+import * as v from "valibot";
+import { createStore } from "zustand/vanilla";
+import { RequestError, request } from "@/core/accountClient";
+import { errorText } from "@/core/errorText";
+import { demand } from "@/core/records";
+import { randomUuid } from "@/platform/random";
+import { digits } from "../digits";
+import { createVerifiedSteps } from "../verifiedSteps";
+import {
+  acknowledgePhoneSend,
+  clearPhoneReceipt,
+  createPhoneReceipt,
+  readPhoneReceipt,
+  updatePhoneReceipt,
+} from "./phoneChangeReceipts";
+import {
+  type PhoneChangeOptions,
+  type PhoneChangeReceipt,
+  type PhoneChangeState,
+  type PhonePhase,
+  phoneChangeForward,
+  phoneChangeOptions,
+  phoneChangeState,
+  phoneChangeTerminal,
+  phoneNumber,
+} from "./phoneChangeRecords";
+
+interface PhoneChangeFlowState {
+  options?: PhoneChangeOptions;
+  /** The change underway; it is stored before it is sent. */
+  receipt?: PhoneChangeReceipt;
+  /** The newest known state of that change, or of the one that has just ended. */
+  change?: PhoneChangeState;
+  phone: string;
+  code: string;
+  /** Only a test environment tells its codes. */
+  testCode?: string;
+  notice: string;
+  /** The stored receipt was read: only then is it known that no change is underway. */
+  isReady: boolean;
+  /** The first reading has ended, well or not. */
+  isLoaded: boolean;
+}
+
+export type PhoneChangeFlow = ReturnType<typeof createPhoneChangeFlow>;
+
+const noCode = { code: "", testCode: undefined, notice: "" };
+
+/**
+ * Moves an account to another number by one journaled request, with a code to the old number and then
+ * one to the new. After a lost answer or a restart nothing is begun or sent by itself.
+ */
+export function createPhoneChangeFlow(accountId: string, onChanged: () => Promise<unknown>) {
+  const store = createStore<PhoneChangeFlowState>(() => ({
+    ...noCode,
+    phone: "",
+    isReady: false,
+    isLoaded: false,
+  }));
+  const steps = createVerifiedSteps("原换绑结果待核对，请保留原操作");
+  const { getState, setState } = store;
+  const { run } = steps;
+  let reported = "";
+
+  const call = (path = "", body?: object) => request(`mobile/phone-change${path}`, body, 30_000);
+  const pathOf = ({ requestId }: PhoneChangeReceipt) => `/requests/${requestId}`;
+
+  /** Shows what is stored after a step, also after a failed one: it may have taken effect. */
+  async function journal<T>(step: () => Promise<T>): Promise<T> {
+    try {
+      return await step();
+    } finally {
+      setState({ receipt: await readPhoneReceipt(accountId) });
+    }
+  }
+
+  async function update(
+    receipt: PhoneChangeReceipt,
+    changes: Partial<PhoneChangeReceipt>,
+  ): Promise<PhoneChangeReceipt> {
+    const updated = await updatePhoneReceipt(receipt, (stored) => ({ ...stored, ...changes }));
+    demand(updated, "原换绑回执已变化，请重新进入");
+    return updated;
+  }
+
+  /** Takes a state that the service gave, unless it is late or steps back. */
+  async function accept(value: unknown, receipt: PhoneChangeReceipt) {
+    const next = phoneChangeState(value, accountId, receipt);
+    const { receipt: held, change } = getState();
+    if (!steps.isOpen() || held?.requestId !== receipt.requestId) return;
+    const isForward = phoneChangeForward(change, next);
+    if (isForward) {
+      const isNewStage = next.stage !== change?.stage;
+      setState({ change: next, ...(isNewStage && noCode) });
+      if (phoneChangeTerminal(next)) return conclude(next, receipt);
+    }
+    const { send } = receipt;
+    if (!send) return;
+    const isPast = isForward && send.phase === "old" && next.stage === "verify_new";
+    const isShown = isForward && next.send?.requestId === send.requestId;
+    if (isPast || isShown || isAcknowledged(value, send)) {
+      await journal(() => acknowledgePhoneSend(receipt, send.requestId));
+    }
+  }
+
+  async function conclude({ stage, requestId }: PhoneChangeState, receipt: PhoneChangeReceipt) {
+    await clearPhoneReceipt(receipt);
+    setState({ receipt: undefined });
+    if (stage !== "changed" || reported === requestId) return;
+    reported = requestId;
+    try {
+      await onChanged();
+    } catch {
+      throw new Error("换绑已完成，账号资料刷新暂未成功，可返回时重试。");
+    }
+  }
+
+  async function readOptions() {
+    const options = phoneChangeOptions((await call()).value, accountId);
+    setState({ options });
+    const { activeRequest } = options;
+    const { receipt, change } = getState();
+    if (!steps.isOpen() || receipt || change || !activeRequest) return;
+    // A change that another phone began is followed here as well, once its number is given again.
+    const { requestId } = activeRequest;
+    const adopted = await journal(() => createPhoneReceipt({ accountId, requestId }));
+    setState({ ...noCode, phone: "" });
+    await accept(activeRequest, adopted);
+  }
+
+  async function query() {
+    const { receipt } = getState();
+    if (receipt) await accept((await call(pathOf(receipt))).value, receipt);
+  }
+
+  async function restore() {
+    const receipt = await readPhoneReceipt(accountId);
+    setState({ receipt, isReady: true, phone: receipt?.phone ?? "" });
+    const outcomes = await Promise.allSettled([readOptions(), query()]);
+    const failures = outcomes.flatMap((outcome) =>
+      outcome.status === "rejected" ? [errorText(outcome.reason, "原换绑待核对")] : [],
+    );
+    demand(failures.length === 0, [...new Set(failures)].join("；"));
+  }
+
+  const reload = () => run(getState().isReady ? readOptions : restore);
+
+  async function open() {
+    steps.open(() => (getState().receipt ? run(query) : reload()));
+    await run(restore);
+    setState({ isLoaded: true });
+  }
+
+  /** Begins the change; also sends the same request again, or tells its number anew. */
+  const begin = () =>
+    run(async () => {
+      const { phone: typed, receipt: held, isReady } = getState();
+      demand(isReady && phoneNumber(typed), "请输入有效的新手机号");
+      const fresh = { accountId, requestId: randomUuid(), phone: typed };
+      // The page stays as it is until the service has answered.
+      const { value, receipt } = await journal(async () => {
+        const begun = held ?? (await createPhoneReceipt(fresh));
+        const { requestId, phone = typed } = begun;
+        const { value } = await call("", { requestId, phone }).catch(async (error) => {
+          // Nothing was begun, so the user is free to name another number.
+          const isFree = error instanceof RequestError && error.requestState === "not_applied";
+          if (isFree) await clearPhoneReceipt(begun);
+          throw error;
+        });
+        phoneChangeState(value, accountId, { requestId, phone });
+        return { value, receipt: begun.phone ? begun : await update(begun, { phone }) };
+      });
+      await accept(value, receipt);
+    });
+
+  const sendCode = (phase: PhonePhase) =>
+    run(async () => {
+      const { receipt: held } = getState();
+      demand(held?.phone && !held.closing, "请先核对原目标手机号");
+      if (held.send && held.send.phase !== phase) {
+        await query();
+        throw new Error("原短信请求待核对，请核对后再继续");
+      }
+      const send = held.send ?? { requestId: randomUuid(), phase };
+      const receipt = held.send ? held : await journal(() => update(held, { send }));
+      const target = phase === "new" && { phone: receipt.phone };
+      const body = { requestId: send.requestId, ...target };
+      const { value, environment } = await call(`${pathOf(receipt)}/send-${phase}`, body);
+      await accept(value, receipt);
+      const { change } = getState();
+      const isShown =
+        change?.stage === `verify_${phase}` && change.send?.requestId === send.requestId;
+      if (!isShown) return;
+      const { message, devCode } = readExtras(value);
+      const usual =
+        change.send?.delivery === "accepted"
+          ? "验证码请求已受理，请查看短信。"
+          : "短信发送结果待核对，收到后可继续验证。";
+      const testCode = environment === "isolated-fixture" ? devCode : undefined;
+      setState({ notice: message || usual, testCode });
+    });
+
+  const verify = (phase: PhonePhase) =>
+    run(async () => {
+      const { receipt, code } = getState();
+      demand(receipt?.phone && !receipt.closing, "请先核对原换绑配置");
+      demand(/^\d{6}$/.test(code), "请输入6位验证码");
+      const body = { code, ...(phase === "new" && { phone: receipt.phone }) };
+      try {
+        await accept((await call(`${pathOf(receipt)}/verify-${phase}`, body)).value, receipt);
+      } catch (error) {
+        // After a refusal the service knows how many attempts are left.
+        if (error instanceof RequestError && error.status !== 401) await query().catch(() => {});
+        throw error;
+      }
+    });
+
+  /** Gives the change up, unless the service has carried it out already. */
+  const closeChange = () =>
+    run(async () => {
+      const { receipt } = getState();
+      if (!receipt) return;
+      const closing = await journal(() => update(receipt, { closing: true }));
+      await accept((await call(`${pathOf(closing)}/cancel`, {})).value, closing);
+    });
+
+  function again() {
+    setState({ ...noCode, phone: "", change: undefined });
+    return reload();
+  }
+
+  return {
+    store,
+    steps,
+    open,
+    close: steps.close,
+    reload,
+    begin,
+    sendCode,
+    verify,
+    closeChange,
+    query: () => run(query),
+    again,
+    /** Leaves the result behind; true once the rest of the app knows of it. */
+    backToProfile: async () => (await run(onChanged)) && steps.isOpen(),
+    setPhone: (text: string) => setState({ phone: digits(text, 11) }),
+    setCode: (text: string) => setState({ code: digits(text, 6) }),
+  };
+}
+
+/** The service may know of a code that its state doesn't show. */
+const isAcknowledged = (
+  value: unknown,
+  { requestId, phase }: { requestId: string; phase: string },
+) =>
+  v.is(
+    v.object({
+      acknowledgedSendId: v.literal(requestId),
+      acknowledgedSendPhase: v.literal(phase),
+    }),
+    value,
+  );
+
+const extras = v.object({
+  message: v.fallback(v.optional(v.string()), undefined),
+  devCode: v.fallback(v.optional(v.pipe(v.string(), v.regex(/^\d{6}$/))), undefined),
+});
+const readExtras = (value: unknown) => v.parse(extras, value);

@@ -1,0 +1,148 @@
+import { type ReactNode, useEffect, useState } from "react";
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
+import { appVersion } from "@/core/products";
+import { ShippedPicture } from "@/platform/ShippedPicture";
+import type { TarvoUpdater } from "@/platform/updater";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { orlimAccount } from "@/ui/palettes";
+import { androidUpdater } from "./androidUpdater";
+import { createUpdateFlow, type UpdateFlow } from "./updateFlow";
+
+const orb = require("../../../assets/assistant-ai-orb-open-v1.png");
+
+export const AndroidUpdatePanel = () =>
+  androidUpdater ? (
+    <Updates updater={androidUpdater} />
+  ) : (
+    <Panel version={appVersion}>
+      <Text style={[sheet.note, styles.centred]}>
+        此安装包尚未包含应用内更新，请安装支持更新的新版。
+      </Text>
+    </Panel>
+  );
+
+const Panel = ({ version, children }: { version: string; children: ReactNode }) => (
+  <View style={styles.panel}>
+    <ShippedPicture picture={orb} style={styles.orb} />
+    <Text style={styles.title}>Tarvo AI {version}</Text>
+    {children}
+  </View>
+);
+
+function Updates({ updater }: { updater: TarvoUpdater }) {
+  const [flow] = useState(() => createUpdateFlow(updater));
+  const { version, release, message, error, running } = useStore(flow.store);
+  useEffect(() => {
+    flow.open();
+    return flow.close;
+  }, [flow]);
+  return (
+    <Panel version={version}>
+      {release && (
+        <View style={styles.release}>
+          <Text style={[sheet.body, styles.centred]}>
+            新版本 {release.version} · {(release.size / 1_048_576).toFixed(1)} MB
+          </Text>
+          {release.notes !== "" && <Text style={styles.notes}>{release.notes}</Text>}
+        </View>
+      )}
+      {message !== "" && (
+        <Text accessibilityLiveRegion="polite" style={[sheet.body, styles.centred]}>
+          {message}
+        </Text>
+      )}
+      {error !== "" && (
+        <Text accessibilityRole="alert" style={[sheet.error, styles.centred]}>
+          {error}
+        </Text>
+      )}
+      {running === "download" ? <Download flow={flow} /> : <Actions flow={flow} />}
+    </Panel>
+  );
+}
+
+const percent = (part: number) => `${Math.floor(part * 100)}%`;
+
+function Download({ flow }: { flow: UpdateFlow }) {
+  const progress = useStore(flow.store, (state) => state.progress);
+  return (
+    <View style={styles.actions}>
+      <View style={styles.track}>
+        <View style={[styles.arrived, { width: `${progress * 100}%` }]} />
+      </View>
+      <Text style={[sheet.body, styles.centred]}>
+        正在下载 {percent(progress)}
+        {progress === 1 && " · 正在校验安装包"}
+      </Text>
+      <Pressable accessibilityRole="button" onPress={flow.pause} style={sheet.textButton}>
+        <Text style={styles.link}>暂停下载</Text>
+      </Pressable>
+    </View>
+  );
+}
+
+function Actions({ flow }: { flow: UpdateFlow }) {
+  const { release, running } = useStore(flow.store);
+  const isBusy = running !== undefined;
+  const main = useMainAction(flow);
+  return (
+    <View style={styles.actions}>
+      <Pressable
+        accessibilityRole="button"
+        disabled={isBusy}
+        onPress={main.press}
+        style={[sheet.primary, isBusy && styles.busy]}
+      >
+        <Text style={sheet.white}>{main.label}</Text>
+      </Pressable>
+      {release && (
+        <Pressable
+          accessibilityRole="button"
+          disabled={isBusy}
+          onPress={flow.check}
+          style={[sheet.textButton, isBusy && styles.busy]}
+        >
+          <Text style={styles.link}>重新检查</Text>
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+function useMainAction(flow: UpdateFlow): { label: string; press(): void } {
+  const { release, isReady, progress, running } = useStore(flow.store);
+  if (running === "check") return { label: "正在检查…", press: flow.check };
+  if (!release) return { label: "检查更新", press: flow.check };
+  const install = () => flow.install(release);
+  if (running === "install") return { label: "正在打开安装…", press: install };
+  if (isReady) return { label: "安装更新", press: install };
+  const label = progress > 0 ? `继续下载 ${percent(progress)}` : "下载更新";
+  return { label, press: () => flow.download(release) };
+}
+
+const styles = StyleSheet.create({
+  panel: { alignItems: "center", gap: 14, paddingTop: 24 },
+  orb: { width: 76, height: 76 },
+  title: { color: orlimAccount.ink, fontSize: 18, fontWeight: "600" },
+  release: { alignSelf: "stretch", gap: 12 },
+  notes: {
+    padding: 14,
+    borderRadius: 14,
+    backgroundColor: orlimAccount.line,
+    color: orlimAccount.body,
+    fontSize: 13,
+    lineHeight: 21,
+  },
+  centred: { textAlign: "center" },
+  actions: { alignSelf: "stretch", gap: 10, marginTop: 6 },
+  track: {
+    height: 4,
+    borderRadius: 2,
+    backgroundColor: orlimAccount.line,
+    overflow: "hidden",
+  },
+  arrived: { height: 4, backgroundColor: orlimAccount.primary },
+  link: { color: "#7ea2ff", fontSize: 14 },
+  busy: { opacity: 0.5 },
+});

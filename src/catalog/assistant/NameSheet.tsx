@@ -1,0 +1,95 @@
+import { useState } from "react";
+import { StyleSheet, Text, TextInput, View } from "react-native";
+import { useStore } from "zustand";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { ToolButton } from "@/ui/tool/ToolButton";
+import { ToolSheet } from "@/ui/tool/ToolSheet";
+import { useSheetFocus } from "@/ui/tool/useSheetFocus";
+import type { AssistantPage } from "./assistantPage";
+import type { PreferencesHolder } from "./useAssistantPreferences";
+
+interface NameSheetProps {
+  page: AssistantPage;
+  settings: PreferencesHolder;
+}
+
+const forms = {
+  nickname: {
+    title: "编辑昵称",
+    label: "助手昵称",
+    change: (nickname: string) => ({ nickname }),
+  },
+  address: {
+    title: "编辑称呼",
+    label: "对我的称呼",
+    change: (address: string) => ({ address }),
+  },
+};
+
+export function NameSheet({ page, settings }: NameSheetProps) {
+  const field = useStore(page.store, (state) => state.editedField);
+  const close = () => page.show({ editedField: undefined });
+  return (
+    <ToolSheet name={field} closeLabel="关闭助手编辑" onClose={close}>
+      {field && (
+        <NameForm
+          title={forms[field].title}
+          label={forms[field].label}
+          name={settings.preferences[field]}
+          onCancel={close}
+          onConfirm={(name) => {
+            settings.change(forms[field].change(name));
+            close();
+          }}
+        />
+      )}
+    </ToolSheet>
+  );
+}
+
+interface NameFormProps {
+  title: string;
+  label: string;
+  name: string;
+  onCancel(): void;
+  onConfirm(name: string): void;
+}
+
+function NameForm({ title, label, name, onCancel, onConfirm }: NameFormProps) {
+  const [text, setText] = useState(name);
+  const field = useSheetFocus(true);
+  const confirm = () => {
+    if (text.trim() !== "") onConfirm(text.trim());
+  };
+  return (
+    <View style={styles.form}>
+      <Text accessibilityRole="header" style={styles.title}>
+        {title}
+      </Text>
+      <TextInput
+        ref={field}
+        accessibilityLabel={label}
+        returnKeyType="done"
+        value={text}
+        style={sheet.input}
+        onChangeText={setText}
+        onSubmitEditing={confirm}
+      />
+      <View style={styles.buttons}>
+        <View style={styles.button}>
+          <ToolButton title="取消" onPress={onCancel} />
+        </View>
+        <View style={styles.button}>
+          <ToolButton kind="main" title="确定" onPress={confirm} />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  form: { gap: 18, padding: 20, paddingBottom: 16 },
+  title: { ...StyleSheet.flatten(sheet.sectionTitle), textAlign: "center" },
+  buttons: { flexDirection: "row", gap: 12 },
+  button: { flex: 1 },
+});

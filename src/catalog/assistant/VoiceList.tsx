@@ -1,0 +1,72 @@
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { orlim } from "@/ui/palettes";
+import { assistantVoices } from "../toolCatalog/assistant";
+import type { AssistantPage } from "./assistantPage";
+import type { PreferencesHolder } from "./useAssistantPreferences";
+
+interface VoiceListProps {
+  page: AssistantPage;
+  settings: PreferencesHolder;
+}
+
+/** The second character keeps phones from showing an emoji. */
+const playMark = "▶\ufe0e";
+
+export const VoiceList = ({ page, settings }: VoiceListProps) => (
+  <View accessibilityRole="radiogroup" style={styles.group}>
+    {assistantVoices.map(({ name, description }) => {
+      const isChosen = name === settings.preferences.voice;
+      return (
+        <View key={name} style={styles.row}>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={`试听${name}`}
+            style={({ pressed }) => [styles.preview, pressed && styles.pressed]}
+            onPress={() => page.say("当前声音试听服务暂不可用，请稍后再试")}
+          >
+            <View style={[styles.disc, isChosen && styles.chosenDisc]}>
+              <Text style={styles.play}>{playMark}</Text>
+            </View>
+          </Pressable>
+          <Pressable
+            accessibilityRole="radio"
+            accessibilityLabel={name}
+            aria-checked={isChosen}
+            style={({ pressed }) => [styles.choice, pressed && styles.pressed]}
+            onPress={() => settings.change({ voice: name })}
+          >
+            <View style={styles.names}>
+              <Text style={styles.name}>{name}</Text>
+              <Text numberOfLines={1} style={styles.description}>
+                {description}
+              </Text>
+            </View>
+            {isChosen && <Text style={styles.tick}>✓</Text>}
+          </Pressable>
+        </View>
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  group: { borderRadius: 20, overflow: "hidden", backgroundColor: orlim.surface },
+  row: { minHeight: 68, flexDirection: "row" },
+  pressed: { opacity: 0.6 },
+  preview: { width: 66, alignItems: "center", justifyContent: "center" },
+  disc: {
+    width: 38,
+    height: 38,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 19,
+    backgroundColor: orlim.raised,
+  },
+  chosenDisc: { backgroundColor: orlim.primary },
+  play: { paddingLeft: 2, color: "#ffffff", fontSize: 12 },
+  choice: { flex: 1, flexDirection: "row", alignItems: "center", gap: 12, paddingRight: 16 },
+  names: { flex: 1, gap: 3 },
+  name: { color: orlim.ink, fontSize: 15 },
+  description: { color: orlim.muted, fontSize: 12 },
+  tick: { color: "#6f9bff", fontSize: 16, fontWeight: "600" },
+});

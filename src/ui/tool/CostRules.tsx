@@ -1,0 +1,42 @@
+import { useState } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { orlimSheetStyles as sheet } from "../orlimSheetControls";
+import { CostLinks } from "./CostLinks";
+import { ToolButton } from "./ToolButton";
+import { ToolSheet } from "./ToolSheet";
+
+interface CostRulesProps {
+  /** What the two links are called, where that isn't their text. */
+  rulesLabel?: string;
+  plansLabel?: string;
+  onBilling(): void;
+}
+
+const closeLabel = "关闭消耗规则";
+
+/** How a tool's work is paid for, and the way to plans and points. */
+export function CostRules({ rulesLabel, plansLabel, onBilling }: CostRulesProps) {
+  const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
+  return (
+    <>
+      <CostLinks
+        rules={{ title: "🔥 消耗规则", label: rulesLabel, onPress: () => setOpen(true) }}
+        plans={{ title: "套餐与算力 ›", label: plansLabel, onPress: onBilling }}
+      />
+      <ToolSheet name={isOpen ? "rules" : undefined} closeLabel={closeLabel} onClose={close}>
+        <View style={styles.rules}>
+          <Text accessibilityRole="header" style={sheet.sectionTitle}>
+            消耗规则
+          </Text>
+          <Text style={sheet.body}>生成前按Tarvo账号的套餐、模型和算力报价确认。</Text>
+          <ToolButton title="关闭" onPress={close} />
+        </View>
+      </ToolSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  rules: { gap: 14, padding: 16, paddingTop: 20 },
+});
