@@ -41,6 +41,10 @@ const drawings: Drawing[] = [
     width: 72,
   })),
   { source: "video/ic_empty", file: "orlim-apk/video/ic_empty.png", width: 270, height: 240 },
+  { source: "poster/example_bg", file: "orlim-apk/poster/example_bg.png", width: 860, height: 348 },
+  { source: "poster/example", file: "orlim-apk/poster/example.png", width: 432, height: 54 },
+  { source: "poster/add", file: "orlim-apk/poster/add.png", width: 96 },
+  { source: "agent/submit", file: "orlim-apk/poster/send.png", width: 96 },
 ];
 
 const assets = join(__dirname, "../assets");

@@ -7,6 +7,7 @@ import { Hono } from "hono";
 import { drawingPictures } from "./drawingPictures";
 import { homePictures } from "./homePictures";
 import { portraitPictures } from "./portraitPictures";
+import { posterPictures } from "./posterPictures";
 import type { Painter } from "./studio/easel";
 import { fileType, type Job } from "./studio/jobs";
 import { templatePictures } from "./templatePictures";
@@ -16,6 +17,7 @@ const shelves = new Map([
   ["drawing", drawingPictures],
   ["home", homePictures],
   ["portrait", portraitPictures],
+  ["poster", posterPictures],
   ["templates", templatePictures],
 ]);
 

@@ -1,32 +1,26 @@
 import { creators } from "@/catalog/templates/creators";
 import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
-import type { TemplateSource } from "@/catalog/templates/templateFamily";
+import { isFilm, type TemplateSource } from "@/catalog/templates/templateFamily";
 import type { Job } from "./studio/jobs";
-
-/** Films are cut in whole pairs of dots. */
-const even = (length: number) => Math.round(length / 2) * 2;
-
-/** The longer side of a film has the given length; pictures are as wide as it says. */
-const across = (width: number, ratio: number) => ({ width, height: Math.round(width / ratio) });
-const within = (longest: number, ratio: number) => ({
-  width: even(longest * Math.min(1, ratio)),
-  height: even(longest / Math.max(1, ratio)),
-});
 
 /** A film's cover is its first picture. */
 function still({ id, title, look, seed = id, sample, ratio }: TemplateSource, width: number): Job {
-  const wish = { text: look, seed, ...across(width, ratio) };
-  if (sample === "film" || sample === "dance" || sample === "speech" || sample === "picture")
-    return { kind: "picture", ...wish };
+  const wish = { text: look, seed, width, height: Math.round(width / ratio) };
+  if (sample === "picture" || isFilm(sample)) return { kind: "picture", ...wish };
   return { kind: "page", layout: sample, title, ...wish };
 }
 
+const longest = 768;
+/** Films are cut in whole pairs of dots. */
+const even = (length: number) => Math.round(length / 2) * 2;
 const firstWords = (id: number) =>
   orlimTemplatePrompts[id]?.userPrompt.slice(0, 24) || "啦啦啦啦啦啦";
 
 function film({ id, look, seed = id, sample, ratio }: TemplateSource): Job {
-  const wish = { text: look, seed, ...within(768, ratio) };
+  const width = even(longest * Math.min(1, ratio));
+  const height = even(longest / Math.max(1, ratio));
+  const wish = { text: look, seed, width, height };
   if (sample === "speech") return { kind: "film", ...wish, seconds: 0, speech: firstWords(id) };
   return { kind: "film", ...wish, seconds: 5, ...(sample === "dance" && { dance: "sway" }) };
 }
@@ -61,8 +55,9 @@ const banner = (name: string, title: string, text: string, seed: number): [strin
 export const templatePictures = new Map<string, Job>([
   ...orlimTemplateData.rows.flatMap((row): [string, Job][] => [
     [`${row.id}/cover.jpg`, still(row, 400)],
-    [`${row.id}/picture.jpg`, still(row, 800)],
-    [`${row.id}/film.mp4`, film(row)],
+    isFilm(row.sample)
+      ? [`${row.id}/film.mp4`, film(row)]
+      : [`${row.id}/picture.jpg`, still(row, 800)],
     ...references(row),
   ]),
   ...creators.map(face),

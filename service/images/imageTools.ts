@@ -1,9 +1,10 @@
 import { drawing } from "./drawing";
 import type { ImageTool } from "./imageTool";
 import { portrait } from "./portrait";
+import { poster } from "./poster";
 
 /** Every picture tool of the service. */
-const tools: ImageTool[] = [drawing, portrait];
+const tools: ImageTool[] = [drawing, portrait, poster];
 
 /** How a request names its tool, as one text. */
 export const toolName = ({ profileId, purpose }: ImageTool["name"]) =>

@@ -126,7 +126,8 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     const folder = { kind: "folder", mime: "", status: "ready" } as const;
     const make = () => {
       items.openFolder(teamId, wish.parentId);
-      if (items.folderCount(teamId) > mostFolders) refuse(409, "团队文件夹数量已达上限");
+      if (items.folderCount(teamId) > mostFolders)
+        refuse(409, "团队文件夹数量已达上限", "not_applied");
       return items.create({ teamId, ...wish, ...folder });
     };
     return outcome(once(teamId, requestId, wish, make));

@@ -41,6 +41,8 @@ export type Brief = {
   /** −1 light from the left, 1 from the right. */
   side: number;
   style?: StyleName;
+  /** The hue of a plain background. */
+  ground?: number;
   /** The part of the height that a figure leaves free above it, for a title. */
   headroom?: number;
   /** Stands in for the figure. */
@@ -411,6 +413,12 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
   return { ...brief, subject: { ...subject, person: { ...subject.person, colours } } };
 }
 
+/** The colour of the background, where the words name it. */
+function groundIn(text: string): number | undefined {
+  const [words = ""] = /背景[^，。；]{0,6}|[^，。；]{0,5}背景/.exec(text) ?? [];
+  return find(words, tints);
+}
+
 /** Chooses a picture by the words of a prompt; what the words leave open follows from the seed. */
 export function readBrief(text: string, seed: number): Brief {
   const random = createRandom(seed ^ seedOf(text));
@@ -427,6 +435,7 @@ export function readBrief(text: string, seed: number): Brief {
     find(text, places) ??
     random.pick(usual ?? (["mountains", "garden", "sea", "heaven", "city", "palace"] as const));
   const style = find(text, looks);
+  const ground = groundIn(text);
   return {
     seed,
     subject,
@@ -438,5 +447,6 @@ export function readBrief(text: string, seed: number): Brief {
         ? subject.person.colours
         : scheme(random, text, subject.kind === "garment" ? subject.costume : undefined),
     ...(style ? { style } : {}),
+    ...(ground !== undefined ? { ground } : {}),
   };
 }

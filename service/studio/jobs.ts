@@ -5,6 +5,7 @@ import type { Action } from "./film";
 import type { IconName } from "./icons";
 import type { LayoutName } from "./layouts";
 import type { Portrait } from "./portrait";
+import type { Poster } from "./poster";
 import type { Tune } from "./sound";
 
 type Size = { width: number; height: number };
@@ -20,6 +21,7 @@ export type Job =
   | (Wish & Drawing & { kind: "drawing" })
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
+  | (Wish & Poster & { kind: "poster" })
   | (Wish & Action & { kind: "film" })
   | (Tune & { kind: "music" })
   | { kind: "edit"; photo: Uint8Array; edit: Edit }

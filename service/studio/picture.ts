@@ -64,7 +64,7 @@ export function paintLayers(brief: Brief, width: number, height: number): Layers
     mood,
     seed,
     subject.kind === "view" ? 0 : softness[shot],
-    setting.back,
+    (scene) => setting.back({ ...scene, hue: brief.ground }),
   );
   const front =
     setting.front &&

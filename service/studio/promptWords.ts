@@ -54,16 +54,16 @@ const misleading = new RegExp(
 
 /**
  * A prompt in the studio's own words. It names many things; the picture is about the first of them, and
- * the rest tells of place, hour and colour.
+ * the rest tells of place, hour and colour. Where it names nothing, it is about something else.
  */
-export function studioWords(prompt: string): string {
+export function studioWords(prompt: string, otherwise = ""): string {
   const found = subjects
     .map(([pattern, words]) => ({ words, at: prompt.search(pattern) }))
     .filter(({ at }) => at >= 0)
     .sort((one, other) => one.at - other.at);
   const [subject] = found;
   const isView = !subject && views.test(prompt);
-  return `${subject?.words ?? (isView ? "风景" : "")} ${prompt.replace(misleading, " ")}`;
+  return `${subject?.words ?? (isView ? "风景" : otherwise)} ${prompt.replace(misleading, " ")}`;
 }
 
 const sayings = ["清风徐来", "岁月静好", "春和景明", "花好月圆", "山高水长", "万物可爱"];

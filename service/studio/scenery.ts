@@ -7,7 +7,14 @@ import type { Random } from "./random";
 import { dots } from "./sculpt";
 
 /** A place to paint: 1 high and `wide` wide. */
-export type Scene = { pen: SKRSContext2D; wide: number; mood: Mood; random: Random };
+export type Scene = {
+  pen: SKRSContext2D;
+  wide: number;
+  mood: Mood;
+  random: Random;
+  /** Of a plain background, where one is wanted. */
+  hue?: number | undefined;
+};
 
 const white: Colour = [1, 1, 1];
 

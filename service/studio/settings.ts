@@ -320,7 +320,7 @@ export const settings = {
     wet: 0.12,
     back(scene) {
       const { pen, wide, mood, random } = scene;
-      const hue = random.between(0, 360),
+      const hue = scene.hue ?? random.between(0, 360),
         paper = tone(0.78, 0.07, hue);
       pen.fillStyle = ramp(
         pen,

@@ -1,4 +1,5 @@
 import { readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
 import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
 import { type Grid, readNetwork } from "./network";
 
@@ -10,15 +11,17 @@ export interface Face {
   mouth: readonly [number, number];
 }
 
-const network = (name: string) => {
+/** A network is read when it is first needed. */
+const network = (name: string, file: string) => {
   let ready: ReturnType<typeof readNetwork> | undefined;
   return () => {
-    ready ??= readNetwork(readFileSync(require.resolve(`@mediapipe/${name}.tflite`)));
+    const folder = () => dirname(require.resolve(`${name}/package.json`));
+    ready ??= readNetwork(readFileSync(join(folder(), file)));
     return ready;
   };
 };
-const figures = network("selfie_segmentation/selfie_segmentation");
-const faces = network("face_detection/face_detection_short_range");
+const figures = network("@mediapipe/selfie_segmentation", "selfie_segmentation.tflite");
+const faces = network("@mediapipe/face_detection", "face_detection_short_range.tflite");
 
 /** A photo as networks see it: small, with values from the lowest to 1. */
 function look(photo: Photo, size: number, lowest: 0 | -1, [x, y, wide, high]: readonly number[]) {

@@ -53,32 +53,43 @@ export function seat(sitter: Sitter, width: number, height: number, mood: Mood, 
   return ground;
 }
 
-/** The eyes where portraits have them. What the photo cuts off is cut off here as well. */
+/** What the photo cuts off has to be cut off by the picture as well. */
+const cutsOf = ({ top, foot, picture: { height } }: Sitter) => ({
+  isTopCut: top < height * 0.015,
+  isFootCut: foot > height * 0.985,
+});
+
+/** The eyes where portraits have them. */
 function beforeCamera(
-  { foot, picture }: Sitter,
+  sitter: Sitter,
   { eyes, mouth }: Face,
   width: number,
   height: number,
   headroom: number,
 ): Place {
+  const { isTopCut, isFootCut } = cutsOf(sitter);
   const wanted = 0.118 * Math.min(height, width * 1.45);
   const near = wanted / Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
   const line = height * (0.38 + headroom);
-  const isCut = foot > picture.height * 0.985;
-  const reaching = isCut ? (height - line) / (foot - eyes[1]) : 0;
-  const size = Math.min(Math.max(near, reaching), near * 1.4);
+  const toFoot = isFootCut ? (height - line) / (sitter.foot - eyes[1]) : 0;
+  const toTop = isTopCut ? line / eyes[1] : 0;
+  const size = Math.min(Math.max(near, toFoot, toTop), near * 1.4);
   const y = line - eyes[1] * size;
   return {
     size,
     x: width / 2 - eyes[0] * size,
-    y: isCut ? Math.max(y, height - foot * size) : y,
+    y: isFootCut ? Math.max(y, height - sitter.foot * size) : y,
   };
 }
 
-function onGround({ left, right, top, foot, picture }: Sitter, width: number, height: number) {
-  const isCut = foot > picture.height * 0.985;
-  const size = Math.min((width * 0.9) / (right - left), (height * 0.74) / (foot - top));
-  const floor = isCut ? height : height * 0.93;
+/** All of the figure, on the ground; what is too near for that fills the picture. */
+function onGround(sitter: Sitter, width: number, height: number): Place {
+  const { left, right, top, foot, picture } = sitter;
+  const { isTopCut, isFootCut } = cutsOf(sitter);
+  const size = isTopCut
+    ? height / picture.height
+    : Math.min((width * 0.9) / (right - left), (height * 0.74) / (foot - top));
+  const floor = isFootCut || isTopCut ? height : height * 0.93;
   return { size, x: width / 2 - ((left + right) / 2) * size, y: floor - foot * size };
 }
 

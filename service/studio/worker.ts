@@ -11,6 +11,7 @@ import { layouts } from "./layouts";
 import { drawBadge, letter } from "./lettering";
 import { paint } from "./picture";
 import { drawPortrait } from "./portrait";
+import { drawPoster } from "./poster";
 import { compose, wav } from "./sound";
 
 async function work(job: Job): Promise<Uint8Array> {
@@ -33,6 +34,8 @@ async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canv
       return layouts[job.layout](job.text, job.seed, job.width, job.height, job.title);
     case "portrait":
       return drawPortrait(job);
+    case "poster":
+      return drawPoster(job);
     case "edit":
       return edit(await loadImage(job.photo), job.edit);
     case "cover":

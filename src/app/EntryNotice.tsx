@@ -8,8 +8,10 @@ export function EntryNotice({ shell }: { shell: Shell }) {
   const { store } = shell;
   const notice = useStore(store, (state) => state.notice);
   const close = () => store.setState({ notice: undefined });
+  // It comes when it is needed, so that it lies above whatever else covers the page.
+  if (notice === undefined) return null;
   return (
-    <Modal transparent visible={notice !== undefined} animationType="fade" onRequestClose={close}>
+    <Modal transparent animationType="fade" onRequestClose={close}>
       <View style={styles.shade}>
         <View style={styles.panel}>
           <Text accessibilityRole="header" style={styles.title}>

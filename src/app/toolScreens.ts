@@ -56,6 +56,10 @@ const PortraitServiceScreen = lazyScreen(
   async () => (await import("@/tools/image/portrait/PortraitServiceScreen")).PortraitServiceScreen,
 );
 
+const ApkPosterScreen = lazyScreen(
+  async () => (await import("@/tools/image/poster/ApkPosterScreen")).ApkPosterScreen,
+);
+
 const referenceVideo = paid(ComingScreen, whole);
 const imageEdit = paid(ComingScreen, whole);
 const music = paid(ComingScreen, whole);
@@ -73,7 +77,7 @@ export const toolScreens: Record<number, ToolScreen | undefined> = {
   310: free(ComingScreen, () => ({ quality: true })),
   311: imageEdit,
   312: paid(ComingScreen, nothing),
-  314: paid(ComingScreen, template),
+  314: paid(ApkPosterScreen, template),
   315: paid(ComingScreen, nothing),
   316: paid(ComingScreen, nothing),
   317: free(ComingScreen, template),

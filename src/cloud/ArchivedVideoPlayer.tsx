@@ -3,10 +3,10 @@ import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-nati
 import { useStore } from "zustand";
 import { mobile } from "@/ui/palettes";
 import type { CloudFile } from "./cloudRecords";
-import { mediaLook } from "./mediaLook";
+import { mediaLook } from "./media/mediaLook";
+import { createTeamMedia } from "./media/teamMediaFlow";
+import { useTeamFile } from "./media/useTeamFile";
 import { Player } from "./Player";
-import { createTeamMedia } from "./teamMediaFlow";
-import { useTeamFile } from "./useTeamFile";
 
 interface ArchivedVideoPlayerProps {
   accountId: string;

@@ -1,4 +1,4 @@
-import { SoundPlayer, type SoundWords } from "./SoundPlayer";
+import { SoundPlayer, type SoundWords } from "./media/SoundPlayer";
 
 const words: SoundWords = {
   play: "播放音频",

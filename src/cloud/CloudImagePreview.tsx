@@ -1,12 +1,20 @@
 import { useEffect, useState } from "react";
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from "react-native";
+import {
+  ActivityIndicator,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from "react-native";
 import { useStore } from "zustand";
 import { demand } from "@/core/records";
 import { Picture } from "@/platform/Picture";
 import { mobile } from "@/ui/palettes";
 import type { CloudFile } from "./cloudRecords";
-import { createTeamMedia } from "./teamMediaFlow";
-import { useTeamFile } from "./useTeamFile";
+import { createTeamMedia } from "./media/teamMediaFlow";
+import { useTeamFile } from "./media/useTeamFile";
 
 interface CloudImagePreviewProps {
   accountId: string;
@@ -16,6 +24,9 @@ interface CloudImagePreviewProps {
   /** A signed address to show first. An empty one means: read the whole picture at once. */
   initialUrl?: string;
   label: string;
+  fit?: "contain" | "cover";
+  /** Shows that the picture is on its way, where nothing else fills its place. */
+  showsWaiting?: boolean;
   /** Without one the picture fills its parent. */
   style?: StyleProp<ViewStyle>;
   /** Names the way out of a failure; the reason is then shown above it. */
@@ -31,22 +42,29 @@ export function CloudImagePreview(props: CloudImagePreviewProps) {
 }
 
 function ImagePreview(props: CloudImagePreviewProps) {
-  const { accountId, label, style = StyleSheet.absoluteFill, retryLabel } = props;
+  const { accountId, label, fit = "contain", style = StyleSheet.absoluteFill } = props;
+  const { retryLabel, showsWaiting = false } = props;
   const [media] = useState(() => createTeamMedia({ ...props, ...rulesFor(props), failure }));
   useEffect(() => media.open(), [media]);
   const { url, whole, error } = useStore(media.store);
   const kept = useTeamFile(accountId, whole, failure);
   const address = whole ? kept.uri : url;
   const problem = error || kept.error;
+  const [shown, setShown] = useState<string>();
+  const isWaiting = problem === "" && shown !== address;
   return (
     <View style={style}>
+      {isWaiting && showsWaiting && (
+        <ActivityIndicator color={mobile.primary} style={StyleSheet.absoluteFill} />
+      )}
       {address !== "" && problem === "" && (
         <Picture
           key={address}
           address={address}
           label={label}
-          fit="contain"
+          fit={fit}
           style={styles.picture}
+          onLoad={() => setShown(address)}
           onError={() => media.giveUp("已读取原文件，当前设备无法显示这张图片。")}
         />
       )}

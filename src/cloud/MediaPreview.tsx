@@ -5,7 +5,7 @@ import { CloudImagePreview } from "./CloudImagePreview";
 import type { CloudFile } from "./cloudRecords";
 import { MediaSaveActions } from "./MediaSaveActions";
 import { MusicPlayback } from "./MusicPlayback";
-import { mediaLook } from "./mediaLook";
+import { mediaLook } from "./media/mediaLook";
 
 interface MediaPreviewProps {
   accountId: string;
@@ -69,6 +69,7 @@ function Media({ accountId, file, url, dark, music }: MediaPreviewProps) {
         file={file}
         initialUrl={url}
         label={file.name}
+        showsWaiting
         style={styles.picture}
         retryLabel="重新读取图片"
       />

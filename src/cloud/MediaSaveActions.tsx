@@ -3,8 +3,8 @@ import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { UIIcon } from "@/ui/UIIcon";
 import type { CloudFile } from "./cloudRecords";
-import { type MediaLook, mediaLook } from "./mediaLook";
-import { createSaveFlow } from "./saveFlow";
+import { type MediaLook, mediaLook } from "./media/mediaLook";
+import { createSaveFlow } from "./media/saveFlow";
 
 interface MediaSaveActionsProps {
   accountId: string;
@@ -45,17 +45,19 @@ function SaveActions({ accountId, file, dark = false }: MediaSaveActionsProps) {
           onPress={() => flow.save(file, "share")}
         />
       </View>
-      {busy && (
-        <Text style={[styles.note, { color: look.muted }]}>
-          正在下载与保存 {Math.floor(progress * 100)}%
-        </Text>
-      )}
-      {notice !== "" && <Text style={[styles.note, { color: look.ink }]}>{notice}</Text>}
-      {error !== "" && (
-        <Text accessibilityRole="alert" style={[styles.note, { color: look.error }]}>
-          {error}
-        </Text>
-      )}
+      <View style={styles.notes}>
+        {busy && (
+          <Text style={[styles.note, { color: look.muted }]}>
+            正在下载与保存 {Math.floor(progress * 100)}%
+          </Text>
+        )}
+        {notice !== "" && <Text style={[styles.note, { color: look.ink }]}>{notice}</Text>}
+        {error !== "" && (
+          <Text accessibilityRole="alert" style={[styles.note, { color: look.error }]}>
+            {error}
+          </Text>
+        )}
+      </View>
     </View>
   );
 }
@@ -98,5 +100,7 @@ const styles = StyleSheet.create({
   },
   disabled: { opacity: 0.45 },
   title: { fontSize: 13, fontWeight: "500" },
+  /** Its line is always there: the buttons don't move away under the finger. */
+  notes: { minHeight: 18 },
   note: { fontSize: 12, lineHeight: 18 },
 });

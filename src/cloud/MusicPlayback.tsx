@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import type { CloudFile } from "./cloudRecords";
-import { mediaLook } from "./mediaLook";
-import { SoundPlayer, type SoundWords } from "./SoundPlayer";
-import { useTeamFile } from "./useTeamFile";
+import { mediaLook } from "./media/mediaLook";
+import { SoundPlayer, type SoundWords } from "./media/SoundPlayer";
+import { useTeamFile } from "./media/useTeamFile";
 
 interface MusicPlaybackProps {
   accountId: string;

@@ -109,7 +109,7 @@ export async function streamCloudMedia(
   demandOwner();
 }
 
-export interface MediaUpload {
+interface MediaUpload {
   /** The service's record of the file, not yet read. */
   completion: Promise<unknown>;
   cancel(): void;

@@ -148,7 +148,7 @@ export async function stageSelectedUpload(
   return nativeCache().stageUpload(accountId, teamId, extension, size, copy);
 }
 
-export interface Fingerprint {
+interface Fingerprint {
   size: number;
   md5: string;
 }

@@ -38,7 +38,7 @@ export interface CacheLease {
 }
 
 /** A run of a picker, the picture editor or the recorder that has not ended yet. */
-export interface CacheAcquisition {
+interface CacheAcquisition {
   /** Will hold the files that were not there before. */
   lease: CacheLease;
   kind: CacheKind;

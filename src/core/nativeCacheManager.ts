@@ -32,7 +32,7 @@ export interface NativeCacheAdapter {
   keepUpload(lease: CacheLease): Promise<boolean>;
 }
 
-export interface AcquireRequest {
+interface AcquireRequest {
   accountId: string;
   purpose: CacheLease["purpose"];
   teamId?: number;

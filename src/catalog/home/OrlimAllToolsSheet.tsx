@@ -1,19 +1,10 @@
 import { useEffect, useRef, useState } from "react";
-import {
-  Animated,
-  Easing,
-  Modal,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from "react-native";
+import { Animated, Modal, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "@/ui/mediaViewport";
-import { move } from "@/ui/move";
 import { orlim } from "@/ui/palettes";
+import { useSlide } from "@/ui/useSlide";
 import { createHandleDrag } from "./handleDrag";
 import { MoreToolsScreen, type MoreToolsScreenProps } from "./MoreToolsScreen";
 import { phoneWidth } from "./useDesignScale";
@@ -81,29 +72,6 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
       </Animated.View>
     </Modal>
   );
-}
-
-/** Keeps the sheet until it has slid out. */
-function useSlide(visible: boolean) {
-  const [openness] = useState(() => new Animated.Value(0));
-  const [isLeaving, setLeaving] = useState(false);
-  const [wasVisible, setWasVisible] = useState(visible);
-  if (visible !== wasVisible) {
-    setWasVisible(visible);
-    setLeaving(!visible);
-  }
-  useEffect(() => {
-    const slide = move(openness, {
-      toValue: visible ? 1 : 0,
-      duration: visible ? 280 : 200,
-      easing: visible ? Easing.out(Easing.cubic) : Easing.in(Easing.quad),
-    });
-    slide.start(({ finished }) => {
-      if (finished) setLeaving(false);
-    });
-    return () => slide.stop();
-  }, [openness, visible]);
-  return { isShown: visible || isLeaving, openness };
 }
 
 /** Made once; a drag closes the sheet as its newest rendering says. */

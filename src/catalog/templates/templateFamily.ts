@@ -19,7 +19,8 @@ export interface TemplateRow {
 }
 
 /** Templates of one tool that are made alike. Its fields hold for each row that has none of its own. */
-export interface TemplateFamily extends Omit<TemplateRow, "id" | "title" | "look" | "seed" | "hot"> {
+export interface TemplateFamily
+  extends Omit<TemplateRow, "id" | "title" | "look" | "seed" | "hot"> {
   insId: number;
   /** The kind of creation, where it isn't the one of the tool. */
   otherSupport?: number;
@@ -34,15 +35,16 @@ export interface TemplateFamily extends Omit<TemplateRow, "id" | "title" | "look
   rows: TemplateRow[];
 }
 
+type FilmSample = "film" | "dance" | "speech";
 /** A film, a picture, or a page that puts type or several pictures together. */
 export type TemplateSample =
-  | "film"
-  | "dance"
-  | "speech"
-  | "picture"
-  | "surname"
-  | "poster"
-  | "comic"
-  | "exposure"
-  | "card"
-  | "petals";
+  FilmSample | "picture" | "surname" | "poster" | "comic" | "exposure" | "card" | "petals";
+
+const films: TemplateSample[] = ["film", "dance", "speech"];
+export const isFilm = (sample: TemplateSample): sample is FilmSample => films.includes(sample);
+
+/** A row with all that its family says of it. */
+export type TemplateSource = ReturnType<typeof withFamily>[number];
+
+export const withFamily = ({ rows, ...family }: TemplateFamily) =>
+  rows.map((row) => ({ ...family, ...row }));

@@ -12,30 +12,37 @@ interface CostRulesProps {
   onBilling(): void;
 }
 
-const closeLabel = "关闭消耗规则";
-
 /** How a tool's work is paid for, and the way to plans and points. */
 export function CostRules({ rulesLabel, plansLabel, onBilling }: CostRulesProps) {
   const [isOpen, setOpen] = useState(false);
-  const close = () => setOpen(false);
   return (
     <>
       <CostLinks
         rules={{ title: "🔥 消耗规则", label: rulesLabel, onPress: () => setOpen(true) }}
         plans={{ title: "套餐与算力 ›", label: plansLabel, onPress: onBilling }}
       />
-      <ToolSheet name={isOpen ? "rules" : undefined} closeLabel={closeLabel} onClose={close}>
-        <View style={styles.rules}>
-          <Text accessibilityRole="header" style={sheet.sectionTitle}>
-            消耗规则
-          </Text>
-          <Text style={sheet.body}>生成前按Tarvo账号的套餐、模型和算力报价确认。</Text>
-          <ToolButton title="关闭" onPress={close} />
-        </View>
-      </ToolSheet>
+      <RulesSheet isOpen={isOpen} onClose={() => setOpen(false)} />
     </>
   );
 }
+
+interface RulesSheetProps {
+  isOpen: boolean;
+  closeLabel?: string;
+  onClose(): void;
+}
+
+export const RulesSheet = ({ isOpen, closeLabel = "关闭消耗规则", onClose }: RulesSheetProps) => (
+  <ToolSheet name={isOpen ? "rules" : undefined} closeLabel={closeLabel} onClose={onClose}>
+    <View style={styles.rules}>
+      <Text accessibilityRole="header" style={sheet.sectionTitle}>
+        消耗规则
+      </Text>
+      <Text style={sheet.body}>生成前按Tarvo账号的套餐、模型和算力报价确认。</Text>
+      <ToolButton title="关闭" onPress={onClose} />
+    </View>
+  </ToolSheet>
+);
 
 const styles = StyleSheet.create({
   rules: { gap: 14, padding: 16, paddingTop: 20 },

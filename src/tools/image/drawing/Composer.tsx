@@ -1,11 +1,11 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
+import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { orlim } from "@/ui/palettes";
 import { BusyLine } from "@/ui/tool/BusyLine";
 import { CostLinks } from "@/ui/tool/CostLinks";
+import { PromptField } from "@/ui/tool/PromptField";
 import { ToolError } from "@/ui/tool/ToolError";
 import { useLocked } from "@/ui/tool/toolControls";
-import { useSheetFocus } from "@/ui/tool/useSheetFocus";
 import { UIIcon } from "@/ui/UIIcon";
 import type { DrawingFlow } from "./drawingFlow";
 import { drawingRatio, drawingStyle } from "./drawingProfile";
@@ -25,7 +25,7 @@ export function Composer({ flow, accountId, teamId, onBilling }: ComposerProps) 
       <ReferenceRow flow={flow} accountId={accountId} teamId={teamId} />
       <ToolError text={error} />
       <BusyLine flow={flow} />
-      <PromptField flow={flow} />
+      <Prompt flow={flow} />
       <View style={styles.row}>
         <OptionsButton flow={flow} />
         <GenerateButton flow={flow} />
@@ -42,23 +42,18 @@ interface PartProps {
   flow: DrawingFlow;
 }
 
-function PromptField({ flow }: PartProps) {
+function Prompt({ flow }: PartProps) {
   const { prompt, modelId } = useStore(flow.store, ({ form }) => form);
   const model = useStore(flow.models, ({ list }) => list.find(({ id }) => id === modelId));
-  const isLocked = useLocked(flow);
-  const field = useSheetFocus(prompt === "");
   return (
-    <TextInput
-      ref={field}
-      multiline
-      accessibilityLabel="输入图片描述"
+    <PromptField
+      label="输入图片描述"
       placeholder="输入图片描述"
-      placeholderTextColor={orlim.muted}
       value={prompt}
       maxLength={model?.maxPromptLength ?? 10_000}
-      editable={!isLocked}
-      style={growingField}
-      onChangeText={(text) => flow.edit({ prompt: text })}
+      editable={!useLocked(flow)}
+      takesFocus={prompt === ""}
+      onChange={(text) => flow.edit({ prompt: text })}
     />
   );
 }
@@ -103,18 +98,6 @@ function GenerateButton({ flow }: PartProps) {
     </Pressable>
   );
 }
-
-// From three lines to five. A browser's field grows with its text only when it is told to.
-const growingField = {
-  minHeight: 63,
-  maxHeight: 105,
-  padding: 0,
-  color: orlim.ink,
-  fontSize: 15,
-  lineHeight: 21,
-  textAlignVertical: "top" as const,
-  fieldSizing: "content",
-};
 
 const styles = StyleSheet.create({
   composer: { gap: 12, paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },

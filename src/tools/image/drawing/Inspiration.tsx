@@ -1,10 +1,9 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
-import { mediaViewport } from "@/ui/mediaViewport";
-import { OrlimCover } from "@/ui/OrlimCover";
+import { StyleSheet, Text, View } from "react-native";
 import { orlim } from "@/ui/palettes";
 import { useLasting, useLocked } from "@/ui/tool/toolControls";
+import { ExampleStrip } from "../ExampleStrip";
 import type { DrawingFlow } from "./drawingFlow";
-import { type DrawingExample, drawingProfile } from "./drawingProfile";
+import { drawingProfile } from "./drawingProfile";
 
 export function Inspiration({ flow }: { flow: DrawingFlow }) {
   const isLocked = useLocked(flow);
@@ -15,47 +14,17 @@ export function Inspiration({ flow }: { flow: DrawingFlow }) {
       <Text accessibilityRole="header" style={styles.title}>
         灵感示例 »
       </Text>
-      <ScrollView
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        scrollEventThrottle={100}
-        style={isFaded && styles.faded}
-        contentContainerStyle={styles.strip}
-        onScroll={mediaViewport.notify}
-      >
-        {drawingProfile.examples.map((example) => (
-          <ExampleCard
-            key={example.id}
-            example={example}
-            disabled={isLocked}
-            onPress={() => flow.show("example", example)}
-          />
-        ))}
-      </ScrollView>
+      <ExampleStrip
+        examples={drawingProfile.examples}
+        width={88}
+        labelOf={({ title }) => `灵感示例 ${title}`}
+        disabled={isLocked}
+        faded={isFaded}
+        onChoose={(example) => flow.show("example", example)}
+      />
     </View>
   );
 }
-
-interface ExampleCardProps {
-  example: DrawingExample;
-  disabled: boolean;
-  onPress(): void;
-}
-
-const ExampleCard = ({ example, disabled, onPress }: ExampleCardProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`灵感示例 ${example.title}`}
-    disabled={disabled}
-    style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-    onPress={onPress}
-  >
-    <OrlimCover url={example.imageUrl} height={117} />
-    <Text numberOfLines={1} style={styles.caption}>
-      {example.title}
-    </Text>
-  </Pressable>
-);
 
 const styles = StyleSheet.create({
   mark: { paddingHorizontal: 16, color: orlim.muted, fontSize: 11, fontStyle: "italic" },
@@ -66,20 +35,5 @@ const styles = StyleSheet.create({
     color: orlim.ink,
     fontSize: 17,
     fontWeight: "600",
-  },
-  faded: { opacity: 0.45 },
-  strip: { gap: 8, paddingHorizontal: 16 },
-  card: { width: 88, height: 117, borderRadius: 10, overflow: "hidden" },
-  pressed: { opacity: 0.7 },
-  caption: {
-    position: "absolute",
-    bottom: 0,
-    width: "100%",
-    paddingHorizontal: 6,
-    paddingVertical: 4,
-    color: "#ffffff",
-    fontSize: 11,
-    textAlign: "center",
-    backgroundColor: "#00000073",
   },
 });

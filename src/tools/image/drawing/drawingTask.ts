@@ -95,7 +95,7 @@ const readReference = reader(
 );
 
 function readTaskInput<Extra extends object>(value: unknown, profile?: ImageProfile<Extra>) {
-  const extra = profile?.readInput(value);
+  const extra: Partial<Extra> = profile?.readInput(value) ?? {};
   const input = readInputFields(value);
   const { model, prompt, references, referenceMode } = input;
   const style = (profile?.style ?? drawingStyle)(input.style.id);

@@ -1,0 +1,75 @@
+import type { TemplateFamily } from "../templateFamily";
+
+/** Films that sell something: a small play, or the thing itself. */
+export const goodsTemplates: TemplateFamily[] = [
+  {
+    insId: 418,
+    categories: [69],
+    ratio: 0.56,
+    sample: "film",
+    duration: 15,
+    proportion: 1068,
+    mode: 0,
+    cfg: "0.5",
+    // biome-ignore format: one template a line
+    rows: [
+      { id: 222056, title: "加班夜的一碗面", look: "女生 大衣 牛肉面 街头夜市", references: ["牛肉面"], hot: true },
+      { id: 222030, title: "婆婆递来的礼盒", look: "奶奶 红色毛衣 礼盒 室内 暖光", references: ["红色礼盒"], hot: true },
+      { id: 222006, title: "面试前的那支口红", look: "女生 西装 口红 城市 清晨", references: ["口红"], hot: true },
+      { id: 222001, title: "霸总排队买奶茶", look: "霸总 西装 奶茶 街头 白天", references: ["奶茶"], hot: true },
+      { id: 222052, title: "外卖小哥的最后一单", look: "小伙 卫衣 黄色 包子 街头夜", references: ["包子"] },
+      { id: 222049, title: "闺蜜忘了我的生日？", look: "闺蜜 裙 蛋糕 室内 暖光", references: ["生日蛋糕"] },
+      { id: 222046, title: "前任婚礼上的香水", look: "女生 礼服 香水 花园 黄昏", references: ["香水"] },
+      { id: 222041, title: "爸爸偷偷换了跑鞋", look: "爸爸 运动 跑鞋 草原 清晨", references: ["运动鞋"] },
+      { id: 222037, title: "实习生救场的咖啡", look: "女生 西装 咖啡 写字楼 阳光", references: ["咖啡"] },
+      { id: 222033, title: "分手那天搬走的沙发", look: "女生 毛衣 蓝色 室内 窗 黄昏", references: ["沙发"] },
+      { id: 222025, title: "奶奶学会了视频通话", look: "奶奶 手机 乡村 白天", references: ["手机"] },
+      { id: 222021, title: "王妃穿越爱上面霜", look: "王妃 汉服 面霜 宫 夜", references: ["面霜"] },
+      { id: 222018, title: "将军卸甲第一顿火锅", look: "将军 铠甲 火锅 古城 雪", references: ["火锅"] },
+      { id: 222014, title: "露营车里的求婚", look: "情侣 毛衣 草原 星空夜", references: ["露营车"] },
+      { id: 222011, title: "地铁上捡到的耳机", look: "少年 卫衣 耳机 街 霓虹", references: ["耳机"] },
+      { id: 222009, title: "一块手表的约定", look: "先生 大衣 手表 城市 秋 黄昏", references: ["手表"] },
+      { id: 222007, title: "樱桃熟了他回来了", look: "姑娘 田园裙 樱桃 田野 夏", references: ["樱桃"] },
+      { id: 222004, title: "书生进城卖茶记", look: "书生 汉服 茶 江南 烟雨", references: ["茶"] },
+      { id: 222003, title: "女儿的第一双舞鞋", look: "小女孩 粉色裙 舞鞋 舞台", references: ["粉色鞋"] },
+      { id: 222002, title: "深夜便利店的果汁", look: "女生 T恤 橙色 果汁 街 霓虹夜", references: ["果汁"] },
+    ],
+  },
+  {
+    insId: 348,
+    categories: [69],
+    ratio: 0.56,
+    sample: "film",
+    duration: 15,
+    proportion: 1016,
+    mode: 0,
+    cfg: "0.5",
+    // biome-ignore format: one template a line
+    rows: [
+      { id: 221075, title: "口红试色 一抹心动", look: "女生 旗袍 红色 口红 棚拍", references: ["口红"], duration: 12, hot: true },
+      { id: 221074, title: "现切爆汁大西瓜", look: "西瓜 棚拍 夏", references: ["西瓜"], duration: 7, hot: true },
+      { id: 221072, title: "通勤包里装下一整天", look: "女生 风衣 包包 城市 夕阳", references: ["包包"], hot: true },
+      { id: 221065, title: "第一杯奶茶的快乐", look: "奶茶 白天", references: ["奶茶"], duration: 7 },
+      { id: 221066, title: "熬夜党的精华自救", look: "女生 毛衣 精华 室内 清晨", references: ["精华"], duration: 14 },
+      { id: 221067, title: "戴上耳机世界静音", look: "耳机 棚拍 蓝色", references: ["耳机"] },
+      { id: 221069, title: "这双跑鞋会呼吸", look: "运动鞋 绿色 夏", references: ["运动鞋"], duration: 12 },
+      { id: 221070, title: "外婆的手工小笼包", look: "外婆 包子 乡村 清晨", references: ["包子"] },
+      { id: 221071, title: "一滴香水三段心事", look: "香水 紫色 黄昏", references: ["香水"], duration: 14 },
+      { id: 221073, title: "手冲咖啡慢半拍", look: "男生 毛衣 咖啡 室内 窗", references: ["咖啡"], duration: 12 },
+      { id: 221076, title: "明前春茶一芽一叶", look: "姑娘 汉服 绿色 茶 山水 清晨", references: ["茶"] },
+      { id: 221077, title: "生日蛋糕现做现送", look: "蛋糕 粉色", references: ["生日蛋糕"], duration: 7 },
+    ],
+  },
+  {
+    insId: 417,
+    categories: [69],
+    ratio: 0.56,
+    sample: "film",
+    proportion: 1068,
+    // biome-ignore format: one template a line
+    rows: [
+      { id: 221061, title: "巷子里的老面馆", look: "达人 女生 卫衣 牛肉面 街 夜", references: ["咖啡馆"], hot: true },
+      { id: 221062, title: "山脚下的茶馆", look: "主播 姑娘 茶 山水 雾", references: ["书房"] },
+    ],
+  },
+];

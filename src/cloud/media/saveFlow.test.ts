@@ -1,0 +1,39 @@
+import { startPhone } from "@/platform/testing/phone";
+import { newService, newSession, openApp, signedInDevice } from "../testing/member";
+import { uploadPicture } from "../testing/uploadPicture";
+
+const service = newService();
+
+async function start() {
+  const device = signedInDevice(service, await newSession(service));
+  startPhone(device);
+  const member = await openApp();
+  const { createSaveFlow } = await import("./saveFlow");
+  const { changeForeground } = await import("@/platform/testing/foreground");
+  const file = await uploadPicture(device, member);
+  const saving = createSaveFlow(member.accountId);
+  const close = saving.open();
+  return { device, file, saving, close, changeForeground };
+}
+
+test("a file is handed to the phone once, and no copy stays", async () => {
+  const { device, file, saving } = await start();
+  await Promise.all([saving.save(file, "photos"), saving.save(file, "photos")]);
+  await saving.save(file, "share");
+  expect(saving.store.getState()).toMatchObject({ notice: "已打开系统导出面板。", error: "" });
+  expect([device.handedOver, device.files.size]).toEqual([["春.png", "春.png"], 0]);
+});
+
+test("nothing is handed over behind the user's back", async () => {
+  const { device, file, saving, close, changeForeground } = await start();
+  await saving.save({ ...file, status: "pending" }, "share");
+  expect(saving.store.getState().error).toBe("原文件尚未就绪");
+  changeForeground(false);
+  await saving.save(file, "share");
+  expect(saving.store.getState().error).toBe("请回到应用后重新选择保存。");
+  changeForeground(true);
+  const left = saving.save(file, "share");
+  close();
+  await left;
+  expect([device.handedOver, device.files.size]).toEqual([[], 0]);
+});

@@ -1,0 +1,178 @@
+import type { ReactNode } from "react";
+import { StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
+import type { CloudFile } from "@/cloud/cloudRecords";
+import type { Steps } from "@/core/steps";
+import { isFinal, type TaskState } from "@/core/taskStates";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { orlim } from "@/ui/palettes";
+import { MakingPicture } from "@/ui/tool/MakingPicture";
+import { ToolButton } from "@/ui/tool/ToolButton";
+import { type Readable, useHeld, useLasting } from "@/ui/tool/toolControls";
+import { SavedImage } from "../SavedImage";
+
+export interface TaskWords {
+  titles: Record<TaskState["status"], string>;
+  /** The title of a task that may have ended meanwhile, for tools that tell that apart. */
+  unverified?: string;
+  picture: string;
+  query: string;
+  retryArchive: string;
+  retrySubmit: string;
+  close: string;
+  /** What these two are for. */
+  unregistered: string;
+  next: string;
+}
+
+/** A task of a picture tool, as far as its card shows it. */
+export interface ShownTask extends Omit<TaskState, "archive"> {
+  createdAt: number;
+  providerStatusVerified?: boolean;
+  message: string;
+  archive?: NonNullable<TaskState["archive"]> & { message: string; file?: CloudFile };
+}
+
+export const timeOf = ({ createdAt }: { createdAt: number }) =>
+  new Date(createdAt).toLocaleString("zh-CN");
+
+interface TaskCardProps {
+  flow: { steps: Steps };
+  accountId: string;
+  words: TaskWords;
+  /** None before the service was heard. */
+  task?: ShownTask;
+  /** What was made. */
+  name: string;
+  /** What the user had asked for. */
+  prompt?: string;
+  /** The shape of the picture, as in "3:4". */
+  ratio: string;
+  onQuery(): void;
+  onArchive?(): void;
+  /** More that can be done. */
+  children?: ReactNode;
+}
+
+const height = 340;
+
+/** One picture that was ordered, from its submission to its place in the library. */
+export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
+  const { accountId, prompt, ratio, onQuery, onArchive, children } = props;
+  const held = useHeld(flow);
+  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
+  // Most submissions are answered before there is anything to worry about.
+  const isSending = !task && !hasFailed;
+  const isQuiet = !useLasting(isSending, 1000) && isSending;
+  const { status = "unconfirmed", archive, message } = task ?? {};
+  const isOver = status === "failed" || status === "cancelled";
+  const isMoving = isSending || (!hasFailed && status !== "unconfirmed" && !archive?.canRetry);
+  const isUnsure = status === "processing" && (hasFailed || !task?.providerStatusVerified);
+  const isGone = archive?.status === "removed" || archive?.status === "unavailable";
+  return (
+    <View style={styles.card}>
+      <View style={[styles.texts, isQuiet && styles.quiet]}>
+        <Text accessibilityRole="header" accessibilityLiveRegion="polite" style={styles.title}>
+          {(isUnsure && words.unverified) || words.titles[status]}
+        </Text>
+        {task && (
+          <Text style={sheet.note}>
+            {name} · {timeOf(task)}
+          </Text>
+        )}
+        {prompt && (
+          <Text numberOfLines={3} style={sheet.body}>
+            {prompt}
+          </Text>
+        )}
+        {!!message && <Text style={sheet.body}>{message}</Text>}
+      </View>
+      {archive?.file ? (
+        <SavedImage
+          key={archive.file.id}
+          accountId={accountId}
+          file={archive.file}
+          ratio={ratio}
+          label={words.picture}
+        />
+      ) : (
+        !isOver && !isGone && <MakingPicture ratio={ratio} height={height} isMoving={isMoving} />
+      )}
+      {!!archive?.message && <Text style={[sheet.note, styles.centred]}>{archive.message}</Text>}
+      <View style={[styles.actions, isQuiet && styles.quiet]}>
+        <ToolButton {...held} title={words.query} onPress={onQuery} />
+        {archive?.canRetry && onArchive && (
+          <ToolButton {...held} title={words.retryArchive} onPress={onArchive} />
+        )}
+        {children}
+      </View>
+    </View>
+  );
+}
+
+interface PendingFlow {
+  steps: Steps;
+  store: Readable<{ receipt?: { id?: string }; task?: ShownTask }>;
+  query(): unknown;
+  retrySubmit(): unknown;
+  closeUnregistered(): unknown;
+  retryArchive(): unknown;
+  next(): unknown;
+}
+
+interface PendingCardProps
+  extends Pick<TaskCardProps, "accountId" | "words" | "name" | "prompt" | "ratio"> {
+  flow: PendingFlow;
+}
+
+/** The request that the tool waits for, with all that can be done about it. */
+export function PendingCard({ flow, words, ...card }: PendingCardProps) {
+  const { receipt, task } = useStore(flow.store);
+  const held = useHeld(flow);
+  if (!receipt) return null;
+  const isUnregistered = !receipt.id && (!task || task.status === "preparing");
+  const isSaved = task?.archive?.status === "ready" || task?.archive?.status === "removed";
+  const isDone = task?.status !== "completed" || isSaved;
+  return (
+    <TaskCard
+      {...card}
+      flow={flow}
+      words={words}
+      task={task}
+      onQuery={flow.query}
+      onArchive={flow.retryArchive}
+    >
+      {isUnregistered && (
+        <>
+          <Text style={sheet.note}>{words.unregistered}</Text>
+          <ToolButton {...held} title={words.retrySubmit} onPress={flow.retrySubmit} />
+          <ToolButton {...held} title={words.close} onPress={flow.closeUnregistered} />
+        </>
+      )}
+      {task && isFinal(task) && (
+        <ToolButton
+          kind="main"
+          title={words.next}
+          disabled={held.disabled || !isDone}
+          faded={held.faded || !isDone}
+          onPress={flow.next}
+        />
+      )}
+    </TaskCard>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    gap: 14,
+    marginHorizontal: 12,
+    padding: 16,
+    borderRadius: orlim.cardRadius,
+    backgroundColor: orlim.surface,
+  },
+  texts: { gap: 6 },
+  title: { color: orlim.ink, fontSize: 18, fontWeight: "600" },
+  quiet: { opacity: 0 },
+  actions: { gap: 10 },
+  centred: { textAlign: "center" },
+});

@@ -1,0 +1,67 @@
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
+import { TemplateChannels } from "@/catalog/templates/TemplateChannels";
+import { portrait } from "@/catalog/toolCatalog/portrait";
+import { useWindowSize } from "@/platform/frame";
+import { orlim } from "@/ui/palettes";
+import { ToolPage } from "@/ui/tool/ToolPage";
+import type { PortraitViewProps } from "./ApkPortraitScreen";
+import { PortraitCover } from "./PortraitCover";
+
+/** All styles of one channel. */
+export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
+  const channelId = useStore(page.store, (state) => state.channelId);
+  const isMenuOpen = useStore(page.store, ({ sheet }) => sheet === "channels");
+  const width = Math.min(useWindowSize().width, 430);
+  const channels = portrait.detailList;
+  const channel = channels.find(({ id }) => id === channelId) ?? channels[0];
+  return (
+    <ToolPage
+      title="人像写真"
+      onBack={onBack}
+      place={page.places.library}
+      header={
+        <View style={styles.header}>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel="返回写真首页"
+            style={styles.back}
+            onPress={onBack}
+          >
+            <Text style={styles.backMark}>‹</Text>
+          </Pressable>
+          <View style={styles.channels}>
+            <TemplateChannels
+              channels={channels}
+              chosen={channelId}
+              sheetLabel="全部写真频道"
+              isSheetOpen={isMenuOpen}
+              onChoose={page.openChannel}
+              onOpenSheet={() => page.showSheet("channels")}
+            />
+          </View>
+        </View>
+      }
+    >
+      <View style={styles.grid}>
+        {channel?.detailList.map((template) => (
+          <PortraitCover
+            key={template.id}
+            template={template}
+            width={(width - 32) / 2}
+            height={(((width - 32) / 2) * 4) / 3}
+            onPress={() => page.openTemplate(template)}
+          />
+        ))}
+      </View>
+    </ToolPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { height: 52, flexDirection: "row", alignItems: "center", paddingLeft: 12 },
+  back: { width: 32, height: 44, justifyContent: "center" },
+  backMark: { marginTop: -5, color: orlim.ink, fontSize: 30, lineHeight: 36 },
+  channels: { flex: 1, minWidth: 0 },
+  grid: { flexDirection: "row", flexWrap: "wrap", gap: 8, paddingHorizontal: 12 },
+});

@@ -1,0 +1,79 @@
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
+import { templateText } from "@/catalog/templates/templateTexts";
+import { MakingPicture } from "@/ui/tool/MakingPicture";
+import { Arrival, ToolPage } from "@/ui/tool/ToolPage";
+import { ExamplePreview } from "./ExamplePreview";
+import { PickedPicture } from "./PickedPicture";
+import { PosterBar } from "./PosterBar";
+import { PosterComposer } from "./PosterComposer";
+import { PosterError } from "./PosterError";
+import { PosterExamples } from "./PosterExamples";
+import { PosterGenerationPanel } from "./PosterGenerationPanel";
+import { PosterResult } from "./PosterResult";
+import { posterTool } from "./posterCatalog";
+import { usePosterGeneration } from "./usePosterGeneration";
+
+interface ApkPosterScreenProps {
+  accountId: string;
+  teamId: number;
+  /** The template that the tool was opened with. */
+  initialTemplate?: Pick<OrlimTemplate, "id" | "title">;
+  onBack(): void;
+  onBilling(): void;
+}
+
+/** A poster from a description, an example or a template. */
+export function ApkPosterScreen(props: ApkPosterScreenProps) {
+  const { accountId, teamId, initialTemplate, onBack, onBilling } = props;
+  const { flow, page } = usePosterGeneration({
+    accountId,
+    teamId,
+    ...(initialTemplate && startOf(initialTemplate)),
+  });
+  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
+  // What lies over the page shows the error itself.
+  const isCovered = useStore(
+    page.store,
+    ({ isComposing, example, picked }) => isComposing || !!example || !!picked,
+  );
+  return (
+    <ToolPage
+      title={posterTool.title}
+      backLabel="返回全部"
+      onBack={onBack}
+      foot={<PosterBar flow={flow} page={page} />}
+    >
+      <PosterExamples page={page} />
+      {(isPending || !isCovered) && (
+        <View style={styles.error}>
+          <PosterError flow={flow} page={page} />
+        </View>
+      )}
+      {isPending ? (
+        <Arrival key="result" isTall>
+          <PosterResult flow={flow} accountId={accountId} />
+        </Arrival>
+      ) : (
+        <View style={styles.place}>
+          <MakingPicture ratio="3:4" height={300} isMoving={false} />
+        </View>
+      )}
+      <PosterComposer flow={flow} page={page} onBilling={onBilling} />
+      <ExamplePreview flow={flow} page={page} />
+      <PickedPicture flow={flow} page={page} accountId={accountId} teamId={teamId} />
+      <PosterGenerationPanel flow={flow} />
+    </ToolPage>
+  );
+}
+
+const startOf = ({ id, title }: Pick<OrlimTemplate, "id" | "title">) => ({
+  initialPrompt: templateText(id),
+  initialTemplate: { id, title, kind: "poster-generation" as const },
+});
+
+const styles = StyleSheet.create({
+  error: { paddingHorizontal: 16 },
+  place: { flex: 1, justifyContent: "center", paddingHorizontal: 16 },
+});

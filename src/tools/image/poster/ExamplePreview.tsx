@@ -1,0 +1,93 @@
+import { Pressable, StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
+import { useWindowSize } from "@/platform/frame";
+import { Gradient } from "@/ui/Gradient";
+import { OrlimCover } from "@/ui/OrlimCover";
+import { BusyLine } from "@/ui/tool/BusyLine";
+import { ToolButton } from "@/ui/tool/ToolButton";
+import { useLastKnown, useLocked } from "@/ui/tool/toolControls";
+import { PosterError } from "./PosterError";
+import type { PosterFlow } from "./posterFlow";
+import type { PosterPage } from "./posterPage";
+import { useIsUncovered } from "./useIsUncovered";
+import { Veil } from "./Veil";
+
+/** One example from near, and the way to a poster like it. */
+export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterPage }) {
+  const chosen = useStore(page.store, (state) => state.example);
+  const example = useLastKnown(chosen);
+  const isUncovered = useIsUncovered(flow);
+  const isLocked = useLocked(flow);
+  const window = useWindowSize();
+  const width = Math.min(window.width, 430) * 0.76;
+  const height = Math.min(window.height * 0.67, (width * 4) / 3);
+  const close = () => page.showExample();
+  return (
+    <Veil
+      place="middle"
+      visible={chosen !== undefined && isUncovered}
+      closeLabel="关闭海报案例"
+      onClose={close}
+    >
+      <View style={[styles.card, { width, height }]}>
+        <OrlimCover url={example?.imageUrl} height={height} />
+        <View style={styles.foot}>
+          <Gradient from="#0b0c0d00" to="#0b0c0df2" direction="down" />
+          <Text numberOfLines={2} style={styles.prompt}>
+            {example?.prompt}
+          </Text>
+          <PosterError flow={flow} page={page} />
+          <BusyLine flow={flow} />
+          <ToolButton
+            kind="main"
+            title="创作同款"
+            disabled={isLocked}
+            onPress={() => page.generate(example)}
+          />
+        </View>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel="关闭案例预览"
+          style={styles.close}
+          onPress={close}
+        >
+          <Text style={styles.cross}>×</Text>
+        </Pressable>
+      </View>
+    </Veil>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { borderRadius: 18, overflow: "hidden" },
+  foot: {
+    position: "absolute",
+    bottom: 0,
+    width: "100%",
+    gap: 8,
+    paddingHorizontal: 14,
+    paddingTop: 56,
+    paddingBottom: 14,
+  },
+  prompt: { color: "#ffffffe0", fontSize: 12, lineHeight: 18 },
+  close: {
+    position: "absolute",
+    top: 6,
+    right: 6,
+    width: 44,
+    height: 44,
+    alignItems: "center",
+    justifyContent: "center",
+  },
+  cross: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    overflow: "hidden",
+    color: "#ffffff",
+    fontSize: 19,
+    lineHeight: 27,
+    textAlign: "center",
+    backgroundColor: "#00000080",
+  },
+});

@@ -1,0 +1,43 @@
+import { Keyboard, StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { ToolButton } from "@/ui/tool/ToolButton";
+import { ToolError } from "@/ui/tool/ToolError";
+import { useWaiting } from "@/ui/tool/toolControls";
+import type { PosterFlow } from "./posterFlow";
+import type { PosterPage } from "./posterPage";
+
+interface PosterErrorProps {
+  flow: PosterFlow;
+  page: PosterPage;
+}
+
+/** What went wrong last. Another model may help where the poster itself was refused. */
+export function PosterError({ flow, page }: PosterErrorProps) {
+  const ownError = useStore(page.store, ({ error }) => error);
+  const error = useStore(flow.steps.state, (state) => state.error);
+  const isEditing = useStore(
+    flow.store,
+    ({ ready, receipt, quote }) => ready && !receipt && !quote,
+  );
+  const hasModels = useStore(flow.models, ({ list }) => list.length > 0);
+  const isWaiting = useWaiting(flow);
+  if (ownError === "" && error === "") return null;
+  return (
+    <View style={styles.column}>
+      <ToolError text={ownError || error} />
+      {error !== "" && isEditing && hasModels && (
+        <ToolButton
+          kind="link"
+          title="选择其他海报模型"
+          disabled={isWaiting}
+          onPress={() => {
+            Keyboard.dismiss();
+            flow.showModels();
+          }}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: 2 } });
