@@ -3,6 +3,10 @@ const { getDefaultConfig } = require("expo/metro-config");
 const config = getDefaultConfig(__dirname);
 const serialize = config.serializer.customSerializer;
 
+// The web build holds its settings inside transformed files, so each set of them has its own cache.
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith("TARVO_"));
+config.cacheVersion = JSON.stringify(settings.sort());
+
 /**
  * Expo gathers what two screens share in one script, which every start of the web app would load. Here
  * each screen brings that script along instead; modules that are there already are not defined again.

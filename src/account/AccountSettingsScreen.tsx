@@ -114,5 +114,5 @@ const styles = StyleSheet.create({
     backgroundColor: orlimAccount.page,
   },
   header: { paddingHorizontal: 12 },
-  content: { padding: 16, paddingBottom: 40, gap: 16 },
+  content: { flexGrow: 1, padding: 16, paddingBottom: 40, gap: 16 },
 });

@@ -1,4 +1,5 @@
 import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 import { digits } from "./digits";
 
@@ -45,7 +46,7 @@ export function CodeField({ label, placeholder, code, editable, ...props }: Code
         onPress={send.onPress}
         style={styles.send}
       >
-        <Text style={[styles.sendText, send.disabled && styles.muted]}>{send.text}</Text>
+        <Text style={[sheet.blue, send.disabled && styles.muted]}>{send.text}</Text>
       </Pressable>
     </View>
   );
@@ -69,6 +70,5 @@ const styles = StyleSheet.create({
   },
   edge: { width: 1, height: 18, backgroundColor: orlim.edge },
   send: { height: "100%", paddingHorizontal: 16, justifyContent: "center" },
-  sendText: { color: "#7ea2ff", fontSize: 14 },
   muted: { color: orlim.muted },
 });

@@ -2,10 +2,12 @@ import { useState } from "react";
 import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { CodeField } from "./CodeField";
 import { createPhoneLoginFlow } from "./phoneLoginFlow";
+import { StepMessages } from "./StepMessages";
 import { useSecondsUntil } from "./useSecondsUntil";
 
 const brandMark = require("../../assets/brand-day.png");
@@ -41,7 +43,7 @@ export function PhoneLogin({ onBack, onSignedIn }: PhoneLoginProps) {
         <ShippedPicture picture={brandMark} style={styles.mark} />
         <Text style={styles.name}>Tarvo AI</Text>
         <Text style={styles.way}>
-          <Text style={styles.highlight}>手机验证码</Text>登录
+          <Text style={[sheet.blue, styles.highlight]}>手机验证码</Text>登录
         </Text>
         <Text style={styles.hint}>未注册手机号将自动创建账号</Text>
       </View>
@@ -74,16 +76,7 @@ export function PhoneLogin({ onBack, onSignedIn }: PhoneLoginProps) {
           onPress: flow.send,
         }}
       />
-      {error !== "" && (
-        <Text accessibilityRole="alert" style={styles.error}>
-          {error}
-        </Text>
-      )}
-      {notice !== "" && (
-        <Text accessibilityLiveRegion="polite" style={styles.notice}>
-          {notice}
-        </Text>
-      )}
+      <StepMessages error={error} notice={notice} />
       <Pressable
         accessibilityRole="button"
         disabled={isBusy}
@@ -117,9 +110,9 @@ function Consent({ flow, disabled }: ConsentProps) {
       >
         {checked && <Text style={styles.tick}>✓</Text>}
       </Pressable>
-      <Text style={styles.consentText}>我已阅读并同意</Text>
+      <Text style={sheet.note}>我已阅读并同意</Text>
       <PageLink title="《用户协议》" onPress={() => flow.readPage("/terms.html")} />
-      <Text style={styles.consentText}>与</Text>
+      <Text style={sheet.note}>与</Text>
       <PageLink title="《隐私政策》" onPress={() => flow.readPage("/privacy.html")} />
     </View>
   );
@@ -127,7 +120,7 @@ function Consent({ flow, disabled }: ConsentProps) {
 
 const PageLink = ({ title, onPress }: { title: string; onPress(): void }) => (
   <Pressable accessibilityRole="link" hitSlop={8} onPress={onPress}>
-    <Text style={styles.link}>{title}</Text>
+    <Text style={[sheet.blue, styles.small]}>{title}</Text>
   </Pressable>
 );
 
@@ -140,7 +133,7 @@ const styles = StyleSheet.create({
   mark: { width: 64, height: 64 },
   name: { marginTop: 16, color: orlim.ink, fontSize: 24, fontWeight: "700" },
   way: { marginTop: 10, color: orlim.secondary, fontSize: 16 },
-  highlight: { color: "#7ea2ff", fontWeight: "600" },
+  highlight: { fontSize: 16, fontWeight: "600" },
   hint: { marginTop: 8, color: orlim.muted, fontSize: 13 },
   field: {
     flexDirection: "row",
@@ -151,11 +144,8 @@ const styles = StyleSheet.create({
   },
   prefix: { paddingLeft: 16, color: orlim.secondary, fontSize: 16 },
   input: { flex: 1, height: "100%", paddingHorizontal: 12, color: orlim.ink, fontSize: 16 },
-  error: { color: orlim.error, fontSize: 13, lineHeight: 20 },
-  notice: { color: orlim.secondary, fontSize: 13, lineHeight: 20 },
   submit: {
     height: 50,
-    marginTop: 10,
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 25,
@@ -180,6 +170,5 @@ const styles = StyleSheet.create({
   },
   checked: { borderColor: orlim.primary, backgroundColor: orlim.primary },
   tick: { color: orlim.onPrimary, fontSize: 11, lineHeight: 14 },
-  consentText: { color: orlim.muted, fontSize: 12, lineHeight: 20 },
-  link: { color: "#7ea2ff", fontSize: 12, lineHeight: 20 },
+  small: { fontSize: 12, lineHeight: 18 },
 });

@@ -1,5 +1,5 @@
 import { useEffect, useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { ConfirmDialog } from "@/ui/ConfirmDialog";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
@@ -7,6 +7,8 @@ import { orlim } from "@/ui/palettes";
 import { type AvatarState, avatarImageUri, avatarTerminal } from "./avatarRecords";
 import { ProfileAvatarImage } from "./ProfileAvatarImage";
 import { createProfileAvatarFlow, type ProfileAvatarFlow } from "./profileAvatarFlow";
+import { StepButton } from "./StepButton";
+import { StepMessages } from "./StepMessages";
 
 interface ProfileAvatarScreenProps {
   accountId: string;
@@ -40,11 +42,7 @@ export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAva
         )}
         <Text style={sheet.note}>{picked ? "头像预览" : "当前头像"}</Text>
       </View>
-      {error !== "" && (
-        <Text accessibilityRole="alert" style={[sheet.error, styles.centred]}>
-          {error}
-        </Text>
-      )}
+      <StepMessages error={error} />
       {isEnded && <Result flow={flow} outcome={outcome} busy={busy} onBack={onBack} />}
       {!isEnded && (
         <View style={sheet.section}>
@@ -56,30 +54,12 @@ export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAva
           ) : (
             <Choice flow={flow} busy={busy} />
           )}
-          <Button text="重新读取当前头像" disabled={busy} onPress={flow.readProfile} />
+          <StepButton text="重新读取当前头像" disabled={busy} onPress={flow.readProfile} />
         </View>
       )}
     </View>
   );
 }
-
-interface ButtonProps {
-  text: string;
-  primary?: boolean;
-  disabled: boolean;
-  onPress(): void;
-}
-
-const Button = ({ text, primary = false, disabled, onPress }: ButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    disabled={disabled}
-    onPress={onPress}
-    style={[primary ? sheet.primary : sheet.textButton, disabled && sheet.disabled]}
-  >
-    <Text style={primary ? sheet.white : sheet.blue}>{text}</Text>
-  </Pressable>
-);
 
 const Words = ({ title, note }: { title: string; note: string }) => (
   <View style={styles.words}>
@@ -105,9 +85,9 @@ function Result({
   return (
     <View style={sheet.section}>
       <Words {...resultWords(outcome)} />
-      <Button primary text="返回账号资料" disabled={busy} onPress={leave} />
+      <StepButton primary text="返回账号资料" disabled={busy} onPress={leave} />
       {outcome.state !== "saved" && (
-        <Button text="重新选择头像" disabled={busy} onPress={flow.chooseAnew} />
+        <StepButton text="重新选择头像" disabled={busy} onPress={flow.chooseAnew} />
       )}
     </View>
   );
@@ -142,16 +122,16 @@ function PendingSave({ flow, busy }: PartProps) {
         note={outcome?.error ?? "已保留原操作，重新进入只核对结果，不会自动上传。"}
       />
       {!closing && (
-        <Button
+        <StepButton
           primary
           text={isImage ? "按原图片重试保存" : "重试原恢复默认头像"}
           disabled={isLocked || !hasOriginal}
           onPress={() => flow.save(action)}
         />
       )}
-      {mayChoose && <Button text="重新选择原图片" disabled={isLocked} onPress={flow.choose} />}
-      <Button text="核对原头像保存" disabled={busy} onPress={flow.query} />
-      <Button
+      {mayChoose && <StepButton text="重新选择原图片" disabled={isLocked} onPress={flow.choose} />}
+      <StepButton text="核对原头像保存" disabled={busy} onPress={flow.query} />
+      <StepButton
         text={closing ? "重试关闭原头像操作" : "关闭原头像保存"}
         disabled={busy}
         onPress={flow.closeRequest}
@@ -167,20 +147,20 @@ function Choice({ flow, busy }: PartProps) {
   const isClosed = isLocked || !avatar?.available;
   return (
     <>
-      <Button
+      <StepButton
         text={picked ? "重新选择照片" : "从相册选择照片"}
         disabled={isClosed}
         onPress={flow.choose}
       />
       <Text style={[sheet.note, styles.centred]}>选择后预览正方形头像，点击保存后才会更新。</Text>
-      <Button
+      <StepButton
         primary
         text={isSaving ? "保存中…" : "保存头像"}
         disabled={isClosed || !picked}
         onPress={() => flow.save("image")}
       />
       {avatar?.custom && (
-        <Button text="恢复默认头像" disabled={isLocked} onPress={() => setResetting(true)} />
+        <StepButton text="恢复默认头像" disabled={isLocked} onPress={() => setResetting(true)} />
       )}
       <ConfirmDialog
         visible={isResetting}

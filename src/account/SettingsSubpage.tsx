@@ -1,5 +1,4 @@
-import { Suspense } from "react";
-import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
 import {
@@ -29,11 +28,7 @@ export function SettingsSubpage({ section, projectPages = {}, ...page }: Setting
       </View>
     );
   }
-  return (
-    <Suspense fallback={<ActivityIndicator color={orlimAccount.primary} style={styles.empty} />}>
-      <Page key={`${accountId}:${teamId}`} {...page} />
-    </Suspense>
-  );
+  return <Page key={`${accountId}:${teamId}`} {...page} />;
 }
 
 const styles = StyleSheet.create({

@@ -29,12 +29,9 @@ export function StepButton({ text, primary = false, disabled, onPress }: StepBut
       {isAtWork && (
         <ActivityIndicator size="small" color={primary ? orlim.onPrimary : orlim.secondary} />
       )}
-      <Text style={primary ? sheet.white : styles.link}>{text}</Text>
+      <Text style={primary ? sheet.white : sheet.blue}>{text}</Text>
     </Pressable>
   );
 }
 
-const styles = StyleSheet.create({
-  line: { flexDirection: "row", gap: 8 },
-  link: { color: "#7ea2ff", fontSize: 14 },
-});
+const styles = StyleSheet.create({ line: { flexDirection: "row", gap: 8 } });

@@ -1,4 +1,5 @@
-import { type ComponentType, lazy } from "react";
+import type { ComponentType } from "react";
+import { lazyScreen } from "@/ui/lazyScreen";
 
 export interface SettingsPageProps {
   accountId: string;
@@ -9,15 +10,13 @@ export interface SettingsPageProps {
 
 /** Pages that are read when they are first opened. One without a screen is still to come. */
 export const settingsPages: Record<string, ComponentType<SettingsPageProps> | undefined> = {
-  修改头像: lazy(async () => ({
-    default: (await import("./ProfileAvatarScreen")).ProfileAvatarScreen,
-  })),
-  更换手机号: lazy(async () => ({
-    default: (await import("./phoneChange/PhoneChangeScreen")).PhoneChangeScreen,
-  })),
-  版本更新: lazy(async () => ({
-    default: (await import("./update/AndroidUpdatePanel")).AndroidUpdatePanel,
-  })),
+  修改头像: lazyScreen(async () => (await import("./ProfileAvatarScreen")).ProfileAvatarScreen),
+  更换手机号: lazyScreen(
+    async () => (await import("./phoneChange/PhoneChangeScreen")).PhoneChangeScreen,
+  ),
+  版本更新: lazyScreen(
+    async () => (await import("./update/AndroidUpdatePanel")).AndroidUpdatePanel,
+  ),
 };
 
 interface ProjectSection {

@@ -1,4 +1,4 @@
-import { Suspense, useState } from "react";
+import { useState } from "react";
 import { useStore } from "zustand";
 import { OrlimAllToolsSheet } from "./screens";
 import { isOnTab } from "./shell/layout";
@@ -19,7 +19,7 @@ export function AllTools({ shell }: { shell: Shell }) {
   const visible = useStore(shell.store, isVisible);
   const [wasOpened, setWasOpened] = useState(false);
   if (visible && !wasOpened) setWasOpened(true);
-  return <Suspense>{wasOpened && <Sheet shell={shell} visible={visible} />}</Suspense>;
+  return wasOpened && <Sheet shell={shell} visible={visible} />;
 }
 
 function Sheet({ shell, visible }: { shell: Shell; visible: boolean }) {

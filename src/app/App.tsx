@@ -1,6 +1,7 @@
 import { SafeAreaProvider } from "react-native-safe-area-context";
 import { readMobileProduct } from "@/core/products";
 import { configuration } from "@/platform/configuration";
+import { MobileScrollStyle } from "@/platform/MobileScrollStyle";
 import { MobileApp } from "./MobileApp";
 import { AndroidUpdateNotice } from "./update/AndroidUpdateNotice";
 
@@ -9,6 +10,7 @@ const product = readMobileProduct(configuration);
 export const App = () => (
   <SafeAreaProvider>
     <MobileApp key={product} product={product} />
+    <MobileScrollStyle />
     <AndroidUpdateNotice />
   </SafeAreaProvider>
 );

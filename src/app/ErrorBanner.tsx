@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
-import { pullToRefresh } from "./shell/navigation";
+import { reconnect } from "./shell/navigation";
 import type { Shell } from "./shell/shell";
 
 /** Tells above the page that the account could not be read. */
@@ -15,11 +15,7 @@ export function ErrorBanner({ shell }: { shell: Shell }) {
       <Text accessibilityRole="alert" style={styles.text}>
         {error}
       </Text>
-      <Pressable
-        accessibilityRole="button"
-        onPress={() => pullToRefresh(shell)}
-        style={styles.link}
-      >
+      <Pressable accessibilityRole="button" onPress={() => reconnect(shell)} style={styles.link}>
         <Text style={styles.linkText}>重新连接</Text>
       </Pressable>
     </View>

@@ -1,7 +1,5 @@
-import { type ComponentType, Suspense } from "react";
-import { ActivityIndicator } from "react-native";
+import type { ComponentType } from "react";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
 import { AccountPage, ErasurePage, LoginPage, OverlayPage } from "./accountPages";
 import {
   CategoryPage,
@@ -53,9 +51,5 @@ const pages: PageRow[] = [
 
 export function MainContent({ shell }: { shell: Shell }) {
   const row = useStore(shell.store, (state) => pages.find(({ fits }) => fits(state)));
-  return (
-    <Suspense fallback={<ActivityIndicator color={mobile.muted} style={{ margin: 48 }} />}>
-      {row && <row.Page shell={shell} />}
-    </Suspense>
-  );
+  return row && <row.Page shell={shell} />;
 }

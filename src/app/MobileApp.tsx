@@ -3,6 +3,7 @@ import { ActivityIndicator, StatusBar, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useStore } from "zustand";
 import type { Product } from "@/core/products";
+import { BusySign } from "@/ui/BusySign";
 import { FloatingLayer } from "@/ui/Floating";
 import { mobile } from "@/ui/palettes";
 import { useAndroidBack } from "@/ui/useAndroidBack";
@@ -26,6 +27,7 @@ export function MobileApp({ product }: { product: Product }) {
   useAndroidBack(() => goBack(shell));
   const { store } = shell;
   const isDark = useStore(store, isDarkPage);
+  const isChecking = useStore(store, ({ checking }) => checking !== undefined);
   return (
     <SafeAreaView style={[styles.phone, { backgroundColor: useStore(store, pageColor) }]}>
       <StatusBar barStyle={isDark ? "light-content" : "dark-content"} />
@@ -33,6 +35,7 @@ export function MobileApp({ product }: { product: Product }) {
         <WritingHeader shell={shell} />
         <Page shell={shell} />
         <BottomBar shell={shell} />
+        {isChecking && <BusySign />}
       </View>
       <EntryNotice shell={shell} />
       <AllTools shell={shell} />

@@ -1,5 +1,5 @@
+import { lazyScreen as screen } from "@/ui/lazyScreen";
 import { ComingScreen } from "./ComingScreen";
-import { lazyScreen as screen } from "./lazyScreen";
 
 export const PhoneLogin = screen(async () => (await import("@/account/PhoneLogin")).PhoneLogin);
 export const MyAccountScreen = screen(

@@ -1,4 +1,4 @@
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-native";
+import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { orlim } from "@/ui/palettes";
 import { finishLogin, leaveLogin } from "./shell/login";
@@ -31,7 +31,6 @@ export function VerifyingPage({ shell }: { shell: Shell }) {
   if (isReading) {
     return (
       <View style={styles.page}>
-        <ActivityIndicator color={orlim.ink} />
         <Text style={styles.title}>正在读取团队权限</Text>
       </View>
     );

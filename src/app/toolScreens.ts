@@ -2,8 +2,8 @@ import { type ComponentType, createElement, type ReactNode } from "react";
 import { avatarTemplate, photoAvatarTemplate } from "@/catalog/templates/avatarTemplateHelpers";
 import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
 import { templateText } from "@/catalog/templates/templateTexts";
+import { lazyScreen } from "@/ui/lazyScreen";
 import { ComingScreen } from "./ComingScreen";
-import { lazyScreen } from "./lazyScreen";
 
 /** What every tool's screen is given. */
 type Page = {

@@ -15,7 +15,8 @@ export const orlimSheetStyles = createSheetStyles({
   label: orlim.ink,
   body: orlim.secondary,
   muted: orlim.muted,
-  link: orlim.primary,
+  // The primary blue is too dark to be read as text on a dark page.
+  link: "#7ea2ff",
   line: orlim.edge,
   error: orlim.error,
   field: orlim.raised,

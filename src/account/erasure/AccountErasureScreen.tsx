@@ -44,7 +44,7 @@ export function AccountErasureScreen(props: AccountErasureScreenProps) {
         onBack={() => (mustStay ? setTriedToLeave(true) : onBack())}
       />
       {mustStay && hasTriedToLeave && (
-        <StepMessages error="原确认或关闭结果尚未核对，请先查询处理结果" notice="" />
+        <StepMessages error="原确认或关闭结果尚未核对，请先查询处理结果" />
       )}
       <View style={styles.heading}>
         <ShippedPicture picture={brandMark} style={styles.mark} />

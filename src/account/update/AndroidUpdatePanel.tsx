@@ -76,7 +76,7 @@ function Download({ flow }: { flow: UpdateFlow }) {
         {progress === 1 && " · 正在校验安装包"}
       </Text>
       <Pressable accessibilityRole="button" onPress={flow.pause} style={sheet.textButton}>
-        <Text style={styles.link}>暂停下载</Text>
+        <Text style={sheet.blue}>暂停下载</Text>
       </Pressable>
     </View>
   );
@@ -103,7 +103,7 @@ function Actions({ flow }: { flow: UpdateFlow }) {
           onPress={flow.check}
           style={[sheet.textButton, isBusy && styles.busy]}
         >
-          <Text style={styles.link}>重新检查</Text>
+          <Text style={sheet.blue}>重新检查</Text>
         </Pressable>
       )}
     </View>
@@ -143,6 +143,5 @@ const styles = StyleSheet.create({
     overflow: "hidden",
   },
   arrived: { height: 4, backgroundColor: orlimAccount.primary },
-  link: { color: "#7ea2ff", fontSize: 14 },
   busy: { opacity: 0.5 },
 });

@@ -45,11 +45,15 @@ export function closeFeature({ generation, store }: Shell) {
   store.setState(noFeature);
 }
 
-/** Reads the account again because the user asks for it. */
-export function pullToRefresh(shell: Shell) {
-  shell.generation.move();
+/** Reads the account again because the user asks for it. What is open stays. */
+export function reconnect(shell: Shell) {
   shell.store.setState({ refreshing: true });
   sync(shell);
+}
+
+export function pullToRefresh(shell: Shell) {
+  closeFeature(shell);
+  reconnect(shell);
 }
 
 export function browseLumo(shell: Shell, selection: LumoSelection) {

@@ -90,6 +90,7 @@ const templateRoutes: {
 
 export async function openOrlimTemplate(shell: Shell, template: OrlimTemplate) {
   const isCurrent = shell.generation.move();
+  shell.store.setState({ checking: undefined });
   try {
     const route = templateRoutes.find(({ fits }) => fits(template));
     demand(route, `“${template.title}”的原版创作流程仍在接入，本次未提交生成或扣费。`);

@@ -146,15 +146,16 @@ export const createShell = (product: Product): Shell => ({
   offsets: new Map(),
 });
 
+/** None is open, and none is about to be. */
 export const noFeature = {
   openFeature: undefined,
   historyOpen: false,
+  checking: undefined,
 } satisfies Partial<ShellState>;
 
 /** Only the tab itself is left. */
 export const nothingOpen = {
   ...noFeature,
-  checking: undefined,
   overlay: undefined,
   teamList: undefined,
 } satisfies Partial<ShellState>;

@@ -1,19 +1,12 @@
-import { lazy, Suspense, useEffect, useState } from "react";
-import {
-  ActivityIndicator,
-  Modal,
-  Pressable,
-  ScrollView,
-  StyleSheet,
-  Text,
-  View,
-} from "react-native";
+import { useEffect, useState } from "react";
+import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { hasUpdate } from "@/account/update/androidUpdater";
+import { lazyScreen } from "@/ui/lazyScreen";
 import { orlim } from "@/ui/palettes";
 
-const AndroidUpdatePanel = lazy(async () => ({
-  default: (await import("@/account/update/AndroidUpdatePanel")).AndroidUpdatePanel,
-}));
+const AndroidUpdatePanel = lazyScreen(
+  async () => (await import("@/account/update/AndroidUpdatePanel")).AndroidUpdatePanel,
+);
 
 /** Offers a new release once, right after the start. */
 export function AndroidUpdateNotice() {
@@ -37,9 +30,7 @@ export function AndroidUpdateNotice() {
             <Text accessibilityRole="header" style={styles.title}>
               版本更新
             </Text>
-            <Suspense fallback={<ActivityIndicator color={orlim.muted} style={styles.loading} />}>
-              <AndroidUpdatePanel />
-            </Suspense>
+            <AndroidUpdatePanel />
             <Pressable accessibilityRole="button" onPress={close} style={styles.later}>
               <Text style={styles.laterText}>稍后更新</Text>
             </Pressable>
@@ -67,7 +58,6 @@ const styles = StyleSheet.create({
   },
   content: { padding: 20, paddingBottom: 8 },
   title: { color: orlim.ink, fontSize: 17, fontWeight: "600", textAlign: "center" },
-  loading: { height: 240 },
   later: { minHeight: 48, alignItems: "center", justifyContent: "center" },
   laterText: { color: orlim.muted, fontSize: 14 },
 });

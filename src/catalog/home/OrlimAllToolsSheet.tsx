@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { Animated, Modal, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useWindowSize } from "@/platform/frame";
+import { BusySign } from "@/ui/BusySign";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { orlim } from "@/ui/palettes";
 import { useSlide } from "@/ui/useSlide";
@@ -69,6 +70,7 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
             </Pressable>
           </View>
         </ScrollView>
+        {tools.checking && <BusySign />}
       </Animated.View>
     </Modal>
   );

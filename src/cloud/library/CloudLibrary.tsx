@@ -87,7 +87,8 @@ function useLibrary(props: CloudLibraryProps) {
   useEffect(() => {
     flow.open();
     uploads.open();
-    // Whoever goes on browsing has read how the last upload ended. One that worked reads the folder anew.
+    // Whoever goes on browsing has read how the last upload ended. After a good end the folder is read
+    // anyway, so only another folder clears that note.
     const stopClearing = flow.store.subscribe(({ loading, trail }, before) => {
       const { status } = uploads.store.getState();
       const hasFailed = status === "上传未确认";

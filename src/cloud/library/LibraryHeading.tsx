@@ -18,6 +18,8 @@ export function LibraryHeading(props: LibraryHeadingProps) {
   const isMenuOpen = useStore(flow.store, (state) => state.isMenuOpen);
   const isSearchOpen = useStore(flow.store, (state) => state.isSearchOpen);
   const isFiltered = useStore(flow.store, (state) => state.activeSearch !== "");
+  // A reading is over too soon to be worth a flicker.
+  const isOff = useStore(flow.store, (state) => disabled && !state.loading);
   const title = isTrash ? "回收站" : "素材";
   return (
     <View style={styles.column}>
@@ -30,7 +32,7 @@ export function LibraryHeading(props: LibraryHeadingProps) {
           accessibilityLabel="查找素材"
           accessibilityState={{ expanded: isSearchOpen, selected: isFiltered }}
           disabled={disabled}
-          style={styles.textButton}
+          style={[styles.textButton, isOff && styles.off]}
           onPress={flow.toggleSearch}
         >
           <Text style={[styles.find, isFiltered && styles.filtered]}>查找</Text>
@@ -40,7 +42,7 @@ export function LibraryHeading(props: LibraryHeadingProps) {
           accessibilityLabel="素材管理菜单"
           accessibilityState={{ expanded: isMenuOpen }}
           disabled={disabled}
-          style={[styles.textButton, styles.last]}
+          style={[styles.textButton, styles.last, isOff && styles.off]}
           onPress={flow.toggleMenu}
         >
           <UIIcon name="more" size={22} color={mobile.body} />
@@ -140,6 +142,7 @@ const styles = StyleSheet.create({
   title: { flex: 1, color: mobile.ink, fontSize: 22, fontWeight: "600" },
   textButton: { minWidth: 48, minHeight: 44, alignItems: "center", justifyContent: "center" },
   last: { alignItems: "flex-end" },
+  off: { opacity: 0.45 },
   find: { color: mobile.primary, fontSize: 14, fontWeight: "500" },
   filtered: {
     overflow: "hidden",

@@ -1,0 +1,2 @@
+/** On a phone scroll views look right by themselves. */
+export const MobileScrollStyle = () => null;
