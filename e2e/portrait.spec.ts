@@ -8,7 +8,9 @@ async function order(page: Page) {
   const choosing = page.waitForEvent("filechooser");
   await page.getByRole("button", { name: "同意上传照片" }).click();
   await (await choosing).setFiles(photo);
-  await page.getByLabel("写真原照片").waitFor();
+  await page.getByAltText("写真原照片").waitFor();
+  // The upload slides away.
+  await expect(page.getByRole("button", { name: "返回写真页面" })).toBeHidden();
   await page.getByRole("button", { name: "立即制作" }).click();
   await page.getByRole("checkbox", { name: "同意写真生成报价" }).click();
   await page.getByRole("button", { name: "确认报价并写真图片" }).click();

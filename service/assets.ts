@@ -6,6 +6,7 @@ import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
 import { drawingPictures } from "./drawingPictures";
 import { homePictures } from "./homePictures";
+import { musclePictures } from "./musclePictures";
 import { portraitPictures } from "./portraitPictures";
 import { posterPictures } from "./posterPictures";
 import type { Painter } from "./studio/easel";
@@ -16,6 +17,7 @@ import { templatePictures } from "./templatePictures";
 const shelves = new Map([
   ["drawing", drawingPictures],
   ["home", homePictures],
+  ["muscle", musclePictures],
   ["portrait", portraitPictures],
   ["poster", posterPictures],
   ["templates", templatePictures],

@@ -3,32 +3,38 @@ import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
 import { isFilm, type TemplateSource } from "@/catalog/templates/templateFamily";
 import type { Job } from "./studio/jobs";
+import { film, filmCover } from "./templateFilms";
 
-/** A film's cover is its first picture. */
-function still({ id, title, look, seed = id, sample, ratio }: TemplateSource, width: number): Job {
+/** What is said in a comic stands in quotation marks. */
+const spokenIn = (text: string) =>
+  [...text.matchAll(/“([^”]+)”/g)].map(([, line]) => line).join("\n");
+
+/** A poster's cover is the poster itself. */
+function still(source: TemplateSource, width: number): Job {
+  const { id, title, look, seed = id, sample, ratio } = source;
+  if (isFilm(sample)) return filmCover({ ...source, sample }, width);
   const wish = { text: look, seed, width, height: Math.round(width / ratio) };
-  if (sample === "picture" || isFilm(sample)) return { kind: "picture", ...wish };
-  return { kind: "page", layout: sample, title, ...wish };
+  const text = orlimTemplatePrompts[id]?.prompt ?? title;
+  if (sample === "poster") return { kind: "poster", ...wish, text, scene: look };
+  if (sample === "picture") return { kind: "picture", ...wish };
+  const words = sample === "comic" ? spokenIn(text) : title;
+  return { kind: "page", layout: sample, title: words, ...wish };
 }
 
-const longest = 768;
-/** Films are cut in whole pairs of dots. */
-const even = (length: number) => Math.round(length / 2) * 2;
-const firstWords = (id: number) =>
-  orlimTemplatePrompts[id]?.userPrompt.slice(0, 24) || "啦啦啦啦啦啦";
-
-function film({ id, look, seed = id, sample, ratio }: TemplateSource): Job {
-  const width = even(longest * Math.min(1, ratio));
-  const height = even(longest / Math.max(1, ratio));
-  const wish = { text: look, seed, width, height };
-  if (sample === "speech") return { kind: "film", ...wish, seconds: 0, speech: firstWords(id) };
-  return { kind: "film", ...wish, seconds: 5, ...(sample === "dance" && { dance: "sway" }) };
-}
-
-const references = ({ id, references = [] }: TemplateSource): [string, Job][] =>
+/** They show the same people as the sample. */
+const references = ({ id, look, seed = id, references = [] }: TemplateSource): [string, Job][] =>
   references.map((text, index) => [
     `${id}/reference-${index}.jpg`,
-    { kind: "picture", text, seed: id, width: 480, height: 640 },
+    {
+      kind: "bill",
+      design: "print",
+      title: "",
+      text: look,
+      prints: [text],
+      seed,
+      width: 480,
+      height: 640,
+    },
   ]);
 
 const faces = [
@@ -56,7 +62,7 @@ export const templatePictures = new Map<string, Job>([
   ...orlimTemplateData.rows.flatMap((row): [string, Job][] => [
     [`${row.id}/cover.jpg`, still(row, 400)],
     isFilm(row.sample)
-      ? [`${row.id}/film.mp4`, film(row)]
+      ? [`${row.id}/film.mp4`, film({ ...row, sample: row.sample })]
       : [`${row.id}/picture.jpg`, still(row, 800)],
     ...references(row),
   ]),

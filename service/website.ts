@@ -1,6 +1,6 @@
 import { join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
-import { Hono } from "hono";
+import { type Context, Hono } from "hono";
 import * as v from "valibot";
 import { text } from "@/core/records";
 import type { Database } from "./database";
@@ -43,8 +43,13 @@ export function createWebApp(folder?: string) {
   const app = new Hono();
   app.use("/fonts/chinese/*", fontsOf("@fontsource-variable/noto-sans-sc"));
   app.use("/fonts/emoji/*", fontsOf("twemoji-colr-font"));
-  if (folder) app.use("/*", serveStatic({ root: folder }));
+  if (folder) app.use("/*", serveStatic({ root: folder, onFound: askAgainForPages }));
   return app;
+}
+
+/** Browsers see a new build at once. Its other files are named after their content. */
+function askAgainForPages(path: string, { header }: Context) {
+  if (path.endsWith(".html")) header("Cache-Control", "no-cache");
 }
 
 const fontsOf = (fontPackage: string) =>

@@ -22,8 +22,6 @@ import {
   within,
 } from "./sculpt";
 
-export type Kind = "cat" | "dog" | "rabbit" | "panda" | "fox" | "bear" | "spirit";
-
 type Breed = {
   coat: readonly string[];
   /** Chest, muzzle and paws. */
@@ -35,11 +33,17 @@ type Breed = {
   eye: { size: number; y: number; x: number; colour: string };
   nose: string;
   tail: number;
-  markings: "mask" | "stripes" | "rings" | "none" | "glow";
+  markings: "mask" | "stripes" | "rings" | "none" | "glow" | "points";
   fur: number;
+  /** Of ears and legs, where they differ from the coat. */
+  dark?: string;
+  /** Stripes across the back and the brow. */
+  bands?: string;
+  /** Long hair around the head. */
+  mane?: string;
 };
 
-const breeds: Record<Kind, Breed> = {
+const common = {
   cat: {
     coat: ["#d98b45", "#8a8f98", "#f1e7da", "#4a423f"],
     light: "#fbf4ea",
@@ -124,25 +128,137 @@ const breeds: Record<Kind, Breed> = {
     markings: "glow",
     fur: 0.09,
   },
-};
+} satisfies Record<string, Breed>;
+
+const { cat, dog, rabbit, panda, fox, bear } = common;
+
+const breeds = {
+  ...common,
+  tabby: { ...cat, coat: ["#e0852f"], bands: "#a4501a" },
+  siamese: {
+    ...cat,
+    coat: ["#f0e4d2"],
+    markings: "points",
+    dark: "#4a342c",
+    eye: { ...cat.eye, colour: "#4a90c8" },
+  },
+  corgi: {
+    ...dog,
+    coat: ["#d98a3c"],
+    ears: "point",
+    snout: 0.3,
+    tail: 0.12,
+    fur: 0.1,
+  },
+  husky: {
+    ...dog,
+    coat: ["#5a6270", "#3c4048"],
+    ears: "point",
+    tail: 0.3,
+    eye: { ...dog.eye, colour: "#5aa0d8" },
+  },
+  samoyed: { ...dog, coat: ["#faf6f0"], light: "#fffdf8", ears: "point", tail: 0.34, fur: 0.2 },
+  poodle: { ...dog, coat: ["#9a5a30", "#c98a58"], markings: "none", light: "#b87848", fur: 0.24 },
+  retriever: {
+    ...dog,
+    coat: ["#dba65c"],
+    light: "#ecc88c",
+    markings: "none",
+    tail: 0.28,
+    fur: 0.17,
+  },
+  tiger: {
+    ...bear,
+    coat: ["#e8862c"],
+    light: "#fff6ea",
+    tail: 0.14,
+    markings: "none",
+    bands: "#2e1c16",
+    eye: { ...bear.eye, size: 0.2, colour: "#a87a1e" },
+  },
+  lion: {
+    ...bear,
+    coat: ["#dca050"],
+    light: "#f6e2bc",
+    tail: 0.12,
+    mane: "#8a4a1e",
+    eye: { ...bear.eye, size: 0.19, colour: "#8a5a1e" },
+  },
+  koala: {
+    ...bear,
+    coat: ["#9a9ea8"],
+    light: "#eceaea",
+    snout: 0.16,
+    fur: 0.18,
+    eye: { ...bear.eye, size: 0.15 },
+  },
+  hamster: {
+    ...bear,
+    coat: ["#e2a860", "#e8d6c0"],
+    light: "#fffaf2",
+    snout: 0.1,
+    markings: "mask",
+    nose: "#e49a9a",
+    eye: { ...rabbit.eye, size: 0.18 },
+  },
+  deer: {
+    ...rabbit,
+    coat: ["#c98a52"],
+    light: "#fff2de",
+    ears: "flap",
+    snout: 0.26,
+    nose: "#2e2220",
+    fur: 0.06,
+    eye: { ...rabbit.eye, size: 0.24 },
+  },
+  pig: {
+    ...bear,
+    coat: ["#f2b4b4"],
+    light: "#f8cfcc",
+    ears: "point",
+    snout: 0.3,
+    nose: "#d87f86",
+    fur: 0.02,
+  },
+  redpanda: {
+    ...fox,
+    coat: ["#b4502a"],
+    ears: "round",
+    snout: 0.2,
+    dark: "#3a2320",
+    bands: "#7a321c",
+  },
+  polar: { ...panda, markings: "none", coat: ["#f4f2ee"] },
+} satisfies Record<string, Breed>;
+
+export type Kind = keyof typeof breeds;
 
 /** `shaggy` tells how long the fur is on a part, compared to the whole animal's. */
 type FurPart = Part & { shaggy?: number };
 
-type AnimalPose = {
+export type AnimalPose = {
   head: Vec /** Lifts a paw to wave, 0 to 1. */;
   wave: number;
+  /** Lifts the other paw. */
+  other?: number;
   blink: number;
+  /** How far the mouth stands open, 0 to 1. */
+  open?: number;
+  /** Leans over to the left or right, about its foot. */
+  lean?: number;
+  /** How high it is in the air. */
+  hop?: number;
 };
 
 const HEAD: Vec = [0.98, 0.84, 0.82];
 
 export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: number): Part[] {
-  const breed = breeds[kind];
+  const breed: Breed = breeds[kind];
   const random = createRandom(seed);
   const coat = hex(random.pick(breed.coat)),
     light = hex(breed.light);
-  const limbs = kind === "panda" ? hex("#2a2526") : coat;
+  const limbs = kind === "panda" ? hex("#2a2526") : breed.dark ? hex(breed.dark) : coat;
+  const paws = limbs === coat ? light : limbs;
   const fur = (colour: Colour): Material => ({ colour, fuzz: 0.9, soft: 0.35 });
   const head = within(moved(0, 0), turned(...pose.head));
   const surface = (x: number, y: number) => {
@@ -167,11 +283,11 @@ export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: 
     Math.min(1024, 2 ** Math.ceil(Math.log2(detail * 3))),
     [-1.2, -1.2],
     [2.4, 2.4],
-    (pen) => paintMuzzle(pen, breed, coat, light, random, pose.blink),
+    (pen) => paintMuzzle(pen, breed, coat, light, random, pose),
   );
   const onHead: FurPart[] = [
     { shaggy: 1, sheet: skull, material: { ...fur(coat), texture: face } },
-    ...ears(breed, fur(coat), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
+    ...ears(breed, fur(breed.dark ? limbs : coat), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
     form(
       ball([0, breed.eye.y + 0.3, surface(0, breed.eye.y + 0.3) + 0.01], [0.09, 0.06, 0.06], 0, 10),
       { colour: hex(breed.nose), gloss: 0.7 },
@@ -195,7 +311,7 @@ export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: 
         }),
         material: fur(limbs),
       },
-      form(ball(foot, [0.24, 0.2, 0.27], 0, 24), fur(kind === "panda" ? limbs : light)),
+      form(ball(foot, [0.24, 0.2, 0.27], 0, 24), fur(paws)),
     ];
   };
   const parts: FurPart[] = [
@@ -203,21 +319,31 @@ export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: 
     {
       shaggy: 1,
       sheet: ball([0, 1.85, -0.15], [0.84, 1.08, 0.78], 0, 60),
-      material: { ...fur(coat), texture: bib(light) },
+      material: { ...fur(coat), texture: bib(coat, light, breed.bands) },
     },
     ...[-1, 1].flatMap((side): FurPart[] => [
-      ...paw(side, side === 1 ? pose.wave : 0),
+      ...paw(side, side === 1 ? pose.wave : (pose.other ?? 0)),
       {
         shaggy: 0.7,
         sheet: ball([side * 0.66, 2.42, 0.05], [0.36, 0.42, 0.5], 0, 34),
         material: fur(limbs),
       },
-      form(
-        ball([side * 0.64, 2.78, 0.46], [0.24, 0.16, 0.32], 0, 20),
-        fur(kind === "panda" ? limbs : light),
-      ),
+      form(ball([side * 0.64, 2.78, 0.46], [0.24, 0.16, 0.32], 0, 20), fur(paws)),
     ]),
   ];
+  if (breed.mane) {
+    const hair = hex(breed.mane);
+    const around: Vec[] = Array.from({ length: 25 }, (_, step) => {
+      const turn = (step / 24) * Math.PI * 2;
+      return [Math.sin(turn) * 0.95, -Math.cos(turn) * 0.9 + 0.08, -0.18];
+    });
+    parts.push({
+      shaggy: 1.7,
+      sheet: tube(around, () => 0.36, { rows: 190, sides: 48 }),
+      material: fur(hair),
+      place: head,
+    });
+  }
   if (breed.tail > 0) {
     const path: Vec[] = vecs`0.5 2.6 -0.5, 1.15 2.65 -0.3, 1.4 2.15 -0.15, 1.3 1.55 -0.1, 1.5 1.2 -0.05`;
     parts.push({
@@ -239,8 +365,21 @@ export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: 
   );
 }
 
-const bib = (colour: Colour) =>
-  texture(96, [0, 0], [1, 1], (pen) => {
+const bib = (coat: Colour, colour: Colour, bands?: string) =>
+  texture(bands ? 256 : 96, [0, 0], [1, 1], (pen) => {
+    if (bands) {
+      pen.fillStyle = css(coat);
+      pen.fillRect(0, 0, 1, 1);
+      pen.strokeStyle = css(hex(bands), 0.9);
+      pen.lineWidth = 0.03;
+      for (const y of [0.22, 0.34, 0.46, 0.58, 0.7])
+        for (const side of [-1, 1])
+          pen.stroke(
+            flow(
+              dots`${0.5 + side * 0.5} ${y}, ${0.5 + side * 0.3} ${y + 0.03}, ${0.5 + side * 0.17} ${y - 0.02}`,
+            ),
+          );
+    }
     spot(pen, 0.5, 0.36, 0.17, 0.36, colour, 1);
     spot(pen, 0.5, 0.34, 0.13, 0.3, colour, 1);
   });
@@ -331,9 +470,9 @@ function paintMuzzle(
   coat: Colour,
   light: Colour,
   random: Random,
-  blink: number,
+  { blink, open = 0 }: AnimalPose,
 ) {
-  const { eye, markings } = breed;
+  const { eye, markings, bands } = breed;
   const low = eye.y + 0.42;
   if (markings === "stripes" || markings === "none") spot(pen, 0, low + 0.05, 0.42, 0.32, light, 1);
   if (markings === "mask") {
@@ -350,6 +489,21 @@ function paintMuzzle(
     for (const side of [-1, 1])
       for (const y of [0.12, 0.28])
         pen.stroke(flow(dots`${side * 0.95} ${y}, ${side * 0.72} ${y + 0.07}`));
+  }
+  if (markings === "points") {
+    spot(pen, 0, low - 0.1, 0.62, 0.6, hex("#4a342c"), 0.95);
+    spot(pen, 0, low, 0.4, 0.4, hex("#3a2822"), 0.8);
+  }
+  if (bands) {
+    pen.strokeStyle = css(hex(bands), 0.9);
+    pen.lineWidth = 0.06;
+    for (const x of [-0.2, 0, 0.2])
+      pen.stroke(flow(dots`${x} -0.72, ${x * 0.85} -0.52, ${x * 0.6} -0.36`));
+    for (const side of [-1, 1])
+      for (const y of [0.05, 0.22, 0.4])
+        pen.stroke(
+          flow(dots`${side * 1} ${y}, ${side * 0.82} ${y + 0.05}, ${side * 0.68} ${y + 0.03}`),
+        );
   }
   if (markings === "rings")
     for (const side of [-1, 1]) {
@@ -390,6 +544,17 @@ function paintMuzzle(
       pen.stroke(flow(dots`${-eye.size} 0, 0 ${eye.size * 0.35}, ${eye.size} 0`));
     }
     pen.restore();
+  }
+  if (open > 0.1) {
+    for (const [colour, wide, high, down] of [
+      ["#5a1620", 0.13, 0.2, 0.12],
+      ["#e87a86", 0.085, 0.09, 0.22],
+    ] as const) {
+      pen.fillStyle = colour;
+      pen.beginPath();
+      pen.ellipse(0, low + down * open, wide * (0.7 + 0.3 * open), high * open * 0.7, 0, 0, 7);
+      pen.fill();
+    }
   }
   pen.strokeStyle = css(scale(hex(breed.nose), 0.3), 0.85);
   pen.lineWidth = 0.018;

@@ -104,6 +104,8 @@ export type Pose = {
   feet: readonly [Vec, Vec];
   /** The fingers of the right of the picture lie around something. */
   grips?: boolean;
+  /** How far the whole figure is turned from the viewer. */
+  facing?: number;
 };
 
 /** The left and the right alike. */
@@ -297,17 +299,25 @@ export function createBody(build: Build, pose: Pose): Body {
 
 /** The trunk from under the chin to the hips, laid out for a texture over x and y. */
 export function trunkSheet(body: Body, ease: (x: number, y: number) => number): Sheet {
-  const bottom = body.build.hipY + 0.7;
+  const { shoulderY, waistY, hipY } = body.build;
+  const bottom = hipY + 0.7,
+    nape = shoulderY - 0.42;
   const rest = (u: number, v: number): Vec => {
     const y = 0.72 + (bottom - 0.72) * v ** 1.25;
     const [x] = body.skin((u * 2 - 1) * Math.PI, y);
     return body.skin((u * 2 - 1) * Math.PI, y, ease(x, y));
   };
+  /** Necklines are cut in front only: below the nape the back shows cloth from the waist down. */
+  const cloth = (y: number) => waistY + ((y - nape) / (bottom - nape)) * (bottom - waistY);
   return sheet(
     54,
     52,
     (u, v) => body.trunk(rest(u, v)),
-    (_, u, v) => trunkPlace(rest(u, v)),
+    (_, u, v) => {
+      const [x, y, z] = rest(u, v);
+      const behind = smooth(0.1, 0.5, -Math.cos((u * 2 - 1) * Math.PI));
+      return trunkPlace([x, y > nape ? y + (cloth(y) - y) * behind : y, z]);
+    },
   );
 }
 

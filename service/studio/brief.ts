@@ -1,10 +1,11 @@
-import type { Kind } from "./animals";
 import { type Colour, tone } from "./colour";
 import type { CostumeName } from "./costumes";
 import type { Expression } from "./face";
 import type { HairStyle } from "./hair";
+import type { HeadwearName } from "./headwear";
 import type { MoodName } from "./mood";
 import type { Age, Person } from "./person";
+import type { Creature, OutfitName, Pet } from "./pets";
 import type { PoseName } from "./poses";
 import { createRandom, type Random, seedOf } from "./random";
 import type { RoomName } from "./rooms";
@@ -14,7 +15,8 @@ import type { Sitter } from "./sitter";
 import type { StyleName } from "./styles";
 import type { ThingName } from "./things";
 
-export type Shot = "close" | "half" | "full";
+/** From the face alone to a small figure in a wide scene. */
+export type Shot = "face" | "close" | "half" | "full" | "far";
 
 export type Subject =
   | {
@@ -25,9 +27,10 @@ export type Subject =
       expression: Partial<Expression>;
       holds?: ThingName /** Who stands at their side. */;
       beside?: Person;
+      pet?: Creature;
     }
   | { kind: "garment"; costume: CostumeName }
-  | { kind: "animal"; animal: Kind }
+  | ({ kind: "animal"; shot?: Shot } & Pet)
   | { kind: "thing"; thing: ThingName }
   | { kind: "room"; room: RoomName }
   | { kind: "view" };
@@ -43,6 +46,8 @@ export type Brief = {
   style?: StyleName;
   /** The hue of a plain background. */
   ground?: number;
+  /** How far from the middle the subject stands, in parts of the width. */
+  aside?: number;
   /** The part of the height that a figure leaves free above it, for a title. */
   headroom?: number;
   /** Stands in for the figure. */
@@ -56,16 +61,69 @@ type Words<T> = readonly (readonly [RegExp, T])[];
 const find = <T>(text: string, words: Words<T>): T | undefined =>
   words.find(([pattern]) => pattern.test(text))?.[1];
 
-const animals: Words<Kind> = [
+const animals: Words<Creature> = [
+  [/小芽|种子精灵/, "sprout"],
+  [/蘑菇/, "mushroom"],
+  [/云宝|云朵精灵/, "cloud"],
+  [/星星精灵|小星星/, "star"],
+  [/水滴|史莱姆|果冻/, "drop"],
+  [/小龙|恐龙|龙宝/, "dragon"],
+  [/雪人/, "snowman"],
+  [/机器人/, "robot"],
+  [/仙人掌/, "cactus"],
+  [/汤圆|团子/, "dumpling"],
+  [/小火苗|火焰精灵/, "flame"],
+  [/草莓精灵|莓莓/, "strawberry"],
+  [/小鸡|小鸭/, "chick"],
+  [/企鹅/, "penguin"],
+  [/小熊猫/, "redpanda"],
   [/熊猫/, "panda"],
+  [/橘猫/, "tabby"],
+  [/暹罗猫?/, "siamese"],
   [/猫|喵/, "cat"],
-  [/狗|犬|柯基|柴/, "dog"],
+  [/柯基/, "corgi"],
+  [/哈士奇|二哈/, "husky"],
+  [/萨摩耶/, "samoyed"],
+  [/泰迪|贵宾犬/, "poodle"],
+  [/金毛/, "retriever"],
+  [/狗|犬|柴/, "dog"],
   [/兔/, "rabbit"],
-  [/狐/, "fox"],
+  [/狐狸?/, "fox"],
+  [/老虎|小虎|虎宝/, "tiger"],
+  [/狮子|小狮/, "lion"],
+  [/考拉|树袋熊/, "koala"],
+  [/仓鼠/, "hamster"],
+  [/小鹿|梅花鹿/, "deer"],
+  [/小猪|猪猪/, "pig"],
+  [/北极熊/, "polar"],
   [/熊/, "bear"],
   [/小精灵|卡通精灵|怪兽|精灵宝/, "spirit"],
   [/宠物|萌宠/, "cat"],
 ];
+
+const outfits: Words<OutfitName> = [
+  [/西装|礼服|绅士/, "suit"],
+  [/唐装|汉服|新年装/, "brocade"],
+  [/披风|龙袍|斗篷/, "cape"],
+  [/雨衣/, "raincoat"],
+  [/毛衣/, "jumper"],
+  [/围巾/, "scarf"],
+  [/铃铛/, "bell"],
+  [/领结|蝴蝶结/, "bow"],
+  [/墨镜/, "shades"],
+];
+
+/** The animals that words name, each once. */
+function animalsIn(text: string): Creature[] {
+  const found: Creature[] = [];
+  let rest = text;
+  for (const [pattern, animal] of animals) {
+    if (!pattern.test(rest)) continue;
+    found.push(animal);
+    rest = rest.replaceAll(new RegExp(pattern, "g"), " ");
+  }
+  return found;
+}
 
 const goods: Words<ThingName> = [
   [/口红|唇/, "lipstick"],
@@ -109,28 +167,87 @@ const ages: Words<Age> = [
   [/小男孩|男童|儿童|孩子|宝宝/, "boy"],
   [/奶奶|外婆|老太/, "grandmother"],
   [/爷爷|外公|老人|老爷/, "grandfather"],
-  [/女|姑娘|仙|公主|妃|皇后|新娘|妈妈|姐|美人|主播|模特|达人/, "woman"],
+  [/女|姑娘|仙(?!人掌)|公主|妃|皇后|新娘|妈妈|姐|美人|主播|模特|达人/, "woman"],
   [/霸总|总裁|男|先生|少爷|少年|小伙|将军|帅|书生|剑客|父亲|爸爸/, "man"],
 ];
 
 const wear: Words<CostumeName> = [
-  [/仙|飞天|神女/, "fairy"],
+  [/斗篷|披风/, "cloak"],
+  [/藏族|蒙古族/, "robe"],
+  [/傣族/, "sarong"],
+  [/彝族|维吾尔/, "waistcoat"],
+  [/衬衫/, "shirt"],
+  [/西装外套|休闲西装/, "blazer"],
+  [/仙(?!人掌)|飞天|神女/, "fairy"],
   [/铠甲|盔甲|将军|战士|武将/, "armour"],
   [/旗袍|民国/, "qipao"],
   [/婚纱|新娘|礼服|婚礼/, "gown"],
   [/汉服|古风|古装|国风|宫|公主|书生|剑客|江湖|王妃/, "hanfu"],
   [/民族|苗族|藏族|傣族|彝族/, "festival"],
   [/医生|白大褂/, "doctor"],
-  [/西装|商务|霸总|总裁|职场|证件照|律师|形象照/, "suit"],
+  [/西装|商务|霸总|总裁|职场|律师/, "suit"],
   [/运动|健身|跑步|篮球|瑜伽/, "sport"],
   [/大衣|风衣|秋/, "coat"],
   [/卫衣|街头|潮流|嘻哈|赛博/, "hoodie"],
   [/毛衣|冬|雪/, "knit"],
   [/裙|夏|海边|田园|春/, "dress"],
   [/T恤|校园|青春|跳舞/, "tee"],
+  [/证件照|形象照/, "suit"],
+];
+
+const hats: Words<HeadwearName> = [
+  [/苗族|银冠/, "silver"],
+  [/藏族|皮帽/, "fur"],
+  [/蒙古族|珊瑚/, "beads"],
+  [/傣族|簪花/, "blossoms"],
+  [/彝族|头帕/, "turban"],
+  [/维吾尔|小花帽/, "doppa"],
+  [/凤冠/, "phoenix"],
+  [/斗笠/, "bamboo"],
+  [/乌纱/, "official"],
+  [/头纱/, "veil"],
+  [/草帽/, "straw"],
+  [/贝雷帽/, "beret"],
+  [/毛线帽/, "beanie"],
+  [/鸭舌帽|棒球帽/, "cap"],
+  [/学士帽/, "mortarboard"],
+  [/厨师帽/, "chef"],
+  [/皇冠|王冠/, "crown"],
+  [/头盔/, "helmet"],
+  [/安全帽/, "hardhat"],
+  [/生日帽/, "party"],
+  [/鹿角/, "antlers"],
+  [/花环|花冠/, "wreath"],
+];
+
+/** How people hold themselves, where the words say it. */
+const bearings: Words<PoseName> = [
+  [/回眸|回头/, "glance"],
+  [/侧脸|侧颜|侧影/, "aside"],
+  [/背影/, "away"],
+  [/仰望|抬头/, "upward"],
+  [/低头|垂眸/, "lowered"],
+  [/托腮|沉思/, "think"],
+  [/抱臂/, "crossed"],
+  [/叉腰/, "hip"],
+  [/挥手|招手/, "wave"],
+  [/作揖|行礼/, "clasp"],
+  [/漫步|走来/, "walk"],
 ];
 
 const places: Words<SettingName> = [
+  [/红墙|宫墙/, "wall"],
+  [/银杏|枫|落叶|秋叶/, "autumn"],
+  [/沙漠|大漠|敦煌|戈壁/, "desert"],
+  [/荷塘|荷花|莲/, "lotus"],
+  [/梯田|茶山|茶园/, "terraces"],
+  [/花海|花田|向日葵|薰衣草|油菜花/, "blossom"],
+  [/落地窗|办公室|会议室/, "office"],
+  [/星河|银河|太空|宇宙|星球/, "galaxy"],
+  [/海底|水下/, "reef"],
+  [/暗调|布景/, "canvas"],
+  [/灯会|天灯|花灯|孔明灯/, "lanterns"],
+  [/梅花|红梅|踏雪寻梅/, "plum"],
   [/仙境|云端|云海|天宫|仙侠/, "heaven"],
   [/宫|古城|长安|大唐/, "palace"],
   [/水墨|山水|江|高山|雪山/, "mountains"],
@@ -141,7 +258,8 @@ const places: Words<SettingName> = [
   [/海|沙滩/, "sea"],
   [/草原|田野|乡村|田园|麦田/, "meadow"],
   [/雪/, "snow"],
-  [/竹|森林|树林/, "forest"],
+  [/竹/, "forest"],
+  [/森林|树林|林间/, "woods"],
   [/城市|都市|写字楼|商务|总裁|霸总|职场/, "city"],
   [/室内|房间|家里|教室|窗/, "room"],
 ];
@@ -180,6 +298,8 @@ const tints: Words<number> = [
 ];
 
 const shots: Words<Shot> = [
+  [/大特写/, "face"],
+  [/远景|天地之间/, "far"],
   [/全身|跳舞|舞蹈|走秀|奔跑|穿搭/, "full"],
   [/半身|带货|手持|展示|介绍|主播/, "half"],
   [/头像|特写|证件照|写真|妆/, "close"],
@@ -193,6 +313,27 @@ const hairOf: Record<Age, readonly HairStyle[]> = {
   grandmother: ["bun", "bob"],
   grandfather: ["swept", "short"],
 };
+/** What a hat can be worn on. */
+const flatHair: Record<Age, readonly HairStyle[]> = {
+  woman: ["braids", "long", "braids", "bangs"],
+  man: ["short"],
+  girl: ["braids", "bangs"],
+  boy: ["bowl"],
+  grandmother: ["bob"],
+  grandfather: ["short"],
+};
+/** How a woman or girl has her hair cut, where the words say it. */
+const cuts: Words<HairStyle> = [
+  [/短发/, "bob"],
+  [/长发/, "long"],
+  [/卷发|羊毛卷|大波浪/, "curls"],
+  [/马尾/, "ponytail"],
+  [/丸子头|盘发/, "bun"],
+  [/刘海/, "bangs"],
+  [/辫/, "braids"],
+];
+export const namesHair = (text: string) => find(text, cuts) !== undefined;
+
 const oldHair: Record<Age, readonly HairStyle[]> = {
   woman: ["court", "maiden", "bun"],
   man: ["topknot"],
@@ -204,11 +345,13 @@ const oldHair: Record<Age, readonly HairStyle[]> = {
 
 /** Where a costume belongs when the words name no place. */
 const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
-  hanfu: ["garden", "palace", "mountains", "forest"],
+  hanfu: ["garden", "palace", "mountains", "woods"],
   fairy: ["heaven", "garden", "mountains"],
   armour: ["palace", "mountains", "snow"],
   qipao: ["garden", "room", "street"],
   suit: ["city", "studio", "room"],
+  blazer: ["city", "studio", "room"],
+  shirt: ["studio", "room", "city"],
   gown: ["garden", "palace", "sea"],
   sport: ["stage", "meadow", "city"],
   hoodie: ["street", "studio"],
@@ -216,6 +359,10 @@ const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
   knit: ["room", "snow"],
   dress: ["meadow", "sea", "garden"],
   festival: ["mountains", "meadow"],
+  robe: ["mountains", "meadow", "snow"],
+  sarong: ["forest", "garden"],
+  waistcoat: ["mountains", "meadow"],
+  cloak: ["snow", "palace"],
   tee: ["sea", "studio", "city"],
   doctor: ["studio", "room"],
 };
@@ -235,6 +382,19 @@ const best: Record<SettingName, readonly MoodName[]> = {
   snow: ["snow", "dusk"],
   forest: ["day", "dawn"],
   heaven: ["dawn", "dusk"],
+  woods: ["day", "dawn", "golden"],
+  wall: ["day", "golden"],
+  autumn: ["golden", "day"],
+  desert: ["golden", "dusk"],
+  lotus: ["dawn", "day"],
+  terraces: ["dawn", "day"],
+  blossom: ["day", "golden"],
+  office: ["day", "golden", "dusk"],
+  galaxy: ["neon", "night"],
+  reef: ["day"],
+  canvas: ["lamp", "studio"],
+  lanterns: ["night"],
+  plum: ["snow", "day"],
 };
 
 /** Three colours that go together: lightness, chroma and hue of each. */
@@ -264,6 +424,18 @@ const festive: readonly Harmony[] = [
   vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
 ];
 
+const festiveWear = new Set<CostumeName>([
+  "hanfu",
+  "fairy",
+  "qipao",
+  "festival",
+  "armour",
+  "robe",
+  "sarong",
+  "waistcoat",
+  "cloak",
+]);
+
 function scheme(random: Random, text: string, costume?: CostumeName) {
   const named = find(text, tints);
   if (costume === "suit")
@@ -272,19 +444,19 @@ function scheme(random: Random, text: string, costume?: CostumeName) {
       second: tone(0.4, 0.05, 250),
       accent: tone(0.42, 0.12, named ?? random.pick([20, 250, 160, 300])),
     };
+  if (costume === "shirt")
+    return {
+      main: named === undefined ? tone(0.95, 0.012, 250) : tone(0.86, 0.06, named),
+      second: tone(0.34, 0.05, random.pick([250, 60, 260])),
+      accent: tone(0.5, 0.1, random.pick([20, 250, 160, 300])),
+    };
   if (costume === "gown")
     return {
       main: tone(0.95, 0.015, 70),
       second: tone(0.8, 0.05, 20),
       accent: tone(0.85, 0.08, 60),
     };
-  const old =
-    costume === "hanfu" ||
-    costume === "fairy" ||
-    costume === "qipao" ||
-    costume === "festival" ||
-    costume === "armour";
-  const harmony = random.pick(costume && !old ? everyday : festive);
+  const harmony = random.pick(!costume || festiveWear.has(costume) ? festive : everyday);
   const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];
@@ -301,8 +473,8 @@ function chooseSubject(text: string, random: Random): Subject {
   const costume = find(text, wear);
   const thing = find(text, goods);
   if (!age) {
-    const animal = find(text, animals);
-    if (animal) return { kind: "animal", animal };
+    const [animal, friend] = animalsIn(text);
+    if (animal) return choosePet(text, { animal, ...(friend && { friend }) }, thing);
     if (/风景|景色|夜景|壁纸/.test(text)) return { kind: "view" };
     if (costume && /服装|平铺|上衣|裤|单品|衣服/.test(text)) return { kind: "garment", costume };
     if (thing) return { kind: "thing", thing };
@@ -311,6 +483,20 @@ function chooseSubject(text: string, random: Random): Subject {
     if (!costume && find(text, places)) return { kind: "view" };
   }
   return choosePerson(text, random, age ?? (random.chance(0.65) ? "woman" : "man"), costume, thing);
+}
+
+function choosePet(text: string, pet: Pet, beside: ThingName | undefined): Subject {
+  const hat = find(text, hats),
+    outfit = find(text, outfits),
+    shot = find(text, shots);
+  return {
+    kind: "animal",
+    ...pet,
+    ...(hat && { hat }),
+    ...(outfit && { outfit }),
+    ...(beside && { beside }),
+    ...(shot && { shot }),
+  };
 }
 
 const pairs: Words<Age> = [
@@ -335,21 +521,24 @@ function choosePerson(
   thing: ThingName | undefined,
 ): Subject {
   const companion = find(text, pairs);
+  const [pet] = thing || companion ? [] : animalsIn(text);
   const first = (companion && elderOf[companion]) ?? age;
   const person = dressUp(text, random, first, named);
   const shot =
     find(text, shots) ??
-    (thing || companion ? "half" : random.pick<Shot>(["close", "close", "half", "full"]));
+    (thing || companion || pet ? "half" : random.pick<Shot>(["close", "close", "half", "full"]));
   const young = first === "girl" || first === "boy";
   return {
     kind: "person",
     shot,
     person,
-    pose: thing
-      ? "show"
-      : shot === "close" || companion
-        ? "rest"
-        : random.pick(stances(text, person, shot)),
+    pose:
+      find(text, bearings) ??
+      (thing
+        ? "show"
+        : shot === "close" || companion || pet
+          ? "rest"
+          : random.pick(stances(text, person, shot))),
     expression: {
       smile:
         thing || young || companion
@@ -358,6 +547,7 @@ function choosePerson(
       ...(thing === "microphone" ? { open: 0.5 } : {}),
     },
     ...(thing ? { holds: thing } : {}),
+    ...(pet && { pet }),
     ...(companion
       ? {
           beside: dressUp(
@@ -381,17 +571,20 @@ function dressUp(text: string, random: Random, age: Age, named: CostumeName | un
         : ["dress", "hanfu", "knit", "qipao", "coat", "tee"],
     );
   const costume =
-    male && /fairy|dress|gown|qipao/.test(wanted)
+    male && /fairy|dress|gown|qipao|sarong/.test(wanted)
       ? wanted === "fairy"
         ? "hanfu"
         : "suit"
       : wanted;
-  const old = costume === "hanfu" || costume === "fairy" || costume === "armour";
+  const old = /hanfu|fairy|armour|cloak/.test(costume);
+  const headwear = find(text, hats);
+  const usual = random.pick((headwear ? flatHair : old ? oldHair : hairOf)[age]);
   return {
     age,
     costume,
+    ...(headwear && { headwear }),
     strong: /肌肉|增肌|健美/.test(text),
-    hair: random.pick((old ? oldHair : hairOf)[age]),
+    hair: (!male && !headwear && find(text, cuts)) || usual,
     colours: scheme(random, text, costume),
     seed: Math.floor(random.next() * 1e6),
   };
@@ -436,12 +629,15 @@ export function readBrief(text: string, seed: number): Brief {
     random.pick(usual ?? (["mountains", "garden", "sea", "heaven", "city", "palace"] as const));
   const style = find(text, looks);
   const ground = groundIn(text);
+  const mood = find(text, hours) ?? random.pick(best[setting]);
+  const side = random.chance(0.5) ? 1 : -1;
   return {
     seed,
     subject,
     setting,
-    mood: find(text, hours) ?? random.pick(best[setting]),
-    side: random.chance(0.5) ? 1 : -1,
+    mood,
+    side,
+    ...(text.includes("留白") && { aside: side * 0.15 }),
     colours:
       subject.kind === "person"
         ? subject.person.colours

@@ -1,15 +1,16 @@
 import { css, mix, scale, tone } from "./colour";
 import { type Dot, flow } from "./paint";
-import { add, ball, between, dots, form, type Material, type Part, sheet } from "./sculpt";
+import { regional } from "./regional";
+import { add, ball, between, dots, form, type Material, sheet } from "./sculpt";
 import {
   bare,
   belt,
   black,
   bodice,
   buttons,
+  type Costume,
   cloth,
   edged,
-  type Fitting,
   gold,
   lighter,
   necklace,
@@ -26,12 +27,11 @@ import {
   woven,
 } from "./tailor";
 
-type Costume = (fit: Fitting) => Part[];
-
 const pearl: Material = { colour: white, gloss: 0.8 };
 
 /** Every costume a person can wear; each is a list of pieces from the tailor. */
 export const costumes = {
+  ...regional,
   /** Crossed collar, wide sleeves, sash and a skirt to the floor. */
   hanfu(fit) {
     const {
@@ -168,6 +168,77 @@ export const costumes = {
       ...sleeves(fit, wool, { wide: 1.32, long: 0.97 }),
       ...trousers(fit, wool),
       ...shoes(fit, { colour: black, gloss: 0.5 }),
+    ];
+  },
+  /** A jacket over a fine knit, without a tie. */
+  blazer(fit) {
+    const {
+      colours: { main, second },
+      body,
+      random,
+    } = fit;
+    const { shoulderY, waistY } = body.build;
+    const wool = random.chance(0.3) ? woven("checks", main, scale(main, 0.75), 0.34) : plain(main);
+    const lapel: Dot[] = dots`-0.4 ${shoulderY - 0.5}, -0.56 ${shoulderY}, -0.44 ${shoulderY + 0.7}, -0.1 ${waistY - 0.5}`;
+    return [
+      bodice(
+        fit,
+        wool,
+        dots`-0.5 ${shoulderY - 0.55}, -0.5 ${shoulderY + 0.4}, 0 ${waistY - 0.45}`,
+        {
+          ease: 0.13,
+          under(pen) {
+            pen.fillStyle = css(second);
+            pen.fillRect(-1, shoulderY - 0.95, 2, 4);
+          },
+        },
+      ),
+      belt(fit, cloth(second), shoulderY - 0.56, 0.3, 0.07),
+      ...pair(fit, lapel, 0.36, cloth(mix(main, white, 0.08), 0.06), 0.18),
+      ...buttons(fit, dots`0.03 ${waistY - 0.3}`, 0.06, { colour: scale(main, 0.4), gloss: 0.4 }),
+      ...bare(fit),
+      ...sleeves(fit, wool, { wide: 1.26, long: 0.97 }),
+      ...trousers(fit, wool),
+      ...shoes(fit, { colour: black, gloss: 0.5 }),
+    ];
+  },
+  /** Buttoned up to a turned-down collar. */
+  shirt(fit) {
+    const {
+      colours: { main, second },
+      body,
+    } = fit;
+    const { shoulderY, waistY, hipY } = body.build;
+    const fold: Dot[] = dots`-0.4 ${shoulderY - 0.6}, -0.34 ${shoulderY - 0.36}, -0.1 ${shoulderY - 0.1}`;
+    const cotton = cloth(mix(main, white, 0.3));
+    return [
+      bodice(
+        fit,
+        plain(main),
+        dots`-0.5 ${shoulderY - 0.6}, -0.24 ${shoulderY - 0.4}, 0 ${shoulderY - 0.2}`,
+        {
+          ease: 0.13,
+          seat: second,
+          over(pen) {
+            pen.strokeStyle = css(scale(main, 0.65));
+            pen.lineWidth = 0.02;
+            pen.stroke(flow(dots`-0.07 ${shoulderY - 0.2}, -0.07 ${hipY}`));
+            pen.strokeRect(0.3, shoulderY + 0.7, 0.42, 0.45);
+          },
+        },
+      ),
+      ...pair(fit, fold, 0.26, cotton, 0.13),
+      ...buttons(
+        fit,
+        dots`0 ${shoulderY}, 0 ${shoulderY + 0.5}, 0 ${shoulderY + 1}, 0 ${shoulderY + 1.5}`,
+        0.04,
+        { colour: scale(main, 0.8), gloss: 0.5 },
+      ),
+      ...bare(fit),
+      ...sleeves(fit, plain(main), { wide: 1.32, long: 0.97 }),
+      ...trousers(fit, plain(second)),
+      belt(fit, { colour: scale(second, 0.4), gloss: 0.4 }, waistY + 0.6, 0.16, 0.12),
+      ...shoes(fit, cloth(white)),
     ];
   },
   dress(fit) {

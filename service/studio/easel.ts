@@ -1,5 +1,6 @@
 import { join } from "node:path";
 import { Worker } from "node:worker_threads";
+import { Refusal } from "../refusal";
 import type { Job } from "./jobs";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
@@ -7,7 +8,8 @@ export interface Painter {
   draw(job: Job): Promise<Buffer>;
 }
 
-type Result = { data: Uint8Array } | { error: string };
+/** A refusal is meant for the user. */
+type Result = { data: Uint8Array } | { error: string; isRefusal: boolean };
 
 type Order = { job: Job; finish(data: Buffer): void; fail(error: Error): void };
 
@@ -37,7 +39,8 @@ export function createEasel(threads: number) {
     worker.on("message", (result: Result) => {
       const order = takeOrder();
       free.push(worker);
-      if ("error" in result) order?.fail(new Error(result.error));
+      if ("error" in result)
+        order?.fail(result.isRefusal ? new Refusal(400, result.error) : new Error(result.error));
       else order?.finish(Buffer.from(result.data));
       next();
     });

@@ -5,6 +5,7 @@ import { createMood, type MoodName } from "./mood";
 import { flow, ramp } from "./paint";
 import { createRandom } from "./random";
 import { type StyleName, styles } from "./styles";
+import { type Training, train } from "./training";
 
 /** Edits of a picture that a person brings along. A picture of our own is better painted anew from a changed brief. */
 type Picture = Canvas | Image;
@@ -14,7 +15,8 @@ export type Edit =
   | { name: "relight"; mood: MoodName; side: -1 | 1 }
   | { name: "cutOut" }
   | { name: "restore" }
-  | { name: "extend"; width: number; height: number };
+  | { name: "extend"; width: number; height: number }
+  | ({ name: "train" } & Training);
 
 export function edit(picture: Picture, change: Edit): Canvas {
   switch (change.name) {
@@ -28,6 +30,8 @@ export function edit(picture: Picture, change: Edit): Canvas {
       return restore(picture);
     case "extend":
       return extend(picture, change.width, change.height);
+    case "train":
+      return train(picture, change);
   }
 }
 

@@ -113,8 +113,8 @@ function scalp(pen: SKRSContext2D, hair: Colour) {
 function brow(pen: SKRSContext2D, { marks, features }: Head, hair: Colour) {
   const { browY } = marks;
   const { strong, young, brows } = features;
-  const bend = 0.024 - 0.014 * brows;
-  const arch = curve([0, browY + bend], [0.62, browY - bend], [1, browY + 0.014 - 0.01 * strong]);
+  const bend = 0.013 - 0.01 * brows;
+  const arch = curve([0, browY + bend], [0.62, browY - bend], [1, browY + 0.032 - 0.016 * strong]);
   const thick = 0.044 + 0.026 * strong + 0.012 * brows;
   const inner = 0.115 - 0.015 * strong,
     length = 0.37 - 0.05 * young + 0.03 * strong;
@@ -144,10 +144,10 @@ function mouth(
   open: number,
   { strong, lips: own }: Features,
 ) {
-  const wide = 0.158 + 0.062 * smile + 0.012 * strong + 0.012 * own - 0.03 * open;
+  const wide = 0.138 + 0.06 * smile + 0.018 * strong + 0.012 * own - 0.03 * open;
   const corner = y - 0.062 * smile;
   const full = 1.12 - 0.3 * strong + 0.25 * own;
-  const drop = 0.1 * open + 0.16 * Math.max(0, smile - 0.55);
+  const drop = 0.1 * open + 0.24 * Math.max(0, smile - 0.7);
   const across = (text: readonly Dot[]) => text.map(([x, height]): Dot => [x * wide, height]);
   const upper = across(
     dots`-1 ${corner}, -0.55 ${y - 0.026 * full}, -0.17 ${y - 0.046 * full}, 0 ${y - 0.036 * full}, 0.17 ${y - 0.046 * full}, 0.55 ${y - 0.026 * full}, 1 ${corner}`,

@@ -30,6 +30,7 @@ const hairStyles = [
   "topknot",
   "bowl",
   "curls",
+  "braids",
 ] as const;
 export type HairStyle = (typeof hairStyles)[number];
 
@@ -40,7 +41,7 @@ const CENTRE: Vec = [0, -0.12, -0.05];
 const SIZE: Vec = [0.725, 0.885, 0.87];
 
 /** A point over the skull: `around` is 0 in front, `up` is π/2 at the crown. */
-function over(around: number, up: number, out: number): Vec {
+export function over(around: number, up: number, out: number): Vec {
   const level = Math.cos(up) * (1 + out);
   return [
     CENTRE[0] + SIZE[0] * level * Math.sin(around),
@@ -405,6 +406,23 @@ function falling(from: Vec, length: number, random: Random, spread = 0.28, wave 
   });
 }
 
+/** Three bunches wound around each other, down to the chest. */
+const plaited = ([x, y, z]: Vec): Lock[] =>
+  range(3).map((part) => ({
+    path: range(22).map((down): Vec => {
+      const turn = down * 17 + part * 4.19;
+      return [
+        x * (1 + 0.06 * down) + 0.085 * Math.sin(turn),
+        y + 2.05 * down,
+        z + 0.68 * smooth(0.1, 0.75, down) + 0.06 * Math.sin(turn * 2),
+      ];
+    }),
+    width: 0.12,
+    thick: 0.1,
+    root: 0.8,
+    tip: 0.5,
+  }));
+
 type Style = {
   locks: Lock[];
   curtains?: Sheet[];
@@ -521,6 +539,25 @@ const styles: Record<HairStyle, (random: Random) => Style> = {
     ],
   }),
   curls: (random) => parted(random, { parting: 0.3, length: 1.5, wave: 0.17, lift: 0.2 }),
+  braids: (random) => {
+    const ends = [-1, 1].map((side): Vec => [side * 0.74, 0.42, -0.12]);
+    return {
+      locks: [
+        ...ends.flatMap((end) =>
+          combed(end, random).filter(({ path }) => path[0]![0] * end[0] >= 0),
+        ),
+        ...ends.flatMap(plaited),
+        ...strands(random, 0.7),
+      ],
+      balls: ends.map(
+        ([x]) =>
+          [
+            [x * 1.06, 2.42, 0.52],
+            [0.11, 0.1, 0.11],
+          ] as const,
+      ),
+    };
+  },
 };
 
 export function growHair(style: HairStyle, colour: Colour, ornament: Colour, seed: number): Part[] {

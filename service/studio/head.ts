@@ -65,10 +65,10 @@ const sides = curve(
   [-0.5, 0.69],
   [-0.2, 0.715],
   [0.1, 0.69],
-  [0.35, 0.635],
-  [0.6, 0.525],
-  [0.8, 0.37],
-  [0.93, 0.215],
+  [0.35, 0.625],
+  [0.6, 0.49],
+  [0.8, 0.325],
+  [0.93, 0.185],
   [1, 0.02],
 );
 const front = curve(
@@ -103,7 +103,7 @@ export function createHead(features: Features): Head {
   const marks: Marks = {
     eyeX: 0.3 + 0.015 * young + 0.026 * apart,
     eyeY: 0.055 + 0.115 * young,
-    eyeSize: 1.2 + 0.12 * features.eyes + 0.1 * young - 0.16 * strong,
+    eyeSize: 1.32 + 0.12 * features.eyes + 0.1 * young - 0.16 * strong,
     browY: -0.2 + 0.1 * young + 0.045 * strong,
     noseY: 0.405 + 0.075 * young + 0.035 * strong + 0.03 * long,
     mouthY: 0.655 + 0.03 * young + 0.025 * long,

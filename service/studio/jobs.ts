@@ -1,12 +1,14 @@
+import type { Bill } from "./bills";
 import type { CoverName } from "./covers";
 import type { Drawing } from "./drawing";
 import type { Edit } from "./edits";
-import type { Action } from "./film";
 import type { IconName } from "./icons";
 import type { LayoutName } from "./layouts";
 import type { Portrait } from "./portrait";
 import type { Poster } from "./poster";
 import type { Tune } from "./sound";
+import type { Action } from "./takes";
+import type { Training } from "./training";
 
 type Size = { width: number; height: number };
 /** What to show; the seed decides all that the words leave open. */
@@ -22,8 +24,10 @@ export type Job =
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
   | (Wish & Poster & { kind: "poster" })
+  | (Wish & Bill & { kind: "bill" })
   | (Wish & Action & { kind: "film" })
   | (Tune & { kind: "music" })
+  | (Size & Training & { kind: "athlete" })
   | { kind: "edit"; photo: Uint8Array; edit: Edit }
   | (Size & { kind: "cover"; name: CoverName })
   | (Size & { kind: "lettering"; title: string })

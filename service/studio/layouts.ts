@@ -1,12 +1,14 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Brief, readBrief, type Shot } from "./brief";
 import { type Colour, css, mix, scale, tone } from "./colour";
+import { drawComic } from "./comic";
+import { drawEmblem } from "./emblems";
+import { exposeTwice } from "./exposure";
 import { finish } from "./finish";
 import { family, type Typeface } from "./fonts";
-import { fall, flow, ramp, spot } from "./paint";
+import { fall, ramp } from "./paint";
 import { moodOf, paint, paintLayers } from "./picture";
 import { createRandom } from "./random";
-import { dots } from "./sculpt";
 import type { Sitter } from "./sitter";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */
@@ -57,6 +59,19 @@ const portrait = (text: string, seed: number, sitter?: Sitter): Brief => ({
   ...withShot(readBrief(text, seed), "close"),
   ...(sitter && { sitter }),
 });
+
+const facing = (brief: Brief): Brief =>
+  brief.subject.kind === "person"
+    ? { ...brief, subject: { ...brief.subject, pose: "front", expression: { smile: 0.5 } } }
+    : brief;
+
+/** What papers are taken before. */
+const grounds: [RegExp, Colour][] = [
+  [/蓝底/, tone(0.62, 0.12, 245)],
+  [/白底/, tone(0.95, 0.005, 250)],
+  [/红底/, tone(0.55, 0.18, 27)],
+  [/灰底/, tone(0.72, 0.01, 250)],
+];
 
 export const layouts = {
   /** The title stands behind the subject, the small type in front. */
@@ -123,98 +138,18 @@ export const layouts = {
     return canvas;
   },
 
-  /** One story in three or four panels, with a few words. */
-  comic(text, seed, width, height) {
-    const { canvas, pen } = page(width, height);
-    const gap = width * 0.02;
-    pen.fillStyle = "#fbfaf6";
-    pen.fillRect(0, 0, width, height);
-    const brief = readBrief(text, seed),
-      random = createRandom(seed);
-    const panels = [
-      [0, 0, 1, 0.36, "half"],
-      [0, 0.36, 0.54, 0.34, "close"],
-      [0.54, 0.36, 0.46, 0.34, "close"],
-      [0, 0.7, 1, 0.3, "full"],
-    ] as const;
-    const lines = ["你终于来了。", "等等！那是…？", "交给我吧！", "故事才刚刚开始"];
-    panels.forEach(([left, top, wide, tall, shot], index) => {
-      const x = left * width + gap,
-        y = top * height + gap,
-        w = wide * width - gap * 1.5,
-        h = tall * height - gap * 1.5;
-      const side = index % 2 ? -brief.side : brief.side;
-      const mood = moodOf(brief).night > 0.5 ? "day" : brief.mood;
-      const scene = withShot({ ...brief, side, mood, seed: seed + index, style: "comic" }, shot);
-      pen.save();
-      pen.beginPath();
-      pen.rect(x, y, w, h);
-      pen.clip();
-      pen.drawImage(paint(scene, Math.round(w), Math.round(h)), x, y);
-      pen.restore();
-      pen.strokeStyle = "#17141a";
-      pen.lineWidth = width * 0.006;
-      pen.strokeRect(x, y, w, h);
-      bubble(
-        pen,
-        x + w * (w > h * 1.25 ? 0.25 : 0.34),
-        y + h * 0.16,
-        width * 0.034,
-        lines[index] ?? random.pick(lines),
-      );
-    });
-    return canvas;
-  },
+  comic: drawComic,
 
-  /** A face in profile light, filled with a landscape. */
-  exposure(text, seed, width, height, _title?: string, sitter?: Sitter) {
-    const random = createRandom(seed);
-    const brief = portrait(`${text}写真`, seed, sitter);
-    const { canvas, pen } = page(width, height);
-    const view = paint(
-      {
-        ...brief,
-        subject: { kind: "view" },
-        setting: random.pick(["mountains", "forest", "city", "palace"]),
-        mood: random.pick(["dawn", "dusk", "golden"]),
-      },
-      width,
-      height,
-    );
-    pen.fillStyle = fall(pen, 0, height, "#f5f0e8", "#e2d9cc");
-    pen.fillRect(0, 0, width, height);
-    pen.globalAlpha = 0.16;
-    pen.drawImage(view, 0, 0);
-    pen.globalAlpha = 1;
-    const { subject } = paintLayers({ ...brief, mood: "studio" }, width, height);
-    if (!subject) return canvas;
-    const film = page(width, height);
-    film.pen.filter = "contrast(1.45) brightness(0.72) saturate(1.25)";
-    film.pen.drawImage(view, 0, 0);
-    film.pen.filter = "grayscale(1) brightness(1.35)";
-    film.pen.globalCompositeOperation = "multiply";
-    film.pen.globalAlpha = 0.4;
-    film.pen.drawImage(subject, 0, 0);
-    film.pen.filter = "none";
-    film.pen.globalAlpha = 1;
-    film.pen.globalCompositeOperation = "source-over";
-    film.pen.drawImage(faceOf(subject), 0, 0);
-    film.pen.globalCompositeOperation = "destination-in";
-    film.pen.drawImage(subject, 0, 0);
-    pen.drawImage(film.canvas, 0, 0);
-    finish(pen, width, height, moodOf({ ...brief, mood: "studio" }));
-    return canvas;
-  },
+  /** A figure filled with a landscape. */
+  exposure: (text, seed, width, height, _title?: string, sitter?: Sitter) =>
+    exposeTwice(text, seed, width, height, sitter),
 
   /** A portrait for papers: plain ground, even light. */
   card(text, seed, width, height, _title?: string, sitter?: Sitter) {
-    const brief = portrait(`${text}证件照`, seed, sitter);
+    const brief = facing(portrait(`${text.replace(/.底/, "")} 证件照`, seed, sitter));
     const { canvas, pen } = page(width, height);
-    const ground = createRandom(seed).pick([
-      tone(0.62, 0.12, 245),
-      tone(0.95, 0.005, 250),
-      tone(0.55, 0.18, 27),
-    ]);
+    const [, ground] =
+      grounds.find(([words]) => words.test(text)) ?? createRandom(seed).pick(grounds);
     pen.fillStyle = fall(pen, 0, height, css(mix(ground, [1, 1, 1], 0.12)), css(ground));
     pen.fillRect(0, 0, width, height);
     const { subject } = paintLayers({ ...brief, mood: "studio" }, width, height);
@@ -222,73 +157,7 @@ export const layouts = {
     return canvas;
   },
 
-  /** A family name in gold before clouds and a moon. */
-  surname(_text, seed, width, height, title) {
-    const random = createRandom(seed);
-    const { canvas, pen } = page(width, height);
-    const hue = random.pick([25, 255, 165, 300, 60]);
-    const deep = tone(0.24, 0.08, hue),
-      gold = tone(0.84, 0.12, 82);
-    pen.drawImage(
-      paint(
-        { ...readBrief("山水风景", seed), mood: random.pick(["night", "dusk", "golden"]) },
-        width,
-        height,
-      ),
-      0,
-      0,
-    );
-    pen.fillStyle = css(deep, 0.5);
-    pen.fillRect(0, 0, width, height);
-    const x = width / 2,
-      y = height / 2,
-      size = Math.min(width, height) * 0.4;
-    spot(pen, x, y, size * 1.9, size * 1.9, gold, 0.45);
-    pen.fillStyle = fall(
-      pen,
-      y - size,
-      y + size,
-      css(mix(deep, gold, 0.12)),
-      css(scale(deep, 0.5)),
-    );
-    pen.beginPath();
-    pen.arc(x, y, size, 0, 7);
-    pen.fill();
-    for (const [part, thick] of dots`1 0.035, 0.9 0.012`) {
-      pen.strokeStyle = ramp(
-        pen,
-        [x - size, y - size],
-        [x + size, y + size],
-        [0, css(mix(gold, [1, 1, 1], 0.5))],
-        [0.5, css(scale(gold, 0.55))],
-        [1, css(gold)],
-      );
-      pen.lineWidth = size * thick;
-      pen.beginPath();
-      pen.arc(x, y, size * part, 0, 7);
-      pen.stroke();
-    }
-    cloudRim(pen, x, y, size, gold, random.between(0, 6));
-    const letter = size * 1.25;
-    pen.font = `900 ${letter}px ${family("brush")}`;
-    pen.textAlign = "center";
-    pen.textBaseline = "middle";
-    pen.shadowColor = "rgba(0,0,0,0.6)";
-    pen.shadowBlur = size * 0.1;
-    pen.shadowOffsetY = size * 0.04;
-    pen.fillStyle = ramp(
-      pen,
-      [0, y - letter / 2],
-      [0, y + letter / 2],
-      [0, css(mix(gold, [1, 1, 1], 0.65))],
-      [0.5, css(gold)],
-      [0.52, css(scale(gold, 0.6))],
-      [1, css(mix(gold, [1, 1, 1], 0.2))],
-    );
-    pen.fillText([...title][0] ?? "福", x, y + size * 0.03);
-    pen.shadowColor = "transparent";
-    return canvas;
-  },
+  surname: drawEmblem,
 
   /** A portrait whose far side blows away as petals. */
   petals(text, seed, width, height, _title?: string, sitter?: Sitter) {
@@ -353,22 +222,6 @@ export const layouts = {
 
 export type LayoutName = keyof typeof layouts;
 
-/** Only the face of a close portrait, fading out around it. */
-function faceOf(portrait: Canvas): Canvas {
-  const { width, height } = portrait;
-  const { canvas, pen } = page(width, height);
-  pen.drawImage(portrait, 0, 0);
-  pen.globalCompositeOperation = "destination-in";
-  const x = width / 2,
-    y = height * 0.41;
-  const fade = pen.createRadialGradient(x, y, width * 0.13, x, y, width * 0.25);
-  fade.addColorStop(0, "rgba(0,0,0,0.95)");
-  fade.addColorStop(1, "rgba(0,0,0,0)");
-  pen.fillStyle = fade;
-  pen.fillRect(0, 0, width, height);
-  return canvas;
-}
-
 function leaf(
   pen: SKRSContext2D,
   x: number,
@@ -381,57 +234,4 @@ function leaf(
   pen.beginPath();
   pen.ellipse(x, y, size, size * 0.55, turn, 0, 7);
   pen.fill();
-}
-
-function bubble(pen: SKRSContext2D, x: number, y: number, size: number, text: string) {
-  pen.font = `bold ${size}px ${family("sans")}`;
-  const half = pen.measureText(text).width / 2 + size * 0.9;
-  pen.fillStyle = "#fff";
-  pen.strokeStyle = "#17141a";
-  pen.lineWidth = size * 0.1;
-  pen.beginPath();
-  pen.ellipse(x, y, half, size * 1.25, 0, 0.95, 0.7 + Math.PI * 2);
-  pen.lineTo(x + half * 0.75, y + size * 2);
-  pen.closePath();
-  pen.fill();
-  pen.stroke();
-  pen.fillStyle = "#17141a";
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  pen.fillText(text, x, y);
-}
-
-/** Curled clouds around a ring. */
-function cloudRim(
-  pen: SKRSContext2D,
-  x: number,
-  y: number,
-  size: number,
-  gold: Colour,
-  turn: number,
-) {
-  pen.strokeStyle = css(gold, 0.95);
-  pen.lineCap = "round";
-  pen.lineWidth = size * 0.022;
-  for (let cloud = 0; cloud < 7; cloud++) {
-    const angle = turn + cloud * 0.9,
-      at = size * 1.02;
-    pen.save();
-    pen.translate(x + Math.cos(angle) * at, y + Math.sin(angle) * at);
-    pen.rotate(angle + Math.PI / 2);
-    const curl = size * (0.1 + 0.05 * (cloud % 3));
-    pen.fillStyle = css(scale(gold, 0.1), 0.85);
-    for (const [dx, part] of dots`-1.1 0.75, 0 1.1, 1.1 0.7`) {
-      pen.beginPath();
-      pen.arc(dx * curl, 0, curl * part, Math.PI * 0.95, Math.PI * 2.05);
-      pen.fill();
-      pen.stroke();
-      pen.stroke(
-        flow(
-          dots`${dx * curl + curl * part * 0.45} ${-curl * 0.05}, ${dx * curl + curl * part * 0.2} ${-curl * part * 0.5}, ${dx * curl - curl * part * 0.35} ${-curl * part * 0.35}, ${dx * curl - curl * part * 0.2} ${-curl * 0.1}`,
-        ),
-      );
-    }
-    pen.restore();
-  }
 }

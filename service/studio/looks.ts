@@ -143,6 +143,15 @@ export const looks = {
       sparkle(sheet);
     },
   },
+  /** Clean lines and flat shades, for the panels of a story. */
+  cel: {
+    finish(sheet) {
+      const lines = linesOf(sheet, 3.2, 26, "#2a1c26");
+      flatten(sheet, 7, sheet.width / 260);
+      grade(sheet, "saturate(1.3) brightness(1.1)");
+      lay(sheet, lines, 0.85);
+    },
+  },
   /** Cold blue against firelight, between drifting mist. */
   wuxia: {
     words: "江湖 高山 夜",

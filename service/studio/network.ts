@@ -13,9 +13,9 @@ const same = 0;
 
 /**
  * A trained network from a file in the common format for phones. Knows the few kinds of layers that
- * small networks for pictures are made of.
+ * small networks for pictures are made of. Of its results only the first ones need be wanted.
  */
-export function readNetwork(file: Buffer) {
+export function readNetwork(file: Buffer, wanted?: number) {
   const root = table(file, file.readUInt32LE(0));
   const [graph] = root.tables(2);
   if (!graph) throw new Error("The network is empty");
@@ -26,16 +26,20 @@ export function readNetwork(file: Buffer) {
     const content = contents[tensor.number(2)]!;
     return content.length > 0 ? grid(shapes[index]!, decode(content, tensor.byte(1))) : undefined;
   });
-  const steps = graph.tables(3).map((operation): Step => {
+  const [entry = 0] = graph.numbers(1);
+  const ends = graph.numbers(2).slice(0, wanted);
+  const needed = new Set(ends);
+  const steps: Step[] = [];
+  for (const operation of graph.tables(3).reverse()) {
     const inputs = operation.numbers(1),
       [output = 0] = operation.numbers(2);
+    if (!needed.has(output)) continue;
+    for (const input of inputs) needed.add(input);
     const kind = kinds[operation.number(0)]!;
     const make = layers[kind];
     if (!make) throw new Error(`The network needs layers of kind ${kind}`);
-    return { layer: make(operation.table(4), shapes[output]!), inputs, output };
-  });
-  const [entry = 0] = graph.numbers(1);
-  const ends = graph.numbers(2);
+    steps.unshift({ layer: make(operation.table(4), shapes[output]!), inputs, output });
+  }
   const [, high = 1, wide = 1] = shapes[entry]!;
 
   function run(picture: Grid): Grid[] {
@@ -75,7 +79,7 @@ const both =
   ([one, other]) => {
     const { data } = other!;
     const joined = one!.data.map((value, at) => join(value, data[at % data.length]!));
-    return { ...one!, data: options.byte(0) === 1 ? joined.map(positive) : joined };
+    return activate({ ...one!, data: joined }, options.byte(0));
   };
 
 const positive = (value: number) => Math.max(0, value);
@@ -131,14 +135,36 @@ const convolve: Make =
     const kernels = output.deep,
       size = weights!.high * weights!.wide * deep;
     const steps = [options.number(2), options.number(1)] as const;
+    const { data: shares } = weights!,
+      { data: sums } = output;
     const visit = (to: number, from: number, cell: number) => {
-      for (let kernel = 0; kernel < kernels; kernel++) {
-        let sum = 0;
-        const start = kernel * size + cell * deep;
-        for (let part = 0; part < deep; part++)
-          sum += data[from + part]! * weights!.data[start + part]!;
-        output.data[to + kernel]! += sum;
+      const start = cell * deep;
+      let kernel = 0;
+      // Four sums at once are three times as fast: a single one waits for itself at every step.
+      for (; kernel + 3 < kernels; kernel += 4) {
+        const one = start + kernel * size,
+          two = one + size,
+          three = two + size,
+          four = three + size;
+        let a = 0,
+          b = 0,
+          c = 0,
+          d = 0;
+        for (let part = 0; part < deep; part++) {
+          const value = data[from + part]!;
+          a += value * shares[one + part]!;
+          b += value * shares[two + part]!;
+          c += value * shares[three + part]!;
+          d += value * shares[four + part]!;
+        }
+        sums[to + kernel]! += a;
+        sums[to + kernel + 1]! += b;
+        sums[to + kernel + 2]! += c;
+        sums[to + kernel + 3]! += d;
       }
+      for (; kernel < kernels; kernel++)
+        for (let part = 0; part < deep; part++)
+          sums[to + kernel]! += data[from + part]! * shares[start + kernel * size + part]!;
     };
     slide(input!, output, [weights!.high, weights!.wide], steps, options.byte(0), visit);
     return activate(output, options.byte(3));
@@ -233,13 +259,17 @@ const unfold: Make =
     return output;
   };
 
-/** More depth, without anything in it. */
-const deepen: Make =
+/** Room on all sides, as much as on the other, and more depth; without anything in it. */
+const surround: Make =
   (_options, [, high = 1, wide = 1, deep = 1]) =>
   ([input]) => {
     const output = blank(high, wide, deep);
-    for (let dot = 0; dot < high * wide; dot++)
-      output.data.set(input!.data.subarray(dot * input!.deep, (dot + 1) * input!.deep), dot * deep);
+    const top = (high - input!.high) / 2,
+      left = (wide - input!.wide) / 2;
+    for (let dot = 0; dot < input!.high * input!.wide; dot++) {
+      const to = (top + Math.floor(dot / input!.wide)) * wide + left + (dot % input!.wide);
+      output.data.set(input!.data.subarray(dot * input!.deep, (dot + 1) * input!.deep), to * deep);
+    }
     return output;
   };
 
@@ -272,7 +302,7 @@ const layers: Record<number, Make | undefined> = {
       grid(shape, input!.data),
   23: enlarge,
   32: unfold,
-  34: deepen,
+  34: surround,
   117: each((value) => (value * clamped(value + 3)) / 6),
 };
 

@@ -4,8 +4,10 @@ import { type CostumeName, costumes } from "./costumes";
 import { type Expression, paintFace } from "./face";
 import { growHair, type HairStyle } from "./hair";
 import { createHead, earrings, ears, type Features, glasses } from "./head";
+import { type HeadwearName, headwear } from "./headwear";
+import type { Make } from "./making";
 import { createRandom, type Random } from "./random";
-import { form, type Material, type Part, type Texture, type Vec } from "./sculpt";
+import { form, type Material, type Part, type Texture, type Vec, within } from "./sculpt";
 import type { Colours } from "./tailor";
 
 export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
@@ -14,6 +16,7 @@ export type Person = {
   age: Age;
   hair: HairStyle;
   costume: CostumeName;
+  headwear?: HeadwearName;
   /** Has trained for years. */
   strong: boolean;
   colours: Omit<Colours, "skin">;
@@ -65,7 +68,7 @@ type Actor = (
 
 /** `detail` is the size on the picture of half a head, in pixels; a close picture shows no more than the shoulders. */
 export function createActor(
-  { age, strong, seed, costume, hair: style, colours }: Person,
+  { age, strong, seed, costume, headwear: hat, hair: style, colours }: Person,
   detail: number,
   close: boolean,
 ): Actor {
@@ -97,6 +100,8 @@ export function createActor(
       ? glasses(head)
       : []),
   ];
+  const makeHat: Make | undefined = hat && headwear[hat];
+  if (makeHat) fixed.push(...makeHat({ ...colours, random: createRandom(seed) }));
   const cloths = new Map<string, Texture>();
   const paint = (name: string, draw: (random: Random) => Texture): Texture => {
     const cloth = cloths.get(name) ?? draw(createRandom(seed + name.length));
@@ -118,7 +123,10 @@ export function createActor(
     ];
     return {
       parts: [
-        ...onHead.map((part) => ({ ...part, place: body.head })),
+        ...onHead.map((part) => ({
+          ...part,
+          place: part.place ? within(body.head, part.place) : body.head,
+        })),
         // The same numbers each time, so that folds stay where they are.
         ...costumes[costume]({
           body,

@@ -1,20 +1,22 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { shapeAnimal } from "./animals";
+import type { AnimalPose } from "./animals";
 import { builds, createBody, grasp, type Pose, same, standing } from "./body";
 import type { Brief, Shot, Subject } from "./brief";
 import { mix, scale, tone } from "./colour";
 import { type CostumeName, costumes } from "./costumes";
 import { calm, type Expression } from "./face";
 import { finish } from "./finish";
+import { tallHats } from "./headwear";
 import type { Make } from "./making";
 import { createMood, type Mood } from "./mood";
 import { spot } from "./paint";
-import { buildOf, createActor } from "./person";
+import { buildOf, createActor, type Person } from "./person";
+import { type Creature, FOOT, shapePet } from "./pets";
 import { poses } from "./poses";
 import { createRandom } from "./random";
 import { type Rendered, render } from "./render";
 import { furnish } from "./rooms";
-import type { Scene } from "./scenery";
+import type { Scene, Setting } from "./scenery";
 import {
   ball,
   dots,
@@ -24,6 +26,7 @@ import {
   type Material,
   moved,
   type Part,
+  type Place,
   put,
   tube,
   turned,
@@ -31,7 +34,7 @@ import {
   vecs,
   within,
 } from "./sculpt";
-import { type Setting, settings } from "./settings";
+import { settings } from "./settings";
 import { seat } from "./sitter";
 import { styles } from "./styles";
 import { garnish, podium, things } from "./things";
@@ -57,7 +60,11 @@ export function paintLayers(brief: Brief, width: number, height: number): Layers
   if (subject.kind === "room") return { back: room(brief, subject.room, mood, width, height) };
   const setting: Setting = settings[brief.setting];
   const shot =
-    subject.kind === "person" ? subject.shot : subject.kind === "animal" ? "half" : "full";
+    subject.kind === "person"
+      ? subject.shot
+      : subject.kind === "animal"
+        ? (subject.shot ?? "half")
+        : "full";
   const back = scenery(
     width,
     height,
@@ -76,12 +83,18 @@ export function paintLayers(brief: Brief, width: number, height: number): Layers
     return { back, subject: figure, ...(front ? { front } : {}) };
   }
   const stood = stand(brief, subject, width, height, mood, setting.wet ?? 0);
-  if (front) clear(front, stood.face, shot === "close" ? 0.3 : 0.17);
+  if (front) clear(front, stood.face, shot === "face" ? 0.4 : shot === "close" ? 0.3 : 0.17);
   return { back, subject: stood.canvas, ...(front ? { front } : {}) };
 }
 
 /** How far behind the subject the scene lies out of focus. */
-const softness: Record<Shot, number> = { close: 0.011, half: 0.007, full: 0.0025 };
+const softness: Record<Shot, number> = {
+  face: 0.014,
+  close: 0.011,
+  half: 0.007,
+  full: 0.0025,
+  far: 0.0005,
+};
 
 /** Paints a part of the scene; what is out of focus is painted small. */
 function scenery(
@@ -154,49 +167,68 @@ function stand(
   if (subject.kind === "person") {
     const act = direct(brief, subject, width, height, mood, wet);
     const pose = poses[subject.pose](brief.side * -0.55);
-    return act(pose, { ...calm, gaze: [-pose.head[0] * 0.9, 0], ...subject.expression });
+    return act(pose, { ...calm, gaze: [gazeOf(pose), 0], ...subject.expression });
   }
-  if (subject.kind === "animal") return animal(brief, subject.animal, width, height, mood);
+  if (subject.kind === "animal") return animal(brief, subject, width, height, mood);
   if (subject.kind === "garment") return garment(brief, subject.costume, width, height, mood);
   return thing(brief, subject.thing, width, height, mood);
 }
 
-const frames: Record<Exclude<Shot, "full">, { head: number; top: number }> = {
+const roomFor = ({ headwear }: Person) =>
+  headwear === undefined ? 0 : tallHats.has(headwear) ? 0.09 : 0.045;
+
+/** Eyes meet the viewer's unless the head is turned too far. */
+function gazeOf({ hips, chest, head }: Pose): number {
+  const turn = hips.turn[0] + chest[0] + head[0];
+  const isWatching = Math.abs(turn) < 0.6 && Math.abs(head[1]) < 0.2;
+  return isWatching ? Math.max(-0.9, Math.min(0.9, -turn * 2)) : 0;
+}
+
+const frames: Record<Exclude<Shot, "full" | "far">, { head: number; top: number }> = {
+  face: { head: 0.275, top: 0.44 },
   close: { head: 0.2, top: 0.38 },
   half: { head: 0.118, top: 0.27 },
 };
 
 /** In a wide picture the subject stands aside. */
-const middleOf = (width: number, height: number) => (width > height * 1.25 ? 0.66 : 0.5);
+const middleOf = (width: number, height: number, { aside = 0 }: Brief) =>
+  (width > height * 1.25 ? 0.66 : 0.5) + aside;
 
 type Act = (pose: Pose, expression: Expression) => Stood;
 
 /** Puts a person before the camera; what it returns draws them in any pose. */
 function direct(
   brief: Brief,
-  { person, shot, holds, beside }: Extract<Subject, { kind: "person" }>,
+  { person, shot, holds, beside, pet }: Extract<Subject, { kind: "person" }>,
   width: number,
   height: number,
   mood: Mood,
   wet: number,
 ): Act {
   const { soleY } = buildOf(person);
-  const { headroom = 0 } = brief;
-  const zoom =
-    shot === "full"
-      ? Math.min(height * (0.86 - headroom), width * 1.5) / (soleY + 1.3)
-      : frames[shot].head * Math.min(height, width * 1.45);
-  const x = width * middleOf(width, height) - (beside ? zoom * (shot === "close" ? 0.9 : 1.25) : 0),
+  const { headroom = roomFor(person) } = brief;
+  const isNear = shot === "face" || shot === "close",
+    isWhole = shot === "full" || shot === "far";
+  const zoom = isWhole
+    ? Math.min(height * ((shot === "far" ? 0.4 : 0.86) - headroom), width * 1.5) / (soleY + 1.3)
+    : frames[shot].head * Math.min(height, width * 1.45);
+  const x =
+      width * middleOf(width, height, brief) - (beside || pet ? zoom * (isNear ? 0.9 : 1.25) : 0),
     floor = height * 0.94;
-  const y = shot === "full" ? floor - soleY * zoom : height * (frames[shot].top + headroom);
-  const actor = createActor(person, zoom, shot === "close");
+  const y = isWhole ? floor - soleY * zoom : height * (frames[shot].top + headroom);
+  const actor = createActor(person, zoom, isNear);
   const make: Make | undefined = holds && things[holds];
   const product = make?.({ ...brief.colours, random: createRandom(brief.seed) }) ?? [];
-  const companion = beside && createActor(beside, zoom, shot === "close");
-  const next = beside && moved(shot === "close" ? 1.85 : 2.5, soleY - buildOf(beside).soleY, -0.35);
+  const companion = beside && createActor(beside, zoom, isNear);
+  const next = beside && moved(isNear ? 1.85 : 2.5, soleY - buildOf(beside).soleY, -0.35);
+  const seat = isNear
+    ? within(moved(1.5, 1.3, 0.5), turned(-0.2, 0, 0, 0.72))
+    : isWhole
+      ? within(moved(2.4, soleY - FOOT * 0.9, 0.6), turned(-0.2, 0, 0, 0.9))
+      : within(moved(1.95, 3.5, 1), turned(-0.2, 0, 0, 1.05));
   return (pose, expression) => {
     const { parts, face, hand, skin } = actor({ ...pose, grips: product.length > 0 }, expression);
-    const all = [...parts, ...held(product, hand, skin)];
+    const all = turnedBy(pose.facing, [...parts, ...held(product, hand, skin)]);
     if (companion && next)
       all.push(
         ...companion(poses.rest(-0.6), expression).parts.map((part) => ({
@@ -204,26 +236,65 @@ function direct(
           place: part.place ? within(next, part.place) : next,
         })),
       );
+    if (pet) all.push(...petBeside(brief, pet, pose, zoom).map((part) => placed(part, seat)));
     const view = render(
       width,
       height,
-      { zoom, x, y, distance: shot === "full" ? 40 : 16 },
+      { zoom, x, y, distance: isWhole ? 40 : 16 },
       mood.light,
       all,
     );
-    if (shot === "full") ground(view, x, floor, zoom, wet, mood);
+    if (isWhole) ground(view, x, floor, zoom, wet, mood);
     const [faceX, faceY] = view.at(face);
     return { canvas: view.canvas, face: [faceX / width, faceY / height] };
   };
 }
 
-/** Draws the person of a picture again, in another pose, for films. */
-export function moving(brief: Brief, width: number, height: number): Act | undefined {
-  const { subject } = brief;
-  const setting: Setting = settings[brief.setting];
-  return subject.kind === "person"
-    ? direct(brief, subject, width, height, moodOf(brief), setting.wet ?? 0)
-    : undefined;
+const placed = (part: Part, outer: Place): Part => ({
+  ...part,
+  place: part.place ? within(outer, part.place) : outer,
+});
+
+/** An animal that looks where its friend looks. */
+function petBeside(brief: Brief, animal: Creature, { head: [yaw, , roll] }: Pose, detail: number) {
+  const making = { ...brief.colours, random: createRandom(brief.seed) };
+  const pose = { wave: 0, blink: 0, head: [yaw * 0.6, 0.03, -roll] as const };
+  return shapePet({ animal }, making, brief.seed, pose, detail);
+}
+
+function turnedBy(facing: number | undefined, parts: Part[]): Part[] {
+  if (!facing) return parts;
+  const turn = turned(facing);
+  return parts.map((part) => placed(part, turn));
+}
+
+/** Draws the subject of a picture again, as it is at another moment of a film. */
+export type Moving =
+  | { kind: "person"; draw: Act }
+  | { kind: "animal"; draw(pose: AnimalPose): Stood }
+  | { kind: "thing"; draw(turn: number): Stood };
+
+export function moving(brief: Brief, width: number, height: number): Moving | undefined {
+  const { subject, setting, sitter } = brief;
+  const mood = moodOf(brief);
+  const { wet = 0 }: Setting = settings[setting];
+  if (sitter) return undefined;
+  switch (subject.kind) {
+    case "person":
+      return { kind: "person", draw: direct(brief, subject, width, height, mood, wet) };
+    case "animal":
+      return {
+        kind: "animal",
+        draw: (pose) => animal(brief, subject, width, height, mood, pose),
+      };
+    case "thing":
+      return {
+        kind: "thing",
+        draw: (turn) => thing(brief, subject.thing, width, height, mood, turn),
+      };
+    default:
+      return undefined;
+  }
 }
 
 /** Hands hold a thing at this height, in its own measure. */
@@ -276,48 +347,65 @@ function ground(view: Rendered, x: number, floor: number, zoom: number, wet: num
   pen.restore();
 }
 
+const nearness: Record<Shot, number> = { face: 2.1, close: 1.6, half: 1, full: 1, far: 0.45 };
+
+/** How an animal sits in a picture; some lift a paw. */
+export function seated({ seed, side }: Brief): AnimalPose {
+  const random = createRandom(seed);
+  return {
+    head: [-side * 0.3, 0.04, side * random.between(0.05, 0.18)],
+    wave: random.chance(0.4) ? random.between(0.6, 1) : 0,
+    blink: 0,
+  };
+}
+
 function animal(
   brief: Brief,
-  kind: Extract<Subject, { kind: "animal" }>["animal"],
+  pet: Extract<Subject, { kind: "animal" }>,
   width: number,
   height: number,
   mood: Mood,
+  pose = seated(brief),
 ): Stood {
-  const random = createRandom(brief.seed);
-  const zoom = Math.min(height * 0.185, width * 0.24) * (1 - (brief.headroom ?? 0));
-  const x = width * middleOf(width, height),
-    floor = height * 0.93,
-    y = floor - 2.9 * zoom;
-  const parts = shapeAnimal(
-    kind,
-    brief.seed,
-    {
-      head: [-brief.side * 0.3, 0.04, brief.side * random.between(0.05, 0.18)],
-      wave: random.chance(0.4) ? random.between(0.6, 1) : 0,
-      blink: 0,
-    },
-    zoom,
+  const { lean = 0, hop = 0 } = pose;
+  const { headroom = pet.hat ? 0.06 : 0 } = brief;
+  const size = nearness[pet.shot ?? "half"] * (pet.friend || pet.beside ? 0.82 : 1);
+  const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
+  const x = width * middleOf(width, height, brief),
+    y = size > 1.2 ? height * (0.46 + headroom) : height * 0.93 - FOOT * zoom,
+    floor = y + FOOT * zoom;
+  const making = { ...brief.colours, random: createRandom(brief.seed) };
+  const parts = shapePet(pet, making, brief.seed, pose, zoom);
+  const place = within(moved(0, FOOT - hop), within(turned(0, 0, lean), moved(0, -FOOT)));
+  const view = render(
+    width,
+    height,
+    { zoom, x, y, distance: 16 },
+    mood.light,
+    lean || hop
+      ? parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }))
+      : parts,
   );
-  const view = render(width, height, { zoom, x, y, distance: 16 }, mood.light, parts);
   ground(view, x, floor, zoom, 0, mood);
   return { canvas: view.canvas, face: [x / width, y / height] };
 }
 
 /** Clothes on a tailor's dummy, as in a shop. */
 function garment(
-  { colours, seed }: Brief,
+  brief: Brief,
   costume: CostumeName,
   width: number,
   height: number,
   mood: Mood,
 ): Stood {
+  const { colours, seed } = brief;
   const linen = tone(0.86, 0.03, 75);
   const body = createBody(builds.woman, {
     ...standing,
     hands: same([0.2, 0.93, 0.1]),
   });
   const zoom = Math.min(height * 0.084, width * 0.13),
-    x = width * middleOf(width, height),
+    x = width * middleOf(width, height, brief),
     floor = height * 0.93;
   const wood = { colour: tone(0.5, 0.08, 55), gloss: 0.5 };
   const parts: Part[] = [
@@ -353,10 +441,11 @@ function thing(
   width: number,
   height: number,
   mood: Mood,
+  turn = 0,
 ): Stood {
   const make: Make = things[name];
   const { main, accent } = brief.colours;
-  const tilt = turned(brief.side * -0.38, -0.26);
+  const tilt = turned(brief.side * -0.38 + turn, -0.26);
   const making = { main, accent, random: createRandom(brief.seed) };
   const parts = [
     ...make(making),
@@ -364,7 +453,7 @@ function thing(
     ...garnish(making),
   ];
   const zoom = Math.min(height * 0.18, width * 0.215);
-  const x = width * middleOf(width, height),
+  const x = width * middleOf(width, height, brief),
     y = height * 0.74;
   const view = render(
     width,

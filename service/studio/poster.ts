@@ -19,6 +19,8 @@ import { createRandom } from "./random";
 export interface Poster {
   /** A photo whose subject the poster is about. */
   photo?: Uint8Array;
+  /** What it shows, in words that the studio knows; without them the text tells. */
+  scene?: string;
 }
 
 interface Wish extends Poster {
@@ -45,12 +47,13 @@ const occasions: [RegExp, string][] = [
 ];
 
 /** What stands on the poster, and the scene that it stands on. */
-function read({ text, seed }: Wish) {
+function read({ text, seed, scene: told }: Wish) {
   const words = readPosterWords(text, seed);
   const [name, shown] = occasions.find(([name]) => name.test(text)) ?? ["", "风景"];
   // The name of a feast would be taken for a season.
-  const scene = studioWords(sceneOf(text).replace(name, " "), studioWords(words.title, shown));
-  const { style: _, ...brief } = readBrief(scene, seed);
+  const { purpose, scene } = sceneOf(text.replace(name, " "));
+  const otherwise = studioWords(`${purpose} ${words.title}`, shown);
+  const { style: _, ...brief } = readBrief(told ?? studioWords(scene, otherwise), seed);
   const { subject } = brief;
   const isOld =
     /竖排|国风|国潮|古风|书法/.test(text) ||
@@ -77,10 +80,11 @@ export async function drawPoster(wish: Wish): Promise<Canvas> {
   if (photo) {
     layPhoto(sheet, await loadImage(photo));
     setAbove(sheet, isOld ? "brush" : "serif");
-  } else if (isOld && [...words.title].length <= 8) setDown(sheet);
+  } else if (/极简|杂志|展览|画展/.test(wish.text)) setFramed(sheet);
+  else if (isOld && [...words.title].length <= 8) setDown(sheet);
   else if (brief.subject.kind === "person" && isShort) setBehind(sheet);
   else {
-    paintScene(sheet, { ...brief, headroom: 0.16 }, { room: roomFor(brief, 0.2) });
+    paintScene(sheet, { ...brief, headroom: 0.16 }, { room: roomFor(brief, 0.28) });
     setAbove(sheet, isOld ? "brush" : createRandom(seed).pick(["serif", "sans"]));
   }
   return canvas;
@@ -89,7 +93,7 @@ export async function drawPoster(wish: Wish): Promise<Canvas> {
 interface Place {
   /** How far from the middle the scene and its subject stand, in parts of the width. */
   aside?: number;
-  /** The part of the height that a thing leaves free above it. */
+  /** The part of the height by which a thing may be made smaller, to stay clear of the title. */
   room?: number;
   /** Comes between the scene and its subject. */
   printBehind?(): void;
@@ -97,16 +101,35 @@ interface Place {
 
 function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, place: Place) {
   const { aside = 0, room = 0, printBehind } = place;
-  const size = 1 - room;
-  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / size);
+  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - room));
   const { back, subject, front } = paintLayers(brief, wide, height);
   const middle = width * (0.5 + aside);
   pen.drawImage(back, middle - wide / 2, 0, wide, height);
   printBehind?.();
-  const left = middle - (wide * size) / 2;
-  if (subject) pen.drawImage(subject, left, height * room, wide * size, height * size);
+  if (subject) {
+    const top = topOf(subject);
+    const free = Math.min(room, Math.max(0, (titleFoot - top) / (1 - top)));
+    const size = 1 - free;
+    const left = middle - (wide * size) / 2;
+    pen.drawImage(subject, left, height * free, wide * size, height * size);
+  }
   if (front) pen.drawImage(front, middle - wide / 2, 0, wide, height);
   finish(pen, width, height, mood);
+}
+
+/** Where the title and its line end at the latest, in parts of the height. */
+const titleFoot = 0.38;
+
+/** Where a thing begins, in parts of the height; what stands around it doesn't count. */
+function topOf(subject: Canvas): number {
+  const rows = 64;
+  const pen = createCanvas(1, rows).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  const { width, height } = subject;
+  pen.drawImage(subject, width * 0.4, 0, width * 0.2, height, 0, 0, 1, rows);
+  const { data } = pen.getImageData(0, 0, 1, rows);
+  const first = data.findIndex((value, at) => at % 4 === 3 && value > 4);
+  return first < 0 ? 1 : Math.floor(first / 4) / rows;
 }
 
 /** The photo below the title. Its upper edge goes on above it, out of focus. */
@@ -149,10 +172,47 @@ function setAbove(sheet: Sheet, typeface: Typeface) {
   rows.forEach((row, index) => {
     print(sheet, row, [width / 2, top + size * (0.57 + 1.14 * index)], { size, typeface, ...ink });
   });
-  const small = Math.min(width * 0.036, (width * 0.78) / (lengthOf(words.line) * 1.22));
+  const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
   const place = [width / 2, foot + small * 1.5] as const;
   print(sheet, words.line, place, { size: small, typeface: "sans", ...ink, spacing: 0.22 });
   setFoot(sheet);
+  setOffer(sheet);
+}
+
+/** As in a magazine: the scene in a window of its own, and all type on the paper below it. */
+function setFramed(sheet: Sheet) {
+  const { pen, width, height, mood, words, brief } = sheet;
+  const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
+  pen.fillStyle = css(paper);
+  pen.fillRect(0, 0, width, height);
+  const edge = width * 0.07,
+    wide = width - 2 * edge,
+    high = height * 0.62;
+  const window = createCanvas(Math.round(wide), Math.round(high));
+  const { back, subject, front } = paintLayers(brief, window.width, window.height);
+  const inside = window.getContext("2d");
+  for (const layer of [back, subject, front])
+    if (layer) inside.drawImage(layer, 0, 0, window.width, window.height);
+  finish(inside, window.width, window.height, mood);
+  pen.save();
+  pen.beginPath();
+  pen.roundRect(edge, edge, wide, high, brief.seed % 2 ? [wide / 2, wide / 2, 0, 0] : 0);
+  pen.clip();
+  pen.drawImage(window, edge, edge, wide, high);
+  pen.restore();
+  const ink = css(scale(brief.colours.second, 0.25));
+  const size = Math.min(width * 0.15, wide / (lengthOf(words.title) * 1.06));
+  const type = { ink, from: "left" as const };
+  let y = edge + high + size * 0.85;
+  print(sheet, words.title, [edge, y], { ...type, size, typeface: "serif", spacing: 0.04 });
+  y += size * 0.62;
+  for (const [text, part] of [[words.line, 0.042], ...words.notes.map((note) => [note, 0.03])] as [
+    string,
+    number,
+  ][]) {
+    y += width * part * 1.5;
+    print(sheet, text, [edge, y], { ...type, size: width * part, typeface: "sans", weight: 500 });
+  }
   setOffer(sheet);
 }
 
@@ -308,13 +368,16 @@ function inkOn(
   dot.imageSmoothingQuality = "high";
   dot.drawImage(pen.canvas, x, y, width, height, 0, 0, 1, 1);
   const [red = 0, green = 0, blue = 0] = dot.getImageData(0, 0, 1, 1).data;
-  const light = 0.21 * lightOfByte[red]! + 0.72 * lightOfByte[green]! + 0.07 * lightOfByte[blue]!;
+  const ground = [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!] as const;
+  const { second } = brief.colours;
   const cream: Colour = [1, 0.95, 0.86],
-    dark = mix(brief.colours.second, [0.01, 0.01, 0.02], 0.6);
-  return light > 0.3
+    dark = scale(second, Math.min(1, 0.04 / lightOf(second)));
+  return lightOf(ground) > 0.3
     ? { ink: css(dark), halo: css(cream, 0.5) }
     : { ink: css(cream), halo: css(dark, 0.5) };
 }
+
+const lightOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;
 
 /** Letters count half. */
 const lengthOf = (text: string) =>

@@ -71,9 +71,15 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
   return { ...words, notes: [...rest, ...words.notes].slice(0, 4) };
 }
 
-/** All of the prompt that isn't printed. */
-export const sceneOf = (prompt: string) =>
-  [quoted, named, told, facts].reduce((text, pattern) => text.replace(pattern, " "), prompt);
+/** What a prompt says beside the words to print: what the poster is for, and what it shows. */
+export function sceneOf(prompt: string) {
+  const rest = [quoted, named, told, facts].reduce(
+    (text, pattern) => text.replace(pattern, " "),
+    prompt,
+  );
+  const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
+  return { purpose, scene: rest.slice(purpose.length) };
+}
 
 const request = /^.*(?:[一]?[张幅份个款]|设计|制作|生成|做|画)/;
 const styles = /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商业|手绘|插画|时尚|高级|宣传|活动)*$/;

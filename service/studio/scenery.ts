@@ -16,6 +16,15 @@ export type Scene = {
   hue?: number | undefined;
 };
 
+export type Setting = {
+  /** Everything behind the subject. */
+  back(scene: Scene): void;
+  /** What hangs or flies in front of it. */
+  front?(scene: Scene): void;
+  /** How much the floor mirrors, 0 to 1. */
+  wet?: number;
+};
+
 const white: Colour = [1, 1, 1];
 
 export function sky({ pen, wide, mood, random }: Scene, horizon = 0.7) {

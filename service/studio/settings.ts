@@ -1,5 +1,6 @@
 import { backdrops } from "./backdrops";
 import { type Colour, css, mix, scale, tone } from "./colour";
+import { lands } from "./lands";
 import { type Dot, fall, flow, ramp, spot, sweep } from "./paint";
 import {
   birds,
@@ -16,6 +17,7 @@ import {
   rays,
   ridge,
   type Scene,
+  type Setting,
   sky,
   skyline,
   sun,
@@ -23,15 +25,6 @@ import {
 } from "./scenery";
 import { dots, vecs } from "./sculpt";
 import { townHouse } from "./street";
-
-export type Setting = {
-  /** Everything behind the subject. */
-  back(scene: Scene): void;
-  /** What hangs or flies in front of it. */
-  front?(scene: Scene): void;
-  /** How much the floor mirrors, 0 to 1. */
-  wet?: number;
-};
 
 const petal = tone(0.85, 0.1, 5);
 const white: Colour = [1, 1, 1];
@@ -116,6 +109,7 @@ function bookshelves({ pen, random }: Scene, x: number) {
 }
 
 export const settings = {
+  ...lands,
   mountains: {
     back(scene) {
       const { mood, wide } = scene;

@@ -11,12 +11,12 @@ export interface Face {
   mouth: readonly [number, number];
 }
 
-/** A network is read when it is first needed. */
-const network = (name: string, file: string) => {
+/** A network of a package, read when it is first needed. Maybe only its first results are wanted. */
+export const network = (name: string, file: string, wanted?: number) => {
   let ready: ReturnType<typeof readNetwork> | undefined;
   return () => {
     const folder = () => dirname(require.resolve(`${name}/package.json`));
-    ready ??= readNetwork(readFileSync(join(folder(), file)));
+    ready ??= readNetwork(readFileSync(join(folder(), file)), wanted);
     return ready;
   };
 };

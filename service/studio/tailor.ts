@@ -35,6 +35,9 @@ export type Fitting = {
   paint(name: string, draw: (random: Random) => Texture): Texture;
 };
 
+/** The pieces that make up what someone wears. */
+export type Costume = (fit: Fitting) => Part[];
+
 export const white: Colour = [0.82, 0.8, 0.78];
 export const black: Colour = [0.016, 0.016, 0.02];
 export const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.75 };

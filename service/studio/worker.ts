@@ -1,5 +1,7 @@
 import { parentPort } from "node:worker_threads";
 import { type Canvas, loadImage } from "@napi-rs/canvas";
+import { Refusal } from "../refusal";
+import { drawBill } from "./bills";
 import { dressed, readBrief } from "./brief";
 import { covers } from "./covers";
 import { drawPrompt } from "./drawing";
@@ -13,6 +15,7 @@ import { paint } from "./picture";
 import { drawPortrait } from "./portrait";
 import { drawPoster } from "./poster";
 import { compose, wav } from "./sound";
+import { drawAthlete } from "./training";
 
 async function work(job: Job): Promise<Uint8Array> {
   if (job.kind === "music") return wav(compose(job));
@@ -36,6 +39,10 @@ async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canv
       return drawPortrait(job);
     case "poster":
       return drawPoster(job);
+    case "bill":
+      return drawBill(job);
+    case "athlete":
+      return drawAthlete(job);
     case "edit":
       return edit(await loadImage(job.photo), job.edit);
     case "cover":
@@ -53,6 +60,9 @@ parentPort?.on("message", async (job: Job) => {
   try {
     parentPort?.postMessage({ data: await work(job) });
   } catch (error) {
-    parentPort?.postMessage({ error: error instanceof Error ? error.message : String(error) });
+    parentPort?.postMessage({
+      error: error instanceof Error ? error.message : String(error),
+      isRefusal: error instanceof Refusal,
+    });
   }
 });

@@ -35,7 +35,7 @@ export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAva
           style={styles.picture}
           onRefresh={picked ? undefined : flow.readProfile}
         />
-        {busy && (
+        {busy && !avatar && (
           <View style={[styles.picture, styles.busy]}>
             <ActivityIndicator color={orlim.ink} />
           </View>
@@ -141,7 +141,7 @@ function PendingSave({ flow, busy }: PartProps) {
 }
 
 function Choice({ flow, busy }: PartProps) {
-  const { avatar, picked, isReady, isSaving } = useStore(flow.store);
+  const { avatar, picked, isReady } = useStore(flow.store);
   const [isResetting, setResetting] = useState(false);
   const isLocked = busy || !isReady;
   const isClosed = isLocked || !avatar?.available;
@@ -155,7 +155,7 @@ function Choice({ flow, busy }: PartProps) {
       <Text style={[sheet.note, styles.centred]}>选择后预览正方形头像，点击保存后才会更新。</Text>
       <StepButton
         primary
-        text={isSaving ? "保存中…" : "保存头像"}
+        text="保存头像"
         disabled={isClosed || !picked}
         onPress={() => flow.save("image")}
       />

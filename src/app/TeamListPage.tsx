@@ -30,7 +30,7 @@ export function TeamListPage({ shell }: { shell: Shell }) {
             onPress={() => changeTeam(shell, id)}
             style={({ pressed }) => [styles.team, (isBusy || pressed) && styles.dimmed]}
           >
-            <Text numberOfLines={1} style={styles.name}>
+            <Text numberOfLines={2} style={styles.name}>
               {name}
             </Text>
             {id === current && <UIIcon name="check" size={20} color={orlim.primary} />}
@@ -51,5 +51,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   dimmed: { opacity: 0.6 },
-  name: { flex: 1, color: orlim.ink, fontSize: 16 },
+  name: { flex: 1, color: orlim.ink, fontSize: 16, lineHeight: 22 },
 });

@@ -56,6 +56,10 @@ const PortraitServiceScreen = lazyScreen(
   async () => (await import("@/tools/image/portrait/PortraitServiceScreen")).PortraitServiceScreen,
 );
 
+const ApkMuscleScreen = lazyScreen(
+  async () => (await import("@/tools/image/muscle/ApkMuscleScreen")).ApkMuscleScreen,
+);
+
 const ApkPosterScreen = lazyScreen(
   async () => (await import("@/tools/image/poster/ApkPosterScreen")).ApkPosterScreen,
 );
@@ -72,7 +76,7 @@ export const toolScreens: Record<number, ToolScreen | undefined> = {
   304: paid(ComingScreen, whole),
   305: paid(ComingScreen, template),
   307: paid(PortraitServiceScreen, template),
-  308: paid(ComingScreen, nothing),
+  308: paid(ApkMuscleScreen, nothing),
   309: free(ComingScreen, () => ({ quality: false })),
   310: free(ComingScreen, () => ({ quality: true })),
   311: imageEdit,

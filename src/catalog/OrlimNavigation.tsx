@@ -50,11 +50,10 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
               style={[styles.tab, isSelected && styles.selectedTab]}
               onPress={() => onChange(tab.name)}
             >
-              <ShippedPicture
-                picture={isSelected ? tab.selected : tab.idle}
-                tint="#ffffff"
-                style={styles.picture}
-              />
+              <View style={styles.picture}>
+                <TabPicture picture={tab.idle} isShown={!isSelected} />
+                <TabPicture picture={tab.selected} isShown={isSelected} />
+              </View>
               <Text style={[styles.label, isSelected && styles.selectedLabel]}>{tab.name}</Text>
             </Pressable>
           );
@@ -71,6 +70,15 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
     </View>
   );
 }
+
+/** Both pictures of a tab are there from the start: a browser would have to fetch one at the press. */
+const TabPicture = ({ picture, isShown }: { picture: number; isShown: boolean }) => (
+  <ShippedPicture
+    picture={picture}
+    tint="#ffffff"
+    style={[StyleSheet.absoluteFill, styles.picture, !isShown && styles.hidden]}
+  />
+);
 
 const styles = StyleSheet.create({
   dock: {
@@ -101,6 +109,7 @@ const styles = StyleSheet.create({
   },
   selectedTab: { backgroundColor: mobile.primary },
   picture: { width: 23, height: 23 },
+  hidden: { opacity: 0 },
   label: { color: "#d1d3d0", fontSize: 10 },
   selectedLabel: { color: "#ffffff", fontWeight: "600" },
   assistant: {

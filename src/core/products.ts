@@ -1,10 +1,10 @@
 import * as v from "valibot";
-import builds from "./builds.json";
+import buildTable from "./builds.json";
 import { reader } from "./records";
 import { downloadOrigin } from "./settings";
 
 /** Both editions in one app, the standard edition alone, or the commerce edition alone. */
-export type Product = keyof typeof builds;
+export type Product = keyof typeof buildTable;
 
 export const appVersion = "0.1.8";
 
@@ -23,13 +23,13 @@ export const usesEditionPreference = (product: Product) => product === "merged";
 
 /** Where a product's updates are published. */
 export const updateRoot = (product: Product) =>
-  `${downloadOrigin}/${builds[product].downloadDirectory}/`;
+  `${downloadOrigin}/${buildTable[product].downloadDirectory}/`;
 
 /** Only the updater of the same product may replace this app. */
 export function allowsNativeUpdater(product: Product, updater: unknown): boolean {
   if (typeof updater !== "object" || updater === null || Array.isArray(updater)) return false;
   const identity = {
-    packageName: builds[product].packageName,
+    packageName: buildTable[product].packageName,
     productId: product,
     updateRoot: updateRoot(product),
   };

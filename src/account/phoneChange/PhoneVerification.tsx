@@ -39,7 +39,7 @@ export function PhoneVerification({ flow, messages }: PartProps) {
           flow={flow}
           label="原目标新手机号"
           placeholder="重新填写原目标新手机号"
-          editable={!busy}
+          editable={!busy && change.sessionMatches}
         />
       )}
       {messages}

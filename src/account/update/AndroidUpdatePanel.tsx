@@ -6,6 +6,7 @@ import { ShippedPicture } from "@/platform/ShippedPicture";
 import type { TarvoUpdater } from "@/platform/updater";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
+import { StepMessages } from "../StepMessages";
 import { androidUpdater } from "./androidUpdater";
 import { createUpdateFlow, type UpdateFlow } from "./updateFlow";
 
@@ -47,16 +48,7 @@ function Updates({ updater }: { updater: TarvoUpdater }) {
           {release.notes !== "" && <Text style={styles.notes}>{release.notes}</Text>}
         </View>
       )}
-      {message !== "" && (
-        <Text accessibilityLiveRegion="polite" style={[sheet.body, styles.centred]}>
-          {message}
-        </Text>
-      )}
-      {error !== "" && (
-        <Text accessibilityRole="alert" style={[sheet.error, styles.centred]}>
-          {error}
-        </Text>
-      )}
+      <StepMessages error={error} notice={message} />
       {running === "download" ? <Download flow={flow} /> : <Actions flow={flow} />}
     </Panel>
   );

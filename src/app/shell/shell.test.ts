@@ -23,7 +23,7 @@ async function openApp(product: Product = "merged") {
   const { start, bootstrap } = await import("./startUp");
   const { sync } = await import("./refresh");
   const { finishLogin, logout } = await import("./login");
-  const { navigate, switchEdition } = await import("./navigation");
+  const { navigate, pullToRefresh, switchEdition } = await import("./navigation");
   const { openOrlimFeature } = await import("./routing");
   const { showTeams, changeTeam } = await import("./teams");
   const { pageKey } = await import("./pageKey");
@@ -68,6 +68,7 @@ async function openApp(product: Product = "merged") {
     key: () => pageKey(state()),
     bootstrap: () => bootstrap(shell),
     sync: () => sync(shell),
+    pullToRefresh: () => pullToRefresh(shell),
     logout: () => logout(shell),
     leaveErasure: () => leaveErasure(shell),
     goBack: () => goBack(shell),
@@ -263,6 +264,15 @@ test("of two tools tapped one after the other the second opens", async () => {
   expect(app.state().openFeature).toMatchObject({ novelRoot: 339 });
   expect(app.state().openFeature?.drawing).toBeUndefined();
   expect([app.goBack(), app.state().openFeature, app.goBack()]).toEqual([true, undefined, false]);
+});
+
+test("a tool that was asked for gives way to a pull to refresh, and nothing waits for it", async () => {
+  const app = await switchOn(await signedInDevice(newService()));
+  await app.refreshed();
+  app.tap(drawing);
+  app.pullToRefresh();
+  await app.refreshed();
+  expect(app.state()).toMatchObject({ checking: undefined, openFeature: undefined });
 });
 
 test("the merged app remembers the edition, the others have only their own", async () => {

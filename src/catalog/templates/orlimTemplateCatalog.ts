@@ -49,7 +49,7 @@ const tools: Record<number, HomeTool | undefined> = homeTools;
 const media = (path: string) => `${assetOrigin}/templates/${path}`;
 
 function complete(source: TemplateSource): OrlimTemplate {
-  const { categories, sample, look, seed, hot, references, ...row } = source;
+  const { categories, sample, look, seed, hot, references, scenes, ...row } = source;
   const { id, insId } = row;
   const { title: insTitle = "", otherSupport = 0 } = { ...apkToolPages[insId], ...tools[insId] };
   const imageUrl = media(`${id}/cover.jpg`);

@@ -10,6 +10,8 @@ export interface TemplateRow {
   hot?: true;
   /** What the pictures show that a work made from it starts with. */
   references?: string[];
+  /** What its film shows after that, in words. */
+  scenes?: string[];
   /** Width by height of its sample. */
   ratio?: number;
   duration?: number;
@@ -35,13 +37,33 @@ export interface TemplateFamily
   rows: TemplateRow[];
 }
 
-type FilmSample = "film" | "dance" | "speech";
+/** Films by what happens in them. */
+const films = [
+  "film",
+  /** Sells what its first reference shows. */
+  "offer",
+  "drama",
+  "story",
+  "dance",
+  "song",
+  "speech",
+  /** Several pictures become one film. */
+  "blend",
+  /** The figure becomes another. */
+  "change",
+  /** One scene turns into another. */
+  "passing",
+  /** The figure goes with the wind. */
+  "parting",
+] as const;
+export type FilmSample = (typeof films)[number];
+
 /** A film, a picture, or a page that puts type or several pictures together. */
 export type TemplateSample =
   FilmSample | "picture" | "surname" | "poster" | "comic" | "exposure" | "card" | "petals";
 
-const films: TemplateSample[] = ["film", "dance", "speech"];
-export const isFilm = (sample: TemplateSample): sample is FilmSample => films.includes(sample);
+export const isFilm = (sample: TemplateSample): sample is FilmSample =>
+  films.some((film) => film === sample);
 
 /** A row with all that its family says of it. */
 export type TemplateSource = ReturnType<typeof withFamily>[number];

@@ -107,7 +107,7 @@ export function createLibraryFlow(accountId: string, teamId: number) {
       const shown = append ? getState().items : [];
       const isNew = ({ id }: CloudFile) => shown.every((item) => item.id !== id);
       const items = [...shown, ...listing.items.filter(isNew)];
-      // Others change the folder too: after its last page there is no more to load, whatever is missing.
+      // Others change the folder too: after its last page nothing more comes.
       const total = listing.items.length > 0 ? listing.total : items.length;
       setState({ summary, items, total, page: listing.page });
       if (folderId === undefined) setState({ trail: [rootPlace(summary)] });

@@ -30,7 +30,7 @@ interface PricedFlow extends QuotingFlow {
   dismissModelChoice(): void;
 }
 
-interface QuoteSheetProps {
+export interface QuoteSheetProps {
   flow: PricedFlow;
   words: QuoteWords;
   models: { id: string; name: string }[];

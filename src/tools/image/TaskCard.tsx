@@ -4,9 +4,11 @@ import { useStore } from "zustand";
 import type { CloudFile } from "@/cloud/cloudRecords";
 import type { Steps } from "@/core/steps";
 import { isFinal, type TaskState } from "@/core/taskStates";
+import { Picture } from "@/platform/Picture";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 import { MakingPicture } from "@/ui/tool/MakingPicture";
+import { PictureFrame } from "@/ui/tool/PictureFrame";
 import { ToolButton } from "@/ui/tool/ToolButton";
 import { type Readable, useHeld, useLasting } from "@/ui/tool/toolControls";
 import { SavedImage } from "../SavedImage";
@@ -29,6 +31,8 @@ export interface TaskWords {
 export interface ShownTask extends Omit<TaskState, "archive"> {
   createdAt: number;
   providerStatusVerified?: boolean;
+  /** Of the finished picture. */
+  imageUrl: string | null;
   message: string;
   archive?: NonNullable<TaskState["archive"]> & { message: string; file?: CloudFile };
 }
@@ -54,7 +58,8 @@ interface TaskCardProps {
   children?: ReactNode;
 }
 
-const height = 340;
+/** The same as of the saved picture, so that nothing moves when it comes. */
+const height = 360;
 
 /** One picture that was ordered, from its submission to its place in the library. */
 export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
@@ -81,7 +86,7 @@ export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
           </Text>
         )}
         {prompt && (
-          <Text numberOfLines={3} style={sheet.body}>
+          <Text numberOfLines={2} style={sheet.body}>
             {prompt}
           </Text>
         )}
@@ -93,8 +98,18 @@ export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
           accountId={accountId}
           file={archive.file}
           ratio={ratio}
+          original={task?.imageUrl}
           label={words.picture}
         />
+      ) : task?.imageUrl && !isGone ? (
+        <PictureFrame ratio={ratio} height={height}>
+          <Picture
+            address={task.imageUrl}
+            label={words.picture}
+            fit="contain"
+            style={styles.fill}
+          />
+        </PictureFrame>
       ) : (
         !isOver && !isGone && <MakingPicture ratio={ratio} height={height} isMoving={isMoving} />
       )}
@@ -155,7 +170,7 @@ export function PendingCard({ flow, words, ...card }: PendingCardProps) {
           title={words.next}
           disabled={held.disabled || !isDone}
           faded={held.faded || !isDone}
-          onPress={flow.next}
+          onPress={() => flow.next()}
         />
       )}
     </TaskCard>
@@ -175,4 +190,5 @@ const styles = StyleSheet.create({
   quiet: { opacity: 0 },
   actions: { gap: 10 },
   centred: { textAlign: "center" },
+  fill: { width: "100%", height: "100%" },
 });

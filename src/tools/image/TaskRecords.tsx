@@ -10,6 +10,7 @@ import { ToolError } from "@/ui/tool/ToolError";
 import { ToolOverlay } from "@/ui/tool/ToolOverlay";
 import { type Readable, useHeld, useWaiting } from "@/ui/tool/toolControls";
 import { UIIcon } from "@/ui/UIIcon";
+import { HideDialog, type HideQuestion } from "./HideDialog";
 
 const empty = require("../../../assets/orlim-apk/video/ic_empty.png");
 
@@ -23,8 +24,12 @@ export interface RecordsWords {
   choice: string;
   more: string;
   hide: { title: string; label: string };
+  /** Asked before rows are hidden. Without a question they go at once. */
+  question?: HideQuestion;
   /** Leads from one record back to all. */
   back: string;
+  /** Heads a record that has a page of its own. Without a title it opens within the list. */
+  opened?: string;
 }
 
 export interface RecordRow {
@@ -81,27 +86,39 @@ export function TaskRecords<Row extends RecordRow>(props: TaskRecordsProps<Row>)
     else choose([...chosen, requestId]);
   }
 
+  const isApart = opened !== undefined && words.opened !== undefined;
+  const header = isApart
+    ? { title: words.opened ?? "", backLabel: words.back, onBack: () => setOpened(undefined) }
+    : { title: words.title, backLabel: words.backLabel, onBack: close };
+
   return (
     <ToolOverlay
+      {...header}
       visible={visible}
-      title={words.title}
-      backLabel={words.backLabel}
-      onBack={close}
       corner={
         !opened && (
           <ManageToggle flow={flow} label={words.manage} chosen={chosen} onChange={choose} />
         )
       }
       foot={
-        chosen && <HideBar flow={flow} words={words} chosen={chosen} onDone={() => choose([])} />
+        chosen && (
+          <HideBar
+            flow={flow}
+            words={words}
+            chosen={chosen}
+            onDone={() => choose(words.question ? undefined : [])}
+          />
+        )
       }
     >
       {opened ? (
         <>
           {showTask(opened)}
-          <View style={styles.margin}>
-            <ToolButton title={words.back} onPress={() => setOpened(undefined)} />
-          </View>
+          {!isApart && (
+            <View style={styles.margin}>
+              <ToolButton title={words.back} onPress={() => setOpened(undefined)} />
+            </View>
+          )}
         </>
       ) : (
         <>
@@ -162,6 +179,14 @@ interface HideBarProps {
 function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
   const held = useHeld(flow);
   const isEmpty = chosen.length === 0;
+  const [isAsking, setAsking] = useState(false);
+  const hide = async () => {
+    if (await flow.hideHistory(chosen)) onDone();
+  };
+  function ask() {
+    flow.steps.clearError();
+    setAsking(true);
+  }
   return (
     <View style={styles.bar}>
       <ToolButton
@@ -169,10 +194,17 @@ function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
         {...words.hide}
         disabled={held.disabled || isEmpty}
         faded={held.faded || isEmpty}
-        onPress={async () => {
-          if (await flow.hideHistory(chosen)) onDone();
-        }}
+        onPress={words.question ? ask : hide}
       />
+      {words.question && (
+        <HideDialog
+          flow={flow}
+          question={words.question}
+          visible={isAsking}
+          onCancel={() => setAsking(false)}
+          onConfirm={hide}
+        />
+      )}
     </View>
   );
 }

@@ -43,7 +43,7 @@ export function ToolPage({ header, foot, place, children, ...props }: ToolPagePr
       )}
       <ScrollView
         ref={scroller}
-        style={styles.scroller}
+        style={steady}
         contentContainerStyle={styles.content}
         keyboardShouldPersistTaps="handled"
         scrollEventThrottle={100}
@@ -83,6 +83,9 @@ export function Arrival({ isTall = false, children }: ArrivalProps) {
   );
 }
 
+// A browser would move the page when a message above what is read goes away.
+const steady = { flex: 1, overflowAnchor: "none" };
+
 const headerHeight = 52;
 const margin = 12;
 
@@ -95,7 +98,6 @@ const styles = StyleSheet.create({
     backgroundColor: orlim.page,
   },
   header: { paddingHorizontal: 12 },
-  scroller: { flex: 1 },
   arrival: { gap: 12 },
   content: { flexGrow: 1, gap: 20, paddingTop: 4, paddingBottom: margin },
 });

@@ -7,6 +7,7 @@ import { OrlimCover } from "@/ui/OrlimCover";
 import { orlim } from "@/ui/palettes";
 import { BusyLine } from "@/ui/tool/BusyLine";
 import { CostRules } from "@/ui/tool/CostRules";
+import { RecordsButton } from "@/ui/tool/RecordsButton";
 import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolPage } from "@/ui/tool/ToolPage";
 import { useLasting, useLocked } from "@/ui/tool/toolControls";
@@ -14,7 +15,6 @@ import { UIIcon } from "@/ui/UIIcon";
 import type { PortraitViewProps } from "./ApkPortraitScreen";
 import type { PortraitFlow } from "./portraitFlow";
 import type { PortraitPage } from "./portraitPage";
-import { RecordsButton } from "./RecordsButton";
 
 /** One style, and the photo that it is for. */
 export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewProps) {
@@ -27,7 +27,7 @@ export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewPr
       title=""
       backLabel="返回写真列表"
       onBack={onBack}
-      corner={<RecordsButton page={page} />}
+      corner={<RecordsButton onPress={() => page.showRecords(true)} />}
       place={page.places.detail}
       foot={
         <View style={styles.foot}>

@@ -3,11 +3,11 @@ import { portrait } from "@/catalog/toolCatalog/portrait";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { orlim } from "@/ui/palettes";
+import { RecordsButton } from "@/ui/tool/RecordsButton";
 import { ToolPage } from "@/ui/tool/ToolPage";
 import type { PortraitViewProps } from "./ApkPortraitScreen";
 import { PortraitCover } from "./PortraitCover";
 import type { PortraitPage, PortraitTemplate } from "./portraitPage";
-import { RecordsButton } from "./RecordsButton";
 
 /** The channels of the gallery, each with a row of its styles. */
 export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
@@ -15,7 +15,7 @@ export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
     title="人像写真"
     backLabel="返回全部"
     onBack={onBack}
-    corner={<RecordsButton page={page} />}
+    corner={<RecordsButton onPress={() => page.showRecords(true)} />}
     place={page.places.home}
   >
     <ScrollView

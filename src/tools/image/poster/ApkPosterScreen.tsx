@@ -38,6 +38,7 @@ export function ApkPosterScreen(props: ApkPosterScreenProps) {
     page.store,
     ({ isComposing, example, picked }) => isComposing || !!example || !!picked,
   );
+  const error = <PosterError flow={flow} page={page} margin={16} />;
   return (
     <ToolPage
       title={posterTool.title}
@@ -46,19 +47,18 @@ export function ApkPosterScreen(props: ApkPosterScreenProps) {
       foot={<PosterBar flow={flow} page={page} />}
     >
       <PosterExamples page={page} />
-      {(isPending || !isCovered) && (
-        <View style={styles.error}>
-          <PosterError flow={flow} page={page} />
-        </View>
-      )}
       {isPending ? (
         <Arrival key="result" isTall>
+          {error}
           <PosterResult flow={flow} accountId={accountId} />
         </Arrival>
       ) : (
-        <View style={styles.place}>
-          <MakingPicture ratio="3:4" height={300} isMoving={false} />
-        </View>
+        <>
+          {!isCovered && error}
+          <View style={styles.place}>
+            <MakingPicture ratio="3:4" height={300} isMoving={false} />
+          </View>
+        </>
       )}
       <PosterComposer flow={flow} page={page} onBilling={onBilling} />
       <ExamplePreview flow={flow} page={page} />
@@ -74,6 +74,5 @@ const startOf = ({ id, title }: Pick<OrlimTemplate, "id" | "title">) => ({
 });
 
 const styles = StyleSheet.create({
-  error: { paddingHorizontal: 16 },
   place: { flex: 1, justifyContent: "center", paddingHorizontal: 16 },
 });

@@ -32,18 +32,22 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
       <View style={[styles.card, { width, height }]}>
         <OrlimCover url={example?.imageUrl} height={height} />
         <View style={styles.foot}>
-          <Gradient from="#0b0c0d00" to="#0b0c0df2" direction="down" />
-          <Text numberOfLines={2} style={styles.prompt}>
-            {example?.prompt}
-          </Text>
-          <PosterError flow={flow} page={page} />
-          <BusyLine flow={flow} />
-          <ToolButton
-            kind="main"
-            title="创作同款"
-            disabled={isLocked}
-            onPress={() => page.generate(example)}
-          />
+          <View style={styles.fade}>
+            <Gradient from={`${shade}00`} to={`${shade}d0`} direction="down" />
+          </View>
+          <View style={styles.words}>
+            <Text numberOfLines={2} style={styles.prompt}>
+              {example?.prompt}
+            </Text>
+            <PosterError flow={flow} page={page} />
+            <BusyLine flow={flow} />
+            <ToolButton
+              kind="main"
+              title="创作同款"
+              disabled={isLocked}
+              onPress={() => page.generate(example)}
+            />
+          </View>
         </View>
         <Pressable
           accessibilityRole="button"
@@ -58,17 +62,14 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
   );
 }
 
+/** Carries the words, whatever the picture shows. */
+const shade = "#0b0c0d";
+
 const styles = StyleSheet.create({
   card: { borderRadius: 18, overflow: "hidden" },
-  foot: {
-    position: "absolute",
-    bottom: 0,
-    width: "100%",
-    gap: 8,
-    paddingHorizontal: 14,
-    paddingTop: 56,
-    paddingBottom: 14,
-  },
+  foot: { position: "absolute", bottom: 0, width: "100%" },
+  fade: { height: 56 },
+  words: { gap: 8, paddingHorizontal: 14, paddingBottom: 14, backgroundColor: `${shade}d0` },
   prompt: { color: "#ffffffe0", fontSize: 12, lineHeight: 18 },
   close: {
     position: "absolute",

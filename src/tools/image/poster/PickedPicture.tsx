@@ -43,9 +43,7 @@ export function PickedPicture({ flow, page, accountId, teamId }: PickedPicturePr
             style={styles.picture}
           />
         )}
-        <View style={styles.error}>
-          <PosterError flow={flow} page={page} />
-        </View>
+        <PosterError flow={flow} page={page} margin={16} />
       </ToolOverlay>
       <PhotoUpload
         accountId={accountId}
@@ -93,6 +91,5 @@ const styles = StyleSheet.create({
   cross: { color: orlim.ink, fontSize: 28, lineHeight: 34 },
   replace: { color: orlim.ink, fontSize: 14 },
   picture: { flex: 1, minHeight: 300 },
-  error: { paddingHorizontal: 16 },
   foot: { padding: 16 },
 });

@@ -86,7 +86,7 @@ function Editor({ flow, page, onBilling }: PosterComposerProps) {
         )}
       </View>
       <CostLinks
-        rules={{ title: "🔥 消耗规则", label: "消耗规则", onPress: () => page.showRules(true) }}
+        rules={{ title: "♨ 消耗规则", label: "消耗规则", onPress: () => page.showRules(true) }}
         plans={{ title: "套餐与算力 ›", label: "套餐与算力", onPress: onBilling }}
       />
     </View>

@@ -9,10 +9,12 @@ import type { PosterPage } from "./posterPage";
 interface PosterErrorProps {
   flow: PosterFlow;
   page: PosterPage;
+  /** At both sides, where the place has none. */
+  margin?: number;
 }
 
 /** What went wrong last. Another model may help where the poster itself was refused. */
-export function PosterError({ flow, page }: PosterErrorProps) {
+export function PosterError({ flow, page, margin = 0 }: PosterErrorProps) {
   const ownError = useStore(page.store, ({ error }) => error);
   const error = useStore(flow.steps.state, (state) => state.error);
   const isEditing = useStore(
@@ -23,7 +25,7 @@ export function PosterError({ flow, page }: PosterErrorProps) {
   const isWaiting = useWaiting(flow);
   if (ownError === "" && error === "") return null;
   return (
-    <View style={styles.column}>
+    <View style={[styles.column, { marginHorizontal: margin }]}>
       <ToolError text={ownError || error} />
       {error !== "" && isEditing && hasModels && (
         <ToolButton

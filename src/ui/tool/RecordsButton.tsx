@@ -1,13 +1,13 @@
 import { Pressable, StyleSheet, Text } from "react-native";
-import { orlim } from "@/ui/palettes";
-import type { PortraitPage } from "./portraitPage";
+import { orlim } from "../palettes";
 
-export const RecordsButton = ({ page }: { page: PortraitPage }) => (
+/** In the corner of a tool: the way to what was made with it. */
+export const RecordsButton = ({ onPress }: { onPress(): void }) => (
   <Pressable
     accessibilityRole="button"
     accessibilityLabel="创作记录"
     style={styles.button}
-    onPress={() => page.showRecords(true)}
+    onPress={onPress}
   >
     <Text style={styles.text}>创作记录</Text>
   </Pressable>

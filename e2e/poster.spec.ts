@@ -1,0 +1,56 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./phone";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+
+async function order(page: Page) {
+  await page.getByRole("checkbox", { name: "同意海报生成报价" }).click();
+  await button(page, "确认报价并生成海报").click();
+}
+
+test("makes a poster around a picture of the phone, and the next one like an example", async ({
+  phone,
+}) => {
+  const page = await phone.start();
+  await button(page, "创意海报").first().click();
+  await phone.signIn(page, "13900000314");
+  const chooser = page.waitForEvent("filechooser");
+  await button(page, "添加海报图片").click();
+  await (await chooser).setFiles("assets/icon.png");
+  await button(page, "完成参考图选择").click();
+  await page.getByRole("textbox", { name: "海报描述" }).fill("新品海报，标题“日常之外”");
+  await button(page, "生成海报").click();
+  await expect(page.getByText("海报设计 · 3:4 · 1张 · 1张参考图")).toBeVisible();
+  await order(page);
+  await expect(page.getByRole("img", { name: "生成的海报" })).toBeVisible({ timeout: 15_000 });
+  await button(page, "继续创作海报").click();
+
+  await button(page, "海报示例 音乐节 31003").click();
+  await button(page, "创作同款").click();
+  await order(page);
+  await expect(page.getByText("音乐节 · ")).toBeVisible();
+  await expect(button(page, "继续创作海报")).toBeEnabled({ timeout: 15_000 });
+});
+
+test("takes up the poster of a template after a restart", async ({ phone }) => {
+  async function openTemplate(page: Page) {
+    await page.getByRole("tab", { name: "同款" }).click();
+    await button(page, "搜索同款").click();
+    await page.getByRole("textbox").fill("桃花宴");
+    await page.keyboard.press("Enter");
+    await button(page, "桃花宴").click();
+    await button(page, "创作同款").click();
+  }
+  let page = await phone.start();
+  await openTemplate(page);
+  await phone.signIn(page, "13900000315");
+  await button(page, "发送海报描述").click();
+  await order(page);
+  await expect(page.getByRole("heading", { name: "海报生成中" })).toBeVisible();
+
+  page = await phone.start();
+  await openTemplate(page);
+  await expect(page.getByRole("heading", { name: "海报已生成" })).toBeVisible({ timeout: 15_000 });
+  await button(page, "继续创作海报").click();
+  await expect(button(page, "编辑海报描述")).toBeEnabled();
+});

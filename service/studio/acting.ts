@@ -1,0 +1,112 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { AnimalPose } from "./animals";
+import type { Pose } from "./body";
+import type { Brief } from "./brief";
+import { calm, type Expression } from "./face";
+import { moving, seated } from "./picture";
+import { type PlayName, plays } from "./plays";
+import { type DanceName, dances } from "./poses";
+import { smooth } from "./sculpt";
+
+/** What someone does in a part of a film. */
+export type Act = { play: PlayName } | { dance: DanceName };
+
+export const BEATS = 120;
+const beatAt = (time: number) => (time * BEATS) / 60;
+
+/** Draws the subject as it is at a second of its part; `open` tells how far it opens its mouth. */
+export type Performance = (time: number, open: number) => Canvas;
+
+/** The subject of a picture, ready to act; rooms and views have none. */
+export function perform(
+  brief: Brief,
+  act: Act,
+  width: number,
+  height: number,
+): Performance | undefined {
+  const subject = moving(brief, width, height);
+  switch (subject?.kind) {
+    case "person": {
+      const look = looking(brief);
+      return (time, open) => subject.draw(poseAt(act, time, brief.side), look(time, open)).canvas;
+    }
+    case "animal":
+      return (time, open) => subject.draw(animalAt(brief, act, time, open)).canvas;
+    case "thing":
+      return (time) => subject.draw(0.55 * Math.sin(time * 1.1)).canvas;
+    default:
+      return undefined;
+  }
+}
+
+function poseAt(act: Act, time: number, side: number): Pose {
+  if ("dance" in act) return dances[act.dance].pose(beatAt(time));
+  const pose = plays[act.play](time, side * -0.55);
+  const breath = Math.sin(time * 1.9);
+  const [yaw, pitch, roll] = pose.head;
+  return {
+    ...pose,
+    chest: [pose.chest[0], pose.chest[1] - 0.015 * breath, pose.chest[2] + 0.012 * breath],
+    head: [yaw + 0.05 * Math.sin(time * 1.1), pitch + 0.02 * breath, roll],
+  };
+}
+
+/** Smiles more and more, and blinks. A face is painted anew only when it changes. */
+function looking({ subject }: Brief) {
+  const { smile = calm.smile, ...own } = subject.kind === "person" ? subject.expression : {};
+  const faces = new Map<string, Expression>();
+  return (time: number, open: number): Expression => {
+    const blink = time % 2.6 > 2.45 ? 1 : 0,
+      lips = Math.round(open * 3) / 3,
+      joy = Math.min(3, Math.floor(time * 1.6)) / 3;
+    const key = `${blink} ${lips} ${joy}`;
+    const face = faces.get(key) ?? {
+      ...calm,
+      ...own,
+      smile: smile * (0.55 + 0.45 * joy),
+      blink,
+      open: lips,
+    };
+    faces.set(key, face);
+    return face;
+  };
+}
+
+function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
+  const still = seated(brief);
+  const [yaw, pitch, roll] = still.head;
+  const blink = time % 2.4 > 2.25 ? 1 : 0;
+  const beat = beatAt(time),
+    step = Math.sin(beat * Math.PI * 0.5),
+    bounce = Math.abs(Math.sin(beat * Math.PI * 0.5));
+  if ("dance" in act || act.play === "sing")
+    return {
+      head: [0.25 * step, 0.08 * bounce, -0.16 * step],
+      wave: 0.5 + 0.5 * step,
+      other: 0.5 - 0.5 * step,
+      lean: 0.09 * step,
+      hop: "dance" in act ? 0.16 * bounce : 0,
+      blink,
+      open,
+    };
+  if (act.play === "stride" || act.play === "cheer")
+    return {
+      head: [yaw, pitch, -0.1 * step],
+      wave: 0,
+      blink,
+      lean: 0.11 * step,
+      hop: 0.2 * bounce,
+    };
+  const lifted = smooth(0.5, 1, time) - smooth(2.4, 2.9, time);
+  return {
+    head: [
+      yaw * Math.cos(time * 1.2),
+      pitch + 0.05 * Math.sin(time * 2),
+      roll * Math.cos(time * 1.5),
+    ],
+    wave: still.wave + (0.75 + 0.25 * Math.sin(time * 9) - still.wave) * lifted,
+    blink,
+    open,
+    lean: 0.02 * Math.sin(time * 2),
+  };
+}
