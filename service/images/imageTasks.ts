@@ -14,18 +14,30 @@ const preparation = 1500;
 const saving = 1000;
 /** Who asks for a picture or its copy when it is due gets it, but waits no longer than this. */
 const patience = 8000;
+/** What stands still, for whatever reason, is taken up again this often. */
+const round = 5 * 60_000;
 
 /** From the order that a phone confirmed to the picture in the team's library. */
 export function createImageTasks(parts: ImageWorkParts) {
   const { database, library, media, quotes, store, wallet, now } = parts;
   const { goOn, save } = createImageWork(parts);
-  for (const task of store.unfinished()) begin(task);
+  takeUp();
+  setInterval(takeUp, round).unref();
+
+  /** Also what could not be saved: its owner may have gone on to the next picture. */
+  function takeUp() {
+    for (const task of store.unfinished()) {
+      if (task.saveProblem) save(task).catch(console.error);
+      else begin(task);
+    }
+  }
 
   /** The work goes on by itself, whether or not a phone asks for it. */
   function begin(task: Task) {
     goOn(task);
     const delay = task.preparedAt - now();
-    if (delay > 0) setTimeout(() => goOn(task), delay).unref();
+    // A timer may come a moment early, and then there is another.
+    if (delay > 0) setTimeout(() => begin(task), delay).unref();
   }
 
   function find(account: Account, teamId: number, requestId: string): Task | undefined {
@@ -69,23 +81,14 @@ export function createImageTasks(parts: ImageWorkParts) {
   /** A request that never arrived is closed as well, so that it can't run when it comes late. */
   function cancel(account: Account, teamId: number, requestId: string, tool: string) {
     const known = find(account, teamId, requestId);
-    const task =
-      known ??
-      store.add({
-        teamId,
-        requestId,
-        accountId: account.id,
-        tool,
-        quoteToken: null,
-        seed: 0,
-        preparedAt: now(),
-      });
-    if (!task.id && !task.end) {
-      database.whole(() => {
-        store.change(task, { end: "cancelled" });
-        wallet.giveBack(teamId, requestId);
-      });
-    }
+    if (known?.id || known?.end) return recordOf(known);
+    const unsent = { teamId, requestId, accountId: account.id, tool, quoteToken: null, seed: 0 };
+    const task = database.whole(() => {
+      const open = known ?? store.add({ ...unsent, preparedAt: now() });
+      store.change(open, { end: "cancelled" });
+      wallet.giveBack(teamId, requestId);
+      return open;
+    });
     return recordOf(latest(task));
   }
 

@@ -127,8 +127,8 @@ export function createImageWork(parts: ImageWorkParts) {
       });
       store.change(task, { fileId: record.id, saveProblem: "" });
     } catch (error) {
-      if (!(error instanceof Refusal)) throw error;
-      store.change(task, { saveProblem: error.message });
+      if (!(error instanceof Refusal)) console.error(error);
+      store.change(task, { saveProblem: error instanceof Refusal ? error.message : unsaved });
     }
   }
 
@@ -142,4 +142,5 @@ const timeOf = ({ createdAt }: Task) =>
     .replace(/[-:]|\..*/g, "")
     .replace("T", "-");
 
+const unsaved = "图片暂时无法保存到团队素材，请稍后重试。";
 const broken = "生成失败：画面未能完成，算力已退回，请稍后重试。";

@@ -117,7 +117,7 @@ export function createTaskStore(database: Database, now: () => number) {
   const unfinished = () =>
     database.rows<Task>(
       `select ${columns} from image_tasks
-       where end is null or (end = 'completed' and file_id is null and save_problem = '')`,
+       where end is null or (end = 'completed' and file_id is null)`,
     );
 
   /** A page of what a member made with a tool, the newest first. */

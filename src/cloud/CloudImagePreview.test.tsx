@@ -20,7 +20,9 @@ async function start(initialUrl?: string) {
   await settle();
 
   async function address(): Promise<string> {
-    for (let turns = 0; turns < 200; turns++) {
+    // The service really reads files, which takes a busy machine its time.
+    const patience = performance.now() + 20_000;
+    while (performance.now() < patience) {
       const [picture] = view.UNSAFE_queryAllByType(Picture);
       if (picture) return picture.props.address;
       await settle();

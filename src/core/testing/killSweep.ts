@@ -12,6 +12,8 @@ export interface User {
   use(device: Device, isOn: () => boolean): Promise<void>;
   /** What is wrong in the end, if anything. */
   complaint(device: Device): Promise<string | undefined> | string | undefined;
+  /** Someone new who decides otherwise, where this one had to decide something. */
+  otherwise?(): Promise<User> | undefined;
 }
 
 /**
@@ -24,8 +26,12 @@ export async function killSweep(createUser: () => User | Promise<User>): Promise
   const complaints: string[] = [];
   for (const [at, { name, mishaps }] of undisturbed.calls.entries()) {
     for (const kind of mishaps) {
-      const { complaint } = await live(await createUser(), { at, kind });
-      if (complaint) complaints.push(`${name}, ${kind}: ${complaint}`);
+      let user: User | undefined = await createUser();
+      while (user) {
+        const { complaint } = await live(user, { at, kind });
+        if (complaint) complaints.push(`${name}, ${kind}: ${complaint}`);
+        user = await user.otherwise?.();
+      }
     }
   }
   return complaints;

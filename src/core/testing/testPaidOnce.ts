@@ -44,11 +44,10 @@ export function testPaidOnce<Flow extends PaidFlow>(name: string, errand: Errand
   const painter = { draw: async () => Buffer.from(picture()) };
   const service = createService({ now: Date.now, painter });
 
-  test.each<[string, Tap<Flow>]>([
-    ["sends a lost request again", (flow) => flow.retrySubmit()],
-    ["gives a lost request up", errand.giveUp],
-  ])(`${name} is paid once by a user who %s`, async (_, ifLost) => {
-    expect(await killSweep(() => createBuyer(service, errand, ifLost))).toEqual([]);
+  test(`${name} is paid once, whether a lost request is sent again or given up`, async () => {
+    const sendAgain = (flow: Flow) => flow.retrySubmit();
+    const createUser = () => createBuyer(service, errand, sendAgain, errand.giveUp);
+    expect(await killSweep(createUser)).toEqual([]);
   });
 }
 
@@ -59,6 +58,7 @@ async function createBuyer<Flow extends PaidFlow>(
   service: ReturnType<typeof createService>,
   errand: Errand<Flow>,
   ifLost: Tap<Flow>,
+  otherwise?: Tap<Flow>,
 ): Promise<User> {
   const token = await newSession(service);
   const call = caller(service, token);
@@ -68,6 +68,7 @@ async function createBuyer<Flow extends PaidFlow>(
   let taps = 0;
   let seen = "nothing";
   let isDone = false;
+  let hasLost = false;
 
   async function use(device: Device, isOn: () => boolean) {
     device.secrets = secrets;
@@ -99,7 +100,9 @@ async function createBuyer<Flow extends PaidFlow>(
       flow.setConsent(true);
       await flow.confirm();
     } else if (!task) {
-      if (!(await flow.query())) await ifLost(flow);
+      if (await flow.query()) return true;
+      hasLost = true;
+      await ifLost(flow);
     } else if (flow.steps.state.getState().failed) return flow.query();
     else await watch(flow, task);
     return true;
@@ -127,7 +130,12 @@ async function createBuyer<Flow extends PaidFlow>(
     return `${charges} charges, ${results} results, and the user saw "${seen}"`;
   }
 
-  return { network, use, complaint };
+  return {
+    network,
+    use,
+    complaint,
+    otherwise: () => (hasLost && otherwise ? createBuyer(service, errand, otherwise) : undefined),
+  };
 }
 
 /** Waits for the end of a step that the page started by itself. */
