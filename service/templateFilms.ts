@@ -32,15 +32,15 @@ function actionOf({ id, sample, scenes, references = [] }: FilmSource): Action {
     case "parting":
       return { seconds: 5.5, change: "petals" };
     case "change":
-      return { seconds: 6, change: "magic", scenes };
+      return { seconds: 5.5, change: "magic", scenes };
     case "passing":
-      return { seconds: 6, change: "fade", scenes: references.slice(1) };
+      return { seconds: 5.5, change: "fade", scenes: references.slice(1) };
     case "offer":
-      return { seconds: 6, scenes: references, lines: quotesOf(text) };
+      return { seconds: 5, scenes: references, lines: quotesOf(text) };
     case "story":
-      return { seconds: 8, scenes, lines: clausesOf(text, 60) };
+      return { seconds: 7.5, scenes, lines: clausesOf(text, 60) };
     default:
-      return { seconds: scenes ? 7 : 6, scenes, lines: quotesOf(text) };
+      return { seconds: scenes ? 6.5 : 5, scenes, lines: quotesOf(text) };
   }
 }
 
@@ -63,7 +63,7 @@ export function filmCover(source: FilmSource, width: number): Job {
   const text = textOf(id);
   const line =
     sample === "speech"
-      ? clausesOf(text, 13).join("，")
+      ? clausesOf(text, 12).slice(0, 2).join("，")
       : quotesOf(text).find((quote) => quote.length <= 14);
   const prints = sample === "change" ? scenes : references;
   return { kind: "bill", ...wish, design, title, line, prints };

@@ -90,7 +90,7 @@ export function createWallet(database: Database, now: () => number) {
       if (known && isSame(known, hold)) return;
       if (known) refuse(409, "该请求编号已用于另一项操作，请重新获取报价");
       if (toParts(balance(teamId)[bucket]) < toParts(points)) {
-        const name = bucket === "basic" ? "普通算力" : "AIGC 算力";
+        const name = bucket === "basic" ? "普通算力" : "AIGC算力";
         refuse(402, `当前团队${name}不足，请充值后重试`, "not_applied");
       }
       write("reserve", hold);

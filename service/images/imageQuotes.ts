@@ -12,7 +12,7 @@ import { toolName } from "./imageTools";
 
 export type ImageQuotes = ReturnType<typeof createImageQuotes>;
 
-export interface StoredQuote {
+interface StoredQuote {
   token: string;
   teamId: number;
   accountId: string;
@@ -98,8 +98,9 @@ export function createImageQuotes(
   function payable({ id }: Account, teamId: number, token: string): StoredQuote {
     const found = find(token);
     const isOurs = found?.teamId === teamId && found.accountId === id;
-    if (!found || !isOurs) refuse(409, "报价无法核验，请重新获取报价", "not_applied");
-    if (found.expiresAt + grace <= now()) refuse(409, "报价已到期，请重新获取报价", "not_applied");
+    if (!found || !isOurs) refuse(409, "报价无法核验，请关闭此操作后重新报价", "not_applied");
+    if (found.expiresAt + grace <= now())
+      refuse(409, "报价已到期，请关闭此操作后重新报价", "not_applied");
     return found;
   }
 

@@ -6,38 +6,30 @@ import { toolNamed } from "./imageTools";
 import { createImageWork, type ImageWorkParts } from "./imageWork";
 import type { Task } from "./taskStore";
 
-export type ImageTasks = ReturnType<typeof createImageTasks>;
-
 /** While its references are being prepared, a request can still be cancelled. */
 const preparation = 1500;
 /** Phones see a finished picture being saved for so long. */
 const saving = 1000;
 /** Who asks for a picture or its copy when it is due gets it, but waits no longer than this. */
 const patience = 8000;
-/** What stands still, for whatever reason, is taken up again this often. */
+/** What could not be finished is tried again this often, also when nobody asks any more. */
 const round = 5 * 60_000;
 
 /** From the order that a phone confirmed to the picture in the team's library. */
 export function createImageTasks(parts: ImageWorkParts) {
   const { database, library, media, quotes, store, wallet, now } = parts;
-  const { goOn, save } = createImageWork(parts);
+  const { goOn } = createImageWork(parts);
+  const takeUp = () => store.unfinished().forEach(begin);
   takeUp();
   setInterval(takeUp, round).unref();
 
-  /** Also what could not be saved: its owner may have gone on to the next picture. */
-  function takeUp() {
-    for (const task of store.unfinished()) {
-      if (task.saveProblem) save(task).catch(console.error);
-      else begin(task);
-    }
-  }
-
   /** The work goes on by itself, whether or not a phone asks for it. */
-  function begin(task: Task) {
-    goOn(task);
+  function begin(task: Task): Promise<void> {
+    if (task.saveProblem) store.change(task, { saveProblem: "" });
     const delay = task.preparedAt - now();
     // A timer may come a moment early, and then there is another.
     if (delay > 0) setTimeout(() => begin(task), delay).unref();
+    return goOn(task);
   }
 
   function find(account: Account, teamId: number, requestId: string): Task | undefined {
@@ -55,7 +47,8 @@ export function createImageTasks(parts: ImageWorkParts) {
     if (!isSame) refuse(409, "该请求编号已用于另一张图片，请重新获取报价");
     if (known) return recordOf(known);
     const { tool, bucket, points, files } = quotes.payable(account, teamId, quoteToken);
-    if (store.isPaid(quoteToken)) refuse(409, "此报价已经使用，请重新获取报价", "not_applied");
+    if (store.isPaid(quoteToken))
+      refuse(409, "此报价已经使用，请关闭此操作后重新报价", "not_applied");
     const delay = files === "[]" ? 0 : preparation;
     const task = database.whole(() => {
       const label = toolNamed(tool)?.title ?? "图片生成";
@@ -96,7 +89,7 @@ export function createImageTasks(parts: ImageWorkParts) {
   async function archive(account: Account, teamId: number, id: string) {
     const task = findById(account, teamId, id);
     if (task?.end !== "completed") refuse(409, "图片尚未生成完成，请稍后再保存");
-    if (task.fileId === null) await save(task);
+    await begin(task);
     return recordOf(latest(task));
   }
 

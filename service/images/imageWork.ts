@@ -132,7 +132,7 @@ export function createImageWork(parts: ImageWorkParts) {
     }
   }
 
-  return { goOn, save };
+  return { goOn };
 }
 
 /** The time in China, as "20261222-185330". */

@@ -192,16 +192,31 @@ test("a studio that does not answer leaves the drawing unconfirmed, until it is 
   expect((await drawing.read()).status).toBe("completed");
 });
 
-test("a picture that could not be saved is saved when the user asks, once", async () => {
+test.each<[string, (drawing: Drawing) => Promise<unknown>]>([
+  ["when the user asks", (drawing) => drawing.archive()],
+  ["by itself, when nobody does", () => pass(5 * 60_000)],
+])("a picture that could not be saved is saved %s, once", async (_, saveIt) => {
   const team = await openTeam();
   await fault(team, "studio/save", "lost");
   const drawing = await team.order();
   await drawing.submit();
   await pass(3000);
   expect((await drawing.read()).archive).toMatchObject({ status: "retry", canRetry: true });
-  expect((await drawing.archive()).archive.status).toBe("ready");
-  const { file } = (await drawing.archive()).archive;
-  expect((await drawing.read()).archive.file).toEqual(file);
+  await saveIt(drawing);
+  const { archive } = await drawing.read();
+  expect(archive.status).toBe("ready");
+  expect((await drawing.archive()).archive).toEqual(archive);
+});
+
+test("a drawing is begun when nobody asks for it, even if the timer comes early", async () => {
+  let behind = 0;
+  const team = await openTeam({ now: () => Date.now() - behind });
+  const reference = readReference(await addPhoto(team), team.teamId);
+  await (await team.order({ reference })).submit();
+  behind = 1;
+  await pass(2000);
+  const { value } = await team.image(`tasks?teamId=${team.teamId}`);
+  expect(value.items[0].status).toBe("processing");
 });
 
 test("a service that was stopped in the middle goes on, with one charge and one picture", async () => {
@@ -231,14 +246,14 @@ test("a quote is paid once, in time, by the one who got it", async () => {
   };
   const unknown = "尚未查到原提交";
   expect(await submit(quoteToken)).toEqual([
-    "此报价已经使用，请重新获取报价",
+    "此报价已经使用，请关闭此操作后重新报价",
     "not_applied",
     unknown,
   ]);
   const late = await team.order();
   await pass(11 * 60_000);
   expect(await submit(late.quoteToken)).toEqual([
-    "报价已到期，请重新获取报价",
+    "报价已到期，请关闭此操作后重新报价",
     "not_applied",
     unknown,
   ]);

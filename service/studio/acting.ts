@@ -28,7 +28,9 @@ export function perform(
   switch (subject?.kind) {
     case "person": {
       const look = looking(brief);
-      return (time, open) => subject.draw(poseAt(act, time, brief.side), look(time, open)).canvas;
+      if ("dance" in act) return danced(act.dance, look, (...pose) => subject.draw(...pose).canvas);
+      return (time, open) =>
+        subject.draw(poseAt(act.play, time, brief.side), look(time, open)).canvas;
     }
     case "animal":
       return (time, open) => subject.draw(animalAt(brief, act, time, open)).canvas;
@@ -39,9 +41,28 @@ export function perform(
   }
 }
 
-function poseAt(act: Act, time: number, side: number): Pose {
-  if ("dance" in act) return dances[act.dance].pose(beatAt(time));
-  const pose = plays[act.play](time, side * -0.55);
+type Look = ReturnType<typeof looking>;
+
+/** Dances come round after some beats, so each picture of them is drawn once. */
+function danced(
+  name: DanceName,
+  look: Look,
+  draw: (pose: Pose, expression: Expression) => Canvas,
+): Performance {
+  const { beats, pose } = dances[name];
+  const drawn = new Map<string, Canvas>();
+  return (time) => {
+    const beat = Math.round((beatAt(time) % beats) * 12) / 12,
+      face = look(BLINK + (time % BLINK), 0);
+    const key = `${beat} ${face.blink}`;
+    const canvas = drawn.get(key) ?? draw(pose(beat), face);
+    drawn.set(key, canvas);
+    return canvas;
+  };
+}
+
+function poseAt(play: PlayName, time: number, side: number): Pose {
+  const pose = plays[play](time, side * -0.55);
   const breath = Math.sin(time * 1.9);
   const [yaw, pitch, roll] = pose.head;
   return {
@@ -51,12 +72,15 @@ function poseAt(act: Act, time: number, side: number): Pose {
   };
 }
 
+/** Seconds from one blink to the next; the first comes when a smile is complete. */
+const BLINK = 2.6;
+
 /** Smiles more and more, and blinks. A face is painted anew only when it changes. */
 function looking({ subject }: Brief) {
   const { smile = calm.smile, ...own } = subject.kind === "person" ? subject.expression : {};
   const faces = new Map<string, Expression>();
   return (time: number, open: number): Expression => {
-    const blink = time % 2.6 > 2.45 ? 1 : 0,
+    const blink = time % BLINK > BLINK - 0.15 ? 1 : 0,
       lips = Math.round(open * 3) / 3,
       joy = Math.min(3, Math.floor(time * 1.6)) / 3;
     const key = `${blink} ${lips} ${joy}`;

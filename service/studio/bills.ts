@@ -53,6 +53,14 @@ function rowsOf(title: string, longest: number): string[] {
   return at === undefined ? [title] : [title.slice(0, at), title.slice(at)];
 }
 
+/** Paper and ink. */
+const slips = [
+  ["#f7f1e3", "#241a18"],
+  ["#22324e", "#f3ead6"],
+  ["#9c2b23", "#fbe6b8"],
+  ["#f7f1e3", "#7d231c"],
+] as const;
+
 const designs: Record<Bill["design"], Design> = {
   /** Large letters over the foot of the picture; in a wide one they stand at the left. */
   drama(page, { title, line = "", seed }, brief) {
@@ -115,29 +123,26 @@ const designs: Record<Bill["design"], Design> = {
     const { pen, tall } = page;
     const random = createRandom(seed);
     const style = brief.style ?? random.pick([undefined, "oil", "film", undefined, "ink"] as const);
+    const [paper, ink] = random.pick(slips);
     cover(page, show({ ...brief, ...(style && { style }) }));
     const signs = [...title.replace(/[，。？！]/g, "")];
     const size = Math.min(27, (tall - 90) / signs.length / 1.1);
     const wide = size * 1.85,
       high = signs.length * size * 1.1 + size * 1.2;
-    const x = random.chance(0.5) ? 20 : 280 - wide,
+    const x = 20,
       y = 22;
     pen.save();
     shadow(page, 10, 3);
-    pen.fillStyle = "#f7f1e3";
+    pen.fillStyle = paper;
     pen.fillRect(x, y, wide, high);
     pen.restore();
-    pen.strokeStyle = "#3a2c24";
+    pen.strokeStyle = ink;
     pen.lineWidth = 1;
     pen.strokeRect(x + 4, y + 4, wide - 8, high - 8);
     signs.forEach((sign, index) => {
-      write(page, sign, x + wide / 2, y + size * (1.15 + index * 1.1), {
-        size,
-        face: "serif",
-        weight: 900,
-        colour: "#241a18",
-        align: "center",
-      });
+      const line = y + size * (1.15 + index * 1.1);
+      const type = { size, face: "serif", weight: 900, colour: ink, align: "center" } as const;
+      write(page, sign, x + wide / 2, line, type);
     });
   },
 

@@ -55,7 +55,10 @@ export function createEasel(threads: number) {
   return {
     draw: (job: Job) =>
       new Promise<Buffer>((finish, fail) => {
-        queue.push({ job, finish, fail });
+        const order = { job, finish, fail };
+        // Whoever opened a film looks at an empty player; pictures come in one by one.
+        if (job.kind === "film") queue.unshift(order);
+        else queue.push(order);
         next();
       }),
     async close() {

@@ -25,7 +25,7 @@ const RATE = 24;
 /** Figures are drawn anew for every second picture, as animated films do. */
 const HOLD = 2;
 /** Figures that move are drawn a little smaller than they are shown. */
-const FIGURE = 0.7;
+const FIGURE = 0.66;
 
 /** An mp4 with sound. */
 export async function shoot(film: Film): Promise<Uint8Array> {

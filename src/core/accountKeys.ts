@@ -94,7 +94,7 @@ export const accountStorageNamespaces = [
   "template-favorites.v1",
 ] as const;
 
-export type LocalScope =
+type LocalScope =
   | { kind: "unrelated" | "cache" | "marker" | "recovery" | "session" }
   | { kind: "account"; accountId: string };
 
@@ -154,7 +154,7 @@ export function localAccountId(id: string): string {
 
 const hex = (code: number | undefined) => (code ?? 0).toString(16);
 
-export const encodedLocalAccount = (id: string) =>
+const encodedLocalAccount = (id: string) =>
   Array.from(id, (character) => hex(character.codePointAt(0))).join("-");
 
 export const localErasureMarker = (id: string) => markerPrefix + encodedLocalAccount(id);

@@ -25,7 +25,7 @@ const readMarker = reader(
  * The only way to the device's store. It knows from each key whose data it holds, takes writes one
  * after another, and lets nothing of an account that was erased on this device come back.
  */
-export function createAccountLocalStorage(device: DeviceStorage) {
+function createAccountLocalStorage(device: DeviceStorage) {
   const erased = new Set<string>();
   const serial = createSerial();
   const inOrder = <T>(operation: () => Promise<T>) => serial("writes", operation);

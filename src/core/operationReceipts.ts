@@ -10,7 +10,7 @@ export interface OperationReceipt {
   id?: string;
 }
 
-export type ReceiptReader<Receipt> = (text: string) => Receipt;
+type ReceiptReader<Receipt> = (text: string) => Receipt;
 
 const serial = createSerial();
 

@@ -8,7 +8,7 @@ import { demand } from "./records";
 import { createSteps } from "./steps";
 
 /** Takes a task record as the service sent it, and gives the task as it is now known. */
-export type Accept<Task> = (record: unknown) => Promise<Task>;
+type Accept<Task> = (record: unknown) => Promise<Task>;
 
 /** Asks the service about the pending request and hands each record that comes back to `accept`. */
 export type TaskCall<Receipt, Task> = (
@@ -64,7 +64,7 @@ export interface PaidTool<Form, Quote, Receipt, Task> {
   release(receipt: Receipt, task: Task | undefined): unknown;
 }
 
-export interface PaidTaskState<Form, Quote, Receipt, Task> {
+interface PaidTaskState<Form, Quote, Receipt, Task> {
   /** The stored receipt and draft were read. */
   ready: boolean;
   form: Form;
@@ -224,6 +224,7 @@ export function createPaidTask<
     steps,
     open,
     close,
+    isOpen: () => isOpen,
     isLocked,
     edit,
     adopt,

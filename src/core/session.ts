@@ -66,7 +66,7 @@ async function forgetToken() {
   await secureStore.remove(sessionKey);
 }
 
-export interface SignInReply {
+interface SignInReply {
   token: string;
   user: { id: string };
 }

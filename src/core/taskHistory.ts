@@ -8,7 +8,7 @@ interface Row {
   requestId: string;
 }
 
-export interface TaskPage<Task> {
+interface TaskPage<Task> {
   items: Task[];
   hasMore: boolean;
 }

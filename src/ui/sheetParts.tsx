@@ -214,7 +214,7 @@ export function Consent({
     <Pressable
       accessibilityRole="checkbox"
       accessibilityLabel={label}
-      accessibilityState={{ checked }}
+      aria-checked={checked}
       disabled={disabled}
       style={styles.consent}
       onPress={onChange}

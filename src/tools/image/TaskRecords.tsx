@@ -101,14 +101,17 @@ export function TaskRecords<Row extends RecordRow>(props: TaskRecordsProps<Row>)
         )
       }
       foot={
-        chosen && (
-          <HideBar
-            flow={flow}
-            words={words}
-            chosen={chosen}
-            onDone={() => choose(words.question ? undefined : [])}
-          />
-        )
+        <View style={styles.foot}>
+          <ToolError text={error} />
+          {chosen && (
+            <HideBar
+              flow={flow}
+              words={words}
+              chosen={chosen}
+              onDone={() => choose(words.question ? undefined : [])}
+            />
+          )}
+        </View>
       }
     >
       {opened ? (
@@ -126,9 +129,6 @@ export function TaskRecords<Row extends RecordRow>(props: TaskRecordsProps<Row>)
           <Rows {...props} chosen={chosen} onPress={press} />
         </>
       )}
-      <View style={styles.margin}>
-        <ToolError text={error} />
-      </View>
     </ToolOverlay>
   );
 }
@@ -188,7 +188,7 @@ function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
     setAsking(true);
   }
   return (
-    <View style={styles.bar}>
+    <>
       <ToolButton
         kind="main"
         {...words.hide}
@@ -205,7 +205,7 @@ function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
           onConfirm={hide}
         />
       )}
-    </View>
+    </>
   );
 }
 
@@ -235,7 +235,9 @@ function Rows<Row extends RecordRow>({ flow, words, describe, chosen, onPress }:
         />
       ))}
       {hasMore && (
-        <ToolButton {...held} title="加载更多" label={words.more} onPress={flow.moreHistory} />
+        <View style={styles.more}>
+          <ToolButton {...held} title="加载更多" label={words.more} onPress={flow.moreHistory} />
+        </View>
       )}
     </View>
   );
@@ -268,7 +270,7 @@ const RecordLine = ({ row, label, title, note, isChosen, onPress }: RecordLinePr
   <Pressable
     accessibilityRole={isChosen === undefined ? "button" : "checkbox"}
     accessibilityLabel={label}
-    accessibilityState={isChosen === undefined ? undefined : { checked: isChosen }}
+    aria-checked={isChosen}
     style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     onPress={onPress}
   >
@@ -297,10 +299,11 @@ const RecordLine = ({ row, label, title, note, isChosen, onPress }: RecordLinePr
 
 const styles = StyleSheet.create({
   margin: { marginHorizontal: 12 },
+  more: { marginTop: 12 },
   toggle: { height: 44, justifyContent: "center" },
   toggleText: { color: orlim.secondary, fontSize: 14 },
   faded: { opacity: 0.45 },
-  bar: { padding: 12 },
+  foot: { gap: 12, marginHorizontal: 12, marginBottom: 12 },
   empty: { flex: 1, minHeight: 320, alignItems: "center", justifyContent: "center", gap: 12 },
   emptyPicture: { width: 76, height: 76 },
   row: {

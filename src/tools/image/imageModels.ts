@@ -50,13 +50,17 @@ export function createImageModels<Input>(
 
   let loads = 0;
 
-  /** A slow reply never replaces the list of a later one. */
+  /** Once a later load has begun, neither the list nor the failure of this one counts. */
   async function load() {
     loads += 1;
     const own = loads;
-    const reply = await request("models");
-    const list = compatible(readImageModels(reply.value, teamId));
-    if (own === loads) models.setState({ list });
+    try {
+      const reply = await request("models");
+      const list = compatible(readImageModels(reply.value, teamId));
+      if (own === loads) models.setState({ list });
+    } catch (error) {
+      if (own === loads) throw error;
+    }
   }
 
   /** Reads the list again when nothing in it fits. */

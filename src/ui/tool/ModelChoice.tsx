@@ -51,7 +51,7 @@ export const ModelList = ({ models, modelId, kind = "", disabled, onChoose }: Mo
         key={id}
         accessibilityRole="radio"
         accessibilityLabel={kind + name}
-        accessibilityState={{ checked: id === modelId }}
+        aria-checked={id === modelId}
         disabled={disabled}
         style={({ pressed }) => [
           sheet.choice,

@@ -37,9 +37,9 @@ export const dramaTemplates: TemplateFamily[] = [
     mode: 0,
     // biome-ignore format: one template a line
     rows: [
-      { id: 222082, title: "重启人生", look: "女生 大衣 城市 清晨 半身", references: ["女生 证件照"], scenes: ["女生 T恤 校园 白天 半身", "女生 毛衣 海边 金色 半身"], hot: true },
+      { id: 222082, title: "重启人生", look: "女生 大衣 城市 清晨 半身", references: ["女生 证件照"], scenes: ["女生 T恤 校园 白天 半身", "女生 毛衣 海边 夕阳 半身"], hot: true },
       { id: 222081, title: "婆婆撑场", look: "奶奶 旗袍 红色 宫 灯光 半身", references: ["奶奶 写真"], scenes: ["女生 礼服 室内 灯光 半身", "奶奶 旗袍 红色 室内 特写"], hot: true },
-      { id: 222079, title: "五十岁正好", look: "妈妈 裙 草帽 海边 金色 半身", references: ["妈妈 写真"], scenes: ["妈妈 裙 蓝色 花海 全身", "妈妈 裙 草帽 海边 特写"] },
+      { id: 222079, title: "五十岁正好", look: "妈妈 裙 草帽 海边 夕阳 半身", references: ["妈妈 写真"], scenes: ["妈妈 裙 蓝色 花海 全身", "妈妈 裙 草帽 海边 特写"] },
       { id: 222087, title: "我的好兄弟", look: "少年 运动 校园 夏 半身", references: ["少年 头像", "小伙 头像"], scenes: ["小伙 T恤 街 黄昏 半身", "少年 衬衫 城市 夜 半身"] },
       { id: 222080, title: "银龄压轴", look: "奶奶 旗袍 舞台 灯光 叉腰 半身", references: ["奶奶 头像"], scenes: ["奶奶 旗袍 舞台 全身", "奶奶 旗袍 舞台 特写"] },
       { id: 222083, title: "开始永远不晚", look: "爷爷 运动 草原 清晨 半身", references: ["爷爷 头像"], scenes: ["爷爷 运动 江 清晨 全身", "小男孩 T恤 草原 挥手 半身"] },

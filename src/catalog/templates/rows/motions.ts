@@ -10,7 +10,7 @@ export const motionTemplates: TemplateFamily[] = [
     // biome-ignore format: one template a line
     rows: [
       { id: 221007, title: "回眸一笑百花开", look: "美女 汉服 粉色 桃花 清晨 回眸 特写", references: ["美女 汉服 桃花 写真"], hot: true },
-      { id: 221001, title: "海风吹起白裙子", look: "美女 长发 裙 海边 金色 全身", references: ["美女 海边 写真"] },
+      { id: 221001, title: "海风吹起白裙子", look: "美女 长发 裙 海边 夕阳 全身", references: ["美女 海边 写真"] },
       { id: 221003, title: "烟雨桥头撑伞人", look: "美女 旗袍 蓝色 江南 烟雨 侧脸 半身", references: ["美女 旗袍 江南 写真"] },
       { id: 221005, title: "霓虹夜的慢镜头", look: "美女 卷发 风衣 黑色 街 霓虹 大特写", references: ["美女 风衣 霓虹 写真"], hot: true },
       { id: 221004, title: "跑进一整片花海", look: "美女 草帽 裙 绿色 花海 白天 半身", references: ["美女 裙 花海 写真"] },
@@ -19,7 +19,7 @@ export const motionTemplates: TemplateFamily[] = [
       { id: 221010, title: "银杏落满她的肩", look: "美女 贝雷帽 大衣 红色 银杏 回头 半身", references: ["美女 贝雷帽 银杏 写真"] },
       { id: 221006, title: "把初雪吹向你", look: "美女 毛线帽 毛衣 蓝色 雪 大特写", references: ["美女 毛线帽 雪 写真"] },
       { id: 221009, title: "牵着我的手看海", look: "美女 丸子头 裙 蓝色 海边 黄昏 回眸 特写", references: ["美女 海边 黄昏 写真"] },
-      { id: 222095, title: "大漠孤烟一抹红", look: "美女 披风 红色 沙漠 金色 远景", references: ["美女 披风 沙漠 写真"] },
+      { id: 222095, title: "大漠孤烟一抹红", look: "美女 披风 红色 沙漠 夕阳 远景", references: ["美女 披风 沙漠 写真"] },
       { id: 222092, title: "荷塘里的小晴天", look: "美女 汉服 绿色 荷塘 白天 低头 半身", references: ["美女 汉服 荷塘 写真"] },
       { id: 222097, title: "万盏天灯许一愿", look: "美女 汉服 紫色 孔明灯 夜 仰望 特写", references: ["美女 汉服 天灯 写真"] },
       { id: 222094, title: "红盖头下的心跳", look: "姑娘 汉服 凤冠 红色 灯光 低头 特写", references: ["姑娘 汉服 凤冠 写真"] },
@@ -75,7 +75,7 @@ export const motionTemplates: TemplateFamily[] = [
     rows: [
       { id: 200004, title: "魔童戏鱼", look: "小男孩 汉服 红色 荷塘 清晨 全身", references: ["小男孩 汉服 写真"] },
       { id: 200010, title: "温馨小院", look: "奶奶 橘猫 庭院 白天 半身", references: ["花园 风景"] },
-      { id: 200022, title: "治愈自行车", look: "女生 草帽 裙 田野 金色 全身", references: ["女生 田野 写真"] },
+      { id: 200022, title: "治愈自行车", look: "女生 草帽 裙 田野 夕阳 全身", references: ["女生 田野 写真"] },
       { id: 200024, title: "温馨小院", look: "爷爷奶奶 乡村 黄昏", references: ["乡村 风景 黄昏"] },
       { id: 200056, title: "小丑语录", look: "小伙 贝雷帽 西装 红色 舞台 夜 特写" },
     ],
@@ -104,7 +104,7 @@ export const motionTemplates: TemplateFamily[] = [
       { id: 200047, title: "把自己做成手办", look: "少年 卫衣 街 白天 全身", scenes: ["少年 卫衣 棚拍 全身"], templateId: 67, hot: true },
       { id: 200048, title: "飞向花花世界", look: "小女孩 毛衣 室内 全身", scenes: ["小女孩 花环 裙 花海 全身"], templateId: 61 },
       { id: 222141, title: "一秒变健美冠军", look: "先生 衬衫 办公室 半身", scenes: ["健身男 增肌 运动 舞台 半身"], templateId: 69 },
-      { id: 222142, title: "短发一秒长及腰", look: "女生 短发 T恤 街 白天 半身", scenes: ["女生 长发 裙 花园 金色 半身"], templateId: 28 },
+      { id: 222142, title: "短发一秒长及腰", look: "女生 短发 T恤 街 白天 半身", scenes: ["女生 长发 裙 花园 夕阳 半身"], templateId: 28 },
       { id: 222143, title: "烫头不用去理发店", look: "女生 长发 衬衫 室内 白天 半身", scenes: ["女生 羊毛卷 衬衫 棚拍 黄色 半身"], templateId: 32 },
       { id: 222144, title: "掉进像素游戏里", look: "少年 耳机 T恤 室内 夜 半身", scenes: ["少年 T恤 草原 白天 像素 全身"], templateId: 45 },
       { id: 222145, title: "捏一个黏土的我", look: "女生 丸子头 毛衣 窗 白天 半身", scenes: ["小女孩 毛衣 棚拍 粉色 全身"], templateId: 50 },
@@ -163,9 +163,9 @@ export const motionTemplates: TemplateFamily[] = [
     sample: "film",
     // biome-ignore format: one template a line
     rows: [
-      { id: 221063, title: "云海上的古城", look: "宫 风景 清晨", scenes: ["云海 风景 清晨", "红墙 风景 金色"] },
+      { id: 221063, title: "云海上的古城", look: "宫 风景 清晨", scenes: ["云海 风景 清晨", "红墙 风景 夕阳"] },
       { id: 222163, title: "满城灯火同时亮", look: "灯会 风景 夜", scenes: ["古城 风景 夜", "孔明灯 风景 夜"] },
-      { id: 222161, title: "飞天从壁画醒来", look: "飞天 仙女 沙漠 敦煌 金色 全身", scenes: ["沙漠 风景 黄昏"] },
+      { id: 222161, title: "飞天从壁画醒来", look: "飞天 仙女 沙漠 敦煌 夕阳 全身", scenes: ["沙漠 风景 黄昏"] },
       { id: 222162, title: "小熊猫冒雪送快递", look: "小熊猫 鸭舌帽 礼盒 雪 夜", scenes: ["雪 风景 夜"] },
     ],
   },

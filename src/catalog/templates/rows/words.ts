@@ -13,7 +13,7 @@ const popular = (insId: number, sample: TemplateSample, row: TemplateRow): Templ
 export const wordTemplates: TemplateFamily[] = [
   popular(318, "song", { id: 221064, title: "写给十年后的自己", look: "女生 长发 裙 唱歌 舞台 夜 半身" }),
   popular(318, "song", { id: 222171, title: "给妈妈唱首歌", look: "男生 毛衣 麦克风 室内 暖光 半身" }),
-  popular(319, "song", { id: 221083, title: "外婆的澎湖湾新唱", look: "奶奶 草帽 衬衫 海边 金色 半身" }),
+  popular(319, "song", { id: 221083, title: "外婆的澎湖湾新唱", look: "奶奶 草帽 衬衫 海边 夕阳 半身" }),
   popular(319, "song", { id: 222173, title: "末班地铁", look: "女生 耳机 大衣 街 霓虹 特写" }),
   popular(320, "film", { id: 221084, title: "雨夜钢琴小品", look: "钢琴 室内 夜" }),
   popular(320, "film", { id: 222172, title: "夏夜竹椅晚风", look: "荷塘 风景 夜" }),

@@ -136,6 +136,21 @@ test("a form without a model takes the first that fits, and a chosen one that do
   expect(flow.state().error).toBe("请选择支持当前描述、画幅和参考图的图像模型");
 });
 
+test("a list of models that never came is no trouble once another is there", async () => {
+  const { accountId, teamId } = await openPage();
+  const { createDrawingFlow } = await import("./drawingFlow");
+  const flow = createDrawingFlow({ accountId, teamId });
+  const delay = { path: "mobile/image/models", kind: "delay", delayMs: 40_000 };
+  await control(service, "faults", delay);
+  const opened = flow.open();
+  while (!flow.store.getState().ready) await new Promise(setImmediate);
+  flow.edit({ prompt: "橘猫" });
+  await flow.getQuote();
+  await pass(30_000);
+  await opened;
+  expect(flow.steps.state.getState().error).toBe("");
+});
+
 test("an upload belongs to the dialog that it began in", async () => {
   const { open, addPhoto, device } = await openPage();
   const flow = await open();

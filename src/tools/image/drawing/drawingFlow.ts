@@ -53,8 +53,7 @@ const words = {
 
 export function createDrawingFlow(page: DrawingPage) {
   const { accountId, teamId, initialTemplate, restore } = page;
-  let isShown = false;
-  const isOpen = () => isShown;
+  const isOpen = (): boolean => task.isOpen();
   const request: ImageRequest = (operation, fields) =>
     imageRequest(accountId, teamId, operation, fields);
   const view = createDrawingView();
@@ -111,7 +110,7 @@ export function createDrawingFlow(page: DrawingPage) {
     release: (_, known) => demand(known && isFinal(known), words.noReceipt),
   });
   const { store, steps } = task;
-  const reference = createDrawingReference(task, view, teamId, isOpen);
+  const reference = createDrawingReference(task, view, teamId);
   calls.countFor(steps);
   steps.state.subscribe(({ failed }) => {
     if (failed) forgetVerified();
@@ -126,7 +125,6 @@ export function createDrawingFlow(page: DrawingPage) {
   }
 
   async function open() {
-    isShown = true;
     const listing = load();
     // A pending drawing needs no list, so then it does not matter whether there is one.
     listing.catch(() => {});
@@ -142,11 +140,6 @@ export function createDrawingFlow(page: DrawingPage) {
     const { form, quote, receipt } = store.getState();
     const model = modelOf(form);
     if (model && !quote && !receipt) store.setState({ form: { ...form, modelId: model.id } });
-  }
-
-  function close() {
-    isShown = false;
-    task.close();
   }
 
   /** Starts from an example. That leaves the template, so the plain page has to be free. */
@@ -187,7 +180,7 @@ export function createDrawingFlow(page: DrawingPage) {
     view,
     models,
     open,
-    close,
+    close: task.close,
     edit: task.edit,
     setConsent: task.setConsent,
     confirm: task.confirm,

@@ -22,7 +22,7 @@ import type { ImageModel } from "../imageModels";
 import { drawingProfile, drawingRatio, drawingStyle } from "./drawingProfile";
 
 /** The catalog template that a drawing was made from. */
-export interface ImageTemplateOrigin {
+interface ImageTemplateOrigin {
   id: number;
   title: string;
   kind: "image-generation";

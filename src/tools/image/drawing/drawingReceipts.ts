@@ -29,7 +29,7 @@ const isSame = (one: ImageReceipt, other: ImageReceipt) =>
   sameJson(one.form, other.form);
 
 /** Every write is read back; a second, different drawing is refused until the first is left behind. */
-export function createImageReceiptStorage(
+function createImageReceiptStorage(
   storage: Pick<typeof accountStorage, "getItem" | "setItem" | "removeItem">,
 ) {
   const serial = createSerial();

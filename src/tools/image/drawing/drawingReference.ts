@@ -9,12 +9,7 @@ import type { DrawingView } from "./drawingView";
 type Task = ReturnType<typeof createPaidTask<ImageForm, ImageQuote, ImageReceipt, ImageTask>>;
 
 /** The reference picture: choosing one on the phone, its upload, and doing without it again. */
-export function createDrawingReference(
-  task: Task,
-  view: DrawingView,
-  teamId: number,
-  isOpen: () => boolean,
-) {
+export function createDrawingReference(task: Task, view: DrawingView, teamId: number) {
   const { store, steps } = task;
   let isPicking = false;
   /** Each opening of the dialog is a round of its own. */
@@ -38,12 +33,12 @@ export function createDrawingReference(
     isPicking = true;
     try {
       const [picked] = (await chooseReferenceImage("library")).assets ?? [];
-      if (!picked || !isOpen() || !isSameWish(form, store.getState().form)) return;
+      if (!picked || !task.isOpen() || !isSameWish(form, store.getState().form)) return;
       task.cancelQuote();
       view.setState({ picked });
       openUpload();
     } catch (error) {
-      if (isOpen()) steps.setError(error, "暂时无法读取图片");
+      if (task.isOpen()) steps.setError(error, "暂时无法读取图片");
     } finally {
       isPicking = false;
     }

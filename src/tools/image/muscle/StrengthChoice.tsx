@@ -35,7 +35,7 @@ export function StrengthChoice({ flow, page }: StrengthChoiceProps) {
               key={choice.sex}
               accessibilityRole="radio"
               accessibilityLabel={choice.name}
-              accessibilityState={{ checked: choice.sex === sex }}
+              aria-checked={choice.sex === sex}
               disabled={disabled}
               style={[styles.side, choice.sex === sex && styles.chosenSide]}
               onPress={() => {
@@ -56,7 +56,7 @@ export function StrengthChoice({ flow, page }: StrengthChoiceProps) {
             key={url}
             accessibilityRole="radio"
             accessibilityLabel={name}
-            accessibilityState={{ checked: id === strengthId }}
+            aria-checked={id === strengthId}
             disabled={disabled}
             style={({ pressed }) => [styles.tile, pressed && styles.pressed]}
             onPress={() => {

@@ -70,8 +70,9 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
   }
 
   function openTemplate(template: PortraitTemplate) {
-    if (!flow.selectTemplate(template.id)) return;
+    // Choosing a template already shows it.
     const { view, from } = getState();
+    if (!flow.selectTemplate(template.id)) return;
     const origin = view === "detail" ? from : view;
     setState({ view: "detail", template, from: origin, photo: "", error: "" });
   }
