@@ -102,7 +102,7 @@ function Consent({ flow, disabled }: ConsentProps) {
       <Pressable
         accessibilityRole="checkbox"
         accessibilityLabel="同意用户协议和隐私政策"
-        accessibilityState={{ checked }}
+        aria-checked={checked}
         disabled={disabled}
         hitSlop={12}
         onPress={flow.toggleConsent}

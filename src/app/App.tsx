@@ -1,4 +1,4 @@
-import { SafeAreaProvider } from "react-native-safe-area-context";
+import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-context";
 import { readMobileProduct } from "@/core/products";
 import { configuration } from "@/platform/configuration";
 import { MobileScrollStyle } from "@/platform/MobileScrollStyle";
@@ -8,7 +8,7 @@ import { AndroidUpdateNotice } from "./update/AndroidUpdateNotice";
 const product = readMobileProduct(configuration);
 
 export const App = () => (
-  <SafeAreaProvider>
+  <SafeAreaProvider initialMetrics={initialWindowMetrics}>
     <MobileApp key={product} product={product} />
     <MobileScrollStyle />
     <AndroidUpdateNotice />

@@ -1,11 +1,12 @@
 import { useEffect, useState } from "react";
-import { ActivityIndicator, StatusBar, StyleSheet, View } from "react-native";
-import { SafeAreaView } from "react-native-safe-area-context";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { Product } from "@/core/products";
+import { SystemBars } from "@/platform/SystemBars";
 import { BusySign } from "@/ui/BusySign";
 import { FloatingLayer } from "@/ui/Floating";
 import { mobile } from "@/ui/palettes";
+import { SafePage } from "@/ui/SafePage";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { AllTools } from "./AllTools";
 import { BottomBar } from "./BottomBar";
@@ -29,8 +30,8 @@ export function MobileApp({ product }: { product: Product }) {
   const isDark = useStore(store, isDarkPage);
   const isChecking = useStore(store, ({ checking }) => checking !== undefined);
   return (
-    <SafeAreaView style={[styles.phone, { backgroundColor: useStore(store, pageColor) }]}>
-      <StatusBar barStyle={isDark ? "light-content" : "dark-content"} />
+    <SafePage style={{ backgroundColor: useStore(store, pageColor) }}>
+      <SystemBars isDark={isDark} />
       <View style={styles.phone}>
         <WritingHeader shell={shell} />
         <Page shell={shell} />
@@ -39,7 +40,7 @@ export function MobileApp({ product }: { product: Product }) {
       </View>
       <EntryNotice shell={shell} />
       <AllTools shell={shell} />
-    </SafeAreaView>
+    </SafePage>
   );
 }
 

@@ -2,7 +2,8 @@ import { type ReactNode, useRef, useState } from "react";
 import { RefreshControl, ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { mediaViewport } from "@/ui/mediaViewport";
-import { mobile } from "@/ui/palettes";
+import { orlim } from "@/ui/palettes";
+import { whileScrolling } from "@/ui/whileScrolling";
 import { isRootPage } from "./shell/layout";
 import { pullToRefresh } from "./shell/navigation";
 import { createScrollMemory, pageTemplates } from "./shell/scrollMemory";
@@ -36,12 +37,12 @@ export function PageScroller({ shell, page, children }: PageScrollerProps) {
       contentContainerStyle={styles.content}
       keyboardShouldPersistTaps="handled"
       showsVerticalScrollIndicator={false}
-      scrollEventThrottle={120}
       refreshControl={
         isRoot ? (
           <RefreshControl
             refreshing={isRefreshing}
-            tintColor={mobile.muted}
+            colors={[orlim.ink]}
+            progressBackgroundColor={orlim.raised}
             onRefresh={() => pullToRefresh(shell)}
           />
         ) : undefined
@@ -49,11 +50,11 @@ export function PageScroller({ shell, page, children }: PageScrollerProps) {
       onLayout={({ nativeEvent }) => measured({ height: nativeEvent.layout.height })}
       onContentSizeChange={(_, contentHeight) => measured({ contentHeight })}
       onScrollBeginDrag={memory.dragged}
-      onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
+      {...whileScrolling(({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
         memory.scrolled(contentOffset.y);
         mediaViewport.notify();
         pageTemplates(shell, contentOffset.y + layoutMeasurement.height, contentSize.height);
-      }}
+      })}
     >
       {children}
     </ScrollView>

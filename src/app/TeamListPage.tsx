@@ -25,7 +25,7 @@ export function TeamListPage({ shell }: { shell: Shell }) {
             key={id}
             accessibilityRole="button"
             accessibilityLabel={name}
-            accessibilityState={{ selected: id === current }}
+            aria-selected={id === current}
             disabled={isBusy}
             onPress={() => changeTeam(shell, id)}
             style={({ pressed }) => [styles.team, (isBusy || pressed) && styles.dimmed]}

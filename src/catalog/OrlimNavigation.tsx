@@ -46,7 +46,7 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
               key={tab.name}
               accessibilityRole="tab"
               accessibilityLabel={tab.name}
-              accessibilityState={{ selected: isSelected }}
+              aria-selected={isSelected}
               style={[styles.tab, isSelected && styles.selectedTab]}
               onPress={() => onChange(tab.name)}
             >

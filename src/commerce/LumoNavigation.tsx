@@ -37,7 +37,7 @@ export function LumoNavigation({ active, onSelect }: LumoNavigationProps) {
             key={id}
             accessibilityRole="tab"
             accessibilityLabel={label}
-            accessibilityState={{ selected: isSelected }}
+            aria-selected={isSelected}
             style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
             onPress={() => onSelect(id)}
           >

@@ -1,4 +1,5 @@
 import { getDocumentAsync } from "expo-document-picker";
+import { File } from "expo-file-system";
 import {
   type ImagePickerAsset,
   type ImagePickerOptions,
@@ -6,6 +7,8 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
+import { files } from "./files";
+import { randomUuid } from "./random";
 
 export interface PickedFile {
   /** A copy of the user's file in one of the cache folders. */
@@ -58,18 +61,30 @@ export const pickers: Pickers = {
     return assets?.[0] ? picture(assets[0]) : null;
   },
   pickDocument: async (types) => {
-    const { assets } = await getDocumentAsync({ type: types, copyToCacheDirectory: true });
+    const { assets } = await getDocumentAsync({ type: types, copyToCacheDirectory: false });
     const [asset] = assets ?? [];
     if (!asset) return null;
-    return { address: asset.uri, name: asset.name, type: asset.mimeType, size: asset.size };
+    const copy = await copyDocument(asset.uri, asset.name);
+    return { ...copy, name: asset.name, type: asset.mimeType };
   },
 };
+
+/** The picker would copy a film itself, but stop the screen for as long as that takes. */
+async function copyDocument(original: string, name: string) {
+  const ending = name.slice(name.lastIndexOf(".") + 1 || name.length);
+  const address = `${files.cache}DocumentPicker/${randomUuid()}.${encodeURIComponent(ending)}`;
+  const copy = new File(address);
+  copy.parentDirectory.create({ intermediates: true, idempotent: true });
+  await new File(original).copy(copy);
+  return { address, size: copy.size };
+}
 
 const picture = (asset: ImagePickerAsset): PickedPicture => ({
   address: asset.uri,
   name: asset.fileName ?? undefined,
   type: asset.mimeType,
-  size: asset.fileSize,
+  // Not every phone knows the size of its pictures.
+  size: asset.fileSize || new File(asset.uri).size,
   width: asset.width,
   height: asset.height,
 });

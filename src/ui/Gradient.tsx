@@ -21,11 +21,17 @@ export function Gradient({ from, to, direction }: GradientProps) {
           x2={direction === "down" ? "0" : "1"}
           y2={direction === "right" ? "0" : "1"}
         >
-          <Stop offset="0" stopColor={from} />
-          <Stop offset="1" stopColor={to} />
+          <Stop offset="0" {...stopOf(from)} />
+          <Stop offset="1" {...stopOf(to)} />
         </LinearGradient>
       </Defs>
       <Rect width="100%" height="100%" fill={`url(#${id})`} />
     </Svg>
   );
 }
+
+/** Takes "#rrggbbaa" apart: a phone's drawings ignore how clear the colour of a stop is. */
+const stopOf = (color: string) => ({
+  stopColor: color.slice(0, 7),
+  stopOpacity: color.length === 9 ? Number.parseInt(color.slice(7), 16) / 255 : 1,
+});

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Modal, Pressable, Text, View } from "react-native";
+import { KeyboardAvoidingView, Modal, Pressable, Text, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { mobile } from "./palettes";
 import {
@@ -50,7 +50,7 @@ interface VoiceDialogProps {
 export function VoiceDialog({ visible, title, onClose, children }: VoiceDialogProps) {
   return (
     <Modal transparent visible={visible} animationType="fade" onRequestClose={onClose}>
-      <View style={sheetStyles.shade}>
+      <KeyboardAvoidingView behavior="padding" style={sheetStyles.shade}>
         <SafeAreaView edges={["bottom"]} style={sheetStyles.dialog}>
           <View style={sheetStyles.heading}>
             <Text numberOfLines={2} style={[sheetStyles.sectionTitle, { flex: 1 }]}>
@@ -67,7 +67,7 @@ export function VoiceDialog({ visible, title, onClose, children }: VoiceDialogPr
           </View>
           {children}
         </SafeAreaView>
-      </View>
+      </KeyboardAvoidingView>
     </Modal>
   );
 }

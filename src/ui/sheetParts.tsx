@@ -9,7 +9,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
-import { SafeAreaView } from "react-native-safe-area-context";
+import { SafePage } from "./SafePage";
 import { UIIcon } from "./UIIcon";
 
 interface SheetLook {
@@ -161,7 +161,7 @@ export function SheetPage(props: SheetPageProps) {
       backdropColor={styles.sheet.backgroundColor}
       onRequestClose={onClose}
     >
-      <SafeAreaView style={styles.sheet}>
+      <SafePage style={styles.sheet}>
         <View style={styles.header}>
           <Pressable
             accessibilityRole="button"
@@ -179,7 +179,7 @@ export function SheetPage(props: SheetPageProps) {
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
           {children}
         </ScrollView>
-      </SafeAreaView>
+      </SafePage>
     </Modal>
   );
 }

@@ -6,6 +6,7 @@ import { BusySign } from "@/ui/BusySign";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { orlim } from "@/ui/palettes";
 import { useSlide } from "@/ui/useSlide";
+import { whileScrolling } from "@/ui/whileScrolling";
 import { createHandleDrag } from "./handleDrag";
 import { MoreToolsScreen, type MoreToolsScreenProps } from "./MoreToolsScreen";
 import { phoneWidth } from "./useDesignScale";
@@ -53,12 +54,11 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
         </View>
         <ScrollView
           ref={list}
-          scrollEventThrottle={120}
           contentContainerStyle={{ paddingBottom: 28 + bottom }}
-          onScroll={({ nativeEvent }) => {
+          {...whileScrolling(({ nativeEvent }) => {
             offset.current = nativeEvent.contentOffset.y;
             mediaViewport.notify();
-          }}
+          })}
         >
           <MoreToolsScreen {...tools} />
           <View style={styles.links}>

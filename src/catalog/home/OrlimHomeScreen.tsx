@@ -5,6 +5,7 @@ import { ShippedPicture } from "@/platform/ShippedPicture";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { orlim } from "@/ui/palettes";
+import { whileScrolling } from "@/ui/whileScrolling";
 import { CardMask } from "./CardMask";
 import { HomeFeatureCard } from "./HomeFeatureCard";
 import {
@@ -143,9 +144,8 @@ function CategorySection({ category, onFeature }: CategorySectionProps) {
       <ScrollView
         horizontal
         showsHorizontalScrollIndicator={false}
-        scrollEventThrottle={120}
         contentContainerStyle={{ gap: 21 * scale, paddingHorizontal: 32 * scale }}
-        onScroll={mediaViewport.notify}
+        {...whileScrolling(mediaViewport.notify)}
       >
         {insList.map((entry, index) => (
           <ToolCard

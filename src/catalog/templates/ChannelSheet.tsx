@@ -55,7 +55,7 @@ export const ChannelSheet = ({
             key={id}
             accessibilityRole="button"
             accessibilityLabel={labels.channel(name)}
-            accessibilityState={{ selected: id === chosen }}
+            aria-selected={id === chosen}
             style={[styles.chip, id === chosen && styles.chosenChip]}
             onPress={() => onChoose(id)}
           >

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from "react";
 import { Animated, Modal, StyleSheet } from "react-native";
-import { SafeAreaView } from "react-native-safe-area-context";
 import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "@/ui/mediaViewport";
+import { SafePage } from "@/ui/SafePage";
 import { useSlide } from "@/ui/useSlide";
 import { phoneWidth } from "../home/useDesignScale";
 import { orlimStyles } from "./orlimStyles";
@@ -29,7 +29,7 @@ export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
       onRequestClose={onBack}
     >
       <Animated.View style={[styles.page, { transform: [{ translateY: rise }] }]}>
-        <SafeAreaView style={styles.content}>{isOpen ? children : last}</SafeAreaView>
+        <SafePage>{isOpen ? children : last}</SafePage>
       </Animated.View>
     </Modal>
   );
@@ -43,5 +43,4 @@ const styles = StyleSheet.create({
     alignSelf: "center",
     backgroundColor: orlimStyles.bg,
   },
-  content: { flex: 1 },
 });

@@ -57,7 +57,7 @@ export function TemplateChannels(props: TemplateChannelsProps) {
       <Pressable
         accessibilityRole="button"
         accessibilityLabel={sheetLabel}
-        accessibilityState={{ expanded: isSheetOpen }}
+        aria-expanded={isSheetOpen}
         style={styles.more}
         onPress={onOpenSheet}
       >
@@ -78,7 +78,7 @@ const ChannelTab = ({ name, isChosen, onChoose, onPlace }: ChannelTabProps) => (
   <Pressable
     accessibilityRole="tab"
     accessibilityLabel={name}
-    accessibilityState={{ selected: isChosen }}
+    aria-selected={isChosen}
     style={styles.tab}
     onPress={onChoose}
     onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout)}

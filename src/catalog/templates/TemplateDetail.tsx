@@ -114,7 +114,7 @@ function FavoriteButton({ template, favorites, onPress }: FavoriteButtonProps) {
     <Pressable
       accessibilityRole="button"
       accessibilityLabel={isKept ? "取消收藏同款" : "收藏同款"}
-      accessibilityState={{ selected: isKept }}
+      aria-selected={isKept}
       disabled={saving || (!favorites.isGuest && !loaded)}
       style={({ pressed }) => [styles.favorite, pressed && styles.pressed]}
       onPress={onPress}

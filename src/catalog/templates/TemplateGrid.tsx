@@ -12,6 +12,9 @@ const layouts = {
   search: { spare: 43, gap: 13 },
 };
 
+/** The second character keeps phones from showing an emoji. */
+const playMark = "▶\ufe0e";
+
 interface TemplateGridProps {
   templates: OrlimTemplate[];
   layout: keyof typeof layouts;
@@ -65,7 +68,7 @@ const TemplateCard = memo(function TemplateCard({ template, width, onOpen }: Tem
       />
       {mediaType === 1 && (
         <View style={styles.film}>
-          <Text style={styles.filmMark}>▶</Text>
+          <Text style={styles.filmMark}>{playMark}</Text>
         </View>
       )}
       <Text numberOfLines={1} style={styles.title}>

@@ -2,6 +2,7 @@ import { useState } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
 import { mediaViewport } from "@/ui/mediaViewport";
+import { useSheetFocus } from "@/ui/tool/useSheetFocus";
 import { orlimSearchKeywordSets } from "./orlimSearchKeywordSets";
 import { orlimStyles } from "./orlimStyles";
 import type { OrlimTemplate } from "./orlimTemplateCatalog";
@@ -77,7 +78,7 @@ function SearchHeading({ browser, onClose }: Pick<TemplateSearchProps, "browser"
         <Text style={styles.backMark}>‹</Text>
       </Pressable>
       <TextInput
-        autoFocus={applied === null}
+        ref={useSheetFocus(applied === null)}
         accessibilityLabel="搜索同款"
         placeholder={searchHint}
         placeholderTextColor={orlimStyles.muted}

@@ -44,7 +44,7 @@ export function LibraryEntry(props: LibraryEntryProps) {
           <Pressable
             accessibilityRole="button"
             accessibilityLabel={`管理${file.name}`}
-            accessibilityState={{ expanded: isManaged }}
+            aria-expanded={isManaged}
             disabled={disabled}
             style={styles.manage}
             onPress={onManage}

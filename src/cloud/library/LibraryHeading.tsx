@@ -30,7 +30,8 @@ export function LibraryHeading(props: LibraryHeadingProps) {
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="查找素材"
-          accessibilityState={{ expanded: isSearchOpen, selected: isFiltered }}
+          aria-expanded={isSearchOpen}
+          aria-selected={isFiltered}
           disabled={disabled}
           style={[styles.textButton, isOff && styles.off]}
           onPress={flow.toggleSearch}
@@ -40,7 +41,7 @@ export function LibraryHeading(props: LibraryHeadingProps) {
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="素材管理菜单"
-          accessibilityState={{ expanded: isMenuOpen }}
+          aria-expanded={isMenuOpen}
           disabled={disabled}
           style={[styles.textButton, styles.last, isOff && styles.off]}
           onPress={flow.toggleMenu}

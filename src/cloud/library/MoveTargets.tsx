@@ -28,7 +28,7 @@ export function MoveTargets({ flow, busy }: { flow: ManagementFlow; busy: boolea
         renderItem={({ item: { id, path } }) => (
           <Pressable
             accessibilityRole="radio"
-            accessibilityState={{ checked: id === targetId }}
+            aria-checked={id === targetId}
             accessibilityLabel={path}
             disabled={busy}
             style={styles.target}

@@ -1,6 +1,7 @@
 import { Pressable, ScrollView, StyleSheet, Text } from "react-native";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { whileScrolling } from "@/ui/whileScrolling";
 
 interface Example {
   id: number;
@@ -24,10 +25,9 @@ export const ExampleStrip = <Row extends Example>(props: ExampleStripProps<Row>)
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
-    scrollEventThrottle={100}
     style={[styles.scroller, props.faded && styles.faded]}
     contentContainerStyle={styles.strip}
-    onScroll={mediaViewport.notify}
+    {...whileScrolling(mediaViewport.notify)}
   >
     {props.examples.map((example) => (
       <Pressable

@@ -1,8 +1,8 @@
 import type { ComponentProps } from "react";
 import { Modal } from "react-native";
-import { SafeAreaView } from "react-native-safe-area-context";
 import { mediaViewport } from "../mediaViewport";
 import { orlim } from "../palettes";
+import { SafePage } from "../SafePage";
 import { ToolPage } from "./ToolPage";
 
 interface ToolOverlayProps extends ComponentProps<typeof ToolPage> {
@@ -18,8 +18,8 @@ export const ToolOverlay = ({ visible, ...page }: ToolOverlayProps) => (
     onShow={mediaViewport.notify}
     onRequestClose={page.onBack}
   >
-    <SafeAreaView style={{ flex: 1 }}>
+    <SafePage>
       <ToolPage {...page} />
-    </SafeAreaView>
+    </SafePage>
   </Modal>
 );

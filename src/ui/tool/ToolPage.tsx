@@ -4,6 +4,7 @@ import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "../mediaViewport";
 import { PageHeader } from "../PageHeader";
 import { orlim } from "../palettes";
+import { whileScrolling } from "../whileScrolling";
 
 const Scroller = createContext((_top: number) => {});
 
@@ -46,11 +47,10 @@ export function ToolPage({ header, foot, place, children, ...props }: ToolPagePr
         style={steady}
         contentContainerStyle={styles.content}
         keyboardShouldPersistTaps="handled"
-        scrollEventThrottle={100}
-        onScroll={({ nativeEvent }) => {
+        {...whileScrolling(({ nativeEvent }) => {
           if (place) place.current = nativeEvent.contentOffset.y;
           mediaViewport.notify();
-        }}
+        })}
       >
         <Scroller value={(y) => scroller.current?.scrollTo({ y })}>{children}</Scroller>
       </ScrollView>

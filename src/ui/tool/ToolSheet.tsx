@@ -76,6 +76,7 @@ const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
   place: { flex: 1, justifyContent: "flex-end", alignItems: "center", pointerEvents: "box-none" },
   sheet: {
+    flexShrink: 1,
     width: "100%",
     maxWidth: 430,
     borderTopLeftRadius: 22,

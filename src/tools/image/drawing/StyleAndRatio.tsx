@@ -7,6 +7,7 @@ import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 import { ToolButton } from "@/ui/tool/ToolButton";
 import { useLocked } from "@/ui/tool/toolControls";
+import { whileScrolling } from "@/ui/whileScrolling";
 import type { DrawingFlow } from "./drawingFlow";
 import { drawingProfile, drawingRatio, drawingStyle } from "./drawingProfile";
 
@@ -22,8 +23,7 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
       <ScrollView
         style={styles.scroller}
         contentContainerStyle={styles.content}
-        scrollEventThrottle={100}
-        onScroll={mediaViewport.notify}
+        {...whileScrolling(mediaViewport.notify)}
       >
         <Section title="风格">
           {drawingProfile.styles.map(({ id, name, cover }) => (
@@ -106,7 +106,7 @@ const Choice = ({ label, isChosen, disabled, style, onPress, children }: ChoiceP
   <Pressable
     accessibilityRole="button"
     accessibilityLabel={label}
-    accessibilityState={{ selected: isChosen }}
+    aria-selected={isChosen}
     disabled={disabled}
     style={({ pressed }) => [
       styles.choice,

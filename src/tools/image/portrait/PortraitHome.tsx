@@ -5,6 +5,7 @@ import { OrlimCover } from "@/ui/OrlimCover";
 import { orlim } from "@/ui/palettes";
 import { RecordsButton } from "@/ui/tool/RecordsButton";
 import { ToolPage } from "@/ui/tool/ToolPage";
+import { whileScrolling } from "@/ui/whileScrolling";
 import type { PortraitViewProps } from "./ApkPortraitScreen";
 import { PortraitCover } from "./PortraitCover";
 import type { PortraitPage, PortraitTemplate } from "./portraitPage";
@@ -21,9 +22,8 @@ export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}
-      scrollEventThrottle={100}
       contentContainerStyle={styles.strip}
-      onScroll={mediaViewport.notify}
+      {...whileScrolling(mediaViewport.notify)}
     >
       {portrait.headList.map(({ id, name, imageUrl }) => (
         <Pressable
@@ -82,8 +82,7 @@ const Channel = ({ page, id, name, detailList }: ChannelProps) => (
           onPress={() => page.openTemplate(item)}
         />
       )}
-      scrollEventThrottle={100}
-      onScroll={mediaViewport.notify}
+      {...whileScrolling(mediaViewport.notify)}
     />
   </View>
 );

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { KeyboardAvoidingView, Modal, Pressable, StyleSheet } from "react-native";
+import { SafeAreaView } from "react-native-safe-area-context";
 import { mediaViewport } from "@/ui/mediaViewport";
 
 interface VeilProps {
@@ -30,7 +31,9 @@ export const Veil = ({ visible, closeLabel, onClose, place, children }: VeilProp
         style={StyleSheet.absoluteFill}
         onPress={onClose}
       />
-      {children}
+      <SafeAreaView edges={["bottom"]} style={place === "foot" && styles.margin}>
+        {children}
+      </SafeAreaView>
     </KeyboardAvoidingView>
   </Modal>
 );
@@ -38,5 +41,6 @@ export const Veil = ({ visible, closeLabel, onClose, place, children }: VeilProp
 const styles = StyleSheet.create({
   shade: { flex: 1, alignItems: "center", backgroundColor: "#000000a6" },
   middle: { justifyContent: "center" },
-  foot: { justifyContent: "flex-end", paddingBottom: 8 },
+  foot: { justifyContent: "flex-end" },
+  margin: { paddingBottom: 8 },
 });
