@@ -1,4 +1,5 @@
 import type { ExpoConfig } from "expo/config";
+import { AndroidConfig, type ConfigPlugin, withAndroidStyles } from "expo/config-plugins";
 import manifest from "./package.json";
 import builds from "./src/core/builds.json";
 
@@ -7,20 +8,51 @@ if (!(product in builds)) throw new Error(`TARVO_PRODUCT is one of ${Object.keys
 const { displayName, slug, packageName, version, versionCode } =
   builds[product as keyof typeof builds];
 
+const dark = "#111315";
+
+/** Colours for what the system draws in the app's window. */
+const withThemeColors: ConfigPlugin<Record<string, string>> = (config, colors) =>
+  withAndroidStyles(config, (mod) => {
+    const parent = AndroidConfig.Styles.getAppThemeGroup();
+    for (const [name, value] of Object.entries(colors)) {
+      const item = { add: true, parent, name, value };
+      mod.modResults = AndroidConfig.Styles.assignStylesValue(mod.modResults, item);
+    }
+    return mod;
+  });
+
 const config: ExpoConfig = {
   name: displayName,
   slug,
   version: version ?? manifest.version,
   platforms: ["android", "web"],
   orientation: "portrait",
-  userInterfaceStyle: "automatic",
   icon: "./assets/icon.png",
   web: { bundler: "metro", output: "single" },
   android: {
     package: packageName,
     versionCode: versionCode ?? undefined,
-    adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: "#111315" },
+    adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: dark },
+    // Sessions and receipts belong to one phone. The rules of expo-secure-store see to it where the
+    // system moves an app's data to a new phone all the same.
+    allowBackup: false,
+    blockedPermissions: [
+      // Pictures and files come through the system's pickers, which ask for nothing.
+      "android.permission.READ_EXTERNAL_STORAGE",
+      "android.permission.READ_MEDIA_AUDIO",
+      "android.permission.READ_MEDIA_IMAGES",
+      "android.permission.READ_MEDIA_VIDEO",
+      "android.permission.READ_MEDIA_VISUAL_USER_SELECTED",
+      // Only a debug build shows something over other apps, and it asks for that itself.
+      "android.permission.SYSTEM_ALERT_WINDOW",
+    ],
   },
+  plugins: [
+    "expo-secure-store",
+    ["expo-splash-screen", { image: "./assets/icon.png", imageWidth: 104, backgroundColor: dark }],
+    // The page colours the buttons itself, so that the system needs no veil behind them.
+    ["expo-navigation-bar", { enforceContrast: false }],
+  ],
   extra: {
     tarvoProduct: product,
     gateway: process.env.TARVO_GATEWAY,
@@ -34,4 +66,9 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true },
 };
 
-export default config;
+export default withThemeColors(config, {
+  // The caret, and the handles around chosen text.
+  colorAccent: "#2862ff",
+  // Shows for a moment between the splash and the first page.
+  "android:windowBackground": dark,
+});

@@ -8,29 +8,34 @@ const settings = Object.entries(process.env).filter(([name]) => name.startsWith(
 config.cacheVersion = JSON.stringify(settings.sort());
 
 /**
- * Expo gathers what two screens share in one script, which every start of the web app would load. Here
- * each screen brings that script along instead; modules that are there already are not defined again.
+ * Expo gathers what two screens share in one script, which every start of the web app would load. Here it
+ * comes with the first screen that is opened: the home page needs none of it.
  */
 config.serializer.customSerializer = async (...input) => {
   const output = await serialize(...input);
   const { artifacts, ...rest } = typeof output === "string" ? { artifacts: [] } : output;
   const shared = artifacts.find(({ filename }) => filename.includes("/__common-"));
   if (!shared) return output;
-  const bringAlong = (artifact) => {
+  const arrange = (artifact) => {
     const { isAsync, requires = [] } = artifact.metadata;
-    return {
-      ...artifact,
-      source: isAsync ? `${shared.source}\n${artifact.source}` : artifact.source,
-      metadata: {
-        ...artifact.metadata,
-        requires: requires.filter((name) => name !== shared.filename),
-      },
+    const metadata = {
+      ...artifact.metadata,
+      isAsync: isAsync || artifact === shared,
+      requires: requires.filter((name) => name !== shared.filename),
     };
+    const isEntry = !isAsync && requires.includes(shared.filename);
+    return { ...artifact, metadata, ...(isEntry && withShared(artifact, shared)) };
   };
-  return {
-    ...rest,
-    artifacts: artifacts.filter((artifact) => artifact !== shared).map(bringAlong),
-  };
+  return { ...rest, artifacts: artifacts.map(arrange) };
 };
+
+/** The entry goes by the name of the shared script too, as browsers keep a file for as long as its name. */
+const withShared = ({ source, filename }, shared) => ({
+  source: `${source}
+;((load) => {
+  globalThis.__loadBundleAsync = (path) => Promise.all([load("/${shared.filename}"), load(path)]);
+})(globalThis.__loadBundleAsync);`,
+  filename: filename.replace(/\.js$/, shared.filename.replace(/^.*__common/, "")),
+});
 
 module.exports = config;

@@ -1,9 +1,9 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
-import { readBrief } from "../service/studio/brief";
-import { family } from "../service/studio/fonts";
-import { paint } from "../service/studio/picture";
+import { readBrief } from "../service/studio/picture/brief";
+import { paint } from "../service/studio/picture/picture";
+import { family } from "../service/studio/renderer/fonts";
 
 type Drawing = { source: string; file: string; width: number; height?: number };
 
@@ -73,7 +73,9 @@ function drawPhoto({
 
 async function draw({ source, file, width, height = width }: Drawing) {
   const drawing = readFileSync(join(assets, "sources", `${source}.svg`), "utf8");
-  const sized = drawing.replace("<svg ", `<svg width="${width}" height="${height}" `);
+  const sized = drawing
+    .replace("<svg ", `<svg width="${width}" height="${height}" `)
+    .replace("studio sans", family("sans", drawing));
   const canvas = createCanvas(width, height);
   canvas.getContext("2d").drawImage(await loadImage(Buffer.from(sized)), 0, 0, width, height);
   const target = join(assets, file);
@@ -82,7 +84,5 @@ async function draw({ source, file, width, height = width }: Drawing) {
   writeFileSync(target, await picture);
 }
 
-// The sources name this typeface.
-family("sans");
 for (const drawing of drawings) draw(drawing);
 photos.forEach(drawPhoto);

@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync } from "node:fs";
 import { rename, writeFile } from "node:fs/promises";
-import { join } from "node:path";
+import { extname, join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
 import { drawingPictures } from "./drawingPictures";
@@ -33,7 +33,7 @@ export function createAssets({ folder, painter }: { folder: string; painter: Pai
   async function make(job: Job, name: string) {
     const file = join(root, name);
     if (existsSync(file)) return;
-    await writeFile(`${file}.part`, await painter.draw(job));
+    await writeFile(`${file}.part`, await painter.draw(job, true));
     await rename(`${file}.part`, file);
   }
 
@@ -66,7 +66,8 @@ export function createAssets({ folder, painter }: { folder: string; painter: Pai
 function editionOfStudio(): string {
   const studio = join(__dirname, "studio");
   const hash = createHash("sha256");
-  for (const file of readdirSync(studio)) hash.update(readFileSync(join(studio, file)));
+  const files = readdirSync(studio, { recursive: true, encoding: "utf8" }).filter(extname);
+  for (const file of files) hash.update(readFileSync(join(studio, file)));
   return hash.digest("hex").slice(0, 12);
 }
 

@@ -1,4 +1,4 @@
-import type { AvatarReceipt, AvatarState, ProfileAvatar } from "@/account/avatarRecords";
+import type { AvatarReceipt, AvatarState, ProfileAvatar } from "@/account/avatar/avatarRecords";
 import type { Database } from "./database";
 import { readPicture } from "./library/pictureSize";
 import type { Arrival, MediaStore } from "./mediaStore";

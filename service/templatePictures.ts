@@ -3,11 +3,8 @@ import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
 import { isFilm, type TemplateSource } from "@/catalog/templates/templateFamily";
 import type { Job } from "./studio/jobs";
+import { spokenIn } from "./studio/picture/promptWords";
 import { film, filmCover } from "./templateFilms";
-
-/** What is said in a comic stands in quotation marks. */
-const spokenIn = (text: string) =>
-  [...text.matchAll(/“([^”]+)”/g)].map(([, line]) => line).join("\n");
 
 /** A poster's cover is the poster itself. */
 function still(source: TemplateSource, width: number): Job {
@@ -17,7 +14,8 @@ function still(source: TemplateSource, width: number): Job {
   const text = orlimTemplatePrompts[id]?.prompt ?? title;
   if (sample === "poster") return { kind: "poster", ...wish, text, scene: look };
   if (sample === "picture") return { kind: "picture", ...wish };
-  const words = sample === "comic" ? spokenIn(text) : title;
+  const lines = spokenIn(text).map(({ line }) => line);
+  const words = sample === "comic" ? lines.join("\n") : title;
   return { kind: "page", layout: sample, title: words, ...wish };
 }
 

@@ -3,10 +3,10 @@ import { label, reader, text, wholeNumber } from "@/core/records";
 import { drawingExamples } from "@/tools/image/drawing/drawingExamples";
 import { drawingRatios, drawingStyles } from "@/tools/image/drawing/drawingOptions";
 import { refuse } from "../refusal";
-import type { LookName } from "../studio/looks";
+import type { LookName } from "../studio/drawings/looks";
 import { sizeOf } from "./imageModels";
 import type { ImageTool } from "./imageTool";
-import { isTemplate } from "./isTemplate";
+import { isTemplate, templateScene } from "./templates";
 
 const readRequest = reader(
   v.object({
@@ -91,6 +91,7 @@ export const drawing: ImageTool = {
         text: prompt,
         seed,
         look: looks[style.name] ?? "clear",
+        scene: templateScene(template, prompt),
         ...sizeOf(ratio),
         ...(photo && { reference: { photo, mode: referenceMode } }),
       }),

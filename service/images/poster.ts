@@ -9,7 +9,7 @@ import {
 } from "@/tools/image/poster/posterCatalog";
 import { refuse } from "../refusal";
 import type { ImageTool } from "./imageTool";
-import { isTemplate } from "./isTemplate";
+import { isTemplate, templateScene } from "./templates";
 
 const { profileId, title } = posterTool;
 
@@ -77,6 +77,7 @@ export const poster: ImageTool = {
       paint: (seed, [photo]) => ({
         kind: "poster",
         text: prompt,
+        scene: templateScene(template, prompt),
         seed,
         width,
         height,

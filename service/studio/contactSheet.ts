@@ -1,8 +1,8 @@
 import { writeFileSync } from "node:fs";
 import { createCanvas } from "@napi-rs/canvas";
-import { readBrief } from "./brief";
-import { family } from "./fonts";
-import { paint } from "./picture";
+import { readBrief } from "./picture/brief";
+import { paint } from "./picture/picture";
+import { family } from "./renderer/fonts";
 
 /** Draws each prompt with a few seeds, to be looked at: tsx contactSheet.ts sheet.png "猫咪 草原" "旗袍 写真" */
 const [file = "sheet.png", ...prompts] = process.argv.slice(2);
@@ -15,7 +15,7 @@ const pen = sheet.getContext("2d");
 pen.imageSmoothingQuality = "high";
 pen.fillStyle = "#111315";
 pen.fillRect(0, 0, sheet.width, sheet.height);
-pen.font = `14px ${family("sans")}`;
+pen.font = `14px ${family("sans", prompts.join())}`;
 prompts.forEach((prompt, row) => {
   const top = row * (height + line);
   for (const [column, seed] of seeds.entries()) {

@@ -1,8 +1,8 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { homePictures } from "../homePictures";
-import { readBrief } from "./brief";
 import { createEasel } from "./easel";
 import type { Job } from "./jobs";
+import { readBrief } from "./picture/brief";
 
 const easel = createEasel(4);
 afterAll(() => easel.close());
@@ -107,4 +107,15 @@ test.each([
   ["婚礼情侣", { subject: { person: { age: "woman" }, beside: { age: "man", costume: "suit" } } }],
 ])("%s names its subject, clothes and place", (text, brief) => {
   expect(readBrief(text, 2)).toMatchObject(brief);
+});
+
+test("who ordered a picture does not wait for the covers", async () => {
+  const done: string[] = [];
+  const paint = (name: string, isOfCatalog: boolean) =>
+    easel
+      .draw({ kind: "picture", text: name, seed: 1, width: 60, height: 80 }, isOfCatalog)
+      .then(() => done.push(name));
+  const covers = Array.from({ length: 12 }, (_, at) => paint(`仙女 ${at}`, true));
+  await Promise.all([...covers, paint("猫", false)]);
+  expect(done.indexOf("猫")).toBeLessThan(6);
 });

@@ -5,7 +5,8 @@ import type { Job } from "./jobs";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
 export interface Painter {
-  draw(job: Job): Promise<Buffer>;
+  /** A picture of the catalogs lets those go first that someone ordered. */
+  draw(job: Job, isOfCatalog?: boolean): Promise<Buffer>;
 }
 
 /** A refusal is meant for the user. */
@@ -13,24 +14,32 @@ type Result = { data: Uint8Array } | { error: string; isRefusal: boolean };
 
 type Order = { job: Job; finish(data: Buffer): void; fail(error: Error): void };
 
+/** Little of what a picture needs is kept for the next one; by itself a thread would hold on to a third more. */
+const resourceLimits = { maxYoungGenerationSizeMb: 24 };
+
 /** Draws on threads of its own, so that the service stays free to answer. They start with the first work. */
 export function createEasel(threads: number) {
-  const queue: Order[] = [];
+  const orders: Order[] = [];
+  const covers: Order[] = [];
   const free: Worker[] = [];
   const busy = new Map<Worker, Order>();
 
+  /** Of the covers, those that were asked for last are still on the screen. One thread is kept for orders. */
+  const take = () =>
+    orders.shift() ?? (busy.size < Math.max(1, threads - 1) ? covers.pop() : undefined);
+
   function next() {
-    while (queue.length > 0) {
-      const worker = free.pop() ?? (busy.size < threads ? hire() : undefined);
-      const order = worker && queue.shift();
+    while (busy.size < threads) {
+      const order = take();
       if (!order) return;
+      const worker = free.pop() ?? hire();
       busy.set(worker, order);
       worker.postMessage(order.job);
     }
   }
 
   function hire(): Worker {
-    const worker = new Worker(join(__dirname, "thread.mjs"));
+    const worker = new Worker(join(__dirname, "thread.cjs"), { resourceLimits });
     const takeOrder = () => {
       const order = busy.get(worker);
       busy.delete(worker);
@@ -53,12 +62,11 @@ export function createEasel(threads: number) {
   }
 
   return {
-    draw: (job: Job) =>
+    draw: (job: Job, isOfCatalog = false) =>
       new Promise<Buffer>((finish, fail) => {
-        const order = { job, finish, fail };
         // Whoever opened a film looks at an empty player; pictures come in one by one.
-        if (job.kind === "film") queue.unshift(order);
-        else queue.push(order);
+        const isCover = isOfCatalog && job.kind !== "film";
+        (isCover ? covers : orders).push({ job, finish, fail });
         next();
       }),
     async close() {

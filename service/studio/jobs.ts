@@ -1,14 +1,14 @@
-import type { Bill } from "./bills";
-import type { CoverName } from "./covers";
-import type { Drawing } from "./drawing";
-import type { Edit } from "./edits";
-import type { IconName } from "./icons";
-import type { LayoutName } from "./layouts";
-import type { Portrait } from "./portrait";
-import type { Poster } from "./poster";
-import type { Tune } from "./sound";
-import type { Action } from "./takes";
-import type { Training } from "./training";
+import type { Drawing } from "./drawings/drawing";
+import type { Tune } from "./films/sound";
+import type { Action } from "./films/takes";
+import type { Bill } from "./pages/bills";
+import type { CoverName } from "./pages/covers";
+import type { IconName } from "./pages/icons";
+import type { LayoutName } from "./pages/layouts";
+import type { Poster } from "./pages/poster";
+import type { Edit } from "./photos/edits";
+import type { Portrait } from "./photos/portrait";
+import type { Training } from "./photos/training";
 
 type Size = { width: number; height: number };
 /** What to show; the seed decides all that the words leave open. */

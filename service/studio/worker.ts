@@ -1,21 +1,21 @@
 import { parentPort } from "node:worker_threads";
 import { type Canvas, loadImage } from "@napi-rs/canvas";
 import { Refusal } from "../refusal";
-import { drawBill } from "./bills";
-import { dressed, readBrief } from "./brief";
-import { covers } from "./covers";
-import { drawPrompt } from "./drawing";
-import { coloursOf, edit } from "./edits";
-import { shoot } from "./film";
-import { drawIcon } from "./icons";
+import { drawPrompt } from "./drawings/drawing";
+import { shoot } from "./films/film";
+import { compose, wav } from "./films/sound";
 import { fileType, type Job } from "./jobs";
-import { layouts } from "./layouts";
-import { drawBadge, letter } from "./lettering";
-import { paint } from "./picture";
-import { drawPortrait } from "./portrait";
-import { drawPoster } from "./poster";
-import { compose, wav } from "./sound";
-import { drawAthlete } from "./training";
+import { drawBill } from "./pages/bills";
+import { covers } from "./pages/covers";
+import { drawIcon } from "./pages/icons";
+import { layouts } from "./pages/layouts";
+import { drawBadge, letter } from "./pages/lettering";
+import { drawPoster } from "./pages/poster";
+import { coloursOf, edit } from "./photos/edits";
+import { drawPortrait } from "./photos/portrait";
+import { drawAthlete } from "./photos/training";
+import { dressed, readBrief } from "./picture/brief";
+import { paint } from "./picture/picture";
 
 async function work(job: Job): Promise<Uint8Array> {
   if (job.kind === "music") return wav(compose(job));

@@ -1,7 +1,5 @@
 import { useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, Text } from "react-native";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlim } from "@/ui/palettes";
+import { Button } from "@/ui/Button";
 
 interface StepButtonProps {
   text: string;
@@ -18,20 +16,14 @@ export function StepButton({ text, primary = false, disabled, onPress }: StepBut
     await onPress();
     setAtWork(false);
   }
-  const shape = primary ? sheet.primary : sheet.textButton;
   return (
-    <Pressable
-      accessibilityRole="button"
+    <Button
+      kind={primary ? "main" : "link"}
+      title={text}
       disabled={disabled}
+      faded={disabled && !isAtWork}
+      isAtWork={isAtWork}
       onPress={press}
-      style={[shape, styles.line, disabled && !isAtWork && sheet.disabled]}
-    >
-      {isAtWork && (
-        <ActivityIndicator size="small" color={primary ? orlim.onPrimary : orlim.secondary} />
-      )}
-      <Text style={primary ? sheet.white : sheet.blue}>{text}</Text>
-    </Pressable>
+    />
   );
 }
-
-const styles = StyleSheet.create({ line: { flexDirection: "row", gap: 8 } });

@@ -8,6 +8,9 @@ const write = (value: unknown, decimals: number) =>
     ? value.toLocaleString("zh-CN", { maximumFractionDigits: decimals })
     : "—";
 
+export const nameText = (value: unknown) =>
+  typeof value === "string" && value ? value : undefined;
+
 export const countText = (value: unknown) => write(value, 3);
 
 const capacityText = (bytes: number) => write(bytes / 1024 ** 3, 2);
@@ -37,7 +40,6 @@ async function readUsedSpace(accountId: string, teamId: number): Promise<number>
 export function useUsedSpace(accountId?: string, teamId?: number): number | undefined {
   const [space, setSpace] = useState<{ accountId: string; teamId: number; used: number }>();
   useEffect(() => {
-    setSpace(undefined);
     if (accountId === undefined || teamId === undefined) return;
     let isCurrent = true;
     readUsedSpace(accountId, teamId).then(

@@ -5,7 +5,7 @@ import { createSteps } from "@/core/steps";
 import { onForegroundChange } from "@/platform/foreground";
 import { useSecondsUntil } from "./useSecondsUntil";
 
-export type VerifiedSteps = ReturnType<typeof createVerifiedSteps>;
+type VerifiedSteps = ReturnType<typeof createVerifiedSteps>;
 
 /** How long no code is asked for after the service has said that it was too much. */
 const pause = 60_000;

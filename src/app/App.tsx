@@ -2,8 +2,8 @@ import { initialWindowMetrics, SafeAreaProvider } from "react-native-safe-area-c
 import { readMobileProduct } from "@/core/products";
 import { configuration } from "@/platform/configuration";
 import { MobileScrollStyle } from "@/platform/MobileScrollStyle";
+import { AndroidUpdateNotice } from "./AndroidUpdateNotice";
 import { MobileApp } from "./MobileApp";
-import { AndroidUpdateNotice } from "./update/AndroidUpdateNotice";
 
 const product = readMobileProduct(configuration);
 

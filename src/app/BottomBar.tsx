@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import { OrlimNavigation } from "@/catalog/OrlimNavigation";
-import { LumoNavigation, lumoTabForWorkspace, lumoWorkspaceTab } from "@/commerce/LumoNavigation";
-import { isAccountCovered, isOnTab, isRootPage } from "./shell/layout";
+import { LumoBar } from "./screens";
+import { isRootPage } from "./shell/layout";
 import { navigate } from "./shell/navigation";
 import { open } from "./shell/opening";
 import type { Shell } from "./shell/shell";
@@ -20,17 +20,5 @@ function OrlimBar({ shell }: { shell: Shell }) {
       onChange={(tab) => navigate(shell, tab)}
       onAssistant={() => open(shell, "AIGC", { assistant: true })}
     />
-  );
-}
-
-function LumoBar({ shell }: { shell: Shell }) {
-  const active = useStore(shell.store, (state) =>
-    isOnTab(state) && !isAccountCovered(state) && state.categoryId === undefined
-      ? lumoTabForWorkspace(state.selectedTab)
-      : undefined,
-  );
-  if (!active) return null;
-  return (
-    <LumoNavigation active={active} onSelect={(id) => navigate(shell, lumoWorkspaceTab(id))} />
   );
 }

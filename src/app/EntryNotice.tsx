@@ -1,5 +1,6 @@
 import { useStore } from "zustand";
-import { Dialog, DialogButton } from "@/ui/Dialog";
+import { Button } from "@/ui/Button";
+import { Dialog } from "@/ui/overlays/Dialog";
 import type { Shell } from "./shell/shell";
 
 /** Says why a feature did not open. */
@@ -11,7 +12,7 @@ export function EntryNotice({ shell }: { shell: Shell }) {
   if (notice === undefined) return null;
   return (
     <Dialog title="暂时无法进入" note={notice} onClose={close}>
-      <DialogButton text="我知道了" label="关闭功能访问提示" onPress={close} />
+      <Button kind="main" title="我知道了" label="关闭功能访问提示" onPress={close} />
     </Dialog>
   );
 }

@@ -1,6 +1,7 @@
 import type { ComponentType } from "react";
 import { useStore } from "zustand";
-import { AccountPage, ErasurePage, LoginPage, OverlayPage } from "./accountPages";
+import { FeaturePage } from "./features/FeaturePage";
+import { AccountPage, ErasurePage, LoginPage, OverlayPage } from "./pages/accountPages";
 import {
   CategoryPage,
   FavoritesPage,
@@ -8,12 +9,11 @@ import {
   LumoPage,
   MoreWritingPage,
   TemplatesPage,
-} from "./catalogPages";
-import { FeaturePage } from "./FeaturePage";
-import { CloudPage, MessagesPage, WorksPage } from "./libraryPages";
+} from "./pages/catalogPages";
+import { CloudPage, MessagesPage, WorksPage } from "./pages/libraryPages";
+import { RestorePage, VerifyingPage } from "./pages/startPages";
+import { TeamListPage } from "./screens";
 import type { Shell, ShellState, Tab } from "./shell/shell";
-import { RestorePage, VerifyingPage } from "./startPages";
-import { TeamListPage } from "./TeamListPage";
 
 interface PageRow {
   fits(state: ShellState): unknown;

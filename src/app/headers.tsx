@@ -1,5 +1,6 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { HeaderButton } from "@/ui/HeaderButton";
 import { PageHeader } from "@/ui/PageHeader";
 import { mobile, orlim } from "@/ui/palettes";
 import { isDarkPage, isOnTab } from "./shell/layout";
@@ -22,13 +23,7 @@ export function WritingHeader({ shell }: { shell: Shell }) {
           onBack={() => closeFeature(shell)}
         >
           {writing.txtToVideo && (
-            <Pressable
-              accessibilityRole="button"
-              onPress={() => store.setState({ historyOpen: true })}
-              style={styles.records}
-            >
-              <Text style={styles.recordsText}>生成记录</Text>
-            </Pressable>
+            <HeaderButton title="生成记录" onPress={() => store.setState({ historyOpen: true })} />
           )}
         </PageHeader>
       </View>
@@ -60,6 +55,4 @@ export function LibraryHeader({ shell }: { shell: Shell }) {
 
 const styles = StyleSheet.create({
   fixed: { paddingHorizontal: 16 },
-  records: { minHeight: 44, justifyContent: "center" },
-  recordsText: { color: orlim.secondary, fontSize: 14 },
 });

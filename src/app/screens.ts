@@ -1,12 +1,16 @@
 import { lazyScreen as screen } from "@/ui/lazyScreen";
-import { ComingScreen } from "./ComingScreen";
 
-export const PhoneLogin = screen(async () => (await import("@/account/PhoneLogin")).PhoneLogin);
+export const LumoBar = screen(async () => (await import("./LumoBar")).LumoBar);
+export const GuestLibrary = screen(async () => (await import("./pages/GuestLibrary")).GuestLibrary);
+export const TeamListPage = screen(async () => (await import("./pages/TeamListPage")).TeamListPage);
+export const PhoneLogin = screen(
+  async () => (await import("@/account/signIn/PhoneLogin")).PhoneLogin,
+);
 export const MyAccountScreen = screen(
   async () => (await import("@/account/MyAccountScreen")).MyAccountScreen,
 );
 export const AccountSettingsScreen = screen(
-  async () => (await import("@/account/AccountSettingsScreen")).AccountSettingsScreen,
+  async () => (await import("@/account/settings/AccountSettingsScreen")).AccountSettingsScreen,
 );
 export const AccountErasureScreen = screen(
   async () => (await import("@/account/erasure/AccountErasureScreen")).AccountErasureScreen,
@@ -20,7 +24,9 @@ export const OrlimAllToolsSheet = screen(
 export const OrlimTemplatesScreen = screen(
   async () => (await import("@/catalog/templates/OrlimTemplatesScreen")).OrlimTemplatesScreen,
 );
-export const ApkToolScreen = screen(async () => (await import("./ApkToolScreen")).ApkToolScreen);
+export const ApkToolScreen = screen(
+  async () => (await import("./features/ApkToolScreen")).ApkToolScreen,
+);
 export const ApkAssistantScreen = screen(
   async () => (await import("@/catalog/assistant/ApkAssistantScreen")).ApkAssistantScreen,
 );
@@ -28,6 +34,9 @@ export const CloudScreen = screen(async () => (await import("@/cloud/CloudScreen
 export const ImageGenerationScreen = screen(
   async () => (await import("@/tools/image/drawing/ImageGenerationScreen")).ImageGenerationScreen,
 );
+
+/** Stands for those that are still to come. */
+const ComingScreen = screen(async () => (await import("./ComingScreen")).ComingScreen);
 
 export const VideoGenerationScreen = ComingScreen;
 export const NativeReferenceRecordScreen = ComingScreen;

@@ -26,7 +26,7 @@ const tabs = [
   },
 ] as const;
 
-export type OrlimTab = (typeof tabs)[number]["name"];
+type OrlimTab = (typeof tabs)[number]["name"];
 
 interface OrlimNavigationProps {
   /** The shell's page. One without a tab here selects none. */

@@ -1,4 +1,4 @@
-export interface ApkToolPage {
+interface ApkToolPage {
   title: string;
   /** The family of the tool's page. */
   kind: string;

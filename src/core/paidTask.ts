@@ -95,6 +95,7 @@ export function createPaidTask<
   }));
   let isOpen = false;
   let stopReading = () => {};
+  /** The request that the last price was asked for; none once the user wants no price any more. */
   let quoting = "";
 
   const accept: Accept<Task> = async (record) => {

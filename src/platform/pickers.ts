@@ -76,6 +76,8 @@ async function copyDocument(original: string, name: string) {
   const copy = new File(address);
   copy.parentDirectory.create({ intermediates: true, idempotent: true });
   await new File(original).copy(copy);
+  // A file that has yet to come over the network counts as empty there.
+  if (copy.size === 0) await files.copy(original, address);
   return { address, size: copy.size };
 }
 

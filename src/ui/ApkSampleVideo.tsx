@@ -1,9 +1,9 @@
 import { useEffect, useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { FilmView, openFilm } from "@/platform/films";
 import { usePlayback } from "@/platform/playback";
-import { orlim } from "./palettes";
+import { MediaFailure } from "./MediaFailure";
 
 interface ApkSampleVideoProps {
   url: string;
@@ -39,47 +39,16 @@ function NativeAttempt({ url, loop = false, label, onRetry }: AttemptProps) {
     <View accessibilityLabel={label} style={styles.whole}>
       <FilmView film={film} controls={!isLoading} fit="contain" style={styles.whole} />
       {isLoading && <ActivityIndicator color="#ffffff" style={styles.busy} />}
-      {status === "failed" && <PlaybackError onRetry={onRetry} />}
+      {status === "failed" && (
+        <MediaFailure text="视频暂时无法播放" retryLabel="重试播放素材" onRetry={onRetry} />
+      )}
     </View>
   );
 }
-
-const PlaybackError = ({ onRetry }: { onRetry(): void }) => (
-  <View style={styles.failure}>
-    <Text accessibilityRole="alert" style={styles.message}>
-      视频暂时无法播放
-    </Text>
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="重试播放素材"
-      style={styles.retry}
-      onPress={onRetry}
-    >
-      <Text style={styles.again}>重试</Text>
-    </Pressable>
-  </View>
-);
 
 const styles = StyleSheet.create({
   frame: { width: "100%", overflow: "hidden" },
   backing: { backgroundColor: "#000000" },
   whole: { width: "100%", height: "100%" },
   busy: { ...StyleSheet.absoluteFill },
-  failure: {
-    ...StyleSheet.absoluteFill,
-    alignItems: "center",
-    justifyContent: "center",
-    gap: 12,
-    backgroundColor: "#000000b3",
-  },
-  message: { color: orlim.secondary, fontSize: 13 },
-  retry: {
-    minWidth: 88,
-    minHeight: 44,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 22,
-    backgroundColor: orlim.raised,
-  },
-  again: { color: orlim.ink, fontSize: 14 },
 });

@@ -4,13 +4,16 @@ import { Defs, LinearGradient, Rect, Stop, Svg } from "@/platform/svg";
 
 interface GradientProps {
   from: string;
+  /** On the way between the two. */
+  middle?: { color: string; offset: number };
   to: string;
   direction: "down" | "right" | "diagonal";
 }
 
 /** Fills the view that it stands in, behind what comes after it. */
-export function Gradient({ from, to, direction }: GradientProps) {
+export function Gradient({ from, middle, to, direction }: GradientProps) {
   const id = useId();
+  const stops = [{ color: from, offset: 0 }, ...(middle ? [middle] : []), { color: to, offset: 1 }];
   return (
     <Svg width="100%" height="100%" style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
       <Defs>
@@ -21,8 +24,9 @@ export function Gradient({ from, to, direction }: GradientProps) {
           x2={direction === "down" ? "0" : "1"}
           y2={direction === "right" ? "0" : "1"}
         >
-          <Stop offset="0" {...stopOf(from)} />
-          <Stop offset="1" {...stopOf(to)} />
+          {stops.map(({ color, offset }) => (
+            <Stop key={offset} offset={offset} {...stopOf(color)} />
+          ))}
         </LinearGradient>
       </Defs>
       <Rect width="100%" height="100%" fill={`url(#${id})`} />

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
+import { BackButton } from "./BackButton";
 import { orlim } from "./palettes";
 
 interface PageHeaderProps {
@@ -15,26 +16,12 @@ interface PageHeaderProps {
 }
 
 /** The top of a page that leads back to another one. */
-export function PageHeader({
-  title,
-  onBack,
-  backLabel = "返回",
-  disabled,
-  ...props
-}: PageHeaderProps) {
+export function PageHeader({ title, onBack, backLabel, disabled, ...props }: PageHeaderProps) {
   const { color = orlim.ink, children } = props;
   return (
     <View style={styles.header}>
       <View style={styles.side}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={backLabel}
-          disabled={disabled}
-          onPress={onBack}
-          style={[styles.back, disabled && styles.disabled]}
-        >
-          <Text style={[styles.mark, { color }]}>‹</Text>
-        </Pressable>
+        <BackButton label={backLabel} disabled={disabled} color={color} onPress={onBack} />
       </View>
       <Text accessibilityRole="header" numberOfLines={1} style={[styles.title, { color }]}>
         {title}
@@ -48,8 +35,5 @@ const styles = StyleSheet.create({
   header: { flexDirection: "row", alignItems: "center", height: 52 },
   side: { width: 80, flexDirection: "row" },
   end: { justifyContent: "flex-end" },
-  back: { width: 44, height: 44, justifyContent: "center" },
-  disabled: { opacity: 0.4 },
-  mark: { marginTop: -5, fontSize: 30, lineHeight: 36 },
   title: { flex: 1, fontSize: 17, fontWeight: "600", textAlign: "center" },
 });

@@ -13,7 +13,7 @@ const across = { inputRange, outputRange: keys.map(({ x }) => size * x) };
 const down = { inputRange, outputRange: keys.map(({ y }) => size * y) };
 const opening = { inputRange, outputRange: keys.map(({ open }) => open) };
 
-/** The assistant's mark, 50 points wide. Who needs another size scales it as a whole. */
+/** The assistant's mark, 50 points wide. For another size it is scaled as a whole. */
 export function TarvoAssistantIcon() {
   const clock = useGlanceClock();
   const glance = [

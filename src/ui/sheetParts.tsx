@@ -9,6 +9,7 @@ import {
   View,
   type ViewStyle,
 } from "react-native";
+import { pageWide } from "./pageWidth";
 import { SafePage } from "./SafePage";
 import { UIIcon } from "./UIIcon";
 
@@ -42,7 +43,6 @@ export function createSheetStyles(look: SheetLook) {
     borderBottomColor: look.line,
   };
   const text = (fontSize: number, color: string): TextStyle => ({ fontSize, color });
-  const phoneWide: ViewStyle = { width: "100%", maxWidth: 430, alignSelf: "center" };
   return StyleSheet.create({
     page: { gap: 20 },
     section: { gap: 12 },
@@ -90,6 +90,7 @@ export function createSheetStyles(look: SheetLook) {
     choice: { ...listEntry, minHeight: 56, paddingVertical: 8 },
     choiceInfo: { flex: 1, gap: 3 },
     choiceText: text(15, look.body),
+    chosen: { ...text(15, look.link), fontWeight: "600" },
     price: { ...text(20, look.link), fontWeight: "700" },
     unit: text(12, look.muted),
     consent: { ...row, minHeight: 44, gap: 10 },
@@ -113,7 +114,7 @@ export function createSheetStyles(look: SheetLook) {
       borderRadius: 10,
       backgroundColor: look.tile,
     },
-    sheet: { ...phoneWide, flex: 1, backgroundColor: look.page },
+    sheet: { ...pageWide, flex: 1, backgroundColor: look.page },
     header: {
       ...row,
       height: 52,
@@ -125,7 +126,7 @@ export function createSheetStyles(look: SheetLook) {
     content: { padding: 16, paddingBottom: 32, gap: 20 },
     shade: { flex: 1, justifyContent: "flex-end", backgroundColor: "#0000007a" },
     dialog: {
-      ...phoneWide,
+      ...pageWide,
       paddingTop: 10,
       paddingHorizontal: 16,
       paddingBottom: 16,

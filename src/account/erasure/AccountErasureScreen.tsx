@@ -1,10 +1,11 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { PageHeader } from "@/ui/PageHeader";
 import { orlimAccount } from "@/ui/palettes";
+import { useFlow } from "@/ui/useFlow";
 import { StepMessages } from "../StepMessages";
 import { ErasureActions } from "./ErasureActions";
 import { ErasureOutcome } from "./ErasureOutcome";
@@ -23,18 +24,12 @@ interface AccountErasureScreenProps {
 
 export function AccountErasureScreen(props: AccountErasureScreenProps) {
   const { accountId, onBack, onLogin, ...callbacks } = props;
-  const [flow] = useState(() => createErasureFlow(accountId, callbacks));
+  const flow = useFlow(() => createErasureFlow(accountId, callbacks));
   const { isLoaded, receipt, request, result, notice } = useStore(flow.store);
   const { busy, error } = useStore(flow.steps.state);
   const outcome = finalResult(result);
   const mustStay = hasMovedOn(receipt, result);
   const [hasTriedToLeave, setTriedToLeave] = useState(false);
-
-  useEffect(() => {
-    flow.open();
-    return flow.close;
-  }, [flow]);
-
   return (
     <View style={styles.page}>
       <PageHeader

@@ -8,7 +8,7 @@ import { type Reply, send } from "@/platform/requests";
 import { type ErasureAction, type ErasureReceipt, erasureReceipt } from "./erasureRecords";
 
 /** The erasure service refused. Its refusals never end the session. */
-export class ErasureRequestError extends RequestError {}
+class ErasureRequestError extends RequestError {}
 
 interface Call {
   /** How far the stored receipt has to be. */
@@ -60,7 +60,7 @@ const calls = {
 
 const wrongStep = "请先保存原注销操作并核对当前步骤";
 
-export type ErasureOperation = keyof typeof calls;
+type ErasureOperation = keyof typeof calls;
 export type ErasureTransport = ReturnType<typeof createErasureTransport>;
 
 interface TransportSettings {

@@ -1,8 +1,8 @@
-import { useEffect, useState } from "react";
 import { ActivityIndicator, View } from "react-native";
 import { useStore } from "zustand";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
+import { useFlow } from "@/ui/useFlow";
 import { StepButton } from "../StepButton";
 import { StepMessages } from "../StepMessages";
 import { PhoneChangeEnd } from "./PhoneChangeEnd";
@@ -18,16 +18,11 @@ interface PhoneChangeScreenProps {
 }
 
 export function PhoneChangeScreen({ accountId, onBack, onChanged }: PhoneChangeScreenProps) {
-  const [flow] = useState(() => createPhoneChangeFlow(accountId, onChanged));
+  const flow = useFlow(() => createPhoneChangeFlow(accountId, onChanged));
   const { isLoaded, receipt, change, notice } = useStore(flow.store);
   const { busy, error } = useStore(flow.steps.state);
   const isEnded = change !== undefined && phoneChangeTerminal(change);
   const messages = <StepMessages error={error} notice={notice} />;
-
-  useEffect(() => {
-    flow.open();
-    return flow.close;
-  }, [flow]);
 
   if (!isLoaded) return <ActivityIndicator color={orlimAccount.muted} style={{ padding: 60 }} />;
   if (isEnded) {

@@ -1,8 +1,9 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, TextInput, View } from "react-native";
+import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlim, orlimAccount } from "@/ui/palettes";
+import { orlimAccount } from "@/ui/palettes";
+import { PhoneField } from "../PhoneField";
 import { StepButton } from "../StepButton";
 import type { PhoneChangeFlow } from "./phoneChangeFlow";
 import { phoneNumber } from "./phoneChangeRecords";
@@ -26,10 +27,11 @@ export function PhoneChangeStart({ flow, messages }: PartProps) {
       <View style={sheet.field}>
         <Text style={sheet.label}>新手机号</Text>
         <PhoneField
-          flow={flow}
           label="换绑新手机号"
           placeholder="请输入新的11位手机号"
+          phone={phone}
           editable={!busy && isReady}
+          onChange={flow.setPhone}
         />
       </View>
       {options?.canChangePhone === false && (
@@ -49,31 +51,6 @@ export function PhoneChangeStart({ flow, messages }: PartProps) {
   );
 }
 
-interface PhoneFieldProps {
-  flow: PhoneChangeFlow;
-  label: string;
-  placeholder: string;
-  editable: boolean;
-}
-
-export function PhoneField({ flow, label, placeholder, editable }: PhoneFieldProps) {
-  const phone = useStore(flow.store, (state) => state.phone);
-  return (
-    <TextInput
-      accessibilityLabel={label}
-      placeholder={placeholder}
-      placeholderTextColor={orlim.muted}
-      keyboardType="phone-pad"
-      autoComplete="tel"
-      maxLength={11}
-      value={phone}
-      editable={editable}
-      onChangeText={flow.setPhone}
-      style={styles.input}
-    />
-  );
-}
-
 const styles = StyleSheet.create({
   current: {
     flexDirection: "row",
@@ -82,13 +59,5 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     borderRadius: orlimAccount.groupRadius,
     backgroundColor: orlimAccount.surface,
-  },
-  input: {
-    height: 52,
-    paddingHorizontal: 16,
-    borderRadius: 14,
-    backgroundColor: orlim.raised,
-    color: orlim.ink,
-    fontSize: 16,
   },
 });

@@ -5,10 +5,10 @@ import { serviceNow } from "@/core/accountClient";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
 import { CodeField } from "../CodeField";
+import { PhoneField } from "../PhoneField";
 import { StepButton } from "../StepButton";
 import { useSecondsUntil } from "../useSecondsUntil";
 import { useSendWait } from "../verifiedSteps";
-import { PhoneField } from "./PhoneChangeStart";
 import type { PhoneChangeFlow } from "./phoneChangeFlow";
 import { phoneNumber } from "./phoneChangeRecords";
 
@@ -19,7 +19,7 @@ interface PartProps {
 
 /** A change that is underway: its number is verified, or its state is yet to be found out. */
 export function PhoneVerification({ flow, messages }: PartProps) {
-  const { receipt, change } = useStore(flow.store);
+  const { receipt, change, phone } = useStore(flow.store);
   const busy = useStore(flow.steps.state, (state) => state.busy);
   const isClosing = receipt?.closing === true;
   return (
@@ -36,10 +36,11 @@ export function PhoneVerification({ flow, messages }: PartProps) {
       {change && !isClosing && receipt?.phone && <CodeInput flow={flow} />}
       {change && !isClosing && !receipt?.phone && (
         <PhoneField
-          flow={flow}
           label="原目标新手机号"
           placeholder="重新填写原目标新手机号"
+          phone={phone}
           editable={!busy && change.sessionMatches}
+          onChange={flow.setPhone}
         />
       )}
       {messages}

@@ -1,11 +1,13 @@
-import { type ReactNode, useEffect, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import type { ReactNode } from "react";
+import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { appVersion } from "@/core/products";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import type { TarvoUpdater } from "@/platform/updater";
+import { Button } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
+import { useFlow } from "@/ui/useFlow";
 import { StepMessages } from "../StepMessages";
 import { androidUpdater } from "./androidUpdater";
 import { createUpdateFlow, type UpdateFlow } from "./updateFlow";
@@ -32,12 +34,8 @@ const Panel = ({ version, children }: { version: string; children: ReactNode }) 
 );
 
 function Updates({ updater }: { updater: TarvoUpdater }) {
-  const [flow] = useState(() => createUpdateFlow(updater));
+  const flow = useFlow(() => createUpdateFlow(updater));
   const { version, release, message, error, running } = useStore(flow.store);
-  useEffect(() => {
-    flow.open();
-    return flow.close;
-  }, [flow]);
   return (
     <Panel version={version}>
       {release && (
@@ -67,9 +65,7 @@ function Download({ flow }: { flow: UpdateFlow }) {
         正在下载 {percent(progress)}
         {progress === 1 && " · 正在校验安装包"}
       </Text>
-      <Pressable accessibilityRole="button" onPress={flow.pause} style={sheet.textButton}>
-        <Text style={sheet.blue}>暂停下载</Text>
-      </Pressable>
+      <Button kind="link" title="暂停下载" onPress={flow.pause} />
     </View>
   );
 }
@@ -80,24 +76,8 @@ function Actions({ flow }: { flow: UpdateFlow }) {
   const main = useMainAction(flow);
   return (
     <View style={styles.actions}>
-      <Pressable
-        accessibilityRole="button"
-        disabled={isBusy}
-        onPress={main.press}
-        style={[sheet.primary, isBusy && styles.busy]}
-      >
-        <Text style={sheet.white}>{main.label}</Text>
-      </Pressable>
-      {release && (
-        <Pressable
-          accessibilityRole="button"
-          disabled={isBusy}
-          onPress={flow.check}
-          style={[sheet.textButton, isBusy && styles.busy]}
-        >
-          <Text style={sheet.blue}>重新检查</Text>
-        </Pressable>
-      )}
+      <Button kind="main" title={main.label} disabled={isBusy} onPress={main.press} />
+      {release && <Button kind="link" title="重新检查" disabled={isBusy} onPress={flow.check} />}
     </View>
   );
 }
@@ -135,5 +115,4 @@ const styles = StyleSheet.create({
     overflow: "hidden",
   },
   arrived: { height: 4, backgroundColor: orlimAccount.primary },
-  busy: { opacity: 0.5 },
 });

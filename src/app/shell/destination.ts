@@ -12,17 +12,17 @@ export interface WritingProfile {
 }
 
 /** A video task that was sent before. */
-export interface VideoTask {
+interface VideoTask {
   teamId: number;
   requestId: string;
 }
 
-export interface LumoVideoEntry {
+interface LumoVideoEntry {
   toolId: number;
   templateId?: number;
 }
 
-export interface LumoVideoRecord extends VideoTask {
+interface LumoVideoRecord extends VideoTask {
   lumoEntry: LumoVideoEntry;
 }
 

@@ -18,7 +18,7 @@ export const open = (
  * Opens a feature once the service has confirmed the user's team and rights. Of several taps the last
  * one counts. Without a session it asks for sign-in first.
  */
-export async function openAuthorized(shell: Shell, destination: FeatureDestination) {
+async function openAuthorized(shell: Shell, destination: FeatureDestination) {
   const { store } = shell;
   if (!store.getState().hasSession) return askLoginFor(shell, destination);
   const isCurrent = shell.generation.move();

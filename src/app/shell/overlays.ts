@@ -1,5 +1,5 @@
+import type { BillingSection } from "@/account/AccountCard";
 import {
-  type BillingSection,
   currentScope,
   type Overlay,
   type PointsBucket,

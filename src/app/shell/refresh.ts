@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { checkProfile } from "@/account/accountProfile";
-import { avatarImageUri } from "@/account/avatarRecords";
+import { avatarImageUri } from "@/account/avatar/avatarRecords";
 import { request } from "@/core/accountClient";
 import { assertEntry, type TeamWorkspace } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { createStore, type StoreApi } from "zustand/vanilla";
+import type { BillingSection } from "@/account/AccountCard";
 import type { TemplatesNavigation } from "@/catalog/templates/templateBrowser";
 import type { EntryTarget, TeamWorkspace } from "@/core/entryCheck";
 import { type Product, productCommerceEdition } from "@/core/products";
@@ -27,7 +28,6 @@ export interface Team {
   name: string;
 }
 
-export type BillingSection = "套餐" | "算力明细" | "算力充值" | "空间与席位";
 export type PointsBucket = "basic" | "aigc";
 export type SettingsSection = "设置" | "编辑资料" | "技术支持" | "推广用户";
 export type TeamTab = "团队" | "成员";

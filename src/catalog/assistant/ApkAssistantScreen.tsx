@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { pageWide } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { AssistantChat } from "./AssistantChat";
 import { AssistantSettings } from "./AssistantSettings";
@@ -47,9 +48,7 @@ export function ApkAssistantScreen({ accountId, teamId, onBack }: ApkAssistantSc
 const styles = StyleSheet.create({
   page: {
     flex: 1,
-    width: "100%",
-    maxWidth: 430,
-    alignSelf: "center",
+    ...pageWide,
     overflow: "hidden",
     backgroundColor: orlim.page,
   },

@@ -2,6 +2,7 @@ import { useRef } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { BackButton } from "@/ui/BackButton";
 import { Gradient } from "@/ui/Gradient";
 import { orlim } from "@/ui/palettes";
 import { AssistantAvatar } from "./AssistantAvatar";
@@ -31,14 +32,7 @@ export function AssistantChat({ page, preferences, onBack }: AssistantChatProps)
     <View style={styles.page}>
       <ShippedPicture picture={backdrop} fit="stretch" style={styles.backdrop} />
       <View style={styles.header}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="返回首页"
-          style={styles.back}
-          onPress={onBack}
-        >
-          <Text style={styles.backMark}>‹</Text>
-        </Pressable>
+        <BackButton label="返回首页" style={styles.back} onPress={onBack} />
         <AssistantAvatar size={35} />
         <View style={styles.names}>
           <Text numberOfLines={1} style={styles.nickname}>
@@ -108,8 +102,7 @@ const styles = StyleSheet.create({
     aspectRatio: 1125 / 861,
   },
   header: { height: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 12 },
-  back: { width: 36, height: 44, justifyContent: "center" },
-  backMark: { marginTop: -8, color: orlim.ink, fontSize: 30, lineHeight: 36 },
+  back: { width: 36 },
   names: { flex: 1, gap: 1, paddingHorizontal: 10 },
   nickname: { color: orlim.ink, fontSize: 16, fontWeight: "600", lineHeight: 22 },
   status: { color: orlim.secondary, fontSize: 11, lineHeight: 15 },

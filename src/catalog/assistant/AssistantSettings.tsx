@@ -1,5 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Group } from "@/ui/Group";
 import { PageHeader } from "@/ui/PageHeader";
 import { orlim } from "@/ui/palettes";
 import { AssistantAvatar } from "./AssistantAvatar";
@@ -20,7 +21,7 @@ const titles = {
   model: "选择模型",
 };
 
-export type SettingsMode = keyof typeof titles;
+type SettingsMode = keyof typeof titles;
 
 interface AssistantSettingsProps {
   page: AssistantPage;
@@ -92,7 +93,7 @@ function AllSettings({ page, settings }: AssistantSettingsProps) {
           <Text style={styles.resetText}>恢复默认</Text>
         </Pressable>
       </View>
-      <View style={styles.group}>
+      <Group>
         <SettingsRow
           title="AI昵称"
           note="智能体的名字"
@@ -105,12 +106,12 @@ function AllSettings({ page, settings }: AssistantSettingsProps) {
           value={address}
           onPress={() => page.edit("address")}
         />
-      </View>
-      <View style={styles.group}>
+      </Group>
+      <Group>
         <SettingsRow title="声音" value={voice} onPress={() => page.openSetting("voices")} />
         <SettingsRow title="字体大小" value={font} onPress={() => page.openSetting("font")} />
         <SettingsRow title="模型设置" value={model} onPress={() => page.openSetting("model")} />
-      </View>
+      </Group>
     </>
   );
 }
@@ -137,5 +138,4 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   reset: { minHeight: 44, justifyContent: "center", paddingHorizontal: 16 },
   resetText: { color: orlim.secondary, fontSize: 13 },
-  group: { borderRadius: 20, overflow: "hidden", backgroundColor: orlim.surface },
 });

@@ -2,8 +2,9 @@ import { Animated, Pressable, StyleSheet, Text } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Overlay } from "@/ui/overlays/Overlay";
+import { pageWide } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
-import { AssistantOverlay } from "./AssistantOverlay";
 import type { AssistantPage } from "./assistantPage";
 
 const sources = [
@@ -22,7 +23,7 @@ const sources = [
 export function AttachmentMenu({ page }: { page: AssistantPage }) {
   const isOpen = useStore(page.store, (state) => state.isMenuOpen);
   return (
-    <AssistantOverlay
+    <Overlay
       visible={isOpen}
       closeLabel="关闭附件选择"
       onClose={() => page.show({ isMenuOpen: false })}
@@ -45,16 +46,14 @@ export function AttachmentMenu({ page }: { page: AssistantPage }) {
           </Animated.View>
         </SafeAreaView>
       )}
-    </AssistantOverlay>
+    </Overlay>
   );
 }
 
 const styles = StyleSheet.create({
   place: {
     flex: 1,
-    width: "100%",
-    maxWidth: 430,
-    alignSelf: "center",
+    ...pageWide,
     justifyContent: "flex-end",
     pointerEvents: "box-none",
   },

@@ -1,4 +1,6 @@
-import { Pressable, StyleSheet, Text, type TextStyle, View } from "react-native";
+import { Pressable, StyleSheet, Text, type TextStyle } from "react-native";
+import { Group } from "@/ui/Group";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 
 interface ChoiceListProps<Choice extends string> {
@@ -10,7 +12,7 @@ interface ChoiceListProps<Choice extends string> {
 }
 
 export const ChoiceList = <Choice extends string>(props: ChoiceListProps<Choice>) => (
-  <View accessibilityRole="radiogroup" style={styles.group}>
+  <Group accessibilityRole="radiogroup">
     {props.choices.map((choice) => (
       <Pressable
         key={choice}
@@ -21,16 +23,14 @@ export const ChoiceList = <Choice extends string>(props: ChoiceListProps<Choice>
         onPress={() => props.onChoose(choice)}
       >
         <Text style={[styles.name, props.typeOf?.(choice)]}>{choice}</Text>
-        {choice === props.chosen && <Text style={styles.tick}>✓</Text>}
+        {choice === props.chosen && <Text style={sheet.chosen}>✓</Text>}
       </Pressable>
     ))}
-  </View>
+  </Group>
 );
 
 const styles = StyleSheet.create({
-  group: { borderRadius: 20, overflow: "hidden", backgroundColor: orlim.surface },
   row: { minHeight: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 16 },
   pressed: { backgroundColor: orlim.raised },
   name: { flex: 1, color: orlim.ink, fontSize: 15 },
-  tick: { color: "#6f9bff", fontSize: 16, fontWeight: "600" },
 });

@@ -1,18 +1,10 @@
-import {
-  Animated,
-  KeyboardAvoidingView,
-  Pressable,
-  StyleSheet,
-  Text,
-  TextInput,
-  View,
-} from "react-native";
-import { SafeAreaView } from "react-native-safe-area-context";
+import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { Picture } from "@/platform/Picture";
+import { Veil } from "@/ui/overlays/Veil";
+import { PromptField } from "@/ui/PromptField";
+import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
-import { useSheetFocus } from "@/ui/tool/useSheetFocus";
-import { AssistantOverlay } from "./AssistantOverlay";
 import type { AssistantPage } from "./assistantPage";
 import { instructionPlaceholder, instructionType } from "./instructionType";
 import { NoticeLine } from "./NoticeLine";
@@ -27,21 +19,14 @@ export function InstructionEditor(props: InstructionEditorProps) {
   const { page } = props;
   const isOpen = useStore(page.store, (state) => state.isEditorOpen);
   return (
-    <AssistantOverlay
+    <Veil
+      place="foot"
       visible={isOpen}
       closeLabel="收起助手编辑器"
       onClose={() => page.show({ isEditorOpen: false })}
     >
-      {(openness) => (
-        <KeyboardAvoidingView behavior="padding" style={styles.place}>
-          <SafeAreaView edges={["bottom"]} style={styles.margin}>
-            <Animated.View style={[styles.panel, { opacity: openness }]}>
-              <Editor {...props} />
-            </Animated.View>
-          </SafeAreaView>
-        </KeyboardAvoidingView>
-      )}
-    </AssistantOverlay>
+      <Editor {...props} />
+    </Veil>
   );
 }
 
@@ -49,9 +34,8 @@ function Editor({ page, settings }: InstructionEditorProps) {
   const instruction = useStore(page.store, (state) => state.instruction);
   const attachment = useStore(page.store, (state) => state.attachment);
   const { font, model } = settings.preferences;
-  const field = useSheetFocus(true);
   return (
-    <>
+    <View style={[styles.panel, { width: usePageWidth() - 24 }]}>
       <View style={styles.attachments}>
         <Pressable
           accessibilityRole="button"
@@ -63,15 +47,13 @@ function Editor({ page, settings }: InstructionEditorProps) {
         </Pressable>
         {attachment !== "" && <Picture address={attachment} style={styles.picture} />}
       </View>
-      <TextInput
-        ref={field}
-        multiline
-        accessibilityLabel="编辑助手指令"
+      <PromptField
+        takesFocus
+        label="编辑助手指令"
         placeholder={instructionPlaceholder}
-        placeholderTextColor={orlim.muted}
         value={instruction}
-        style={[growingField, instructionType(font)]}
-        onChangeText={(text) => page.show({ instruction: text })}
+        style={[styles.instruction, instructionType(font)]}
+        onChange={(text) => page.show({ instruction: text })}
       />
       <View style={styles.foot}>
         <Pressable
@@ -98,26 +80,12 @@ function Editor({ page, settings }: InstructionEditorProps) {
       <View style={styles.notice}>
         <NoticeLine page={page} settings={settings} />
       </View>
-    </>
+    </View>
   );
 }
 
-// A browser's field grows with its text only when it is told to.
-const growingField = {
-  minHeight: 65,
-  maxHeight: 180,
-  padding: 0,
-  color: orlim.ink,
-  textAlignVertical: "top" as const,
-  fieldSizing: "content",
-};
-
 const styles = StyleSheet.create({
-  place: { flex: 1, justifyContent: "flex-end", alignItems: "center", pointerEvents: "box-none" },
-  margin: { width: "100%", alignItems: "center", padding: 12, pointerEvents: "box-none" },
   panel: {
-    width: "100%",
-    maxWidth: 406,
     gap: 12,
     padding: 16,
     paddingBottom: 0,
@@ -137,6 +105,7 @@ const styles = StyleSheet.create({
   },
   addMark: { color: orlim.secondary, fontSize: 18, lineHeight: 22 },
   picture: { width: 66, height: 66, borderRadius: 12, overflow: "hidden" },
+  instruction: { maxHeight: 180 },
   pressed: { opacity: 0.6 },
   foot: { flexDirection: "row", alignItems: "center", justifyContent: "space-between", gap: 12 },
   model: {

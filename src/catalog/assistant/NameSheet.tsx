@@ -1,10 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
+import { Button, ButtonRow } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { ToolButton } from "@/ui/tool/ToolButton";
-import { ToolSheet } from "@/ui/tool/ToolSheet";
-import { useSheetFocus } from "@/ui/tool/useSheetFocus";
+import { Sheet } from "@/ui/overlays/Sheet";
+import { useSheetFocus } from "@/ui/overlays/useSheetFocus";
 import type { AssistantPage } from "./assistantPage";
 import type { PreferencesHolder } from "./useAssistantPreferences";
 
@@ -30,7 +30,7 @@ export function NameSheet({ page, settings }: NameSheetProps) {
   const field = useStore(page.store, (state) => state.editedField);
   const close = () => page.show({ editedField: undefined });
   return (
-    <ToolSheet name={field} closeLabel="关闭助手编辑" onClose={close}>
+    <Sheet name={field} closeLabel="关闭助手编辑" onClose={close}>
       {field && (
         <NameForm
           title={forms[field].title}
@@ -43,7 +43,7 @@ export function NameSheet({ page, settings }: NameSheetProps) {
           }}
         />
       )}
-    </ToolSheet>
+    </Sheet>
   );
 }
 
@@ -75,14 +75,10 @@ function NameForm({ title, label, name, onCancel, onConfirm }: NameFormProps) {
         onChangeText={setText}
         onSubmitEditing={confirm}
       />
-      <View style={styles.buttons}>
-        <View style={styles.button}>
-          <ToolButton title="取消" onPress={onCancel} />
-        </View>
-        <View style={styles.button}>
-          <ToolButton kind="main" title="确定" onPress={confirm} />
-        </View>
-      </View>
+      <ButtonRow>
+        <Button title="取消" onPress={onCancel} />
+        <Button kind="main" title="确定" onPress={confirm} />
+      </ButtonRow>
     </View>
   );
 }
@@ -90,6 +86,4 @@ function NameForm({ title, label, name, onCancel, onConfirm }: NameFormProps) {
 const styles = StyleSheet.create({
   form: { gap: 18, padding: 20, paddingBottom: 16 },
   title: { ...StyleSheet.flatten(sheet.sectionTitle), textAlign: "center" },
-  buttons: { flexDirection: "row", gap: 12 },
-  button: { flex: 1 },
 });

@@ -1,13 +1,14 @@
 import { Animated, Pressable, StyleSheet, Text, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useStore } from "zustand";
-import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Button } from "@/ui/Button";
+import { EmptyList } from "@/ui/EmptyList";
+import { Overlay } from "@/ui/overlays/Overlay";
+import { pageWide } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
-import { AssistantOverlay } from "./AssistantOverlay";
 import type { AssistantPage } from "./assistantPage";
 import { IconButton } from "./IconButton";
 
-const empty = require("../../../assets/orlim-apk/video/ic_empty.png");
 const settings = require("../../../assets/orlim-apk/agent/setting.png");
 const widest = 336;
 
@@ -15,7 +16,7 @@ export function TaskDrawer({ page }: { page: AssistantPage }) {
   const isOpen = useStore(page.store, (state) => state.isDrawerOpen);
   const close = () => page.show({ isDrawerOpen: false });
   return (
-    <AssistantOverlay visible={isOpen} closeLabel="关闭任务列表" onClose={close}>
+    <Overlay visible={isOpen} closeLabel="关闭任务列表" onClose={close}>
       {(openness) => (
         <View style={styles.place}>
           <Animated.View style={[styles.drawer, { transform: slideFromRight(openness) }]}>
@@ -33,19 +34,16 @@ export function TaskDrawer({ page }: { page: AssistantPage }) {
                   <Text style={styles.closeMark}>×</Text>
                 </Pressable>
               </View>
-              <View style={styles.emptiness}>
-                <ShippedPicture picture={empty} style={styles.picture} />
-                <Text style={styles.note}>任务记录读取服务暂不可用，请稍后再试</Text>
-              </View>
+              <EmptyList text="任务记录读取服务暂不可用，请稍后再试" width={90} height={80} />
               <View style={styles.foot}>
-                <Pressable
-                  accessibilityRole="button"
-                  accessibilityLabel="创建新任务"
-                  style={({ pressed }) => [styles.create, pressed && styles.pressed]}
-                  onPress={page.startTask}
-                >
-                  <Text style={styles.createText}>⊕ 创建新任务</Text>
-                </Pressable>
+                <View style={styles.create}>
+                  <Button
+                    kind="main"
+                    title="⊕ 创建新任务"
+                    label="创建新任务"
+                    onPress={page.startTask}
+                  />
+                </View>
                 <IconButton
                   picture={settings}
                   label="助手设置"
@@ -57,7 +55,7 @@ export function TaskDrawer({ page }: { page: AssistantPage }) {
           </Animated.View>
         </View>
       )}
-    </AssistantOverlay>
+    </Overlay>
   );
 }
 
@@ -68,9 +66,7 @@ const slideFromRight = (openness: Animated.Value) => [
 const styles = StyleSheet.create({
   place: {
     flex: 1,
-    width: "100%",
-    maxWidth: 430,
-    alignSelf: "center",
+    ...pageWide,
     alignItems: "flex-end",
     overflow: "hidden",
     pointerEvents: "box-none",
@@ -95,19 +91,7 @@ const styles = StyleSheet.create({
   title: { color: orlim.ink, fontSize: 17, fontWeight: "600" },
   close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   closeMark: { color: orlim.secondary, fontSize: 24, lineHeight: 28 },
-  emptiness: { flex: 1, alignItems: "center", justifyContent: "center", gap: 16, padding: 16 },
-  picture: { width: 90, height: 80 },
-  note: { color: orlim.muted, fontSize: 13, lineHeight: 20, textAlign: "center" },
   foot: { flexDirection: "row", gap: 10, padding: 16 },
-  create: {
-    flex: 1,
-    height: 46,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 23,
-    backgroundColor: orlim.primary,
-  },
-  pressed: { opacity: 0.7 },
-  createText: { color: orlim.onPrimary, fontSize: 15, fontWeight: "600" },
-  settings: { width: 46, height: 46, borderRadius: 23, backgroundColor: orlim.raised },
+  create: { flex: 1 },
+  settings: { width: 48, height: 48, borderRadius: 24, backgroundColor: orlim.raised },
 });

@@ -1,4 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
+import { Group } from "@/ui/Group";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { PlayMark } from "@/ui/PlayMark";
 import { orlim } from "@/ui/palettes";
 import { assistantVoices } from "../toolCatalog/assistant";
 import type { AssistantPage } from "./assistantPage";
@@ -9,11 +12,8 @@ interface VoiceListProps {
   settings: PreferencesHolder;
 }
 
-/** The second character keeps phones from showing an emoji. */
-const playMark = "▶\ufe0e";
-
 export const VoiceList = ({ page, settings }: VoiceListProps) => (
-  <View accessibilityRole="radiogroup" style={styles.group}>
+  <Group accessibilityRole="radiogroup">
     {assistantVoices.map(({ name, description }) => {
       const isChosen = name === settings.preferences.voice;
       return (
@@ -25,7 +25,7 @@ export const VoiceList = ({ page, settings }: VoiceListProps) => (
             onPress={() => page.say("当前声音试听服务暂不可用，请稍后再试")}
           >
             <View style={[styles.disc, isChosen && styles.chosenDisc]}>
-              <Text style={styles.play}>{playMark}</Text>
+              <PlayMark size={12} />
             </View>
           </Pressable>
           <Pressable
@@ -41,16 +41,15 @@ export const VoiceList = ({ page, settings }: VoiceListProps) => (
                 {description}
               </Text>
             </View>
-            {isChosen && <Text style={styles.tick}>✓</Text>}
+            {isChosen && <Text style={sheet.chosen}>✓</Text>}
           </Pressable>
         </View>
       );
     })}
-  </View>
+  </Group>
 );
 
 const styles = StyleSheet.create({
-  group: { borderRadius: 20, overflow: "hidden", backgroundColor: orlim.surface },
   row: { minHeight: 68, flexDirection: "row" },
   pressed: { opacity: 0.6 },
   preview: { width: 66, alignItems: "center", justifyContent: "center" },
@@ -63,10 +62,8 @@ const styles = StyleSheet.create({
     backgroundColor: orlim.raised,
   },
   chosenDisc: { backgroundColor: orlim.primary },
-  play: { paddingLeft: 2, color: "#ffffff", fontSize: 12 },
   choice: { flex: 1, flexDirection: "row", alignItems: "center", gap: 12, paddingRight: 16 },
   names: { flex: 1, gap: 3 },
   name: { color: orlim.ink, fontSize: 15 },
   description: { color: orlim.muted, fontSize: 12 },
-  tick: { color: "#6f9bff", fontSize: 16, fontWeight: "600" },
 });

@@ -3,7 +3,7 @@ import { chooseReferenceImage } from "@/cloud/chooseReferenceImage";
 import { errorText } from "@/core/errorText";
 import type { AssistantCard } from "./assistantCards";
 
-export type AssistantMode = "chat" | "settings" | "voices" | "font" | "model";
+type AssistantMode = "chat" | "settings" | "voices" | "font" | "model";
 
 interface PageState {
   mode: AssistantMode;

@@ -35,10 +35,10 @@ const readContent = reader(
   "助手设置内容无法核验，已保留原记录",
 );
 
-export const readAssistantPreferences = (value: unknown) => readContent(readFields(value));
+const readAssistantPreferences = (value: unknown) => readContent(readFields(value));
 export type AssistantPreferences = RecordOf<typeof readAssistantPreferences>;
 
-export const defaultAssistantPreferences = (): AssistantPreferences => ({
+const defaultAssistantPreferences = (): AssistantPreferences => ({
   nickname: "Tarvo AI",
   address: "主人",
   voice: "柔美女友",
@@ -46,7 +46,7 @@ export const defaultAssistantPreferences = (): AssistantPreferences => ({
   model: "Tarvo AI",
 });
 
-export function assistantPreferencesKey(accountId: string, teamId: number): string {
+function assistantPreferencesKey(accountId: string, teamId: number): string {
   const isKnown = /^[\w-]{1,200}$/.test(accountId) && Number.isSafeInteger(teamId) && teamId >= 1;
   demand(isKnown, "助手设置的账号与团队无法核验");
   return `tarvo.mobile.assistant-preferences.v1:${accountId}:${teamId}`;

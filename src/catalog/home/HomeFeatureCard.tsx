@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { ShippedPicture } from "@/platform/ShippedPicture";
-import { useDesignScale } from "./useDesignScale";
+import { useDesignScale } from "@/ui/pageWidth";
 
 const drama = require("../../../assets/home/drama.jpg");
 const theatre = require("../../../assets/home/theatre.jpg");

@@ -1,12 +1,10 @@
-import { Fragment, type ReactNode } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { type EntryTarget, mobileObservedEntries, mobilePrimaryEntries } from "@/core/entryCheck";
-import type { Product } from "@/core/products";
-import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
 import { Gradient } from "@/ui/Gradient";
-import { LibraryEmptyState } from "@/ui/LibraryEmptyState";
+import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
+import { Section } from "@/ui/Section";
 import { UIIcon } from "@/ui/UIIcon";
 import {
   type CatalogEntry,
@@ -14,35 +12,19 @@ import {
   type FeatureRequest,
   orlimHomeCatalog,
 } from "./homeCatalog";
-import { phoneWidth } from "./useDesignScale";
+import { RecentWorks, type RecentWorksProps } from "./RecentWorks";
 
 const orlimToolGroups = orlimHomeCatalog.categoryList;
 
-/** Whose works the short list of recent ones shows. */
-export interface RecentWorks {
-  product: Product;
-  accountId: string;
-  teamId: number;
-  onViewAll(): void;
-}
-
-export interface MoreToolsScreenProps {
+export interface MoreToolsScreenProps extends RecentWorksProps {
   onOpen(target: EntryTarget): void;
   onFeature(request: FeatureRequest): void;
   /** The target that the service is being asked about. Nothing else opens meanwhile. */
   checking?: EntryTarget;
-  accountId?: string;
-  teamId?: number;
-  product?: Product;
-  canViewWorks: boolean;
-  membershipActive?: boolean;
-  onViewAll(): void;
-  onLogin(): void;
-  recentWorks?(works: RecentWorks): ReactNode;
 }
 
 export function MoreToolsScreen(props: MoreToolsScreenProps) {
-  const { onOpen, onFeature, checking } = props;
+  const { onOpen, onFeature, checking, ...works } = props;
   const isBusy = checking !== undefined;
   return (
     <View style={styles.page}>
@@ -106,7 +88,7 @@ export function MoreToolsScreen(props: MoreToolsScreenProps) {
           <Text style={styles.arrow}>›</Text>
         </Pressable>
       </Section>
-      <Works {...props} />
+      <RecentWorks {...works} />
     </View>
   );
 }
@@ -116,23 +98,11 @@ const cardFills = {
   second: { from: "#352e60", to: "#201e30" },
 };
 
-function Section({ title, children }: { title: string; children: ReactNode }) {
-  return (
-    <View style={styles.section}>
-      <Text accessibilityRole="header" style={styles.sectionTitle}>
-        {title}
-      </Text>
-      {children}
-    </View>
-  );
-}
-
 const margin = 14;
 const gap = 8;
 
 /** Four tiles fill a row. A hair less keeps rounding from breaking it. */
-const useTileWidth = () =>
-  (Math.min(useWindowSize().width, phoneWidth) - 2 * margin - 3 * gap) / 4 - 0.1;
+const useTileWidth = () => (usePageWidth() - 2 * margin - 3 * gap) / 4 - 0.1;
 
 interface ToolTileProps {
   entry: CatalogEntry;
@@ -184,46 +154,8 @@ function ShortcutTile({ title, icon, disabled, onPress }: ShortcutTileProps) {
   );
 }
 
-function Works(props: MoreToolsScreenProps) {
-  const { accountId, teamId, product = "merged", canViewWorks, onViewAll, recentWorks } = props;
-  if (accountId && teamId && canViewWorks && recentWorks) {
-    const scope = `${product}:${accountId}:${teamId}`;
-    return (
-      <Fragment key={scope}>{recentWorks({ product, accountId, teamId, onViewAll })}</Fragment>
-    );
-  }
-  return (
-    <Section title="近期作品">
-      <LibraryEmptyState {...emptyWorks(props)} />
-      {!accountId && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="登录账号"
-          style={styles.login}
-          onPress={props.onLogin}
-        >
-          <Text style={styles.loginText}>登录账号 ›</Text>
-        </Pressable>
-      )}
-    </Section>
-  );
-}
-
-function emptyWorks({ accountId, teamId, canViewWorks, membershipActive }: MoreToolsScreenProps) {
-  if (!accountId) return { title: "还没有成片哦", description: "登录后，创作作品会保存在这里" };
-  if (teamId && canViewWorks) return { title: "此功能正在接入", description: "" };
-  return { title: "还没有可查看的成片", description: missingRight(membershipActive) };
-}
-
-function missingRight(membershipActive?: boolean) {
-  if (membershipActive === undefined) return "正在读取团队创作权限";
-  return membershipActive ? "当前成员暂无创作权限，请联系团队管理员" : "开通团队套餐，开始视频创作";
-}
-
 const styles = StyleSheet.create({
   page: { gap: 26, paddingHorizontal: margin, paddingTop: 4 },
-  section: { gap: 12 },
-  sectionTitle: { color: orlim.ink, fontSize: 16, fontWeight: "600" },
   grid: { flexDirection: "row", flexWrap: "wrap", gap },
   tile: {
     alignItems: "center",
@@ -259,6 +191,4 @@ const styles = StyleSheet.create({
   },
   draftsTitle: { flex: 1, color: orlim.ink, fontSize: 14 },
   arrow: { color: orlim.muted, fontSize: 20 },
-  login: { minHeight: 44, alignSelf: "center", justifyContent: "center", paddingHorizontal: 16 },
-  loginText: { color: orlim.primary, fontSize: 14 },
 });

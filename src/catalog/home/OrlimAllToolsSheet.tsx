@@ -1,15 +1,16 @@
 import { useEffect, useRef, useState } from "react";
-import { Animated, Modal, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { Animated, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useWindowSize } from "@/platform/frame";
 import { BusySign } from "@/ui/BusySign";
 import { mediaViewport } from "@/ui/mediaViewport";
+import { Overlay } from "@/ui/overlays/Overlay";
+import { riseFrom } from "@/ui/overlays/useSlide";
+import { pageWide } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
-import { useSlide } from "@/ui/useSlide";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { createHandleDrag } from "./handleDrag";
 import { MoreToolsScreen, type MoreToolsScreenProps } from "./MoreToolsScreen";
-import { phoneWidth } from "./useDesignScale";
 
 interface OrlimAllToolsSheetProps extends MoreToolsScreenProps {
   visible: boolean;
@@ -22,57 +23,47 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
   const { visible, onClose, onCloud, onWorks, ...tools } = props;
   const height = useWindowSize().height * 0.87;
   const { bottom } = useSafeAreaInsets();
-  const { isShown, openness } = useSlide(visible);
   const list = useRef<ScrollView>(null);
   // The place in the list outlives every closing of the sheet.
   const offset = useRef(0);
   const panHandlers = useHandleDrag(onClose);
-  const rise = openness.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      visible={isShown}
-      onRequestClose={onClose}
+    <Overlay
+      visible={visible}
+      closeLabel="返回首页"
+      onClose={onClose}
       onShow={() => list.current?.scrollTo({ y: offset.current, animated: false })}
     >
-      <Animated.View style={[styles.shade, { opacity: openness }]}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="返回首页"
-          style={StyleSheet.absoluteFill}
-          onPress={onClose}
-        />
-      </Animated.View>
-      <Animated.View
-        accessibilityLabel="全部功能"
-        style={[styles.sheet, { height, transform: [{ translateY: rise }] }]}
-      >
-        <View style={styles.handle} {...panHandlers}>
-          <View style={styles.bar} />
-        </View>
-        <ScrollView
-          ref={list}
-          contentContainerStyle={{ paddingBottom: 28 + bottom }}
-          {...whileScrolling(({ nativeEvent }) => {
-            offset.current = nativeEvent.contentOffset.y;
-            mediaViewport.notify();
-          })}
+      {(openness) => (
+        <Animated.View
+          accessibilityLabel="全部功能"
+          style={[styles.sheet, { height, transform: riseFrom(height, openness) }]}
         >
-          <MoreToolsScreen {...tools} />
-          <View style={styles.links}>
-            <Pressable accessibilityRole="button" style={styles.link} onPress={onCloud}>
-              <Text style={styles.linkText}>云空间素材 ›</Text>
-            </Pressable>
-            <Pressable accessibilityRole="button" style={styles.link} onPress={onWorks}>
-              <Text style={styles.linkText}>我的作品 ›</Text>
-            </Pressable>
+          <View style={styles.handle} {...panHandlers}>
+            <View style={styles.bar} />
           </View>
-        </ScrollView>
-        {tools.checking && <BusySign />}
-      </Animated.View>
-    </Modal>
+          <ScrollView
+            ref={list}
+            contentContainerStyle={{ paddingBottom: 28 + bottom }}
+            {...whileScrolling(({ nativeEvent }) => {
+              offset.current = nativeEvent.contentOffset.y;
+              mediaViewport.notify();
+            })}
+          >
+            <MoreToolsScreen {...tools} />
+            <View style={styles.links}>
+              <Pressable accessibilityRole="button" style={styles.link} onPress={onCloud}>
+                <Text style={styles.linkText}>云空间素材 ›</Text>
+              </Pressable>
+              <Pressable accessibilityRole="button" style={styles.link} onPress={onWorks}>
+                <Text style={styles.linkText}>我的作品 ›</Text>
+              </Pressable>
+            </View>
+          </ScrollView>
+          {tools.checking && <BusySign />}
+        </Animated.View>
+      )}
+    </Overlay>
   );
 }
 
@@ -87,13 +78,10 @@ function useHandleDrag(onClose: () => void) {
 }
 
 const styles = StyleSheet.create({
-  shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
   sheet: {
     position: "absolute",
     bottom: 0,
-    width: "100%",
-    maxWidth: phoneWidth,
-    alignSelf: "center",
+    ...pageWide,
     borderTopLeftRadius: 24,
     borderTopRightRadius: 24,
     overflow: "hidden",

@@ -1,22 +1,15 @@
+import type { ReactNode } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { mediaViewport } from "@/ui/mediaViewport";
-import { OrlimCover } from "@/ui/OrlimCover";
+import { useDesignScale, usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { whileScrolling } from "@/ui/whileScrolling";
-import { CardMask } from "./CardMask";
 import { HomeFeatureCard } from "./HomeFeatureCard";
-import {
-  type CatalogCategory,
-  type CatalogEntry,
-  entryLabel,
-  type FeatureRequest,
-  isAnalysis,
-  orlimHomeCatalog,
-} from "./homeCatalog";
-import { phoneWidth, useDesignScale } from "./useDesignScale";
+import { type CatalogCategory, type FeatureRequest, orlimHomeCatalog } from "./homeCatalog";
+import { ToolCard } from "./ToolCard";
 
 const backdrop = require("../../../assets/home/backdrop.png");
 const allIcon = require("../../../assets/home/all.png");
@@ -37,7 +30,7 @@ export function OrlimHomeScreen({ onFeature, onMore }: OrlimHomeScreenProps) {
       <ShippedPicture
         picture={backdrop}
         fit="stretch"
-        style={[styles.backdrop, { width, height: (Math.min(width, phoneWidth) * 312) / 1124 }]}
+        style={[styles.backdrop, { width, height: (usePageWidth() * 312) / 1124 }]}
       />
       <View
         style={{
@@ -83,7 +76,7 @@ export function OrlimHomeScreen({ onFeature, onMore }: OrlimHomeScreenProps) {
 
 interface ShortcutProps {
   title: string;
-  icon: React.ReactNode;
+  icon: ReactNode;
   badge?: string;
   onPress(): void;
 }
@@ -152,27 +145,12 @@ function CategorySection({ category, onFeature }: CategorySectionProps) {
             // biome-ignore lint/suspicious/noArrayIndexKey: a tool may stand twice in a list that never changes
             key={`${index}:${entry.id}`}
             entry={entry}
+            width={276 * scale}
             onPress={() => onFeature(entry)}
           />
         ))}
       </ScrollView>
     </View>
-  );
-}
-
-function ToolCard({ entry, onPress }: { entry: CatalogEntry; onPress(): void }) {
-  const scale = useDesignScale();
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={entryLabel(entry)}
-      style={{ width: 276 * scale, borderRadius: 32 * scale, overflow: "hidden" }}
-      onPress={onPress}
-    >
-      <OrlimCover url={entry.cover ?? entry.largeCover} height={368 * scale} />
-      {isAnalysis(entry) && <Text style={styles.caption}>{entryLabel(entry)}</Text>}
-      {!isAnalysis(entry) && entry.mask && <CardMask address={entry.mask} />}
-    </Pressable>
   );
 }
 
@@ -186,15 +164,4 @@ const styles = StyleSheet.create({
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   name: { color: orlim.ink, fontWeight: "600" },
   whole: { minWidth: 44, alignItems: "flex-end", justifyContent: "center" },
-  caption: {
-    position: "absolute",
-    top: 9,
-    left: 8,
-    right: 6,
-    color: "#ffffff",
-    fontSize: 11,
-    fontWeight: "700",
-    textShadowColor: "#000000",
-    textShadowRadius: 3,
-  },
 });

@@ -1,6 +1,7 @@
 import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
-import { phoneWidth } from "../home/useDesignScale";
+import { pageWide } from "@/ui/pageWidth";
+import { orlim } from "@/ui/palettes";
 import { orlimStyles } from "./orlimStyles";
 
 interface ChannelSheetProps {
@@ -70,10 +71,8 @@ export const ChannelSheet = ({
 const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
   sheet: {
-    width: "100%",
-    maxWidth: phoneWidth,
+    ...pageWide,
     maxHeight: "85%",
-    alignSelf: "center",
     borderBottomLeftRadius: 20,
     borderBottomRightRadius: 20,
     backgroundColor: orlimStyles.surface,
@@ -88,9 +87,9 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     paddingHorizontal: 14,
     borderRadius: 20,
-    backgroundColor: "#2a2d2f",
+    backgroundColor: orlim.raised,
   },
   chosenChip: { backgroundColor: orlimStyles.accent },
-  name: { color: "#d5d9dc", fontSize: 13 },
+  name: { color: orlim.secondary, fontSize: 13 },
   chosenName: { color: orlimStyles.text, fontWeight: "600" },
 });

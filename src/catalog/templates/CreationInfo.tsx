@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { orlim } from "@/ui/palettes";
 import { orlimStyles } from "./orlimStyles";
 import { type OrlimTemplate, orlimTemplateText } from "./orlimTemplateCatalog";
 
@@ -61,6 +62,6 @@ const styles = StyleSheet.create({
   name: { color: orlimStyles.text, fontSize: 14 },
   heading: { flex: 1, color: orlimStyles.text, fontSize: 15, fontWeight: "600" },
   tool: { color: orlimStyles.muted, fontSize: 13 },
-  text: { color: "#c8cccf", fontSize: 14, lineHeight: 23 },
-  failure: { paddingVertical: 12, color: "#ffb5a4", fontSize: 13 },
+  text: { color: orlim.secondary, fontSize: 14, lineHeight: 23 },
+  failure: { paddingVertical: 12, color: orlim.error, fontSize: 13 },
 });

@@ -1,15 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { useWindowSize } from "@/platform/frame";
-import { Path, Svg } from "@/platform/svg";
-import { LibraryEmptyState } from "@/ui/LibraryEmptyState";
-import { mobile } from "@/ui/palettes";
+import { usePageWidth } from "@/ui/pageWidth";
 import type { FeatureRequest } from "../home/homeCatalog";
-import { phoneWidth } from "../home/useDesignScale";
 import { ChannelSheet } from "./ChannelSheet";
-import { createFavoritesFlow, type FavoritesFlow } from "./favoritesFlow";
-import { orlimStyles } from "./orlimStyles";
+import { EmptyCollection, FavoritesError, SyncLine } from "./FavoritesNotes";
+import { createFavoritesFlow } from "./favoritesFlow";
 import { type OrlimTemplate, orlimTemplates } from "./orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
 import { SlidingPage } from "./SlidingPage";
@@ -17,7 +13,8 @@ import { TemplateBanners } from "./TemplateBanners";
 import { TemplateChannels } from "./TemplateChannels";
 import { TemplateDetail } from "./TemplateDetail";
 import { TemplateGrid } from "./TemplateGrid";
-import { searchHint, TemplateSearch } from "./TemplateSearch";
+import { TemplateSearch } from "./TemplateSearch";
+import { TemplatesBar } from "./TemplatesBar";
 import {
   channelTemplates,
   chooseChannel,
@@ -56,7 +53,6 @@ const sheetLabels = {
 
 export function OrlimTemplatesScreen(props: OrlimTemplatesScreenProps) {
   const { collectionOnly = false, loadEpoch = 0, onUse, onFeature, onFavorite } = props;
-  const { width } = useWindowSize();
   const [{ browser, favorites }] = useState(() => openTemplates(props));
   const place = useStore(browser);
   const kept = useStore(favorites.store, ({ ids }) => ids).flatMap((id) => find(id) ?? []);
@@ -82,8 +78,8 @@ export function OrlimTemplatesScreen(props: OrlimTemplatesScreenProps) {
     favorites.isGuest ? onFavorite(id, { ...place, detailId: id }) : favorites.toggle(id);
 
   return (
-    <View style={[styles.page, { width: Math.min(width, phoneWidth) }]}>
-      <SearchBar onSearch={() => openSearch(browser)} onMembership={props.onMembership} />
+    <View style={[styles.page, { width: usePageWidth() }]}>
+      <TemplatesBar onSearch={() => openSearch(browser)} onMembership={props.onMembership} />
       {collectionOnly ? (
         <SyncLine favorites={favorites} />
       ) : (
@@ -172,86 +168,7 @@ function useLoadEpoch(loadEpoch: number, onStep: () => void) {
   }, [loadEpoch]);
 }
 
-const SearchBar = ({ onSearch, onMembership }: { onSearch(): void; onMembership(): void }) => (
-  <View style={styles.searchBar}>
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="搜索同款"
-      style={styles.search}
-      onPress={onSearch}
-    >
-      <Text style={styles.searchText}>{`⌕\u3000${searchHint}`}</Text>
-    </Pressable>
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="会员权益"
-      style={styles.crown}
-      onPress={onMembership}
-    >
-      <Svg width={20} height={20} viewBox="0 0 24 24">
-        <Path d="M4 7 8 11 12 5 16 11 20 7 18 19H6Z" fill="#ffffff" />
-      </Svg>
-    </Pressable>
-  </View>
-);
-
-function SyncLine({ favorites }: { favorites: FavoritesFlow }) {
-  const { loaded, localOnly } = useStore(favorites.store);
-  if (!loaded) return null;
-  return (
-    <Text style={styles.sync}>
-      {localOnly ? "仅保存在此设备，按账号和团队分别管理" : "已同步到当前账号的团队收藏"}
-    </Text>
-  );
-}
-
-function FavoritesError({ favorites }: { favorites: FavoritesFlow }) {
-  const error = useStore(favorites.store, (state) => state.error);
-  if (error === "") return null;
-  return (
-    <View style={styles.problem}>
-      <Text accessibilityRole="alert" style={styles.problemText}>
-        {error}
-      </Text>
-      <Pressable accessibilityRole="button" style={styles.retry} onPress={favorites.read}>
-        <Text style={styles.retryText}>重试读取收藏</Text>
-      </Pressable>
-    </View>
-  );
-}
-
-function EmptyCollection({ favorites }: { favorites: FavoritesFlow }) {
-  const { loaded, error } = useStore(favorites.store);
-  const hint = "点开喜欢的同款，点一下 ♡ 就会留在这里";
-  if (loaded) return <LibraryEmptyState title="还没有收藏同款" description={hint} />;
-  return <Text style={styles.empty}>{error ? "收藏暂时无法读取" : "正在读取收藏…"}</Text>;
-}
-
 const styles = StyleSheet.create({
   // The shell's pages have margins, which this page takes back.
   page: { gap: 10, marginHorizontal: -16, paddingTop: 8, paddingBottom: 112 },
-  searchBar: { flexDirection: "row", gap: 10, paddingHorizontal: 12 },
-  search: {
-    flex: 1,
-    height: 40,
-    justifyContent: "center",
-    paddingHorizontal: 14,
-    borderRadius: 20,
-    backgroundColor: "#24272a",
-  },
-  searchText: { color: orlimStyles.muted, fontSize: 14 },
-  crown: {
-    width: 40,
-    height: 40,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 12,
-    backgroundColor: mobile.primary,
-  },
-  sync: { paddingHorizontal: 14, color: orlimStyles.muted, fontSize: 12 },
-  problem: { flexDirection: "row", alignItems: "center", gap: 12, paddingHorizontal: 14 },
-  problemText: { flex: 1, color: "#ffb5a4", fontSize: 13 },
-  retry: { minHeight: 44, justifyContent: "center" },
-  retryText: { color: "#8fa8ff", fontSize: 13 },
-  empty: { paddingTop: 96, color: orlimStyles.muted, fontSize: 14, textAlign: "center" },
 });

@@ -2,9 +2,9 @@ import { type ReactNode, useState } from "react";
 import { Animated, Modal, StyleSheet } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "@/ui/mediaViewport";
+import { riseFrom, useSlide } from "@/ui/overlays/useSlide";
+import { pageWide } from "@/ui/pageWidth";
 import { SafePage } from "@/ui/SafePage";
-import { useSlide } from "@/ui/useSlide";
-import { phoneWidth } from "../home/useDesignScale";
 import { orlimStyles } from "./orlimStyles";
 
 interface SlidingPageProps {
@@ -19,7 +19,6 @@ export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
   const { isShown, openness } = useSlide(isOpen, mediaViewport.notify);
   const [last, setLast] = useState(children);
   if (isOpen && children !== last) setLast(children);
-  const rise = openness.interpolate({ inputRange: [0, 1], outputRange: [height, 0] });
   return (
     <Modal
       transparent
@@ -28,7 +27,7 @@ export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
       visible={isShown}
       onRequestClose={onBack}
     >
-      <Animated.View style={[styles.page, { transform: [{ translateY: rise }] }]}>
+      <Animated.View style={[styles.page, { transform: riseFrom(height, openness) }]}>
         <SafePage>{isOpen ? children : last}</SafePage>
       </Animated.View>
     </Modal>
@@ -38,9 +37,7 @@ export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
 const styles = StyleSheet.create({
   page: {
     flex: 1,
-    width: "100%",
-    maxWidth: phoneWidth,
-    alignSelf: "center",
+    ...pageWide,
     backgroundColor: orlimStyles.bg,
   },
 });

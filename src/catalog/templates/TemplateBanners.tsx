@@ -1,10 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { Pressable, ScrollView, StyleSheet } from "react-native";
-import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { usePageWidth } from "@/ui/pageWidth";
 import type { FeatureRequest } from "../home/homeCatalog";
-import { phoneWidth } from "../home/useDesignScale";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
 
 const { banners } = orlimTemplateScreenData;
@@ -17,7 +16,7 @@ interface TemplateBannersProps {
 
 /** Moves on by itself, one banner at a time, unless a finger rests on it. */
 export function TemplateBanners({ isCovered, onFeature }: TemplateBannersProps) {
-  const width = Math.min(useWindowSize().width, phoneWidth);
+  const width = usePageWidth();
   const step = width - 24;
   const strip = useRef<ScrollView>(null);
   const isTouched = useRef(false);

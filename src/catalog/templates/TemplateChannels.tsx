@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
-import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "@/ui/mediaViewport";
-import { phoneWidth } from "../home/useDesignScale";
+import { usePageWidth } from "@/ui/pageWidth";
 import { orlimStyles } from "./orlimStyles";
 
 interface TemplateChannelsProps {
@@ -20,7 +19,7 @@ const buttonWidth = 52;
 /** The chosen channel stands in the middle, as far as the row allows. */
 export function TemplateChannels(props: TemplateChannelsProps) {
   const { channels, chosen, sheetLabel, isSheetOpen, onChoose, onOpenSheet } = props;
-  const rowWidth = Math.min(useWindowSize().width, phoneWidth) - buttonWidth;
+  const rowWidth = usePageWidth() - buttonWidth;
   const row = useRef<ScrollView>(null);
   const places = useRef(new Map<number, { x: number; width: number }>());
 

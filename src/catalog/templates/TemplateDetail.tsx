@@ -4,8 +4,12 @@ import { useStore } from "zustand";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
 import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
+import { BackButton } from "@/ui/BackButton";
+import { Button } from "@/ui/Button";
+import { MediaFailure } from "@/ui/MediaFailure";
 import { mediaViewport } from "@/ui/mediaViewport";
-import { phoneWidth } from "../home/useDesignScale";
+import { usePageWidth } from "@/ui/pageWidth";
+import { orlim } from "@/ui/palettes";
 import { CreationInfo } from "./CreationInfo";
 import type { FavoritesFlow } from "./favoritesFlow";
 import { orlimStyles } from "./orlimStyles";
@@ -28,14 +32,7 @@ export function TemplateDetail(props: TemplateDetailProps) {
         <Viewer template={template} />
         <CreationInfo template={template} />
       </ScrollView>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="返回同款列表"
-        style={styles.back}
-        onPress={onClose}
-      >
-        <Text style={styles.backMark}>‹</Text>
-      </Pressable>
+      <BackButton label="返回同款列表" style={styles.back} onPress={onClose} />
       {error !== "" && (
         <Pressable
           accessibilityRole="button"
@@ -48,13 +45,9 @@ export function TemplateDetail(props: TemplateDetailProps) {
       )}
       <View style={styles.actions}>
         <FavoriteButton template={template} favorites={favorites} onPress={onFavorite} />
-        <Pressable
-          accessibilityRole="button"
-          style={({ pressed }) => [styles.use, pressed && styles.pressed]}
-          onPress={onUse}
-        >
-          <Text style={styles.useText}>创作同款</Text>
-        </Pressable>
+        <View style={styles.use}>
+          <Button kind="main" title="创作同款" onPress={onUse} />
+        </View>
       </View>
     </View>
   );
@@ -62,9 +55,9 @@ export function TemplateDetail(props: TemplateDetailProps) {
 
 /** The cover is there already, so it stands in for the sample until that has come. */
 function Viewer({ template }: { template: OrlimTemplate }) {
-  const { width, height: windowHeight } = useWindowSize();
+  const windowHeight = useWindowSize().height;
   const { mediaType, detailUrl, imageUrl, ratio, title } = template;
-  const height = Math.max(windowHeight * 0.6, Math.min(width, phoneWidth) / (ratio || 1));
+  const height = Math.max(windowHeight * 0.6, usePageWidth() / (ratio || 1));
   return (
     <View style={[styles.viewer, { height }]}>
       <Picture address={imageUrl} fit="contain" style={styles.whole} />
@@ -86,19 +79,11 @@ function DetailImage({ url }: { url: string }) {
       <Picture address={url} fit="contain" style={styles.whole} onError={() => setFailed(true)} />
     );
   return (
-    <View style={styles.failure}>
-      <Text accessibilityRole="alert" style={styles.failureText}>
-        图片暂时无法加载
-      </Text>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="重试加载同款图片"
-        style={styles.retry}
-        onPress={() => setFailed(false)}
-      >
-        <Text style={styles.useText}>重试</Text>
-      </Pressable>
-    </View>
+    <MediaFailure
+      text="图片暂时无法加载"
+      retryLabel="重试加载同款图片"
+      onRetry={() => setFailed(false)}
+    />
   );
 }
 
@@ -132,16 +117,13 @@ const styles = StyleSheet.create({
     position: "absolute",
     top: 8,
     left: 10,
-    width: 44,
     height: 44,
     alignItems: "center",
-    justifyContent: "center",
     borderRadius: 22,
     backgroundColor: "#00000059",
   },
-  backMark: { marginTop: -5, color: orlimStyles.text, fontSize: 30, fontWeight: "300" },
   problem: { minHeight: 40, justifyContent: "center", paddingHorizontal: 16 },
-  problemText: { color: "#ffb5a4", fontSize: 12 },
+  problemText: { color: orlim.error, fontSize: 12 },
   actions: { flexDirection: "row", gap: 12, padding: 12, paddingHorizontal: 16 },
   favorite: {
     minWidth: 108,
@@ -149,28 +131,10 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 24,
-    backgroundColor: "#24272a",
+    backgroundColor: orlim.raised,
   },
   favoriteText: { color: orlimStyles.text, fontSize: 14 },
   kept: { color: orlimStyles.accent },
-  use: {
-    flex: 1,
-    height: 48,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 24,
-    backgroundColor: orlimStyles.accent,
-  },
+  use: { flex: 1 },
   pressed: { opacity: 0.75 },
-  useText: { color: orlimStyles.text, fontSize: 15, fontWeight: "600" },
-  failure: { ...StyleSheet.absoluteFill, alignItems: "center", justifyContent: "center", gap: 12 },
-  failureText: { color: orlimStyles.text, fontSize: 13 },
-  retry: {
-    minWidth: 88,
-    minHeight: 44,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 22,
-    backgroundColor: "#24272a",
-  },
 });

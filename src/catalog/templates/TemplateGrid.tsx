@@ -1,8 +1,8 @@
 import { memo } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import { useWindowSize } from "@/platform/frame";
 import { OrlimCover } from "@/ui/OrlimCover";
-import { phoneWidth } from "../home/useDesignScale";
+import { PlayMark } from "@/ui/PlayMark";
+import { usePageWidth } from "@/ui/pageWidth";
 import { orlimStyles } from "./orlimStyles";
 import type { OrlimTemplate } from "./orlimTemplateCatalog";
 
@@ -12,9 +12,6 @@ const layouts = {
   search: { spare: 43, gap: 13 },
 };
 
-/** The second character keeps phones from showing an emoji. */
-const playMark = "▶\ufe0e";
-
 interface TemplateGridProps {
   templates: OrlimTemplate[];
   layout: keyof typeof layouts;
@@ -23,9 +20,8 @@ interface TemplateGridProps {
 
 /** Every other template goes into the right column, so that those that follow never move any. */
 export function TemplateGrid({ templates, layout, onOpen }: TemplateGridProps) {
-  const { width } = useWindowSize();
   const { spare, gap } = layouts[layout];
-  const columnWidth = (Math.min(width, phoneWidth) - spare) / 2;
+  const columnWidth = (usePageWidth() - spare) / 2;
   return (
     <View style={[styles.grid, { gap }]}>
       {[0, 1].map((column) => (
@@ -68,7 +64,7 @@ const TemplateCard = memo(function TemplateCard({ template, width, onOpen }: Tem
       />
       {mediaType === 1 && (
         <View style={styles.film}>
-          <Text style={styles.filmMark}>{playMark}</Text>
+          <PlayMark size={9} />
         </View>
       )}
       <Text numberOfLines={1} style={styles.title}>
@@ -104,7 +100,6 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: "#00000073",
   },
-  filmMark: { paddingLeft: 1, color: orlimStyles.text, fontSize: 9 },
   title: { paddingTop: 9, paddingHorizontal: 9, color: orlimStyles.text, fontSize: 13 },
   credits: { flexDirection: "row", alignItems: "center", gap: 5, padding: 9, paddingTop: 6 },
   avatar: { width: 14, height: 14, borderRadius: 7, overflow: "hidden" },

@@ -1,19 +1,15 @@
 import { useState } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
+import { BackButton } from "@/ui/BackButton";
 import { mediaViewport } from "@/ui/mediaViewport";
-import { useSheetFocus } from "@/ui/tool/useSheetFocus";
+import { useSheetFocus } from "@/ui/overlays/useSheetFocus";
+import { orlim } from "@/ui/palettes";
 import { orlimSearchKeywordSets } from "./orlimSearchKeywordSets";
 import { orlimStyles } from "./orlimStyles";
-import type { OrlimTemplate } from "./orlimTemplateCatalog";
+import { type OrlimTemplate, pageSize } from "./orlimTemplateCatalog";
 import { TemplateGrid } from "./TemplateGrid";
-import {
-  applySearch,
-  pageSize,
-  searchRows,
-  type TemplateBrowser,
-  typeSearch,
-} from "./templateBrowser";
+import { applySearch, searchRows, type TemplateBrowser, typeSearch } from "./templateBrowser";
 
 export const searchHint = "大家都在搜索“新年”";
 
@@ -69,14 +65,7 @@ function SearchHeading({ browser, onClose }: Pick<TemplateSearchProps, "browser"
   const canSearch = query.trim() !== "" && applied === null;
   return (
     <View style={styles.heading}>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="返回同款列表"
-        style={styles.back}
-        onPress={onClose}
-      >
-        <Text style={styles.backMark}>‹</Text>
-      </Pressable>
+      <BackButton label="返回同款列表" style={styles.back} onPress={onClose} />
       <TextInput
         ref={useSheetFocus(applied === null)}
         accessibilityLabel="搜索同款"
@@ -154,15 +143,14 @@ const Proposals = ({ templates, onSearch }: ProposalsProps) =>
 const styles = StyleSheet.create({
   page: { flex: 1 },
   heading: { height: 56, flexDirection: "row", alignItems: "center" },
-  back: { width: 44, height: 48, alignItems: "center", justifyContent: "center" },
-  backMark: { marginTop: -4, color: orlimStyles.text, fontSize: 30, fontWeight: "300" },
+  back: { alignItems: "center" },
   field: {
     flex: 1,
     height: 38,
     paddingHorizontal: 15,
     paddingVertical: 0,
     borderRadius: 19,
-    backgroundColor: "#24272a",
+    backgroundColor: orlim.raised,
     color: orlimStyles.text,
     fontSize: 14,
   },
@@ -184,13 +172,13 @@ const styles = StyleSheet.create({
     borderRadius: 10,
     backgroundColor: orlimStyles.surface,
   },
-  keywordText: { color: "#d5d9dc", fontSize: 14 },
+  keywordText: { color: orlim.secondary, fontSize: 14 },
   proposal: {
     minHeight: 48,
     justifyContent: "center",
     marginHorizontal: 15,
     borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: "#2a2d2f",
+    borderBottomColor: orlim.raised,
   },
-  proposalText: { color: "#d5d9dc", fontSize: 14 },
+  proposalText: { color: orlim.secondary, fontSize: 14 },
 });

@@ -3,14 +3,14 @@ import { type OrlimTemplate, orlimTemplates } from "./orlimTemplateCatalog";
 import { templateText } from "./templateTexts";
 
 /** What a talking avatar starts with. */
-export interface AvatarTemplate {
+interface AvatarTemplate {
   id: number;
   title: string;
   text: string;
 }
 
 /** What a photo avatar starts with. */
-export interface PhotoAvatarTemplate {
+interface PhotoAvatarTemplate {
   id: number;
   title: string;
   characterPrompt: string;

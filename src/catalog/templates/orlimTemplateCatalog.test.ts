@@ -1,4 +1,5 @@
 import { effects } from "../toolCatalog/effects";
+import { orlimSearchKeywordSets } from "./orlimSearchKeywordSets";
 import {
   type OrlimTemplate,
   orlimCategories,
@@ -39,6 +40,11 @@ test("every template has its text, and every channel its templates", () => {
   expect(named).toHaveLength(popularIds.length);
   expect(popular).toBeGreaterThan(popularIds.length);
   expect(categories).toHaveLength(orlimCategories.length);
+});
+
+test("the search finds what it offers", () => {
+  const offered = [...orlimSearchKeywordSets.sets.flat(), "新年"];
+  expect(offered.filter((word) => selectOrlimTemplates(0, word).total === 0)).toEqual([]);
 });
 
 type Rule = (template: OrlimTemplate, text: string) => unknown;

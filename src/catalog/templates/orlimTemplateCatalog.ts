@@ -44,7 +44,7 @@ export interface OrlimTemplate {
   templateId?: number;
 }
 
-const popular = 63;
+export const popularChannel = 63;
 const tools: Record<number, HomeTool | undefined> = homeTools;
 const media = (path: string) => `${assetOrigin}/templates/${path}`;
 
@@ -64,7 +64,7 @@ function complete(source: TemplateSource): OrlimTemplate {
     videoCover: isFilm(sample) ? imageUrl : "",
     mediaType: isFilm(sample) ? 1 : 0,
     favorite: false,
-    sourceCategoryIds: hot ? [...categories, popular] : categories,
+    sourceCategoryIds: hot ? [...categories, popularChannel] : categories,
     ...(imageList && { imageList }),
   };
 }
@@ -84,7 +84,7 @@ function credits(id: number, hot = false) {
 export const orlimCategories = orlimTemplateData.categories;
 export const orlimTemplates = orlimTemplateData.rows.map(complete);
 
-const pageSize = 12;
+export const pageSize = 12;
 
 /** One page of a category, or of all templates for category 0, whose titles hold the search text. */
 export function selectOrlimTemplates(categoryId = 0, title = "", page = 1) {
@@ -108,7 +108,7 @@ export async function orlimTemplateText(id: number): Promise<string> {
   return templateText(id);
 }
 
-export type TemplateKind = "image-video" | "text-video";
+type TemplateKind = "image-video" | "text-video";
 
 const kindOf = ({ otherSupport }: OrlimTemplate): TemplateKind | undefined => kinds[otherSupport];
 const kinds: Record<number, TemplateKind | undefined> = {
@@ -141,7 +141,7 @@ export async function orlimTemplateSeed(template: OrlimTemplate): Promise<Templa
 }
 
 /** The note on a video form, quote or task of which template it came from. */
-export type TemplateOrigin = Pick<TemplateSeed, "id" | "title" | "kind">;
+type TemplateOrigin = Pick<TemplateSeed, "id" | "title" | "kind">;
 
 const unknownOrigin = "原模板编号、名称或创作类型无法核验";
 const readOriginFields = reader(

@@ -1,6 +1,6 @@
 import { assetOrigin } from "@/core/settings";
 import type { FeatureRequest } from "../home/homeCatalog";
-import { orlimCategories } from "./orlimTemplateCatalog";
+import { orlimCategories, popularChannel } from "./orlimTemplateCatalog";
 
 /** The tool that a banner leads to, as its form knows it. */
 interface Inspiration extends FeatureRequest {
@@ -16,8 +16,6 @@ interface Inspiration extends FeatureRequest {
   isMakeVideo: boolean;
   label: number;
 }
-
-export const popularChannel = 63;
 
 /** Channels stand in an order of their own. */
 const channelIds = [

@@ -1,6 +1,12 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import { type OrlimTemplate, orlimTemplates, selectOrlimTemplates } from "./orlimTemplateCatalog";
-import { orlimTemplateScreenData, popularChannel } from "./orlimTemplateScreenData";
+import {
+  type OrlimTemplate,
+  orlimTemplates,
+  pageSize,
+  popularChannel,
+  selectOrlimTemplates,
+} from "./orlimTemplateCatalog";
+import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
 
 /** Where the user is among the templates. The shell keeps it, so that a return finds the same place. */
 export interface TemplatesNavigation {
@@ -47,8 +53,6 @@ export function showNextPage(browser: TemplateBrowser) {
   const { category, page } = browser.getState();
   if (selectOrlimTemplates(category, "", page).hasMore) browser.setState({ page: page + 1 });
 }
-
-export const pageSize = 12;
 
 const rank = new Map(orlimTemplateScreenData.popularIds.map((id, index) => [id, index]));
 const rankOf = ({ id }: OrlimTemplate) => rank.get(id) ?? rank.size;

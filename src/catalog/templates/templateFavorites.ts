@@ -53,7 +53,7 @@ function parse(text: string): unknown {
 type FavoritesStorage = Pick<typeof accountStorage, "getItem" | "setItem">;
 
 /** Favourites on this phone, the newest first. */
-export function createTemplateFavorites(storage: FavoritesStorage) {
+function createTemplateFavorites(storage: FavoritesStorage) {
   const serial = createSerial();
 
   async function read(scope: FavoritesScope): Promise<number[]> {
@@ -113,7 +113,7 @@ const isNotOffered = (error: unknown) =>
 const inCloud = ({ ids }: Collection): TemplateFavoritesResult => ({ ids, localOnly: false });
 
 /** Favourites on the service. Those of this phone are copied there once, when it can be reached. */
-export function createAccountFavorites(
+function createAccountFavorites(
   device: ReturnType<typeof createTemplateFavorites>,
   call: typeof requestForAccount,
 ) {

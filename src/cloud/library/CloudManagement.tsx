@@ -1,7 +1,8 @@
-import { type ReactNode, useEffect, useState } from "react";
+import type { ReactNode } from "react";
 import { ActivityIndicator, Pressable, StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
 import { desktop } from "@/ui/palettes";
+import { useFlow } from "@/ui/useFlow";
 import { MoveTargets } from "./MoveTargets";
 import {
   createManagementFlow,
@@ -22,11 +23,7 @@ const editTitles: Record<LibraryEdit["action"], string> = {
 /** Another action needs another key. */
 export function CloudManagement(props: ManagementInputs) {
   const { edit, onClose } = props;
-  const [flow] = useState(() => createManagementFlow(props));
-  useEffect(() => {
-    flow.open();
-    return flow.close;
-  }, [flow]);
+  const flow = useFlow(() => createManagementFlow(props));
   const { busy, error } = useStore(flow.steps.state);
   return (
     <View style={styles.panel}>

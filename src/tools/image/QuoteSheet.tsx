@@ -1,12 +1,12 @@
 import type { ReactNode } from "react";
 import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { Sheet } from "@/ui/overlays/Sheet";
 import { ModelList, ModelRow } from "@/ui/tool/ModelChoice";
 import { QuoteAgreement, type QuotingFlow } from "@/ui/tool/QuoteAgreement";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolError } from "@/ui/tool/ToolError";
-import { ToolSheet } from "@/ui/tool/ToolSheet";
 import { type Readable, useWaiting } from "@/ui/tool/toolControls";
 
 export interface QuoteWords {
@@ -55,13 +55,13 @@ export function QuoteSheet(props: QuoteSheetProps) {
     if (!isWaiting) flow.cancelQuote();
   };
   return (
-    <ToolSheet
+    <Sheet
       name={isChoosing ? "models" : isQuoted ? "quote" : undefined}
       closeLabel={isChoosing ? "收起模型列表" : "收起报价"}
       onClose={isChoosing ? flow.dismissModelChoice : leave}
     >
       {isChoosing ? <Models {...props} /> : <Quote {...props} />}
-    </ToolSheet>
+    </Sheet>
   );
 }
 
@@ -95,7 +95,7 @@ function Quote(props: QuoteSheetProps) {
       </QuoteAgreement>
       <View style={styles.links}>
         {links.map((link) => (
-          <ToolButton key={link.title} kind="link" disabled={isWaiting} {...link} />
+          <Button key={link.title} kind="link" disabled={isWaiting} {...link} />
         ))}
       </View>
     </ScrollView>
@@ -103,26 +103,21 @@ function Quote(props: QuoteSheetProps) {
 }
 
 function Models({ flow, words, models, modelId }: QuoteSheetProps) {
-  const error = useStore(flow.steps.state, (state) => state.error);
   const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
   const isWaiting = useWaiting(flow);
   return (
     <>
-      <View style={[styles.scroller, styles.column]}>
-        <Text accessibilityRole="header" style={sheet.sectionTitle}>
-          {words.chooseModel}
-        </Text>
-        <ToolError text={error} />
-        <ModelList
-          models={models}
-          modelId={modelId}
-          kind={words.model}
-          disabled={isWaiting}
-          onChoose={flow.chooseModel}
-        />
-      </View>
+      <ModelList
+        flow={flow}
+        title={words.chooseModel}
+        models={models}
+        modelId={modelId}
+        kind={words.model}
+        disabled={isWaiting}
+        onChoose={flow.chooseModel}
+      />
       <View style={styles.foot}>
-        <ToolButton
+        <Button
           title={isQuoted ? words.backToQuote : words.backToPage}
           onPress={flow.dismissModelChoice}
         />

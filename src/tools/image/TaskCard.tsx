@@ -1,17 +1,13 @@
 import type { ReactNode } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
-import type { CloudFile } from "@/cloud/cloudRecords";
 import type { Steps } from "@/core/steps";
 import { isFinal, type TaskState } from "@/core/taskStates";
-import { Picture } from "@/platform/Picture";
+import { Button } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
-import { MakingPicture } from "@/ui/tool/MakingPicture";
-import { PictureFrame } from "@/ui/tool/PictureFrame";
-import { ToolButton } from "@/ui/tool/ToolButton";
-import { type Readable, useHeld, useLasting } from "@/ui/tool/toolControls";
-import { SavedImage } from "../SavedImage";
+import { type Readable, useHeld, useJustSent } from "@/ui/tool/toolControls";
+import { type PictureTask, TaskPicture } from "./TaskPicture";
 
 export interface TaskWords {
   titles: Record<TaskState["status"], string>;
@@ -28,13 +24,11 @@ export interface TaskWords {
 }
 
 /** A task of a picture tool, as far as its card shows it. */
-export interface ShownTask extends Omit<TaskState, "archive"> {
+export interface ShownTask extends PictureTask {
   createdAt: number;
   providerStatusVerified?: boolean;
-  /** Of the finished picture. */
-  imageUrl: string | null;
   message: string;
-  archive?: NonNullable<TaskState["archive"]> & { message: string; file?: CloudFile };
+  archive?: NonNullable<PictureTask["archive"]> & { message: string };
 }
 
 export const timeOf = ({ createdAt }: { createdAt: number }) =>
@@ -58,22 +52,14 @@ interface TaskCardProps {
   children?: ReactNode;
 }
 
-/** The same as of the saved picture, so that nothing moves when it comes. */
-const height = 360;
-
 /** One picture that was ordered, from its submission to its place in the library. */
 export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
   const { accountId, prompt, ratio, onQuery, onArchive, children } = props;
   const held = useHeld(flow);
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
-  // Most submissions are answered before there is anything to worry about.
-  const isSending = !task && !hasFailed;
-  const isQuiet = !useLasting(isSending, 1000) && isSending;
+  const isQuiet = useJustSent(flow, task !== undefined);
   const { status = "unconfirmed", archive, message } = task ?? {};
-  const isOver = status === "failed" || status === "cancelled";
-  const isMoving = isSending || (!hasFailed && status !== "unconfirmed" && !archive?.canRetry);
   const isUnsure = status === "processing" && (hasFailed || !task?.providerStatusVerified);
-  const isGone = archive?.status === "removed" || archive?.status === "unavailable";
   return (
     <View style={styles.card}>
       <View style={[styles.texts, isQuiet && styles.quiet]}>
@@ -92,32 +78,18 @@ export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
         )}
         {!!message && <Text style={sheet.body}>{message}</Text>}
       </View>
-      {archive?.file ? (
-        <SavedImage
-          key={archive.file.id}
-          accountId={accountId}
-          file={archive.file}
-          ratio={ratio}
-          original={task?.imageUrl}
-          label={words.picture}
-        />
-      ) : task?.imageUrl && !isGone ? (
-        <PictureFrame ratio={ratio} height={height}>
-          <Picture
-            address={task.imageUrl}
-            label={words.picture}
-            fit="contain"
-            style={styles.fill}
-          />
-        </PictureFrame>
-      ) : (
-        !isOver && !isGone && <MakingPicture ratio={ratio} height={height} isMoving={isMoving} />
-      )}
+      <TaskPicture
+        accountId={accountId}
+        task={task}
+        hasFailed={hasFailed}
+        ratio={ratio}
+        label={words.picture}
+      />
       {!!archive?.message && <Text style={[sheet.note, styles.centred]}>{archive.message}</Text>}
       <View style={[styles.actions, isQuiet && styles.quiet]}>
-        <ToolButton {...held} title={words.query} onPress={onQuery} />
+        <Button {...held} title={words.query} onPress={onQuery} />
         {archive?.canRetry && onArchive && (
-          <ToolButton {...held} title={words.retryArchive} onPress={onArchive} />
+          <Button {...held} title={words.retryArchive} onPress={onArchive} />
         )}
         {children}
       </View>
@@ -125,7 +97,7 @@ export function TaskCard({ flow, words, task, name, ...props }: TaskCardProps) {
   );
 }
 
-interface PendingFlow {
+export interface PendingFlow {
   steps: Steps;
   store: Readable<{ receipt?: { id?: string }; task?: ShownTask }>;
   query(): unknown;
@@ -160,12 +132,12 @@ export function PendingCard({ flow, words, ...card }: PendingCardProps) {
       {isUnregistered && (
         <>
           <Text style={sheet.note}>{words.unregistered}</Text>
-          <ToolButton {...held} title={words.retrySubmit} onPress={flow.retrySubmit} />
-          <ToolButton {...held} title={words.close} onPress={flow.closeUnregistered} />
+          <Button {...held} title={words.retrySubmit} onPress={flow.retrySubmit} />
+          <Button {...held} title={words.close} onPress={flow.closeUnregistered} />
         </>
       )}
       {task && isFinal(task) && (
-        <ToolButton
+        <Button
           kind="main"
           title={words.next}
           disabled={held.disabled || !isDone}
@@ -190,5 +162,4 @@ const styles = StyleSheet.create({
   quiet: { opacity: 0 },
   actions: { gap: 10 },
   centred: { textAlign: "center" },
-  fill: { width: "100%", height: "100%" },
 });

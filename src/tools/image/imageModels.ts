@@ -40,6 +40,10 @@ export function readImageModels(reply: unknown, teamId: number): ImageModel[] {
   return models;
 }
 
+/** The models that can draw at least one of the ratios. */
+export const imageModelsForRatios = (models: ImageModel[], ratios: string[]) =>
+  models.filter((model) => model.ratios.some((ratio) => ratios.includes(ratio)));
+
 /** The models of the image service that a tool can use; `compatible` says which take an input. */
 export function createImageModels<Input>(
   request: ImageRequest,

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
+import { Button } from "../Button";
 import { orlimSheetStyles as sheet } from "../orlimSheetControls";
+import { Sheet } from "../overlays/Sheet";
 import { CostLinks } from "./CostLinks";
-import { ToolButton } from "./ToolButton";
-import { ToolSheet } from "./ToolSheet";
 
 interface CostRulesProps {
   /** What the two links are called, where that isn't their text. */
@@ -33,15 +33,15 @@ interface RulesSheetProps {
 }
 
 export const RulesSheet = ({ isOpen, closeLabel = "关闭消耗规则", onClose }: RulesSheetProps) => (
-  <ToolSheet name={isOpen ? "rules" : undefined} closeLabel={closeLabel} onClose={onClose}>
+  <Sheet name={isOpen ? "rules" : undefined} closeLabel={closeLabel} onClose={onClose}>
     <View style={styles.rules}>
       <Text accessibilityRole="header" style={sheet.sectionTitle}>
         消耗规则
       </Text>
       <Text style={sheet.body}>生成前按Tarvo账号的套餐、模型和算力报价确认。</Text>
-      <ToolButton title="关闭" onPress={onClose} />
+      <Button title="关闭" onPress={onClose} />
     </View>
-  </ToolSheet>
+  </Sheet>
 );
 
 const styles = StyleSheet.create({

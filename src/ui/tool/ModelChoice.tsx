@@ -1,6 +1,9 @@
-import { Pressable, ScrollView, StyleSheet, Text } from "react-native";
+import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
 import { orlimSheetStyles as sheet } from "../orlimSheetControls";
 import { orlim } from "../palettes";
+import { ToolError } from "./ToolError";
+import type { ToolFlow } from "./toolControls";
 
 interface Model {
   id: string;
@@ -36,6 +39,8 @@ export function ModelRow({ models, modelId, label, disabled, onPress }: ModelRow
 }
 
 interface ModelListProps {
+  flow: Pick<ToolFlow, "steps">;
+  title: string;
   models: Model[];
   modelId: string;
   /** Stands before the name in a row's label. */
@@ -44,28 +49,39 @@ interface ModelListProps {
   onChoose(id: string): void;
 }
 
-export const ModelList = ({ models, modelId, kind = "", disabled, onChoose }: ModelListProps) => (
-  <ScrollView accessibilityRole="radiogroup" style={styles.list}>
-    {models.map(({ id, name }, index) => (
-      <Pressable
-        key={id}
-        accessibilityRole="radio"
-        accessibilityLabel={kind + name}
-        aria-checked={id === modelId}
-        disabled={disabled}
-        style={({ pressed }) => [
-          sheet.choice,
-          index === models.length - 1 && styles.last,
-          pressed && styles.pressed,
-        ]}
-        onPress={() => onChoose(id)}
-      >
-        <Text style={[styles.name, id === modelId && styles.chosen]}>{name}</Text>
-        {id === modelId && <Text style={styles.chosen}>✓</Text>}
-      </Pressable>
-    ))}
-  </ScrollView>
-);
+/** All models to choose from, in a sheet. */
+export function ModelList({ flow, title, models, modelId, kind = "", ...props }: ModelListProps) {
+  const { disabled, onChoose } = props;
+  const error = useStore(flow.steps.state, (state) => state.error);
+  return (
+    <View style={styles.column}>
+      <Text accessibilityRole="header" style={sheet.sectionTitle}>
+        {title}
+      </Text>
+      <ToolError text={error} />
+      <ScrollView accessibilityRole="radiogroup" style={styles.list}>
+        {models.map(({ id, name }, index) => (
+          <Pressable
+            key={id}
+            accessibilityRole="radio"
+            accessibilityLabel={kind + name}
+            aria-checked={id === modelId}
+            disabled={disabled}
+            style={({ pressed }) => [
+              sheet.choice,
+              index === models.length - 1 && styles.last,
+              pressed && styles.pressed,
+            ]}
+            onPress={() => onChoose(id)}
+          >
+            <Text style={[styles.name, id === modelId && sheet.chosen]}>{name}</Text>
+            {id === modelId && <Text style={sheet.chosen}>✓</Text>}
+          </Pressable>
+        ))}
+      </ScrollView>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   row: {
@@ -80,7 +96,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.7 },
   name: { flex: 1, color: orlim.ink, fontSize: 14 },
   change: { color: orlim.muted, fontSize: 13 },
+  column: { flexShrink: 1, gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 12 },
   list: { flexShrink: 1 },
   last: { borderBottomWidth: 0 },
-  chosen: { color: "#6f9bff", fontSize: 15, fontWeight: "600" },
 });

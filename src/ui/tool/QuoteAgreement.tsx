@@ -2,9 +2,9 @@ import type { ReactNode } from "react";
 import { StyleSheet, Text } from "react-native";
 import { useStore } from "zustand";
 import type { StoreApi } from "zustand/vanilla";
+import { Button } from "../Button";
 import { orlimSheetStyles as sheet, VoiceConsent } from "../orlimSheetControls";
 import { orlim } from "../palettes";
-import { ToolButton } from "./ToolButton";
 import { type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
 
 interface Price {
@@ -59,7 +59,7 @@ export function QuoteAgreement({ flow, notice, addition = "", ...props }: QuoteA
         onChange={() => flow.setConsent(!consent)}
       />
       {props.children}
-      <ToolButton
+      <Button
         kind="main"
         title={props.confirmTitle}
         disabled={isWaiting || !consent}

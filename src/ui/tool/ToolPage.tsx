@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "../mediaViewport";
 import { PageHeader } from "../PageHeader";
+import { pageWide } from "../pageWidth";
 import { orlim } from "../palettes";
 import { whileScrolling } from "../whileScrolling";
 
@@ -92,9 +93,7 @@ const margin = 12;
 const styles = StyleSheet.create({
   page: {
     flex: 1,
-    width: "100%",
-    maxWidth: 430,
-    alignSelf: "center",
+    ...pageWide,
     backgroundColor: orlim.page,
   },
   header: { paddingHorizontal: 12 },

@@ -18,6 +18,12 @@ export function useLocked({ store, steps }: ToolFlow): boolean {
   return useStore(steps.state, ({ busy }) => busy) || !isOpen;
 }
 
+/** For the controls of a form that are always in sight: a short pause need not show. */
+export function useFormLock(flow: ToolFlow) {
+  const disabled = useLocked(flow);
+  return { disabled, faded: useLasting(disabled, 300) };
+}
+
 /** Whether the user waits for a step. A timed read is nothing to wait for. */
 export const useWaiting = ({ steps }: Pick<ToolFlow, "steps">): boolean =>
   useStore(steps.state, ({ busy, timed }) => busy && !timed);
@@ -41,6 +47,12 @@ export function useLasting(isOn: boolean, milliseconds: number): boolean {
     };
   }, [isOn, milliseconds]);
   return isOn && isLong;
+}
+
+/** Whether an order has only just gone out: most are answered before there is anything to say. */
+export function useJustSent({ steps }: Pick<ToolFlow, "steps">, isAnswered: boolean): boolean {
+  const isSending = useStore(steps.state, ({ failed }) => !failed) && !isAnswered;
+  return !useLasting(isSending, 1000) && isSending;
 }
 
 /**

@@ -101,6 +101,43 @@ export const pictureTemplates: TemplateFamily[] = [
       { id: 98017, title: "海底值班员", look: "小精灵 海底" },
       { id: 98018, title: "小熊和蘑菇躲雨", look: "熊 蘑菇 林间 雾" },
       { id: 98019, title: "一个人的月球站", look: "机器人 星河 远景" },
+      { id: 98020, title: "守护星星的小龙", look: "小龙 小星星 星河" },
+      { id: 98021, title: "雪人守护礼物的一夜", look: "雪人 礼盒 雪 夜" },
+      { id: 98022, title: "儿童绘本：小熊找月亮", look: "熊 围巾 草原 星空" },
+      { id: 98023, title: "儿童绘本：下雨天的小兔", look: "兔 雨衣 街 雾" },
+      { id: 98024, title: "儿童绘本：猪猪大厨", look: "小猪 厨师帽 面条 室内 暖光" },
+      { id: 98025, title: "一句话绘图：海底小卖部", look: "小精灵 奶茶 海底" },
+      { id: 98026, title: "绘图练习：柴犬画家", look: "柴犬 贝雷帽 花园 白天" },
+      { id: 98027, title: "新年小熊猫送福", look: "小熊猫 唐装 灯会" },
+      { id: 98028, title: "新年招财橘猫", look: "橘猫 唐装 礼盒 灯会" },
+    ],
+  },
+  {
+    ...drawing,
+    categories: [47],
+    sample: "picture",
+    // biome-ignore format: one template a line
+    rows: [
+      { id: 98101, title: "桃花仙女", look: "仙女 花环 桃花 清晨 半身" },
+      { id: 98102, title: "仙女下凡看人间", look: "仙女 云海 黄昏 半身" },
+      { id: 98103, title: "古风少年听竹", look: "少年 剑客 竹林 雾 半身" },
+      { id: 98104, title: "古风雪夜访梅", look: "姑娘 斗篷 红色 梅花 半身" },
+      { id: 98105, title: "民国女先生", look: "女生 旗袍 短发 室内 暖光 半身" },
+      { id: 98106, title: "民国街头的黄昏", look: "姑娘 旗袍 街 黄昏 回眸 半身" },
+      { id: 98107, title: "变身敦煌飞天", look: "仙女 敦煌 黄昏 半身" },
+      { id: 98108, title: "变身大漠女侠", look: "姑娘 斗篷 红色 沙漠 黄昏 半身" },
+      { id: 98109, title: "红裙美女看日落", look: "美女 裙 红色 海边 夕阳 全身" },
+      { id: 98110, title: "花海里的长发美女", look: "美女 长发 裙 花海 白天 半身" },
+    ],
+  },
+  {
+    ...drawing,
+    categories: [48],
+    sample: "picture",
+    // biome-ignore format: one template a line
+    rows: [
+      { id: 98111, title: "霸道总裁的落地窗", look: "霸总 西装 落地窗 夜景 抱臂 半身" },
+      { id: 98112, title: "霸道总裁也养猫", look: "霸总 西装 橘猫 办公室 白天" },
     ],
   },
   {
@@ -137,6 +174,8 @@ export const pictureTemplates: TemplateFamily[] = [
       { id: 96022, title: "好运签收", look: "小熊猫 唐装 红墙" },
       { id: 96023, title: "围炉夜话", look: "火锅 红色 暖光" },
       { id: 96024, title: "给妈妈的花", look: "妈妈 毛衣 花海 写真 金色" },
+      { id: 96025, title: "新年有礼", look: "礼盒 红色 灯会" },
+      { id: 96026, title: "新年快乐", look: "小老虎 唐装 灯会" },
     ],
   },
   {
@@ -161,6 +200,8 @@ export const pictureTemplates: TemplateFamily[] = [
       { id: 99014, title: "相亲遇到前同桌", look: "女生 裙；咖啡馆 半身；@先生 衬衫 咖啡馆 写真；写真 咖啡馆；@情侣 毛衣 花海 黄昏 半身" },
       { id: 99015, title: "月亮请假了", look: "狐狸；雪 夜；特写 星河；@小星星 星河；灯会 远景" },
       { id: 99020, title: "公主今天不上朝", look: "公主 凤冠 汉服；宫 夜 远景；低头 写真 室内；@先生 汉服 乌纱 宫 写真；背影 宫 黄昏 远景" },
+      { id: 99021, title: "变身失败的小仙女", look: "仙女；挥手 云海 半身；写真 云海；@兔 云海；@小龙 云海 黄昏" },
+      { id: 99022, title: "守护神上班第一天", look: "熊 铠甲；熊 红墙 白天；熊 特写 红墙；@小鸡 草原；熊 围巾 草原 黄昏" },
     ],
   },
 ];

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { orlim } from "@/ui/palettes";
-import { useLasting, useLocked } from "@/ui/tool/toolControls";
+import { useFormLock } from "@/ui/tool/toolControls";
 import { UIIcon } from "@/ui/UIIcon";
 import type { DrawingFlow } from "./drawingFlow";
 
@@ -9,20 +9,15 @@ import type { DrawingFlow } from "./drawingFlow";
 export function ComposerBar({ flow }: { flow: DrawingFlow }) {
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
   const isOpen = useStore(flow.view, ({ sheet }) => sheet === "composer");
-  const isLocked = useLocked(flow);
-  const isFaded = useLasting(isLocked, 300);
+  const { disabled, faded } = useFormLock(flow);
   return (
     <View style={styles.bar}>
       {!isOpen && (
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="展开图片描述"
-          disabled={isLocked}
-          style={({ pressed }) => [
-            styles.field,
-            pressed && styles.pressed,
-            isFaded && styles.faded,
-          ]}
+          disabled={disabled}
+          style={({ pressed }) => [styles.field, pressed && styles.pressed, faded && styles.faded]}
           onPress={() => flow.show("composer")}
         >
           <Text numberOfLines={1} style={[styles.text, prompt === "" && styles.placeholder]}>

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
 import { ModelRow } from "@/ui/tool/ModelChoice";
 import { QuoteAgreement } from "@/ui/tool/QuoteAgreement";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { useWaiting } from "@/ui/tool/toolControls";
 import type { DrawingFlow } from "./drawingFlow";
 import { drawingRatio, drawingStyle } from "./drawingProfile";
@@ -40,7 +40,7 @@ export function DrawingQuote({ flow }: { flow: DrawingFlow }) {
         consentText="我已核对本次生成与算力消耗"
         confirmTitle="确认报价并生成"
       />
-      <ToolButton kind="link" title="修改配置" disabled={isWaiting} onPress={flow.changeQuoted} />
+      <Button kind="link" title="修改配置" disabled={isWaiting} onPress={flow.changeQuoted} />
     </View>
   );
 }

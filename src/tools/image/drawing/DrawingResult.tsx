@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { isFinal } from "@/core/taskStates";
+import { Button } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
-import { ToolButton } from "@/ui/tool/ToolButton";
-import { useHeld, useLasting } from "@/ui/tool/toolControls";
+import { useHeld, useJustSent } from "@/ui/tool/toolControls";
 import { DrawnPicture } from "./DrawnPicture";
 import type { DrawingFlow } from "./drawingFlow";
 import type { ImageTask } from "./drawingTask";
@@ -31,11 +31,8 @@ interface DrawingResultProps {
 
 /** The drawing that was paid for, from its submission to its place in the library. */
 export function DrawingResult({ flow, accountId }: DrawingResultProps) {
-  const isUnheard = useStore(flow.store, ({ task }) => !task);
-  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
-  // Most submissions are answered before there is anything to worry about.
-  const isSending = isUnheard && !hasFailed;
-  const isQuiet = !useLasting(isSending, 1000) && isSending;
+  const isAnswered = useStore(flow.store, ({ task }) => task !== undefined);
+  const isQuiet = useJustSent(flow, isAnswered);
   return (
     <View style={styles.section}>
       <View style={[styles.texts, isQuiet && styles.quiet]}>
@@ -91,21 +88,21 @@ function ResultActions({ flow }: { flow: DrawingFlow }) {
   const mayBeginAnew = !hasFailed && isPreparing && task.canCancel;
   return (
     <>
-      <ToolButton
+      <Button
         {...held}
         kind={isOver ? "link" : "plain"}
         title="核对原图片任务"
         onPress={flow.query}
       />
       {!receipt.id && (missing === receipt.requestId || mayBeginAnew) && (
-        <ToolButton
+        <Button
           {...held}
           title={isPreparing ? "按原编号继续准备" : "按原编号重新提交"}
           onPress={flow.retrySubmit}
         />
       )}
       {(!task || task.canCancel) && (
-        <ToolButton {...held} title="关闭未提交操作" onPress={flow.cancel} />
+        <Button {...held} title="关闭未提交操作" onPress={flow.cancel} />
       )}
       {task?.notSubmitted && (
         <Text style={[sheet.note, styles.centred]}>此操作未提交生成，也没有扣除算力。</Text>
@@ -115,7 +112,7 @@ function ResultActions({ flow }: { flow: DrawingFlow }) {
           保留原编号核对受理结果，未重新生成或再次扣费。
         </Text>
       )}
-      {isOver && <ToolButton {...held} kind="main" title="继续创作" onPress={flow.next} />}
+      {isOver && <Button {...held} kind="main" title="继续创作" onPress={flow.next} />}
     </>
   );
 }

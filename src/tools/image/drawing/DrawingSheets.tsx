@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { ToolSheet } from "@/ui/tool/ToolSheet";
+import { Sheet } from "@/ui/overlays/Sheet";
 import { Composer } from "./Composer";
 import type { DrawingFlow } from "./drawingFlow";
 import { ExampleDetail } from "./ExampleDetail";
@@ -27,13 +27,13 @@ export function DrawingSheets({ flow, accountId, teamId, onBilling }: DrawingShe
   const content = sheet && contents[sheet];
   return (
     <>
-      <ToolSheet
+      <Sheet
         name={content && sheet}
         closeLabel={sheet === "composer" ? "收起图片描述" : "关闭绘图选项"}
         onClose={() => flow.show(undefined)}
       >
         {content}
-      </ToolSheet>
+      </Sheet>
       <ReferenceUpload flow={flow} accountId={accountId} teamId={teamId} />
     </>
   );

@@ -1,9 +1,9 @@
 import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { Picture } from "@/platform/Picture";
+import { Button } from "@/ui/Button";
 import { orlim } from "@/ui/palettes";
 import { PictureFrame } from "@/ui/tool/PictureFrame";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolError } from "@/ui/tool/ToolError";
 import { useLocked } from "@/ui/tool/toolControls";
 import type { DrawingFlow } from "./drawingFlow";
@@ -26,7 +26,7 @@ export function ExampleDetail({ flow, example }: { flow: DrawingFlow; example: D
         </PictureFrame>
         <Text style={styles.prompt}>{example.prompt}</Text>
       </ScrollView>
-      <ToolButton
+      <Button
         kind="main"
         title="创作同款"
         disabled={isLocked}

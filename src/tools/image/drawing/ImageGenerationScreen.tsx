@@ -1,14 +1,14 @@
-import { useEffect, useState } from "react";
 import { useStore } from "zustand";
 import { Arrival, ToolPage } from "@/ui/tool/ToolPage";
-import { BlankPicture } from "./BlankPicture";
+import { useFlow } from "@/ui/useFlow";
+import { BlankPicture } from "../BlankPicture";
 import { ComposerBar } from "./ComposerBar";
 import { DrawingFeedback } from "./DrawingFeedback";
 import { DrawingQuote } from "./DrawingQuote";
 import { DrawingResult } from "./DrawingResult";
 import { DrawingSheets } from "./DrawingSheets";
 import { createDrawingFlow, type DrawingPage } from "./drawingFlow";
-import { drawingProfile } from "./drawingProfile";
+import { drawingProfile, drawingRatio } from "./drawingProfile";
 import { Inspiration } from "./Inspiration";
 
 interface ImageGenerationScreenProps extends DrawingPage {
@@ -18,14 +18,11 @@ interface ImageGenerationScreenProps extends DrawingPage {
 
 export function ImageGenerationScreen(props: ImageGenerationScreenProps) {
   const { accountId, teamId, onBack, onBilling } = props;
-  const [flow] = useState(() => createDrawingFlow(props));
-  useEffect(() => {
-    flow.open();
-    return flow.close;
-  }, [flow]);
+  const flow = useFlow(() => createDrawingFlow(props));
   const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
   const isEditing = !isQuoted && !isPending;
+  const proportionId = useStore(flow.store, ({ form }) => form.proportionId);
   return (
     <ToolPage
       title={drawingProfile.title}
@@ -36,7 +33,7 @@ export function ImageGenerationScreen(props: ImageGenerationScreenProps) {
       {isEditing && (
         <>
           <DrawingFeedback flow={flow} />
-          <BlankPicture flow={flow} />
+          <BlankPicture ratio={drawingRatio(proportionId).name} />
         </>
       )}
       {isQuoted && (

@@ -1,13 +1,12 @@
 import { StyleSheet, Text, View } from "react-native";
 import { orlim } from "@/ui/palettes";
-import { useLasting, useLocked } from "@/ui/tool/toolControls";
+import { useFormLock } from "@/ui/tool/toolControls";
 import { ExampleStrip } from "../ExampleStrip";
 import type { DrawingFlow } from "./drawingFlow";
 import { drawingProfile } from "./drawingProfile";
 
 export function Inspiration({ flow }: { flow: DrawingFlow }) {
-  const isLocked = useLocked(flow);
-  const isFaded = useLasting(isLocked, 300);
+  const lock = useFormLock(flow);
   return (
     <View>
       <Text style={styles.mark}>✦ Inspiration Example</Text>
@@ -18,8 +17,7 @@ export function Inspiration({ flow }: { flow: DrawingFlow }) {
         examples={drawingProfile.examples}
         width={88}
         labelOf={({ title }) => `灵感示例 ${title}`}
-        disabled={isLocked}
-        faded={isFaded}
+        {...lock}
         onChoose={(example) => flow.show("example", example)}
       />
     </View>

@@ -58,6 +58,7 @@ function ReferencePicture({ flow, accountId, teamId }: ReferenceRowProps) {
       teamId={teamId}
       fileId={reference.id}
       file={reference}
+      fit="cover"
       label="绘图参考图片"
     />
   );

@@ -1,11 +1,12 @@
 import type { ReactNode } from "react";
 import { Pressable, ScrollView, StyleSheet, Text, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
-import { ToolButton } from "@/ui/tool/ToolButton";
+import { Section } from "@/ui/Section";
 import { useLocked } from "@/ui/tool/toolControls";
 import { whileScrolling } from "@/ui/whileScrolling";
 import type { DrawingFlow } from "./drawingFlow";
@@ -25,7 +26,7 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
         contentContainerStyle={styles.content}
         {...whileScrolling(mediaViewport.notify)}
       >
-        <Section title="风格">
+        <Choices title="风格">
           {drawingProfile.styles.map(({ id, name, cover }) => (
             <Choice
               key={id}
@@ -41,8 +42,8 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
               </Text>
             </Choice>
           ))}
-        </Section>
-        <Section title="比例">
+        </Choices>
+        <Choices title="比例">
           {drawingProfile.ratios.map(({ id, name }) => (
             <Choice
               key={id}
@@ -58,9 +59,9 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
               <Text style={styles.name}>{name}</Text>
             </Choice>
           ))}
-        </Section>
+        </Choices>
         {reference && (
-          <Section title="参考方式">
+          <Choices title="参考方式">
             {drawingProfile.referenceModes.map(({ id, title }) => (
               <Choice
                 key={id}
@@ -71,27 +72,22 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
                 onPress={() => flow.edit({ referenceMode: id })}
               >
                 <Text style={styles.name}>{title}</Text>
-                {id === referenceMode && <Text style={styles.tick}>✓</Text>}
+                {id === referenceMode && <Text style={sheet.chosen}>✓</Text>}
               </Choice>
             ))}
-          </Section>
+          </Choices>
         )}
       </ScrollView>
-      <ToolButton kind="main" title="确定" onPress={() => flow.show("composer")} />
+      <Button kind="main" title="确定" onPress={() => flow.show("composer")} />
     </View>
   );
 }
 
-function Section({ title, children }: { title: string; children: ReactNode }) {
-  return (
-    <View style={styles.section}>
-      <Text accessibilityRole="header" style={sheet.sectionTitle}>
-        {title}
-      </Text>
-      <View style={styles.choices}>{children}</View>
-    </View>
-  );
-}
+const Choices = ({ title, children }: { title: string; children: ReactNode }) => (
+  <Section title={title}>
+    <View style={styles.choices}>{children}</View>
+  </Section>
+);
 
 interface ChoiceProps {
   label: string;
@@ -131,13 +127,18 @@ const styles = StyleSheet.create({
   column: { flexShrink: 1, gap: 12, padding: 16 },
   scroller: { flexShrink: 1 },
   content: { gap: 24, paddingTop: 4 },
-  section: { gap: 12 },
   choices: { flexDirection: "row", flexWrap: "wrap", gap: 8 },
   choice: { borderRadius: 12, borderWidth: 1.5, borderColor: "transparent", overflow: "hidden" },
   chosen: { borderColor: orlim.primary },
   pressed: { opacity: 0.7 },
   // Three to a row, whatever its width.
-  card: { flexBasis: "30%", flexGrow: 1, maxWidth: "32%", padding: 2 },
+  card: {
+    flexBasis: "30%",
+    flexGrow: 1,
+    maxWidth: "32%",
+    padding: 2,
+    backgroundColor: orlim.raised,
+  },
   name: { paddingVertical: 6, color: orlim.secondary, fontSize: 12, textAlign: "center" },
   ratio: {
     flexBasis: "22%",
@@ -159,5 +160,4 @@ const styles = StyleSheet.create({
     gap: 6,
     backgroundColor: orlim.raised,
   },
-  tick: { color: "#6f9bff", fontSize: 14, fontWeight: "600" },
 });

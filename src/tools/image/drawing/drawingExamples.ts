@@ -182,5 +182,3 @@ export const drawingExamples = [
     "五一自驾游宣传插画，一家三口开着敞篷小车穿过金黄的油菜花田，后座的狗狗把头伸出窗外，蓝天白云，远处雪山。扁平插画，颜色明亮，上方写“出发吧，五一”。",
   ),
 ];
-
-export type DrawingExample = (typeof drawingExamples)[number];

@@ -1,8 +1,8 @@
 import { demand } from "@/core/records";
-import { createImageModels, type ImageModel } from "../imageModels";
+import { createImageModels, type ImageModel, imageModelsForRatios } from "../imageModels";
 import type { ImageRequest } from "../imageRequests";
 import { canUse, type ImageForm, unboundModel } from "./drawingForm";
-import { drawingProfile, imageModelsForRatios } from "./drawingProfile";
+import { drawingProfile } from "./drawingProfile";
 import type { DrawingView } from "./drawingView";
 
 const ratioNames = drawingProfile.ratios.map(({ name }) => name);

@@ -1,6 +1,5 @@
 import { demand } from "@/core/records";
 import { assetOrigin } from "@/core/settings";
-import type { ImageModel } from "../imageModels";
 import { drawingExamples } from "./drawingExamples";
 import { drawingRatios, drawingStyles, referenceModes } from "./drawingOptions";
 
@@ -50,7 +49,3 @@ export function drawingRatio(id: unknown): DrawingRatio {
   demand(ratio, "原绘图比例尚未核验");
   return ratio;
 }
-
-/** The models that can draw at least one of the ratios. */
-export const imageModelsForRatios = (models: ImageModel[], ratios: string[]) =>
-  models.filter((model) => model.ratios.some((ratio) => ratios.includes(ratio)));

@@ -1,12 +1,13 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
+import { HeaderButton } from "@/ui/HeaderButton";
 import { BusyLine } from "@/ui/tool/BusyLine";
 import { CostRules } from "@/ui/tool/CostRules";
-import { RecordsButton } from "@/ui/tool/RecordsButton";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolPage } from "@/ui/tool/ToolPage";
 import { useLasting } from "@/ui/tool/toolControls";
+import { useFlow } from "@/ui/useFlow";
 import { PhotoUpload } from "../PhotoUpload";
 import { MuscleError } from "./MuscleError";
 import { MuscleGenerationPanel } from "./MuscleGenerationPanel";
@@ -37,13 +38,13 @@ export function ApkMuscleScreen({ accountId, teamId, onBack, onBilling }: ApkMus
         title="AI增肌"
         backLabel="返回全部"
         onBack={onBack}
-        corner={<RecordsButton onPress={() => page.showRecords(true)} />}
+        corner={<HeaderButton title="创作记录" onPress={() => page.showRecords(true)} />}
         foot={
           <View style={styles.foot}>
             <MuscleError flow={flow} page={page} />
             <BusyLine flow={flow} />
             <CostRules onBilling={onBilling} />
-            <ToolButton
+            <Button
               kind="main"
               title="立即生成"
               disabled={isLocked}
@@ -72,20 +73,10 @@ export function ApkMuscleScreen({ accountId, teamId, onBack, onBilling }: ApkMus
   );
 }
 
-function useMuscleGeneration(scope: { accountId: string; teamId: number }) {
-  const [generation] = useState(() => {
-    const flow = createMuscleFlow(scope);
-    return { flow, page: createMusclePage(flow) };
-  });
-  useEffect(() => {
-    const stopFollowing = generation.page.open();
-    generation.flow.open();
-    return () => {
-      stopFollowing();
-      generation.flow.close();
-    };
-  }, [generation]);
-  return generation;
+function useMuscleGeneration(scope: Parameters<typeof createMuscleFlow>[0]) {
+  const flow = useFlow(() => createMuscleFlow(scope));
+  const [page] = useState(() => createMusclePage(flow));
+  return { flow, page };
 }
 
 const styles = StyleSheet.create({

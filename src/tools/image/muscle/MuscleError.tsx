@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { useStore } from "zustand";
-import { ToolButton } from "@/ui/tool/ToolButton";
+import { Button } from "@/ui/Button";
 import { ToolError } from "@/ui/tool/ToolError";
 import { useWaiting } from "@/ui/tool/toolControls";
 import type { MuscleFlow } from "./muscleFlow";
@@ -24,7 +24,7 @@ export function MuscleError({ flow, page }: { flow: MuscleFlow; page: MusclePage
     <View>
       <ToolError text={ownError || error} />
       {isEditing && isWithdrawn && (
-        <ToolButton
+        <Button
           kind="link"
           title="选择其他增肌模型"
           disabled={isWaiting}

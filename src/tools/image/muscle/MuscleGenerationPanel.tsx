@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { RemakeQuote } from "../RemakeQuote";
+import { RemakeQuote } from "../remake/RemakeQuote";
 import { muscleOperation } from "./muscleCatalog";
 import type { MuscleFlow } from "./muscleFlow";
 

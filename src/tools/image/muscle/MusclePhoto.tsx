@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text } from "react-native";
 import { useStore } from "zustand";
 import { CloudImagePreview } from "@/cloud/CloudImagePreview";
-import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
+import { useDesignScale } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { useLocked } from "@/ui/tool/toolControls";
 import { UIIcon } from "@/ui/UIIcon";
@@ -13,7 +13,7 @@ import type { MusclePage } from "./musclePage";
 export function MusclePhoto({ flow, page }: { flow: MuscleFlow; page: MusclePage }) {
   const source = useStore(flow.store, ({ form }) => form.source);
   const picked = useStore(page.store, (state) => state.picked);
-  const unit = Math.min(useWindowSize().width, 430) / 1080;
+  const unit = useDesignScale();
   const hasPhoto = picked !== undefined || source !== undefined;
   const label = "增肌参考照片";
   return (

@@ -1,14 +1,13 @@
 import { useStore } from "zustand";
-import { remakeTaskWords } from "../remakeWords";
-import { PendingCard, TaskCard, timeOf } from "../TaskCard";
-import { TaskRecords } from "../TaskRecords";
+import { TaskRecords } from "../records/TaskRecords";
+import { remakeTaskWords } from "../remake/remakeWords";
+import { timeOf } from "../TaskCard";
 import { muscleCatalog } from "./muscleCatalog";
 import type { MuscleFlow } from "./muscleFlow";
 import type { MusclePage } from "./musclePage";
 import type { MuscleTask } from "./muscleRecords";
 
 const { title } = muscleCatalog;
-const taskWords = remakeTaskWords("增肌");
 const words = {
   title: "生成记录",
   backLabel: "返回创作页面",
@@ -25,6 +24,7 @@ const words = {
   },
   back: "返回增肌记录",
   opened: title,
+  task: remakeTaskWords("增肌"),
 };
 
 const statusWords: Partial<Record<MuscleTask["status"], string>> = {
@@ -36,16 +36,16 @@ const statusWords: Partial<Record<MuscleTask["status"], string>> = {
 const nameOf = (task?: MuscleTask) => task?.input?.operation.strengthName ?? title;
 
 /** The result keeps the photo's own shape. */
-const ratioOf = (photo?: { width: number; height: number }) =>
+const shapeOf = (photo?: { width: number; height: number }) =>
   photo ? `${photo.width}:${photo.height}` : "3:4";
 
 export function MuscleRecords({ flow, page }: { flow: MuscleFlow; page: MusclePage }) {
   const isShown = useStore(page.store, ({ isShowingRecords }) => isShowingRecords);
-  const { task, receipt } = useStore(flow.store);
-  const card = { flow, accountId: flow.accountId, words: taskWords };
+  const photo = useStore(flow.store, ({ receipt }) => receipt?.binding.source);
   return (
     <TaskRecords
       flow={flow}
+      accountId={flow.accountId}
       words={words}
       visible={isShown}
       onClose={() => page.showRecords(false)}
@@ -53,19 +53,9 @@ export function MuscleRecords({ flow, page }: { flow: MuscleFlow; page: MusclePa
         title: nameOf(row),
         note: `${timeOf(row)} · ${statusWords[row.status] ?? "待核对"}`,
       })}
-      pending={
-        <PendingCard {...card} name={nameOf(task)} ratio={ratioOf(receipt?.binding.source)} />
-      }
-      showTask={(row) => (
-        <TaskCard
-          {...card}
-          task={row}
-          name={nameOf(row)}
-          ratio={ratioOf(row.input?.references[0])}
-          onQuery={() => flow.queryHistory(row)}
-          onArchive={() => flow.queryHistory(row, true)}
-        />
-      )}
+      nameOf={nameOf}
+      ratioOf={({ input }) => shapeOf(input?.references[0])}
+      pendingRatio={shapeOf(photo)}
     />
   );
 }

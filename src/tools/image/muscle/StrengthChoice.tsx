@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { muscleStyles } from "@/catalog/toolCatalog/muscleStyles";
-import { useWindowSize } from "@/platform/frame";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { useDesignScale } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { useLocked } from "@/ui/tool/toolControls";
 import type { MuscleFlow } from "./muscleFlow";
@@ -21,7 +21,7 @@ const sexes = [
 /** Whose body it is, and how strong it becomes. */
 export function StrengthChoice({ flow, page }: StrengthChoiceProps) {
   const { sex, strengthId } = useStore(flow.store, ({ form }) => form);
-  const unit = Math.min(useWindowSize().width, 430) / 1080;
+  const unit = useDesignScale();
   const disabled = useLocked(flow);
   return (
     <View style={styles.column}>

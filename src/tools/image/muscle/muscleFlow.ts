@@ -2,7 +2,7 @@ import type { CloudFile } from "@/cloud/cloudRecords";
 import { formDrafts } from "@/core/drafts";
 import { operationReceipts } from "@/core/operationReceipts";
 import { demand } from "@/core/records";
-import { createRemakeFlow } from "../remakeFlow";
+import { createRemakeFlow } from "../remake/remakeFlow";
 import { muscleCatalog } from "./muscleCatalog";
 import { type MuscleForm, muscleRecords, muscleTool, readMuscleForm } from "./muscleRecords";
 

@@ -22,12 +22,11 @@ export function createMusclePage(flow: MuscleFlow) {
   const { getState, setState } = store;
   let isPicking = false;
 
-  /** A request that is pending, new or found again, brings its card. */
-  const open = () =>
-    flow.store.subscribe(({ receipt }, before) => {
-      if (receipt && receipt.requestId !== before.receipt?.requestId)
-        setState({ isShowingRecords: true, isUploading: false });
-    });
+  // A request that is pending, new or found again, brings its card.
+  flow.store.subscribe(({ receipt }, before) => {
+    if (receipt && receipt.requestId !== before.receipt?.requestId)
+      setState({ isShowingRecords: true, isUploading: false });
+  });
 
   async function choosePhoto() {
     if (isPicking || flow.isLocked()) return;
@@ -65,7 +64,6 @@ export function createMusclePage(flow: MuscleFlow) {
 
   return {
     store,
-    open,
     choosePhoto,
     generate,
     takePhoto,

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { label, readBy, reader, wholeNumber } from "@/core/records";
-import { createRemakeRecords, type RemakeTool, remakeFile } from "../remakeRecords";
+import { createRemakeRecords, type RemakeTool, remakeFile } from "../remake/remakeRecords";
 import { muscleCatalog, muscleExample, muscleOperation } from "./muscleCatalog";
 
 const { profileId } = muscleCatalog;

@@ -2,20 +2,13 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ChannelSheet } from "@/catalog/templates/ChannelSheet";
 import { portrait } from "@/catalog/toolCatalog/portrait";
+import { pageWide } from "@/ui/pageWidth";
 import { ToolError } from "@/ui/tool/ToolError";
 import { PhotoNotice } from "./PhotoNotice";
 import { PortraitDetail } from "./PortraitDetail";
 import { PortraitHome } from "./PortraitHome";
 import { PortraitLibrary } from "./PortraitLibrary";
-import type { PortraitFlow } from "./portraitFlow";
-import type { PortraitPage } from "./portraitPage";
-
-export interface PortraitViewProps {
-  flow: PortraitFlow;
-  page: PortraitPage;
-  onBack(): void;
-  onBilling(): void;
-}
+import type { PortraitViewProps } from "./portraitPage";
 
 const views = { home: PortraitHome, library: PortraitLibrary, detail: PortraitDetail };
 const sheetLabels = {
@@ -31,10 +24,10 @@ export function ApkPortraitScreen(props: PortraitViewProps) {
   const flowError = useStore(flow.steps.state, (state) => state.error);
   const pageError = useStore(page.store, (state) => state.error);
   const error = flowError || pageError;
-  const View_ = views[view];
+  const CurrentView = views[view];
   return (
     <View style={styles.page}>
-      <View_ key={view === "library" ? openings : view} {...props} />
+      <CurrentView key={view === "library" ? openings : view} {...props} />
       {error !== "" && (
         <View style={styles.error}>
           <ToolError text={error} />
@@ -55,5 +48,5 @@ export function ApkPortraitScreen(props: PortraitViewProps) {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  error: { width: "100%", maxWidth: 430, alignSelf: "center", padding: 12, paddingTop: 0 },
+  error: { ...pageWide, padding: 12, paddingTop: 0 },
 });

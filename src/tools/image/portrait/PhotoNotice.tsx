@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Button, ButtonRow } from "@/ui/Button";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { Sheet } from "@/ui/overlays/Sheet";
 import { orlim } from "@/ui/palettes";
-import { ToolButton } from "@/ui/tool/ToolButton";
-import { ToolSheet } from "@/ui/tool/ToolSheet";
 import { useLocked } from "@/ui/tool/toolControls";
 import { UIIcon } from "@/ui/UIIcon";
 import type { PortraitFlow } from "./portraitFlow";
@@ -19,7 +19,7 @@ export function PhotoNotice({ flow, page }: { flow: PortraitFlow; page: Portrait
   const isLocked = useLocked(flow);
   const close = () => page.showSheet();
   return (
-    <ToolSheet name={isOpen ? "notice" : undefined} closeLabel="关闭照片上传说明" onClose={close}>
+    <Sheet name={isOpen ? "notice" : undefined} closeLabel="关闭照片上传说明" onClose={close}>
       <View style={styles.column}>
         <Text accessibilityRole="header" style={sheet.sectionTitle}>
           请选择一张面部清晰的照片
@@ -41,21 +41,12 @@ export function PhotoNotice({ flow, page }: { flow: PortraitFlow; page: Portrait
         <Text style={sheet.note}>
           所选照片将上传至当前团队素材空间，用于所选图片的合成。确认生成前会核对本次模型和算力费用。
         </Text>
-        <View style={styles.row}>
-          <View style={styles.button}>
-            <ToolButton title="不同意" onPress={close} />
-          </View>
-          <View style={styles.button}>
-            <ToolButton
-              kind="main"
-              title="同意上传照片"
-              disabled={isLocked}
-              onPress={page.choosePhoto}
-            />
-          </View>
-        </View>
+        <ButtonRow>
+          <Button title="不同意" onPress={close} />
+          <Button kind="main" title="同意上传照片" disabled={isLocked} onPress={page.choosePhoto} />
+        </ButtonRow>
       </View>
-    </ToolSheet>
+    </Sheet>
   );
 }
 
@@ -77,5 +68,4 @@ const styles = StyleSheet.create({
   good: { backgroundColor: "#1fa463" },
   bad: { backgroundColor: "#d8453e" },
   cross: { color: orlim.onPrimary, fontSize: 17, lineHeight: 20 },
-  button: { flex: 1 },
 });

@@ -1,45 +1,37 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { CloudImagePreview } from "@/cloud/CloudImagePreview";
-import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
+import { Button } from "@/ui/Button";
+import { HeaderButton } from "@/ui/HeaderButton";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { BusyLine } from "@/ui/tool/BusyLine";
 import { CostRules } from "@/ui/tool/CostRules";
-import { RecordsButton } from "@/ui/tool/RecordsButton";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolPage } from "@/ui/tool/ToolPage";
-import { useLasting, useLocked } from "@/ui/tool/toolControls";
+import { useFormLock } from "@/ui/tool/toolControls";
 import { UIIcon } from "@/ui/UIIcon";
-import type { PortraitViewProps } from "./ApkPortraitScreen";
 import type { PortraitFlow } from "./portraitFlow";
-import type { PortraitPage } from "./portraitPage";
+import type { PortraitPage, PortraitViewProps } from "./portraitPage";
 
 /** One style, and the photo that it is for. */
 export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewProps) {
   const template = useStore(page.store, (state) => state.template);
-  const width = Math.min(useWindowSize().width, 430);
-  const isLocked = useLocked(flow);
-  const isFaded = useLasting(isLocked, 300);
+  const width = usePageWidth();
+  const lock = useFormLock(flow);
   return (
     <ToolPage
       title=""
       backLabel="返回写真列表"
       onBack={onBack}
-      corner={<RecordsButton onPress={() => page.showRecords(true)} />}
+      corner={<HeaderButton title="创作记录" onPress={() => page.showRecords(true)} />}
       place={page.places.detail}
       foot={
         <View style={styles.foot}>
           <BusyLine flow={flow} />
           <CostRules onBilling={onBilling} />
-          <ToolButton
-            kind="main"
-            title="立即制作"
-            disabled={isLocked}
-            faded={isFaded}
-            onPress={flow.getQuote}
-          />
+          <Button kind="main" title="立即制作" {...lock} onPress={flow.getQuote} />
         </View>
       }
     >
@@ -47,7 +39,7 @@ export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewPr
         <OrlimCover url={template?.imageUrl} height={width} />
       </View>
       <Text style={styles.hint}>请添加一张照片</Text>
-      <PhotoBox flow={flow} page={page} disabled={isLocked} />
+      <PhotoBox flow={flow} page={page} disabled={lock.disabled} />
     </ToolPage>
   );
 }

@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { RemakeQuote } from "../RemakeQuote";
+import { RemakeQuote } from "../remake/RemakeQuote";
 import { portraitCatalog, portraitOperation } from "./portraitCatalog";
 import type { PortraitFlow } from "./portraitFlow";
 

@@ -1,14 +1,13 @@
 import { FlatList, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { portrait } from "@/catalog/toolCatalog/portrait";
+import { HeaderButton } from "@/ui/HeaderButton";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { orlim } from "@/ui/palettes";
-import { RecordsButton } from "@/ui/tool/RecordsButton";
 import { ToolPage } from "@/ui/tool/ToolPage";
 import { whileScrolling } from "@/ui/whileScrolling";
-import type { PortraitViewProps } from "./ApkPortraitScreen";
 import { PortraitCover } from "./PortraitCover";
-import type { PortraitPage, PortraitTemplate } from "./portraitPage";
+import type { PortraitPage, PortraitTemplate, PortraitViewProps } from "./portraitPage";
 
 /** The channels of the gallery, each with a row of its styles. */
 export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
@@ -16,7 +15,7 @@ export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
     title="人像写真"
     backLabel="返回全部"
     onBack={onBack}
-    corner={<RecordsButton onPress={() => page.showRecords(true)} />}
+    corner={<HeaderButton title="创作记录" onPress={() => page.showRecords(true)} />}
     place={page.places.home}
   >
     <ScrollView

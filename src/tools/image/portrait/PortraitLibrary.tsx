@@ -1,18 +1,18 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { TemplateChannels } from "@/catalog/templates/TemplateChannels";
 import { portrait } from "@/catalog/toolCatalog/portrait";
-import { useWindowSize } from "@/platform/frame";
-import { orlim } from "@/ui/palettes";
+import { BackButton } from "@/ui/BackButton";
+import { usePageWidth } from "@/ui/pageWidth";
 import { ToolPage } from "@/ui/tool/ToolPage";
-import type { PortraitViewProps } from "./ApkPortraitScreen";
 import { PortraitCover } from "./PortraitCover";
+import type { PortraitViewProps } from "./portraitPage";
 
 /** All styles of one channel. */
 export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
   const channelId = useStore(page.store, (state) => state.channelId);
   const isMenuOpen = useStore(page.store, ({ sheet }) => sheet === "channels");
-  const width = Math.min(useWindowSize().width, 430);
+  const width = usePageWidth();
   const channels = portrait.detailList;
   const channel = channels.find(({ id }) => id === channelId) ?? channels[0];
   return (
@@ -22,14 +22,7 @@ export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
       place={page.places.library}
       header={
         <View style={styles.header}>
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="返回写真首页"
-            style={styles.back}
-            onPress={onBack}
-          >
-            <Text style={styles.backMark}>‹</Text>
-          </Pressable>
+          <BackButton label="返回写真首页" style={styles.back} onPress={onBack} />
           <View style={styles.channels}>
             <TemplateChannels
               channels={channels}
@@ -60,8 +53,7 @@ export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
 
 const styles = StyleSheet.create({
   header: { height: 52, flexDirection: "row", alignItems: "center", paddingLeft: 12 },
-  back: { width: 32, height: 44, justifyContent: "center" },
-  backMark: { marginTop: -5, color: orlim.ink, fontSize: 30, lineHeight: 36 },
+  back: { width: 32 },
   channels: { flex: 1, minWidth: 0 },
   grid: { flexDirection: "row", flexWrap: "wrap", gap: 8, paddingHorizontal: 12 },
 });

@@ -1,6 +1,7 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { useStore } from "zustand";
 import { useAndroidBack } from "@/ui/useAndroidBack";
+import { useFlow } from "@/ui/useFlow";
 import { PhotoUpload } from "../PhotoUpload";
 import { ApkPortraitScreen } from "./ApkPortraitScreen";
 import { PortraitGenerationPanel } from "./PortraitGenerationPanel";
@@ -41,7 +42,7 @@ export function PortraitServiceScreen(props: PortraitServiceScreenProps) {
         onClose={page.cancelUpload}
       />
       <PortraitGenerationPanel flow={flow} onReplace={() => page.showSheet("notice")} />
-      <PortraitRecords flow={flow} page={page} accountId={accountId} />
+      <PortraitRecords flow={flow} page={page} />
     </>
   );
 }
@@ -50,17 +51,9 @@ function usePortraitProcess(
   scope: { accountId: string; teamId: number },
   initialTemplate?: PortraitTemplate,
 ) {
-  const [process] = useState(() => {
-    const flow = createPortraitFlow({ ...scope, initialTemplateId: initialTemplate?.id });
-    return { flow, page: createPortraitPage(flow, initialTemplate) };
-  });
-  useEffect(() => {
-    const stopFollowing = process.page.open();
-    process.flow.open();
-    return () => {
-      stopFollowing();
-      process.flow.close();
-    };
-  }, [process]);
-  return process;
+  const flow = useFlow(() =>
+    createPortraitFlow({ ...scope, initialTemplateId: initialTemplate?.id }),
+  );
+  const [page] = useState(() => createPortraitPage(flow, initialTemplate));
+  return { flow, page };
 }

@@ -1,7 +1,7 @@
 import { RequestError } from "@/core/accountClient";
 import { whileOpen } from "@/core/paidTask";
 import { demand } from "@/core/records";
-import { createRemakeFlow } from "../remakeFlow";
+import { createRemakeFlow } from "../remake/remakeFlow";
 import { portraitCatalog, portraitOperation } from "./portraitCatalog";
 import { portraitTool } from "./portraitRecords";
 import { portraitStores } from "./portraitStores";

@@ -50,15 +50,14 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
   /** How far each view was scrolled. */
   const places = { home: { current: 0 }, library: { current: 0 }, detail: { current: 0 } };
 
-  /** A draft that is taken up again brings its template, and a request that is pending its card. */
-  const open = () =>
-    flow.store.subscribe(({ ready, form, receipt }, before) => {
-      const isNew = !before.ready || form.templateId !== before.form.templateId;
-      const template = templates.find(({ id }) => id === form.templateId);
-      if (ready && isNew && template) setState({ view: "detail", template });
-      if (receipt && receipt.requestId !== before.receipt?.requestId)
-        setState({ isShowingRecords: true, picked: undefined });
-    });
+  // A draft that is taken up again brings its template, and a request that is pending its card.
+  flow.store.subscribe(({ ready, form, receipt }, before) => {
+    const isNew = !before.ready || form.templateId !== before.form.templateId;
+    const template = templates.find(({ id }) => id === form.templateId);
+    if (ready && isNew && template) setState({ view: "detail", template });
+    if (receipt && receipt.requestId !== before.receipt?.requestId)
+      setState({ isShowingRecords: true, picked: undefined });
+  });
 
   /** Gives whether there was a view to go back to. */
   function back(): boolean {
@@ -101,7 +100,6 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
   return {
     store,
     places,
-    open,
     back,
     openTemplate,
     choosePhoto,
@@ -119,3 +117,11 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
 }
 
 export type PortraitPage = ReturnType<typeof createPortraitPage>;
+
+/** What each view of the gallery is given. */
+export interface PortraitViewProps {
+  flow: PortraitFlow;
+  page: PortraitPage;
+  onBack(): void;
+  onBilling(): void;
+}

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, label, readBy, reader, sameJson, wholeNumber } from "@/core/records";
-import { createRemakeRecords, type RemakeTool, remakeFile } from "../remakeRecords";
+import { createRemakeRecords, type RemakeTool, remakeFile } from "../remake/remakeRecords";
 import { portraitCatalog, portraitExample, portraitOperation } from "./portraitCatalog";
 
 const { profileId } = portraitCatalog;

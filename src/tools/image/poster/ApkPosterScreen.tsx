@@ -1,9 +1,10 @@
-import { StyleSheet, View } from "react-native";
+import { useState } from "react";
 import { useStore } from "zustand";
 import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
 import { templateText } from "@/catalog/templates/templateTexts";
-import { MakingPicture } from "@/ui/tool/MakingPicture";
 import { Arrival, ToolPage } from "@/ui/tool/ToolPage";
+import { useFlow } from "@/ui/useFlow";
+import { BlankPicture } from "../BlankPicture";
 import { ExamplePreview } from "./ExamplePreview";
 import { PickedPicture } from "./PickedPicture";
 import { PosterBar } from "./PosterBar";
@@ -13,7 +14,8 @@ import { PosterExamples } from "./PosterExamples";
 import { PosterGenerationPanel } from "./PosterGenerationPanel";
 import { PosterResult } from "./PosterResult";
 import { posterTool } from "./posterCatalog";
-import { usePosterGeneration } from "./usePosterGeneration";
+import { createPosterFlow, type PosterScope } from "./posterFlow";
+import { createPosterPage } from "./posterPage";
 
 interface ApkPosterScreenProps {
   accountId: string;
@@ -55,9 +57,7 @@ export function ApkPosterScreen(props: ApkPosterScreenProps) {
       ) : (
         <>
           {!isCovered && error}
-          <View style={styles.place}>
-            <MakingPicture ratio="3:4" height={300} isMoving={false} />
-          </View>
+          <BlankPicture ratio="3:4" />
         </>
       )}
       <PosterComposer flow={flow} page={page} onBilling={onBilling} />
@@ -68,11 +68,13 @@ export function ApkPosterScreen(props: ApkPosterScreenProps) {
   );
 }
 
+function usePosterGeneration(scope: PosterScope) {
+  const flow = useFlow(() => createPosterFlow(scope));
+  const [page] = useState(() => createPosterPage(flow));
+  return { flow, page };
+}
+
 const startOf = ({ id, title }: Pick<OrlimTemplate, "id" | "title">) => ({
   initialPrompt: templateText(id),
   initialTemplate: { id, title, kind: "poster-generation" as const },
-});
-
-const styles = StyleSheet.create({
-  place: { flex: 1, justifyContent: "center", paddingHorizontal: 16 },
 });

@@ -1,16 +1,17 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { useWindowSize } from "@/platform/frame";
+import { Button } from "@/ui/Button";
 import { Gradient } from "@/ui/Gradient";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { Veil } from "@/ui/overlays/Veil";
+import { usePageWidth } from "@/ui/pageWidth";
 import { BusyLine } from "@/ui/tool/BusyLine";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { useLastKnown, useLocked } from "@/ui/tool/toolControls";
 import { PosterError } from "./PosterError";
 import type { PosterFlow } from "./posterFlow";
 import type { PosterPage } from "./posterPage";
 import { useIsUncovered } from "./useIsUncovered";
-import { Veil } from "./Veil";
 
 /** One example from near, and the way to a poster like it. */
 export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterPage }) {
@@ -18,9 +19,9 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
   const example = useLastKnown(chosen);
   const isUncovered = useIsUncovered(flow);
   const isLocked = useLocked(flow);
-  const window = useWindowSize();
-  const width = Math.min(window.width, 430) * 0.76;
-  const height = Math.min(window.height * 0.67, (width * 4) / 3);
+  const windowHeight = useWindowSize().height;
+  const width = usePageWidth() * 0.76;
+  const height = Math.min(windowHeight * 0.67, (width * 4) / 3);
   const close = () => page.showExample();
   return (
     <Veil
@@ -41,7 +42,7 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
             </Text>
             <PosterError flow={flow} page={page} />
             <BusyLine flow={flow} />
-            <ToolButton
+            <Button
               kind="main"
               title="创作同款"
               disabled={isLocked}

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { Picture } from "@/platform/Picture";
+import { Button } from "@/ui/Button";
 import { orlim } from "@/ui/palettes";
-import { ToolButton } from "@/ui/tool/ToolButton";
 import { ToolOverlay } from "@/ui/tool/ToolOverlay";
 import { useLastKnown } from "@/ui/tool/toolControls";
 import { PhotoUpload } from "../PhotoUpload";
@@ -31,7 +31,7 @@ export function PickedPicture({ flow, page, accountId, teamId }: PickedPicturePr
         header={<Header page={page} />}
         foot={
           <View style={styles.foot}>
-            <ToolButton kind="main" title="完成" label="完成参考图选择" onPress={page.upload} />
+            <Button kind="main" title="完成" label="完成参考图选择" onPress={page.upload} />
           </View>
         }
       >

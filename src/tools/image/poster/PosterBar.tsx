@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { orlim } from "@/ui/palettes";
 import { BusyLine } from "@/ui/tool/BusyLine";
-import { useLasting, useLocked } from "@/ui/tool/toolControls";
+import { useFormLock } from "@/ui/tool/toolControls";
 import type { PosterFlow } from "./posterFlow";
 import type { PosterPage } from "./posterPage";
 
@@ -15,17 +15,16 @@ const pictures = {
 /** The closed editor, with the next thing to do: send the text, or add a picture while there is none. */
 export function PosterBar({ flow, page }: { flow: PosterFlow; page: PosterPage }) {
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
-  const isLocked = useLocked(flow);
-  const isFaded = useLasting(isLocked, 300);
+  const { disabled, faded } = useFormLock(flow);
   const isBlank = prompt.trim() === "";
   return (
     <View style={styles.foot}>
       <BusyLine flow={flow} />
-      <View style={[styles.bar, isFaded && styles.faded]}>
+      <View style={[styles.bar, faded && styles.faded]}>
         <Pressable
           accessibilityRole="button"
           accessibilityLabel="编辑海报描述"
-          disabled={isLocked}
+          disabled={disabled}
           style={({ pressed }) => [styles.field, pressed && styles.pressed]}
           onPress={() => page.compose(true)}
         >
@@ -36,7 +35,7 @@ export function PosterBar({ flow, page }: { flow: PosterFlow; page: PosterPage }
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={isBlank ? "添加海报图片" : "发送海报描述"}
-          disabled={isLocked}
+          disabled={disabled}
           style={({ pressed }) => [styles.action, pressed && styles.pressed]}
           onPress={() => (isBlank ? page.pickImage() : page.generate())}
         >

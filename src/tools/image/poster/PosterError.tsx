@@ -1,6 +1,6 @@
 import { Keyboard, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { ToolButton } from "@/ui/tool/ToolButton";
+import { Button } from "@/ui/Button";
 import { ToolError } from "@/ui/tool/ToolError";
 import { useWaiting } from "@/ui/tool/toolControls";
 import type { PosterFlow } from "./posterFlow";
@@ -28,7 +28,7 @@ export function PosterError({ flow, page, margin = 0 }: PosterErrorProps) {
     <View style={[styles.column, { marginHorizontal: margin }]}>
       <ToolError text={ownError || error} />
       {error !== "" && isEditing && hasModels && (
-        <ToolButton
+        <Button
           kind="link"
           title="选择其他海报模型"
           disabled={isWaiting}

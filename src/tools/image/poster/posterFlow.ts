@@ -1,7 +1,6 @@
 import type { CloudFile } from "@/cloud/cloudRecords";
 import { demand } from "@/core/records";
-import { imageModelsForRatios } from "../drawing/drawingProfile";
-import { createImageModels } from "../imageModels";
+import { createImageModels, imageModelsForRatios } from "../imageModels";
 import { type ImageRequest, imageRequest } from "../imageRequests";
 import { createImageTask } from "../imageTask";
 import { posterProportionId, posterRatioNames, posterStyles, posterTool } from "./posterCatalog";

@@ -207,5 +207,3 @@ export function readPosterQuote(
     ...(example && { example }),
   };
 }
-
-export type PosterQuote = ReturnType<typeof readPosterQuote>;

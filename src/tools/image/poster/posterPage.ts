@@ -27,12 +27,11 @@ export function createPosterPage(flow: PosterFlow) {
   }));
   const { getState, setState } = store;
 
-  /** A request that was just sent is what the user wants to see. */
-  const open = () =>
-    flow.store.subscribe(({ receipt }, before) => {
-      if (receipt && receipt.requestId !== before.receipt?.requestId)
-        setState({ isComposing: false, example: undefined });
-    });
+  // A request that was just sent is what the user wants to see.
+  flow.store.subscribe(({ receipt }, before) => {
+    if (receipt && receipt.requestId !== before.receipt?.requestId)
+      setState({ isComposing: false, example: undefined });
+  });
 
   function show(change: Partial<PosterPageState>) {
     flow.steps.clearError();
@@ -58,7 +57,6 @@ export function createPosterPage(flow: PosterFlow) {
 
   return {
     store,
-    open,
     compose: (isComposing: boolean) => show({ isComposing }),
     showExample: (example?: PosterExample) => show({ example }),
     showRules: (isShowingRules: boolean) => setState({ isShowingRules }),

@@ -120,7 +120,7 @@ export function readPosterTask(reply: unknown, teamId: number, requestId?: strin
   };
 }
 
-export type PosterTask = ReturnType<typeof readPosterTask>;
+type PosterTask = ReturnType<typeof readPosterTask>;
 
 function isAsAgreed({ input, posterTemplate }: PosterTask, receipt: PosterReceipt): boolean {
   if (!input) return false;

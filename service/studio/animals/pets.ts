@@ -1,0 +1,262 @@
+import { type Fabric, lay } from "../figures/fabric";
+import { type HeadwearName, headwear } from "../figures/headwear";
+import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { type Dot, flow, texture } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import {
+  ball,
+  box,
+  dots,
+  form,
+  type Material,
+  moved,
+  type Part,
+  type Place,
+  sheet,
+  tube,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/sculpt";
+import { gold, type Make, type Making, range, white } from "../things/making";
+import { type ThingName, things } from "../things/things";
+import { type AnimalPose, type Kind, shapeAnimal } from "./animals";
+import { isSprite, type SpriteName, shapeSprite } from "./sprites";
+
+export type Creature = Kind | SpriteName;
+
+/** An animal, what it wears, and who or what sits beside it. */
+export interface Pet {
+  animal: Creature;
+  friend?: Creature;
+  hat?: HeadwearName;
+  outfit?: OutfitName;
+  beside?: ThingName;
+}
+
+const cloth = (colour: Colour): Material => ({ colour, fuzz: 0.5, soft: 0.15 });
+
+/** Lies around the body from the neck down to `low`, 0 to 1, a little off the fur. */
+const wrap = (low: number, out: number, flare = 0) =>
+  sheet(20, 54, (u, v) => {
+    const around = (u * 2 - 1) * Math.PI,
+      down = 0.56 + (0.5 + 1.5 * low) * v;
+    const wide = 1 + out + flare * v;
+    return [
+      0.84 * wide * Math.sin(down) * Math.sin(around),
+      1.85 - 1.08 * Math.cos(down),
+      -0.15 + 0.86 * wide * Math.sin(down) * Math.cos(around),
+    ];
+  });
+
+const collar = (thick: number, material: Material, low = 0) =>
+  form(
+    tube(
+      range(33).map((step): Vec => {
+        const around = (step / 32) * Math.PI * 2 + Math.PI;
+        return [
+          0.62 * Math.sin(around),
+          0.98 + low * Math.cos(around),
+          -0.12 + 0.66 * Math.cos(around),
+        ];
+      }),
+      () => thick,
+      { rows: 44, sides: 12 },
+    ),
+    material,
+  );
+
+/** Two loops and a knot. */
+const bow = (size: number, material: Material, [x, y, z]: Vec = [0, 1.08, 0.62]) => [
+  ...[-1, 1].map((side) =>
+    form(ball([x + side * size * 0.9, y, z], [size, size * 0.62, size * 0.3], 0.2), material),
+  ),
+  form(ball([x, y, z + size * 0.15], [size * 0.3, size * 0.34, size * 0.3]), {
+    ...material,
+    colour: scale(material.colour, 0.7),
+  }),
+];
+
+/** Cloth whose front, at the middle of its width, is painted by hand. */
+function sewn(making: Making, fabric: Fabric, front: (pen: Parameters<typeof lay>[0]) => void) {
+  return {
+    ...cloth(fabric.base),
+    texture: texture(512, [0, 0], [1, 0.5], (pen) => {
+      lay(pen, fabric, [0, 0], [1, 0.5], making.random);
+      front(pen);
+    }),
+  };
+}
+
+/** What an animal wears below its head. */
+export const outfits = {
+  bow: ({ accent }) => [collar(0.1, cloth(accent)), ...bow(0.2, cloth(accent))],
+  bell: ({ accent }) => [
+    collar(0.11, { colour: tone(0.55, 0.2, 27), gloss: 0.3 }),
+    form(ball([0, 1.16, 0.66], [0.14, 0.15, 0.14]), gold),
+    ...bow(0.1, cloth(accent), [0, 1.02, 0.68]),
+  ],
+  scarf(making) {
+    const { main, accent } = making;
+    const fabric: Fabric = { weave: "stripes", base: accent, figure: main, size: 0.12 };
+    const wool = sewn(making, fabric, () => {});
+    return [
+      collar(0.17, wool, 0.06),
+      form(
+        tube(
+          [
+            [0.34, 1.05, 0.6],
+            [0.42, 1.5, 0.74],
+            [0.4, 2.05, 0.78],
+          ],
+          () => 0.19,
+          { flat: 0.35 },
+        ),
+        wool,
+      ),
+    ];
+  },
+  /** A dark suit with a white shirt. */
+  suit(making) {
+    const dark = tone(0.28, 0.04, 260);
+    const fabric: Fabric = { weave: "plain", base: dark, figure: dark, size: 1 };
+    const jacket = sewn(making, fabric, (pen) => {
+      pen.fillStyle = css(white);
+      pen.fill(flow(dots`0.42 -0.02, 0.5 0.3, 0.58 -0.02`));
+      pen.strokeStyle = css(scale(dark, 2.6));
+      pen.lineWidth = 0.008;
+      for (const side of [-1, 1]) {
+        const edge: Dot[] = dots`${0.5 + side * 0.09} -0.02, ${0.5 + side * 0.075} 0.14, 0.5 0.31`;
+        pen.stroke(flow(edge));
+      }
+      pen.fillStyle = css(scale(dark, 3));
+      for (const y of [0.36, 0.43]) pen.fillRect(0.497, y, 0.008, 0.014);
+    });
+    return [
+      form(wrap(0.62, 0.09), jacket),
+      collar(0.08, cloth(white)),
+      ...bow(0.17, cloth(making.accent)),
+    ];
+  },
+  /** Red brocade with golden frogs, for the New Year. */
+  brocade(making) {
+    const red = tone(0.5, 0.19, 27),
+      yellow = tone(0.83, 0.13, 85);
+    const fabric: Fabric = { weave: "medallions", base: red, figure: yellow, size: 0.075 };
+    const silk = sewn(making, fabric, (pen) => {
+      pen.fillStyle = css(yellow);
+      pen.fillRect(0.497, 0, 0.006, 0.5);
+      for (const y of [0.1, 0.2, 0.3, 0.4]) pen.fillRect(0.47, y, 0.06, 0.012);
+    });
+    return [form(wrap(0.62, 0.1), silk), collar(0.11, cloth(yellow))];
+  },
+  jumper(making) {
+    const { main, accent } = making;
+    const fabric: Fabric = {
+      weave: "checks",
+      base: main,
+      figure: mix(accent, main, 0.3),
+      size: 0.08,
+    };
+    return [
+      form(
+        wrap(0.55, 0.1),
+        sewn(making, fabric, () => {}),
+      ),
+      collar(0.14, cloth(accent)),
+    ];
+  },
+  raincoat(making) {
+    const yellow = tone(0.86, 0.16, 92);
+    const fabric: Fabric = { weave: "plain", base: yellow, figure: yellow, size: 1 };
+    const coat = sewn(making, fabric, (pen) => {
+      pen.fillStyle = css(scale(yellow, 0.6));
+      pen.fillRect(0.496, 0, 0.008, 0.5);
+      for (const y of [0.12, 0.26, 0.4]) pen.fillRect(0.485, y, 0.03, 0.02);
+    });
+    return [form(wrap(0.7, 0.12, 0.12), { ...coat, gloss: 0.5 }), collar(0.13, cloth(yellow))];
+  },
+  /** For emperors and heroes. */
+  cape({ accent }) {
+    const velvet = mix(accent, tone(0.45, 0.19, 25), 0.75);
+    const fall = sheet(24, 40, (u, v) => {
+      const around = 0.62 + u * (Math.PI * 2 - 1.24);
+      const wide = 0.62 + 0.8 * v ** 0.6 + 0.06 * Math.sin(around * 9) * v;
+      return [
+        wide * Math.sin(around) * 1.05,
+        0.96 + 1.86 * v,
+        -0.15 + (0.6 + 0.55 * v) * Math.cos(around),
+      ];
+    });
+    return [
+      { ...form(fall, cloth(velvet)), open: true },
+      collar(0.16, { colour: white, fuzz: 0.9, soft: 0.4 }),
+      form(ball([0, 1.1, 0.68], [0.11, 0.11, 0.08]), gold),
+    ];
+  },
+  /** Sunglasses. */
+  shades() {
+    const glass: Material = { colour: [0.01, 0.01, 0.015], gloss: 0.6 };
+    return [
+      ...[-1, 1].map((side) => form(box([side * 0.38, 0.06, 0.88], [0.3, 0.2, 0.05], 0.3), glass)),
+      form(box([0, 0, 0.93], [0.12, 0.035, 0.03]), glass),
+    ];
+  },
+} satisfies Record<string, Make>;
+
+export type OutfitName = keyof typeof outfits;
+
+const put = (parts: readonly Part[], outer: Place): Part[] =>
+  parts.map((part) => ({ ...part, place: part.place ? within(outer, part.place) : outer }));
+
+/** Stands on the same floor, smaller, beside the middle. */
+const standing = (x: number, z: number, size: number, foot: number) =>
+  within(moved(x, FOOT - foot * size, z), turned(x * -0.12, 0, 0, size));
+
+/** Animals sit this far below the middle of their heads. */
+export const FOOT = 2.9;
+
+function shapeCreature(
+  name: Creature,
+  making: Making,
+  seed: number,
+  pose: AnimalPose,
+  detail: number,
+) {
+  if (isSprite(name)) return shapeSprite(name, making, pose, FOOT, detail);
+  return shapeAnimal(name, seed, pose, detail);
+}
+
+/** All of the group; `detail` is the size on the picture of half a head, in pixels. */
+export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
+  const { animal, friend, hat, outfit, beside } = pet;
+  const head = turned(...pose.head);
+  const makeHat: Make | undefined = hat && headwear[hat];
+  const makeOutfit: Make | undefined = outfit && outfits[outfit];
+  const makeThing: Make | undefined = beside && things[beside];
+  const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
+  const alone = [
+    ...shapeCreature(animal, making, seed, pose, detail),
+    ...(makeHat ? put(makeHat(making), onTop) : []),
+    ...(makeOutfit ? put(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
+  ];
+  const side = pose.head[0] < 0 ? 1 : -1;
+  const group = friend
+    ? [
+        ...put(alone, moved(-side * 0.75, 0)),
+        ...put(
+          shapeCreature(
+            friend,
+            making,
+            seed + 1,
+            { ...pose, wave: 0, head: [-pose.head[0], 0, 0] },
+            detail,
+          ),
+          standing(side * 1.15, 0.5, 0.72, FOOT),
+        ),
+      ]
+    : alone;
+  if (!makeThing) return group;
+  const thing = makeThing({ ...making, random: createRandom(seed + 2) });
+  return [...group, ...put(thing, standing(side * -1.25, 0.95, 0.5, 0))];
+}

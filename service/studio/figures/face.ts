@@ -1,0 +1,239 @@
+import type { Path2D, SKRSContext2D } from "@napi-rs/canvas";
+import { type Colour, css, hex, mix, scale } from "../renderer/colour";
+import { type Dot, fall, flow, oval, spot, texture } from "../renderer/paint";
+import { curve, dots, smooth, type Texture } from "../renderer/sculpt";
+import { type EyeColours, eye } from "./eye";
+import { hairEdge } from "./hair";
+import type { Features, Head } from "./head";
+
+export type Expression = {
+  /** −1 sad to 1 a wide smile. */
+  smile: number;
+  /** How far the mouth stands open, 0 to 1. */
+  open: number;
+  /** 1 shuts the eyes. */
+  blink: number;
+  /** Where the eyes look, −1 to 1 to the right and down. */
+  gaze: Dot;
+};
+
+export const calm: Expression = { smile: 0.35, open: 0, blink: 0, gaze: [0, 0] };
+
+type MakeUp = EyeColours & {
+  lips: Colour;
+  beard?: number;
+  /** Lines of age, 0 to 1. */
+  lines?: number;
+  /** A mark painted on the forehead, as in old court dress. */
+  flower?: Colour;
+};
+
+const blood = hex("#d8505a");
+
+/** All that is painted on the skin, as a texture over x and y from −1 to 1. */
+export function paintFace(
+  head: Head,
+  look: MakeUp,
+  { smile, open, blink, gaze }: Expression,
+  size: number,
+): Texture {
+  const { marks, features } = head;
+  return texture(size, [-1, -1], [2, 2], (pen) => {
+    const blush = mix(look.skin, blood, 0.55);
+    for (const side of [-1, 1]) {
+      spot(
+        pen,
+        side * 0.41,
+        marks.eyeY + 0.26,
+        0.25,
+        0.17,
+        blush,
+        0.35 + 0.3 * look.strength + 0.2 * features.young,
+      );
+      spot(
+        pen,
+        side * (marks.eyeX + 0.04),
+        marks.eyeY - 0.05,
+        0.24,
+        0.13,
+        mix(look.skin, scale(blood, 0.6), 0.5),
+        0.3 + 0.45 * look.strength,
+      );
+      spot(pen, side * 0.72, marks.eyeY + 0.15, 0.1, 0.2, blush, 0.5);
+    }
+    spot(pen, 0, marks.noseY - 0.03, 0.11, 0.08, blush, 0.4);
+    spot(pen, 0, 0.92, 0.2, 0.1, blush, 0.3);
+    if (look.lines) lines(pen, head, look.skin, look.lines);
+    if (look.beard) beard(pen, head, look.hair, look.beard);
+    scalp(pen, look.hair);
+    for (const side of [-1, 1]) {
+      pen.save();
+      pen.scale(side, 1);
+      eye(
+        pen,
+        head,
+        look,
+        blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5),
+        [gaze[0] * side, gaze[1]],
+        side,
+      );
+      brow(pen, head, look.hair);
+      pen.restore();
+    }
+    nostrils(pen, marks.noseY, look.skin);
+    mouth(pen, marks.mouthY, look, smile, open, features);
+    if (look.flower) flower(pen, marks.browY, look.flower);
+  });
+}
+
+/** The scalp under the hair, with fine hair at its edge so that hair doesn't sit on it like a cap. */
+function scalp(pen: SKRSContext2D, hair: Colour) {
+  pen.fillStyle = css(scale(hair, 0.8));
+  const edge = flow([[-1, 0.1], ...hairEdge, [1, 0.1]]);
+  edge.lineTo(1, -1);
+  edge.lineTo(-1, -1);
+  pen.fill(edge);
+  for (const [wide, alpha] of dots`0.1 0.1, 0.06 0.16, 0.03 0.25`) {
+    pen.strokeStyle = css(hair, alpha);
+    pen.lineWidth = wide;
+    pen.stroke(flow(hairEdge));
+  }
+  pen.strokeStyle = css(hair, 0.35);
+  pen.lineWidth = 0.004;
+  for (let index = 0; index < 144; index++) {
+    const [x, y] = hairEdge[Math.floor(index / 6)]!;
+    const aside = x + ((index * 7) % 11) * 0.006 - 0.03,
+      low = y + 0.008 + ((index * 13) % 9) * 0.006;
+    pen.stroke(
+      flow(dots`${aside} ${low}, ${aside * 1.02} ${low - 0.05}, ${aside * 0.98} ${low - 0.1}`),
+    );
+  }
+}
+
+function brow(pen: SKRSContext2D, { marks, features }: Head, hair: Colour) {
+  const { browY } = marks;
+  const { strong, young, brows } = features;
+  const bend = 0.013 - 0.01 * brows;
+  const arch = curve([0, browY + bend], [0.62, browY - bend], [1, browY + 0.032 - 0.016 * strong]);
+  const thick = 0.044 + 0.026 * strong + 0.012 * brows;
+  const inner = 0.115 - 0.015 * strong,
+    length = 0.37 - 0.05 * young + 0.03 * strong;
+  const spine = Array.from({ length: 9 }, (_, step) => step / 8);
+  const width = (part: number) => thick * (1 - 0.8 * part ** 1.6) * smooth(-0.3, 0.25, part);
+  const edge = (side: number) =>
+    spine.map((part): Dot => [inner + length * part, arch(part) + side * width(part) * 0.62]);
+  const colour = mix(hair, hex("#3a2420"), 0.4);
+  for (const [size, alpha] of dots`1.25 0.2, 1 0.4, 0.7 ${0.55 + 0.15 * strong}`) {
+    pen.fillStyle = css(colour, alpha);
+    pen.fill(flow([...edge(-size), ...edge(size).reverse()], true));
+  }
+}
+
+function nostrils(pen: SKRSContext2D, noseY: number, skin: Colour) {
+  const dark = mix(scale(skin, 0.12), scale(blood, 0.2), 0.5);
+  spot(pen, 0, noseY + 0.045, 0.12, 0.028, mix(skin, dark, 0.45), 0.4);
+  spot(pen, 0, noseY - 0.035, 0.05, 0.04, mix(skin, [1, 1, 1], 0.6), 0.55);
+  for (const side of [-1, 1]) spot(pen, side * 0.05, noseY + 0.03, 0.03, 0.016, dark, 0.7);
+}
+
+function mouth(
+  pen: SKRSContext2D,
+  y: number,
+  look: MakeUp,
+  smile: number,
+  open: number,
+  { strong, lips: own }: Features,
+) {
+  const wide = 0.138 + 0.06 * smile + 0.018 * strong + 0.012 * own - 0.03 * open;
+  const corner = y - 0.062 * smile;
+  const full = 1.12 - 0.3 * strong + 0.25 * own;
+  const drop = 0.1 * open + 0.24 * Math.max(0, smile - 0.7);
+  const across = (text: readonly Dot[]) => text.map(([x, height]): Dot => [x * wide, height]);
+  const upper = across(
+    dots`-1 ${corner}, -0.55 ${y - 0.026 * full}, -0.17 ${y - 0.046 * full}, 0 ${y - 0.036 * full}, 0.17 ${y - 0.046 * full}, 0.55 ${y - 0.026 * full}, 1 ${corner}`,
+  );
+  const upperEdge = across(
+    dots`1 ${corner}, 0.5 ${y + 0.004}, 0.15 ${y + 0.001}, 0 ${y + 0.007}, -0.15 ${y + 0.001}, -0.5 ${y + 0.004}, -1 ${corner}`,
+  );
+  const lowerEdge = across(
+    dots`-1 ${corner}, -0.5 ${y + 0.004 + drop * 0.85}, 0 ${y + 0.007 + drop}, 0.5 ${y + 0.004 + drop * 0.85}, 1 ${corner}`,
+  );
+  const lower = across(
+    dots`1 ${corner}, 0.62 ${y + 0.044 * full + drop * 0.9}, 0 ${y + 0.072 * full + drop}, -0.62 ${y + 0.044 * full + drop * 0.9}, -1 ${corner}`,
+  );
+  if (drop > 0.01) {
+    const teeth = across(
+      dots`-0.85 ${corner - 0.02}, 0 ${y - 0.02}, 0.85 ${corner - 0.02}, 0.7 ${corner + 0.03}, 0 ${y + 0.03 + drop * 0.12}, -0.7 ${corner + 0.03}`,
+    );
+    inside(pen, flow([...upperEdge, ...lowerEdge.slice(1, -1)], true), teeth, y + drop);
+  }
+  const lips = mix(look.skin, look.lips, 0.42 + 0.58 * look.strength);
+  pen.fillStyle = fall(pen, y - 0.045, y + 0.005, css(lips, 0.8), css(scale(lips, 0.6), 0.95));
+  pen.fill(flow([...upper, ...upperEdge.slice(1, -1)], true));
+  pen.fillStyle = fall(
+    pen,
+    y + drop,
+    y + drop + 0.075,
+    css(scale(lips, 0.75), 0.95),
+    css(lips, 0.9),
+    css(mix(lips, look.skin, 0.35), 0.75),
+  );
+  pen.fill(flow([...lowerEdge, ...lower.slice(1, -1)], true));
+  pen.strokeStyle = css(mix(scale(lips, 0.15), scale(blood, 0.2), 0.5), 0.75);
+  pen.lineWidth = 0.0095;
+  pen.stroke(flow(upperEdge));
+  spot(pen, -0.02, y + drop + 0.034, 0.07, 0.016, [1, 0.95, 0.93], 0.35 + 0.35 * look.strength);
+  for (const side of [-1, 1])
+    spot(pen, side * (wide + 0.015), corner + 0.005, 0.03, 0.03, scale(look.skin, 0.45), 0.5);
+}
+
+/** Teeth and tongue of an open mouth. */
+function inside(pen: SKRSContext2D, opening: Path2D, teeth: readonly Dot[], low: number) {
+  pen.save();
+  pen.fillStyle = css(hex("#4a1018"));
+  pen.fill(opening);
+  pen.clip(opening);
+  pen.fillStyle = "#f6efe9";
+  pen.fill(flow(teeth, true));
+  spot(pen, 0, low + 0.01, 0.09, 0.04, blood, 0.9);
+  pen.restore();
+}
+
+function lines(pen: SKRSContext2D, { marks }: Head, skin: Colour, strength: number) {
+  const { eyeX, eyeY, browY, noseY, mouthY } = marks;
+  const furrows: Dot[][] = [
+    ...[0.14, 0.21].map(
+      (up): Dot[] =>
+        dots`-0.32 ${browY - up + 0.02}, 0 ${browY - up - 0.015}, 0.32 ${browY - up + 0.02}`,
+    ),
+    ...[-1, 1].flatMap((side): Dot[][] => [
+      dots`${side * 0.13} ${noseY - 0.02}, ${side * 0.2} ${noseY + 0.1}, ${side * 0.24} ${mouthY + 0.01}`,
+      dots`${side * (eyeX - 0.13)} ${eyeY + 0.1}, ${side * eyeX} ${eyeY + 0.15}, ${side * (eyeX + 0.14)} ${eyeY + 0.11}`,
+      dots`${side * (eyeX + 0.2)} ${eyeY - 0.02}, ${side * (eyeX + 0.29)} ${eyeY - 0.05}`,
+      dots`${side * (eyeX + 0.2)} ${eyeY + 0.02}, ${side * (eyeX + 0.3)} ${eyeY + 0.03}`,
+    ]),
+  ];
+  for (const [wide, alpha] of dots`0.05 0.1, 0.024 0.2, 0.009 0.3`) {
+    pen.strokeStyle = css(mix(scale(skin, 0.3), scale(blood, 0.4), 0.35), alpha * strength);
+    pen.lineWidth = wide;
+    for (const furrow of furrows) pen.stroke(flow(furrow));
+  }
+}
+
+function beard(pen: SKRSContext2D, { marks }: Head, hair: Colour, strength: number) {
+  spot(pen, 0, 0.86, 0.42, 0.28, hair, 0.4 * strength);
+  for (const side of [-1, 1]) spot(pen, side * 0.42, 0.6, 0.16, 0.35, hair, 0.35 * strength);
+  spot(pen, 0, marks.mouthY - 0.1, 0.2, 0.06, hair, 0.45 * strength);
+}
+
+function flower(pen: SKRSContext2D, browY: number, colour: Colour) {
+  pen.fillStyle = css(colour, 0.95);
+  for (const [x, y, wide, tall, lean] of [
+    [0, -0.13, 0.016, 0.05, 0],
+    [-0.03, -0.105, 0.013, 0.035, -0.7],
+    [0.03, -0.105, 0.013, 0.035, 0.7],
+    [0, -0.055, 0.011, 0.016, 0],
+  ] as const) {
+    oval(pen, x, browY + y, wide, tall, lean);
+  }
+}

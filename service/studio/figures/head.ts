@@ -1,0 +1,255 @@
+import {
+  ball,
+  bump,
+  curve,
+  form,
+  type Material,
+  type Part,
+  type Sheet,
+  sheet,
+  smooth,
+  tube,
+  type Vec,
+  vecs,
+} from "../renderer/sculpt";
+
+/** What makes one face differ from another. Lengths are halves of a head's height, from the eyes. */
+export type Features = {
+  /** From 0, slim, to 1, broad. */
+  jaw: number;
+  /** From 0, adult, to 1, a small child: round, features low, eyes large. */
+  young: number;
+  /** From 0, soft, to 1, strong: nose, brows, cheekbones. */
+  strong: number;
+  /** The rest differs around the middle, from −1 to 1. */
+  eyes: number;
+  /** How far the eyes stand apart. */
+  apart: number;
+  /** Outer corners of the eyes, from low to high. */
+  tilt: number;
+  /** From small to long and broad. */
+  nose: number;
+  lips: number;
+  /** From fine and arched to thick and straight. */
+  brows: number;
+  /** The length of the face below the eyes. */
+  long: number;
+};
+
+export type Head = {
+  features: Features;
+  sheet: Sheet;
+  marks: Marks;
+  /** The point at the height `y` and the angle `around`, 0 in front, lifted by `out`. */
+  skull(around: number, y: number, out?: number): Vec;
+  /** The point of the face in front of (x, y). */
+  surface(x: number, y: number): Vec;
+};
+
+/** Where the features lie. */
+type Marks = {
+  eyeX: number;
+  eyeY: number;
+  eyeSize: number;
+  browY: number;
+  noseY: number;
+  mouthY: number;
+};
+
+const ROUND = 0.95;
+
+const sides = curve(
+  [-1, 0.02],
+  [-0.95, 0.28],
+  [-0.8, 0.52],
+  [-0.5, 0.69],
+  [-0.2, 0.715],
+  [0.1, 0.69],
+  [0.35, 0.625],
+  [0.6, 0.49],
+  [0.8, 0.325],
+  [0.93, 0.185],
+  [1, 0.02],
+);
+const front = curve(
+  [-1, 0],
+  [-0.95, 0.3],
+  [-0.8, 0.56],
+  [-0.5, 0.75],
+  [-0.2, 0.79],
+  [0, 0.77],
+  [0.3, 0.77],
+  [0.6, 0.77],
+  [0.8, 0.75],
+  [0.93, 0.69],
+  [1, 0.55],
+);
+const back = curve(
+  [-1, 0],
+  [-0.95, 0.35],
+  [-0.8, 0.62],
+  [-0.5, 0.85],
+  [-0.2, 0.9],
+  [0.1, 0.8],
+  [0.35, 0.5],
+  [0.6, 0.1],
+  [0.8, -0.2],
+  [0.93, -0.4],
+  [1, -0.5],
+);
+
+export function createHead(features: Features): Head {
+  const { jaw, young, strong, apart, nose: size, long } = features;
+  const marks: Marks = {
+    eyeX: 0.3 + 0.015 * young + 0.026 * apart,
+    eyeY: 0.055 + 0.115 * young,
+    eyeSize: 1.32 + 0.12 * features.eyes + 0.1 * young - 0.16 * strong,
+    browY: -0.2 + 0.1 * young + 0.045 * strong,
+    noseY: 0.405 + 0.075 * young + 0.035 * strong + 0.03 * long,
+    mouthY: 0.655 + 0.03 * young + 0.025 * long,
+  };
+  const half = (y: number) =>
+    sides(y) *
+      (1 +
+        (0.22 * jaw + 0.12 * young) * smooth(0.25, 0.75, y) +
+        0.1 * strong * bump(y - 0.72, 0.18)) +
+    0.05 * young * bump(y - 0.45, 0.3);
+
+  const skull = (around: number, y: number, out = 0): Vec => {
+    const before = front(y) + out,
+      behind = back(y) + out;
+    const s = Math.sin(around),
+      c = Math.cos(around);
+    return [
+      (half(y) + out) * Math.sign(s) * Math.abs(s) ** ROUND,
+      y,
+      (before - behind) / 2 + ((before + behind) / 2) * Math.sign(c) * Math.abs(c) ** 0.85,
+    ];
+  };
+
+  const relief = (x: number, y: number): number => {
+    const side = Math.abs(x);
+    const { eyeX, eyeY, eyeSize, browY, noseY, mouthY } = marks;
+    const nose = smooth(eyeY - 0.22, noseY - 0.03, y) * (1 - smooth(noseY - 0.02, noseY + 0.07, y));
+    const lips = 1 - 0.35 * strong;
+    return (
+      -0.055 * bump(side - eyeX + 0.02, 0.17) * bump(y - eyeY + 0.02, 0.13) +
+      0.04 * bump(side - eyeX, 0.13 * eyeSize) * bump(y - eyeY, 0.08 * eyeSize) +
+      (0.008 + 0.028 * strong) * bump(side - 0.25, 0.2) * bump(y - browY, 0.08) +
+      nose *
+        (0.13 + 0.05 * strong - 0.05 * young + 0.025 * size) *
+        bump(x, 0.06 + 0.02 * strong + (0.022 + 0.014 * size) * smooth(eyeY, noseY, y)) +
+      (0.045 + 0.02 * strong) * bump(side - 0.08 - 0.015 * strong, 0.045) * bump(y - noseY, 0.045) +
+      0.042 * lips * bump(x, 0.14) * bump(y - mouthY + 0.042, 0.042) +
+      0.052 * lips * bump(x, 0.11) * bump(y - mouthY - 0.045, 0.045) -
+      0.02 * bump(x, 0.18) * bump(y - mouthY, 0.018) -
+      0.022 * bump(x, 0.13) * bump(y - mouthY - 0.125, 0.045) +
+      (0.035 + 0.02 * strong) * bump(x, 0.15) * bump(y - 0.89, 0.09) +
+      (0.028 + 0.05 * young) * bump(side - 0.4, 0.18) * bump(y - 0.25 - 0.12 * young, 0.18)
+    );
+  };
+
+  const surface = (x: number, y: number): Vec => {
+    const around = Math.asin(Math.min(1, (Math.abs(x) / half(y)) ** (1 / ROUND))) * Math.sign(x);
+    return [x, y, skull(around, y)[2] + relief(x, y)];
+  };
+
+  const point = (u: number, v: number): Vec => {
+    const around = (u * 2 - 1) * Math.PI * 0.8;
+    const [x, y, z] = skull(around, -Math.cos(v * Math.PI));
+    return [x, y, z + relief(x, y) * smooth(0, 0.3, Math.cos(around))];
+  };
+  return {
+    features,
+    marks,
+    skull,
+    surface,
+    sheet: sheet(84, 76, point, ([x, y]) => [(x + 1) / 2, (y + 1) / 2]),
+  };
+}
+
+/** The two ears, in the head's own coordinates. */
+export function ears(head: Head, material: Part["material"]): Part[] {
+  const middle = head.marks.eyeY + 0.14;
+  return [-1, 1].map((side) => {
+    const [x] = head.skull((side * Math.PI) / 2, middle);
+    return form(
+      sheet(14, 14, (u, v) => {
+        const around = u * Math.PI * 2 * side,
+          up = v * Math.PI;
+        const height = -Math.cos(up) * (0.2 - 0.03 * Math.cos(up)),
+          width = Math.sin(up) * 0.115;
+        const rim =
+          0.05 * Math.sin(up) * Math.sin(around) -
+          0.035 *
+            bump(Math.cos(around) * Math.sin(up), 0.5) *
+            bump(height, 0.12) *
+            (Math.sin(around) > 0 ? 1 : 0);
+        const depth = width * Math.cos(around);
+        return [
+          x + side * (0.01 + rim - depth * 0.55),
+          middle + height,
+          -0.04 + depth - height * 0.12,
+        ];
+      }),
+      material,
+    );
+  });
+}
+
+const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.8 };
+
+export function earrings(head: Head, long: boolean): Part[] {
+  const y = head.marks.eyeY + 0.36;
+  return [-1, 1].flatMap((side): Part[] => {
+    const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.05;
+    const pearl: Part = form(
+      ball([x, y + (long ? 0.26 : 0.03), 0.02], [0.045, 0.05, 0.045], 0, 10),
+      { colour: [0.85, 0.82, 0.78], gloss: 0.8 },
+    );
+    return long
+      ? [
+          form(
+            tube(vecs`${x} ${y} 0.02, ${x} ${y + 0.2} 0.02`, () => 0.012, { rows: 3, sides: 6 }),
+            gold,
+          ),
+          pearl,
+        ]
+      : [pearl];
+  });
+}
+
+export function glasses({ marks, surface }: Head): Part[] {
+  const { eyeX, eyeY } = marks;
+  const rim: Material = { colour: [0.03, 0.025, 0.025], gloss: 0.6 };
+  const depth = surface(eyeX * 0.5, eyeY - 0.05)[2] + 0.08;
+  const ring = (side: number): Vec[] =>
+    Array.from({ length: 13 }, (_, step) => {
+      const turn = (step / 12) * Math.PI * 2,
+        x = Math.sin(turn) * 0.205;
+      return [
+        side * eyeX + x,
+        eyeY + 0.03 - Math.cos(turn) * 0.175,
+        depth - 0.1 * (side * eyeX + x) ** 2,
+      ];
+    });
+  return [
+    ...[-1, 1].flatMap((side) => [
+      tube(ring(side), () => 0.014, { rows: 40, sides: 6 }),
+      tube(
+        vecs`${side * (eyeX + 0.2)} ${eyeY - 0.02} ${depth - 0.03}, ${side * 0.71} ${eyeY - 0.01} 0.3, ${side * 0.76} ${eyeY + 0.02} 0`,
+        () => 0.014,
+        { rows: 10, sides: 6 },
+      ),
+    ]),
+    tube(
+      [
+        [-eyeX + 0.2, eyeY, depth],
+        [0, eyeY - 0.035, depth + 0.02],
+        [eyeX - 0.2, eyeY, depth],
+      ],
+      () => 0.014,
+      { rows: 8, sides: 6 },
+    ),
+  ].map((piece) => form(piece, rim));
+}

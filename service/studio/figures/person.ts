@@ -1,0 +1,145 @@
+import { hex, mix } from "../renderer/colour";
+import { createRandom, type Random } from "../renderer/random";
+import { form, type Material, type Part, type Texture, type Vec, within } from "../renderer/sculpt";
+import type { Make } from "../things/making";
+import { type Build, builds, createBody, type Pose } from "./body";
+import { type CostumeName, costumes } from "./costumes";
+import { type Expression, paintFace } from "./face";
+import { growHair, type HairStyle } from "./hair";
+import { createHead, earrings, ears, type Features, glasses } from "./head";
+import { type HeadwearName, headwear } from "./headwear";
+import type { Colours } from "./tailor";
+
+export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
+
+export type Person = {
+  age: Age;
+  hair: HairStyle;
+  costume: CostumeName;
+  headwear?: HeadwearName;
+  /** Has trained for years. */
+  strong: boolean;
+  colours: Omit<Colours, "skin">;
+  seed: number;
+};
+
+export function buildOf({ age, strong }: Pick<Person, "age" | "strong">): Build {
+  if (age === "girl" || age === "boy") return builds.child;
+  const build = age === "man" || age === "grandfather" ? builds.man : builds.woman;
+  return strong ? { ...build, ...muscles } : build;
+}
+
+const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
+
+const skins = ["#f8dccd", "#f3cdb6", "#efc3a6", "#e6b492", "#d9a07c"] as const;
+const hairs = [
+  "#17110f",
+  "#1d1416",
+  "#241614",
+  "#33201a",
+  "#4a2a1a",
+  "#6b3d22",
+  "#4a1c1c",
+] as const;
+
+function featuresOf(age: Age, random: Random): Features {
+  const about = (middle: number, by: number) => middle + random.between(-by, by);
+  const own = {
+    eyes: about(0, 1),
+    apart: about(0, 1),
+    tilt: about(0, 1),
+    nose: about(0, 1),
+    lips: about(0, 1),
+    brows: about(0, 1),
+    long: about(0, 1),
+  };
+  if (age === "girl" || age === "boy")
+    return { ...own, jaw: about(0.35, 0.2), young: about(0.95, 0.1), strong: 0 };
+  if (age === "man" || age === "grandfather")
+    return { ...own, jaw: about(0.3, 0.35), young: 0, strong: about(0.75, 0.25) };
+  return { ...own, jaw: about(0.25, 0.4), young: about(0.16, 0.16), strong: about(0.08, 0.12) };
+}
+
+/** A person ready to stand and move. */
+type Actor = (
+  pose: Pose,
+  expression: Expression,
+) => { parts: Part[]; face: Vec /** Of the right of the picture. */; hand: Vec; skin: Material };
+
+/** `detail` is the size on the picture of half a head, in pixels; a close picture shows no more than the shoulders. */
+export function createActor(
+  { age, strong, seed, costume, headwear: hat, hair: style, colours }: Person,
+  detail: number,
+  close: boolean,
+): Actor {
+  const random = createRandom(seed);
+  const old = age === "grandmother" || age === "grandfather";
+  const male = age === "man" || age === "grandfather" || age === "boy";
+  const grown = age === "woman" || age === "grandmother";
+  const head = createHead(featuresOf(age, random));
+  const skin = mix(hex(random.pick(skins)), hex("#c98a62"), male ? 0.3 : 0);
+  const hair = old ? hex("#a8a39e") : hex(random.pick(hairs));
+  const makeUp = {
+    skin,
+    hair,
+    iris: hex("#4a2a1c"),
+    lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
+    strength: grown && !old ? random.between(0.65, 1) : 0.08,
+    lines: old ? 0.9 : 0,
+    beard: age === "grandfather" ? 0.8 : 0,
+    ...(costume === "hanfu" && age === "woman" && random.chance(0.6)
+      ? { flower: hex("#c8202c") }
+      : {}),
+  };
+  const flesh = { colour: skin, soft: 0.9, gloss: 0.14 };
+  const fixed = [
+    ...ears(head, flesh),
+    ...growHair(style, hair, hex("#e0a840"), seed),
+    ...(grown && random.chance(0.7) ? earrings(head, random.chance(0.5)) : []),
+    ...(!old && !/hanfu|fairy|armour|festival|gown/.test(costume) && random.chance(0.15)
+      ? glasses(head)
+      : []),
+  ];
+  const makeHat: Make | undefined = hat && headwear[hat];
+  if (makeHat) fixed.push(...makeHat({ ...colours, random: createRandom(seed) }));
+  const cloths = new Map<string, Texture>();
+  const paint = (name: string, draw: (random: Random) => Texture): Texture => {
+    const cloth = cloths.get(name) ?? draw(createRandom(seed + name.length));
+    cloths.set(name, cloth);
+    return cloth;
+  };
+  let shown: { expression: Expression; face: Texture } | undefined;
+
+  return (pose, expression) => {
+    if (shown?.expression !== expression)
+      shown = {
+        expression,
+        face: paintFace(head, makeUp, expression, Math.min(1024, Math.ceil(detail * 2.8))),
+      };
+    const body = createBody(buildOf({ age, strong }), pose);
+    const onHead: Part[] = [
+      form(head.sheet, { ...flesh, gloss: 0.04, texture: shown.face }),
+      ...fixed,
+    ];
+    return {
+      parts: [
+        ...onHead.map((part) => ({
+          ...part,
+          place: part.place ? within(body.head, part.place) : body.head,
+        })),
+        // The same numbers each time, so that folds stay where they are.
+        ...costumes[costume]({
+          body,
+          colours: { ...colours, skin },
+          random: createRandom(seed + 1),
+          detail: Math.min(720, Math.ceil(detail * 4)),
+          shows: close ? "bust" : "whole",
+          paint,
+        }),
+      ],
+      face: [body.head[9]!, body.head[10]!, body.head[11]!],
+      hand: body.arms[1][2],
+      skin: flesh,
+    };
+  };
+}

@@ -1,0 +1,252 @@
+import { smooth, type Vec } from "../renderer/sculpt";
+import { type Pose, standing } from "./body";
+
+const down: Vec = [0.14, 0.94, 0.12];
+
+/** How people stand in pictures; `turn` is −1 to 1, to the left or right. Hands are described in body.ts. */
+export const poses = {
+  rest: (turn) => ({ ...turned(turn), hands: [down, down] }),
+  /** Holds something up in front of the chest. */
+  show: (turn) => ({
+    ...turned(turn * 0.6),
+    hands: [
+      [0.26, 0.72, 0.3],
+      [-0.06, 0.22, 0.6],
+    ],
+  }),
+  clasp: (turn) => ({
+    ...turned(turn),
+    hands: [
+      [-0.2, 0.6, 0.42],
+      [-0.2, 0.6, 0.45],
+    ],
+  }),
+  hip: (turn) => ({
+    ...turned(turn),
+    hips: { move: [0.12, 0, 0], turn: [-turn * 0.2, 0, 0.06] },
+    chest: [0, 0, -0.09],
+    hands: [[0.28, 0.58, 0.12], down],
+    feet: [
+      [0.3, 0, 0.25],
+      [0.75, 0, -0.05],
+    ],
+  }),
+  crossed: (turn) => ({
+    ...turned(turn),
+    hands: [
+      [-0.3, 0.47, 0.3],
+      [-0.3, 0.42, 0.38],
+    ],
+  }),
+  /** Straight towards the camera, as for papers. */
+  front: () => ({ ...standing, hands: [down, down] }),
+  /** Looks back over a shoulder. */
+  glance: (turn) => ({
+    ...standing,
+    hips: { move: [0, 0, 0], turn: [-turn * 2.1, 0, 0] },
+    chest: [-turn * 0.35, 0, turn * 0.1],
+    head: [turn * 1.7, 0.04, turn * 0.2],
+    hands: [down, down],
+  }),
+  /** Looks out of the picture. */
+  aside: (turn) => ({ ...turned(turn), head: [turn * 1.75, 0.06, 0], hands: [down, down] }),
+  /** Turns their back on the viewer. */
+  away: (turn) => ({
+    ...standing,
+    hips: { move: [0, 0, 0], turn: [Math.PI - turn * 0.5, 0, 0] },
+    head: [turn * 0.5, 0.1, 0],
+    hands: [down, down],
+  }),
+  /** Looks up at the sky. */
+  upward: (turn) => ({
+    ...turned(turn),
+    head: [turn * 0.9, 0.34, turn * 0.2],
+    hands: [down, down],
+  }),
+  /** Looks down, lost in thought. */
+  lowered: (turn) => ({
+    ...turned(turn),
+    head: [turn * 0.8, -0.22, turn * 0.3],
+    hands: [down, down],
+  }),
+  wave: (turn) => ({ ...turned(turn), hands: [down, [0.32, -0.42, 0.28]] }),
+  think: (turn) => ({
+    ...turned(turn * 0.5),
+    hands: [
+      [-0.22, 0.52, 0.35],
+      [-0.17, 0.02, 0.43],
+    ],
+  }),
+  walk: (turn) => ({
+    ...turned(turn * 0.5),
+    hips: { move: [0, 0.08, 0], turn: [0.12, 0, 0.04] },
+    chest: [-0.2, 0, -0.05],
+    hands: [
+      [0.16, 0.85, 0.42],
+      [0.18, 0.88, -0.3],
+    ],
+    feet: [
+      [0.22, 0.5, -1.5],
+      [0.24, 0, 1.1],
+    ],
+  }),
+  dance: (turn) => ({
+    hips: { move: [0.35 * turn, 0.15, 0], turn: [0.35 * turn, 0, -0.1 * turn] },
+    chest: [-0.25 * turn, 0, 0.2 * turn],
+    head: [0.35 * turn, 0, -0.2 * turn],
+    hands: [
+      [0.62, 0.05, 0.35],
+      [0.34, -0.82, 0.2],
+    ],
+    feet: [
+      [0.95, 0, 0.2],
+      [0.7, 0.35, 0.4],
+    ],
+  }),
+  leap: (turn) => ({
+    hips: { move: [0, -0.5, 0], turn: [0.3 * turn, 0, 0.06 * turn] },
+    chest: [-0.2 * turn, -0.06, -0.14 * turn],
+    head: [0.3 * turn, -0.05, 0.14 * turn],
+    hands: [
+      [0.72, -0.55, 0.25],
+      [0.78, -0.3, 0.25],
+    ],
+    feet: [
+      [0.5, 0.75, 0.5],
+      [0.9, 1.7, -0.9],
+    ],
+  }),
+} satisfies Record<string, (turn: number) => Pose>;
+
+export type PoseName = keyof typeof poses;
+
+const turned = (turn: number): Pose => ({
+  ...standing,
+  hips: { move: [0, 0, 0], turn: [-turn * 0.22, 0, 0] },
+  chest: [-turn * 0.08, 0, turn * 0.04],
+  head: [turn * 0.55, 0.03, turn * 0.16],
+});
+
+const wave = (at: number) => Math.sin(at * Math.PI * 2);
+
+type Dance = {
+  /** After so many beats it begins again. */ beats: number;
+  pose(beat: number): Pose;
+};
+
+const sway: Dance = {
+  beats: 4,
+  pose(beat) {
+    const step = wave(beat / 4),
+      bounce = Math.abs(wave(beat / 2));
+    return {
+      hips: { move: [0.75 * step, 0.4 * bounce, 0], turn: [0.45 * step, 0, -0.15 * step] },
+      chest: [-0.35 * step, 0, 0.27 * step],
+      head: [0.2 * step, 0.05, -0.2 * step],
+      hands: [
+        [0.4 - 0.2 * step, 0.3 - 1.1 * Math.max(0, -step), 0.35],
+        [0.4 + 0.2 * step, 0.3 - 1.1 * Math.max(0, step), 0.35],
+      ],
+      feet: [
+        [0.7, 0.45 * Math.max(0, step), 0.1],
+        [0.7, 0.45 * Math.max(0, -step), 0.1],
+      ],
+    };
+  },
+};
+
+export const dances = {
+  sway,
+  /** Arms like wings, in wide circles. */
+  arms: {
+    beats: 8,
+    pose(beat) {
+      const round = wave(beat / 8),
+        other = wave(beat / 8 + 0.25),
+        bounce = Math.abs(wave(beat / 2 + 0.25));
+      return {
+        hips: { move: [0.5 * other, 0.3 * bounce, 0], turn: [0.7 * round, 0, 0.1 * other] },
+        chest: [0.25 * round, 0.05, -0.24 * other],
+        head: [-0.5 * round, 0.06, 0.16 * other],
+        hands: [
+          [0.6 + 0.2 * round, 0.1 - 0.7 * other, 0.2],
+          [0.6 - 0.2 * round, 0.1 + 0.7 * other, 0.2],
+        ],
+        feet: [
+          [0.5, 0, 0.3 * round],
+          [0.5 + 0.5 * Math.max(0, round), 0.4 * Math.max(0, round), -0.3 * round],
+        ],
+      };
+    },
+  },
+  jump: {
+    beats: 4,
+    pose(beat) {
+      const side = wave(beat / 4) > 0 ? 1 : -1,
+        hop = Math.max(0, wave(beat / 2)),
+        land = Math.max(0, -wave(beat / 2));
+      return {
+        hips: {
+          move: [0.45 * side * hop, 0.65 * land - 0.6 * hop, 0],
+          turn: [0.4 * side * hop, 0, 0],
+        },
+        chest: [0, -0.14 * land, -0.14 * side * hop],
+        head: [0, 0, 0.16 * side * hop],
+        hands: [
+          [0.45, 0.3 - 1.1 * hop, 0.3],
+          [0.45, 0.3 - 1.1 * hop, 0.3],
+        ],
+        feet: [
+          [0.55 + 0.45 * hop, 0.7 * hop, 0],
+          [0.55 + 0.45 * hop, 0.7 * hop, 0],
+        ],
+      };
+    },
+  },
+  /** Both arms swing to one side, the hips to the other. */
+  swing: {
+    beats: 2,
+    pose(beat) {
+      const step = wave(beat / 2),
+        bounce = Math.abs(wave(beat / 2 + 0.25));
+      return {
+        hips: { move: [-0.6 * step, 0.45 * bounce, 0], turn: [-0.55 * step, 0, 0.16 * step] },
+        chest: [0.5 * step, 0.04, -0.2 * step],
+        head: [0.15 * step, 0.02, 0.14 * step],
+        hands: [
+          [0.1 - 0.55 * step, 0.42 - 0.2 * Math.abs(step), 0.5],
+          [0.1 + 0.55 * step, 0.42 - 0.2 * Math.abs(step), 0.5],
+        ],
+        feet: [
+          [0.75, 0.3 * Math.max(0, step), 0.2],
+          [0.75, 0.3 * Math.max(0, -step), 0.2],
+        ],
+      };
+    },
+  },
+  /** Four steps aside, then once round with the arms up. */
+  spin: {
+    beats: 8,
+    pose(beat) {
+      if (beat < 4) return sway.pose(beat);
+      const way = smooth(4, 7.6, beat),
+        lift = Math.sin(((beat - 4) / 4) * Math.PI);
+      return {
+        hips: { move: [0, 0.3 - 0.5 * lift, 0], turn: [0, 0, 0] },
+        chest: [0, 0.08 * lift, 0],
+        head: [0, 0.1 * lift, 0.08],
+        hands: [
+          [0.4 - 0.1 * lift, 0.3 - 1.15 * lift, 0.3],
+          [0.4 + 0.25 * lift, 0.3 - 0.3 * lift, 0.3],
+        ],
+        feet: [
+          [0.3, 0.2 * lift, 0],
+          [0.3, 0.9 * lift, -0.4 * lift],
+        ],
+        facing: way * Math.PI * 2,
+      };
+    },
+  },
+} satisfies Record<string, Dance>;
+
+export type DanceName = keyof typeof dances;

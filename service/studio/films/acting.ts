@@ -1,0 +1,136 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { AnimalPose } from "../animals/animals";
+import type { Pose } from "../figures/body";
+import { calm, type Expression } from "../figures/face";
+import { type DanceName, dances } from "../figures/poses";
+import type { Brief } from "../picture/brief";
+import { moving, seated } from "../picture/picture";
+import { smooth } from "../renderer/sculpt";
+import { type PlayName, plays } from "./plays";
+
+/** What someone does in a part of a film. */
+export type Act = { play: PlayName } | { dance: DanceName };
+
+export const BEATS = 120;
+const beatAt = (time: number) => (time * BEATS) / 60;
+
+/** Draws the subject as it is at a second of its part; `open` tells how far it opens its mouth. */
+type Performance = (time: number, open: number) => Canvas;
+
+/** The subject of a picture, ready to act; rooms and views have none. */
+export function perform(
+  brief: Brief,
+  act: Act,
+  width: number,
+  height: number,
+): Performance | undefined {
+  const subject = moving(brief, width, height);
+  switch (subject?.kind) {
+    case "person": {
+      const look = looking(brief);
+      if ("dance" in act) return danced(act.dance, look, (...pose) => subject.draw(...pose).canvas);
+      return (time, open) =>
+        subject.draw(poseAt(act.play, time, brief.side), look(time, open)).canvas;
+    }
+    case "animal":
+      return (time, open) => subject.draw(animalAt(brief, act, time, open)).canvas;
+    case "thing":
+      return (time) => subject.draw(0.55 * Math.sin(time * 1.1)).canvas;
+    default:
+      return undefined;
+  }
+}
+
+type Look = ReturnType<typeof looking>;
+
+/** Dances come round after some beats, so each picture of them is drawn once. */
+function danced(
+  name: DanceName,
+  look: Look,
+  draw: (pose: Pose, expression: Expression) => Canvas,
+): Performance {
+  const { beats, pose } = dances[name];
+  const drawn = new Map<string, Canvas>();
+  return (time) => {
+    const beat = Math.round((beatAt(time) % beats) * 12) / 12,
+      face = look(BLINK + (time % BLINK), 0);
+    const key = `${beat} ${face.blink}`;
+    const canvas = drawn.get(key) ?? draw(pose(beat), face);
+    drawn.set(key, canvas);
+    return canvas;
+  };
+}
+
+function poseAt(play: PlayName, time: number, side: number): Pose {
+  const pose = plays[play](time, side * -0.55);
+  const breath = Math.sin(time * 1.9);
+  const [yaw, pitch, roll] = pose.head;
+  return {
+    ...pose,
+    chest: [pose.chest[0], pose.chest[1] - 0.015 * breath, pose.chest[2] + 0.012 * breath],
+    head: [yaw + 0.05 * Math.sin(time * 1.1), pitch + 0.02 * breath, roll],
+  };
+}
+
+/** Seconds from one blink to the next; the first comes when a smile is complete. */
+const BLINK = 2.6;
+
+/** Smiles more and more, and blinks. A face is painted anew only when it changes. */
+function looking({ subject }: Brief) {
+  const { smile = calm.smile, ...own } = subject.kind === "person" ? subject.expression : {};
+  const faces = new Map<string, Expression>();
+  return (time: number, open: number): Expression => {
+    const blink = time % BLINK > BLINK - 0.15 ? 1 : 0,
+      lips = Math.round(open * 3) / 3,
+      joy = Math.min(3, Math.floor(time * 1.6)) / 3;
+    const key = `${blink} ${lips} ${joy}`;
+    const face = faces.get(key) ?? {
+      ...calm,
+      ...own,
+      smile: smile * (0.55 + 0.45 * joy),
+      blink,
+      open: lips,
+    };
+    faces.set(key, face);
+    return face;
+  };
+}
+
+function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
+  const still = seated(brief);
+  const [yaw, pitch, roll] = still.head;
+  const blink = time % 2.4 > 2.25 ? 1 : 0;
+  const beat = beatAt(time),
+    step = Math.sin(beat * Math.PI * 0.5),
+    bounce = Math.abs(Math.sin(beat * Math.PI * 0.5));
+  if ("dance" in act || act.play === "sing")
+    return {
+      head: [0.25 * step, 0.08 * bounce, -0.16 * step],
+      wave: 0.5 + 0.5 * step,
+      other: 0.5 - 0.5 * step,
+      lean: 0.09 * step,
+      hop: "dance" in act ? 0.16 * bounce : 0,
+      blink,
+      open,
+    };
+  if (act.play === "stride" || act.play === "cheer")
+    return {
+      head: [yaw, pitch, -0.1 * step],
+      wave: 0,
+      blink,
+      lean: 0.11 * step,
+      hop: 0.2 * bounce,
+    };
+  const lifted = smooth(0.5, 1, time) - smooth(2.4, 2.9, time);
+  return {
+    head: [
+      yaw * Math.cos(time * 1.2),
+      pitch + 0.05 * Math.sin(time * 2),
+      roll * Math.cos(time * 1.5),
+    ],
+    wave: still.wave + (0.75 + 0.25 * Math.sin(time * 9) - still.wave) * lifted,
+    blink,
+    open,
+    lean: 0.02 * Math.sin(time * 2),
+  };
+}

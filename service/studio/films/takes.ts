@@ -1,0 +1,145 @@
+import type { DanceName } from "../figures/poses";
+import { type Brief, namesHair, readBrief, type Shot } from "../picture/brief";
+import { createRandom, type Random } from "../renderer/random";
+import type { Act } from "./acting";
+import type { PlayName } from "./plays";
+
+/** What happens in a film. */
+export type Action = {
+  seconds: number;
+  /** Dances to the music. */
+  dance?: DanceName;
+  /** Says this; the film is as long as the speech. */
+  speech?: string;
+  /** Sings to the music. */
+  sings?: boolean;
+  /** What it shows after its first picture, in words; its people stay the same. */
+  scenes?: readonly string[];
+  /** How one scene becomes the next; without one the figure itself goes with the wind. */
+  change?: "petals" | "magic" | "fade";
+  /** What can be read at its foot, one line after the other. */
+  lines?: readonly string[];
+};
+
+/** A part of a film that is seen from one place. */
+export type Take = {
+  brief: Brief;
+  seconds: number;
+  act: Act;
+  /** How near the camera is when it begins and when it ends; 1 shows the whole picture. */
+  near: readonly [number, number];
+  /** How it follows the one before it. */
+  enters: "cut" | "fade" | "flash";
+  /** Walks past the scene. */
+  passes?: boolean;
+  /** Blows away as petals. */
+  scatters?: boolean;
+};
+
+const slow = [1, 1.1] as const,
+  back = [1.14, 1.02] as const,
+  far = [1, 1.3] as const;
+
+export function takesOf(brief: Brief, seconds: number, action: Action): Take[] {
+  const { dance, speech, sings, scenes, change } = action;
+  const whole = { brief, seconds, near: slow, enters: "cut" } as const;
+  if (speech !== undefined) return spoken(whole);
+  if (dance) return [{ ...whole, act: { dance } }];
+  if (sings) return sung(whole);
+  if (change === "petals") return [{ ...whole, act: { play: "muse" }, scatters: true }];
+  if (scenes) return told(whole, scenes, change);
+  return shown(whole);
+}
+
+type Whole = Omit<Take, "act">;
+
+/** The camera comes nearer in the middle of a speech. */
+function spoken(whole: Whole): Take[] {
+  const half = { ...whole, seconds: whole.seconds / 2, act: { play: "talk" } } as const;
+  return [half, { ...half, near: [1.42, 1.5] }];
+}
+
+/** A song is seen whole and from near. */
+function sung(whole: Whole): Take[] {
+  const half = { ...whole, seconds: whole.seconds / 2, act: { play: "sing" } } as const;
+  return [half, { ...half, brief: from(whole.brief, "close"), near: back }];
+}
+
+/** The scenes that the words name, one after the other. */
+function told(whole: Whole, scenes: readonly string[], change: Action["change"]): Take[] {
+  const { brief } = whole;
+  const seconds = whole.seconds / (scenes.length + 1);
+  const enters = change === "magic" ? "flash" : change === "fade" ? "fade" : "cut";
+  const briefs = [brief, ...scenes.map((text) => recast(text, brief))];
+  const random = createRandom(brief.seed);
+  return briefs.map((scene, index) => ({
+    brief: scene,
+    seconds,
+    near: scene.subject.kind === "view" ? far : index % 2 ? back : slow,
+    enters: index === 0 ? "cut" : enters,
+    ...(change === "magic"
+      ? { act: { play: index === 0 ? "twirl" : "welcome" } }
+      : actIn(scene, random)),
+  }));
+}
+
+/** One picture as it is, then another view of it. */
+function shown(whole: Whole): Take[] {
+  const { brief, seconds } = whole;
+  const { kind } = brief.subject;
+  if (kind === "view" || kind === "room") return [{ ...whole, act: { play: "muse" }, near: far }];
+  const random = createRandom(brief.seed + 1);
+  const first = { ...whole, seconds: seconds * 0.55, ...actIn(brief, random) };
+  return [first, { ...whole, seconds: seconds * 0.45, ...closer(brief) }];
+}
+
+/** What the second view shows: the thing that someone holds, a face, or the subject from near. */
+function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
+  const { subject, side } = brief;
+  if (subject.kind === "person" && subject.holds) {
+    const thing = { kind: "thing", thing: subject.holds } as const;
+    return { brief: { ...brief, subject: thing }, act: { play: "offer" }, near: [1.12, 1.3] };
+  }
+  if (subject.kind === "person")
+    return subject.shot === "close" || subject.shot === "face"
+      ? { brief: from(brief, "half"), act: { play: "welcome" }, near: back }
+      : { brief: from(brief, "close"), act: { play: "muse" }, near: back };
+  if (subject.kind === "animal") return { brief, act: { play: "muse" }, near: [1.5, 1.62] };
+  return { brief: { ...brief, side: -side }, act: { play: "offer" }, near: [1.5, 1.35] };
+}
+
+const from = (brief: Brief, shot: Shot): Brief =>
+  brief.subject.kind === "person" ? { ...brief, subject: { ...brief.subject, shot } } : brief;
+
+/** The scene of these words with the people of another one, who change their hair with their clothes. */
+export function recast(text: string, lead: Brief): Brief {
+  const scene = readBrief(text, lead.seed);
+  const { subject } = scene;
+  if (subject.kind !== "person" || lead.subject.kind !== "person") return scene;
+  const { person } = subject,
+    { seed, age, costume, hair, colours } = lead.subject.person;
+  if (person.age !== age) return scene;
+  const isDressedAlike = person.costume === costume;
+  const cast = {
+    ...person,
+    seed,
+    ...(isDressedAlike && { colours }),
+    ...(isDressedAlike && !person.headwear && !namesHair(text) && { hair }),
+  };
+  return { ...scene, subject: { ...subject, person: cast } };
+}
+
+const gestures: readonly PlayName[] = ["greet", "welcome", "turn", "cheer"];
+
+/** What someone would do there, by what they wear and how much of them can be seen. */
+function actIn({ subject }: Brief, random: Random): Pick<Take, "act" | "passes"> {
+  if (subject.kind !== "person") return { act: { play: random.pick(["greet", "stride"]) } };
+  const { shot, holds, person } = subject;
+  if (holds) return { act: { play: "offer" } };
+  if (shot === "face" || shot === "close") return { act: { play: "muse" } };
+  if (person.costume === "armour") return { act: { play: "fight" } };
+  if (shot === "full" && random.chance(0.5)) return { act: { play: "stride" }, passes: true };
+  if (person.costume === "hanfu" || person.costume === "fairy")
+    return { act: { play: random.pick(["bow", "turn", "twirl"]) } };
+  return { act: { play: random.pick(gestures) } };
+}

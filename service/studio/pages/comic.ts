@@ -1,0 +1,198 @@
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { applyLook, type Look, looks } from "../drawings/looks";
+import { type Brief, readBrief } from "../picture/brief";
+import { paint } from "../picture/picture";
+import { family } from "../renderer/fonts";
+import type { Dot } from "../renderer/paint";
+import { createRandom, type Random } from "../renderer/random";
+import { dots } from "../renderer/sculpt";
+
+/** Corners of panels in parts of the page, clockwise from the top left. */
+type Panel = readonly Dot[];
+
+const straight = (left: number, top: number, right: number, foot: number): Panel =>
+  dots`${left} ${top}, ${right} ${top}, ${right} ${foot}, ${left} ${foot}`;
+
+const pages: readonly (readonly Panel[])[] = [
+  [
+    straight(0, 0, 0.5, 0.5),
+    straight(0.5, 0, 1, 0.5),
+    straight(0, 0.5, 0.5, 1),
+    straight(0.5, 0.5, 1, 1),
+  ],
+  [
+    straight(0, 0, 1, 0.36),
+    dots`0 0.36, 0.56 0.36, 0.46 0.68, 0 0.68`,
+    dots`0.56 0.36, 1 0.36, 1 0.68, 0.46 0.68`,
+    straight(0, 0.68, 1, 1),
+  ],
+  [
+    dots`0 0, 0.54 0, 0.46 0.58, 0 0.58`,
+    dots`0.54 0, 1 0, 1 0.27, 0.505 0.31`,
+    dots`0.505 0.31, 1 0.27, 1 0.58, 0.46 0.58`,
+    straight(0, 0.58, 1, 1),
+  ],
+  [
+    dots`0 0, 1 0, 1 0.3, 0 0.38`,
+    dots`0 0.38, 0.5 0.34, 0.5 1, 0 1`,
+    dots`0.5 0.34, 1 0.3, 1 0.66, 0.5 0.66`,
+    straight(0.5, 0.66, 1, 1),
+  ],
+];
+
+/**
+ * A story of four pictures. The text names whom it is about and then what each picture shows, parted by
+ * "；"; one that begins with "@" is about someone else. Each picture has a line of its own.
+ */
+export function drawComic(
+  text: string,
+  seed: number,
+  width: number,
+  height: number,
+  lines: string,
+  look: Look = looks.cel,
+): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.fillStyle = "#fbfaf6";
+  pen.fillRect(0, 0, width, height);
+  const random = createRandom(seed);
+  const [cast = "", ...moments] = text.split("；");
+  const spoken = lines.split("\n");
+  random.pick(pages).forEach((panel, index) => {
+    const line = spoken[index] ?? "";
+    const brief = momentOf(cast, moments[index % Math.max(1, moments.length)] ?? "", seed);
+    const box = boxOf(panel, width, height);
+    pen.save();
+    trace(pen, panel, width, height);
+    pen.clip();
+    pen.drawImage(
+      paintMoment(brief, box, seed + index, look),
+      ...([box.x, box.y, box.width, box.height] as const),
+    );
+    if (/！$/.test(line)) speedLines(pen, box, random);
+    pen.restore();
+    trace(pen, panel, width, height);
+    pen.strokeStyle = "#17141a";
+    pen.lineWidth = width * 0.006;
+    pen.stroke();
+    if (line !== "") say(pen, line, box, index % 2 === 0, width * 0.036);
+  });
+  return canvas;
+}
+
+/** Whoever it is about looks alike in each picture. */
+function momentOf(cast: string, moment: string, seed: number): Brief {
+  if (moment.startsWith("@")) return readBrief(moment.slice(1), seed);
+  const { subject } = readBrief(cast, seed);
+  const brief = readBrief(`${moment} ${cast}`, seed);
+  if (subject.kind !== "person" || brief.subject.kind !== "person") return brief;
+  return { ...brief, subject: { ...brief.subject, person: subject.person } };
+}
+
+interface Box {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+}
+
+function boxOf(panel: Panel, width: number, height: number): Box {
+  const across = panel.map(([x]) => x * width),
+    down = panel.map(([, y]) => y * height);
+  const x = Math.floor(Math.min(...across)),
+    y = Math.floor(Math.min(...down));
+  return {
+    x,
+    y,
+    width: Math.ceil(Math.max(...across)) - x,
+    height: Math.ceil(Math.max(...down)) - y,
+  };
+}
+
+/** The outline of a panel, a little smaller than its place. */
+function trace(pen: SKRSContext2D, panel: Panel, width: number, height: number) {
+  const gap = width * 0.011;
+  const corners = panel.map(([x, y], index): Dot => {
+    const isLeft = index === 0 || index === 3,
+      isTop = index < 2;
+    return [
+      x * width + (isLeft ? gap : -gap) * (x === 0 || x === 1 ? 1.8 : 1),
+      y * height + (isTop ? gap : -gap) * (y === 0 || y === 1 ? 1.8 : 1),
+    ];
+  });
+  pen.beginPath();
+  for (const corner of corners) pen.lineTo(...corner);
+  pen.closePath();
+}
+
+/** Drawn larger than it is shown, so that its lines are fine. */
+function paintMoment(brief: Brief, { width, height }: Box, seed: number, look: Look): Canvas {
+  const size = Math.max(1, 460 / width);
+  const headroom = width > height * 1.25 ? 0.02 : 0.13;
+  const canvas = paint({ ...brief, headroom }, Math.round(width * size), Math.round(height * size));
+  applyLook(canvas, look, seed, { title: "", isAsked: false });
+  return canvas;
+}
+
+/** Lines that run towards what happens. */
+function speedLines(pen: SKRSContext2D, { x, y, width, height }: Box, random: Random) {
+  const middleX = x + width * (width > height * 1.25 ? 0.66 : 0.5),
+    middleY = y + height * 0.5,
+    far = Math.hypot(width, height);
+  for (let line = 0; line < 70; line++) {
+    const angle = random.between(0, Math.PI * 2),
+      near = far * random.between(0.36, 0.5),
+      wide = random.between(0.004, 0.014);
+    pen.fillStyle = line % 3 ? "rgba(255,255,255,0.85)" : "rgba(23,20,26,0.75)";
+    pen.beginPath();
+    pen.moveTo(middleX + Math.cos(angle) * near, middleY + Math.sin(angle) * near);
+    pen.lineTo(middleX + Math.cos(angle - wide) * far, middleY + Math.sin(angle - wide) * far);
+    pen.lineTo(middleX + Math.cos(angle + wide) * far, middleY + Math.sin(angle + wide) * far);
+    pen.fill();
+  }
+}
+
+/** Rows of at most seven signs, as even as they can be. */
+function rowsOf(line: string): string[] {
+  const signs = [...line];
+  const rows = Math.ceil(signs.length / 7),
+    long = Math.ceil(signs.length / rows);
+  return Array.from({ length: rows }, (_, row) =>
+    signs.slice(row * long, (row + 1) * long).join(""),
+  );
+}
+
+/** A speech bubble in an upper corner; what stands in brackets is told, not said. */
+function say(pen: SKRSContext2D, line: string, box: Box, isLeft: boolean, size: number) {
+  const told = /^（(.*)）$/.exec(line)?.[1];
+  const rows = rowsOf(told ?? line);
+  pen.font = `bold ${size}px ${family("sans", line)}`;
+  pen.textAlign = "center";
+  pen.textBaseline = "middle";
+  const half = Math.max(...rows.map((row) => pen.measureText(row).width)) / 2 + size * 0.7,
+    tall = (rows.length * size * 1.2) / 2 + size * 0.5;
+  const edge = size * 0.9,
+    isWide = box.width > box.height * 1.25;
+  const x = isLeft || isWide ? box.x + edge + half : box.x + box.width - edge - half,
+    y = box.y + edge + tall;
+  pen.fillStyle = told ? "#ffe9a8" : "#fff";
+  pen.strokeStyle = "#17141a";
+  pen.lineWidth = size * 0.1;
+  pen.beginPath();
+  if (told) pen.rect(x - half, y - tall, half * 2, tall * 2);
+  else {
+    const way = isLeft || isWide ? 1 : -1,
+      tail = way > 0 ? 0.62 : Math.PI - 0.62 - 0.3;
+    pen.ellipse(x, y, half * 1.12, tall * 1.18, 0, tail + 0.3, tail + Math.PI * 2);
+    pen.lineTo(x + way * half * 1.1, y + tall * 1.75);
+  }
+  pen.closePath();
+  pen.fill();
+  pen.stroke();
+  pen.fillStyle = "#17141a";
+  rows.forEach((row, index) => {
+    pen.fillText(row, x, y + (index - (rows.length - 1) / 2) * size * 1.2);
+  });
+}

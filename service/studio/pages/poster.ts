@@ -1,0 +1,396 @@
+import {
+  type Canvas,
+  createCanvas,
+  type Image,
+  loadImage,
+  type SKRSContext2D,
+} from "@napi-rs/canvas";
+import { type Brief, readBrief } from "../picture/brief";
+import { finish } from "../picture/finish";
+import type { Mood } from "../picture/mood";
+import { moodOf, paintLayers } from "../picture/picture";
+import { studioWords } from "../picture/promptWords";
+import { type Colour, css, lightOfByte, mix, scale } from "../renderer/colour";
+import { family, type Typeface } from "../renderer/fonts";
+import { disc, fall } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
+
+export interface Poster {
+  /** A photo whose subject the poster is about. */
+  photo?: Uint8Array;
+  /** What it shows, in words that the studio knows; without them the text tells. */
+  scene?: string;
+}
+
+interface Wish extends Poster {
+  text: string;
+  seed: number;
+  width: number;
+  height: number;
+}
+
+/** What a poster shows that names only its occasion. */
+const occasions: [RegExp, string][] = [
+  [/中秋|月饼/, "风景 云海 夜"],
+  [/春节|新年|元旦|年货|开业|周年|大促|双十一|双11|618/, "礼盒 红 暖光"],
+  [/圣诞|冬至/, "礼盒 雪"],
+  [/情人节|七夕|婚/, "情侣 黄昏 半身"],
+  [/招[聘募新生]|培训|讲座|沙龙|论坛/, "女生 西装 城市 白天 半身"],
+  [/音乐节|演唱会|歌手|晚会/, "女生 唱歌 舞台 霓虹"],
+  [/健身|瑜伽|运动会|马拉松/, "女生 运动 城市 清晨 半身"],
+  [/毕业|开学|校园/, "女生 T恤 校园 白天 半身"],
+  [/读书|书店|阅读/, "书房"],
+  [/餐厅|菜单|餐饮|火锅/, "美食"],
+  [/宠物/, "猫 草原 白天"],
+  [/装修|家居|楼盘|地产/, "客厅"],
+];
+
+/** What stands on the poster, and the scene that it stands on. */
+function read({ text, seed, scene: told }: Wish) {
+  const words = readPosterWords(text, seed);
+  const [name, shown] = occasions.find(([name]) => name.test(text)) ?? ["", "风景"];
+  // The name of a feast would be taken for a season.
+  const { purpose, scene } = sceneOf(text.replace(name, " "));
+  const otherwise = studioWords(`${purpose} ${words.title}`, shown);
+  const { style: _, ...brief } = readBrief(told ?? studioWords(scene, otherwise), seed);
+  const { subject } = brief;
+  const isOld =
+    /竖排|国风|国潮|古风|书法/.test(text) ||
+    (subject.kind === "person" && /hanfu|fairy|armour/.test(subject.person.costume));
+  return { words, brief, isOld };
+}
+
+interface Sheet {
+  pen: SKRSContext2D;
+  width: number;
+  height: number;
+  mood: Mood;
+  brief: Brief;
+  words: PosterWords;
+}
+
+export async function drawPoster(wish: Wish): Promise<Canvas> {
+  const { seed, width, height, photo } = wish;
+  const { words, brief, isOld } = read(wish);
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const sheet = { pen, width, height, mood: moodOf(brief), brief, words };
+  const isShort = [...words.title].length <= 5;
+  if (photo) {
+    layPhoto(sheet, await loadImage(photo));
+    setAbove(sheet, isOld ? "brush" : "serif");
+  } else if (/极简|杂志|展览|画展/.test(wish.text)) setFramed(sheet);
+  else if (isOld && [...words.title].length <= 8) setDown(sheet);
+  else if (brief.subject.kind === "person" && isShort) setBehind(sheet);
+  else {
+    paintScene(sheet, { ...brief, headroom: 0.16 }, { room: roomFor(brief, 0.28) });
+    setAbove(sheet, isOld ? "brush" : createRandom(seed).pick(["serif", "sans"]));
+  }
+  return canvas;
+}
+
+interface Place {
+  /** How far from the middle the scene and its subject stand, in parts of the width. */
+  aside?: number;
+  /** The part of the height by which a thing may be made smaller, to stay clear of the title. */
+  room?: number;
+  /** Comes between the scene and its subject. */
+  printBehind?(): void;
+}
+
+function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, place: Place) {
+  const { aside = 0, room = 0, printBehind } = place;
+  const wide = Math.round((width * (1 + 2 * Math.abs(aside))) / (1 - room));
+  const { back, subject, front } = paintLayers(brief, wide, height);
+  const middle = width * (0.5 + aside);
+  pen.drawImage(back, middle - wide / 2, 0, wide, height);
+  printBehind?.();
+  if (subject) {
+    const top = topOf(subject);
+    const free = Math.min(room, Math.max(0, (titleFoot - top) / (1 - top)));
+    const size = 1 - free;
+    const left = middle - (wide * size) / 2;
+    pen.drawImage(subject, left, height * free, wide * size, height * size);
+  }
+  if (front) pen.drawImage(front, middle - wide / 2, 0, wide, height);
+  finish(pen, width, height, mood);
+}
+
+/** Where the title and its line end at the latest, in parts of the height. */
+const titleFoot = 0.38;
+
+/** Where a thing begins, in parts of the height; what stands around it doesn't count. */
+function topOf(subject: Canvas): number {
+  const rows = 64;
+  const pen = createCanvas(1, rows).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  const { width, height } = subject;
+  pen.drawImage(subject, width * 0.4, 0, width * 0.2, height, 0, 0, 1, rows);
+  const { data } = pen.getImageData(0, 0, 1, rows);
+  const first = data.findIndex((value, at) => at % 4 === 3 && value > 4);
+  return first < 0 ? 1 : Math.floor(first / 4) / rows;
+}
+
+/** The photo below the title. Its upper edge goes on above it, out of focus. */
+function layPhoto({ pen, width, height }: Sheet, photo: Image) {
+  const top = height * 0.14,
+    edge = height * 0.1;
+  const size = Math.max(width / photo.width, (height - top) / photo.height);
+  const wide = photo.width * size,
+    left = (width - wide) / 2;
+  pen.filter = `blur(${edge * 0.3}px)`;
+  // Larger than its place, so that no edge shines through.
+  pen.drawImage(
+    photo,
+    ...([0, 0, photo.width, Math.ceil(photo.height * 0.03)] as const),
+    ...([left - edge, -edge, wide + 2 * edge, top + 3 * edge] as const),
+  );
+  pen.filter = "none";
+  const sharp = createCanvas(width, Math.ceil(height - top));
+  const layer = sharp.getContext("2d");
+  layer.drawImage(photo, left, 0, wide, photo.height * size);
+  layer.globalCompositeOperation = "destination-in";
+  layer.fillStyle = fall(layer, 0, edge, "rgba(0,0,0,0)", "#000");
+  layer.fillRect(0, 0, width, height);
+  pen.drawImage(sharp, 0, top);
+}
+
+/** Figures and animals make room by themselves. */
+const roomFor = ({ subject: { kind } }: Brief, room: number) =>
+  kind === "thing" || kind === "garment" ? room : 0;
+
+/** The title and its line above the subject. */
+function setAbove(sheet: Sheet, typeface: Typeface) {
+  const { width, height, words } = sheet;
+  const rows = rowsOf(words.title);
+  const longest = Math.max(...rows.map(lengthOf));
+  const size = Math.min((width * 0.84) / longest, (height * 0.2) / rows.length ** 0.7);
+  const top = height * 0.06;
+  const foot = top + size * 1.14 * rows.length;
+  const ink = inkOn(sheet, [width * 0.1, top, width * 0.8, foot - top]);
+  rows.forEach((row, index) => {
+    print(sheet, row, [width / 2, top + size * (0.57 + 1.14 * index)], { size, typeface, ...ink });
+  });
+  const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
+  const place = [width / 2, foot + small * 1.5] as const;
+  print(sheet, words.line, place, { size: small, typeface: "sans", ...ink, spacing: 0.22 });
+  setFoot(sheet);
+  setOffer(sheet);
+}
+
+/** As in a magazine: the scene in a window of its own, and all type on the paper below it. */
+function setFramed(sheet: Sheet) {
+  const { pen, width, height, mood, words, brief } = sheet;
+  const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
+  pen.fillStyle = css(paper);
+  pen.fillRect(0, 0, width, height);
+  const edge = width * 0.07,
+    wide = width - 2 * edge,
+    high = height * 0.62;
+  const window = createCanvas(Math.round(wide), Math.round(high));
+  const { back, subject, front } = paintLayers(brief, window.width, window.height);
+  const inside = window.getContext("2d");
+  for (const layer of [back, subject, front])
+    if (layer) inside.drawImage(layer, 0, 0, window.width, window.height);
+  finish(inside, window.width, window.height, mood);
+  pen.save();
+  pen.beginPath();
+  pen.roundRect(edge, edge, wide, high, brief.seed % 2 ? [wide / 2, wide / 2, 0, 0] : 0);
+  pen.clip();
+  pen.drawImage(window, edge, edge, wide, high);
+  pen.restore();
+  const ink = css(scale(brief.colours.second, 0.25));
+  const size = Math.min(width * 0.15, wide / (lengthOf(words.title) * 1.06));
+  const type = { ink, from: "left" as const };
+  let y = edge + high + size * 0.85;
+  print(sheet, words.title, [edge, y], { ...type, size, typeface: "serif", spacing: 0.04 });
+  y += size * 0.62;
+  for (const [text, part] of [[words.line, 0.042], ...words.notes.map((note) => [note, 0.03])] as [
+    string,
+    number,
+  ][]) {
+    y += width * part * 1.5;
+    print(sheet, text, [edge, y], { ...type, size: width * part, typeface: "sans", weight: 500 });
+  }
+  setOffer(sheet);
+}
+
+/** A large title that the subject stands before. */
+function setBehind(sheet: Sheet) {
+  const { width, height, words, brief } = sheet;
+  const size = (width * 0.94) / Math.max(2, lengthOf(words.title));
+  const high = Math.min(size, height * 0.3);
+  const { subject } = brief;
+  const nearer = subject.kind === "person" ? { ...subject, shot: "half" as const } : subject;
+  paintScene(
+    sheet,
+    { ...brief, subject: nearer, headroom: 0.1 },
+    {
+      printBehind() {
+        const ink = inkOn(sheet, [width * 0.1, height * 0.05, width * 0.8, high]);
+        const place = [width / 2, height * 0.05 + high / 2] as const;
+        print(sheet, words.title, place, { size: high, typeface: "serif", ...ink });
+      },
+    },
+  );
+  setFoot(sheet, words.line);
+  setOffer(sheet);
+}
+
+/** Old style: the title runs down one side, its line beside it. */
+function setDown(sheet: Sheet) {
+  const { width, height, words, brief } = sheet;
+  const side = brief.side;
+  paintScene(
+    sheet,
+    { ...brief, headroom: 0.06 },
+    { aside: side * -0.13, room: roomFor(brief, 0.1) },
+  );
+  const size = Math.min(width * 0.18, (height * 0.66) / lengthOf(words.title));
+  const x = width * (0.5 + side * 0.37),
+    top = height * 0.07;
+  const ink = inkOn(sheet, [x - size / 2, top, size, size * lengthOf(words.title)]);
+  printDown(sheet, words.title, [x, top], { size, typeface: "brush", ...ink });
+  const small = Math.min(width * 0.036, (height * 0.6) / (lengthOf(words.line) * 1.2));
+  const beside = [x - side * (size * 0.5 + small * 1.1), top + size * 0.15] as const;
+  printDown(sheet, words.line, beside, { size: small, typeface: "serif", ...ink, spacing: 0.2 });
+  setFoot(sheet);
+  setOffer(sheet);
+}
+
+/** The small print on a shade of the scene, below a line in larger type if there is one. */
+function setFoot(sheet: Sheet, line = "") {
+  const { pen, width, height, mood, words } = sheet;
+  const rows = [
+    ...(line === "" ? [] : [{ text: line, size: width * 0.052, weight: 700 }]),
+    ...words.notes.map((text) => ({ text, size: width * 0.033, weight: 500 })),
+  ];
+  if (rows.length === 0) return;
+  const deep = scale(mood.sky[0], 0.1);
+  const top = height * (0.8 - 0.035 * rows.length);
+  pen.fillStyle = fall(pen, top, height, css(deep, 0), css(deep, 0.7), css(deep, 0.9));
+  pen.fillRect(0, top, width, height - top);
+  const left = width * 0.075;
+  let y = height * 0.955;
+  for (const { text, size, weight } of rows.reverse()) {
+    const fitting = Math.min(size, (width * 0.85) / (lengthOf(text) * 1.06));
+    y -= size * 0.8;
+    print(sheet, text, [left, y], {
+      size: fitting,
+      typeface: "sans",
+      ink: "#fff",
+      weight,
+      spacing: 0.04,
+      from: "left",
+    });
+    y -= size * 0.8;
+  }
+  pen.fillRect(left, y - width * 0.012, width * 0.09, width * 0.005);
+}
+
+/** A round mark beside the subject. */
+function setOffer(sheet: Sheet) {
+  const { pen, width, height, words, brief } = sheet;
+  if (words.offer === "") return;
+  const size = width * 0.115;
+  const x = width * 0.83,
+    y = height * 0.42;
+  pen.save();
+  pen.translate(x, y);
+  pen.rotate(0.14);
+  pen.fillStyle = css(mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75));
+  disc(pen, 0, 0, size);
+  pen.strokeStyle = "rgba(255,255,255,0.85)";
+  pen.lineWidth = size * 0.025;
+  pen.beginPath();
+  pen.arc(0, 0, size * 0.88, 0, 7);
+  pen.stroke();
+  const rows = halves(words.offer);
+  const letter = Math.min(size * 0.5, (size * 1.45) / Math.max(...rows.map(lengthOf)));
+  rows.forEach((row, index) => {
+    const at = (index - (rows.length - 1) / 2) * letter * 1.12;
+    print(sheet, row, [0, at], { size: letter, typeface: "sans", ink: "#fff", weight: 800 });
+  });
+  pen.restore();
+}
+
+interface Type {
+  size: number;
+  typeface: Typeface;
+  ink: string;
+  /** Parts the signs from a picture behind them. */
+  halo?: string;
+  weight?: number;
+  /** Between two signs, in parts of their size. */
+  spacing?: number;
+  from?: "left" | "center";
+}
+
+function print({ pen }: Sheet, text: string, [x, y]: readonly [number, number], type: Type) {
+  const {
+    size,
+    typeface,
+    ink,
+    halo = "transparent",
+    weight = 900,
+    spacing = 0,
+    from = "center",
+  } = type;
+  pen.font = `${weight} ${size}px ${family(typeface, text)}`;
+  pen.letterSpacing = `${size * spacing}px`;
+  pen.textAlign = from;
+  pen.textBaseline = "middle";
+  pen.fillStyle = ink;
+  pen.shadowColor = halo;
+  pen.shadowBlur = size * 0.35;
+  // The space after the last sign would move a centred line aside.
+  pen.fillText(text, from === "center" ? x + (size * spacing) / 2 : x, y);
+  pen.letterSpacing = "0px";
+  pen.shadowColor = "transparent";
+}
+
+function printDown(sheet: Sheet, text: string, [x, top]: readonly [number, number], type: Type) {
+  const { size, spacing = 0 } = type;
+  [...text.replace(/[，,。、\s]/g, " ")].forEach((sign, index) => {
+    print(sheet, sign, [x, top + size * (0.5 + index * (1 + spacing))], { ...type, spacing: 0 });
+  });
+}
+
+/** A dark or a light ink in the colours of the poster, whichever can be read there. */
+function inkOn(
+  { pen, brief }: Sheet,
+  [x, y, width, height]: readonly [number, number, number, number],
+) {
+  const dot = createCanvas(1, 1).getContext("2d");
+  dot.imageSmoothingQuality = "high";
+  dot.drawImage(pen.canvas, x, y, width, height, 0, 0, 1, 1);
+  const [red = 0, green = 0, blue = 0] = dot.getImageData(0, 0, 1, 1).data;
+  const ground = [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!] as const;
+  const { second } = brief.colours;
+  const cream: Colour = [1, 0.95, 0.86],
+    dark = scale(second, Math.min(1, 0.04 / lightOf(second)));
+  return lightOf(ground) > 0.3
+    ? { ink: css(dark), halo: css(cream, 0.5) }
+    : { ink: css(cream), halo: css(dark, 0.5) };
+}
+
+const lightOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;
+
+/** Letters count half. */
+const lengthOf = (text: string) =>
+  [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
+
+const halves = (text: string) => {
+  const signs = [...text];
+  if (lengthOf(text) <= 3) return [text];
+  const middle = Math.ceil(signs.length / 2);
+  return [signs.slice(0, middle).join(""), signs.slice(middle).join("")];
+};
+
+/** A long title breaks where it has a mark, or in its middle. */
+function rowsOf(title: string): string[] {
+  const rows = title.split(/[，,。、；：:\s]+/).filter((row) => row !== "");
+  if (rows.length > 1 || lengthOf(title) <= 7) return rows.slice(0, 3);
+  return halves(title);
+}

@@ -1,0 +1,99 @@
+import { titleOf } from "../picture/promptWords";
+
+/** What is printed on a poster, from the largest to the smallest. */
+export interface PosterWords {
+  title: string;
+  /** A sentence that goes with the title. */
+  line: string;
+  /** Price and advantage, in a mark of their own. */
+  offer: string;
+  /** When, where, and other small print. */
+  notes: string[];
+}
+
+type Role = keyof PosterWords;
+
+/** What a prompt calls a text, just before it. */
+const roles: [RegExp, Role][] = [
+  [/副标|小标题|标语|口号|文案|宣传语|广告语|一句/, "line"],
+  [/标题|大字|主题/, "title"],
+  [/优惠|促销|折扣|价格|角标|标签|印章/, "offer"],
+  [/小字|底部|底下|落款|时间|日期|地点|地址|电话|角/, "notes"],
+];
+const offers = /[折¥￥]|半价|\d元|买.送|免费|立减|满\d+减|特惠/;
+
+/** An offer as people write it without marks. */
+const plainOffer =
+  /第二[杯件份]半价|全场[\d.一二三四五六七八九]+折|满\d+减\d+|买[一二三]送[一二三]|[\d.]+折起?|[¥￥]\d+/;
+
+const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
+/** Without quotation marks a text ends with its line or sentence, a title with the next comma. */
+const named = /(标题|主题)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
+const told = /(文案|标语|口号|广告语|写着|小字)(?:是|为)?[：:]\s*([^。；;\n“"「『《]+)/g;
+const facts = /(时间|日期|地点|地址|电话|价格)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
+
+interface Found {
+  at: number;
+  text: string;
+  role?: Role;
+}
+
+function roleOf(name: string, text: string): Role | undefined {
+  if (text.length <= 8 && offers.test(text)) return "offer";
+  return roles.find(([words]) => words.test(name))?.[1];
+}
+
+function find(prompt: string): Found[] {
+  const inQuotes = [...prompt.matchAll(quoted)].map(({ index: at, 1: text = "" }) => {
+    const [name = ""] = /[^，,。；;、”"」』》\n]*$/.exec(prompt.slice(0, at)) ?? [];
+    return { at, text, role: roleOf(name, text) };
+  });
+  const afterColons = [named, told, facts].flatMap((pattern) =>
+    [...prompt.matchAll(pattern)].map(({ index: at, 1: name = "", 2: text = "" }) => {
+      const role = roleOf(name, text);
+      const isFact = pattern === facts && role === "notes";
+      return { at, text: isFact ? `${name} ${text.trim()}` : text.trim(), role };
+    }),
+  );
+  return [...inQuotes, ...afterColons]
+    .filter(({ text }) => text !== "")
+    .sort((one, other) => one.at - other.at);
+}
+
+/** The words that a prompt wants on its poster. Where it names none, the poster says what it is for. */
+export function readPosterWords(prompt: string, seed: number): PosterWords {
+  const words: PosterWords = { title: "", line: "", offer: "", notes: [] };
+  const rest: string[] = [];
+  for (const { text, role } of find(prompt)) {
+    if (role === "notes") words.notes.push(text);
+    else if (role && words[role] === "") words[role] = text;
+    else rest.push(text);
+  }
+  const [offer = ""] = plainOffer.exec(prompt.replace(quoted, " ")) ?? [];
+  words.offer ||= offer;
+  const ownWords = prompt.includes("海报") ? "" : prompt.replace(offer, "");
+  words.title ||= rest.shift() ?? purposeOf(prompt) ?? titleOf(ownWords, seed).title;
+  words.line ||= rest.shift() ?? "";
+  return { ...words, notes: [...rest, ...words.notes].slice(0, 4) };
+}
+
+/** What a prompt says beside the words to print: what the poster is for, and what it shows. */
+export function sceneOf(prompt: string) {
+  const rest = [quoted, named, told, facts].reduce(
+    (text, pattern) => text.replace(pattern, " "),
+    prompt,
+  );
+  const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
+  return { purpose, scene: rest.slice(purpose.length) };
+}
+
+const request = /^.*(?:[一]?[张幅份个款]|设计|制作|生成|做|画)/;
+const styles = /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商业|手绘|插画|时尚|高级|宣传|活动)*$/;
+
+/** As in "一张夏日奶茶的宣传海报". */
+function purposeOf(prompt: string): string | undefined {
+  const [, before = ""] =
+    /([^，,。；;、\s]{2,30}?)的?(?:宣传|促销|活动|主题)?海报/.exec(prompt) ?? [];
+  const purpose = before.replace(request, "");
+  return purpose.length >= 2 && purpose.length <= 10 && !styles.test(purpose) ? purpose : undefined;
+}

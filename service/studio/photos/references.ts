@@ -1,0 +1,166 @@
+import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Brief, dressed } from "../picture/brief";
+import { finish } from "../picture/finish";
+import { moodOf, paint, paintLayers } from "../picture/picture";
+import { type Colour, lightOfByte } from "../renderer/colour";
+import { spot } from "../renderer/paint";
+import { cutOut } from "./edits";
+
+type Photo = Canvas | Image;
+
+/** A picture's own light and colours: their middle, and how far they reach from it. */
+function palette(picture: Photo) {
+  const size = 48;
+  const small = createCanvas(size, size);
+  const pen = small.getContext("2d");
+  pen.drawImage(picture, 0, 0, size, size);
+  const { data } = pen.getImageData(0, 0, size, size);
+  return [0, 1, 2].map((part) => {
+    let sum = 0,
+      squares = 0;
+    for (let at = part; at < data.length; at += 4) {
+      sum += data[at]!;
+      squares += data[at]! ** 2;
+    }
+    const middle = sum / size ** 2;
+    return { middle, reach: Math.sqrt(Math.max(1, squares / size ** 2 - middle ** 2)) };
+  });
+}
+
+/** Paints something new with the photo's colours: clothes as they are worn there, and its light. */
+export function paintAfter(photo: Photo, brief: Brief, width: number, height: number): Canvas {
+  const worn = meanOf(photo, 0.4, 0.72);
+  const behind = meanOf(photo, 0, 0.2);
+  const above = meanOf(photo, 0.4, 0.3);
+  const canvas = paint(dressed(brief, [worn, behind, above]), width, height);
+  takeColours(canvas, photo);
+  return canvas;
+}
+
+/** The colour of a fifth of the photo, from this place on. */
+function meanOf(photo: Photo, across: number, down: number): Colour {
+  const { width, height } = photo;
+  const pen = createCanvas(1, 1).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(photo, across * width, down * height, width / 5, height / 5, 0, 0, 1, 1);
+  const [red = 0, green = 0, blue = 0] = pen.getImageData(0, 0, 1, 1).data;
+  return [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!];
+}
+
+/** Brings a drawing nearer to the light and colours of a photo. */
+function takeColours(canvas: Canvas, photo: Photo) {
+  const wanted = palette(photo);
+  const tables = palette(canvas).map(({ middle, reach }, part) => {
+    const to = wanted[part]!;
+    const stretch = Math.min(1.6, Math.max(0.6, to.reach / reach));
+    return Uint8ClampedArray.from({ length: 256 }, (_, value) => {
+      const moved = (value - middle) * stretch + to.middle;
+      return (value + moved) / 2;
+    });
+  });
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const { data } = image;
+  for (let at = 0; at < data.length; at += 4)
+    for (const part of [0, 1, 2]) data[at + part] = tables[part]![data[at + part]!]!;
+  pen.putImageData(image, 0, 0);
+}
+
+/** The scene of a drawing without anyone in it, out of focus. */
+function backdrop(brief: Brief, width: number, height: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const { back } = paintLayers({ ...brief, subject: { kind: "view" } }, width, height);
+  const blur = height * 0.008;
+  pen.filter = `blur(${blur}px)`;
+  pen.drawImage(back, -2 * blur, -2 * blur, width + 4 * blur, height + 4 * blur);
+  pen.filter = "none";
+  return canvas;
+}
+
+/** What the photo shows, in the place that the drawing describes. */
+export function keepPhoto(photo: Photo, brief: Brief, width: number, height: number) {
+  const canvas = backdrop(brief, width, height);
+  const pen = canvas.getContext("2d");
+  const subject = cutFree(photo);
+  if (subject) stand(pen, subject, width, height);
+  else pen.drawImage(softEdged(photo, width, height), 0, 0);
+  finish(pen, width, height, moodOf(brief));
+  return canvas;
+}
+
+interface Subject {
+  picture: Canvas;
+  /** It ends above the lower edge of the photo. */
+  isWhole: boolean;
+}
+
+function stand(pen: SKRSContext2D, { picture, isWhole }: Subject, width: number, height: number) {
+  const size = Math.min((width * 0.88) / picture.width, (height * 0.8) / picture.height);
+  const wide = picture.width * size,
+    high = picture.height * size;
+  // What the photo cuts off at its foot is cut off here as well.
+  const top = isWhole ? height * 0.93 - high : Math.max(height - high, height * 0.12);
+  if (isWhole) spot(pen, width / 2, top + high, wide * 0.6, height * 0.04, [0, 0, 0], 0.6);
+  pen.drawImage(picture, (width - wide) / 2, top, wide, high);
+}
+
+/** The subject without its ground, unless the cut took too much or too little. */
+function cutFree(photo: Photo): Subject | undefined {
+  const scale = Math.min(1, 900 / Math.max(photo.width, photo.height));
+  const small = createCanvas(Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
+  const { width, height } = small;
+  small.getContext("2d").drawImage(photo, 0, 0, width, height);
+  const free = cutOut(small);
+  const { data } = free.getContext("2d").getImageData(0, 0, width, height);
+  const isKept = (x: number, y: number) => data[(y * width + x) * 4 + 3]! >= 128;
+  let left = width,
+    right = 0,
+    top = height,
+    foot = 0,
+    count = 0;
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      if (!isKept(x, y)) continue;
+      count++;
+      left = Math.min(left, x);
+      right = Math.max(right, x);
+      top = Math.min(top, y);
+      foot = y;
+    }
+  }
+  const share = count / (width * height);
+  if (share < 0.08 || share > 0.75) return undefined;
+  const picture = createCanvas(right - left + 1, foot - top + 1);
+  picture.getContext("2d").drawImage(free, -left, -top);
+  return isSolid(picture) ? { picture, isWhole: foot < height - 3 } : undefined;
+}
+
+/** Whether nothing is missing in the middle. */
+function isSolid(picture: Canvas): boolean {
+  const size = 40;
+  const small = createCanvas(size, size);
+  const pen = small.getContext("2d");
+  pen.drawImage(picture, 0, 0, size, size);
+  const { data } = pen.getImageData(size * 0.36, size * 0.15, size * 0.28, size * 0.8);
+  const missing = data.filter((value, at) => at % 4 === 3 && value < 200).length;
+  return missing / (data.length / 4) < 0.03;
+}
+
+/** The photo over the whole picture, with the drawing's own scene around its edges. */
+function softEdged(photo: Photo, width: number, height: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const edge = Math.min(width, height) * 0.13;
+  pen.filter = `blur(${edge * 0.6}px)`;
+  pen.beginPath();
+  pen.roundRect(edge, edge * 1.2, width - 2 * edge, height * 1.3, width * 0.3);
+  pen.fill();
+  pen.filter = "none";
+  pen.globalCompositeOperation = "source-in";
+  const size = Math.max(width / photo.width, height / photo.height);
+  const wide = photo.width * size,
+    high = photo.height * size;
+  pen.drawImage(photo, (width - wide) / 2, (height - high) / 2, wide, high);
+  return canvas;
+}

@@ -1,0 +1,171 @@
+import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
+import type { Mood } from "../picture/mood";
+import { css, mix } from "../renderer/colour";
+import { type Dot, ramp, spot } from "../renderer/paint";
+import { dress } from "./dressing";
+import { cutFigure, type Face, type Figure, findFace } from "./sight";
+
+/** Someone from a photo, who takes the place of a painted figure. */
+export interface Sitter extends Figure {
+  face?: Face;
+}
+
+/** More than this a picture never shows. */
+const largest = 1600;
+
+export function sitterOf(photo: Image): Sitter {
+  const scale = Math.min(1, largest / Math.max(photo.width, photo.height));
+  const canvas = createCanvas(Math.round(photo.width * scale), Math.round(photo.height * scale));
+  const { width, height } = canvas;
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(photo, 0, 0, width, height);
+  const whole = { picture: canvas, left: 0, right: width, top: 0, foot: height };
+  const face = findFace(canvas);
+  return { ...(cutFigure(canvas) ?? whole), ...(face && { face }) };
+}
+
+interface Place {
+  size: number;
+  x: number;
+  y: number;
+}
+
+interface Scene {
+  mood: Mood;
+  /** The part of the height that stays free above the head. */
+  headroom?: number;
+  /** Whose clothes the sitter wears. */
+  person?: Person;
+}
+
+/** Puts the sitter where a close portrait has its figure, in the light of the scene. */
+export function seat(sitter: Sitter, width: number, height: number, scene: Scene): Canvas {
+  const { mood, headroom = 0, person } = scene;
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  const { picture, face } = sitter;
+  const { size, x, y } = face
+    ? beforeCamera(person ? { ...sitter, foot: 0 } : sitter, face, width, height, headroom)
+    : onGround(sitter, width, height);
+  pen.drawImage(picture, x, y, picture.width * size, picture.height * size);
+  soften(pen, x, x + picture.width * size);
+  const lit = light(canvas, mood);
+  if (face && person) {
+    const onPicture = ([across, down]: Dot): Dot => [x + across * size, y + down * size];
+    return dress(lit, { eyes: onPicture(face.eyes), mouth: onPicture(face.mouth) }, person, mood);
+  }
+  const isStanding = y + sitter.foot * size < height - 2;
+  if (!isStanding) return lit;
+  const ground = createCanvas(width, height);
+  const shade = ground.getContext("2d");
+  const foot = y + sitter.foot * size,
+    half = ((sitter.right - sitter.left) * size) / 2;
+  spot(shade, x + sitter.left * size + half, foot, half * 1.1, height * 0.035, [0, 0, 0], 0.55);
+  shade.drawImage(lit, 0, 0);
+  return ground;
+}
+
+/** What the photo cuts off has to be cut off by the picture as well. */
+const cutsOf = ({ top, foot, picture: { height } }: Sitter) => ({
+  isTopCut: top < height * 0.015,
+  isFootCut: foot > height * 0.985,
+});
+
+/** The eyes where portraits have them. */
+function beforeCamera(
+  sitter: Sitter,
+  { eyes, mouth }: Face,
+  width: number,
+  height: number,
+  headroom: number,
+): Place {
+  const { isTopCut, isFootCut } = cutsOf(sitter);
+  const wanted = 0.118 * Math.min(height, width * 1.45);
+  const near = wanted / Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+  const line = height * (0.38 + headroom);
+  const toFoot = isFootCut ? (height - line) / (sitter.foot - eyes[1]) : 0;
+  const toTop = isTopCut ? line / eyes[1] : 0;
+  const size = Math.min(Math.max(near, toFoot, toTop), near * 1.4);
+  const y = line - eyes[1] * size;
+  return {
+    size,
+    x: width / 2 - eyes[0] * size,
+    y: isFootCut ? Math.max(y, height - sitter.foot * size) : y,
+  };
+}
+
+/** All of the figure, on the ground; what is too near for that fills the picture. */
+function onGround(sitter: Sitter, width: number, height: number): Place {
+  const { left, right, top, foot, picture } = sitter;
+  const { isTopCut, isFootCut } = cutsOf(sitter);
+  const size = isTopCut
+    ? height / picture.height
+    : Math.min((width * 0.9) / (right - left), (height * 0.74) / (foot - top));
+  const floor = isFootCut || isTopCut ? height : height * 0.93;
+  return { size, x: width / 2 - ((left + right) / 2) * size, y: floor - foot * size };
+}
+
+/** Where the photo ended within the picture, the figure fades. */
+function soften(pen: SKRSContext2D, left: number, right: number) {
+  const { width, height } = pen.canvas;
+  const reach = width * 0.09;
+  pen.globalCompositeOperation = "destination-out";
+  for (const [edge, inside] of [
+    [left, left + reach],
+    [right, right - reach],
+  ] as const) {
+    if (edge <= 0 || edge >= width) continue;
+    pen.fillStyle = ramp(pen, [edge, 0], [inside, 0], [0, "#000"], [1, "rgba(0,0,0,0)"]);
+    pen.fillRect(Math.min(edge, inside), 0, reach, height);
+  }
+  pen.globalCompositeOperation = "source-over";
+}
+
+/** The light of the scene on the sitter, and its glow along the edge towards the sun. */
+function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
+  const { width, height } = figure;
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const side = sun[0] < 0.5 ? -1 : 1;
+  pen.drawImage(figure, 0, 0);
+  const tint = (operation: "soft-light" | "multiply", alpha: number, from: string, to: string) => {
+    pen.globalCompositeOperation = operation;
+    pen.globalAlpha = alpha;
+    const start = side < 0 ? 0 : width;
+    pen.fillStyle = ramp(pen, [start, 0], [width - start, height], [0, from], [1, to]);
+    pen.fillRect(0, 0, width, height);
+  };
+  tint(
+    "multiply",
+    0.2 + 0.35 * night,
+    css(mix(glow, [1, 1, 1], 0.5)),
+    css(mix(sky[1], [1, 1, 1], 0.35)),
+  );
+  tint("soft-light", 0.4, css(glow), css(sky[0]));
+  pen.globalCompositeOperation = "screen";
+  pen.globalAlpha = 0.25 + 0.4 * night;
+  pen.drawImage(rim(figure, side, css(glow)), 0, 0);
+  pen.globalAlpha = 1;
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(figure, 0, 0);
+  return canvas;
+}
+
+/** The edge of a figure on one side, in one colour. */
+function rim(figure: Canvas, side: number, colour: string): Canvas {
+  const { width, height } = figure;
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const reach = width * 0.02;
+  pen.drawImage(figure, 0, 0);
+  pen.globalCompositeOperation = "source-in";
+  pen.fillStyle = colour;
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "destination-out";
+  pen.filter = `blur(${reach * 0.6}px)`;
+  pen.drawImage(figure, -side * reach, reach * 0.4);
+  return canvas;
+}

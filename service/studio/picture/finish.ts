@@ -1,0 +1,76 @@
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { css } from "../renderer/colour";
+import { ramp } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import type { Mood } from "./mood";
+
+/** What makes one picture of the layers: light that spills over, a common tint, and the lens. */
+export function finish(pen: SKRSContext2D, width: number, height: number, mood: Mood) {
+  spill(pen, width, height, mood);
+  pen.save();
+  pen.globalCompositeOperation = "multiply";
+  pen.drawImage(lens(width, height), 0, 0);
+  pen.restore();
+}
+
+export function spill(
+  pen: SKRSContext2D,
+  width: number,
+  height: number,
+  { glow, sky, sun: [x, y] }: Mood,
+) {
+  const small = createCanvas(Math.ceil(width / 6), Math.ceil(height / 6));
+  const soft = small.getContext("2d");
+  soft.filter = `blur(${Math.max(2, width / 130)}px) brightness(0.72) contrast(1.9)`;
+  soft.drawImage(pen.canvas, 0, 0, small.width, small.height);
+  pen.save();
+  pen.globalCompositeOperation = "screen";
+  pen.globalAlpha = 0.34;
+  pen.drawImage(small, 0, 0, width, height);
+  pen.globalCompositeOperation = "soft-light";
+  pen.globalAlpha = 0.22;
+  pen.fillStyle = ramp(
+    pen,
+    [width * x, height * y],
+    [width * (1 - x), height],
+    [0, css(glow)],
+    [1, css(sky[0])],
+  );
+  pen.fillRect(0, 0, width, height);
+  pen.restore();
+}
+
+let last: Canvas | undefined;
+
+/** Darker corners and grain, to be multiplied onto a picture; the last one is kept. */
+export function lens(width: number, height: number): Canvas {
+  if (last?.width === width && last.height === height) return last;
+  last = createCanvas(width, height);
+  const pen = last.getContext("2d");
+  const corner = pen.createRadialGradient(
+    width / 2,
+    height * 0.45,
+    Math.min(width, height) * 0.45,
+    width / 2,
+    height / 2,
+    Math.hypot(width, height) * 0.62,
+  );
+  corner.addColorStop(0, "rgb(255,255,255)");
+  corner.addColorStop(1, "rgb(186,178,200)");
+  pen.fillStyle = corner;
+  pen.fillRect(0, 0, width, height);
+  pen.fillStyle = pen.createPattern(grain(), "repeat")!;
+  pen.fillRect(0, 0, width, height);
+  return last;
+}
+
+function grain(): Canvas {
+  const tile = createCanvas(256, 256);
+  const pen = tile.getContext("2d");
+  const image = pen.createImageData(256, 256);
+  const random = createRandom(7);
+  for (let at = 3; at < image.data.length; at += 4)
+    image.data[at] = random.next() * random.next() * 12;
+  pen.putImageData(image, 0, 0);
+  return tile;
+}

@@ -1,0 +1,183 @@
+type Names = readonly (readonly [RegExp, string])[];
+
+/** Whom prompts are about, with the words that the studio knows for them. */
+const people: Names = [
+  [/宇航员|太空人/, "男 卫衣 太空 白色"],
+  [/贵妃|皇后|宫女|妃子/, "王妃"],
+  [/木兰|女将军|女战士/, "女将军 铠甲 雪山"],
+  [/将军|骑士|战士|机甲/, "将军 铠甲"],
+  [/仙女|仙子|嫦娥|神女/, "仙女"],
+  [/小女孩|小姑娘|女童/, "小女孩"],
+  [/小男孩|小朋友|男童|小孙子|宝宝|(?<!的)孩子们?(?=[和在骑抱跑])/, "小男孩"],
+  [/奶奶|外婆/, "奶奶"],
+  [/爷爷|外公|老人/, "爷爷"],
+  [/侠客|剑客|书生/, "剑客"],
+  [/妈妈[^，。；]*(?:宝宝|孩子|女儿|儿子)|亲子|母女|母子/, "母女"],
+  [/新娘/, "新娘"],
+  [/情侣|夫妻/, "情侣"],
+  [/一家三口|一家人/, "一家"],
+  [/医生|护士/, "女 医生"],
+  [/厨师(?!帽)/, "男 厨师帽 衬衫"],
+  [/快递员|外卖员|骑手/, "男 鸭舌帽 卫衣"],
+  [/总裁|老板|店长/, "先生 西装"],
+  [/少女|女孩|女生|女子|女郎|女人|美女|姑娘|妈妈|模特|主播|博主|老师|学生|同学|白领/, "女"],
+  [/少年|男孩|男生|男子|男人|帅哥|小丑|男士|年轻人|爸爸|程序员/, "男"],
+];
+
+const species =
+  "橘猫 暹罗猫 小熊猫 熊猫 猫 柯基 哈士奇 萨摩耶 泰迪 金毛 柴犬 狗 犬 兔 狐 老虎 小虎 狮子 考拉 仓鼠 小鹿 小猪 北极熊 熊 企鹅 小鸡 恐龙 雪人 机器人";
+const animals: Names = [
+  [/刺猬|松鼠|精灵|怪兽/, "小精灵"],
+  [/(?<!恐)龙(?![井虾眼门])/, "小龙"],
+  ...species.split(" ").map((name) => [new RegExp(name), name] as const),
+];
+
+const goods: Names = [
+  [/汽车|小车|跑车/, "汽车 田野"],
+  [/奶茶|奶昔|果茶/, "奶茶"],
+  [/咖啡(?![馆店厅色])|拿铁|可可/, "咖啡"],
+  [/茶(?![馆园室山色])/, "茶"],
+  [/香水/, "香水"],
+  [/蜡烛|香薰|(?<!舞)台灯|阅读灯/, "蜡烛"],
+  [/口红/, "口红"],
+  [/面[霜膜]|乳液|护手霜/, "面霜"],
+  [/护肤|精华|防晒|洗发水|沐浴/, "精华"],
+  [/花束|捧花|一束(?!光)|玫瑰|鲜花|郁金香|康乃馨/, "花束"],
+  [/面包|吐司|法棍|可颂|牛角包|烘焙/, "面包"],
+  [/粽子/, "粽子"],
+  [/月饼/, "月饼"],
+  [/饺子|馄饨/, "饺子"],
+  [/蛋糕|甜品/, "蛋糕"],
+  [/汽水|气泡水|橙汁|果汁|饮料|[啤红]酒/, "饮料"],
+  [/桃(?![花红色])|橙(?![色红黄])|草莓|苹果|柠檬|樱桃|水果/, "水果"],
+  [/西瓜/, "西瓜"],
+  [/包子|小笼|早餐|点心/, "包子"],
+  [/拉面|牛肉面|面馆|火锅|面条|小吃|美食/, "美食"],
+  [/手表/, "手表"],
+  [/耳机/, "耳机"],
+  [/手机/, "手机"],
+  [/电脑/, "电脑"],
+  [/运动鞋|球鞋|高跟鞋|鞋/, "鞋"],
+  [/手提包|手袋|背包|皮包|包包/, "包包"],
+  [/礼盒|礼物|冰箱贴|文创/, "礼盒"],
+  [/沙发/, "沙发"],
+  [/钢琴/, "钢琴"],
+];
+
+/** What a picture shows when there is nobody and nothing to look at. */
+const views = /山水|瀑布|长卷|风景|园林|城市|街道|便利店|海边|星空|建筑/;
+
+/** Kinds of pictures, passers-by, and what would be taken for a small friend or a colour of clothes. */
+const asides = /美食摄影|数码|儿童绘本|绘本|漫画|插画|海报|封面|孩子|人们|行人|店员|水滴|水珠|蓝天/;
+const misleading = new RegExp(
+  [asides, ...[...people, ...animals, ...goods].map(([pattern]) => pattern)]
+    .map(({ source }) => source)
+    .join("|"),
+  "g",
+);
+
+/** What is seen through a window is not where a picture plays. */
+const outside = /窗外[^，。；]*/g;
+/** Places that the studio knows by other names. */
+const places: Names = [
+  [/厨房|[餐木书]桌|卧室|客厅|咖啡[馆店厅]|茶室|书店|地铁|教室/, "室内"],
+  [/[黑暗深][^，。；]{0,3}背景|背景[^，。；]{0,3}[黑暗深]/, "暗调"],
+  [/露营|帐篷|体育场|球场|操场/, "草原"],
+  [/院子|小院/, "庭院"],
+  [/春节|新年|舞狮|元宵|庙会/, "灯会"],
+];
+
+const giving = /(?:送给?|献给|适合|像)$/;
+const holding = /[拿捧端抱举握持喝吃戴敲看用背提][^，。；]{0,6}$/;
+
+interface Found {
+  words: string;
+  at: number;
+  end: number;
+}
+
+/** Each that a prompt names, in its order; of names within names the longest. */
+function findAll(prompt: string, names: Names): Found[] {
+  const found = names.flatMap(([pattern, words]): Found[] => {
+    const { index: at, 0: name } = pattern.exec(prompt) ?? { index: 0, 0: "" };
+    return name ? [{ words, at, end: at + name.length }] : [];
+  });
+  return found
+    .filter((one) => !found.some((other) => isWithin(one, other)))
+    .sort((one, other) => one.at - other.at);
+}
+
+const isWithin = (one: Found, other: Found) =>
+  other.at <= one.at && one.end <= other.end && other.end - other.at > one.end - one.at;
+
+/** In "草莓奶昔" the last word tells what it is; what is in a gift box is worth more than the box. */
+const isSaid = ({ end }: Found, index: number, all: Found[]) => {
+  const next = all[index + 1];
+  return next?.at !== end || next.words === "礼盒";
+};
+
+/** The last colour before a thing, or that of the clothes. */
+const colourIn = (text: string) => {
+  const [, colour] = /.*([红橙黄绿蓝紫粉白黑灰])[色裙衫袍衣衬西]/.exec(text) ?? [];
+  return colour ? `${colour}色` : "";
+};
+const clothes = /[^，。；]*[裙衫袍衣装裤]|[^，。；]*(?:外套|披风|斗篷)/;
+const clauseBefore = (prompt: string, at: number) =>
+  /[^，。；]*$/.exec(prompt.slice(0, at))?.[0] ?? "";
+
+/** People come first, then animals, each with what belongs to them; then things. */
+function subjectOf(prompt: string): string | undefined {
+  // Who rides isn't seen.
+  if (/自驾|敞篷|房车|露营车/.test(prompt)) return "汽车 田野";
+  const things = findAll(prompt, goods).filter(isSaid);
+  const [animal, friend] = findAll(prompt, animals);
+  const person = findAll(prompt, people).find(({ at, end }) => {
+    const isOwner = prompt[end] === "的" && things.some(({ at }) => at > end && at < end + 9);
+    return !isOwner && !giving.test(prompt.slice(0, at));
+  });
+  const [thing] = things;
+  if (person) {
+    const held = things.find(({ at }) => holding.test(clauseBefore(prompt, at)));
+    const colour = colourIn(clothes.exec(prompt)?.[0] ?? "");
+    return [person, held ?? animal].map((each) => each?.words).join(" ") + colour;
+  }
+  if (animal) return [animal, friend, thing].map((each) => each?.words).join(" ");
+  return thing && `${thing.words} ${colourIn(clauseBefore(prompt, thing.at))}`;
+}
+
+export const namesSubject = (prompt: string) => subjectOf(prompt) !== undefined;
+
+/**
+ * A prompt in the studio's own words: whom or what it is about, and then what it tells of place, hour and
+ * colour. Where it names nothing, it is about something else.
+ */
+export function studioWords(prompt: string, otherwise = ""): string {
+  const scene = prompt.replace(outside, "窗");
+  const subject = subjectOf(scene) ?? (views.test(scene) ? "风景" : otherwise);
+  const [place] = findAll(scene, places);
+  return `${subject} ${scene.replace(misleading, " ")} ${place?.words ?? ""}`;
+}
+
+const sayings = ["清风徐来", "岁月静好", "春和景明", "花好月圆", "山高水长", "万物可爱"];
+
+export interface Title {
+  title: string;
+  /** The prompt says what is to be written. */
+  isAsked: boolean;
+}
+
+/** A few signs to write on a picture: what the prompt asks for, a short beginning of it, or a saying. */
+export function titleOf(prompt: string, seed: number): Title {
+  const asked =
+    /[“"「《]([^”"」》]{1,16})[”"」》]/.exec(prompt)?.[1] ??
+    /(?:写着|题字|台词|标题)：([^。]{2,16})/.exec(prompt)?.[1];
+  if (asked) return { title: asked, isAsked: true };
+  const [beginning = ""] = prompt.match(/[\p{L}\p{N}]+/u) ?? [];
+  const isShort = beginning.length >= 2 && beginning.length <= 7;
+  const saying = sayings[seed % sayings.length] ?? "";
+  return { title: isShort ? beginning : saying, isAsked: false };
+}
+
+/** What is said in a comic stands in quotation marks, each line after what happens. */
+export const spokenIn = (text: string) =>
+  [...text.matchAll(/([^“”]*)“([^”]+)”/g)].map(([, before = "", line = ""]) => ({ before, line }));

@@ -1,0 +1,388 @@
+import type { Mood } from "../picture/mood";
+import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
+import { oval, ramp, spot, texture } from "../renderer/paint";
+import type { Random } from "../renderer/random";
+import {
+  ball,
+  box,
+  dots,
+  form,
+  here,
+  lathe,
+  moved,
+  type Part,
+  rounded,
+  type Sheet,
+  sheet,
+  tube,
+  turned,
+  type Vec,
+  vecs,
+  within,
+} from "../renderer/sculpt";
+import { things } from "../things/things";
+
+const roomNames = ["living", "bedroom", "kitchen", "study", "cafe"] as const;
+export type RoomName = (typeof roomNames)[number];
+
+/** The colours of a style of furnishing. */
+type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
+
+const white: Colour = [0.86, 0.85, 0.83];
+const range = (count: number) => Array.from({ length: count }, (_, index) => index);
+
+/** A flat piece between a corner and two edges. */
+const flat = (corner: Vec, right: Vec, down: Vec, fine = 12): Sheet =>
+  sheet(fine, fine, (u, v) => [
+    corner[0] + right[0] * u + down[0] * v,
+    corner[1] + right[1] * u + down[1] * v,
+    corner[2] + right[2] * u + down[2] * v,
+  ]);
+
+const WIDE = 4.2,
+  TALL = 5.2,
+  DEEP = 6;
+
+function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
+  const side = mood.sun[0] < 0.5 ? -1 : 1;
+  const boards = texture(512, [0, 0], [1, 1], (pen) => {
+    for (const board of range(16)) {
+      pen.fillStyle = css(mix(floor, scale(floor, random.between(0.65, 1.25)), 0.7));
+      pen.fillRect(board / 16, 0, 1 / 16 - 0.0025, 1);
+      for (let grain = 0; grain < 6; grain++) {
+        pen.fillStyle = css(scale(floor, 0.5), 0.16);
+        pen.fillRect(board / 16 + random.next() / 17, 0, 0.002, 1);
+      }
+    }
+  });
+  const view = texture(512, [0, 0], [1, 1], (pen) => {
+    pen.fillStyle = ramp(pen, [0, 0], [0, 1], [0, css(mood.sky[0])], [0.7, css(mood.sky[2])]);
+    pen.fillRect(0, 0, 1, 1);
+    for (let bush = 0; bush < 26; bush++)
+      spot(
+        pen,
+        random.next(),
+        random.between(0.62, 1),
+        0.13,
+        0.16,
+        tone(random.between(0.4, 0.65), 0.1, 140),
+        0.85,
+      );
+    pen.fillStyle = css(white);
+    for (const at of [0, 0.485, 0.97]) pen.fillRect(at, 0, 0.03, 1);
+    for (const at of [0, 0.97]) pen.fillRect(0, at, 1, 0.03);
+  });
+  const curtain = (from: number): Part => ({
+    sheet: sheet(
+      10,
+      50,
+      (u, v) => [side * (WIDE - 0.12 - 0.1 * Math.sin(u * 40)), -4.9 + 4.7 * v, from + u * 0.95],
+      (_, u, v) => [u, v],
+    ),
+    material: { colour: mix(white, wall, 0.3), soft: 0.7, fuzz: 0.4 },
+    open: true,
+  });
+  const walls: Part[] = [
+    form(flat([-WIDE, 0, -DEEP], [2 * WIDE, 0, 0], [0, 0, 9]), {
+      colour: floor,
+      texture: boards,
+      gloss: 0.25,
+    }),
+    form(flat([-WIDE, -TALL, -DEEP], [2 * WIDE, 0, 0], [0, TALL, 0]), { colour: wall }),
+    form(flat([-side * WIDE, -TALL, -DEEP], [0, 0, 9], [0, TALL, 0]), {
+      colour: mix(wall, white, 0.1),
+    }),
+    form(flat([side * WIDE, -TALL, -DEEP], [0, 0, 9], [0, TALL, 0]), { colour: wall }),
+    form(flat([side * (WIDE - 0.04), -4.5, -4.2], [0, 0, 3.6], [0, 3.4, 0]), {
+      colour: white,
+      texture: view,
+      glow: 0.9,
+    }),
+    form(flat([-WIDE, -TALL, -DEEP], [2 * WIDE, 0, 0], [0, 0, 9]), { colour: white }),
+    form(box([0, -0.1, -DEEP + 0.05], [WIDE, 0.12, 0.05], 0.04), { colour: white }),
+  ];
+  // The light that bounces between the walls of a room.
+  const bounced = (wall: Part): Part => ({
+    ...wall,
+    around: true,
+    open: true,
+    material: { glow: 0.2, ...wall.material, soft: 1 },
+  });
+  return [...walls.map(bounced), curtain(-5.1), curtain(-0.7)];
+}
+
+const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] => {
+  const place = within(moved(x, 0, z), turned(turn, 0, 0, size));
+  return parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
+};
+
+function plant(random: Random, pot: Colour): Part[] {
+  return [
+    form(lathe(dots`0.36 -0.75, 0.38 -0.72, 0.3 -0.05, 0.26 0, 0 0`), { colour: pot, gloss: 0.3 }),
+    ...range(13).map((leaf): Part => {
+      const way = leaf * 2.4,
+        far = random.between(0.5, 0.95),
+        high = random.between(1.3, 2.5);
+      return form(
+        tube(
+          vecs`0 -0.7 0, ${Math.cos(way) * far * 0.5} ${-high} ${Math.sin(way) * far * 0.5}, ${Math.cos(way) * far * 1.2} ${-high * 0.82} ${Math.sin(way) * far * 1.2}`,
+          (part) => 0.03 + 0.2 * Math.max(0, Math.sin((part - 0.35) * 4.8)) * rounded(part, 0.2),
+          { flat: 0.15, rows: 16, sides: 8 },
+        ),
+        { colour: tone(random.between(0.42, 0.6), 0.12, 140), soft: 0.4, gloss: 0.2 },
+      );
+    }),
+  ];
+}
+
+const lampOf = (colour: Colour): Part[] => [
+  form(lathe(dots`0 -0.04, 0.38 -0.04, 0.4 0`), { colour: [0.03, 0.03, 0.03], gloss: 0.4 }),
+  form(
+    tube(vecs`0 0 0, 0 -2.9 0`, () => 0.035, { rows: 3, sides: 8 }),
+    { colour: [0.03, 0.03, 0.03], gloss: 0.4 },
+  ),
+  {
+    open: true,
+    sheet: lathe(dots`0.3 -3.5, 0.52 -2.8`),
+    material: { colour: mix(colour, hex("#fff0d0"), 0.75), glow: 0.85 },
+  },
+];
+
+const table = (wood: Colour, wide: number, tall: number, deep: number): Part[] => [
+  form(box([0, -tall, 0], [wide, 0.06, deep], 0.05), { colour: wood, gloss: 0.3 }),
+  ...[-1, 1].flatMap((x) =>
+    [-1, 1].map(
+      (z): Part =>
+        form(
+          tube(
+            vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
+            () => 0.05,
+            { rows: 3, sides: 8 },
+          ),
+          { colour: scale(wood, 0.8) },
+        ),
+    ),
+  ),
+];
+
+function art(
+  random: Random,
+  colours: readonly Colour[],
+  x: number,
+  y: number,
+  wide: number,
+  tall: number,
+): Part[] {
+  const canvas = texture(160, [0, 0], [1, 1], (pen) => {
+    pen.fillStyle = css(white);
+    pen.fillRect(0, 0, 1, 1);
+    for (let shape = 0; shape < 6; shape++) {
+      pen.fillStyle = css(random.pick(colours), 0.85);
+      oval(
+        pen,
+        random.between(0.25, 0.75),
+        random.between(0.25, 0.75),
+        random.between(0.08, 0.24),
+        random.between(0.08, 0.24),
+      );
+    }
+  });
+  return [
+    form(box([x, y, -DEEP + 0.08], [wide + 0.06, tall + 0.06, 0.04], 0.03), {
+      colour: [0.05, 0.045, 0.04],
+    }),
+    {
+      open: true,
+      sheet: flat([x - wide, y - tall, -DEEP + 0.14], [2 * wide, 0, 0], [0, 2 * tall, 0], 4),
+      material: { colour: white, texture: canvas },
+    },
+  ];
+}
+
+const rug = (colour: Colour, accent: Colour, wide: number, deep: number): Part => ({
+  open: true,
+  sheet: sheet(
+    6,
+    40,
+    (u, v) => [wide * v * Math.sin(u * 6.2832), -0.02, deep * v * Math.cos(u * 6.2832)],
+    (_, u, v) => [u, v],
+  ),
+  material: {
+    colour,
+    fuzz: 0.6,
+    texture: texture(64, [0, 0], [1, 1], (pen) => {
+      pen.fillStyle = css(accent);
+      pen.fillRect(0, 0.82, 1, 0.07);
+      pen.fillRect(0, 0.55, 1, 0.03);
+    }),
+  },
+});
+
+const shelf = (random: Random, wood: Colour, x: number, y: number): Part[] => [
+  form(box([x, y, -DEEP + 0.35], [1.15, 0.05, 0.3], 0.05), { colour: wood }),
+  ...range(13).flatMap((book): Part[] =>
+    random.chance(0.2)
+      ? []
+      : [
+          form(
+            box(
+              [x - 1 + book * 0.16, y - random.between(0.26, 0.36), -DEEP + 0.34],
+              [0.065, 0.3, 0.2],
+              0.05,
+            ),
+            { colour: tone(random.between(0.4, 0.8), 0.08, random.between(0, 360)) },
+          ),
+        ],
+  ),
+];
+
+const pendant = (colour: Colour, x: number, z: number): Part[] => [
+  form(
+    tube(vecs`${x} ${-TALL} ${z}, ${x} -3.9 ${z}`, () => 0.015, { rows: 3, sides: 6 }),
+    { colour: [0.02, 0.02, 0.02] },
+  ),
+  form(lathe(dots`0.05 -3.95, 0.2 -3.85, 0.4 -3.5`), { colour, gloss: 0.4 }, moved(x, 0, z)),
+  form(ball([x, -3.55, z], [0.13, 0.13, 0.13], 0, 10), { colour: hex("#fff0cc"), glow: 1.2 }),
+];
+
+const chair = (cloth: Colour, wood: Colour): Part[] => [
+  form(box([0, -0.95, 0], [0.5, 0.1, 0.48], 0.16), { colour: cloth, fuzz: 0.5 }),
+  form(box([0, -1.6, -0.44], [0.48, 0.42, 0.07], 0.16), { colour: cloth, fuzz: 0.5 }),
+  ...[-1, 1].flatMap((x) =>
+    [-1, 1].map(
+      (z): Part =>
+        form(
+          tube(vecs`${x * 0.4} -0.9 ${z * 0.36}, ${x * 0.46} 0 ${z * 0.42}`, () => 0.04, {
+            rows: 3,
+            sides: 7,
+          }),
+          { colour: wood },
+        ),
+    ),
+  ),
+];
+
+const cup = (colour: Colour, x: number, y: number, z: number): Part =>
+  form(
+    lathe(dots`0.13 -0.24, 0.14 -0.22, 0.11 0, 0 0`, 16),
+    { colour, gloss: 0.5 },
+    moved(x, y, z),
+  );
+
+const furniture: Record<RoomName, (decor: Decor, random: Random, side: number) => Part[]> = {
+  living: ({ cloth, accent, wood }, random, side) => [
+    ...at(things.sofa({ main: cloth, accent, random }), -side * 0.7, -4.6, 0, 1.15),
+    rug(mix(cloth, white, 0.5), accent, 2.4, 1.5),
+    ...at(table(wood, 1, 0.75, 0.55), -side * 0.5, -1.9),
+    cup(accent, -side * 0.3, -0.8, -1.8),
+    cup(white, -side * 0.8, -0.8, -2),
+    ...at(plant(random, accent), side * 2.6, -5),
+    ...at(lampOf(accent), -side * 3.4, -5),
+    ...art(random, [cloth, accent, wood], -side * 1.5, -3.6, 0.55, 0.72),
+    ...art(random, [cloth, accent, wood], -side * 0.05, -3.6, 0.55, 0.72),
+  ],
+  bedroom: ({ cloth, accent, wood }, random, side) => [
+    form(box([0, -0.4, -3.9], [1.9, 0.32, 2], 0.08), { colour: wood }),
+    form(box([0, -0.85, -3.9], [1.82, 0.26, 1.95], 0.16), { colour: white, soft: 0.4, fuzz: 0.4 }),
+    form(box([0, -0.98, -3.1], [1.92, 0.2, 1.3], 0.18), { colour: cloth, fuzz: 0.6 }),
+    form(box([0, -1.5, -5.85], [2.05, 1.1, 0.12], 0.12), {
+      colour: mix(cloth, wood, 0.4),
+      fuzz: 0.5,
+    }),
+    ...[-1, 1].flatMap((x): Part[] => [
+      form(box([x * 0.85, -1.25, -5.2], [0.62, 0.2, 0.34], 0.26), {
+        colour: white,
+        soft: 0.5,
+        fuzz: 0.4,
+      }),
+      form(box([x * 0.7, -1.38, -4.85], [0.42, 0.26, 0.16], 0.26), { colour: accent, fuzz: 0.5 }),
+      ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
+    ]),
+    ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
+    rug(mix(accent, white, 0.6), cloth, 3, 1.8),
+    ...art(random, [cloth, accent, wood], 0, -3.75, 1.1, 0.5),
+    ...pendant(accent, -2.75, -5),
+    ...pendant(accent, 2.75, -5),
+  ],
+  kitchen: ({ cloth, accent, wood }, random, side) => [
+    ...range(6).flatMap((unit): Part[] => [
+      form(box([-3.4 + unit * 1.35, -0.85, -5.5], [0.65, 0.8, 0.48], 0.03), {
+        colour: cloth,
+        gloss: 0.3,
+      }),
+      form(box([-3.4 + unit * 1.35, -3.8, -5.65], [0.65, 0.62, 0.32], 0.03), {
+        colour: unit % 2 ? cloth : wood,
+        gloss: 0.3,
+      }),
+      form(box([-3.4 + unit * 1.35, -1.45, -5], [0.2, 0.03, 0.03], 0.05), {
+        colour: [0.6, 0.5, 0.35],
+        gloss: 0.8,
+      }),
+    ]),
+    form(box([0, -1.72, -5.48], [4.1, 0.06, 0.54], 0.04), {
+      colour: white,
+      gloss: 0.6,
+      mirror: 0.1,
+    }),
+    ...at(table(wood, 1.7, 1.5, 0.75), 0, -2.4),
+    ...[-1, 0.1, 1.1].flatMap((x) => at(chair(accent, wood), x, -1.4, Math.PI, 1.05)),
+    ...[-1, 0, 1].flatMap((x) => pendant(accent, x, -2.4)),
+    ...range(5).map(
+      (fruit): Part =>
+        form(
+          ball(
+            [0.1 + Math.cos(fruit * 1.3) * 0.2, -1.72, -2.4 + Math.sin(fruit * 1.3) * 0.2],
+            [0.14, 0.14, 0.14],
+            0,
+            12,
+          ),
+          { colour: tone(0.7, 0.17, 40 + fruit * 15), gloss: 0.4 },
+        ),
+    ),
+    ...at(plant(random, white), side * 3.4, -4.2, 0, 0.8),
+  ],
+  study: ({ cloth, accent, wood }, random, side) => [
+    ...at(table(wood, 1.8, 1.5, 0.7), 0, -4.6),
+    ...at(chair(cloth, wood), 0.1, -3.3, Math.PI, 1.15),
+    form(box([0, -2.3, -4.75], [0.85, 0.5, 0.04], 0.04), {
+      colour: mix(accent, white, 0.5),
+      glow: 0.35,
+      gloss: 0.4,
+    }),
+    form(box([0, -1.62, -4.75], [0.25, 0.07, 0.15], 0.06), {
+      colour: [0.3, 0.3, 0.32],
+      gloss: 0.5,
+    }),
+    ...[-4.4, -3.55].flatMap((y) => [-2.2, 1.4].flatMap((x) => shelf(random, wood, x, y))),
+    ...at(plant(random, accent), side * 3.2, -4.9),
+    ...at(lampOf(accent), -side * 3.4, -4.6),
+    rug(cloth, accent, 2.2, 1.5),
+    cup(accent, 1.2, -1.56, -4.4),
+  ],
+  cafe: ({ cloth, accent, wood }, random, side) => [
+    form(box([-side * 1.4, -0.9, -5], [2.5, 0.9, 0.45], 0.04), { colour: cloth, gloss: 0.2 }),
+    form(box([-side * 1.4, -1.86, -5], [2.6, 0.06, 0.55], 0.05), { colour: wood, gloss: 0.4 }),
+    ...shelf(random, wood, -side * 2.3, -3.4),
+    ...shelf(random, wood, -side * 0.2, -3.4),
+    ...range(5).map((index) =>
+      cup(index % 2 ? accent : white, -side * 1.4 - 1.6 + index * 0.45, -1.92, -4.8),
+    ),
+    ...dots`-1.5 -2.4, 1.7 -2.9`.flatMap(([x, z]) => [
+      ...at(table(wood, 0.7, 1.35, 0.6), x!, z!),
+      ...at(chair(accent, wood), x! - 1.05, z!, Math.PI / 2),
+      ...at(chair(accent, wood), x! + 1.05, z!, -Math.PI / 2),
+      cup(white, x!, -1.42, z!),
+    ]),
+    ...[-1.6, 0, 1.6].flatMap((x) => pendant(accent, x, -3)),
+    ...at(plant(random, accent), side * 3.3, -5.1, 0, 1.15),
+  ],
+};
+
+/** A furnished room, seen from the height of one's eyes. */
+export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {
+  return at(
+    [...shell(decor, mood, random), ...furniture[name](decor, random, mood.sun[0] < 0.5 ? -1 : 1)],
+    0,
+    0,
+  ).map((part) => ({ ...part, place: within(moved(0, 2.5), part.place ?? here) }));
+}

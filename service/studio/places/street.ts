@@ -1,0 +1,69 @@
+import type { SKRSContext2D } from "@napi-rs/canvas";
+import { css, mix, scale, tone } from "../renderer/colour";
+import { sweep } from "../renderer/paint";
+import { type Scene, sign } from "./scenery";
+
+const names = ["茶", "酒楼", "面馆", "夜市", "咖啡", "书店", "霓虹", "火锅", "花店", "唱片"];
+
+/** Where the street meets the sky, as a part of the height. */
+const END = 0.6;
+
+type Paint = SKRSContext2D["fillStyle"];
+
+/** Fills a piece of a wall: from and to along the house, 0 to 1, and its height above the ground. */
+type Fill = (from: number, to: number, top: number, bottom: number, colour: Paint) => void;
+
+/** One house of a street that runs away from the viewer; `side` is −1 or 1, `index` 0 the nearest. */
+export function townHouse(scene: Scene, side: number, index: number) {
+  const { pen, wide, mood, random } = scene;
+  const near = 0.55 ** index,
+    far = 0.55 ** (index + 1);
+  const x = (size: number) => wide * 0.5 + side * (0.05 + wide * 0.6 * size);
+  const fill: Fill = (from, to, top, bottom, colour) => {
+    const left = near + (far - near) * from,
+      right = near + (far - near) * to;
+    pen.fillStyle = colour;
+    pen.beginPath();
+    pen.moveTo(x(left), END - top * left);
+    pen.lineTo(x(right), END - top * right);
+    pen.lineTo(x(right), END - bottom * right);
+    pen.lineTo(x(left), END - bottom * left);
+    pen.fill();
+  };
+  const tall = random.between(0.85, 1.25);
+  const walls = [tone(0.24, 0.05, 280), tone(0.27, 0.06, 250), tone(0.26, 0.05, 320)];
+  const wall = mix(random.pick(walls), mood.haze, 0.1 * index);
+  const lit = css(mix(wall, mood.glow, 0.18));
+  fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), css(scale(wall, 0.6)), lit));
+  windows(fill, tall, scene);
+  shopFront(fill, scene);
+  if (index < 4) hangSign(scene, x(far), side, near, far);
+}
+
+function windows(fill: Fill, tall: number, { random }: Scene) {
+  const lamps = [tone(0.88, 0.12, 75), tone(0.82, 0.13, 55), tone(0.75, 0.1, 210)];
+  for (let row = 0; row < 6; row++) {
+    const up = tall * (0.92 - row * 0.13);
+    for (const from of [0.083, 0.417, 0.75]) {
+      if (random.chance(0.35)) continue;
+      fill(from, from + 0.17, up, up - 0.07, css(random.pick(lamps), random.between(0.25, 0.9)));
+    }
+  }
+}
+
+/** A lit window under an awning. */
+function shopFront(fill: Fill, { random }: Scene) {
+  const lamps = [tone(0.92, 0.11, 80), tone(0.88, 0.13, 60), tone(0.86, 0.09, 200)];
+  const awnings = [tone(0.55, 0.18, 25), tone(0.5, 0.1, 195), tone(0.55, 0.15, 330)];
+  fill(0.08, 0.9, 0.07, -0.12, css(random.pick(lamps), 0.95));
+  fill(0.02, 0.96, 0.12, 0.06, css(random.pick(awnings)));
+}
+
+function hangSign(scene: Scene, x: number, side: number, near: number, far: number) {
+  const { random } = scene;
+  const size = 0.055 * (near + far) + 0.01,
+    y = END - random.between(0.3, 0.62) * far - size * 1.4;
+  const lights = [tone(0.72, 0.22, 350), tone(0.82, 0.14, 200), tone(0.85, 0.16, 80)];
+  const left = x - (side > 0 ? size : 0);
+  sign(scene, left, y, size, size * 2.6, random.pick(names), random.pick(lights));
+}

@@ -1,0 +1,112 @@
+import { createCanvas, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Colour, css } from "./colour";
+import type { Texture } from "./sculpt";
+
+export type Dot = readonly [number, number];
+
+/** Paints a texture in coordinates of its own: `from` is its top left corner, `span` its width and height. */
+export function texture(
+  size: number,
+  [left, top]: Dot,
+  [width, height]: Dot,
+  draw: (pen: SKRSContext2D) => void,
+): Texture {
+  const rows = Math.round((size * height) / width);
+  const pen = createCanvas(size, rows).getContext("2d");
+  pen.scale(size / width, rows / height);
+  pen.translate(-left, -top);
+  pen.lineCap = "round";
+  pen.lineJoin = "round";
+  draw(pen);
+  return { width: size, height: rows, data: pen.getImageData(0, 0, size, rows).data };
+}
+
+/** A smooth line through dots. */
+export function flow(dots: readonly Dot[], closed = false): Path2D {
+  const path = new Path2D();
+  const count = dots.length;
+  const dot = (index: number) =>
+    dots[closed ? (index + count) % count : Math.min(count - 1, Math.max(0, index))]!;
+  path.moveTo(...dot(0));
+  for (let index = 0; index < (closed ? count : count - 1); index++) {
+    const before = dot(index - 1),
+      from = dot(index),
+      to = dot(index + 1),
+      after = dot(index + 2);
+    path.bezierCurveTo(
+      from[0] + (to[0] - before[0]) / 6,
+      from[1] + (to[1] - before[1]) / 6,
+      to[0] - (after[0] - from[0]) / 6,
+      to[1] - (after[1] - from[1]) / 6,
+      to[0],
+      to[1],
+    );
+  }
+  if (closed) path.closePath();
+  return path;
+}
+
+/** A soft spot of colour that fades to nothing at its rim. */
+export function spot(
+  pen: SKRSContext2D,
+  x: number,
+  y: number,
+  width: number,
+  height: number,
+  colour: Colour,
+  alpha: number,
+) {
+  pen.save();
+  pen.translate(x, y);
+  pen.scale(width, height);
+  const fade = pen.createRadialGradient(0, 0, 0, 0, 0, 1);
+  fade.addColorStop(0, css(colour, alpha));
+  fade.addColorStop(0.5, css(colour, alpha * 0.5));
+  fade.addColorStop(1, css(colour, 0));
+  pen.fillStyle = fade;
+  pen.beginPath();
+  pen.arc(0, 0, 1, 0, 7);
+  pen.fill();
+  pen.restore();
+}
+
+export function disc(pen: SKRSContext2D, x: number, y: number, radius: number) {
+  pen.beginPath();
+  pen.arc(x, y, radius, 0, 7);
+  pen.fill();
+}
+
+export function oval(
+  pen: SKRSContext2D,
+  x: number,
+  y: number,
+  wide: number,
+  tall: number,
+  turn = 0,
+) {
+  pen.beginPath();
+  pen.ellipse(x, y, wide, tall, turn, 0, 7);
+  pen.fill();
+}
+
+export function ramp(
+  pen: SKRSContext2D,
+  from: Dot,
+  to: Dot,
+  ...stops: (readonly [number, string])[]
+) {
+  const gradient = pen.createLinearGradient(...from, ...to);
+  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
+  return gradient;
+}
+
+/** Colours one below the other. */
+export const fall = (pen: SKRSContext2D, top: number, bottom: number, ...colours: string[]) =>
+  ramp(pen, [0, top], [0, bottom], ...even(colours));
+
+/** Colours side by side. */
+export const sweep = (pen: SKRSContext2D, left: number, right: number, ...colours: string[]) =>
+  ramp(pen, [left, 0], [right, 0], ...even(colours));
+
+const even = (colours: readonly string[]) =>
+  colours.map((colour, index) => [index / (colours.length - 1), colour] as const);

@@ -1,0 +1,113 @@
+import { type ReactNode, useState } from "react";
+import { ScrollView, StyleSheet, Text, View } from "react-native";
+import { useStore } from "zustand";
+import { openLink } from "@/platform/links";
+import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { PageHeader } from "@/ui/PageHeader";
+import { pageWide } from "@/ui/pageWidth";
+import { orlimAccount } from "@/ui/palettes";
+import { useFlow } from "@/ui/useFlow";
+import { AboutPage } from "./AboutPage";
+import { ProfileEditor } from "./ProfileEditor";
+import { SettingsList } from "./SettingsList";
+import { SettingsSubpage } from "./SettingsSubpage";
+import { SupportPage } from "./SupportPage";
+import { createSettingsFlow } from "./settingsFlow";
+import type { ProjectPages } from "./settingsPages";
+
+interface AccountSettingsScreenProps {
+  /** Empty for a guest. */
+  accountId: string;
+  teamId?: number;
+  initialSection?: string;
+  /** The screens about the user's desktop projects, under the titles of their sections. */
+  projectPages?: ProjectPages;
+  onBack(): void;
+  onChanged(): Promise<unknown>;
+  onLogout(): Promise<unknown>;
+  onErasure(): void;
+}
+
+export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
+  const { accountId, teamId, initialSection = "设置", projectPages, onBack, onChanged } = props;
+  const flow = useFlow(() => createSettingsFlow(accountId));
+  const [section, setSection] = useState(initialSection);
+  const { busy, error } = useStore(flow.steps.state);
+
+  function open(next: string) {
+    flow.clearError();
+    setSection(next);
+  }
+  function leaveSection() {
+    if (section === initialSection) onBack();
+    else open(initialSection);
+  }
+  async function save() {
+    if (!(await flow.save(onChanged))) return;
+    if (initialSection === "编辑资料") onBack();
+    else open("设置");
+  }
+  /** A hosted page has changed the picture or the number. What stands in the name field stays. */
+  async function phoneChanged() {
+    await flow.readAgain();
+    await onChanged();
+  }
+  const openPage = (address: string) =>
+    openLink(address).catch(() => flow.steps.setError(new Error("无法打开链接，请稍后重试")));
+
+  const ownSections: Record<string, ReactNode> = {
+    设置: (
+      <SettingsList
+        isGuest={accountId === ""}
+        busy={busy}
+        onOpen={open}
+        onOpenPage={openPage}
+        onErasure={props.onErasure}
+        onLogout={() => flow.logout(props.onLogout)}
+      />
+    ),
+    编辑资料: <ProfileEditor flow={flow} onSave={save} onOpen={open} />,
+    关于我们: <AboutPage onOpenPage={openPage} />,
+    技术支持: <SupportPage topic="support" onOpenPage={openPage} />,
+    推广用户: <SupportPage topic="promotion" onOpenPage={openPage} />,
+  };
+
+  return (
+    <View style={styles.page}>
+      <View style={styles.header}>
+        <PageHeader title={section} disabled={busy} onBack={leaveSection} />
+      </View>
+      <ScrollView
+        key={section}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.content}
+      >
+        {error !== "" && (
+          <Text accessibilityRole="alert" style={sheet.error}>
+            {error}
+          </Text>
+        )}
+        {ownSections[section] ?? (
+          <SettingsSubpage
+            section={section}
+            accountId={accountId}
+            teamId={teamId}
+            projectPages={projectPages}
+            onBack={() => open("编辑资料")}
+            onChanged={phoneChanged}
+          />
+        )}
+      </ScrollView>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: {
+    flex: 1,
+    ...pageWide,
+    backgroundColor: orlimAccount.page,
+  },
+  header: { paddingHorizontal: 12 },
+  content: { flexGrow: 1, padding: 16, paddingBottom: 40, gap: 16 },
+});

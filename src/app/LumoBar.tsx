@@ -1,0 +1,17 @@
+import { useStore } from "zustand";
+import { LumoNavigation, lumoTabForWorkspace, lumoWorkspaceTab } from "@/commerce/LumoNavigation";
+import { isAccountCovered, isOnTab } from "./shell/layout";
+import { navigate } from "./shell/navigation";
+import type { Shell } from "./shell/shell";
+
+export function LumoBar({ shell }: { shell: Shell }) {
+  const active = useStore(shell.store, (state) =>
+    isOnTab(state) && !isAccountCovered(state) && state.categoryId === undefined
+      ? lumoTabForWorkspace(state.selectedTab)
+      : undefined,
+  );
+  if (!active) return null;
+  return (
+    <LumoNavigation active={active} onSelect={(id) => navigate(shell, lumoWorkspaceTab(id))} />
+  );
+}

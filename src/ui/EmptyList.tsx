@@ -1,0 +1,25 @@
+import { StyleSheet, Text, View } from "react-native";
+import { ShippedPicture } from "@/platform/ShippedPicture";
+import { orlim } from "./palettes";
+
+const picture = require("../../assets/orlim-apk/video/ic_empty.png");
+
+interface EmptyListProps {
+  text: string;
+  /** Of the picture. */
+  width: number;
+  height: number;
+}
+
+/** Fills the room of a list that has nothing to show, and says why. */
+export const EmptyList = ({ text, width, height }: EmptyListProps) => (
+  <View style={styles.room}>
+    <ShippedPicture picture={picture} style={{ width, height }} />
+    <Text style={styles.text}>{text}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  room: { flex: 1, alignItems: "center", justifyContent: "center", gap: 14, padding: 16 },
+  text: { color: orlim.muted, fontSize: 13, lineHeight: 20, textAlign: "center" },
+});

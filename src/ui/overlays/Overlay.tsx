@@ -1,0 +1,45 @@
+import type { ReactNode } from "react";
+import { Animated, Modal, Pressable, StyleSheet } from "react-native";
+import { useSlide } from "./useSlide";
+
+interface OverlayProps {
+  visible: boolean;
+  /** What the shade behind the content is called. */
+  closeLabel: string;
+  onClose(): void;
+  /** The window is there, the content still on its way. */
+  onShow?(): void;
+  /** The content has come to its place. */
+  onArrive?(): void;
+  /** Gets how far it has come in, from 0 to 1. */
+  children(openness: Animated.Value): ReactNode;
+}
+
+/** Dims the page under something, and every overlay that is written before it. */
+export function Overlay({ visible, closeLabel, onClose, onShow, ...props }: OverlayProps) {
+  const { isShown, openness } = useSlide(visible, props.onArrive);
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={isShown}
+      onShow={onShow}
+      onRequestClose={onClose}
+    >
+      <Animated.View style={[styles.shade, { opacity: openness }]}>
+        <Pressable
+          accessibilityRole="button"
+          accessibilityLabel={closeLabel}
+          style={StyleSheet.absoluteFill}
+          onPress={onClose}
+        />
+      </Animated.View>
+      {props.children(openness)}
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
+});

@@ -1,0 +1,34 @@
+import { useEffect, useEffectEvent, useState } from "react";
+import { Animated, Easing } from "react-native";
+import { move } from "../move";
+
+/** Brings something up from below by as much as it is tall. */
+export const riseFrom = (height: number, openness: Animated.Value) => [
+  { translateY: openness.interpolate({ inputRange: [0, 1], outputRange: [height, 0] }) },
+];
+
+/** How far a sheet has come up, from 0 to 1. It is there until it has slid out. */
+export function useSlide(visible: boolean, onArrive?: () => void) {
+  const [openness] = useState(() => new Animated.Value(0));
+  const [isLeaving, setLeaving] = useState(false);
+  const [wasVisible, setWasVisible] = useState(visible);
+  if (visible !== wasVisible) {
+    setWasVisible(visible);
+    setLeaving(!visible);
+  }
+  const arrive = useEffectEvent(() => onArrive?.());
+  useEffect(() => {
+    const slide = move(openness, {
+      toValue: visible ? 1 : 0,
+      duration: visible ? 280 : 200,
+      easing: visible ? Easing.out(Easing.cubic) : Easing.in(Easing.quad),
+    });
+    slide.start(({ finished }) => {
+      if (!finished) return;
+      setLeaving(false);
+      if (visible) arrive();
+    });
+    return () => slide.stop();
+  }, [openness, visible]);
+  return { isShown: visible || isLeaving, openness };
+}
