@@ -4,7 +4,7 @@ import { mkdirSync } from "node:fs";
 import { createServer } from "node:net";
 import { serve } from "@hono/node-server";
 import { WebSocketServer } from "ws";
-import { homePictures } from "./homePictures";
+import { homePictures } from "./assets/homePictures";
 import { createService } from "./service";
 
 const { PORT = "8787", DATA = "data", WEB } = process.env;

@@ -3,7 +3,7 @@ import { availableParallelism } from "node:os";
 import { join } from "node:path";
 import { Hono } from "hono";
 import { createAccounts } from "./accounts";
-import { createAssets } from "./assets";
+import { createAssets } from "./assets/assets";
 import { createAvatars } from "./avatars";
 import { createClock } from "./clock";
 import { createCodeRequests } from "./codeRequests";

@@ -5,7 +5,7 @@ import {
   muscleCatalog,
   muscleOperation,
 } from "@/tools/image/muscle/muscleCatalog";
-import { muscleExample, training } from "../musclePictures";
+import { muscleExample, training } from "../assets/musclePictures";
 import type { ImageTool } from "./imageTool";
 import { remakeOrder } from "./remake";
 

@@ -6,7 +6,7 @@ import {
   portraitCatalog,
   portraitOperation,
 } from "@/tools/image/portrait/portraitCatalog";
-import { portraitExample } from "../portraitPictures";
+import { portraitExample } from "../assets/portraitPictures";
 import { refuse } from "../refusal";
 import type { ImageTool } from "./imageTool";
 import { remakeOrder } from "./remake";

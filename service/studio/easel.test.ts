@@ -1,5 +1,5 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
-import { homePictures } from "../homePictures";
+import { homePictures } from "../assets/homePictures";
 import { createEasel } from "./easel";
 import type { Job } from "./jobs";
 import { readBrief } from "./picture/brief";

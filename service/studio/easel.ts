@@ -1,7 +1,8 @@
 import { join } from "node:path";
 import { Worker } from "node:worker_threads";
 import { Refusal } from "../refusal";
-import type { Job } from "./jobs";
+import type { Film } from "./films/reel";
+import type { Job, Order } from "./jobs";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
 export interface Painter {
@@ -12,63 +13,79 @@ export interface Painter {
 /** A refusal is meant for the user. */
 type Result = { data: Uint8Array } | { error: string; isRefusal: boolean };
 
-type Order = { job: Job; finish(data: Buffer): void; fail(error: Error): void };
+type Task = { order: Order; finish(data: Buffer): void; fail(error: Error): void };
+
+/** A film is shared among so many threads at most: each has to set up its scenes first. */
+const largestCrew = 6;
 
 /** Little of what a picture needs is kept for the next one; by itself a thread would hold on to a third more. */
 const resourceLimits = { maxYoungGenerationSizeMb: 24 };
 
 /** Draws on threads of its own, so that the service stays free to answer. They start with the first work. */
 export function createEasel(threads: number) {
-  const orders: Order[] = [];
-  const covers: Order[] = [];
+  const ordered: Task[] = [];
+  const covers: Task[] = [];
   const free: Worker[] = [];
-  const busy = new Map<Worker, Order>();
+  const busy = new Map<Worker, Task>();
 
   /** Of the covers, those that were asked for last are still on the screen. One thread is kept for orders. */
   const take = () =>
-    orders.shift() ?? (busy.size < Math.max(1, threads - 1) ? covers.pop() : undefined);
+    ordered.shift() ?? (busy.size < Math.max(1, threads - 1) ? covers.pop() : undefined);
 
   function next() {
     while (busy.size < threads) {
-      const order = take();
-      if (!order) return;
+      const task = take();
+      if (!task) return;
       const worker = free.pop() ?? hire();
-      busy.set(worker, order);
-      worker.postMessage(order.job);
+      worker.ref();
+      busy.set(worker, task);
+      worker.postMessage(task.order);
     }
   }
 
   function hire(): Worker {
     const worker = new Worker(join(__dirname, "thread.cjs"), { resourceLimits });
-    const takeOrder = () => {
-      const order = busy.get(worker);
+    const finished = () => {
+      const task = busy.get(worker);
       busy.delete(worker);
-      return order;
+      return task;
     };
     worker.on("message", (result: Result) => {
-      const order = takeOrder();
+      const task = finished();
       free.push(worker);
+      // One that waits for work keeps nobody from leaving.
+      worker.unref();
       if ("error" in result)
-        order?.fail(result.isRefusal ? new Refusal(400, result.error) : new Error(result.error));
-      else order?.finish(Buffer.from(result.data));
+        task?.fail(result.isRefusal ? new Refusal(400, result.error) : new Error(result.error));
+      else task?.finish(Buffer.from(result.data));
       next();
     });
     // A thread that broke is not used again.
     worker.on("error", (error) => {
-      takeOrder()?.fail(error);
+      finished()?.fail(error);
       next();
     });
     return worker;
   }
 
+  const add = (order: Order, queue: Task[]) =>
+    new Promise<Buffer>((finish, fail) => {
+      queue.push({ order, finish, fail });
+      next();
+    });
+
+  /** Whoever opened a film looks at an empty player, so several threads draw it together. */
+  async function shoot(film: Film): Promise<Buffer> {
+    const crew = Math.min(threads, largestCrew);
+    const parts = Array.from({ length: crew }, (_, part) =>
+      add({ kind: "shoot", film, part, parts: crew }, ordered),
+    );
+    return add({ kind: "cut", film, parts: await Promise.all(parts) }, ordered);
+  }
+
   return {
     draw: (job: Job, isOfCatalog = false) =>
-      new Promise<Buffer>((finish, fail) => {
-        // Whoever opened a film looks at an empty player; pictures come in one by one.
-        const isCover = isOfCatalog && job.kind !== "film";
-        (isCover ? covers : orders).push({ job, finish, fail });
-        next();
-      }),
+      job.kind === "film" ? shoot(job) : add(job, isOfCatalog ? covers : ordered),
     async close() {
       await Promise.all([...free, ...busy.keys()].map((worker) => worker.terminate()));
     },

@@ -1,6 +1,6 @@
 import type { Drawing } from "./drawings/drawing";
+import type { Film } from "./films/reel";
 import type { Tune } from "./films/sound";
-import type { Action } from "./films/takes";
 import type { Bill } from "./pages/bills";
 import type { CoverName } from "./pages/covers";
 import type { IconName } from "./pages/icons";
@@ -9,23 +9,20 @@ import type { Poster } from "./pages/poster";
 import type { Edit } from "./photos/edits";
 import type { Portrait } from "./photos/portrait";
 import type { Training } from "./photos/training";
+import type { Wish } from "./picture/brief";
 
-type Size = { width: number; height: number };
-/** What to show; the seed decides all that the words leave open. */
-type Wish = Size & { text: string; seed: number };
+type Size = Pick<Wish, "width" | "height">;
 
 /** What the studio makes on request. Photos are the bytes of a picture file. */
 export type Job =
-  | (Wish & {
-      kind: "picture" /** A photo of clothes, whose colours are worn. */;
-      clothes?: Uint8Array;
-    })
+  /** `clothes` is a photo whose colours are worn. */
+  | (Wish & { kind: "picture"; clothes?: Uint8Array })
   | (Wish & Drawing & { kind: "drawing" })
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
   | (Wish & Poster & { kind: "poster" })
   | (Wish & Bill & { kind: "bill" })
-  | (Wish & Action & { kind: "film" })
+  | (Film & { kind: "film" })
   | (Tune & { kind: "music" })
   | (Size & Training & { kind: "athlete" })
   | { kind: "edit"; photo: Uint8Array; edit: Edit }
@@ -34,8 +31,14 @@ export type Job =
   | (Size & { kind: "badge"; title: string; hue: number })
   | { kind: "icon"; name: IconName; size: number };
 
+/** What a thread is told. A film comes in parts, and is then put together. */
+export type Order =
+  | Exclude<Job, { kind: "film" }>
+  | { kind: "shoot"; film: Film; part: number; parts: number }
+  | { kind: "cut"; film: Film; parts: Uint8Array[] };
+
 /** Pictures that something shines through are png, the others jpeg; films are mp4, music is wav. */
-export function fileType(job: Job): "jpg" | "png" | "mp4" | "wav" {
+export function fileType(job: Job | Order): "jpg" | "png" | "mp4" | "wav" {
   switch (job.kind) {
     case "film":
       return "mp4";

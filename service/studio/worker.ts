@@ -2,9 +2,9 @@ import { parentPort } from "node:worker_threads";
 import { type Canvas, loadImage } from "@napi-rs/canvas";
 import { Refusal } from "../refusal";
 import { drawPrompt } from "./drawings/drawing";
-import { shoot } from "./films/film";
+import { cut, shoot } from "./films/film";
 import { compose, wav } from "./films/sound";
-import { fileType, type Job } from "./jobs";
+import { fileType, type Order } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { covers } from "./pages/covers";
 import { drawIcon } from "./pages/icons";
@@ -17,14 +17,22 @@ import { drawAthlete } from "./photos/training";
 import { dressed, readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 
-async function work(job: Job): Promise<Uint8Array> {
-  if (job.kind === "music") return wav(compose(job));
-  if (job.kind === "film") return shoot({ ...job, brief: readBrief(job.text, job.seed) });
-  const canvas = await draw(job);
-  return fileType(job) === "png" ? canvas.encode("png") : canvas.encode("jpeg", 84);
+async function work(order: Order): Promise<Uint8Array> {
+  switch (order.kind) {
+    case "music":
+      return wav(compose(order));
+    case "shoot":
+      return shoot(order.film, order.part, order.parts);
+    case "cut":
+      return cut(order.film, order.parts);
+    default: {
+      const canvas = await draw(order);
+      return fileType(order) === "png" ? canvas.encode("png") : canvas.encode("jpeg", 84);
+    }
+  }
 }
 
-async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canvas> {
+async function draw(job: Exclude<Order, { kind: "music" | "shoot" | "cut" }>): Promise<Canvas> {
   switch (job.kind) {
     case "picture": {
       const brief = readBrief(job.text, job.seed);
@@ -34,7 +42,7 @@ async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canv
     case "drawing":
       return drawPrompt(job);
     case "page":
-      return layouts[job.layout](job.text, job.seed, job.width, job.height, job.title);
+      return layouts[job.layout](job);
     case "portrait":
       return drawPortrait(job);
     case "poster":
@@ -56,9 +64,9 @@ async function draw(job: Exclude<Job, { kind: "film" | "music" }>): Promise<Canv
   }
 }
 
-parentPort?.on("message", async (job: Job) => {
+parentPort?.on("message", async (order: Order) => {
   try {
-    parentPort?.postMessage({ data: await work(job) });
+    parentPort?.postMessage({ data: await work(order) });
   } catch (error) {
     parentPort?.postMessage({
       error: error instanceof Error ? error.message : String(error),

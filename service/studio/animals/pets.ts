@@ -1,5 +1,5 @@
-import { type Fabric, lay } from "../figures/fabric";
-import { type HeadwearName, headwear } from "../figures/headwear";
+import { type Fabric, lay } from "../clothes/fabric";
+import { type HeadwearName, headwear } from "../clothes/headwear";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { type Dot, flow, texture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
@@ -10,17 +10,18 @@ import {
   form,
   type Material,
   moved,
-  type Part,
-  type Place,
+  placed,
+  range,
   sheet,
   tube,
   turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
-import { gold, type Make, type Making, range, white } from "../things/making";
+import { gold, type Make, type Making, white } from "../things/making";
 import { type ThingName, things } from "../things/things";
-import { type AnimalPose, type Kind, shapeAnimal } from "./animals";
+import { type AnimalPose, shapeAnimal } from "./animals";
+import type { Kind } from "./breeds";
 import { isSprite, type SpriteName, shapeSprite } from "./sprites";
 
 export type Creature = Kind | SpriteName;
@@ -89,7 +90,7 @@ function sewn(making: Making, fabric: Fabric, front: (pen: Parameters<typeof lay
 }
 
 /** What an animal wears below its head. */
-export const outfits = {
+const outfits = {
   bow: ({ accent }) => [collar(0.1, cloth(accent)), ...bow(0.2, cloth(accent))],
   bell: ({ accent }) => [
     collar(0.11, { colour: tone(0.55, 0.2, 27), gloss: 0.3 }),
@@ -206,9 +207,6 @@ export const outfits = {
 
 export type OutfitName = keyof typeof outfits;
 
-const put = (parts: readonly Part[], outer: Place): Part[] =>
-  parts.map((part) => ({ ...part, place: part.place ? within(outer, part.place) : outer }));
-
 /** Stands on the same floor, smaller, beside the middle. */
 const standing = (x: number, z: number, size: number, foot: number) =>
   within(moved(x, FOOT - foot * size, z), turned(x * -0.12, 0, 0, size));
@@ -237,14 +235,14 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
   const alone = [
     ...shapeCreature(animal, making, seed, pose, detail),
-    ...(makeHat ? put(makeHat(making), onTop) : []),
-    ...(makeOutfit ? put(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
+    ...(makeHat ? placed(makeHat(making), onTop) : []),
+    ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
   ];
   const side = pose.head[0] < 0 ? 1 : -1;
   const group = friend
     ? [
-        ...put(alone, moved(-side * 0.75, 0)),
-        ...put(
+        ...placed(alone, moved(-side * 0.75, 0)),
+        ...placed(
           shapeCreature(
             friend,
             making,
@@ -258,5 +256,5 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     : alone;
   if (!makeThing) return group;
   const thing = makeThing({ ...making, random: createRandom(seed + 2) });
-  return [...group, ...put(thing, standing(side * -1.25, 0.95, 0.5, 0))];
+  return [...group, ...placed(thing, standing(side * -1.25, 0.95, 0.5, 0))];
 }

@@ -13,6 +13,8 @@ import {
   type Material,
   moved,
   type Part,
+  placed,
+  range,
   rounded,
   sheet,
   tube,
@@ -21,7 +23,7 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { gold, type Making, range, white } from "../things/making";
+import { gold, type Making, white } from "../things/making";
 import type { AnimalPose } from "./animals";
 
 interface Model extends Making {
@@ -77,14 +79,14 @@ function arms({ pose }: Model, colour: Colour, [x, y]: Dot, size = 0.2): Part[] 
   });
 }
 
-const leaf = (from: Vec, to: Vec, wide: number, colour = leafGreen) =>
+const leaf = (from: Vec, to: Vec, wide: number) =>
   form(
     tube(
       [from, [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2 - wide * 0.7, from[2]], to],
       (at) => wide * Math.sin(Math.PI * at ** 0.8),
       { flat: 0.16, rows: 22 },
     ),
-    soft(colour),
+    soft(leafGreen),
   );
 
 /** Big eyes, red cheeks and a small mouth. */
@@ -505,8 +507,5 @@ export function shapeSprite(
   const place = within(moved(0, floor), turned(yaw, 0, roll * 0.5));
   const model: Model = { ...making, pose, faced };
   const make: (model: Model) => Part[] = models[name];
-  return make(model).map((part) => ({
-    ...part,
-    place: part.place ? within(place, part.place) : place,
-  }));
+  return placed(make(model), place);
 }

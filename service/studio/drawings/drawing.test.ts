@@ -1,42 +1,40 @@
 import { createCanvas } from "@napi-rs/canvas";
+import { createEasel } from "../easel";
 import { readBrief } from "../picture/brief";
 import { studioWords, titleOf } from "../picture/promptWords";
-import { drawPrompt } from "./drawing";
+import type { Drawing } from "./drawing";
 import { type LookName, looks } from "./looks";
 
-const size = { width: 60, height: 80 };
-const wish = { text: "橘猫在窗台上晒太阳", seed: 1, ...size };
-const bytesOf = (canvas: { data(): Buffer }) => canvas.data().toString("base64");
+const easel = createEasel(3);
+afterAll(() => easel.close());
+
+const wish = { text: "橘猫在窗台上晒太阳", seed: 1, width: 60, height: 80 };
+const draw = async (drawing: Partial<Drawing>) => {
+  const file = await easel.draw({ kind: "drawing", ...wish, look: "clear", ...drawing });
+  return file.toString("base64");
+};
 
 test("each style gives a picture of its own", async () => {
-  const pictures = new Set<string>();
   const isLook = (name: string): name is LookName => name in looks;
-  for (const look of Object.keys(looks).filter(isLook)) {
-    pictures.add(bytesOf(await drawPrompt({ ...wish, look })));
-  }
-  expect(pictures.size).toBe(Object.keys(looks).length);
+  const names = Object.keys(looks).filter(isLook);
+  const pictures = await Promise.all(names.map((look) => draw({ look })));
+  expect(new Set(pictures).size).toBe(names.length);
 });
 
-test.each([
-  ["a photo", 90, 120],
-  ["a banner", 3000, 4],
-  ["a single dot", 1, 1],
-])("each use of %s changes the drawing", async (_, width, height) => {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.fillStyle = "#20c060";
-  pen.fillRect(0, 0, width, height);
-  const photo = canvas.toBuffer("image/png");
-  const draw = async (mode?: 0 | 1 | 2) =>
-    bytesOf(
-      await drawPrompt({
-        ...wish,
-        look: "clear",
-        ...(mode !== undefined && { reference: { photo, mode } }),
-      }),
-    );
-  const plain = await draw();
-  for (const mode of [0, 1, 2] as const) expect(await draw(mode)).not.toBe(plain);
+test("each use of a photo changes the drawing, whatever its shape", async () => {
+  const uses = [
+    [90, 120],
+    [3000, 4],
+    [1, 1],
+  ].flatMap(([width = 1, height = 1]) => {
+    const pen = createCanvas(width, height).getContext("2d");
+    pen.fillStyle = "#20c060";
+    pen.fillRect(0, 0, width, height);
+    const photo = pen.canvas.toBuffer("image/png");
+    return ([0, 1, 2] as const).map((mode) => ({ reference: { photo, mode } }));
+  });
+  const [plain, ...drawings] = await Promise.all([draw({}), ...uses.map(draw)]);
+  expect(drawings).not.toContain(plain);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { Brief, Shot } from "../picture/brief";
+import { type Brief, type Shot, withShot } from "../picture/brief";
 import type { MoodName } from "../picture/mood";
 import { paint } from "../picture/picture";
 
@@ -10,8 +10,6 @@ const grids: [RegExp, number, number][] = [
   [/九宫格/, 3, 3],
 ];
 
-export const gridIn = (prompt: string) => grids.find(([name]) => name.test(prompt));
-
 const moments: [MoodName, Shot][] = [
   ["day", "half"],
   ["golden", "close"],
@@ -20,14 +18,18 @@ const moments: [MoodName, Shot][] = [
   ["lamp", "close"],
 ];
 
-/** The same subject at other hours and from other distances, each in a panel of its own. */
+/**
+ * The same subject at other hours and from other distances, each in a panel of its own. Only for prompts
+ * that ask for panels.
+ */
 export function paintPanels(
+  prompt: string,
   brief: Brief,
-  across: number,
-  down: number,
   width: number,
   height: number,
-) {
+): Canvas | undefined {
+  const [, across, down] = grids.find(([name]) => name.test(prompt)) ?? [];
+  if (!across || !down) return undefined;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.fillStyle = "#fbfaf6";
@@ -46,7 +48,5 @@ export function paintPanels(
 function paintMoment(brief: Brief, panel: number, width: number, height: number): Canvas {
   const [mood, shot] = moments[panel % moments.length]!;
   const side = panel % 2 ? -brief.side : brief.side;
-  const { subject } = brief;
-  const seen = subject.kind === "person" ? { ...subject, shot } : subject;
-  return paint({ ...brief, subject: seen, mood, side }, width, height);
+  return paint({ ...withShot(brief, shot), mood, side }, width, height);
 }

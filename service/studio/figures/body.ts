@@ -3,20 +3,16 @@ import {
   along,
   between,
   bump,
-  cross,
   curve,
   dot,
-  form,
   grow,
   less,
-  type Part,
+  moved,
   type Place,
   put,
-  rounded,
   type Sheet,
   sheet,
   smooth,
-  tube,
   turned,
   unit,
   type Vec,
@@ -135,7 +131,7 @@ export type Body = {
   grips: boolean;
 };
 /** The three joints and, for an arm, the place beside the neck where it grows out of the trunk. */
-type Limb = readonly [Vec, Vec, Vec, Vec];
+export type Limb = readonly [Vec, Vec, Vec, Vec];
 
 /** Bends a limb of two bones so that it ends at `to`; the joint leans towards `pole`. */
 function reach(from: Vec, to: Vec, upper: number, lower: number, pole: Vec, root: Vec): Limb {
@@ -191,8 +187,9 @@ const behind = curve(
   [6.2, 0.5],
 );
 
-export function createBody(build: Build, pose: Pose): Body {
-  // The trunk is drawn for a woman's heights and stretched to the build's.
+/** The surface of the upright trunk. */
+function trunkOf(build: Build): Pick<Body, "skin" | "front"> {
+  // It is drawn for a woman's heights and stretched to the build's.
   const level = curve(
     [0.7, 0.7],
     [build.shoulderY - 0.45, 1.41],
@@ -217,7 +214,6 @@ export function createBody(build: Build, pose: Pose): Body {
     [4, build.waist],
     [6, build.hips],
   );
-
   const skin = (around: number, y: number, out = 0): Vec => {
     const at = level(y);
     const s = Math.sin(around),
@@ -237,62 +233,62 @@ export function createBody(build: Build, pose: Pose): Body {
     const share = Math.min(1, Math.abs(x) / (width(at) * wide(at) + out));
     return skin(Math.asin(share ** (1 / 0.9)) * Math.sign(x), y, out);
   };
+  return { skin, front };
+}
 
-  const { hips, chest, head } = pose;
-  const about = (pivot: Vec, turn: Place): Place => {
-    const [x, y, z] = less(pivot, put(turn, pivot));
-    return [...turn.slice(0, 9), x, y, z];
-  };
-  const low = within(
-    [1, 0, 0, 0, 1, 0, 0, 0, 1, ...hips.move],
-    about([0, build.hipY, 0], turned(...hips.turn)),
-  );
+/** Turns about a point that stays where it is. */
+function about(pivot: Vec, turn: Place): Place {
+  const [x, y, z] = less(pivot, put(turn, pivot));
+  return [...turn.slice(0, 9), x, y, z];
+}
+
+/** Where a pose puts the hips, the chest and the head. */
+function spineOf(build: Build, { hips, chest, head }: Pose) {
+  const low = within(moved(...hips.move), about([0, build.hipY, 0], turned(...hips.turn)));
   const high = within(low, about([0, build.waistY, 0], turned(...chest)));
   const top = within(high, about([0, 0.85, -0.15], turned(...head)));
-  const bendHigh = build.waistY - 1.1,
-    bendLow = build.waistY + 0.7;
+  return { low, high, top };
+}
+
+type Spine = ReturnType<typeof spineOf>;
+
+/** From the shoulder to where the hand reaches; `side` is −1 at the left of the picture. */
+function armOf({ arm, shoulderX, shoulderY }: Build, { high }: Spine, side: number, to: Vec): Limb {
+  /** A way in the chest's own directions. */
+  const way = (vector: Vec) => less(put(high, vector), put(high, [0, 0, 0]));
+  const shoulder = put(high, [side * shoulderX, shoulderY + 0.06, -0.12]);
+  const hand = add(shoulder, way(grow([side * to[0], to[1], to[2]], arm)));
+  const root = put(high, [side * shoulderX * 0.45, shoulderY - 0.02, -0.14]);
+  return reach(shoulder, hand, arm * 0.53, arm * 0.47, way([side * 0.8, 0.5, -1]), root);
+}
+
+function legOf({ hipX, hipY, soleY }: Build, { low }: Spine, side: number, to: Vec): Limb {
+  const hip = put(low, [side * hipX, hipY, 0]);
+  const ankle: Vec = [side * to[0], soleY - 0.35 - to[1], to[2]];
+  const bone = ((soleY - 0.35 - hipY) / 2) * 1.01;
+  return reach(hip, ankle, bone, bone, [side * 0.25, 0, 1], hip);
+}
+
+export function createBody(build: Build, pose: Pose): Body {
+  const { shoulderY, waistY } = build;
+  const spine = spineOf(build, pose);
+  const { low, high, top } = spine;
+  /** The trunk bends at the neck and at the waist. */
   const trunk = (point: Vec): Vec => {
     const y = point[1];
-    if (y < build.shoulderY - 0.3)
-      return between(put(top, point), put(high, point), smooth(0.75, build.shoulderY - 0.35, y));
-    return between(put(high, point), put(low, point), smooth(bendHigh, bendLow, y));
+    if (y < shoulderY - 0.3)
+      return between(put(top, point), put(high, point), smooth(0.75, shoulderY - 0.35, y));
+    return between(put(high, point), put(low, point), smooth(waistY - 1.1, waistY + 0.7, y));
   };
-
-  const limb = (side: 0 | 1): { arm: Limb; leg: Limb } => {
-    const sign = side === 0 ? -1 : 1;
-    const shoulder = put(high, [sign * build.shoulderX, build.shoulderY + 0.06, -0.12]);
-    const [handX, handY, handZ] = pose.hands[side];
-    const hand = add(
-      shoulder,
-      less(put(high, grow([sign * handX, handY, handZ], build.arm)), put(high, [0, 0, 0])),
-    );
-    const elbowPole = less(put(high, [sign * 0.8, 0.5, -1]), put(high, [0, 0, 0]));
-    const hip = put(low, [sign * build.hipX, build.hipY, 0]);
-    const [footX, footY, footZ] = pose.feet[side];
-    const ankle: Vec = [sign * footX, build.soleY - 0.35 - footY, footZ];
-    const bone = (build.soleY - 0.35 - build.hipY) / 2;
-    return {
-      arm: reach(
-        shoulder,
-        hand,
-        build.arm * 0.53,
-        build.arm * 0.47,
-        elbowPole,
-        put(high, [sign * build.shoulderX * 0.45, build.shoulderY - 0.02, -0.14]),
-      ),
-      leg: reach(hip, ankle, bone * 1.01, bone * 1.01, [sign * 0.25, 0, 1], hip),
-    };
-  };
-  const left = limb(0),
-    right = limb(1);
+  const [leftHand, rightHand] = pose.hands,
+    [leftFoot, rightFoot] = pose.feet;
   return {
+    ...trunkOf(build),
     build,
     head: top,
     trunk,
-    skin,
-    front,
-    arms: [left.arm, right.arm],
-    legs: [left.leg, right.leg],
+    arms: [armOf(build, spine, -1, leftHand), armOf(build, spine, 1, rightHand)],
+    legs: [legOf(build, spine, -1, leftFoot), legOf(build, spine, 1, rightFoot)],
     grips: pose.grips ?? false,
   };
 }
@@ -309,12 +305,16 @@ export function trunkSheet(body: Body, ease: (x: number, y: number) => number): 
   };
   /** Necklines are cut in front only: below the nape the back shows cloth from the waist down. */
   const cloth = (y: number) => waistY + ((y - nape) / (bottom - nape)) * (bottom - waistY);
+  let upright: Vec = [0, 0, 0];
   return sheet(
     54,
     52,
-    (u, v) => body.trunk(rest(u, v)),
-    (_, u, v) => {
-      const [x, y, z] = rest(u, v);
+    (u, v) => {
+      upright = rest(u, v);
+      return body.trunk(upright);
+    },
+    (_, u) => {
+      const [x, y, z] = upright;
       const behind = smooth(0.1, 0.5, -Math.cos((u * 2 - 1) * Math.PI));
       return trunkPlace([x, y > nape ? y + (cloth(y) - y) * behind : y, z]);
     },
@@ -342,135 +342,4 @@ export function band(
       body.front(at[0] - run[1] * across, at[1] + run[0] * across, out * (0.25 + 0.75 * edge)),
     );
   });
-}
-
-const range = (count: number) => Array.from({ length: count }, (_, index) => index);
-
-/** From beside the neck over the shoulder to the wrist, or only a part of the way. */
-export function armLine([shoulder, elbow, wrist, root]: Limb, long = 1): Vec[] {
-  if (long <= 0.5)
-    return [root, shoulder, between(shoulder, elbow, long), between(shoulder, elbow, long * 2)];
-  const end = between(elbow, wrist, long * 2 - 1);
-  return [root, shoulder, between(shoulder, elbow, 0.5), elbow, between(elbow, end, 0.5), end];
-}
-
-export function arm(limb: Limb, thick: number): Sheet {
-  const size = curve(
-    [0, 0.14],
-    [0.1, 0.21],
-    [0.2, 0.25],
-    [0.5, 0.22],
-    [0.6, 0.21],
-    [0.75, 0.2],
-    [1, 0.13],
-  );
-  // Strength shows above the elbow.
-  const muscle = (at: number) => 1 + (thick - 1) * (1.15 - 0.75 * at);
-  return tube(armLine(limb), (at) => size(at) * muscle(at), { rows: 24, sides: 14 });
-}
-
-/** A relaxed hand at the end of an arm, thumb forward; of one that grips, only the palm. */
-export function hand(
-  [, elbow, wrist]: Limb,
-  size: number,
-  material: Part["material"],
-  sign: number,
-  grips: boolean,
-): Part[] {
-  const run = unit(less(wrist, elbow));
-  const thumbSide = unit(less([0.25 * -sign, 0, 1], grow(run, 0.25 * -sign * run[0] + run[2])));
-  const palmOut = cross(run, thumbSide);
-  const at = (far: number, aside: number, out: number) =>
-    add(wrist, grow(add(grow(run, far), add(grow(thumbSide, aside), grow(palmOut, out))), size));
-  const curl = 0.12 * sign;
-  const palm = tube(
-    [at(-0.05, 0, 0), at(0.2, 0, 0), at(0.45, 0, 0)],
-    (part) => size * (0.13 + 0.06 * Math.sin(part * 2.4)) * rounded(part),
-    { rows: 7, sides: 10, flat: 1.35, front: thumbSide },
-  );
-  const fingers = range(4).map((finger) => {
-    const aside = 0.15 - finger * 0.095,
-      long = [0.34, 0.4, 0.37, 0.28][finger]!;
-    return tube(
-      [
-        at(0.38, aside, 0),
-        at(0.4 + long * 0.5, aside * 1.05, curl * 0.3),
-        at(0.4 + long, aside * 0.95, curl),
-      ],
-      (part) => size * 0.055 * (1 - 0.2 * part) * rounded(part, 0.3),
-      { rows: 6, sides: 7 },
-    );
-  });
-  const thumb = tube(
-    [at(0.05, 0.1, 0), at(0.25, 0.27, curl * 0.4), at(0.42, 0.32, curl * 0.7)],
-    (part) => size * 0.062 * rounded(part, 0.3),
-    { rows: 6, sides: 7 },
-  );
-  return (grips ? [palm] : [palm, ...fingers, thumb]).map((piece) => form(piece, material));
-}
-
-/** Fingers and thumb around something upright that is `wide` and `deep`, held at the height `y`. */
-export function grasp(y: number, wide: number, deep: number, material: Part["material"]): Part[] {
-  const finger = (side: number, height: number, long: number, thick: number): Part => {
-    const path = range(7).map((step): Vec => {
-      const turn = 1.9 - ((step / 6) * long * 2) / (wide + deep);
-      return [
-        side * Math.sin(turn) * (wide + thick * 0.6),
-        height - step * 0.008,
-        Math.cos(turn) * (deep + thick * 0.6),
-      ];
-    });
-    const shape = tube(path, (at) => thick * (1 - 0.15 * at) * rounded(at, 0.2), {
-      rows: 16,
-      sides: 10,
-    });
-    return form(shape, material);
-  };
-  return [
-    ...[0.78, 0.86, 0.84, 0.7].map((long, index) =>
-      finger(-1, y - 0.36 + index * 0.21, long, 0.11),
-    ),
-    finger(1, y - 0.32, 0.62, 0.13),
-  ];
-}
-
-/** From the knee down, or from the hip. */
-export function leg([hip, knee, ankle]: Limb, thick: number, whole: boolean): Sheet {
-  const size = curve(
-    [0, 0.52],
-    [0.25, 0.46],
-    [0.48, 0.3],
-    [0.55, 0.29],
-    [0.68, 0.3],
-    [0.9, 0.17],
-    [1, 0.16],
-  );
-  if (!whole)
-    return tube(
-      [between(hip, knee, 0.8), knee, between(knee, ankle, 0.5), ankle],
-      (at) => size(0.4 + 0.6 * at) * thick,
-      { rows: 18 },
-    );
-  return tube(
-    [hip, between(hip, knee, 0.5), knee, between(knee, ankle, 0.5), ankle],
-    (at) => size(at) * thick,
-    { rows: 24 },
-  );
-}
-
-export function shoe([, , ankle]: Limb, sign: number, heel: number): Sheet {
-  const forward = unit([sign * 0.3, 0, 1]);
-  const floor = (far: number, up: number): Vec =>
-    add(ankle, add(grow(forward, far), [0, 0.33 - up, 0]));
-  return tube(
-    [
-      floor(-0.2, 0.3 + heel),
-      floor(-0.12, 0.16 + heel),
-      floor(0.25, 0.16 + heel * 0.55),
-      floor(0.6, 0.12),
-      floor(0.85, 0.09),
-    ],
-    curve([0, 0.08], [0.12, 0.17], [0.5, 0.19], [0.8, 0.2], [1, 0.04]),
-    { rows: 9, sides: 12, flat: 0.85, front: [0, -1, 0] },
-  );
 }

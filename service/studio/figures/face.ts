@@ -1,10 +1,10 @@
 import type { Path2D, SKRSContext2D } from "@napi-rs/canvas";
-import { type Colour, css, hex, mix, scale } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import { type Dot, fall, flow, oval, spot, texture } from "../renderer/paint";
 import { curve, dots, smooth, type Texture } from "../renderer/sculpt";
 import { type EyeColours, eye } from "./eye";
-import { hairEdge } from "./hair";
 import type { Features, Head } from "./head";
+import { hairEdge } from "./skull";
 
 export type Expression = {
   /** −1 sad to 1 a wide smile. */
@@ -132,7 +132,7 @@ function brow(pen: SKRSContext2D, { marks, features }: Head, hair: Colour) {
 function nostrils(pen: SKRSContext2D, noseY: number, skin: Colour) {
   const dark = mix(scale(skin, 0.12), scale(blood, 0.2), 0.5);
   spot(pen, 0, noseY + 0.045, 0.12, 0.028, mix(skin, dark, 0.45), 0.4);
-  spot(pen, 0, noseY - 0.035, 0.05, 0.04, mix(skin, [1, 1, 1], 0.6), 0.55);
+  spot(pen, 0, noseY - 0.035, 0.05, 0.04, mix(skin, white, 0.6), 0.55);
   for (const side of [-1, 1]) spot(pen, side * 0.05, noseY + 0.03, 0.03, 0.016, dark, 0.7);
 }
 

@@ -1,14 +1,14 @@
+import { type CostumeName, sew } from "../clothes/costumes";
+import { type HeadwearName, headwear } from "../clothes/headwear";
+import type { Colours } from "../clothes/tailor";
 import { hex, mix } from "../renderer/colour";
 import { createRandom, type Random } from "../renderer/random";
-import { form, type Material, type Part, type Texture, type Vec, within } from "../renderer/sculpt";
+import { form, type Material, type Part, placed, type Texture, type Vec } from "../renderer/sculpt";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
-import { type CostumeName, costumes } from "./costumes";
 import { type Expression, paintFace } from "./face";
 import { growHair, type HairStyle } from "./hair";
 import { createHead, earrings, ears, type Features, glasses } from "./head";
-import { type HeadwearName, headwear } from "./headwear";
-import type { Colours } from "./tailor";
 
 export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
 
@@ -60,86 +60,76 @@ function featuresOf(age: Age, random: Random): Features {
   return { ...own, jaw: about(0.25, 0.4), young: about(0.16, 0.16), strong: about(0.08, 0.12) };
 }
 
-/** A person ready to stand and move. */
-type Actor = (
-  pose: Pose,
-  expression: Expression,
-) => { parts: Part[]; face: Vec /** Of the right of the picture. */; hand: Vec; skin: Material };
-
-/** `detail` is the size on the picture of half a head, in pixels; a close picture shows no more than the shoulders. */
-export function createActor(
-  { age, strong, seed, costume, headwear: hat, hair: style, colours }: Person,
-  detail: number,
-  close: boolean,
-): Actor {
+/** All that stays the same, however someone stands and looks. */
+function characterOf({ age, seed, costume, headwear: hat, hair: style, colours }: Person) {
   const random = createRandom(seed);
-  const old = age === "grandmother" || age === "grandfather";
-  const male = age === "man" || age === "grandfather" || age === "boy";
-  const grown = age === "woman" || age === "grandmother";
+  const isOld = age === "grandmother" || age === "grandfather",
+    isMale = age === "man" || age === "grandfather" || age === "boy",
+    isWoman = age === "woman" || age === "grandmother";
   const head = createHead(featuresOf(age, random));
-  const skin = mix(hex(random.pick(skins)), hex("#c98a62"), male ? 0.3 : 0);
-  const hair = old ? hex("#a8a39e") : hex(random.pick(hairs));
+  const skin = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
+  const hair = isOld ? hex("#a8a39e") : hex(random.pick(hairs));
   const makeUp = {
     skin,
     hair,
     iris: hex("#4a2a1c"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
-    strength: grown && !old ? random.between(0.65, 1) : 0.08,
-    lines: old ? 0.9 : 0,
+    strength: isWoman && !isOld ? random.between(0.65, 1) : 0.08,
+    lines: isOld ? 0.9 : 0,
     beard: age === "grandfather" ? 0.8 : 0,
-    ...(costume === "hanfu" && age === "woman" && random.chance(0.6)
-      ? { flower: hex("#c8202c") }
-      : {}),
+    ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
-  const flesh = { colour: skin, soft: 0.9, gloss: 0.14 };
-  const fixed = [
-    ...ears(head, flesh),
-    ...growHair(style, hair, hex("#e0a840"), seed),
-    ...(grown && random.chance(0.7) ? earrings(head, random.chance(0.5)) : []),
-    ...(!old && !/hanfu|fairy|armour|festival|gown/.test(costume) && random.chance(0.15)
-      ? glasses(head)
-      : []),
-  ];
+  const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };
+  const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
+  if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
+  const suitsGlasses = !isOld && !/hanfu|fairy|armour|festival|gown/.test(costume);
+  if (suitsGlasses && random.chance(0.15)) onHead.push(...glasses(head));
   const makeHat: Make | undefined = hat && headwear[hat];
-  if (makeHat) fixed.push(...makeHat({ ...colours, random: createRandom(seed) }));
+  if (makeHat) onHead.push(...makeHat({ ...colours, random: createRandom(seed) }));
+  return { head, makeUp, flesh, onHead };
+}
+
+/** A person ready to stand and move. */
+type Actor = {
+  skin: Material;
+  /** Also tells where the hand at the right of the picture is. */
+  pose(pose: Pose, expression: Expression): { parts: Part[]; hand: Vec };
+};
+
+/** `detail` is the size on the picture of half a head, in pixels; a close picture shows no more than the shoulders. */
+export function createActor(person: Person, detail: number, isClose: boolean): Actor {
+  const { seed, costume, colours } = person;
+  const { head, makeUp, flesh, onHead } = characterOf(person);
+  const size = Math.min(1024, Math.ceil(detail * 2.8));
+  let shown: { expression: Expression; face: Texture } | undefined;
+  const faceWith = (expression: Expression) => {
+    if (shown?.expression !== expression)
+      shown = { expression, face: paintFace(head, makeUp, expression, size) };
+    return shown.face;
+  };
   const cloths = new Map<string, Texture>();
   const paint = (name: string, draw: (random: Random) => Texture): Texture => {
     const cloth = cloths.get(name) ?? draw(createRandom(seed + name.length));
     cloths.set(name, cloth);
     return cloth;
   };
-  let shown: { expression: Expression; face: Texture } | undefined;
 
-  return (pose, expression) => {
-    if (shown?.expression !== expression)
-      shown = {
-        expression,
-        face: paintFace(head, makeUp, expression, Math.min(1024, Math.ceil(detail * 2.8))),
-      };
-    const body = createBody(buildOf({ age, strong }), pose);
-    const onHead: Part[] = [
-      form(head.sheet, { ...flesh, gloss: 0.04, texture: shown.face }),
-      ...fixed,
-    ];
-    return {
-      parts: [
-        ...onHead.map((part) => ({
-          ...part,
-          place: part.place ? within(body.head, part.place) : body.head,
-        })),
+  return {
+    skin: flesh,
+    pose(pose, expression) {
+      const body = createBody(buildOf(person), pose);
+      const face = { ...flesh, gloss: 0.04, texture: faceWith(expression) };
+      const clothes = sew(costume, {
+        body,
+        colours: { ...colours, skin: flesh.colour },
         // The same numbers each time, so that folds stay where they are.
-        ...costumes[costume]({
-          body,
-          colours: { ...colours, skin },
-          random: createRandom(seed + 1),
-          detail: Math.min(720, Math.ceil(detail * 4)),
-          shows: close ? "bust" : "whole",
-          paint,
-        }),
-      ],
-      face: [body.head[9]!, body.head[10]!, body.head[11]!],
-      hand: body.arms[1][2],
-      skin: flesh,
-    };
+        random: createRandom(seed + 1),
+        detail: Math.min(720, Math.ceil(detail * 4)),
+        shows: isClose ? "bust" : "whole",
+        paint,
+      });
+      const parts = [...placed([form(head.sheet, face), ...onHead], body.head), ...clothes];
+      return { parts, hand: body.arms[1][2] };
+    },
   };
 }

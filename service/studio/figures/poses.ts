@@ -130,7 +130,8 @@ const turned = (turn: number): Pose => ({
 const wave = (at: number) => Math.sin(at * Math.PI * 2);
 
 type Dance = {
-  /** After so many beats it begins again. */ beats: number;
+  /** After so many beats it begins again. */
+  beats: number;
   pose(beat: number): Pose;
 };
 

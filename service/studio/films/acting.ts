@@ -4,7 +4,8 @@ import type { Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { type DanceName, dances } from "../figures/poses";
 import type { Brief } from "../picture/brief";
-import { moving, seated } from "../picture/picture";
+import { moodOf } from "../picture/mood";
+import { moving, seated, turnOf } from "../picture/staging";
 import { smooth } from "../renderer/sculpt";
 import { type PlayName, plays } from "./plays";
 
@@ -24,18 +25,17 @@ export function perform(
   width: number,
   height: number,
 ): Performance | undefined {
-  const subject = moving(brief, width, height);
+  const subject = moving({ brief, mood: moodOf(brief), width, height });
   switch (subject?.kind) {
     case "person": {
       const look = looking(brief);
-      if ("dance" in act) return danced(act.dance, look, (...pose) => subject.draw(...pose).canvas);
-      return (time, open) =>
-        subject.draw(poseAt(act.play, time, brief.side), look(time, open)).canvas;
+      if ("dance" in act) return danced(act.dance, look, subject.draw);
+      return (time, open) => subject.draw(poseAt(act.play, time, turnOf(brief)), look(time, open));
     }
     case "animal":
-      return (time, open) => subject.draw(animalAt(brief, act, time, open)).canvas;
+      return (time, open) => subject.draw(animalAt(brief, act, time, open));
     case "thing":
-      return (time) => subject.draw(0.55 * Math.sin(time * 1.1)).canvas;
+      return (time) => subject.draw(0.55 * Math.sin(time * 1.1));
     default:
       return undefined;
   }
@@ -61,8 +61,8 @@ function danced(
   };
 }
 
-function poseAt(play: PlayName, time: number, side: number): Pose {
-  const pose = plays[play](time, side * -0.55);
+function poseAt(play: PlayName, time: number, turn: number): Pose {
+  const pose = plays[play](time, turn);
   const breath = Math.sin(time * 1.9);
   const [yaw, pitch, roll] = pose.head;
   return {

@@ -1,7 +1,7 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import type { Brief } from "../picture/brief";
 import type { Mood } from "../picture/mood";
-import { type Colour, css, mix, tone } from "../renderer/colour";
+import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
@@ -17,7 +17,6 @@ type Air = {
   glows?: boolean;
 };
 
-const white: Colour = [1, 1, 1];
 const petal = tone(0.86, 0.09, 5);
 
 const petals: Air = {

@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { css, mix, tone } from "../renderer/colour";
+import { css, mix, tone, white } from "../renderer/colour";
 import { disc, oval } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { smooth } from "../renderer/sculpt";
@@ -72,7 +72,7 @@ function flakesOf(figure: Canvas, cell: number, side: number, seed: number): Fla
         y,
         leaves: 0.72 * (0.75 * (1 - y / height) + 0.25 * lee) + random.between(0, 0.12),
         colour: random.chance(0.6)
-          ? css(mix(petal, [1, 1, 1], random.next() * 0.3))
+          ? css(mix(petal, white, random.next() * 0.3))
           : `rgb(${data[at]},${data[at + 1]},${data[at + 2]})`,
         turn: random.between(0, 6),
         lift: random.between(0.1, 0.75),

@@ -4,12 +4,15 @@ import { dots } from "../renderer/sculpt";
 /** One channel of sound, −1 to 1. */
 export type Sound = Float32Array;
 
-export const RATE = 32000;
+/** Values in a second. */
+const RATE = 32000;
 
 export type Tune = {
   seed: number;
   seconds: number;
-  beats: number /** Plucked five-tone melodies, as for old costumes. */;
+  /** In a minute. */
+  beats: number;
+  /** Plucked five-tone melodies, as for old costumes. */
   old?: boolean;
   sung?: boolean;
 };
@@ -157,38 +160,39 @@ function resonance(centre: number, width: number): (value: number) => number {
   };
 }
 
-/** Speech without words: a syllable for each character, with its pauses; `pitch` in hertz. */
-export function murmur(
-  text: string,
-  pitch: number,
-  syllables: number,
-): { sound: Sound; mouth: (seconds: number) => number } {
-  const length = 1 / syllables;
-  const spoken = [...text].map((letter, index) => ({ letter, at: index * length }));
-  const sound = new Float32Array(Math.ceil((spoken.length + 1) * length * RATE));
-  const pause = /[\s，。！？、；：,.!?]/;
-  for (const { letter, at } of spoken) {
-    if (pause.test(letter)) continue;
-    const code = letter.codePointAt(0)!;
-    hiss(sound, at, 0.035, 0.05, createRandom(code));
-    sing(
-      sound,
-      at + 0.02,
-      length * 0.86,
-      pitch * (0.9 + (code % 5) * 0.06),
-      0.15,
-      vowels[code % 5]!,
-      [0, 0.16, -0.1, -0.22][code % 4]!,
-    );
-  }
-  const mouth = (seconds: number) => {
-    const { letter = " " } = spoken[Math.floor(seconds / length)] ?? {};
-    return pause.test(letter)
-      ? 0
-      : Math.abs(Math.sin((seconds / length) * Math.PI)) *
-          (0.45 + ((letter.codePointAt(0)! % 5) / 5) * 0.55);
+/** Syllables in a second, and the pitch of the voice in hertz. */
+const PACE = 4.2,
+  PITCH = 210;
+const pause = /[\s，。！？、；：,.!?]/;
+
+/** Speech without words: a syllable for each character, with its pauses. */
+export function speak(text: string) {
+  const length = 1 / PACE;
+  const letters = [...text];
+  return {
+    seconds: (letters.length + 1) * length,
+    /** How far the mouth stands open at a second. */
+    mouth(time: number): number {
+      const letter = letters[Math.floor(time / length)] ?? " ";
+      if (pause.test(letter)) return 0;
+      const wide = 0.45 + ((letter.codePointAt(0)! % 5) / 5) * 0.55;
+      return wide * Math.abs(Math.sin((time / length) * Math.PI));
+    },
+    sound(): Sound {
+      const sound = new Float32Array(Math.ceil((letters.length + 1) * length * RATE));
+      for (const [index, letter] of letters.entries())
+        if (!pause.test(letter)) say(sound, index * length, length, letter.codePointAt(0)!);
+      return soften(sound);
+    },
   };
-  return { sound: soften(sound), mouth };
+}
+
+/** A syllable; the code of its character chooses vowel, pitch and tone. */
+function say(sound: Sound, at: number, length: number, code: number) {
+  hiss(sound, at, 0.035, 0.05, createRandom(code));
+  const pitch = PITCH * (0.9 + (code % 5) * 0.06),
+    slide = [0, 0.16, -0.1, -0.22][code % 4]!;
+  sing(sound, at + 0.02, length * 0.86, pitch, 0.15, vowels[code % 5]!, slide);
 }
 
 /** Keeps loud places from cracking, and fades the ends. */

@@ -1,5 +1,6 @@
 import type { DanceName } from "../figures/poses";
-import { type Brief, namesHair, readBrief, type Shot } from "../picture/brief";
+import { type Brief, readBrief, withShot } from "../picture/brief";
+import { namesHair } from "../picture/words";
 import { createRandom, type Random } from "../renderer/random";
 import type { Act } from "./acting";
 import type { PlayName } from "./plays";
@@ -62,7 +63,7 @@ function spoken(whole: Whole): Take[] {
 /** A song is seen whole and from near. */
 function sung(whole: Whole): Take[] {
   const half = { ...whole, seconds: whole.seconds / 2, act: { play: "sing" } } as const;
-  return [half, { ...half, brief: from(whole.brief, "close"), near: back }];
+  return [half, { ...half, brief: withShot(whole.brief, "close"), near: back }];
 }
 
 /** The scenes that the words name, one after the other. */
@@ -102,14 +103,11 @@ function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   }
   if (subject.kind === "person")
     return subject.shot === "close" || subject.shot === "face"
-      ? { brief: from(brief, "half"), act: { play: "welcome" }, near: back }
-      : { brief: from(brief, "close"), act: { play: "muse" }, near: back };
+      ? { brief: withShot(brief, "half"), act: { play: "welcome" }, near: back }
+      : { brief: withShot(brief, "close"), act: { play: "muse" }, near: back };
   if (subject.kind === "animal") return { brief, act: { play: "muse" }, near: [1.5, 1.62] };
   return { brief: { ...brief, side: -side }, act: { play: "offer" }, near: [1.5, 1.35] };
 }
-
-const from = (brief: Brief, shot: Shot): Brief =>
-  brief.subject.kind === "person" ? { ...brief, subject: { ...brief.subject, shot } } : brief;
 
 /** The scene of these words with the people of another one, who change their hair with their clothes. */
 export function recast(text: string, lead: Brief): Brief {

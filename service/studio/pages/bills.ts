@@ -1,8 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { recast } from "../films/takes";
-import { type Brief, readBrief } from "../picture/brief";
-import { moodOf, paint } from "../picture/picture";
-import { type Colour, css, mix, tone } from "../renderer/colour";
+import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
+import { moodOf } from "../picture/mood";
+import { paint } from "../picture/picture";
+import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { disc, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
@@ -18,16 +19,9 @@ export interface Bill {
   prints?: readonly string[];
 }
 
-interface Wish extends Bill {
-  text: string;
-  seed: number;
-  width: number;
-  height: number;
-}
+type Design = (page: Page, bill: Wish & Bill, brief: Brief) => void;
 
-type Design = (page: Page, bill: Wish, brief: Brief) => void;
-
-export function drawBill(bill: Wish): Canvas {
+export function drawBill(bill: Wish & Bill): Canvas {
   const brief = readBrief(bill.text, bill.seed);
   return collage((page) => designs[bill.design](page, bill, brief))(bill.width, bill.height);
 }
@@ -36,9 +30,6 @@ const show =
   (brief: Brief): Scene =>
   (width, height) =>
     paint(brief, width, height);
-
-const isOld = ({ subject }: Brief) =>
-  subject.kind === "person" && /hanfu|fairy|armour|qipao|cloak/.test(subject.person.costume);
 
 const words = new Intl.Segmenter("zh", { granularity: "word" });
 
@@ -80,7 +71,7 @@ const designs: Record<Bill["design"], Design> = {
     pen.rotate(isWide ? 0 : -0.045);
     rows.forEach((row, index) => {
       const y = -(rows.length - 1 - index) * size * 1.08 - (isWide ? 0 : size * 0.3);
-      emboss(page, row, y, size, isOld(brief) ? "brush" : "sans", hot);
+      emboss(page, row, y, size, isOldStyle(brief) ? "brush" : "sans", hot);
     });
     pen.restore();
     if (line === "") return;
@@ -231,7 +222,7 @@ function emboss(
     y - size / 2,
     y + size / 2,
     "#fff",
-    css(mix(hot, [1, 1, 1], 0.3)),
+    css(mix(hot, white, 0.3)),
     css(hot),
   );
   pen.fillText(row, 0, y);

@@ -53,11 +53,11 @@ export function lay({ pen, size }: Page, what: Scene, [x, y, width, height]: Box
 
 export const cover = (page: Page, what: Scene) => lay(page, what, [0, 0, 300, page.tall]);
 
-type Card = { turn?: number; round?: number; rim?: number; colour?: string };
+type Card = { turn?: number; round?: number; rim?: number };
 
 /** A picture as a card that lies on the page: a print with a white rim, or a screen. */
 export function card(page: Page, what: Scene, box: Box, looks: Card = {}) {
-  const { turn = 0, round = 10, rim = 3, colour = "#fff" } = looks;
+  const { turn = 0, round = 10, rim = 3 } = looks;
   const [x, y, width, height] = box;
   const { pen } = page;
   pen.save();
@@ -65,7 +65,7 @@ export function card(page: Page, what: Scene, box: Box, looks: Card = {}) {
   pen.rotate(turn);
   pen.translate(-width / 2, -height / 2);
   shadow(page, 16, 6);
-  pen.fillStyle = colour;
+  pen.fillStyle = "#fff";
   pen.beginPath();
   pen.roundRect(-rim, -rim, width + rim * 2, height + rim * 2, round + rim);
   pen.fill();
@@ -213,19 +213,12 @@ export function voice({ pen }: Page, [x, y, width, height]: Box, colour = "#fff"
 }
 
 /** Two quavers, joined. */
-export function note(
-  { pen }: Page,
-  x: number,
-  y: number,
-  size: number,
-  turn: number,
-  colour = "#fff",
-) {
+export function note({ pen }: Page, x: number, y: number, size: number, turn: number) {
   pen.save();
   pen.translate(x, y);
   pen.rotate(turn);
   pen.scale(size, size);
-  pen.fillStyle = colour;
+  pen.fillStyle = "#fff";
   pen.beginPath();
   pen.ellipse(-0.55, 0.7, 0.34, 0.25, -0.35, 0, 7);
   pen.ellipse(0.6, 0.45, 0.34, 0.25, -0.35, 0, 7);
@@ -244,8 +237,8 @@ export function note(
 }
 
 /** Corners of a viewfinder. */
-export function corners({ pen }: Page, [x, y, width, height]: Box, long = 24, colour = "#fff") {
-  pen.strokeStyle = colour;
+export function corners({ pen }: Page, [x, y, width, height]: Box, long: number) {
+  pen.strokeStyle = "#fff";
   pen.lineWidth = 4;
   for (const [cornerX, cornerY, right, down] of [
     [x, y, 1, 1],
@@ -261,8 +254,8 @@ export function corners({ pen }: Page, [x, y, width, height]: Box, long = 24, co
   }
 }
 
-export function sparkle({ pen }: Page, x: number, y: number, size: number, colour = "#fff") {
-  pen.fillStyle = colour;
+export function sparkle({ pen }: Page, x: number, y: number, size: number) {
+  pen.fillStyle = "#fff";
   pen.beginPath();
   pen.moveTo(x, y - size);
   for (const [toX, toY] of [

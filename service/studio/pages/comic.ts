@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { applyLook, type Look, looks } from "../drawings/looks";
-import { type Brief, readBrief } from "../picture/brief";
+import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { family } from "../renderer/fonts";
 import type { Dot } from "../renderer/paint";
@@ -45,11 +45,7 @@ const pages: readonly (readonly Panel[])[] = [
  * "；"; one that begins with "@" is about someone else. Each picture has a line of its own.
  */
 export function drawComic(
-  text: string,
-  seed: number,
-  width: number,
-  height: number,
-  lines: string,
+  { text, seed, width, height, title: lines = "" }: Wish & { title?: string },
   look: Look = looks.cel,
 ): Canvas {
   const canvas = createCanvas(width, height);

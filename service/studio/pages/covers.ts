@@ -27,6 +27,7 @@ import {
   write,
 } from "./collage";
 import { layouts } from "./layouts";
+import { setPoster } from "./poster";
 
 /** Leaves room for the title that lies over each cover. */
 const low = (brief: Brief): Brief => ({ ...brief, headroom: 0.1 });
@@ -130,7 +131,7 @@ export const covers = {
     cover(page, stage("汉服美女宫殿黄昏半身", 5));
     trio(page, [scene("汉服美女棚拍写真", 5), scene("汉服服装单品", 5), scene("宫殿风景黄昏", 5)]);
   }),
-  305: (width, height) => layouts.petals("仙女云海", 4, width, height),
+  305: (width, height) => layouts.petals({ text: "仙女云海", seed: 4, width, height }),
   306: collage((page) => compare(page, stage("小精灵森林", 2), sketch, 40)),
   307: stage("汉服美女桃花写真", 1),
   308: collage((page) => {
@@ -390,7 +391,10 @@ const lyrics: Scene = collage((page) => {
   });
 });
 
-const poster: Scene = (width, height) => layouts.poster("精华护肤品", 3, width, height, "焕亮");
+const poster: Scene = (width, height) => {
+  const text = "精华新品海报，标题“焕亮”，副标题“把好光景留在脸上”，小字“限时上新”";
+  return setPoster({ text, scene: "精华护肤品", seed: 3, width, height });
+};
 
 /** The page of a product in a shop. */
 const shopPage: Scene = collage((page) => {

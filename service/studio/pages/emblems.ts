@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { readBrief } from "../picture/brief";
+import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { family, type Typeface } from "../renderer/fonts";
 import { disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
@@ -26,17 +26,16 @@ const gold = tone(0.84, 0.12, 82);
 const cream = tone(0.96, 0.025, 85);
 const red = tone(0.52, 0.2, 27);
 const ink = tone(0.2, 0.01, 60);
-const white: Colour = [1, 1, 1];
 
-const shining = ({ pen, x, y }: Sheet, size: number, colour = gold) =>
+const shining = ({ pen, x, y }: Sheet, size: number) =>
   ramp(
     pen,
     [x - size, y - size],
     [x + size, y + size],
-    [0, css(mix(colour, white, 0.6))],
-    [0.45, css(colour)],
-    [0.55, css(scale(colour, 0.5))],
-    [1, css(mix(colour, white, 0.25))],
+    [0, css(mix(gold, white, 0.6))],
+    [0.45, css(gold)],
+    [0.55, css(scale(gold, 0.5))],
+    [1, css(mix(gold, white, 0.25))],
   );
 
 function circle({ pen, x, y }: Sheet, size: number) {
@@ -494,13 +493,13 @@ const named: [RegExp, Design][] = [
 ];
 
 /** A family's name as a picture for a profile; the words choose its make and what lies behind it. */
-export function drawEmblem(
-  text: string,
-  seed: number,
-  width: number,
-  height: number,
-  title: string,
-): Canvas {
+export function drawEmblem({
+  text,
+  seed,
+  width,
+  height,
+  title = "",
+}: Wish & { title?: string }): Canvas {
   const canvas = createCanvas(width, height);
   const design = named.find(([words]) => words.test(text))?.[1] ?? "medallion";
   designs[design]({

@@ -1,10 +1,11 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Sitter } from "../photos/sitter";
-import { type Brief, readBrief } from "../picture/brief";
+import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
-import { moodOf, paint, paintLayers } from "../picture/picture";
-import { css, mix, scale } from "../renderer/colour";
-import { fall } from "../renderer/paint";
+import { moodOf } from "../picture/mood";
+import { paint, paintLayers } from "../picture/picture";
+import { css, mix, scale, white } from "../renderer/colour";
+import { fall, halo } from "../renderer/paint";
 
 /** The face keeps its own colours; around it the landscape comes through. */
 function faceOf(figure: Canvas, [x, y]: readonly [number, number]): Canvas {
@@ -13,17 +14,14 @@ function faceOf(figure: Canvas, [x, y]: readonly [number, number]): Canvas {
   const pen = face.getContext("2d");
   pen.drawImage(figure, 0, 0);
   pen.globalCompositeOperation = "destination-in";
-  const fade = pen.createRadialGradient(
-    x * width,
-    y * height,
+  pen.fillStyle = halo(
+    pen,
+    [x * width, y * height],
     width * 0.1,
-    x * width,
-    y * height,
     width * 0.27,
+    [0, "rgba(0,0,0,0.94)"],
+    [1, "rgba(0,0,0,0)"],
   );
-  fade.addColorStop(0, "rgba(0,0,0,0.94)");
-  fade.addColorStop(1, "rgba(0,0,0,0)");
-  pen.fillStyle = fade;
   pen.fillRect(0, 0, width, height);
   return face;
 }
@@ -57,28 +55,30 @@ function growth(view: Canvas, side: number): Canvas {
   pen.globalCompositeOperation = "destination-in";
   const x = width * (0.5 + side * 0.2),
     y = height * 0.62;
-  const fade = pen.createRadialGradient(x, y, width * 0.12, x, y, width * 0.62);
-  fade.addColorStop(0, "rgba(0,0,0,0.85)");
-  fade.addColorStop(0.6, "rgba(0,0,0,0.45)");
-  fade.addColorStop(1, "rgba(0,0,0,0)");
-  pen.fillStyle = fade;
+  pen.fillStyle = halo(
+    pen,
+    [x, y],
+    width * 0.12,
+    width * 0.62,
+    [0, "rgba(0,0,0,0.85)"],
+    [0.6, "rgba(0,0,0,0.45)"],
+    [1, "rgba(0,0,0,0)"],
+  );
   pen.fillRect(0, 0, width, height);
   return canvas;
 }
 
 /** Two pictures on one piece of film: a figure, and the place that the words name. */
-export function exposeTwice(
-  text: string,
-  seed: number,
-  width: number,
-  height: number,
-  sitter?: Sitter,
-): Canvas {
+export function exposeTwice({
+  text,
+  seed,
+  width,
+  height,
+  sitter,
+}: Wish & { sitter?: Sitter }): Canvas {
   const brief = readBrief(`${text} 写真`, seed);
-  const { subject } = brief;
   const portrait: Brief = {
-    ...brief,
-    subject: subject.kind === "person" ? { ...subject, shot: "close" } : subject,
+    ...withShot(brief, "close"),
     mood: "studio",
     ...(sitter && { sitter }),
   };
@@ -86,7 +86,7 @@ export function exposeTwice(
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const { sky, glow } = moodOf(brief);
-  const paper = mix(mix(sky[2], glow, 0.3), [1, 1, 1], 0.72);
+  const paper = mix(mix(sky[2], glow, 0.3), white, 0.72);
   pen.fillStyle = fall(pen, 0, height, css(paper), css(scale(paper, 0.84)));
   pen.fillRect(0, 0, width, height);
   pen.globalCompositeOperation = "multiply";

@@ -5,14 +5,14 @@ import {
   loadImage,
   type SKRSContext2D,
 } from "@napi-rs/canvas";
-import { type Brief, readBrief } from "../picture/brief";
+import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
-import type { Mood } from "../picture/mood";
-import { moodOf, paintLayers } from "../picture/picture";
+import { type Mood, moodOf } from "../picture/mood";
+import { paintLayers } from "../picture/picture";
 import { studioWords } from "../picture/promptWords";
-import { type Colour, css, lightOfByte, mix, scale } from "../renderer/colour";
+import { type Colour, css, mix, scale } from "../renderer/colour";
 import { family, type Typeface } from "../renderer/fonts";
-import { disc, fall } from "../renderer/paint";
+import { disc, fall, meanOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 
@@ -21,13 +21,6 @@ export interface Poster {
   photo?: Uint8Array;
   /** What it shows, in words that the studio knows; without them the text tells. */
   scene?: string;
-}
-
-interface Wish extends Poster {
-  text: string;
-  seed: number;
-  width: number;
-  height: number;
 }
 
 /** What a poster shows that names only its occasion. */
@@ -47,18 +40,14 @@ const occasions: [RegExp, string][] = [
 ];
 
 /** What stands on the poster, and the scene that it stands on. */
-function read({ text, seed, scene: told }: Wish) {
+function read({ text, seed, scene: told }: Wish & Poster) {
   const words = readPosterWords(text, seed);
   const [name, shown] = occasions.find(([name]) => name.test(text)) ?? ["", "风景"];
   // The name of a feast would be taken for a season.
   const { purpose, scene } = sceneOf(text.replace(name, " "));
   const otherwise = studioWords(`${purpose} ${words.title}`, shown);
   const { style: _, ...brief } = readBrief(told ?? studioWords(scene, otherwise), seed);
-  const { subject } = brief;
-  const isOld =
-    /竖排|国风|国潮|古风|书法/.test(text) ||
-    (subject.kind === "person" && /hanfu|fairy|armour/.test(subject.person.costume));
-  return { words, brief, isOld };
+  return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
 }
 
 interface Sheet {
@@ -70,19 +59,23 @@ interface Sheet {
   words: PosterWords;
 }
 
-export async function drawPoster(wish: Wish): Promise<Canvas> {
-  const { seed, width, height, photo } = wish;
+export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
+  setPoster(wish, photo && (await loadImage(photo)));
+
+/** Lays out what the text wants, on a photo or on a scene of its own. */
+export function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
+  const { seed, width, height } = wish;
   const { words, brief, isOld } = read(wish);
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const sheet = { pen, width, height, mood: moodOf(brief), brief, words };
-  const isShort = [...words.title].length <= 5;
+  const signs = [...words.title].length;
   if (photo) {
-    layPhoto(sheet, await loadImage(photo));
+    layPhoto(sheet, photo);
     setAbove(sheet, isOld ? "brush" : "serif");
   } else if (/极简|杂志|展览|画展/.test(wish.text)) setFramed(sheet);
-  else if (isOld && [...words.title].length <= 8) setDown(sheet);
-  else if (brief.subject.kind === "person" && isShort) setBehind(sheet);
+  else if (isOld && signs <= 8) setDown(sheet);
+  else if (brief.subject.kind === "person" && signs <= 5) setBehind(sheet);
   else {
     paintScene(sheet, { ...brief, headroom: 0.16 }, { room: roomFor(brief, 0.28) });
     setAbove(sheet, isOld ? "brush" : createRandom(seed).pick(["serif", "sans"]));
@@ -221,19 +214,12 @@ function setBehind(sheet: Sheet) {
   const { width, height, words, brief } = sheet;
   const size = (width * 0.94) / Math.max(2, lengthOf(words.title));
   const high = Math.min(size, height * 0.3);
-  const { subject } = brief;
-  const nearer = subject.kind === "person" ? { ...subject, shot: "half" as const } : subject;
-  paintScene(
-    sheet,
-    { ...brief, subject: nearer, headroom: 0.1 },
-    {
-      printBehind() {
-        const ink = inkOn(sheet, [width * 0.1, height * 0.05, width * 0.8, high]);
-        const place = [width / 2, height * 0.05 + high / 2] as const;
-        print(sheet, words.title, place, { size: high, typeface: "serif", ...ink });
-      },
-    },
-  );
+  const printBehind = () => {
+    const ink = inkOn(sheet, [width * 0.1, height * 0.05, width * 0.8, high]);
+    const place = [width / 2, height * 0.05 + high / 2] as const;
+    print(sheet, words.title, place, { size: high, typeface: "serif", ...ink });
+  };
+  paintScene(sheet, { ...withShot(brief, "half"), headroom: 0.1 }, { printBehind });
   setFoot(sheet, words.line);
   setOffer(sheet);
 }
@@ -362,11 +348,7 @@ function inkOn(
   { pen, brief }: Sheet,
   [x, y, width, height]: readonly [number, number, number, number],
 ) {
-  const dot = createCanvas(1, 1).getContext("2d");
-  dot.imageSmoothingQuality = "high";
-  dot.drawImage(pen.canvas, x, y, width, height, 0, 0, 1, 1);
-  const [red = 0, green = 0, blue = 0] = dot.getImageData(0, 0, 1, 1).data;
-  const ground = [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!] as const;
+  const ground = meanOf(pen.canvas, x, y, width, height);
   const { second } = brief.colours;
   const cream: Colour = [1, 0.95, 0.86],
     dark = scale(second, Math.min(1, 0.04 / lightOf(second)));

@@ -1,15 +1,24 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { sew } from "../clothes/costumes";
+import { headwear } from "../clothes/headwear";
 import { createBody } from "../figures/body";
-import { costumes } from "../figures/costumes";
-import { headwear } from "../figures/headwear";
 import { buildOf, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
-import { type Colour, lightOfByte } from "../renderer/colour";
-import type { Dot } from "../renderer/paint";
+import { type Colour, white } from "../renderer/colour";
+import { type Dot, fall, meanOf, oval } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import { ball, form, moved, type Part, type Place, turned, within } from "../renderer/sculpt";
+import {
+  ball,
+  form,
+  moved,
+  type Part,
+  type Place,
+  placed,
+  turned,
+  within,
+} from "../renderer/sculpt";
 import type { Make } from "../things/making";
 
 /** Someone on a photo: where they have their eyes and mouth. */
@@ -33,12 +42,12 @@ export function dress(photo: Canvas, { eyes, mouth }: Head, person: Person, mood
   const camera = { zoom, x: eyes[0], y: eyes[1] - eyeY * zoom, distance: 16 };
   const lean = Math.atan2(eyes[0] - mouth[0], mouth[1] - eyes[1]);
   const clothes = clothesOf(person, cheekOf(photo, camera));
-  const { canvas } = render(width, height, camera, mood.light, clothes);
+  const canvas = render(width, height, camera, mood.light, clothes);
   lay(canvas, headOf(photo, camera), zoom);
   const hat = hatOf(person, turned(0, 0, lean, hairy));
   if (hat.length === 0) return canvas;
   const hidden = [skull, ...clothes].map((part) => ({ ...part, unseen: true }));
-  lay(canvas, render(width, height, camera, mood.light, [...hidden, ...hat]).canvas, zoom);
+  lay(canvas, render(width, height, camera, mood.light, [...hidden, ...hat]), zoom);
   return canvas;
 }
 
@@ -55,16 +64,13 @@ function lay(figure: Canvas, over: Canvas, zoom: number) {
   pen.drawImage(over, 0, 0);
 }
 
-const skull = form(ball([0, 0.05, -0.1], [0.88, 1.1, 0.96]), { colour: [1, 1, 1] });
-
-const placed = (parts: readonly Part[], outer: Place): Part[] =>
-  parts.map((part) => ({ ...part, place: part.place ? within(outer, part.place) : outer }));
+const skull = form(ball([0, 0.05, -0.1], [0.88, 1.1, 0.96]), { colour: white });
 
 function clothesOf(person: Person, skin: Colour): Part[] {
   const { costume, colours, seed } = person;
   const body = createBody(buildOf(person), poses.front());
   const [x = 0, y = 0, z = 0] = body.head.slice(9);
-  const parts = costumes[costume]({
+  const parts = sew(costume, {
     body,
     colours: { ...colours, skin },
     random: createRandom(seed + 1),
@@ -89,11 +95,8 @@ interface Camera {
 
 /** The colour of the skin beside the nose. */
 function cheekOf(photo: Canvas, { zoom, x, y }: Camera): Colour {
-  const pen = createCanvas(1, 1).getContext("2d");
   const size = zoom * 0.16;
-  pen.drawImage(photo, x + zoom * 0.26, y + zoom * 0.34, size, size, 0, 0, 1, 1);
-  const [red = 0, green = 0, blue = 0] = pen.getImageData(0, 0, 1, 1).data;
-  return [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!];
+  return meanOf(photo, x + zoom * 0.26, y + zoom * 0.34, size, size);
 }
 
 /** The photo down to the jaw; beside it hair ends softly. */
@@ -101,16 +104,11 @@ function headOf(photo: Canvas, { zoom, x, y }: Camera): Canvas {
   const { width, height } = photo;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
-  const edge = pen.createLinearGradient(0, y + zoom * 0.42, 0, y + zoom * 0.74);
-  edge.addColorStop(0, "#000");
-  edge.addColorStop(1, "rgba(0,0,0,0)");
-  pen.fillStyle = edge;
+  pen.fillStyle = fall(pen, y + zoom * 0.42, y + zoom * 0.74, "#000", "rgba(0,0,0,0)");
   pen.fillRect(0, 0, width, height);
   pen.fillStyle = "#000";
   pen.filter = `blur(${zoom * 0.025}px)`;
-  pen.beginPath();
-  pen.ellipse(x, y + zoom * 0.3, zoom * 0.7, zoom * 0.74, 0, 0, 7);
-  pen.fill();
+  oval(pen, x, y + zoom * 0.3, zoom * 0.7, zoom * 0.74);
   pen.filter = "none";
   pen.globalCompositeOperation = "source-in";
   pen.drawImage(photo, 0, 0);

@@ -1,15 +1,13 @@
-import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { finish } from "../picture/finish";
-import { createMood, type MoodName } from "../picture/mood";
+import { type Mood, type MoodName, moodOf } from "../picture/mood";
 import { type StyleName, styles } from "../picture/styles";
-import { type Colour, css, lightOfByte, mix } from "../renderer/colour";
-import { flow, ramp } from "../renderer/paint";
+import { type Colour, css, lightOfByte, mix, white } from "../renderer/colour";
+import { copyOf, flow, halo, type Picture, ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { type Training, train } from "./training";
 
-/** Edits of a picture that a person brings along. A picture of our own is better painted anew from a changed brief. */
-type Picture = Canvas | Image;
-
+/** Changes to a picture that someone brings along. One of our own is better painted anew from another brief. */
 export type Edit =
   | { name: "restyle"; style: StyleName }
   | { name: "relight"; mood: MoodName; side: -1 | 1 }
@@ -23,7 +21,7 @@ export function edit(picture: Picture, change: Edit): Canvas {
     case "restyle":
       return restyle(picture, change.style);
     case "relight":
-      return relight(picture, change.mood, change.side);
+      return relight(picture, moodOf(change));
     case "cutOut":
       return cutOut(picture);
     case "restore":
@@ -35,17 +33,10 @@ export function edit(picture: Picture, change: Edit): Canvas {
   }
 }
 
-function copy(picture: Picture): {
-  canvas: Canvas;
-  pen: SKRSContext2D;
-  width: number;
-  height: number;
-} {
-  const { width, height } = picture;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.drawImage(picture, 0, 0);
-  return { canvas, pen, width, height };
+function copy(picture: Picture) {
+  const canvas = copyOf(picture);
+  const { width, height } = canvas;
+  return { canvas, pen: canvas.getContext("2d"), width, height };
 }
 
 function restyle(picture: Picture, style: StyleName): Canvas {
@@ -55,9 +46,8 @@ function restyle(picture: Picture, style: StyleName): Canvas {
 }
 
 /** Another hour and another sun. */
-function relight(picture: Picture, name: MoodName, side: number): Canvas {
+function relight(picture: Picture, mood: Mood): Canvas {
   const { canvas, pen, width, height } = copy(picture);
-  const mood = createMood(name, side);
   const [x, y] = mood.sun;
   pen.globalCompositeOperation = "multiply";
   pen.globalAlpha = 0.75;
@@ -65,23 +55,15 @@ function relight(picture: Picture, name: MoodName, side: number): Canvas {
     pen,
     [x * width, y * height],
     [(1 - x) * width, height],
-    [0, css(mix(mood.glow, [1, 1, 1], 0.4))],
-    [1, css(mix(mood.sky[0], [1, 1, 1], mood.night > 0.5 ? 0.15 : 0.45))],
+    [0, css(mix(mood.glow, white, 0.4))],
+    [1, css(mix(mood.sky[0], white, mood.night > 0.5 ? 0.15 : 0.45))],
   );
   pen.fillRect(0, 0, width, height);
   pen.globalCompositeOperation = "screen";
   pen.globalAlpha = 0.45;
-  const sun = pen.createRadialGradient(
-    x * width,
-    y * height,
-    0,
-    x * width,
-    y * height,
-    Math.hypot(width, height) * 0.6,
-  );
-  sun.addColorStop(0, css(mood.glow));
-  sun.addColorStop(1, css(mood.glow, 0));
-  pen.fillStyle = sun;
+  const far = Math.hypot(width, height) * 0.6,
+    rim = [1, css(mood.glow, 0)] as const;
+  pen.fillStyle = halo(pen, [x * width, y * height], 0, far, [0, css(mood.glow)], rim);
   pen.fillRect(0, 0, width, height);
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "source-over";

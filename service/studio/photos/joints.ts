@@ -1,9 +1,7 @@
-import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
+import { createCanvas } from "@napi-rs/canvas";
+import type { Picture } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
-import type { Grid } from "./network";
-import { findFace, network } from "./sight";
-
-type Photo = Canvas | Image;
+import { findFace, gridOf, network } from "./sight";
 
 /** A place on a photo, in its own dots, and how surely it can be seen there, from 0 to 1. */
 export type Joint = readonly [x: number, y: number, seen: number];
@@ -49,7 +47,7 @@ export function direction(one: Place, other: Place): Dot {
   return [(other[0] - one[0]) / long, (other[1] - one[1]) / long];
 }
 
-export function findBody(photo: Photo): Body | undefined {
+export function findBody(photo: Picture): Body | undefined {
   const joints = findJoints(photo);
   if (!joints) return undefined;
   const [left, right] = joints.shoulders;
@@ -82,7 +80,7 @@ interface View {
 const bodies = network("@mediapipe/pose", "pose_landmark_lite.tflite", 2);
 
 /** Finds the body of the clearest person on a photo, also what lies outside of it. */
-function findJoints(photo: Photo): Joints | undefined {
+function findJoints(photo: Picture): Joints | undefined {
   const whole = Math.max(photo.width, photo.height);
   const start = { x: photo.width / 2, y: photo.height / 2, size: whole, turn: 0 };
   for (const view of [belowFace(photo), start]) {
@@ -95,7 +93,7 @@ function findJoints(photo: Photo): Joints | undefined {
 }
 
 /** Where a body should be by the place and the size of its face. */
-function belowFace(photo: Photo): View | undefined {
+function belowFace(photo: Picture): View | undefined {
   const face = findFace(photo);
   if (!face) return undefined;
   const { eyes, mouth } = face;
@@ -108,7 +106,7 @@ function belowFace(photo: Photo): View | undefined {
   };
 }
 
-function look(photo: Photo, view: View) {
+function look(photo: Picture, view: View) {
   const { high: size, run } = bodies();
   const canvas = createCanvas(size, size);
   const pen = canvas.getContext("2d");
@@ -118,11 +116,7 @@ function look(photo: Photo, view: View) {
   pen.scale(scale, scale);
   pen.rotate(-view.turn);
   pen.drawImage(photo, -view.x, -view.y);
-  const { data } = pen.getImageData(0, 0, size, size);
-  const grid: Grid = { high: size, wide: size, deep: 3, data: new Float32Array(size * size * 3) };
-  for (let dot = 0; dot < size * size; dot++)
-    for (const part of [0, 1, 2]) grid.data[dot * 3 + part] = data[dot * 4 + part]! / 255;
-  const [marks, presence] = run(grid);
+  const [marks, presence] = run(gridOf(canvas, 0));
 
   const joint = (index: number): Joint => {
     const [x = 0, y = 0, , seen = 0] = marks!.data.subarray(index * 5, index * 5 + 5);

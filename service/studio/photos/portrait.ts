@@ -1,6 +1,6 @@
 import { type Canvas, loadImage } from "@napi-rs/canvas";
 import { layouts } from "../pages/layouts";
-import { readBrief } from "../picture/brief";
+import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { sitterOf } from "./sitter";
 
@@ -11,22 +11,8 @@ export interface Portrait {
   photo: Uint8Array;
 }
 
-interface Wish extends Portrait {
-  text: string;
-  seed: number;
-  width: number;
-  height: number;
-}
-
-export async function drawPortrait({
-  text,
-  seed,
-  width,
-  height,
-  layout,
-  photo,
-}: Wish): Promise<Canvas> {
+export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
   const sitter = sitterOf(await loadImage(photo));
-  if (layout === "picture") return paint({ ...readBrief(text, seed), sitter }, width, height);
-  return layouts[layout](text, seed, width, height, "", sitter);
+  if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
+  return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
 }

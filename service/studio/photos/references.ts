@@ -1,15 +1,13 @@
-import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Brief, dressed } from "../picture/brief";
 import { finish } from "../picture/finish";
-import { moodOf, paint, paintLayers } from "../picture/picture";
-import { type Colour, lightOfByte } from "../renderer/colour";
-import { spot } from "../renderer/paint";
+import { moodOf } from "../picture/mood";
+import { paint, paintLayers } from "../picture/picture";
+import { copyOf, meanOf, type Picture, spot } from "../renderer/paint";
 import { cutOut } from "./edits";
 
-type Photo = Canvas | Image;
-
 /** A picture's own light and colours: their middle, and how far they reach from it. */
-function palette(picture: Photo) {
+function palette(picture: Picture) {
   const size = 48;
   const small = createCanvas(size, size);
   const pen = small.getContext("2d");
@@ -28,27 +26,19 @@ function palette(picture: Photo) {
 }
 
 /** Paints something new with the photo's colours: clothes as they are worn there, and its light. */
-export function paintAfter(photo: Photo, brief: Brief, width: number, height: number): Canvas {
-  const worn = meanOf(photo, 0.4, 0.72);
-  const behind = meanOf(photo, 0, 0.2);
-  const above = meanOf(photo, 0.4, 0.3);
+export function paintAfter(photo: Picture, brief: Brief, width: number, height: number): Canvas {
+  const fifth = (across: number, down: number) =>
+    meanOf(photo, across * photo.width, down * photo.height, photo.width / 5, photo.height / 5);
+  const worn = fifth(0.4, 0.72),
+    behind = fifth(0, 0.2),
+    above = fifth(0.4, 0.3);
   const canvas = paint(dressed(brief, [worn, behind, above]), width, height);
   takeColours(canvas, photo);
   return canvas;
 }
 
-/** The colour of a fifth of the photo, from this place on. */
-function meanOf(photo: Photo, across: number, down: number): Colour {
-  const { width, height } = photo;
-  const pen = createCanvas(1, 1).getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, across * width, down * height, width / 5, height / 5, 0, 0, 1, 1);
-  const [red = 0, green = 0, blue = 0] = pen.getImageData(0, 0, 1, 1).data;
-  return [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!];
-}
-
 /** Brings a drawing nearer to the light and colours of a photo. */
-function takeColours(canvas: Canvas, photo: Photo) {
+function takeColours(canvas: Canvas, photo: Picture) {
   const wanted = palette(photo);
   const tables = palette(canvas).map(({ middle, reach }, part) => {
     const to = wanted[part]!;
@@ -79,7 +69,7 @@ function backdrop(brief: Brief, width: number, height: number): Canvas {
 }
 
 /** What the photo shows, in the place that the drawing describes. */
-export function keepPhoto(photo: Photo, brief: Brief, width: number, height: number) {
+export function keepPhoto(photo: Picture, brief: Brief, width: number, height: number) {
   const canvas = backdrop(brief, width, height);
   const pen = canvas.getContext("2d");
   const subject = cutFree(photo);
@@ -106,11 +96,9 @@ function stand(pen: SKRSContext2D, { picture, isWhole }: Subject, width: number,
 }
 
 /** The subject without its ground, unless the cut took too much or too little. */
-function cutFree(photo: Photo): Subject | undefined {
-  const scale = Math.min(1, 900 / Math.max(photo.width, photo.height));
-  const small = createCanvas(Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
+function cutFree(photo: Picture): Subject | undefined {
+  const small = copyOf(photo, 900);
   const { width, height } = small;
-  small.getContext("2d").drawImage(photo, 0, 0, width, height);
   const free = cutOut(small);
   const { data } = free.getContext("2d").getImageData(0, 0, width, height);
   const isKept = (x: number, y: number) => data[(y * width + x) * 4 + 3]! >= 128;
@@ -148,7 +136,7 @@ function isSolid(picture: Canvas): boolean {
 }
 
 /** The photo over the whole picture, with the drawing's own scene around its edges. */
-function softEdged(photo: Photo, width: number, height: number): Canvas {
+function softEdged(photo: Picture, width: number, height: number): Canvas {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const edge = Math.min(width, height) * 0.13;

@@ -1,9 +1,8 @@
 import { readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
-import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Picture } from "../renderer/paint";
 import { type Grid, readNetwork } from "./network";
-
-type Photo = Canvas | Image;
 
 /** Places on a photo, in its own dots. */
 export interface Face {
@@ -23,13 +22,19 @@ export const network = (name: string, file: string, wanted?: number) => {
 const figures = network("@mediapipe/selfie_segmentation", "selfie_segmentation.tflite");
 const faces = network("@mediapipe/face_detection", "face_detection_short_range.tflite");
 
-/** A photo as networks see it: small, with values from the lowest to 1. */
-function look(photo: Photo, size: number, lowest: 0 | -1, [x, y, wide, high]: readonly number[]) {
+/** A photo at this place of a small square. */
+function look(photo: Picture, size: number, lowest: 0 | -1, [x, y, wide, high]: readonly number[]) {
   const canvas = createCanvas(size, size);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
   pen.drawImage(photo, x!, y!, wide!, high!);
-  const { data } = pen.getImageData(0, 0, size, size);
+  return gridOf(canvas, lowest);
+}
+
+/** A square picture as networks see it, with values from the lowest to 1. */
+export function gridOf(canvas: Canvas, lowest: 0 | -1): Grid {
+  const size = canvas.width;
+  const { data } = canvas.getContext("2d").getImageData(0, 0, size, size);
   const grid: Grid = { high: size, wide: size, deep: 3, data: new Float32Array(size * size * 3) };
   for (let dot = 0; dot < size * size; dot++)
     for (const part of [0, 1, 2])
@@ -48,7 +53,7 @@ export interface Figure {
 }
 
 /** Cuts out the largest figure on a photo, people before all. Nothing if there is none. */
-export function cutFigure(photo: Photo): Figure | undefined {
+export function cutFigure(photo: Picture): Figure | undefined {
   const { width, height } = photo;
   const { high: size, run } = figures();
   const [mask] = run(look(photo, size, 0, [0, 0, size, size]));
@@ -135,7 +140,7 @@ const places = [
 );
 
 /** The clearest face on a photo. */
-export function findFace(photo: Photo): Face | undefined {
+export function findFace(photo: Picture): Face | undefined {
   const { high: size, run } = faces();
   const scale = size / Math.max(photo.width, photo.height);
   const wide = photo.width * scale,

@@ -1,8 +1,8 @@
 import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
-import { css, mix } from "../renderer/colour";
-import { type Dot, ramp, spot } from "../renderer/paint";
+import { css, mix, white } from "../renderer/colour";
+import { copyOf, type Dot, ramp, spot } from "../renderer/paint";
 import { dress } from "./dressing";
 import { cutFigure, type Face, type Figure, findFace } from "./sight";
 
@@ -11,16 +11,12 @@ export interface Sitter extends Figure {
   face?: Face;
 }
 
-/** More than this a picture never shows. */
-const largest = 1600;
+/** The longer side of a photo: more than this a phone never shows. */
+export const LARGEST = 1600;
 
 export function sitterOf(photo: Image): Sitter {
-  const scale = Math.min(1, largest / Math.max(photo.width, photo.height));
-  const canvas = createCanvas(Math.round(photo.width * scale), Math.round(photo.height * scale));
+  const canvas = copyOf(photo, LARGEST);
   const { width, height } = canvas;
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, 0, 0, width, height);
   const whole = { picture: canvas, left: 0, right: width, top: 0, foot: height };
   const face = findFace(canvas);
   return { ...(cutFigure(canvas) ?? whole), ...(face && { face }) };
@@ -138,12 +134,7 @@ function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
     pen.fillStyle = ramp(pen, [start, 0], [width - start, height], [0, from], [1, to]);
     pen.fillRect(0, 0, width, height);
   };
-  tint(
-    "multiply",
-    0.2 + 0.35 * night,
-    css(mix(glow, [1, 1, 1], 0.5)),
-    css(mix(sky[1], [1, 1, 1], 0.35)),
-  );
+  tint("multiply", 0.2 + 0.35 * night, css(mix(glow, white, 0.5)), css(mix(sky[1], white, 0.35)));
   tint("soft-light", 0.4, css(glow), css(sky[0]));
   pen.globalCompositeOperation = "screen";
   pen.globalAlpha = 0.25 + 0.4 * night;

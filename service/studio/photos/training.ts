@@ -1,12 +1,14 @@
-import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { refuse } from "../../refusal";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { hex } from "../renderer/colour";
+import { copyOf, type Picture } from "../renderer/paint";
 import { grow } from "./growth";
 import { findBody } from "./joints";
 import { model } from "./muscles";
 import { cutFigure } from "./sight";
+import { LARGEST } from "./sitter";
 
 export interface Training {
   isWoman: boolean;
@@ -14,16 +16,9 @@ export interface Training {
   strength: number;
 }
 
-/** More than this a phone never shows. */
-const largest = 1600;
-
 /** The same photo, with a body that has trained. */
-export function train(photo: Canvas | Image, { isWoman, strength }: Training): Canvas {
-  const scale = Math.min(1, largest / Math.max(photo.width, photo.height));
-  const canvas = createCanvas(Math.round(photo.width * scale), Math.round(photo.height * scale));
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, 0, 0, canvas.width, canvas.height);
+export function train(photo: Picture, { isWoman, strength }: Training): Canvas {
+  const canvas = copyOf(photo, LARGEST);
   const body = findBody(canvas);
   if (!body) refuse(400, "照片中没有找到清晰的人物，请换一张能看清身体的照片");
   const figure = outline(canvas, body.metre * 0.012);

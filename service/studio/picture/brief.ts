@@ -1,19 +1,19 @@
-import type { Creature, OutfitName, Pet } from "../animals/pets";
-import type { CostumeName } from "../figures/costumes";
+import type { Creature, Pet } from "../animals/pets";
+import type { CostumeName } from "../clothes/costumes";
 import type { Expression } from "../figures/face";
-import type { HairStyle } from "../figures/hair";
-import type { HeadwearName } from "../figures/headwear";
-import type { Age, Person } from "../figures/person";
+import type { Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Sitter } from "../photos/sitter";
 import type { RoomName } from "../places/rooms";
 import type { SettingName } from "../places/settings";
-import { type Colour, tone } from "../renderer/colour";
-import { createRandom, type Random, seedOf } from "../renderer/random";
-import { vecs } from "../renderer/sculpt";
+import type { Colour } from "../renderer/colour";
+import { createRandom, seedOf } from "../renderer/random";
 import type { ThingName } from "../things/things";
+import { chooseSubject } from "./casting";
 import type { MoodName } from "./mood";
+import { scheme } from "./schemes";
 import type { StyleName } from "./styles";
+import { background, find, groundIn, hours, looks, places } from "./words";
 
 /** From the face alone to a small figure in a wide scene. */
 export type Shot = "face" | "close" | "half" | "full" | "far";
@@ -25,7 +25,8 @@ export type Subject =
       shot: Shot;
       pose: PoseName;
       expression: Partial<Expression>;
-      holds?: ThingName /** Who stands at their side. */;
+      holds?: ThingName;
+      /** Who stands at their side. */
       beside?: Person;
       pet?: Creature;
     }
@@ -34,6 +35,14 @@ export type Subject =
   | { kind: "thing"; thing: ThingName }
   | { kind: "room"; room: RoomName }
   | { kind: "view" };
+
+/** What a picture is to show, and how large. The seed decides all that the words leave open. */
+export interface Wish {
+  text: string;
+  seed: number;
+  width: number;
+  height: number;
+}
 
 /** All that decides a picture but its size. */
 export type Brief = {
@@ -53,320 +62,6 @@ export type Brief = {
   /** Stands in for the figure. */
   sitter?: Sitter;
   colours: { main: Colour; second: Colour; accent: Colour };
-};
-
-type Words<T> = readonly (readonly [RegExp, T])[];
-
-/** The first entry whose words stand in the text. */
-const find = <T>(text: string, words: Words<T>): T | undefined =>
-  words.find(([pattern]) => pattern.test(text))?.[1];
-
-/** The entry that the text names first. */
-function firstIn<T>(text: string, words: Words<T>): T | undefined {
-  const found = words
-    .map(([pattern, value]) => ({ at: text.search(pattern), value }))
-    .filter(({ at }) => at >= 0);
-  return found.sort((one, other) => one.at - other.at)[0]?.value;
-}
-
-const animals: Words<Creature> = [
-  [/小芽|种子精灵/, "sprout"],
-  [/蘑菇/, "mushroom"],
-  [/云宝|云朵精灵/, "cloud"],
-  [/星星精灵|小星星/, "star"],
-  [/水滴|史莱姆|果冻/, "drop"],
-  [/小龙|恐龙|龙宝/, "dragon"],
-  [/雪人/, "snowman"],
-  [/机器人/, "robot"],
-  [/仙人掌/, "cactus"],
-  [/汤圆|团子/, "dumpling"],
-  [/小火苗|火焰精灵/, "flame"],
-  [/草莓精灵|莓莓/, "strawberry"],
-  [/小鸡|小鸭/, "chick"],
-  [/企鹅/, "penguin"],
-  [/小熊猫/, "redpanda"],
-  [/熊猫/, "panda"],
-  [/橘猫/, "tabby"],
-  [/暹罗猫?/, "siamese"],
-  [/猫|喵/, "cat"],
-  [/柯基/, "corgi"],
-  [/哈士奇|二哈/, "husky"],
-  [/萨摩耶/, "samoyed"],
-  [/泰迪|贵宾犬/, "poodle"],
-  [/金毛/, "retriever"],
-  [/狗|犬|柴/, "dog"],
-  [/兔/, "rabbit"],
-  [/狐狸?/, "fox"],
-  [/老虎|小虎|虎宝/, "tiger"],
-  [/狮子|小狮/, "lion"],
-  [/考拉|树袋熊/, "koala"],
-  [/仓鼠/, "hamster"],
-  [/小鹿|梅花鹿/, "deer"],
-  [/小猪|猪猪/, "pig"],
-  [/北极熊/, "polar"],
-  [/熊/, "bear"],
-  [/小精灵|卡通精灵|怪兽|精灵宝/, "spirit"],
-  [/宠物|萌宠/, "cat"],
-];
-
-const outfits: Words<OutfitName> = [
-  [/西装|礼服|绅士/, "suit"],
-  [/唐装|汉服|新年装/, "brocade"],
-  [/披风|龙袍|斗篷/, "cape"],
-  [/雨衣/, "raincoat"],
-  [/毛衣/, "jumper"],
-  [/围巾/, "scarf"],
-  [/铃铛/, "bell"],
-  [/领结|蝴蝶结/, "bow"],
-  [/墨镜/, "shades"],
-];
-
-/** The animals that words name, each once, in their order. */
-function animalsIn(text: string): Creature[] {
-  const found: { animal: Creature; at: number }[] = [];
-  let rest = text;
-  for (const [pattern, animal] of animals) {
-    const at = rest.search(pattern);
-    if (at < 0) continue;
-    found.push({ animal, at });
-    rest = rest.replaceAll(new RegExp(pattern, "g"), (name) => " ".repeat(name.length));
-  }
-  return found.sort((one, other) => one.at - other.at).map(({ animal }) => animal);
-}
-
-const goods: Words<ThingName> = [
-  [/口红|唇/, "lipstick"],
-  [/香水/, "perfume"],
-  [/精华|护肤|美妆/, "serum"],
-  [/面霜|乳霜/, "cream"],
-  [/手机壳|手机|数码/, "phone"],
-  [/耳机/, "headphones"],
-  [/麦克风|唱歌|歌手|配音|播音/, "microphone"],
-  [/唱片|专辑/, "record"],
-  [/钢琴|纯音乐/, "piano"],
-  [/地球仪|翻译/, "globe"],
-  [/电脑|幻灯片|PPT/, "laptop"],
-  [/手表|腕表/, "watch"],
-  [/包包|手袋|皮包/, "bag"],
-  [/鞋/, "sneaker"],
-  [/奶茶/, "bubbletea"],
-  [/咖啡(?!馆|厅|店)/, "coffee"],
-  [/茶(?!园|馆)/, "tea"],
-  [/面条|拉面|火锅|小吃|美食|牛肉面/, "noodles"],
-  [/粽子/, "zongzi"],
-  [/月饼/, "mooncake"],
-  [/饺子/, "dumplings"],
-  [/面包/, "bread"],
-  [/蜡烛/, "candle"],
-  [/花束/, "bouquet"],
-  [/包子|点心|早餐/, "buns"],
-  [/蛋糕|甜品|生日/, "cake"],
-  [/樱桃|水果/, "fruit"],
-  [/西瓜/, "melon"],
-  [/礼盒|礼物/, "gift"],
-  [/露营车|房车|汽车/, "van"],
-  [/沙发/, "sofa"],
-  [/饮料|果汁|酒(?!店)|瓶/, "bottle"],
-];
-
-const rooms: Words<RoomName> = [
-  [/卧室/, "bedroom"],
-  [/厨房|餐厅/, "kitchen"],
-  [/书房|工作室/, "study"],
-  [/咖啡馆|咖啡厅|咖啡店/, "cafe"],
-  [/客厅|装修|家居/, "living"],
-];
-
-const ages: Words<Age> = [
-  [/小女孩|女童|萌娃|女儿/, "girl"],
-  [/小男孩|男童|儿童|孩子|宝宝/, "boy"],
-  [/奶奶|外婆|老太/, "grandmother"],
-  [/爷爷|外公|老人|老爷/, "grandfather"],
-  [/女|姑娘|仙(?!人掌)|公主|妃|皇后|新娘|妈妈|姐|美人|主播|模特|达人/, "woman"],
-  [/霸总|总裁|男|先生|少爷|少年|小伙|将军|帅|书生|剑客|父亲|爸爸/, "man"],
-];
-
-const wear: Words<CostumeName> = [
-  [/斗篷|披风/, "cloak"],
-  [/藏族|蒙古族/, "robe"],
-  [/傣族/, "sarong"],
-  [/彝族|维吾尔/, "waistcoat"],
-  [/衬衫/, "shirt"],
-  [/西装外套|休闲西装/, "blazer"],
-  [/仙(?!人掌)|飞天|神女/, "fairy"],
-  [/铠甲|盔甲|将军|战士|武将/, "armour"],
-  [/旗袍|民国/, "qipao"],
-  [/婚纱|新娘|礼服|婚礼/, "gown"],
-  [/汉服|和服|古风|古装|国[风潮]|宫|公主|书生|剑客|江湖|王妃/, "hanfu"],
-  [/民族|苗族|藏族|傣族|彝族/, "festival"],
-  [/医生|白大褂/, "doctor"],
-  [/西装|商务|霸总|总裁|职场|律师/, "suit"],
-  [/运动|健身|跑步|篮球|足球|瑜伽/, "sport"],
-  [/大衣|风衣|秋/, "coat"],
-  [/卫衣|街头|潮流|嘻哈|赛博/, "hoodie"],
-  [/毛衣|冬|雪/, "knit"],
-  [/裙|夏|海边|田园|春/, "dress"],
-  [/T恤|校园|青春|跳舞/, "tee"],
-  [/证件照|形象照/, "suit"],
-];
-
-const hats: Words<HeadwearName> = [
-  [/苗族|银冠/, "silver"],
-  [/藏族|皮帽/, "fur"],
-  [/蒙古族|珊瑚/, "beads"],
-  [/傣族|簪花/, "blossoms"],
-  [/彝族|头帕/, "turban"],
-  [/维吾尔|小花帽/, "doppa"],
-  [/凤冠/, "phoenix"],
-  [/斗笠/, "bamboo"],
-  [/乌纱/, "official"],
-  [/头纱/, "veil"],
-  [/草帽/, "straw"],
-  [/贝雷帽/, "beret"],
-  [/毛线帽/, "beanie"],
-  [/鸭舌帽|棒球帽/, "cap"],
-  [/学士帽/, "mortarboard"],
-  [/厨师帽/, "chef"],
-  [/皇冠|王冠/, "crown"],
-  [/头盔/, "helmet"],
-  [/安全帽/, "hardhat"],
-  [/生日帽/, "party"],
-  [/鹿角/, "antlers"],
-  [/花环|花冠/, "wreath"],
-];
-
-/** How people hold themselves, where the words say it. */
-const bearings: Words<PoseName> = [
-  [/回眸|回头/, "glance"],
-  [/侧脸|侧颜|侧影/, "aside"],
-  [/背影/, "away"],
-  [/仰望|抬头/, "upward"],
-  [/低头|垂眸/, "lowered"],
-  [/托腮|沉思/, "think"],
-  [/抱臂/, "crossed"],
-  [/叉腰/, "hip"],
-  [/挥手|招手/, "wave"],
-  [/作揖|行礼/, "clasp"],
-  [/漫步|走来/, "walk"],
-];
-
-const places: Words<SettingName> = [
-  [/红墙|宫墙/, "wall"],
-  [/银杏|枫|落叶|秋叶/, "autumn"],
-  [/沙[漠丘]|大漠|敦煌|戈壁/, "desert"],
-  [/荷塘|荷花|莲/, "lotus"],
-  [/梯田|茶山|茶园/, "terraces"],
-  [/花海|花田|向日葵|薰衣草|油菜花/, "blossom"],
-  [/落地窗|办公室|会议室/, "office"],
-  [/星河|银河|太空|宇宙|星球/, "galaxy"],
-  [/海底|水下/, "reef"],
-  [/暗调|布景/, "canvas"],
-  [/灯会|天灯|花灯|孔明灯/, "lanterns"],
-  [/梅花|红梅|踏雪寻梅/, "plum"],
-  [/仙境|云端|云海|天宫|仙侠/, "heaven"],
-  [/宫|古城|长安|大唐/, "palace"],
-  [/水墨|山水|江|高山|雪山/, "mountains"],
-  [/花园|园林|桃花|樱花|庭院|江南/, "garden"],
-  [/街|霓虹|夜市|赛博/, "street"],
-  [/舞台|演唱会|跳舞|舞蹈|唱歌/, "stage"],
-  [/证件照|影棚|纯色|棚拍/, "studio"],
-  [/海|沙滩/, "sea"],
-  [/草[原地坪坡]|公园|田野|乡村|田园|麦田/, "meadow"],
-  [/雪/, "snow"],
-  [/竹/, "forest"],
-  [/森林|树林|林间/, "woods"],
-  [/城市|都市|写字楼|商务|总裁|霸总|职场/, "city"],
-  [/室内|房间|家里|教室|窗/, "room"],
-];
-
-const hours: Words<MoodName> = [
-  [/霓虹|赛博|夜景/, "neon"],
-  [/清晨|早晨|日出|晨/, "dawn"],
-  [/黄昏|晚霞|傍晚/, "dusk"],
-  [/夕阳|日落|金色|秋/, "golden"],
-  [/夜|月光|星空/, "night"],
-  [/水墨|雾|烟雨|江南/, "mist"],
-  [/雪|冬/, "snow"],
-  [/灯光|烛|暖光/, "lamp"],
-  [/棚|证件照|纯色/, "studio"],
-  [/白天|晴|夏|春|阳光/, "day"],
-];
-
-const looks: Words<StyleName> = [
-  [/水墨/, "ink"],
-  [/油画/, "oil"],
-  [/漫画|动漫风/, "comic"],
-  [/素描|线稿/, "sketch"],
-  [/像素/, "pixel"],
-  [/老照片|复古|胶片/, "film"],
-  [/黑白/, "mono"],
-];
-
-/** What a text says of the colours behind its subject. */
-const background = /背景[^，。；]{0,6}|[^，。； ]{0,5}背景/;
-const shade = /[^，。； ]{0,5}色[调系]/;
-
-const tints: Words<number> = [
-  [/[米棕驼杏]色|奶油色/, 70],
-  [/红(?!墙|梅)/, 25],
-  [/橙/, 55],
-  [/黄(?!昏)|金(?![属毛融])/, 85],
-  [/绿|青/, 155],
-  [/蓝/, 250],
-  [/紫/, 300],
-  [/粉/, 5],
-];
-
-const plains: Words<Colour> = [
-  [/白色/, tone(0.94, 0.012, 90)],
-  [/黑色/, tone(0.22, 0.015, 260)],
-  [/灰色/, tone(0.62, 0.01, 250)],
-];
-
-const shots: Words<Shot> = [
-  [/大特写/, "face"],
-  [/远景|天地之间/, "far"],
-  [/全身|跳舞|舞蹈|走秀|奔跑|穿搭/, "full"],
-  [/半身|带货|手持|展示|介绍|主播/, "half"],
-  [/头像|特写|证件照|写真|妆/, "close"],
-];
-
-const hairOf: Record<Age, readonly HairStyle[]> = {
-  woman: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
-  man: ["short", "swept", "bowl"],
-  girl: ["twins", "bob", "bangs", "ponytail"],
-  boy: ["bowl", "short"],
-  grandmother: ["bun", "bob"],
-  grandfather: ["swept", "short"],
-};
-/** What a hat can be worn on. */
-const flatHair: Record<Age, readonly HairStyle[]> = {
-  woman: ["braids", "long", "braids", "bangs"],
-  man: ["short"],
-  girl: ["braids", "bangs"],
-  boy: ["bowl"],
-  grandmother: ["bob"],
-  grandfather: ["short"],
-};
-/** How a woman or girl has her hair cut, where the words say it. */
-const cuts: Words<HairStyle> = [
-  [/短发/, "bob"],
-  [/长发/, "long"],
-  [/卷发|羊毛卷|大波浪/, "curls"],
-  [/马尾/, "ponytail"],
-  [/丸子头|盘发/, "bun"],
-  [/刘海/, "bangs"],
-  [/辫/, "braids"],
-];
-export const namesHair = (text: string) => find(text, cuts) !== undefined;
-
-const oldHair: Record<Age, readonly HairStyle[]> = {
-  woman: ["court", "maiden", "bun"],
-  man: ["topknot"],
-  girl: ["twins"],
-  boy: ["twins"],
-  grandmother: ["bun"],
-  grandfather: ["topknot"],
 };
 
 /** Where a costume belongs when the words name no place. */
@@ -423,210 +118,13 @@ const best: Record<SettingName, readonly MoodName[]> = {
   plum: ["snow", "day"],
 };
 
-/** Three colours that go together: lightness, chroma and hue of each. */
-type Harmony = readonly (readonly [number, number, number])[];
+/** The same people from another distance. */
+export const withShot = (brief: Brief, shot: Shot): Brief =>
+  brief.subject.kind === "person" ? { ...brief, subject: { ...brief.subject, shot } } : brief;
 
-const everyday: readonly Harmony[] = [
-  vecs`0.9 0.03 80, 0.42 0.05 255, 0.66 0.13 35`,
-  vecs`0.68 0.06 150, 0.36 0.03 80, 0.9 0.05 85`,
-  vecs`0.72 0.08 20, 0.4 0.05 300, 0.93 0.03 60`,
-  vecs`0.38 0.07 255, 0.78 0.04 75, 0.82 0.11 75`,
-  vecs`0.66 0.11 50, 0.33 0.04 230, 0.92 0.04 90`,
-  vecs`0.82 0.06 230, 0.45 0.06 260, 0.94 0.03 80`,
-  vecs`0.55 0.12 25, 0.3 0.03 40, 0.88 0.06 80`,
-  vecs`0.85 0.08 90, 0.44 0.06 200, 0.7 0.13 30`,
-  vecs`0.6 0.07 200, 0.9 0.02 80, 0.8 0.1 50`,
-  vecs`0.76 0.07 310, 0.38 0.06 285, 0.92 0.05 60`,
-];
-
-const festive: readonly Harmony[] = [
-  vecs`0.55 0.17 25, 0.34 0.08 260, 0.84 0.12 85`,
-  vecs`0.8 0.07 10, 0.45 0.09 165, 0.86 0.1 85`,
-  vecs`0.62 0.1 200, 0.4 0.1 290, 0.9 0.08 80`,
-  vecs`0.9 0.02 90, 0.42 0.07 230, 0.78 0.1 75`,
-  vecs`0.5 0.11 160, 0.36 0.1 30, 0.86 0.11 88`,
-  vecs`0.72 0.09 290, 0.36 0.09 270, 0.88 0.08 20`,
-  vecs`0.78 0.11 70, 0.42 0.13 25, 0.95 0.04 90`,
-  vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
-];
-
-const festiveWear = new Set<CostumeName>([
-  "hanfu",
-  "fairy",
-  "qipao",
-  "festival",
-  "armour",
-  "robe",
-  "sarong",
-  "waistcoat",
-  "cloak",
-]);
-
-function scheme(random: Random, text: string, costume?: CostumeName) {
-  const named = firstIn(text.replace(background, " "), tints);
-  if (costume === "suit")
-    return {
-      main: tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
-      second: tone(0.4, 0.05, 250),
-      accent: tone(0.42, 0.12, named ?? random.pick([20, 250, 160, 300])),
-    };
-  if (costume === "shirt")
-    return {
-      main: named === undefined ? tone(0.95, 0.012, 250) : tone(0.86, 0.06, named),
-      second: tone(0.34, 0.05, random.pick([250, 60, 260])),
-      accent: tone(0.5, 0.1, random.pick([20, 250, 160, 300])),
-    };
-  if (costume === "gown")
-    return {
-      main: tone(0.95, 0.015, 70),
-      second: tone(0.8, 0.05, 20),
-      accent: tone(0.85, 0.08, 60),
-    };
-  const harmony = random.pick(!costume || festiveWear.has(costume) ? festive : everyday);
-  const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
-    tone(light, chroma, hue),
-  ) as [Colour, Colour, Colour];
-  return {
-    main:
-      named === undefined
-        ? (find(text, plains) ?? main)
-        : tone(random.between(0.55, 0.72), 0.14, named),
-    second,
-    accent,
-  };
-}
-
-/** People come first; without one the words may name an animal, a product, a room or a view. */
-function chooseSubject(text: string, random: Random): Subject {
-  const age = find(text, ages) ?? (find(text, pairs) && "woman");
-  const costume = find(text, wear);
-  const thing = find(text, goods);
-  if (!age) {
-    const [animal, friend] = animalsIn(text);
-    if (animal) return choosePet(text, { animal, ...(friend && { friend }) }, thing);
-    if (/风景|景色|夜景|壁纸/.test(text)) return { kind: "view" };
-    if (costume && /服装|平铺|上衣|裤|单品|衣服/.test(text)) return { kind: "garment", costume };
-    if (thing) return { kind: "thing", thing };
-    const room = !costume && find(text, rooms);
-    if (room) return { kind: "room", room };
-    if (!costume && find(text, places)) return { kind: "view" };
-  }
-  return choosePerson(text, random, age ?? (random.chance(0.65) ? "woman" : "man"), costume, thing);
-}
-
-function choosePet(text: string, pet: Pet, beside: ThingName | undefined): Subject {
-  const hat = find(text, hats),
-    outfit = find(text, outfits),
-    shot = find(text, shots);
-  return {
-    kind: "animal",
-    ...pet,
-    ...(hat && { hat }),
-    ...(outfit && { outfit }),
-    ...(beside && { beside }),
-    ...(shot && { shot }),
-  };
-}
-
-const pairs: Words<Age> = [
-  [/爷爷奶奶|老两口|白头/, "grandfather"],
-  [/婚礼|情侣|夫妻|恋人|新郎/, "man"],
-  [/闺蜜|姐妹/, "woman"],
-  [/母女|母子|亲子|一家/, "girl"],
-];
-
-/** Who comes first in a pair where the words may name the other. */
-const elderOf: Partial<Record<Age, Age>> = {
-  man: "woman",
-  grandfather: "grandmother",
-  girl: "woman",
-};
-
-function choosePerson(
-  text: string,
-  random: Random,
-  age: Age,
-  named: CostumeName | undefined,
-  thing: ThingName | undefined,
-): Subject {
-  const companion = find(text, pairs);
-  const [pet] = thing || companion ? [] : animalsIn(text);
-  const first = (companion && elderOf[companion]) ?? age;
-  const worn = named ?? (companion && random.pick<CostumeName>(["knit", "coat", "tee"]));
-  const person = dressUp(text, random, first, worn);
-  const shot =
-    find(text, shots) ??
-    (thing || companion || pet ? "half" : random.pick<Shot>(["close", "close", "half", "full"]));
-  const young = first === "girl" || first === "boy";
-  return {
-    kind: "person",
-    shot,
-    person,
-    pose:
-      find(text, bearings) ??
-      (thing
-        ? "show"
-        : shot === "close" || companion || pet
-          ? "rest"
-          : random.pick(stances(text, person, shot))),
-    expression: {
-      smile:
-        thing || young || companion
-          ? random.between(0.75, 1)
-          : random.between(first === "man" ? 0.3 : 0.4, 0.85),
-      ...(thing === "microphone" ? { open: 0.5 } : {}),
-    },
-    ...(thing ? { holds: thing } : {}),
-    ...(pet && { pet }),
-    ...(companion
-      ? {
-          beside: dressUp(
-            text,
-            random,
-            companion,
-            companion === "man" && person.costume === "gown" ? "suit" : worn,
-          ),
-        }
-      : {}),
-  };
-}
-
-function dressUp(text: string, random: Random, age: Age, named: CostumeName | undefined): Person {
-  const male = age === "man" || age === "boy" || age === "grandfather";
-  const wanted =
-    named ??
-    random.pick<CostumeName>(
-      male
-        ? ["suit", "coat", "hoodie", "knit", "tee"]
-        : ["dress", "hanfu", "knit", "qipao", "coat", "tee"],
-    );
-  const costume =
-    male && /fairy|dress|gown|qipao|sarong/.test(wanted)
-      ? wanted === "fairy"
-        ? "hanfu"
-        : "suit"
-      : wanted;
-  const old = /hanfu|fairy|armour|cloak/.test(costume);
-  const headwear = find(text, hats);
-  const usual = random.pick((headwear ? flatHair : old ? oldHair : hairOf)[age]);
-  return {
-    age,
-    costume,
-    ...(headwear && { headwear }),
-    strong: /肌肉|增肌|健美/.test(text),
-    hair: (!male && !headwear && find(text, cuts)) || usual,
-    colours: scheme(random, text, costume),
-    seed: Math.floor(random.next() * 1e6),
-  };
-}
-
-function stances(text: string, { age, costume }: Person, shot: Shot): readonly PoseName[] {
-  if (/跳舞|舞蹈|热舞/.test(text)) return ["dance", "leap"];
-  if (costume === "hanfu" || costume === "fairy")
-    return shot === "full" ? ["clasp", "wave", "show"] : ["rest", "clasp"];
-  if (shot === "full") return ["walk", "hip", "wave"];
-  return age === "man" ? ["crossed", "hip"] : ["hip", "wave", "think"];
-}
+/** Whether its people are dressed as in old times: then type and music are old as well. */
+export const isOldStyle = ({ subject }: Brief) =>
+  subject.kind === "person" && /hanfu|fairy|armour|cloak|qipao/.test(subject.person.costume);
 
 /** The same figure in a garment of these colours. */
 export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, Colour, Colour]) {
@@ -636,45 +134,46 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
   return { ...brief, subject: { ...subject, person: { ...subject.person, colours } } };
 }
 
-/** The colour of the background, where the words name it. */
-function groundIn(text: string): Brief["ground"] {
-  const [words = ""] = background.exec(text) ?? shade.exec(text) ?? [];
-  return firstIn(words, tints) ?? (words.includes("白") ? "white" : undefined);
+/** Where a subject may be when the words name no place. */
+function placesFor(subject: Subject): readonly SettingName[] {
+  const homeless = ["mountains", "garden", "sea", "heaven", "city", "palace"] as const;
+  switch (subject.kind) {
+    case "person":
+      return homes[subject.person.costume] ?? homeless;
+    case "animal":
+      return ["meadow", "room", "garden", "studio"];
+    case "thing":
+    case "garment":
+      return ["studio"];
+    default:
+      return homeless;
+  }
 }
 
 /** Chooses a picture by the words of a prompt; what the words leave open follows from the seed. */
 export function readBrief(text: string, seed: number): Brief {
   const random = createRandom(seed ^ seedOf(text));
   const subject = chooseSubject(text, random);
-  const usual =
-    subject.kind === "person"
-      ? homes[subject.person.costume]
-      : subject.kind === "thing" || subject.kind === "garment"
-        ? (["studio"] as const)
-        : subject.kind === "animal"
-          ? (["meadow", "room", "garden", "studio"] as const)
-          : undefined;
   const ground = groundIn(text);
   const isPlain = ground !== undefined && background.test(text) && subject.kind !== "view";
   const named = find(text, places);
   const setting =
-    (isPlain && named !== "canvas" ? "studio" : named) ??
-    random.pick(usual ?? (["mountains", "garden", "sea", "heaven", "city", "palace"] as const));
-  const style = find(text, looks);
+    (isPlain && named !== "canvas" ? "studio" : named) ?? random.pick(placesFor(subject));
   const mood = find(text, hours) ?? random.pick(best[setting]);
   const side = random.chance(0.5) ? 1 : -1;
+  const costume = subject.kind === "garment" ? subject.costume : undefined;
+  const colours =
+    subject.kind === "person" ? subject.person.colours : scheme(random, text, costume);
+  const style = find(text, looks);
   return {
     seed,
     subject,
     setting,
     mood,
     side,
+    colours,
     ...(text.includes("留白") && { aside: side * 0.15 }),
-    colours:
-      subject.kind === "person"
-        ? subject.person.colours
-        : scheme(random, text, subject.kind === "garment" ? subject.costume : undefined),
-    ...(style ? { style } : {}),
-    ...(ground !== undefined ? { ground } : {}),
+    ...(style && { style }),
+    ...(ground !== undefined && { ground }),
   };
 }

@@ -40,6 +40,23 @@ export function spill(
   pen.restore();
 }
 
+/** Colours from around the middle to the corners; the distances are parts of the shorter side and of the diagonal. */
+export function corners(
+  pen: SKRSContext2D,
+  [near, middle]: readonly [number, string],
+  [far, edge]: readonly [number, string],
+) {
+  const { width, height } = pen.canvas;
+  const x = width / 2;
+  const gradient = pen.createRadialGradient(
+    ...([x, height * 0.45, Math.min(width, height) * near] as const),
+    ...([x, height / 2, Math.hypot(width, height) * far] as const),
+  );
+  gradient.addColorStop(0, middle);
+  gradient.addColorStop(1, edge);
+  return gradient;
+}
+
 let last: Canvas | undefined;
 
 /** Darker corners and grain, to be multiplied onto a picture; the last one is kept. */
@@ -47,25 +64,18 @@ export function lens(width: number, height: number): Canvas {
   if (last?.width === width && last.height === height) return last;
   last = createCanvas(width, height);
   const pen = last.getContext("2d");
-  const corner = pen.createRadialGradient(
-    width / 2,
-    height * 0.45,
-    Math.min(width, height) * 0.45,
-    width / 2,
-    height / 2,
-    Math.hypot(width, height) * 0.62,
-  );
-  corner.addColorStop(0, "rgb(255,255,255)");
-  corner.addColorStop(1, "rgb(186,178,200)");
-  pen.fillStyle = corner;
+  pen.fillStyle = corners(pen, [0.45, "#fff"], [0.62, "rgb(186,178,200)"]);
   pen.fillRect(0, 0, width, height);
   pen.fillStyle = pen.createPattern(grain(), "repeat")!;
   pen.fillRect(0, 0, width, height);
   return last;
 }
 
+let tile: Canvas | undefined;
+
 function grain(): Canvas {
-  const tile = createCanvas(256, 256);
+  if (tile) return tile;
+  tile = createCanvas(256, 256);
   const pen = tile.getContext("2d");
   const image = pen.createImageData(256, 256);
   const random = createRandom(7);

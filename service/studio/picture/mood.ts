@@ -1,4 +1,4 @@
-import { type Colour, mix, scale, tone } from "../renderer/colour";
+import { type Colour, mix, scale, tone, white } from "../renderer/colour";
 import type { Light } from "../renderer/render";
 
 /** The hour and the weather: every colour and light of a picture follows from it. */
@@ -104,18 +104,19 @@ const recipes = {
   },
   studio: {
     sky: [tone(0.7, 0.03, 250), tone(0.8, 0.025, 240), tone(0.88, 0.02, 230)],
-    glow: [1, 1, 1],
+    glow: white,
     sun: [0.28, 0.2],
     key: [tone(0.97, 0.02, 80), 0.8],
     fill: [tone(0.82, 0.015, 260), 0.6],
-    rim: [[1, 1, 1], 0.9],
+    rim: [white, 0.9],
   },
 } satisfies Record<string, Recipe>;
 
 export type MoodName = keyof typeof recipes;
 
-export function createMood(name: MoodName, lean: number): Mood {
-  const recipe: Recipe = recipes[name];
+/** `side` is −1 for light from the left, 1 from the right. */
+export function moodOf({ mood, side: lean }: { mood: MoodName; side: number }): Mood {
+  const recipe: Recipe = recipes[mood];
   const { sky, glow, night = 0 } = recipe;
   const [x, y] = recipe.sun;
   const sun = lean < 0 ? ([1 - x, y] as const) : recipe.sun;

@@ -7,10 +7,11 @@ import {
   box,
   dots,
   form,
-  here,
   lathe,
   moved,
   type Part,
+  placed,
+  range,
   rounded,
   type Sheet,
   sheet,
@@ -20,16 +21,11 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
+import { white } from "../things/making";
 import { things } from "../things/things";
-
-const roomNames = ["living", "bedroom", "kitchen", "study", "cafe"] as const;
-export type RoomName = (typeof roomNames)[number];
 
 /** The colours of a style of furnishing. */
 type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
-
-const white: Colour = [0.86, 0.85, 0.83];
-const range = (count: number) => Array.from({ length: count }, (_, index) => index);
 
 /** A flat piece between a corner and two edges. */
 const flat = (corner: Vec, right: Vec, down: Vec, fine = 12): Sheet =>
@@ -111,10 +107,8 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
   return [...walls.map(bounced), curtain(-5.1), curtain(-0.7)];
 }
 
-const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] => {
-  const place = within(moved(x, 0, z), turned(turn, 0, 0, size));
-  return parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
-};
+const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] =>
+  placed(parts, within(moved(x, 0, z), turned(turn, 0, 0, size)));
 
 function plant(random: Random, pot: Colour): Part[] {
   return [
@@ -269,7 +263,10 @@ const cup = (colour: Colour, x: number, y: number, z: number): Part =>
     moved(x, y, z),
   );
 
-const furniture: Record<RoomName, (decor: Decor, random: Random, side: number) => Part[]> = {
+/** `side` is −1 where the window is at the left, else 1. */
+type Furnish = (decor: Decor, random: Random, side: number) => Part[];
+
+const furniture = {
   living: ({ cloth, accent, wood }, random, side) => [
     ...at(things.sofa({ main: cloth, accent, random }), -side * 0.7, -4.6, 0, 1.15),
     rug(mix(cloth, white, 0.5), accent, 2.4, 1.5),
@@ -376,13 +373,13 @@ const furniture: Record<RoomName, (decor: Decor, random: Random, side: number) =
     ...[-1.6, 0, 1.6].flatMap((x) => pendant(accent, x, -3)),
     ...at(plant(random, accent), side * 3.3, -5.1, 0, 1.15),
   ],
-};
+} satisfies Record<string, Furnish>;
+
+export type RoomName = keyof typeof furniture;
 
 /** A furnished room, seen from the height of one's eyes. */
 export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {
-  return at(
-    [...shell(decor, mood, random), ...furniture[name](decor, random, mood.sun[0] < 0.5 ? -1 : 1)],
-    0,
-    0,
-  ).map((part) => ({ ...part, place: within(moved(0, 2.5), part.place ?? here) }));
+  const side = mood.sun[0] < 0.5 ? -1 : 1;
+  const parts = [...shell(decor, mood, random), ...furniture[name](decor, random, side)];
+  return placed(parts, moved(0, 2.5));
 }

@@ -1,7 +1,8 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { css, mix, scale, tone } from "../renderer/colour";
 import { sweep } from "../renderer/paint";
-import { type Scene, sign } from "./scenery";
+import { sign } from "./buildings";
+import type { Scene } from "./scenery";
 
 const names = ["茶", "酒楼", "面馆", "夜市", "咖啡", "书店", "霓虹", "火锅", "花店", "唱片"];
 

@@ -1,8 +1,31 @@
-import { createCanvas, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
-import { type Colour, css } from "./colour";
+import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Colour, css, lightOfByte } from "./colour";
 import type { Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
+
+/** Something to look at: painted here, or read from a file. */
+export type Picture = Canvas | Image;
+
+/** A copy; what is larger than `longest` on one side is made smaller. */
+export function copyOf(picture: Picture, longest = Number.POSITIVE_INFINITY): Canvas {
+  const { width, height } = picture;
+  const size = Math.min(1, longest / Math.max(width, height));
+  const canvas = createCanvas(Math.round(width * size), Math.round(height * size));
+  const pen = canvas.getContext("2d");
+  if (size < 1) pen.imageSmoothingQuality = "high";
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}
+
+/** The colour of a part of a picture, on average. */
+export function meanOf(picture: Picture, x: number, y: number, wide: number, high: number): Colour {
+  const pen = createCanvas(1, 1).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(picture, x, y, wide, high, 0, 0, 1, 1);
+  const [red = 0, green = 0, blue = 0] = pen.getImageData(0, 0, 1, 1).data;
+  return [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!];
+}
 
 /** Paints a texture in coordinates of its own: `from` is its top left corner, `span` its width and height. */
 export function texture(
@@ -96,6 +119,19 @@ export function ramp(
   ...stops: (readonly [number, string])[]
 ) {
   const gradient = pen.createLinearGradient(...from, ...to);
+  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
+  return gradient;
+}
+
+/** Colours in rings around a place, between two distances from it. */
+export function halo(
+  pen: SKRSContext2D,
+  [x, y]: Dot,
+  near: number,
+  far: number,
+  ...stops: (readonly [number, string])[]
+) {
+  const gradient = pen.createRadialGradient(x, y, near, x, y, far);
   for (const [at, colour] of stops) gradient.addColorStop(at, colour);
   return gradient;
 }

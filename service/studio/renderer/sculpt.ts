@@ -159,6 +159,10 @@ export const form = (sheet: Sheet, material: Material, place?: Place): Part => (
   ...(place ? { place } : {}),
 });
 
+/** Moves parts together, as one thing. */
+export const placed = (parts: readonly Part[], place: Place): Part[] =>
+  parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
+
 const read = (text: TemplateStringsArray, numbers: readonly number[]) =>
   String.raw({ raw: text }, ...numbers)
     .split(",")
@@ -173,6 +177,9 @@ export const dots = (
 /** Places in space, written like a path. */
 export const vecs = (text: TemplateStringsArray, ...numbers: number[]): Vec[] =>
   read(text, numbers).map(([x = 0, y = 0, z = 0]) => [x, y, z]);
+
+/** 0, 1, 2 and so on, for `count` pieces that are alike. */
+export const range = (count: number) => Array.from({ length: count }, (_, index) => index);
 
 /** A smooth curve through knots [at, value], at rising. */
 export function curve(...knots: (readonly [number, number])[]): (at: number) => number {
@@ -251,7 +258,8 @@ export const rounded = (at: number, part = 0.2) =>
 
 type TubeShape = {
   rows?: number;
-  sides?: number /** Depth for a width of 1. */;
+  sides?: number;
+  /** Depth for a width of 1. */
   flat?: number;
   front?: Vec;
 };

@@ -1,6 +1,8 @@
-import { type Colour, mix, scale } from "../renderer/colour";
+import { type Colour, css, mix, scale } from "../renderer/colour";
+import { family } from "../renderer/fonts";
+import { texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import type { Material, Part } from "../renderer/sculpt";
+import { form, type Material, type Part, tube, type Vec } from "../renderer/sculpt";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */
 export type Making = { main: Colour; accent: Colour; random: Random };
@@ -16,4 +18,58 @@ export const lacquer = (colour: Colour): Material => ({
   gloss: 0.7,
   mirror: 0.45,
 });
-export const range = (count: number) => Array.from({ length: count }, (_, index) => index);
+
+const words = ["山茶", "清露", "桂月", "云朵", "初雪", "白桃", "松烟", "晨光"];
+
+/** A paper label on the front of something round; u 0.5 is in front. */
+export function label(
+  base: Colour,
+  ink: Colour,
+  making: Making,
+  at: readonly [number, number, number, number],
+  paper?: Colour,
+  size = 1,
+) {
+  const [left, top, width, height] = at;
+  return texture(512, [0, 0], [1, 1], (pen) => {
+    pen.fillStyle = css(base);
+    pen.fillRect(0, 0, 1, 1);
+    if (paper) {
+      pen.fillStyle = css(paper);
+      pen.fillRect(left, top, width, height);
+    }
+    pen.save();
+    pen.translate(0.5, top + height * 0.42);
+    pen.scale(0.00085 * size, 0.0017 * (size > 1 ? 0.9 : 1));
+    pen.fillStyle = css(ink);
+    pen.textAlign = "center";
+    pen.textBaseline = "middle";
+    const name = making.random.pick(words),
+      kind = "NATURAL CARE";
+    pen.font = `bold 62px ${family("sans", name)}`;
+    pen.fillText(name, 0, 0);
+    pen.font = `24px ${family("sans", kind)}`;
+    pen.fillText(kind, 0, 48);
+    pen.restore();
+    pen.fillStyle = css(ink, 0.7);
+    pen.fillRect(0.5 - width * 0.2, top + height * 0.84, width * 0.4, 0.004);
+  });
+}
+
+/** A leaf from one point that way, bending up. */
+export function leafy(colour: Colour, from: Vec, way: Vec, size: number): Part {
+  const tip: Vec = [from[0] + way[0], from[1] + way[1], from[2] + way[2]];
+  const middle: Vec = [
+    from[0] + way[0] * 0.5,
+    from[1] + way[1] * 0.5 - size * 0.35,
+    from[2] + way[2] * 0.5,
+  ];
+  return form(
+    tube([from, middle, tip], (at) => size * Math.sin(at * Math.PI) ** 0.8, {
+      flat: 0.12,
+      rows: 14,
+      sides: 10,
+    }),
+    { colour, soft: 0.5, gloss: 0.2 },
+  );
+}

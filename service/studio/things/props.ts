@@ -9,13 +9,14 @@ import {
   type Material,
   moved,
   type Part,
+  range,
   sheet,
   tube,
   turned,
   vecs,
   within,
 } from "../renderer/sculpt";
-import { dark, glaze, gold, lacquer, type Make, metal, range, white } from "./making";
+import { dark, glaze, gold, lacquer, type Make, metal, white } from "./making";
 
 /** What people make music, speeches and plans with. */
 export const props = {

@@ -11,6 +11,7 @@ import {
   moved,
   type Part,
   type Place,
+  range,
   rounded,
   sheet,
   tube,
@@ -19,7 +20,7 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { glaze, type Make, range, white } from "./making";
+import { glaze, type Make, white } from "./making";
 
 const plate = (wide: number): Part =>
   form(

@@ -8,7 +8,7 @@ import { isDarkPage } from "../shell/layout";
 import { closeFeature, navigate } from "../shell/navigation";
 import { billing } from "../shell/overlays";
 import type { Shell } from "../shell/shell";
-import { featureRows } from "./features";
+import { featureRows } from "./featureRows";
 
 /** Creation tools have headers of their own. */
 const titles: Record<Exclude<EntryTarget, "AIGC">, string> = {

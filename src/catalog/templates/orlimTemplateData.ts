@@ -14,8 +14,8 @@ const families: TemplateFamily[] = [
   ...peopleTemplates,
   ...storyTemplates,
   ...motionTemplates,
-  ...pictureTemplates,
   ...portraitTemplates,
+  ...pictureTemplates,
   ...wordTemplates,
 ];
 

@@ -2,8 +2,8 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { orlimHomeCatalog } from "@/catalog/home/homeCatalog";
+import type { Job } from "../studio/jobs";
 import { createAssets } from "./assets";
-import type { Job } from "./studio/jobs";
 
 const folder = mkdtempSync(join(tmpdir(), "assets-"));
 afterAll(() => rmSync(folder, { recursive: true }));

@@ -1,3 +1,4 @@
+import { over } from "../figures/skull";
 import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
 import { texture } from "../renderer/paint";
 import {
@@ -12,6 +13,7 @@ import {
   type Material,
   moved,
   type Part,
+  range,
   rounded,
   type Sheet,
   sheet,
@@ -21,9 +23,8 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { gold, lacquer, type Make, type Making, range, white } from "../things/making";
+import { gold, lacquer, type Make, type Making, white } from "../things/making";
 import { type Fabric, lay } from "./fabric";
-import { over } from "./hair";
 
 const silver: Material = { colour: [0.5, 0.52, 0.57], gloss: 0.85, mirror: 0.22 };
 const coral: Material = { colour: tone(0.55, 0.19, 28), gloss: 0.7 };

@@ -1,6 +1,6 @@
 import { muscleStrengths } from "@/catalog/toolCatalog/muscleStrengths";
 import type { Sex } from "@/tools/image/muscle/muscleCatalog";
-import type { Job } from "./studio/jobs";
+import type { Job } from "../studio/jobs";
 
 interface Strength {
   sex: Sex;

@@ -1,5 +1,5 @@
 import { type CanvasPattern, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { type Colour, css, mix, scale } from "../renderer/colour";
+import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { type Dot, disc, oval, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { dots, type Texture } from "../renderer/sculpt";
@@ -10,7 +10,8 @@ export type Weave =
 export type Fabric = {
   weave: Weave;
   base: Colour;
-  figure: Colour /** Distance between two figures, in halves of a head. */;
+  figure: Colour;
+  /** Distance between two figures, in halves of a head. */
   size: number;
 };
 
@@ -84,7 +85,7 @@ type Draw = (
 const petals: Draw = (pen, x, y, size, colour, turn) => {
   for (let petal = 0; petal < 5; petal++) {
     const angle = turn + petal * 1.2566;
-    pen.fillStyle = css(petal % 2 ? colour : mix(colour, [1, 1, 1], 0.18), 0.9);
+    pen.fillStyle = css(petal % 2 ? colour : mix(colour, white, 0.18), 0.9);
     oval(
       pen,
       x + Math.cos(angle) * size * 0.5,

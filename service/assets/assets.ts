@@ -4,13 +4,13 @@ import { rename, writeFile } from "node:fs/promises";
 import { extname, join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
+import type { Painter } from "../studio/easel";
+import { fileType, type Job } from "../studio/jobs";
 import { drawingPictures } from "./drawingPictures";
 import { homePictures } from "./homePictures";
 import { musclePictures } from "./musclePictures";
 import { portraitPictures } from "./portraitPictures";
 import { posterPictures } from "./posterPictures";
-import type { Painter } from "./studio/easel";
-import { fileType, type Job } from "./studio/jobs";
 import { templatePictures } from "./templatePictures";
 
 /** What the host shows: by the first part of the path, a table of the names below it. */
@@ -64,9 +64,11 @@ export function createAssets({ folder, painter }: { folder: string; painter: Pai
 }
 
 function editionOfStudio(): string {
-  const studio = join(__dirname, "studio");
+  const studio = join(__dirname, "../studio");
   const hash = createHash("sha256");
-  const files = readdirSync(studio, { recursive: true, encoding: "utf8" }).filter(extname);
+  const files = readdirSync(studio, { recursive: true, encoding: "utf8" }).filter(
+    (name) => extname(name) !== "",
+  );
   for (const file of files) hash.update(readFileSync(join(studio, file)));
   return hash.digest("hex").slice(0, 12);
 }

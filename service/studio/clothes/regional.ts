@@ -54,12 +54,7 @@ function furCollar({ body }: Fitting, colour: Material["colour"], thick: number)
 /** What is worn in the hills, on the plains and at the edge of the desert. */
 export const regional = {
   /** A heavy robe that crosses over, with a broad border and a sash. */
-  robe(fit) {
-    const {
-      colours: { main, second, accent },
-      body,
-    } = fit;
-    const { shoulderY, waistY } = body.build;
+  robe(fit, { main, second, accent }, { shoulderY, waistY }) {
     const brocade = woven("medallions", main, mix(accent, main, 0.4), 0.5);
     const bright = edged(second, accent);
     const over: Dot[] = dots`-0.42 ${shoulderY - 0.55}, -0.4 ${shoulderY - 0.1}, 0 ${shoulderY + 0.55}, 0.62 ${waistY - 0.9}`;
@@ -92,12 +87,7 @@ export const regional = {
   },
 
   /** Light and narrow, for a warm country by a river. */
-  sarong(fit) {
-    const {
-      colours: { main, accent },
-      body,
-    } = fit;
-    const { shoulderY, waistY } = body.build;
+  sarong(fit, { main, accent }, { shoulderY, waistY }) {
     const silk = woven("flowers", lighter(main, 0.3), accent, 0.26);
     const edge = edged(accent, white);
     return [
@@ -129,12 +119,7 @@ export const regional = {
   },
 
   /** An embroidered waistcoat over a bright dress. */
-  waistcoat(fit) {
-    const {
-      colours: { main, second, accent },
-      body,
-    } = fit;
-    const { shoulderY, waistY } = body.build;
+  waistcoat(fit, { main, second, accent }, { shoulderY, waistY }) {
     const bright = woven("leaves", main, accent, 0.34);
     const dark = mix(second, scale(second, 0.35), 0.7);
     const front: Dot[] = dots`-0.62 ${shoulderY - 0.3}, -0.66 ${shoulderY + 0.5}, -0.5 ${waistY - 0.5}, -0.46 ${waistY + 0.4}`;
@@ -174,12 +159,8 @@ export const regional = {
   },
 
   /** For snow: a wide cloak with a collar of white fur. */
-  cloak(fit) {
-    const {
-      colours: { main, accent },
-      body,
-    } = fit;
-    const { shoulderY, waistY, soleY } = body.build;
+  cloak(fit, { main, accent }, { shoulderY, waistY, soleY }) {
+    const { body } = fit;
     const bottom = fit.shows === "whole" ? soleY - 0.6 : waistY + 1.6;
     const hanging = sheet(
       34,

@@ -1,7 +1,7 @@
 import { drawingExamples } from "@/tools/image/drawing/drawingExamples";
 import { drawingStyles, referenceModes } from "@/tools/image/drawing/drawingOptions";
-import { looks } from "./images/drawing";
-import type { Job } from "./studio/jobs";
+import { looks } from "../images/drawing";
+import type { Job } from "../studio/jobs";
 
 const drawn = (id: number, text: string, style: string, width: number, height: number): Job => ({
   kind: "drawing",

@@ -1,4 +1,6 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
+import { type Body, type Build, band, TRUNK, trunkSheet } from "../figures/body";
+import { arm, armLine, hand, leg, shoe } from "../figures/limbs";
 import { type Colour, css, mix } from "../renderer/colour";
 import { type Dot, fall, flow, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
@@ -18,7 +20,6 @@ import {
   tube,
   type Vec,
 } from "../renderer/sculpt";
-import { arm, armLine, type Body, band, hand, leg, shoe, TRUNK, trunkSheet } from "./body";
 import { border, type Fabric, lay, type Weave } from "./fabric";
 
 export type Colours = { main: Colour; second: Colour; accent: Colour; skin: Colour };
@@ -35,8 +36,8 @@ export type Fitting = {
   paint(name: string, draw: (random: Random) => Texture): Texture;
 };
 
-/** The pieces that make up what someone wears. */
-export type Costume = (fit: Fitting) => Part[];
+/** The pieces that make up what someone wears. The order is free: depth sorts itself out. */
+export type Costume = (fit: Fitting, colours: Colours, build: Build) => Part[];
 
 export const white: Colour = [0.82, 0.8, 0.78];
 export const black: Colour = [0.016, 0.016, 0.02];
@@ -84,6 +85,16 @@ function piece(
 
 /** An edge from the neck down to the middle, as the left half of the neckline. */
 type Neckline = readonly Dot[];
+
+/** Closed up to the throat. */
+export const highNeck = (shoulderY: number): Neckline =>
+  dots`-0.6 ${shoulderY - 0.62}, -0.3 ${shoulderY - 0.5}, 0 ${shoulderY - 0.46}`;
+
+/** One colour under an open jacket. */
+export const filled = (colour: Colour) => (pen: SKRSContext2D) => {
+  pen.fillStyle = css(colour);
+  pen.fillRect(TRUNK.left, TRUNK.top, TRUNK.width, TRUNK.height);
+};
 
 type BodiceShape = {
   /** How loose it sits. */

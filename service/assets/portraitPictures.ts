@@ -3,7 +3,7 @@ import {
   portraitChannels,
   portraitStyles,
 } from "@/catalog/toolCatalog/portraitStyles";
-import type { Job } from "./studio/jobs";
+import type { Job } from "../studio/jobs";
 
 const size = { width: 600, height: 800 };
 

@@ -2,8 +2,8 @@ import { creators } from "@/catalog/templates/creators";
 import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
 import { isFilm, type TemplateSource } from "@/catalog/templates/templateFamily";
-import type { Job } from "./studio/jobs";
-import { spokenIn } from "./studio/picture/promptWords";
+import type { Job } from "../studio/jobs";
+import { spokenIn } from "../studio/picture/promptWords";
 import { film, filmCover } from "./templateFilms";
 
 /** A poster's cover is the poster itself. */

@@ -1,5 +1,5 @@
 import { homeTools } from "@/catalog/home/homeTools";
-import type { Job } from "./studio/jobs";
+import type { Job } from "../studio/jobs";
 
 type Tool = keyof typeof homeTools;
 

@@ -1,9 +1,9 @@
 import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
 import type { FilmSample, TemplateSource } from "@/catalog/templates/templateFamily";
-import type { DanceName } from "./studio/figures/poses";
-import type { Action } from "./studio/films/takes";
-import type { Job } from "./studio/jobs";
-import type { Bill } from "./studio/pages/bills";
+import type { DanceName } from "../studio/figures/poses";
+import type { Action } from "../studio/films/takes";
+import type { Job } from "../studio/jobs";
+import type { Bill } from "../studio/pages/bills";
 
 type FilmSource = TemplateSource & { sample: FilmSample };
 

@@ -1,0 +1,128 @@
+import type { SKRSContext2D } from "@napi-rs/canvas";
+import { iris } from "../figures/eye";
+import { type Colour, css, hex, scale } from "../renderer/colour";
+import { flow, oval, spot } from "../renderer/paint";
+import type { Random } from "../renderer/random";
+import { dots } from "../renderer/sculpt";
+import type { AnimalPose } from "./animals";
+import type { Breed } from "./breeds";
+
+type Draw = (pen: SKRSContext2D, breed: Breed, coat: Colour) => void;
+
+/** Where the mouth is. */
+const lowOf = ({ eye }: Breed) => eye.y + 0.42;
+
+/** What tells one coat from another, around eyes and nose. */
+const markings: Record<Breed["markings"], Draw> = {
+  none: (pen, breed) => spot(pen, 0, lowOf(breed) + 0.05, 0.42, 0.32, hex(breed.light), 1),
+  stripes(pen, breed, coat) {
+    markings.none(pen, breed, coat);
+    pen.strokeStyle = css(scale(coat, 0.4), 0.65);
+    pen.lineWidth = 0.055;
+    for (const x of [-0.16, 0, 0.16])
+      pen.stroke(flow(dots`${x} -0.62, ${x * 0.8} -0.42, ${x * 0.6} -0.3`));
+    for (const side of [-1, 1])
+      for (const y of [0.12, 0.28])
+        pen.stroke(flow(dots`${side * 0.95} ${y}, ${side * 0.72} ${y + 0.07}`));
+  },
+  mask(pen, { light }) {
+    pen.fillStyle = css(hex(light));
+    const edge = dots`0 -0.5, 0.1 -0.1, 0.62 0.25, 0.6 0.8, 0 1, -0.6 0.8, -0.62 0.25, -0.1 -0.1`;
+    pen.fill(flow(edge, true));
+  },
+  points(pen, breed) {
+    const low = lowOf(breed);
+    spot(pen, 0, low - 0.1, 0.62, 0.6, hex("#4a342c"), 0.95);
+    spot(pen, 0, low, 0.4, 0.4, hex("#3a2822"), 0.8);
+  },
+  rings(pen, { eye }) {
+    for (const side of [-1, 1]) {
+      pen.save();
+      pen.translate(side * (eye.x + 0.02), eye.y + 0.03);
+      pen.rotate(side * 0.6);
+      spot(pen, 0, 0, 0.3, 0.38, hex("#1e1a1b"), 1);
+      pen.fillStyle = "#241f20";
+      oval(pen, 0, 0, 0.2, 0.26);
+      pen.restore();
+    }
+  },
+  glow(pen, { eye }) {
+    for (const side of [-1, 1]) spot(pen, side * 0.6, eye.y + 0.3, 0.2, 0.13, hex("#ff7a9a"), 0.75);
+  },
+};
+
+/** All that is painted on the head, in its own measure. */
+export function paintMuzzle(
+  pen: SKRSContext2D,
+  breed: Breed,
+  coat: Colour,
+  random: Random,
+  { blink, open = 0 }: AnimalPose,
+) {
+  markings[breed.markings](pen, breed, coat);
+  if (breed.bands) bands(pen, hex(breed.bands));
+  hairs(pen, coat, random);
+  for (const side of [-1, 1]) {
+    pen.save();
+    pen.translate(side * breed.eye.x, breed.eye.y);
+    eye(pen, breed.eye, side, 1 - blink);
+    pen.restore();
+  }
+  mouth(pen, breed, open);
+}
+
+/** Across the brow, and on the cheeks. */
+function bands(pen: SKRSContext2D, colour: Colour) {
+  pen.strokeStyle = css(colour, 0.9);
+  pen.lineWidth = 0.06;
+  for (const x of [-0.2, 0, 0.2])
+    pen.stroke(flow(dots`${x} -0.72, ${x * 0.85} -0.52, ${x * 0.6} -0.36`));
+  for (const side of [-1, 1])
+    for (const y of [0.05, 0.22, 0.4])
+      pen.stroke(
+        flow(dots`${side * 1} ${y}, ${side * 0.82} ${y + 0.05}, ${side * 0.68} ${y + 0.03}`),
+      );
+}
+
+function hairs(pen: SKRSContext2D, coat: Colour, random: Random) {
+  pen.lineWidth = 0.008;
+  for (let hair = 0; hair < 500; hair++) {
+    const x = random.between(-1, 1),
+      y = random.between(-0.9, 0.9);
+    pen.strokeStyle = random.chance(0.5) ? "rgba(255,255,255,0.14)" : css(scale(coat, 0.4), 0.14);
+    pen.stroke(flow(dots`${x} ${y}, ${x * 1.06} ${y + 0.05}`));
+  }
+}
+
+/** `open` is 0 for a shut eye. */
+function eye(pen: SKRSContext2D, { size, colour }: Breed["eye"], side: number, open: number) {
+  if (open > 0.15) {
+    pen.scale(1, open);
+    pen.fillStyle = "#150e0f";
+    oval(pen, 0, 0, size * 1.07, size * 1.06);
+    iris(pen, 0, 0.005, size, hex(colour), side, 0.62);
+    return;
+  }
+  pen.strokeStyle = "#2a1a1a";
+  pen.lineWidth = 0.035;
+  pen.stroke(flow(dots`${-size} 0, 0 ${size * 0.35}, ${size} 0`));
+}
+
+/** The lip below the nose and, where it is open, mouth and tongue. */
+function mouth(pen: SKRSContext2D, breed: Breed, open: number) {
+  const low = lowOf(breed);
+  if (open > 0.1) {
+    const wide = 0.7 + 0.3 * open;
+    pen.fillStyle = "#5a1620";
+    oval(pen, 0, low + 0.12 * open, 0.13 * wide, 0.14 * open);
+    pen.fillStyle = "#e87a86";
+    oval(pen, 0, low + 0.22 * open, 0.085 * wide, 0.063 * open);
+  }
+  pen.strokeStyle = css(scale(hex(breed.nose), 0.3), 0.85);
+  pen.lineWidth = 0.018;
+  pen.stroke(flow(dots`0 ${breed.eye.y + 0.34}, 0 ${low + 0.02}`));
+  for (const side of [-1, 1])
+    pen.stroke(
+      flow(dots`0 ${low + 0.02}, ${side * 0.07} ${low + 0.07}, ${side * 0.16} ${low + 0.03}`),
+    );
+}

@@ -1,0 +1,232 @@
+import { family } from "../renderer/fonts";
+import { fall, ramp } from "../renderer/paint";
+import type { Sheet } from "./effects";
+
+/** Signs one below the other at the upper edge, and a red seal beneath them. */
+export function writeVerse({ pen, width, height, title }: Sheet, colour: string) {
+  const size = Math.min(width, height) * 0.062,
+    x = width * 0.89,
+    top = height * 0.09;
+  pen.font = `${size}px ${family("brush", title)}`;
+  pen.textAlign = "center";
+  pen.textBaseline = "middle";
+  pen.fillStyle = colour;
+  const signs = [...title];
+  for (const [index, sign] of signs.entries()) pen.fillText(sign, x, top + index * size * 1.08);
+  const seal = size * 0.8,
+    y = top + signs.length * size * 1.08;
+  pen.fillStyle = "rgba(176,38,26,0.92)";
+  pen.beginPath();
+  pen.roundRect(x - seal / 2, y - seal / 2, seal, seal, seal * 0.12);
+  pen.fill();
+  pen.fillStyle = "#f8ece0";
+  pen.font = `${seal * 0.74}px ${family("brush", "印")}`;
+  pen.fillText("印", x, y);
+}
+
+export function moonGate({ pen, width, height }: Sheet) {
+  const x = width / 2,
+    y = height * 0.48,
+    size = Math.hypot(width, height) * 0.415;
+  pen.beginPath();
+  pen.rect(0, 0, width, height);
+  pen.arc(x, y, size, 0, Math.PI * 2, true);
+  pen.fillStyle = fall(pen, 0, height, "#8e1f16", "#5c100c");
+  pen.shadowColor = "rgba(20,4,2,0.8)";
+  pen.shadowBlur = width * 0.05;
+  pen.fill("evenodd");
+  pen.shadowColor = "transparent";
+  pen.strokeStyle = ramp(
+    pen,
+    [0, 0],
+    [width, height],
+    [0, "#ffe9a8"],
+    [0.5, "#b57a24"],
+    [1, "#ffe08a"],
+  );
+  for (const [part, thick] of [
+    [1, 0.012],
+    [1.035, 0.004],
+  ] as const) {
+    pen.lineWidth = width * thick;
+    pen.beginPath();
+    pen.arc(x, y, size * part, 0, 7);
+    pen.stroke();
+  }
+}
+
+/** Four-pointed glints around the subject. */
+export function sparkle({ pen, width, height, random }: Sheet) {
+  pen.fillStyle = "rgba(255,255,255,0.92)";
+  for (let glint = 0; glint < 26; glint++) {
+    const across = random.next(),
+      x = across * width,
+      y = random.next() * height * (Math.abs(across - 0.5) < 0.3 ? 0.14 : 1),
+      size = width * random.between(0.006, 0.026);
+    pen.beginPath();
+    for (let point = 0; point < 8; point++) {
+      const reach = point % 2 ? size * 0.2 : size;
+      const angle = (point * Math.PI) / 4;
+      pen.lineTo(x + Math.cos(angle) * reach, y + Math.sin(angle) * reach * 1.4);
+    }
+    pen.fill();
+  }
+}
+
+/** Mist and a few dry brush strokes across the picture. */
+export function strokes({ pen, width, height, random }: Sheet) {
+  for (let band = 0; band < 7; band++) {
+    const y = height * random.between(0.55, 1),
+      thick = height * random.between(0.03, 0.09);
+    pen.filter = `blur(${thick * 0.6}px)`;
+    pen.fillStyle = "rgba(190,215,222,0.2)";
+    pen.fillRect(-width * 0.1, y, width * 1.2, thick);
+  }
+  pen.filter = "none";
+  pen.lineCap = "round";
+  for (let spark = 0; spark < 90; spark++) {
+    const x = random.next() * width,
+      y = random.next() * height,
+      long = width * random.between(0.004, 0.03);
+    pen.strokeStyle = `rgba(255,${Math.round(random.between(120, 200))},80,${random.between(0.3, 0.9)})`;
+    pen.lineWidth = width * random.between(0.001, 0.0035);
+    pen.beginPath();
+    pen.moveTo(x, y);
+    pen.lineTo(x + long, y - long * 0.55);
+    pen.stroke();
+  }
+}
+
+/** The black frame of a comic's panel, and a box for the teller. */
+export function panel({ pen, width, height, title }: Sheet) {
+  const edge = width * 0.022;
+  pen.strokeStyle = "#fdf8e8";
+  pen.lineWidth = edge * 2;
+  pen.strokeRect(0, 0, width, height);
+  pen.strokeStyle = "#15121a";
+  pen.lineWidth = edge * 0.4;
+  pen.strokeRect(edge, edge, width - 2 * edge, height - 2 * edge);
+  const size = width * 0.042;
+  pen.font = `900 ${size}px ${family("sans", title)}`;
+  pen.textBaseline = "middle";
+  const wide = pen.measureText(title).width + size * 1.2;
+  pen.fillStyle = "#ffd83a";
+  pen.fillRect(edge, edge, wide, size * 1.9);
+  pen.strokeRect(edge, edge, wide, size * 1.9);
+  pen.fillStyle = "#15121a";
+  pen.fillText(title, edge + size * 0.6, edge + size);
+}
+
+export function display({ pen, width, height, random }: Sheet) {
+  const line = width * 0.0022;
+  pen.strokeStyle = "rgba(125,239,255,0.75)";
+  pen.fillStyle = "rgba(125,239,255,0.75)";
+  pen.lineWidth = line;
+  pen.shadowColor = "#39d2ff";
+  pen.shadowBlur = width * 0.012;
+  const x = width / 2,
+    y = height * 0.4,
+    size = Math.min(width, height) * 0.33;
+  for (const [part, from, long] of [
+    [1, 0.2, 1.1],
+    [1, 2.1, 1.4],
+    [1, 4.4, 1.2],
+    [1.08, 3.4, 0.8],
+    [1.08, 0, 0.5],
+  ] as const) {
+    pen.beginPath();
+    pen.arc(x, y, size * part, from, from + long);
+    pen.stroke();
+  }
+  const edge = width * 0.045,
+    arm = width * 0.1;
+  for (const [left, top] of [
+    [0, 0],
+    [1, 0],
+    [0, 1],
+    [1, 1],
+  ] as const) {
+    const cornerX = left ? width - edge : edge,
+      cornerY = top ? height - edge : edge;
+    pen.beginPath();
+    pen.moveTo(cornerX + (left ? -arm : arm), cornerY);
+    pen.lineTo(cornerX, cornerY);
+    pen.lineTo(cornerX, cornerY + (top ? -arm : arm));
+    pen.stroke();
+  }
+  pen.font = `${width * 0.018}px monospace`;
+  for (let row = 0; row < 7; row++) {
+    const long = width * random.between(0.03, 0.14);
+    pen.fillRect(edge * 1.5, height * 0.74 + row * width * 0.024, long, line * 2.4);
+  }
+  pen.shadowColor = "transparent";
+  pen.globalAlpha = 0.1;
+  for (let row = 0; row < height; row += 6) pen.fillRect(0, row, width, 1.4);
+  pen.globalAlpha = 1;
+}
+
+/** Toothed wheels in the corners. */
+export function gears({ pen, width, height, random }: Sheet) {
+  const unit = Math.min(width, height);
+  for (const [x, y, part] of [
+    [0.02, 0.05, 0.2],
+    [0.21, -0.02, 0.11],
+    [0.98, 0.95, 0.24],
+    [0.76, 1.01, 0.12],
+    [0.99, 0.72, 0.09],
+  ] as const) {
+    const size = unit * part,
+      teeth = Math.round(size / (unit * 0.011)),
+      turn = random.next();
+    pen.save();
+    pen.translate(x * width, y * height);
+    pen.rotate(turn);
+    pen.beginPath();
+    for (let tooth = 0; tooth < teeth * 4; tooth++) {
+      const reach = tooth % 4 < 2 ? size : size * 0.88;
+      const angle = (tooth / (teeth * 4)) * Math.PI * 2;
+      pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
+    }
+    pen.closePath();
+    for (let hole = 0; hole < 5; hole++) {
+      const angle = (hole / 5) * Math.PI * 2;
+      const holeX = Math.cos(angle) * size * 0.52,
+        holeY = Math.sin(angle) * size * 0.52;
+      pen.moveTo(holeX + size * 0.19, holeY);
+      pen.arc(holeX, holeY, size * 0.19, 0, Math.PI * 2);
+    }
+    pen.shadowColor = "rgba(0,0,0,0.6)";
+    pen.shadowBlur = unit * 0.03;
+    pen.fillStyle = ramp(
+      pen,
+      [-size, -size],
+      [size, size],
+      [0, "#f0c878"],
+      [0.45, "#8a5a24"],
+      [0.6, "#c99448"],
+      [1, "#4a2a10"],
+    );
+    pen.fill("evenodd");
+    pen.restore();
+  }
+}
+
+/** A title above all else, one line for each of its parts. */
+export function printTitle({ pen, width, height, title }: Sheet) {
+  const lines = title.split(/[，、\s]+/).slice(0, 3);
+  const longest = Math.max(...lines.map((line) => [...line].length));
+  const size = Math.min((width * 0.88) / longest, (height * 0.2) / lines.length ** 0.6);
+  const top = height * 0.05,
+    foot = top + size * 1.16 * lines.length;
+  pen.fillStyle = fall(pen, 0, foot * 1.5, "rgba(10,8,20,0.66)", "rgba(10,8,20,0)");
+  pen.fillRect(0, 0, width, foot * 1.5);
+  pen.font = `900 ${size}px ${family("serif", title)}`;
+  pen.textAlign = "center";
+  pen.textBaseline = "middle";
+  pen.shadowColor = "rgba(0,0,0,0.55)";
+  pen.shadowBlur = size * 0.16;
+  pen.fillStyle = fall(pen, top, foot, "#fffdf4", "#ffd27a");
+  for (const [index, line] of lines.entries())
+    pen.fillText(line, width / 2, top + size * (0.6 + 1.16 * index));
+  pen.shadowColor = "transparent";
+}

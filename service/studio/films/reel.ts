@@ -1,0 +1,78 @@
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { readBrief, type Wish } from "../picture/brief";
+import { css } from "../renderer/colour";
+import { spot } from "../renderer/paint";
+import { smooth } from "../renderer/sculpt";
+import { createCaptions } from "./captions";
+import { soundtrackOf } from "./soundtrack";
+import { createStage, type Stage } from "./stage";
+import { type Action, type Take, takesOf } from "./takes";
+
+export type Film = Wish & Action;
+
+/** Pictures in a second. */
+export const RATE = 24;
+
+/** A take within its film. */
+type Shot = {
+  take: Take;
+  /** The second and the picture that it begins with. */
+  begins: number;
+  first: number;
+  /** Made when the first of its pictures is drawn. */
+  stage?: Stage;
+  /** The last picture of the take before, which fades out over it. */
+  before?: Canvas;
+};
+
+/** All pictures of a film. Each can be drawn by itself, so that several threads can share them. */
+export function createReel(film: Film) {
+  const { text, seed, width, height, lines = [] } = film;
+  const { seconds, mouth } = soundtrackOf(film);
+  const caption = createCaptions(lines, seconds);
+  const shots: Shot[] = [];
+  let begins = 0,
+    count = 0;
+  for (const take of takesOf(readBrief(text, seed), seconds, film)) {
+    shots.push({ take, begins, first: count });
+    begins += take.seconds;
+    count += Math.round(take.seconds * RATE);
+  }
+
+  function draw(pen: SKRSContext2D, index: number) {
+    const shot = shots.findLast(({ first }) => first <= index);
+    if (!shot) return;
+    const { take, begins, first } = shot;
+    const time = (index - first) / RATE;
+    shot.stage ??= createStage(take, width, height, (time) => mouth(begins + time));
+    shot.stage(pen, time);
+    // What the take before leaves behind for half a second.
+    const left = 0.9 * (1 - smooth(0, 0.5, time));
+    if (left > 0 && take.enters === "flash") flash(pen, left);
+    if (left > 0 && take.enters === "fade") {
+      shot.before ??= pictureAt(first - 1);
+      pen.globalAlpha = left;
+      pen.drawImage(shot.before, 0, 0);
+      pen.globalAlpha = 1;
+    }
+    caption(pen, begins + time);
+  }
+
+  function pictureAt(index: number): Canvas {
+    const canvas = createCanvas(width, height);
+    draw(canvas.getContext("2d"), index);
+    return canvas;
+  }
+
+  return { count, draw };
+}
+
+/** A light that fills the picture and goes out; `left` is how much of it there is, 0 to 1. */
+function flash(pen: SKRSContext2D, left: number) {
+  const { width, height } = pen.canvas;
+  const wide = width * (0.6 + 2 * left),
+    tall = height * (0.4 + left);
+  spot(pen, width / 2, height * 0.45, wide, tall, [1, 1, 0.94], left);
+  pen.fillStyle = css([1, 0.98, 0.9], left ** 3);
+  pen.fillRect(0, 0, width, height);
+}

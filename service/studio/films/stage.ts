@@ -1,0 +1,88 @@
+import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import { lens, spill } from "../picture/finish";
+import { moodOf } from "../picture/mood";
+import { type Layers, paintLayers, paintScene } from "../picture/picture";
+import { perform } from "./acting";
+import { createAir } from "./air";
+import { createScatter } from "./scatter";
+import type { Take } from "./takes";
+
+/** Figures are drawn anew twelve times a second, as in animated films. */
+const STEPS = 12;
+/** Figures that move are drawn a little smaller than they are shown. */
+const FIGURE = 0.66;
+
+/** When a figure that goes with the wind begins to, and how long it takes, in parts of the take. */
+const PARTS = 0.38,
+  PARTING = 0.5;
+
+/** Draws a take as it is at any of its seconds. */
+export type Stage = (pen: SKRSContext2D, time: number) => void;
+
+/** `mouth` tells how far mouths stand open at a second of the take. */
+export function createStage(
+  take: Take,
+  width: number,
+  height: number,
+  mouth: (time: number) => number,
+): Stage {
+  const { brief, act, seconds, scatters = false } = take;
+  const mood = moodOf(brief);
+  const play = perform(brief, act, Math.round(width * FIGURE), Math.round(height * FIGURE));
+  const paintBehind = play ? paintScene : paintLayers;
+  const { back, subject, front }: Layers = paintBehind(brief, width, height);
+  spill(back.getContext("2d"), back.width, back.height, mood);
+  const air = createAir(brief, mood, width, height);
+  const darken = lens(width, height);
+  let drawn: { step: number; figure: Canvas } | undefined,
+    scatter: ReturnType<typeof createScatter> | undefined;
+
+  function figureAt(time: number): Canvas | undefined {
+    if (!play) return subject;
+    const step = Math.floor(time * STEPS + 0.01);
+    if (drawn?.step !== step) drawn = { step, figure: play(step / STEPS, mouth(step / STEPS)) };
+    return drawn.figure;
+  }
+
+  /** The figure, or what the wind left of it. */
+  function remains(time: number): Canvas | undefined {
+    const gone = (time / seconds - PARTS) / PARTING;
+    if (!scatters || gone < 0) return figureAt(time);
+    // The petals are cut from the figure as it was when the wind came.
+    const whole = scatter ? undefined : figureAt(PARTS * seconds);
+    if (whole) scatter = createScatter(whole, brief.side, brief.seed);
+    const figure = figureAt(time);
+    return figure && scatter?.(figure, gone);
+  }
+
+  return (pen, time) => {
+    pen.globalCompositeOperation = "source-over";
+    lay(pen, back, take, time, 0.2);
+    air(pen, time, false);
+    lay(pen, remains(time), take, time, 0.6);
+    lay(pen, front, take, time, 1);
+    air(pen, time, true);
+    pen.globalCompositeOperation = "multiply";
+    pen.drawImage(darken, 0, 0);
+    pen.globalCompositeOperation = "source-over";
+  };
+}
+
+/** A layer as the camera sees it: near ones, of depth 1, move more than far ones. */
+function lay(
+  pen: SKRSContext2D,
+  layer: Canvas | undefined,
+  { brief, seconds, near: [from, to], passes = false }: Take,
+  time: number,
+  depth: number,
+) {
+  if (!layer) return;
+  const { width, height } = pen.canvas;
+  const way = time / seconds,
+    glides = passes && depth < 0.5;
+  const size = 1.04 + (from + (to - from) * way - 1) * (0.3 + 0.7 * depth) + (glides ? 0.3 : 0);
+  const aside = (0.5 - way) * brief.side * (glides ? 0.28 : 0.03 * depth);
+  const wide = width * size,
+    high = height * size;
+  pen.drawImage(layer, (width - wide) / 2 + aside * width, (height - high) * 0.36, wide, high);
+}

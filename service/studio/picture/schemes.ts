@@ -1,0 +1,79 @@
+import type { CostumeName } from "../clothes/costumes";
+import { type Colour, tone } from "../renderer/colour";
+import type { Random } from "../renderer/random";
+import { vecs } from "../renderer/sculpt";
+import { background, find, firstIn, plains, tints } from "./words";
+
+/** Three colours that go together: lightness, chroma and hue of each. */
+type Harmony = readonly (readonly [number, number, number])[];
+
+const everyday: readonly Harmony[] = [
+  vecs`0.9 0.03 80, 0.42 0.05 255, 0.66 0.13 35`,
+  vecs`0.68 0.06 150, 0.36 0.03 80, 0.9 0.05 85`,
+  vecs`0.72 0.08 20, 0.4 0.05 300, 0.93 0.03 60`,
+  vecs`0.38 0.07 255, 0.78 0.04 75, 0.82 0.11 75`,
+  vecs`0.66 0.11 50, 0.33 0.04 230, 0.92 0.04 90`,
+  vecs`0.82 0.06 230, 0.45 0.06 260, 0.94 0.03 80`,
+  vecs`0.55 0.12 25, 0.3 0.03 40, 0.88 0.06 80`,
+  vecs`0.85 0.08 90, 0.44 0.06 200, 0.7 0.13 30`,
+  vecs`0.6 0.07 200, 0.9 0.02 80, 0.8 0.1 50`,
+  vecs`0.76 0.07 310, 0.38 0.06 285, 0.92 0.05 60`,
+];
+
+const festive: readonly Harmony[] = [
+  vecs`0.55 0.17 25, 0.34 0.08 260, 0.84 0.12 85`,
+  vecs`0.8 0.07 10, 0.45 0.09 165, 0.86 0.1 85`,
+  vecs`0.62 0.1 200, 0.4 0.1 290, 0.9 0.08 80`,
+  vecs`0.9 0.02 90, 0.42 0.07 230, 0.78 0.1 75`,
+  vecs`0.5 0.11 160, 0.36 0.1 30, 0.86 0.11 88`,
+  vecs`0.72 0.09 290, 0.36 0.09 270, 0.88 0.08 20`,
+  vecs`0.78 0.11 70, 0.42 0.13 25, 0.95 0.04 90`,
+  vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
+];
+
+const festiveWear = new Set<CostumeName>([
+  "hanfu",
+  "fairy",
+  "qipao",
+  "festival",
+  "armour",
+  "robe",
+  "sarong",
+  "waistcoat",
+  "cloak",
+]);
+
+/** Colours for a picture or a costume: those that the words name, and what goes with them. */
+export function scheme(random: Random, text: string, costume?: CostumeName) {
+  const named = firstIn(text.replace(background, " "), tints);
+  if (costume === "suit")
+    return {
+      main: tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
+      second: tone(0.4, 0.05, 250),
+      accent: tone(0.42, 0.12, named ?? random.pick([20, 250, 160, 300])),
+    };
+  if (costume === "shirt")
+    return {
+      main: named === undefined ? tone(0.95, 0.012, 250) : tone(0.86, 0.06, named),
+      second: tone(0.34, 0.05, random.pick([250, 60, 260])),
+      accent: tone(0.5, 0.1, random.pick([20, 250, 160, 300])),
+    };
+  if (costume === "gown")
+    return {
+      main: tone(0.95, 0.015, 70),
+      second: tone(0.8, 0.05, 20),
+      accent: tone(0.85, 0.08, 60),
+    };
+  const harmony = random.pick(!costume || festiveWear.has(costume) ? festive : everyday);
+  const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
+    tone(light, chroma, hue),
+  ) as [Colour, Colour, Colour];
+  return {
+    main:
+      named === undefined
+        ? (find(text, plains) ?? main)
+        : tone(random.between(0.55, 0.72), 0.14, named),
+    second,
+    accent,
+  };
+}

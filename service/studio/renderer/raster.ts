@@ -1,0 +1,216 @@
+import { here, type Part } from "./sculpt";
+
+/** Samples along each side of a pixel, for smooth edges. */
+export const FINE = 2;
+export const NOTHING = -1e9;
+/** Screen x, y, depth, normal x, y, z and texture u, v of each vertex. */
+export const STRIDE = 8;
+
+type Grid = { start: number; rows: number; columns: number };
+
+export type Scene = {
+  vertices: Float32Array;
+  /** Which part each vertex belongs to. */
+  partOf: Uint16Array;
+  grids: Grid[];
+};
+
+export type View = {
+  width: number;
+  height: number;
+  depth: Float32Array;
+  /** Twice the first vertex of the quad, plus one for its lower half; −1 for none. */
+  triangle: Int32Array;
+};
+
+/** Points closer than this many samples add nothing. */
+const CLOSE = 2.4;
+
+/** All vertices in the world, one after the other; `zoom` is the samples for one unit. */
+export function gather(parts: readonly Part[], zoom: number): Scene {
+  const steps = parts.map(({ sheet: { points, rows, columns }, place = here }) => {
+    const middle = ((rows >> 1) * columns + (columns >> 1)) * 3,
+      below = middle + columns * 3;
+    const size = Math.hypot(place[0]!, place[3]!, place[6]!) * zoom;
+    const gap =
+      Math.hypot(
+        points[below]! - points[middle]!,
+        points[below + 1]! - points[middle + 1]!,
+        points[below + 2]! - points[middle + 2]!,
+      ) * size;
+    return gap < CLOSE && rows > 8 && columns > 8 ? 2 : 1;
+  });
+  const grids: Grid[] = [];
+  let count = 0;
+  parts.forEach(({ sheet }, part) => {
+    const rows = Math.ceil((sheet.rows - 1) / steps[part]!) + 1,
+      columns = Math.ceil((sheet.columns - 1) / steps[part]!) + 1;
+    grids.push({ start: count, rows, columns });
+    count += rows * columns;
+  });
+  const vertices = new Float32Array(count * STRIDE);
+  const partOf = new Uint16Array(count);
+  parts.forEach(({ sheet, place = here }, part) => {
+    const { points, normals, places } = sheet;
+    const step = steps[part]!,
+      { start, rows, columns } = grids[part]!;
+    const [
+      xx = 1,
+      xy = 0,
+      xz = 0,
+      yx = 0,
+      yy = 1,
+      yz = 0,
+      zx = 0,
+      zy = 0,
+      zz = 1,
+      mx = 0,
+      my = 0,
+      mz = 0,
+    ] = place;
+    partOf.fill(part, start, start + rows * columns);
+    for (let row = 0, at = start * STRIDE; row < rows; row++) {
+      const line = Math.min(sheet.rows - 1, row * step) * sheet.columns;
+      for (let column = 0; column < columns; column++, at += STRIDE) {
+        const index = line + Math.min(sheet.columns - 1, column * step),
+          from = index * 3;
+        const x = points[from]!,
+          y = points[from + 1]!,
+          z = points[from + 2]!;
+        const nx = normals[from]!,
+          ny = normals[from + 1]!,
+          nz = normals[from + 2]!;
+        vertices[at] = xx * x + xy * y + xz * z + mx;
+        vertices[at + 1] = yx * x + yy * y + yz * z + my;
+        vertices[at + 2] = zx * x + zy * y + zz * z + mz;
+        vertices[at + 3] = xx * nx + xy * ny + xz * nz;
+        vertices[at + 4] = yx * nx + yy * ny + yz * nz;
+        vertices[at + 5] = zx * nx + zy * ny + zz * nz;
+        vertices[at + 6] = places[index * 2]!;
+        vertices[at + 7] = places[index * 2 + 1]!;
+      }
+    }
+  });
+  return { vertices, partOf, grids };
+}
+
+/** Finds the nearest triangle at each sample. */
+export function look(
+  width: number,
+  height: number,
+  { vertices, grids }: Scene,
+  parts: readonly Part[],
+  forShadow = false,
+): View {
+  const view: View = {
+    width,
+    height,
+    depth: new Float32Array(width * height).fill(NOTHING),
+    triangle: new Int32Array(width * height).fill(-1),
+  };
+  parts.forEach(({ around, open = false }, part) => {
+    if (forShadow && around) return;
+    const { start, rows, columns } = grids[part]!;
+    // Shadows are soft: every other point is enough for them.
+    const step = forShadow && rows > 8 && columns > 8 ? 2 : 1;
+    for (let row = 0; row < rows - 1; row += step) {
+      const above = start + row * columns,
+        below = start + Math.min(rows - 1, row + step) * columns;
+      for (let column = 0; column < columns - 1; column += step) {
+        const next = Math.min(columns - 1, column + step);
+        fill(
+          view,
+          vertices,
+          above + column,
+          above + next,
+          below + column,
+          (above + column) * 2,
+          open,
+        );
+        fill(
+          view,
+          vertices,
+          below + next,
+          below + column,
+          above + next,
+          (above + column) * 2 + 1,
+          open,
+        );
+      }
+    }
+  });
+  return view;
+}
+
+/** Takes out what is unseen; nothing behind it comes back. */
+export function clear({ triangle }: View, { partOf }: Scene, parts: readonly Part[]) {
+  for (let sample = 0; sample < triangle.length; sample++) {
+    const id = triangle[sample]!;
+    if (id >= 0 && parts[partOf[id >> 1]!]!.unseen) triangle[sample] = -1;
+  }
+}
+
+function fill(
+  { width, height, depth, triangle }: View,
+  vertices: Float32Array,
+  a: number,
+  b: number,
+  c: number,
+  id: number,
+  open: boolean,
+) {
+  const ax = vertices[a * STRIDE]!,
+    ay = vertices[a * STRIDE + 1]!,
+    az = vertices[a * STRIDE + 2]!;
+  const bx = vertices[b * STRIDE]! - ax,
+    by = vertices[b * STRIDE + 1]! - ay;
+  const cx = vertices[c * STRIDE]! - ax,
+    cy = vertices[c * STRIDE + 1]! - ay;
+  const area = bx * cy - by * cx;
+  // What faces away can only be seen on something open.
+  if (area === 0 || (area < 0 && !open)) return;
+  const top = Math.max(0, Math.ceil(ay + Math.min(0, by, cy)));
+  const bottom = Math.min(height - 1, Math.floor(ay + Math.max(0, by, cy)));
+  if (top > bottom) return;
+  const leftmost = Math.max(0, Math.ceil(ax + Math.min(0, bx, cx)));
+  const rightmost = Math.min(width - 1, Math.floor(ax + Math.max(0, bx, cx)));
+  if (leftmost > rightmost) return;
+  // The parts that b and c have in a point change evenly along a row.
+  const stepB = cy / area,
+    stepC = -by / area,
+    stepA = -stepB - stepC;
+  const bz = vertices[b * STRIDE + 2]! - az,
+    cz = vertices[c * STRIDE + 2]! - az;
+  const stepZ = stepB * bz + stepC * cz;
+  for (let y = top; y <= bottom; y++) {
+    const dx = leftmost - ax,
+      dy = y - ay;
+    const partB = (dx * cy - dy * cx) / area,
+      partC = (bx * dy - by * dx) / area;
+    const partA = 1 - partB - partC;
+    let from = 0,
+      to = rightmost - leftmost;
+    if (stepA > 0) from = Math.max(from, -partA / stepA);
+    else if (stepA < 0) to = Math.min(to, -partA / stepA);
+    else if (partA < 0) continue;
+    if (stepB > 0) from = Math.max(from, -partB / stepB);
+    else if (stepB < 0) to = Math.min(to, -partB / stepB);
+    else if (partB < 0) continue;
+    if (stepC > 0) from = Math.max(from, -partC / stepC);
+    else if (stepC < 0) to = Math.min(to, -partC / stepC);
+    else if (partC < 0) continue;
+    const first = Math.ceil(from - 1e-3),
+      last = Math.floor(to + 1e-3);
+    let z = az + (partB + stepB * first) * bz + (partC + stepC * first) * cz;
+    for (
+      let at = y * width + leftmost + first, end = at + last - first;
+      at <= end;
+      at++, z += stepZ
+    ) {
+      if (z > depth[at]!) {
+        depth[at] = z;
+        triangle[at] = id;
+      }
+    }
+  }
+}
