@@ -2,7 +2,14 @@ import type { ComponentType } from "react";
 import { useStore } from "zustand";
 import { FeaturePage } from "./features/FeaturePage";
 import { AccountPage, ErasurePage, LoginPage, OverlayPage } from "./pages/accountPages";
-import { CategoryPage, FavoritesPage, HomePage, LumoPage, MoreWritingPage, TemplatesPage } from "./pages/catalogPages";
+import {
+  CategoryPage,
+  FavoritesPage,
+  HomePage,
+  LumoPage,
+  MoreWritingPage,
+  TemplatesPage,
+} from "./pages/catalogPages";
 import { CloudPage, MessagesPage, WorksPage } from "./pages/libraryPages";
 import { RestorePage, VerifyingPage } from "./pages/startPages";
 import { TeamListPage } from "./screens";

@@ -1,5 +1,16 @@
 import { request, requestForAccount } from "@/core/accountClient";
-import { assertCloudTeam, type CloudFile, type CloudPage, type CloudSummary, readCloudFile, readCloudPage, readCloudSummary, type SignedMedia, signedMediaUrl, type UploadReceipt } from "./cloudRecords";
+import {
+  assertCloudTeam,
+  type CloudFile,
+  type CloudPage,
+  type CloudSummary,
+  readCloudFile,
+  readCloudPage,
+  readCloudSummary,
+  type SignedMedia,
+  signedMediaUrl,
+  type UploadReceipt,
+} from "./cloudRecords";
 
 export function cloudPath(teamId: number, path: string): string {
   return `mobile/cloud-library/${path}${path.includes("?") ? "&" : "?"}workspaceId=${teamId}`;

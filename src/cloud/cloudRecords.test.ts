@@ -1,4 +1,14 @@
-import { assertCloudTeam, bytes, type CloudFile, cloudMoveTargets, readCloudPage, readCloudSummary, readUploadReceipts, signedMediaUrl, videoFileKey } from "./cloudRecords";
+import {
+  assertCloudTeam,
+  bytes,
+  type CloudFile,
+  cloudMoveTargets,
+  readCloudPage,
+  readCloudSummary,
+  readUploadReceipts,
+  signedMediaUrl,
+  videoFileKey,
+} from "./cloudRecords";
 import { uploadMedia } from "./uploadRules";
 
 const item = (change: Partial<CloudFile> = {}): CloudFile => ({

@@ -1,6 +1,11 @@
 import * as v from "valibot";
 import { type DeviceStorage, storage } from "@/platform/storage";
-import { accountLocalScope, localAccountId, localErasureMarker, nativeCacheJournalKey } from "./accountKeys";
+import {
+  accountLocalScope,
+  localAccountId,
+  localErasureMarker,
+  nativeCacheJournalKey,
+} from "./accountKeys";
 import { demand, reader } from "./records";
 import { createSerial } from "./serial";
 

@@ -1,5 +1,10 @@
 import { AccountConnectionError, RequestError, type RequestState } from "./accountClient";
-import { ambiguousMediaSubmission, mediaFailureReason, missingOriginalSubmission, transientMediaRequest } from "./mediaFailures";
+import {
+  ambiguousMediaSubmission,
+  mediaFailureReason,
+  missingOriginalSubmission,
+  transientMediaRequest,
+} from "./mediaFailures";
 
 const refusal = (status: number, message = "", state?: RequestState) =>
   new RequestError(message, status, undefined, state);

@@ -2,8 +2,18 @@ import * as v from "valibot";
 import { files } from "@/platform/files";
 import { randomUuid } from "@/platform/random";
 import { accountStorage, isLocalAccountErased, nativeCacheJournalStorage } from "./accountStorage";
-import { type CacheDirectory, type CacheLease, type CacheRef, cacheDirectories, cacheFilename } from "./nativeCacheJournal";
-import { createNativeCacheManager, type NativeCacheAdapter, type NativeCacheManager } from "./nativeCacheManager";
+import {
+  type CacheDirectory,
+  type CacheLease,
+  type CacheRef,
+  cacheDirectories,
+  cacheFilename,
+} from "./nativeCacheJournal";
+import {
+  createNativeCacheManager,
+  type NativeCacheAdapter,
+  type NativeCacheManager,
+} from "./nativeCacheManager";
 import { demand } from "./records";
 
 const folders: Record<CacheDirectory, string> = {

@@ -1,5 +1,17 @@
 import type { FileInfo } from "@/platform/files";
-import { type CacheDirectory, type CacheKind, type CacheLease, type CacheRef, cacheFilename, cacheKindDirectories, cacheLease, cacheRefKey, createCacheJournal, mostEntries, type NativeCacheJournal } from "./nativeCacheJournal";
+import {
+  type CacheDirectory,
+  type CacheKind,
+  type CacheLease,
+  type CacheRef,
+  cacheFilename,
+  cacheKindDirectories,
+  cacheLease,
+  cacheRefKey,
+  createCacheJournal,
+  mostEntries,
+  type NativeCacheJournal,
+} from "./nativeCacheJournal";
 import { demand } from "./records";
 import { createSerial } from "./serial";
 

@@ -1,5 +1,12 @@
 import manifest from "../../package.json";
-import { allowsNativeUpdater, appVersion, type Product, productCommerceEdition, readMobileProduct, updateRoot } from "./products";
+import {
+  allowsNativeUpdater,
+  appVersion,
+  type Product,
+  productCommerceEdition,
+  readMobileProduct,
+  updateRoot,
+} from "./products";
 
 test("names the version of the app", () => expect(appVersion).toBe(manifest.version));
 

@@ -1,6 +1,10 @@
 import { secureStore } from "@/platform/secureStore";
 import { sessionKey } from "./accountKeys";
-import { isLocalAccountErased, sessionStorageOperation, withLocalAccountWrite } from "./accountStorage";
+import {
+  isLocalAccountErased,
+  sessionStorageOperation,
+  withLocalAccountWrite,
+} from "./accountStorage";
 import { demand } from "./records";
 
 interface MobileSession {

@@ -1,6 +1,12 @@
 import { Text } from "react-native";
 import { orlim } from "./palettes";
-import { Consent, createSheetStyles, SheetPage, type VoiceConsentProps, type VoiceSheetProps } from "./sheetParts";
+import {
+  Consent,
+  createSheetStyles,
+  SheetPage,
+  type VoiceConsentProps,
+  type VoiceSheetProps,
+} from "./sheetParts";
 
 export const orlimSheetStyles = createSheetStyles({
   page: orlim.page,

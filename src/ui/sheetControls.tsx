@@ -2,7 +2,13 @@ import type { ReactNode } from "react";
 import { KeyboardAvoidingView, Modal, Pressable, Text, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { mobile } from "./palettes";
-import { Consent, createSheetStyles, SheetPage, type VoiceConsentProps, type VoiceSheetProps } from "./sheetParts";
+import {
+  Consent,
+  createSheetStyles,
+  SheetPage,
+  type VoiceConsentProps,
+  type VoiceSheetProps,
+} from "./sheetParts";
 
 export const sheetStyles = createSheetStyles({
   page: mobile.surface,

@@ -5,8 +5,21 @@ import { createSteps } from "@/core/steps";
 import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { checkProfile } from "../accountProfile";
-import { clearAvatarReceipt, closeAvatarReceipt, createAvatarReceipt, readAvatarReceipt } from "./avatarReceipts";
-import { type AvatarReceipt, type AvatarState, avatarForward, avatarReceipt, avatarState, avatarTerminal, type ProfileAvatar } from "./avatarRecords";
+import {
+  clearAvatarReceipt,
+  closeAvatarReceipt,
+  createAvatarReceipt,
+  readAvatarReceipt,
+} from "./avatarReceipts";
+import {
+  type AvatarReceipt,
+  type AvatarState,
+  avatarForward,
+  avatarReceipt,
+  avatarState,
+  avatarTerminal,
+  type ProfileAvatar,
+} from "./avatarRecords";
 import { type PickedAvatar, pickProfileAvatar } from "./pickProfileAvatar";
 
 interface AvatarFlowState {

@@ -1,7 +1,15 @@
 import type { ServiceReply } from "@/core/accountClient";
 import { demand } from "@/core/records";
 import type { ErasureReceiptStore } from "./erasureReceipts";
-import { type ErasureReceipt, type ErasureResult, type ErasureState, erasureReceipt, erasureResult, erasureState, sameErasureReceipt } from "./erasureRecords";
+import {
+  type ErasureReceipt,
+  type ErasureResult,
+  type ErasureState,
+  erasureReceipt,
+  erasureResult,
+  erasureState,
+  sameErasureReceipt,
+} from "./erasureRecords";
 import type { ErasureTransport } from "./erasureTransport";
 
 /**

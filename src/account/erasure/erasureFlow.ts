@@ -6,7 +6,18 @@ import { digits } from "../digits";
 import { createVerifiedSteps, isRefusal } from "../verifiedSteps";
 import { createErasureClient } from "./erasureClient";
 import { erasureReceiptStore, prepareErasureReceipt, readErasureReceipt } from "./erasureReceipts";
-import { type ErasureOptions, type ErasureReceipt, type ErasureResult, type ErasureState, erasureCanForget, erasureOptions, erasurePending, erasureResultForward, erasureState, erasureStateForward } from "./erasureRecords";
+import {
+  type ErasureOptions,
+  type ErasureReceipt,
+  type ErasureResult,
+  type ErasureState,
+  erasureCanForget,
+  erasureOptions,
+  erasurePending,
+  erasureResultForward,
+  erasureState,
+  erasureStateForward,
+} from "./erasureRecords";
 import { accountErasureTransport } from "./erasureTransport";
 
 interface ErasureFlowState {

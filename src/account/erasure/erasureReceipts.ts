@@ -3,7 +3,19 @@ import { demand } from "@/core/records";
 import { createSerial } from "@/core/serial";
 import { randomBytes, randomUuid } from "@/platform/random";
 import { secureStore } from "@/platform/secureStore";
-import { type ErasureAction, type ErasurePlan, type ErasureReceipt, type ErasureResult, erasureActionOrder, erasureCanForget, erasurePlan, erasureReceipt, erasureResult, erasureSecret, sameErasureReceipt } from "./erasureRecords";
+import {
+  type ErasureAction,
+  type ErasurePlan,
+  type ErasureReceipt,
+  type ErasureResult,
+  erasureActionOrder,
+  erasureCanForget,
+  erasurePlan,
+  erasureReceipt,
+  erasureResult,
+  erasureSecret,
+  sameErasureReceipt,
+} from "./erasureRecords";
 
 interface Entry {
   get(): Promise<string | null>;

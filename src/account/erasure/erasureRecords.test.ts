@@ -1,4 +1,16 @@
-import { type ErasureReceipt, type ErasureResult, type ErasureState, erasureOptions, erasurePlan, erasureReceipt, erasureResult, erasureResultForward, erasureSecret, erasureState, erasureStateForward } from "./erasureRecords";
+import {
+  type ErasureReceipt,
+  type ErasureResult,
+  type ErasureState,
+  erasureOptions,
+  erasurePlan,
+  erasureReceipt,
+  erasureResult,
+  erasureResultForward,
+  erasureSecret,
+  erasureState,
+  erasureStateForward,
+} from "./erasureRecords";
 
 const requestId = "3c4d9f1e-8a5b-4c7d-9e2f-1a2b3c4d5e6f";
 const sendId = "4d5e0a2f-9b6c-4d8e-8f30-2b3c4d5e6f70";

@@ -6,8 +6,24 @@ import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { digits } from "../digits";
 import { createVerifiedSteps } from "../verifiedSteps";
-import { acknowledgePhoneSend, clearPhoneReceipt, createPhoneReceipt, readPhoneReceipt, updatePhoneReceipt } from "./phoneChangeReceipts";
-import { type PhoneChangeOptions, type PhoneChangeReceipt, type PhoneChangeState, type PhonePhase, phoneChangeForward, phoneChangeOptions, phoneChangeState, phoneChangeTerminal, phoneNumber } from "./phoneChangeRecords";
+import {
+  acknowledgePhoneSend,
+  clearPhoneReceipt,
+  createPhoneReceipt,
+  readPhoneReceipt,
+  updatePhoneReceipt,
+} from "./phoneChangeReceipts";
+import {
+  type PhoneChangeOptions,
+  type PhoneChangeReceipt,
+  type PhoneChangeState,
+  type PhonePhase,
+  phoneChangeForward,
+  phoneChangeOptions,
+  phoneChangeState,
+  phoneChangeTerminal,
+  phoneNumber,
+} from "./phoneChangeRecords";
 
 interface PhoneChangeFlowState {
   options?: PhoneChangeOptions;

@@ -1,4 +1,11 @@
-import { type PhoneChangeState, type PhoneSendState, phoneChangeForward, phoneChangeOptions, phoneChangeReceipt, phoneChangeState } from "./phoneChangeRecords";
+import {
+  type PhoneChangeState,
+  type PhoneSendState,
+  phoneChangeForward,
+  phoneChangeOptions,
+  phoneChangeReceipt,
+  phoneChangeState,
+} from "./phoneChangeRecords";
 
 const requestId = "3C4d9f1e-8a5b-4c7d-9e2f-1a2b3c4d5e6f";
 const sendId = "4d5e0a2f-9b6c-4d8e-8f30-2b3c4d5e6f70";

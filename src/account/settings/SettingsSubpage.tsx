@@ -1,7 +1,12 @@
 import { StyleSheet, Text, View } from "react-native";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
-import { type ProjectPages, projectSections, type SettingsPageProps, settingsPages } from "./settingsPages";
+import {
+  type ProjectPages,
+  projectSections,
+  type SettingsPageProps,
+  settingsPages,
+} from "./settingsPages";
 
 interface SettingsSubpageProps extends SettingsPageProps {
   section: string;

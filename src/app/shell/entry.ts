@@ -2,7 +2,14 @@ import { assertEntry, type TeamWorkspace } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
 import { demand, sameJson } from "@/core/records";
 import type { FeatureDestination } from "./destination";
-import { currentScope, type LoginIntent, noFeature, type Scope, type SessionUser, type Shell } from "./shell";
+import {
+  currentScope,
+  type LoginIntent,
+  noFeature,
+  type Scope,
+  type SessionUser,
+  type Shell,
+} from "./shell";
 
 /** Opens a feature for the team that the workspace names, or refuses with the reason. */
 export function enterVerified(

@@ -2,7 +2,14 @@ import { clearErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
 import { restoreSession } from "@/core/session";
 import { clearSessionForErasure } from "@/core/signIn";
 import { sync } from "./refresh";
-import { currentScope, nothingOpen, type Overlay, restoreFailed, type Shell, signedOut } from "./shell";
+import {
+  currentScope,
+  nothingOpen,
+  type Overlay,
+  restoreFailed,
+  type Shell,
+  signedOut,
+} from "./shell";
 
 /** Gives the page to the erasure of an account, until it is left or done. */
 export function openErasure(shell: Shell, accountId: string) {

@@ -2,7 +2,15 @@ import { editionKey } from "@/core/accountKeys";
 import { accountStorage } from "@/core/accountStorage";
 import { usesEditionPreference } from "@/core/products";
 import { sync } from "./refresh";
-import { currentScope, firstSelection, type LumoSelection, noFeature, nothingOpen, type Shell, type Tab } from "./shell";
+import {
+  currentScope,
+  firstSelection,
+  type LumoSelection,
+  noFeature,
+  nothingOpen,
+  type Shell,
+  type Tab,
+} from "./shell";
 
 /** The pages of works and files lead back to one of these, else to the account page. */
 const returnTabs: Tab[] = ["首页", "全部", "消息", "我的"];

@@ -1,5 +1,12 @@
 import type { BillingSection } from "@/account/AccountCard";
-import { currentScope, type Overlay, type PointsBucket, type SettingsSection, type Shell, type TeamTab } from "./shell";
+import {
+  currentScope,
+  type Overlay,
+  type PointsBucket,
+  type SettingsSection,
+  type Shell,
+  type TeamTab,
+} from "./shell";
 
 /** These cover the account page. */
 export const billing = (

@@ -7,7 +7,16 @@ import { errorText } from "@/core/errorText";
 import { demand, reader } from "@/core/records";
 import { clearSession } from "@/core/session";
 import { carryOut } from "./entry";
-import { askAgain, currentScope, noFeature, nothingOpen, type Scope, type SessionUser, type Shell, signedOut } from "./shell";
+import {
+  askAgain,
+  currentScope,
+  noFeature,
+  nothingOpen,
+  type Scope,
+  type SessionUser,
+  type Shell,
+  signedOut,
+} from "./shell";
 
 /** A change of team that the refresh has to confirm. */
 interface TeamSwitch {

@@ -6,7 +6,12 @@ import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { Section } from "@/ui/Section";
 import { UIIcon } from "@/ui/UIIcon";
-import { type CatalogEntry, entryLabel, type FeatureRequest, orlimHomeCatalog } from "./homeCatalog";
+import {
+  type CatalogEntry,
+  entryLabel,
+  type FeatureRequest,
+  orlimHomeCatalog,
+} from "./homeCatalog";
 import { RecentWorks, type RecentWorksProps } from "./RecentWorks";
 
 const orlimToolGroups = orlimHomeCatalog.categoryList;

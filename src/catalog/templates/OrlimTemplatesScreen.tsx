@@ -15,7 +15,14 @@ import { TemplateDetail } from "./TemplateDetail";
 import { TemplateGrid } from "./TemplateGrid";
 import { TemplateSearch } from "./TemplateSearch";
 import { TemplatesBar } from "./TemplatesBar";
-import { channelTemplates, chooseChannel, createTemplateBrowser, openSearch, showNextPage, type TemplatesNavigation } from "./templateBrowser";
+import {
+  channelTemplates,
+  chooseChannel,
+  createTemplateBrowser,
+  openSearch,
+  showNextPage,
+  type TemplatesNavigation,
+} from "./templateBrowser";
 
 interface OrlimTemplatesScreenProps {
   /** Both are absent for a guest. */

@@ -1,6 +1,10 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
-import { type FavoritesScope, type TemplateFavoritesResult, templateFavorites } from "./templateFavorites";
+import {
+  type FavoritesScope,
+  type TemplateFavoritesResult,
+  templateFavorites,
+} from "./templateFavorites";
 
 interface FavoritesState extends TemplateFavoritesResult {
   loaded: boolean;

@@ -1,6 +1,13 @@
 import { effects } from "../toolCatalog/effects";
 import { orlimSearchKeywordSets } from "./orlimSearchKeywordSets";
-import { type OrlimTemplate, orlimCategories, orlimTemplateSeed, orlimTemplates, readOrlimTemplateOrigin, selectOrlimTemplates } from "./orlimTemplateCatalog";
+import {
+  type OrlimTemplate,
+  orlimCategories,
+  orlimTemplateSeed,
+  orlimTemplates,
+  readOrlimTemplateOrigin,
+  selectOrlimTemplates,
+} from "./orlimTemplateCatalog";
 import { orlimTemplatePrompts } from "./orlimTemplatePrompts";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
 import shippedTemplates from "./testing/shippedTemplates.json";

@@ -1,6 +1,12 @@
 import { orlimTemplates } from "./orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
-import { channelTemplates, chooseChannel, createTemplateBrowser, searchRows, showNextPage } from "./templateBrowser";
+import {
+  channelTemplates,
+  chooseChannel,
+  createTemplateBrowser,
+  searchRows,
+  showNextPage,
+} from "./templateBrowser";
 
 test.each([
   ["猫咪", ["猫咪搬砖", "猫咪做饭", "猫咪坐上露营车"]],

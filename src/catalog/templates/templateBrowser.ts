@@ -1,5 +1,11 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import { type OrlimTemplate, orlimTemplates, pageSize, popularChannel, selectOrlimTemplates } from "./orlimTemplateCatalog";
+import {
+  type OrlimTemplate,
+  orlimTemplates,
+  pageSize,
+  popularChannel,
+  selectOrlimTemplates,
+} from "./orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
 
 /** Where the user is among the templates. The shell keeps it, so that a return finds the same place. */

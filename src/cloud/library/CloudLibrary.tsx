@@ -13,7 +13,13 @@ import { LibraryListing } from "./LibraryListing";
 import { LibrarySheet } from "./LibrarySheet";
 import { LibrarySpace } from "./LibrarySpace";
 import { LibraryTrail } from "./LibraryTrail";
-import { createLibraryFlow, currentFolderId, isLibraryBusy, type LibraryFlow, type Selection } from "./libraryFlow";
+import {
+  createLibraryFlow,
+  currentFolderId,
+  isLibraryBusy,
+  type LibraryFlow,
+  type Selection,
+} from "./libraryFlow";
 import { ReceiptCard, UploadProgress } from "./UploadNotes";
 
 type CloudLibraryProps = Holder & Selection;

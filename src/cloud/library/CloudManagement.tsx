@@ -4,7 +4,12 @@ import { useStore } from "zustand";
 import { desktop } from "@/ui/palettes";
 import { useFlow } from "@/ui/useFlow";
 import { MoveTargets } from "./MoveTargets";
-import { createManagementFlow, type LibraryEdit, type ManagementFlow, type ManagementInputs } from "./managementFlow";
+import {
+  createManagementFlow,
+  type LibraryEdit,
+  type ManagementFlow,
+  type ManagementInputs,
+} from "./managementFlow";
 
 const editTitles: Record<LibraryEdit["action"], string> = {
   create: "新建文件夹",

@@ -2,7 +2,14 @@ import { killSweep, type User } from "@/core/testing/killSweep";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
 import type { CloudFile } from "../cloudRecords";
-import { cutOff, newService, newSession, openApp, picture, signedInDevice } from "../testing/member";
+import {
+  cutOff,
+  newService,
+  newSession,
+  openApp,
+  picture,
+  signedInDevice,
+} from "../testing/member";
 import type { DirectInputs } from "./directUploadSource";
 
 const service = newService();

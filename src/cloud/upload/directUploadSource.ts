@@ -3,7 +3,16 @@ import { demand } from "@/core/records";
 import { type CloudFile, imageProfiles, type UploadReceipt } from "../cloudRecords";
 import type { LibraryChoice, Media } from "../library/libraryChoice";
 import { itemMedia, type UploadItem, type UploadMark } from "./uploadMatching";
-import { chosenTypes, demandChosenKind, type HeldItem, type Holder, type PictureSize, pickDocument, pickPicture, type UploadSource } from "./uploadSource";
+import {
+  chosenTypes,
+  demandChosenKind,
+  type HeldItem,
+  type Holder,
+  type PictureSize,
+  pickDocument,
+  pickPicture,
+  type UploadSource,
+} from "./uploadSource";
 
 /**
  * What a tool says of the file that it wants from the phone. One of the first six groups tells its

@@ -2,7 +2,14 @@ import { control } from "@service/testing/signIn";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
-import { cutOff, newService, newSession, openApp, picture, signedInDevice } from "../testing/member";
+import {
+  cutOff,
+  newService,
+  newSession,
+  openApp,
+  picture,
+  signedInDevice,
+} from "../testing/member";
 
 const service = newService();
 const newDevice = async () => signedInDevice(service, await newSession(service));

@@ -5,9 +5,29 @@ import { contentUpload } from "@/core/mediaTransfer";
 import { nativeCache, nativeUploadFingerprint } from "@/core/nativeCache";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
-import { cloudContext, cloudFileInfo, cloudUploadInfo, registerCloudUpload, retryCloudUpload } from "../cloudCalls";
-import { assertUploadReceipt, type CloudFile, type CloudSummary, readCloudFile, type UploadReceipt } from "../cloudRecords";
-import { contentKeys, demandSameItem, isSameContent, isSameEntry, isSameFile, isUploadInTheWay, itemMedia } from "./uploadMatching";
+import {
+  cloudContext,
+  cloudFileInfo,
+  cloudUploadInfo,
+  registerCloudUpload,
+  retryCloudUpload,
+} from "../cloudCalls";
+import {
+  assertUploadReceipt,
+  type CloudFile,
+  type CloudSummary,
+  readCloudFile,
+  type UploadReceipt,
+} from "../cloudRecords";
+import {
+  contentKeys,
+  demandSameItem,
+  isSameContent,
+  isSameEntry,
+  isSameFile,
+  isUploadInTheWay,
+  itemMedia,
+} from "./uploadMatching";
 import { uploadReceiptsOf } from "./uploadReceipts";
 import type { HeldItem, Holder, UploadSource } from "./uploadSource";
 

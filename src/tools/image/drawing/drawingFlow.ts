@@ -3,7 +3,16 @@ import { demand } from "@/core/records";
 import { isFinal } from "@/core/taskStates";
 import { type ImageRequest, imageRequest } from "../imageRequests";
 import { createDrawingCalls } from "./drawingCalls";
-import { type DrawingSeed, defaultImageForm, type ImageForm, type ImageQuote, readImageForm, readImageQuote, unboundModel, validateImageForm } from "./drawingForm";
+import {
+  type DrawingSeed,
+  defaultImageForm,
+  type ImageForm,
+  type ImageQuote,
+  readImageForm,
+  readImageQuote,
+  unboundModel,
+  validateImageForm,
+} from "./drawingForm";
 import { createDrawingModels } from "./drawingModels";
 import type { DrawingExample } from "./drawingProfile";
 import { imageReceiptScope, imageReceipts } from "./drawingReceipts";

@@ -2,7 +2,12 @@ import { type FormDrafts, formDrafts } from "@/core/drafts";
 import { operationReceipts, type Receipts } from "@/core/operationReceipts";
 import { demand } from "@/core/records";
 import { portraitCatalog } from "./portraitCatalog";
-import { type PortraitForm, type PortraitReceipt, portraitRecords, readPortraitForm } from "./portraitRecords";
+import {
+  type PortraitForm,
+  type PortraitReceipt,
+  portraitRecords,
+  readPortraitForm,
+} from "./portraitRecords";
 
 interface Stores {
   drafts: FormDrafts<PortraitForm>;

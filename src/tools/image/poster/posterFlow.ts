@@ -4,7 +4,13 @@ import { createImageModels, imageModelsForRatios } from "../imageModels";
 import { type ImageRequest, imageRequest } from "../imageRequests";
 import { createImageTask } from "../imageTask";
 import { posterProportionId, posterRatioNames, posterStyles, posterTool } from "./posterCatalog";
-import { type PosterForm, type PosterTemplateOrigin, readPosterForm, readPosterQuote, validatePosterForm } from "./posterForm";
+import {
+  type PosterForm,
+  type PosterTemplateOrigin,
+  readPosterForm,
+  readPosterQuote,
+  validatePosterForm,
+} from "./posterForm";
 import { posterStores } from "./posterStores";
 import { acceptPosterTask, type PosterReceipt, readPosterTask } from "./posterTask";
 

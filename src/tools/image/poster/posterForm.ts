@@ -13,7 +13,13 @@ import {
   text,
 } from "@/core/records";
 import type { ImageModel } from "../imageModels";
-import { posterExample, posterProportionId, posterRatio, posterStyles, posterTool } from "./posterCatalog";
+import {
+  posterExample,
+  posterProportionId,
+  posterRatio,
+  posterStyles,
+  posterTool,
+} from "./posterCatalog";
 
 /** The catalog template that a poster was made from. */
 export interface PosterTemplateOrigin {

@@ -2,7 +2,14 @@ import * as v from "valibot";
 import { demand, quoteToken, reader, sameJson, sha256, uuid } from "@/core/records";
 import { newest } from "@/core/taskStates";
 import { type ImageProfile, readImageTask } from "../drawing/drawingTask";
-import { posterExample, posterProportionId, posterRatio, posterStyle, posterStyles, posterTool } from "./posterCatalog";
+import {
+  posterExample,
+  posterProportionId,
+  posterRatio,
+  posterStyle,
+  posterStyles,
+  posterTool,
+} from "./posterCatalog";
 import { type PosterForm, readPosterForm, readPosterOrigin } from "./posterForm";
 
 const { profileId } = posterTool;

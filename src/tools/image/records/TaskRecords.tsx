@@ -7,7 +7,13 @@ import { HeaderButton } from "@/ui/HeaderButton";
 import { ToolError } from "@/ui/tool/ToolError";
 import { ToolOverlay } from "@/ui/tool/ToolOverlay";
 import { type Readable, useHeld } from "@/ui/tool/toolControls";
-import { PendingCard, type PendingFlow, type ShownTask, TaskCard, type TaskWords } from "../TaskCard";
+import {
+  PendingCard,
+  type PendingFlow,
+  type ShownTask,
+  TaskCard,
+  type TaskWords,
+} from "../TaskCard";
 import { HideBar, type HideWords, type HidingFlow } from "./HideBar";
 import { type ListedFlow, type ListWords, RecordList } from "./RecordList";
 

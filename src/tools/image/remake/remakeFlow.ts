@@ -7,7 +7,14 @@ import { createImageHistory } from "../imageHistory";
 import { createImageModels, type ImageModel } from "../imageModels";
 import { type ImageRequest, imageRequest } from "../imageRequests";
 import { createImageTask } from "../imageTask";
-import { createRemakeRecords, type RemakeForm, type RemakeReceipt, type RemakeTask, type RemakeTool, remakeModels } from "./remakeRecords";
+import {
+  createRemakeRecords,
+  type RemakeForm,
+  type RemakeReceipt,
+  type RemakeTask,
+  type RemakeTool,
+  remakeModels,
+} from "./remakeRecords";
 
 type Call<Form extends RemakeForm, Operation extends object> = TaskCall<
   RemakeReceipt<Form, Operation>,
