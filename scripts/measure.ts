@@ -77,32 +77,30 @@ async function firstLoad(browser: Browser, address: string) {
   return { kilobytes: Math.round(scripts / 1000), milliseconds: Math.round(median(times)) };
 }
 
+/** Runs in the page. */
+const watchFrames = `
+  window.longestFrame = 0;
+  let last = performance.now();
+  const look = (now) => {
+    window.longestFrame = Math.max(window.longestFrame, now - last);
+    last = now;
+    requestAnimationFrame(look);
+  };
+  requestAnimationFrame(look);`;
+
 /** The longest time between two frames while a category of templates is scrolled to its end. */
 async function longestFrame(page: Page, address: string): Promise<number> {
   await page.goto(address);
   await page.getByRole("tab", { name: "同款" }).click();
   await page.getByText("🔥热门").click();
   await page.waitForTimeout(3000);
-  const watching = page.evaluate(() => {
-    let longest = 0;
-    let last = performance.now();
-    return new Promise<number>((resolve) => {
-      const look = (now: number) => {
-        longest = Math.max(longest, now - last);
-        last = now;
-        if (Reflect.get(window, "hasScrolled")) resolve(longest);
-        else requestAnimationFrame(look);
-      };
-      requestAnimationFrame(look);
-    });
-  });
+  await page.evaluate(watchFrames);
   await page.mouse.move(195, 500);
   for (let step = 0; step < 120; step++) {
     await page.mouse.wheel(0, 160);
     await page.waitForTimeout(30);
   }
-  await page.evaluate(() => Reflect.set(window, "hasScrolled", true));
-  return Math.round(await watching);
+  return Math.round(Number(await page.evaluate("window.longestFrame")));
 }
 
 async function measure() {
