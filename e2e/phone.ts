@@ -1,10 +1,6 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
-import { mkdtempSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import { type BrowserContext, test as base, chromium, type Page } from "@playwright/test";
 import { findBrowser } from "./browser";
+import { startService } from "./service";
 
 interface Phone {
   /** Opens the app in a browser of its own; a second call starts that browser again. */
@@ -17,19 +13,10 @@ interface Phone {
 export const test = base.extend<{ phone: Phone }, { service: string }>({
   service: [
     // biome-ignore lint/correctness/noEmptyPattern: the test tool reads the needed fixtures from it
-    async ({}, use, { workerIndex }) => {
-      const port = String(8900 + workerIndex);
-      const data = mkdtempSync(join(tmpdir(), "tarvo-"));
-      const service = spawn("npx", ["tsx", "service/main.ts"], {
-        env: { ...process.env, PORT: port, DATA: data, WEB: "build/web" },
-        stdio: ["ignore", "pipe", "inherit"],
-        detached: true,
-      });
-      await once(service.stdout, "data");
-      await use(`http://127.0.0.1:${port}`);
-      process.kill(-(service.pid ?? 0));
-      await once(service, "exit");
-      rmSync(data, { recursive: true, force: true });
+    async ({}, use) => {
+      const { address, stop } = await startService("build/web");
+      await use(address);
+      await stop();
     },
     { scope: "worker" },
   ],
@@ -50,10 +37,10 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
       signIn: async (page, number = "13800000001") => {
         await page.getByRole("checkbox").click();
         await page.getByLabel("手机号").fill(number);
+        const sent = page.waitForResponse(/sms\/send$/);
         await page.getByRole("button", { name: "获取验证码" }).click();
-        const codes = `${service}/_local/codes?phone=${number}`;
-        let code = "";
-        while (!code) code = (await (await fetch(codes)).json()).code ?? "";
+        await sent;
+        const { code } = await (await fetch(`${service}/_local/codes?phone=${number}`)).json();
         await page.getByLabel("短信验证码").fill(code);
         await page.getByRole("button", { name: "登录", exact: true }).click();
       },

@@ -1,12 +1,11 @@
 // Prints what the first load costs beside an empty app on the same stack, and how smoothly it scrolls.
-import { execFileSync, spawn } from "node:child_process";
-import { once } from "node:events";
-import { mkdirSync, mkdtempSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
-import { tmpdir } from "node:os";
+import { execFileSync } from "node:child_process";
+import { mkdirSync, rmSync, symlinkSync, writeFileSync } from "node:fs";
 import { join, resolve } from "node:path";
 import { gzipSync } from "node:zlib";
 import { type Browser, chromium, type Page } from "@playwright/test";
 import { findBrowser } from "../e2e/browser";
+import { startService } from "../e2e/service";
 
 const emptyApp = {
   "package.json": `{ "name": "empty", "version": "1.0.0", "main": "index.js" }`,
@@ -35,20 +34,12 @@ function build(folder: string, ...options: string[]) {
   execFileSync(process.execPath, args, { cwd: folder, stdio: ["ignore", "ignore", "inherit"] });
 }
 
-/** Runs the local service on a web build for as long as the work takes. */
-async function withService<T>(web: string, port: number, work: (address: string) => Promise<T>) {
-  const data = mkdtempSync(join(tmpdir(), "tarvo-"));
-  const service = spawn(process.execPath, ["--import", "tsx", "service/main.ts"], {
-    env: { ...process.env, PORT: String(port), DATA: data, WEB: web },
-    stdio: ["ignore", "pipe", "inherit"],
-  });
-  await once(service.stdout, "data");
+async function withService<T>(web: string, work: (address: string) => Promise<T>) {
+  const { address, stop } = await startService(web);
   try {
-    return await work(`http://127.0.0.1:${port}/`);
+    return await work(`${address}/`);
   } finally {
-    service.kill();
-    await once(service, "exit");
-    rmSync(data, { recursive: true, force: true });
+    await stop();
   }
 }
 
@@ -107,8 +98,8 @@ async function measure() {
   build(".", "--output-dir", "build/web");
   const emptyWeb = buildEmptyApp();
   const browser = await chromium.launch({ executablePath: findBrowser() });
-  const empty = await withService(emptyWeb, 8871, (address) => firstLoad(browser, address));
-  await withService("build/web", 8872, async (address) => {
+  const empty = await withService(emptyWeb, (address) => firstLoad(browser, address));
+  await withService("build/web", async (address) => {
     const app = await firstLoad(browser, address);
     console.log(`first load      app ${app.kilobytes} kB, empty app ${empty.kilobytes} kB`);
     console.log(`usable home     app ${app.milliseconds} ms, empty app ${empty.milliseconds} ms`);

@@ -51,8 +51,8 @@ async function start() {
   const service = createService({ folder: DATA, now: Date.now, web });
   if (!WEB) await Promise.all([buildWeb(), paintHome(service)]);
   const websocket = { server: new WebSocketServer({ noServer: true }) };
-  serve({ fetch: service.fetch, port, hostname, websocket }, () =>
-    console.log(`Tarvo AI: http://${hostname}:${port}/`),
+  serve({ fetch: service.fetch, port, hostname, websocket }, (address) =>
+    console.log(`Tarvo AI: http://${hostname}:${address.port}/`),
   );
 }
 

@@ -5,7 +5,7 @@ import { timeOf } from "../TaskCard";
 import { muscleCatalog } from "./muscleCatalog";
 import type { MuscleFlow } from "./muscleFlow";
 import type { MusclePage } from "./musclePage";
-import type { MuscleTask } from "./muscleRecords";
+import type { MuscleTask } from "./muscleReaders";
 
 const { title } = muscleCatalog;
 const words = {

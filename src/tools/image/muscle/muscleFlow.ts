@@ -4,7 +4,7 @@ import { operationReceipts } from "@/core/operationReceipts";
 import { demand } from "@/core/records";
 import { createRemakeFlow } from "../remake/remakeFlow";
 import { muscleCatalog } from "./muscleCatalog";
-import { type MuscleForm, muscleRecords, muscleTool, readMuscleForm } from "./muscleRecords";
+import { type MuscleForm, muscleRecords, muscleTool, readMuscleForm } from "./muscleReaders";
 
 interface MuscleScope {
   accountId: string;

@@ -5,7 +5,7 @@ import { timeOf } from "../TaskCard";
 import { portraitCatalog } from "./portraitCatalog";
 import type { PortraitFlow } from "./portraitFlow";
 import type { PortraitPage } from "./portraitPage";
-import type { PortraitTask } from "./portraitRecords";
+import type { PortraitTask } from "./portraitReaders";
 
 const words = {
   title: "创作记录",

@@ -3,7 +3,7 @@ import { whileOpen } from "@/core/paidTask";
 import { demand } from "@/core/records";
 import { createRemakeFlow } from "../remake/remakeFlow";
 import { portraitCatalog, portraitOperation } from "./portraitCatalog";
-import { portraitTool } from "./portraitRecords";
+import { portraitTool } from "./portraitReaders";
 import { portraitStores } from "./portraitStores";
 
 interface PortraitScope {

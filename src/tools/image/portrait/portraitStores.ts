@@ -7,7 +7,7 @@ import {
   type PortraitReceipt,
   portraitRecords,
   readPortraitForm,
-} from "./portraitRecords";
+} from "./portraitReaders";
 
 interface Stores {
   drafts: FormDrafts<PortraitForm>;

@@ -1,5 +1,5 @@
 import { muscleOperation } from "./muscleCatalog";
-import { muscleTool, readMuscleForm } from "./muscleRecords";
+import { muscleTool, readMuscleForm } from "./muscleReaders";
 
 const form = { profileId: 308, sex: 2, strengthId: 1, modelId: "" };
 const reversed = Object.fromEntries(Object.entries(form).reverse());

@@ -2,7 +2,7 @@ import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { caller } from "@service/testing/signIn";
 import { newSession, picture } from "@/cloud/testing/member";
-import { portraitRecords, readPortraitForm } from "./portraitRecords";
+import { portraitRecords, readPortraitForm } from "./portraitReaders";
 
 const painter = { draw: async () => Buffer.from(picture()) };
 const service = createService({ now: Date.now, painter });

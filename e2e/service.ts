@@ -1,0 +1,23 @@
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { mkdtempSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+
+/** Runs the local service on a web build, with a fresh data folder and a free port. */
+export async function startService(web: string) {
+  const data = mkdtempSync(join(tmpdir(), "tarvo-"));
+  const service = spawn(process.execPath, ["--import", "tsx", "service/main.ts"], {
+    env: { ...process.env, PORT: "0", DATA: data, WEB: web },
+    stdio: ["ignore", "pipe", "inherit"],
+  });
+  const [greeting] = await once(service.stdout, "data");
+  return {
+    address: /http:\S+(?=\/)/.exec(String(greeting))?.[0] ?? "",
+    async stop() {
+      service.kill();
+      await once(service, "exit");
+      rmSync(data, { recursive: true, force: true });
+    },
+  };
+}
