@@ -7,6 +7,8 @@ const serialize = config.serializer.customSerializer;
 const settings = Object.entries(process.env).filter(([name]) => name.startsWith("TARVO_"));
 config.cacheVersion = JSON.stringify(settings.sort());
 
+config.transformer.asyncRequireModulePath = require.resolve("./scripts/asyncRequire");
+
 /**
  * Expo gathers what two screens share in one script, which every start of the web app would load. Here it
  * comes with the first screen that is opened: the home page needs none of it.
@@ -32,9 +34,7 @@ config.serializer.customSerializer = async (...input) => {
 /** The entry goes by the name of the shared script too, as browsers keep a file for as long as its name. */
 const withShared = ({ source, filename }, shared) => ({
   source: `${source}
-;((load) => {
-  globalThis.__loadBundleAsync = (path) => Promise.all([load("/${shared.filename}"), load(path)]);
-})(globalThis.__loadBundleAsync);`,
+;globalThis.loadSharedScript = () => globalThis.__loadBundleAsync("/${shared.filename}");`,
   filename: filename.replace(/\.js$/, shared.filename.replace(/^.*__common/, "")),
 });
 

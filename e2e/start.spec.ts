@@ -19,6 +19,16 @@ test("a guest signs in on the way to a tool, and is still signed in after a rest
   await expect(again.getByText("林小满")).toBeVisible();
 });
 
+test("each page opens as the first thing after a start", async ({ phone }) => {
+  const page = await phone.start();
+  const firstWords = { 消息: "此功能正在接入", 同款: "带货视频", 我的: "去登录" };
+  for (const [tab, words] of Object.entries(firstWords)) {
+    await page.reload();
+    await page.getByRole("tab", { name: tab }).click();
+    await expect(page.getByText(words).first()).toBeVisible();
+  }
+});
+
 test("shows Chinese and emoji on a machine without such fonts", async ({ service }, info) => {
   test.skip(process.platform !== "linux", "fonts can be hidden on Linux only");
   const fonts = info.outputPath("fonts.conf");
