@@ -35,9 +35,9 @@ export const muscle: ImageTool = {
       example: exampleOf(operation),
       shown: await example(muscleExample(strength)),
       paint: (_seed, [photo = new Uint8Array()]) => ({
-        kind: "edit",
+        kind: "train",
         photo,
-        edit: { name: "train", ...training(strength) },
+        ...training(strength),
       }),
     });
   },

@@ -2,6 +2,7 @@ import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { homePictures } from "../assets/homePictures";
 import { createEasel } from "./easel";
 import type { Job } from "./jobs";
+import { cutOut } from "./photos/edits";
 import { readBrief } from "./picture/brief";
 
 const easel = createEasel(4);
@@ -65,9 +66,9 @@ test("a figure is cut out of a photo", async () => {
     seed: 1,
     ...size,
   });
-  const cut = await easel.draw({ kind: "edit", photo, edit: { name: "cutOut" } });
+  const cut = cutOut(await loadImage(photo));
   expect(await look(photo)).toMatchObject({ isClear: false });
-  expect(await look(cut)).toMatchObject({ isClear: true });
+  expect(await look(await cut.encode("png"))).toMatchObject({ isClear: true });
 });
 
 test("a film has pictures and sound", async () => {
@@ -88,9 +89,10 @@ test("a film has pictures and sound", async () => {
 
 test("what cannot be drawn fails alone", async () => {
   const broken = easel.draw({
-    kind: "edit",
+    kind: "train",
     photo: Buffer.from("no picture"),
-    edit: { name: "restore" },
+    isWoman: false,
+    strength: 1,
   });
   await expect(broken).rejects.toThrow();
   await expect(easel.draw({ kind: "icon", name: 301, size: 24 })).resolves.toBeInstanceOf(Buffer);

@@ -6,7 +6,6 @@ import type { CoverName } from "./pages/covers";
 import type { IconName } from "./pages/icons";
 import type { LayoutName } from "./pages/layouts";
 import type { Poster } from "./pages/poster";
-import type { Edit } from "./photos/edits";
 import type { Portrait } from "./photos/portrait";
 import type { Training } from "./photos/training";
 import type { Wish } from "./picture/brief";
@@ -15,8 +14,7 @@ type Size = Pick<Wish, "width" | "height">;
 
 /** What the studio makes on request. Photos are the bytes of a picture file. */
 export type Job =
-  /** `clothes` is a photo whose colours are worn. */
-  | (Wish & { kind: "picture"; clothes?: Uint8Array })
+  | (Wish & { kind: "picture" })
   | (Wish & Drawing & { kind: "drawing" })
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
@@ -25,7 +23,7 @@ export type Job =
   | (Film & { kind: "film" })
   | (Tune & { kind: "music" })
   | (Size & Training & { kind: "athlete" })
-  | { kind: "edit"; photo: Uint8Array; edit: Edit }
+  | (Training & { kind: "train"; photo: Uint8Array })
   | (Size & { kind: "cover"; name: CoverName })
   | (Size & { kind: "lettering"; title: string })
   | (Size & { kind: "badge"; title: string; hue: number })
@@ -44,8 +42,6 @@ export function fileType(job: Job | Order): "jpg" | "png" | "mp4" | "wav" {
       return "mp4";
     case "music":
       return "wav";
-    case "edit":
-      return job.edit.name === "cutOut" ? "png" : "jpg";
     case "lettering":
     case "badge":
     case "icon":

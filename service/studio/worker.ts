@@ -11,10 +11,9 @@ import { drawIcon } from "./pages/icons";
 import { layouts } from "./pages/layouts";
 import { drawBadge, letter } from "./pages/lettering";
 import { drawPoster } from "./pages/poster";
-import { coloursOf, edit } from "./photos/edits";
 import { drawPortrait } from "./photos/portrait";
-import { drawAthlete } from "./photos/training";
-import { dressed, readBrief } from "./picture/brief";
+import { drawAthlete, train } from "./photos/training";
+import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 
 async function work(order: Order): Promise<Uint8Array> {
@@ -34,11 +33,8 @@ async function work(order: Order): Promise<Uint8Array> {
 
 async function draw(job: Exclude<Order, { kind: "music" | "shoot" | "cut" }>): Promise<Canvas> {
   switch (job.kind) {
-    case "picture": {
-      const brief = readBrief(job.text, job.seed);
-      const colours = job.clothes && coloursOf(await loadImage(job.clothes));
-      return paint(colours ? dressed(brief, colours) : brief, job.width, job.height);
-    }
+    case "picture":
+      return paint(readBrief(job.text, job.seed), job.width, job.height);
     case "drawing":
       return drawPrompt(job);
     case "page":
@@ -51,8 +47,8 @@ async function draw(job: Exclude<Order, { kind: "music" | "shoot" | "cut" }>): P
       return drawBill(job);
     case "athlete":
       return drawAthlete(job);
-    case "edit":
-      return edit(await loadImage(job.photo), job.edit);
+    case "train":
+      return train(await loadImage(job.photo), job);
     case "cover":
       return covers[job.name](job.width, job.height);
     case "lettering":

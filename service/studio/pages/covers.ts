@@ -1,8 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Expression } from "../figures/face";
-import { edit, wear } from "../photos/edits";
+import { wear } from "../photos/edits";
 import type { Brief } from "../picture/brief";
-import { fall, flow, ramp } from "../renderer/paint";
+import { styles } from "../picture/styles";
+import { copyOf, fall, flow, ramp } from "../renderer/paint";
 import {
   type Box,
   card,
@@ -44,7 +45,11 @@ const filter =
   };
 
 const dull = filter("saturate(0.35) brightness(0.82) contrast(0.85)");
-const sketch = (picture: Canvas) => edit(picture, { name: "restyle", style: "sketch" });
+function sketch(picture: Canvas): Canvas {
+  const drawing = copyOf(picture);
+  styles.sketch(drawing);
+  return drawing;
+}
 
 /** As a small old file looks when it is made large. */
 function coarse(picture: Canvas): Canvas {

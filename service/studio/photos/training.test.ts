@@ -7,7 +7,7 @@ afterAll(() => easel.close());
 const size = { width: 300, height: 400 };
 const paint = (text: string) => easel.draw({ kind: "picture", text, seed: 7, ...size });
 const train = (photo: Uint8Array, strength: number) =>
-  easel.draw({ kind: "edit", photo, edit: { name: "train", isWoman: false, strength } });
+  easel.draw({ kind: "train", photo, isWoman: false, strength });
 
 async function dotsOf(file: Buffer, top: number, high: number) {
   const pen = createCanvas(size.width, size.height).getContext("2d");
