@@ -5,7 +5,6 @@ import * as v from "valibot";
 import { text } from "@/core/records";
 import type { Database } from "./database";
 
-
 const feedback = v.object({ kind: text(20), text: text(2000), contact: text(100) });
 type Feedback = v.InferOutput<typeof feedback>;
 
