@@ -1,6 +1,6 @@
 import * as v from "valibot";
-import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
 import { reader } from "@/core/records";
+import { orlimTemplateData } from "@/templates/orlimTemplateData";
 import type { Database } from "./database";
 import { idNumber, type Operations } from "./operations";
 import type { Teams } from "./teams";

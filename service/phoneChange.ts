@@ -8,7 +8,7 @@ import {
   phoneChangeTerminal,
   phoneNumber,
 } from "@/account/phoneChange/phoneChangeRecords";
-import { cacheUuid } from "@/core/nativeCacheJournal";
+import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { reader } from "@/core/records";
 import type { Account, Accounts } from "./accounts";
 import type { CodeRequests } from "./codeRequests";

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { cacheUuid } from "@/core/nativeCacheJournal";
+import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { label, reader, sha256, wholeNumber } from "@/core/records";
 import type { Account, Accounts } from "./accounts";
 import type { Avatars } from "./avatars";

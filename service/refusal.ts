@@ -1,4 +1,4 @@
-import type { RequestState } from "@/core/accountClient";
+import type { RequestState } from "@/core/net/accountClient";
 
 /** What the user is told when an operation is not carried out. */
 export class Refusal extends Error {

@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { request } from "@/core/accountClient";
+import { request } from "@/core/net/accountClient";
 import { createDevice } from "@/platform/testing/device";
 import { connect } from "@/platform/testing/link";
 import { createService } from "./service";

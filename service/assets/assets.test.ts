@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { orlimHomeCatalog } from "@/catalog/home/homeCatalog";
+import { orlimHomeCatalog } from "@/home/homeCatalog";
 import type { Job } from "../studio/jobs";
 import { createAssets } from "./assets";
 

@@ -1,5 +1,5 @@
-import { drawingExamples } from "@/tools/image/drawing/drawingExamples";
-import { drawingStyles, referenceModes } from "@/tools/image/drawing/drawingOptions";
+import { drawingExamples } from "@/pictures/drawing/drawingExamples";
+import { drawingStyles, referenceModes } from "@/pictures/drawing/drawingOptions";
 import { looks } from "../images/drawing";
 import type { Job } from "../studio/jobs";
 

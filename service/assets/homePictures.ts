@@ -1,4 +1,4 @@
-import { homeTools } from "@/catalog/home/homeTools";
+import { homeTools } from "@/home/homeTools";
 import type { Job } from "../studio/jobs";
 
 type Tool = keyof typeof homeTools;

@@ -1,5 +1,5 @@
-import { muscleStrengths } from "@/catalog/toolCatalog/muscleStrengths";
-import type { Sex } from "@/tools/image/muscle/muscleCatalog";
+import type { Sex } from "@/pictures/muscle/muscleCatalog";
+import { muscleStrengths } from "@/pictures/muscle/muscleStrengths";
 import type { Job } from "../studio/jobs";
 
 interface Strength {

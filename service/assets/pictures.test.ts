@@ -1,9 +1,9 @@
-import { orlimTemplates } from "@/catalog/templates/orlimTemplateCatalog";
-import { orlimTemplateScreenData } from "@/catalog/templates/orlimTemplateScreenData";
-import { muscleStyles } from "@/catalog/toolCatalog/muscleStyles";
-import { portrait } from "@/catalog/toolCatalog/portrait";
-import { poster } from "@/catalog/toolCatalog/poster";
-import { drawingProfile } from "@/tools/image/drawing/drawingProfile";
+import { drawingProfile } from "@/pictures/drawing/drawingProfile";
+import { muscleStyles } from "@/pictures/muscle/muscleStyles";
+import { portrait } from "@/pictures/portrait/portrait";
+import { poster } from "@/pictures/poster/poster";
+import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
+import { orlimTemplateScreenData } from "@/templates/orlimTemplateScreenData";
 import type { Job } from "../studio/jobs";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";

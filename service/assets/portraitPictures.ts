@@ -2,7 +2,7 @@ import {
   type PortraitStyle,
   portraitChannels,
   portraitStyles,
-} from "@/catalog/toolCatalog/portraitStyles";
+} from "@/pictures/portrait/portraitStyles";
 import type { Job } from "../studio/jobs";
 
 const size = { width: 600, height: 800 };

@@ -1,4 +1,4 @@
-import { posterExamples } from "@/catalog/toolCatalog/posterExamples";
+import { posterExamples } from "@/pictures/poster/posterExamples";
 import type { Job } from "../studio/jobs";
 
 /** Every picture of the poster page, by its address below "/poster/". */

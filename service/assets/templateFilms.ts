@@ -1,5 +1,5 @@
-import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
-import type { FilmSample, TemplateSource } from "@/catalog/templates/templateFamily";
+import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
+import type { FilmSample, TemplateSource } from "@/templates/templateFamily";
 import type { DanceName } from "../studio/figures/poses";
 import type { Action } from "../studio/films/takes";
 import type { Job } from "../studio/jobs";

@@ -1,7 +1,7 @@
-import { creators } from "@/catalog/templates/creators";
-import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
-import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
-import { isFilm, type TemplateSource } from "@/catalog/templates/templateFamily";
+import { creators } from "@/templates/creators";
+import { orlimTemplateData } from "@/templates/orlimTemplateData";
+import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
+import { isFilm, type TemplateSource } from "@/templates/templateFamily";
 import type { Job } from "../studio/jobs";
 import { spokenIn } from "../studio/picture/promptWords";
 import { film, filmCover } from "./templateFilms";

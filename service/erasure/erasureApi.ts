@@ -6,7 +6,7 @@ import {
   erasurePending,
 } from "@/account/erasure/erasureRecords";
 import { maskedPhone } from "@/account/phoneChange/phoneChangeRecords";
-import { cacheUuid } from "@/core/nativeCacheJournal";
+import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { reader, sha256 } from "@/core/records";
 import type { Account, Accounts } from "../accounts";
 import type { Avatars } from "../avatars";

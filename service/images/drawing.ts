@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
-import { drawingExamples } from "@/tools/image/drawing/drawingExamples";
-import { drawingRatios, drawingStyles } from "@/tools/image/drawing/drawingOptions";
+import { drawingExamples } from "@/pictures/drawing/drawingExamples";
+import { drawingRatios, drawingStyles } from "@/pictures/drawing/drawingOptions";
 import { refuse } from "../refusal";
 import type { LookName } from "../studio/drawings/looks";
 import { sizeOf } from "./imageModels";

@@ -1,4 +1,4 @@
-import type { ImageModel } from "@/tools/image/imageModels";
+import type { ImageModel } from "@/paid/imageModels";
 import { refuse } from "../refusal";
 import type { ImageOrder } from "./imageTool";
 

@@ -1,17 +1,17 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { newSession, picture } from "@/cloud/testing/member";
-import { readTaskPage } from "@/core/taskHistory";
+import { newSession, picture } from "@/library/testing/member";
+import { readImageModels } from "@/paid/imageModels";
+import { readTaskPage } from "@/paid/taskHistory";
 import {
   defaultImageForm,
   type ImageForm,
   readImageForm,
   readImageQuote,
   readReference,
-} from "@/tools/image/drawing/drawingForm";
-import { acceptImageTask, type ImageTask, readImageTask } from "@/tools/image/drawing/drawingTask";
-import { readImageModels } from "@/tools/image/imageModels";
+} from "@/pictures/drawing/drawingForm";
+import { acceptImageTask, type ImageTask, readImageTask } from "@/pictures/drawing/drawingTask";
 import { createService, type ServiceOptions } from "../service";
 import type { Job } from "../studio/jobs";
 import { addFile } from "../testing/addFile";

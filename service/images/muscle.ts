@@ -4,7 +4,7 @@ import {
   muscleExample as exampleOf,
   muscleCatalog,
   muscleOperation,
-} from "@/tools/image/muscle/muscleCatalog";
+} from "@/pictures/muscle/muscleCatalog";
 import { muscleExample, training } from "../assets/musclePictures";
 import type { ImageTool } from "./imageTool";
 import { remakeOrder } from "./remake";

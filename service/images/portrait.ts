@@ -1,11 +1,11 @@
 import * as v from "valibot";
-import { portraitStyles } from "@/catalog/toolCatalog/portraitStyles";
 import { label, reader, wholeNumber } from "@/core/records";
 import {
   portraitExample as exampleOf,
   portraitCatalog,
   portraitOperation,
-} from "@/tools/image/portrait/portraitCatalog";
+} from "@/pictures/portrait/portraitCatalog";
+import { portraitStyles } from "@/pictures/portrait/portraitStyles";
 import { portraitExample } from "../assets/portraitPictures";
 import { refuse } from "../refusal";
 import type { ImageTool } from "./imageTool";

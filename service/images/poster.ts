@@ -6,7 +6,7 @@ import {
   posterStyle,
   posterStyles,
   posterTool,
-} from "@/tools/image/poster/posterCatalog";
+} from "@/pictures/poster/posterCatalog";
 import { refuse } from "../refusal";
 import type { ImageTool } from "./imageTool";
 import { isTemplate, templateScene } from "./templates";

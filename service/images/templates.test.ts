@@ -1,4 +1,4 @@
-import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
+import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
 import { templateScene } from "./templates";
 
 test("a template's scene holds for another name, not for another story", () => {

@@ -1,5 +1,5 @@
-import { orlimTemplateData } from "@/catalog/templates/orlimTemplateData";
-import { orlimTemplatePrompts } from "@/catalog/templates/orlimTemplatePrompts";
+import { orlimTemplateData } from "@/templates/orlimTemplateData";
+import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
 
 /** Whether the catalog has this template for a tool. */
 export const isTemplate = (insId: number, { id, title }: { id: number; title: string }) =>

@@ -1,4 +1,4 @@
-import type { CloudFile } from "@/cloud/cloudRecords";
+import type { CloudFile } from "@/library/cloudRecords";
 import type { Database } from "../database";
 import { refuse } from "../refusal";
 import type { Measures } from "./measure";

@@ -2,6 +2,11 @@ import { mkdtempSync, readdirSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import * as v from "valibot";
+import { request } from "@/core/net/accountClient";
+import { contentUpload, streamCloudMedia } from "@/core/net/mediaTransfer";
+import { reader, wholeNumber } from "@/core/records";
+import { session } from "@/core/session/session";
+import { sendSmsCode, signInWithSms } from "@/core/session/signIn";
 import {
   cloudContext,
   cloudFileInfo,
@@ -10,18 +15,13 @@ import {
   cloudPreview,
   cloudUploadInfo,
   retryCloudUpload,
-} from "@/cloud/cloudCalls";
+} from "@/library/cloudCalls";
 import {
   assertUploadReceipt,
   type CloudFile,
   cloudMoveTargets,
   readCloudFile,
-} from "@/cloud/cloudRecords";
-import { request } from "@/core/accountClient";
-import { contentUpload, streamCloudMedia } from "@/core/mediaTransfer";
-import { reader, wholeNumber } from "@/core/records";
-import { session } from "@/core/session";
-import { sendSmsCode, signInWithSms } from "@/core/signIn";
+} from "@/library/cloudRecords";
 import { createDevice } from "@/platform/testing/device";
 import { connect } from "@/platform/testing/link";
 import { createService, type ServiceOptions } from "../service";

@@ -1,6 +1,6 @@
 import { randomUUID } from "node:crypto";
 import type { Context } from "hono";
-import type { CloudFile } from "@/cloud/cloudRecords";
+import type { CloudFile } from "@/library/cloudRecords";
 import type { Database } from "../database";
 import type { Arrival, Content, MediaStore } from "../mediaStore";
 import { refuse } from "../refusal";

@@ -1,7 +1,7 @@
 import * as v from "valibot";
-import { uploadMedia } from "@/cloud/uploadRules";
 import { teamPageIds } from "@/core/entryCheck";
 import { reader, text, wholeNumber } from "@/core/records";
+import { uploadMedia } from "@/library/uploadRules";
 import type { Account } from "../accounts";
 import { idNumber, type Operations } from "../operations";
 import { refuse } from "../refusal";

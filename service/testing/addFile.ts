@@ -1,5 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { CloudFile } from "@/cloud/cloudRecords";
+import type { CloudFile } from "@/library/cloudRecords";
 import type { createService } from "../service";
 import { caller } from "./signIn";
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from "react";
 import * as v from "valibot";
-import { requestForAccount } from "@/core/accountClient";
+import { requestForAccount } from "@/core/net/accountClient";
 import { demand, reader, wholeNumber } from "@/core/records";
 
 const write = (value: unknown, decimals: number) =>

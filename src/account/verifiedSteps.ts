@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import { createStore } from "zustand/vanilla";
-import { RequestError, serviceNow } from "@/core/accountClient";
-import { createSteps } from "@/core/steps";
+import { createSteps } from "@/core/flow/steps";
+import { RequestError, serviceNow } from "@/core/net/accountClient";
 import { onForegroundChange } from "@/platform/foreground";
 import { useSecondsUntil } from "./useSecondsUntil";
 

@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { OrlimNavigation } from "@/catalog/OrlimNavigation";
+import { OrlimNavigation } from "@/home/OrlimNavigation";
 import { LumoBar } from "./screens";
 import { isRootPage } from "./shell/layout";
 import { navigate } from "./shell/navigation";

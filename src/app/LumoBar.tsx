@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { LumoNavigation, lumoTabForWorkspace, lumoWorkspaceTab } from "@/commerce/LumoNavigation";
+import { LumoNavigation, lumoTabForWorkspace, lumoWorkspaceTab } from "@/home/LumoNavigation";
 import { isAccountCovered, isOnTab } from "./shell/layout";
 import { navigate } from "./shell/navigation";
 import type { Shell } from "./shell/shell";

@@ -16,23 +16,23 @@ export const AccountErasureScreen = screen(
   async () => (await import("@/account/erasure/AccountErasureScreen")).AccountErasureScreen,
 );
 export const OrlimCategoryScreen = screen(
-  async () => (await import("@/catalog/home/OrlimCategoryScreen")).OrlimCategoryScreen,
+  async () => (await import("@/home/OrlimCategoryScreen")).OrlimCategoryScreen,
 );
 export const OrlimAllToolsSheet = screen(
-  async () => (await import("@/catalog/home/OrlimAllToolsSheet")).OrlimAllToolsSheet,
+  async () => (await import("@/home/OrlimAllToolsSheet")).OrlimAllToolsSheet,
 );
 export const OrlimTemplatesScreen = screen(
-  async () => (await import("@/catalog/templates/OrlimTemplatesScreen")).OrlimTemplatesScreen,
+  async () => (await import("@/templates/OrlimTemplatesScreen")).OrlimTemplatesScreen,
 );
 export const ApkToolScreen = screen(
   async () => (await import("./features/ApkToolScreen")).ApkToolScreen,
 );
 export const ApkAssistantScreen = screen(
-  async () => (await import("@/catalog/assistant/ApkAssistantScreen")).ApkAssistantScreen,
+  async () => (await import("@/assistant/ApkAssistantScreen")).ApkAssistantScreen,
 );
-export const CloudScreen = screen(async () => (await import("@/cloud/CloudScreen")).CloudScreen);
+export const CloudScreen = screen(async () => (await import("@/library/CloudScreen")).CloudScreen);
 export const ImageGenerationScreen = screen(
-  async () => (await import("@/tools/image/drawing/ImageGenerationScreen")).ImageGenerationScreen,
+  async () => (await import("@/pictures/drawing/ImageGenerationScreen")).ImageGenerationScreen,
 );
 
 /** Stands for those that are still to come. */

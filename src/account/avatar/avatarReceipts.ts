@@ -1,7 +1,7 @@
-import { avatarReceiptKey } from "@/core/accountKeys";
-import { accountStorage } from "@/core/accountStorage";
+import { createSerial } from "@/core/flow/serial";
 import { demand } from "@/core/records";
-import { createSerial } from "@/core/serial";
+import { avatarReceiptKey } from "@/core/storage/accountKeys";
+import { accountStorage } from "@/core/storage/accountStorage";
 import { type AvatarReceipt, avatarReceipt, isSameSave } from "./avatarRecords";
 
 const serial = createSerial();

@@ -1,5 +1,5 @@
-import { nativeCache } from "@/core/nativeCache";
-import type { CacheKind, CacheLease } from "@/core/nativeCacheJournal";
+import { nativeCache } from "@/core/media/nativeCache";
+import type { CacheKind, CacheLease } from "@/core/media/nativeCacheJournal";
 import { demand } from "@/core/records";
 import { pickers } from "@/platform/pickers";
 import { pictureEditor } from "@/platform/pictureEditor";

@@ -35,8 +35,8 @@ async function newUser(network?: (service: Service) => Device["network"]) {
 
 /** Opens the page on a phone that has just been started. */
 async function openPage() {
-  const { restoreSession, session } = await import("@/core/session");
-  const { request } = await import("@/core/accountClient");
+  const { restoreSession, session } = await import("@/core/session/session");
+  const { request } = await import("@/core/net/accountClient");
   const { createProfileAvatarFlow } = await import("./profileAvatarFlow");
   await restoreSession();
   await request("session");
@@ -161,7 +161,7 @@ async function avatarUser(ifLost: Tap): Promise<User> {
   let taps = 0;
 
   async function visit(device: Device) {
-    const { recoverNativeCache } = await import("@/core/nativeCache");
+    const { recoverNativeCache } = await import("@/core/media/nativeCache");
     await recoverNativeCache();
     const { flow, state } = await openPage();
     while (state().isReady && !seen && taps < 20) {

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
-import { request } from "@/core/accountClient";
+import { createSteps } from "@/core/flow/steps";
+import { request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import { createSteps } from "@/core/steps";
 import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { checkProfile } from "../accountProfile";

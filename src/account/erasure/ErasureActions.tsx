@@ -1,6 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { serviceNow } from "@/core/accountClient";
+import { serviceNow } from "@/core/net/accountClient";
 import { StepButton } from "../StepButton";
 import { useSecondsUntil } from "../useSecondsUntil";
 import { type ErasureFlow, finalResult, hasMovedOn } from "./erasureFlow";

@@ -1,6 +1,6 @@
 import { Text, View } from "react-native";
 import { useStore } from "zustand";
-import { serviceNow } from "@/core/accountClient";
+import { serviceNow } from "@/core/net/accountClient";
 import { orlimSheetStyles as sheet, VoiceConsent } from "@/ui/orlimSheetControls";
 import { CodeField } from "../CodeField";
 import { useSecondsUntil } from "../useSecondsUntil";

@@ -4,10 +4,10 @@ import { startPhone } from "@/platform/testing/phone";
 test("work that ends with a change of the session doesn't hold the clean-up up", async () => {
   const device = createDevice(() => new Response("{}"));
   startPhone(device);
-  const { nativeCache } = await import("@/core/nativeCache");
-  const { clearSession } = await import("@/core/session");
-  const { accountStorage } = await import("@/core/accountStorage");
-  const { phoneReceiptKey } = await import("@/core/accountKeys");
+  const { nativeCache } = await import("@/core/media/nativeCache");
+  const { clearSession } = await import("@/core/session/session");
+  const { accountStorage } = await import("@/core/storage/accountStorage");
+  const { phoneReceiptKey } = await import("@/core/storage/accountKeys");
   const { clearErasedAccountLocalData, recoverErasedAccountLocalData } = await import(
     "./erasedAccounts"
   );

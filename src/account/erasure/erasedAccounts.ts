@@ -1,7 +1,7 @@
-import { phoneReceiptKey } from "@/core/accountKeys";
-import { erasedLocalAccounts, eraseLocalAccount } from "@/core/accountStorage";
-import { eraseNativeCache } from "@/core/nativeCache";
+import { eraseNativeCache } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
+import { phoneReceiptKey } from "@/core/storage/accountKeys";
+import { erasedLocalAccounts, eraseLocalAccount } from "@/core/storage/accountStorage";
 import { secureStore } from "@/platform/secureStore";
 
 /** Removes all that the phone keeps of an erased account, and lets nothing of it come back. */

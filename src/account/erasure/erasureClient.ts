@@ -1,4 +1,4 @@
-import type { ServiceReply } from "@/core/accountClient";
+import type { ServiceReply } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { ErasureReceiptStore } from "./erasureReceipts";
 import {

@@ -1,5 +1,5 @@
 import { createStore } from "zustand/vanilla";
-import { request } from "@/core/accountClient";
+import { request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { digits } from "../digits";

@@ -1,6 +1,6 @@
-import { erasureReceiptKey } from "@/core/accountKeys";
+import { createSerial } from "@/core/flow/serial";
 import { demand } from "@/core/records";
-import { createSerial } from "@/core/serial";
+import { erasureReceiptKey } from "@/core/storage/accountKeys";
 import { randomBytes, randomUuid } from "@/platform/random";
 import { secureStore } from "@/platform/secureStore";
 import {

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { cacheUuid } from "@/core/nativeCacheJournal";
+import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { demand, label, type RecordOf, reader, sha256, wholeNumber } from "@/core/records";
 
 const requestId = v.pipe(v.custom<string>(cacheUuid), v.toLowerCase());

@@ -1,8 +1,8 @@
 import * as v from "valibot";
-import { RequestError, readClock, type ServiceReply } from "@/core/accountClient";
-import { withRequestDeadline } from "@/core/deadline";
+import { RequestError, readClock, type ServiceReply } from "@/core/net/accountClient";
+import { withRequestDeadline } from "@/core/net/deadline";
 import { demand } from "@/core/records";
-import { session } from "@/core/session";
+import { session } from "@/core/session/session";
 import { accountOrigin } from "@/core/settings";
 import { type Reply, send } from "@/platform/requests";
 import { type ErasureAction, type ErasureReceipt, erasureReceipt } from "./erasureRecords";

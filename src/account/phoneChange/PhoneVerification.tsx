@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
-import { serviceNow } from "@/core/accountClient";
+import { serviceNow } from "@/core/net/accountClient";
 import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlimAccount } from "@/ui/palettes";
 import { CodeField } from "../CodeField";

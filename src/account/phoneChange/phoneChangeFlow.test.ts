@@ -20,8 +20,8 @@ async function signedIn(service: Service, network?: Device["network"]): Promise<
 
 /** Opens the page on a phone that has just been started. */
 async function openPage() {
-  const { restoreSession, session } = await import("@/core/session");
-  const { request } = await import("@/core/accountClient");
+  const { restoreSession, session } = await import("@/core/session/session");
+  const { request } = await import("@/core/net/accountClient");
   const { createPhoneChangeFlow } = await import("./phoneChangeFlow");
   await restoreSession();
   await request("session");

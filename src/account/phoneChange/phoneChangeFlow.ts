@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
-import { RequestError, request } from "@/core/accountClient";
 import { errorText } from "@/core/errorText";
+import { RequestError, request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { digits } from "../digits";

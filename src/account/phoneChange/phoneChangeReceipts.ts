@@ -1,7 +1,7 @@
-import { phoneReceiptKey } from "@/core/accountKeys";
-import { isLocalAccountErased, withLocalAccountWrite } from "@/core/accountStorage";
+import { createSerial } from "@/core/flow/serial";
 import { demand } from "@/core/records";
-import { createSerial } from "@/core/serial";
+import { phoneReceiptKey } from "@/core/storage/accountKeys";
+import { isLocalAccountErased, withLocalAccountWrite } from "@/core/storage/accountStorage";
 import { secureStore } from "@/platform/secureStore";
 import { type PhoneChangeReceipt, phoneChangeReceipt } from "./phoneChangeRecords";
 

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { cacheUuid } from "@/core/nativeCacheJournal";
+import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { demand, type RecordOf, reader, wholeNumber } from "@/core/records";
 
 const requestId = v.custom<string>(cacheUuid);

@@ -1,8 +1,8 @@
 import { createService } from "@service/service";
 import { openSession } from "@service/testing/signIn";
 import { act, fireEvent, render, screen } from "@testing-library/react-native";
-import { request } from "@/core/accountClient";
-import { restoreSession, session } from "@/core/session";
+import { request } from "@/core/net/accountClient";
+import { restoreSession, session } from "@/core/session/session";
 import { createDevice } from "@/platform/testing/device";
 import { connect } from "@/platform/testing/link";
 import { AccountSettingsScreen } from "./AccountSettingsScreen";

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
-import { request } from "@/core/accountClient";
 import { errorText } from "@/core/errorText";
-import { createSteps } from "@/core/steps";
+import { createSteps } from "@/core/flow/steps";
+import { request } from "@/core/net/accountClient";
 import { type AccountProfile, checkProfile } from "../accountProfile";
 
 interface SettingsState {

@@ -1,6 +1,6 @@
 import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
-import { session } from "@/core/session";
+import { session } from "@/core/session/session";
 import { createDevice } from "@/platform/testing/device";
 import { connect } from "@/platform/testing/link";
 import { createPhoneLoginFlow } from "./phoneLoginFlow";

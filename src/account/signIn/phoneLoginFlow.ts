@@ -1,8 +1,8 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { demand } from "@/core/records";
+import { sendSmsCode, signInWithSms } from "@/core/session/signIn";
 import { websiteOrigin } from "@/core/settings";
-import { sendSmsCode, signInWithSms } from "@/core/signIn";
 import { openLink } from "@/platform/links";
 import { digits } from "../digits";
 

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from "react";
 import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
-import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
-import { loadTemplateTexts } from "@/catalog/templates/templateTexts";
 import { errorText } from "@/core/errorText";
 import { demand } from "@/core/records";
+import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
+import { loadTemplateTexts } from "@/templates/templateTexts";
 import { PageHeader } from "@/ui/PageHeader";
 import { orlim } from "@/ui/palettes";
 import { toolScreens } from "./toolScreens";

@@ -3,8 +3,8 @@ import { startPhone } from "@/platform/testing/phone";
 
 async function openApp() {
   startPhone(createDevice(() => Response.json({})));
-  const { orlimTemplates } = await import("@/catalog/templates/orlimTemplateCatalog");
-  const { loadTemplateTexts } = await import("@/catalog/templates/templateTexts");
+  const { orlimTemplates } = await import("@/templates/orlimTemplateCatalog");
+  const { loadTemplateTexts } = await import("@/templates/templateTexts");
   const { createShell } = await import("../shell/shell");
   const { openOrlimTemplate } = await import("../shell/routing");
   const { toolScreens } = await import("./toolScreens");
@@ -43,6 +43,6 @@ test("every template opens its tool", async () => {
 
 test("every tool with a page has a screen", async () => {
   const { toolScreens } = await openApp();
-  const { apkToolPages } = await import("@/catalog/apkToolPages");
+  const { apkToolPages } = await import("@/home/apkToolPages");
   expect(Object.keys(toolScreens)).toEqual(Object.keys(apkToolPages));
 });

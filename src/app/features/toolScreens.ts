@@ -1,7 +1,7 @@
 import { type ComponentType, createElement, type ReactNode } from "react";
-import { avatarTemplate, photoAvatarTemplate } from "@/catalog/templates/avatarTemplateHelpers";
-import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
-import { templateText } from "@/catalog/templates/templateTexts";
+import { avatarTemplate, photoAvatarTemplate } from "@/templates/avatarTemplateHelpers";
+import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
+import { templateText } from "@/templates/templateTexts";
 import { lazyScreen } from "@/ui/lazyScreen";
 import { ComingScreen } from "../ComingScreen";
 
@@ -53,15 +53,15 @@ const initialText = ({ initialTemplate }: Opening) => ({
 });
 
 const PortraitServiceScreen = lazyScreen(
-  async () => (await import("@/tools/image/portrait/PortraitServiceScreen")).PortraitServiceScreen,
+  async () => (await import("@/pictures/portrait/PortraitServiceScreen")).PortraitServiceScreen,
 );
 
 const ApkMuscleScreen = lazyScreen(
-  async () => (await import("@/tools/image/muscle/ApkMuscleScreen")).ApkMuscleScreen,
+  async () => (await import("@/pictures/muscle/ApkMuscleScreen")).ApkMuscleScreen,
 );
 
 const ApkPosterScreen = lazyScreen(
-  async () => (await import("@/tools/image/poster/ApkPosterScreen")).ApkPosterScreen,
+  async () => (await import("@/pictures/poster/ApkPosterScreen")).ApkPosterScreen,
 );
 
 const referenceVideo = paid(ComingScreen, whole);

@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { OrlimHomeScreen } from "@/catalog/home/OrlimHomeScreen";
+import { OrlimHomeScreen } from "@/home/OrlimHomeScreen";
 import { PageHeader } from "@/ui/PageHeader";
 import * as screens from "../screens";
 import type { WritingProfile } from "../shell/destination";

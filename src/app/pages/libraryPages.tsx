@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import type { DrawingRestore } from "@/tools/image/drawing/drawingFlow";
+import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import { mobile, orlim } from "@/ui/palettes";
 import * as screens from "../screens";
 import type { VideoWorkLink } from "../shell/destination";

@@ -1,7 +1,7 @@
-import type { OrlimTemplate, TemplateSeed } from "@/catalog/templates/orlimTemplateCatalog";
 import type { EntryTarget } from "@/core/entryCheck";
-import type { DrawingRestore } from "@/tools/image/drawing/drawingFlow";
-import type { DrawingSeed } from "@/tools/image/drawing/drawingForm";
+import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
+import type { DrawingSeed } from "@/pictures/drawing/drawingForm";
+import type { OrlimTemplate, TemplateSeed } from "@/templates/orlimTemplateCatalog";
 
 export interface WritingProfile {
   id: number;

@@ -1,6 +1,6 @@
 import { clearErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
-import { restoreSession } from "@/core/session";
-import { clearSessionForErasure } from "@/core/signIn";
+import { restoreSession } from "@/core/session/session";
+import { clearSessionForErasure } from "@/core/session/signIn";
 import { sync } from "./refresh";
 import {
   currentScope,

@@ -1,4 +1,4 @@
-import { signOut } from "@/core/signIn";
+import { signOut } from "@/core/session/signIn";
 import { sync } from "./refresh";
 import { type LoginIntent, type Shell, signedOut } from "./shell";
 

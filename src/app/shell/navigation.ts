@@ -1,6 +1,6 @@
-import { editionKey } from "@/core/accountKeys";
-import { accountStorage } from "@/core/accountStorage";
 import { usesEditionPreference } from "@/core/products";
+import { editionKey } from "@/core/storage/accountKeys";
+import { accountStorage } from "@/core/storage/accountStorage";
 import { sync } from "./refresh";
 import {
   currentScope,

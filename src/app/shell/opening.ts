@@ -1,6 +1,6 @@
-import { request } from "@/core/accountClient";
 import type { EntryTarget } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
+import { request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { FeatureDestination } from "./destination";
 import { enterVerified, templatesKey } from "./entry";

@@ -1,11 +1,11 @@
 import * as v from "valibot";
 import { checkProfile } from "@/account/accountProfile";
 import { avatarImageUri } from "@/account/avatar/avatarRecords";
-import { request } from "@/core/accountClient";
 import { assertEntry, type TeamWorkspace } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
+import { request } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
-import { clearSession } from "@/core/session";
+import { clearSession } from "@/core/session/session";
 import { carryOut } from "./entry";
 import {
   askAgain,

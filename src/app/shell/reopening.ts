@@ -1,4 +1,4 @@
-import type { DrawingRestore } from "@/tools/image/drawing/drawingFlow";
+import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import type { VideoWorkLink } from "./destination";
 import { open } from "./opening";
 import { currentScope, type Shell } from "./shell";

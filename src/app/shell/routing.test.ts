@@ -43,7 +43,7 @@ test.each([
   [307, { apkProfileId: 307, apkTemplate: { insId: 307 } }],
 ])("a template of the tool %i opens it with what it starts from", async (insId, fields) => {
   const { shell, openOrlimTemplate } = await openApp();
-  const { orlimTemplates } = await import("@/catalog/templates/orlimTemplateCatalog");
+  const { orlimTemplates } = await import("@/templates/orlimTemplateCatalog");
   const template = orlimTemplates.find((each) => each.insId === insId);
   if (!template) throw new Error("the catalog has none");
   await openOrlimTemplate(shell, template);

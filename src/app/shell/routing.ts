@@ -1,8 +1,8 @@
-import { apkToolPages } from "@/catalog/apkToolPages";
-import type { FeatureRequest } from "@/catalog/home/homeCatalog";
-import type { OrlimTemplate } from "@/catalog/templates/orlimTemplateCatalog";
 import { errorText } from "@/core/errorText";
 import { demand } from "@/core/records";
+import { apkToolPages } from "@/home/apkToolPages";
+import type { FeatureRequest } from "@/home/homeCatalog";
+import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import type { FeatureDestination, WritingProfile } from "./destination";
 import { navigate, showCategory } from "./navigation";
 import { open } from "./opening";
@@ -71,14 +71,14 @@ const templateRoutes: {
   {
     fits: ({ insId }) => insId === 306,
     fields: async (template) => {
-      const { imageTemplateSeed } = await import("@/tools/image/drawing/drawingForm");
+      const { imageTemplateSeed } = await import("@/pictures/drawing/drawingForm");
       return { drawing: true, imageTemplate: await imageTemplateSeed(template) };
     },
   },
   {
     fits: ({ insId }) => videoProfileIds.includes(insId),
     fields: async (template) => {
-      const { orlimTemplateSeed } = await import("@/catalog/templates/orlimTemplateCatalog");
+      const { orlimTemplateSeed } = await import("@/templates/orlimTemplateCatalog");
       return { profileId: template.insId, template: await orlimTemplateSeed(template) };
     },
   },

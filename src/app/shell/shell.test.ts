@@ -30,8 +30,8 @@ async function openApp(product: Product = "merged") {
   const { goBack } = await import("./backOrder");
   const { settings } = await import("./overlays");
   const { leaveErasure } = await import("./erasure");
-  const { sendSmsCode, signInWithSms } = await import("@/core/signIn");
-  const { request } = await import("@/core/accountClient");
+  const { sendSmsCode, signInWithSms } = await import("@/core/session/signIn");
+  const { request } = await import("@/core/net/accountClient");
   const { changeForeground } = await import("@/platform/testing/foreground");
   const shell = createShell(product);
   start(shell);

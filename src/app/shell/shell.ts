@@ -1,10 +1,10 @@
 import * as v from "valibot";
 import { createStore, type StoreApi } from "zustand/vanilla";
 import type { BillingSection } from "@/account/AccountCard";
-import type { TemplatesNavigation } from "@/catalog/templates/templateBrowser";
 import type { EntryTarget, TeamWorkspace } from "@/core/entryCheck";
 import { type Product, productCommerceEdition } from "@/core/products";
 import { wholeNumber } from "@/core/records";
+import type { TemplatesNavigation } from "@/templates/templateBrowser";
 import type { FeatureDestination, OpenFeature } from "./destination";
 import { createGeneration, type Generation } from "./generation";
 

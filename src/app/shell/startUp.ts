@@ -1,10 +1,10 @@
 import { recoverErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
 import { readErasureReceipt } from "@/account/erasure/erasureReceipts";
-import { editionKey } from "@/core/accountKeys";
-import { accountStorage } from "@/core/accountStorage";
-import { recoverNativeCache } from "@/core/nativeCache";
+import { recoverNativeCache } from "@/core/media/nativeCache";
 import { productCommerceEdition, usesEditionPreference } from "@/core/products";
-import { onSessionExpired, restoreSession } from "@/core/session";
+import { onSessionExpired, restoreSession } from "@/core/session/session";
+import { editionKey } from "@/core/storage/accountKeys";
+import { accountStorage } from "@/core/storage/accountStorage";
 import { onForegroundChange } from "@/platform/foreground";
 import { openErasure } from "./erasure";
 import { loseSession } from "./login";

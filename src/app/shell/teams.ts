@@ -1,6 +1,6 @@
 import * as v from "valibot";
-import { request, requestForAccount } from "@/core/accountClient";
 import { errorText } from "@/core/errorText";
+import { request, requestForAccount } from "@/core/net/accountClient";
 import { reader } from "@/core/records";
 import { sync } from "./refresh";
 import { nothingOpen, type Shell } from "./shell";

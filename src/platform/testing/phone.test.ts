@@ -6,7 +6,7 @@ const network = () => new Response("{}");
 test("a new phone on the same device finds what was stored, and nothing that was in memory", async () => {
   const device = createDevice(network);
   const first = startPhone(device);
-  const { adoptMobileSession } = await import("@/core/session");
+  const { adoptMobileSession } = await import("@/core/session/session");
   const { pickers } = await import("@/platform/pickers");
   await adoptMobileSession({ token: "t".repeat(43), user: { id: "a1" } }, 0);
   device.offers.push({ name: "片.mp4", type: "video/mp4", content: new Uint8Array(8) });
@@ -14,7 +14,7 @@ test("a new phone on the same device finds what was stored, and nothing that was
   first.kill();
 
   startPhone(device);
-  const { session, restoreSession } = await import("@/core/session");
+  const { session, restoreSession } = await import("@/core/session/session");
   expect(session.token).toBe("");
   expect(await restoreSession()).toBe(true);
   expect(session.token).toBe("t".repeat(43));

@@ -1,0 +1,62 @@
+import { createDevice } from "@/platform/testing/device";
+import { startPhone } from "@/platform/testing/phone";
+
+const key = "tarvo.mobile.video-form.v1:a1:12";
+const listKey = "tarvo.mobile.drafts.v2:a1:12";
+
+async function start() {
+  const device = createDevice(() => new Response("{}"));
+  startPhone(device);
+  const receipts = await import("@/paid/operationReceipts");
+  return {
+    device,
+    ...(await import("./drafts")),
+    ...(await import("./scriptDrafts")),
+    ...receipts,
+  };
+}
+
+test("a draft counts as saved when it reads back, and never replaces an unexpected one", async () => {
+  const { device, saveVideoDraft, readVideoDraft } = await start();
+  await saveVideoDraft(key, "first", null);
+  await expect(saveVideoDraft(key, "second", null)).rejects.toThrow("原文案回执已变化");
+  const write = device.calls.length + 1;
+  device.mishap = { at: write, kind: "reply lost" };
+  await saveVideoDraft(key, "second");
+  device.mishap = { at: device.calls.length + 1, kind: "lost" };
+  await expect(saveVideoDraft(key, "third")).rejects.toThrow();
+  expect(await readVideoDraft(key)).toBe("second");
+});
+
+test("script drafts keep the newest first, and an unreadable list is left alone", async () => {
+  const { device, saveScriptDraft, readScriptDrafts } = await start();
+  const draft = (id: string, body = "") => ({ id, title: id, body, updatedAt: 1 });
+  await saveScriptDraft(listKey, draft("a"));
+  await saveScriptDraft(listKey, draft("b"));
+  expect(await saveScriptDraft(listKey, draft("a", "new"), { insertOnly: true })).toEqual([
+    draft("b"),
+    draft("a"),
+  ]);
+  await saveScriptDraft(listKey, { ...draft("a", "new"), other: 1 } as never);
+  expect(await readScriptDrafts(listKey)).toEqual([draft("a", "new"), draft("b")]);
+  device.storage.set(listKey, "{}");
+  await expect(saveScriptDraft(listKey, draft("c"))).rejects.toThrow("已保留原记录");
+  expect(device.storage.get(listKey)).toBe("{}");
+});
+
+test("one paid operation at a time, with one task, cleared by its owner only", async () => {
+  const store = await start();
+  const read = (text: string) => JSON.parse(text);
+  const receipt = { requestId: "r1", quoteToken: "q1", form: { text: "猫" } };
+  await store.createVoiceReceipt(key, receipt, read, "写真");
+  expect(await store.createVoiceReceipt(key, { ...receipt, form: {} }, read)).toEqual(receipt);
+  const other = store.createVoiceReceipt(key, { ...receipt, quoteToken: "q2" }, read, "写真");
+  await expect(other).rejects.toThrow("已有写真操作待核对，请重新进入查看原记录");
+  expect(await store.rememberVoiceCall(key, "r2", "t1", read)).toBe(undefined);
+  expect(await store.rememberVoiceCall(key, "r1", "t1", read)).toEqual({ ...receipt, id: "t1" });
+  const second = store.rememberVoiceCall(key, "r1", "t2", read, "写真");
+  await expect(second).rejects.toThrow("原写真提交返回了不同任务");
+  await expect(store.clearVoiceReceipt(key, "r2")).rejects.toThrow("声音回执已经更新");
+  await store.clearVoiceReceipt(key, "r1");
+  expect(await store.readVoiceReceipt(key)).toBe(null);
+});

@@ -1,0 +1,127 @@
+import { startPhone } from "@/platform/testing/phone";
+import type { CloudFile } from "../cloudRecords";
+import { newService, newSession, openApp, signedInDevice } from "../testing/member";
+import { uploadPicture } from "../testing/uploadPicture";
+
+const service = newService();
+
+/** A library that is open, with some folders in it. */
+async function start(folders: string[] = []) {
+  const device = signedInDevice(service, await newSession(service));
+  startPhone(device);
+  const { accountId, teamId } = await openApp();
+  const { createLibraryFlow } = await import("./libraryFlow");
+  const { cloudContext, cloudPath } = await import("../cloudCalls");
+  const { request } = await import("@/core/net/accountClient");
+  const { randomUuid } = await import("@/platform/random");
+  const { root } = await cloudContext(accountId, teamId);
+  async function addFolder(name: string) {
+    const folder = { parentId: root.id, name, requestId: randomUuid() };
+    await request(cloudPath(teamId, "folders"), folder);
+  }
+  for (const name of folders) await addFolder(name);
+  const library = createLibraryFlow(accountId, teamId);
+  await library.open();
+  const state = library.store.getState;
+  const names = () => state().items.map(({ name }) => name);
+
+  const upload = () => uploadPicture(device, { accountId, teamId });
+  return { device, library, state, names, addFolder, upload };
+}
+
+const numbered = Array.from({ length: 32 }, (_, index) => `${index + 10}号`);
+
+test("a long folder is read page by page, and searched through", async () => {
+  const { library, state, names } = await start(numbered);
+  expect([names().length, state().total]).toEqual([30, 32]);
+  await library.loadMore();
+  expect(names()).toEqual(numbered);
+
+  library.setSearch("4");
+  await library.submitSearch();
+  expect(names()).toEqual(["14号", "24号", "34号", "40号", "41号"]);
+  const [folder] = state().items;
+  if (folder) await library.view(folder, {});
+  expect(state()).toMatchObject({ items: [], search: "", activeSearch: "" });
+  expect(state().trail.map(({ name }) => name)).toEqual(["团队素材", "14号"]);
+  await library.openTrail(1);
+  expect(names()).toHaveLength(30);
+});
+
+test("a folder to which others add meanwhile still comes to an end", async () => {
+  const { library, state, names, addFolder } = await start(numbered);
+  await addFolder("09号");
+  await library.loadMore();
+  expect([names(), state().total]).toEqual([numbered, 33]);
+  await library.loadMore();
+  expect([names(), state().total]).toEqual([numbered, 32]);
+});
+
+test("the answer for a folder that was left is dropped", async () => {
+  const { device, library, state, names } = await start(["春季"]);
+  const { network } = device;
+  let answer = () => {};
+  const isHeld = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  device.network = async (request) => {
+    if (request.url.includes("/files?")) {
+      device.network = network;
+      await isHeld;
+    }
+    return network(request);
+  };
+  const [spring] = state().items;
+  const first = spring ? library.view(spring, {}) : undefined;
+  while (device.network !== network) await new Promise((resolve) => setImmediate(resolve));
+  await library.openTrail(1);
+  answer();
+  await first;
+  expect([names(), state().loading]).toEqual([["春季"], false]);
+});
+
+test("a failed reading empties the list, but keeps what more was wanted for", async () => {
+  const { device, library, state, names } = await start(numbered);
+  const { network } = device;
+  device.network = () => Response.json({ error: "服务繁忙" }, { status: 503 });
+  await library.loadMore();
+  expect([names().length, state().error]).toEqual([30, "服务繁忙"]);
+  await library.refresh();
+  expect([names(), state().error, state().loading]).toEqual([[], "服务繁忙", false]);
+  device.network = network;
+  await library.refresh();
+  expect([names().length, state().error]).toEqual([30, ""]);
+});
+
+test("a picture without a signed address is still shown; a sound is not", async () => {
+  const { device, library, state, upload } = await start();
+  const image = await upload();
+  const sound = { ...image, mime: "audio/mpeg" };
+  const { network } = device;
+  device.network = (request) =>
+    request.url.includes("/download?")
+      ? Response.json({ error: "暂无链接" }, { status: 503 })
+      : network(request);
+  await library.view(image, {});
+  expect(state().preview).toEqual({ file: image, url: "" });
+  library.closePreview();
+  await library.view(sound, {});
+  expect([state().preview, state().error]).toEqual([undefined, "暂无链接"]);
+});
+
+test("a tool gets only a file that it can use, and may still refuse it", async () => {
+  const { library, state, upload } = await start();
+  const image = await upload();
+  const taken: string[] = [];
+  const onSelect = ({ name }: CloudFile) => void taken.push(name);
+  await library.view(image, { mediaKind: "video", onSelect });
+  expect([state().error, taken]).toEqual(["请选择视频文件", []]);
+  await library.view(image, { allowedMediaKinds: ["image"], onSelect });
+  expect(taken).toEqual(["春.png"]);
+  const refuse = () => Promise.reject(new Error("页面已变化"));
+  await library.view(image, { onSelect: refuse });
+  expect(state().error).toBe("页面已变化");
+  library.close();
+  await library.takeUploaded(image.id, { onSelect });
+  expect(taken).toEqual(["春.png"]);
+});

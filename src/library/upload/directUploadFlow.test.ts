@@ -1,0 +1,315 @@
+import { killSweep, type User } from "@/core/testing/killSweep";
+import type { Device } from "@/platform/testing/device";
+import { startPhone } from "@/platform/testing/phone";
+import type { CloudFile } from "../cloudRecords";
+import {
+  cutOff,
+  newService,
+  newSession,
+  openApp,
+  picture,
+  signedInDevice,
+} from "../testing/member";
+import type { DirectInputs } from "./directUploadSource";
+
+const service = newService();
+const newDevice = async () => signedInDevice(service, await newSession(service));
+const offer = (device: Device, name: string, content = picture()) =>
+  device.offers.push({ name, type: "image/png", content });
+
+type Wish = Omit<DirectInputs, "accountId" | "teamId">;
+
+const start = (device: Device) => {
+  startPhone(device);
+  return openTool(device);
+};
+
+/** A tool in an app that has just started. */
+async function openTool(device: Device) {
+  const member = await openApp();
+  const { createDirectUpload } = await import("./directUploadFlow");
+  const { chooseReferenceImage } = await import("../chooseReferenceImage");
+  const { uploadReceiptsOf } = await import("./uploadReceipts");
+  const { cloudContext, cloudFiles } = await import("../cloudCalls");
+  const { nativeCache } = await import("@/core/media/nativeCache");
+  const { recorder } = await import("@/platform/recorder");
+  const { root } = await cloudContext(member.accountId, member.teamId);
+  const selected: CloudFile[] = [];
+  return {
+    selected,
+    receipts: () => uploadReceiptsOf(member.accountId, member.teamId).store.getState().receipts,
+    names: async () => (await cloudFiles(member.teamId, root.id)).items.map(({ name }) => name),
+    async upload(wish: Wish) {
+      const onSelect = (file: CloudFile) => selected.push(file);
+      const flow = createDirectUpload({ ...member, onSelect, ...wish });
+      await flow.open();
+      const error = flow.uploads.store.getState().error || flow.steps.state.getState().error;
+      return { flow, error };
+    },
+    async choosePicture(name = "春.png", content = picture()) {
+      offer(device, name, content);
+      return (await chooseReferenceImage("library")).assets?.[0];
+    },
+    async record(name: string) {
+      offer(device, name);
+      const request = { ...member, purpose: "upload", kind: "recorder" } as const;
+      const launch = async () => {
+        const recording = await recorder.start(30);
+        recording.stop();
+        return recording.file;
+      };
+      const { value: uri, lease } = await nativeCache().acquire(request, launch, (uri) => [uri]);
+      return { asset: { uri, name, size: picture().length }, lease: lease?.id };
+    },
+  };
+}
+
+type Tool = Awaited<ReturnType<typeof openTool>>;
+
+const pictureOf = async (tool: Tool, change: Wish = {}): Promise<Wish> => ({
+  allowedMediaKinds: ["image"],
+  directImageSource: "library",
+  directImageProfile: 306,
+  initialImageAsset: await tool.choosePicture(),
+  ...change,
+});
+
+const film = { uri: "file:///cache/film", name: "人.mp4", size: picture().length };
+
+test.each<[string, string, (tool: Tool, isAgain: boolean) => Promise<Wish>]>([
+  ["a picture of the tool", "春.png", (tool) => pictureOf(tool)],
+  ["a photo", "春.png", async () => ({ directImageSource: "camera", directImageProfile: 338 })],
+  ["a person's film", "人.mp4", async () => ({ directVideoProfile: 327, initialVideoAsset: film })],
+  ["a voice file", "声.mp3", async () => ({ directAudioProfile: 346 })],
+  ["a film's sound", "片.mp4", async () => ({ directAudioExtractProfile: 327 })],
+  [
+    "a voice sample",
+    "样.m4a",
+    async (tool, isAgain) => {
+      const wish = { directVoiceSampleProfile: 327, voiceSample: true } as const;
+      if (isAgain) return wish;
+      const { asset, lease } = await tool.record("样.m4a");
+      return { ...wish, initialVoiceSampleAsset: asset, initialVoiceSampleLease: lease };
+    },
+  ],
+  [
+    "a recording",
+    "录.m4a",
+    async (tool, isAgain) => {
+      if (isAgain) return { directRecordedAudioProfile: 346 };
+      const { asset, lease } = await tool.record("录.m4a");
+      return {
+        directRecordedAudioProfile: 346,
+        initialRecordedAudioAsset: asset,
+        initialRecordedAudioLease: lease,
+      };
+    },
+  ],
+])("%s that was cut off goes on at the next start and reaches the tool", async (_, name, wish) => {
+  const device = await newDevice();
+  device.files.set(film.uri, picture());
+  const first = await start(device);
+  const mend = cutOff(device);
+  const begun = await wish(first, false);
+  offer(device, name);
+  expect((await first.upload(begun)).error).toMatch("；回执已保存，可核对结果。");
+  mend();
+  device.offers.length = 0;
+
+  const tool = await start(device);
+  const saved: string[] = [];
+  const onDirectReceiptSaved = (requestId: string) => saved.push(requestId);
+  const { error } = await tool.upload({ ...(await wish(tool, true)), onDirectReceiptSaved });
+  expect([error, tool.selected.map((file) => file.name)]).toEqual(["", [name]]);
+  expect([await tool.names(), tool.receipts(), saved.length]).toEqual([[name], [], 1]);
+});
+
+test("a tool that refuses its file gets the same one at the next start, without sending it again", async () => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const sent = countContents(device);
+  const onSelect = () => {
+    throw new Error("页面已更新");
+  };
+  const refused = await tool.upload(await pictureOf(tool, { onSelect }));
+  expect(refused.error).toBe("页面已更新；回执已保存，可核对结果。");
+  const [receipt] = tool.receipts();
+  const { error } = await tool.upload({
+    ...(await pictureOf(tool)),
+    directUploadRequestId: receipt?.requestId,
+  });
+  expect([error, tool.selected[0]?.id, sent()]).toEqual(["", receipt?.fileId, 1]);
+  expect(tool.receipts()).toEqual([]);
+});
+
+test("a picture that waits for one slot serves another one at once", async () => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const sent = countContents(device);
+  const slot = (directImageSlot: number, change: Wish = {}) =>
+    pictureOf(tool, { directImageProfile: 302, directImageSlot, ...change });
+  const onSelect = () => {
+    throw new Error("页面已更新");
+  };
+  await tool.upload(await slot(0, { onSelect }));
+  const before = tool.receipts();
+  const { flow, error } = await tool.upload(await slot(1));
+  expect([error, tool.selected[0]?.id, sent()]).toEqual(["", before[0]?.fileId, 1]);
+  expect(tool.receipts()).toEqual(before);
+  for (const receipt of before) await flow.uploads.resumeUpload(receipt);
+  const refusal = "原上传不属于当前创作功能，已保留原回执";
+  expect(flow.uploads.store.getState().error).toBe(refusal);
+  expect([tool.selected.length, tool.receipts()]).toEqual([1, before]);
+});
+
+test("when the system has cleared the cache, the same picture given again is the source", async () => {
+  const device = await newDevice();
+  const first = await start(device);
+  const mend = cutOff(device);
+  await first.upload(await pictureOf(first));
+  mend();
+  device.files.clear();
+  const tool = await start(device);
+  const { error } = await tool.upload(await pictureOf(tool));
+  expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["春.png"], []]);
+});
+
+test.each<[string, (tool: Tool, name: string) => Promise<Wish>]>([
+  [
+    "a recording",
+    async (tool, name) => {
+      const { asset, lease } = await tool.record(name);
+      return {
+        directRecordedAudioProfile: 327,
+        initialRecordedAudioAsset: asset,
+        initialRecordedAudioLease: lease,
+      };
+    },
+  ],
+  ["a photo", async () => ({ directImageSource: "camera", directImageProfile: 338 })],
+])("when %s is lost for good, a new one gets an upload of its own", async (_, wish) => {
+  const device = await newDevice();
+  const first = await start(device);
+  let mend = cutOff(device);
+  const begun = await wish(first, "旧.m4a");
+  offer(device, "旧.png");
+  await first.upload(begun);
+  const [lost] = first.receipts();
+  mend();
+  device.files.clear();
+
+  const second = await start(device);
+  mend = cutOff(device);
+  const renewed = await wish(second, "新.m4a");
+  offer(device, "新.png", picture(1));
+  await second.upload(renewed);
+  mend();
+  expect(second.receipts()).toHaveLength(2);
+
+  // The new one goes on, though the lost one is older.
+  const third = await start(device);
+  const { initialRecordedAudioAsset: _asset, initialRecordedAudioLease: _lease, ...entry } = begun;
+  expect((await third.upload(entry)).error).toBe("");
+  expect([third.selected.map(({ name }) => name[0]), third.receipts()]).toEqual([["新"], [lost]]);
+});
+
+test.each<[string, (tool: Tool) => Promise<Wish>]>([
+  [
+    "未找到这张图片的原上传回执，请返回后重新选图",
+    (tool) => pictureOf(tool, { directUploadRequestId: "gone" }),
+  ],
+  [
+    "原图片与创作入口不一致",
+    (tool) => pictureOf(tool, { directImageSource: "camera", directImageProfile: 314 }),
+  ],
+  [
+    "请选择300MB以内的人物视频",
+    async () => ({
+      directVideoProfile: 327,
+      initialVideoAsset: { ...film, size: 300 * 1024 ** 2 + 1 },
+    }),
+  ],
+  ["原录音缓存不存在，请保留原上传回执核对", async () => ({ directRecordedAudioProfile: 327 })],
+  [
+    "原录音不属于当前账号与团队",
+    async (tool) => ({
+      directRecordedAudioProfile: 327,
+      initialRecordedAudioAsset: film,
+      initialRecordedAudioLease: (await tool.record("录.m4a")).lease,
+    }),
+  ],
+])("%s: nothing is kept or sent", async (message, wish) => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const { error } = await tool.upload(await wish(tool));
+  expect([error, tool.receipts(), await tool.names()]).toEqual([message, [], []]);
+});
+
+test("a cancelled picker tells the tool, and the retry opens it again", async () => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const onPickerCancelled = jest.fn();
+  const onDirectUploadComplete = jest.fn();
+  const wish = { directImageSource: "library", directImageProfile: 315 } as const;
+  const { flow } = await tool.upload({ ...wish, onPickerCancelled, onDirectUploadComplete });
+  expect(onPickerCancelled).toHaveBeenCalledTimes(1);
+  expect(onDirectUploadComplete).not.toHaveBeenCalled();
+  offer(device, "春.png");
+  await flow.retry();
+  expect(onDirectUploadComplete).toHaveBeenCalledTimes(1);
+  expect(tool.selected).toHaveLength(1);
+});
+
+/** Wants one picture in a tool, which keeps the upload's id and the file with its draft. */
+async function drawer(): Promise<User> {
+  const token = await newSession(service);
+  const network = (request: Request) => service.fetch(request);
+  let pending: string | undefined;
+  let file: CloudFile | undefined;
+  let visits = 0;
+
+  async function visit(device: Device) {
+    const tool = await openTool(device);
+    device.offers.length = 0;
+    const { error } = await tool.upload({
+      ...(await pictureOf(tool)),
+      directUploadRequestId: pending,
+      onDirectReceiptSaved: (requestId) => {
+        pending = requestId;
+      },
+      onSelect: (selected) => {
+        file = selected;
+      },
+    });
+    if (error.startsWith("未找到这张图片")) pending = undefined;
+  }
+
+  return {
+    network,
+    async use(device, isOn) {
+      device.secrets.set("tarvo.mobile.session.v1", token);
+      for (; !file && isOn() && visits < 9; visits += 1) await visit(device).catch(() => {});
+    },
+    async complaint(device) {
+      const tool = await start(Object.assign(device, { network, mishap: undefined }));
+      const names = await tool.names();
+      const isFine = file !== undefined && names.length === 1 && tool.receipts().length <= 1;
+      return isFine ? undefined : `${names.length} files after ${visits} visits`;
+    },
+  };
+}
+
+test("whatever goes wrong once, a tool gets its picture, and the library one file", async () => {
+  expect(await killSweep(drawer)).toEqual([]);
+}, 300_000);
+
+/** How often content was sent. */
+function countContents(device: Device): () => number {
+  const { network } = device;
+  let count = 0;
+  device.network = (request) => {
+    if (request.method === "PUT") count += 1;
+    return network(request);
+  };
+  return () => count;
+}

@@ -1,0 +1,149 @@
+import { createService } from "@service/service";
+import { addFile } from "@service/testing/addFile";
+import { caller, control } from "@service/testing/signIn";
+import type { Steps } from "@/core/flow/steps";
+import { killSweep, type User } from "@/core/testing/killSweep";
+import type { CloudFile } from "@/library/cloudRecords";
+import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import type { Device } from "@/platform/testing/device";
+
+interface Result {
+  status: string;
+  archive?: { status: string };
+}
+
+interface PaidFlow {
+  store: { getState(): { ready: boolean; quote?: unknown; receipt?: unknown; task?: Result } };
+  steps: Steps;
+  open(): Promise<unknown>;
+  close(): void;
+  getQuote(): Promise<unknown>;
+  setConsent(consent: boolean): void;
+  confirm(): Promise<unknown>;
+  query(): Promise<boolean>;
+  retrySubmit(): Promise<unknown>;
+}
+
+type Tap<Flow> = (flow: Flow) => Promise<unknown>;
+type Member = Awaited<ReturnType<typeof openApp>>;
+
+interface Errand<Flow> {
+  /** Opens the tool in an app that has just started. */
+  open(member: Member): Promise<Flow>;
+  /** Fills in the form. The file is a picture that the team has in its library. */
+  fill(flow: Flow, file: CloudFile): unknown;
+  /** What closes a request that never arrived. */
+  giveUp: Tap<Flow>;
+  /** What is left to do when nothing moves any more. */
+  finish: Tap<Flow>;
+}
+
+/** Whatever goes wrong: one charge and one result, or no charge and a user who was told. */
+export function testPaidOnce<Flow extends PaidFlow>(name: string, errand: Errand<Flow>) {
+  // Uploads and the studio have tests of their own.
+  const painter = { draw: async () => Buffer.from(picture()) };
+  const service = createService({ now: Date.now, painter });
+
+  test(`${name} is paid once, whether a lost request is sent again or given up`, async () => {
+    const sendAgain = (flow: Flow) => flow.retrySubmit();
+    const createUser = () => createBuyer(service, errand, sendAgain, errand.giveUp);
+    expect(await killSweep(createUser)).toEqual([]);
+  });
+}
+
+const patience = 60;
+
+/** Wants one result from a paid tool, and taps what the page offers until it is there. */
+async function createBuyer<Flow extends PaidFlow>(
+  service: ReturnType<typeof createService>,
+  errand: Errand<Flow>,
+  ifLost: Tap<Flow>,
+  otherwise?: Tap<Flow>,
+): Promise<User> {
+  const token = await newSession(service);
+  const call = caller(service, token);
+  const { teamId } = (await call("commerce/workspace")).value;
+  const file = await addFile(service, token, teamId, { name: "原图.png", content: picture() });
+  const { network, secrets } = signedInDevice(service, token);
+  let taps = 0;
+  let seen = "nothing";
+  let isDone = false;
+  let hasLost = false;
+
+  async function use(device: Device, isOn: () => boolean) {
+    device.secrets = secrets;
+    for (; !isDone && isOn() && taps < patience; taps += 1) {
+      // Where the app can't start, or only opening the page again helps, the user does that.
+      await visit(isOn).catch(() => {});
+    }
+  }
+
+  async function visit(isOn: () => boolean) {
+    const flow = await errand.open(await openApp());
+    await flow.open();
+    while (flow.store.getState().ready && !isDone && isOn() && taps < patience) {
+      taps += 1;
+      if (!(await tap(flow))) break;
+    }
+    flow.close();
+  }
+
+  /** Does the next thing that the page offers. False when nothing more can be had from this page. */
+  async function tap(flow: Flow): Promise<boolean> {
+    const { receipt, quote, task } = flow.store.getState();
+    const isSettled = seen === "ready" || seen === "cancelled";
+    if (!receipt && isSettled) isDone = true;
+    else if (!receipt && !quote) {
+      await errand.fill(flow, file);
+      await flow.getQuote();
+    } else if (!receipt) {
+      flow.setConsent(true);
+      await flow.confirm();
+    } else if (!task) {
+      if (await flow.query()) return true;
+      hasLost = true;
+      await ifLost(flow);
+    } else if (flow.steps.state.getState().failed) return flow.query();
+    else await watch(flow, task);
+    return true;
+  }
+
+  async function watch(flow: Flow, task: Result) {
+    seen = task.archive?.status ?? task.status;
+    await jest.advanceTimersByTimeAsync(3_000);
+    await idle(flow.steps);
+    const hasMoved = flow.store.getState().task !== task || flow.steps.state.getState().failed;
+    if (!hasMoved) await errand.finish(flow);
+  }
+
+  async function complaint() {
+    const { entries } = await control(service, `ledger?teamId=${teamId}`);
+    const count = (kind: string) =>
+      entries.filter((entry: { kind: string }) => entry.kind === kind).length;
+    // What is still reserved will be charged.
+    const charges = count("reserve") - count("return");
+    const folder = `workspaceId=${teamId}&parentId=${file.parentId}`;
+    const { total } = (await call(`mobile/cloud-library/files?${folder}`)).value;
+    const results = total - 1;
+    const isTold = charges === 1 ? seen === "ready" : charges === 0 && seen === "cancelled";
+    if (isDone && isTold && results === charges) return undefined;
+    return `${charges} charges, ${results} results, and the user saw "${seen}"`;
+  }
+
+  return {
+    network,
+    use,
+    complaint,
+    otherwise: () => (hasLost && otherwise ? createBuyer(service, errand, otherwise) : undefined),
+  };
+}
+
+/** Waits for the end of a step that the page started by itself. */
+const idle = ({ state }: Steps) =>
+  new Promise<void>((resolve) => {
+    const look = () => {
+      if (!state.getState().busy) resolve();
+    };
+    state.subscribe(look);
+    look();
+  });

@@ -1,0 +1,11 @@
+import { testPaidOnce } from "@/paid/testing/testPaidOnce";
+
+testPaidOnce("a trained body", {
+  async open(member) {
+    const { createMuscleFlow } = await import("./muscleFlow");
+    return createMuscleFlow(member);
+  },
+  fill: (flow, photo) => flow.selectSource(photo),
+  giveUp: (flow) => flow.closeUnregistered(),
+  finish: (flow) => flow.next(),
+});

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { ToolPage } from "@/paid/ToolPage";
+import { TemplateChannels } from "@/templates/TemplateChannels";
+import { BackButton } from "@/ui/BackButton";
+import { usePageWidth } from "@/ui/pageWidth";
+import { PortraitCover } from "./PortraitCover";
+import { portrait } from "./portrait";
+import type { PortraitViewProps } from "./portraitPage";
+
+/** All styles of one channel. */
+export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
+  const channelId = useStore(page.store, (state) => state.channelId);
+  const isMenuOpen = useStore(page.store, ({ sheet }) => sheet === "channels");
+  const width = usePageWidth();
+  const channels = portrait.detailList;
+  const channel = channels.find(({ id }) => id === channelId) ?? channels[0];
+  return (
+    <ToolPage
+      title="人像写真"
+      onBack={onBack}
+      place={page.places.library}
+      header={
+        <View style={styles.header}>
+          <BackButton label="返回写真首页" style={styles.back} onPress={onBack} />
+          <View style={styles.channels}>
+            <TemplateChannels
+              channels={channels}
+              chosen={channelId}
+              sheetLabel="全部写真频道"
+              isSheetOpen={isMenuOpen}
+              onChoose={page.openChannel}
+              onOpenSheet={() => page.showSheet("channels")}
+            />
+          </View>
+        </View>
+      }
+    >
+      <View style={styles.grid}>
+        {channel?.detailList.map((template) => (
+          <PortraitCover
+            key={template.id}
+            template={template}
+            width={(width - 32) / 2}
+            height={(((width - 32) / 2) * 4) / 3}
+            onPress={() => page.openTemplate(template)}
+          />
+        ))}
+      </View>
+    </ToolPage>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { height: 52, flexDirection: "row", alignItems: "center", paddingLeft: 12 },
+  back: { width: 32 },
+  channels: { flex: 1, minWidth: 0 },
+  grid: { flexDirection: "row", flexWrap: "wrap", gap: 8, paddingHorizontal: 12 },
+});

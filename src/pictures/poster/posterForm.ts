@@ -1,0 +1,209 @@
+import * as v from "valibot";
+import {
+  amount,
+  bucket,
+  demand,
+  label,
+  quoteToken,
+  reader,
+  sameJson,
+  sha256,
+  text,
+} from "@/core/records";
+import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import type { ImageModel } from "@/paid/imageModels";
+import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
+import {
+  posterExample,
+  posterProportionId,
+  posterRatio,
+  posterStyles,
+  posterTool,
+} from "./posterCatalog";
+
+/** The catalog template that a poster was made from. */
+export interface PosterTemplateOrigin {
+  id: number;
+  title: string;
+  kind: "poster-generation";
+}
+
+const unknownTemplate = "原海报模板身份无法核验";
+const readOriginFields = reader(
+  v.strictObject({ id: v.number(), title: v.string(), kind: v.literal("poster-generation") }),
+  unknownTemplate,
+);
+
+export function readPosterOrigin(value: unknown): PosterTemplateOrigin {
+  const { id, title, kind } = readOriginFields(value);
+  const row = orlimTemplates.find(
+    (known) => known.insId === posterTool.profileId && known.id === id,
+  );
+  const { styleId, modelId, paramList = [] } = row ?? {};
+  const [, model, ratio] = paramList;
+  const { template } = posterStyles;
+  const isKnown =
+    row?.title === title &&
+    styleId === template.id &&
+    modelId === template.id &&
+    model === template.name &&
+    ratio === posterRatio(posterProportionId).name;
+  demand(isKnown, unknownTemplate);
+  return { id, title, kind };
+}
+
+const unreadableForm = "原海报配置记录无效";
+const readFormFields = reader(
+  v.strictObject({
+    profileId: v.literal(posterTool.profileId),
+    modelId: v.union([v.literal(""), label()]),
+    prompt: text(10_000),
+    styleId: v.unknown(),
+    proportionId: v.unknown(),
+    reference: v.optional(v.unknown()),
+    exampleId: v.optional(v.unknown()),
+    legacyTemplate: v.optional(v.unknown()),
+  }),
+  unreadableForm,
+);
+
+export interface PosterForm {
+  profileId: number;
+  /** Empty until one is chosen. */
+  modelId: string;
+  prompt: string;
+  styleId: number;
+  proportionId: number;
+  reference?: CloudFile;
+  /** The example of the catalog that the prompt is from. */
+  exampleId?: number;
+  legacyTemplate?: PosterTemplateOrigin;
+}
+
+/** Forms are compared as JSON text, so their fields always come in this order. */
+export function readPosterForm(value: unknown, teamId: number): PosterForm {
+  const { reference, exampleId, legacyTemplate, ...fields } = readFormFields(value);
+  const isOfTemplate = legacyTemplate !== undefined;
+  const styleId = (isOfTemplate ? posterStyles.template : posterStyles.own).id;
+  const isOfStyle =
+    fields.styleId === styleId && (!isOfTemplate || fields.proportionId === posterProportionId);
+  demand(isOfStyle, unreadableForm);
+  const proportionId = posterRatio(fields.proportionId).id;
+  const example = exampleId === undefined ? undefined : posterExample(exampleId);
+  demand(!example || !isOfTemplate, "海报示例与旧模板身份不能混用");
+  return {
+    ...fields,
+    styleId,
+    proportionId,
+    ...(reference !== undefined && { reference: readReference(reference, teamId) }),
+    ...(example && { exampleId: example.id }),
+    ...(isOfTemplate && { legacyTemplate: readPosterOrigin(legacyTemplate) }),
+  };
+}
+
+function readReference(value: unknown, teamId: number): CloudFile {
+  const file = readCloudFile(value, teamId);
+  const { kind, status, mime, size } = file;
+  const isReady = kind === "file" && status === "ready" && /^image\/(?:jpeg|png)$/.test(mime);
+  const fits = isReady && size >= 1 && size <= 10_485_760;
+  demand(fits, "海报参考图须为本团队已核验的10M以内jpg/png图片");
+  return file;
+}
+
+export function validatePosterForm(
+  form: PosterForm,
+  model: ImageModel,
+  teamId: number,
+): PosterForm {
+  const { modelId, prompt, proportionId, reference } = readPosterForm(form, teamId);
+  const references = reference ? 1 : 0;
+  const fits =
+    modelId === model.id &&
+    prompt.trim() !== "" &&
+    prompt.length <= model.maxPromptLength &&
+    model.ratios.includes(posterRatio(proportionId).name) &&
+    references >= model.minImages &&
+    references <= model.maxImages &&
+    (!reference || reference.size <= model.maxImageBytes);
+  demand(fits, "请核对海报原文、参考图和所选模型的图片规格");
+  return form;
+}
+
+const otherInput = "海报报价中的原文、画幅或参考图已变化";
+const readPricedInput = reader(
+  v.object({
+    prompt: v.unknown(),
+    ratio: v.unknown(),
+    fileId: v.optional(v.unknown()),
+    mode: v.optional(v.unknown()),
+    sha256: v.optional(sha256),
+  }),
+  otherInput,
+);
+
+/**
+ * Gives the fingerprint of the reference picture that the service priced. Only posters made from a
+ * template are held to the rest of what it says.
+ */
+function pricedReference(value: unknown, form: PosterForm): string | undefined {
+  const { prompt, proportionId, reference, legacyTemplate } = form;
+  if (value === undefined && !legacyTemplate) return undefined;
+  const priced = readPricedInput(value);
+  const isSame =
+    priced.prompt === prompt &&
+    priced.ratio === posterRatio(proportionId).name &&
+    priced.fileId === reference?.id &&
+    priced.mode === (reference && 2) &&
+    (priced.sha256 !== undefined) === (reference !== undefined);
+  demand(!legacyTemplate || isSame, otherInput);
+  return priced.sha256;
+}
+
+const otherQuote = "海报报价与当前原文配置不一致";
+const readQuoteParts = reader(
+  v.object({
+    posterInput: v.optional(v.unknown()),
+    template: v.optional(v.unknown()),
+    example: v.optional(v.unknown()),
+  }),
+  otherQuote,
+);
+
+/** The price of exactly this form. */
+export function readPosterQuote(
+  reply: unknown,
+  teamId: number,
+  form: PosterForm,
+  model: ImageModel,
+) {
+  const { modelId, styleId, proportionId, reference, exampleId, legacyTemplate } = form;
+  const parts = readQuoteParts(reply);
+  const example = exampleId === undefined ? undefined : posterExample(exampleId);
+  const referenceSha256 = pricedReference(parts.posterInput, form);
+  const template = parts.template === undefined ? undefined : readPosterOrigin(parts.template);
+  const quote = reader(
+    v.object({
+      profileId: v.literal(posterTool.profileId),
+      teamId: v.literal(teamId),
+      model: v.literal(modelId),
+      points: amount,
+      bucket,
+      expiresAt: v.pipe(v.number(), v.finite()),
+      quoteToken,
+      referenceCount: v.literal(reference ? 1 : 0),
+      styleId: v.literal(styleId),
+      proportionId: v.literal(proportionId),
+      quality: v.literal(model.defaultQuality),
+      resolution: v.literal(model.defaultResolution),
+    }),
+    otherQuote,
+  )(reply);
+  const isSame = sameJson(template, legacyTemplate) && sameJson(parts.example, example);
+  demand(isSame, otherQuote);
+  return {
+    ...(referenceSha256 && { referenceSha256 }),
+    ...quote,
+    ...(template && { template }),
+    ...(example && { example }),
+  };
+}
