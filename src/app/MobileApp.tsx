@@ -5,8 +5,8 @@ import type { Product } from "@/core/products";
 import { SystemBars } from "@/platform/SystemBars";
 import { BusySign } from "@/ui/BusySign";
 import { FloatingLayer } from "@/ui/Floating";
-import { mobile } from "@/ui/palettes";
 import { SafePage } from "@/ui/SafePage";
+import { dark, light, Themed, useTheme } from "@/ui/theme";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { AllTools } from "./AllTools";
 import { BottomBar } from "./BottomBar";
@@ -32,12 +32,14 @@ export function MobileApp({ product }: { product: Product }) {
   return (
     <SafePage style={{ backgroundColor: useStore(store, pageColor) }}>
       <SystemBars isDark={isDark} />
-      <View style={styles.phone}>
-        <WritingHeader shell={shell} />
-        <Page shell={shell} />
-        <BottomBar shell={shell} />
-        {isChecking && <BusySign />}
-      </View>
+      <Themed value={isDark ? dark : light}>
+        <View style={styles.phone}>
+          <WritingHeader shell={shell} />
+          <Page shell={shell} />
+          <BottomBar shell={shell} />
+          {isChecking && <BusySign />}
+        </View>
+      </Themed>
       <EntryNotice shell={shell} />
       <AllTools shell={shell} />
     </SafePage>
@@ -48,6 +50,7 @@ function Page({ shell }: { shell: Shell }) {
   const page = useStore(shell.store, pageKey);
   const isFull = useStore(shell.store, isFullPage);
   const isRefreshing = useStore(shell.store, ({ refreshing }) => refreshing);
+  const { muted } = useTheme();
   if (isFull) {
     return (
       <View key={page} style={styles.phone}>
@@ -64,7 +67,7 @@ function Page({ shell }: { shell: Shell }) {
         <LibraryHeader shell={shell} />
         <ErrorBanner shell={shell} />
         <MainContent shell={shell} />
-        {isRefreshing && <ActivityIndicator color={mobile.muted} style={styles.spinner} />}
+        {isRefreshing && <ActivityIndicator color={muted} style={styles.spinner} />}
       </PageScroller>
     </FloatingLayer>
   );

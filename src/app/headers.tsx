@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { PageHeader } from "@/ui/PageHeader";
-import { mobile, orlim } from "@/ui/palettes";
 import { isDarkPage, isOnTab } from "./shell/layout";
 import { closeFeature, navigate } from "./shell/navigation";
 import type { Shell } from "./shell/shell";
@@ -41,13 +40,12 @@ export function WritingHeader({ shell }: { shell: Shell }) {
 export function LibraryHeader({ shell }: { shell: Shell }) {
   const tab = useStore(shell.store, (state) => (isOnTab(state) ? state.selectedTab : undefined));
   const returnTab = useStore(shell.store, (state) => state.returnTab);
-  const isDark = useStore(shell.store, isDarkPage);
+  const _isDark = useStore(shell.store, isDarkPage);
   if (tab !== "任务" && tab !== "素材") return null;
   return (
     <PageHeader
       title={tab === "任务" ? "作品" : "素材"}
       backLabel="返回来源页面"
-      color={isDark ? orlim.ink : mobile.ink}
       onBack={() => navigate(shell, returnTab)}
     />
   );

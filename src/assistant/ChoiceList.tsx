@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, type TextStyle } from "react-native";
 import { Group } from "@/ui/Group";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 
 interface ChoiceListProps<Choice extends string> {
   choices: readonly Choice[];

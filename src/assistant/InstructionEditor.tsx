@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { Picture } from "@/platform/Picture";
-import { Veil } from "@/ui/overlays/Veil";
+import { Popup } from "@/ui/overlays/Popup";
 import { PromptField } from "@/ui/PromptField";
 import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
@@ -19,14 +19,14 @@ export function InstructionEditor(props: InstructionEditorProps) {
   const { page } = props;
   const isOpen = useStore(page.store, (state) => state.isEditorOpen);
   return (
-    <Veil
+    <Popup
       place="foot"
       visible={isOpen}
       closeLabel="收起助手编辑器"
       onClose={() => page.show({ isEditorOpen: false })}
     >
       <Editor {...props} />
-    </Veil>
+    </Popup>
   );
 }
 

@@ -2,9 +2,9 @@ import { useState } from "react";
 import { StyleSheet, Text, TextInput, View } from "react-native";
 import { useStore } from "zustand";
 import { Button, ButtonRow } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { useSheetFocus } from "@/ui/overlays/useSheetFocus";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import type { AssistantPage } from "./assistantPage";
 import type { PreferencesHolder } from "./useAssistantPreferences";
 

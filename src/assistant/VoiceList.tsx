@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Group } from "@/ui/Group";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { PlayMark } from "@/ui/PlayMark";
 import { orlim } from "@/ui/palettes";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import { assistantVoices } from "./assistantCatalog";
 import type { AssistantPage } from "./assistantPage";
 import type { PreferencesHolder } from "./useAssistantPreferences";

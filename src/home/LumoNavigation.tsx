@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Gradient } from "@/ui/Gradient";
+import { lumoPalette } from "@/ui/palettes";
 import { LumoOriginalIcon } from "./LumoOriginalIcon";
-import { lumoPalette } from "./lumoPalette";
 
 /** `workspaceTab` is the shell's page for which a tab stands. */
 const lumoNavigationTabs = [

@@ -1,6 +1,6 @@
 import { SvgXml } from "@/platform/svg";
+import { lumoPalette } from "@/ui/palettes";
 import { lumoIcons } from "./lumoIcons";
-import { lumoPalette } from "./lumoPalette";
 
 interface LumoOriginalIconProps {
   name: keyof typeof lumoIcons;

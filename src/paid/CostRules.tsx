@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { StyleSheet, Text, View } from "react-native";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { Sheet } from "@/ui/overlays/Sheet";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import { CostLinks } from "./CostLinks";
 
 interface CostRulesProps {

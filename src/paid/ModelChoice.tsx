@@ -1,8 +1,8 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { Notice } from "@/ui/Notice";
 import { orlim } from "@/ui/palettes";
-import { ToolError } from "./ToolError";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import type { ToolFlow } from "./toolControls";
 
 interface Model {
@@ -58,7 +58,7 @@ export function ModelList({ flow, title, models, modelId, kind = "", ...props }:
       <Text accessibilityRole="header" style={sheet.sectionTitle}>
         {title}
       </Text>
-      <ToolError text={error} />
+      <Notice text={error} />
       <ScrollView accessibilityRole="radiogroup" style={styles.list}>
         {models.map(({ id, name }, index) => (
           <Pressable

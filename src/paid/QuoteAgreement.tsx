@@ -3,8 +3,9 @@ import { StyleSheet, Text } from "react-native";
 import { useStore } from "zustand";
 import type { StoreApi } from "zustand/vanilla";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet, VoiceConsent } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
+import { VoiceConsent } from "@/ui/VoiceConsent";
 import { type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
 
 interface Price {

@@ -2,11 +2,11 @@ import type { ReactNode } from "react";
 import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import { ModelList, ModelRow } from "./ModelChoice";
 import { QuoteAgreement, type QuotingFlow } from "./QuoteAgreement";
-import { ToolError } from "./ToolError";
 import { type Readable, useWaiting } from "./toolControls";
 
 export interface QuoteWords {
@@ -91,7 +91,7 @@ function Quote(props: QuoteSheetProps) {
         consentText={words.consentText}
         confirmTitle={words.confirm}
       >
-        <ToolError text={error} />
+        <Notice text={error} />
       </QuoteAgreement>
       <View style={styles.links}>
         {links.map((link) => (

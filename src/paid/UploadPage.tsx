@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Picture } from "@/platform/Picture";
-import { VoiceSheet } from "@/ui/orlimSheetControls";
+import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import { orlim } from "@/ui/palettes";
 
 interface UploadPageProps {

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { LibraryEmptyState } from "@/ui/LibraryEmptyState";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import type { FavoritesFlow } from "./favoritesFlow";
 import { orlimStyles } from "./orlimStyles";
 

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
-import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
-import { orlim } from "./palettes";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Text } from "./Text";
+import { radii, useTheme } from "./theme";
 
 /** Turns in the middle of a page whose user has to wait for longer than a moment. */
 export function BusySign({ text }: { text?: string }) {
@@ -9,12 +10,13 @@ export function BusySign({ text }: { text?: string }) {
     const timer = setTimeout(() => setLate(true), 250);
     return () => clearTimeout(timer);
   }, []);
+  const { raised, ink } = useTheme();
   if (!isLate) return null;
   return (
     <View style={styles.layer}>
-      <View style={styles.sign}>
-        <ActivityIndicator color={orlim.ink} />
-        {text && <Text style={styles.text}>{text}</Text>}
+      <View style={[styles.sign, { backgroundColor: raised }]}>
+        <ActivityIndicator color={ink} />
+        {text && <Text kind="small">{text}</Text>}
       </View>
     </View>
   );
@@ -27,6 +29,5 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     pointerEvents: "none",
   },
-  sign: { gap: 12, padding: 20, borderRadius: orlim.cardRadius, backgroundColor: "#292c2eee" },
-  text: { color: orlim.secondary, fontSize: 13 },
+  sign: { gap: 12, padding: 20, borderRadius: radii.group },
 });

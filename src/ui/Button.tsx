@@ -1,12 +1,15 @@
 import { Children, type ReactNode } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-native";
-import { orlim } from "./palettes";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Text } from "./Text";
+import { Touch } from "./Touch";
+import { useTheme } from "./theme";
 
 interface ButtonProps {
   title: string;
   /** What the button is called, where that isn't its text. */
   label?: string;
-  kind?: "main" | "plain" | "link";
+  /** "main" is what the page is for, "link" leads elsewhere, "grave" takes something away for good. */
+  kind?: "main" | "plain" | "link" | "grave";
   disabled?: boolean;
   /** Whether it looks disabled. A short pause need not show. */
   faded?: boolean;
@@ -15,24 +18,27 @@ interface ButtonProps {
   onPress(): void;
 }
 
-export function Button({ title, label = title, kind = "plain", ...props }: ButtonProps) {
-  const { disabled = false, faded = disabled, isAtWork = false, onPress } = props;
+export function Button({ title, label = title, kind = "plain", isAtWork, ...touch }: ButtonProps) {
+  const { primary, onPrimary, raised, line, error, body, link } = useTheme();
+  const isMain = kind === "main";
+  const color = { main: onPrimary, plain: body, link, grave: error }[kind];
+  const look = isMain
+    ? { backgroundColor: primary }
+    : { backgroundColor: raised, borderColor: line };
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      disabled={disabled}
-      style={({ pressed }) => [
-        styles.button,
-        styles[kind],
-        pressed && styles.pressed,
-        faded && styles.faded,
-      ]}
-      onPress={onPress}
+    <Touch
+      {...touch}
+      label={label}
+      style={[styles.button, kind === "link" ? styles.link : look, !isMain && styles.edged]}
     >
-      {isAtWork && <ActivityIndicator size="small" color={orlim.onPrimary} />}
-      <Text style={[styles.title, kind === "main" && styles.mainTitle]}>{title}</Text>
-    </Pressable>
+      {isAtWork && <ActivityIndicator size="small" color={color} />}
+      <Text
+        kind={isMain ? "entry" : "body"}
+        style={[styles.title, isMain && styles.main, { color }]}
+      >
+        {title}
+      </Text>
+    </Touch>
   );
 }
 
@@ -55,13 +61,10 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     borderRadius: 24,
   },
-  main: { backgroundColor: orlim.primary },
-  plain: { backgroundColor: orlim.raised },
-  link: { minHeight: 44 },
-  pressed: { opacity: 0.7 },
-  faded: { opacity: 0.45 },
-  title: { color: orlim.secondary, fontSize: 14, textAlign: "center" },
-  mainTitle: { color: orlim.onPrimary, fontSize: 15, fontWeight: "600" },
+  link: { minHeight: 44, borderColor: "transparent" },
+  edged: { borderWidth: 1 },
+  title: { textAlign: "center" },
+  main: { fontWeight: "600" },
   row: { flexDirection: "row", gap: 10 },
   cell: { flex: 1 },
 });

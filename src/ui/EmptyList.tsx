@@ -1,6 +1,6 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
-import { orlim } from "./palettes";
+import { Text } from "./Text";
 
 const picture = require("../../assets/orlim-apk/video/ic_empty.png");
 
@@ -15,11 +15,13 @@ interface EmptyListProps {
 export const EmptyList = ({ text, width, height }: EmptyListProps) => (
   <View style={styles.room}>
     <ShippedPicture picture={picture} style={{ width, height }} />
-    <Text style={styles.text}>{text}</Text>
+    <Text kind="small" tone="muted" style={styles.text}>
+      {text}
+    </Text>
   </View>
 );
 
 const styles = StyleSheet.create({
   room: { flex: 1, alignItems: "center", justifyContent: "center", gap: 14, padding: 16 },
-  text: { color: orlim.muted, fontSize: 13, lineHeight: 20, textAlign: "center" },
+  text: { textAlign: "center" },
 });

@@ -1,13 +1,9 @@
-import { StyleSheet, View, type ViewProps } from "react-native";
-import { orlimAccount } from "./palettes";
+import { View, type ViewProps } from "react-native";
+import { radii, useTheme } from "./theme";
 
 /** Rows that belong together. */
-export const Group = (props: ViewProps) => <View {...props} style={styles.group} />;
-
-const styles = StyleSheet.create({
-  group: {
-    borderRadius: orlimAccount.groupRadius,
-    overflow: "hidden",
-    backgroundColor: orlimAccount.surface,
-  },
-});
+export function Group({ style, ...group }: ViewProps) {
+  const { surface } = useTheme();
+  const look = { borderRadius: radii.group, overflow: "hidden", backgroundColor: surface } as const;
+  return <View {...group} style={[look, style]} />;
+}

@@ -1,5 +1,5 @@
-import { Pressable, StyleSheet, Text } from "react-native";
-import { orlim } from "./palettes";
+import { Text } from "./Text";
+import { Touch } from "./Touch";
 
 interface HeaderButtonProps {
   title: string;
@@ -11,20 +11,8 @@ interface HeaderButtonProps {
 }
 
 /** In the corner of a page, beside its title. */
-export const HeaderButton = ({ title, label = title, ...props }: HeaderButtonProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    disabled={props.disabled}
-    style={[styles.button, props.faded && styles.faded]}
-    onPress={props.onPress}
-  >
-    <Text style={styles.title}>{title}</Text>
-  </Pressable>
+export const HeaderButton = ({ title, label = title, ...touch }: HeaderButtonProps) => (
+  <Touch {...touch} label={label} style={{ height: 44, justifyContent: "center" }}>
+    <Text>{title}</Text>
+  </Touch>
 );
-
-const styles = StyleSheet.create({
-  button: { height: 44, justifyContent: "center" },
-  faded: { opacity: 0.45 },
-  title: { color: orlim.secondary, fontSize: 14 },
-});

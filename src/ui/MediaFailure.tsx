@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Button } from "./Button";
-import { orlim } from "./palettes";
+import { Text } from "./Text";
+import { dark, Themed } from "./theme";
 
 interface MediaFailureProps {
   text: string;
@@ -11,12 +12,14 @@ interface MediaFailureProps {
 
 /** Covers a film or a picture that could not be loaded. */
 export const MediaFailure = ({ text, retryLabel, onRetry }: MediaFailureProps) => (
-  <View style={styles.cover}>
-    <Text accessibilityRole="alert" style={styles.text}>
-      {text}
-    </Text>
-    <Button title="重试" label={retryLabel} onPress={onRetry} />
-  </View>
+  <Themed value={dark}>
+    <View style={styles.cover}>
+      <Text kind="small" accessibilityRole="alert">
+        {text}
+      </Text>
+      <Button title="重试" label={retryLabel} onPress={onRetry} />
+    </View>
+  </Themed>
 );
 
 const styles = StyleSheet.create({
@@ -27,5 +30,4 @@ const styles = StyleSheet.create({
     gap: 12,
     backgroundColor: "#000000b3",
   },
-  text: { color: orlim.secondary, fontSize: 13 },
 });

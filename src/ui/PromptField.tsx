@@ -1,6 +1,6 @@
 import { type StyleProp, TextInput, type TextStyle } from "react-native";
 import { useSheetFocus } from "./overlays/useSheetFocus";
-import { orlim } from "./palettes";
+import { texts, useTheme } from "./theme";
 
 interface PromptFieldProps {
   label: string;
@@ -16,26 +16,27 @@ interface PromptFieldProps {
 }
 
 /** Where the user says what is to be made. */
-export const PromptField = ({ label, takesFocus, style, onChange, ...field }: PromptFieldProps) => (
-  <TextInput
-    {...field}
-    ref={useSheetFocus(takesFocus)}
-    multiline
-    accessibilityLabel={label}
-    placeholderTextColor={orlim.muted}
-    style={[growing, style]}
-    onChangeText={onChange}
-  />
-);
+export function PromptField({ label, takesFocus, style, onChange, ...field }: PromptFieldProps) {
+  const { ink, muted } = useTheme();
+  return (
+    <TextInput
+      {...field}
+      ref={useSheetFocus(takesFocus)}
+      multiline
+      accessibilityLabel={label}
+      placeholderTextColor={muted}
+      style={[growing, { color: ink }, style]}
+      onChangeText={onChange}
+    />
+  );
+}
 
 // From three lines to five. A browser's field grows with its text only when it is told to.
 const growing = {
   minHeight: 63,
   maxHeight: 105,
   padding: 0,
-  color: orlim.ink,
-  fontSize: 15,
-  lineHeight: 21,
+  ...texts.entry,
   textAlignVertical: "top" as const,
   fieldSizing: "content",
 };

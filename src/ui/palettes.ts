@@ -65,3 +65,24 @@ export const orlimAccount = {
   cardRadius: 18,
   groupRadius: 20,
 } as const satisfies Record<keyof typeof mobile, string | number>;
+
+/** The look of the commerce edition. */
+export const lumoPalette = {
+  page: "#111315",
+  surface: "#232827",
+  raised: "#1a1f1d",
+  ink: "#eef3ef",
+  muted: "#b4beb8",
+  hint: "#929e96",
+  line: "#343b36",
+  mint: "#95e2e8",
+  mintEnd: "#baffd0",
+  onMint: "#14372f",
+  tint: "#203a31",
+  onTint: "#bce9d7",
+  selected: "#294c3d",
+  selectedLine: "#689985",
+  disabled: "#353c37",
+  disabledText: "#8e9a91",
+  error: "#ffb8aa",
+} as const;

@@ -3,7 +3,6 @@ import { useStore } from "zustand";
 import type { BillingSection } from "@/account/AccountCard";
 import type { EntryTarget } from "@/core/entryCheck";
 import { PageHeader } from "@/ui/PageHeader";
-import { mobile, orlim } from "@/ui/palettes";
 import { isDarkPage } from "../shell/layout";
 import { closeFeature, navigate } from "../shell/navigation";
 import { billing } from "../shell/overlays";
@@ -26,7 +25,7 @@ export function FeaturePage({ shell }: { shell: Shell }) {
   const { store } = shell;
   const feature = useStore(store, ({ openFeature }) => openFeature);
   const accountId = useStore(store, ({ user }) => user?.id);
-  const isDark = useStore(store, isDarkPage);
+  const _isDark = useStore(store, isDarkPage);
   const isInWorks = useStore(store, ({ selectedTab }) => selectedTab === "任务");
   if (!feature || !accountId) return null;
 
@@ -42,12 +41,7 @@ export function FeaturePage({ shell }: { shell: Shell }) {
   return (
     <>
       {target !== "AIGC" && (
-        <PageHeader
-          title={titles[target]}
-          backLabel="返回首页"
-          color={isDark ? orlim.ink : mobile.ink}
-          onBack={onBack}
-        />
+        <PageHeader title={titles[target]} backLabel="返回首页" onBack={onBack} />
       )}
       <Fragment key={JSON.stringify(row?.freshPer?.(feature))}>
         {row?.show({

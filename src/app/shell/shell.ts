@@ -5,6 +5,7 @@ import type { EntryTarget, TeamWorkspace } from "@/core/entryCheck";
 import { type Product, productCommerceEdition } from "@/core/products";
 import { wholeNumber } from "@/core/records";
 import type { TemplatesNavigation } from "@/templates/templateBrowser";
+import type { ScrollPlace } from "@/ui/scrollMemory";
 import type { FeatureDestination, OpenFeature } from "./destination";
 import { createGeneration, type Generation } from "./generation";
 
@@ -113,8 +114,8 @@ export interface Shell {
   accountGeneration: Generation;
   /** The newest run that reads the account, while it lasts. */
   refresh?: Promise<void>;
-  /** How far each page was scrolled when it was left. */
-  offsets: Map<string, number>;
+  /** Where each page was left. */
+  placeOf(page: string): ScrollPlace;
 }
 
 export const firstSelection: LumoSelection = { kind: "category", id: 4 };
@@ -143,8 +144,17 @@ export const createShell = (product: Product): Shell => ({
   })),
   generation: createGeneration(),
   accountGeneration: createGeneration(),
-  offsets: new Map(),
+  placeOf: rememberPlaces(),
 });
+
+function rememberPlaces() {
+  const places = new Map<string, ScrollPlace>();
+  return (page: string) => {
+    const place = places.get(page) ?? { current: 0 };
+    places.set(page, place);
+    return place;
+  };
+}
 
 /** None is open, and none is about to be. */
 export const noFeature = {

@@ -1,7 +1,7 @@
 import type { ReactNode } from "react";
 import { KeyboardAvoidingView, Modal, Pressable, StyleSheet } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
-import { sheetStyles } from "@/ui/sheetControls";
+import { sheetStyles } from "@/ui/sheetStyles";
 
 interface LibrarySheetProps {
   /** The back button asks for it too. */

@@ -3,8 +3,8 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { Steps } from "@/core/flow/steps";
 import { Button, ButtonRow } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
 import { Dialog } from "@/ui/overlays/Dialog";
-import { ToolError } from "../ToolError";
 import { useHeld, useWaiting } from "../toolControls";
 
 interface HideQuestion {
@@ -85,7 +85,7 @@ function HideDialog({ flow, question, visible, onCancel, onConfirm }: HideDialog
   return (
     <Dialog visible={visible} title={title} note={note} onClose={leave}>
       <View style={styles.answer}>
-        <ToolError text={error} />
+        <Notice text={error} />
         <ButtonRow>
           <Button title="取消" label={cancelLabel} disabled={disabled} onPress={onCancel} />
           <Button

@@ -4,6 +4,8 @@ import { useStore } from "zustand";
 import type { Steps } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
+import { Notice } from "@/ui/Notice";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import {
   PendingCard,
   type PendingFlow,
@@ -11,8 +13,6 @@ import {
   TaskCard,
   type TaskWords,
 } from "../TaskCard";
-import { ToolError } from "../ToolError";
-import { ToolOverlay } from "../ToolOverlay";
 import { type Readable, useHeld } from "../toolControls";
 import { HideBar, type HideWords, type HidingFlow } from "./HideBar";
 import { type ListedFlow, type ListWords, RecordList } from "./RecordList";
@@ -85,7 +85,7 @@ export function TaskRecords<Row extends ShownTask>(props: TaskRecordsProps<Row>)
 
   const card = { flow, accountId, words: words.task };
   return (
-    <ToolOverlay
+    <PageOverlay
       {...header}
       visible={visible}
       corner={
@@ -95,7 +95,7 @@ export function TaskRecords<Row extends ShownTask>(props: TaskRecordsProps<Row>)
       }
       foot={
         <View style={styles.foot}>
-          <ToolError text={error} />
+          <Notice text={error} />
           {chosen && (
             <HideBar
               flow={flow}
@@ -135,7 +135,7 @@ export function TaskRecords<Row extends ShownTask>(props: TaskRecordsProps<Row>)
           />
         </>
       )}
-    </ToolOverlay>
+    </PageOverlay>
   );
 }
 

@@ -2,8 +2,8 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
 import { CostLinks } from "@/paid/CostLinks";
-import { ToolError } from "@/paid/ToolError";
 import { useLocked } from "@/paid/toolControls";
+import { Notice } from "@/ui/Notice";
 import { PromptField } from "@/ui/PromptField";
 import { ComposerActions } from "../ComposerActions";
 import type { DrawingFlow } from "./drawingFlow";
@@ -25,7 +25,7 @@ export function Composer({ flow, accountId, teamId, onBilling }: ComposerProps) 
   return (
     <View style={styles.composer}>
       <ReferenceRow flow={flow} accountId={accountId} teamId={teamId} />
-      <ToolError text={error} />
+      <Notice text={error} />
       <BusyLine flow={flow} />
       <PromptField
         label="输入图片描述"

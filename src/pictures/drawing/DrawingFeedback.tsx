@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
-import { ToolError } from "@/paid/ToolError";
+import { Notice } from "@/ui/Notice";
 import type { DrawingFlow } from "./drawingFlow";
 
 /** How the last step went. A page that couldn't read what it had stored stays closed. */
@@ -11,7 +11,7 @@ export function DrawingFeedback({ flow }: { flow: DrawingFlow }) {
   return (
     <View style={styles.column}>
       <BusyLine flow={flow} />
-      <ToolError text={error} note={isReady ? undefined : "已暂停新提交，请返回后核对原记录。"} />
+      <Notice text={error} note={isReady ? undefined : "已暂停新提交，请返回后核对原记录。"} />
     </View>
   );
 }

@@ -4,8 +4,8 @@ import { ModelRow } from "@/paid/ModelChoice";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
 import { orlim } from "@/ui/palettes";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import type { DrawingFlow } from "./drawingFlow";
 import { drawingRatio, drawingStyle } from "./drawingProfile";
 

@@ -3,7 +3,7 @@ import { useStore } from "zustand";
 import { TaskPicture } from "@/paid/TaskPicture";
 import { useHeld } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import type { DrawingFlow } from "./drawingFlow";
 import { drawingRatio } from "./drawingProfile";
 

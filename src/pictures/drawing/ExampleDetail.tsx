@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { PictureFrame } from "@/paid/PictureFrame";
-import { ToolError } from "@/paid/ToolError";
 import { useLocked } from "@/paid/toolControls";
 import { Picture } from "@/platform/Picture";
 import { Button } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
 import { orlim } from "@/ui/palettes";
 import type { DrawingFlow } from "./drawingFlow";
 import type { DrawingExample } from "./drawingProfile";
@@ -14,7 +14,7 @@ export function ExampleDetail({ flow, example }: { flow: DrawingFlow; example: D
   const isLocked = useLocked(flow);
   return (
     <View style={styles.column}>
-      <ToolError text={error} />
+      <Notice text={error} />
       <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
         <PictureFrame ratio={example.proportion.name} height={360}>
           <Picture

@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
 import { BlankPicture } from "@/paid/BlankPicture";
-import { Arrival, ToolPage } from "@/paid/ToolPage";
+import { Arrival, Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { ComposerBar } from "./ComposerBar";
 import { DrawingFeedback } from "./DrawingFeedback";
@@ -24,7 +24,7 @@ export function ImageGenerationScreen(props: ImageGenerationScreenProps) {
   const isEditing = !isQuoted && !isPending;
   const proportionId = useStore(flow.store, ({ form }) => form.proportionId);
   return (
-    <ToolPage
+    <Page
       title={drawingProfile.title}
       onBack={onBack}
       foot={isEditing && <ComposerBar flow={flow} />}
@@ -49,6 +49,6 @@ export function ImageGenerationScreen(props: ImageGenerationScreenProps) {
         </Arrival>
       )}
       <DrawingSheets flow={flow} accountId={accountId} teamId={teamId} onBilling={onBilling} />
-    </ToolPage>
+    </Page>
   );
 }

@@ -4,10 +4,10 @@ import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
 import { CostRules } from "@/paid/CostRules";
 import { PhotoUpload } from "@/paid/PhotoUpload";
-import { ToolPage } from "@/paid/ToolPage";
 import { useLasting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
+import { Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { MuscleError } from "./MuscleError";
 import { MuscleGenerationPanel } from "./MuscleGenerationPanel";
@@ -34,7 +34,7 @@ export function ApkMuscleScreen({ accountId, teamId, onBack, onBilling }: ApkMus
   const isLocked = isBusy || !isReady;
   return (
     <>
-      <ToolPage
+      <Page
         title="AI增肌"
         backLabel="返回全部"
         onBack={onBack}
@@ -56,7 +56,7 @@ export function ApkMuscleScreen({ accountId, teamId, onBack, onBilling }: ApkMus
       >
         <MusclePhoto flow={flow} page={page} />
         <StrengthChoice flow={flow} page={page} />
-      </ToolPage>
+      </Page>
       <PhotoUpload
         accountId={accountId}
         teamId={teamId}

@@ -1,8 +1,8 @@
 import { View } from "react-native";
 import { useStore } from "zustand";
-import { ToolError } from "@/paid/ToolError";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
 import type { MuscleFlow } from "./muscleFlow";
 import type { MusclePage } from "./musclePage";
 
@@ -22,7 +22,7 @@ export function MuscleError({ flow, page }: { flow: MuscleFlow; page: MusclePage
   const isWaiting = useWaiting(flow);
   return (
     <View>
-      <ToolError text={ownError || error} />
+      <Notice text={ownError || error} />
       {isEditing && isWithdrawn && (
         <Button
           kind="link"

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { ToolError } from "@/paid/ToolError";
 import { ChannelSheet } from "@/templates/ChannelSheet";
+import { Notice } from "@/ui/Notice";
 import { pageWide } from "@/ui/pageWidth";
 import { PhotoNotice } from "./PhotoNotice";
 import { PortraitDetail } from "./PortraitDetail";
@@ -30,7 +30,7 @@ export function ApkPortraitScreen(props: PortraitViewProps) {
       <CurrentView key={view === "library" ? openings : view} {...props} />
       {error !== "" && (
         <View style={styles.error}>
-          <ToolError text={error} />
+          <Notice text={error} />
         </View>
       )}
       <ChannelSheet

@@ -3,12 +3,12 @@ import { useStore } from "zustand";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import { BusyLine } from "@/paid/BusyLine";
 import { CostRules } from "@/paid/CostRules";
-import { ToolPage } from "@/paid/ToolPage";
 import { useFormLock } from "@/paid/toolControls";
 import { Picture } from "@/platform/Picture";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { Page } from "@/ui/Page";
 import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
 import { UIIcon } from "@/ui/UIIcon";
@@ -21,7 +21,7 @@ export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewPr
   const width = usePageWidth();
   const lock = useFormLock(flow);
   return (
-    <ToolPage
+    <Page
       title=""
       backLabel="返回写真列表"
       onBack={onBack}
@@ -40,7 +40,7 @@ export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewPr
       </View>
       <Text style={styles.hint}>请添加一张照片</Text>
       <PhotoBox flow={flow} page={page} disabled={lock.disabled} />
-    </ToolPage>
+    </Page>
   );
 }
 

@@ -1,8 +1,8 @@
 import { FlatList, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
-import { ToolPage } from "@/paid/ToolPage";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { Page } from "@/ui/Page";
 import { orlim } from "@/ui/palettes";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { PortraitCover } from "./PortraitCover";
@@ -11,7 +11,7 @@ import type { PortraitPage, PortraitTemplate, PortraitViewProps } from "./portra
 
 /** The channels of the gallery, each with a row of its styles. */
 export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
-  <ToolPage
+  <Page
     title="人像写真"
     backLabel="返回全部"
     onBack={onBack}
@@ -40,7 +40,7 @@ export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
     {portrait.detailList.map((channel) => (
       <Channel key={channel.id} page={page} {...channel} />
     ))}
-  </ToolPage>
+  </Page>
 );
 
 interface ChannelProps {

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { ToolPage } from "@/paid/ToolPage";
 import { TemplateChannels } from "@/templates/TemplateChannels";
 import { BackButton } from "@/ui/BackButton";
+import { Page } from "@/ui/Page";
 import { usePageWidth } from "@/ui/pageWidth";
 import { PortraitCover } from "./PortraitCover";
 import { portrait } from "./portrait";
@@ -16,7 +16,7 @@ export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
   const channels = portrait.detailList;
   const channel = channels.find(({ id }) => id === channelId) ?? channels[0];
   return (
-    <ToolPage
+    <Page
       title="人像写真"
       onBack={onBack}
       place={page.places.library}
@@ -47,7 +47,7 @@ export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
           />
         ))}
       </View>
-    </ToolPage>
+    </Page>
   );
 }
 

@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { useStore } from "zustand";
 import { BlankPicture } from "@/paid/BlankPicture";
-import { Arrival, ToolPage } from "@/paid/ToolPage";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { templateText } from "@/templates/templateTexts";
+import { Arrival, Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { ExamplePreview } from "./ExamplePreview";
 import { PickedPicture } from "./PickedPicture";
@@ -42,7 +42,7 @@ export function ApkPosterScreen(props: ApkPosterScreenProps) {
   );
   const error = <PosterError flow={flow} page={page} margin={16} />;
   return (
-    <ToolPage
+    <Page
       title={posterTool.title}
       backLabel="返回全部"
       onBack={onBack}
@@ -64,7 +64,7 @@ export function ApkPosterScreen(props: ApkPosterScreenProps) {
       <ExamplePreview flow={flow} page={page} />
       <PickedPicture flow={flow} page={page} accountId={accountId} teamId={teamId} />
       <PosterGenerationPanel flow={flow} />
-    </ToolPage>
+    </Page>
   );
 }
 

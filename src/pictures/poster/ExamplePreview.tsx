@@ -6,7 +6,7 @@ import { useWindowSize } from "@/platform/frame";
 import { Button } from "@/ui/Button";
 import { Gradient } from "@/ui/Gradient";
 import { OrlimCover } from "@/ui/OrlimCover";
-import { Veil } from "@/ui/overlays/Veil";
+import { Popup } from "@/ui/overlays/Popup";
 import { usePageWidth } from "@/ui/pageWidth";
 import { PosterError } from "./PosterError";
 import type { PosterFlow } from "./posterFlow";
@@ -24,7 +24,7 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
   const height = Math.min(windowHeight * 0.67, (width * 4) / 3);
   const close = () => page.showExample();
   return (
-    <Veil
+    <Popup
       place="middle"
       visible={chosen !== undefined && isUncovered}
       closeLabel="关闭海报案例"
@@ -59,7 +59,7 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
           <Text style={styles.cross}>×</Text>
         </Pressable>
       </View>
-    </Veil>
+    </Popup>
   );
 }
 

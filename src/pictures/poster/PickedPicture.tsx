@@ -1,10 +1,10 @@
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { PhotoUpload } from "@/paid/PhotoUpload";
-import { ToolOverlay } from "@/paid/ToolOverlay";
 import { useLastKnown } from "@/paid/toolControls";
 import { Picture } from "@/platform/Picture";
 import { Button } from "@/ui/Button";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { orlim } from "@/ui/palettes";
 import { PosterError } from "./PosterError";
 import { posterTool } from "./posterCatalog";
@@ -24,7 +24,7 @@ export function PickedPicture({ flow, page, accountId, teamId }: PickedPicturePr
   const shown = useLastKnown(picked);
   return (
     <>
-      <ToolOverlay
+      <PageOverlay
         visible={picked !== undefined && !isUploading}
         title=""
         onBack={page.dropPicked}
@@ -44,7 +44,7 @@ export function PickedPicture({ flow, page, accountId, teamId }: PickedPicturePr
           />
         )}
         <PosterError flow={flow} page={page} margin={16} />
-      </ToolOverlay>
+      </PageOverlay>
       <PhotoUpload
         accountId={accountId}
         teamId={teamId}

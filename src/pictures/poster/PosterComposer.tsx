@@ -4,7 +4,7 @@ import { BusyLine } from "@/paid/BusyLine";
 import { CostLinks } from "@/paid/CostLinks";
 import { RulesSheet } from "@/paid/CostRules";
 import { useLocked } from "@/paid/toolControls";
-import { Veil } from "@/ui/overlays/Veil";
+import { Popup } from "@/ui/overlays/Popup";
 import { PromptField } from "@/ui/PromptField";
 import { usePageWidth } from "@/ui/pageWidth";
 import { orlim } from "@/ui/palettes";
@@ -26,14 +26,14 @@ export function PosterComposer(props: PosterComposerProps) {
   const isUncovered = useIsUncovered(flow) && !isShowingRules && !picked;
   return (
     <>
-      <Veil
+      <Popup
         place="foot"
         visible={isComposing && isUncovered}
         closeLabel="收起海报编辑器"
         onClose={() => page.compose(false)}
       >
         <Editor {...props} />
-      </Veil>
+      </Popup>
       <RulesSheet
         isOpen={isShowingRules}
         closeLabel="关闭海报规则"

@@ -1,8 +1,8 @@
 import { Keyboard, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { ToolError } from "@/paid/ToolError";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
 import type { PosterFlow } from "./posterFlow";
 import type { PosterPage } from "./posterPage";
 
@@ -26,7 +26,7 @@ export function PosterError({ flow, page, margin = 0 }: PosterErrorProps) {
   if (ownError === "" && error === "") return null;
   return (
     <View style={[styles.column, { marginHorizontal: margin }]}>
-      <ToolError text={ownError || error} />
+      <Notice text={ownError || error} />
       {error !== "" && isEditing && hasModels && (
         <Button
           kind="link"

@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from "react-native";
 import { useStore } from "zustand";
 import { QuoteSheet } from "@/paid/QuoteSheet";
 import { useLastKnown } from "@/paid/toolControls";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import { posterRatio, posterStyle } from "./posterCatalog";
 import type { PosterFlow } from "./posterFlow";
 

@@ -4,7 +4,7 @@ import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
 import { QuoteSheet, type QuoteSheetProps } from "@/paid/QuoteSheet";
 import { type Readable, useLastKnown } from "@/paid/toolControls";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
 import { remakeModels } from "./remakeRecords";
 import { remakeQuoteWords } from "./remakeWords";
 

@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
-import { Modal, ScrollView, StyleSheet, Text, View } from "react-native";
-import { orlim } from "../palettes";
+import { Modal, ScrollView, StyleSheet, View } from "react-native";
+import { Text } from "../Text";
+import { radii, useTheme } from "../theme";
 
 interface DialogProps {
   visible?: boolean;
@@ -13,49 +14,33 @@ interface DialogProps {
 }
 
 /** Says or asks something in the middle of the dimmed page. */
-export const Dialog = ({ visible = true, title, note, onClose, children }: DialogProps) => (
-  <Modal transparent visible={visible} animationType="fade" onRequestClose={onClose}>
-    <View style={styles.shade}>
-      <View style={styles.panel}>
-        <ScrollView contentContainerStyle={styles.content}>
-          <Text accessibilityRole="header" style={styles.title}>
-            {title}
-          </Text>
-          {note && (
-            <Text accessibilityRole="alert" style={styles.note}>
-              {note}
+export function Dialog({ visible = true, title, note, onClose, children }: DialogProps) {
+  const { shade, surface } = useTheme();
+  return (
+    <Modal transparent visible={visible} animationType="fade" onRequestClose={onClose}>
+      <View style={[styles.shade, { backgroundColor: shade }]}>
+        <View style={[styles.panel, { backgroundColor: surface }]}>
+          <ScrollView contentContainerStyle={styles.content}>
+            <Text kind="title" style={styles.title}>
+              {title}
             </Text>
-          )}
-          {children}
-        </ScrollView>
+            {note && (
+              <Text accessibilityRole="alert" style={styles.note}>
+                {note}
+              </Text>
+            )}
+            {children}
+          </ScrollView>
+        </View>
       </View>
-    </View>
-  </Modal>
-);
+    </Modal>
+  );
+}
 
 const styles = StyleSheet.create({
-  shade: {
-    flex: 1,
-    alignItems: "center",
-    justifyContent: "center",
-    padding: 22,
-    backgroundColor: "#000000a6",
-  },
-  panel: {
-    width: "100%",
-    maxWidth: 390,
-    maxHeight: "85%",
-    borderRadius: orlim.cardRadius,
-    backgroundColor: orlim.surface,
-  },
+  shade: { flex: 1, alignItems: "center", justifyContent: "center", padding: 22 },
+  panel: { width: "100%", maxWidth: 390, maxHeight: "85%", borderRadius: radii.group },
   content: { padding: 20 },
-  title: { color: orlim.ink, fontSize: 17, fontWeight: "600", textAlign: "center" },
-  note: {
-    marginTop: 10,
-    marginBottom: 22,
-    color: orlim.secondary,
-    fontSize: 14,
-    lineHeight: 22,
-    textAlign: "center",
-  },
+  title: { textAlign: "center" },
+  note: { marginTop: 10, marginBottom: 22, textAlign: "center" },
 });

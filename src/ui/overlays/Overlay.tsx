@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Animated, Modal, Pressable, StyleSheet } from "react-native";
+import { useTheme } from "../theme";
 import { useSlide } from "./useSlide";
 
 interface OverlayProps {
@@ -17,6 +18,7 @@ interface OverlayProps {
 
 /** Dims the page under something, and every overlay that is written before it. */
 export function Overlay({ visible, closeLabel, onClose, onShow, ...props }: OverlayProps) {
+  const { shade } = useTheme();
   const { isShown, openness } = useSlide(visible, props.onArrive);
   return (
     <Modal
@@ -27,7 +29,9 @@ export function Overlay({ visible, closeLabel, onClose, onShow, ...props }: Over
       onShow={onShow}
       onRequestClose={onClose}
     >
-      <Animated.View style={[styles.shade, { opacity: openness }]}>
+      <Animated.View
+        style={[StyleSheet.absoluteFill, { backgroundColor: shade, opacity: openness }]}
+      >
         <Pressable
           accessibilityRole="button"
           accessibilityLabel={closeLabel}
@@ -39,7 +43,3 @@ export function Overlay({ visible, closeLabel, onClose, onShow, ...props }: Over
     </Modal>
   );
 }
-
-const styles = StyleSheet.create({
-  shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
-});

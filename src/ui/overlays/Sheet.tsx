@@ -5,7 +5,7 @@ import { useWindowSize } from "@/platform/frame";
 import { mediaViewport } from "../mediaViewport";
 import { move } from "../move";
 import { pageWide } from "../pageWidth";
-import { orlim } from "../palettes";
+import { radii, useTheme } from "../theme";
 import { Overlay } from "./Overlay";
 import { riseFrom } from "./useSlide";
 
@@ -22,6 +22,7 @@ interface SheetProps {
 export function Sheet({ name, closeLabel, onClose, children }: SheetProps) {
   const { height: windowHeight } = useWindowSize();
   const [height, setHeight] = useState(windowHeight);
+  const { surface } = useTheme();
   const last = useLast({ name, children });
   return (
     <Overlay
@@ -35,7 +36,8 @@ export function Sheet({ name, closeLabel, onClose, children }: SheetProps) {
           <Animated.View
             style={[
               styles.sheet,
-              { maxHeight: windowHeight * 0.82, transform: riseFrom(height, openness) },
+              { backgroundColor: surface, maxHeight: windowHeight * 0.82 },
+              { transform: riseFrom(height, openness) },
             ]}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
           >
@@ -70,10 +72,9 @@ const styles = StyleSheet.create({
   sheet: {
     flexShrink: 1,
     ...pageWide,
-    borderTopLeftRadius: 22,
-    borderTopRightRadius: 22,
+    borderTopLeftRadius: radii.sheet,
+    borderTopRightRadius: radii.sheet,
     overflow: "hidden",
-    backgroundColor: orlim.surface,
   },
   content: { flexShrink: 1 },
 });

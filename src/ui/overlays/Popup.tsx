@@ -4,7 +4,7 @@ import { SafeAreaView } from "react-native-safe-area-context";
 import { mediaViewport } from "../mediaViewport";
 import { Overlay } from "./Overlay";
 
-interface VeilProps {
+interface PopupProps {
   visible: boolean;
   /** What the shade around the content is called. */
   closeLabel: string;
@@ -15,7 +15,7 @@ interface VeilProps {
 }
 
 /** Dims the page for something that fades in over it. */
-export const Veil = ({ place, children, ...overlay }: VeilProps) => (
+export const Popup = ({ place, children, ...overlay }: PopupProps) => (
   <Overlay {...overlay} onShow={mediaViewport.notify}>
     {(openness) => (
       <KeyboardAvoidingView behavior="padding" style={[styles.page, styles[place]]}>

@@ -1,5 +1,7 @@
-import { isRootPage } from "./layout";
-import type { Shell } from "./shell";
+/** Where a page was left, for when it is shown again. */
+export interface ScrollPlace {
+  current: number;
+}
 
 interface Heights {
   /** Of the part that is seen. */
@@ -11,9 +13,9 @@ interface Heights {
  * Brings a page back to where its reader left it. Pages load late and grow, so this waits until the
  * page is tall enough, or until the reader takes over.
  */
-export function createScrollMemory(offsets: Map<string, number>, page: string) {
+export function createScrollMemory(place: ScrollPlace) {
   const heights: Heights = {};
-  let pending = offsets.get(page);
+  let pending = place.current || undefined;
 
   return {
     /** Gives where to scroll to, if that is still open. */
@@ -30,17 +32,7 @@ export function createScrollMemory(offsets: Map<string, number>, page: string) {
       pending = undefined;
     },
     scrolled(offset: number) {
-      if (pending === undefined) offsets.set(page, offset);
+      if (pending === undefined) place.current = offset;
     },
   };
-}
-
-/** Asks the templates for one more page near the end, once for each height of the page. */
-export function pageTemplates({ store }: Shell, bottom: number, contentHeight: number) {
-  const state = store.getState();
-  const { selectedTab, commerceEdition, pagedAtHeight, loadEpoch } = state;
-  const isShown = isRootPage(state) && selectedTab === "同款" && !commerceEdition;
-  const isNearEnd = bottom >= contentHeight - 280 && contentHeight !== pagedAtHeight;
-  if (!isShown || !isNearEnd) return;
-  store.setState({ loadEpoch: loadEpoch + 1, pagedAtHeight: contentHeight });
 }

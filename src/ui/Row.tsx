@@ -1,0 +1,90 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { Text } from "./Text";
+import { Touch } from "./Touch";
+import { useTheme } from "./theme";
+import { UIIcon } from "./UIIcon";
+
+interface RowProps {
+  title: string;
+  /** What the row is called, where that isn't its title. */
+  label?: string;
+  note?: string;
+  /** At the right: what is chosen, or how much there is. */
+  value?: string;
+  icon?: string;
+  /** In place of the icon, as a picture. */
+  leading?: ReactNode;
+  /** In place of the arrow. */
+  trailing?: ReactNode;
+  /** For one of several choices: whether it is the chosen one. */
+  selected?: boolean;
+  disabled?: boolean;
+  onPress?(): void;
+}
+
+/** An entry of a menu, a list or a choice. */
+export function Row({
+  title,
+  label = title,
+  note,
+  value,
+  icon,
+  leading,
+  trailing,
+  ...row
+}: RowProps) {
+  const { selected, disabled, onPress } = row;
+  const { body, faint, link } = useTheme();
+  const isChoice = selected !== undefined;
+  const content = (
+    <>
+      {leading ?? (icon && <UIIcon name={icon} size={20} color={body} />)}
+      <View style={styles.names}>
+        <Text kind="entry" numberOfLines={2} tone={selected ? "link" : "ink"}>
+          {title}
+        </Text>
+        {note && <Text kind="note">{note}</Text>}
+      </View>
+      {value !== undefined && (
+        <Text kind="small" tone="muted" numberOfLines={1} style={styles.value}>
+          {value}
+        </Text>
+      )}
+      {trailing}
+      {isChoice && <UIIcon name={selected ? "check" : ""} size={18} color={link} />}
+      {!isChoice && !trailing && onPress && <Chevron color={faint} />}
+    </>
+  );
+  if (!onPress) return <View style={styles.row}>{content}</View>;
+  return (
+    <Touch
+      accessibilityRole={isChoice ? "radio" : "button"}
+      aria-checked={selected}
+      label={label}
+      disabled={disabled}
+      style={styles.row}
+      onPress={onPress}
+    >
+      {content}
+    </Touch>
+  );
+}
+
+const Chevron = ({ color }: { color: string }) => (
+  <Text style={[styles.chevron, { color }]}>›</Text>
+);
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 54,
+    flexDirection: "row",
+    alignItems: "center",
+    gap: 12,
+    paddingVertical: 8,
+    paddingHorizontal: 16,
+  },
+  names: { flex: 1, minWidth: 0, gap: 2 },
+  value: { maxWidth: "45%" },
+  chevron: { fontSize: 20, lineHeight: 24 },
+});

@@ -1,0 +1,54 @@
+import type { ReactNode } from "react";
+import { Modal, Pressable, ScrollView, Text, View, type ViewStyle } from "react-native";
+import { SafePage } from "../SafePage";
+import { useSheetStyles } from "../sheetStyles";
+import { useTheme } from "../theme";
+
+interface VoiceSheetProps {
+  visible: boolean;
+  title: string;
+  onClose(): void;
+  backLabel?: string;
+  children?: ReactNode;
+}
+
+/** A full page that slides in over another one. */
+export function VoiceSheet({ visible, title, onClose, backLabel, children }: VoiceSheetProps) {
+  const styles = useSheetStyles();
+  const { isDark, ink } = useTheme();
+  return (
+    <Modal
+      visible={visible}
+      animationType="slide"
+      backdropColor={styles.sheet.backgroundColor}
+      onRequestClose={onClose}
+    >
+      <SafePage style={styles.sheet}>
+        <View style={styles.header}>
+          <Pressable
+            accessibilityRole="button"
+            accessibilityLabel={backLabel ?? (isDark ? "返回" : "返回声音克隆")}
+            style={styles.back}
+            onPress={onClose}
+          >
+            {isDark ? (
+              <Text style={{ color: ink, fontSize: 30, lineHeight: 36 }}>‹</Text>
+            ) : (
+              <Text style={styles.blue}>返回</Text>
+            )}
+          </Pressable>
+          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+            {title}
+          </Text>
+          <View style={balance} />
+        </View>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+          {children}
+        </ScrollView>
+      </SafePage>
+    </Modal>
+  );
+}
+
+/** As wide as the back control, so that the title stays in the middle. */
+const balance: ViewStyle = { width: 38 };
