@@ -1,7 +1,7 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlim } from "@/ui/palettes";
-import { digits } from "./digits";
+import { StyleSheet, View } from "react-native";
+import { Field } from "@/ui/Field";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 
 interface CodeFieldProps {
   label: string;
@@ -20,55 +20,38 @@ interface CodeFieldProps {
 }
 
 /** Takes the six digits of a text message, with the button that has them sent. */
-export function CodeField({ label, placeholder, code, editable, ...props }: CodeFieldProps) {
-  const { onChange, onSubmit, send } = props;
-  return (
-    <View style={styles.row}>
-      <TextInput
-        accessibilityLabel={label}
-        placeholder={placeholder}
-        placeholderTextColor={orlim.muted}
-        keyboardType="number-pad"
-        autoComplete="sms-otp"
-        textContentType="oneTimeCode"
-        maxLength={6}
-        value={code}
-        editable={editable}
-        onChangeText={(text) => onChange(digits(text, 6))}
-        onSubmitEditing={onSubmit}
-        style={styles.input}
-      />
-      <View style={styles.edge} />
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={send.label}
-        disabled={send.disabled}
-        onPress={send.onPress}
-        style={styles.send}
-      >
-        <Text style={[sheet.blue, send.disabled && styles.muted]}>{send.text}</Text>
-      </Pressable>
-    </View>
-  );
-}
+export const CodeField = ({ code, onChange, onSubmit, send, ...field }: CodeFieldProps) => (
+  <View>
+    <Field
+      {...field}
+      keyboardType="number-pad"
+      autoComplete="sms-otp"
+      textContentType="oneTimeCode"
+      value={code}
+      onChangeText={onChange}
+      onSubmitEditing={onSubmit}
+      style={styles.field}
+    />
+    <Touch
+      label={send.label}
+      disabled={send.disabled}
+      faded={false}
+      onPress={send.onPress}
+      style={styles.send}
+    >
+      <Text tone={send.disabled ? "muted" : "link"}>{send.text}</Text>
+    </Touch>
+  </View>
+);
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: "row",
-    alignItems: "center",
+  /** The button stands over the end of the field. */
+  field: { height: 52, paddingRight: 156 },
+  send: {
+    position: "absolute",
+    right: 0,
     height: 52,
-    borderRadius: 14,
-    backgroundColor: orlim.raised,
-  },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    height: "100%",
     paddingHorizontal: 16,
-    color: orlim.ink,
-    fontSize: 16,
+    justifyContent: "center",
   },
-  edge: { width: 1, height: 18, backgroundColor: orlim.edge },
-  send: { height: "100%", paddingHorizontal: 16, justifyContent: "center" },
-  muted: { color: orlim.muted },
 });

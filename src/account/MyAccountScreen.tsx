@@ -1,9 +1,12 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Group } from "@/ui/Group";
 import { usePageWidth } from "@/ui/pageWidth";
-import { mobile, orlim } from "@/ui/palettes";
+import { mobile } from "@/ui/palettes";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import { AccountCard, type AccountCardProps } from "./AccountCard";
-import { MenuRow } from "./MenuRow";
 import { nameText } from "./teamFigures";
 
 const backdrop = require("../../assets/orlim-apk/account/vip_bg.png");
@@ -30,7 +33,7 @@ export function MyAccountScreen({ user, workspace, ...props }: MyAccountScreenPr
   const width = usePageWidth();
   const team = user && workspace?.accountId === user.id ? workspace : undefined;
   /** Signed out, a control asks for the sign-in instead. */
-  const member = (action: () => void) => (user ? action : props.onLogin);
+  const member = (action: () => void) => (user || props.waiting ? action : props.onLogin);
 
   return (
     <View style={styles.page}>
@@ -39,47 +42,42 @@ export function MyAccountScreen({ user, workspace, ...props }: MyAccountScreenPr
         fit="stretch"
         style={[styles.backdrop, { width, height: (width * 920) / 1122 }]}
       />
-      <Text accessibilityRole="header" style={styles.pageTitle}>
+      <Text kind="heading" style={styles.title}>
         我的
       </Text>
       <AccountCard user={user} team={team} {...props} />
-      <View style={styles.tiles}>
+      <Group style={styles.tiles}>
         <Tile title="作品" picture={works} onPress={member(props.onWorks)} />
         <Tile title="收藏" picture={favorites} onPress={member(props.onFavorites)} />
         <Tile title="算力" picture={points} onPress={member(() => props.onBilling("算力明细"))} />
         <Tile title="客服" picture={support} onPress={member(props.onSupport)} />
-      </View>
-      <Text accessibilityRole="header" style={styles.heading}>
+      </Group>
+      <Text kind="section" style={styles.heading}>
         设置
       </Text>
-      <View style={styles.group}>
+      <Group style={styles.group}>
         {props.canSwitchEdition && (
-          <MenuRow
+          <Row
             title={props.commerceEdition ? "切换到标准版" : "切换到电商版"}
-            detail={props.commerceEdition ? "当前为电商版" : "当前为标准版"}
+            value={props.commerceEdition ? "当前为电商版" : "当前为标准版"}
             icon="switch"
-            action={props.onSwitchEdition}
+            onPress={props.onSwitchEdition}
           />
         )}
-        <MenuRow
-          title="推广用户"
-          detail="了解详情"
-          icon="send"
-          action={member(props.onPromotion)}
-        />
-        <MenuRow title="门店管理" icon="store" action={member(props.onStores)} />
-        <MenuRow
+        <Row title="推广用户" value="了解详情" icon="send" onPress={member(props.onPromotion)} />
+        <Row title="门店管理" icon="store" onPress={member(props.onStores)} />
+        <Row
           title="团队管理"
-          detail={nameText(team?.name)}
+          value={nameText(team?.name)}
           icon="users"
-          action={member(() => props.onTeam("团队"))}
+          onPress={member(() => props.onTeam("团队"))}
         />
-        <MenuRow title="成员管理" icon="user" action={member(() => props.onTeam("成员"))} />
-      </View>
-      <View style={styles.group}>
-        <MenuRow title="技术支持" icon="repair" action={member(props.onSupport)} />
-        <MenuRow title="设置" icon="settings" action={props.onSettings} />
-      </View>
+        <Row title="成员管理" icon="user" onPress={member(() => props.onTeam("成员"))} />
+      </Group>
+      <Group style={styles.group}>
+        <Row title="技术支持" icon="repair" onPress={member(props.onSupport)} />
+        <Row title="设置" icon="settings" onPress={props.onSettings} />
+      </Group>
     </View>
   );
 }
@@ -91,15 +89,12 @@ interface TileProps {
 }
 
 const Tile = ({ title, picture, onPress }: TileProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={title}
-    onPress={onPress}
-    style={styles.tile}
-  >
+  <Touch label={title} onPress={onPress} style={styles.tile}>
     <ShippedPicture picture={picture} style={styles.tilePicture} />
-    <Text style={styles.tileTitle}>{title}</Text>
-  </Pressable>
+    <Text kind="note" tone="body">
+      {title}
+    </Text>
+  </Touch>
 );
 
 /** What the page around this one keeps free at the sides; the backdrop covers it. */
@@ -109,16 +104,10 @@ const styles = StyleSheet.create({
   // The navigation floats over the end of the page.
   page: { gap: 14, paddingBottom: 96 },
   backdrop: { position: "absolute", top: 0, left: -pageMargin, pointerEvents: "none" },
-  pageTitle: { color: orlim.ink, fontSize: 22, fontWeight: "700", lineHeight: 44 },
-  tiles: {
-    flexDirection: "row",
-    paddingVertical: 8,
-    borderRadius: mobile.cardRadius,
-    backgroundColor: orlim.surface,
-  },
+  title: { lineHeight: 44 },
+  tiles: { flexDirection: "row", paddingVertical: 8, borderRadius: mobile.cardRadius },
   tile: { flex: 1, alignItems: "center", gap: 6, paddingVertical: 10 },
   tilePicture: { width: 28, height: 28 },
-  tileTitle: { color: orlim.secondary, fontSize: 12 },
-  heading: { marginTop: 6, color: orlim.ink, fontSize: 16, fontWeight: "600" },
-  group: { borderRadius: mobile.groupRadius, backgroundColor: orlim.surface, overflow: "hidden" },
+  heading: { marginTop: 6 },
+  group: { borderRadius: mobile.groupRadius },
 });

@@ -1,5 +1,6 @@
-import { StyleSheet, Text, TextInput, View } from "react-native";
-import { orlim } from "@/ui/palettes";
+import { StyleSheet, View } from "react-native";
+import { Field } from "@/ui/Field";
+import { Text } from "@/ui/Text";
 
 interface PhoneFieldProps {
   label: string;
@@ -12,33 +13,26 @@ interface PhoneFieldProps {
 }
 
 /** Takes the eleven digits of a mainland number. */
-export const PhoneField = ({ label, prefix, phone, onChange, ...field }: PhoneFieldProps) => (
-  <View style={styles.row}>
-    {prefix && <Text style={styles.prefix}>{prefix}</Text>}
-    <TextInput
+export const PhoneField = ({ prefix, phone, onChange, ...field }: PhoneFieldProps) => (
+  <View>
+    <Field
       {...field}
-      accessibilityLabel={label}
-      placeholderTextColor={orlim.muted}
       keyboardType="phone-pad"
       autoComplete="tel"
-      maxLength={11}
       value={phone}
       onChangeText={onChange}
-      style={styles.input}
+      style={[styles.field, prefix !== undefined && styles.prefixed]}
     />
+    {prefix && (
+      <Text kind="entry" tone="body" style={styles.prefix}>
+        {prefix}
+      </Text>
+    )}
   </View>
 );
 
 const styles = StyleSheet.create({
-  row: {
-    flexDirection: "row",
-    alignItems: "center",
-    gap: 12,
-    height: 52,
-    paddingHorizontal: 16,
-    borderRadius: 14,
-    backgroundColor: orlim.raised,
-  },
-  prefix: { color: orlim.secondary, fontSize: 16 },
-  input: { flex: 1, minWidth: 0, height: "100%", color: orlim.ink, fontSize: 16 },
+  field: { height: 52 },
+  prefixed: { paddingLeft: 58 },
+  prefix: { position: "absolute", left: 16, lineHeight: 52, pointerEvents: "none" },
 });

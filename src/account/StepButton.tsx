@@ -1,15 +1,13 @@
-import { useState } from "react";
+import { type ComponentProps, useState } from "react";
 import { Button } from "@/ui/Button";
 
-interface StepButtonProps {
-  text: string;
-  primary?: boolean;
+interface StepButtonProps extends Pick<ComponentProps<typeof Button>, "title" | "kind"> {
   disabled: boolean;
   onPress(): unknown;
 }
 
 /** Starts a step of a flow, and shows for as long as it lasts that it is the one at work. */
-export function StepButton({ text, primary = false, disabled, onPress }: StepButtonProps) {
+export function StepButton({ disabled, onPress, ...button }: StepButtonProps) {
   const [isAtWork, setAtWork] = useState(false);
   async function press() {
     setAtWork(true);
@@ -18,8 +16,7 @@ export function StepButton({ text, primary = false, disabled, onPress }: StepBut
   }
   return (
     <Button
-      kind={primary ? "main" : "link"}
-      title={text}
+      {...button}
       disabled={disabled}
       faded={disabled && !isAtWork}
       isAtWork={isAtWork}

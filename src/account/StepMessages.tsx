@@ -1,5 +1,5 @@
-import { StyleSheet, Text, View } from "react-native";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { StyleSheet, View } from "react-native";
+import { Text } from "@/ui/Text";
 
 interface StepMessagesProps {
   error: string;
@@ -13,12 +13,12 @@ interface StepMessagesProps {
 export const StepMessages = ({ error, notice = "" }: StepMessagesProps) => (
   <View style={styles.line}>
     {error !== "" && (
-      <Text accessibilityRole="alert" style={[sheet.error, styles.centred]}>
+      <Text kind="small" tone="error" accessibilityRole="alert" style={styles.centred}>
         {error}
       </Text>
     )}
     {error === "" && notice !== "" && (
-      <Text accessibilityLiveRegion="polite" style={[sheet.body, styles.centred]}>
+      <Text accessibilityLiveRegion="polite" style={styles.centred}>
         {notice}
       </Text>
     )}

@@ -15,7 +15,8 @@ export const isRefusal = (error: unknown, status: number) =>
 
 /**
  * The steps of a request that is verified by SMS: one at a time, and the request is asked about again
- * whenever the user comes back into the app.
+ * whenever the user comes back into the app. That is mostly with a code from a message, so it must lock
+ * no field.
  */
 export function createVerifiedSteps(fallback: string) {
   const { state, run: runStep, setError } = createSteps(fallback);
@@ -23,7 +24,7 @@ export function createVerifiedSteps(fallback: string) {
   let isOpen = false;
   let stopListening = () => {};
 
-  const run = (step: () => Promise<unknown>) =>
+  const run = (step: () => Promise<unknown>, timed = false) =>
     runStep(async () => {
       try {
         await step();
@@ -31,12 +32,12 @@ export function createVerifiedSteps(fallback: string) {
         if (isRefusal(error, 429)) sending.setState({ pausedUntil: serviceNow() + pause });
         throw error;
       }
-    });
+    }, timed);
 
-  function open(askAgain: () => unknown) {
+  function open(askAgain: () => Promise<unknown>) {
     isOpen = true;
     stopListening = onForegroundChange((isForeground) => {
-      if (isForeground) askAgain();
+      if (isForeground) run(askAgain, true);
     });
   }
 

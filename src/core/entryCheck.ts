@@ -135,31 +135,3 @@ export function assertEntry(
   demand(right !== "create" || canCreate, "当前团队未授予创作权限，请联系团队管理员");
   return teamId;
 }
-
-export const mobilePrimaryEntries = [
-  {
-    target: "AIClip",
-    title: "AI成片",
-    icon: "spark",
-    description: "素材与脚本创作",
-    tone: "#f0f6ff",
-    color: "#3485ff",
-  },
-  {
-    target: "AIGC",
-    title: "AI视频生成",
-    icon: "video-spark",
-    description: "AI 视频创作",
-    tone: "#f1f2ff",
-    color: "#7664ff",
-  },
-] as const;
-
-export const mobileObservedEntries = [
-  { title: "智能解析", icon: "layers", target: "Analysis" },
-  { title: "分身成片", icon: "user", target: "AvatarComposition" },
-  { title: "形象克隆", icon: "face", target: "DigitalAvatar" },
-  { title: "声音克隆", icon: "microphone", target: "VoiceClone" },
-  { title: "矩阵分发", icon: "send", target: "Matrix" },
-  { title: "教学课程", icon: "book", target: "Academy" },
-] as const;

@@ -17,3 +17,14 @@ export const feedbackFormUrl = setting("feedbackFormUrl", "https://www.tarvo.tes
 export const mediaHostPattern = new RegExp(
   setting("mediaHostPattern", "^[a-z0-9-]+\\.[a-z-]+\\.tarvo\\.test$"),
 );
+/** The three hosts that samples of voices may come from. */
+export const auditionHosts = setting(
+  "auditionHosts",
+  "assets.tarvo.test voices.tarvo.test samples.tarvo.test",
+).split(" ");
+/** The hosts whose links to short videos are read: two platforms, with five each. */
+export const videoLinkHosts = setting(
+  "videoLinkHosts",
+  "v.douyin.com douyin.com www.douyin.com iesdouyin.com www.iesdouyin.com " +
+    "v.kuaishou.com kuaishou.com www.kuaishou.com gifshow.com www.gifshow.com",
+).split(" ");

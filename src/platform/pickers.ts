@@ -8,6 +8,7 @@ import {
   requestCameraPermissionsAsync,
 } from "expo-image-picker";
 import { files } from "./files";
+import { afterQuestion } from "./foreground";
 import { randomUuid } from "./random";
 
 export interface PickedFile {
@@ -55,7 +56,7 @@ export const pickers: Pickers = {
     const { assets } = await launchImageLibraryAsync(square);
     return assets?.[0] ? picture(assets[0]) : null;
   },
-  allowCamera: async () => (await requestCameraPermissionsAsync()).granted,
+  allowCamera: async () => (await afterQuestion(requestCameraPermissionsAsync())).granted,
   takePicture: async () => {
     const { assets } = await launchCameraAsync(untouched);
     return assets?.[0] ? picture(assets[0]) : null;

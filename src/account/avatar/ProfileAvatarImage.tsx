@@ -1,9 +1,7 @@
 import { useRef, useState } from "react";
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { Picture } from "@/platform/Picture";
-import { ShippedPicture } from "@/platform/ShippedPicture";
-
-const brandMark = require("../../../assets/brand-day.png");
+import { BrandMark } from "../BrandMark";
 
 interface ProfileAvatarImageProps {
   uri?: string;
@@ -33,7 +31,7 @@ export function ProfileAvatarImage({ uri, style, onRefresh }: ProfileAvatarImage
       style={[styles.frame, style]}
     >
       {uri === undefined || uri === failedUri ? (
-        <ShippedPicture picture={brandMark} style={styles.picture} />
+        <BrandMark size="100%" />
       ) : (
         <Picture address={uri} style={styles.picture} onError={fail} />
       )}

@@ -1,10 +1,12 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { isUserBusy } from "@/core/flow/steps";
 import { ConfirmDialog } from "@/ui/overlays/ConfirmDialog";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { Headline } from "../Headline";
 import { StepButton } from "../StepButton";
 import { StepMessages } from "../StepMessages";
 import { type AvatarState, avatarImageUri, avatarTerminal } from "./avatarRecords";
@@ -19,11 +21,13 @@ interface ProfileAvatarScreenProps {
 
 export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAvatarScreenProps) {
   const flow = useFlow(() => createProfileAvatarFlow(accountId, onChanged));
-  const { avatar, receipt, outcome, picked, isSaving } = useStore(flow.store);
-  const { busy, error } = useStore(flow.steps.state);
+  const { avatar, receipt, outcome, picked } = useStore(flow.store);
+  const { error } = useStore(flow.steps.state);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isEnded = outcome !== undefined && avatarTerminal(outcome);
+  const { ink, shade } = useTheme();
   return (
-    <View style={sheet.page}>
+    <View style={styles.page}>
       <View style={styles.preview}>
         <ProfileAvatarImage
           uri={picked?.uri ?? avatarImageUri(avatar)}
@@ -31,37 +35,28 @@ export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAva
           onRefresh={picked ? undefined : flow.readProfile}
         />
         {busy && !avatar && (
-          <View style={[styles.picture, styles.busy]}>
-            <ActivityIndicator color={orlim.ink} />
+          <View style={[styles.picture, styles.busy, { backgroundColor: shade }]}>
+            <ActivityIndicator color={ink} />
           </View>
         )}
-        <Text style={sheet.note}>{picked ? "头像预览" : "当前头像"}</Text>
+        <Text kind="note">{picked ? "头像预览" : "当前头像"}</Text>
       </View>
       <StepMessages error={error} />
       {isEnded && <Result flow={flow} outcome={outcome} busy={busy} onBack={onBack} />}
       {!isEnded && (
-        <View style={sheet.section}>
+        <View style={styles.actions}>
           {avatar?.available === false && (
-            <Text style={[sheet.note, styles.centred]}>头像保存服务暂不可用，可稍后重新读取。</Text>
+            <Text kind="note" style={styles.centred}>
+              头像保存服务暂不可用，可稍后重新读取。
+            </Text>
           )}
-          {receipt && !isSaving ? (
-            <PendingSave flow={flow} busy={busy} />
-          ) : (
-            <Choice flow={flow} busy={busy} />
-          )}
-          <StepButton text="重新读取当前头像" disabled={busy} onPress={flow.readProfile} />
+          {receipt ? <PendingSave flow={flow} busy={busy} /> : <Choice flow={flow} busy={busy} />}
+          <StepButton title="重新读取当前头像" disabled={busy} onPress={flow.readProfile} />
         </View>
       )}
     </View>
   );
 }
-
-const Words = ({ title, note }: { title: string; note: string }) => (
-  <View style={styles.words}>
-    <Text style={[sheet.sectionTitle, styles.centred]}>{title}</Text>
-    <Text style={[sheet.body, styles.centred]}>{note}</Text>
-  </View>
-);
 
 interface PartProps {
   flow: ProfileAvatarFlow;
@@ -78,11 +73,11 @@ function Result({
     if (await flow.finish()) onBack();
   };
   return (
-    <View style={sheet.section}>
-      <Words {...resultWords(outcome)} />
-      <StepButton primary text="返回账号资料" disabled={busy} onPress={leave} />
+    <View style={styles.actions}>
+      <Headline {...resultWords(outcome)} />
+      <StepButton kind="main" title="返回账号资料" disabled={busy} onPress={leave} />
       {outcome.state !== "saved" && (
-        <StepButton text="重新选择头像" disabled={busy} onPress={flow.chooseAnew} />
+        <StepButton title="重新选择头像" disabled={busy} onPress={flow.chooseAnew} />
       )}
     </View>
   );
@@ -112,22 +107,22 @@ function PendingSave({ flow, busy }: PartProps) {
   const hasOriginal = !isImage || picked?.sourceHash === sourceHash;
   return (
     <>
-      <Words
+      <Headline
         title={closing ? "原关闭结果待核对" : "原头像保存结果待核对"}
         note={outcome?.error ?? "已保留原操作，重新进入只核对结果，不会自动上传。"}
       />
       {!closing && (
         <StepButton
-          primary
-          text={isImage ? "按原图片重试保存" : "重试原恢复默认头像"}
+          kind="main"
+          title={isImage ? "按原图片重试保存" : "重试原恢复默认头像"}
           disabled={isLocked || !hasOriginal}
           onPress={() => flow.save(action)}
         />
       )}
-      {mayChoose && <StepButton text="重新选择原图片" disabled={isLocked} onPress={flow.choose} />}
-      <StepButton text="核对原头像保存" disabled={busy} onPress={flow.query} />
+      {mayChoose && <StepButton title="重新选择原图片" disabled={isLocked} onPress={flow.choose} />}
+      <StepButton title="核对原头像保存" disabled={busy} onPress={flow.query} />
       <StepButton
-        text={closing ? "重试关闭原头像操作" : "关闭原头像保存"}
+        title={closing ? "重试关闭原头像操作" : "关闭原头像保存"}
         disabled={busy}
         onPress={flow.closeRequest}
       />
@@ -143,19 +138,21 @@ function Choice({ flow, busy }: PartProps) {
   return (
     <>
       <StepButton
-        text={picked ? "重新选择照片" : "从相册选择照片"}
+        title={picked ? "重新选择照片" : "从相册选择照片"}
         disabled={isClosed}
         onPress={flow.choose}
       />
-      <Text style={[sheet.note, styles.centred]}>选择后预览正方形头像，点击保存后才会更新。</Text>
+      <Text kind="note" style={styles.centred}>
+        选择后预览正方形头像，点击保存后才会更新。
+      </Text>
       <StepButton
-        primary
-        text="保存头像"
+        kind="main"
+        title="保存头像"
         disabled={isClosed || !picked}
         onPress={() => flow.save("image")}
       />
       {avatar?.custom && (
-        <StepButton text="恢复默认头像" disabled={isLocked} onPress={() => setResetting(true)} />
+        <StepButton title="恢复默认头像" disabled={isLocked} onPress={() => setResetting(true)} />
       )}
       <ConfirmDialog
         visible={isResetting}
@@ -174,6 +171,8 @@ function Choice({ flow, busy }: PartProps) {
 }
 
 const styles = StyleSheet.create({
+  page: { gap: 20 },
+  actions: { gap: 12 },
   preview: { alignItems: "center", gap: 12, paddingTop: 20 },
   picture: { width: 144, height: 144, borderRadius: 72 },
   busy: {
@@ -181,8 +180,6 @@ const styles = StyleSheet.create({
     top: 20,
     alignItems: "center",
     justifyContent: "center",
-    backgroundColor: "#11131599",
   },
   centred: { textAlign: "center" },
-  words: { gap: 8, paddingBottom: 8 },
 });

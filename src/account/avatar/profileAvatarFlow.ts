@@ -1,16 +1,12 @@
 import { createStore } from "zustand/vanilla";
+import { createPendingRequest } from "@/core/flow/pendingRequest";
 import { createSteps } from "@/core/flow/steps";
 import { request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { checkProfile } from "../accountProfile";
-import {
-  clearAvatarReceipt,
-  closeAvatarReceipt,
-  createAvatarReceipt,
-  readAvatarReceipt,
-} from "./avatarReceipts";
+import { storedAvatarReceipt } from "./avatarReceipts";
 import {
   type AvatarReceipt,
   type AvatarState,
@@ -29,8 +25,6 @@ interface AvatarFlowState {
   /** The newest known state of that save, or of the one that has just ended. */
   outcome?: AvatarState;
   picked?: PickedAvatar;
-  /** A new save is being sent; until that has failed there is nothing to check. */
-  isSaving: boolean;
   /** The stored receipt was read: only then is it known that no save is underway. */
   isReady: boolean;
 }
@@ -42,9 +36,14 @@ export type ProfileAvatarFlow = ReturnType<typeof createProfileAvatarFlow>;
  * request is only asked about; the user decides whether it is sent again or closed.
  */
 export function createProfileAvatarFlow(accountId: string, onChanged: () => Promise<unknown>) {
-  const store = createStore<AvatarFlowState>(() => ({ isReady: false, isSaving: false }));
+  const store = createStore<AvatarFlowState>(() => ({ isReady: false }));
   const steps = createSteps("头像保存结果待核对");
   const { getState, setState } = store;
+  const pending = createPendingRequest(
+    storedAvatarReceipt(accountId),
+    { other: "已有原头像保存操作待核对", changed: "原头像保存回执已变化" },
+    (receipt) => setState({ receipt }),
+  );
   let isOpen = false;
   let stopListening = () => {};
   let reported = "";
@@ -64,8 +63,8 @@ export function createProfileAvatarFlow(accountId: string, onChanged: () => Prom
     if (!isOpen || held?.requestId !== requestId || !avatarForward(outcome, next)) return;
     setState({ outcome: next });
     if (!avatarTerminal(next)) return;
-    await clearAvatarReceipt(accountId, requestId);
-    setState({ receipt: undefined, picked: undefined });
+    await pending.finish(receipt);
+    setState({ picked: undefined });
     await readAvatar();
     if (next.state !== "saved" || reported === requestId) return;
     reported = requestId;
@@ -80,13 +79,13 @@ export function createProfileAvatarFlow(accountId: string, onChanged: () => Prom
   }
 
   async function restore() {
-    const receipt = await readAvatarReceipt(accountId);
-    setState({ receipt, isReady: true });
+    const notice = await pending.restore();
+    setState({ isReady: true });
+    if (notice) steps.setError(new Error(notice));
     const { activeRequest } = await readAvatar();
     // A save that another phone began is followed here as well.
-    if (!receipt && activeRequest && activeRequest.action !== "cancel") {
-      const adopted = avatarReceipt(activeRequest, accountId);
-      setState({ receipt: await createAvatarReceipt(accountId, adopted) });
+    if (!getState().receipt && activeRequest && activeRequest.action !== "cancel") {
+      await pending.adopt(avatarReceipt(activeRequest, accountId));
     }
     await askAgain();
   }
@@ -94,7 +93,7 @@ export function createProfileAvatarFlow(accountId: string, onChanged: () => Prom
   function open() {
     isOpen = true;
     stopListening = onForegroundChange((isForeground) => {
-      if (isForeground) steps.run(() => (getState().receipt ? askAgain() : readAvatar()));
+      if (isForeground) steps.run(() => (getState().receipt ? askAgain() : readAvatar()), true);
     });
     return steps.run(restore);
   }
@@ -116,52 +115,29 @@ export function createProfileAvatarFlow(accountId: string, onChanged: () => Prom
 
   const save = (action: AvatarReceipt["action"]) =>
     steps.run(async () => {
-      setState({ isSaving: !getState().receipt });
-      try {
-        await send(action);
-      } finally {
-        setState({ isSaving: false });
-      }
+      const { avatar, picked, receipt: held, isReady } = getState();
+      demand(avatar && isReady, "请先读取账号头像");
+      demand(action === "reset" || picked, "请先选择头像图片");
+      const image = action === "image" ? picked : undefined;
+      const sourceHash = image?.sourceHash ?? "";
+      const fresh = { accountId, requestId: randomUuid(), action, sourceHash };
+      const receipt = held ?? { ...fresh, expectedVersion: avatar.version };
+      demand(!receipt.closing, "原关闭结果待核对");
+      const isSame = receipt.action === action && receipt.sourceHash === sourceHash;
+      demand(isSame, "原头像配置不一致");
+      const { requestId, expectedVersion } = receipt;
+      const content = image && { sourceHash, image: image.image };
+      const body = { requestId, action, expectedVersion, ...content };
+      const send = () => request("mobile/profile/avatar", body, 120_000);
+      await accept((await pending.send(receipt, send)).value, receipt);
     });
-
-  async function send(action: AvatarReceipt["action"]) {
-    const { avatar, picked, isReady } = getState();
-    demand(avatar && isReady, "请先读取账号头像");
-    demand(action === "reset" || picked, "请先选择头像图片");
-    const image = action === "image" ? picked : undefined;
-    const sourceHash = image?.sourceHash ?? "";
-    const receipt = getState().receipt ?? (await journal(action, avatar.version, sourceHash));
-    demand(!receipt.closing, "原关闭结果待核对");
-    const isSame = receipt.action === action && receipt.sourceHash === sourceHash;
-    demand(isSame, "原头像配置不一致");
-    const { requestId, expectedVersion } = receipt;
-    const content = image && { sourceHash, image: image.image };
-    const body = { requestId, action, expectedVersion, ...content };
-    await accept((await request("mobile/profile/avatar", body, 120_000)).value, receipt);
-  }
-
-  async function journal(
-    action: AvatarReceipt["action"],
-    expectedVersion: number,
-    sourceHash: string,
-  ) {
-    const requestId = randomUuid();
-    const save = { accountId, requestId, action, expectedVersion, sourceHash };
-    try {
-      return await createAvatarReceipt(accountId, save);
-    } finally {
-      // A write that failed may have taken effect all the same.
-      setState({ receipt: await readAvatarReceipt(accountId) });
-    }
-  }
 
   /** Gives the save up, unless the service has carried it out already. */
   const closeRequest = () =>
     steps.run(async () => {
       const { receipt } = getState();
       if (!receipt) return;
-      const closing = await closeAvatarReceipt(accountId, receipt.requestId);
-      setState({ receipt: closing });
+      const closing = await pending.note(receipt, (stored) => ({ ...stored, closing: true }));
       await accept((await request(`${pathOf(receipt)}/cancel`, {})).value, closing);
     });
 

@@ -1,18 +1,18 @@
 import { useState } from "react";
-import { ActivityIndicator, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { ShippedPicture } from "@/platform/ShippedPicture";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
+import { isUserBusy } from "@/core/flow/steps";
 import { PageHeader } from "@/ui/PageHeader";
-import { orlimAccount } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { BrandMark } from "../BrandMark";
+import { Headline } from "../Headline";
 import { StepMessages } from "../StepMessages";
 import { ErasureActions } from "./ErasureActions";
 import { ErasureOutcome } from "./ErasureOutcome";
 import { ErasureRequest } from "./ErasureRequest";
 import { createErasureFlow, finalResult, hasMovedOn } from "./erasureFlow";
-
-const brandMark = require("../../../assets/brand-day.png");
 
 interface AccountErasureScreenProps {
   accountId: string;
@@ -25,10 +25,13 @@ interface AccountErasureScreenProps {
 export function AccountErasureScreen(props: AccountErasureScreenProps) {
   const { accountId, onBack, onLogin, ...callbacks } = props;
   const flow = useFlow(() => createErasureFlow(accountId, callbacks));
-  const { isLoaded, receipt, request, result, notice } = useStore(flow.store);
-  const { busy, error } = useStore(flow.steps.state);
+  const { isLoaded, receipt, request, result, notice, needsLogin } = useStore(flow.store);
+  const { error } = useStore(flow.steps.state);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const outcome = finalResult(result);
-  const mustStay = hasMovedOn(receipt, result);
+  // Whoever is signed in instead of the account may go on using the app.
+  const mustStay = hasMovedOn(receipt, result) && !needsLogin;
+  const { muted } = useTheme();
   const [hasTriedToLeave, setTriedToLeave] = useState(false);
   return (
     <View style={styles.page}>
@@ -41,16 +44,14 @@ export function AccountErasureScreen(props: AccountErasureScreenProps) {
       {mustStay && hasTriedToLeave && (
         <StepMessages error="原确认或关闭结果尚未核对，请先查询处理结果" />
       )}
-      <View style={styles.heading}>
-        <ShippedPicture picture={brandMark} style={styles.mark} />
-        <Text accessibilityRole="header" style={styles.title}>
-          {outcome ? "注销处理结果" : (headings[request?.stage ?? ""] ?? "核对账号与数据")}
-        </Text>
-      </View>
+      <Headline
+        picture={<BrandMark size={56} />}
+        title={outcome ? "注销处理结果" : (headings[request?.stage ?? ""] ?? "核对账号与数据")}
+      />
       {!isLoaded && (
         <View style={styles.loading}>
-          <ActivityIndicator color={orlimAccount.muted} />
-          <Text style={sheet.note}>正在读取本机回执与账号状态…</Text>
+          <ActivityIndicator color={muted} />
+          <Text kind="note">正在读取本机回执与账号状态…</Text>
         </View>
       )}
       {outcome && <ErasureOutcome result={outcome} />}
@@ -68,8 +69,5 @@ const headings: Record<string, string | undefined> = {
 
 const styles = StyleSheet.create({
   page: { gap: 20, paddingBottom: 40 },
-  heading: { alignItems: "center", gap: 14, paddingTop: 4 },
-  mark: { width: 56, height: 56 },
-  title: { color: orlimAccount.ink, fontSize: 20, fontWeight: "700" },
   loading: { alignItems: "center", gap: 14, paddingTop: 60 },
 });

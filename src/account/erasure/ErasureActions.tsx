@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { isUserBusy } from "@/core/flow/steps";
 import { serviceNow } from "@/core/net/accountClient";
 import { StepButton } from "../StepButton";
 import { useSecondsUntil } from "../useSecondsUntil";
@@ -13,32 +14,32 @@ interface ErasureActionsProps {
 
 export function ErasureActions({ flow, onLogin }: ErasureActionsProps) {
   const { options, receipt, result, needsLogin } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isEnded = finalResult(result) !== undefined;
   const isWaiting = hasMovedOn(receipt, result);
   const mayCancel = !isEnded && receipt && receipt.action !== "submitted";
   return (
     <View style={styles.actions}>
       {isWaiting && (
-        <StepButton primary text="查询原处理结果" disabled={busy} onPress={flow.query} />
+        <StepButton kind="main" title="查询原处理结果" disabled={busy} onPress={flow.query} />
       )}
       <MainAction flow={flow} busy={busy} />
       {!isEnded && !receipt && options?.activeRequest && (
-        <StepButton text="关闭原注销申请" disabled={busy} onPress={flow.cancelElsewhere} />
+        <StepButton title="关闭原注销申请" disabled={busy} onPress={flow.cancelElsewhere} />
       )}
       {mayCancel && (
         <StepButton
-          text={receipt.action === "cancel" ? "核对关闭原申请" : "暂不注销，关闭申请"}
+          title={receipt.action === "cancel" ? "核对关闭原申请" : "暂不注销，关闭申请"}
           disabled={busy || needsLogin}
           onPress={flow.cancel}
         />
       )}
       {!isEnded && needsLogin && (
-        <StepButton primary text="登录原账号继续核对" disabled={busy} onPress={onLogin} />
+        <StepButton kind="main" title="登录原账号继续核对" disabled={busy} onPress={onLogin} />
       )}
       {!isWaiting && (
         <StepButton
-          text={receipt ? "查询原处理结果" : "重新核对账号状态"}
+          title={receipt ? "查询原处理结果" : "重新核对账号状态"}
           disabled={busy}
           onPress={flow.query}
         />
@@ -55,19 +56,29 @@ function MainAction({ flow, busy }: { flow: ErasureFlow; busy: boolean }) {
   const isReview = receipt?.action === "review";
   if (result && finalResult(result)) {
     if (!erasureCanForget(result)) return null;
-    return <StepButton primary text="完成" disabled={busy} onPress={flow.finish} />;
+    return <StepButton kind="main" title="完成" disabled={busy} onPress={flow.finish} />;
   }
   if (request?.stage === "verify_phone") {
     const isReady = isReview && request.sessionMatches && code.length === 6;
     return (
-      <StepButton primary text="验证并继续核对" disabled={busy || !isReady} onPress={flow.verify} />
+      <StepButton
+        kind="main"
+        title="验证并继续核对"
+        disabled={busy || !isReady}
+        onPress={flow.verify}
+      />
     );
   }
   if (request?.stage === "confirm") {
     const isOpen = isReview || receipt?.action === "confirm";
     const isReady = isOpen && request.sessionMatches && isVerified && consent && !isConfirmSent;
     return (
-      <StepButton primary text="确认注销账号" disabled={busy || !isReady} onPress={flow.confirm} />
+      <StepButton
+        kind="main"
+        title="确认注销账号"
+        disabled={busy || !isReady}
+        onPress={flow.confirm}
+      />
     );
   }
   if (request || (receipt && !isUnknown)) return null;
@@ -75,8 +86,8 @@ function MainAction({ flow, busy }: { flow: ErasureFlow; busy: boolean }) {
   const isReady = isFree && options.plan.eligible && (!receipt || isReview);
   return (
     <StepButton
-      primary
-      text={receipt ? "核对原申请并继续" : "已核对，验证本人手机"}
+      kind="main"
+      title={receipt ? "核对原申请并继续" : "已核对，验证本人手机"}
       disabled={busy || !isReady}
       onPress={flow.begin}
     />

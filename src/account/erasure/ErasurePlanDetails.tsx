@@ -1,6 +1,7 @@
-import { StyleSheet, Text, View } from "react-native";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlim, orlimAccount } from "@/ui/palettes";
+import { StyleSheet, View } from "react-native";
+import { Group } from "@/ui/Group";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import type { ErasurePlan } from "./erasureRecords";
 
 /** Names all that an erasure touches. What stands in its way is of no more concern once it is begun. */
@@ -9,20 +10,20 @@ export function ErasurePlanDetails({ plan, isBegun }: { plan: ErasurePlan; isBeg
   return (
     <>
       {!isBegun && (
-        <View style={styles.card}>
-          <Text style={sheet.label}>需要先核对的业务</Text>
-          {eligible && <Text style={sheet.body}>当前未发现阻止注销的未完成业务。</Text>}
+        <Group style={styles.card}>
+          <Text tone="ink">需要先核对的业务</Text>
+          {eligible && <Text>当前未发现阻止注销的未完成业务。</Text>}
           {blockers.map(({ kind, message, teamId, name }) => (
-            <Text key={`${kind}:${teamId}:${message}`} style={[sheet.body, styles.blocker]}>
+            <Text key={`${kind}:${teamId}:${message}`} tone="error">
               · {message}
               {name && `（${name}）`}
             </Text>
           ))}
-        </View>
+        </Group>
       )}
-      <View style={styles.card}>
-        <Text style={sheet.label}>数据处置说明</Text>
-        <Text style={sheet.body}>
+      <Group style={styles.card}>
+        <Text tone="ink">数据处置说明</Text>
+        <Text>
           本次涉及个人文件 {privateFileCount} 份；已转交团队中受保护文件 {protectedTeamFileCount}{" "}
           份。
         </Text>
@@ -30,32 +31,26 @@ export function ErasurePlanDetails({ plan, isBegun }: { plan: ErasurePlan; isBeg
         <Disposal title="安全记录" text={retention.security} />
         <Disposal title="备份数据" text={retention.backups} />
         <Disposal title="服务商数据" text={retention.providers} />
-      </View>
+      </Group>
     </>
   );
 }
 
-const Disposal = ({ title, text }: { title: string; text: string }) => (
-  <View style={styles.disposal}>
-    <Text style={styles.disposalTitle}>{title}</Text>
-    <Text style={styles.disposalText}>{text}</Text>
-  </View>
-);
+function Disposal({ title, text }: { title: string; text: string }) {
+  const { line } = useTheme();
+  return (
+    <View style={[styles.disposal, { borderTopColor: line }]}>
+      <Text kind="small" tone="ink">
+        {title}
+      </Text>
+      <Text kind="small" tone="muted">
+        {text}
+      </Text>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
-  card: {
-    gap: 12,
-    padding: 16,
-    borderRadius: orlimAccount.groupRadius,
-    backgroundColor: orlimAccount.surface,
-  },
-  blocker: { color: orlim.error },
-  disposal: {
-    gap: 4,
-    paddingTop: 12,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: orlimAccount.line,
-  },
-  disposalTitle: { color: orlimAccount.ink, fontSize: 13 },
-  disposalText: { color: orlimAccount.muted, fontSize: 13, lineHeight: 20 },
+  card: { gap: 12, padding: 16 },
+  disposal: { gap: 4, paddingTop: 12, borderTopWidth: StyleSheet.hairlineWidth },
 });

@@ -1,7 +1,10 @@
-import { Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { isUserBusy } from "@/core/flow/steps";
 import { serviceNow } from "@/core/net/accountClient";
-import { orlimSheetStyles as sheet, VoiceConsent } from "@/ui/orlimSheetControls";
+import { Notice } from "@/ui/Notice";
+import { Text } from "@/ui/Text";
+import { VoiceConsent } from "@/ui/VoiceConsent";
 import { CodeField } from "../CodeField";
 import { useSecondsUntil } from "../useSecondsUntil";
 import { useSendWait } from "../verifiedSteps";
@@ -15,22 +18,21 @@ export function ErasureRequest({ flow }: { flow: ErasureFlow }) {
   const isPending = request !== undefined && erasurePending(request.stage);
   const plan = isPending ? request.plan : options?.plan;
   return (
-    <View style={sheet.page}>
-      <Text style={sheet.body}>
+    <View style={styles.page}>
+      <Text>
         注销后，账号的登录身份及个人创作数据将按说明删除，无法恢复。已转交给其他团队的数据和必要交易记录按各自规则处理。
       </Text>
       {isPending && !request.sessionMatches && (
-        <Text style={sheet.error}>
-          这次验证来自另一个登录，不能继续使用。可关闭原申请后重新核对。
-        </Text>
+        <Notice text="这次验证来自另一个登录，不能继续使用。可关闭原申请后重新核对。" />
       )}
       {plan && request?.stage !== "verify_phone" && !isConfirmSent && (
         <ErasurePlanDetails plan={plan} isBegun={isPending} />
       )}
       {!receipt && options?.activeRequest && (
-        <Text style={sheet.note}>
-          已有另一项注销申请待核对。可回到原设备查看，或关闭原申请后重新验证。
-        </Text>
+        <Notice
+          kind="info"
+          text="已有另一项注销申请待核对。可回到原设备查看，或关闭原申请后重新验证。"
+        />
       )}
       {request?.stage === "verify_phone" && <PhoneCheck flow={flow} />}
       {request?.stage === "confirm" && !isConfirmSent && <LastConsent flow={flow} />}
@@ -40,13 +42,13 @@ export function ErasureRequest({ flow }: { flow: ErasureFlow }) {
 
 function PhoneCheck({ flow }: { flow: ErasureFlow }) {
   const { receipt, request, code } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const wait = useSendWait(flow.steps, request?.send?.retryAt);
   const isLocked = busy || !request?.sessionMatches || receipt?.action !== "review";
   const sendText = receipt?.sendRequestId ? "核对原短信请求" : "获取验证码";
   return (
-    <View style={sheet.section}>
-      <Text style={sheet.label}>验证手机号 {request?.phoneMasked}</Text>
+    <View style={styles.section}>
+      <Text tone="ink">验证手机号 {request?.phoneMasked}</Text>
       <CodeField
         label="注销验证码"
         placeholder="请输入6位验证码"
@@ -59,18 +61,18 @@ function PhoneCheck({ flow }: { flow: ErasureFlow }) {
           onPress: flow.sendCode,
         }}
       />
-      <Text style={sheet.note}>验证码仅用于本次注销验证。</Text>
+      <Text kind="note">验证码仅用于本次注销验证。</Text>
     </View>
   );
 }
 
 function LastConsent({ flow }: { flow: ErasureFlow }) {
   const { receipt, request, consent } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isVerified = useSecondsUntil(request?.verifiedUntil ?? 0, serviceNow) > 0;
   return (
-    <View style={sheet.section}>
-      <Text style={isVerified ? sheet.body : sheet.error}>
+    <View style={styles.section}>
+      <Text tone={isVerified ? "body" : "error"}>
         {isVerified
           ? "本人手机已验证，请最后核对以上说明。"
           : "本人验证已过期，请关闭这次申请后重新核对。"}
@@ -84,3 +86,5 @@ function LastConsent({ flow }: { flow: ErasureFlow }) {
     </View>
   );
 }
+
+const styles = StyleSheet.create({ page: { gap: 20 }, section: { gap: 12 } });

@@ -1,4 +1,4 @@
-import type { ServiceReply } from "@/core/net/accountClient";
+import { cameToNothing, type ServiceReply } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { ErasureReceiptStore } from "./erasureReceipts";
 import {
@@ -44,7 +44,12 @@ export function createErasureClient(store: ErasureReceiptStore, transport: Erasu
   return {
     async register(held: ErasureReceipt) {
       const receipt = await store.create(held);
-      return readState(await transport("begin", receipt), receipt);
+      const reply = await transport("begin", receipt).catch(async (error) => {
+        // Nothing was begun, so there is nothing to come back to.
+        if (cameToNothing(error)) await store.discard(receipt);
+        throw error;
+      });
+      return readState(reply, receipt);
     },
     async request(held: ErasureReceipt) {
       const receipt = await stored(held);

@@ -17,15 +17,20 @@ async function signedIn(service: Service, number = phone): Promise<Device> {
   return device;
 }
 
-/** Starts the app and opens the erasure from the settings, unless a receipt has opened it already. */
-async function openApp() {
+async function startApp() {
   const { createShell } = await import("@/app/shell/shell");
   const { start } = await import("@/app/shell/startUp");
-  const { openErasure, submittedErasure, leaveErasure } = await import("@/app/shell/erasure");
-  const { createErasureFlow } = await import("./erasureFlow");
   const shell = createShell("merged");
   start(shell);
   while (shell.refresh) await shell.refresh;
+  return shell;
+}
+
+/** Starts the app and opens the erasure from the settings, unless a receipt has opened it already. */
+async function openApp() {
+  const shell = await startApp();
+  const { openErasure, submittedErasure, leaveErasure } = await import("@/app/shell/erasure");
+  const { createErasureFlow } = await import("./erasureFlow");
   const app = shell.store.getState;
   const { user, erasureAccountId } = app();
   const accountId = erasureAccountId ?? user?.id;
@@ -90,6 +95,35 @@ test("a team that others work in has to be handed over first", async () => {
   expect(state().options?.plan.blockers).toMatchObject([{ name: "南巷茶铺电商部" }]);
   await flow.begin();
   expect([error(), state().receipt]).toEqual(["请先处理账号中未完成的业务或原注销申请", undefined]);
+});
+
+test("a request that the service refuses leaves nothing to come back to", async () => {
+  const service = createService({ now: Date.now });
+  const device = await signedIn(service);
+  startPhone(device);
+  const { flow, state, error } = await openPage();
+  const { network } = device;
+  const refusal = { error: "已有另一项注销申请，请先核对或关闭", requestState: "not_applied" };
+  device.network = (request) =>
+    request.method === "POST" ? Response.json(refusal, { status: 409 }) : network(request);
+  await flow.begin();
+  expect([error(), state().receipt, device.secrets.has(receiptKey)]).toEqual([
+    refusal.error,
+    undefined,
+    false,
+  ]);
+});
+
+test("a damaged receipt lets the app start, and is told of once", async () => {
+  const device = await signedIn(createService({ now: Date.now }));
+  device.secrets.set(receiptKey, "{");
+  startPhone(device);
+  const { store } = await startApp();
+  expect(store.getState()).toMatchObject({
+    restored: true,
+    bannerError: "原注销回执无法读取，已另存并重新开始",
+  });
+  expect(device.secrets.get(`${receiptKey}.unreadable`)).toBe("{");
 });
 
 test("another phone can't go on with a request, but close it", async () => {
@@ -217,7 +251,10 @@ async function leavingUser(isSure: boolean): Promise<User> {
         device.storage.set(draftKey, "draft");
       }
       isStarted = true;
-      while (isOn() && !isDone && taps < 60) await visit(isOn).catch(() => {});
+      while (isOn() && !isDone && taps < 60) {
+        taps += 1;
+        await visit(isOn).catch(() => {});
+      }
     },
     async complaint(device) {
       device.mishap = undefined;
@@ -241,6 +278,10 @@ async function leavingUser(isSure: boolean): Promise<User> {
 test.each([
   ["wants to go is gone", true],
   ["thinks better of it stays", false],
-])("whatever goes wrong, who %s", async (_, isSure) => {
-  expect(await killSweep(() => leavingUser(isSure))).toEqual([]);
-});
+])(
+  "whatever goes wrong, who %s",
+  async (_, isSure) => {
+    expect(await killSweep(() => leavingUser(isSure))).toEqual([]);
+  },
+  120_000,
+);

@@ -1,5 +1,5 @@
 import { createStore } from "zustand/vanilla";
-import { request } from "@/core/net/accountClient";
+import { cameToNothing, request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { digits } from "../digits";
@@ -103,35 +103,46 @@ export function createErasureFlow(accountId: string, { onSubmitted, onDone }: Ca
     clearedUp = next.requestId;
   }
 
+  /** The phone holds one receipt. Another account's makes way once its request has come to nothing. */
+  async function ownReceipt(): Promise<ErasureReceipt | undefined> {
+    const receipt = await readErasureReceipt();
+    if (!receipt || receipt.accountId === accountId) return receipt ?? undefined;
+    const result = await ifKnown(client.result(receipt));
+    const isOver = result && result.stage !== "submitted" && erasureCanForget(result);
+    setState({ needsLogin: !isOver });
+    demand(isOver, "本机原注销回执属于另一账号，请先核对原结果");
+    await client.forget(receipt, result);
+  }
+
   /** Asks how the request stands: by the receipt alone at first, since its session may be gone. */
   async function query() {
-    const receipt = await readErasureReceipt();
-    const isOwn = !receipt || receipt.accountId === accountId;
-    demand(isOwn, "本机原注销回执属于另一账号，请先核对原结果");
-    setState({ receipt: receipt ?? undefined });
+    const receipt = await ownReceipt();
+    setState({ receipt });
     if (!receipt) return finalResult(getState().result) ?? loadOptions();
     const result = await ifKnown(client.result(receipt));
     setState({ isUnknown: !result });
     if (result) await acceptResult(result);
     if (finalResult(result)) return;
     const request = await ifKnown(client.request(receipt));
+    // It is there, but not for whoever is signed in.
+    if (!request && result) return setState({ needsLogin: true });
     if (!request) return loadOptions();
     await acceptState(request);
     setState({ needsLogin: false, isConfirmSent: false });
   }
 
-  const run = (step: () => Promise<unknown>) =>
-    steps.run(async () => {
-      try {
-        await step();
-      } catch (error) {
-        if (!isRefusal(error, 401)) throw error;
-        if (!(await isOver())) {
-          setState({ needsLogin: true });
-          throw error;
-        }
+  async function withLogin(step: () => Promise<unknown>) {
+    try {
+      await step();
+    } catch (error) {
+      if (!isRefusal(error, 401)) throw error;
+      if (!(await isOver())) {
+        setState({ needsLogin: true });
+        throw error;
       }
-    });
+    }
+  }
+  const run = (step: () => Promise<unknown>) => steps.run(() => withLogin(step));
 
   /** A session also ends with its account, which a lost answer may have hidden. */
   async function isOver(): Promise<boolean> {
@@ -143,7 +154,7 @@ export function createErasureFlow(accountId: string, { onSubmitted, onDone }: Ca
   }
 
   async function open() {
-    steps.open(() => run(query));
+    steps.open(() => withLogin(query));
     await run(query);
     setState({ isLoaded: true });
   }
@@ -154,7 +165,11 @@ export function createErasureFlow(accountId: string, { onSubmitted, onDone }: Ca
       demand(!held || held.action === "review", "原确认或关闭结果待核对，请先查询原结果");
       const receipt = held ?? (await prepare());
       // The page stays as it is until the service has answered.
-      const next = await client.register(receipt).finally(() => setState({ receipt }));
+      const next = await client.register(receipt).catch((error) => {
+        setState({ receipt: cameToNothing(error) ? undefined : receipt });
+        throw error;
+      });
+      setState({ receipt });
       await acceptState(next);
     });
 

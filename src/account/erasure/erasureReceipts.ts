@@ -1,8 +1,9 @@
 import { createSerial } from "@/core/flow/serial";
 import { demand } from "@/core/records";
 import { erasureReceiptKey } from "@/core/storage/accountKeys";
+import { deviceSecrets } from "@/core/storage/deviceRecords";
+import { sayLater, setAside } from "@/core/storage/setAside";
 import { randomBytes, randomUuid } from "@/platform/random";
-import { secureStore } from "@/platform/secureStore";
 import {
   type ErasureAction,
   type ErasurePlan,
@@ -101,21 +102,41 @@ export function createErasureReceiptStore({ get, set, remove }: Entry) {
     inOrder(async () => {
       const isOver = erasureCanForget(erasureResult(value, receipt));
       demand(isOver, "原注销或清理结果未结束，请保留恢复回执");
-      const held = await stored();
-      if (!held) return;
-      demand(sameErasureReceipt(held, receipt), "新的注销回执不能被旧结果移除");
-      await remove();
-      demand((await get()) === null, "本机注销回执清理尚未确认");
+      await removeOwn(receipt);
     });
 
-  return { read: () => inOrder(stored), create, action, send, acknowledgeSend, clear };
+  /** For a request that was refused before it began. */
+  const discard = (receipt: ErasureReceipt) => inOrder(() => removeOwn(receipt));
+
+  async function removeOwn(receipt: ErasureReceipt) {
+    const held = await stored();
+    if (!held) return;
+    demand(sameErasureReceipt(held, receipt), "新的注销回执不能被旧结果移除");
+    await remove();
+    demand((await get()) === null, "本机注销回执清理尚未确认");
+  }
+
+  return { read: () => inOrder(stored), create, action, send, acknowledgeSend, clear, discard };
 }
 
 export const erasureReceiptStore = createErasureReceiptStore({
-  get: () => secureStore.read(erasureReceiptKey),
-  set: (text) => secureStore.write(erasureReceiptKey, text),
-  remove: () => secureStore.remove(erasureReceiptKey),
+  get: readUsable,
+  set: (text) => deviceSecrets.write(erasureReceiptKey, text),
+  remove: () => deviceSecrets.remove(erasureReceiptKey),
 });
+
+/** The app reads it at every start, which a damaged receipt must not stop. */
+async function readUsable(): Promise<string | null> {
+  const text = await deviceSecrets.read(erasureReceiptKey);
+  if (text === null) return null;
+  try {
+    erasureReceipt(text);
+    return text;
+  } catch {
+    sayLater(await setAside(erasureReceiptKey, text, "注销回执", deviceSecrets));
+    return null;
+  }
+}
 
 export const readErasureReceipt = erasureReceiptStore.read;
 

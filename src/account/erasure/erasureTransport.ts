@@ -1,5 +1,10 @@
 import * as v from "valibot";
-import { RequestError, readClock, type ServiceReply } from "@/core/net/accountClient";
+import {
+  RequestError,
+  readClock,
+  requestStateOf,
+  type ServiceReply,
+} from "@/core/net/accountClient";
 import { withRequestDeadline } from "@/core/net/deadline";
 import { demand } from "@/core/records";
 import { session } from "@/core/session/session";
@@ -140,7 +145,8 @@ function readAnswer({ reply, value }: { reply: Reply; value: unknown }, secrets:
   const isTellable =
     v.is(readRefusal, value) &&
     !secrets.some((secret) => secret !== "" && value.error.includes(secret));
-  throw new ErasureRequestError(isTellable ? value.error : "注销结果待核对，请保留原回执", status);
+  const message = isTellable ? value.error : "注销结果待核对，请保留原回执";
+  throw new ErasureRequestError(message, status, undefined, requestStateOf(value));
 }
 
 export const accountErasureTransport = createErasureTransport({

@@ -1,7 +1,7 @@
 import { ActivityIndicator, View } from "react-native";
 import { useStore } from "zustand";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlimAccount } from "@/ui/palettes";
+import { isUserBusy } from "@/core/flow/steps";
+import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { StepButton } from "../StepButton";
 import { StepMessages } from "../StepMessages";
@@ -20,19 +20,21 @@ interface PhoneChangeScreenProps {
 export function PhoneChangeScreen({ accountId, onBack, onChanged }: PhoneChangeScreenProps) {
   const flow = useFlow(() => createPhoneChangeFlow(accountId, onChanged));
   const { isLoaded, receipt, change, notice } = useStore(flow.store);
-  const { busy, error } = useStore(flow.steps.state);
+  const { error } = useStore(flow.steps.state);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isEnded = change !== undefined && phoneChangeTerminal(change);
+  const { muted } = useTheme();
   const messages = <StepMessages error={error} notice={notice} />;
 
-  if (!isLoaded) return <ActivityIndicator color={orlimAccount.muted} style={{ padding: 60 }} />;
+  if (!isLoaded) return <ActivityIndicator color={muted} style={{ padding: 60 }} />;
   if (isEnded) {
     return <PhoneChangeEnd flow={flow} change={change} messages={messages} onBack={onBack} />;
   }
   if (receipt) return <PhoneVerification flow={flow} messages={messages} />;
   return (
-    <View style={sheet.section}>
+    <View style={{ gap: 12 }}>
       <PhoneChangeStart flow={flow} messages={messages} />
-      <StepButton text="重新读取账号状态" disabled={busy} onPress={flow.reload} />
+      <StepButton title="重新读取账号状态" disabled={busy} onPress={flow.reload} />
     </View>
   );
 }

@@ -1,8 +1,11 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { View } from "react-native";
 import { useStore } from "zustand";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlimAccount } from "@/ui/palettes";
+import { isUserBusy } from "@/core/flow/steps";
+import { Group } from "@/ui/Group";
+import { Notice } from "@/ui/Notice";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
 import { PhoneField } from "../PhoneField";
 import { StepButton } from "../StepButton";
 import type { PhoneChangeFlow } from "./phoneChangeFlow";
@@ -15,17 +18,16 @@ interface PartProps {
 
 export function PhoneChangeStart({ flow, messages }: PartProps) {
   const { options, phone, isReady } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isOpen = isReady && options?.available && options.canChangePhone;
   return (
-    <View style={sheet.page}>
-      <Text style={sheet.body}>先验证原手机号，再验证新手机号。换绑后仍使用同一个账号。</Text>
-      <View style={styles.current}>
-        <Text style={sheet.label}>当前手机号</Text>
-        <Text style={sheet.value}>{options?.phoneMasked || "正在读取"}</Text>
-      </View>
-      <View style={sheet.field}>
-        <Text style={sheet.label}>新手机号</Text>
+    <View style={{ gap: 20 }}>
+      <Text>先验证原手机号，再验证新手机号。换绑后仍使用同一个账号。</Text>
+      <Group>
+        <Row title="当前手机号" value={options?.phoneMasked || "正在读取"} />
+      </Group>
+      <View style={{ gap: 8 }}>
+        <Text tone="ink">新手机号</Text>
         <PhoneField
           label="换绑新手机号"
           placeholder="请输入新的11位手机号"
@@ -35,29 +37,16 @@ export function PhoneChangeStart({ flow, messages }: PartProps) {
         />
       </View>
       {options?.canChangePhone === false && (
-        <Text style={sheet.note}>当前账号未绑定手机号，需要先完成手机绑定。</Text>
+        <Notice kind="info" text="当前账号未绑定手机号，需要先完成手机绑定。" />
       )}
-      {options?.available === false && (
-        <Text style={sheet.error}>短信验证服务暂不可用，请稍后重试。</Text>
-      )}
+      {options?.available === false && <Notice text="短信验证服务暂不可用，请稍后重试。" />}
       {messages}
       <StepButton
-        primary
-        text="下一步，验证原手机号"
+        kind="main"
+        title="下一步，验证原手机号"
         disabled={busy || !isOpen || !phoneNumber(phone)}
         onPress={flow.begin}
       />
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  current: {
-    flexDirection: "row",
-    alignItems: "center",
-    height: 54,
-    paddingHorizontal: 16,
-    borderRadius: orlimAccount.groupRadius,
-    backgroundColor: orlimAccount.surface,
-  },
-});

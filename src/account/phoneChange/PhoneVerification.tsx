@@ -1,14 +1,17 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { isUserBusy } from "@/core/flow/steps";
 import { serviceNow } from "@/core/net/accountClient";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlimAccount } from "@/ui/palettes";
+import { Notice } from "@/ui/Notice";
+import { Text } from "@/ui/Text";
 import { CodeField } from "../CodeField";
+import { Headline } from "../Headline";
 import { PhoneField } from "../PhoneField";
 import { StepButton } from "../StepButton";
 import { useSecondsUntil } from "../useSecondsUntil";
 import { useSendWait } from "../verifiedSteps";
+import { MaskedPhone } from "./MaskedPhone";
 import type { PhoneChangeFlow } from "./phoneChangeFlow";
 import { phoneNumber } from "./phoneChangeRecords";
 
@@ -20,19 +23,15 @@ interface PartProps {
 /** A change that is underway: its number is verified, or its state is yet to be found out. */
 export function PhoneVerification({ flow, messages }: PartProps) {
   const { receipt, change, phone } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isClosing = receipt?.closing === true;
   return (
-    <View style={sheet.page}>
+    <View style={styles.page}>
       {change ? <NumberInTurn flow={flow} /> : <Unknown />}
       {change && !change.sessionMatches && (
-        <Text style={[sheet.error, styles.centred]}>
-          原验证属于其他登录，请关闭原操作后重新验证。
-        </Text>
+        <Notice text="原验证属于其他登录，请关闭原操作后重新验证。" />
       )}
-      {isClosing && (
-        <Text style={[sheet.note, styles.centred]}>原关闭结果待核对，已暂停新的短信和验证。</Text>
-      )}
+      {isClosing && <Notice kind="info" text="原关闭结果待核对，已暂停新的短信和验证。" />}
       {change && !isClosing && receipt?.phone && <CodeInput flow={flow} />}
       {change && !isClosing && !receipt?.phone && (
         <PhoneField
@@ -46,9 +45,9 @@ export function PhoneVerification({ flow, messages }: PartProps) {
       {messages}
       <View style={styles.actions}>
         {!isClosing && <MainAction flow={flow} busy={busy} />}
-        <StepButton text="核对原换绑状态" disabled={busy} onPress={flow.query} />
+        <StepButton title="核对原换绑状态" disabled={busy} onPress={flow.query} />
         <StepButton
-          text={isClosing && change ? "重试关闭原操作" : "关闭原换绑操作"}
+          title={isClosing && change ? "重试关闭原操作" : "关闭原换绑操作"}
           disabled={busy}
           onPress={flow.closeChange}
         />
@@ -58,34 +57,28 @@ export function PhoneVerification({ flow, messages }: PartProps) {
 }
 
 const Unknown = () => (
-  <View style={styles.heading}>
-    <Text style={styles.title}>原换绑结果待核对</Text>
-    <Text style={[sheet.body, styles.centred]}>
-      已保留目标号码与原操作，不会自动新建或发送短信。
-    </Text>
-  </View>
+  <Headline title="原换绑结果待核对" note="已保留目标号码与原操作，不会自动新建或发送短信。" />
 );
 
 function NumberInTurn({ flow }: { flow: PhoneChangeFlow }) {
   const change = useStore(flow.store, (state) => state.change);
   const isNew = change?.stage === "verify_new";
   return (
-    <View style={styles.heading}>
-      <Text style={styles.title}>{isNew ? "2 · 验证新手机号" : "1 · 验证原手机号"}</Text>
-      <Text style={styles.number}>{isNew ? change.newPhoneMasked : change?.oldPhoneMasked}</Text>
-      <Text style={[sheet.note, styles.centred]}>
+    <Headline title={isNew ? "2 · 验证新手机号" : "1 · 验证原手机号"}>
+      <MaskedPhone phone={isNew ? change.newPhoneMasked : change?.oldPhoneMasked} />
+      <Text kind="note" style={styles.centred}>
         {isNew
           ? "输入发送到新手机号的验证码后完成换绑；当前登录保留，其他同账号登录将失效。"
           : `将更换为 ${change?.newPhoneMasked}`}
       </Text>
-    </View>
+    </Headline>
   );
 }
 
 /** What the code field and its button go by. */
 function useCode(flow: PhoneChangeFlow) {
   const { change, isReady, code } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const phase = change?.stage === "verify_new" ? ("new" as const) : ("old" as const);
   const send = change?.send?.phase === phase ? change.send : undefined;
   const isAlive = useSecondsUntil(send?.codeExpiresAt ?? 0, serviceNow) > 0;
@@ -101,7 +94,7 @@ function CodeInput({ flow }: { flow: PhoneChangeFlow }) {
   const wait = useSendWait(flow.steps, send?.retryAt);
   const sendText = receipt?.send ? "重试原短信请求" : "获取验证码";
   return (
-    <View style={sheet.field}>
+    <View style={styles.code}>
       <CodeField
         label={phase === "new" ? "新手机号验证码" : "原手机号验证码"}
         placeholder="请输入6位验证码"
@@ -114,7 +107,7 @@ function CodeInput({ flow }: { flow: PhoneChangeFlow }) {
           onPress: () => flow.sendCode(phase),
         }}
       />
-      {testCode && <Text style={sheet.note}>本地测试验证码：{testCode}</Text>}
+      {testCode && <Text kind="note">本地测试验证码：{testCode}</Text>}
     </View>
   );
 }
@@ -125,8 +118,8 @@ function MainAction({ flow, busy }: { flow: PhoneChangeFlow; busy: boolean }) {
   if (change && receipt?.phone) {
     return (
       <StepButton
-        primary
-        text={phase === "new" ? "验证新手机号并换绑" : "验证原手机号"}
+        kind="main"
+        title={phase === "new" ? "验证新手机号并换绑" : "验证原手机号"}
         disabled={!canVerify}
         onPress={() => flow.verify(phase)}
       />
@@ -135,17 +128,21 @@ function MainAction({ flow, busy }: { flow: PhoneChangeFlow; busy: boolean }) {
   if (change) {
     const isReady = change.sessionMatches && phoneNumber(phone);
     return (
-      <StepButton primary text="核对原目标号码" disabled={busy || !isReady} onPress={flow.begin} />
+      <StepButton
+        kind="main"
+        title="核对原目标号码"
+        disabled={busy || !isReady}
+        onPress={flow.begin}
+      />
     );
   }
   if (!receipt?.phone) return null;
-  return <StepButton primary text="按原配置重试登记" disabled={busy} onPress={flow.begin} />;
+  return <StepButton kind="main" title="按原配置重试登记" disabled={busy} onPress={flow.begin} />;
 }
 
 const styles = StyleSheet.create({
-  heading: { alignItems: "center", gap: 10, paddingTop: 16, paddingBottom: 4 },
-  title: { color: orlimAccount.ink, fontSize: 17, fontWeight: "600" },
-  number: { color: orlimAccount.ink, fontSize: 26, fontWeight: "600", letterSpacing: 1 },
+  page: { gap: 20, paddingTop: 16 },
+  code: { gap: 8 },
   centred: { textAlign: "center" },
   actions: { gap: 8 },
 });

@@ -89,6 +89,36 @@ test("after a wrong code the page knows how many attempts are left", async () =>
   expect([error(), state().change?.send?.attemptsLeft]).toEqual(["验证码不正确，请核对后重试", 4]);
 });
 
+test("coming back with the code from a message locks nothing and loses no step", async () => {
+  const service = createService({ now: Date.now });
+  const device = await signedIn(service);
+  startPhone(device);
+  const { flow, state, error } = await openPage();
+  const { changeForeground } = await import("@/platform/testing/foreground");
+  const { isUserBusy } = await import("@/core/flow/steps");
+  flow.setPhone(after);
+  await flow.begin();
+  await flow.sendCode("old");
+
+  const { network } = device;
+  let answer = () => {};
+  const slow = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  device.network = async (request) => {
+    if (request.method === "GET") await slow;
+    return network(request);
+  };
+  changeForeground(true);
+  expect(flow.steps.state.getState()).toMatchObject({ busy: true, timed: true });
+  expect(isUserBusy(flow.steps.state.getState())).toBe(false);
+  flow.setCode(await codeOf(service, before));
+  const verified = flow.verify("old");
+  answer();
+  await verified;
+  expect([state().change?.stage, error()]).toEqual(["verify_new", ""]);
+});
+
 test("another phone can only close a change, and needs its number for more", async () => {
   const service = createService({ now: Date.now });
   const first = await signedIn(service);
@@ -167,7 +197,10 @@ async function movingUser(isSure: boolean): Promise<User> {
     network: (request) => service.fetch(request),
     async use(device, isOn) {
       device.secrets.set(sessionKey, token);
-      while (isOn() && !seen && taps < 60) await visit(isOn).catch(() => {});
+      while (isOn() && !seen && taps < 60) {
+        taps += 1;
+        await visit(isOn).catch(() => {});
+      }
     },
     async complaint(device) {
       const phone = await phoneOf();

@@ -1,18 +1,13 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
+import { createPendingRequest } from "@/core/flow/pendingRequest";
 import { RequestError, request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
-import { digits } from "../digits";
+import { digits, phoneDigits } from "../digits";
 import { createVerifiedSteps } from "../verifiedSteps";
-import {
-  acknowledgePhoneSend,
-  clearPhoneReceipt,
-  createPhoneReceipt,
-  readPhoneReceipt,
-  updatePhoneReceipt,
-} from "./phoneChangeReceipts";
+import { storedPhoneReceipt } from "./phoneChangeReceipts";
 import {
   type PhoneChangeOptions,
   type PhoneChangeReceipt,
@@ -65,23 +60,11 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
   const call = (path = "", body?: object) => request(`mobile/phone-change${path}`, body, 30_000);
   const pathOf = ({ requestId }: PhoneChangeReceipt) => `/requests/${requestId}`;
 
-  /** Shows what is stored after a step, also after a failed one: it may have taken effect. */
-  async function journal<T>(step: () => Promise<T>): Promise<T> {
-    try {
-      return await step();
-    } finally {
-      setState({ receipt: await readPhoneReceipt(accountId) });
-    }
-  }
-
-  async function update(
-    receipt: PhoneChangeReceipt,
-    changes: Partial<PhoneChangeReceipt>,
-  ): Promise<PhoneChangeReceipt> {
-    const updated = await updatePhoneReceipt(receipt, (stored) => ({ ...stored, ...changes }));
-    demand(updated, "原换绑回执已变化，请重新进入");
-    return updated;
-  }
+  const pending = createPendingRequest(
+    storedPhoneReceipt(accountId),
+    { other: "已有换绑待核对，请先查看原操作", changed: "换绑记录已更新，请重新进入核对" },
+    (receipt) => setState({ receipt }),
+  );
 
   /** Takes a state that the service gave, unless it is late or steps back. */
   async function accept(value: unknown, receipt: PhoneChangeReceipt) {
@@ -99,13 +82,15 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     const isPast = isForward && send.phase === "old" && next.stage === "verify_new";
     const isShown = isForward && next.send?.requestId === send.requestId;
     if (isPast || isShown || isAcknowledged(value, send)) {
-      await journal(() => acknowledgePhoneSend(receipt, send.requestId));
+      // The service knows of this code now.
+      await pending.note(receipt, (stored) =>
+        stored.send?.requestId === send.requestId ? { ...stored, send: undefined } : stored,
+      );
     }
   }
 
   async function conclude({ stage, requestId }: PhoneChangeState, receipt: PhoneChangeReceipt) {
-    await clearPhoneReceipt(receipt);
-    setState({ receipt: undefined });
+    await pending.finish(receipt);
     if (stage !== "changed" || reported === requestId) return;
     reported = requestId;
     try {
@@ -123,7 +108,7 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     if (!steps.isOpen() || receipt || change || !activeRequest) return;
     // A change that another phone began is followed here as well, once its number is given again.
     const { requestId } = activeRequest;
-    const adopted = await journal(() => createPhoneReceipt({ accountId, requestId }));
+    const adopted = await pending.adopt({ accountId, requestId });
     setState({ ...noCode, phone: "" });
     await accept(activeRequest, adopted);
   }
@@ -134,8 +119,8 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
   }
 
   async function restore() {
-    const receipt = await readPhoneReceipt(accountId);
-    setState({ receipt, isReady: true, phone: receipt?.phone ?? "" });
+    const notice = await pending.restore();
+    setState(({ receipt }) => ({ isReady: true, phone: receipt?.phone ?? "", notice }));
     const outcomes = await Promise.allSettled([readOptions(), query()]);
     const failures = outcomes.flatMap((outcome) =>
       outcome.status === "rejected" ? [errorText(outcome.reason, "原换绑待核对")] : [],
@@ -143,10 +128,11 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     demand(failures.length === 0, [...new Set(failures)].join("；"));
   }
 
-  const reload = () => run(getState().isReady ? readOptions : restore);
+  const readAgain = () => (getState().isReady ? readOptions() : restore());
+  const reload = () => run(readAgain);
 
   async function open() {
-    steps.open(() => (getState().receipt ? run(query) : reload()));
+    steps.open(() => (getState().receipt ? query() : readAgain()));
     await run(restore);
     setState({ isLoaded: true });
   }
@@ -156,21 +142,14 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     run(async () => {
       const { phone: typed, receipt: held, isReady } = getState();
       demand(isReady && phoneNumber(typed), "请输入有效的新手机号");
-      const fresh = { accountId, requestId: randomUuid(), phone: typed };
-      // The page stays as it is until the service has answered.
-      const { value, receipt } = await journal(async () => {
-        const begun = held ?? (await createPhoneReceipt(fresh));
-        const { requestId, phone = typed } = begun;
-        const { value } = await call("", { requestId, phone }).catch(async (error) => {
-          // Nothing was begun, so the user is free to name another number.
-          const isFree = error instanceof RequestError && error.requestState === "not_applied";
-          if (isFree) await clearPhoneReceipt(begun);
-          throw error;
-        });
-        phoneChangeState(value, accountId, { requestId, phone });
-        return { value, receipt: begun.phone ? begun : await update(begun, { phone }) };
-      });
-      await accept(value, receipt);
+      const receipt = held ?? { accountId, requestId: randomUuid(), phone: typed };
+      const { requestId, phone = typed } = receipt;
+      const { value } = await pending.send(receipt, () => call("", { requestId, phone }));
+      phoneChangeState(value, accountId, { requestId, phone });
+      const named = receipt.phone
+        ? receipt
+        : await pending.note(receipt, (stored) => ({ ...stored, phone }));
+      await accept(value, named);
     });
 
   const sendCode = (phase: PhonePhase) =>
@@ -182,7 +161,7 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
         throw new Error("原短信请求待核对，请核对后再继续");
       }
       const send = held.send ?? { requestId: randomUuid(), phase };
-      const receipt = held.send ? held : await journal(() => update(held, { send }));
+      const receipt = await pending.note(held, (stored) => ({ send, ...stored }));
       const target = phase === "new" && { phone: receipt.phone };
       const body = { requestId: send.requestId, ...target };
       const { value, environment } = await call(`${pathOf(receipt)}/send-${phase}`, body);
@@ -220,7 +199,7 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     run(async () => {
       const { receipt } = getState();
       if (!receipt) return;
-      const closing = await journal(() => update(receipt, { closing: true }));
+      const closing = await pending.note(receipt, (stored) => ({ ...stored, closing: true }));
       await accept((await call(`${pathOf(closing)}/cancel`, {})).value, closing);
     });
 
@@ -243,7 +222,7 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     again,
     /** Leaves the result behind; true once the rest of the app knows of it. */
     backToProfile: async () => (await run(onChanged)) && steps.isOpen(),
-    setPhone: (text: string) => setState({ phone: digits(text, 11) }),
+    setPhone: (text: string) => setState({ phone: phoneDigits(text) }),
     setCode: (text: string) => setState({ code: digits(text, 6) }),
   };
 }

@@ -1,68 +1,34 @@
-import { createSerial } from "@/core/flow/serial";
-import { demand } from "@/core/records";
 import { phoneReceiptKey } from "@/core/storage/accountKeys";
 import { isLocalAccountErased, withLocalAccountWrite } from "@/core/storage/accountStorage";
-import { secureStore } from "@/platform/secureStore";
-import { type PhoneChangeReceipt, phoneChangeReceipt } from "./phoneChangeRecords";
+import { deviceSecrets } from "@/core/storage/deviceRecords";
+import { storedRecord } from "@/core/storage/storedRecord";
+import type { KeyValueStore } from "@/platform/storage";
+import { phoneChangeReceipt } from "./phoneChangeRecords";
 
-const serial = createSerial();
+/** The one change of an account's number whose end is not known yet. */
+export const storedPhoneReceipt = (accountId: string) =>
+  storedRecord(
+    phoneReceiptKey(accountId),
+    (value) => phoneChangeReceipt(value, accountId),
+    { name: "换绑回执", unsaved: "换绑回执尚未保存，请重试" },
+    secretsOf(accountId),
+  );
 
-async function stored(accountId: string): Promise<PhoneChangeReceipt | undefined> {
-  if (await isLocalAccountErased(accountId)) return undefined;
-  const text = await secureStore.read(phoneReceiptKey(accountId));
-  if (text === null || (await isLocalAccountErased(accountId))) return undefined;
-  return phoneChangeReceipt(text, accountId);
-}
-
-async function write(receipt: PhoneChangeReceipt): Promise<PhoneChangeReceipt> {
-  const { accountId } = receipt;
-  const key = phoneReceiptKey(accountId);
-  const text = JSON.stringify(receipt);
-  const valid = phoneChangeReceipt(text, accountId);
-  await withLocalAccountWrite(accountId, () => secureStore.write(key, text), {
-    async discard() {
-      if (await isLocalAccountErased(accountId)) await secureStore.remove(key);
+/** Holds nothing any more once the account is erased. */
+function secretsOf(accountId: string): KeyValueStore {
+  const isErased = () => isLocalAccountErased(accountId);
+  const { read, write, remove } = deviceSecrets;
+  return {
+    async read(key) {
+      const text = await read(key);
+      return (await isErased()) ? null : text;
     },
-  });
-  return valid;
+    write: (key, text) =>
+      withLocalAccountWrite(accountId, () => write(key, text), {
+        async discard() {
+          if (await isErased()) await remove(key);
+        },
+      }),
+    remove,
+  };
 }
-
-export const readPhoneReceipt = (accountId: string) => serial(accountId, () => stored(accountId));
-
-/** Gives the receipt that is stored afterwards; that of another change is never replaced. */
-export const createPhoneReceipt = (receipt: PhoneChangeReceipt) =>
-  serial(receipt.accountId, async () => {
-    const held = await stored(receipt.accountId);
-    if (!held) return write(receipt);
-    const isSame = held.requestId === receipt.requestId && held.phone === receipt.phone;
-    demand(isSame, "已有换绑待核对，请先查看原操作");
-    return held;
-  });
-
-/** Gives nothing when the change is not the stored one any more. */
-export const updatePhoneReceipt = (
-  { accountId, requestId }: PhoneChangeReceipt,
-  change: (held: PhoneChangeReceipt) => PhoneChangeReceipt,
-) =>
-  serial(accountId, async () => {
-    const held = await stored(accountId);
-    if (held?.requestId !== requestId) return undefined;
-    const next = change(held);
-    const isSame = next.requestId === requestId && (!held.phone || next.phone === held.phone);
-    demand(isSame, "原换绑配置不能改变");
-    return write(next);
-  });
-
-/** The service knows of this code now. */
-export const acknowledgePhoneSend = (receipt: PhoneChangeReceipt, sendRequestId: string) =>
-  updatePhoneReceipt(receipt, (held) => {
-    const { send, ...rest } = held;
-    return send?.requestId === sendRequestId ? rest : held;
-  });
-
-export const clearPhoneReceipt = ({ accountId, requestId }: PhoneChangeReceipt) =>
-  serial(accountId, async () => {
-    const held = await stored(accountId);
-    demand(!held || held.requestId === requestId, "换绑记录已更新，请重新进入核对");
-    await secureStore.remove(phoneReceiptKey(accountId));
-  });

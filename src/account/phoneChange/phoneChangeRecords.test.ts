@@ -68,7 +68,7 @@ test.each<[object, boolean]>([
   [{ phone: "12755550123" }, false],
 ])("a stored receipt with %j", (changes, isValid) => {
   const value = { accountId: "ta1", requestId, ...changes };
-  const read = () => phoneChangeReceipt(JSON.stringify(value), "ta1");
+  const read = () => phoneChangeReceipt(value, "ta1");
   if (isValid) expect(JSON.stringify(read())).toBe(JSON.stringify(value));
   else expect(read).toThrow("原换绑回执无法核验，已暂停新请求");
 });

@@ -108,28 +108,24 @@ export function phoneChangeOptions(value: unknown, accountId: string): PhoneChan
 
 const badReceipt = "原换绑回执无法核验，已暂停新请求";
 const readReceipt = reader(
-  v.pipe(
-    v.string(),
-    v.parseJson(),
-    v.object({
-      accountId: v.string(),
-      requestId,
-      /** The new number. It is missing while the change was begun on another phone. */
-      phone: v.optional(phone),
-      /** A code that was asked for; the service has not said yet that it knows. */
-      send: v.optional(v.object({ requestId, phase })),
-      /** The user asked to close the change. */
-      closing: v.optional(v.literal(true)),
-    }),
-  ),
+  v.object({
+    accountId: v.string(),
+    requestId,
+    /** The new number. It is missing while the change was begun on another phone. */
+    phone: v.optional(phone),
+    /** A code that was asked for; the service has not said yet that it knows. */
+    send: v.optional(v.object({ requestId, phase })),
+    /** The user asked to close the change. */
+    closing: v.optional(v.literal(true)),
+  }),
   badReceipt,
 );
 
 /** What the phone keeps of the one change underway. */
 export type PhoneChangeReceipt = RecordOf<typeof readReceipt>;
 
-export function phoneChangeReceipt(text: string, accountId: string): PhoneChangeReceipt {
-  const receipt = readReceipt(text);
+export function phoneChangeReceipt(value: unknown, accountId: string): PhoneChangeReceipt {
+  const receipt = readReceipt(value);
   demand(receipt.accountId === accountId, badReceipt);
   return receipt;
 }

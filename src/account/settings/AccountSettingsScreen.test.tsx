@@ -1,6 +1,6 @@
 import { createService } from "@service/service";
 import { openSession } from "@service/testing/signIn";
-import { act, fireEvent, render, screen } from "@testing-library/react-native";
+import { act, fireEvent, render, screen, waitFor } from "@testing-library/react-native";
 import { request } from "@/core/net/accountClient";
 import { restoreSession, session } from "@/core/session/session";
 import { createDevice } from "@/platform/testing/device";
@@ -9,9 +9,12 @@ import { AccountSettingsScreen } from "./AccountSettingsScreen";
 
 type Inputs = Partial<Parameters<typeof AccountSettingsScreen>[0]>;
 
-async function open(inputs: Inputs) {
+async function open(inputs: Inputs, isLost = (_path: string): boolean => false) {
   const service = createService({ now: Date.now });
-  const device = createDevice((sent) => service.fetch(sent));
+  const device = createDevice((sent) => {
+    if (isLost(new URL(sent.url).pathname)) throw new Error("lost");
+    return service.fetch(sent);
+  });
   device.secrets.set("tarvo.mobile.session.v1", await openSession(service, "13800000001"));
   connect(device);
   await restoreSession();
@@ -40,6 +43,19 @@ test("a new nickname is saved, and the settings close again", async () => {
   press("保存");
   await screen.findByText("保存");
   expect([onChanged, onBack].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  expect((await request("mobile/profile")).value).toMatchObject({ name: "小满同学" });
+});
+
+test("after a lost read the profile can be read again, and a name typed meanwhile stays", async () => {
+  let isLost = true;
+  await open({ initialSection: "编辑资料" }, (path) => isLost && path.endsWith("mobile/profile"));
+  const retry = await screen.findByRole("button", { name: "重新读取资料" });
+  fireEvent.changeText(screen.getByLabelText("账号昵称"), "小满同学");
+  isLost = false;
+  fireEvent.press(retry);
+  await waitFor(() => expect(screen.getByRole("button", { name: "保存" })).toBeEnabled());
+  expect(screen.getByLabelText("账号昵称").props.value).toBe("小满同学");
+  await act(async () => press("保存"));
   expect((await request("mobile/profile")).value).toMatchObject({ name: "小满同学" });
 });
 

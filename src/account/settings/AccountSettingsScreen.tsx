@@ -1,11 +1,10 @@
 import { type ReactNode, useState } from "react";
-import { ScrollView, StyleSheet, Text, View } from "react-native";
+import { View } from "react-native";
 import { useStore } from "zustand";
+import { isUserBusy } from "@/core/flow/steps";
 import { openLink } from "@/platform/links";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { PageHeader } from "@/ui/PageHeader";
-import { pageWide } from "@/ui/pageWidth";
-import { orlimAccount } from "@/ui/palettes";
+import { Notice } from "@/ui/Notice";
+import { Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { AboutPage } from "./AboutPage";
 import { ProfileEditor } from "./ProfileEditor";
@@ -32,7 +31,8 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
   const { accountId, teamId, initialSection = "设置", projectPages, onBack, onChanged } = props;
   const flow = useFlow(() => createSettingsFlow(accountId));
   const [section, setSection] = useState(initialSection);
-  const { busy, error } = useStore(flow.steps.state);
+  const { error } = useStore(flow.steps.state);
+  const busy = useStore(flow.steps.state, isUserBusy);
 
   function open(next: string) {
     flow.clearError();
@@ -49,7 +49,7 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
   }
   /** A hosted page has changed the picture or the number. What stands in the name field stays. */
   async function phoneChanged() {
-    await flow.readAgain();
+    await flow.readProfile();
     await onChanged();
   }
   const openPage = (address: string) =>
@@ -73,20 +73,9 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
   };
 
   return (
-    <View style={styles.page}>
-      <View style={styles.header}>
-        <PageHeader title={section} disabled={busy} onBack={leaveSection} />
-      </View>
-      <ScrollView
-        key={section}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
-      >
-        {error !== "" && (
-          <Text accessibilityRole="alert" style={sheet.error}>
-            {error}
-          </Text>
-        )}
+    <Page key={section} title={section} disabled={busy} onBack={leaveSection}>
+      <View style={{ gap: 16, padding: 16 }}>
+        <Notice text={error} />
         {ownSections[section] ?? (
           <SettingsSubpage
             section={section}
@@ -97,17 +86,7 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
             onChanged={phoneChanged}
           />
         )}
-      </ScrollView>
-    </View>
+      </View>
+    </Page>
   );
 }
-
-const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    ...pageWide,
-    backgroundColor: orlimAccount.page,
-  },
-  header: { paddingHorizontal: 12 },
-  content: { flexGrow: 1, padding: 16, paddingBottom: 40, gap: 16 },
-});

@@ -1,11 +1,16 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
+import { StyleSheet, TextInput } from "react-native";
 import { useStore } from "zustand";
+import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { orlim, orlimAccount } from "@/ui/palettes";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { texts, useTheme } from "@/ui/theme";
 import { avatarImageUri } from "../avatar/avatarRecords";
 import { ProfileAvatarImage } from "../avatar/ProfileAvatarImage";
-import type { SettingsFlow } from "./settingsFlow";
+import { StepButton } from "../StepButton";
+import { type SettingsFlow, shownName } from "./settingsFlow";
 
 interface ProfileEditorProps {
   flow: SettingsFlow;
@@ -14,51 +19,60 @@ interface ProfileEditorProps {
 }
 
 export function ProfileEditor({ flow, onSave, onOpen }: ProfileEditorProps) {
-  const { profile, name } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
+  const profile = useStore(flow.store, (state) => state.profile);
+  const name = useStore(flow.store, shownName);
+  const hasFailed = useStore(flow.steps.state, (state) => state.failed);
+  const busy = useStore(flow.steps.state, isUserBusy);
   const isLocked = busy || !profile;
+  const { body } = useTheme();
   return (
     <>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="修改头像"
+      <Touch
+        label="修改头像"
         disabled={isLocked}
+        faded={false}
         onPress={() => onOpen("修改头像")}
         style={styles.avatarRow}
       >
         <ProfileAvatarImage uri={avatarImageUri(profile?.avatar)} style={styles.avatar} />
-        <Text style={styles.note}>修改头像　›</Text>
-      </Pressable>
+        <Text kind="small" tone="muted">
+          修改头像　›
+        </Text>
+      </Touch>
       <Group>
-        <View style={styles.row}>
-          <Text style={styles.label}>昵称</Text>
-          <TextInput
-            accessibilityLabel="账号昵称"
-            maxLength={30}
-            value={name}
-            editable={!busy}
-            onChangeText={flow.setName}
-            style={styles.input}
-          />
-        </View>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="更换手机号"
+        <Row
+          title="昵称"
+          trailing={
+            <TextInput
+              accessibilityLabel="账号昵称"
+              maxLength={30}
+              value={name}
+              editable={!busy}
+              onChangeText={flow.setName}
+              style={[styles.name, { color: body }]}
+            />
+          }
+        />
+        <Row
+          title="手机号"
+          label="更换手机号"
+          value={bound(profile?.phone)}
           disabled={isLocked}
           onPress={() => onOpen("更换手机号")}
-          style={[styles.row, styles.edge]}
-        >
-          <Text style={styles.label}>手机号</Text>
-          <Text style={styles.value}>{bound(profile?.phone)}　›</Text>
-        </Pressable>
-        <View style={[styles.row, styles.edge]}>
-          <Text style={styles.label}>邮箱</Text>
-          <Text selectable style={styles.value}>
-            {bound(profile?.email)}
-          </Text>
-        </View>
+        />
+        <Row
+          title="邮箱"
+          trailing={
+            <Text kind="small" tone="muted" selectable>
+              {bound(profile?.email)}
+            </Text>
+          }
+        />
       </Group>
       <Button kind="main" title={busy ? "保存中…" : "保存"} disabled={isLocked} onPress={onSave} />
+      {!profile && hasFailed && (
+        <StepButton title="重新读取资料" disabled={busy} onPress={flow.open} />
+      )}
     </>
   );
 }
@@ -69,23 +83,5 @@ const bound = (value?: string) => (value === undefined ? "—" : value || "未�
 const styles = StyleSheet.create({
   avatarRow: { alignItems: "center", gap: 10, paddingVertical: 12 },
   avatar: { width: 49, height: 49, borderRadius: 24.5 },
-  note: { color: orlimAccount.muted, fontSize: 13 },
-  row: {
-    flexDirection: "row",
-    alignItems: "center",
-    minHeight: 54,
-    paddingHorizontal: 16,
-    gap: 12,
-  },
-  edge: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: orlim.edge },
-  label: { color: orlimAccount.ink, fontSize: 15 },
-  input: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: 44,
-    color: orlimAccount.body,
-    fontSize: 15,
-    textAlign: "right",
-  },
-  value: { flex: 1, color: orlimAccount.body, fontSize: 15, textAlign: "right" },
+  name: { width: "70%", minHeight: 44, textAlign: "right", ...texts.body },
 });

@@ -1,11 +1,10 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, Text } from "react-native";
 import { appVersion } from "@/core/products";
 import { feedbackFormUrl, websiteOrigin } from "@/core/settings";
+import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { ConfirmDialog } from "@/ui/overlays/ConfirmDialog";
-import { orlimAccount } from "@/ui/palettes";
-import { MenuRow } from "../MenuRow";
+import { Row } from "@/ui/Row";
 import { projectSections } from "./settingsPages";
 
 interface SettingsListProps {
@@ -23,33 +22,26 @@ export function SettingsList({ isGuest, busy, onOpen, onOpenPage, ...props }: Se
   return (
     <>
       <Group>
-        <MenuRow title="用户协议" icon="file" action={openWebsite("/terms.html")} />
-        <MenuRow title="隐私协议" icon="file" action={openWebsite("/privacy.html")} />
-        <MenuRow title="关于我们" icon="user" action={() => onOpen("关于我们")} />
-        <MenuRow
+        <Row title="用户协议" icon="file" onPress={openWebsite("/terms.html")} />
+        <Row title="隐私协议" icon="file" onPress={openWebsite("/privacy.html")} />
+        <Row title="关于我们" icon="user" onPress={() => onOpen("关于我们")} />
+        <Row
           title="版本更新"
           icon="download"
-          detail={appVersion}
-          action={() => onOpen("版本更新")}
+          value={appVersion}
+          onPress={() => onOpen("版本更新")}
         />
-        <MenuRow title="投诉建议" icon="feedback" action={() => onOpenPage(feedbackFormUrl)} />
-        {!isGuest && <MenuRow title="注销账号" icon="logout" action={props.onErasure} />}
+        <Row title="投诉建议" icon="feedback" onPress={() => onOpenPage(feedbackFormUrl)} />
+        {!isGuest && <Row title="注销账号" icon="logout" onPress={props.onErasure} />}
       </Group>
       {!isGuest && (
         <>
           <Group>
             {projectSections.map(({ title }) => (
-              <MenuRow key={title} title={title} icon="folder" action={() => onOpen(title)} />
+              <Row key={title} title={title} icon="folder" onPress={() => onOpen(title)} />
             ))}
           </Group>
-          <Pressable
-            accessibilityRole="button"
-            disabled={busy}
-            onPress={() => setLeaving(true)}
-            style={({ pressed }) => [styles.leave, (busy || pressed) && styles.dimmed]}
-          >
-            <Text style={styles.leaveText}>退出登录</Text>
-          </Pressable>
+          <Button title="退出登录" disabled={busy} onPress={() => setLeaving(true)} />
         </>
       )}
       <ConfirmDialog
@@ -67,15 +59,3 @@ export function SettingsList({ isGuest, busy, onOpen, onOpenPage, ...props }: Se
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  leave: {
-    height: 52,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: orlimAccount.groupRadius,
-    backgroundColor: orlimAccount.surface,
-  },
-  leaveText: { color: orlimAccount.ink, fontSize: 15 },
-  dimmed: { opacity: 0.6 },
-});

@@ -1,6 +1,5 @@
-import { StyleSheet, Text, View } from "react-native";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlimAccount } from "@/ui/palettes";
+import { Notice } from "@/ui/Notice";
+import { Text } from "@/ui/Text";
 import {
   type ProjectPages,
   projectSections,
@@ -18,20 +17,15 @@ export function SettingsSubpage({ section, projectPages = {}, ...page }: Setting
   const { accountId, teamId } = page;
   const withoutTeam = projectSections.find(({ title }) => title === section)?.withoutTeam;
   if (withoutTeam && !(Number.isSafeInteger(teamId) && Number(teamId) >= 1)) {
-    return <Text style={sheet.error}>{withoutTeam}</Text>;
+    return <Notice text={withoutTeam} />;
   }
   const Page = settingsPages[section] ?? projectPages[section];
   if (!Page) {
     return (
-      <View style={styles.empty}>
-        <Text style={styles.note}>此功能正在接入</Text>
-      </View>
+      <Text tone="muted" style={{ paddingTop: 120, textAlign: "center" }}>
+        此功能正在接入
+      </Text>
     );
   }
   return <Page key={`${accountId}:${teamId}`} {...page} />;
 }
-
-const styles = StyleSheet.create({
-  empty: { alignItems: "center", paddingTop: 120 },
-  note: { color: orlimAccount.muted, fontSize: 14 },
-});

@@ -1,8 +1,9 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { feedbackFormUrl } from "@/core/settings";
 import { Button } from "@/ui/Button";
-import { orlimAccount } from "@/ui/palettes";
-import { UIIcon } from "@/ui/UIIcon";
+import { Group } from "@/ui/Group";
+import { Text } from "@/ui/Text";
+import { Headline, RoundIcon } from "../Headline";
 
 const topics = {
   support: {
@@ -27,45 +28,15 @@ interface SupportPageProps {
 export function SupportPage({ topic, onOpenPage }: SupportPageProps) {
   const { icon, title, note, button } = topics[topic];
   return (
-    <View style={styles.card}>
-      <View style={styles.icon}>
-        <UIIcon name={icon} size={28} color={orlimAccount.icon} />
-      </View>
-      <Text style={styles.title}>{title}</Text>
+    <Group style={styles.card}>
+      <Headline picture={<RoundIcon name={icon} />} title={title} />
       <Text style={styles.note}>{note}</Text>
-      <View style={styles.button}>
-        <Button kind="main" title={button} onPress={() => onOpenPage(feedbackFormUrl)} />
-      </View>
-    </View>
+      <Button kind="main" title={button} onPress={() => onOpenPage(feedbackFormUrl)} />
+    </Group>
   );
 }
 
 const styles = StyleSheet.create({
-  card: {
-    alignItems: "center",
-    paddingHorizontal: 24,
-    paddingTop: 36,
-    paddingBottom: 24,
-    borderRadius: orlimAccount.groupRadius,
-    backgroundColor: orlimAccount.surface,
-  },
-  icon: {
-    width: 64,
-    height: 64,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 32,
-    backgroundColor: orlimAccount.line,
-  },
-  title: { marginTop: 20, color: orlimAccount.ink, fontSize: 18, fontWeight: "600" },
-  note: {
-    maxWidth: 212,
-    marginTop: 10,
-    marginBottom: 28,
-    color: orlimAccount.body,
-    fontSize: 14,
-    lineHeight: 22,
-    textAlign: "center",
-  },
-  button: { alignSelf: "stretch" },
+  card: { gap: 10, paddingHorizontal: 24, paddingTop: 36, paddingBottom: 24 },
+  note: { alignSelf: "center", maxWidth: 212, marginBottom: 18, textAlign: "center" },
 });

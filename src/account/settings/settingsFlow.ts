@@ -6,33 +6,28 @@ import { type AccountProfile, checkProfile } from "../accountProfile";
 
 interface SettingsState {
   profile?: AccountProfile;
-  /** What stands in the nickname field. */
-  name: string;
+  /** The nickname as the user has changed it, until it is saved. */
+  typedName?: string;
 }
+
+/** What stands in the nickname field. */
+export const shownName = ({ profile, typedName }: SettingsState) =>
+  typedName ?? profile?.name ?? "";
 
 /** The account's profile as the settings show and change it. The account id is empty for guests. */
 export function createSettingsFlow(accountId: string) {
-  const store = createStore<SettingsState>(() => ({ name: "" }));
+  const store = createStore<SettingsState>(() => ({}));
   const steps = createSteps("保存失败");
   let isOpen = true;
 
-  function take(value: unknown): AccountProfile {
-    const profile = checkProfile(value, accountId);
-    store.setState({ profile });
-    return profile;
+  async function readProfile() {
+    const { value } = await request("mobile/profile");
+    store.setState({ profile: checkProfile(value, accountId) });
   }
-
-  const readAgain = async () => take((await request("mobile/profile")).value);
 
   async function open() {
     isOpen = true;
-    if (!accountId) return;
-    try {
-      const { name } = await readAgain();
-      store.setState({ name });
-    } catch (error) {
-      steps.setError(error);
-    }
+    if (accountId) await steps.run(readProfile, true);
   }
 
   function close() {
@@ -42,7 +37,8 @@ export function createSettingsFlow(accountId: string) {
   /** Gives whether the settings can move on from the saved profile. */
   async function save(onChanged: () => unknown): Promise<boolean> {
     const isSaved = await steps.run(async () => {
-      take((await request("mobile/profile", { name: store.getState().name })).value);
+      const { value } = await request("mobile/profile", { name: shownName(store.getState()) });
+      store.setState({ profile: checkProfile(value, accountId), typedName: undefined });
       await onChanged();
     });
     return isSaved && isOpen;
@@ -64,9 +60,9 @@ export function createSettingsFlow(accountId: string) {
     close,
     save,
     logout,
-    readAgain,
-    clearError: () => steps.state.setState({ error: "" }),
-    setName: (name: string) => store.setState({ name }),
+    readProfile,
+    clearError: steps.clearError,
+    setName: (typedName: string) => store.setState({ typedName }),
   };
 }
 

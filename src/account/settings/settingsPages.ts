@@ -1,5 +1,7 @@
 import type { ComponentType } from "react";
-import { lazyScreen } from "@/ui/lazyScreen";
+import { ProfileAvatarScreen } from "../avatar/ProfileAvatarScreen";
+import { PhoneChangeScreen } from "../phoneChange/PhoneChangeScreen";
+import { AndroidUpdatePanel } from "../update/AndroidUpdatePanel";
 
 export interface SettingsPageProps {
   accountId: string;
@@ -8,17 +10,11 @@ export interface SettingsPageProps {
   onChanged(): Promise<unknown>;
 }
 
-/** Pages that are read when they are first opened. One without a screen is still to come. */
+/** One without a screen is still to come. */
 export const settingsPages: Record<string, ComponentType<SettingsPageProps> | undefined> = {
-  修改头像: lazyScreen(
-    async () => (await import("../avatar/ProfileAvatarScreen")).ProfileAvatarScreen,
-  ),
-  更换手机号: lazyScreen(
-    async () => (await import("../phoneChange/PhoneChangeScreen")).PhoneChangeScreen,
-  ),
-  版本更新: lazyScreen(
-    async () => (await import("../update/AndroidUpdatePanel")).AndroidUpdatePanel,
-  ),
+  修改头像: ProfileAvatarScreen,
+  更换手机号: PhoneChangeScreen,
+  版本更新: AndroidUpdatePanel,
 };
 
 interface ProjectSection {

@@ -1,18 +1,19 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlim } from "@/ui/palettes";
+import { HeaderButton } from "@/ui/HeaderButton";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import { useAndroidBack } from "@/ui/useAndroidBack";
+import { BrandMark } from "../BrandMark";
 import { CodeField } from "../CodeField";
+import { Headline } from "../Headline";
 import { PhoneField } from "../PhoneField";
 import { StepMessages } from "../StepMessages";
 import { useSecondsUntil } from "../useSecondsUntil";
 import { createPhoneLoginFlow } from "./phoneLoginFlow";
-
-const brandMark = require("../../../assets/brand-day.png");
 
 interface PhoneLoginProps {
   onBack(): void;
@@ -33,21 +34,21 @@ export function PhoneLogin({ onBack, onSignedIn }: PhoneLoginProps) {
 
   return (
     <View style={styles.page}>
-      <Pressable
-        accessibilityRole="button"
-        disabled={isBusy}
-        onPress={onBack}
-        style={[styles.back, isBusy && styles.dimmed]}
-      >
-        <Text style={styles.backText}>‹ 返回</Text>
-      </Pressable>
+      <View style={styles.back}>
+        <HeaderButton title="‹ 返回" disabled={isBusy} onPress={onBack} />
+      </View>
       <View style={styles.heading}>
-        <ShippedPicture picture={brandMark} style={styles.mark} />
-        <Text style={styles.name}>Tarvo AI</Text>
-        <Text style={styles.way}>
-          <Text style={[sheet.blue, styles.highlight]}>手机验证码</Text>登录
-        </Text>
-        <Text style={styles.hint}>未注册手机号将自动创建账号</Text>
+        <Headline picture={<BrandMark />} title="Tarvo AI">
+          <Text kind="entry" tone="body">
+            <Text kind="entry" tone="link" style={styles.highlight}>
+              手机验证码
+            </Text>
+            登录
+          </Text>
+          <Text kind="small" tone="muted">
+            未注册手机号将自动创建账号
+          </Text>
+        </Headline>
       </View>
       <PhoneField
         label="手机号"
@@ -90,44 +91,48 @@ interface ConsentProps {
 
 function Consent({ flow, disabled }: ConsentProps) {
   const checked = useStore(flow.store, ({ consent }) => consent);
+  const { primary, muted } = useTheme();
   return (
     <View style={styles.consent}>
-      <Pressable
+      <Touch
         accessibilityRole="checkbox"
-        accessibilityLabel="同意用户协议和隐私政策"
+        label="同意用户协议和隐私政策"
         aria-checked={checked}
         disabled={disabled}
         hitSlop={12}
         onPress={flow.toggleConsent}
-        style={[styles.checkbox, checked && styles.checked]}
+        style={[
+          styles.checkbox,
+          checked ? { borderColor: primary, backgroundColor: primary } : { borderColor: muted },
+        ]}
       >
-        {checked && <Text style={styles.tick}>✓</Text>}
-      </Pressable>
-      <Text style={sheet.note}>我已阅读并同意</Text>
+        {checked && (
+          <Text kind="tiny" tone="onPrimary" style={styles.tick}>
+            ✓
+          </Text>
+        )}
+      </Touch>
+      <Text kind="note">我已阅读并同意</Text>
       <PageLink title="《用户协议》" onPress={() => flow.readPage("/terms.html")} />
-      <Text style={sheet.note}>与</Text>
+      <Text kind="note">与</Text>
       <PageLink title="《隐私政策》" onPress={() => flow.readPage("/privacy.html")} />
     </View>
   );
 }
 
 const PageLink = ({ title, onPress }: { title: string; onPress(): void }) => (
-  <Pressable accessibilityRole="link" hitSlop={8} onPress={onPress}>
-    <Text style={[sheet.blue, styles.small]}>{title}</Text>
-  </Pressable>
+  <Touch accessibilityRole="link" hitSlop={8} onPress={onPress}>
+    <Text kind="note" tone="link">
+      {title}
+    </Text>
+  </Touch>
 );
 
 const styles = StyleSheet.create({
   page: { gap: 14, paddingBottom: 32 },
-  back: { alignSelf: "flex-start", minHeight: 44, justifyContent: "center" },
-  backText: { color: orlim.secondary, fontSize: 15 },
-  dimmed: { opacity: 0.5 },
-  heading: { alignItems: "center", marginTop: 28, marginBottom: 30 },
-  mark: { width: 64, height: 64 },
-  name: { marginTop: 16, color: orlim.ink, fontSize: 24, fontWeight: "700" },
-  way: { marginTop: 10, color: orlim.secondary, fontSize: 16 },
-  highlight: { fontSize: 16, fontWeight: "600" },
-  hint: { marginTop: 8, color: orlim.muted, fontSize: 13 },
+  back: { alignSelf: "flex-start" },
+  heading: { marginTop: 28, marginBottom: 30 },
+  highlight: { fontWeight: "600" },
   consent: {
     flexDirection: "row",
     flexWrap: "wrap",
@@ -142,9 +147,6 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     borderWidth: 1,
     borderRadius: 9,
-    borderColor: orlim.muted,
   },
-  checked: { borderColor: orlim.primary, backgroundColor: orlim.primary },
-  tick: { color: orlim.onPrimary, fontSize: 11, lineHeight: 14 },
-  small: { fontSize: 12, lineHeight: 18 },
+  tick: { lineHeight: 14 },
 });

@@ -4,7 +4,7 @@ import { demand } from "@/core/records";
 import { sendSmsCode, signInWithSms } from "@/core/session/signIn";
 import { websiteOrigin } from "@/core/settings";
 import { openLink } from "@/platform/links";
-import { digits } from "../digits";
+import { digits, phoneDigits } from "../digits";
 
 interface PhoneLoginState {
   phone: string;
@@ -73,7 +73,7 @@ export function createPhoneLoginFlow() {
     submit,
     readPage,
     setPhone: (text: string) =>
-      setState({ phone: digits(text, 11), code: "", error: "", notice: "" }),
+      setState({ phone: phoneDigits(text), code: "", error: "", notice: "" }),
     setCode: (text: string) => setState({ code: digits(text, 6) }),
     toggleConsent: () => setState(({ consent }) => ({ consent: !consent })),
   };

@@ -1,13 +1,15 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { appVersion } from "@/core/products";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import type { TarvoUpdater } from "@/platform/updater";
 import { Button } from "@/ui/Button";
-import { orlimSheetStyles as sheet } from "@/ui/orlimSheetControls";
-import { orlimAccount } from "@/ui/palettes";
+import { ProgressBar } from "@/ui/ProgressBar";
+import { Text } from "@/ui/Text";
+import { radii, useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { Headline } from "../Headline";
 import { StepMessages } from "../StepMessages";
 import { androidUpdater } from "./androidUpdater";
 import { createUpdateFlow, type UpdateFlow } from "./updateFlow";
@@ -19,7 +21,7 @@ export const AndroidUpdatePanel = () =>
     <Updates updater={androidUpdater} />
   ) : (
     <Panel version={appVersion}>
-      <Text style={[sheet.note, styles.centred]}>
+      <Text kind="note" style={styles.centred}>
         此安装包尚未包含应用内更新，请安装支持更新的新版。
       </Text>
     </Panel>
@@ -27,8 +29,10 @@ export const AndroidUpdatePanel = () =>
 
 const Panel = ({ version, children }: { version: string; children: ReactNode }) => (
   <View style={styles.panel}>
-    <ShippedPicture picture={orb} style={styles.orb} />
-    <Text style={styles.title}>Tarvo AI {version}</Text>
+    <Headline
+      picture={<ShippedPicture picture={orb} style={styles.orb} />}
+      title={`Tarvo AI ${version}`}
+    />
     {children}
   </View>
 );
@@ -36,14 +40,19 @@ const Panel = ({ version, children }: { version: string; children: ReactNode }) 
 function Updates({ updater }: { updater: TarvoUpdater }) {
   const flow = useFlow(() => createUpdateFlow(updater));
   const { version, release, message, error, running } = useStore(flow.store);
+  const { raised } = useTheme();
   return (
     <Panel version={version}>
       {release && (
         <View style={styles.release}>
-          <Text style={[sheet.body, styles.centred]}>
+          <Text style={styles.centred}>
             新版本 {release.version} · {(release.size / 1_048_576).toFixed(1)} MB
           </Text>
-          {release.notes !== "" && <Text style={styles.notes}>{release.notes}</Text>}
+          {release.notes !== "" && (
+            <Text kind="small" style={[styles.notes, { backgroundColor: raised }]}>
+              {release.notes}
+            </Text>
+          )}
         </View>
       )}
       <StepMessages error={error} notice={message} />
@@ -58,14 +67,12 @@ function Download({ flow }: { flow: UpdateFlow }) {
   const progress = useStore(flow.store, (state) => state.progress);
   return (
     <View style={styles.actions}>
-      <View style={styles.track}>
-        <View style={[styles.arrived, { width: `${progress * 100}%` }]} />
-      </View>
-      <Text style={[sheet.body, styles.centred]}>
+      <ProgressBar share={progress} />
+      <Text style={styles.centred}>
         正在下载 {percent(progress)}
         {progress === 1 && " · 正在校验安装包"}
       </Text>
-      <Button kind="link" title="暂停下载" onPress={flow.pause} />
+      <Button title="暂停下载" onPress={flow.pause} />
     </View>
   );
 }
@@ -77,7 +84,7 @@ function Actions({ flow }: { flow: UpdateFlow }) {
   return (
     <View style={styles.actions}>
       <Button kind="main" title={main.label} disabled={isBusy} onPress={main.press} />
-      {release && <Button kind="link" title="重新检查" disabled={isBusy} onPress={flow.check} />}
+      {release && <Button title="重新检查" disabled={isBusy} onPress={flow.check} />}
     </View>
   );
 }
@@ -94,25 +101,10 @@ function useMainAction(flow: UpdateFlow): { label: string; press(): void } {
 }
 
 const styles = StyleSheet.create({
-  panel: { alignItems: "center", gap: 14, paddingTop: 24 },
+  panel: { gap: 14, paddingTop: 24 },
   orb: { width: 76, height: 76 },
-  title: { color: orlimAccount.ink, fontSize: 18, fontWeight: "600" },
-  release: { alignSelf: "stretch", gap: 12 },
-  notes: {
-    padding: 14,
-    borderRadius: 14,
-    backgroundColor: orlimAccount.line,
-    color: orlimAccount.body,
-    fontSize: 13,
-    lineHeight: 21,
-  },
+  release: { gap: 12 },
+  notes: { padding: 14, borderRadius: radii.card },
   centred: { textAlign: "center" },
-  actions: { alignSelf: "stretch", gap: 10, marginTop: 6 },
-  track: {
-    height: 4,
-    borderRadius: 2,
-    backgroundColor: orlimAccount.line,
-    overflow: "hidden",
-  },
-  arrived: { height: 4, backgroundColor: orlimAccount.primary },
+  actions: { gap: 10, marginTop: 6 },
 });

@@ -1,5 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
+import { createNewest } from "@/core/flow/newest";
 import { appVersion } from "@/core/products";
 import { onForegroundChange } from "@/platform/foreground";
 import type { TarvoUpdater, UpdateRelease } from "@/platform/updater";
@@ -33,8 +34,8 @@ export function createUpdateFlow(updater: TarvoUpdater) {
   }));
   const { getState, setState } = store;
   let stopListening = () => {};
-  /** Moves with every reading and action, so that an older reading gives way. */
-  let turn = 0;
+  /** Every reading and action makes an older reading give way. */
+  const newest = createNewest();
 
   function select(release?: UpdateRelease | null, isReady = false, downloadedBytes = 0) {
     if (release) setState({ release, isReady, progress: downloadedBytes / release.size });
@@ -43,22 +44,21 @@ export function createUpdateFlow(updater: TarvoUpdater) {
 
   async function readBack() {
     if (getState().running) return;
-    turn += 1;
-    const own = turn;
+    const isNewest = newest.begin();
     try {
       const { version, release, downloadReady, downloadedBytes } = await updater.getInfo();
-      if (own !== turn) return;
+      if (!isNewest()) return;
       setState({ version });
       select(release, downloadReady, downloadedBytes);
     } catch (error) {
-      if (own === turn) setState({ error: errorText(error, "无法读取当前版本") });
+      if (isNewest()) setState({ error: errorText(error, "无法读取当前版本") });
     }
   }
 
   /** One action at a time. It gives what to say afterwards. */
   async function act(running: Action, step: () => Promise<string>) {
     if (getState().running) return;
-    turn += 1;
+    newest.begin();
     setState({ running, message: "", error: "" });
     try {
       const message = await step();
@@ -113,7 +113,7 @@ export function createUpdateFlow(updater: TarvoUpdater) {
 
   /** A download never runs on unseen; it can be taken up again. */
   function close() {
-    turn += 1;
+    newest.begin();
     stopListening();
     if (getState().running === "download") pause();
   }

@@ -4,6 +4,7 @@ import { startPhone } from "@/platform/testing/phone";
 const account = "acct7";
 const picked = { accountId: account, purpose: "upload", teamId: 7, kind: "document" } as const;
 const receiptKey = `tarvo.mobile.upload-receipts.v1:${account}:7`;
+const journalKey = "tarvo.mobile.native-cache.v1";
 const oldFile = "file:///cache/DocumentPicker/0a1b2c3d-0000-4000-8000-000000000001.mp4";
 
 const newDevice = () => {
@@ -120,6 +121,53 @@ test.each(["not json", "{}"])(
     const { recoverNativeCache } = await start(device);
     expect(await recoverNativeCache()).toBe(true);
     expect(files(device)).toHaveLength(1);
+  },
+);
+
+test("a full phone that was killed while a picker was open starts, and clears up later", async () => {
+  const device = newDevice();
+  const first = await start(device);
+  const opened = new Promise<void>((resolve) => {
+    const launch = () => {
+      resolve();
+      return new Promise<never>(() => {});
+    };
+    void first.cache.acquire(picked, launch, () => []);
+  });
+  await opened;
+  first.phone.kill();
+
+  const journal = device.storage.get(journalKey);
+  const full = await start(device);
+  device.storage.set = () => {
+    throw new Error("database or disk is full");
+  };
+  expect(await full.recoverNativeCache()).toBe(true);
+  expect(device.storage.get(journalKey)).toBe(journal);
+  await expect(full.pick()).rejects.toThrow("本机暂时无法保存记录，请检查剩余空间后重试");
+  device.storage = new Map(device.storage);
+  full.offer();
+  expect((await full.pick()).lease).not.toBeNull();
+});
+
+test.each(["{", "{}"])(
+  "a journal that reads %s is set aside, and no file is lost",
+  async (text) => {
+    const device = newDevice();
+    const first = await start(device);
+    first.offer();
+    await first.pick();
+    device.storage.set(journalKey, text);
+    const { recoverNativeCache, pick, offer } = await start(device);
+    const { takeUnsaid } = await import("../storage/setAside");
+    expect(await recoverNativeCache()).toBe(false);
+    expect(takeUnsaid()).toBe("原媒体缓存日志无法读取，已另存并重新开始");
+    expect([files(device).length, device.storage.get(`${journalKey}.unreadable`)]).toEqual([
+      1,
+      text,
+    ]);
+    offer();
+    expect([(await pick()).lease?.files.length, takeUnsaid()]).toEqual([1, ""]);
   },
 );
 

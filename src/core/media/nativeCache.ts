@@ -1,7 +1,8 @@
 import * as v from "valibot";
 import { files } from "@/platform/files";
 import { randomUuid } from "@/platform/random";
-import { demand } from "../records";
+import { demand, parseJson } from "../records";
+import { asideKey } from "../storage/accountKeys";
 import {
   accountStorage,
   isLocalAccountErased,
@@ -27,6 +28,7 @@ const folders: Record<CacheDirectory, string> = {
   manipulator: "ImageManipulator/",
   download: "tarvo-media-save/",
   audio: "Audio/",
+  export: "tarvo-export/",
 };
 
 /** The recorder puts this before the names that it makes. */
@@ -44,7 +46,9 @@ function createAdapter(): NativeCacheAdapter {
 
   function uri({ directory, name }: CacheRef): string {
     demand(cacheFilename(name), "本机缓存文件路径无法核验");
-    return addressOf(directory) + prefixOf(directory) + encodeURIComponent(name);
+    const path = prefixOf(directory) + encodeURIComponent(name);
+    // Other apps show an exported file under its own name, so each has a folder to itself.
+    return addressOf(directory) + (directory === "export" ? path.replace(".", "/") : path);
   }
 
   async function list(directory: CacheDirectory): Promise<string[]> {
@@ -77,6 +81,7 @@ function createAdapter(): NativeCacheAdapter {
     const info = await files.info(uri(ref));
     demand(!info?.isFolder, "未递归删除缓存目录");
     await files.remove(uri(ref));
+    if (ref.directory === "export") await files.remove(uri(ref).replace(/[^/]*$/, ""));
   }
 
   return {
@@ -89,6 +94,7 @@ function createAdapter(): NativeCacheAdapter {
     uuid: randomUuid,
     isErased: isLocalAccountErased,
     keepUpload,
+    hasLostReceipts,
   };
 }
 
@@ -107,18 +113,16 @@ async function keepUpload({ id, accountId, teamId }: CacheLease): Promise<boolea
   if (teamId === undefined) return false;
   const text = await accountStorage.getItem(uploadReceiptKey(accountId, teamId));
   if (text === null) return false;
-  const receipts = parseReceipts(text);
+  const receipts = parseJson(text);
   demand(Array.isArray(receipts), "原上传回执无法核验，临时文件仍保留");
-  const holder = v.object({ teamId: v.literal(teamId), cacheLeaseId: v.literal(id) });
-  return receipts.some((receipt) => v.is(holder, receipt));
+  const receiptOfLease = v.object({ teamId: v.literal(teamId), cacheLeaseId: v.literal(id) });
+  return receipts.some((receipt) => v.is(receiptOfLease, receipt));
 }
 
-function parseReceipts(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    throw new Error("原上传回执损坏，临时文件仍保留");
-  }
+async function hasLostReceipts({ purpose, accountId, teamId }: CacheLease): Promise<boolean> {
+  if (purpose !== "upload" || teamId === undefined) return false;
+  const lost = await accountStorage.getItem(asideKey(uploadReceiptKey(accountId, teamId)));
+  return lost !== null;
 }
 
 let manager: NativeCacheManager | undefined;

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { createSerial } from "../flow/serial";
-import { demand, reader, wholeNumber } from "../records";
+import { demand, parseJson, reader, wholeNumber } from "../records";
 
 /** The cache folders whose files the app answers for. */
 export const cacheDirectories = [
@@ -10,6 +10,7 @@ export const cacheDirectories = [
   "manipulator",
   "download",
   "audio",
+  "export",
 ] as const;
 export type CacheDirectory = (typeof cacheDirectories)[number];
 
@@ -31,7 +32,7 @@ export interface CacheRef {
 export interface CacheLease {
   id: string;
   accountId: string;
-  purpose: "upload" | "avatar" | "download";
+  purpose: "upload" | "avatar" | "tool" | "download";
   /** Every upload has one. */
   teamId?: number;
   files: CacheRef[];
@@ -94,7 +95,7 @@ const readLease = reader(
     v.object({
       id: v.pipe(v.custom<string>(cacheUuid), v.toLowerCase()),
       accountId: v.pipe(v.string(), v.regex(/^[\w-]{1,200}$/)),
-      purpose: v.picklist(["upload", "avatar", "download"]),
+      purpose: v.picklist(["upload", "avatar", "tool", "download"]),
       teamId: v.optional(wholeNumber(1)),
       files: listOf(v.unknown()),
     }),
@@ -119,7 +120,7 @@ const readLists = reader(
 /** Reads the whole record of the files that the app holds; without a text there are none. */
 export function nativeCacheJournal(text: string | null): NativeCacheJournal {
   if (text === null) return { version: 1, acquisition: null, leases: [] };
-  const record: unknown = JSON.parse(text);
+  const record = parseJson(text);
   const fields = fieldsOf(record, ["version", "acquisition", "leases"]);
   const leases = readLists(record).leases.map(cacheLease);
   demandDistinct(leases);
@@ -174,12 +175,25 @@ function readBefore(value: unknown, directories: readonly CacheDirectory[]) {
 interface JournalStorage {
   load(): Promise<string | null>;
   save(journal: string): Promise<void>;
+  /** Keeps a text that is no journal somewhere else. */
+  setAside(text: string): Promise<void>;
 }
 
 /** Every change starts from the stored text and counts only once it reads back the same. */
-export function createCacheJournal({ load, save }: JournalStorage) {
+export function createCacheJournal({ load, save, setAside }: JournalStorage) {
   const serial = createSerial();
-  const readStored = async () => nativeCacheJournal(await load());
+
+  /** After a damaged journal a new one begins: the files that only the old one named stay. */
+  async function readStored(): Promise<NativeCacheJournal> {
+    const text = await load();
+    try {
+      return nativeCacheJournal(text);
+    } catch {
+      await setAside(text ?? "");
+      return nativeCacheJournal(null);
+    }
+  }
+
   return {
     read: () => serial("journal", readStored),
     mutate: <T>(change: (journal: NativeCacheJournal) => T): Promise<T> =>

@@ -19,6 +19,7 @@ import {
 export interface NativeCacheAdapter {
   load(): Promise<string | null>;
   save(journal: string): Promise<void>;
+  setAside(journal: string): Promise<void>;
   /** The names in a folder; none when there is no such folder. */
   list(directory: CacheDirectory): Promise<string[]>;
   stat(ref: CacheRef): Promise<FileInfo | null>;
@@ -30,6 +31,8 @@ export interface NativeCacheAdapter {
   isErased(accountId: string): Promise<boolean>;
   /** Whether an upload that is not yet seen through still needs the lease. */
   keepUpload(lease: CacheLease): Promise<boolean>;
+  /** Whether the receipts that may have named the lease were lost. */
+  hasLostReceipts(lease: CacheLease): Promise<boolean>;
 }
 
 interface AcquireRequest {
@@ -219,8 +222,21 @@ export function createNativeCacheManager(adapter: NativeCacheAdapter) {
   async function reserveDownload(accountId: string, extension: string): Promise<CacheLease> {
     await assertLive(accountId);
     demand(/^[a-z0-9]{1,8}$/i.test(extension), "临时文件类型无法核验");
+    return reserve(accountId, "download", extension);
+  }
+
+  /**
+   * Like a download, for a file that other apps get to see under its own name. Given back with
+   * `releaseIfUnbound`, it stays for an hour: they may read it later than they took it.
+   */
+  async function reserveExport(accountId: string, fileName: string): Promise<CacheLease> {
+    await assertLive(accountId);
+    return reserve(accountId, "export", exportName(fileName));
+  }
+
+  async function reserve(accountId: string, directory: CacheDirectory, name: string) {
     const id = adapter.uuid();
-    const file: CacheRef = { directory: "download", name: `${id}.${extension}` };
+    const file: CacheRef = { directory, name: `${id}.${name}` };
     const lease = cacheLease({ id, accountId, purpose: "download", files: [file] });
     await record(lease);
     await assertLive(accountId);
@@ -300,31 +316,39 @@ export function createNativeCacheManager(adapter: NativeCacheAdapter) {
     }
   }
 
-  const isNeeded = async (lease: CacheLease) =>
-    lease.purpose === "upload" &&
-    !(await adapter.isErased(lease.accountId)) &&
-    (await adapter.keepUpload(lease));
+  async function isNeeded(lease: CacheLease): Promise<boolean> {
+    if (await adapter.isErased(lease.accountId)) return false;
+    return lease.purpose === "upload" ? adapter.keepUpload(lease) : isFreshExport(lease);
+  }
+
+  async function isFreshExport({ files: [file] }: CacheLease): Promise<boolean> {
+    if (file?.directory !== "export") return false;
+    const info = await adapter.stat(file);
+    return info !== null && info.changedAt > Date.now() - exportLife;
+  }
 
   /**
-   * Deletes what earlier runs of the app left. Gives whether something could not be cleared up:
-   * only what an erased account left makes it fail.
+   * Deletes what earlier runs of the app left. Gives whether something has to wait, be it for space on
+   * a full phone: only a journal that can't be read makes it fail.
    */
   const recover = (): Promise<boolean> =>
     onPlatform(async () => {
-      await recoverAcquisition();
       let isPending = false;
+      const wait = () => {
+        isPending = true;
+      };
+      await recoverAcquisition().catch(wait);
       for (const lease of (await read()).leases) {
         if (bound.has(lease.id) || work.isBusy(lease.accountId)) continue;
-        try {
-          if (!(await isNeeded(lease))) await release(lease.accountId, lease.id);
-        } catch {
-          const isErased = await adapter.isErased(lease.accountId);
-          demand(!isErased, "已注销账号媒体缓存尚待清理");
-          isPending = true;
-        }
+        await releaseLeftOver(lease).catch(wait);
       }
       return isPending;
     });
+
+  async function releaseLeftOver(lease: CacheLease) {
+    const isKept = (await isNeeded(lease)) || (await adapter.hasLostReceipts(lease));
+    if (!isKept) await release(lease.accountId, lease.id);
+  }
 
   /** Refuses all further work for the account and deletes all its files. */
   async function erase(accountId: string) {
@@ -343,6 +367,7 @@ export function createNativeCacheManager(adapter: NativeCacheAdapter) {
     stageUpload,
     acquire,
     reserveDownload,
+    reserveExport,
     get,
     use,
     release,
@@ -350,6 +375,18 @@ export function createNativeCacheManager(adapter: NativeCacheAdapter) {
     recover,
     erase,
   };
+}
+
+const exportLife = 3600_000;
+
+/** A name that every file system takes, which ends as the whole one does. */
+function exportName(fileName: string): string {
+  // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it replaces
+  const name = fileName.replace(/[\u0000-\u001f\u007f/\\:*?"<>|]/g, "_");
+  const ending = /\.[^.]{1,8}$/.exec(name)?.[0] ?? "";
+  const title = name.slice(0, name.length - ending.length).slice(0, 70);
+  // Half a character has no address.
+  return title.replace(/[\ud800-\udbff]$/, "") + ending;
 }
 
 function dropFile(journal: NativeCacheJournal, accountId: string, leaseId: string, file: CacheRef) {

@@ -25,6 +25,11 @@ export class RequestError extends Error {
   }
 }
 
+/** The service says that nothing was done, and that nothing will be. */
+export const cameToNothing = (error: unknown) =>
+  error instanceof RequestError &&
+  (error.requestState === "not_applied" || error.requestState === "cancelled");
+
 /** No answer came; whether the service acted on the request is not known. */
 export class AccountConnectionError extends Error {}
 
@@ -43,7 +48,7 @@ export async function request(
   const limit = deadline ?? (body === undefined ? mediaPollDeadline(path) : undefined) ?? 15_000;
   const { token } = session;
   const isOpen = withoutBearer.includes(path);
-  const { reply, text } = await reachService(path, body, isOpen ? "" : token, limit);
+  const { reply, text } = await sendAndRead(path, body, isOpen ? "" : token, limit);
   const serverTime = readClock(reply);
   const isSuccess = reply.status >= 200 && reply.status < 300;
   const value = readJson(text, isSuccess);
@@ -79,7 +84,7 @@ export const mediaPollDeadline = (path: string): number | undefined =>
     ? 45_000
     : undefined;
 
-async function reachService(path: string, body: unknown, token: string, deadline: number) {
+export async function sendAndRead(path: string, body: unknown, token: string, deadline: number) {
   const headers: Record<string, string> = {};
   if (token) headers.Authorization = `Bearer ${token}`;
   if (body !== undefined) headers["Content-Type"] = "application/json";
@@ -134,11 +139,15 @@ function refusal(path: string, status: number, value: unknown): RequestError {
     accountServiceError(path, status, message),
     status,
     typeof requestId === "string" ? requestId : undefined,
-    requestStates.find((state) => state === field(value, "requestState")),
+    requestStateOf(value),
   );
 }
 
 const requestStates: RequestState[] = ["not_applied", "confirmed", "cancelled"];
+
+/** What a refusal says of the request, if anything. */
+export const requestStateOf = (refusal: unknown): RequestState | undefined =>
+  requestStates.find((state) => state === field(refusal, "requestState"));
 
 function accountServiceError(path: string, status: number, message: string): string {
   const isUnknown = message === "账号接口不存在" || message === "正式账号接口不存在";

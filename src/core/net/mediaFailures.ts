@@ -50,7 +50,7 @@ export const ambiguousMediaSubmission = (error: unknown) =>
 export const missingOriginalSubmission = (error: unknown) =>
   error instanceof RequestError &&
   error.status === 404 &&
-  ["尚未查到原提交", "尚未查到原提交，可按原编号核对或关闭未登记操作"].includes(error.message);
+  /^(?:尚未查到|未找到当前账号)/.test(error.message);
 
 /** The wait before the next automatic read, by the number of reads that failed in a row. */
 export const mediaReadDelay = (failures: number): number | undefined =>

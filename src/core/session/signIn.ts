@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { send } from "@/platform/requests";
-import { request } from "../net/accountClient";
+import { request, sendAndRead } from "../net/accountClient";
 import { withRequestDeadline } from "../net/deadline";
 import { demand, reader } from "../records";
 import { accountOrigin } from "../settings";
@@ -42,15 +42,14 @@ export async function signInWithSms(phone: string, code: string) {
   return reply.user;
 }
 
-/** The phone is signed out whatever the service answers. */
+/** Signs the phone out before the service hears of it: whoever closes the app at once stays signed out. */
 export async function signOut(): Promise<void> {
   const { token } = session;
   session.revision += 1;
-  try {
-    await request("logout", {});
-  } finally {
-    await clearOriginalSession(token);
-  }
+  await clearOriginalSession(token);
+  const { reply } = await sendAndRead("logout", {}, token, 15_000);
+  const isEnded = reply.status === 401 || (reply.status >= 200 && reply.status < 300);
+  demand(isEnded, "本机已退出，服务端退出请求未确认");
 }
 
 const readOwner = reader(

@@ -107,8 +107,14 @@ const avatarPrefix = "tarvo.mobile.avatar.v1.";
 const phoneChangePrefix = "tarvo.mobile.phone-change.v1.";
 const teamRequestPrefix = "tarvo.mobile.team-request.v1:";
 
+const aside = ".unreadable";
+
+/** Where a text is kept that made no sense under its own key. It is still of the same account. */
+export const asideKey = (key: string) => key + aside;
+
 /** Tells from a key alone what it holds, and of whom. */
-export function accountLocalScope(key: string): LocalScope {
+export function accountLocalScope(stored: string): LocalScope {
+  const key = stored.endsWith(aside) ? stored.slice(0, -aside.length) : stored;
   if (key === editionKey) return { kind: "unrelated" };
   if (key === nativeCacheJournalKey) return { kind: "cache" };
   if (key.startsWith(markerPrefix)) return { kind: "marker" };
@@ -158,6 +164,13 @@ const encodedLocalAccount = (id: string) =>
   Array.from(id, (character) => hex(character.codePointAt(0))).join("-");
 
 export const localErasureMarker = (id: string) => markerPrefix + encodedLocalAccount(id);
+
+/** The key alone names the account, so that a damaged marker still counts. */
+export const erasedAccountOf = (marker: string) =>
+  localAccountId(
+    String.fromCodePoint(...decodeHex(marker.slice(markerPrefix.length), "-", 0x10ffff)),
+  );
+
 export const avatarReceiptKey = (id: string) => avatarPrefix + encodedLocalAccount(id);
 export const phoneReceiptKey = (id: string) =>
   phoneChangePrefix +

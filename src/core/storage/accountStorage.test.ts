@@ -8,7 +8,7 @@ const start = async () => {
   return { device, ...(await import("./accountStorage")) };
 };
 const formKey = "tarvo.mobile.video-form.v1:a1:12";
-const marker = (version: number) => JSON.stringify({ version, accountId: "a1" });
+const marker = JSON.stringify({ version: 1, accountId: "a1" });
 
 test("has every namespace that phones may hold", () => {
   expect(new Set(accountStorageNamespaces).size).toBe(87);
@@ -23,6 +23,7 @@ test.each([
   ["tarvo.mobile.phone-change.v1.41_62", { kind: "account", accountId: "Ab" }],
   ["tarvo.mobile.team-request.v1:a.b", { kind: "account", accountId: "a.b" }],
   [`${formKey}:orlim-301`, { kind: "account", accountId: "a1" }],
+  ["tarvo.mobile.avatar.v1.41-62-39.unreadable", { kind: "account", accountId: "Ab9" }],
 ])("%s is told apart by its key", (key, scope) => {
   expect(accountLocalScope(key)).toEqual(scope);
 });
@@ -44,7 +45,7 @@ test.each([
 test("keeps the session and the markers out of reach", async () => {
   const { device, accountStorage } = await start();
   device.storage.set("tarvo.mobile.session.v1", "token");
-  device.storage.set(localErasureMarker("a1"), marker(1));
+  device.storage.set(localErasureMarker("a1"), marker);
   expect(await accountStorage.getItem("tarvo.mobile.session.v1")).toBe(null);
   expect(await accountStorage.getAllKeys()).toEqual(["tarvo.mobile.session.v1"]);
   await expect(accountStorage.removeItem("tarvo.mobile.session.v1")).rejects.toThrow("媒体日志");
@@ -83,11 +84,16 @@ test("nothing of an erased account comes back", async () => {
   expect(await again.erasedLocalAccounts()).toEqual(["a1"]);
 });
 
-test.each([
-  ["no JSON", "本机隔离记录无法读取，请保留恢复凭据"],
-  [marker(2), "本机隔离记录需核对"],
-])("a marker that reads %s stops the start", async (text, message) => {
+test("a damaged marker still counts", async () => {
   const { device, erasedLocalAccounts } = await start();
-  device.storage.set(localErasureMarker("a1"), text);
-  await expect(erasedLocalAccounts()).rejects.toThrow(message);
+  device.storage.set(localErasureMarker("a1"), "no JSON");
+  expect(await erasedLocalAccounts()).toEqual(["a1"]);
+});
+
+test("an erased account's drafts go even if its files can't", async () => {
+  const { device, eraseLocalAccount } = await start();
+  device.storage.set(formKey, "draft");
+  const erasure = eraseLocalAccount("a1", () => Promise.reject(new Error("files")));
+  await expect(erasure).rejects.toThrow("files");
+  expect([...device.storage.keys()]).toEqual([localErasureMarker("a1")]);
 });

@@ -1,13 +1,15 @@
-import * as v from "valibot";
-import { type DeviceStorage, storage } from "@/platform/storage";
+import type { DeviceStorage, KeyValueStore } from "@/platform/storage";
 import { createSerial } from "../flow/serial";
-import { demand, reader } from "../records";
+import { demand } from "../records";
 import {
   accountLocalScope,
+  erasedAccountOf,
   localAccountId,
   localErasureMarker,
   nativeCacheJournalKey,
 } from "./accountKeys";
+import { deviceRecords } from "./deviceRecords";
+import { sayLater, setAside } from "./setAside";
 
 const refusedForErased = "该账号已注销，本机旧数据不会重新写入";
 
@@ -15,11 +17,6 @@ interface AccountWrite {
   commit?(): void;
   discard?(): Promise<void>;
 }
-
-const readMarker = reader(
-  v.object({ version: v.literal(1), accountId: v.string() }),
-  "本机隔离记录需核对",
-);
 
 /**
  * The only way to the device's store. It knows from each key whose data it holds, takes writes one
@@ -134,13 +131,8 @@ function createAccountLocalStorage(device: DeviceStorage) {
   async function erasedLocalAccounts(): Promise<string[]> {
     const keys = await device.keys();
     const markers = keys.filter((key) => accountLocalScope(key).kind === "marker");
-    const ids: string[] = [];
-    for (const key of markers) {
-      const { accountId } = readMarker(parseMarker(await device.read(key)));
-      demand(localErasureMarker(accountId) === key, "本机隔离记录需核对");
-      erased.add(accountId);
-      ids.push(accountId);
-    }
+    const ids = markers.map(erasedAccountOf);
+    for (const id of ids) erased.add(id);
     return ids;
   }
 
@@ -152,9 +144,16 @@ function createAccountLocalStorage(device: DeviceStorage) {
     });
   }
 
+  async function removeAllOf(accountId: string) {
+    for (const key of await keysOf(accountId)) await device.remove(key);
+    const left = await keysOf(accountId);
+    demand(left.length === 0, "本机原账号草稿与回执清理尚未确认");
+  }
+
   /**
-   * Marks the account as erased for good and removes all that it stored. `cleanUp` runs between the
-   * two writes and not inside one, because it may wait for work that itself waits to write.
+   * Marks the account as erased for good and removes all that it stored, also when `cleanUp` fails.
+   * That runs between the two writes and not inside one, because it may wait for work that itself
+   * waits to write.
    */
   async function eraseLocalAccount(accountId: string, cleanUp?: () => Promise<void>) {
     demand(/^[\w-]{1,200}$/.test(accountId), "本机旧账号数据范围需核对");
@@ -162,15 +161,15 @@ function createAccountLocalStorage(device: DeviceStorage) {
     await inOrder(async () => {
       const key = localErasureMarker(accountId);
       const marker = JSON.stringify({ version: 1, accountId });
+      if ((await device.read(key)) === marker) return;
       await device.write(key, marker);
       demand((await device.read(key)) === marker, "本机账号隔离标记保存尚未确认");
     });
-    await cleanUp?.();
-    await inOrder(async () => {
-      for (const key of await keysOf(accountId)) await device.remove(key);
-      const left = await keysOf(accountId);
-      demand(left.length === 0, "本机原账号草稿与回执清理尚未确认");
-    });
+    try {
+      await cleanUp?.();
+    } finally {
+      await inOrder(() => removeAllOf(accountId));
+    }
   }
 
   return {
@@ -190,14 +189,6 @@ function demandWritable(key: string) {
   demand(!isProtected, "本机隔离标记、媒体日志及会话不能通过普通缓存修改");
 }
 
-function parseMarker(text: string | null): unknown {
-  try {
-    return JSON.parse(text ?? "null");
-  } catch {
-    throw new Error("本机隔离记录无法读取，请保留恢复凭据");
-  }
-}
-
 export const {
   accountStorage,
   isLocalAccountErased,
@@ -205,10 +196,19 @@ export const {
   sessionStorageOperation,
   erasedLocalAccounts,
   eraseLocalAccount,
-} = createAccountLocalStorage(storage);
+} = createAccountLocalStorage(deviceRecords);
+
+/** The same store under the names that the device's own stores have. */
+export const accountTexts: KeyValueStore = {
+  read: accountStorage.getItem,
+  write: accountStorage.setItem,
+  remove: accountStorage.removeItem,
+};
 
 /** The media cache keeps its journal itself, past the order of writes. */
 export const nativeCacheJournalStorage = {
-  load: () => storage.read(nativeCacheJournalKey),
-  save: (journal: string) => storage.write(nativeCacheJournalKey, journal),
+  load: () => deviceRecords.read(nativeCacheJournalKey),
+  save: (journal: string) => deviceRecords.write(nativeCacheJournalKey, journal),
+  setAside: async (journal: string) =>
+    sayLater(await setAside(nativeCacheJournalKey, journal, "媒体缓存日志", deviceRecords)),
 };

@@ -1,8 +1,11 @@
 import { createSerial } from "../flow/serial";
 import { demand, type Reader } from "../records";
 import { accountStorage } from "./accountStorage";
+import { storedRecord, storeText } from "./storedRecord";
 
 const serial = createSerial();
+
+const unsaved = "视频草稿尚未保存，请核对后重试";
 
 export const videoFormDraftKey = (
   accountId: string,
@@ -23,29 +26,25 @@ export const saveVideoDraft = (key: string, text: string, expected?: string | nu
   serial(key, async () => {
     const isExpected = expected === undefined || (await accountStorage.getItem(key)) === expected;
     demand(isExpected, "原文案回执已变化，请重新打开核对");
-    await storeText(key, text, "视频草稿尚未保存，请核对后重试");
+    await storeText(key, text, unsaved);
   });
 
 export const readVideoDraft = (key: string) => serial(key, () => accountStorage.getItem(key));
 
-/** Writes and reads back; what the device finally holds decides. */
-export async function storeText(key: string, text: string, unconfirmed: string) {
-  let failure: unknown = new Error(unconfirmed);
-  await accountStorage.setItem(key, text).catch((error: unknown) => {
-    failure = error;
-  });
-  if ((await accountStorage.getItem(key)) !== text) throw failure;
-}
-
 export interface FormDrafts<Form> {
-  read(): Promise<Form | undefined>;
+  /** The notice is empty, or tells the user why the form starts afresh. */
+  read(): Promise<{ form?: Form; notice: string }>;
   save(form: Form): Promise<void>;
 }
 
-export const formDrafts = <Form>(key: string, readForm: Reader<Form>): FormDrafts<Form> => ({
-  async read() {
-    const text = await readVideoDraft(key);
-    return text === null ? undefined : readForm(JSON.parse(text));
-  },
-  save: (form) => saveVideoDraft(key, JSON.stringify(form)),
-});
+/** A draft that no longer makes sense never locks its tool. */
+export function formDrafts<Form>(key: string, readForm: Reader<Form>): FormDrafts<Form> {
+  const draft = storedRecord(key, readForm, { name: "草稿", unsaved });
+  return {
+    async read() {
+      const { record: form, notice } = await draft.readOrSetAside();
+      return { form, notice };
+    },
+    save: draft.write,
+  };
+}

@@ -1,8 +1,7 @@
 import * as v from "valibot";
-import { createSerial } from "../flow/serial";
 import { type RecordOf, reader, sameJson } from "../records";
-import { accountStorage } from "./accountStorage";
-import { storeText } from "./drafts";
+import { sayLater } from "./setAside";
+import { storedRecord } from "./storedRecord";
 
 const draft = v.object({
   id: v.pipe(v.string(), v.minLength(1)),
@@ -17,24 +16,34 @@ const readDraft = reader(draft, unreadable);
 const readList = reader(v.array(draft), unreadable);
 export type ScriptDraft = RecordOf<typeof readDraft>;
 
-const serial = createSerial();
+const listUnder = (key: string) =>
+  storedRecord(key, readList, { name: "脚本草稿", unsaved: "文字草稿保存尚未确认" });
 
-async function storedDrafts(key: string): Promise<ScriptDraft[]> {
-  const text = await accountStorage.getItem(key);
-  return text ? readList(JSON.parse(text)) : [];
+/**
+ * The texts that a team's writer keeps on this phone, the last saved first. The notice is empty, or
+ * tells the user why the list starts afresh.
+ */
+export async function readScriptDrafts(key: string) {
+  const { record: drafts = [], notice } = await listUnder(key).readOrSetAside();
+  return { drafts, notice };
 }
 
-/** The texts that a team's writer keeps on this phone, the last saved first. */
-export const readScriptDrafts = (key: string) => serial(key, () => storedDrafts(key));
-
 /** Gives the list as it is stored afterwards. With `insertOnly` a known draft stays as it is. */
-export const saveScriptDraft = (key: string, saved: ScriptDraft, { insertOnly = false } = {}) =>
-  serial(key, async () => {
-    const fresh = readDraft(saved);
-    const drafts = await storedDrafts(key);
+export function saveScriptDraft(key: string, saved: ScriptDraft, { insertOnly = false } = {}) {
+  const fresh = readDraft(saved);
+  return listUnder(key).change((drafts = []) => {
     const known = drafts.find(({ id }) => id === fresh.id);
     if (known && (insertOnly || sameJson(known, fresh))) return drafts;
-    const list = [fresh, ...drafts.filter(({ id }) => id !== fresh.id)];
-    await storeText(key, JSON.stringify(list), "文字草稿保存尚未确认");
-    return list;
+    return [fresh, ...drafts.filter(({ id }) => id !== fresh.id)];
   });
+}
+
+/**
+ * Keeps a finished text. However often it comes it becomes one draft, which its writer may have changed
+ * since. A damaged list must not keep new texts from being saved.
+ */
+export async function keepScript(key: string, script: Omit<ScriptDraft, "updatedAt">) {
+  const { notice } = await readScriptDrafts(key);
+  if (notice) sayLater(notice);
+  await saveScriptDraft(key, { ...script, updatedAt: Date.now() }, { insertOnly: true });
+}

@@ -8,7 +8,7 @@ export const files: Files = {
   info: (address) =>
     reachDevice(reading("file info"), ({ files }) => {
       const content = files.get(address);
-      if (content) return { isFolder: false, size: content.length, changedAt: 0 };
+      if (content) return { isFolder: false, size: content.length, changedAt: timeOf(content) };
       const isFolder = [...files.keys()].some((other) => other.startsWith(folderOf(address)));
       return isFolder ? { isFolder, size: 0, changedAt: 0 } : null;
     }),
@@ -45,6 +45,15 @@ export const files: Files = {
     reachDevice(changing(`remove ${address}`), ({ files }) => void files.delete(address)),
   freeSpace: async () => 10e9,
 };
+
+/** When a file was first looked at, which is soon after it was written. */
+const times = new WeakMap<Uint8Array, number>();
+
+function timeOf(content: Uint8Array): number {
+  const time = times.get(content) ?? Date.now();
+  times.set(content, time);
+  return time;
+}
 
 export function contentOf({ files }: Device, address: string): Uint8Array<ArrayBuffer> {
   const content = files.get(address);

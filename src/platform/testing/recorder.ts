@@ -1,9 +1,15 @@
 import type { Recorder } from "../recorder";
+import { changeForeground } from "./foreground";
 import { changing, reachDevice } from "./link";
 import { randomUuid } from "./random";
 
 export const recorder: Recorder = {
-  allowMicrophone: async () => true,
+  allowMicrophone: async () => {
+    // A phone leaves the app for as long as it asks.
+    changeForeground(false);
+    changeForeground(true);
+    return true;
+  },
   start: async (maxSeconds) => {
     const startedAt = Date.now();
     let stop = () => {};

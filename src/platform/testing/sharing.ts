@@ -3,11 +3,18 @@ import { reachDevice, reading } from "./link";
 
 export const sharing: Sharing = {
   allowPhotoLibrary: async () => true,
-  addToPhotoLibrary: handOver,
+  addToPhotoLibrary: async (file) => {
+    await handOver(file);
+    return "done";
+  },
   canShare: async () => true,
-  share: handOver,
+  share: async (file) => {
+    await handOver(file);
+    return "still read";
+  },
 };
 
-function handOver({ name }: SharedFile) {
+function handOver({ address }: SharedFile) {
+  const name = decodeURIComponent(address.split("/").at(-1) ?? "");
   return reachDevice(reading("hand over"), ({ handedOver }) => void handedOver.push(name));
 }

@@ -1,0 +1,87 @@
+import type { KeyValueStore } from "@/platform/storage";
+import { createSerial } from "../flow/serial";
+import { demand, parseJson, type Reader } from "../records";
+import { accountTexts } from "./accountStorage";
+import { setAside } from "./setAside";
+
+export interface RecordWords {
+  /** What the user knows the record as. */
+  name: string;
+  /** The device has not kept what it was given. */
+  unsaved: string;
+}
+
+export interface StoredRecord<T> {
+  /** Fails in the words of the record's reader when the stored text makes no sense. */
+  read(): Promise<T | undefined>;
+  /**
+   * Moves a text that makes no sense out of the way instead, and tells so in the notice, which is
+   * empty otherwise.
+   */
+  readOrSetAside(): Promise<{ record?: T; notice: string }>;
+  write(record: T): Promise<void>;
+  /**
+   * Stores what the edit makes of the record, or removes it when that is nothing. No other step
+   * comes in between.
+   */
+  change<Next extends T | undefined>(edit: (stored: T | undefined) => Next): Promise<Next>;
+}
+
+const serial = createSerial();
+
+/** One record under one key. It counts as stored, or as removed, once it reads back so. */
+export function storedRecord<T>(
+  key: string,
+  readValue: Reader<T>,
+  { name, unsaved }: RecordWords,
+  store: KeyValueStore = accountTexts,
+): StoredRecord<T> {
+  const readStored = async () => {
+    const text = await store.read(key);
+    return text === null ? undefined : readValue(parseJson(text));
+  };
+
+  async function write(record: T) {
+    // What could not be read again would be lost at the next start.
+    const copy = readValue(parseJson(JSON.stringify(record)));
+    await storeText(key, JSON.stringify(copy), unsaved, store);
+  }
+
+  async function remove() {
+    await store.remove(key);
+    demand((await store.read(key)) === null, `原${name}清理尚未确认，请稍后重试`);
+  }
+
+  return {
+    read: () => serial(key, readStored),
+    readOrSetAside: () =>
+      serial(key, async () => {
+        const text = await store.read(key);
+        if (text === null) return { notice: "" };
+        try {
+          return { record: readValue(parseJson(text)), notice: "" };
+        } catch {
+          return { notice: await setAside(key, text, name, store) };
+        }
+      }),
+    write: (record) => serial(key, () => write(record)),
+    change: (edit) =>
+      serial(key, async () => {
+        const stored = await readStored();
+        const next = edit(stored);
+        if (next === stored) return next;
+        if (next === undefined) await remove();
+        else await write(next);
+        return next;
+      }),
+  };
+}
+
+/** Writes and reads back; what the device finally holds decides. */
+export async function storeText(key: string, text: string, unsaved: string, store = accountTexts) {
+  let failure: unknown = new Error(unsaved);
+  await store.write(key, text).catch((error: unknown) => {
+    failure = error;
+  });
+  if ((await store.read(key)) !== text) throw failure;
+}

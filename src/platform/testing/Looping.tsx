@@ -1,0 +1,1 @@
+export { Looping } from "../Looping";

@@ -1,0 +1,9 @@
+import { loadImage } from "@napi-rs/canvas";
+import type { Size } from "../pictureEditor";
+import { reachNetwork } from "./network";
+
+export async function pictureSize(address: string): Promise<Size> {
+  const reply = await reachNetwork(new Request(address));
+  const { width, height } = await loadImage(Buffer.from(await reply.arrayBuffer()));
+  return { width, height };
+}
