@@ -1,9 +1,10 @@
 import { useEffect, useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import type { CloudFile } from "./cloudRecords";
-import { mediaLook } from "./media/mediaLook";
 import { createTeamMedia } from "./media/teamMediaFlow";
 import { useTeamFile } from "./media/useTeamFile";
 import { Player } from "./Player";
@@ -13,7 +14,7 @@ interface ArchivedVideoPlayerProps {
   file: CloudFile;
   /** A signed address to play first. An empty one means: read the whole film at once. */
   initialUrl?: string;
-  dark?: boolean;
+  height?: number;
 }
 
 const failure = "原成片暂时无法读取";
@@ -25,7 +26,7 @@ export function ArchivedVideoPlayer(props: ArchivedVideoPlayerProps) {
   return <FilmPlayer key={identity.join()} {...props} />;
 }
 
-function FilmPlayer({ accountId, file, initialUrl, dark }: ArchivedVideoPlayerProps) {
+function FilmPlayer({ accountId, file, initialUrl, height = 235 }: ArchivedVideoPlayerProps) {
   const [media] = useState(() => {
     const { workspaceId: teamId, id: fileId } = file;
     return createTeamMedia({ accountId, teamId, fileId, file, initialUrl, failure });
@@ -35,21 +36,20 @@ function FilmPlayer({ accountId, file, initialUrl, dark }: ArchivedVideoPlayerPr
   const kept = useTeamFile(accountId, whole, failure);
   const address = whole ? kept.uri : url;
   const problem = error || kept.error;
-  const look = mediaLook(dark);
+  const { primary } = useTheme();
   return (
     <View style={styles.column}>
       {address === "" && problem === "" && (
-        <View style={styles.reading}>
-          <ActivityIndicator color={mobile.primary} />
-          {whole && (
-            <Text style={[styles.note, { color: look.muted }]}>正在从团队素材读取成片…</Text>
-          )}
+        <View style={[styles.reading, { height }]}>
+          <ActivityIndicator color={primary} />
+          {whole && <Text kind="note">正在从团队素材读取成片…</Text>}
         </View>
       )}
       {address !== "" && (
         <Player
           key={attempt}
           url={address}
+          height={height}
           recoverStalledLink={!whole}
           onError={() =>
             media.giveUp("已完整读取团队素材中的视频，当前播放器无法播放。可导出原文件查看。")
@@ -58,16 +58,10 @@ function FilmPlayer({ accountId, file, initialUrl, dark }: ArchivedVideoPlayerPr
       )}
       {problem !== "" && (
         <>
-          <Text accessibilityRole="alert" style={[styles.note, { color: look.error }]}>
+          <Text kind="note" tone="error" accessibilityRole="alert">
             {problem}
           </Text>
-          <Pressable
-            accessibilityRole="button"
-            style={[styles.again, { backgroundColor: look.control }]}
-            onPress={media.retry}
-          >
-            <Text style={{ color: look.ink }}>重新读取成片</Text>
-          </Pressable>
+          <Button title="重新读取成片" onPress={media.retry} />
         </>
       )}
     </View>
@@ -76,7 +70,5 @@ function FilmPlayer({ accountId, file, initialUrl, dark }: ArchivedVideoPlayerPr
 
 const styles = StyleSheet.create({
   column: { gap: 10 },
-  reading: { height: 235, alignItems: "center", justifyContent: "center", gap: 12 },
-  note: { fontSize: 12, lineHeight: 18 },
-  again: { minHeight: 44, alignItems: "center", justifyContent: "center", borderRadius: 10 },
+  reading: { alignItems: "center", justifyContent: "center", gap: 12 },
 });

@@ -10,6 +10,6 @@ const words: SoundWords = {
   broken: "音频播放失败，请检查网络或重新打开试听。",
 };
 
-export const AudioPlayback = ({ url, dark }: { url: string; dark?: boolean }) => (
-  <SoundPlayer key={url} address={url} words={words} dark={dark} />
+export const AudioPlayback = ({ url }: { url: string }) => (
+  <SoundPlayer key={url} address={url} words={words} />
 );

@@ -1,17 +1,11 @@
-import { useEffect, useState } from "react";
-import {
-  ActivityIndicator,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from "react-native";
+import { type ReactNode, useEffect, useState } from "react";
+import { ActivityIndicator, type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
 import { demand } from "@/core/records";
 import { Picture } from "@/platform/Picture";
-import { mobile } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import type { CloudFile } from "./cloudRecords";
 import { createTeamMedia } from "./media/teamMediaFlow";
 import { useTeamFile } from "./media/useTeamFile";
@@ -31,6 +25,8 @@ interface CloudImagePreviewProps {
   style?: StyleProp<ViewStyle>;
   /** Names the way out of a failure; the reason is then shown above it. */
   retryLabel?: string;
+  /** Stands for a picture that can't be read, in place of that way out. */
+  whenGone?: ReactNode;
 }
 
 const failure = "原图片暂时无法读取";
@@ -43,7 +39,7 @@ export function CloudImagePreview(props: CloudImagePreviewProps) {
 
 function ImagePreview(props: CloudImagePreviewProps) {
   const { accountId, label, fit = "contain", style = StyleSheet.absoluteFill } = props;
-  const { retryLabel, showsWaiting = false } = props;
+  const { retryLabel, showsWaiting = false, whenGone } = props;
   const [media] = useState(() => createTeamMedia({ ...props, ...rulesFor(props), failure }));
   useEffect(() => media.open(), [media]);
   const { url, whole, error } = useStore(media.store);
@@ -51,11 +47,12 @@ function ImagePreview(props: CloudImagePreviewProps) {
   const address = whole ? kept.uri : url;
   const problem = error || kept.error;
   const [shown, setShown] = useState<string>();
+  const { primary } = useTheme();
   const isWaiting = problem === "" && shown !== address;
   return (
     <View style={style}>
       {isWaiting && showsWaiting && (
-        <ActivityIndicator color={mobile.primary} style={StyleSheet.absoluteFill} />
+        <ActivityIndicator color={primary} style={StyleSheet.absoluteFill} />
       )}
       {address !== "" && problem === "" && (
         <Picture
@@ -68,17 +65,23 @@ function ImagePreview(props: CloudImagePreviewProps) {
           onError={() => media.giveUp("已读取原文件，当前设备无法显示这张图片。")}
         />
       )}
-      {problem !== "" && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={retryLabel ?? `重试预览${label}`}
+      {problem !== "" && whenGone}
+      {problem !== "" && whenGone === undefined && (
+        <Touch
+          label={retryLabel ?? `重试预览${label}`}
           accessibilityHint={problem}
           style={styles.retry}
           onPress={media.retry}
         >
-          {retryLabel !== undefined && <Text style={styles.problem}>{problem}</Text>}
-          <Text style={styles.again}>{retryLabel ?? "重试预览"}</Text>
-        </Pressable>
+          {retryLabel !== undefined && (
+            <Text kind="note" style={styles.words}>
+              {problem}
+            </Text>
+          )}
+          <Text kind="small" tone="link" style={styles.words}>
+            {retryLabel ?? "重试预览"}
+          </Text>
+        </Touch>
       )}
     </View>
   );
@@ -102,6 +105,5 @@ const styles = StyleSheet.create({
     gap: 8,
     padding: 8,
   },
-  problem: { color: mobile.muted, fontSize: 12, lineHeight: 18, textAlign: "center" },
-  again: { color: mobile.primary, fontSize: 13, textAlign: "center" },
+  words: { textAlign: "center" },
 });

@@ -1,59 +1,53 @@
 import { useEffect, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { UIIcon } from "@/ui/UIIcon";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
 import type { CloudFile } from "./cloudRecords";
-import { type MediaLook, mediaLook } from "./media/mediaLook";
-import { createSaveFlow } from "./media/saveFlow";
+import { createSaveFlow, type SaveTarget } from "./media/saveFlow";
 
 interface MediaSaveActionsProps {
   accountId: string;
-  file: CloudFile;
-  /** For dark sheets. */
-  dark?: boolean;
+  /** None yet: the buttons wait in their place. */
+  file?: CloudFile;
 }
 
 /** What a phone's photo library takes. */
 const photoTypes = ["video/mp4", "video/quicktime", "image/jpeg", "image/png"];
 
 export function MediaSaveActions(props: MediaSaveActionsProps) {
-  return <SaveActions key={props.file.id} {...props} />;
+  return <SaveActions key={props.file?.id} {...props} />;
 }
 
-function SaveActions({ accountId, file, dark = false }: MediaSaveActionsProps) {
+function SaveActions({ accountId, file }: MediaSaveActionsProps) {
   const [flow] = useState(() => createSaveFlow(accountId));
   useEffect(() => flow.open(), [flow]);
   const { busy, progress, notice, error } = useStore(flow.store);
-  const look = mediaLook(dark);
+  const save = (target: SaveTarget) => ({
+    disabled: busy || !file,
+    onPress: () => file && flow.save(file, target),
+  });
   return (
     <View style={styles.column}>
       <View style={styles.row}>
-        {photoTypes.includes(file.mime) && (
-          <SaveButton
-            title="保存到相册"
-            icon="download"
-            look={look}
-            disabled={busy}
-            onPress={() => flow.save(file, "photos")}
-          />
+        {(!file || photoTypes.includes(file.mime)) && (
+          <View style={styles.cell}>
+            <Button icon="download" title="保存到相册" {...save("photos")} />
+          </View>
         )}
-        <SaveButton
-          title="导出到文件或分享"
-          icon="external"
-          look={look}
-          disabled={busy}
-          onPress={() => flow.save(file, "share")}
-        />
+        <View style={styles.cell}>
+          <Button icon="external" title="导出到文件或分享" {...save("share")} />
+        </View>
       </View>
       <View style={styles.notes}>
-        {busy && (
-          <Text style={[styles.note, { color: look.muted }]}>
-            正在下载与保存 {Math.floor(progress * 100)}%
+        {busy && <Text kind="note">正在下载与保存 {Math.floor(progress * 100)}%</Text>}
+        {notice !== "" && (
+          <Text kind="note" tone="ink">
+            {notice}
           </Text>
         )}
-        {notice !== "" && <Text style={[styles.note, { color: look.ink }]}>{notice}</Text>}
         {error !== "" && (
-          <Text accessibilityRole="alert" style={[styles.note, { color: look.error }]}>
+          <Text kind="note" tone="error" accessibilityRole="alert">
             {error}
           </Text>
         )}
@@ -62,45 +56,10 @@ function SaveActions({ accountId, file, dark = false }: MediaSaveActionsProps) {
   );
 }
 
-interface SaveButtonProps {
-  title: string;
-  icon: string;
-  look: MediaLook;
-  disabled: boolean;
-  onPress(): void;
-}
-
-function SaveButton({ title, icon, look, disabled, onPress }: SaveButtonProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      disabled={disabled}
-      style={[styles.button, { backgroundColor: look.control }, disabled && styles.disabled]}
-      onPress={onPress}
-    >
-      <UIIcon name={icon} size={16} color={look.ink} />
-      <Text style={[styles.title, { color: look.ink }]}>{title}</Text>
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   column: { gap: 8 },
   row: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
-  button: {
-    flexGrow: 1,
-    minHeight: 44,
-    paddingHorizontal: 14,
-    flexDirection: "row",
-    alignItems: "center",
-    justifyContent: "center",
-    gap: 6,
-    borderRadius: 10,
-  },
-  disabled: { opacity: 0.45 },
-  title: { fontSize: 13, fontWeight: "500" },
+  cell: { flexGrow: 1 },
   /** Its line is always there: the buttons don't move away under the finger. */
   notes: { minHeight: 18 },
-  note: { fontSize: 12, lineHeight: 18 },
 });

@@ -1,14 +1,14 @@
 import { useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { View } from "react-native";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
 import type { CloudFile } from "./cloudRecords";
-import { mediaLook } from "./media/mediaLook";
 import { SoundPlayer, type SoundWords } from "./media/SoundPlayer";
 import { useTeamFile } from "./media/useTeamFile";
 
 interface MusicPlaybackProps {
   accountId: string;
   file: CloudFile;
-  dark?: boolean;
 }
 
 const reading = "正在读取完整音乐…";
@@ -29,7 +29,7 @@ export function MusicPlayback(props: MusicPlaybackProps) {
   return <Music key={identity.join()} {...props} />;
 }
 
-function Music({ accountId, file: newest, dark }: MusicPlaybackProps) {
+function Music({ accountId, file: newest }: MusicPlaybackProps) {
   // A page that reads its task again and again hands over a new record of the same file each time.
   const [file] = useState(newest);
   const isPlayable = file.mime === "audio/mpeg" && file.status === "ready";
@@ -39,32 +39,16 @@ function Music({ accountId, file: newest, dark }: MusicPlaybackProps) {
     "原音乐暂时无法读取",
   );
   const problem = isPlayable ? error : "原音乐素材不可读取";
-  const look = mediaLook(dark);
   return (
-    <View style={styles.column}>
-      {uri !== "" && <SoundPlayer key={uri} address={uri} words={words} dark={dark} />}
-      {uri === "" && problem === "" && (
-        <Text style={[styles.note, { color: look.muted }]}>{reading}</Text>
-      )}
+    <View style={{ gap: 12 }}>
+      {uri !== "" && <SoundPlayer key={uri} address={uri} words={words} />}
+      {uri === "" && problem === "" && <Text kind="note">{reading}</Text>}
       {problem !== "" && (
-        <Text accessibilityRole="alert" style={[styles.note, { color: look.error }]}>
+        <Text kind="note" tone="error" accessibilityRole="alert">
           {problem}
         </Text>
       )}
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="重新读取音乐"
-        style={[styles.again, { backgroundColor: look.control }]}
-        onPress={retry}
-      >
-        <Text style={{ color: look.ink }}>重新读取音乐</Text>
-      </Pressable>
+      <Button title="重新读取音乐" onPress={retry} />
     </View>
   );
 }
-
-const styles = StyleSheet.create({
-  column: { gap: 12 },
-  note: { fontSize: 12, lineHeight: 18 },
-  again: { minHeight: 44, alignItems: "center", justifyContent: "center", borderRadius: 10 },
-});

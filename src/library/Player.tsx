@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { FilmView, openFilm } from "@/platform/films";
 import { usePlayback } from "@/platform/playback";
-import { mobile } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { radii } from "@/ui/theme";
 
 interface PlayerProps {
   url: string;
@@ -11,6 +12,7 @@ interface PlayerProps {
   onError?(): void;
   /** Also gives up on an address that brings nothing for a while: signed ones expire. */
   recoverStalledLink?: boolean;
+  height?: number;
 }
 
 const stallTime = 12_000;
@@ -19,7 +21,8 @@ export function Player(props: PlayerProps) {
   return <FilmPlayer key={props.url} {...props} />;
 }
 
-function FilmPlayer({ url, onError, recoverStalledLink = false }: PlayerProps) {
+function FilmPlayer({ url, onError, height = 235, ...props }: PlayerProps) {
+  const { recoverStalledLink = false } = props;
   const film = usePlayback(() => openFilm(url));
   const status = useStore(film.state, (state) => state.status);
   const hasFailed = useRef(false);
@@ -36,9 +39,9 @@ function FilmPlayer({ url, onError, recoverStalledLink = false }: PlayerProps) {
   }, [status, recoverStalledLink]);
   return (
     <View style={styles.column}>
-      <FilmView film={film} controls fit="contain" style={styles.film} />
+      <FilmView film={film} controls fit="contain" style={[styles.film, { height }]} />
       {status === "failed" && !onError && (
-        <Text accessibilityRole="alert" style={styles.error}>
+        <Text kind="note" accessibilityRole="alert">
           暂时无法播放，请重新核对原任务或稍后重试。
         </Text>
       )}
@@ -50,10 +53,8 @@ const styles = StyleSheet.create({
   column: { gap: 8 },
   film: {
     width: "100%",
-    height: 235,
     overflow: "hidden",
-    borderRadius: 10,
-    backgroundColor: "#000",
+    borderRadius: radii.control,
+    backgroundColor: "black",
   },
-  error: { color: mobile.muted, fontSize: 12, lineHeight: 18 },
 });

@@ -10,17 +10,24 @@ function pictureOf(size: number): Uint8Array<ArrayBuffer> {
   return content;
 }
 
+async function start(device = createDevice(() => new Response("{}"))) {
+  startPhone(device);
+  const { session } = await import("@/core/session/session");
+  session.accountId = "acct7";
+  const { chooseReferenceImage } = await import("./chooseReferenceImage");
+  const { recoverNativeCache, eraseNativeCache } = await import("@/core/media/nativeCache");
+  return { device, chooseReferenceImage, recoverNativeCache, eraseNativeCache };
+}
+
 async function choose(
   offers: { name: string; type: string; size?: number }[],
   source: "camera" | "library" = "library",
   limit?: number,
 ) {
-  const device = createDevice(() => new Response("{}"));
+  const { device, chooseReferenceImage } = await start();
   for (const { name, type, size = 100 } of offers) {
     device.offers.push({ name, type, content: pictureOf(size) });
   }
-  startPhone(device);
-  const { chooseReferenceImage } = await import("./chooseReferenceImage");
   return chooseReferenceImage(source, limit);
 }
 
@@ -46,4 +53,21 @@ test.each([
 test("the camera gives one picture whatever the limit, and picking can be cancelled", async () => {
   expect((await choose([png, png], "camera", 3)).assets).toHaveLength(1);
   expect(await choose([])).toEqual({ canceled: true, assets: null });
+});
+
+test("a chosen picture stays for as long as the app runs, and no longer than its account", async () => {
+  const { device, chooseReferenceImage, recoverNativeCache } = await start();
+  const offer = { ...png, content: pictureOf(100) };
+  device.offers.push(offer, { ...offer, type: "image/heic" }, offer);
+  await chooseReferenceImage("library");
+  await expect(chooseReferenceImage("library")).rejects.toThrow(wrong);
+  await recoverNativeCache();
+  expect(device.files.size).toBe(1);
+
+  const next = await start(device);
+  await next.recoverNativeCache();
+  expect(device.files.size).toBe(0);
+  await next.chooseReferenceImage("library");
+  await next.eraseNativeCache("acct7");
+  expect(device.files.size).toBe(0);
 });

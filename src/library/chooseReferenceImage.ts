@@ -1,4 +1,6 @@
+import { nativeCache } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
+import { session } from "@/core/session/session";
 import { type PickedPicture, pickers } from "@/platform/pickers";
 
 /** A picture from the phone that a tool may work with. */
@@ -22,8 +24,24 @@ type ChosenImages =
 
 const largestImage = 10 * 1024 * 1024;
 
-/** Lets the user take a photo, or pick up to `selectionLimit` pictures from the phone's library. */
+/**
+ * Lets the user take a photo, or pick up to `selectionLimit` pictures from the phone's library. The
+ * copies on the phone are the tool's until the app is started again, or the account erased.
+ */
 export async function chooseReferenceImage(
+  source: "camera" | "library",
+  selectionLimit = 1,
+): Promise<ChosenImages> {
+  const { accountId } = session;
+  demand(accountId, "请先登录账号");
+  const request = { accountId, purpose: "tool", kind: "picker" } as const;
+  const launch = () => pickReferenceImages(source, selectionLimit);
+  const chosen = ({ assets }: ChosenImages) => (assets ?? []).map(({ uri }) => uri);
+  return (await nativeCache().acquire(request, launch, chosen)).value;
+}
+
+/** The same for who keeps account of the copies. */
+export async function pickReferenceImages(
   source: "camera" | "library",
   selectionLimit = 1,
 ): Promise<ChosenImages> {

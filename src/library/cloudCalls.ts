@@ -9,8 +9,8 @@ import {
   readCloudSummary,
   type SignedMedia,
   signedMediaUrl,
-  type UploadReceipt,
 } from "./cloudRecords";
+import type { UploadReceipt } from "./upload/uploadReceipt";
 
 export function cloudPath(teamId: number, path: string): string {
   return `mobile/cloud-library/${path}${path.includes("?") ? "&" : "?"}workspaceId=${teamId}`;

@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { Text } from "./Text";
 import { Touch } from "./Touch";
 import { useTheme } from "./theme";
+import { UIIcon } from "./UIIcon";
 
 interface ButtonProps {
   title: string;
@@ -11,6 +12,8 @@ interface ButtonProps {
   /** "main" is what the page is for, "link" leads elsewhere, "grave" takes something away for good. */
   kind?: "main" | "plain" | "link" | "grave";
   disabled?: boolean;
+  /** One of the line icons, before the title. */
+  icon?: string;
   /** Whether it looks disabled. A short pause need not show. */
   faded?: boolean;
   /** The user waits for what it has begun. */
@@ -18,7 +21,14 @@ interface ButtonProps {
   onPress(): void;
 }
 
-export function Button({ title, label = title, kind = "plain", isAtWork, ...touch }: ButtonProps) {
+export function Button({
+  title,
+  label = title,
+  kind = "plain",
+  icon,
+  isAtWork,
+  ...touch
+}: ButtonProps) {
   const { primary, onPrimary, raised, line, error, body, link } = useTheme();
   const isMain = kind === "main";
   const color = { main: onPrimary, plain: body, link, grave: error }[kind];
@@ -32,6 +42,7 @@ export function Button({ title, label = title, kind = "plain", isAtWork, ...touc
       style={[styles.button, kind === "link" ? styles.link : look, !isMain && styles.edged]}
     >
       {isAtWork && <ActivityIndicator size="small" color={color} />}
+      {icon && !isAtWork && <UIIcon name={icon} size={16} color={color} />}
       <Text
         kind={isMain ? "entry" : "body"}
         style={[styles.title, isMain && styles.main, { color }]}

@@ -1,8 +1,10 @@
+import type { Ref } from "react";
 import { StyleSheet, TextInput, type TextInputProps, View } from "react-native";
 import { Text } from "./Text";
 import { texts, useTheme } from "./theme";
 
 interface FieldProps extends TextInputProps {
+  ref?: Ref<TextInput>;
   /** What the field is called; with `isTitled` it stands above it too. */
   label: string;
   isTitled?: boolean;

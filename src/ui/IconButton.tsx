@@ -1,11 +1,15 @@
+import type { ComponentProps } from "react";
 import type { ViewStyle } from "react-native";
+import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Touch } from "./Touch";
 import { useTheme } from "./theme";
 import { UIIcon } from "./UIIcon";
 
 interface IconButtonProps {
   /** One of the line icons. */
-  icon: string;
+  icon?: string;
+  /** In place of a line icon. */
+  picture?: ComponentProps<typeof ShippedPicture>["picture"];
   label: string;
   size?: number;
   color?: string;
@@ -17,11 +21,16 @@ interface IconButtonProps {
   onPress(): void;
 }
 
-export function IconButton({ icon, size = 22, color, solid, ...touch }: IconButtonProps) {
+export function IconButton({ icon = "", picture, size = 22, ...props }: IconButtonProps) {
+  const { color, solid, ...touch } = props;
   const { body } = useTheme();
   return (
     <Touch {...touch} style={button}>
-      <UIIcon name={icon} size={size} solid={solid} color={color ?? body} />
+      {picture ? (
+        <ShippedPicture picture={picture} style={{ width: size, height: size }} />
+      ) : (
+        <UIIcon name={icon} size={size} solid={solid} color={color ?? body} />
+      )}
     </Touch>
   );
 }

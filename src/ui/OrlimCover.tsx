@@ -1,8 +1,8 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
-import { measureInFrame, useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
-import { intersectsMediaViewport, mediaViewport } from "./mediaViewport";
+import { mediaViewport } from "./mediaViewport";
+import { useNearWindow } from "./useNearWindow";
 
 interface OrlimCoverProps {
   url?: string;
@@ -23,36 +23,17 @@ interface LazyCoverProps extends OrlimCoverProps {
 }
 
 function LazyCover({ url, height, onRetry }: LazyCoverProps) {
-  const box = useRef<View>(null);
-  // Moves on with every new set of checks, so that late answers can be told apart.
-  const checks = useRef(0);
-  const window = useWindowSize();
   const [isNear, setNear] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   const [attempt, setAttempt] = useState(0);
-
-  useEffect(() => {
-    checks.current += 1;
-    const current = checks.current;
-    const view = box.current;
-    if (isNear || !view) return;
-    const check = async () => {
-      const { x, y, width, height } = await measureInFrame(view);
-      if (current !== checks.current) return;
-      if (intersectsMediaViewport(x, y, width, height, window.width, window.height)) setNear(true);
-    };
-    check();
-    return mediaViewport.subscribe(check);
-  }, [isNear, window.width, window.height]);
+  const box = useNearWindow(() => setNear(true));
 
   const retry = async () => {
-    const current = checks.current;
     try {
       await onRetry?.();
     } catch {
       return;
     }
-    if (current !== checks.current) return;
     setFailed(false);
     setAttempt(attempt + 1);
   };

@@ -1,5 +1,6 @@
-import { createContext, type ReactElement, type ReactNode, use, useRef } from "react";
-import { FlatList, ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
+import { FlashList, type FlashListRef } from "@shopify/flash-list";
+import { createContext, type ReactElement, type ReactNode, use, useRef, useState } from "react";
+import { ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { PageHeader, type PageHeaderProps } from "./PageHeader";
 import { pageWide } from "./pageWidth";
@@ -12,6 +13,8 @@ interface FrameProps extends Partial<Omit<PageHeaderProps, "children">> {
   corner?: ReactNode;
   /** Stands in the place of the usual header. */
   header?: ReactNode;
+  /** Stays in the lower right corner of what scrolls. */
+  floating?: ReactNode;
   /** Stays below what scrolls. */
   foot?: ReactNode;
   /** Keeps how far the page was scrolled, for when it is shown again. */
@@ -40,11 +43,12 @@ export function Page({ place, refresh, children, ...frame }: FrameProps & { chil
   );
 }
 
-interface ListPageProps<Entry> extends FrameProps {
+interface ListProps<Entry> extends Pick<FrameProps, "place" | "refresh" | "floating"> {
   entries: Entry[];
   keyOf(entry: Entry): string;
+  /** Entries that stay the same should be `memo`: each is asked for anew when the list changes. */
   show(entry: Entry): ReactElement | null;
-  /** More than one stand side by side. */
+  /** More than one stand side by side, with the usual gaps. */
   columns?: number;
   /** Above and below the entries, and in their place when there are none. */
   top?: ReactElement;
@@ -54,41 +58,66 @@ interface ListPageProps<Entry> extends FrameProps {
   onNearEnd?(): void;
 }
 
-/** A page with a list of any length: only what is near the window is drawn. */
-export function ListPage<Entry>(props: ListPageProps<Entry>) {
-  const { entries, keyOf, show, columns = 1, top, end, empty, onNearEnd, ...rest } = props;
-  const { place, refresh, ...frame } = rest;
-  const list = useRef<FlatList<Entry>>(null);
+/**
+ * A page with a list of any length: only what is near the window is drawn. Another place is another
+ * list, which begins where that place says.
+ */
+export function ListPage<Entry>(props: FrameProps & ListProps<Entry>) {
+  const { place, columns } = props;
+  const [shown, setShown] = useState({ place, count: 0 });
+  if (place !== shown.place) setShown({ place, count: shown.count + 1 });
+  return (
+    <Frame {...props}>
+      <List key={`${shown.count} ${columns}`} {...props} />
+    </Frame>
+  );
+}
+
+function List<Entry>({ entries, keyOf, show, columns = 1, ...props }: ListProps<Entry>) {
+  const { place, refresh, floating, top, end, empty, onNearEnd } = props;
+  const list = useRef<FlashListRef<Entry>>(null);
   const scrollTo = useRef((offset: number) =>
     list.current?.scrollToOffset({ offset, animated: false }),
   );
   const scrolling = useScroller(scrollTo, { place, refresh });
   return (
-    <Frame {...frame}>
-      <FlatList
-        {...scrolling}
-        ref={list}
-        // Another number of columns is another list.
-        key={columns}
-        style={steady}
-        contentContainerStyle={styles.list}
-        data={entries}
-        keyExtractor={keyOf}
-        renderItem={({ item }) => show(item)}
-        numColumns={columns}
-        ListHeaderComponent={top}
-        ListFooterComponent={end}
-        ListEmptyComponent={empty}
-        initialNumToRender={12}
-        windowSize={7}
-        onEndReachedThreshold={0.6}
-        onEndReached={onNearEnd}
-      />
-    </Frame>
+    <FlashList
+      {...scrolling}
+      ref={list}
+      // What is to be drawn follows from where the list is, so it has to hear of each frame.
+      scrollEventThrottle={16}
+      style={steady}
+      contentContainerStyle={{
+        // The last of the list can be scrolled clear of what floats.
+        paddingBottom: floating ? 96 : margin,
+        paddingHorizontal: columns > 1 ? margin - halfGap : 0,
+      }}
+      data={entries}
+      keyExtractor={keyOf}
+      // Without a key an entry would come up with the state of one that has left the window.
+      renderItem={({ item }) => (
+        <View key={keyOf(item)} style={columns > 1 && styles.tile}>
+          {show(item)}
+        </View>
+      )}
+      numColumns={columns}
+      ListHeaderComponent={top}
+      ListFooterComponent={end}
+      ListEmptyComponent={empty}
+      onEndReachedThreshold={0.6}
+      onEndReached={onNearEnd}
+    />
   );
 }
 
-function Frame({ header, corner, foot, children, ...head }: FrameProps & { children: ReactNode }) {
+function Frame({
+  header,
+  corner,
+  floating,
+  foot,
+  children,
+  ...head
+}: FrameProps & { children: ReactNode }) {
   const { page } = useTheme();
   const { title = "", onBack, backLabel, disabled } = head;
   const isHeaded = header === undefined && onBack !== undefined;
@@ -102,7 +131,10 @@ function Frame({ header, corner, foot, children, ...head }: FrameProps & { child
           </PageHeader>
         </View>
       )}
-      {children}
+      <View style={styles.scrolled}>
+        {children}
+        {floating && <View style={styles.floating}>{floating}</View>}
+      </View>
       {foot}
     </View>
   );
@@ -137,11 +169,14 @@ const steady = { flex: 1, overflowAnchor: "none" } as ViewStyle;
 
 const headerHeight = 52;
 const margin = 12;
+const halfGap = 4;
 
 const styles = StyleSheet.create({
   page: { flex: 1, ...pageWide },
   header: { paddingHorizontal: margin },
   arrival: { gap: 12 },
   content: { flexGrow: 1, gap: 20, paddingTop: 4, paddingBottom: margin },
-  list: { flexGrow: 1, paddingBottom: margin },
+  scrolled: { flex: 1 },
+  floating: { position: "absolute", right: 18, bottom: 22 },
+  tile: { paddingHorizontal: halfGap, paddingBottom: 2 * halfGap },
 });

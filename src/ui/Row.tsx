@@ -17,8 +17,10 @@ interface RowProps {
   leading?: ReactNode;
   /** In place of the arrow. */
   trailing?: ReactNode;
-  /** For one of several choices: whether it is the chosen one. */
+  /** For one of several choices: whether it is chosen. */
   selected?: boolean;
+  /** More than one can be chosen at a time. */
+  isTicked?: boolean;
   disabled?: boolean;
   onPress?(): void;
 }
@@ -34,12 +36,12 @@ export function Row({
   trailing,
   ...row
 }: RowProps) {
-  const { selected, disabled, onPress } = row;
-  const { body, faint, link } = useTheme();
+  const { selected, isTicked = false, disabled, onPress } = row;
+  const { icon: iconColor, faint, link } = useTheme();
   const isChoice = selected !== undefined;
   const content = (
     <>
-      {leading ?? (icon && <UIIcon name={icon} size={20} color={body} />)}
+      {leading ?? (icon && <UIIcon name={icon} size={20} color={iconColor} />)}
       <View style={styles.names}>
         <Text kind="entry" numberOfLines={2} tone={selected ? "link" : "ink"}>
           {title}
@@ -52,14 +54,15 @@ export function Row({
         </Text>
       )}
       {trailing}
-      {isChoice && <UIIcon name={selected ? "check" : ""} size={18} color={link} />}
+      {isChoice && isTicked && <Tick isOn={selected} />}
+      {isChoice && !isTicked && <UIIcon name={selected ? "check" : ""} size={18} color={link} />}
       {!isChoice && !trailing && onPress && <Chevron color={faint} />}
     </>
   );
   if (!onPress) return <View style={styles.row}>{content}</View>;
   return (
     <Touch
-      accessibilityRole={isChoice ? "radio" : "button"}
+      accessibilityRole={isChoice ? (isTicked ? "checkbox" : "radio") : "button"}
       aria-checked={selected}
       label={label}
       disabled={disabled}
@@ -75,6 +78,16 @@ const Chevron = ({ color }: { color: string }) => (
   <Text style={[styles.chevron, { color }]}>›</Text>
 );
 
+function Tick({ isOn }: { isOn: boolean }) {
+  const { primary, onPrimary, faint } = useTheme();
+  const look = { borderColor: isOn ? primary : faint, backgroundColor: isOn ? primary : undefined };
+  return (
+    <View style={[styles.tick, look]}>
+      {isOn && <UIIcon name="check" size={14} color={onPrimary} />}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   row: {
     minHeight: 54,
@@ -85,6 +98,14 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
   },
   names: { flex: 1, minWidth: 0, gap: 2 },
-  value: { maxWidth: "45%" },
+  value: { maxWidth: "36%" },
+  tick: {
+    width: 22,
+    height: 22,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 11,
+    borderWidth: 1,
+  },
   chevron: { fontSize: 20, lineHeight: 24 },
 });

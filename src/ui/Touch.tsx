@@ -18,7 +18,7 @@ export function Touch({ label, disabled, faded = disabled === true, style, ...to
       accessibilityLabel={label}
       disabled={disabled}
       {...touch}
-      style={({ pressed }) => [style, pressed && { opacity: 0.7 }, faded && { opacity: 0.45 }]}
+      style={({ pressed }) => [style, pressed && { opacity: 0.6 }, faded && { opacity: 0.45 }]}
     />
   );
 }

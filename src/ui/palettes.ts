@@ -19,6 +19,7 @@ export const desktop = {
   script: { fill: "#f0f6ff", icon: "#3485ff" },
   batch: { fill: "#faf4ff", icon: "#b544ff" },
   clip: { fill: "#f1f2ff", icon: "#7664ff" },
+  folder: { fill: "#fff6e6", icon: "#e8990c" },
 } as const;
 
 /** The light look of the phone's own pages. */
@@ -85,4 +86,51 @@ export const lumoPalette = {
   disabled: "#353c37",
   disabledText: "#8e9a91",
   error: "#ffb8aa",
+} as const;
+
+/** Thin layers between a picture and what stands on it. */
+export const veils = { light: "#ffffff14", dark: "#00000073" } as const;
+
+/** Lights in the place of something that is being made. */
+export const glow = { blue: "#2862ff", violet: "#8f5bff", teal: "#16b8c9" } as const;
+
+/** Marks on examples of what to do and what not. */
+export const verdicts = { good: "#1fa463", bad: "#d8453e" } as const;
+
+/** Words on a picture. */
+export const caption = { ink: "#ffffff", shadow: "#000000" } as const;
+
+/** The card that says who is signed in, with the team's figures on a panel. */
+export const accountCard = {
+  ground: { from: "#e1dfff", middle: { color: "#c9c7e6", offset: 0.48 }, to: "#aaa5d4" },
+  ring: "#ffffff",
+  words: { ink: "#24213f", muted: "#565279", raised: "#ffffff66" },
+  panel: { surface: "#211f36", line: "#45426a", ink: "#ffffff", muted: "#a6a3c4" },
+} as const;
+
+/** The large cards at the top of the home page. */
+export const heroCard = { panel: "#d6d6d6", title: "#ffffff", description: "#b4b8ba" } as const;
+
+/** Behind the two ways into video creation, with the colour of the icon on it. */
+export const entryCards = {
+  blue: { from: "#1c3558", to: "#1a2030", icon: "#3485ff" },
+  violet: { from: "#352e60", to: "#201e30", icon: "#7664ff" },
+} as const;
+
+/** The cards of the writing tools, one colour after another; and the glow behind a tool's page. */
+export const writingCards = [
+  { from: "#22304a", to: "#1b1d1f", accent: "#7ea2ff" },
+  { from: "#332a4a", to: "#1b1d1f", accent: "#b49bff" },
+  { from: "#1f3a3c", to: "#1b1d1f", accent: "#6fd3cf" },
+  { from: "#402e24", to: "#1b1d1f", accent: "#ffb27a" },
+] as const;
+
+/** The bar with the tabs, which floats over the pages. */
+export const dock = {
+  bar: "#494b49e8",
+  tab: "#646763aa",
+  label: "#d1d3d0",
+  selected: mobile.primary,
+  onSelected: "#ffffff",
+  assistant: "#333638",
 } as const;

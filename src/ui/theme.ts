@@ -1,5 +1,5 @@
 import { createContext, use } from "react";
-import { lumoPalette, mobile, orlim } from "./palettes";
+import { lumoPalette, mobile, orlim, orlimAccount } from "./palettes";
 
 /** What every control needs to stand on a page, whatever the page looks like. */
 export interface Theme {
@@ -12,6 +12,8 @@ export interface Theme {
   body: string;
   muted: string;
   faint: string;
+  /** Line icons of menus. */
+  icon: string;
   /** Words that can be tapped, and the button that matters most. */
   link: string;
   primary: string;
@@ -33,7 +35,8 @@ export const dark: Theme = {
   ink: orlim.ink,
   body: orlim.secondary,
   muted: orlim.muted,
-  faint: "#666d72",
+  faint: orlimAccount.faint,
+  icon: orlimAccount.icon,
   // The primary blue is too dark to be read as text on a dark page.
   link: "#7ea2ff",
   primary: orlim.primary,
@@ -42,6 +45,14 @@ export const dark: Theme = {
   errorFill: "#ffb5a414",
   shade: "#000000a6",
   isDark: true,
+};
+
+/** Where templates are chosen by their pictures: the words are brighter. */
+export const gallery: Theme = {
+  ...dark,
+  surface: "#1c1e1e",
+  ink: "#ffffff",
+  muted: "#9da2a7",
 };
 
 /** The team's files, and the pages that follow the desktop client. */
@@ -54,6 +65,7 @@ export const light: Theme = {
   body: mobile.body,
   muted: mobile.muted,
   faint: mobile.faint,
+  icon: mobile.icon,
   link: mobile.primary,
   primary: mobile.primary,
   onPrimary: "#ffffff",
@@ -73,6 +85,7 @@ export const commerce: Theme = {
   body: lumoPalette.muted,
   muted: lumoPalette.hint,
   faint: lumoPalette.disabledText,
+  icon: lumoPalette.muted,
   link: lumoPalette.mint,
   primary: lumoPalette.mint,
   onPrimary: lumoPalette.onMint,
@@ -104,4 +117,4 @@ export const texts = {
 } as const;
 
 export const spaces = { tight: 4, small: 8, medium: 12, large: 16, wide: 24 } as const;
-export const radii = { control: 10, card: 12, group: 18, sheet: 22, round: 999 } as const;
+export const radii = { control: 10, card: 12, group: 20, sheet: 22, round: 999 } as const;

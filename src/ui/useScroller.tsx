@@ -13,24 +13,25 @@ export interface Refresh {
 interface Scrolling {
   place?: ScrollPlace;
   refresh?: Refresh;
-  onScroll?: ScrollViewProps["onScroll"];
 }
 
 /** What every scroller of the app does: it finds its place again, tells covers, and can be pulled. */
 export function useScroller(
   scrollTo: RefObject<(y: number) => void>,
-  { place = { current: 0 }, refresh, onScroll }: Scrolling,
-): ScrollViewProps {
+  { place = { current: 0 }, refresh }: Scrolling,
+): Omit<ScrollViewProps, "maintainVisibleContentPosition"> {
   const { ink, raised } = useTheme();
   const [memory] = useState(() => createScrollMemory(place));
   const measured = (heights: Parameters<typeof memory.measured>[0]) => {
     const y = memory.measured(heights);
     if (y !== undefined) scrollTo.current(y);
   };
-  // A browser tells of fingers and wheels, not of drags.
-  const browserDrags = { onTouchMove: memory.dragged, onWheel: memory.dragged };
+  // Whoever taps something that makes the page grow wants to see that, not where the page was left. And a
+  // browser tells of fingers and wheels only, not of drags.
+  const { dragged } = memory;
+  const hands = { onTouchStart: dragged, onPointerDown: dragged, onWheel: dragged };
   return {
-    ...browserDrags,
+    ...hands,
     keyboardShouldPersistTaps: "handled",
     showsVerticalScrollIndicator: false,
     refreshControl: refresh && (
@@ -47,7 +48,6 @@ export function useScroller(
     ...whileScrolling((event) => {
       memory.scrolled(event.nativeEvent.contentOffset.y);
       mediaViewport.notify();
-      onScroll?.(event);
     }),
   };
 }

@@ -1,78 +1,86 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
-import { desktop, mobile } from "@/ui/palettes";
+import { memo } from "react";
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { desktop } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-import { bytes, type CloudFile } from "../cloudRecords";
+import { bytes } from "../bytes";
+import type { CloudFile } from "../cloudRecords";
+import type { LibraryFlow, Selection } from "./libraryFlow";
 import type { FileAction } from "./managementFlow";
 
 interface LibraryEntryProps {
+  flow: LibraryFlow;
+  selection: Selection;
   file: CloudFile;
-  /** What a tap on a file does, where it does something. */
-  hint?: "点击选择" | "点击预览";
   disabled: boolean;
-  canManage: boolean;
-  isManaged: boolean;
-  onPress(): void;
-  onManage(): void;
-  onAction(action: FileAction): void;
 }
 
-export function LibraryEntry(props: LibraryEntryProps) {
-  const { file, disabled, canManage, isManaged, onPress, onManage, onAction } = props;
+/** One of perhaps thousands: it draws anew only when something about it has changed. */
+export const LibraryEntry = memo(function LibraryEntry(props: LibraryEntryProps) {
+  const { flow, selection, file, disabled } = props;
+  const isManaged = useStore(flow.store, ({ managed }) => managed?.id === file.id);
+  const canEdit = useStore(flow.store, ({ summary }) => summary?.canEdit === true);
+  const { surface, line, faint } = useTheme();
   const { icon, tone } = markOf(file);
+  const canManage = canEdit && !selection.onSelect;
   return (
-    <View>
-      <View style={styles.row}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={file.name}
-          disabled={disabled}
-          style={styles.main}
-          onPress={onPress}
-        >
-          <View style={[styles.tile, { backgroundColor: tone.fill }]}>
-            <UIIcon name={icon} size={22} color={tone.icon} />
-          </View>
-          <View style={styles.texts}>
-            <Text numberOfLines={2} style={styles.name}>
-              {file.name}
-            </Text>
-            <Text style={styles.detail}>{detailOf(props)}</Text>
-          </View>
-          {!canManage && <UIIcon name="arrow" size={16} color={mobile.faint} />}
-        </Pressable>
-        {canManage && (
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel={`管理${file.name}`}
-            aria-expanded={isManaged}
+    <View style={[styles.entry, { backgroundColor: surface }]}>
+      <View style={[styles.body, { borderBottomColor: line }]}>
+        <View style={styles.row}>
+          <Touch
+            label={file.name}
             disabled={disabled}
-            style={styles.manage}
-            onPress={onManage}
+            style={styles.main}
+            onPress={() => flow.view(file, selection)}
           >
-            <Text style={styles.manageTitle}>管理</Text>
-          </Pressable>
-        )}
+            <View style={[styles.tile, { backgroundColor: tone.fill }]}>
+              <UIIcon name={icon} size={22} color={tone.icon} />
+            </View>
+            <View style={styles.texts}>
+              <Text kind="entry" numberOfLines={2}>
+                {file.name}
+              </Text>
+              <Text kind="note">{detailOf(file, selection)}</Text>
+            </View>
+            {!canManage && <UIIcon name="arrow" size={16} color={faint} />}
+          </Touch>
+          {canManage && (
+            <Touch
+              label={`管理${file.name}`}
+              aria-expanded={isManaged}
+              disabled={disabled}
+              style={styles.manage}
+              onPress={() => flow.manage(file)}
+            >
+              <Text kind="small" tone="link">
+                管理
+              </Text>
+            </Touch>
+          )}
+        </View>
+        {isManaged && <Actions flow={flow} file={file} />}
       </View>
-      {isManaged && <Actions file={file} disabled={disabled} onAction={onAction} />}
     </View>
   );
-}
+});
 
-type ActionsProps = Pick<LibraryEntryProps, "file" | "disabled" | "onAction">;
-
-function Actions({ file, disabled, onAction }: ActionsProps) {
+function Actions({ flow, file }: Pick<LibraryEntryProps, "flow" | "file">) {
+  const { raised } = useTheme();
   return (
     <View style={styles.actions}>
       {actionsOf(file).map(({ action, title }) => (
-        <Pressable
+        <Touch
           key={action}
-          accessibilityRole="button"
-          disabled={disabled}
-          style={styles.action}
-          onPress={() => onAction(action)}
+          style={[styles.action, { backgroundColor: raised }]}
+          onPress={() => flow.openEdit({ action, file })}
         >
-          <Text style={[styles.actionTitle, isGrave(action) && styles.grave]}>{title}</Text>
-        </Pressable>
+          <Text kind="small" tone={isGrave(action) ? "error" : "body"}>
+            {title}
+          </Text>
+        </Touch>
       ))}
     </View>
   );
@@ -96,21 +104,22 @@ function actionsOf({ status }: CloudFile): { action: FileAction; title: string }
 const isGrave = (action: FileAction) => action === "trash" || action === "delete";
 
 function markOf({ kind, mime }: CloudFile) {
-  if (kind === "folder") return { icon: "folder", tone: folderTone };
+  if (kind === "folder") return { icon: "folder", tone: desktop.folder };
   if (mime.startsWith("video/")) return { icon: "video", tone: desktop.clip };
   if (mime.startsWith("audio/")) return { icon: "microphone", tone: desktop.batch };
   return { icon: "grid", tone: desktop.script };
 }
 
-const folderTone = { fill: "#fff6e6", icon: "#e8990c" };
-
-function detailOf({ file, hint }: LibraryEntryProps): string {
-  if (file.status === "deleting") return "云端删除待确认";
-  if (file.kind === "folder") return "文件夹";
-  return hint ? `${bytes(file.size)} · ${hint}` : bytes(file.size);
+function detailOf({ kind, size, status }: CloudFile, { onSelect }: Selection): string {
+  if (status === "deleting") return "云端删除待确认";
+  if (kind === "folder") return "文件夹";
+  if (status === "trashed") return bytes(size);
+  return `${bytes(size)} · ${onSelect ? "点击选择" : "点击预览"}`;
 }
 
 const styles = StyleSheet.create({
+  entry: { marginHorizontal: 16, paddingHorizontal: 14 },
+  body: { borderBottomWidth: StyleSheet.hairlineWidth },
   row: { flexDirection: "row", alignItems: "center" },
   main: {
     flex: 1,
@@ -126,21 +135,10 @@ const styles = StyleSheet.create({
     height: 44,
     alignItems: "center",
     justifyContent: "center",
-    borderRadius: 10,
+    borderRadius: radii.control,
   },
   texts: { flex: 1, minWidth: 0, gap: 3 },
-  name: { color: mobile.ink, fontSize: 15, lineHeight: 21 },
-  detail: { color: mobile.muted, fontSize: 12 },
   manage: { minWidth: 48, minHeight: 48, alignItems: "flex-end", justifyContent: "center" },
-  manageTitle: { color: mobile.primary, fontSize: 13 },
   actions: { flexDirection: "row", gap: 8, paddingBottom: 12, paddingLeft: 56 },
-  action: {
-    minHeight: 40,
-    paddingHorizontal: 12,
-    justifyContent: "center",
-    borderRadius: 8,
-    backgroundColor: mobile.page,
-  },
-  actionTitle: { color: mobile.body, fontSize: 13 },
-  grave: { color: "#d8453e" },
+  action: { minHeight: 40, paddingHorizontal: 12, justifyContent: "center", borderRadius: 8 },
 });

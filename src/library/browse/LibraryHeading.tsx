@@ -1,172 +1,97 @@
-import { Pressable, StyleSheet, Text, TextInput, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
-import { UIIcon } from "@/ui/UIIcon";
-import type { LibraryFlow } from "./libraryFlow";
+import { Button } from "@/ui/Button";
+import { Field } from "@/ui/Field";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
+import type { LibraryFlow, Selection } from "./libraryFlow";
 
 interface LibraryHeadingProps {
   flow: LibraryFlow;
+  selection: Selection;
   disabled: boolean;
-  /** The library is there to choose a file from. */
-  isSelection: boolean;
-  voiceSample: boolean;
 }
 
-export function LibraryHeading(props: LibraryHeadingProps) {
-  const { flow, disabled, voiceSample } = props;
+/** Stays while the list scrolls under it. */
+export function LibraryHeading({ flow, selection, disabled }: LibraryHeadingProps) {
   const isTrash = useStore(flow.store, (state) => state.isTrash);
-  const isMenuOpen = useStore(flow.store, (state) => state.isMenuOpen);
   const isSearchOpen = useStore(flow.store, (state) => state.isSearchOpen);
-  const isFiltered = useStore(flow.store, (state) => state.activeSearch !== "");
-  // A reading is over too soon to be worth a flicker.
-  const isOff = useStore(flow.store, (state) => disabled && !state.loading);
-  const title = isTrash ? "回收站" : "素材";
+  const library = selection.voiceSample ? "声音素材" : "素材";
   return (
-    <View style={styles.column}>
+    <View style={styles.heading}>
       <View style={styles.row}>
-        <Text accessibilityRole="header" style={styles.title}>
-          {voiceSample ? "声音素材" : title}
+        <Text kind="heading" style={styles.title}>
+          {isTrash ? "回收站" : library}
         </Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="查找素材"
-          aria-expanded={isSearchOpen}
-          aria-selected={isFiltered}
-          disabled={disabled}
-          style={[styles.textButton, isOff && styles.off]}
-          onPress={flow.toggleSearch}
-        >
-          <Text style={[styles.find, isFiltered && styles.filtered]}>查找</Text>
-        </Pressable>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="素材管理菜单"
-          aria-expanded={isMenuOpen}
-          disabled={disabled}
-          style={[styles.textButton, styles.last, isOff && styles.off]}
-          onPress={flow.toggleMenu}
-        >
-          <UIIcon name="more" size={22} color={mobile.body} />
-        </Pressable>
+        <Controls flow={flow} disabled={disabled} />
       </View>
-      {isMenuOpen && <Menu {...props} isTrash={isTrash} />}
-      {isSearchOpen && <SearchBar flow={flow} disabled={disabled} isTrash={isTrash} />}
+      {isSearchOpen && <SearchBar flow={flow} isTrash={isTrash} />}
     </View>
   );
 }
 
-function Menu({
-  flow,
-  disabled,
-  isSelection,
-  isTrash,
-}: LibraryHeadingProps & { isTrash: boolean }) {
-  const canEdit = useStore(flow.store, ({ summary }) => summary?.canEdit === true);
-  const createFolder = () => flow.openEdit({ action: "create" });
+function Controls({ flow, disabled }: Pick<LibraryHeadingProps, "flow" | "disabled">) {
+  const isSearchOpen = useStore(flow.store, (state) => state.isSearchOpen);
+  const isMenuOpen = useStore(flow.store, ({ sheet }) => sheet === "menu");
+  const isFiltered = useStore(flow.store, (state) => state.activeSearch !== "");
+  const { primary } = useTheme();
   return (
-    <View style={styles.menu}>
-      {!isSelection && !isTrash && canEdit && (
-        <MenuEntry icon="folder" title="新建文件夹" disabled={disabled} onPress={createFolder} />
-      )}
-      {!isSelection && (
-        <MenuEntry
-          icon={isTrash ? "folder" : "trash"}
-          title={isTrash ? "返回素材" : "回收站"}
-          disabled={disabled}
-          onPress={flow.toggleTrash}
-        />
-      )}
-      <MenuEntry icon="clock" title="刷新列表" disabled={disabled} onPress={flow.refresh} />
-    </View>
-  );
-}
-
-interface MenuEntryProps {
-  icon: string;
-  title: string;
-  disabled: boolean;
-  onPress(): void;
-}
-
-function MenuEntry({ icon, title, disabled, onPress }: MenuEntryProps) {
-  return (
-    <Pressable
-      accessibilityRole="button"
-      disabled={disabled}
-      style={styles.menuEntry}
-      onPress={onPress}
-    >
-      <UIIcon name={icon} size={20} color={mobile.icon} />
-      <Text style={styles.menuTitle}>{title}</Text>
-    </Pressable>
-  );
-}
-
-interface SearchBarProps {
-  flow: LibraryFlow;
-  disabled: boolean;
-  isTrash: boolean;
-}
-
-function SearchBar({ flow, disabled, isTrash }: SearchBarProps) {
-  const search = useStore(flow.store, (state) => state.search);
-  return (
-    <View style={styles.search}>
-      <TextInput
-        accessibilityLabel="搜索云素材"
-        placeholder={isTrash ? "搜索回收站" : "搜索当前目录"}
-        placeholderTextColor={mobile.muted}
-        value={search}
-        maxLength={160}
-        editable={!disabled}
-        returnKeyType="search"
-        autoFocus
-        style={styles.field}
-        onChangeText={flow.setSearch}
-        onSubmitEditing={flow.submitSearch}
-      />
-      <Pressable
-        accessibilityRole="button"
+    <View style={styles.controls}>
+      <Touch
+        label="查找素材"
+        aria-expanded={isSearchOpen}
+        aria-selected={isFiltered}
         disabled={disabled}
-        style={styles.searchButton}
-        onPress={flow.submitSearch}
+        style={[styles.find, isFiltered && { backgroundColor: primary }]}
+        onPress={flow.toggleSearch}
       >
-        <Text style={styles.find}>搜索</Text>
-      </Pressable>
+        <Text tone={isFiltered ? "onPrimary" : "link"}>查找</Text>
+      </Touch>
+      <IconButton
+        icon="more"
+        label="素材管理菜单"
+        aria-expanded={isMenuOpen}
+        disabled={disabled}
+        onPress={() => flow.openSheet("menu")}
+      />
+    </View>
+  );
+}
+
+function SearchBar({ flow, isTrash }: { flow: LibraryFlow; isTrash: boolean }) {
+  const search = useStore(flow.store, (state) => state.search);
+  const { surface } = useTheme();
+  return (
+    <View style={styles.row}>
+      <View style={styles.title}>
+        <Field
+          label="搜索云素材"
+          placeholder={isTrash ? "搜索回收站" : "搜索当前目录"}
+          value={search}
+          maxLength={160}
+          returnKeyType="search"
+          autoFocus
+          style={{ backgroundColor: surface }}
+          onChangeText={flow.setSearch}
+          onSubmitEditing={flow.submitSearch}
+        />
+      </View>
+      <Button kind="link" title="搜索" onPress={flow.submitSearch} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  column: { gap: 10 },
-  row: { flexDirection: "row", alignItems: "center" },
-  title: { flex: 1, color: mobile.ink, fontSize: 22, fontWeight: "600" },
-  textButton: { minWidth: 48, minHeight: 44, alignItems: "center", justifyContent: "center" },
-  last: { alignItems: "flex-end" },
-  off: { opacity: 0.45 },
-  find: { color: mobile.primary, fontSize: 14, fontWeight: "500" },
-  filtered: {
-    overflow: "hidden",
-    paddingVertical: 4,
-    paddingHorizontal: 10,
-    borderRadius: 14,
-    color: "#ffffff",
-    backgroundColor: mobile.primary,
+  heading: { paddingHorizontal: 16, paddingBottom: 4 },
+  row: { minHeight: 52, flexDirection: "row", alignItems: "center" },
+  title: { flex: 1 },
+  controls: { flexDirection: "row", alignItems: "center" },
+  find: {
+    minHeight: 32,
+    paddingHorizontal: 8,
+    justifyContent: "center",
+    borderRadius: radii.round,
   },
-  menu: {
-    paddingHorizontal: 14,
-    borderRadius: mobile.groupRadius,
-    backgroundColor: mobile.surface,
-  },
-  menuEntry: { minHeight: 48, flexDirection: "row", alignItems: "center", gap: 12 },
-  menuTitle: { color: mobile.ink, fontSize: 15 },
-  search: {
-    flexDirection: "row",
-    alignItems: "center",
-    paddingLeft: 14,
-    borderRadius: mobile.groupRadius,
-    backgroundColor: mobile.surface,
-  },
-  field: { flex: 1, minWidth: 0, minHeight: 46, color: mobile.ink, fontSize: 15 },
-  searchButton: { minWidth: 60, minHeight: 46, alignItems: "center", justifyContent: "center" },
 });

@@ -1,30 +1,30 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
-import { bytes } from "../cloudRecords";
+import { ProgressBar } from "@/ui/ProgressBar";
+import { Text } from "@/ui/Text";
+import { radii, useTheme } from "@/ui/theme";
+import { bytes } from "../bytes";
 import type { LibraryFlow } from "./libraryFlow";
 
 /** How much of its space the team has used. */
 export function LibrarySpace({ flow }: { flow: LibraryFlow }) {
   const summary = useStore(flow.store, (state) => state.summary);
   const isTrash = useStore(flow.store, (state) => state.isTrash);
+  const { surface } = useTheme();
   if (!summary) return null;
   const { storageBytes, storageQuotaBytes } = summary;
-  const share = Math.min(100, (storageBytes / Math.max(1, storageQuotaBytes)) * 100);
-  const isShort = share > 95;
+  const share = storageBytes / Math.max(1, storageQuotaBytes);
   return (
-    <View style={styles.card}>
+    <View style={[styles.card, { backgroundColor: surface }]}>
       <View style={styles.row}>
-        <Text style={styles.title}>团队云空间</Text>
-        <Text style={styles.note}>
+        <Text kind="small">团队云空间</Text>
+        <Text kind="note">
           {bytes(storageBytes)} / {bytes(storageQuotaBytes)}
         </Text>
       </View>
-      <View style={styles.track}>
-        <View style={[styles.used, isShort && styles.short, { width: `${share}%` }]} />
-      </View>
+      <ProgressBar share={share} isWarning={share > 0.95} />
       {isTrash && (
-        <Text style={styles.note}>
+        <Text kind="note">
           回收站仍占用团队容量。先恢复上级文件夹，可再恢复其中单独移入的素材。
         </Text>
       )}
@@ -33,11 +33,6 @@ export function LibrarySpace({ flow }: { flow: LibraryFlow }) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 8, padding: 14, borderRadius: mobile.cardRadius, backgroundColor: mobile.surface },
+  card: { gap: 8, padding: 14, borderRadius: radii.card },
   row: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  title: { color: mobile.body, fontSize: 13 },
-  note: { color: mobile.muted, fontSize: 12, lineHeight: 18 },
-  track: { height: 4, overflow: "hidden", borderRadius: 2, backgroundColor: mobile.line },
-  used: { minWidth: 4, height: 4, borderRadius: 2, backgroundColor: mobile.primary },
-  short: { backgroundColor: "#d8453e" },
 });

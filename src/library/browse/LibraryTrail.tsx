@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import type { LibraryFlow } from "./libraryFlow";
 
 /** The way back up from a folder. */
@@ -11,19 +12,27 @@ export function LibraryTrail({ flow, disabled }: { flow: LibraryFlow; disabled: 
   return (
     <View style={styles.trail}>
       {trail.map(({ id, name }, index) => (
-        <Pressable
+        <Touch
           key={id}
-          accessibilityRole="button"
-          accessibilityLabel={name}
+          label={name}
           disabled={disabled}
-          style={styles.place}
+          style={styles.folder}
           onPress={() => flow.openTrail(index + 1)}
         >
-          {index > 0 && <Text style={styles.slash}> / </Text>}
-          <Text numberOfLines={1} style={[styles.name, index === trail.length - 1 && styles.here]}>
+          {index > 0 && (
+            <Text kind="small" tone="faint" style={styles.slash}>
+              /
+            </Text>
+          )}
+          <Text
+            kind="small"
+            tone={index === trail.length - 1 ? "ink" : "muted"}
+            numberOfLines={1}
+            style={styles.name}
+          >
             {name}
           </Text>
-        </Pressable>
+        </Touch>
       ))}
     </View>
   );
@@ -31,8 +40,7 @@ export function LibraryTrail({ flow, disabled }: { flow: LibraryFlow; disabled: 
 
 const styles = StyleSheet.create({
   trail: { flexDirection: "row", flexWrap: "wrap", alignItems: "center" },
-  place: { maxWidth: "100%", minHeight: 36, flexDirection: "row", alignItems: "center" },
-  slash: { marginHorizontal: 6, color: mobile.faint, fontSize: 13 },
-  name: { flexShrink: 1, color: mobile.muted, fontSize: 13 },
-  here: { color: mobile.ink },
+  folder: { maxWidth: "100%", minHeight: 36, flexDirection: "row", alignItems: "center" },
+  slash: { marginHorizontal: 8 },
+  name: { flexShrink: 1 },
 });

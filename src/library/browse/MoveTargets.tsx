@@ -1,6 +1,8 @@
-import { FlatList, Pressable, StyleSheet, Text, TextInput } from "react-native";
+import { FlatList, StyleSheet } from "react-native";
 import { useStore } from "zustand";
-import { desktop } from "@/ui/palettes";
+import { Field } from "@/ui/Field";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import type { ManagementFlow } from "./managementFlow";
 
 /** A team may have two thousand folders. */
@@ -9,13 +11,11 @@ export function MoveTargets({ flow, busy }: { flow: ManagementFlow; busy: boolea
   const wanted = filter.toLowerCase();
   return (
     <>
-      <TextInput
-        accessibilityLabel="筛选目标文件夹"
-        value={filter}
+      <Field
+        label="筛选目标文件夹"
         placeholder="查找目标文件夹"
-        placeholderTextColor={desktop.muted}
+        value={filter}
         editable={!busy}
-        style={styles.input}
         onChangeText={flow.setFilter}
       />
       <FlatList
@@ -24,26 +24,24 @@ export function MoveTargets({ flow, busy }: { flow: ManagementFlow; busy: boolea
         extraData={targetId}
         keyboardShouldPersistTaps="handled"
         // As high as without the filter, or the sheet would jump at every letter.
-        style={[styles.list, { minHeight: Math.min(tallest, targets.length * lowest) }]}
+        style={[styles.list, { height: Math.min(tallest, targets.length * lowest) }]}
         renderItem={({ item: { id, path } }) => (
-          <Pressable
+          <Touch
             accessibilityRole="radio"
             aria-checked={id === targetId}
-            accessibilityLabel={path}
+            label={path}
             disabled={busy}
             style={styles.target}
             onPress={() => flow.choose(id)}
           >
-            <Text style={[styles.path, id === targetId && styles.chosen]}>
+            <Text tone={id === targetId ? "link" : "body"}>
               {id === targetId ? "● " : "○ "}
               {path}
             </Text>
-          </Pressable>
+          </Touch>
         )}
       />
-      {ready && targets.length === 0 && (
-        <Text style={styles.note}>当前没有可移动到的其他文件夹。</Text>
-      )}
+      {ready && targets.length === 0 && <Text kind="note">当前没有可移动到的其他文件夹。</Text>}
     </>
   );
 }
@@ -52,18 +50,7 @@ const tallest = 260;
 const lowest = 44;
 
 const styles = StyleSheet.create({
-  input: {
-    minHeight: 46,
-    paddingHorizontal: 12,
-    borderWidth: 1,
-    borderColor: desktop.edge,
-    borderRadius: desktop.controlRadius,
-    color: desktop.ink,
-    fontSize: 15,
-  },
-  list: { maxHeight: tallest, flexGrow: 0 },
+  // Gives way when the keyboard leaves little room, so that the buttons below stay in sight.
+  list: { flexGrow: 0, flexShrink: 1 },
   target: { minHeight: lowest, justifyContent: "center", paddingVertical: 10 },
-  path: { color: desktop.secondary, fontSize: desktop.bodySize, lineHeight: 22 },
-  chosen: { color: desktop.primary, fontWeight: "500" },
-  note: { color: desktop.muted, fontSize: desktop.captionSize, lineHeight: 18 },
 });

@@ -1,110 +1,70 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { useEffect } from "react";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
-import { bytes, type UploadReceipt } from "../cloudRecords";
+import { Button } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
+import { ProgressBar } from "@/ui/ProgressBar";
+import { Text } from "@/ui/Text";
 import type { UploadFlow } from "../upload/uploadFlow";
 
 const running = ["正在上传", "正在继续原上传"];
 const done = ["上传完成", "已确认上传完成", "已确认原上传完成"];
 
 /** What the upload that runs is doing, or how the last one ended. */
-export function UploadProgress({ uploads }: { uploads: UploadFlow }) {
-  const { uploading, status, progress, canStop } = useStore(uploads.store);
-  if (!uploading) {
-    return done.includes(status) ? (
-      <Text accessibilityLiveRegion="polite" style={styles.done}>
-        {status}，素材已保存到当前团队云空间。
-      </Text>
-    ) : null;
+export function UploadNotes({ uploads }: { uploads: UploadFlow }) {
+  const { uploading, status, error, notice } = useStore(uploads.store);
+  if (uploading) return <Progress uploads={uploads} />;
+  if (done.includes(status)) {
+    return <Passing text={`${status}，素材已保存到当前团队云空间。`} onRead={uploads.clearNotes} />;
   }
-  const percent = Math.floor(progress * 100);
   return (
-    <View style={styles.card}>
-      <Text style={styles.name}>{status || "正在准备…"}</Text>
-      {running.some((begin) => status.startsWith(begin)) && (
-        <>
-          <View style={styles.track}>
-            <View style={[styles.sent, { width: `${percent}%` }]} />
-          </View>
-          <Text style={styles.note}>{percent}% · 等待服务端确认</Text>
-        </>
-      )}
-      {canStop && (
-        <View style={styles.buttons}>
-          <ReceiptButton title="停止传输" disabled={false} onPress={uploads.stop} />
-        </View>
-      )}
-    </View>
+    <>
+      <Notice text={error} />
+      <Notice kind="info" text={notice} />
+    </>
   );
 }
 
-interface ReceiptCardProps {
-  receipt: UploadReceipt;
-  disabled: boolean;
-  onCheck(): void;
-  onContinue(): void;
-  onPickAgain(): void;
-}
-
-/** An upload that was begun and never seen through. */
-export function ReceiptCard(props: ReceiptCardProps) {
-  const { receipt, disabled, onCheck, onContinue, onPickAgain } = props;
+function Progress({ uploads }: { uploads: UploadFlow }) {
+  const { status, current, progress, canStop } = useStore(uploads.store);
+  const isSending = running.some((begin) => status.startsWith(begin));
   return (
-    <View style={styles.card}>
-      <Text numberOfLines={2} style={styles.name}>
-        {receipt.name}
-      </Text>
-      <Text style={styles.note}>上传结果待确认 · {bytes(receipt.size)}</Text>
-      <View style={styles.buttons}>
-        <ReceiptButton title="核对上传结果" disabled={disabled} onPress={onCheck} />
-        {receipt.cacheLeaseId !== undefined && (
-          <ReceiptButton title="继续原上传" disabled={disabled} onPress={onContinue} />
+    <View style={styles.row}>
+      <View style={styles.progress}>
+        {current && (
+          <Text kind="small" tone="ink" numberOfLines={1}>
+            {current.name}
+          </Text>
         )}
-        <ReceiptButton title="选择原文件重试" disabled={disabled} onPress={onPickAgain} />
+        <Text kind="note" accessibilityLiveRegion="polite">
+          {status || "正在准备…"}
+        </Text>
+        {isSending && (
+          <>
+            <ProgressBar share={progress} />
+            <Text kind="note">{Math.floor(progress * 100)}% · 等待服务端确认</Text>
+          </>
+        )}
       </View>
+      {canStop && <Button title="停止传输" onPress={uploads.stop} />}
     </View>
   );
 }
 
-interface ReceiptButtonProps {
-  title: string;
-  disabled: boolean;
-  onPress(): void;
-}
-
-function ReceiptButton({ title, disabled, onPress }: ReceiptButtonProps) {
+/** Good news needs no answer, so it goes by itself. */
+function Passing({ text, onRead }: { text: string; onRead(): void }) {
+  useEffect(() => {
+    const timer = setTimeout(onRead, 6000);
+    return () => clearTimeout(timer);
+  }, [onRead]);
   return (
-    <Pressable
-      accessibilityRole="button"
-      disabled={disabled}
-      style={[styles.button, disabled && styles.disabled]}
-      onPress={onPress}
-    >
-      <Text style={styles.buttonTitle}>{title}</Text>
-    </Pressable>
+    <Text kind="small" accessibilityLiveRegion="polite">
+      {text}
+    </Text>
   );
 }
 
 const styles = StyleSheet.create({
-  done: { color: "#23804f", fontSize: 13, lineHeight: 20 },
-  card: {
-    gap: 6,
-    padding: 14,
-    borderRadius: mobile.cardRadius,
-    backgroundColor: mobile.surface,
-  },
-  name: { color: mobile.ink, fontSize: 14, lineHeight: 20 },
-  note: { color: mobile.muted, fontSize: 12, lineHeight: 18 },
-  track: { height: 4, overflow: "hidden", borderRadius: 2, backgroundColor: mobile.line },
-  sent: { height: 4, borderRadius: 2, backgroundColor: mobile.primary },
-  buttons: { flexDirection: "row", flexWrap: "wrap", gap: 8, marginTop: 6 },
-  button: {
-    minHeight: 40,
-    paddingHorizontal: 12,
-    justifyContent: "center",
-    borderRadius: 8,
-    backgroundColor: mobile.page,
-  },
-  disabled: { opacity: 0.45 },
-  buttonTitle: { color: mobile.primary, fontSize: 13 },
+  row: { flexDirection: "row", alignItems: "center", gap: 12 },
+  progress: { flex: 1, gap: 6 },
 });

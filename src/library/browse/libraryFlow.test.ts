@@ -1,13 +1,16 @@
+import { addFile } from "@service/testing/addFile";
 import { startPhone } from "@/platform/testing/phone";
 import type { CloudFile } from "../cloudRecords";
-import { newService, newSession, openApp, signedInDevice } from "../testing/member";
+import { newService, newSession, openApp, picture, signedInDevice } from "../testing/member";
 import { uploadPicture } from "../testing/uploadPicture";
+import type { LibraryChoice } from "./libraryChoice";
 
 const service = newService();
 
 /** A library that is open, with some folders in it. */
 async function start(folders: string[] = []) {
-  const device = signedInDevice(service, await newSession(service));
+  const token = await newSession(service);
+  const device = signedInDevice(service, token);
   startPhone(device);
   const { accountId, teamId } = await openApp();
   const { createLibraryFlow } = await import("./libraryFlow");
@@ -20,13 +23,19 @@ async function start(folders: string[] = []) {
     await request(cloudPath(teamId, "folders"), folder);
   }
   for (const name of folders) await addFolder(name);
-  const library = createLibraryFlow(accountId, teamId);
-  await library.open();
+  const openLibrary = async (choice?: LibraryChoice) => {
+    const opened = createLibraryFlow(accountId, teamId, choice);
+    await opened.open();
+    return opened;
+  };
+  const library = await openLibrary();
   const state = library.store.getState;
   const names = () => state().items.map(({ name }) => name);
 
   const upload = () => uploadPicture(device, { accountId, teamId });
-  return { device, library, state, names, addFolder, upload };
+  const add = (name: string, content: Uint8Array<ArrayBuffer>) =>
+    addFile(service, token, teamId, { name, content });
+  return { device, library, openLibrary, state, names, addFolder, upload, add };
 }
 
 const numbered = Array.from({ length: 32 }, (_, index) => `${index + 10}号`);
@@ -55,6 +64,43 @@ test("a folder to which others add meanwhile still comes to an end", async () =>
   expect([names(), state().total]).toEqual([numbered, 33]);
   await library.loadMore();
   expect([names(), state().total]).toEqual([numbered, 32]);
+});
+
+test("what happens to one item leaves the reader of a long list where he is", async () => {
+  const { library, state, names } = await start(numbered);
+  await library.loadMore();
+  const { place, items } = state();
+  const [first, second] = items;
+  if (!first || !second) throw new Error("the folder is empty");
+  await library.onEdited({ ...second, name: "早春" });
+  await library.view(first, {});
+  expect([names(), state().place === place]).toEqual([[], false]);
+  expect(library.goUp()).toBe(true);
+  expect([state().place, names().length]).toEqual([place, 32]);
+  await library.onEdited({ ...first, status: "trashed" });
+  // The service still has it, so it comes back; nothing else was lost.
+  expect([names().sort(), state().place]).toEqual([numbered, place]);
+});
+
+test("a tool that takes sounds gets to see one behind thirty pictures", async () => {
+  const { openLibrary, add } = await start();
+  const second = Buffer.alloc(44 + 8000);
+  second.write("RIFF....WAVEfmt ");
+  second.writeUInt32LE(second.length - 8, 4);
+  for (const [at, value] of [
+    [16, 16],
+    [20, 65537],
+    [24, 8000],
+    [28, 8000],
+    [32, 524289],
+  ] as const)
+    second.writeUInt32LE(value, at);
+  second.write("data", 36);
+  second.writeUInt32LE(8000, 40);
+  await add("声.wav", new Uint8Array(second));
+  for (let count = 0; count < 30; count += 1) await add(`${count}.png`, picture(count));
+  const library = await openLibrary({ allowedMediaKinds: ["audio"] });
+  expect(library.store.getState().items.at(-1)).toMatchObject({ name: "声.wav" });
 });
 
 test("the answer for a folder that was left is dropped", async () => {
@@ -104,7 +150,7 @@ test("a picture without a signed address is still shown; a sound is not", async 
       : network(request);
   await library.view(image, {});
   expect(state().preview).toEqual({ file: image, url: "" });
-  library.closePreview();
+  library.closeSheet();
   await library.view(sound, {});
   expect([state().preview, state().error]).toEqual([undefined, "暂无链接"]);
 });

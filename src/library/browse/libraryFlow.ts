@@ -1,33 +1,48 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
-import { demand } from "@/core/records";
-import { cloudContext, cloudFileInfo, cloudFiles, cloudPreview } from "../cloudCalls";
+import { createNewest } from "@/core/flow/newest";
+import { AccountConnectionError } from "@/core/net/accountClient";
+import type { ScrollPlace } from "@/ui/scrollMemory";
+import { cloudContext, cloudFileInfo, cloudFiles } from "../cloudCalls";
 import type { CloudFile, CloudSummary, SignedMedia } from "../cloudRecords";
-import { demandOffered, type LibraryChoice } from "./libraryChoice";
+import { demandOffered, isOffered, type LibraryChoice } from "./libraryChoice";
 import type { LibraryEdit } from "./managementFlow";
+import { readPreview } from "./readPreview";
 
-interface Place {
+interface Folder {
   id: number;
   name: string;
 }
 
-interface LibraryState {
+/** What is listed. */
+interface Subject {
+  /** The folders from the root down to the one that is shown. */
+  trail: Folder[];
+  isTrash: boolean;
+  /** What was last searched for. */
+  activeSearch: string;
+}
+
+interface Listing {
+  items: CloudFile[];
+  /** How many items there are in all. */
+  total: number;
+  /** The last page that was read. */
+  page: number;
+  /** Where the reader is. */
+  place: ScrollPlace;
+}
+
+export interface LibraryState extends Subject, Listing {
   /** Of the last load that succeeded. */
   summary?: CloudSummary;
-  /** The folders from the root down to the one that is shown. */
-  trail: Place[];
-  items: CloudFile[];
-  /** How many items the whole listing has. */
-  total: number;
-  page: number;
-  isTrash: boolean;
   loading: boolean;
   error: string;
-  /** What the search field holds, and what was last searched for. */
-  search: string;
-  activeSearch: string;
   isSearchOpen: boolean;
-  isMenuOpen: boolean;
+  /** What the search field holds. */
+  search: string;
+  /** What has come up over the list, where that is no preview and no edit. */
+  sheet?: "menu" | "uploads";
   preview?: SignedMedia;
   /** The item that shows its actions. */
   managed?: CloudFile;
@@ -41,110 +56,139 @@ export interface Selection extends LibraryChoice {
   onSelect?(file: CloudFile): unknown;
 }
 
-interface Listing {
-  /** Without one the root is read, and the trail begins anew. */
-  folderId?: number;
-  page?: number;
-  /** Adds the page to the items that are shown. */
-  append?: boolean;
-}
-
 export const currentFolderId = ({ trail, summary }: LibraryState) =>
   trail.at(-1)?.id ?? summary?.root.id;
 
 /** One thing at a time: a load, a preview or an action on the team's files. */
-export const isLibraryBusy = ({ loading, isEditBusy, edit }: LibraryState) =>
+const isLibraryBusy = ({ loading, isEditBusy, edit }: LibraryState) =>
   loading || isEditBusy || edit !== undefined;
 
+const nothing = (): Listing => ({ items: [], total: 0, page: 1, place: { current: 0 } });
 const noSearch = { search: "", activeSearch: "" };
 
-/** Browses the library of one team. */
-export function createLibraryFlow(accountId: string, teamId: number) {
+/** Browses the library of one team. What the choice has no use for is passed over. */
+export function createLibraryFlow(accountId: string, teamId: number, choice: LibraryChoice = {}) {
   const store = createStore<LibraryState>(() => ({
+    ...nothing(),
     trail: [],
-    items: [],
-    total: 0,
-    page: 1,
     isTrash: false,
+    ...noSearch,
     loading: false,
     error: "",
-    ...noSearch,
     isSearchOpen: false,
-    isMenuOpen: false,
     isEditBusy: false,
   }));
   const { getState, setState } = store;
+  const newest = createNewest();
+  /** The folders above the one that is shown, as they were left. */
+  const above = new Map<number, Listing>();
   let isOpen = false;
-  let latest = 0;
 
   /** Only the newest reading may change what is shown. */
   async function read(
     reading: (isCurrent: () => boolean) => Promise<void>,
-    onFailure?: () => void,
+    onFailure?: (error: unknown) => void,
   ) {
-    latest += 1;
-    const own = latest;
-    const isCurrent = () => isOpen && own === latest;
-    setState({ loading: true, error: "" });
+    const isNewest = newest.begin();
+    const isCurrent = () => isOpen && isNewest();
+    setState({ loading: true, error: "", preview: undefined });
     try {
       await reading(isCurrent);
     } catch (error) {
       if (!isCurrent()) return;
       setState({ error: errorText(error) });
-      onFailure?.();
+      onFailure?.(error);
     }
     if (isCurrent()) setState({ loading: false });
   }
 
-  function load({ folderId, page = 1, append = false }: Listing = {}) {
-    const { isTrash, activeSearch } = getState();
-    setState({ preview: undefined });
-    const readPage = async (isCurrent: () => boolean) => {
-      const summary = await cloudContext(accountId, teamId);
-      const folder = folderId ?? summary.root.id;
-      const listing = await cloudFiles(teamId, folder, page, activeSearch, isTrash);
-      if (!isCurrent()) return;
-      const shown = append ? getState().items : [];
-      const isNew = ({ id }: CloudFile) => shown.every((item) => item.id !== id);
-      const items = [...shown, ...listing.items.filter(isNew)];
-      // Others change the folder too: after its last page nothing more comes.
-      const total = listing.items.length > 0 ? listing.total : items.length;
-      setState({ summary, items, total, page: listing.page });
-      if (folderId === undefined) setState({ trail: [rootPlace(summary)] });
-    };
-    return read(readPage, () => {
-      if (!append) setState({ items: [], total: 0 });
-    });
+  /** Reads on until there is something that is offered here. */
+  async function readPage(
+    { trail, isTrash, activeSearch }: Subject,
+    isCurrent: () => boolean,
+    from = 1,
+  ) {
+    const summary = await cloudContext(accountId, teamId);
+    const folderId = trail.at(-1)?.id ?? summary.root.id;
+    const found: CloudFile[] = [];
+    for (let next = from; ; next += 1) {
+      const { items, total, page } = await cloudFiles(
+        teamId,
+        folderId,
+        next,
+        activeSearch,
+        isTrash,
+      );
+      found.push(...items);
+      const isEnough = items.length === 0 || found.some((file) => isOffered(file, choice));
+      // Others change the folder too: an empty page is its end, whatever the total says.
+      const known = items.length === 0 ? found.length : total;
+      if (isEnough || !isCurrent()) return { summary, items: found, total: known, page };
+    }
   }
 
-  /** Shows what changed in the folder that is open. */
-  const reload = () => load({ folderId: currentFolderId(getState()) });
+  /** Shows something from its beginning. What was there before stays until it has come. */
+  function show(
+    change: Partial<Subject> & { search?: string } = {},
+    place: ScrollPlace = { current: 0 },
+  ) {
+    const { trail, isTrash, activeSearch } = getState();
+    const subject = { trail, isTrash, activeSearch, ...change };
+    return read(async (isCurrent) => {
+      const listing = await readPage(subject, isCurrent);
+      const root = { id: listing.summary.root.id, name: "团队素材" };
+      const way = subject.trail.length > 0 ? subject.trail : [root];
+      if (isCurrent()) setState({ ...subject, ...listing, trail: way, place });
+    }, dropRefused);
+  }
 
-  function openPlace(trail: Place[]) {
-    setState({ trail, managed: undefined, ...noSearch });
-    return load({ folderId: trail.at(-1)?.id });
+  /** Whoever may no longer see the files must not go on seeing them. A lost connection says nothing. */
+  function dropRefused(error: unknown) {
+    if (!(error instanceof AccountConnectionError)) setState(nothing());
+  }
+
+  /** Reads what has come to the folder, and leaves the reader where he is. */
+  const renew = () =>
+    read(async (isCurrent) => {
+      const first = await readPage(getState(), isCurrent);
+      if (!isCurrent()) return;
+      const { items, page } = getState();
+      const isLong = first.total > first.items.length;
+      setState(isLong ? { ...first, items: joined(first.items, items), page } : first);
+    }, dropRefused);
+
+  const loadMore = () =>
+    read(async (isCurrent) => {
+      const shown = getState();
+      const next = await readPage(shown, isCurrent, shown.page + 1);
+      const items = joined(shown.items, next.items);
+      if (isCurrent()) setState({ ...next, items, total: Math.max(next.total, items.length) });
+    });
+
+  function openFolder({ id, name }: CloudFile) {
+    const { trail, activeSearch, items, total, page, place } = getState();
+    const here = trail.at(-1);
+    if (here && activeSearch === "") above.set(here.id, { items, total, page, place });
+    return show({ trail: [...trail, { id, name }], ...noSearch });
+  }
+
+  function openTrail(depth: number) {
+    const trail = getState().trail.slice(0, depth);
+    const id = trail.at(-1)?.id ?? 0;
+    const listing = above.get(id);
+    above.delete(id);
+    setState({ managed: undefined });
+    if (!listing) return show({ trail, ...noSearch });
+    setState({ ...listing, trail, ...noSearch });
+    return renew();
   }
 
   function openPreview(file: CloudFile) {
     return read(async (isCurrent) => {
       await cloudContext(accountId, teamId);
-      const preview = await signedOrPlain(file, isCurrent);
+      const preview = await readPreview(accountId, file);
       if (isCurrent()) setState({ preview });
     });
-  }
-
-  /** Pictures and films can also be shown without a signed address: they are then read in full. */
-  async function signedOrPlain(file: CloudFile, isCurrent: () => boolean): Promise<SignedMedia> {
-    try {
-      return await cloudPreview(teamId, file.id, accountId);
-    } catch (error) {
-      if (!isCurrent() || !/^(image|video)\//.test(file.mime)) throw error;
-    }
-    const record = await cloudFileInfo(teamId, file.id, accountId);
-    const isSame = record.id === file.id && record.mime === file.mime;
-    const isReady = record.status === "ready" && record.kind === "file";
-    demand(isSame && isReady, "所选素材已变化，请重新选择");
-    return { file: record, url: "" };
   }
 
   function showFailure(error: unknown) {
@@ -162,7 +206,7 @@ export function createLibraryFlow(accountId: string, teamId: number) {
 
   /** After an upload: shows the file among the others, or gives it to who waits for one. */
   async function takeUploaded(fileId: number, selection: Selection) {
-    if (!selection.onSelect) return reload();
+    if (!selection.onSelect) return renew();
     try {
       const file = await cloudFileInfo(teamId, fileId, accountId);
       if (isOpen) await selection.onSelect(file);
@@ -180,76 +224,95 @@ export function createLibraryFlow(accountId: string, teamId: number) {
       if (canRestore) setState({ edit: { action: "restore", file } });
       return;
     }
-    if (file.kind === "folder") return openPlace([...state.trail, placeOf(file)]);
+    if (file.kind === "folder") return openFolder(file);
     return selection.onSelect ? select(file, selection) : openPreview(file);
   }
 
   async function toggleTrash() {
     const state = getState();
     if (isLibraryBusy(state)) return;
-    const { summary, isTrash, trail } = state;
-    setState({
-      isTrash: !isTrash,
-      isSearchOpen: false,
-      isMenuOpen: false,
-      managed: undefined,
-      trail: summary ? [rootPlace(summary)] : trail,
-      ...noSearch,
+    setState({ isSearchOpen: false, sheet: undefined });
+    await showRoot(!state.isTrash);
+  }
+
+  function showRoot(isTrash: boolean) {
+    setState({ managed: undefined });
+    return show({ isTrash, trail: getState().trail.slice(0, 1), ...noSearch });
+  }
+
+  /** Shows an item as it is after an action, and whatever else has changed. */
+  function onEdited(changed: CloudFile) {
+    above.clear();
+    const { items, total, page, isTrash } = getState();
+    const isHere = isTrash
+      ? changed.status === "trashed"
+      : changed.status === "ready" && changed.parentId === currentFolderId(getState());
+    const left = items.flatMap((item) => {
+      if (item.id !== changed.id) return [item];
+      return isHere ? [changed] : [];
     });
-    await load();
-  }
-
-  async function submitSearch() {
-    const state = getState();
-    if (isLibraryBusy(state)) return;
-    setState({ activeSearch: state.search });
-    await reload();
-  }
-
-  function openEdit(edit: LibraryEdit) {
-    setState({ edit, managed: undefined, isMenuOpen: false });
+    const gone = items.length - left.length;
+    // What stood on the next page has moved up, so the last one is read again.
+    setState({ items: left, total: total - gone, page: page - gone, managed: undefined });
+    return renew();
   }
 
   return {
     store,
-    reload,
     view,
     takeUploaded,
+    renew,
+    loadMore,
+    openTrail,
     toggleTrash,
-    submitSearch,
-    openEdit,
-    open() {
+    onEdited,
+    open(place?: ScrollPlace) {
       isOpen = true;
-      return load();
+      return show({}, place);
     },
     /** What is still on its way is dropped. */
     close() {
       isOpen = false;
-      latest += 1;
+      newest.begin();
     },
-    openTrail: (depth: number) => openPlace(getState().trail.slice(0, depth)),
     refresh() {
-      setState({ isMenuOpen: false, managed: undefined });
-      return reload();
+      above.clear();
+      setState({ sheet: undefined, managed: undefined });
+      return show();
     },
-    loadMore: () =>
-      load({ folderId: currentFolderId(getState()), page: getState().page + 1, append: true }),
+    async submitSearch() {
+      const state = getState();
+      if (!isLibraryBusy(state)) await show({ activeSearch: state.search });
+    },
+    /** Gives whether there was a way up. */
+    goUp() {
+      const { isTrash, trail } = getState();
+      if (isTrash) showRoot(false);
+      else if (trail.length > 1) openTrail(trail.length - 1);
+      return isTrash || trail.length > 1;
+    },
+    openEdit: (edit: LibraryEdit) => setState({ edit, managed: undefined, sheet: undefined }),
     manage: (file: CloudFile) =>
       setState(({ managed }) => ({ managed: managed?.id === file.id ? undefined : file })),
     closeEdit: () => setState({ edit: undefined, isEditBusy: false }),
     setEditBusy: (isEditBusy: boolean) => setState({ isEditBusy }),
-    onEdited() {
-      setState({ managed: undefined });
-      return reload();
-    },
     setSearch: (search: string) => setState({ search }),
     toggleSearch: () => setState(({ isSearchOpen }) => ({ isSearchOpen: !isSearchOpen })),
-    toggleMenu: () => setState(({ isMenuOpen }) => ({ isMenuOpen: !isMenuOpen })),
-    closePreview: () => setState({ preview: undefined }),
+    openSheet: (sheet: "menu" | "uploads") => setState({ sheet }),
+    /** An edit that is being carried out keeps its sheet. */
+    closeSheet: () =>
+      setState(({ edit, isEditBusy }) => ({
+        sheet: undefined,
+        preview: undefined,
+        edit: isEditBusy ? edit : undefined,
+      })),
   };
 }
 
 export type LibraryFlow = ReturnType<typeof createLibraryFlow>;
 
-const placeOf = ({ id, name }: CloudFile): Place => ({ id, name });
-const rootPlace = ({ root }: CloudSummary): Place => ({ id: root.id, name: "团队素材" });
+/** The first list, and what only the second has. */
+function joined(one: CloudFile[], other: CloudFile[]): CloudFile[] {
+  const ids = new Set(one.map(({ id }) => id));
+  return [...one, ...other.filter(({ id }) => !ids.has(id))];
+}

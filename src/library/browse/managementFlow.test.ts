@@ -24,7 +24,7 @@ async function openLibrary() {
       parentId: root.id,
       edit,
       onBusy: () => {},
-      onChanged: async () => void done.push("changed"),
+      onChanged: () => void done.push("changed"),
       onClose: () => void done.push("closed"),
     });
     await panel.open();
@@ -64,7 +64,7 @@ test("a folder goes through all that can be done with it", async () => {
   const move = await openPanel({ action: "move", file: await find("早春") });
   expect(move.store.getState().targets.map(({ path }) => path)).toEqual(["团队素材 / 夏季"]);
   await move.submit();
-  expect(move.error()).toBe("请选择可用的目标文件夹；请刷新目录核对原记录。");
+  expect(move.error()).toBe("请选择可用的目标文件夹");
   move.choose(summer.id);
   await move.submit();
   const moved = await find("早春", false, summer.id);
@@ -75,7 +75,7 @@ test("a folder goes through all that can be done with it", async () => {
   const remove = await openPanel({ action: "delete", file: await find("早春", true) });
   remove.setConfirmation("早");
   await remove.submit();
-  expect(remove.error()).toBe("请输入完整名称后确认永久删除；请刷新目录核对原记录。");
+  expect(remove.error()).toBe("请输入完整名称后确认永久删除");
   remove.setConfirmation("早春");
   await remove.submit();
   expect([remove.error(), await items(true)]).toEqual(["", []]);
@@ -85,22 +85,24 @@ test.each(["  ", "a/b", "长".repeat(161)])("a folder can't be called “%s”",
   const device = await newDevice();
   const { createFolder } = await start(device);
   const panel = await createFolder(name);
-  expect(panel.error()).toBe("请输入160字以内的文件夹名称；请刷新目录核对原记录。");
+  expect(panel.error()).toBe("请输入160字以内的文件夹名称");
   expect([...device.storage.keys()].filter((key) => key.includes("folder-receipt"))).toEqual([]);
 });
 
 const keyOf = (accountId: string, teamId: number, folderId: number) =>
   `tarvo.mobile.folder-receipt.v1:${accountId}:${teamId}:${folderId}`;
 
-test("a receipt that can't be read pauses new folders, and stays as it is", async () => {
+test("a receipt that makes no sense is set aside, said once, and holds no new folder up", async () => {
   const device = await newDevice();
-  const { member, root, createFolder } = await start(device);
+  const { member, root, items, openPanel, createFolder } = await start(device);
   const key = keyOf(member.accountId, member.teamId, root.id);
   const damaged = JSON.stringify({ parentId: root.id, name: "春季", requestId: "1" });
   device.storage.set(key, damaged);
-  const panel = await createFolder("夏季");
-  expect(panel.error()).toBe("原文件夹创建回执无法核验，请保留记录");
-  expect(device.storage.get(key)).toBe(damaged);
+  const panel = await openPanel({ action: "create" });
+  expect(panel.error()).toBe("原文件夹创建回执无法读取，已另存并重新开始");
+  expect((await createFolder("夏季")).error()).toBe("");
+  expect((await items()).map(({ name }) => name)).toEqual(["夏季"]);
+  expect(device.storage.get(`${key}.unreadable`)).toBe(damaged);
 });
 
 test("a folder that the service refuses for good leaves room for another", async () => {

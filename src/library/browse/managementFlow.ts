@@ -1,13 +1,15 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
+import { createPendingRequest } from "@/core/flow/pendingRequest";
 import { createSteps } from "@/core/flow/steps";
 import { RequestError, request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import { cloudContext, cloudPath } from "../cloudCalls";
-import { type CloudFile, cloudMoveTargets, type MoveTarget, readCloudFile } from "../cloudRecords";
-import { createFolderReceipts, type FolderReceipt } from "./folderReceipts";
+import { type CloudFile, readCloudFile } from "../cloudRecords";
+import { cloudMoveTargets, type MoveTarget } from "./cloudMoveTargets";
+import { type FolderReceipt, folderReceipt } from "./folderReceipts";
 
 export type FileAction = "rename" | "move" | "trash" | "restore" | "delete";
 export type LibraryEdit = { action: "create" } | { action: FileAction; file: CloudFile };
@@ -21,8 +23,8 @@ export interface ManagementInputs {
   parentId: number;
   edit: LibraryEdit;
   onClose(): void;
-  /** Shows the folder again, with what has changed. */
-  onChanged(): Promise<unknown>;
+  /** Gets the item as it is after the action. */
+  onChanged(changed: CloudFile): void;
   onBusy(isBusy: boolean): void;
 }
 
@@ -45,7 +47,6 @@ const isDeleted = (value: unknown, id: number) =>
 /** Carries out one action on a team's library. */
 export function createManagementFlow(inputs: ManagementInputs) {
   const { accountId, teamId, rootId, parentId, edit, onClose, onChanged, onBusy } = inputs;
-  const receipts = createFolderReceipts(accountId, teamId, parentId);
   const steps = createSteps("操作结果待确认");
   const store = createStore<ManagementState>(() => ({
     ready: false,
@@ -55,6 +56,11 @@ export function createManagementFlow(inputs: ManagementInputs) {
     filter: "",
   }));
   const { getState, setState } = store;
+  const newFolder = createPendingRequest(
+    folderReceipt(accountId, teamId, parentId),
+    { other: "请先核对原文件夹创建结果", changed: "原文件夹创建回执已变化，请重新打开核对" },
+    (pending) => setState(pending ? { pending, name: pending.name } : { pending }),
+  );
   let isOpen = false;
   steps.state.subscribe(({ busy }, { busy: wasBusy }) => {
     if (isOpen && busy !== wasBusy) onBusy(busy);
@@ -63,8 +69,8 @@ export function createManagementFlow(inputs: ManagementInputs) {
   async function prepare() {
     await cloudContext(accountId, teamId);
     if (edit.action === "create") {
-      const pending = await receipts.read();
-      if (pending) setState({ pending, name: pending.name });
+      const notice = await newFolder.restore();
+      if (notice) steps.setError(new Error(notice));
     }
     if (edit.action === "move") {
       const { value } = await request(cloudPath(teamId, "folders"));
@@ -73,47 +79,50 @@ export function createManagementFlow(inputs: ManagementInputs) {
     setState({ ready: true });
   }
 
-  async function createFolder() {
-    const receipt = getState().pending ?? (await rememberFolder());
-    const { value } = await request(cloudPath(teamId, "folders"), receipt).catch(forgetIfSettled);
+  /** What sends the action. Wrong input fails here, before anything is sent. */
+  function prepareRequest(): () => Promise<CloudFile> {
+    if (edit.action !== "create") {
+      const { action, file } = edit;
+      const body = bodyOf(action, file);
+      return () => change(action, file, body);
+    }
+    const receipt = getState().pending ?? {
+      parentId,
+      name: validName(getState().name, "请输入160字以内的文件夹名称"),
+      requestId: randomUuid(),
+    };
+    return () => createFolder(receipt);
+  }
+
+  async function createFolder(receipt: FolderReceipt): Promise<CloudFile> {
+    const send = (body: FolderReceipt) => request(cloudPath(teamId, "folders"), body);
+    const { value } = await newFolder.send(receipt, send).catch(async (error) => {
+      // Asking again would end the same way for ever.
+      const isDone = error instanceof RequestError && error.requestState === "confirmed";
+      if (isDone) await newFolder.finish(receipt);
+      throw error;
+    });
     const folder = readCloudFile(value, teamId);
     const isReady = folder.kind === "folder" && folder.status === "ready";
     demand(isReady, "原文件夹创建状态待核对");
-    await forgetFolder();
+    await newFolder.finish(receipt);
+    return folder;
   }
 
-  /** Kept before the service hears of the folder, so that no retry makes a second one. */
-  async function rememberFolder(): Promise<FolderReceipt> {
-    const name = validName(getState().name, "请输入160字以内的文件夹名称");
-    const pending = { parentId, name, requestId: randomUuid() };
-    await receipts.write(pending);
-    setState({ pending, name });
-    return pending;
-  }
-
-  async function forgetFolder() {
-    await receipts.remove();
-    setState({ pending: undefined });
-  }
-
-  /** Once the service says how the request ended, asking again would end the same way for ever. */
-  async function forgetIfSettled(error: unknown): Promise<never> {
-    if (error instanceof RequestError && error.requestState) await forgetFolder();
-    throw error;
-  }
-
-  async function change(action: FileAction, file: CloudFile) {
-    const body = bodyOf(action, file);
+  /** Gives the item as it is now. */
+  async function change(action: FileAction, file: CloudFile, body: object): Promise<CloudFile> {
     const deadline = action === "delete" ? 120_000 : 15_000;
     const path = cloudPath(teamId, `files/${file.id}/${action}`);
     const { value } = await request(path, body, deadline);
     if (action === "delete") {
       demand(isDeleted(value, file.id), "云端删除尚未确认，保留原记录");
-      return;
+      return { ...file, status: "deleted" };
     }
-    const { id, status } = readCloudFile(value, teamId);
-    const isDone = id === file.id && status === (action === "trash" ? "trashed" : "ready");
+    const changed = readCloudFile(value, teamId);
+    const status = action === "trash" ? "trashed" : "ready";
+    const isDone = changed.id === file.id && changed.status === status;
     demand(isDone, "素材操作结果与原记录不一致");
+    return changed;
   }
 
   function bodyOf(action: FileAction, file: CloudFile) {
@@ -129,14 +138,14 @@ export function createManagementFlow(inputs: ManagementInputs) {
     return {};
   }
 
-  async function carryOut() {
+  async function submitEdit() {
+    const send = prepareRequest();
     const { canEdit } = await cloudContext(accountId, teamId);
     demand(canEdit, "当前成员没有素材编辑权限");
     if (!isOpen) return;
-    if (edit.action === "create") await createFolder();
-    else await change(edit.action, edit.file);
+    const changed = await send().catch(explain);
     if (!isOpen) return;
-    await onChanged();
+    onChanged(changed);
     onClose();
   }
 
@@ -162,7 +171,7 @@ export function createManagementFlow(inputs: ManagementInputs) {
       isOpen = false;
     },
     async submit() {
-      if (getState().ready) await steps.run(() => carryOut().catch(explain));
+      if (getState().ready) await steps.run(submitEdit);
     },
     setName: (name: string) => setState({ name }),
     setConfirmation: (confirmation: string) => setState({ confirmation }),

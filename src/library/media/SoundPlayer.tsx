@@ -1,16 +1,18 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { type PlaybackState, usePlayback } from "@/platform/playback";
 import { openSound, openSpeaker } from "@/platform/sounds";
-import { mobile } from "@/ui/palettes";
-import { UIIcon } from "@/ui/UIIcon";
-import { mediaLook } from "./mediaLook";
+import { Button, ButtonRow } from "@/ui/Button";
+import { ProgressBar } from "@/ui/ProgressBar";
+import { Text } from "@/ui/Text";
 
 export interface SoundWords {
   play: string;
   /** The accessibility labels of the main button, where they differ from its text. */
   labels?: { play: string; pause: string };
+  /** The main button while it plays. */
+  pause?: string;
   replay?: string;
   loading: string;
   /** Takes the place of `loading` when that takes too long. */
@@ -23,18 +25,16 @@ export interface SoundWords {
 interface SoundPlayerProps {
   address: string;
   words: SoundWords;
-  dark?: boolean;
 }
 
 const patience = 20_000;
 
 /** Another address needs another key. */
-export function SoundPlayer({ address, words, dark }: SoundPlayerProps) {
+export function SoundPlayer({ address, words }: SoundPlayerProps) {
   const sound = usePlayback(() => openSound(address));
   const state = useStore(sound.state);
   const [error, setError] = useState("");
   const isLate = useIsLate();
-  const look = mediaLook(dark);
   const refuseSession = useEffectEvent(() => setError(words.noSession));
   useEffect(() => {
     openSpeaker().catch(() => refuseSession());
@@ -55,38 +55,26 @@ export function SoundPlayer({ address, words, dark }: SoundPlayerProps) {
   }
 
   const problem = error || (status === "failed" ? words.broken : "");
+  const title = titleOf(state, words);
   return (
     <View style={styles.column}>
-      <TimeLine state={state} dark={dark} />
-      <View style={styles.buttons}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={isPlaying ? words.labels?.pause : words.labels?.play}
+      <TimeLine state={state} />
+      <ButtonRow>
+        <Button
+          kind="main"
+          icon={isPlaying ? undefined : "play"}
+          title={title}
+          label={isPlaying ? words.labels?.pause : words.labels?.play}
           disabled={!isLoaded}
-          style={[styles.button, styles.main, !isLoaded && styles.disabled]}
           onPress={() => toggle()}
-        >
-          {!isPlaying && <UIIcon name="play" size={16} color="#ffffff" />}
-          <Text style={styles.mainTitle}>{titleOf(state, words.play)}</Text>
-        </Pressable>
+        />
         {words.replay !== undefined && (
-          <Pressable
-            accessibilityRole="button"
-            disabled={!isLoaded}
-            style={[styles.button, { backgroundColor: look.control }, !isLoaded && styles.disabled]}
-            onPress={() => toggle(true)}
-          >
-            <Text style={[styles.title, { color: look.ink }]}>{words.replay}</Text>
-          </Pressable>
+          <Button title={words.replay} disabled={!isLoaded} onPress={() => toggle(true)} />
         )}
-      </View>
-      {status === "loading" && (
-        <Text style={[styles.note, { color: look.muted }]}>
-          {(isLate && words.late) || words.loading}
-        </Text>
-      )}
+      </ButtonRow>
+      {status === "loading" && <Text kind="note">{(isLate && words.late) || words.loading}</Text>}
       {problem !== "" && (
-        <Text accessibilityRole="alert" style={[styles.note, { color: look.error }]}>
+        <Text kind="note" tone="error" accessibilityRole="alert">
           {problem}
         </Text>
       )}
@@ -94,26 +82,16 @@ export function SoundPlayer({ address, words, dark }: SoundPlayerProps) {
   );
 }
 
-function TimeLine({ state, dark }: { state: PlaybackState; dark?: boolean }) {
-  const { position, duration } = state;
-  const look = mediaLook(dark);
-  const share = duration > 0 ? Math.min(100, (position / duration) * 100) : 0;
-  return (
-    <View style={styles.timeLine}>
-      <View
-        accessible
-        accessibilityRole="progressbar"
-        accessibilityValue={{ min: 0, max: 100, now: Math.round(share) }}
-        style={[styles.track, { backgroundColor: look.control }]}
-      >
-        <View style={[styles.played, { width: `${share}%` }]} />
-      </View>
-      <Text style={[styles.time, { color: look.muted }]}>
-        {clock(position)} / {clock(duration)}
-      </Text>
+const TimeLine = ({ state: { position, duration } }: { state: PlaybackState }) => (
+  <View style={styles.timeLine}>
+    <View style={styles.played}>
+      <ProgressBar share={duration > 0 ? position / duration : 0} />
     </View>
-  );
-}
+    <Text kind="note" style={styles.time}>
+      {clock(position)} / {clock(duration)}
+    </Text>
+  </View>
+);
 
 function useIsLate(): boolean {
   const [isLate, setIsLate] = useState(false);
@@ -127,8 +105,8 @@ function useIsLate(): boolean {
 const isAtEnd = ({ status, position, duration }: PlaybackState) =>
   status === "ended" || (duration > 0 && position >= duration);
 
-function titleOf({ status, isPlaying }: PlaybackState, play: string): string {
-  if (isPlaying) return "暂停";
+function titleOf({ status, isPlaying }: PlaybackState, { play, pause = "暂停" }: SoundWords) {
+  if (isPlaying) return pause;
   return status === "buffering" ? "缓冲中…" : play;
 }
 
@@ -141,22 +119,6 @@ function clock(time: number): string {
 const styles = StyleSheet.create({
   column: { gap: 12 },
   timeLine: { flexDirection: "row", alignItems: "center", gap: 12 },
-  track: { flex: 1, height: 4, overflow: "hidden", borderRadius: 2 },
-  played: { height: 4, borderRadius: 2, backgroundColor: mobile.primary },
-  time: { fontSize: 12, fontVariant: ["tabular-nums"] },
-  buttons: { flexDirection: "row", gap: 10 },
-  button: {
-    flex: 1,
-    minHeight: 44,
-    flexDirection: "row",
-    alignItems: "center",
-    justifyContent: "center",
-    gap: 6,
-    borderRadius: 10,
-  },
-  main: { backgroundColor: mobile.primary },
-  disabled: { opacity: 0.45 },
-  mainTitle: { color: "#ffffff", fontSize: 14, fontWeight: "600" },
-  title: { fontSize: 14, fontWeight: "500" },
-  note: { fontSize: 12, lineHeight: 18 },
+  played: { flex: 1 },
+  time: { fontVariant: ["tabular-nums"] },
 });

@@ -10,18 +10,31 @@ async function start() {
   const member = await openApp();
   const { createSaveFlow } = await import("./saveFlow");
   const { changeForeground } = await import("@/platform/testing/foreground");
+  const { recoverNativeCache } = await import("@/core/media/nativeCache");
   const file = await uploadPicture(device, member);
   const saving = createSaveFlow(member.accountId);
   const close = saving.open();
-  return { device, file, saving, close, changeForeground };
+  return { device, file, saving, close, changeForeground, recoverNativeCache };
 }
 
-test("a file is handed to the phone once, and no copy stays", async () => {
+test("a file is handed to the phone once, under its own name, and no copy stays", async () => {
   const { device, file, saving } = await start();
   await Promise.all([saving.save(file, "photos"), saving.save(file, "photos")]);
-  await saving.save(file, "share");
+  expect(saving.store.getState()).toMatchObject({ notice: "已添加到系统相册。", error: "" });
+  expect([device.handedOver, device.files.size]).toEqual([["春.png"], 0]);
+});
+
+test("a shared file stays for an hour, for the app that got it to read", async () => {
+  const { device, file, saving, recoverNativeCache } = await start();
+  await saving.save({ ...file, name: "春/夏:秋.png" }, "share");
   expect(saving.store.getState()).toMatchObject({ notice: "已打开系统导出面板。", error: "" });
-  expect([device.handedOver, device.files.size]).toEqual([["春.png", "春.png"], 0]);
+  const address = [...device.files.keys()].join();
+  expect(decodeURIComponent(address.split("/").at(-1) ?? "")).toBe("春_夏_秋.png");
+  await recoverNativeCache();
+  expect(device.files.size).toBe(1);
+  jest.advanceTimersByTime(3600_000);
+  await recoverNativeCache();
+  expect(device.files.size).toBe(0);
 });
 
 test("nothing is handed over behind the user's back", async () => {

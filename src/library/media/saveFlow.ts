@@ -10,7 +10,7 @@ import { withNativeCloudFile } from "./teamFile";
 /** Its message is for the user. */
 class SaveError extends Error {}
 
-type SaveTarget = "photos" | "share";
+export type SaveTarget = "photos" | "share";
 
 interface SaveState {
   busy: boolean;
@@ -59,9 +59,10 @@ export function createSaveFlow(accountId: string) {
       demandOpen();
       demandSave(!controller.signal.aborted, "已停止保存原文件");
       demandSave(isForeground, "请回到应用后重新选择保存。");
-      const notice = await hand({ address, name: file.name, type: file.mime }, target);
+      const use = await hand({ address, name: file.name, type: file.mime }, target);
       isHandedOver = true;
-      show({ notice });
+      show({ notice: target === "photos" ? "已添加到系统相册。" : "已打开系统导出面板。" });
+      return use;
     }
 
     try {
@@ -105,14 +106,10 @@ async function demandPlace(target: SaveTarget) {
   }
 }
 
-async function hand(file: SharedFile, target: SaveTarget): Promise<string> {
-  if (target === "photos") {
-    await sharing.addToPhotoLibrary(file);
-    return "已添加到系统相册。";
-  }
-  await sharing.share(file, `保存或分享 ${file.name}`);
-  return "已打开系统导出面板。";
-}
+const hand = (file: SharedFile, target: SaveTarget) =>
+  target === "photos"
+    ? sharing.addToPhotoLibrary(file)
+    : sharing.share(file, `保存或分享 ${file.name}`);
 
 function explain(error: unknown): string {
   if (error instanceof SaveError || error instanceof MediaDownloadError) return errorText(error);

@@ -24,9 +24,10 @@ async function start() {
   const seen: unknown[] = [];
   const look = async (uri: string) => {
     seen.push(uri.split(".").pop(), device.files.get(uri));
+    return "done" as const;
   };
-  const fetchFile = (consume = look, prefersSigned = false) =>
-    withNativeCloudFile(accountId, file, controller, () => {}, consume, prefersSigned);
+  const fetchFile = (consume = look, isExport = false) =>
+    withNativeCloudFile(accountId, file, controller, () => {}, consume, isExport);
   return { device, accountId, controller, seen, fetchFile, eraseNativeCache };
 }
 
@@ -46,12 +47,12 @@ test.each([
   [false, 200, ["account.tarvo.test"]],
   [true, 200, ["team.media-local.tarvo.test"]],
   [true, 403, ["team.media-local.tarvo.test", "account.tarvo.test"]],
-])("a file, signed first %s, with a link that answers %i", async (prefersSigned, status, hosts) => {
+])("a file, exported %s, with a link that answers %i", async (isExport, status, hosts) => {
   const { device, seen, fetchFile } = await start();
   const used = watch(device, (url) =>
     url.includes("media-local") && status !== 200 ? new Response("", { status }) : undefined,
   );
-  await fetchFile(undefined, prefersSigned);
+  await fetchFile(undefined, isExport);
   expect([seen, used, device.files.size]).toEqual([["png", picture()], hosts, 0]);
 });
 
@@ -62,6 +63,7 @@ test("the file stays while it is shown, and an erasure of the account ends that"
     showing = fetchFile(async () => {
       show();
       await new Promise((close) => controller.signal.addEventListener("abort", close));
+      return "done";
     });
   });
   expect(device.files.size).toBe(1);

@@ -29,44 +29,48 @@ function extensionOf({ mime, name }: CloudFile): string {
 }
 
 /**
- * Fetches a team's file to the phone and keeps it there until `consume` is done with it. An erasure
- * of the account aborts the controller. With `prefersSigned` the file comes from the media store,
- * which has no time limit, and only otherwise through the service.
+ * Fetches a team's file to the phone and keeps it there until `consume` is done with it, or longer when
+ * that says that someone may still read it. An erasure of the account aborts the controller. A file
+ * for other apps bears its own name and comes from the media store, which has no time limit; only what
+ * is not to be had there comes through the service.
  */
 export async function withNativeCloudFile(
   accountId: string,
   file: CloudFile,
   controller: AbortController,
   onProgress: (progress: number) => void,
-  consume: (uri: string) => Promise<void>,
-  prefersSigned = false,
+  consume: (uri: string) => Promise<"done" | "still read">,
+  isExport = false,
 ): Promise<void> {
   const { signal } = controller;
   const { size } = file;
+  let use = "done";
   demandWanted(signal);
   demandMedia(Number.isSafeInteger(size) && size >= 1, "文件大小无效，未开始下载");
   const hasRoom = (await files.freeSpace()) >= size + spareBytes;
   demandMedia(hasRoom, "设备剩余空间不足，请释放空间后重试。");
   const cache = nativeCache();
-  const lease = await cache.reserveDownload(accountId, extensionOf(file));
+  const lease = isExport
+    ? await cache.reserveExport(accountId, file.name)
+    : await cache.reserveDownload(accountId, extensionOf(file));
 
   async function fetchAndConsume([uri = ""]: string[]) {
     demandWanted(signal);
-    const isFetched =
-      prefersSigned && (await fetchSigned(accountId, file, uri, signal, onProgress));
+    const isFetched = isExport && (await fetchSigned(accountId, file, uri, signal, onProgress));
     if (!isFetched) await fetchStream(accountId, file, uri, signal, onProgress);
     const isWhole = (await files.info(uri))?.size === size;
     demandMedia(isWhole, "下载文件不完整，请重新读取原文件。");
     await cache.assertLive(accountId);
     demandWanted(signal);
     onProgress(1);
-    await consume(uri);
+    use = await consume(uri);
   }
 
   try {
     await cache.use(accountId, lease.id, fetchAndConsume, () => controller.abort());
   } finally {
-    await cache.release(accountId, lease.id);
+    if (use === "done") await cache.release(accountId, lease.id);
+    else await cache.releaseIfUnbound(accountId, lease.id);
   }
 }
 

@@ -26,8 +26,8 @@ export function useTeamFile(accountId: string, file: CloudFile | undefined, fail
       setShown({ uri: "", error: "", ...change, file, attempt });
     const keep = (uri: string) => {
       show({ uri });
-      return new Promise<void>((resolve) => {
-        signal.addEventListener("abort", () => resolve(), { once: true });
+      return new Promise<"done">((resolve) => {
+        signal.addEventListener("abort", () => resolve("done"), { once: true });
       });
     };
     withNativeCloudFile(accountId, file, controller, () => {}, keep).catch((error) => {

@@ -32,11 +32,12 @@ export async function openApp() {
 }
 
 /** Breaks off every content that is sent, until it is told to stop. */
-export function cutOff(device: Device): () => void {
+export function cutOff(device: Device, whileSending = () => {}): () => void {
   const { network } = device;
   device.network = (request) => {
-    if (request.method === "PUT") throw new Error("cut off");
-    return network(request);
+    if (request.method !== "PUT") return network(request);
+    whileSending();
+    throw new Error("cut off");
   };
   return () => {
     device.network = network;

@@ -1,7 +1,9 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
-import { ActivityIndicator, Pressable, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { mobile } from "@/ui/palettes";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import { createDirectUpload } from "./directUploadFlow";
 import type { DirectInputs } from "./directUploadSource";
 
@@ -11,23 +13,22 @@ export function DirectUpload(inputs: DirectInputs) {
   const { busy, error: startError } = useStore(flow.steps.state);
   const { uploading, progress, status, error: uploadError } = useStore(flow.uploads.store);
   const error = uploadError || startError;
+  const { primary } = useTheme();
   return (
     <View style={styles.page}>
-      {busy && <ActivityIndicator size="large" color={mobile.primary} />}
-      <Text accessibilityLiveRegion="polite" style={styles.status}>
-        {status || flow.kind.preparing}
-        {uploading && ` ${Math.round(progress * 100)}%`}
-      </Text>
+      {busy && <ActivityIndicator size="large" color={primary} />}
+      {(busy || status !== "") && (
+        <Text accessibilityLiveRegion="polite" style={styles.words}>
+          {status || flow.kind.preparing}
+          {uploading && ` ${Math.round(progress * 100)}%`}
+        </Text>
+      )}
       {error !== "" && (
-        <Text accessibilityRole="alert" style={styles.error}>
+        <Text tone="error" accessibilityRole="alert" style={styles.words}>
           {error}
         </Text>
       )}
-      {!busy && (
-        <Pressable accessibilityRole="button" style={styles.retry} onPress={flow.retry}>
-          <Text style={styles.retryTitle}>{flow.kind.retry}</Text>
-        </Pressable>
-      )}
+      {!busy && <Button kind="main" title={flow.kind.retry} onPress={flow.retry} />}
     </View>
   );
 }
@@ -57,14 +58,5 @@ function useDirectUpload(inputs: DirectInputs) {
 
 const styles = StyleSheet.create({
   page: { alignItems: "center", gap: 16, paddingHorizontal: 24, paddingVertical: 48 },
-  status: { color: mobile.muted, fontSize: 14, lineHeight: 21, textAlign: "center" },
-  error: { color: "#e0554e", fontSize: 14, lineHeight: 21, textAlign: "center" },
-  retry: {
-    minHeight: 44,
-    paddingHorizontal: 28,
-    justifyContent: "center",
-    borderRadius: 22,
-    backgroundColor: mobile.primary,
-  },
-  retryTitle: { color: "#ffffff", fontSize: 15 },
+  words: { textAlign: "center" },
 });

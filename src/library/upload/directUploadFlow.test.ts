@@ -35,13 +35,15 @@ async function openTool(device: Device) {
   const { recorder } = await import("@/platform/recorder");
   const { root } = await cloudContext(member.accountId, member.teamId);
   const selected: CloudFile[] = [];
+  const create = (wish: Wish) =>
+    createDirectUpload({ ...member, onSelect: (file) => selected.push(file), ...wish });
   return {
     selected,
+    create,
     receipts: () => uploadReceiptsOf(member.accountId, member.teamId).store.getState().receipts,
     names: async () => (await cloudFiles(member.teamId, root.id)).items.map(({ name }) => name),
     async upload(wish: Wish) {
-      const onSelect = (file: CloudFile) => selected.push(file);
-      const flow = createDirectUpload({ ...member, onSelect, ...wish });
+      const flow = create(wish);
       await flow.open();
       const error = flow.uploads.store.getState().error || flow.steps.state.getState().error;
       return { flow, error };
@@ -194,7 +196,6 @@ test.each<[string, (tool: Tool, name: string) => Promise<Wish>]>([
   const begun = await wish(first, "旧.m4a");
   offer(device, "旧.png");
   await first.upload(begun);
-  const [lost] = first.receipts();
   mend();
   device.files.clear();
 
@@ -204,20 +205,14 @@ test.each<[string, (tool: Tool, name: string) => Promise<Wish>]>([
   offer(device, "新.png", picture(1));
   await second.upload(renewed);
   mend();
-  expect(second.receipts()).toHaveLength(2);
 
-  // The new one goes on, though the lost one is older.
   const third = await start(device);
   const { initialRecordedAudioAsset: _asset, initialRecordedAudioLease: _lease, ...entry } = begun;
   expect((await third.upload(entry)).error).toBe("");
-  expect([third.selected.map(({ name }) => name[0]), third.receipts()]).toEqual([["新"], [lost]]);
+  expect([third.selected.map(({ name }) => name[0]), third.receipts()]).toEqual([["新"], []]);
 });
 
 test.each<[string, (tool: Tool) => Promise<Wish>]>([
-  [
-    "未找到这张图片的原上传回执，请返回后重新选图",
-    (tool) => pictureOf(tool, { directUploadRequestId: "gone" }),
-  ],
   [
     "原图片与创作入口不一致",
     (tool) => pictureOf(tool, { directImageSource: "camera", directImageProfile: 314 }),
@@ -243,6 +238,39 @@ test.each<[string, (tool: Tool) => Promise<Wish>]>([
   const tool = await start(device);
   const { error } = await tool.upload(await wish(tool));
   expect([error, tool.receipts(), await tool.names()]).toEqual([message, [], []]);
+});
+
+test("a photo that is left while it uploads leaves nothing behind, and can be chosen again", async () => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const saved: string[] = [];
+  const onDirectReceiptSaved = (requestId: string) => saved.push(requestId);
+  const wish = await pictureOf(tool, { onDirectReceiptSaved });
+  const mend = cutOff(device, () => flow.close());
+  const flow = tool.create(wish);
+  await flow.open();
+  mend();
+  expect([saved.length, tool.receipts()]).toEqual([1, []]);
+  // The tool still names the upload that is gone.
+  const { error } = await tool.upload({ ...wish, directUploadRequestId: saved[0] });
+  expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["春.png"], []]);
+});
+
+test("a recording that is left while it uploads goes on at the next start", async () => {
+  const device = await newDevice();
+  const tool = await start(device);
+  const { asset, lease } = await tool.record("录.m4a");
+  const entry = { directRecordedAudioProfile: 327 } as const;
+  const mend = cutOff(device, () => flow.close());
+  const flow = tool.create({
+    ...entry,
+    initialRecordedAudioAsset: asset,
+    initialRecordedAudioLease: lease,
+  });
+  await flow.open();
+  mend();
+  const { error } = await tool.upload(entry);
+  expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["录.m4a"], []]);
 });
 
 test("a cancelled picker tells the tool, and the retry opens it again", async () => {

@@ -2,10 +2,10 @@ import { createSteps } from "@/core/flow/steps";
 import { nativeFileFingerprint } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
 import { cloudContext } from "../cloudCalls";
-import type { UploadReceipt } from "../cloudRecords";
 import { createDirectSource, type DirectInputs, isWithinLimit } from "./directUploadSource";
 import { createUploadFlow } from "./uploadFlow";
 import { isSameEntry, itemMedia, type UploadItem } from "./uploadMatching";
+import type { UploadReceipt } from "./uploadReceipt";
 
 /** Brings one file from the phone into the team's library, for a tool that then works with it. */
 export function createDirectUpload(inputs: DirectInputs) {
@@ -26,45 +26,34 @@ export function createDirectUpload(inputs: DirectInputs) {
     const { isReady, receipts } = uploads.receipts.getState();
     demand(isReady, "原上传回执尚未核对，请返回后重试。");
     rootId ??= (await cloudContext(accountId, teamId)).root.id;
-    const own = receipts.filter((receipt) => isSameEntry(receipt, source.mark));
-    const fileId = await (requestId ? continueNamed(own) : continueOrUpload(own, rootId));
+    const isOwn = (receipt: UploadReceipt) =>
+      isSameEntry(receipt, source.mark) && receipt.requestId === (requestId ?? receipt.requestId);
+    const receipt = await findToContinue(receipts.filter(isOwn), rootId);
+    if (!isOpen) return;
+    if (receipt && !requestId) await inputs.onDirectReceiptSaved?.(receipt.requestId);
+    if (!isOpen) return;
+    const fileId = await (receipt ? uploads.resumeUpload(receipt) : uploads.upload(rootId));
     if (fileId !== undefined && isOpen) inputs.onDirectUploadComplete?.();
   }
 
-  async function continueNamed(own: UploadReceipt[]) {
-    const receipt = own.find((other) => other.requestId === requestId);
-    demand(receipt, "未找到这张图片的原上传回执，请返回后重新选图");
-    return uploads.resumeUpload(receipt);
-  }
-
-  async function continueOrUpload(own: UploadReceipt[], folderId: number) {
+  /** The oldest that can go on; where the tool gives a file and names no upload, that of this file. */
+  async function findToContinue(own: UploadReceipt[], folderId: number) {
     const { handedOver } = source;
-    const receipt = handedOver
-      ? await findUploadOf(handedOver, own, folderId)
-      : await firstToContinue(own);
-    if (!isOpen) return undefined;
-    if (!receipt) return uploads.upload(folderId);
-    await inputs.onDirectReceiptSaved?.(receipt.requestId);
-    return isOpen ? uploads.resumeUpload(receipt) : undefined;
+    const wanted = handedOver && !requestId ? await uploadsOf(handedOver, own, folderId) : own;
+    for (const receipt of wanted) if (await uploads.canContinue(receipt)) return receipt;
   }
 
-  async function findUploadOf(item: UploadItem, own: UploadReceipt[], folderId: number) {
+  async function uploadsOf(item: UploadItem, own: UploadReceipt[], folderId: number) {
     const media = itemMedia(item);
     const { name, size } = media;
     demand(isWithinLimit(source.kind, media), "请选择300MB以内的人物视频");
     const isAlike = (receipt: UploadReceipt) =>
       receipt.name === name && receipt.size === size && receipt.parentId === folderId;
     const alike = own.filter(isAlike);
-    if (alike.length === 0) return undefined;
+    if (alike.length === 0) return [];
     const fingerprint = await nativeFileFingerprint(item.uri);
     demand(fingerprint.size === size, "所选文件大小已变化，请重新选择");
-    return alike.find(({ sourceMd5 }) => sourceMd5 === fingerprint.md5);
-  }
-
-  /** The oldest whose file is still on the phone, so that a lost one doesn't bar the way. */
-  async function firstToContinue(own: UploadReceipt[]) {
-    for (const receipt of own) if (await uploads.hasCachedFile(receipt)) return receipt;
-    return own[0];
+    return alike.filter(({ sourceMd5 }) => sourceMd5 === fingerprint.md5);
   }
 
   return {

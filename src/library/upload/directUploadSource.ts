@@ -1,7 +1,8 @@
-import { nativeCache, nativeFileFingerprint, stageSelectedUpload } from "@/core/media/nativeCache";
+import { nativeCache, stageSelectedUpload } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
 import type { LibraryChoice, Media } from "../browse/libraryChoice";
-import { type CloudFile, imageProfiles, type UploadReceipt } from "../cloudRecords";
+import type { CloudFile } from "../cloudRecords";
+import { imageProfiles } from "./imageProfiles";
 import { itemMedia, type UploadItem, type UploadMark } from "./uploadMatching";
 import {
   chosenTypes,
@@ -153,16 +154,8 @@ export function createDirectSource(inputs: DirectInputs): DirectSource {
       demand(kind !== recording, "原录音缓存不存在，请保留原上传回执核对");
       return handedOver ? stage(inputs, handedOver) : pick(chosenTypes(inputs));
     },
-    async retake(receipt) {
-      if (handedOver && (await isFileOf(receipt, handedOver))) {
-        return { ...(await stage(inputs, handedOver)), isVerified: true };
-      }
-      demand(kind !== recording, "原录音缓存不存在，请保留原上传回执核对");
-      return pick();
-    },
-    // Nobody speaks or photographs the same thing twice.
-    hasReplacement: () =>
-      recorded ? !isRecordingUsed : from === "camera" && handedOver === undefined,
+    // A photo that was just taken is nowhere else.
+    endsWhenLeft: from !== "camera" || handedOver !== undefined,
     onReceiptSaved: inputs.onDirectReceiptSaved,
     accept: inputs.onSelect,
   };
@@ -194,9 +187,4 @@ async function stage({ accountId, teamId }: Holder, item: UploadItem): Promise<H
   const { name, size } = itemMedia(item);
   const { lease, uri } = await stageSelectedUpload(accountId, teamId, { ...item, name, size });
   return { item: { ...item, uri }, leaseId: lease.id };
-}
-
-async function isFileOf({ sourceMd5 }: UploadReceipt, { uri }: UploadItem): Promise<boolean> {
-  const fingerprint = await nativeFileFingerprint(uri).catch(() => null);
-  return sourceMd5 !== undefined && fingerprint?.md5 === sourceMd5;
 }

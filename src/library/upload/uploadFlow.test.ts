@@ -12,6 +12,7 @@ import {
 } from "../testing/member";
 
 const service = newService();
+const day = 24 * 3600_000;
 const newDevice = async () => signedInDevice(service, await newSession(service));
 const offer = (device: Device, name = "春.png", content = picture()) =>
   device.offers.push({ name, type: "image/png", content });
@@ -110,11 +111,60 @@ test("an upload that the service gave up is taken up again", async () => {
   offer(device);
   await uploads.upload(root.id);
   mend();
-  await control(service, "clock", { advanceMs: 2 * 24 * 3_600_000 });
+  await control(service, "clock", { advanceMs: 2 * day });
   const [receipt] = receipts();
   expect(receipt && (await uploads.reconcile(receipt))).toBeUndefined();
   expect(uploads.store.getState().error).toMatch("上传尚未确认；未重新传输文件，回执继续保留。");
   expect(receipt && (await uploads.resumeUpload(receipt))).toBe(receipt?.fileId);
+  expect([await names(), receipts()]).toEqual([["春.png"], []]);
+});
+
+test("an upload that is stopped while it is being sent forgets itself", async () => {
+  const device = await newDevice();
+  const { uploads, root, names, receipts } = await start(device);
+  const mend = cutOff(device, uploads.stop);
+  offer(device);
+  await uploads.upload(root.id);
+  mend();
+  expect(uploads.store.getState()).toMatchObject({ notice: "已停止上传。", error: "" });
+  expect([await names(), receipts(), device.files.size]).toEqual([[], [], 0]);
+});
+
+test("an upload without a file is forgotten once the service has given it up", async () => {
+  const device = await newDevice();
+  const { uploads, root, receipts } = await start(device);
+  const mend = cutOff(device);
+  offer(device);
+  await uploads.upload(root.id);
+  mend();
+  device.files.clear();
+  const check = async () => {
+    const [receipt] = receipts();
+    if (receipt) await uploads.reconcile(receipt);
+    return receipts().length;
+  };
+  expect(await check()).toBe(1);
+  await control(service, "clock", { advanceMs: 2 * day });
+  expect(await check()).toBe(0);
+  expect(uploads.store.getState().notice).toMatch("请重新选择文件上传");
+});
+
+test("twenty unfinished uploads leave no room, until the service has given them up", async () => {
+  const device = await newDevice();
+  const { uploads, root, names, receipts } = await start(device);
+  const mend = cutOff(device);
+  for (let count = 1; count <= 20; count += 1) {
+    offer(device, `${count}.png`, picture(count));
+    await uploads.upload(root.id);
+  }
+  mend();
+  offer(device);
+  await uploads.upload(root.id);
+  expect(uploads.store.getState().error).toBe("未确认上传较多，请先核对回执");
+  expect(receipts()).toHaveLength(20);
+  await control(service, "clock", { advanceMs: 2 * day });
+  offer(device);
+  await uploads.upload(root.id);
   expect([await names(), receipts()]).toEqual([["春.png"], []]);
 });
 
@@ -127,14 +177,13 @@ const receipt = {
 };
 
 test.each([
-  [20, "夏.png", "未确认上传较多，请先核对回执"],
-  [1, "冬.png", "此文件有未确认的上传回执，请先核对原上传结果，避免重复占用空间"],
-  [1, "冬.txt", "请选择支持的视频、音频或图片文件"],
-])("with %i unfinished uploads, %s is refused: %s", async (count, name, message) => {
+  ["冬.png", "此文件有未确认的上传回执，请先核对原上传结果，避免重复占用空间"],
+  ["冬.txt", "请选择支持的视频、音频或图片文件"],
+])("beside an unfinished upload of 冬.png, %s is refused: %s", async (name, message) => {
   const device = await newDevice();
   const { member, root } = await start(device);
   const { accountId, teamId } = member;
-  const stored = Array.from({ length: count }, () => ({ ...receipt, teamId, parentId: root.id }));
+  const stored = [{ ...receipt, teamId, parentId: root.id }];
   const key = `tarvo.mobile.upload-receipts.v1:${accountId}:${teamId}`;
   device.storage.set(key, JSON.stringify(stored));
   const { uploads, receipts } = await start(device);
@@ -142,20 +191,6 @@ test.each([
   await uploads.upload(root.id);
   expect(uploads.store.getState().error).toBe(message);
   expect([receipts(), device.files.size]).toEqual([stored, 0]);
-});
-
-test("receipts that can't be read pause all uploads, and stay as they are", async () => {
-  const device = await newDevice();
-  const { member, root } = await start(device);
-  const key = `tarvo.mobile.upload-receipts.v1:${member.accountId}:${member.teamId}`;
-  device.storage.set(key, "[{}]");
-  const { uploads } = await start(device);
-  const message = "上传回执读取失败，已暂停上传以保护原记录";
-  expect(uploads.store.getState().error).toBe(message);
-  offer(device);
-  await uploads.upload(root.id);
-  expect(uploads.store.getState().error).toBe(message);
-  expect(device.storage.get(key)).toBe("[{}]");
 });
 
 /** Wants one picture in the library, and taps what the page offers until it is there. */
@@ -204,3 +239,24 @@ const signedInOn = (device: Device, network: Device["network"]): Device =>
 test("whatever goes wrong once, an upload ends with exactly one file", async () => {
   expect(await killSweep(uploader)).toEqual([]);
 }, 300_000);
+
+test("half a list of receipts is set aside, and neither files nor further uploads are lost", async () => {
+  const device = await newDevice();
+  const first = await start(device);
+  const mend = cutOff(device);
+  offer(device);
+  await first.uploads.upload(first.root.id);
+  mend();
+  const [[key = "", text = ""] = []] = [...device.storage].filter(([name]) =>
+    name.includes("upload-receipts"),
+  );
+  device.storage.set(key, text.slice(0, text.length / 2));
+
+  const { uploads, root, names } = await start(device);
+  expect(uploads.store.getState().error).toBe("原上传回执无法读取，已另存并重新开始");
+  offer(device, "夏.png", picture(1));
+  await uploads.upload(root.id);
+  expect(await names()).toEqual(["夏.png"]);
+  const again = await start(device);
+  expect([again.uploads.store.getState().error, device.files.size]).toEqual(["", 1]);
+});

@@ -1,42 +1,37 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { nativeCache, nativeUploadFingerprint } from "@/core/media/nativeCache";
-import { RequestError, requestForAccount } from "@/core/net/accountClient";
+import { requestForAccount } from "@/core/net/accountClient";
 import { contentUpload } from "@/core/net/mediaTransfer";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
-import {
-  cloudContext,
-  cloudFileInfo,
-  cloudUploadInfo,
-  registerCloudUpload,
-  retryCloudUpload,
-} from "../cloudCalls";
-import {
-  assertUploadReceipt,
-  type CloudFile,
-  type CloudSummary,
-  readCloudFile,
-  type UploadReceipt,
-} from "../cloudRecords";
+import { cloudContext, cloudFileInfo } from "../cloudCalls";
+import { type CloudFile, type CloudSummary, readCloudFile } from "../cloudRecords";
+import { createKnownUploads, unlessGone } from "./knownUploads";
 import {
   contentKeys,
   demandSameItem,
+  isRecording,
   isSameContent,
   isSameEntry,
   isSameFile,
   isUploadInTheWay,
   itemMedia,
 } from "./uploadMatching";
+import { assertUploadReceipt, type UploadReceipt } from "./uploadReceipt";
 import { uploadReceiptsOf } from "./uploadReceipts";
-import type { HeldItem, Holder, UploadSource } from "./uploadSource";
+import { type HeldItem, type Holder, pickDocument, type UploadSource } from "./uploadSource";
 
 interface UploadState {
   uploading: boolean;
+  /** The one that is being worked on, once it has a receipt. */
+  current?: UploadReceipt;
   /** Of the content, from 0 to 1. */
   progress: number;
   status: string;
   error: string;
+  /** What there is to know, where nothing went wrong. */
+  notice: string;
   canStop: boolean;
 }
 
@@ -60,14 +55,18 @@ const checkWords: Words = {
   uncleared: "上传已确认完成，临时文件清理待核对。",
 };
 
-/** What one operation has taken on so far. */
-interface Operation {
-  hasReceipt: boolean;
-  /** Given back at its end. The cache still keeps the files that a receipt names. */
-  leases: Set<string>;
-}
+/** The holds that one operation has taken on. The cache still keeps the files that a receipt names. */
+type Leases = Set<string>;
 
-const idle: UploadState = { uploading: false, progress: 0, status: "", error: "", canStop: false };
+const idle: UploadState = {
+  uploading: false,
+  current: undefined,
+  progress: 0,
+  status: "",
+  error: "",
+  notice: "",
+  canStop: false,
+};
 const mostReceipts = 20;
 
 export type UploadFlow = ReturnType<typeof createUploadFlow>;
@@ -79,7 +78,9 @@ export type UploadFlow = ReturnType<typeof createUploadFlow>;
 export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSource) {
   const store = createStore<UploadState>(() => idle);
   const receipts = uploadReceiptsOf(accountId, teamId);
+  const known = createKnownUploads({ accountId, teamId }, receipts);
   let isOpen = false;
+  let isStopped = false;
   let cancelTransfer = () => {};
 
   const show = (change: Partial<UploadState>) => {
@@ -88,60 +89,70 @@ export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSo
   const demandOpen = () => demand(isOpen, "已停止当前上传");
 
   /** One operation at a time; gives the id of the file that it brought into the library. */
-  async function operate(
-    words: Words,
-    step: (operation: Operation) => Promise<number | undefined>,
-  ) {
+  async function operate(words: Words, step: (leases: Leases) => Promise<number | undefined>) {
     if (store.getState().uploading) return undefined;
     store.setState({ ...idle, uploading: true });
-    const operation: Operation = { hasReceipt: false, leases: new Set() };
+    isStopped = false;
+    const leases: Leases = new Set();
     try {
-      return await step(operation);
+      return await step(leases);
     } catch (error) {
-      const suffix = operation.hasReceipt ? words.kept : "";
-      show({ error: errorText(error) + suffix, status: "上传未确认" });
+      const { current } = store.getState();
+      if (current && (await forgetCancelled(current))) show({ status: "", notice: "已停止上传。" });
+      else if (current) show({ error: errorText(error) + words.kept, status: "上传未确认" });
+      else show({ error: errorText(error) });
       return undefined;
     } finally {
-      const given = [...operation.leases].map((id) =>
-        nativeCache().releaseIfUnbound(accountId, id),
-      );
+      const given = [...leases].map((id) => nativeCache().releaseIfUnbound(accountId, id));
       const isClear = (await Promise.allSettled(given)).every(
         ({ status }) => status === "fulfilled",
       );
       if (!isClear) show({ error: words.uncleared });
-      store.setState({ uploading: false });
+      store.setState({ uploading: false, current: undefined });
+    }
+  }
+
+  /** Gives whether the upload was cancelled, and nothing of it is left to go on with. */
+  async function forgetCancelled({ requestId }: UploadReceipt): Promise<boolean> {
+    const isCancelled = isStopped || (!isOpen && source.endsWhenLeft);
+    const receipt = receipts.store.getState().receipts.find((one) => one.requestId === requestId);
+    if (!isCancelled || !receipt || isRecording(receipt)) return false;
+    try {
+      if ((await known.statusOf(receipt)) === "ready") return false;
+      await receipts.remove(requestId);
+      return true;
+    } catch {
+      return false;
     }
   }
 
   const upload = (folderId: number) =>
-    operate(uploadWords, async (operation) =>
-      uploadNew(operation, folderId, await cloudContext(accountId, teamId)),
-    );
-
-  async function uploadNew(operation: Operation, folderId: number, summary: CloudSummary) {
-    demand(summary.canUpload, "当前团队空间容量或成员权限不支持上传");
-    demandOpen();
-    const held = await source.take();
-    if (!held) return undefined;
-    operation.leases.add(held.leaseId);
-    demandOpen();
-    const receipt = await createReceipt(held, folderId);
-    const ready = await findInOtherEntry(receipt);
-    if (ready) return handOver(ready, receipt);
-    await receipts.add(receipt, (others) => demandRoom(receipt, others, summary));
-    operation.hasReceipt = true;
-    demandOpen();
-    await source.onReceiptSaved?.(receipt.requestId);
-    demandOpen();
-    show({ status: "正在登记上传…" });
-    const file = await register(receipt);
-    if (file.status !== "ready") {
-      demand(file.status === "pending", "上传任务状态已变化，请核对回执");
-      show({ status: "正在上传，请保持页面打开" });
-      await transmit(receipt, file.id);
-    }
-    return finish(receipt, file.id, "上传完成");
-  }
+    operate(uploadWords, async (leases) => {
+      const summary = await cloudContext(accountId, teamId);
+      demand(summary.canUpload, "当前团队空间容量或成员权限不支持上传");
+      demandOpen();
+      const held = await source.take();
+      if (!held) return undefined;
+      leases.add(held.leaseId);
+      demandOpen();
+      const receipt = await createReceipt(held, folderId);
+      const ready = await findInOtherEntry(receipt);
+      if (ready) return handOver(ready, receipt);
+      await makeRoom();
+      await receipts.add(receipt, (others) => demandRoom(receipt, others, summary));
+      store.setState({ current: receipt });
+      demandOpen();
+      await source.onReceiptSaved?.(receipt.requestId);
+      demandOpen();
+      show({ status: "正在登记上传…" });
+      const file = await known.register(receipt);
+      if (file.status !== "ready") {
+        demand(file.status === "pending", "上传任务状态已变化，请核对回执");
+        show({ status: "正在上传，请保持页面打开" });
+        await transmit(receipt, file.id);
+      }
+      return finish(receipt, file.id, "上传完成");
+    });
 
   async function createReceipt({ item, leaseId }: HeldItem, folderId: number) {
     const { name, mime, size } = itemMedia(item);
@@ -161,6 +172,16 @@ export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSo
       sourceMd5: fingerprint.md5,
     };
     return receipt;
+  }
+
+  /** Drops from a full list all that the service has received or given up. */
+  async function makeRoom() {
+    const stored = receipts.store.getState().receipts;
+    if (stored.length < mostReceipts) return;
+    for (const receipt of stored.filter((one) => !isRecording(one))) {
+      const isWaiting = (await known.statusOf(receipt)) === "pending";
+      if (!isWaiting) await receipts.remove(receipt.requestId);
+    }
   }
 
   function demandRoom(
@@ -197,13 +218,6 @@ export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSo
     const size = imageWidth && imageHeight ? { width: imageWidth, height: imageHeight } : undefined;
     await source.accept?.(file, size);
     return file.id;
-  }
-
-  async function register(receipt: UploadReceipt): Promise<CloudFile> {
-    const file = await registerCloudUpload(accountId, receipt);
-    assertUploadReceipt(file, receipt);
-    await receipts.replace({ ...receipt, fileId: file.id });
-    return file;
   }
 
   /** Sends the file that the receipt's lease holds. */
@@ -246,87 +260,62 @@ export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSo
       show({ error: source.foreign });
       return undefined;
     }
-    return operate(resumeWords, async (operation) => {
-      operation.hasReceipt = true;
-      if (receipt.cacheLeaseId) operation.leases.add(receipt.cacheLeaseId);
+    return operate(resumeWords, async (leases) => {
+      store.setState({ current: receipt });
+      if (receipt.cacheLeaseId) leases.add(receipt.cacheLeaseId);
       const summary = await cloudContext(accountId, teamId);
       demand(summary.canEdit, "当前成员权限不支持继续原上传");
-      const file = await reopen(receipt);
-      const known = { ...receipt, fileId: file.id };
+      const file = await known.reopen(receipt);
+      const registered = { ...receipt, fileId: file.id };
       if (file.status !== "ready") {
         demand(file.status === "pending", "原上传状态已变化，请先核对结果");
-        const isCached = !pickAgain && (await hasCachedFile(receipt));
-        if (!isCached && !pickAgain && source.hasReplacement()) {
-          return uploadNew(operation, summary.root.id, summary);
-        }
-        const leaseId = isCached ? receipt.cacheLeaseId : await retake(operation, known, pickAgain);
+        const isCached = pickAgain || (await known.isCached(receipt));
+        demand(isCached, "原文件缓存不可用，请选择原文件重试");
+        const leaseId = pickAgain ? await retake(leases, registered) : receipt.cacheLeaseId;
         if (!leaseId) return undefined;
-        const sent = await holdSameFile(known, leaseId);
+        const sent = await known.holdSameFile(registered, leaseId);
         show({ status: "正在继续原上传，请保持页面打开" });
         await transmit(sent, file.id);
       }
-      return finish(known, file.id, "已确认原上传完成");
+      return finish(registered, file.id, "已确认原上传完成");
     });
   };
 
-  /** The upload as the service knows it, open for its content unless that has arrived. */
-  async function reopen(receipt: UploadReceipt): Promise<CloudFile> {
-    const file = await readUpload(receipt);
-    if (file.status !== "failed") return file;
-    const again = await retryCloudUpload(teamId, file.id, receipt.requestId);
-    assertUploadReceipt(again, receipt);
-    demand(again.id === file.id, "原上传编号已变化");
-    return again;
-  }
-
-  async function readUpload(receipt: UploadReceipt): Promise<CloudFile> {
-    if (receipt.fileId === undefined) return register(receipt);
-    const file = await cloudUploadInfo(teamId, receipt.fileId);
-    assertUploadReceipt(file, receipt);
-    demand(file.id === receipt.fileId, "原上传编号已变化");
-    return file;
-  }
-
-  /** The system may have emptied the cache, though the lease is still there. */
-  async function hasCachedFile({ cacheLeaseId }: UploadReceipt): Promise<boolean> {
-    if (!cacheLeaseId) return false;
-    const lease = await nativeCache()
-      .get(accountId, cacheLeaseId)
-      .catch(() => null);
-    return lease?.purpose === "upload" && lease.teamId === teamId;
-  }
-
-  async function retake(operation: Operation, receipt: UploadReceipt, isWished: boolean) {
-    const held = await source.retake(receipt, isWished);
+  async function retake(leases: Leases, receipt: UploadReceipt) {
+    const held = await pickDocument({ accountId, teamId });
     if (!held) return undefined;
-    operation.leases.add(held.leaseId);
-    if (!held.isVerified) await demandSameItem(receipt, held.item);
+    leases.add(held.leaseId);
+    await demandSameItem(receipt, held.item);
     return held.leaseId;
   }
 
-  async function holdSameFile(receipt: UploadReceipt, leaseId: string): Promise<UploadReceipt> {
-    const { size, md5 } = await nativeUploadFingerprint(accountId, leaseId);
-    const isSame = size === receipt.size && md5 === (receipt.sourceMd5 ?? md5);
-    demand(isSame, "所选文件与原上传内容不一致，请选择原文件");
-    const held = { ...receipt, cacheLeaseId: leaseId, sourceMd5: md5 };
-    await receipts.replace(held);
-    return held;
-  }
-
-  /** Asks whether an upload has arrived after all; sends no content. */
+  /**
+   * Asks whether an upload has arrived after all; sends no content. One that has not, and whose file is
+   * gone from the phone, is forgotten once the service has given it up.
+   */
   const reconcile = (receipt: UploadReceipt) =>
-    operate(checkWords, async (operation) => {
-      operation.hasReceipt = true;
+    operate(checkWords, async (leases) => {
+      store.setState({ current: receipt });
+      if (receipt.cacheLeaseId) leases.add(receipt.cacheLeaseId);
       await cloudContext(accountId, teamId);
-      const fileId = receipt.fileId ?? (await register(receipt)).id;
-      const file = await cloudUploadInfo(teamId, fileId);
-      assertUploadReceipt(file, receipt);
-      demand(file.id === fileId && file.status === "ready", "上传尚未确认");
+      const isCached = await known.isCached(receipt);
+      const isKnown = receipt.fileId !== undefined || isCached;
+      const file = isKnown ? await known.read(receipt).catch(unlessGone) : undefined;
+      const isLost = !file || (file.status === "failed" && !isCached);
+      demand(isLost || file.status === "ready", "上传尚未确认");
       await receipts.remove(receipt.requestId);
-      if (receipt.cacheLeaseId) operation.leases.add(receipt.cacheLeaseId);
-      show({ progress: 1, status: "已确认上传完成" });
-      return fileId;
+      if (isLost) show({ notice: "此文件未上传成功，已移除记录。请重新选择文件上传。" });
+      else show({ progress: 1, status: "已确认上传完成" });
+      return isLost ? undefined : file.id;
     });
+
+  /** Whether an upload can go on by itself. One that can't is forgotten. */
+  async function canContinue(receipt: UploadReceipt): Promise<boolean> {
+    if (await known.isCached(receipt)) return true;
+    if ((await known.statusOf(receipt)) === "ready") return true;
+    await receipts.remove(receipt.requestId);
+    return false;
+  }
 
   return {
     store,
@@ -334,26 +323,21 @@ export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSo
     upload,
     resumeUpload,
     reconcile,
-    hasCachedFile,
-    /** Ends the running transfer; its receipt lets it go on later. */
-    stop: () => cancelTransfer(),
-    clearNotes: () => store.setState({ status: "", error: "" }),
+    canContinue,
+    /** Cancels the upload whose content is being sent. */
+    stop() {
+      isStopped = true;
+      cancelTransfer();
+    },
+    clearNotes: () => store.setState({ status: "", error: "", notice: "" }),
     async open() {
       isOpen = true;
-      await receipts.read().catch((error) => show({ error: errorText(error) }));
+      const notice = await receipts.read().catch(errorText);
+      if (notice) show({ error: notice });
     },
     close() {
       isOpen = false;
       cancelTransfer();
     },
   };
-}
-
-/** A file that is gone or in the trash counts as none. */
-function unlessGone(error: unknown): undefined {
-  const isGone =
-    error instanceof RequestError &&
-    (error.status === 404 ||
-      (error.status === 409 && error.message === "素材尚未就绪或已在回收站"));
-  if (!isGone) throw error;
 }

@@ -1,7 +1,7 @@
 import { demand } from "@/core/records";
 import { sha256 } from "@/platform/random";
-import { type UploadReceipt, videoFileKey } from "../cloudRecords";
 import { uploadMedia } from "../uploadRules";
+import type { UploadReceipt } from "./uploadReceipt";
 
 /** What the user picked, photographed or recorded. */
 export interface UploadItem {
@@ -64,6 +64,10 @@ export function isUploadInTheWay(
   return !areBothPictures;
 }
 
+/** Nobody speaks the same thing twice: the phone may hold the only copy. */
+export const isRecording = ({ recordedAudioProfile, voiceSampleProfile }: UploadMark) =>
+  (recordedAudioProfile ?? voiceSampleProfile) !== undefined;
+
 /** What a receipt keeps of a tool's file, so that it can be known again. */
 export async function contentKeys(mark: UploadMark, item: UploadItem) {
   const { imageWidth, imageHeight, file } = item;
@@ -89,4 +93,17 @@ export async function demandSameItem(receipt: UploadReceipt, item: UploadItem) {
     const digest = await contentSha256(item.file);
     demand(digest === receipt.sourceSha256, "所选图片与原上传内容不一致，请选择原图片");
   }
+}
+
+const sliceBytes = 4 * 1024 * 1024;
+
+/** Tells whether two films are the same, without holding more than a slice of either. */
+export async function videoFileKey(file: Blob): Promise<string> {
+  let digests = "";
+  for (let start = 0; start < file.size; start += sliceBytes) {
+    const slice = await file.slice(start, start + sliceBytes).arrayBuffer();
+    digests += await sha256(new Uint8Array(slice));
+  }
+  const pairs = digests.match(/../g) ?? [];
+  return sha256(Uint8Array.from(pairs, (pair) => Number.parseInt(pair, 16)));
 }

@@ -1,19 +1,19 @@
 import { createStore, type StoreApi } from "zustand/vanilla";
-import { createSerial } from "@/core/flow/serial";
 import { uploadReceiptKey } from "@/core/media/nativeCache";
-import { accountStorage } from "@/core/storage/accountStorage";
-import { readUploadReceipts, type UploadReceipt } from "../cloudRecords";
+import { storedRecord } from "@/core/storage/storedRecord";
+import { readUploadReceipts, type UploadReceipt } from "./uploadReceipt";
 
 interface UploadReceiptState {
-  /** The stored list could be read; without that no upload may begin. */
+  /** The stored list was read; without that no upload may begin. */
   isReady: boolean;
   /** The oldest first. */
   receipts: UploadReceipt[];
 }
 
-interface UploadReceipts {
+export interface UploadReceipts {
   store: StoreApi<UploadReceiptState>;
-  read(): Promise<void>;
+  /** Gives what to tell the user when the list had to begin anew, else nothing. */
+  read(): Promise<string>;
   /** `admit` sees the stored receipts, and throws to keep the new one out. */
   add(receipt: UploadReceipt, admit: (receipts: UploadReceipt[]) => void): Promise<void>;
   /** Puts a receipt in the place of the one with its request id. */
@@ -33,11 +33,16 @@ export function uploadReceiptsOf(accountId: string, teamId: number): UploadRecei
 
 function createUploadReceipts(key: string, teamId: number): UploadReceipts {
   const store = createStore<UploadReceiptState>(() => ({ isReady: false, receipts: [] }));
-  const serial = createSerial();
+  const list = storedRecord(key, (value) => readUploadReceipts(value, teamId), {
+    name: "上传回执",
+    unsaved: "上传回执尚未保存，请重试",
+  });
 
-  async function readStored(): Promise<UploadReceipt[]> {
+  async function read(): Promise<string> {
     try {
-      return readUploadReceipts(await accountStorage.getItem(key), teamId);
+      const { record: receipts = [], notice } = await list.readOrSetAside();
+      store.setState({ receipts, isReady: true });
+      return notice;
     } catch {
       store.setState({ isReady: false });
       throw new Error("上传回执读取失败，已暂停上传以保护原记录");
@@ -45,23 +50,18 @@ function createUploadReceipts(key: string, teamId: number): UploadReceipts {
   }
 
   /** Every change starts from what is stored, so that none undoes another. */
-  const change = (edit: (receipts: UploadReceipt[]) => UploadReceipt[]) =>
-    serial(key, async () => {
-      const text = JSON.stringify(edit(await readStored()));
-      // A list that could not be read again would bar all further uploads.
-      readUploadReceipts(text, teamId);
-      try {
-        await accountStorage.setItem(key, text);
-      } finally {
-        // A write that is said to have failed may still have been done.
-        store.setState({ receipts: await readStored() });
-      }
-    });
+  async function change(edit: (receipts: UploadReceipt[]) => UploadReceipt[]) {
+    try {
+      await list.change((receipts = []) => edit(receipts));
+    } finally {
+      // A write that is said to have failed may still have been done.
+      await read();
+    }
+  }
 
   return {
     store,
-    read: () =>
-      serial(key, async () => store.setState({ receipts: await readStored(), isReady: true })),
+    read,
     add: (receipt, admit) =>
       change((receipts) => {
         admit(receipts);

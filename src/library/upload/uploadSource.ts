@@ -3,16 +3,14 @@ import type { CacheKind } from "@/core/media/nativeCacheJournal";
 import { demand } from "@/core/records";
 import { pickers } from "@/platform/pickers";
 import { demandOffered, type LibraryChoice, type Media } from "../browse/libraryChoice";
-import { chooseReferenceImage } from "../chooseReferenceImage";
-import type { CloudFile, UploadReceipt } from "../cloudRecords";
+import { pickReferenceImages } from "../chooseReferenceImage";
+import type { CloudFile } from "../cloudRecords";
 import type { UploadItem, UploadMark } from "./uploadMatching";
 
 /** A file, and the media cache's hold on it. */
 export interface HeldItem {
   item: UploadItem;
   leaseId: string;
-  /** Already found to be the file of the receipt. */
-  isVerified?: true;
 }
 
 export interface PictureSize {
@@ -31,10 +29,8 @@ export interface UploadSource {
   demandFitting(media: Media): void;
   /** Gets a file for a new upload; nothing when the user cancelled. */
   take(): Promise<HeldItem | null>;
-  /** Gets the file of an unfinished upload again, at the user's wish or because the cache lost it. */
-  retake(receipt: UploadReceipt, isWished: boolean): Promise<HeldItem | null>;
-  /** There is a new file to upload where the lost one can't be had again. */
-  hasReplacement(): boolean;
+  /** Whoever leaves the page wants the file no longer. */
+  endsWhenLeft: boolean;
   /** Learns of an upload before the service does. */
   onReceiptSaved?(requestId: string): unknown;
   /** Takes the finished file over; until that has worked the upload isn't forgotten. */
@@ -52,11 +48,7 @@ export const librarySource = (holder: Holder, choice: LibraryChoice): UploadSour
   isHandedOver: false,
   demandFitting: (media) => demandChosenKind(media, choice),
   take: () => pickDocument(holder, chosenTypes(choice)),
-  retake: async ({ cacheLeaseId }, isWished) => {
-    demand(isWished || !cacheLeaseId, "原文件缓存不可用，请选择原文件重试");
-    return pickDocument(holder);
-  },
-  hasReplacement: () => false,
+  endsWhenLeft: false,
 });
 
 /** Refuses a new file that the tool behind the library can't use. */
@@ -78,7 +70,7 @@ export const pickDocument = (holder: Holder, types = allTypes) =>
   });
 
 export const pickPicture = (holder: Holder, from: "camera" | "library") =>
-  pick(holder, "picker", async () => (await chooseReferenceImage(from)).assets?.[0] ?? null);
+  pick(holder, "picker", async () => (await pickReferenceImages(from)).assets?.[0] ?? null);
 
 async function pick(
   { accountId, teamId }: Holder,

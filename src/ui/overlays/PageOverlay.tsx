@@ -1,16 +1,33 @@
-import type { ComponentProps } from "react";
+import type { ComponentProps, ReactNode } from "react";
 import { Modal } from "react-native";
 import { mediaViewport } from "../mediaViewport";
-import { Page } from "../Page";
+import { ListPage, Page } from "../Page";
 import { SafePage } from "../SafePage";
 import { useTheme } from "../theme";
 
-interface PageOverlayProps extends ComponentProps<typeof Page> {
+interface SlidingProps {
   visible: boolean;
+  onBack?(): void;
 }
 
 /** A page that slides over another one. The back button closes it too. */
-export function PageOverlay({ visible, ...page }: PageOverlayProps) {
+export const PageOverlay = ({ visible, ...page }: SlidingProps & ComponentProps<typeof Page>) => (
+  <Sliding visible={visible} onBack={page.onBack}>
+    <Page {...page} />
+  </Sliding>
+);
+
+/** The same for a list of any length. */
+export const ListOverlay = <Entry,>({
+  visible,
+  ...page
+}: SlidingProps & ComponentProps<typeof ListPage<Entry>>) => (
+  <Sliding visible={visible} onBack={page.onBack}>
+    <ListPage {...page} />
+  </Sliding>
+);
+
+function Sliding({ visible, onBack, children }: SlidingProps & { children: ReactNode }) {
   const theme = useTheme();
   return (
     <Modal
@@ -18,11 +35,9 @@ export function PageOverlay({ visible, ...page }: PageOverlayProps) {
       animationType="slide"
       backdropColor={theme.page}
       onShow={mediaViewport.notify}
-      onRequestClose={page.onBack}
+      onRequestClose={onBack}
     >
-      <SafePage>
-        <Page {...page} />
-      </SafePage>
+      <SafePage>{children}</SafePage>
     </Modal>
   );
 }

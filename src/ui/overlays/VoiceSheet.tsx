@@ -9,21 +9,24 @@ interface VoiceSheetProps {
   title: string;
   onClose(): void;
   backLabel?: string;
+  /** What is in it fills the page and scrolls by itself. */
+  isFilled?: boolean;
   children?: ReactNode;
 }
 
 /** A full page that slides in over another one. */
-export function VoiceSheet({ visible, title, onClose, backLabel, children }: VoiceSheetProps) {
+export function VoiceSheet({ visible, title, onClose, backLabel, ...content }: VoiceSheetProps) {
+  const { isFilled, children } = content;
   const styles = useSheetStyles();
-  const { isDark, ink } = useTheme();
+  const { isDark, ink, page } = useTheme();
   return (
     <Modal
       visible={visible}
       animationType="slide"
-      backdropColor={styles.sheet.backgroundColor}
+      backdropColor={page}
       onRequestClose={onClose}
     >
-      <SafePage style={styles.sheet}>
+      <SafePage style={[styles.sheet, { backgroundColor: page }]}>
         <View style={styles.header}>
           <Pressable
             accessibilityRole="button"
@@ -42,9 +45,13 @@ export function VoiceSheet({ visible, title, onClose, backLabel, children }: Voi
           </Text>
           <View style={balance} />
         </View>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-          {children}
-        </ScrollView>
+        {isFilled ? (
+          children
+        ) : (
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+            {children}
+          </ScrollView>
+        )}
       </SafePage>
     </Modal>
   );
