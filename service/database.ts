@@ -37,13 +37,15 @@ export function openDatabase(file = ":memory:") {
     depth += 1;
     try {
       const result = work();
-      depth -= 1;
-      connection.exec(depth === 0 ? "commit" : `release ${name}`);
+      connection.exec(depth === 1 ? "commit" : `release ${name}`);
       return result;
     } catch (error) {
-      depth -= 1;
-      connection.exec(depth === 0 ? "rollback" : `rollback to ${name}; release ${name}`);
+      // A full disk has undone everything already.
+      if (connection.inTransaction)
+        connection.exec(depth === 1 ? "rollback" : `rollback to ${name}; release ${name}`);
       throw error;
+    } finally {
+      depth -= 1;
     }
   }
 

@@ -13,7 +13,6 @@ import { openDatabase } from "./database";
 import { addErasure } from "./erasure/erasureApi";
 import { createFaults } from "./faults";
 import { addFavorites } from "./favorites";
-import { addImages } from "./images/imagesApi";
 import { createLibrary } from "./library/library";
 import { addLibrary } from "./library/libraryApi";
 import { createSamples } from "./library/samples";
@@ -22,12 +21,23 @@ import { createOperations } from "./operations";
 import { addPhoneChange } from "./phoneChange";
 import { addProfile } from "./profile";
 import { createSeed } from "./seed";
+import { createSharePages } from "./shares/sharePages";
+import { createShares } from "./shares/shares";
+import { addShares } from "./shares/sharesApi";
 import { addSignIn } from "./signInApi";
-import { createEasel, type Painter } from "./studio/easel";
+import { createEasel, type Painter } from "./studio/studio";
 import { createTeams } from "./teams";
 import { addTeams } from "./teamsApi";
+import { createNovels } from "./tools/novels/novels";
+import { addNovels } from "./tools/novels/novelsApi";
+import { speechTools } from "./tools/speech/speech";
+import { tools as ownTools } from "./tools/tools";
+import { voiceTools } from "./tools/voices/voices";
 import { createWallet } from "./wallet";
 import { createWebApp, createWebsite } from "./website";
+import type { Family } from "./work/family";
+import { addWork } from "./work/workApi";
+import { addWorks } from "./works/worksApi";
 
 export interface ServiceOptions {
   /** Where everything that must last is kept. Without it nothing outlasts the service. */
@@ -35,18 +45,23 @@ export interface ServiceOptions {
   now(): number;
   /** Makes every picture and film. Tests may hand in a quicker one than the studio. */
   painter?: Painter;
+  /** Tools beside the service's own. */
+  tools?: Family[];
   /** The folder of the finished web build. */
   web?: string;
 }
 
 const threads = Math.max(1, availableParallelism() - 2);
 
+/** Pictures and films come from the first, samples of voices and music from all of them. */
+const assetHosts = ["assets", "voices", "samples"];
+
 /**
  * All the hosts that the app talks to, as one service. The app reaches each under its own name: in a
  * test directly, from a browser or phone as the first part of the path.
  */
 export function createService(options: ServiceOptions) {
-  const { folder, now: realTime, painter = createEasel(threads), web } = options;
+  const { folder, now: realTime, painter = createEasel(threads), tools = [], web } = options;
   if (folder) mkdirSync(folder, { recursive: true });
   const database = openDatabase(folder && join(folder, "service.db"));
   const clock = createClock(database, realTime);
@@ -75,7 +90,20 @@ export function createService(options: ServiceOptions) {
   addLibrary(operations, { library, teams, openSamples: folder ? openSamples : undefined });
 
   const faults = createFaults();
-  addImages(operations, { database, faults, library, media, painter, teams, wallet, now });
+  const workParts = { database, faults, library, media, painter, teams, wallet, now };
+  const novels = createNovels(workParts);
+  const allTools = [
+    ...ownTools,
+    ...novels.tools,
+    ...voiceTools(workParts),
+    ...speechTools(workParts),
+    ...tools,
+  ];
+  const work = { ...workParts, ...addWork(operations, allTools, workParts) };
+  addNovels(operations, { ...work, novels });
+  addWorks(operations, allTools, work);
+  const shares = createShares(database, library, now);
+  addShares(operations, { ...work, shares });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {
@@ -89,13 +117,18 @@ export function createService(options: ServiceOptions) {
   service.use(async (context, next) => {
     await next();
     context.header("Date", new Date(now()).toUTCString());
+    context.header("x-tarvo-environment", "isolated-fixture");
     context.header("Access-Control-Expose-Headers", "Date, x-tarvo-environment");
   });
   service.use("/@account.tarvo.test/*", faults.act);
   service.route("/@account.tarvo.test/api/account", operations.routes);
   service.all("/@account.tarvo.test/*", ({ json }) => json({ error: "账号接口不存在" }, 404));
-  if (folder) service.route("/@assets.tarvo.test", createAssets({ folder, painter }));
+  if (folder) {
+    const assets = createAssets({ folder, painter });
+    for (const host of assetHosts) service.route(`/@${host}.tarvo.test`, assets);
+  }
   service.route(`/@${mediaHost}`, media.links);
+  service.route("/@www.tarvo.test", createSharePages({ shares, media, now }));
   service.route("/@www.tarvo.test", pages);
   service.route(
     "/_local",

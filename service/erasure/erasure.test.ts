@@ -42,7 +42,7 @@ async function begin() {
 }
 
 test("a request is open to its secret and its account alone", async () => {
-  const { service, token, requestId } = await begin();
+  const { service, token, requestId, reviewed } = await begin();
   const stranger = await openSession(service, "13655550124");
   const status = async (path: string, ...holder: [string, string?]) =>
     (await phoneWith(service, ...holder)(path)).status;
@@ -54,6 +54,10 @@ test("a request is open to its secret and its account alone", async () => {
     await status(`/requests/${requestId}`, token, "other"),
     await status(`/requests/${requestId}`, stranger, "secret"),
   ]).toEqual([200, 404, 404, 200, 404, 404]);
+  const theirs = phoneWith(service, stranger, "their secret");
+  const refusal = { status: 404, value: { error: "注销申请不存在，请重新核对" } };
+  expect(await theirs(`/requests/${requestId}/cancel`, {})).toMatchObject(refusal);
+  expect(await theirs("", { requestId, ...reviewed })).toMatchObject(refusal);
 });
 
 test("what changes after the review ends the request", async () => {

@@ -105,11 +105,12 @@ export function createErasures(database: Database, planFor: ErasurePlans, now: (
     Erasure,
     "requestId" | "accountId" | "secretHash" | "session" | "snapshot" | "stage"
   >;
+  /** An id that another account has used stays with that account. */
   const add = (erasure: New) =>
     database.run(
       `insert into erasures
          (request_id, account_id, secret_hash, session, snapshot, stage, created_at, expires_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?)`,
+       values (?, ?, ?, ?, ?, ?, ?, ?) on conflict do nothing`,
       erasure.requestId,
       erasure.accountId,
       erasure.secretHash,

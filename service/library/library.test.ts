@@ -7,6 +7,7 @@ import { contentUpload, streamCloudMedia } from "@/core/net/mediaTransfer";
 import { reader, wholeNumber } from "@/core/records";
 import { session } from "@/core/session/session";
 import { sendSmsCode, signInWithSms } from "@/core/session/signIn";
+import { cloudMoveTargets } from "@/library/browse/cloudMoveTargets";
 import {
   cloudContext,
   cloudFileInfo,
@@ -16,12 +17,8 @@ import {
   cloudUploadInfo,
   retryCloudUpload,
 } from "@/library/cloudCalls";
-import {
-  assertUploadReceipt,
-  type CloudFile,
-  cloudMoveTargets,
-  readCloudFile,
-} from "@/library/cloudRecords";
+import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { assertUploadReceipt } from "@/library/upload/uploadReceipt";
 import { createDevice } from "@/platform/testing/device";
 import { connect } from "@/platform/testing/link";
 import { createService, type ServiceOptions } from "../service";

@@ -1,7 +1,6 @@
 import { setTimeout as wait } from "node:timers/promises";
 import type { Accounts } from "../accounts";
-import type { Painter } from "../studio/easel";
-import type { Job } from "../studio/jobs";
+import type { Job, Painter } from "../studio/studio";
 import type { Teams } from "../teams";
 import type { Library } from "./library";
 
@@ -20,9 +19,9 @@ const film = (name: string, text: string, seed: number, action: { speech?: strin
   job: { kind: "film", text, seed, width: 540, height: 960, seconds: 6, ...action } as const,
 });
 
-const music = (name: string, seed: number, beats: number, old = false): Sample => ({
+const music = (name: string, text: string): Sample => ({
   name: `${name}.wav`,
-  job: { kind: "music", seed, seconds: 24, beats, old },
+  job: { kind: "music", text, seed: 3, seconds: 24 },
 });
 
 /** What the studio is told for each product and each backdrop. */
@@ -55,7 +54,7 @@ const folders: Record<string, Sample[]> = {
     picture("门店-吧台", "咖啡店 暖光", 48, 1200, 900),
     picture("门店-会客区", "客厅 日出", 49, 1200, 900),
   ],
-  音乐: [music("午后茶席", 3, 84, true), music("直播间暖场", 8, 112), music("新品预告", 21, 96)],
+  音乐: [music("午后茶席", "国风"), music("直播间暖场", "活力流行"), music("新品预告", "科技电子")],
   短视频: [
     film("春茶礼盒-开箱", "礼盒 棚拍", 16),
     film("茶山晨雾-空镜", "江南 烟雨 风景", 50),

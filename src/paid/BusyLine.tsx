@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { Animated, Easing, StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { move } from "@/ui/move";
-import { orlim } from "@/ui/palettes";
+import { useTheme } from "@/ui/theme";
 import { type ToolFlow, useWaiting } from "./toolControls";
 
 /** A light that runs along a thin line while the user waits for a step. Nothing moves to make room. */
@@ -12,6 +12,7 @@ export const BusyLine = ({ flow }: { flow: Pick<ToolFlow, "steps"> }) => (
 
 function Runner() {
   const { width } = useWindowSize();
+  const { primary } = useTheme();
   const [way] = useState(() => new Animated.Value(0));
   useEffect(() => {
     const run = move(way, {
@@ -29,12 +30,12 @@ function Runner() {
     <Animated.View
       accessibilityRole="progressbar"
       accessibilityLabel="正在处理"
-      style={[styles.light, { transform: [{ translateX }] }]}
+      style={[styles.light, { backgroundColor: primary, transform: [{ translateX }] }]}
     />
   );
 }
 
 const styles = StyleSheet.create({
   line: { height: 2, borderRadius: 1, overflow: "hidden" },
-  light: { width: "33%", height: 2, borderRadius: 1, backgroundColor: orlim.primary },
+  light: { width: "33%", height: 2, borderRadius: 1 },
 });

@@ -1,5 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
-import { orlim } from "@/ui/palettes";
+import { StyleSheet, View } from "react-native";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 
 interface CostLink {
   title: string;
@@ -9,30 +11,24 @@ interface CostLink {
 }
 
 /** At the foot of a tool: what its work costs, and where more of it is to be had. */
-export const CostLinks = ({ rules, plans }: { rules: CostLink; plans: CostLink }) => (
-  <View style={styles.row}>
-    {[rules, plans].map(({ title, label = title, onPress }) => (
-      <Pressable
-        key={title}
-        accessibilityRole="button"
-        accessibilityLabel={label}
-        style={({ pressed }) => [styles.link, pressed && styles.pressed]}
-        onPress={onPress}
-      >
-        <Text style={styles.text}>{title}</Text>
-      </Pressable>
-    ))}
-  </View>
-);
+export function CostLinks({ rules, plans }: { rules: CostLink; plans: CostLink }) {
+  const { line } = useTheme();
+  return (
+    <View style={[styles.row, { borderTopColor: line }]}>
+      {[rules, plans].map(({ title, label = title, onPress }) => (
+        <Touch key={title} label={label} style={styles.link} onPress={onPress}>
+          <Text kind="note">{title}</Text>
+        </Touch>
+      ))}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   row: {
     flexDirection: "row",
     justifyContent: "space-between",
     borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: orlim.edge,
   },
   link: { minHeight: 44, justifyContent: "center" },
-  pressed: { opacity: 0.7 },
-  text: { color: orlim.muted, fontSize: 12 },
 });

@@ -1,49 +1,29 @@
 import { useState } from "react";
-import { StyleSheet, Text, View } from "react-native";
+import { View } from "react-native";
 import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/overlays/Sheet";
-import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
+import { Text } from "@/ui/Text";
 import { CostLinks } from "./CostLinks";
 
-interface CostRulesProps {
-  /** What the two links are called, where that isn't their text. */
-  rulesLabel?: string;
-  plansLabel?: string;
-  onBilling(): void;
-}
+const usual = "生成前按Tarvo账号的套餐、模型和算力报价确认。";
 
 /** How a tool's work is paid for, and the way to plans and points. */
-export function CostRules({ rulesLabel, plansLabel, onBilling }: CostRulesProps) {
+export function CostRules({ text = usual, onBilling }: { text?: string; onBilling(): void }) {
   const [isOpen, setOpen] = useState(false);
+  const close = () => setOpen(false);
   return (
     <>
       <CostLinks
-        rules={{ title: "🔥 消耗规则", label: rulesLabel, onPress: () => setOpen(true) }}
-        plans={{ title: "套餐与算力 ›", label: plansLabel, onPress: onBilling }}
+        rules={{ title: "🔥 消耗规则", label: "消耗规则", onPress: () => setOpen(true) }}
+        plans={{ title: "套餐与算力 ›", label: "套餐与算力", onPress: onBilling }}
       />
-      <RulesSheet isOpen={isOpen} onClose={() => setOpen(false)} />
+      <Sheet name={isOpen ? "rules" : undefined} closeLabel="关闭消耗规则" onClose={close}>
+        <View style={{ gap: 14, padding: 16, paddingTop: 20 }}>
+          <Text kind="section">消耗规则</Text>
+          <Text>{text}</Text>
+          <Button title="关闭" onPress={close} />
+        </View>
+      </Sheet>
     </>
   );
 }
-
-interface RulesSheetProps {
-  isOpen: boolean;
-  closeLabel?: string;
-  onClose(): void;
-}
-
-export const RulesSheet = ({ isOpen, closeLabel = "关闭消耗规则", onClose }: RulesSheetProps) => (
-  <Sheet name={isOpen ? "rules" : undefined} closeLabel={closeLabel} onClose={onClose}>
-    <View style={styles.rules}>
-      <Text accessibilityRole="header" style={sheet.sectionTitle}>
-        消耗规则
-      </Text>
-      <Text style={sheet.body}>生成前按Tarvo账号的套餐、模型和算力报价确认。</Text>
-      <Button title="关闭" onPress={onClose} />
-    </View>
-  </Sheet>
-);
-
-const styles = StyleSheet.create({
-  rules: { gap: 14, padding: 16, paddingTop: 20 },
-});

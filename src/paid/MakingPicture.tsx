@@ -2,6 +2,8 @@ import { useEffect, useId, useState } from "react";
 import { Animated, Easing, StyleSheet, View } from "react-native";
 import { Circle, Defs, RadialGradient, Stop, Svg } from "@/platform/svg";
 import { move } from "@/ui/move";
+import { glow } from "@/ui/palettes";
+import { useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { useReducedMotion } from "@/ui/useReducedMotion";
 import { PictureFrame } from "./PictureFrame";
@@ -16,14 +18,15 @@ interface MakingPictureProps {
 
 /** Where on their way around the middle the lights begin. */
 const lights = [
-  { color: "#2862ff", start: 0.12 },
-  { color: "#8f5bff", start: 0.44 },
-  { color: "#16b8c9", start: 0.78 },
+  { color: glow.blue, start: 0.12 },
+  { color: glow.violet, start: 0.44 },
+  { color: glow.teal, start: 0.78 },
 ];
 
 /** Stands in the place of a picture that is still to come, in its shape. */
 export function MakingPicture({ ratio, height, isMoving }: MakingPictureProps) {
   const clock = useRound(isMoving);
+  const { ink } = useTheme();
   return (
     <PictureFrame ratio={ratio} height={height}>
       {lights.map(({ color, start }) => (
@@ -40,7 +43,9 @@ export function MakingPicture({ ratio, height, isMoving }: MakingPictureProps) {
         </View>
       ))}
       <View style={styles.middle}>
-        <UIIcon name="spark" size={26} color={isMoving ? "#ffffffc8" : "#ffffff50"} />
+        <View style={{ opacity: isMoving ? 0.8 : 0.3 }}>
+          <UIIcon name="spark" size={26} color={ink} />
+        </View>
       </View>
     </PictureFrame>
   );

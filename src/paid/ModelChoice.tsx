@@ -1,11 +1,13 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
-import { orlim } from "@/ui/palettes";
-import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
-import type { ToolFlow } from "./toolControls";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
+import { type ToolFlow, useWaiting } from "./toolControls";
 
-interface Model {
+export interface Model {
   id: string;
   name: string;
 }
@@ -13,28 +15,20 @@ interface Model {
 interface ModelRowProps {
   models: Model[];
   modelId: string;
-  label?: string;
+  label: string;
   disabled: boolean;
   onPress(): void;
 }
 
 /** The model that a quote is for, and the way to another one. */
-export function ModelRow({ models, modelId, label, disabled, onPress }: ModelRowProps) {
+export function ModelRow({ models, modelId, ...row }: ModelRowProps) {
+  const { raised } = useTheme();
   // A model that was withdrawn has no name any more.
   const name = models.find(({ id }) => id === modelId)?.name ?? modelId;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={label}
-      disabled={disabled}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed, disabled && sheet.disabled]}
-      onPress={onPress}
-    >
-      <Text numberOfLines={1} style={styles.name}>
-        {name}
-      </Text>
-      <Text style={styles.change}>更换 ›</Text>
-    </Pressable>
+    <Group style={{ backgroundColor: raised }}>
+      <Row title={name} value="更换" {...row} />
+    </Group>
   );
 }
 
@@ -44,39 +38,34 @@ interface ModelListProps {
   models: Model[];
   modelId: string;
   /** Stands before the name in a row's label. */
-  kind?: string;
-  disabled: boolean;
+  kind: string;
   onChoose(id: string): void;
 }
 
 /** All models to choose from, in a sheet. */
-export function ModelList({ flow, title, models, modelId, kind = "", ...props }: ModelListProps) {
-  const { disabled, onChoose } = props;
+export function ModelList({ flow, title, models, modelId, kind, onChoose }: ModelListProps) {
   const error = useStore(flow.steps.state, (state) => state.error);
+  const isWaiting = useWaiting(flow);
   return (
     <View style={styles.column}>
-      <Text accessibilityRole="header" style={sheet.sectionTitle}>
+      <Text kind="section" style={styles.margin}>
         {title}
       </Text>
-      <Notice text={error} />
+      {error !== "" && (
+        <View style={styles.margin}>
+          <Notice text={error} />
+        </View>
+      )}
       <ScrollView accessibilityRole="radiogroup" style={styles.list}>
-        {models.map(({ id, name }, index) => (
-          <Pressable
+        {models.map(({ id, name }) => (
+          <Row
             key={id}
-            accessibilityRole="radio"
-            accessibilityLabel={kind + name}
-            aria-checked={id === modelId}
-            disabled={disabled}
-            style={({ pressed }) => [
-              sheet.choice,
-              index === models.length - 1 && styles.last,
-              pressed && styles.pressed,
-            ]}
+            title={name}
+            label={kind + name}
+            selected={id === modelId}
+            disabled={isWaiting}
             onPress={() => onChoose(id)}
-          >
-            <Text style={[styles.name, id === modelId && sheet.chosen]}>{name}</Text>
-            {id === modelId && <Text style={sheet.chosen}>✓</Text>}
-          </Pressable>
+          />
         ))}
       </ScrollView>
     </View>
@@ -84,19 +73,7 @@ export function ModelList({ flow, title, models, modelId, kind = "", ...props }:
 }
 
 const styles = StyleSheet.create({
-  row: {
-    minHeight: 48,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: 12,
-    paddingHorizontal: 14,
-    borderRadius: 12,
-    backgroundColor: orlim.raised,
-  },
-  pressed: { opacity: 0.7 },
-  name: { flex: 1, color: orlim.ink, fontSize: 14 },
-  change: { color: orlim.muted, fontSize: 13 },
-  column: { flexShrink: 1, gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 12 },
+  column: { flexShrink: 1, gap: 12, paddingTop: 20, paddingBottom: 12 },
+  margin: { marginHorizontal: 16 },
   list: { flexShrink: 1 },
-  last: { borderBottomWidth: 0 },
 });

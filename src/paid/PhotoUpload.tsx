@@ -1,44 +1,69 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
 import { CloudScreen } from "@/library/CloudScreen";
-import type { ReferenceImage } from "@/library/chooseReferenceImage";
-import type { CloudFile } from "@/library/cloudRecords";
-import { UploadPage } from "./UploadPage";
+import { Picture } from "@/platform/Picture";
+import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
+import { radii, useTheme } from "@/ui/theme";
+import type { PhotoInput } from "./photoInput";
+import { useLastKnown } from "./toolControls";
 
 interface PhotoUploadProps {
-  accountId: string;
-  teamId: number;
+  flow: { photo: PhotoInput; accountId: string; teamId: number };
   /** The tool that the photo is for. */
   profileId: number;
+  /** The photo's place, for a tool that takes several. */
+  slot?: number;
   title: string;
   backLabel: string;
-  /** Chosen on the phone; the page is open while there is one. */
-  picked?: ReferenceImage;
-  /** Takes the photo over once it is in the team's library. What it refuses, the page shows. */
-  onSelect(file: CloudFile): Promise<unknown>;
-  onClose(): void;
+  /** For a form that notes its upload, to take it up again after a restart. */
+  upload?: { id?: string; remember(id: string, isWanted: () => boolean): Promise<unknown> };
 }
 
-/** Brings a photo of the phone into the team's library, for a tool that works with it. */
-export function PhotoUpload({ accountId, teamId, profileId, picked, ...props }: PhotoUploadProps) {
-  const { title, backLabel, onSelect, onClose } = props;
+/** Covers a tool's page while a photo of the phone gets into the team's library. */
+export function PhotoUpload({ title, backLabel, ...uploader }: PhotoUploadProps) {
+  const { photo } = uploader.flow;
+  const { picked, isUploading } = useStore(photo.store);
+  const shown = useLastKnown(picked);
+  const { surface } = useTheme();
   return (
-    <UploadPage
-      visible={picked !== undefined}
-      title={title}
-      backLabel={backLabel}
-      picture={picked?.uri}
-      onClose={onClose}
-    >
-      <CloudScreen
-        key={picked?.uri}
-        accountId={accountId}
-        teamId={teamId}
-        initialImageAsset={picked}
-        directImageSource="library"
-        directImageProfile={profileId}
-        allowedMediaKinds={["image"]}
-        onSelect={onSelect}
-        onPickerCancelled={onClose}
-      />
-    </UploadPage>
+    <VoiceSheet visible={isUploading} title={title} backLabel={backLabel} onClose={photo.leave}>
+      {shown && (
+        <View style={[styles.frame, { backgroundColor: surface }]}>
+          <Picture address={shown.uri} fit="contain" style={styles.picture} />
+        </View>
+      )}
+      {isUploading && <Uploader {...uploader} />}
+    </VoiceSheet>
   );
 }
+
+type UploaderProps = Omit<PhotoUploadProps, "title" | "backLabel">;
+
+/** It goes at once when the page closes, so that nothing late is taken over. */
+function Uploader({ flow, profileId, slot, upload }: UploaderProps) {
+  const { photo, accountId, teamId } = flow;
+  // These belong to one opening of the page.
+  const [{ take, isWanted }] = useState(photo.uploader);
+  const picked = useStore(photo.store, (state) => state.picked);
+  return (
+    <CloudScreen
+      accountId={accountId}
+      teamId={teamId}
+      initialImageAsset={picked}
+      directImageSource="library"
+      directImageProfile={profileId}
+      directImageSlot={slot}
+      directUploadRequestId={upload?.id}
+      allowedMediaKinds={["image"]}
+      onDirectReceiptSaved={upload && ((id) => upload.remember(id, isWanted))}
+      onSelect={take}
+      onPickerCancelled={photo.leave}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { height: 300, borderRadius: radii.card, overflow: "hidden" },
+  picture: { width: "100%", height: "100%" },
+});

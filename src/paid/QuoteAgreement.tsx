@@ -1,14 +1,12 @@
 import type { ReactNode } from "react";
-import { StyleSheet, Text } from "react-native";
 import { useStore } from "zustand";
-import type { StoreApi } from "zustand/vanilla";
 import { Button } from "@/ui/Button";
-import { orlim } from "@/ui/palettes";
-import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
+import { Text } from "@/ui/Text";
 import { VoiceConsent } from "@/ui/VoiceConsent";
-import { type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
+import { type Readable, type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
+import type { QuoteWords } from "./toolWords";
 
-interface Price {
+export interface QuotedPrice {
   points: number;
   bucket: "basic" | "aigc";
   /** By the service's clock, in milliseconds. */
@@ -16,61 +14,54 @@ interface Price {
 }
 
 export interface QuotingFlow extends Pick<ToolFlow, "steps"> {
-  store: Pick<
-    StoreApi<{ quote?: Price; consent: boolean }>,
-    "getState" | "getInitialState" | "subscribe"
-  >;
+  store: Readable<{ quote?: QuotedPrice; consent: boolean }>;
   setConsent(consent: boolean): void;
   confirm(): unknown;
 }
 
 interface QuoteAgreementProps {
   flow: QuotingFlow;
+  words: Pick<QuoteWords, "consent" | "consentText" | "confirm">;
   /** What is said before the time until which the price holds, and after it. */
   notice: string;
   addition?: string;
-  consentLabel: string;
-  consentText: string;
-  confirmTitle: string;
+  /** The team can't pay it at the moment. */
+  disabled?: boolean;
   /** Between the consent and the button. */
   children?: ReactNode;
 }
 
 /** What stands between a price and a charge: the price, its terms, the consent and the button. */
-export function QuoteAgreement({ flow, notice, addition = "", ...props }: QuoteAgreementProps) {
+export function QuoteAgreement(props: QuoteAgreementProps) {
+  const { flow, words, notice, addition = "", disabled, children } = props;
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
   const consent = useStore(flow.store, (state) => state.consent);
-  const isWaiting = useWaiting(flow);
+  const isHeld = useWaiting(flow) || disabled;
   if (!quote) return null;
   const until = new Date(quote.expiresAt).toLocaleTimeString("zh-CN");
   const bucket = quote.bucket === "aigc" ? "AIGC" : "普通";
   return (
     <>
-      <Text style={styles.points}>
-        {quote.points} <Text style={styles.unit}>{bucket}算力</Text>
+      <Text kind="price">
+        {quote.points} <Text style={{ fontWeight: "400" }}>{bucket}算力</Text>
       </Text>
-      <Text style={sheet.note}>
+      <Text kind="note">
         {notice}报价有效至 {until}。{addition}
       </Text>
       <VoiceConsent
         checked={consent}
-        label={props.consentLabel}
-        text={props.consentText}
-        disabled={isWaiting}
+        label={words.consent}
+        text={words.consentText}
+        disabled={isHeld}
         onChange={() => flow.setConsent(!consent)}
       />
-      {props.children}
+      {children}
       <Button
         kind="main"
-        title={props.confirmTitle}
-        disabled={isWaiting || !consent}
+        title={words.confirm}
+        disabled={isHeld || !consent}
         onPress={flow.confirm}
       />
     </>
   );
 }
-
-const styles = StyleSheet.create({
-  points: { color: orlim.ink, fontSize: 34, fontWeight: "700", lineHeight: 42 },
-  unit: { color: orlim.secondary, fontSize: 14, fontWeight: "400" },
-});

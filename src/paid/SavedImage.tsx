@@ -1,49 +1,61 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import type { CloudFile } from "@/library/cloudRecords";
 import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { Picture } from "@/platform/Picture";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
 import { PictureFrame } from "./PictureFrame";
 
 interface SavedImageProps {
   accountId: string;
-  /** A finished picture in its team's library. */
-  file: CloudFile;
+  /** A finished picture in its team's library; none while it gets there. */
+  file?: CloudFile;
   /** Its width and height, as in "3:4". */
   ratio: string;
   /** Where the picture came from; it shows until the saved one is there. */
   original?: string | null;
   label?: string;
+  /** What to know while there is no file. */
+  note?: string;
+  /** The picture can't be read where it came from, and is not in the library yet. */
+  onError?(): void;
 }
 
-export const SavedImage = ({
-  accountId,
-  file,
-  ratio,
-  original,
-  label = "已生成图片",
-}: SavedImageProps) => (
-  <View style={styles.column}>
-    <PictureFrame ratio={ratio} height={360}>
-      {original && <Picture address={original} fit="contain" style={StyleSheet.absoluteFill} />}
-      <CloudImagePreview
-        accountId={accountId}
-        teamId={file.workspaceId}
-        fileId={file.id}
-        file={file}
-        label={label}
-        retryLabel="重新读取图片"
-      />
-    </PictureFrame>
-    <Text numberOfLines={1} style={styles.name}>
-      {file.name} · 已保存到团队素材
-    </Text>
-    <MediaSaveActions dark accountId={accountId} file={file} />
-  </View>
-);
+/** A finished picture. Nothing moves when it has been saved. */
+export function SavedImage({ accountId, file, ratio, original, ...props }: SavedImageProps) {
+  const { label = "已生成图片", note = "", onError } = props;
+  return (
+    <View style={styles.column}>
+      <PictureFrame ratio={ratio} height={360}>
+        {original && (
+          <Picture
+            address={original}
+            label={file ? undefined : label}
+            fit="contain"
+            style={StyleSheet.absoluteFill}
+            onError={file ? undefined : onError}
+          />
+        )}
+        {file && (
+          <CloudImagePreview
+            accountId={accountId}
+            teamId={file.workspaceId}
+            fileId={file.id}
+            file={file}
+            label={label}
+            retryLabel="重新读取图片"
+          />
+        )}
+      </PictureFrame>
+      <Text kind="note" numberOfLines={file ? 1 : 3} style={styles.name}>
+        {file ? `${file.name} · 已保存到团队素材` : note}
+      </Text>
+      <MediaSaveActions accountId={accountId} file={file} />
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   column: { gap: 12 },
-  name: { color: orlim.muted, fontSize: 12, textAlign: "center" },
+  name: { textAlign: "center" },
 });

@@ -1,8 +1,8 @@
-import { StyleSheet } from "react-native";
+import { useStore } from "zustand";
+import type { Steps } from "@/core/flow/steps";
 import type { CloudFile } from "@/library/cloudRecords";
-import { Picture } from "@/platform/Picture";
+import { Text } from "@/ui/Text";
 import { MakingPicture } from "./MakingPicture";
-import { PictureFrame } from "./PictureFrame";
 import { SavedImage } from "./SavedImage";
 import type { TaskState } from "./taskStates";
 
@@ -10,58 +10,40 @@ import type { TaskState } from "./taskStates";
 export interface PictureTask extends Omit<TaskState, "archive"> {
   /** Of the finished picture. */
   imageUrl: string | null;
-  archive?: NonNullable<TaskState["archive"]> & { file?: CloudFile };
+  archive?: NonNullable<TaskState["archive"]> & { file?: CloudFile; message: string };
 }
 
 interface TaskPictureProps {
+  flow: { steps: Steps };
   accountId: string;
   /** None before the service was heard. */
   task?: PictureTask;
-  /** Nobody knows at the moment whether it is still being made. */
-  hasFailed: boolean;
   /** The shape of the picture, as in "3:4". */
   ratio: string;
   label: string;
   savedLabel?: string;
-  /** The finished picture can't be read, and is not in the library yet. */
-  onError?(): void;
 }
-
-/** The same as of the saved picture, so that nothing moves when it comes. */
-const height = 360;
 
 /** One place for a picture: while it is made, as it was made, and as it was saved. */
-export function TaskPicture({ accountId, task, hasFailed, ratio, ...props }: TaskPictureProps) {
+export function TaskPicture({ flow, accountId, task, ratio, ...props }: TaskPictureProps) {
+  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
   const { status, imageUrl, archive } = task ?? {};
   const isGone = archive?.status === "removed" || archive?.status === "unavailable";
-  if (archive?.file) {
-    return (
-      <SavedImage
-        key={archive.file.id}
-        accountId={accountId}
-        file={archive.file}
-        ratio={ratio}
-        original={imageUrl}
-        label={props.savedLabel ?? props.label}
-      />
-    );
+  if (status === "failed" || status === "cancelled") return null;
+  if (status !== "completed") {
+    const isMoving = !hasFailed && status !== "unconfirmed";
+    return <MakingPicture ratio={ratio} height={360} isMoving={isMoving} />;
   }
-  if (isGone || status === "failed" || status === "cancelled") return null;
-  if (!imageUrl) {
-    const isMoving = !hasFailed && status !== "unconfirmed" && !archive?.canRetry;
-    return <MakingPicture ratio={ratio} height={height} isMoving={isMoving} />;
-  }
+  if (isGone) return <Text kind="note">{archive?.message}</Text>;
   return (
-    <PictureFrame ratio={ratio} height={height}>
-      <Picture
-        address={imageUrl}
-        label={props.label}
-        fit="contain"
-        style={styles.picture}
-        onError={props.onError}
-      />
-    </PictureFrame>
+    <SavedImage
+      accountId={accountId}
+      file={archive?.file}
+      ratio={ratio}
+      original={imageUrl}
+      label={archive?.file ? (props.savedLabel ?? props.label) : props.label}
+      note={archive?.message || "原图片已生成，正在核对保存结果"}
+      onError={() => flow.steps.setError(new Error("原图片链接暂时不可读，请核对原任务"))}
+    />
   );
 }
-
-const styles = StyleSheet.create({ picture: { width: "100%", height: "100%" } });

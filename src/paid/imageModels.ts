@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { demand, label, reader, wholeNumber } from "@/core/records";
-import type { ImageRequest } from "./imageRequests";
+import type { ImageService } from "./imageService";
 
 const ratio = v.pipe(v.string(), v.regex(/^(auto|\d{1,2}:\d{1,2})$/));
 const quality = v.picklist(["high", "medium", "low", "auto"]);
@@ -44,14 +44,9 @@ export function readImageModels(reply: unknown, teamId: number): ImageModel[] {
 export const imageModelsForRatios = (models: ImageModel[], ratios: string[]) =>
   models.filter((model) => model.ratios.some((ratio) => ratios.includes(ratio)));
 
-/** The models of the image service that a tool can use; `compatible` says which take an input. */
-export function createImageModels<Input>(
-  request: ImageRequest,
-  teamId: number,
-  compatible: (models: ImageModel[], input?: Input) => ImageModel[],
-) {
+/** The list of the team's image models, read when it is first needed. */
+export function createImageModels(service: Pick<ImageService, "models">, teamId: number) {
   const models = createStore<{ list: ImageModel[] }>(() => ({ list: [] }));
-
   let loads = 0;
 
   /** Once a later load has begun, neither the list nor the failure of this one counts. */
@@ -59,21 +54,13 @@ export function createImageModels<Input>(
     loads += 1;
     const own = loads;
     try {
-      const reply = await request("models");
-      const list = compatible(readImageModels(reply.value, teamId));
+      const reply = await service.models();
+      const list = readImageModels(reply.value, teamId);
       if (own === loads) models.setState({ list });
     } catch (error) {
       if (own === loads) throw error;
     }
   }
 
-  /** Reads the list again when nothing in it fits. */
-  async function fitting(input?: Input): Promise<ImageModel[]> {
-    const found = compatible(models.getState().list, input);
-    if (found.length > 0) return found;
-    await load();
-    return compatible(models.getState().list, input);
-  }
-
-  return { models, load, fitting };
+  return { models, load };
 }

@@ -1,103 +1,138 @@
 import { createStore } from "zustand/vanilla";
+import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import type { createImageModels, ImageModel } from "./imageModels";
-import { type ImageRequest, imageTaskCalls } from "./imageRequests";
+import { createImageModels, type ImageModel } from "./imageModels";
+import type { ImageService } from "./imageService";
 import type { OperationReceipt } from "./operationReceipts";
-import { createPaidTask, type PaidTool, type PaidWords, type TaskCall } from "./paidTask";
-import { demandSaved, isMoving, readEvery, type TaskState } from "./taskStates";
+import { createPaidTask } from "./paidTask";
+import type { PaidTool } from "./paidTool";
+import { type PaidWords, paidWords } from "./paidWords";
+import { type TaskState, untilSaved } from "./taskStates";
 
-type Settled = "words" | "submit" | "query" | "nextRead" | "release";
+type Given = "words" | "query" | "nextRead" | "release" | "prepare" | "quote";
 
 interface ImageTool<Form, Quote, Receipt, Task>
-  extends Omit<PaidTool<Form, Quote, Receipt, Task>, Settled> {
-  profileId: number;
-  /** What the tool makes, as its messages call it. */
-  noun: string;
-  /** Where the tool says something else than the others. */
-  words?: Partial<PaidWords & { unsaved: string; modelGone: string }>;
-  request: ImageRequest;
-  loadModels: ReturnType<typeof createImageModels>["load"];
-  /** The models that can take the form, the best first. */
-  modelsFor(form: Form): ImageModel[];
-  /** May hold a submission back. */
-  submitting?(call: TaskCall<Receipt, Task>): TaskCall<Receipt, Task>;
+  extends Omit<PaidTool<Form, Quote, Receipt, Task>, Given>,
+    Partial<Pick<PaidTool<Form, Quote, Receipt, Task>, "nextRead" | "release">> {
+  service: ImageService;
+  teamId: number;
+  words?: Partial<PaidWords & ModelWords>;
+  /** The models that can make what the form asks for, as far as it is filled in. */
+  modelsFor(models: ImageModel[], form: Form): ImageModel[];
+  /** Refuses a form that can't be priced yet, before a model is chosen for it. */
+  check?(form: Form): void;
+  quote(form: Form, model: ImageModel): Promise<Quote>;
 }
 
-const wordsOf = (noun: string) => ({
-  failed: `${noun}结果待核对`,
-  draftUnsaved: `${noun}草稿保存待核对`,
-  notReady: `原${noun}配置尚未读取`,
-  pending: `请先核对原${noun}任务`,
-  notAgreed: `请核对并同意当前${noun}报价`,
-  expired: `${noun}报价已到期，请重新核对`,
-  noReceipt: `原${noun}回执尚未读取`,
-  receiptChanged: `原${noun}回执已变化，请重新进入核对`,
-  fileRefused: `请先核对当前${noun}操作`,
-  fileLate: `原${noun}页面已变化，上传回执继续保留`,
-  unsaved: `原${noun}结果尚未保存`,
+const modelWords = (noun: string) => ({
+  modelsUnread: `${noun}模型目录暂不可用`,
+  noModel: `当前没有可用的${noun}模型`,
+  /** No model can take the form. */
+  noneFits: `当前没有能完成本次${noun}的模型，请调整内容后重试`,
+  /** The chosen one was withdrawn, or can't take the form any more. */
   modelGone: `所选${noun}模型目前不可用`,
 });
 
-/** The paid task of a tool whose form names an image model, with the choice of one. */
+type ModelWords = ReturnType<typeof modelWords>;
+
+/** The paid task of a tool whose form names an image model. Until one is chosen, the first one fits. */
 export function createImageTask<
   Form extends { modelId: string },
   Quote extends { expiresAt: number },
   Receipt extends OperationReceipt & { teamId: number; form: Form },
   Task extends TaskState,
 >(tool: ImageTool<Form, Quote, Receipt, Task>) {
-  const { profileId, noun, request, modelsFor, submitting = (call) => call } = tool;
-  const words = { ...wordsOf(noun), ...tool.words };
-  const calls = imageTaskCalls<Receipt, Task>(request, { profileId });
-  const choice = createStore(() => ({ needsModelChoice: false }));
+  const { noun, service, firstForm } = tool;
+  const words = { ...paidWords(noun), ...modelWords(noun), ...tool.words };
+  const { models, load } = createImageModels(service, tool.teamId);
+  const choice = createStore(() => ({
+    needsModelChoice: false,
+    /** The service refused the last form, which another model may take. */
+    isRefused: false,
+  }));
+  const showModels = () => choice.setState({ needsModelChoice: true });
+  const dismissModelChoice = () => choice.setState({ needsModelChoice: false });
+
+  const modelsFor = (form: Form) => tool.modelsFor(models.getState().list, form);
+
+  function modelOf(form: Form): ImageModel | undefined {
+    const fitting = modelsFor(form);
+    if (form.modelId === firstForm.modelId) return fitting[0];
+    return fitting.find(({ id }) => id === form.modelId);
+  }
+
+  /** Reads the list again where nothing in it fits. Where there is a choice, the user has it. */
+  async function prepare(form: Form): Promise<Form> {
+    choice.setState({ isRefused: false });
+    tool.check?.(form);
+    if (!modelOf(form)) await load();
+    const model = modelOf(form);
+    if (model) return { ...form, modelId: model.id };
+    demand(models.getState().list.length > 0, words.noModel);
+    demand(modelsFor(form).length > 0, words.noneFits);
+    showModels();
+    throw new Error(words.modelGone);
+  }
+
+  async function quote(form: Form): Promise<Quote> {
+    const model = modelOf(form);
+    demand(model, words.modelGone);
+    try {
+      return await tool.quote(form, model);
+    } catch (error) {
+      const isRefused = error instanceof RequestError && modelsFor(form).length > 1;
+      choice.setState({ isRefused });
+      if (isRefused && error.message.includes("模型")) showModels();
+      throw error;
+    }
+  }
+
   const task = createPaidTask({
+    ...untilSaved(words),
     ...tool,
     words,
-    submit: submitting(calls.submit),
-    query: calls.query,
-    nextRead: readEvery(1800, isMoving),
-    release: (_: Receipt, known: Task | undefined) =>
-      demandSaved(known, { unfinished: `请先核对原${noun}结果`, unsaved: words.unsaved }),
+    prepare,
+    quote,
+    query: service.query,
   });
   const { store, steps } = task;
 
   async function open() {
-    const listing = tool.loadModels();
+    const listing = load();
     // A pending request needs no list, so then it does not matter whether there is one.
     listing.catch(() => {});
     await task.open();
     const { ready, receipt } = store.getState();
     if (ready && !receipt)
-      await listing.then(bindModel, (error) => steps.setError(error, `${noun}模型目录暂不可用`));
+      await listing.then(bindModel, (error) => steps.setError(error, words.modelsUnread));
   }
 
   /** Not an edit: a quote that is being fetched stays good. */
   function bindModel() {
     const { form, quote, receipt } = store.getState();
-    const [first] = modelsFor(form);
-    if (first && form.modelId === "" && !quote && !receipt)
-      store.setState({ form: { ...form, modelId: first.id } });
+    const model = modelOf(form);
+    if (model && !quote && !receipt) store.setState({ form: { ...form, modelId: model.id } });
   }
 
-  /** Asks for a new price if there was one. */
-  function chooseModel(modelId: string, isPriced = store.getState().quote !== undefined) {
-    const { form } = store.getState();
-    choice.setState({ needsModelChoice: false });
-    const isUsable = modelsFor(form).some(({ id }) => id === modelId);
-    if (!isUsable) return steps.setError(new Error(words.modelGone));
-    if (task.edit({ ...form, modelId }) && isPriced) return task.getQuote();
+  /** Models are chosen for a price only, so a new one follows. */
+  function chooseModel(modelId: string) {
+    dismissModelChoice();
+    if (task.edit({ ...store.getState().form, modelId })) return task.getQuote();
   }
 
   return {
     ...task,
     open,
+    models,
+    modelsFor: tool.modelsFor,
     choice,
+    showModels,
+    dismissModelChoice,
     chooseModel,
-    showModels: () => choice.setState({ needsModelChoice: true }),
-    dismissModelChoice: () => choice.setState({ needsModelChoice: false }),
-    closeUnregistered: task.ask(calls.cancel),
-    retryArchive: task.ask((receipt, accept, isOpen) => {
+    closeUnregistered: task.ask((receipt) => service.cancel(receipt)),
+    retryArchive: task.ask(async (receipt) => {
       demand(receipt.id, `原${noun}任务尚未登记`);
-      return calls.archive(receipt, accept, isOpen);
+      return service.archive(receipt);
     }),
   };
 }

@@ -63,6 +63,22 @@ export const clearVoiceReceipt = (key: string, requestId: string, label = "å£°éŸ
     await accountStorage.removeItem(key);
   });
 
+/** What is pending on the pages of a tool whose keys begin alike. One that can't be read is theirs to tell. */
+export async function receiptsUnder<Receipt>(
+  prefix: string,
+  read: ReceiptReader<Receipt>,
+): Promise<Receipt[]> {
+  const keys = (await accountStorage.getAllKeys()).filter((key) => key.startsWith(prefix));
+  const entries = await accountStorage.multiGet(keys);
+  return entries.flatMap(([, text]) => {
+    try {
+      return text === null ? [] : [read(text)];
+    } catch {
+      return [];
+    }
+  });
+}
+
 /** Where a paid task keeps the receipt of its pending operation. */
 export interface Receipts<Receipt> {
   read(): Promise<Receipt | undefined>;

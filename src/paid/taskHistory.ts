@@ -1,29 +1,39 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import type { Steps } from "@/core/flow/steps";
+import type { ServiceReply } from "@/core/net/accountClient";
 import { demand, exactly, reader } from "@/core/records";
 import type { OperationReceipt } from "./operationReceipts";
+import type { TaskService } from "./taskService";
 
 interface Row {
   requestId: string;
-}
-
-interface TaskPage<Task> {
-  items: Task[];
-  hasMore: boolean;
+  id?: string | null;
 }
 
 interface Flow {
   steps: Steps;
   store: { getState(): { receipt?: OperationReceipt } };
-  next(then: () => Promise<unknown>): Promise<boolean>;
+  next(): Promise<boolean>;
+}
+
+interface HistoryTool<Task> {
+  service: Pick<TaskService, "noun" | "list" | "hide" | "archive"> & {
+    query(row: NoInfer<Task>): Promise<ServiceReply>;
+  };
+  /** Whose tasks they are: the team's, made with this tool where the service has several. */
+  owner: { teamId: number; profileId?: number };
+  readTask(record: unknown, requestId?: string): Task;
+  /** Refuses a newer reading that cannot be of the same task. */
+  acceptRow(known: Task, fresh: Task): Task;
 }
 
 /** The earlier tasks of a tool, page by page. They share the steps of the tool's paid task. */
 export function createTaskHistory<Task extends Row>(
   { steps, store, next }: Flow,
-  readPage: (page: number) => Promise<TaskPage<Task>>,
+  { service, owner, readTask, acceptRow }: HistoryTool<Task>,
 ) {
+  const { noun } = service;
   const history = createStore<{ rows: Task[]; ready: boolean; hasMore: boolean }>(() => ({
     rows: [],
     ready: false,
@@ -32,7 +42,11 @@ export function createTaskHistory<Task extends Row>(
   let lastPage = 0;
 
   async function load(page: number) {
-    const { items, hasMore } = await readPage(page);
+    const reply = await service.list(page, owner);
+    const { items, hasMore } = readTaskPage(reply.value, { teamId: owner.teamId, page }, readTask, {
+      otherPage: `${noun}记录分页或团队不一致`,
+      repeated: `${noun}记录出现重复提交`,
+    });
     const rows = page === 1 ? [] : history.getState().rows;
     const listed = new Set(rows.map((row) => row.requestId));
     const fresh = items.filter((item) => !listed.has(item.requestId));
@@ -40,10 +54,11 @@ export function createTaskHistory<Task extends Row>(
     lastPage = page;
   }
 
-  /** Reads a row again and puts what came back in its place. */
-  const updateRow = (row: Task, read: () => Promise<Task>) =>
+  /** Reads a row again, or has its result saved again, and puts what came back in its place. */
+  const queryHistory = (row: Task, archive = false) =>
     steps.run(async () => {
-      const fresh = await read();
+      const reply = await (archive ? service.archive(row) : service.query(row));
+      const fresh = acceptRow(row, readTask(reply.value, row.requestId));
       const { rows } = history.getState();
       history.setState({
         rows: rows.map((old) => (old.requestId === row.requestId ? fresh : old)),
@@ -51,20 +66,26 @@ export function createTaskHistory<Task extends Row>(
     });
 
   /** Page 1 is read again afterwards, because the later pages have moved up. */
-  const hideRows = (requestIds: string[], send: () => Promise<unknown>, stillPending: string) =>
+  const hideHistory = (requestIds: string[]) =>
     steps.run(async () => {
-      demand(!requestIds.includes(store.getState().receipt?.requestId ?? ""), stillPending);
-      await send();
+      const isPending = requestIds.includes(store.getState().receipt?.requestId ?? "");
+      demand(!isPending, `请先完成并保存当前${noun}操作`);
+      const reply = await service.hide(requestIds, owner);
+      demandHidden(reply.value, owner, requestIds);
       await load(1);
     });
 
   return {
     history,
-    next: () => next(() => load(1)),
-    refreshHistory: () => steps.run(() => load(1)),
+    /** Nobody asked for this read, so whatever the user taps meanwhile comes after it. */
+    refreshHistory: () => steps.run(() => load(1), true),
     moreHistory: () => steps.run(() => load(lastPage + 1)),
-    updateRow,
-    hideRows,
+    queryHistory,
+    hideHistory,
+    /** What was left behind is then among the earlier ones. */
+    async next() {
+      if (await next()) await steps.run(() => load(1), true);
+    },
   };
 }
 
@@ -74,7 +95,7 @@ export function readTaskPage<Task extends Row>(
   owner: Record<string, number>,
   readRow: (row: unknown) => Task,
   words: { otherPage: string; repeated: string },
-): TaskPage<Task> {
+) {
   const page = reader(
     v.object({
       ...literals(owner),
@@ -83,24 +104,19 @@ export function readTaskPage<Task extends Row>(
     }),
     words.otherPage,
   )(reply);
-  const items = page.items.map(readRow);
+  const items = page.items.map((row) => readRow(row));
   demand(new Set(items.map((item) => item.requestId)).size === items.length, words.repeated);
   return { items, hasMore: page.hasMore };
 }
 
 /** The service repeats what it has hidden, in ascending order. */
-export function demandHidden(
-  reply: unknown,
-  owner: Record<string, number>,
-  requestIds: string[],
-  message: string,
-) {
+function demandHidden(reply: unknown, owner: Record<string, number>, requestIds: string[]) {
   const hidden = v.object({
     ...literals(owner),
     removedFromHistory: v.literal(true),
     requestIds: exactly([...requestIds].sort()),
   });
-  reader(hidden, message)(reply);
+  reader(hidden, "记录删除结果尚未确认，请保留原选择重新核对")(reply);
 }
 
 const literals = (fields: Record<string, number>) =>

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { mediaReadDelay } from "@/core/net/mediaFailures";
 import { demand, expectedId, text, uuid, wholeNumber } from "@/core/records";
 
 const taskStatus = v.picklist([
@@ -75,18 +76,31 @@ export function isMoving({ status, archive }: TaskState): boolean {
   return !!archive && !archive.canRetry && ["pending", "copying"].includes(archive.status);
 }
 
-/** A finished task may be left behind once its result is in the team's library, or gone from it. */
-export function demandSaved(
-  task: TaskState | undefined,
-  words: { unfinished: string; unsaved: string },
-) {
-  demand(task && isFinal(task), words.unfinished);
-  const isSafe = task.archive?.status === "ready" || task.archive?.status === "removed";
-  demand(task.status !== "completed" || isSafe, words.unsaved);
-}
+/** Whether nothing more can be done for the result: it is in the team's library, gone from it, or lost. */
+export const isSaved = ({ status, archive }: TaskState) =>
+  status !== "completed" ||
+  archive?.status === "ready" ||
+  archive?.status === "removed" ||
+  (archive?.status === "unavailable" && !archive.canRetry);
 
 /** Reads again every so often while the task goes on; after a failure the user has to ask. */
 export const readEvery =
   <Task>(interval: number, goesOn: (task: Task) => boolean) =>
-  (task: Task | undefined, failed: boolean) =>
-    task && !failed && goesOn(task) ? interval : undefined;
+  (task: Task | undefined, failures: number) =>
+    task && failures === 0 && goesOn(task) ? interval : undefined;
+
+/** For tasks whose result is saved in the team's library: they are followed until it is there. */
+export const untilSaved = (words: { unfinished: string; unsaved: string }) => ({
+  nextRead: readEvery(1800, isMoving),
+  release(_receipt: unknown, task?: TaskState) {
+    demand(task && isFinal(task), words.unfinished);
+    demand(isSaved(task), words.unsaved);
+  },
+});
+
+/** Goes on after a failure too: in 5, 15 and 30 seconds, then only when the user asks. */
+export function readPatiently(task: TaskState | undefined, failures: number): number | undefined {
+  const isWaiting = task ? isMoving(task) && task.archive?.status !== "pending" : failures > 0;
+  if (!isWaiting) return undefined;
+  return failures > 0 ? mediaReadDelay(failures) : 1800;
+}

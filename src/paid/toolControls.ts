@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { useStore } from "zustand";
 import type { StoreApi } from "zustand/vanilla";
-import type { StepState } from "@/core/flow/steps";
+import { isUserBusy, type StepState } from "@/core/flow/steps";
 
 /** A store as screens see it. */
 export type Readable<State> = Pick<StoreApi<State>, "getState" | "getInitialState" | "subscribe">;
@@ -12,21 +12,17 @@ export interface ToolFlow {
   steps: { state: Readable<StepState> };
 }
 
-/** Whether the form is closed to changes. */
-export function useLocked({ store, steps }: ToolFlow): boolean {
-  const isOpen = useStore(store, ({ ready, receipt }) => ready && !receipt);
-  return useStore(steps.state, ({ busy }) => busy) || !isOpen;
-}
-
-/** For the controls of a form that are always in sight: a short pause need not show. */
-export function useFormLock(flow: ToolFlow) {
-  const disabled = useLocked(flow);
-  return { disabled, faded: useLasting(disabled, 300) };
-}
-
-/** Whether the user waits for a step. A timed read is nothing to wait for. */
+/** Whether the user waits for a step. All controls are off meanwhile. */
 export const useWaiting = ({ steps }: Pick<ToolFlow, "steps">): boolean =>
-  useStore(steps.state, ({ busy, timed }) => busy && !timed);
+  useStore(steps.state, isUserBusy);
+
+/** Whether the form is closed to changes. Its short opening need not show. */
+export function useLocked({ store, steps }: ToolFlow): boolean {
+  const isPending = useStore(store, ({ receipt }) => receipt !== undefined);
+  const isUnread = useStore(store, ({ ready }) => !ready);
+  const hasFailed = useStore(steps.state, ({ failed }) => failed);
+  return useWaiting({ steps }) || isPending || (isUnread && hasFailed);
+}
 
 /** The last value that there was, for what slides out while it is gone. */
 export function useLastKnown<Value>(value: Value | undefined): Value | undefined {
@@ -53,15 +49,4 @@ export function useLasting(isOn: boolean, milliseconds: number): boolean {
 export function useJustSent({ steps }: Pick<ToolFlow, "steps">, isAnswered: boolean): boolean {
   const isSending = useStore(steps.state, ({ failed }) => !failed) && !isAnswered;
   return !useLasting(isSending, 1000) && isSending;
-}
-
-/**
- * For the controls of a pending request. They are off during each timed read, which is mostly over
- * before anyone could see it: only a slow one shows.
- */
-export function useHeld({ steps }: Pick<ToolFlow, "steps">) {
-  const disabled = useStore(steps.state, ({ busy }) => busy);
-  const isSlow = useLasting(disabled, 600);
-  const isWaiting = useWaiting({ steps });
-  return { disabled, faded: isWaiting || isSlow };
 }

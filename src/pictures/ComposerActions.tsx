@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Button } from "@/ui/Button";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 
 interface ComposerActionsProps {
@@ -14,29 +16,31 @@ interface ComposerActionsProps {
 }
 
 /** Below the words that a picture is made from. Without any there is nothing to make. */
-export const ComposerActions = ({ prompt, options, disabled, ...props }: ComposerActionsProps) => (
-  <View style={styles.row}>
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={options.label}
-      disabled={disabled}
-      style={({ pressed }) => [styles.options, pressed && styles.pressed]}
-      onPress={options.onPress}
-    >
-      <UIIcon name="settings" size={16} color={orlim.secondary} />
-      <Text style={styles.text}>{options.text}</Text>
-    </Pressable>
-    {prompt.trim() !== "" && (
-      <Button
-        kind="main"
-        title="生成"
-        label={props.generateLabel}
+export function ComposerActions({ prompt, options, disabled, ...props }: ComposerActionsProps) {
+  const { raised, body } = useTheme();
+  return (
+    <View style={styles.row}>
+      <Touch
+        label={options.label}
         disabled={disabled}
-        onPress={props.onGenerate}
-      />
-    )}
-  </View>
-);
+        style={[styles.options, { backgroundColor: raised }]}
+        onPress={options.onPress}
+      >
+        <UIIcon name="settings" size={16} color={body} />
+        <Text kind="small">{options.text}</Text>
+      </Touch>
+      {prompt.trim() !== "" && (
+        <Button
+          kind="main"
+          title="生成"
+          label={props.generateLabel}
+          disabled={disabled}
+          onPress={props.onGenerate}
+        />
+      )}
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   row: {
@@ -53,9 +57,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: 7,
     paddingHorizontal: 14,
-    borderRadius: 20,
-    backgroundColor: orlim.raised,
+    borderRadius: radii.round,
   },
-  pressed: { opacity: 0.7 },
-  text: { color: orlim.secondary, fontSize: 13 },
 });

@@ -1,7 +1,10 @@
-import { Pressable, ScrollView, StyleSheet, Text } from "react-native";
+import { ScrollView, StyleSheet } from "react-native";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { Touch } from "@/ui/Touch";
+import { radii } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
+import { PictureCaption } from "./PictureCaption";
 
 interface Example {
   id: number;
@@ -14,9 +17,6 @@ interface ExampleStripProps<Row extends Example> {
   /** Of one card; its pictures are 3:4. */
   width: number;
   labelOf(example: Row): string;
-  disabled?: boolean;
-  /** Whether it looks disabled. */
-  faded?: boolean;
   onChoose(example: Row): void;
 }
 
@@ -25,43 +25,26 @@ export const ExampleStrip = <Row extends Example>(props: ExampleStripProps<Row>)
   <ScrollView
     horizontal
     showsHorizontalScrollIndicator={false}
-    style={[styles.scroller, props.faded && styles.faded]}
+    style={styles.scroller}
     contentContainerStyle={styles.strip}
     {...whileScrolling(mediaViewport.notify)}
   >
     {props.examples.map((example) => (
-      <Pressable
+      <Touch
         key={example.id}
-        accessibilityRole="button"
-        accessibilityLabel={props.labelOf(example)}
-        disabled={props.disabled}
-        style={({ pressed }) => [styles.card, { width: props.width }, pressed && styles.pressed]}
+        label={props.labelOf(example)}
+        style={[styles.card, { width: props.width }]}
         onPress={() => props.onChoose(example)}
       >
         <OrlimCover url={example.imageUrl} height={Math.round((props.width * 4) / 3)} />
-        <Text numberOfLines={1} style={styles.caption}>
-          {example.title}
-        </Text>
-      </Pressable>
+        <PictureCaption>{example.title}</PictureCaption>
+      </Touch>
     ))}
   </ScrollView>
 );
 
 const styles = StyleSheet.create({
   scroller: { flexGrow: 0 },
-  faded: { opacity: 0.45 },
   strip: { gap: 8, paddingHorizontal: 16 },
-  card: { borderRadius: 10, overflow: "hidden" },
-  pressed: { opacity: 0.7 },
-  caption: {
-    position: "absolute",
-    bottom: 0,
-    width: "100%",
-    paddingHorizontal: 6,
-    paddingVertical: 4,
-    color: "#ffffff",
-    fontSize: 11,
-    textAlign: "center",
-    backgroundColor: "#00000073",
-  },
+  card: { borderRadius: radii.control, overflow: "hidden" },
 });

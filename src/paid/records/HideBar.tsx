@@ -1,24 +1,12 @@
 import { useState } from "react";
-import { StyleSheet, View } from "react-native";
+import { View } from "react-native";
 import { useStore } from "zustand";
 import type { Steps } from "@/core/flow/steps";
 import { Button, ButtonRow } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Dialog } from "@/ui/overlays/Dialog";
-import { useHeld, useWaiting } from "../toolControls";
-
-interface HideQuestion {
-  title: string;
-  note: string;
-  cancelLabel: string;
-  confirmLabel: string;
-}
-
-export interface HideWords {
-  hide: { title: string; label: string };
-  /** Asked before rows are hidden. Without a question they go at once. */
-  question?: HideQuestion;
-}
+import { useWaiting } from "../toolControls";
+import type { RecordWords } from "../toolWords";
 
 export interface HidingFlow {
   steps: Steps;
@@ -27,15 +15,14 @@ export interface HidingFlow {
 
 interface HideBarProps {
   flow: HidingFlow;
-  words: HideWords;
+  words: RecordWords;
   chosen: string[];
   onDone(): void;
 }
 
 /** Takes the chosen records out of the list. */
 export function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
-  const held = useHeld(flow);
-  const isEmpty = chosen.length === 0;
+  const isWaiting = useWaiting(flow);
   const [isAsking, setAsking] = useState(false);
   const hide = async () => {
     if (await flow.hideHistory(chosen)) onDone();
@@ -49,8 +36,7 @@ export function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
       <Button
         kind="main"
         {...words.hide}
-        disabled={held.disabled || isEmpty}
-        faded={held.faded || isEmpty}
+        disabled={isWaiting || chosen.length === 0}
         onPress={words.question ? ask : hide}
       />
       {words.question && (
@@ -67,8 +53,8 @@ export function HideBar({ flow, words, chosen, onDone }: HideBarProps) {
 }
 
 interface HideDialogProps {
-  flow: Pick<HidingFlow, "steps">;
-  question: HideQuestion;
+  flow: HidingFlow;
+  question: NonNullable<RecordWords["question"]>;
   visible: boolean;
   onCancel(): void;
   onConfirm(): void;
@@ -84,7 +70,7 @@ function HideDialog({ flow, question, visible, onCancel, onConfirm }: HideDialog
   };
   return (
     <Dialog visible={visible} title={title} note={note} onClose={leave}>
-      <View style={styles.answer}>
+      <View style={{ gap: 12 }}>
         <Notice text={error} />
         <ButtonRow>
           <Button title="取消" label={cancelLabel} disabled={disabled} onPress={onCancel} />
@@ -100,5 +86,3 @@ function HideDialog({ flow, question, visible, onCancel, onConfirm }: HideDialog
     </Dialog>
   );
 }
-
-const styles = StyleSheet.create({ answer: { gap: 12 } });

@@ -1,11 +1,13 @@
 import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { caller, control } from "@service/testing/signIn";
+import type { Family } from "@service/work/family";
 import type { Steps } from "@/core/flow/steps";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import type { CloudFile } from "@/library/cloudRecords";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
 import type { Device } from "@/platform/testing/device";
+import { quickPainter } from "./quickPainter";
 
 interface Result {
   status: string;
@@ -28,6 +30,8 @@ type Tap<Flow> = (flow: Flow) => Promise<unknown>;
 type Member = Awaited<ReturnType<typeof openApp>>;
 
 interface Errand<Flow> {
+  /** The service's half of a tool that only tests have. */
+  tools?: Family[];
   /** Opens the tool in an app that has just started. */
   open(member: Member): Promise<Flow>;
   /** Fills in the form. The file is a picture that the team has in its library. */
@@ -36,19 +40,24 @@ interface Errand<Flow> {
   giveUp: Tap<Flow>;
   /** What is left to do when nothing moves any more. */
   finish: Tap<Flow>;
+  /** Its results go to the library only when the user asks for it, which costs nothing. */
+  staysOutside?: true;
 }
 
 /** Whatever goes wrong: one charge and one result, or no charge and a user who was told. */
 export function testPaidOnce<Flow extends PaidFlow>(name: string, errand: Errand<Flow>) {
-  // Uploads and the studio have tests of their own.
-  const painter = { draw: async () => Buffer.from(picture()) };
-  const service = createService({ now: Date.now, painter });
+  const service = createService({ now: Date.now, painter: quickPainter, tools: errand.tools });
 
   test(`${name} is paid once, whether a lost request is sent again or given up`, async () => {
     const sendAgain = (flow: Flow) => flow.retrySubmit();
     const createUser = () => createBuyer(service, errand, sendAgain, errand.giveUp);
     expect(await killSweep(createUser)).toEqual([]);
   });
+}
+
+interface Entry {
+  requestId: string;
+  kind: string;
 }
 
 const patience = 60;
@@ -65,6 +74,7 @@ async function createBuyer<Flow extends PaidFlow>(
   const { teamId } = (await call("commerce/workspace")).value;
   const file = await addFile(service, token, teamId, { name: "原图.png", content: picture() });
   const { network, secrets } = signedInDevice(service, token);
+  const aim = errand.staysOutside ? "completed" : "ready";
   let taps = 0;
   let seen = "nothing";
   let isDone = false;
@@ -91,7 +101,7 @@ async function createBuyer<Flow extends PaidFlow>(
   /** Does the next thing that the page offers. False when nothing more can be had from this page. */
   async function tap(flow: Flow): Promise<boolean> {
     const { receipt, quote, task } = flow.store.getState();
-    const isSettled = seen === "ready" || seen === "cancelled";
+    const isSettled = seen === aim || seen === "cancelled";
     if (!receipt && isSettled) isDone = true;
     else if (!receipt && !quote) {
       await errand.fill(flow, file);
@@ -118,15 +128,19 @@ async function createBuyer<Flow extends PaidFlow>(
 
   async function complaint() {
     const { entries } = await control(service, `ledger?teamId=${teamId}`);
-    const count = (kind: string) =>
-      entries.filter((entry: { kind: string }) => entry.kind === kind).length;
-    // What is still reserved will be charged.
-    const charges = count("reserve") - count("return");
+    const requestsWith = (kind: string): string[] =>
+      entries
+        .filter((entry: Entry) => entry.kind === kind)
+        .map(({ requestId }: Entry) => requestId);
+    // What is still reserved will be charged. A part can come back from what cost less than its price.
+    const charged = requestsWith("charge");
+    const returned = requestsWith("return").filter((requestId) => !charged.includes(requestId));
+    const charges = requestsWith("reserve").length - returned.length;
     const folder = `workspaceId=${teamId}&parentId=${file.parentId}`;
     const { total } = (await call(`mobile/cloud-library/files?${folder}`)).value;
     const results = total - 1;
-    const isTold = charges === 1 ? seen === "ready" : charges === 0 && seen === "cancelled";
-    if (isDone && isTold && results === charges) return undefined;
+    const isTold = charges === 1 ? seen === aim : charges === 0 && seen === "cancelled";
+    if (isDone && isTold && (errand.staysOutside || results === charges)) return undefined;
     return `${charges} charges, ${results} results, and the user saw "${seen}"`;
   }
 

@@ -1,31 +1,34 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { useFormLock } from "@/paid/toolControls";
-import { orlim } from "@/ui/palettes";
+import { useWaiting } from "@/paid/toolControls";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-import type { DrawingFlow } from "./drawingFlow";
+import type { DrawingPartProps } from "./drawingPage";
 
 /** The closed composer. */
-export function ComposerBar({ flow }: { flow: DrawingFlow }) {
+export function ComposerBar({ flow, page }: DrawingPartProps) {
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
-  const isOpen = useStore(flow.view, ({ sheet }) => sheet === "composer");
-  const { disabled, faded } = useFormLock(flow);
+  const { line, surface, body } = useTheme();
   return (
     <View style={styles.bar}>
-      {!isOpen && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="展开图片描述"
-          disabled={disabled}
-          style={({ pressed }) => [styles.field, pressed && styles.pressed, faded && styles.faded]}
-          onPress={() => flow.show("composer")}
+      <Touch
+        label="展开图片描述"
+        disabled={useWaiting(flow)}
+        style={[styles.field, { borderColor: line, backgroundColor: surface }]}
+        onPress={() => page.show("composer")}
+      >
+        <Text
+          kind="entry"
+          tone={prompt === "" ? "muted" : "ink"}
+          numberOfLines={1}
+          style={styles.text}
         >
-          <Text numberOfLines={1} style={[styles.text, prompt === "" && styles.placeholder]}>
-            {prompt || "输入图片描述"}
-          </Text>
-          <UIIcon name="plus" size={20} color={orlim.secondary} />
-        </Pressable>
-      )}
+          {prompt || "输入图片描述"}
+        </Text>
+        <UIIcon name="plus" size={20} color={body} />
+      </Touch>
     </View>
   );
 }
@@ -38,13 +41,8 @@ const styles = StyleSheet.create({
     alignItems: "center",
     gap: 12,
     paddingHorizontal: 18,
-    borderRadius: 26,
+    borderRadius: radii.round,
     borderWidth: 1,
-    borderColor: orlim.edge,
-    backgroundColor: orlim.surface,
   },
-  pressed: { backgroundColor: orlim.raised },
-  faded: { opacity: 0.45 },
-  text: { flex: 1, color: orlim.ink, fontSize: 15 },
-  placeholder: { color: orlim.muted },
+  text: { flex: 1 },
 });

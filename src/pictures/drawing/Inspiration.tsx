@@ -1,37 +1,27 @@
-import { StyleSheet, Text, View } from "react-native";
-import { useFormLock } from "@/paid/toolControls";
-import { orlim } from "@/ui/palettes";
+import { StyleSheet, View } from "react-native";
+import { Text } from "@/ui/Text";
 import { ExampleStrip } from "../ExampleStrip";
-import type { DrawingFlow } from "./drawingFlow";
+import type { DrawingPage } from "./drawingPage";
 import { drawingProfile } from "./drawingProfile";
 
-export function Inspiration({ flow }: { flow: DrawingFlow }) {
-  const lock = useFormLock(flow);
-  return (
-    <View>
-      <Text style={styles.mark}>✦ Inspiration Example</Text>
-      <Text accessibilityRole="header" style={styles.title}>
-        灵感示例 »
+export const Inspiration = ({ page }: { page: DrawingPage }) => (
+  <View>
+    <View style={styles.heading}>
+      <Text kind="tiny" style={styles.mark}>
+        ✦ Inspiration Example
       </Text>
-      <ExampleStrip
-        examples={drawingProfile.examples}
-        width={88}
-        labelOf={({ title }) => `灵感示例 ${title}`}
-        {...lock}
-        onChoose={(example) => flow.show("example", example)}
-      />
+      <Text kind="section">灵感示例 »</Text>
     </View>
-  );
-}
+    <ExampleStrip
+      examples={drawingProfile.examples}
+      width={88}
+      labelOf={({ title }) => `灵感示例 ${title}`}
+      onChoose={(example) => page.show("example", example)}
+    />
+  </View>
+);
 
 const styles = StyleSheet.create({
-  mark: { paddingHorizontal: 16, color: orlim.muted, fontSize: 11, fontStyle: "italic" },
-  title: {
-    paddingHorizontal: 16,
-    marginTop: 2,
-    marginBottom: 10,
-    color: orlim.ink,
-    fontSize: 17,
-    fontWeight: "600",
-  },
+  heading: { gap: 2, paddingHorizontal: 16, marginBottom: 10 },
+  mark: { fontStyle: "italic" },
 });

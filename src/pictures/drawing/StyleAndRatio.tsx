@@ -1,19 +1,21 @@
 import type { ReactNode } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, View, type ViewStyle } from "react-native";
+import { ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
 import { useLocked } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
-import { orlim } from "@/ui/palettes";
 import { Section } from "@/ui/Section";
-import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
-import type { DrawingFlow } from "./drawingFlow";
-import { drawingProfile, drawingRatio, drawingStyle } from "./drawingProfile";
+import type { DrawingPartProps } from "./drawingPage";
+import { drawingProfile } from "./drawingProfile";
+import { drawingRatio, drawingStyle } from "./drawingTool";
 
 /** Examples name styles and ratios by ids of their own, so the choice is marked by name. */
-export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
+export function StyleAndRatio({ flow, page }: DrawingPartProps) {
   const { styleId, proportionId, reference, referenceMode } = useStore(
     flow.store,
     ({ form }) => form,
@@ -30,6 +32,7 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
           {drawingProfile.styles.map(({ id, name, cover }) => (
             <Choice
               key={id}
+              name={name}
               label={`绘图风格 ${name}`}
               isChosen={name === drawingStyle(styleId).name}
               disabled={disabled}
@@ -37,9 +40,6 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
               onPress={() => flow.edit({ styleId: id })}
             >
               <OrlimCover url={cover} height={94} />
-              <Text numberOfLines={1} style={styles.name}>
-                {name}
-              </Text>
             </Choice>
           ))}
         </Choices>
@@ -47,16 +47,14 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
           {drawingProfile.ratios.map(({ id, name }) => (
             <Choice
               key={id}
+              name={name}
               label={`绘图比例 ${name}`}
               isChosen={name === drawingRatio(proportionId).name}
               disabled={disabled}
               style={styles.ratio}
               onPress={() => flow.edit({ proportionId: id })}
             >
-              <View style={styles.shapeBox}>
-                <View style={[styles.shape, shapeOf(name)]} />
-              </View>
-              <Text style={styles.name}>{name}</Text>
+              <Shape ratio={name} />
             </Choice>
           ))}
         </Choices>
@@ -65,20 +63,18 @@ export function StyleAndRatio({ flow }: { flow: DrawingFlow }) {
             {drawingProfile.referenceModes.map(({ id, title }) => (
               <Choice
                 key={id}
+                name={id === referenceMode ? `${title} ✓` : title}
                 label={title}
                 isChosen={id === referenceMode}
                 disabled={disabled}
                 style={styles.mode}
                 onPress={() => flow.edit({ referenceMode: id })}
-              >
-                <Text style={styles.name}>{title}</Text>
-                {id === referenceMode && <Text style={sheet.chosen}>✓</Text>}
-              </Choice>
+              />
             ))}
           </Choices>
         )}
       </ScrollView>
-      <Button kind="main" title="确定" onPress={() => flow.show("composer")} />
+      <Button kind="main" title="确定" onPress={() => page.show("composer")} />
     </View>
   );
 }
@@ -90,37 +86,40 @@ const Choices = ({ title, children }: { title: string; children: ReactNode }) =>
 );
 
 interface ChoiceProps {
+  name: string;
   label: string;
   isChosen: boolean;
   disabled: boolean;
   style: ViewStyle;
   onPress(): void;
-  children: ReactNode;
+  /** Above the name. */
+  children?: ReactNode;
 }
 
-const Choice = ({ label, isChosen, disabled, style, onPress, children }: ChoiceProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={label}
-    aria-selected={isChosen}
-    disabled={disabled}
-    style={({ pressed }) => [
-      styles.choice,
-      style,
-      isChosen && styles.chosen,
-      pressed && styles.pressed,
-    ]}
-    onPress={onPress}
-  >
-    {children}
-  </Pressable>
-);
+function Choice({ name, isChosen, style, children, ...touch }: ChoiceProps) {
+  const { raised, primary } = useTheme();
+  const look = { backgroundColor: raised, borderColor: isChosen ? primary : "transparent" };
+  return (
+    <Touch {...touch} aria-selected={isChosen} style={[styles.choice, look, style]}>
+      {children}
+      <Text kind="note" tone="body" numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+    </Touch>
+  );
+}
 
 /** A small frame in the ratio, 20 points at its longer side. */
-function shapeOf(ratio: string) {
+function Shape({ ratio }: { ratio: string }) {
+  const { body } = useTheme();
   const [across = 1, down = 1] = ratio.split(":").map(Number);
   const scale = 20 / Math.max(across, down);
-  return { width: across * scale, height: down * scale };
+  const size = { width: across * scale, height: down * scale };
+  return (
+    <View style={styles.shapeBox}>
+      <View style={[styles.shape, size, { borderColor: body }]} />
+    </View>
+  );
 }
 
 const styles = StyleSheet.create({
@@ -128,36 +127,18 @@ const styles = StyleSheet.create({
   scroller: { flexShrink: 1 },
   content: { gap: 24, paddingTop: 4 },
   choices: { flexDirection: "row", flexWrap: "wrap", gap: 8 },
-  choice: { borderRadius: 12, borderWidth: 1.5, borderColor: "transparent", overflow: "hidden" },
-  chosen: { borderColor: orlim.primary },
-  pressed: { opacity: 0.7 },
+  choice: { borderRadius: radii.card, borderWidth: 1.5, overflow: "hidden" },
   // Three to a row, whatever its width.
-  card: {
-    flexBasis: "30%",
-    flexGrow: 1,
-    maxWidth: "32%",
-    padding: 2,
-    backgroundColor: orlim.raised,
-  },
-  name: { paddingVertical: 6, color: orlim.secondary, fontSize: 12, textAlign: "center" },
+  card: { flexBasis: "30%", flexGrow: 1, maxWidth: "32%", padding: 2 },
+  name: { paddingVertical: 6, textAlign: "center" },
   ratio: {
     flexBasis: "22%",
     flexGrow: 1,
     maxWidth: "23.4%",
     alignItems: "center",
     paddingTop: 12,
-    backgroundColor: orlim.raised,
   },
   shapeBox: { width: 20, height: 20, alignItems: "center", justifyContent: "center" },
-  shape: { borderRadius: 2, borderWidth: 1.5, borderColor: orlim.secondary },
-  mode: {
-    flexBasis: "30%",
-    flexGrow: 1,
-    minHeight: 44,
-    flexDirection: "row",
-    alignItems: "center",
-    justifyContent: "center",
-    gap: 6,
-    backgroundColor: orlim.raised,
-  },
+  shape: { borderRadius: 2, borderWidth: 1.5 },
+  mode: { flexBasis: "30%", flexGrow: 1, minHeight: 44, justifyContent: "center" },
 });

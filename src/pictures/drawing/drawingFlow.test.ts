@@ -3,7 +3,7 @@ import { addFile } from "@service/testing/addFile";
 import { control } from "@service/testing/signIn";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
 import { startPhone } from "@/platform/testing/phone";
-import type { DrawingPage } from "./drawingFlow";
+import type { DrawingScope } from "./drawingFlow";
 
 const painter = { draw: async () => Buffer.from(picture()) };
 const service = createService({ now: Date.now, painter });
@@ -20,7 +20,7 @@ async function openPage() {
   const member = await openApp();
   const { createDrawingFlow } = await import("./drawingFlow");
 
-  async function open(page: Partial<DrawingPage> = {}) {
+  async function open(page: Partial<DrawingScope> = {}) {
     const flow = createDrawingFlow({ ...member, ...page });
     await flow.open();
     const state = () => ({ ...flow.store.getState(), ...flow.steps.state.getState() });
@@ -62,16 +62,13 @@ test("a submit in doubt is asked about after 5, 15 and 30 seconds, and then only
   expect(seen).toEqual([0, 1, 1, 2, 2, 3, 3]);
 });
 
-test("a running drawing counts as confirmed only until a read fails, and is followed to the end", async () => {
+test("a drawing is followed to its end, also past a read that failed", async () => {
   const flow = await (await openPage()).open();
   await order(flow);
-  expect(flow.state().task?.providerStatusVerified).toBe(true);
+  expect(flow.state()).toMatchObject({ failed: false, task: { status: "processing" } });
   await fault("", "status", 2);
   await flow.wait(1800);
-  expect([flow.state().task?.status, flow.state().task?.providerStatusVerified]).toEqual([
-    "processing",
-    undefined,
-  ]);
+  expect(flow.state()).toMatchObject({ failed: true, task: { status: "processing" } });
   await flow.wait(5000);
   await flow.wait(1800);
   expect(flow.state()).toMatchObject({ error: "", task: { archive: { status: "ready" } } });
@@ -88,11 +85,14 @@ test("a request that never arrived is offered again, under the same id", async (
   await fault("submit", "lost");
   await order(flow);
   const { requestId } = flow.state().receipt ?? {};
+  expect(flow.state().isUnsent).toBe(false);
   await flow.wait(5000);
-  expect([flow.state().error, flow.view.getState().missing]).toEqual(["尚未查到原提交", requestId]);
+  expect(flow.state()).toMatchObject({ error: "尚未查到原提交", isUnsent: true });
   await flow.retrySubmit();
-  expect(flow.state().task).toMatchObject({ requestId, status: "processing" });
-  expect(flow.view.getState().missing).toBe(undefined);
+  expect(flow.state()).toMatchObject({
+    isUnsent: false,
+    task: { requestId, status: "processing" },
+  });
 });
 
 test("a page closed after the consent sends nothing, and the next one finds the drawing", async () => {
@@ -130,10 +130,9 @@ test("a form without a model takes the first that fits, and a chosen one that do
   flow.edit({ modelId: "tarvo-image-lite", prompt: "长".repeat(501) });
   await flow.getQuote();
   expect(flow.state().error).toBe("当前模型不支持这组绘图参数，请选择其他模型");
-  expect(flow.view.getState().sheet).toBe("models");
-  flow.edit({ modelId: "gone" });
-  await flow.getQuote();
-  expect(flow.state().error).toBe("请选择支持当前描述、画幅和参考图的图像模型");
+  expect(flow.choice.getState().needsModelChoice).toBe(true);
+  await flow.chooseModel("tarvo-image-3");
+  expect(flow.state().quote).toMatchObject({ model: "tarvo-image-3" });
 });
 
 test("a list of models that never came is no trouble once another is there", async () => {
@@ -151,27 +150,28 @@ test("a list of models that never came is no trouble once another is there", asy
   expect(flow.steps.state.getState().error).toBe("");
 });
 
-test("an upload belongs to the dialog that it began in", async () => {
+test("an upload belongs to the page that it began in, and goes on before a price", async () => {
   const { open, addPhoto, device } = await openPage();
   const flow = await open();
   const photo = await addPhoto();
   device.offers.push({ name: "猫.png", type: "image/png", content: picture() });
   await flow.openReference();
-  expect(flow.view.getState()).toMatchObject({ sheet: "upload", picked: { name: "猫.png" } });
+  expect(flow.photo.store.getState()).toMatchObject({ isUploading: true, picked: {} });
   const uploadId = crypto.randomUUID();
-  const first = flow.uploader();
-  await first.rememberUpload(uploadId);
-  flow.closeUpload();
-  await expect(first.selected(photo)).rejects.toThrow("绘图页面已变化，请返回原草稿");
+  const first = flow.photo.uploader();
+  await flow.rememberUpload(uploadId, first.isWanted);
+  flow.photo.leave();
+  await expect(first.take(photo)).rejects.toThrow("绘图页面已变化，请返回原草稿");
   flow.close();
 
   const later = await open();
   expect(later.state().form.pendingReferenceUpload).toBe(uploadId);
-  await later.openReference();
-  await later.uploader().selected(photo);
-  expect(later.state().form).toMatchObject({ reference: { id: photo.id } });
+  later.edit({ prompt: "照着它画" });
+  later.generate();
+  await later.photo.uploader().take(photo);
+  while (later.state().busy) await new Promise(setImmediate);
+  expect(later.state()).toMatchObject({ form: { reference: photo }, quote: { referenceCount: 1 } });
   expect(later.state().form.pendingReferenceUpload).toBe(undefined);
-  expect(later.view.getState()).toMatchObject({ sheet: "composer", picked: undefined });
 });
 
 test("a failed drawing makes way for its new edition; one that still runs does not", async () => {

@@ -1,25 +1,30 @@
+import { AccountConnectionError } from "@/core/net/accountClient";
+import { ambiguousMediaSubmission } from "@/core/net/mediaFailures";
 import { demand } from "@/core/records";
-import { type ImageRequest, imageRequest } from "@/paid/imageRequests";
-import { createPaidTask, whileOpen } from "@/paid/paidTask";
-import { isFinal } from "@/paid/taskStates";
-import { createDrawingCalls } from "./drawingCalls";
+import type { CloudFile } from "@/library/cloudRecords";
+import { imageModelsForRatios } from "@/paid/imageModels";
+import { imageService } from "@/paid/imageService";
+import { createImageTask } from "@/paid/imageTask";
+import { whileOpen } from "@/paid/paidTool";
+import { createPhotoInput } from "@/paid/photoInput";
+import { isFinal, readPatiently } from "@/paid/taskStates";
 import {
+  canUse,
   type DrawingSeed,
   defaultImageForm,
   type ImageForm,
   type ImageQuote,
   readImageForm,
   readImageQuote,
+  readReference,
   unboundModel,
   validateImageForm,
 } from "./drawingForm";
-import { createDrawingModels } from "./drawingModels";
 import type { DrawingExample } from "./drawingProfile";
-import { imageReceiptScope, imageReceipts } from "./drawingReceipts";
-import { createDrawingReference } from "./drawingReference";
-import { drawingDrafts, receiptsOfPage } from "./drawingStores";
+import { imageReceiptScope, imageReceipts, pendingDrawings } from "./drawingReceipts";
+import { drawingStores } from "./drawingStores";
 import { acceptImageTask, type ImageReceipt, type ImageTask, readImageTask } from "./drawingTask";
-import { createDrawingView, type DrawingSheet } from "./drawingView";
+import { drawingRatio } from "./drawingTool";
 
 /** A failed drawing that its user wants to edit again. */
 export interface DrawingRestore {
@@ -31,7 +36,7 @@ export interface DrawingRestore {
   referenceSha256?: string;
 }
 
-export interface DrawingPage {
+export interface DrawingScope {
   accountId: string;
   teamId: number;
   initialTemplate?: DrawingSeed;
@@ -40,7 +45,6 @@ export interface DrawingPage {
 
 const words = {
   failed: "图片操作结果待核对",
-  draftUnsaved: "图片草稿保存待核对",
   notReady: "请先核对当前绘图任务",
   pending: "请先核对当前绘图任务",
   notAgreed: "请核对并同意本次图片生成报价",
@@ -49,52 +53,49 @@ const words = {
   receiptChanged: "原图片提交回执已变化",
   fileRefused: "绘图页面已变化，请返回原草稿",
   fileLate: "已离开这次选图，原上传回执已保留",
+  modelsUnread: "图像模型目录暂不可用",
+  noneFits: "请选择支持当前描述、画幅和参考图的图像模型",
+  modelGone: "当前模型不支持这组绘图参数，请选择其他模型",
 };
 
-export function createDrawingFlow(page: DrawingPage) {
-  const { accountId, teamId, initialTemplate, restore } = page;
-  const isOpen = (): boolean => task.isOpen();
-  const request: ImageRequest = (operation, fields) =>
-    imageRequest(accountId, teamId, operation, fields);
-  const view = createDrawingView();
-  const calls = createDrawingCalls(request, view);
-  const { models, load, modelOf, fitting } = createDrawingModels(request, teamId, view);
+export function createDrawingFlow(scope: DrawingScope) {
+  const { accountId, teamId, initialTemplate, restore } = scope;
+  const service = imageService(accountId, teamId, "图片");
 
-  async function prepare(form: ImageForm): Promise<ImageForm | undefined> {
-    if (view.getState().picked || form.pendingReferenceUpload) {
-      reference.openUpload();
-      return undefined;
-    }
-    const model = await fitting(form);
-    return validateImageForm({ ...form, modelId: model.id }, model, teamId);
-  }
-
-  async function quote(form: ImageForm): Promise<ImageQuote> {
-    const { modelId, prompt, styleId, proportionId, reference, referenceMode, template } = form;
-    const reply = await request("quote", {
-      model: modelId,
-      prompt,
-      styleId,
-      proportionId,
-      ...(reference && { referenceId: reference.id, referenceMode }),
-      ...(template && { template }),
-    });
-    const priced = readImageQuote(reply.value, teamId, form);
+  /** The price of a drawing that is edited again is one for the same reference picture. */
+  function demandUnchanged({ reference }: ImageForm, { referenceSha256 }: ImageQuote) {
     const isRestored = reference && reference.id === restore?.form.reference?.id;
     const before = isRestored ? restore?.referenceSha256 : undefined;
-    const isUnchanged = !before || before === priced.referenceSha256;
-    demand(isUnchanged, "原参考图片内容已变化，请重新选图后报价");
-    return priced;
+    demand(!before || before === referenceSha256, "原参考图片内容已变化，请重新选图后报价");
   }
 
-  const task = createPaidTask<ImageForm, ImageQuote, ImageReceipt, ImageTask>({
+  const task = createImageTask<ImageForm, ImageQuote, ImageReceipt, ImageTask>({
+    service,
+    teamId,
+    noun: "图片",
     words,
+    modelsFor: (models, form) =>
+      imageModelsForRatios(models, [drawingRatio(form.proportionId).name]).filter((model) =>
+        canUse(model, form),
+      ),
     firstForm: defaultImageForm({ id: unboundModel }, initialTemplate),
     readForm: (value) => readImageForm(value, teamId),
-    drafts: drawingDrafts(page),
-    receipts: receiptsOfPage(page, request, isOpen),
-    prepare,
-    quote,
+    ...drawingStores(scope, service),
+    async quote(form, model) {
+      const { prompt, styleId, proportionId, reference, referenceMode, template } =
+        validateImageForm(form, model, teamId);
+      const reply = await service.quote({
+        model: model.id,
+        prompt,
+        styleId,
+        proportionId,
+        ...(reference && { referenceId: reference.id, referenceMode }),
+        ...(template && { template }),
+      });
+      const priced = readImageQuote(reply.value, teamId, form);
+      demandUnchanged(form, priced);
+      return priced;
+    },
     receipt: ({ requestId, quoteToken, referenceSha256 }, form) => ({
       teamId,
       ...(referenceSha256 && { referenceSha256 }),
@@ -102,48 +103,47 @@ export function createDrawingFlow(page: DrawingPage) {
       quoteToken,
       form,
     }),
-    submit: whileOpen(calls.submit),
-    query: calls.query,
+    submit: whileOpen((receipt) =>
+      service.submit(receipt).catch((error: unknown) => {
+        if (!ambiguousMediaSubmission(error)) throw error;
+        throw new AccountConnectionError("原提交结果待核对，将按原请求编号查询");
+      }),
+    ),
     readTask: (record, requestId) => readImageTask(record, teamId, requestId),
     acceptTask: acceptImageTask,
-    nextRead: calls.nextRead,
+    nextRead: readPatiently,
     release: (_, known) => demand(known && isFinal(known), words.noReceipt),
   });
   const { store, steps } = task;
-  const reference = createDrawingReference(task, view, teamId);
-  calls.countFor(steps);
-  steps.state.subscribe(({ failed }) => {
-    if (failed) forgetVerified();
-  });
 
-  /** After a failed read nobody knows any more whether the generation still runs. */
-  function forgetVerified() {
-    const { task: known } = store.getState();
-    if (!known?.providerStatusVerified) return;
-    const { providerStatusVerified: _, ...unverified } = known;
-    store.setState({ task: unverified });
+  const selectReference = (file: CloudFile, isWanted?: () => boolean) =>
+    task.adopt(
+      { reference: readReference(file, teamId), pendingReferenceUpload: undefined },
+      isWanted,
+    );
+  const photo = createPhotoInput(task, selectReference);
+
+  /** A picture that is still on its way goes up first. */
+  function generate() {
+    const isOnItsWay =
+      photo.store.getState().picked || store.getState().form.pendingReferenceUpload;
+    return isOnItsWay ? photo.upload(task.getQuote) : task.getQuote();
   }
 
-  async function open() {
-    const listing = load();
-    // A pending drawing needs no list, so then it does not matter whether there is one.
-    listing.catch(() => {});
-    await task.open();
-    const { ready, receipt } = store.getState();
-    if (!ready || receipt) return;
-    if (initialTemplate || restore) view.setState({ sheet: "composer" });
-    await listing.then(bindModel, (error) => steps.setError(error, "图像模型目录暂不可用"));
+  /** Lets the user choose a picture, or goes on with the upload of one. */
+  async function openReference() {
+    const isPending = store.getState().form.pendingReferenceUpload !== undefined;
+    if (isPending || (await photo.choose())) photo.upload();
   }
 
-  /** Not an edit: a quote that is being fetched stays good. */
-  function bindModel() {
-    const { form, quote, receipt } = store.getState();
-    const model = modelOf(form);
-    if (model && !quote && !receipt) store.setState({ form: { ...form, modelId: model.id } });
+  function dropReference() {
+    const isPending = store.getState().form.pendingReferenceUpload !== undefined;
+    const change = isPending ? { pendingReferenceUpload: undefined } : { reference: undefined };
+    if (task.edit(change)) photo.drop();
   }
 
   /** Starts from an example. That leaves the template, so the plain page has to be free. */
-  async function chooseExample({ prompt, style, proportion }: DrawingExample) {
+  async function chooseExample({ prompt, style, proportion }: DrawingExample): Promise<boolean> {
     const isFree = await steps.run(async () => {
       const pending = await imageReceipts.read(imageReceiptScope(accountId, teamId));
       demand(!pending, "AI绘图入口有待核对的原任务，请先返回该入口查看");
@@ -155,48 +155,34 @@ export function createDrawingFlow(page: DrawingPage) {
       proportionId: proportion.id,
       ...(template && { template: undefined, pendingReferenceUpload: undefined }),
     };
-    if (!isFree || !task.edit(change)) return;
-    if (template) view.setState({ picked: undefined });
-    view.setState({ sheet: "composer", example: undefined });
+    if (!isFree || !task.edit(change)) return false;
+    if (template) photo.drop();
+    return true;
   }
 
-  async function getQuote() {
-    await task.getQuote();
-    if (store.getState().quote) view.setState({ sheet: undefined });
-  }
-
-  function changeQuoted() {
-    task.cancelQuote();
-    view.setState({ sheet: "composer" });
-  }
-
-  async function next() {
-    if (await task.next()) view.setState({ sheet: "composer" });
+  /** The templates on whose pages a drawing is pending. */
+  async function templateOrders(): Promise<DrawingSeed[]> {
+    if (initialTemplate || restore) return [];
+    const pending = await pendingDrawings(accountId, teamId);
+    return pending.flatMap(({ form: { template, prompt, styleId, proportionId } }) =>
+      template ? [{ ...template, prompt, styleId, proportionId }] : [],
+    );
   }
 
   return {
-    store,
-    steps,
-    view,
-    models,
-    open,
-    close: task.close,
-    edit: task.edit,
-    setConsent: task.setConsent,
-    confirm: task.confirm,
-    query: task.query,
-    retrySubmit: task.retrySubmit,
-    cancel: task.ask(calls.cancel),
-    archive: task.ask(calls.archive),
-    getQuote,
-    changeQuoted,
-    next,
-    openReference: reference.openReference,
-    closeUpload: reference.closeUpload,
-    uploader: reference.uploader,
-    dropReference: reference.dropReference,
+    ...task,
+    accountId,
+    teamId,
+    photo,
+    selectReference,
+    /** Notes the upload, so that it can be taken up again after a restart. */
+    rememberUpload: (id: string, isWanted?: () => boolean) =>
+      task.adopt({ pendingReferenceUpload: id }, isWanted),
+    generate,
+    openReference,
+    dropReference,
     chooseExample,
-    show: (sheet?: DrawingSheet, example?: DrawingExample) => view.setState({ sheet, example }),
+    templateOrders,
   };
 }
 

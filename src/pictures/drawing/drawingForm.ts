@@ -19,7 +19,8 @@ import {
   orlimTemplates,
   orlimTemplateText,
 } from "@/templates/orlimTemplateCatalog";
-import { drawingProfile, drawingRatio, drawingStyle } from "./drawingProfile";
+import { drawingProfile } from "./drawingProfile";
+import { drawingRatio, drawingStyle } from "./drawingTool";
 
 /** The catalog template that a drawing was made from. */
 interface ImageTemplateOrigin {

@@ -10,9 +10,9 @@ testPaidOnce("a drawing after a picture", {
   },
   async fill(flow, file) {
     flow.edit({ prompt: "橘猫在窗台上晒太阳" });
-    await flow.uploader().selected(file);
+    await flow.selectReference(file);
   },
-  giveUp: (flow) => flow.cancel(),
+  giveUp: (flow) => flow.closeUnregistered(),
   finish: (flow) => flow.next(),
 });
 
@@ -25,6 +25,6 @@ testPaidOnce("a drawing made from a template", {
     return createDrawingFlow({ accountId, teamId, initialTemplate });
   },
   fill: () => {},
-  giveUp: (flow) => flow.cancel(),
+  giveUp: (flow) => flow.closeUnregistered(),
   finish: (flow) => flow.next(),
 });

@@ -1,20 +1,13 @@
-import { demand } from "@/core/records";
 import { assetOrigin } from "@/core/settings";
 import { drawingExamples } from "./drawingExamples";
-import { drawingRatios, drawingStyles, referenceModes } from "./drawingOptions";
-
-interface DrawingStyle {
-  id: number;
-  name: string;
-}
-/** Named as image models list their ratios. */
-type DrawingRatio = DrawingStyle;
+import { drawingRatios, drawingStyles, drawingTool, referenceModes } from "./drawingTool";
 
 const picture = (kind: string, id: number) => `${assetOrigin}/drawing/${kind}/${id}.jpg`;
 
+/** What the drawing page shows. */
 export const drawingProfile = {
-  insId: 306,
-  title: "AI绘图",
+  insId: drawingTool.profileId,
+  title: drawingTool.title,
   defaultStyle: 1057,
   defaultProportion: 1034,
   styles: drawingStyles.map((style) => ({ ...style, cover: picture("styles", style.id) })),
@@ -24,28 +17,3 @@ export const drawingProfile = {
 };
 
 export type DrawingExample = (typeof drawingProfile.examples)[number];
-
-const find = (rows: DrawingStyle[], id: unknown) => rows.find((row) => row.id === id);
-
-/** Also knows the ids that only examples use; two ids may then share one name. */
-export function drawingStyle(id: unknown): DrawingStyle {
-  const style =
-    find(drawingStyles, id) ??
-    find(
-      drawingExamples.map((row) => row.style),
-      id,
-    );
-  demand(style, "原绘图风格尚未核验");
-  return style;
-}
-
-export function drawingRatio(id: unknown): DrawingRatio {
-  const ratio =
-    find(drawingRatios, id) ??
-    find(
-      drawingExamples.map((row) => row.proportion),
-      id,
-    );
-  demand(ratio, "原绘图比例尚未核验");
-  return ratio;
-}

@@ -1,6 +1,7 @@
 import { createSerial } from "@/core/flow/serial";
 import { demand, sameJson } from "@/core/records";
 import { accountStorage } from "@/core/storage/accountStorage";
+import { receiptsUnder } from "@/paid/operationReceipts";
 import { type ImageReceipt, readImageReceipt } from "./drawingTask";
 
 /** Where the one pending drawing of a template, or of the plain page, is kept. */
@@ -99,3 +100,9 @@ function createImageReceiptStorage(
 }
 
 export const imageReceipts = createImageReceiptStorage(accountStorage);
+
+/** Those of all templates. */
+export const pendingDrawings = (accountId: string, teamId: number) =>
+  receiptsUnder(`${imageReceiptScope(accountId, teamId).legacy}:template-`, (text) =>
+    readImageReceipt(text, teamId),
+  );

@@ -15,7 +15,7 @@ import {
 import { readImageArchive } from "@/paid/imageFiles";
 import { isConsistent, newest, taskFields } from "@/paid/taskStates";
 import { type ImageForm, readImageForm, readImageOrigin } from "./drawingForm";
-import { drawingRatio, drawingStyle } from "./drawingProfile";
+import { drawingRatio, drawingStyle } from "./drawingTool";
 
 const readReceiptFields = (teamId: number) =>
   reader(
@@ -164,11 +164,11 @@ export function readImageTask<Extra extends object = object>(
   demand(isConsistent(state, imageUrl !== null), "图片任务状态缺少对应回执");
   const saved = archive == null ? undefined : readImageArchive(archive, teamId);
   demand(!saved || state.status === "completed", "图片尚未完成，不能接受保存回执");
-  const isVerified = state.status === "processing" && parts.providerStatusVerified === true;
+  const isVerified = parts.providerStatusVerified === true;
   const made = input === undefined ? undefined : readTaskInput(input, profile);
   return {
     teamId,
-    ...(isVerified && { providerStatusVerified: true }),
+    ...(state.status === "processing" && { providerStatusVerified: isVerified }),
     requestId: state.requestId,
     id: state.id,
     status: state.status,

@@ -1,54 +1,45 @@
-import { Pressable, StyleSheet, Text } from "react-native";
+import { StyleSheet } from "react-native";
 import { useStore } from "zustand";
-import { CloudImagePreview } from "@/library/CloudImagePreview";
+import { ChosenPhoto } from "@/paid/ChosenPhoto";
 import { useLocked } from "@/paid/toolControls";
-import { Picture } from "@/platform/Picture";
 import { useDesignScale } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import type { MuscleFlow } from "./muscleFlow";
-import type { MusclePage } from "./musclePage";
 
-/** The photo that is worked on. A tap chooses another one. */
-export function MusclePhoto({ flow, page }: { flow: MuscleFlow; page: MusclePage }) {
+/** The photo that is worked on. A tap always chooses another one. */
+export function MusclePhoto({ flow }: { flow: MuscleFlow }) {
   const source = useStore(flow.store, ({ form }) => form.source);
-  const picked = useStore(page.store, (state) => state.picked);
+  const isPicked = useStore(flow.photo.store, ({ picked }) => picked !== undefined);
+  const { surface, muted } = useTheme();
   const unit = useDesignScale();
-  const hasPhoto = picked !== undefined || source !== undefined;
-  const label = "增肌参考照片";
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={hasPhoto ? "更换增肌照片" : "添加照片"}
+    <Touch
+      label={isPicked || source ? "更换增肌照片" : "添加照片"}
       disabled={useLocked(flow)}
-      style={({ pressed }) => [styles.area, { height: 893 * unit }, pressed && styles.pressed]}
-      onPress={page.choosePhoto}
+      faded={false}
+      style={[styles.area, { height: 893 * unit, backgroundColor: surface }]}
+      onPress={flow.photo.choose}
     >
-      {picked && (
-        <Picture address={picked.uri} label={label} fit="contain" style={StyleSheet.absoluteFill} />
-      )}
-      {!picked && source && (
-        <CloudImagePreview
-          showsWaiting
-          accountId={flow.accountId}
-          teamId={source.workspaceId}
-          fileId={source.id}
-          file={source}
-          label={label}
-        />
-      )}
-      {!hasPhoto && (
-        <>
-          <UIIcon name="upload" size={34} color={orlim.muted} />
-          <Text style={styles.add}>添加照片</Text>
-        </>
-      )}
-    </Pressable>
+      <ChosenPhoto
+        flow={flow}
+        file={source}
+        label="增肌参考照片"
+        fit="contain"
+        gone={<Text>原照片无法读取，点按更换</Text>}
+        empty={
+          <>
+            <UIIcon name="upload" size={34} color={muted} />
+            <Text>添加照片</Text>
+          </>
+        }
+      />
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  area: { alignItems: "center", justifyContent: "center", gap: 10, backgroundColor: orlim.surface },
-  pressed: { opacity: 0.8 },
-  add: { color: orlim.secondary, fontSize: 14 },
+  area: { alignItems: "center", justifyContent: "center", gap: 10 },
 });

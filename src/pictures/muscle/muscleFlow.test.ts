@@ -1,42 +1,52 @@
 import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
+import { control } from "@service/testing/signIn";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
 import { startPhone } from "@/platform/testing/phone";
 
 const painter = { draw: async () => Buffer.from(picture()) };
 const service = createService({ now: Date.now, painter });
 
-test("a model that was withdrawn stays chosen, refuses price and photo, and can be changed", async () => {
+/** Someone with the muscle tool, a photo in the library and a list of models. */
+async function openTool() {
   const token = await newSession(service);
   startPhone(signedInDevice(service, token));
   const member = await openApp();
   const file = { name: "我.png", content: picture() };
   const photo = await addFile(service, token, member.teamId, file);
   const { createMuscleFlow } = await import("./muscleFlow");
-
-  const before = createMuscleFlow(member);
-  await before.open();
-  await before.selectSource(photo);
-  before.edit({ modelId: "tarvo-image-2" });
-  before.close();
-
   const flow = createMuscleFlow(member);
-  await flow.open();
-  expect(flow.store.getState().form).toMatchObject({ modelId: "tarvo-image-2", source: photo });
-  await flow.getQuote();
-  expect(flow.steps.state.getState().error).toBe("当前没有可用的增肌模型");
-  await expect(flow.selectSource(photo)).rejects.toThrow(
-    "当前没有支持原图、效果示例及自动画幅的模型",
-  );
+  return { flow, photo, error: () => flow.steps.state.getState().error };
+}
 
-  flow.showModels();
+test("a model that was withdrawn, or is too small for the photo, gives way to another", async () => {
+  const { flow, photo, error } = await openTool();
+  await flow.open();
+  await flow.getQuote();
+  expect(error()).toBe("请添加照片");
+  flow.edit({ modelId: "tarvo-image-2" });
+  await flow.selectSource(photo);
+  await flow.getQuote();
+  expect(error()).toBe("所选增肌模型目前不可用");
+  expect(flow.choice.getState().needsModelChoice).toBe(true);
   await flow.chooseModel("tarvo-image-3");
-  // There was no price, so none is asked for.
-  expect(flow.store.getState().quote).toBe(undefined);
+  expect(flow.store.getState().quote).toMatchObject({ model: "tarvo-image-3" });
   flow.chooseSex(2);
   await flow.getQuote();
-  expect(flow.store.getState().quote).toMatchObject({
-    model: "tarvo-image-3",
-    operation: { sex: 2, strengthId: 1 },
-  });
+  expect(flow.store.getState().quote).toMatchObject({ operation: { sex: 2, strengthId: 1 } });
+
+  const { list } = flow.models.getState();
+  flow.models.setState({ list: list.map((model) => ({ ...model, maxImageBytes: 1 })) });
+  await flow.getQuote();
+  expect(flow.store.getState().quote).toBeDefined();
+});
+
+test("a list of models that could not be read is read again for a price", async () => {
+  const { flow, photo, error } = await openTool();
+  await control(service, "faults", { path: "mobile/image/models", kind: "status", status: 503 });
+  await flow.open();
+  expect(error()).not.toBe("");
+  await flow.selectSource(photo);
+  await flow.getQuote();
+  expect(flow.store.getState().quote).toMatchObject({ model: "tarvo-image-3" });
 });

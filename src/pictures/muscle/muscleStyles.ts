@@ -1,5 +1,5 @@
 import { assetOrigin } from "@/core/settings";
-import { muscleStrengths } from "./muscleStrengths";
+import { muscleStrengths } from "./muscleTool";
 
 const rowsOf = (sex: 1 | 2) =>
   muscleStrengths[sex].map((row) => ({

@@ -1,49 +1,54 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { useLocked } from "@/paid/toolControls";
+import { useWaiting } from "@/paid/toolControls";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button, ButtonRow } from "@/ui/Button";
 import { Sheet } from "@/ui/overlays/Sheet";
-import { orlim } from "@/ui/palettes";
-import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
+import { verdicts } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-import type { PortraitFlow } from "./portraitFlow";
-import type { PortraitPage } from "./portraitPage";
+import type { PortraitViewProps } from "./portraitPage";
 
-const good = require("../../../assets/orlim-apk/portrait/validate.png");
-const bad = require("../../../assets/orlim-apk/portrait/invalidate.png");
+const examples = [
+  { verdict: "good", picture: require("../../../assets/orlim-apk/portrait/validate.png") },
+  { verdict: "bad", picture: require("../../../assets/orlim-apk/portrait/invalidate.png") },
+] as const;
 
 /** What a photo should be like and what becomes of it, before one is chosen. */
-export function PhotoNotice({ flow, page }: { flow: PortraitFlow; page: PortraitPage }) {
+export function PhotoNotice({ flow, page }: Pick<PortraitViewProps, "flow" | "page">) {
   const isOpen = useStore(page.store, ({ sheet }) => sheet === "notice");
-  const isLocked = useLocked(flow);
+  const isWaiting = useWaiting(flow);
+  const { onPrimary } = useTheme();
   const close = () => page.showSheet();
+  async function choose() {
+    close();
+    if (await flow.photo.choose()) flow.photo.upload();
+  }
   return (
     <Sheet name={isOpen ? "notice" : undefined} closeLabel="关闭照片上传说明" onClose={close}>
       <View style={styles.column}>
-        <Text accessibilityRole="header" style={sheet.sectionTitle}>
-          请选择一张面部清晰的照片
-        </Text>
+        <Text kind="section">请选择一张面部清晰的照片</Text>
         <View style={styles.row}>
-          <View style={styles.example}>
-            <ShippedPicture picture={good} fit="cover" style={styles.picture} />
-            <View style={[styles.mark, styles.good]}>
-              <UIIcon name="check" size={14} color="#ffffff" />
+          {examples.map(({ verdict, picture }) => (
+            <View key={verdict} style={styles.example}>
+              <ShippedPicture picture={picture} fit="cover" style={styles.picture} />
+              <View style={[styles.mark, { backgroundColor: verdicts[verdict] }]}>
+                {verdict === "good" ? (
+                  <UIIcon name="check" size={14} color={onPrimary} />
+                ) : (
+                  <Text tone="onPrimary">×</Text>
+                )}
+              </View>
             </View>
-          </View>
-          <View style={styles.example}>
-            <ShippedPicture picture={bad} fit="cover" style={styles.picture} />
-            <View style={[styles.mark, styles.bad]}>
-              <Text style={styles.cross}>×</Text>
-            </View>
-          </View>
+          ))}
         </View>
-        <Text style={sheet.note}>
+        <Text kind="note">
           所选照片将上传至当前团队素材空间，用于所选图片的合成。确认生成前会核对本次模型和算力费用。
         </Text>
         <ButtonRow>
           <Button title="不同意" onPress={close} />
-          <Button kind="main" title="同意上传照片" disabled={isLocked} onPress={page.choosePhoto} />
+          <Button kind="main" title="同意上传照片" disabled={isWaiting} onPress={choose} />
         </ButtonRow>
       </View>
     </Sheet>
@@ -53,7 +58,7 @@ export function PhotoNotice({ flow, page }: { flow: PortraitFlow; page: Portrait
 const styles = StyleSheet.create({
   column: { gap: 16, padding: 16, paddingTop: 20 },
   row: { flexDirection: "row", gap: 10 },
-  example: { flex: 1, height: 145, borderRadius: 12, overflow: "hidden" },
+  example: { flex: 1, height: 145, borderRadius: radii.card, overflow: "hidden" },
   picture: { width: "100%", height: "100%" },
   mark: {
     position: "absolute",
@@ -63,9 +68,6 @@ const styles = StyleSheet.create({
     height: 24,
     alignItems: "center",
     justifyContent: "center",
-    borderRadius: 12,
+    borderRadius: radii.round,
   },
-  good: { backgroundColor: "#1fa463" },
-  bad: { backgroundColor: "#d8453e" },
-  cross: { color: orlim.onPrimary, fontSize: 17, lineHeight: 20 },
 });

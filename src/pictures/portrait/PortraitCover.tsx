@@ -1,26 +1,23 @@
-import { Pressable, StyleSheet } from "react-native";
 import { OrlimCover } from "@/ui/OrlimCover";
-import type { PortraitTemplate } from "./portraitPage";
+import { Touch } from "@/ui/Touch";
+import type { PortraitTemplate } from "./portrait";
+import type { PortraitViewProps } from "./portraitPage";
 
-interface PortraitCoverProps {
+interface PortraitCoverProps extends Pick<PortraitViewProps, "page" | "records"> {
   template: PortraitTemplate;
-  width: number;
+  /** Without one it is as wide as its place. */
+  width?: number;
   height: number;
-  onPress(): void;
 }
 
-/** Titles repeat, so the label tells the style's id too. */
-export const PortraitCover = ({ template, width, height, onPress }: PortraitCoverProps) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel={`${template.title}（${template.id}）`}
-    style={({ pressed }) => [{ width }, pressed && styles.pressed]}
-    onPress={onPress}
+/** A style to choose. While a portrait is pending, that one is shown instead. */
+export const PortraitCover = ({ page, records, template, width, height }: PortraitCoverProps) => (
+  <Touch
+    // Titles repeat, so the label tells the style's id too.
+    label={`${template.title}（${template.id}）`}
+    style={{ width }}
+    onPress={() => (records.isPending ? records.open() : page.openTemplate(template))}
   >
     <OrlimCover url={template.imageUrl} height={height} />
-  </Pressable>
+  </Touch>
 );
-
-const styles = StyleSheet.create({
-  pressed: { opacity: 0.75 },
-});

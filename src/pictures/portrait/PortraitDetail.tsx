@@ -1,95 +1,82 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { CloudImagePreview } from "@/library/CloudImagePreview";
-import { BusyLine } from "@/paid/BusyLine";
-import { CostRules } from "@/paid/CostRules";
-import { useFormLock } from "@/paid/toolControls";
-import { Picture } from "@/platform/Picture";
-import { Button } from "@/ui/Button";
+import { ChosenPhoto } from "@/paid/ChosenPhoto";
+import { ToolFoot } from "@/paid/ToolFoot";
+import { ModelNotice } from "@/paid/ToolNotice";
+import { useLocked } from "@/paid/toolControls";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Page } from "@/ui/Page";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-import type { PortraitFlow } from "./portraitFlow";
-import type { PortraitPage, PortraitViewProps } from "./portraitPage";
+import type { PortraitViewProps } from "./portraitPage";
+import { portraitTool } from "./portraitTool";
 
 /** One style, and the photo that it is for. */
-export function PortraitDetail({ flow, page, onBack, onBilling }: PortraitViewProps) {
+export function PortraitDetail({ flow, page, records, onBack, onBilling }: PortraitViewProps) {
   const template = useStore(page.store, (state) => state.template);
   const width = usePageWidth();
-  const lock = useFormLock(flow);
   return (
     <Page
       title=""
       backLabel="返回写真列表"
       onBack={onBack}
-      corner={<HeaderButton title="创作记录" onPress={() => page.showRecords(true)} />}
+      corner={<HeaderButton title="创作记录" onPress={records.open} />}
       place={page.places.detail}
       foot={
-        <View style={styles.foot}>
-          <BusyLine flow={flow} />
-          <CostRules onBilling={onBilling} />
-          <Button kind="main" title="立即制作" {...lock} onPress={flow.getQuote} />
-        </View>
+        <ToolFoot
+          flow={flow}
+          notice={<ModelNotice flow={flow} noun={portraitTool.noun} />}
+          title="立即制作"
+          onGenerate={records.isPending ? records.open : flow.generate}
+          onBilling={onBilling}
+        />
       }
     >
       <View style={[styles.cover, { width: width * 0.78 }]}>
         <OrlimCover url={template?.imageUrl} height={width} />
       </View>
       <Text style={styles.hint}>请添加一张照片</Text>
-      <PhotoBox flow={flow} page={page} disabled={lock.disabled} />
+      <PhotoBox flow={flow} page={page} />
     </Page>
   );
 }
 
-interface PhotoBoxProps {
-  flow: PortraitFlow;
-  page: PortraitPage;
-  disabled: boolean;
-}
-
-function PhotoBox({ flow, page, disabled }: PhotoBoxProps) {
+/** The photo that is made anew. A tap always chooses another one. */
+function PhotoBox({ flow, page }: Pick<PortraitViewProps, "flow" | "page">) {
   const source = useStore(flow.store, ({ form }) => form.source);
-  const photo = useStore(page.store, (state) => state.photo);
+  const { raised, muted } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="添加写真照片"
-      disabled={disabled}
-      style={({ pressed }) => [styles.photo, pressed && styles.pressed]}
+    <Touch
+      label="添加写真照片"
+      disabled={useLocked(flow)}
+      faded={false}
+      style={[styles.photo, { backgroundColor: raised }]}
       onPress={() => page.showSheet("notice")}
     >
-      {photo !== "" && <Picture address={photo} style={StyleSheet.absoluteFill} />}
-      {source && (
-        <CloudImagePreview
-          accountId={flow.accountId}
-          teamId={source.workspaceId}
-          fileId={source.id}
-          file={source}
-          fit="cover"
-          label="写真原照片"
-        />
-      )}
-      {!source && photo === "" && <UIIcon name="upload" size={24} color={orlim.muted} />}
-    </Pressable>
+      <ChosenPhoto
+        flow={flow}
+        file={source}
+        label="写真原照片"
+        empty={<UIIcon name="upload" size={24} color={muted} />}
+      />
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  foot: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
   cover: { alignSelf: "center" },
-  hint: { color: orlim.secondary, fontSize: 14, textAlign: "center" },
+  hint: { textAlign: "center" },
   photo: {
     width: 70,
     height: 70,
     alignSelf: "center",
     alignItems: "center",
     justifyContent: "center",
-    borderRadius: 12,
+    borderRadius: radii.card,
     overflow: "hidden",
-    backgroundColor: orlim.raised,
   },
-  pressed: { opacity: 0.75 },
 });

@@ -1,21 +1,23 @@
-import { FlatList, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { FlatList, ScrollView, StyleSheet, View } from "react-native";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Page } from "@/ui/Page";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { PortraitCover } from "./PortraitCover";
-import { portrait } from "./portrait";
-import type { PortraitPage, PortraitTemplate, PortraitViewProps } from "./portraitPage";
+import { type PortraitTemplate, portrait } from "./portrait";
+import type { PortraitViewProps } from "./portraitPage";
+import { portraitTool } from "./portraitTool";
 
 /** The channels of the gallery, each with a row of its styles. */
-export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
+export const PortraitHome = ({ page, records, onBack }: PortraitViewProps) => (
   <Page
-    title="人像写真"
+    title={portraitTool.title}
     backLabel="返回全部"
     onBack={onBack}
-    corner={<HeaderButton title="创作记录" onPress={() => page.showRecords(true)} />}
+    corner={<HeaderButton title="创作记录" onPress={records.open} />}
     place={page.places.home}
   >
     <ScrollView
@@ -25,45 +27,35 @@ export const PortraitHome = ({ page, onBack }: PortraitViewProps) => (
       {...whileScrolling(mediaViewport.notify)}
     >
       {portrait.headList.map(({ id, name, imageUrl }) => (
-        <Pressable
-          key={id}
-          accessibilityRole="button"
-          accessibilityLabel={name}
-          style={({ pressed }) => [styles.banner, pressed && styles.pressed]}
-          onPress={() => page.openChannel(id)}
-        >
+        <Touch key={id} label={name} style={styles.banner} onPress={() => page.openChannel(id)}>
           <OrlimCover url={imageUrl} height={65} />
-          <Text style={styles.bannerName}>{name}</Text>
-        </Pressable>
+          <Text kind="small" tone="onPrimary" style={styles.bannerName}>
+            {name}
+          </Text>
+        </Touch>
       ))}
     </ScrollView>
     {portrait.detailList.map((channel) => (
-      <Channel key={channel.id} page={page} {...channel} />
+      <Channel key={channel.id} page={page} records={records} {...channel} />
     ))}
   </Page>
 );
 
-interface ChannelProps {
-  page: PortraitPage;
+interface ChannelProps extends Pick<PortraitViewProps, "page" | "records"> {
   id: number;
   name: string;
   detailList: PortraitTemplate[];
 }
 
-const Channel = ({ page, id, name, detailList }: ChannelProps) => (
+const Channel = ({ page, records, id, name, detailList }: ChannelProps) => (
   <View>
     <View style={styles.heading}>
-      <Text accessibilityRole="header" style={styles.name}>
+      <Text kind="section" style={styles.name}>
         {name}
       </Text>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={`${name}更多`}
-        style={styles.more}
-        onPress={() => page.openChannel(id)}
-      >
-        <Text style={styles.moreText}>更多 ›</Text>
-      </Pressable>
+      <Touch label={`${name}更多`} style={styles.more} onPress={() => page.openChannel(id)}>
+        <Text kind="note">更多 ›</Text>
+      </Touch>
     </View>
     <FlatList
       horizontal
@@ -74,12 +66,7 @@ const Channel = ({ page, id, name, detailList }: ChannelProps) => (
       getItemLayout={(_, index) => ({ length: 113, offset: 113 * index, index })}
       contentContainerStyle={styles.strip}
       renderItem={({ item }) => (
-        <PortraitCover
-          template={item}
-          width={105}
-          height={145}
-          onPress={() => page.openTemplate(item)}
-        />
+        <PortraitCover page={page} records={records} template={item} width={105} height={145} />
       )}
       {...whileScrolling(mediaViewport.notify)}
     />
@@ -89,19 +76,15 @@ const Channel = ({ page, id, name, detailList }: ChannelProps) => (
 const styles = StyleSheet.create({
   strip: { gap: 8, paddingHorizontal: 12 },
   banner: { width: 145 },
-  pressed: { opacity: 0.75 },
   bannerName: {
     position: "absolute",
     left: 10,
     bottom: 7,
-    color: "#ffffff",
-    fontSize: 13,
     fontWeight: "600",
-    textShadowColor: "#000000b0",
+    textShadowColor: "black",
     textShadowRadius: 5,
   },
   heading: { flexDirection: "row", alignItems: "center", paddingHorizontal: 12 },
-  name: { flex: 1, color: orlim.ink, fontSize: 16, fontWeight: "600" },
+  name: { flex: 1 },
   more: { height: 40, justifyContent: "center" },
-  moreText: { color: orlim.muted, fontSize: 12 },
 });

@@ -2,23 +2,21 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { TemplateChannels } from "@/templates/TemplateChannels";
 import { BackButton } from "@/ui/BackButton";
-import { Page } from "@/ui/Page";
+import { ListPage } from "@/ui/Page";
 import { usePageWidth } from "@/ui/pageWidth";
 import { PortraitCover } from "./PortraitCover";
 import { portrait } from "./portrait";
 import type { PortraitViewProps } from "./portraitPage";
 
 /** All styles of one channel. */
-export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
+export function PortraitLibrary({ page, records, onBack }: PortraitViewProps) {
   const channelId = useStore(page.store, (state) => state.channelId);
   const isMenuOpen = useStore(page.store, ({ sheet }) => sheet === "channels");
-  const width = usePageWidth();
+  const height = ((usePageWidth() - 32) / 2) * (4 / 3);
   const channels = portrait.detailList;
   const channel = channels.find(({ id }) => id === channelId) ?? channels[0];
   return (
-    <Page
-      title="人像写真"
-      onBack={onBack}
+    <ListPage
       place={page.places.library}
       header={
         <View style={styles.header}>
@@ -35,19 +33,13 @@ export function PortraitLibrary({ page, onBack }: PortraitViewProps) {
           </View>
         </View>
       }
-    >
-      <View style={styles.grid}>
-        {channel?.detailList.map((template) => (
-          <PortraitCover
-            key={template.id}
-            template={template}
-            width={(width - 32) / 2}
-            height={(((width - 32) / 2) * 4) / 3}
-            onPress={() => page.openTemplate(template)}
-          />
-        ))}
-      </View>
-    </Page>
+      entries={channel?.detailList ?? []}
+      keyOf={({ id }) => String(id)}
+      columns={2}
+      show={(template) => (
+        <PortraitCover page={page} records={records} template={template} height={height} />
+      )}
+    />
   );
 }
 
@@ -55,5 +47,4 @@ const styles = StyleSheet.create({
   header: { height: 52, flexDirection: "row", alignItems: "center", paddingLeft: 12 },
   back: { width: 32 },
   channels: { flex: 1, minWidth: 0 },
-  grid: { flexDirection: "row", flexWrap: "wrap", gap: 8, paddingHorizontal: 12 },
 });

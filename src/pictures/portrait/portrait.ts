@@ -14,7 +14,7 @@ const popular = templatesOf(100).sort((one, other) => rankOf(one) - rankOf(other
 /** What the portrait tool shows: its channels, and banners that lead to some of them. */
 export const portrait = {
   headList: portraitChannels
-    .filter(({ banner }) => banner !== undefined)
+    .filter(({ hasBanner }) => hasBanner)
     .map(({ id, name }) => ({ id, name, imageUrl: media(`banner-${id}`) })),
   detailList: [
     { id: 100, name: "热门", detailList: popular },

@@ -1,39 +1,34 @@
 import { demand } from "@/core/records";
-import { type FormDrafts, formDrafts } from "@/core/storage/drafts";
-import { operationReceipts, type Receipts } from "@/paid/operationReceipts";
-import { portraitCatalog } from "./portraitCatalog";
-import {
-  type PortraitForm,
-  type PortraitReceipt,
-  portraitRecords,
-  readPortraitForm,
-} from "./portraitReaders";
+import { type ToolStores, toolStores } from "@/paid/toolStores";
+import { type PortraitForm, readPortraitForm } from "./portraitForm";
+import { type PortraitReceipt, portraitRecords } from "./portraitTask";
+import { portraitTool } from "./portraitTool";
 
-interface Stores {
-  drafts: FormDrafts<PortraitForm>;
-  receipts: Receipts<PortraitReceipt>;
-}
+type Stores = ToolStores<PortraitForm, PortraitReceipt>;
 
 /**
  * Where the draft and the receipt lie. A tool opened from a template has its own place, but takes
  * up what was begun with the same template on the plain page.
  */
 export function portraitStores(accountId: string, teamId: number, templateId: number): Stores {
+  const { profileId, noun } = portraitTool;
   const { readReceipt } = portraitRecords(teamId);
-  const scope = `${accountId}:${teamId}:${portraitCatalog.profileId}`;
-  const at = (suffix: string): Stores => ({
-    drafts: formDrafts(`tarvo.mobile.portrait-form.v1:${scope}${suffix}`, (form) =>
-      readPortraitForm(form, teamId),
-    ),
-    receipts: operationReceipts(
-      `tarvo.mobile.portrait-receipt.v1:${scope}${suffix}`,
-      "写真",
-      readReceipt,
-    ),
-  });
-  const plain = at("");
+  const readForm = (form: unknown) => readPortraitForm(form, teamId);
+  const options = { name: "portrait", noun, readForm, readReceipt };
+  const place = [accountId, teamId, profileId];
+  const plain = toolStores({ ...options, place });
   if (templateId === 0) return plain;
-  const own = at(`:template-${templateId}`);
+
+  const isOfPage = (form?: PortraitForm) => form?.templateId === templateId;
+  const own = toolStores({
+    ...options,
+    place: [...place, `template-${templateId}`],
+    readForm(value) {
+      const form = readForm(value);
+      demand(isOfPage(form), "原写真草稿与所选模板不一致");
+      return form;
+    },
+  });
   /** The place of the receipt that is held. */
   let held = own.receipts;
   return {
@@ -41,21 +36,19 @@ export function portraitStores(accountId: string, teamId: number, templateId: nu
       save: own.drafts.save,
       async read() {
         const draft = await own.drafts.read();
-        demand(!draft || draft.templateId === templateId, "原写真草稿与所选模板不一致");
-        if (draft) return draft;
+        if (draft.form) return draft;
         const other = await plain.drafts.read();
-        return other?.templateId === templateId ? other : undefined;
+        return isOfPage(other.form) ? other : draft;
       },
     },
     receipts: {
       async read() {
         const receipt = await own.receipts.read();
-        const isOwn = !receipt || receipt.form.templateId === templateId;
-        demand(isOwn, "原写真记录与所选模板不一致");
+        demand(!receipt || isOfPage(receipt.form), "原写真记录与所选模板不一致");
         held = own.receipts;
         if (receipt) return receipt;
         const other = await plain.receipts.read();
-        if (other?.form.templateId !== templateId) return undefined;
+        if (!isOfPage(other?.form)) return undefined;
         held = plain.receipts;
         return other;
       },

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { ModelNotice } from "@/paid/ToolNotice";
 import { useLastKnown, useLocked } from "@/paid/toolControls";
 import { useWindowSize } from "@/platform/frame";
 import { Button } from "@/ui/Button";
@@ -8,20 +9,24 @@ import { Gradient } from "@/ui/Gradient";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Popup } from "@/ui/overlays/Popup";
 import { usePageWidth } from "@/ui/pageWidth";
-import { PosterError } from "./PosterError";
-import type { PosterFlow } from "./posterFlow";
-import type { PosterPage } from "./posterPage";
-import { useIsUncovered } from "./useIsUncovered";
+import { veils } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
+import { useUncovered } from "../useUncovered";
+import type { PosterPartProps } from "./posterPage";
+import { posterTool } from "./posterTool";
 
 /** One example from near, and the way to a poster like it. */
-export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterPage }) {
+export function ExamplePreview({ flow, page }: PosterPartProps) {
   const chosen = useStore(page.store, (state) => state.example);
   const example = useLastKnown(chosen);
-  const isUncovered = useIsUncovered(flow);
+  const isUncovered = useUncovered(flow);
   const isLocked = useLocked(flow);
   const windowHeight = useWindowSize().height;
   const width = usePageWidth() * 0.76;
   const height = Math.min(windowHeight * 0.67, (width * 4) / 3);
+  const { page: ground } = useTheme();
   const close = () => page.showExample();
   return (
     <Popup
@@ -34,44 +39,37 @@ export function ExamplePreview({ flow, page }: { flow: PosterFlow; page: PosterP
         <OrlimCover url={example?.imageUrl} height={height} />
         <View style={styles.foot}>
           <View style={styles.fade}>
-            <Gradient from={`${shade}00`} to={`${shade}d0`} direction="down" />
+            <Gradient from={`${ground}00`} to={`${ground}d0`} direction="down" />
           </View>
-          <View style={styles.words}>
-            <Text numberOfLines={2} style={styles.prompt}>
+          <View style={[styles.words, { backgroundColor: `${ground}d0` }]}>
+            <Text kind="note" tone="ink" numberOfLines={2}>
               {example?.prompt}
             </Text>
-            <PosterError flow={flow} page={page} />
+            <ModelNotice flow={flow} noun={posterTool.noun} />
             <BusyLine flow={flow} />
             <Button
               kind="main"
               title="创作同款"
               disabled={isLocked}
-              onPress={() => page.generate(example)}
+              onPress={() => flow.getQuote(example)}
             />
           </View>
         </View>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="关闭案例预览"
-          style={styles.close}
-          onPress={close}
-        >
-          <Text style={styles.cross}>×</Text>
-        </Pressable>
+        <Touch label="关闭案例预览" style={styles.close} onPress={close}>
+          <Text tone="onPrimary" style={styles.cross}>
+            ×
+          </Text>
+        </Touch>
       </View>
     </Popup>
   );
 }
 
-/** Carries the words, whatever the picture shows. */
-const shade = "#0b0c0d";
-
 const styles = StyleSheet.create({
-  card: { borderRadius: 18, overflow: "hidden" },
+  card: { borderRadius: radii.group, overflow: "hidden" },
   foot: { position: "absolute", bottom: 0, width: "100%" },
   fade: { height: 56 },
-  words: { gap: 8, paddingHorizontal: 14, paddingBottom: 14, backgroundColor: `${shade}d0` },
-  prompt: { color: "#ffffffe0", fontSize: 12, lineHeight: 18 },
+  words: { gap: 8, paddingHorizontal: 14, paddingBottom: 14 },
   close: {
     position: "absolute",
     top: 6,
@@ -86,10 +84,9 @@ const styles = StyleSheet.create({
     height: 28,
     borderRadius: 14,
     overflow: "hidden",
-    color: "#ffffff",
     fontSize: 19,
     lineHeight: 27,
     textAlign: "center",
-    backgroundColor: "#00000080",
+    backgroundColor: veils.dark,
   },
 });

@@ -1,11 +1,12 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
-import { useFormLock } from "@/paid/toolControls";
+import { useWaiting } from "@/paid/toolControls";
 import { ShippedPicture } from "@/platform/ShippedPicture";
-import { orlim } from "@/ui/palettes";
-import type { PosterFlow } from "./posterFlow";
-import type { PosterPage } from "./posterPage";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
+import type { PosterPartProps } from "./posterPage";
 
 const pictures = {
   add: require("../../../assets/orlim-apk/poster/add.png"),
@@ -13,34 +14,33 @@ const pictures = {
 };
 
 /** The closed editor, with the next thing to do: send the text, or add a picture while there is none. */
-export function PosterBar({ flow, page }: { flow: PosterFlow; page: PosterPage }) {
+export function PosterBar({ flow, page }: PosterPartProps) {
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
-  const { disabled, faded } = useFormLock(flow);
+  const disabled = useWaiting(flow);
+  const { surface, line } = useTheme();
   const isBlank = prompt.trim() === "";
   return (
     <View style={styles.foot}>
       <BusyLine flow={flow} />
-      <View style={[styles.bar, faded && styles.faded]}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="编辑海报描述"
+      <View style={[styles.bar, { borderColor: line, backgroundColor: surface }]}>
+        <Touch
+          label="编辑海报描述"
           disabled={disabled}
-          style={({ pressed }) => [styles.field, pressed && styles.pressed]}
+          style={styles.field}
           onPress={() => page.compose(true)}
         >
-          <Text numberOfLines={1} style={[styles.text, prompt === "" && styles.placeholder]}>
+          <Text kind="entry" tone={prompt === "" ? "muted" : "ink"} numberOfLines={1}>
             {prompt || "输入图片描述"}
           </Text>
-        </Pressable>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={isBlank ? "添加海报图片" : "发送海报描述"}
+        </Touch>
+        <Touch
+          label={isBlank ? "添加海报图片" : "发送海报描述"}
           disabled={disabled}
-          style={({ pressed }) => [styles.action, pressed && styles.pressed]}
-          onPress={() => (isBlank ? page.pickImage() : page.generate())}
+          style={styles.action}
+          onPress={() => (isBlank ? flow.photo.choose() : flow.getQuote())}
         >
           <ShippedPicture picture={isBlank ? pictures.add : pictures.send} style={styles.picture} />
-        </Pressable>
+        </Touch>
       </View>
     </View>
   );
@@ -52,16 +52,10 @@ const styles = StyleSheet.create({
     height: 52,
     flexDirection: "row",
     alignItems: "center",
-    borderRadius: 26,
+    borderRadius: radii.round,
     borderWidth: 1,
-    borderColor: orlim.edge,
-    backgroundColor: orlim.surface,
   },
-  faded: { opacity: 0.45 },
   field: { flex: 1, height: 50, justifyContent: "center", paddingLeft: 18 },
-  pressed: { opacity: 0.7 },
-  text: { color: orlim.ink, fontSize: 15 },
-  placeholder: { color: orlim.muted },
   action: { width: 52, height: 50, alignItems: "center", justifyContent: "center" },
   picture: { width: 32, height: 32 },
 });

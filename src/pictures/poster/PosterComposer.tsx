@@ -1,53 +1,50 @@
 import { Keyboard, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
-import { CostLinks } from "@/paid/CostLinks";
-import { RulesSheet } from "@/paid/CostRules";
+import { ChosenPhoto } from "@/paid/ChosenPhoto";
+import { CostRules } from "@/paid/CostRules";
+import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
 import { Popup } from "@/ui/overlays/Popup";
 import { PromptField } from "@/ui/PromptField";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { radii, useTheme } from "@/ui/theme";
+import { UIIcon } from "@/ui/UIIcon";
 import { ComposerActions } from "../ComposerActions";
-import { PosterError } from "./PosterError";
+import { ReferenceRow } from "../ReferenceRow";
+import { useUncovered } from "../useUncovered";
 import type { PosterFlow } from "./posterFlow";
-import type { PosterPage } from "./posterPage";
-import { useIsUncovered } from "./useIsUncovered";
+import type { PosterPartProps } from "./posterPage";
+import { posterTool } from "./posterTool";
 
-interface PosterComposerProps {
-  flow: PosterFlow;
-  page: PosterPage;
+interface PosterComposerProps extends PosterPartProps {
   onBilling(): void;
 }
 
 export function PosterComposer(props: PosterComposerProps) {
   const { flow, page } = props;
-  const { isComposing, isShowingRules, picked } = useStore(page.store);
-  const isUncovered = useIsUncovered(flow) && !isShowingRules && !picked;
+  const isComposing = useStore(page.store, (state) => state.isComposing);
+  const isPicking = useStore(flow.photo.store, ({ picked }) => picked !== undefined);
+  const isUncovered = useUncovered(flow) && !isPicking;
   return (
-    <>
-      <Popup
-        place="foot"
-        visible={isComposing && isUncovered}
-        closeLabel="收起海报编辑器"
-        onClose={() => page.compose(false)}
-      >
-        <Editor {...props} />
-      </Popup>
-      <RulesSheet
-        isOpen={isShowingRules}
-        closeLabel="关闭海报规则"
-        onClose={() => page.showRules(false)}
-      />
-    </>
+    <Popup
+      place="foot"
+      visible={isComposing && isUncovered}
+      closeLabel="收起海报编辑器"
+      onClose={() => page.compose(false)}
+    >
+      <Editor {...props} />
+    </Popup>
   );
 }
 
-function Editor({ flow, page, onBilling }: PosterComposerProps) {
+function Editor({ flow, onBilling }: PosterComposerProps) {
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
   const isLocked = useLocked(flow);
+  const { surface } = useTheme();
   return (
-    <View style={[styles.box, { width: usePageWidth() - 24 }]}>
+    <View style={[styles.box, { width: usePageWidth() - 24, backgroundColor: surface }]}>
+      <PosterReference flow={flow} />
       <PromptField
         label="海报描述"
         placeholder="海报设计"
@@ -55,38 +52,43 @@ function Editor({ flow, page, onBilling }: PosterComposerProps) {
         maxLength={10_000}
         editable={!isLocked}
         takesFocus
-        onChange={page.write}
+        onChange={flow.write}
       />
-      <PosterError flow={flow} page={page} />
+      <ModelNotice flow={flow} noun={posterTool.noun} />
       <BusyLine flow={flow} />
       <ComposerActions
         prompt={prompt}
-        options={{
-          text: "3:4",
-          label: "海报参数 3:4",
-          onPress() {
-            Keyboard.dismiss();
-            page.clearError();
-          },
-        }}
+        options={{ text: "3:4", label: "海报参数 3:4", onPress: Keyboard.dismiss }}
         disabled={isLocked}
         generateLabel="生成海报"
-        onGenerate={() => page.generate()}
+        onGenerate={() => flow.getQuote()}
       />
-      <CostLinks
-        rules={{ title: "♨ 消耗规则", label: "消耗规则", onPress: () => page.showRules(true) }}
-        plans={{ title: "套餐与算力 ›", label: "套餐与算力", onPress: onBilling }}
-      />
+      <CostRules onBilling={onBilling} />
     </View>
   );
 }
 
+/** The picture that the poster is made around. */
+function PosterReference({ flow }: { flow: PosterFlow }) {
+  const reference = useStore(flow.store, ({ form }) => form.reference);
+  const { muted } = useTheme();
+  return (
+    <ReferenceRow
+      label={reference ? "更换海报参考图" : "添加海报参考图"}
+      disabled={useLocked(flow)}
+      onPress={flow.photo.choose}
+      drop={reference && { title: "移除", label: "移除海报参考图", onPress: flow.dropReference }}
+    >
+      <ChosenPhoto
+        flow={flow}
+        file={reference}
+        label="海报参考图"
+        empty={<UIIcon name="plus" size={20} color={muted} />}
+      />
+    </ReferenceRow>
+  );
+}
+
 const styles = StyleSheet.create({
-  box: {
-    gap: 12,
-    paddingHorizontal: 16,
-    paddingTop: 18,
-    borderRadius: 22,
-    backgroundColor: orlim.surface,
-  },
+  box: { gap: 12, paddingHorizontal: 16, paddingTop: 18, borderRadius: radii.sheet },
 });

@@ -1,6 +1,6 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
 import { ExampleStrip } from "../ExampleStrip";
 import { poster } from "./poster";
 import type { PosterPage } from "./posterPage";
@@ -12,7 +12,7 @@ export const PosterExamples = ({ page }: { page: PosterPage }) => (
   <View style={styles.band}>
     <ShippedPicture picture={ground} fit="stretch" style={styles.ground} />
     <ShippedPicture picture={lettering} style={styles.lettering} />
-    <Text accessibilityRole="header" style={styles.title}>
+    <Text kind="section" style={styles.title}>
       海报示例 ↘
     </Text>
     <ExampleStrip
@@ -28,13 +28,5 @@ const styles = StyleSheet.create({
   band: { height: 174 },
   ground: { ...StyleSheet.absoluteFill, width: "100%", height: 174 },
   lettering: { width: 144, height: 18, marginTop: 8, marginLeft: 16 },
-  title: {
-    marginHorizontal: 16,
-    marginTop: 2,
-    marginBottom: 8,
-    color: orlim.ink,
-    fontSize: 16,
-    lineHeight: 22,
-    fontWeight: "600",
-  },
+  title: { marginHorizontal: 16, marginTop: 2, marginBottom: 8 },
 });

@@ -35,10 +35,10 @@ test("an example leaves the template, and another text leaves the example", asyn
   expect(flow.state().form).toMatchObject({ prompt: "桃花海报", legacyTemplate: template });
   await flow.getQuote();
   expect(flow.state().quote).toMatchObject({ template, styleId: 1040 });
-  await flow.getQuote("奶茶海报", 31001);
+  await flow.getQuote({ id: 31001, prompt: "奶茶海报" });
   expect(flow.state().quote).toMatchObject({ styleId: 1059, example: { title: "奶茶上新" } });
   expect(flow.state().form).not.toHaveProperty("legacyTemplate");
-  flow.edit({ prompt: "咖啡海报" });
+  flow.write("咖啡海报");
   expect(flow.state()).toMatchObject({ quote: undefined, form: { prompt: "咖啡海报" } });
   expect(flow.state().form).not.toHaveProperty("exampleId");
 });
@@ -91,7 +91,7 @@ test("the model that needs no picture comes first", async () => {
   expect(flow.state().quote?.model).toBe(model.id);
 });
 
-test("an older draft of a template opens in the style of its template", async () => {
+test("an older draft of a template opens in its style, and on another page makes way", async () => {
   const { open, device, place } = await openTool();
   const draft = {
     profileId: 314,
@@ -105,7 +105,9 @@ test("an older draft of a template opens in the style of its template", async ()
   device.storage.set(`tarvo.mobile.poster-image-form.v1:${place}:314`, JSON.stringify(draft));
   expect((await open(true)).state().form).toMatchObject({ prompt: "旧稿", styleId: 1040 });
   expect((await open()).state()).toMatchObject({
-    ready: false,
-    error: "原海报草稿与当前模板不一致",
+    ready: true,
+    error: "原草稿无法读取，已另存并重新开始",
+    form: { prompt: "" },
   });
+  expect((await open()).state().error).toBe("");
 });

@@ -1,18 +1,21 @@
-import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
-import { createImageModels, imageModelsForRatios } from "@/paid/imageModels";
-import { type ImageRequest, imageRequest } from "@/paid/imageRequests";
+import { imageModelsForRatios } from "@/paid/imageModels";
+import { imageService } from "@/paid/imageService";
 import { createImageTask } from "@/paid/imageTask";
-import { posterProportionId, posterRatioNames, posterStyles, posterTool } from "./posterCatalog";
+import { createPhotoInput } from "@/paid/photoInput";
+import { loadTemplateTexts } from "@/templates/templateTexts";
 import {
+  canMake,
   type PosterForm,
   type PosterTemplateOrigin,
   readPosterForm,
   readPosterQuote,
+  unfitPoster,
   validatePosterForm,
 } from "./posterForm";
-import { posterStores } from "./posterStores";
+import { pendingPosters, posterStores } from "./posterStores";
 import { acceptPosterTask, type PosterReceipt, readPosterTask } from "./posterTask";
+import { posterProportionId, posterRatioNames, posterStyles, posterTool } from "./posterTool";
 
 export interface PosterScope {
   accountId: string;
@@ -27,36 +30,22 @@ const { profileId, noun } = posterTool;
 
 export function createPosterFlow(scope: PosterScope) {
   const { accountId, teamId, initialPrompt = "", initialTemplate } = scope;
-  const request: ImageRequest = (operation, fields) =>
-    imageRequest(accountId, teamId, operation, fields);
-  const { models, load, fitting } = createImageModels(request, teamId, (list) =>
-    imageModelsForRatios(list, posterRatioNames),
-  );
-
-  /** Posters need no picture, so the models that want none come first. */
-  function modelsFor() {
-    const { list } = models.getState();
-    const best = list.find(({ ratios, minImages }) => ratios.includes("3:4") && minImages === 0);
-    return best ? [best, ...list.filter((model) => model !== best)] : list;
-  }
-
-  function modelOf({ modelId }: PosterForm) {
-    const model = models.getState().list.find(({ id }) => id === modelId);
-    demand(model, "当前没有对应的可用图像模型，未提交生成或扣费");
-    return model;
-  }
+  const service = imageService(accountId, teamId, noun);
 
   const task = createImageTask({
-    profileId,
+    service,
+    teamId,
     noun,
     words: {
       fileLate: "原海报页面已变化，请重新核对上传回执",
       unsaved: "原海报尚未保存，请先核对保存结果",
       modelGone: "所选模型目前不可用",
+      noModel: "当前没有对应的可用图像模型，未提交生成或扣费",
+      noneFits: unfitPoster,
     },
-    request,
-    loadModels: load,
-    modelsFor,
+    modelsFor: (models, form) =>
+      imageModelsForRatios(models, posterRatioNames).filter((model) => canMake(model, form)),
+    submit: service.submit,
     firstForm: {
       profileId,
       modelId: "",
@@ -67,16 +56,15 @@ export function createPosterFlow(scope: PosterScope) {
     },
     readForm: (value) => readPosterForm(value, teamId),
     ...posterStores(scope),
-    async prepare(form: PosterForm) {
-      await fitting();
-      const chosen = { ...form, modelId: form.modelId || (modelsFor()[0]?.id ?? "") };
-      return validatePosterForm(chosen, modelOf(chosen), teamId);
-    },
-    async quote(form) {
-      const { modelId: model, prompt, styleId, proportionId, reference, exampleId } = form;
-      const { value } = await request("quote", {
-        profileId,
+    async quote(form: PosterForm, model) {
+      const { modelId, prompt, styleId, proportionId, reference, exampleId } = validatePosterForm(
+        form,
         model,
+        teamId,
+      );
+      const { value } = await service.quote({
+        profileId,
+        model: modelId,
         prompt,
         styleId,
         proportionId,
@@ -84,7 +72,7 @@ export function createPosterFlow(scope: PosterScope) {
         ...(reference && { referenceId: reference.id, referenceMode: 2 }),
         exampleId,
       });
-      return readPosterQuote(value, teamId, form, modelOf(form));
+      return readPosterQuote(value, teamId, form, model);
     },
     receipt: ({ referenceSha256, requestId, quoteToken }, form): PosterReceipt => ({
       ...(referenceSha256 && { referenceSha256 }),
@@ -98,24 +86,36 @@ export function createPosterFlow(scope: PosterScope) {
     acceptTask: acceptPosterTask,
   });
 
+  const selectReference = (reference: CloudFile, isWanted?: () => boolean) =>
+    task.adopt({ reference }, isWanted);
+
   return {
     ...task,
-    models,
+    accountId,
+    teamId,
+    photo: createPhotoInput(task, selectReference),
+    selectReference,
+    /** The templates on whose pages a poster is pending. */
+    async templateOrders(): Promise<PosterTemplateOrigin[]> {
+      if (initialTemplate) return [];
+      const pending = await pendingPosters(accountId, teamId);
+      // Their pages begin with them.
+      if (pending.length > 0) await loadTemplateTexts();
+      return pending.flatMap(({ form }) => form.legacyTemplate ?? []);
+    },
+    dropReference: () => task.edit({ reference: undefined }),
     /** Another text is no longer that of the example. */
-    edit: (change: Partial<PosterForm>) =>
-      task.edit("prompt" in change ? { exampleId: undefined, ...change } : change),
+    write: (prompt: string) => task.edit({ prompt, exampleId: undefined }),
     /** An example is a poster of the tool's own, also on the page of a template. */
-    getQuote: (prompt?: string, exampleId?: number) =>
-      task.getQuote({
-        ...(prompt !== undefined && { prompt }),
-        ...(exampleId !== undefined && {
-          exampleId,
+    getQuote: (example?: { id: number; prompt: string }) =>
+      task.getQuote(
+        example && {
+          prompt: example.prompt,
+          exampleId: example.id,
           legacyTemplate: undefined,
           styleId: posterStyles.own.id,
-        }),
-      }),
-    selectReference: (reference: CloudFile, isWanted?: () => boolean) =>
-      task.adopt({ reference }, isWanted),
+        },
+      ),
   };
 }
 

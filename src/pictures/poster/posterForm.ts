@@ -19,7 +19,7 @@ import {
   posterRatio,
   posterStyles,
   posterTool,
-} from "./posterCatalog";
+} from "./posterTool";
 
 /** The catalog template that a poster was made from. */
 export interface PosterTemplateOrigin {
@@ -110,22 +110,28 @@ function readReference(value: unknown, teamId: number): CloudFile {
   return file;
 }
 
+/** Whether a model can make the poster, as far as its form is filled in. */
+export function canMake(model: ImageModel, { prompt, proportionId, reference }: PosterForm) {
+  const references = reference ? 1 : 0;
+  return (
+    prompt.length <= model.maxPromptLength &&
+    model.ratios.includes(posterRatio(proportionId).name) &&
+    references >= model.minImages &&
+    references <= model.maxImages &&
+    (!reference || reference.size <= model.maxImageBytes)
+  );
+}
+
+export const unfitPoster = "请核对海报原文、参考图和所选模型的图片规格";
+
 export function validatePosterForm(
   form: PosterForm,
   model: ImageModel,
   teamId: number,
 ): PosterForm {
-  const { modelId, prompt, proportionId, reference } = readPosterForm(form, teamId);
-  const references = reference ? 1 : 0;
-  const fits =
-    modelId === model.id &&
-    prompt.trim() !== "" &&
-    prompt.length <= model.maxPromptLength &&
-    model.ratios.includes(posterRatio(proportionId).name) &&
-    references >= model.minImages &&
-    references <= model.maxImages &&
-    (!reference || reference.size <= model.maxImageBytes);
-  demand(fits, "请核对海报原文、参考图和所选模型的图片规格");
+  const { modelId, prompt } = readPosterForm(form, teamId);
+  const fits = modelId === model.id && prompt.trim() !== "" && canMake(model, form);
+  demand(fits, unfitPoster);
   return form;
 }
 

@@ -1,16 +1,18 @@
 import { demand, sameJson } from "@/core/records";
-import { type FormDrafts, formDrafts } from "@/core/storage/drafts";
-import { operationReceipts, type Receipts } from "@/paid/operationReceipts";
-import { posterProportionId, posterStyles, posterTool } from "./posterCatalog";
+import { formDrafts } from "@/core/storage/drafts";
+import { operationReceipts, receiptsUnder } from "@/paid/operationReceipts";
+import type { ToolStores } from "@/paid/toolStores";
 import type { PosterScope } from "./posterFlow";
 import { type PosterForm, readPosterForm } from "./posterForm";
 import { type PosterReceipt, readPosterReceipt } from "./posterTask";
+import { posterProportionId, posterStyles, posterTool } from "./posterTool";
 
 /** Each template has a draft and a receipt of its own. */
-export function posterStores({ accountId, teamId, initialTemplate }: PosterScope): {
-  drafts: FormDrafts<PosterForm>;
-  receipts: Receipts<PosterReceipt>;
-} {
+export function posterStores({
+  accountId,
+  teamId,
+  initialTemplate,
+}: PosterScope): ToolStores<PosterForm, PosterReceipt> {
   const place = `${accountId}:${teamId}`;
   const ownReceipt = initialTemplate ? `:${initialTemplate.id}` : "";
   const ownForm = initialTemplate?.id ?? posterTool.profileId;
@@ -27,7 +29,7 @@ export function posterStores({ accountId, teamId, initialTemplate }: PosterScope
       return form;
     }),
     receipts: operationReceipts(
-      `tarvo.mobile.poster-image-receipt.v1:${place}${ownReceipt}`,
+      receiptKey(accountId, teamId) + ownReceipt,
       posterTool.noun,
       (text) => {
         const receipt = readPosterReceipt(text, teamId);
@@ -37,6 +39,13 @@ export function posterStores({ accountId, teamId, initialTemplate }: PosterScope
     ),
   };
 }
+
+/** Those of all templates. */
+export const pendingPosters = (accountId: string, teamId: number) =>
+  receiptsUnder(`${receiptKey(accountId, teamId)}:`, (text) => readPosterReceipt(text, teamId));
+
+const receiptKey = (accountId: string, teamId: number) =>
+  `tarvo.mobile.poster-image-receipt.v1:${accountId}:${teamId}`;
 
 /** Older drafts have a template in the style of the tool's own posters. */
 function updated(draft: unknown): unknown {

@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { demand, quoteToken, reader, sameJson, sha256, uuid } from "@/core/records";
 import { newest } from "@/paid/taskStates";
 import { type ImageProfile, readImageTask } from "../drawing/drawingTask";
+import { type PosterForm, readPosterForm, readPosterOrigin } from "./posterForm";
 import {
   posterExample,
   posterProportionId,
@@ -9,8 +10,7 @@ import {
   posterStyle,
   posterStyles,
   posterTool,
-} from "./posterCatalog";
-import { type PosterForm, readPosterForm, readPosterOrigin } from "./posterForm";
+} from "./posterTool";
 
 const { profileId } = posterTool;
 

@@ -1,0 +1,23 @@
+import type { Family } from "../../work/family";
+import { closing, hiding, history, models, taskIds } from "../../work/offers";
+import { usualRecord } from "../../work/taskReadings";
+import { drawing } from "./drawing";
+import { imageModels } from "./imageModels";
+import { muscle } from "./muscle";
+import { portrait } from "./portrait";
+import { poster } from "./poster";
+
+export const pictures: Family = {
+  path: "mobile/image",
+  noun: "图片",
+  tools: [drawing, muscle, portrait, poster],
+  offers: [
+    models(imageModels),
+    closing("cancel"),
+    taskIds,
+    history("tasks"),
+    hiding("history/hide"),
+  ],
+  recordOf: (reading) => ({ ...usualRecord(reading), imageUrl: reading.url }),
+  words: { fileGone: "参考图片已被删除，请重新选图后生成。" },
+};

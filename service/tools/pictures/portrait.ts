@@ -1,0 +1,50 @@
+import * as v from "valibot";
+import { label, reader, wholeNumber } from "@/core/records";
+import { portraitStyles } from "@/pictures/portrait/portraitStyles";
+import {
+  portraitExample as exampleOf,
+  portraitOperation,
+  portraitTool,
+} from "@/pictures/portrait/portraitTool";
+import { portraitExample } from "../../assets/portraitPictures";
+import { portraitSample } from "../../assets/samples";
+import { refuse } from "../../refusal";
+import type { Tool } from "../../work/family";
+import { remakeOrder } from "./remake";
+
+const { profileId, title } = portraitTool;
+
+const readRequest = reader(
+  v.object({ model: label(), sourceId: wholeNumber(1), originalModelId: wholeNumber(1) }),
+  "写真内容无法读取，请核对照片和模板",
+);
+
+export const portrait: Tool = {
+  name: { profileId },
+  title,
+  async readOrder(fields, workshop) {
+    const { model, sourceId, originalModelId } = readRequest(fields);
+    const style = portraitStyles.find(({ id }) => id === originalModelId);
+    if (!style) refuse(400, "所选写真模板已下架，请重新选择");
+    const operation = portraitOperation(style.id);
+    const { kind: layout, look: text } = portraitSample(style.id);
+    return remakeOrder(workshop, {
+      profileId,
+      model,
+      photo: workshop.file(sourceId),
+      operation,
+      example: exampleOf(operation),
+      shown: await workshop.example(portraitExample(style)),
+      // The scene is that of the example.
+      paint: (_seed, [photo = new Uint8Array()]) => ({
+        kind: "portrait",
+        text,
+        layout,
+        photo,
+        seed: style.id,
+        width: 960,
+        height: 1280,
+      }),
+    });
+  },
+};

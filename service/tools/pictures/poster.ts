@@ -1,0 +1,89 @@
+import * as v from "valibot";
+import { label, reader, text, wholeNumber } from "@/core/records";
+import {
+  posterExample,
+  posterRatio,
+  posterStyle,
+  posterStyles,
+  posterTool,
+} from "@/pictures/poster/posterTool";
+import { refuse } from "../../refusal";
+import type { Tool } from "../../work/family";
+import { isTemplate, templateScene } from "../templates";
+import { pictureOrder } from "./pictureOrder";
+
+const { profileId, title } = posterTool;
+
+const readRequest = reader(
+  v.object({
+    model: label(),
+    prompt: v.pipe(text(10_000), v.regex(/\S/)),
+    styleId: wholeNumber(),
+    proportionId: wholeNumber(),
+    referenceId: v.optional(wholeNumber(1)),
+    referenceMode: v.optional(v.literal(2)),
+    exampleId: v.optional(wholeNumber()),
+    template: v.optional(
+      v.object({ id: wholeNumber(), title: v.string(), kind: v.literal("poster-generation") }),
+    ),
+  }),
+  "海报内容无法读取，请核对描述和参考图",
+);
+
+export const poster: Tool = {
+  name: { profileId },
+  title,
+  readOrder(fields, workshop) {
+    const { model, prompt, referenceId, exampleId, template, ...wish } = readRequest(fields);
+    const style = posterStyle(wish.styleId);
+    const proportion = posterRatio(wish.proportionId);
+    const isOfStyle = style === (template ? posterStyles.template : posterStyles.own);
+    if (!isOfStyle) refuse(400, "海报风格与模板不一致，请重新选择");
+    if (template && !isTemplate(profileId, template)) refuse(400, "同款模板已下架，请重新选择");
+    const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
+    const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
+    const { name: ratio, width, height } = proportion;
+    const origin = {
+      ...(template && { template }),
+      ...(exampleId !== undefined && { example: posterExample(exampleId) }),
+    };
+    return pictureOrder(workshop, {
+      model,
+      prompt,
+      ratio,
+      references: reference ? [reference] : [],
+      quote: {
+        styleId: style.id,
+        proportionId: proportion.id,
+        posterInput: { prompt, ratio, ...(used && { ...used, mode: 2 }) },
+        ...origin,
+      },
+      record: {
+        input: {
+          profileId,
+          model,
+          prompt,
+          count: 1,
+          style,
+          proportion,
+          aspect_ratio: ratio,
+          ...(used && {
+            references: [{ ...used, kind: "image", mime: reference.record.mime }],
+            referenceMode: 2,
+          }),
+          ...(origin.example && { example: origin.example }),
+        },
+        ...(template && { template }),
+      },
+      paint: (seed, [photo]) => ({
+        kind: "poster",
+        text: prompt,
+        scene: templateScene(template, prompt),
+        seed,
+        width,
+        height,
+        ...(photo && { photo }),
+      }),
+    });
+  },
+};

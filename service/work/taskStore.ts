@@ -1,0 +1,189 @@
+import type { Database } from "../database";
+import { refuse } from "../refusal";
+import type { FileType } from "./fileTypes";
+
+export type TaskStore = ReturnType<typeof createTaskStore>;
+
+export interface Task {
+  teamId: number;
+  requestId: string;
+  accountId: string;
+  /** The path of the tool, and its name there as text. */
+  path: string;
+  tool: string;
+  /** None when the request was closed before it ever arrived. */
+  quoteToken: string | null;
+  /** Decides all that the order leaves open, so that a restarted service makes the same. */
+  seed: number;
+  createdAt: number;
+  /** When the team's files are ready for the studio. */
+  preparedAt: number;
+  /** The studio's name for the task; none before the studio has it. */
+  id: string | null;
+  /** Whether the studio said that it took the task: 1 or 0. */
+  isHeard: number;
+  end: "completed" | "failed" | "cancelled" | null;
+  /** From when on phones are told of the end. */
+  toldAt: number;
+  message: string;
+  /** A text that was made. */
+  text: string;
+  /** A file that was made, and its key in the media store. */
+  type: FileType | null;
+  content: string;
+  /** From when on the file is copied to the team's library; nothing while nobody asked for that. */
+  savingAt: number | null;
+  /** The file in the team's library, or why it isn't there. */
+  fileId: number | null;
+  saveProblem: string;
+}
+
+type NewTask = Pick<
+  Task,
+  "teamId" | "requestId" | "accountId" | "path" | "tool" | "quoteToken" | "seed" | "preparedAt"
+>;
+type Scope = Pick<Task, "teamId" | "accountId" | "path" | "tool">;
+type Progress = Omit<Task, keyof NewTask | "createdAt">;
+
+const columns = `team_id as teamId, request_id as requestId, account_id as accountId, path,
+  tool, quote_token as quoteToken, seed, created_at as createdAt, prepared_at as preparedAt, id,
+  is_heard as isHeard, end, told_at as toldAt, message, text, type, content,
+  saving_at as savingAt, file_id as fileId, save_problem as saveProblem`;
+const pageSize = 20;
+
+/** All that was ever ordered, from whichever tool, under the id that the phone gave the request. */
+export function createTaskStore(database: Database, now: () => number) {
+  database.define(`
+    create table if not exists tasks (
+      team_id integer not null references teams, request_id text not null,
+      account_id text not null references accounts, path text not null, tool text not null,
+      quote_token text references quotes, seed integer not null,
+      created_at integer not null, prepared_at integer not null, id text unique,
+      is_heard integer not null default 1, end text, told_at integer not null default 0,
+      message text not null default '', text text not null default '', type text,
+      content text not null default '', saving_at integer, file_id integer,
+      save_problem text not null default '', is_hidden integer not null default 0,
+      primary key (team_id, request_id)
+    );
+    create index if not exists tasks_of_quote on tasks (quote_token);
+    create index if not exists tasks_of_team on tasks (team_id, created_at)`);
+
+  const find = (teamId: number, requestId: string) =>
+    database.row<Task>(
+      `select ${columns} from tasks where team_id = ? and request_id = ?`,
+      teamId,
+      requestId,
+    );
+
+  const findById = (teamId: number, id: string) =>
+    database.row<Task>(`select ${columns} from tasks where team_id = ? and id = ?`, teamId, id);
+
+  const isPaid = (quoteToken: string) =>
+    database.row("select 1 from tasks where quote_token = ?", quoteToken) !== undefined;
+
+  function add(task: NewTask): Task {
+    const { teamId, requestId, accountId, path, tool, quoteToken, seed, preparedAt } = task;
+    const [added] = database.rows<Task>(
+      `insert into tasks
+         (team_id, request_id, account_id, path, tool, quote_token, seed, created_at, prepared_at)
+       values (?, ?, ?, ?, ?, ?, ?, ?, ?) returning ${columns}`,
+      teamId,
+      requestId,
+      accountId,
+      path,
+      tool,
+      quoteToken,
+      seed,
+      now(),
+      preparedAt,
+    );
+    return added ?? refuse(503, "任务暂时无法登记，请稍后重试", "not_applied");
+  }
+
+  function change(task: Task, progress: Partial<Progress>) {
+    const next = { ...task, ...progress };
+    database.run(
+      `update tasks set id = ?, is_heard = ?, end = ?, told_at = ?, message = ?, text = ?,
+         type = ?, content = ?, saving_at = ?, file_id = ?, save_problem = ?
+       where team_id = ? and request_id = ?`,
+      next.id,
+      next.isHeard,
+      next.end,
+      next.toldAt,
+      next.message,
+      next.text,
+      next.type,
+      next.content,
+      next.savingAt,
+      next.fileId,
+      next.saveProblem,
+      next.teamId,
+      next.requestId,
+    );
+  }
+
+  /** The tasks of a path that something still has to be done for. */
+  const unfinished = (path: string) =>
+    database.rows<Task>(
+      `select ${columns} from tasks
+       where path = ? and (end is null or (saving_at is not null and file_id is null))`,
+      path,
+    );
+
+  /** A page of what a member made with a tool, or with all of a path; the newest first. */
+  function list(
+    { teamId, accountId, path, tool }: Omit<Scope, "tool"> & Partial<Scope>,
+    page: number,
+  ) {
+    const found = database.rows<Task>(
+      `select ${columns} from tasks
+       where team_id = ? and account_id = ? and path = ? and tool = ifnull(?, tool)
+         and quote_token is not null
+         and is_hidden = 0
+       order by created_at desc, rowid desc limit ? offset ?`,
+      teamId,
+      accountId,
+      path,
+      tool ?? null,
+      pageSize + 1,
+      (page - 1) * pageSize,
+    );
+    return { tasks: found.slice(0, pageSize), hasMore: found.length > pageSize };
+  }
+
+  /**
+   * A page of what a team has made with any tool; the newest first. Only on the followed paths it shows
+   * while it is being made, elsewhere once it is there: saved before that time, if it is a file.
+   */
+  function listWorks(
+    teamId: number,
+    followed: string[],
+    savedBefore: number,
+    page: number,
+    size: number,
+  ) {
+    const shown = `from tasks where team_id = ? and quote_token is not null
+      and ifnull(end, '') <> 'cancelled'
+      and (path in (select value from json_each(?))
+        or (file_id is not null and saving_at <= ?)
+        or (text <> '' and type is null and told_at <= ?))`;
+    const values = [teamId, JSON.stringify(followed), savedBefore, now()];
+    const tasks = database.rows<Task>(
+      `select ${columns} ${shown} order by created_at desc, rowid desc limit ? offset ?`,
+      ...values,
+      size,
+      (page - 1) * size,
+    );
+    const count = database.row<{ total: number }>(`select count(*) as total ${shown}`, ...values);
+    return { tasks, total: count?.total ?? 0 };
+  }
+
+  const hide = ({ teamId, requestId }: Task) =>
+    database.run(
+      "update tasks set is_hidden = 1 where team_id = ? and request_id = ?",
+      teamId,
+      requestId,
+    );
+
+  return { find, findById, isPaid, add, change, unfinished, list, listWorks, hide };
+}

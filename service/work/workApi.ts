@@ -1,0 +1,91 @@
+import * as v from "valibot";
+import { quoteToken, reader, uuid } from "@/core/records";
+import type { Account } from "../accounts";
+import { idNumber, type Operations } from "../operations";
+import { refuse } from "../refusal";
+import type { Painter } from "../studio/studio";
+import type { Teams } from "../teams";
+import { adoptPictures } from "./adoptPictures";
+import { type Family, toolOf } from "./family";
+import type { WorkParts } from "./making";
+import type { Desk } from "./offers";
+import { createQuotes } from "./quotes";
+import { createTaskStore } from "./taskStore";
+import { createTasks, demandOwn } from "./tasks";
+
+const team = { teamId: idNumber };
+const readOrder = reader(v.looseObject(team), "请选择团队和功能");
+const readSubmit = reader(
+  v.object({ ...team, requestId: v.optional(uuid), quoteToken }),
+  "提交内容无法读取，请重新获取报价",
+);
+const named = v.object({ requestId: v.string() });
+const readRequest = reader(v.object({ ...team, requestId: uuid }), "请求编号无效");
+
+interface Parts extends Omit<WorkParts, "quotes" | "store"> {
+  painter: Painter;
+  teams: Teams;
+}
+
+/** What members of a team pay for, with every tool. */
+export function addWork(operations: Operations, families: Family[], { teams, ...parts }: Parts) {
+  const quotes = createQuotes(parts);
+  const store = createTaskStore(parts.database, parts.now);
+  adoptPictures(parts.database);
+
+  function creator({ id }: Account, teamId: number) {
+    const { isOwner, canCreate } = teams.memberOf(id, teamId);
+    if (!isOwner && !canCreate) refuse(403, "当前团队未授予创作权限，请联系团队管理员");
+  }
+
+  function open(family: Family) {
+    const add =
+      (method: "get" | "post"): Desk["get"] =>
+      (path, read, act) =>
+        operations[method](
+          `${family.path}${family.joint ?? "/"}${path}`,
+          read,
+          (input, account) => {
+            teams.memberOf(account.id, input.teamId);
+            return act(input, account);
+          },
+        );
+    const [get, post] = [add("get"), add("post")];
+    const tasks = createTasks(family, { ...parts, quotes, store });
+
+    post("quote", readOrder, ({ teamId, ...order }, account) => {
+      creator(account, teamId);
+      return quotes.quote(family, account, teamId, order);
+    });
+
+    post("submit", readSubmit, ({ teamId, requestId, quoteToken }, account) => {
+      creator(account, teamId);
+      const id = requestId ?? quotes.requestIdOf(quoteToken);
+      return tasks.submit(account, teamId, id, quoteToken);
+    });
+
+    /** What was ordered before is for who ordered it. */
+    const ownOnly =
+      (add: Desk["get"]): Desk["get"] =>
+      (path, read, act) =>
+        add(path, read, (input, account) => {
+          if (v.is(named, input)) demandOwn(store, account, input.teamId, input.requestId);
+          return act(input, account);
+        });
+    const desk = {
+      get: ownOnly(get),
+      post: ownOnly(post),
+      tasks,
+      toolOf: (fields: object) => toolOf(family, fields),
+    };
+    desk.get("requests/:requestId", readRequest, ({ teamId, requestId }) =>
+      tasks.read(teamId, requestId),
+    );
+    for (const offer of family.offers) offer(desk);
+    return tasks;
+  }
+
+  /** By the path of their tools. */
+  const tasks = new Map(families.map((family) => [family.path, open(family)]));
+  return { quotes, store, tasks };
+}

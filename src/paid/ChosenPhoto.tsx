@@ -1,0 +1,47 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { CloudImagePreview } from "@/library/CloudImagePreview";
+import type { CloudFile } from "@/library/cloudRecords";
+import { Picture } from "@/platform/Picture";
+import type { PhotoInput } from "./photoInput";
+
+interface ChosenPhotoProps {
+  flow: { photo: PhotoInput; accountId: string };
+  /** The one in the form. */
+  file?: CloudFile;
+  label: string;
+  fit?: "contain" | "cover";
+  /** Where there is no photo, and where the one in the form can't be read any more. */
+  empty: ReactNode;
+  gone?: ReactNode;
+}
+
+/** The photo that a tool works with, on its way and arrived. Taps go to what it lies in. */
+export function ChosenPhoto(props: ChosenPhotoProps) {
+  const { flow, file, label, fit = "cover", empty, gone = empty } = props;
+  const { picked, copy } = useStore(flow.photo.store);
+  const own = { label, fit, style: StyleSheet.absoluteFill };
+  if (picked) return <Picture address={picked.uri} {...own} />;
+  if (!file) return empty;
+  return (
+    <View style={styles.place}>
+      {copy?.fileId === file.id && <Picture address={copy.address} {...own} label={undefined} />}
+      <CloudImagePreview
+        showsWaiting={copy?.fileId !== file.id}
+        accountId={flow.accountId}
+        teamId={file.workspaceId}
+        fileId={file.id}
+        file={file}
+        label={label}
+        fit={fit}
+        whenGone={<View style={styles.gone}>{gone}</View>}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { ...StyleSheet.absoluteFill, pointerEvents: "none" },
+  gone: { flex: 1, alignItems: "center", justifyContent: "center", gap: 10 },
+});

@@ -1,0 +1,73 @@
+import type { ReactNode } from "react";
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
+import { Sheet } from "@/ui/overlays/Sheet";
+import { Text } from "@/ui/Text";
+import { QuoteAgreement, type QuotingFlow } from "./QuoteAgreement";
+import { useWaiting } from "./toolControls";
+import type { QuoteWords } from "./toolWords";
+
+export interface PriceProps {
+  flow: QuotingFlow & { cancelQuote(): void };
+  words: QuoteWords;
+  /** What the consent means, before the time until which the price holds, and after it. */
+  notice: string;
+  addition?: string;
+  /** What was ordered. */
+  children: ReactNode;
+  /** What there is to pay it with, and whether that is too little. */
+  funds?: ReactNode;
+  disabled?: boolean;
+  /** The ways back. */
+  links: { title: string; label?: string; onPress(): void }[];
+}
+
+/** Comes up with the price of an order. */
+export function PriceSheet(props: PriceProps) {
+  const { flow } = props;
+  const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
+  const leave = useLeave(flow);
+  return (
+    <Sheet name={isQuoted ? "quote" : undefined} closeLabel="收起报价" onClose={leave}>
+      <Price {...props} />
+    </Sheet>
+  );
+}
+
+/** Drops the price, unless it is just being paid. */
+export function useLeave(flow: PriceProps["flow"]) {
+  const isWaiting = useWaiting(flow);
+  return () => {
+    if (!isWaiting) flow.cancelQuote();
+  };
+}
+
+export function Price({ flow, words, children, funds, links, ...terms }: PriceProps) {
+  const error = useStore(flow.steps.state, (state) => state.error);
+  // What goes wrong later is said on the page.
+  const isOpen = useStore(flow.store, ({ quote }) => quote !== undefined);
+  const isWaiting = useWaiting(flow);
+  return (
+    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+      <Text kind="section">{words.title}</Text>
+      {children}
+      <QuoteAgreement {...terms} flow={flow} words={words}>
+        {funds}
+        <Notice text={isOpen ? error : ""} />
+      </QuoteAgreement>
+      <View style={styles.links}>
+        {links.map((link) => (
+          <Button key={link.title} kind="link" disabled={isWaiting} {...link} />
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroller: { flexShrink: 1 },
+  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
+  links: { flexDirection: "row", justifyContent: "space-evenly" },
+});

@@ -1,0 +1,42 @@
+import type { ReactNode } from "react";
+import { StyleSheet, View } from "react-native";
+import { Button } from "@/ui/Button";
+import { BusyLine } from "./BusyLine";
+import { CostRules } from "./CostRules";
+import { type ToolFlow, useWaiting } from "./toolControls";
+
+interface ToolFootProps {
+  flow: ToolFlow;
+  /** What went wrong last. */
+  notice: ReactNode;
+  /** Of the button that asks for a price. */
+  title: string;
+  /** Whether something is still missing. */
+  disabled?: boolean;
+  /** How the work is paid for, where that isn't said in the usual words. */
+  rules?: string;
+  onGenerate(): unknown;
+  onBilling(): void;
+}
+
+/** Stays below the form of a tool. */
+export function ToolFoot({ flow, notice, title, disabled, ...props }: ToolFootProps) {
+  const isWaiting = useWaiting(flow);
+  return (
+    <View style={styles.foot}>
+      {notice}
+      <BusyLine flow={flow} />
+      <CostRules text={props.rules} onBilling={props.onBilling} />
+      <Button
+        kind="main"
+        title={title}
+        disabled={isWaiting || disabled}
+        onPress={props.onGenerate}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },
+});

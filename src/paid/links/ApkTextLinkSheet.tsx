@@ -1,0 +1,76 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { errorText } from "@/core/errorText";
+import { clipboard } from "@/platform/clipboard";
+import { Button } from "@/ui/Button";
+import { Field } from "@/ui/Field";
+import { Notice } from "@/ui/Notice";
+import { Sheet } from "@/ui/overlays/Sheet";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+
+interface ApkTextLinkSheetProps {
+  visible: boolean;
+  inputLabel?: string;
+  onClose(): void;
+  /** Begins to read the words of the film; its failure is shown here. */
+  onExtract?(link: string): Promise<unknown>;
+}
+
+/** Takes the link of a short film whose words the user wants to work on. */
+export const ApkTextLinkSheet = ({ visible, ...props }: ApkTextLinkSheetProps) => (
+  <Sheet name={visible ? "link" : undefined} closeLabel="关闭文案链接" onClose={props.onClose}>
+    <LinkForm {...props} />
+  </Sheet>
+);
+
+function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
+  const { inputLabel = "故事视频链接", onClose, onExtract } = props;
+  const [link, setLink] = useState("");
+  const [error, setError] = useState("");
+  const [isRunning, setRunning] = useState(false);
+
+  const paste = () => clipboard.read().then(setLink, () => setError("请手动粘贴内容"));
+
+  async function extract() {
+    if (!onExtract) {
+      const isBlank = link.trim() === "";
+      return setError(isBlank ? "请输入视频链接地址" : "当前文案提取服务暂不可用，请稍后再试");
+    }
+    setRunning(true);
+    setError("");
+    await onExtract(link).catch((failure) => setError(errorText(failure, "原链接结果待核对")));
+    setRunning(false);
+  }
+
+  return (
+    <View style={styles.column}>
+      <View style={styles.heading}>
+        <Text kind="section">输入链接</Text>
+        <Touch label="关闭链接输入" style={styles.close} onPress={onClose}>
+          <Text kind="heading" tone="muted">
+            ×
+          </Text>
+        </Touch>
+      </View>
+      <Text kind="note">请输入独立且完整的视频链接，仅支持抖音、快手的视频链接</Text>
+      <Field
+        label={inputLabel}
+        placeholder="请输入视频链接地址"
+        value={link}
+        editable={!isRunning}
+        multiline
+        onChangeText={setLink}
+      />
+      <Button title="粘贴内容" disabled={isRunning} onPress={paste} />
+      <Notice text={error} />
+      <Button kind="main" title="获取文字内容" disabled={isRunning} onPress={extract} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 12, padding: 16 },
+  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+});

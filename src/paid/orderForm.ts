@@ -1,0 +1,85 @@
+import { isUserBusy } from "@/core/flow/steps";
+import { serviceNow } from "@/core/net/accountClient";
+import { demand } from "@/core/records";
+import { randomUuid } from "@/platform/random";
+import type { PaidDesk } from "./paidTool";
+
+/** The first half of a paid task: what is ordered, until the user has agreed to its price. */
+export function createOrderForm<Form extends object, Quote extends { expiresAt: number }, R, T>(
+  desk: PaidDesk<Form, Quote, R, T>,
+) {
+  const { tool, words, store, steps } = desk;
+  const { drafts } = tool;
+  /** The request that the last price was asked for; none once the user wants no price any more. */
+  let quoting = "";
+
+  const isLocked = () => {
+    const { ready, receipt } = store.getState();
+    return !ready || receipt !== undefined || isUserBusy(steps.state.getState());
+  };
+
+  const changed = (change: Partial<Form>) => tool.readForm({ ...store.getState().form, ...change });
+
+  /** A price holds for one form, and so does what went wrong with it. */
+  function place(form: Form) {
+    store.setState({ form, quote: undefined, consent: false });
+    steps.clearError();
+  }
+
+  function edit(change: Partial<Form>): boolean {
+    if (isLocked()) return false;
+    try {
+      const form = changed(change);
+      place(form);
+      drafts.save(form).catch((error) => steps.setError(error, words.draftUnsaved));
+      return true;
+    } catch (error) {
+      steps.setError(error);
+      return false;
+    }
+  }
+
+  /** Takes an uploaded file into the form. Its failure goes to the uploader, not to the page. */
+  async function adopt(change: Partial<Form>, isWanted = () => true) {
+    demand(!isLocked() && isWanted(), words.fileRefused);
+    const form = changed(change);
+    await steps.hold(() => drafts.save(form));
+    demand(desk.isOpen() && isWanted(), words.fileLate);
+    place(form);
+  }
+
+  const getQuote = (change: Partial<Form> = {}) =>
+    steps.run(async () => {
+      const { ready, receipt } = store.getState();
+      demand(ready, words.notReady);
+      demand(!receipt, words.pending);
+      store.setState({ quote: undefined, consent: false });
+      const wanted = changed(change);
+      const form = tool.prepare ? await tool.prepare(wanted) : wanted;
+      if (!form) return;
+      await drafts.save(form);
+      // The request has its id from here on: a consent that is repeated stays the same operation.
+      const requestId = randomUuid();
+      quoting = requestId;
+      const quote = { ...(await tool.quote(form, requestId)), requestId };
+      if (quoting === requestId) store.setState({ form, quote, consent: false });
+    });
+
+  /** Drops the quote on show and one that is still being fetched. */
+  function cancelQuote() {
+    quoting = "";
+    place(store.getState().form);
+  }
+
+  /** What the user has agreed to, if the price still holds. */
+  function agreed() {
+    const { form, quote, consent, receipt } = store.getState();
+    demand(quote && consent && !receipt, words.notAgreed);
+    demand(quote.expiresAt > serviceNow(), words.expired);
+    return { form, quote };
+  }
+
+  const setConsent = (consent: boolean) => store.setState({ consent });
+
+  return { isLocked, edit, adopt, getQuote, cancelQuote, setConsent, agreed };
+}

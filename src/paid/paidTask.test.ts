@@ -1,0 +1,62 @@
+import { createService } from "@service/service";
+import { shamMusic } from "@service/testing/shamMusic";
+import { control } from "@service/testing/signIn";
+import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import { startPhone } from "@/platform/testing/phone";
+
+const painter = { draw: async () => Buffer.from(picture()) };
+const service = createService({ now: Date.now, painter, tools: [shamMusic] });
+const fault = (path: string, fields: object) =>
+  control(service, "faults", { path: `mobile/tunes/${path}`, ...fields });
+
+/** Someone who has opened the least of all paid tools. */
+async function openTool() {
+  const device = signedInDevice(service, await newSession(service));
+  startPhone(device);
+  const member = await openApp();
+  const { createShamFlow } = await import("./testing/shamTool");
+  const flow = createShamFlow(member);
+  const state = () => ({ ...flow.store.getState(), ...flow.steps.state.getState() });
+  const agree = async () => {
+    flow.edit({ topic: "夏夜" });
+    await flow.getQuote();
+    flow.setConsent(true);
+  };
+  return { device, flow, state, agree };
+}
+
+test("a tap while the page opens waits for the draft", async () => {
+  const { flow, state } = await openTool();
+  flow.open();
+  await flow.getQuote();
+  expect(state()).toMatchObject({ ready: true, error: "请输入歌曲主题" });
+});
+
+test("an order that the service refused for certain is known not to have been sent", async () => {
+  const { flow, state, agree } = await openTool();
+  await flow.open();
+  await agree();
+  const body = { error: "算力不足，请充值后再试", requestState: "not_applied" };
+  await fault("submit", { method: "POST", kind: "status", status: 402, body });
+  await flow.confirm();
+  expect(state()).toMatchObject({ error: body.error, isUnsent: true, task: undefined });
+  await flow.retrySubmit();
+  expect(state()).toMatchObject({ error: "", isUnsent: false, task: { status: "processing" } });
+});
+
+test("a tool can look at something more before it orders, and leave what still runs", async () => {
+  const { flow, state, agree } = await openTool();
+  await flow.open();
+  await agree();
+  const { quote } = flow.agreed();
+  await flow.steps.run(async () => {
+    const { requestId, quoteToken, plan } = quote;
+    await flow.order({ requestId, quoteToken, plan, form: state().form });
+  });
+  expect(state()).toMatchObject({ quote: undefined, task: { status: "processing" } });
+  expect(await flow.next()).toBe(false);
+  expect(state().receipt).toBeDefined();
+
+  await flow.leave(async () => ({ topic: "下一首" }));
+  expect(state()).toMatchObject({ receipt: undefined, task: undefined, form: { topic: "下一首" } });
+});

@@ -1,0 +1,47 @@
+import { useEffect, useRef, useState } from "react";
+import { useStore } from "zustand";
+import type { Steps } from "@/core/flow/steps";
+import type { Readable } from "../toolControls";
+
+interface PendingStore {
+  store: Readable<{ receipt?: { requestId: string } }>;
+}
+
+/** Whether the records lie over the page. A request that is pending, new or found again, brings them. */
+export function useRecords({ store }: PendingStore) {
+  const pendingId = useStore(store, ({ receipt }) => receipt?.requestId);
+  const [isShown, setShown] = useState(false);
+  const [seenId, setSeen] = useState<string>();
+  if (pendingId !== seenId) {
+    setSeen(pendingId);
+    if (pendingId) setShown(true);
+  }
+  return {
+    isPending: pendingId !== undefined,
+    isShown,
+    open: () => setShown(true),
+    close: () => setShown(false),
+  };
+}
+
+export type RecordsView = ReturnType<typeof useRecords>;
+
+interface ListingFlow extends PendingStore {
+  steps: Steps;
+  refreshHistory(): unknown;
+}
+
+/** Reads the list once for each opening. Only a pending request that can't be read holds it back. */
+export function useFreshRows({ steps, store, refreshHistory }: ListingFlow, visible: boolean) {
+  const isPending = useStore(store, ({ receipt }) => receipt !== undefined);
+  const isFree = useStore(steps.state, ({ busy, failed }) => !busy && !(failed && isPending));
+  const isDue = useRef(false);
+  useEffect(() => {
+    isDue.current = visible;
+  }, [visible]);
+  useEffect(() => {
+    if (!visible || !isFree || !isDue.current) return;
+    isDue.current = false;
+    refreshHistory();
+  }, [visible, isFree, refreshHistory]);
+}
