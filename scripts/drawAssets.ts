@@ -1,9 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
-import { readBrief } from "../service/studio/picture/brief";
-import { paint } from "../service/studio/picture/picture";
-import { family } from "../service/studio/renderer/fonts";
+import { createEasel } from "../service/studio/studio";
 
 type Drawing = { source: string; file: string; width: number; height?: number };
 
@@ -45,37 +43,39 @@ const drawings: Drawing[] = [
   { source: "poster/example", file: "orlim-apk/poster/example.png", width: 432, height: 54 },
   { source: "poster/add", file: "orlim-apk/poster/add.png", width: 96 },
   { source: "agent/submit", file: "orlim-apk/poster/send.png", width: 96 },
+  { source: "ppt/avatar", file: "orlim-apk/ppt/avatar.png", width: 480, height: 360 },
+  { source: "agent/submit", file: "orlim-apk/ppt/send.png", width: 96 },
+  { source: "ppt/disable_send", file: "orlim-apk/ppt/disable_send.png", width: 96 },
 ];
 
 const assets = join(__dirname, "../assets");
 
 /** The same face twice: as a photo should show it, and half lost in the dark. */
-const photos = [
+const views = [
   { file: "validate", filter: "none", place: [-0.15, -0.02, 1.3] },
   { file: "invalidate", filter: "blur(4px) brightness(0.5)", place: [-0.04, -0.16, 1.75] },
 ];
 
-function drawPhoto({
-  file,
-  filter,
-  place: [left = 0, top = 0, size = 1],
-}: (typeof photos)[number]) {
+async function drawPhotos() {
   const [width, height] = [360, 300];
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const photo = paint(readBrief("女生 毛衣 棚拍 头像", 1), width * 2, height * 2);
-  pen.filter = filter;
-  pen.drawImage(photo, width * left, height * top, width * size, height * size);
-  const folder = join(assets, "orlim-apk/portrait");
-  mkdirSync(folder, { recursive: true });
-  writeFileSync(join(folder, `${file}.png`), canvas.toBuffer("image/png"));
+  const easel = createEasel(1);
+  const size = { width: width * 2, height: height * 2 };
+  const file = await easel.draw({ kind: "picture", text: "女生 毛衣 棚拍 头像", seed: 1, ...size });
+  await easel.close();
+  const photo = await loadImage(file);
+  for (const { file, filter, place } of views) {
+    const [left = 0, top = 0, size = 1] = place;
+    const canvas = createCanvas(width, height);
+    const pen = canvas.getContext("2d");
+    pen.filter = filter;
+    pen.drawImage(photo, width * left, height * top, width * size, height * size);
+    writeFileSync(join(assets, "orlim-apk/portrait", `${file}.png`), canvas.toBuffer("image/png"));
+  }
 }
 
 async function draw({ source, file, width, height = width }: Drawing) {
   const drawing = readFileSync(join(assets, "sources", `${source}.svg`), "utf8");
-  const sized = drawing
-    .replace("<svg ", `<svg width="${width}" height="${height}" `)
-    .replace("studio sans", family("sans", drawing));
+  const sized = drawing.replace("<svg ", `<svg width="${width}" height="${height}" `);
   const canvas = createCanvas(width, height);
   canvas.getContext("2d").drawImage(await loadImage(Buffer.from(sized)), 0, 0, width, height);
   const target = join(assets, file);
@@ -85,4 +85,4 @@ async function draw({ source, file, width, height = width }: Drawing) {
 }
 
 for (const drawing of drawings) draw(drawing);
-photos.forEach(drawPhoto);
+drawPhotos();

@@ -2,7 +2,8 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { orlimHomeCatalog } from "@/home/homeCatalog";
-import type { Job } from "../studio/jobs";
+import { createService } from "../service";
+import type { Job } from "../studio/studio";
 import { createAssets } from "./assets";
 
 const folder = mkdtempSync(join(tmpdir(), "assets-"));
@@ -18,6 +19,7 @@ const painter = {
 const host = createAssets({ folder, painter });
 
 test("every picture that the home page names is there", async () => {
+  const service = createService({ folder, painter, now: Date.now });
   const { headInsList, iconList, categoryList } = orlimHomeCatalog;
   const entries = [...headInsList, ...iconList, ...categoryList.flatMap(({ insList }) => insList)];
   const addresses = new Set(
@@ -27,7 +29,7 @@ test("every picture that the home page names is there", async () => {
   );
   const missing = await Promise.all(
     [...addresses].map(async (address) => {
-      const { status, headers } = await host.request(new URL(address ?? "").pathname);
+      const { status, headers } = await service.request(address ?? "");
       const isPicture = /^image\/(png|jpeg)$/.test(headers.get("Content-Type") ?? "");
       return status === 200 && isPicture ? [] : [address];
     }),
@@ -37,7 +39,7 @@ test("every picture that the home page names is there", async () => {
 });
 
 test("a picture is painted once, however often it is asked for, also after a restart", async () => {
-  const ask = async (at = host) => (await at.request("/home/418/cover.jpg")).text();
+  const ask = async (at = host) => (await at.request("/poster/31001.jpg")).text();
   rmSync(join(folder, "assets"), { recursive: true });
   const fresh = createAssets({ folder, painter });
   painted.length = 0;
@@ -51,20 +53,24 @@ test("a picture that could not be painted is tried again", async () => {
   const draw = jest.fn(painter.draw).mockRejectedValueOnce(new Error("no paint"));
   const other = createAssets({ folder: join(folder, "other"), painter: { draw } });
   other.onError((_, context) => context.text("", 500));
-  expect((await other.request("/home/301/icon.png")).status).toBe(500);
-  expect((await other.request("/home/301/icon.png")).status).toBe(200);
+  expect((await other.request("/poster/31001.jpg")).status).toBe(500);
+  expect((await other.request("/poster/31001.jpg")).status).toBe(200);
 });
 
-test("a browser that has a picture gets no second copy", async () => {
-  const etag = (await host.request("/home/hot-a.png")).headers.get("ETag") ?? "";
-  const reply = await host.request("/home/hot-a.png", { headers: { "If-None-Match": etag } });
-  expect(reply.status).toBe(304);
-});
+test.each(["/home/hot-a.png", "/poster/31001.jpg"])(
+  "a browser that has %s gets no second copy",
+  async (path) => {
+    const etag = (await host.request(path)).headers.get("ETag") ?? "";
+    const reply = await host.request(path, { headers: { "If-None-Match": etag } });
+    expect(reply.status).toBe(304);
+  },
+);
 
 test.each([
   "/home/999/icon.png",
-  "/home/418/../../service.db",
-  "/home/%2e%2e/x",
+  "/home/418/../../../assets.ts",
+  "/home/%2e%2e/%2e%2e/assets.ts",
+  "/home/..%2f..%2fassets.ts",
   "/none/418/icon.png",
   "/",
 ])("there is nothing at %s", async (path) => {

@@ -4,26 +4,13 @@ import { rename, writeFile } from "node:fs/promises";
 import { extname, join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
-import type { Painter } from "../studio/easel";
-import { fileType, type Job } from "../studio/jobs";
-import { drawingPictures } from "./drawingPictures";
-import { homePictures } from "./homePictures";
-import { musclePictures } from "./musclePictures";
-import { portraitPictures } from "./portraitPictures";
-import { posterPictures } from "./posterPictures";
-import { templatePictures } from "./templatePictures";
+import { etag } from "hono/etag";
+import { fileType, type Job, type Painter } from "../studio/studio";
+import { jobAt } from "./shelves";
 
-/** What the host shows: by the first part of the path, a table of the names below it. */
-const shelves = new Map([
-  ["drawing", drawingPictures],
-  ["home", homePictures],
-  ["muscle", musclePictures],
-  ["portrait", portraitPictures],
-  ["poster", posterPictures],
-  ["templates", templatePictures],
-]);
+const caching = "public, max-age=3600";
 
-/** Pictures of the catalogs, each painted when it is first asked for. */
+/** Pictures of the catalogs. Those of the home page lie in `files/`. */
 export function createAssets({ folder, painter }: { folder: string; painter: Painter }) {
   const edition = editionOfStudio();
   const root = openFolder(join(folder, "assets"), edition);
@@ -46,14 +33,24 @@ export function createAssets({ folder, painter }: { folder: string; painter: Pai
   }
 
   const assets = new Hono();
+  assets.get(
+    "/home/*",
+    etag(),
+    serveStatic({
+      root: join(__dirname, "files"),
+      // The host's name may stand before it.
+      rewriteRequestPath: (path) => path.replace(/^.*?(?=\/home\/)/, ""),
+      onFound: (_, context) => context.header("Cache-Control", caching),
+    }),
+  );
   assets.get("/:shelf/:name{.+}", async (context, next) => {
     const { shelf, name } = context.req.param();
-    const job = shelves.get(shelf)?.get(name);
+    const job = jobAt(`/${shelf}/${name}`);
     if (!job) return context.text("没有这张图片", 404);
     // The file is named after its content, so nothing from the address reaches the disk.
     const key = createHash("sha256").update(JSON.stringify(job)).digest("hex").slice(0, 32);
     const etag = `"${edition}-${key}"`;
-    context.header("Cache-Control", "public, max-age=3600");
+    context.header("Cache-Control", caching);
     context.header("ETag", etag);
     if (context.req.header("If-None-Match") === etag) return context.body(null, 304);
     const file = `${key}.${fileType(job)}`;

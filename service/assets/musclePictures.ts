@@ -1,6 +1,5 @@
-import type { Sex } from "@/pictures/muscle/muscleCatalog";
-import { muscleStrengths } from "@/pictures/muscle/muscleStrengths";
-import type { Job } from "../studio/jobs";
+import { muscleStrengths, type Sex } from "@/pictures/muscle/muscleTool";
+import type { Job } from "../studio/studio";
 
 interface Strength {
   sex: Sex;

@@ -2,14 +2,21 @@ import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
 import { portrait } from "@/pictures/portrait/portrait";
 import { poster } from "@/pictures/poster/poster";
+import { textSpeechRegistry } from "@/sounds/speech/textSpeechRegistry";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "@/templates/orlimTemplateScreenData";
-import type { Job } from "../studio/jobs";
+import { nativeReferenceProfiles } from "@/videos/profiles/nativeReferenceProfiles";
+import { examplesOf, orlimVideoProfiles } from "@/videos/profiles/orlimVideoProfiles";
+import type { Job } from "../studio/studio";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";
 import { portraitPictures } from "./portraitPictures";
 import { posterPictures } from "./posterPictures";
+import { referencePictures } from "./referencePictures";
+import { speechTracks } from "./speechTracks";
 import { templatePictures } from "./templatePictures";
+import { videoPictures } from "./videoPictures";
+import { voicePictures } from "./voicePictures";
 
 const { styles, referenceModes, examples } = drawingProfile;
 
@@ -44,7 +51,27 @@ test.each<[string, Map<string, Job>, string[]]>([
       ...orlimTemplateScreenData.banners.map(({ displayUrl }) => displayUrl),
     ],
   ],
-])("the pictures of the %s page are those that it names", (page, pictures, addresses) => {
+  [
+    "references",
+    referencePictures,
+    nativeReferenceProfiles
+      .flatMap(examplesOf)
+      .flatMap(({ imageUrl, videoUrl, imageList = [] }) => [imageUrl, videoUrl, ...imageList]),
+  ],
+  [
+    "videos",
+    videoPictures,
+    orlimVideoProfiles
+      .flatMap(examplesOf)
+      .flatMap(({ imageUrl, videoUrl, imageList = [] }) => [imageUrl, videoUrl, ...imageList]),
+  ],
+  [
+    "voices",
+    voicePictures,
+    textSpeechRegistry.voices.flatMap(({ avatar, tryUrl }) => [avatar, tryUrl]),
+  ],
+  ["tracks", speechTracks, textSpeechRegistry.music.map(({ url }) => url)],
+])("the files of the %s page are those that it names", (page, pictures, addresses) => {
   const names = addresses.map((address) => new URL(address).pathname.replace(`/${page}/`, ""));
   expect([...pictures.keys()].sort()).toEqual([...new Set(names)].sort());
 });

@@ -1,28 +1,27 @@
 import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
-import type { FilmSample, TemplateSource } from "@/templates/templateFamily";
-import type { DanceName } from "../studio/figures/poses";
-import type { Action } from "../studio/films/takes";
-import type { Job } from "../studio/jobs";
-import type { Bill } from "../studio/pages/bills";
+import type { Job, JobOf } from "../studio/studio";
+import type { FilmKind, TemplateSample } from "./samples";
 
-type FilmSource = TemplateSource & { sample: FilmSample };
+type FilmSample = TemplateSample & { kind: FilmKind };
+type Film = JobOf<"film">;
+type Action = Omit<Film, keyof JobOf<"picture">>;
 
 const longest = 768;
 /** Films are cut in whole pairs of dots. */
 const even = (length: number) => Math.round(length / 2) * 2;
 
-export function film(source: FilmSource): Job {
-  const { id, look, seed = id, ratio } = source;
+export function film(sample: FilmSample): Film {
+  const { id, look, seed = id, ratio } = sample;
   const width = even(longest * Math.min(1, ratio));
   const height = even(longest / Math.max(1, ratio));
-  return { kind: "film", text: look, seed, width, height, ...actionOf(source) };
+  return { kind: "film", text: look, seed, width, height, ...actionOf(sample) };
 }
 
-const dances: DanceName[] = ["swing", "arms", "spin", "sway", "jump"];
+const dances: Film["dance"][] = ["swing", "arms", "spin", "sway", "jump"];
 
-function actionOf({ id, sample, scenes, references = [] }: FilmSource): Action {
+function actionOf({ id, kind, scenes, references = [] }: FilmSample): Action {
   const text = textOf(id);
-  switch (sample) {
+  switch (kind) {
     case "speech":
       return { seconds: 0, speech: clausesOf(text, 30).join("，"), lines: clausesOf(text, 30) };
     case "dance":
@@ -44,7 +43,7 @@ function actionOf({ id, sample, scenes, references = [] }: FilmSource): Action {
   }
 }
 
-const designs: Partial<Record<FilmSample, Bill["design"]>> = {
+const designs: Partial<Record<FilmKind, JobOf<"bill">["design"]>> = {
   offer: "offer",
   drama: "drama",
   story: "novel",
@@ -55,17 +54,17 @@ const designs: Partial<Record<FilmSample, Bill["design"]>> = {
 };
 
 /** What a film shows of itself before it plays: its first picture, or a bill. */
-export function filmCover(source: FilmSource, width: number): Job {
-  const { id, title, look, seed = id, sample, ratio, scenes, references } = source;
+export function filmCover(sample: FilmSample, width: number): Job {
+  const { id, title, look, seed = id, kind, ratio, scenes, references } = sample;
   const wish = { text: look, seed, width, height: Math.round(width / ratio) };
-  const design = designs[sample];
+  const design = designs[kind];
   if (!design) return { kind: "picture", ...wish };
   const text = textOf(id);
   const line =
-    sample === "speech"
+    kind === "speech"
       ? clausesOf(text, 12).slice(0, 2).join("，")
       : quotesOf(text).find((quote) => quote.length <= 14);
-  const prints = sample === "change" ? scenes : references;
+  const prints = kind === "change" ? scenes : references;
   return { kind: "bill", ...wish, design, title, line, prints };
 }
 

@@ -1,26 +1,29 @@
 import { creators } from "@/templates/creators";
 import { orlimTemplateData } from "@/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
-import { isFilm, type TemplateSource } from "@/templates/templateFamily";
-import type { Job } from "../studio/jobs";
-import { spokenIn } from "../studio/picture/promptWords";
+import type { Job } from "../studio/studio";
+import { isFilm, type TemplateSample, templateSample } from "./samples";
 import { film, filmCover } from "./templateFilms";
 
 /** A poster's cover is the poster itself. */
-function still(source: TemplateSource, width: number): Job {
-  const { id, title, look, seed = id, sample, ratio } = source;
-  if (isFilm(sample)) return filmCover({ ...source, sample }, width);
+function still(sample: TemplateSample, width: number): Job {
+  const { id, title, look, seed = id, kind, ratio } = sample;
+  if (isFilm(kind)) return filmCover({ ...sample, kind }, width);
   const wish = { text: look, seed, width, height: Math.round(width / ratio) };
   const text = orlimTemplatePrompts[id]?.prompt ?? title;
-  if (sample === "poster") return { kind: "poster", ...wish, text, scene: look };
-  if (sample === "picture") return { kind: "picture", ...wish };
-  const lines = spokenIn(text).map(({ line }) => line);
-  const words = sample === "comic" ? lines.join("\n") : title;
-  return { kind: "page", layout: sample, title: words, ...wish };
+  if (kind === "poster") return { kind, ...wish, text, scene: look };
+  if (kind === "picture") return { kind, ...wish };
+  const spoken = [...text.matchAll(/“([^”]+)”/g)].map(([, line]) => line);
+  return {
+    kind: "page",
+    layout: kind,
+    title: kind === "comic" ? spoken.join("\n") : title,
+    ...wish,
+  };
 }
 
 /** They show the same people as the sample. */
-const references = ({ id, look, seed = id, references = [] }: TemplateSource): [string, Job][] =>
+const references = ({ id, look, seed = id, references = [] }: TemplateSample): [string, Job][] =>
   references.map((text, index) => [
     `${id}/reference-${index}.jpg`,
     {
@@ -57,13 +60,15 @@ const banner = (name: string, title: string, text: string, seed: number): [strin
 
 /** Every picture and film of the templates, by its address below "/templates/". */
 export const templatePictures = new Map<string, Job>([
-  ...orlimTemplateData.rows.flatMap((row): [string, Job][] => [
-    [`${row.id}/cover.jpg`, still(row, 400)],
-    isFilm(row.sample)
-      ? [`${row.id}/film.mp4`, film({ ...row, sample: row.sample })]
-      : [`${row.id}/picture.jpg`, still(row, 800)],
-    ...references(row),
-  ]),
+  ...orlimTemplateData.rows
+    .map(templateSample)
+    .flatMap((sample): [string, Job][] => [
+      [`${sample.id}/cover.jpg`, still(sample, 400)],
+      isFilm(sample.kind)
+        ? [`${sample.id}/film.mp4`, film({ ...sample, kind: sample.kind })]
+        : [`${sample.id}/picture.jpg`, still(sample, 800)],
+      ...references(sample),
+    ]),
   ...creators.map(face),
   banner("347", "AI唱歌跳舞\n一张照片，开口就唱", "女生 裙 唱歌 舞台 半身", 11),
   banner("405", "AI短剧\n一句话，拍出你的大女主", "女将军 铠甲 雪山 黄昏 半身", 8),

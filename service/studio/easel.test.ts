@@ -1,8 +1,6 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
-import { homePictures } from "../assets/homePictures";
 import { createEasel } from "./easel";
-import type { Job } from "./jobs";
-import { cutOut } from "./photos/edits";
+import { cutOut } from "./photos/cutOut";
 import { readBrief } from "./picture/brief";
 
 const easel = createEasel(4);
@@ -22,23 +20,11 @@ async function look(file: Buffer) {
   return { shades: shades.size, isClear: data[3] === 0 };
 }
 
-test("every tool of the home page has a rich cover", async () => {
-  const covers = [...homePictures.values()].filter(({ kind }) => kind === "cover");
-  const small = new Map(covers.map((job) => [JSON.stringify({ ...job, ...size }), job]));
-  const poor = await Promise.all(
-    [...small.values()].map(async (job) => {
-      const { shades } = await look(await easel.draw({ ...job, ...size } as Job));
-      return shades < 90 ? [job, shades] : [];
-    }),
-  );
-  expect(poor.flat()).toEqual([]);
-});
-
 const words = `汉服美女全身 仙女云海 将军铠甲全身 旗袍奶奶 婚礼情侣 苗族姑娘 女医生 西装爷爷 健身男增肌 大衣街头全身 卫衣少年跳舞
   毛衣母女 花裙小女孩 T恤男孩 大衣服装单品 猫咪 狗狗 兔子 熊猫 狐狸 小熊 口红 香水 精华 面霜 手机 耳机 手表 包包 运动鞋 奶茶 咖啡
   茶 拉面 包子 蛋糕 樱桃 西瓜 礼盒 房车 沙发 果汁 麦克风 唱片 钢琴 地球仪 电脑 卧室 厨房 书房 咖啡馆 客厅 雪地风景 城市夜景
   藏族姑娘 蒙古族小伙 傣族姑娘全身 彝族奶奶 维吾尔姑娘 斗篷仙女鹿角 女将军头盔背影 小虎唐装 金毛和橘猫 小狮子皇冠披风 暹罗猫墨镜 小芽 蘑菇 云朵精灵
-  小星星 水滴 小龙 雪人 机器人 仙人掌 汤圆 小火苗 草莓精灵 小鸡 企鹅 红墙 银杏 沙漠 荷塘 梯田 花海 落地窗 星河 海底 灯会 梅花 林间`;
+  小星星 水滴 小龙 雪人 机器人 仙人掌 汤圆 小火苗 草莓精灵 桃子 橙汁 台灯 冰箱贴 水晶桃子 小鸡 企鹅 红墙 银杏 沙漠 荷塘 梯田 花海 落地窗 星河 海底 灯会 梅花 林间`;
 
 test("every subject that words can name is drawn", async () => {
   const shades = await Promise.all(
@@ -95,7 +81,8 @@ test("what cannot be drawn fails alone", async () => {
     strength: 1,
   });
   await expect(broken).rejects.toThrow();
-  await expect(easel.draw({ kind: "icon", name: 301, size: 24 })).resolves.toBeInstanceOf(Buffer);
+  const next = easel.draw({ kind: "picture", text: "猫", seed: 1, ...size });
+  await expect(next).resolves.toBeInstanceOf(Buffer);
 });
 
 test.each([

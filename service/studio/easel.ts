@@ -6,14 +6,19 @@ import type { Job, Order } from "./jobs";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
 export interface Painter {
-  /** A picture of the catalogs lets those go first that someone ordered. */
-  draw(job: Job, isOfCatalog?: boolean): Promise<Buffer>;
+  /**
+   * A picture of the catalogs lets those go first that someone ordered. Of a film it tells now and then how
+   * much is done, 0 to 1.
+   */
+  draw(job: Job, isOfCatalog?: boolean, tell?: Tell): Promise<Buffer>;
 }
 
-/** A refusal is meant for the user. */
-type Result = { data: Uint8Array } | { error: string; isRefusal: boolean };
+export type Tell = (done: number) => void;
 
-type Task = { order: Order; finish(data: Buffer): void; fail(error: Error): void };
+/** A refusal is meant for the user. */
+type Result = { done: number } | { data: Uint8Array } | { error: string; isRefusal: boolean };
+
+type Task = { order: Order; tell: Tell; finish(data: Buffer): void; fail(error: Error): void };
 
 /** A film is shared among so many threads at most: each has to set up its scenes first. */
 const largestCrew = 6;
@@ -51,6 +56,7 @@ export function createEasel(threads: number) {
       return task;
     };
     worker.on("message", (result: Result) => {
+      if ("done" in result) return busy.get(worker)?.tell(result.done);
       const task = finished();
       free.push(worker);
       // One that waits for work keeps nobody from leaving.
@@ -68,24 +74,28 @@ export function createEasel(threads: number) {
     return worker;
   }
 
-  const add = (order: Order, queue: Task[]) =>
+  const add = (order: Order, queue: Task[], tell: Tell = () => {}) =>
     new Promise<Buffer>((finish, fail) => {
-      queue.push({ order, finish, fail });
+      queue.push({ order, tell, finish, fail });
       next();
     });
 
   /** Whoever opened a film looks at an empty player, so several threads draw it together. */
-  async function shoot(film: Film): Promise<Buffer> {
+  async function shoot(film: Film, tell: Tell = () => {}): Promise<Buffer> {
     const crew = Math.min(threads, largestCrew);
-    const parts = Array.from({ length: crew }, (_, part) =>
-      add({ kind: "shoot", film, part, parts: crew }, ordered),
+    const done = new Array<number>(crew).fill(0);
+    const parts = done.map((_, part) =>
+      add({ kind: "shoot", film, part, parts: crew }, ordered, (now) => {
+        done[part] = now;
+        tell(done.reduce((sum, one) => sum + one, 0) / crew);
+      }),
     );
     return add({ kind: "cut", film, parts: await Promise.all(parts) }, ordered);
   }
 
   return {
-    draw: (job: Job, isOfCatalog = false) =>
-      job.kind === "film" ? shoot(job) : add(job, isOfCatalog ? covers : ordered),
+    draw: (job: Job, isOfCatalog = false, tell?: Tell) =>
+      job.kind === "film" ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered),
     async close() {
       await Promise.all([...free, ...busy.keys()].map((worker) => worker.terminate()));
     },

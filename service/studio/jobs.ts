@@ -1,14 +1,13 @@
 import type { Drawing } from "./drawings/drawing";
 import type { Film } from "./films/reel";
-import type { Tune } from "./films/sound";
 import type { Bill } from "./pages/bills";
-import type { CoverName } from "./pages/covers";
-import type { IconName } from "./pages/icons";
 import type { LayoutName } from "./pages/layouts";
 import type { Poster } from "./pages/poster";
 import type { Portrait } from "./photos/portrait";
 import type { Training } from "./photos/training";
 import type { Wish } from "./picture/brief";
+import type { Format } from "./sounds/files";
+import type { SoundJob } from "./sounds/sounds";
 
 type Size = Pick<Wish, "width" | "height">;
 
@@ -21,13 +20,15 @@ export type Job =
   | (Wish & Poster & { kind: "poster" })
   | (Wish & Bill & { kind: "bill" })
   | (Film & { kind: "film" })
-  | (Tune & { kind: "music" })
+  /** One picture of a film, so many seconds after its beginning. */
+  | { kind: "frame"; film: Film; second: number }
+  | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
-  | (Size & { kind: "cover"; name: CoverName })
-  | (Size & { kind: "lettering"; title: string })
-  | (Size & { kind: "badge"; title: string; hue: number })
-  | { kind: "icon"; name: IconName; size: number };
+  /** What a photo shows. */
+  | { kind: "sight"; photo: Uint8Array };
+
+export type JobOf<Kind extends Job["kind"]> = Extract<Job, { kind: Kind }>;
 
 /** What a thread is told. A film comes in parts, and is then put together. */
 export type Order =
@@ -35,17 +36,20 @@ export type Order =
   | { kind: "shoot"; film: Film; part: number; parts: number }
   | { kind: "cut"; film: Film; parts: Uint8Array[] };
 
-/** Pictures that something shines through are png, the others jpeg; films are mp4, music is wav. */
-export function fileType(job: Job | Order): "jpg" | "png" | "mp4" | "wav" {
+/** Pictures are jpeg, films mp4; a sound is what was asked for, and what is told of one is json. */
+export function fileType(job: Job): "jpg" | "mp4" | "json" | Format {
   switch (job.kind) {
     case "film":
       return "mp4";
+    case "speech":
     case "music":
-      return "wav";
-    case "lettering":
-    case "badge":
-    case "icon":
-      return "png";
+    case "song":
+    case "mix":
+      return job.format ?? "wav";
+    case "cues":
+    case "voice":
+    case "sight":
+      return "json";
     default:
       return "jpg";
   }

@@ -2,37 +2,46 @@ import { parentPort } from "node:worker_threads";
 import { type Canvas, loadImage } from "@napi-rs/canvas";
 import { Refusal } from "../refusal";
 import { drawPrompt } from "./drawings/drawing";
-import { cut, shoot } from "./films/film";
-import { compose, wav } from "./films/sound";
-import { fileType, type Order } from "./jobs";
+import { cut, shoot, shootFrame } from "./films/film";
+import type { Order } from "./jobs";
 import { drawBill } from "./pages/bills";
-import { covers } from "./pages/covers";
-import { drawIcon } from "./pages/icons";
 import { layouts } from "./pages/layouts";
-import { drawBadge, letter } from "./pages/lettering";
 import { drawPoster } from "./pages/poster";
 import { drawPortrait } from "./photos/portrait";
+import { recognise } from "./photos/recognise";
 import { drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
+import { makeSound, type SoundJob } from "./sounds/sounds";
 
 async function work(order: Order): Promise<Uint8Array> {
   switch (order.kind) {
+    case "speech":
     case "music":
-      return wav(compose(order));
+    case "song":
+    case "mix":
+    case "cues":
+    case "voice":
+      return makeSound(order);
     case "shoot":
-      return shoot(order.film, order.part, order.parts);
+      return shoot(order.film, order.part, order.parts, (done) =>
+        parentPort?.postMessage({ done }),
+      );
     case "cut":
       return cut(order.film, order.parts);
-    default: {
-      const canvas = await draw(order);
-      return fileType(order) === "png" ? canvas.encode("png") : canvas.encode("jpeg", 84);
-    }
+    case "sight":
+      return Buffer.from(JSON.stringify(recognise(await loadImage(order.photo))));
+    default:
+      return (await draw(order)).encode("jpeg", 84);
   }
 }
 
-async function draw(job: Exclude<Order, { kind: "music" | "shoot" | "cut" }>): Promise<Canvas> {
+async function draw(
+  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "sight" }>,
+): Promise<Canvas> {
   switch (job.kind) {
+    case "frame":
+      return shootFrame(job.film, job.second);
     case "picture":
       return paint(readBrief(job.text, job.seed), job.width, job.height);
     case "drawing":
@@ -49,14 +58,6 @@ async function draw(job: Exclude<Order, { kind: "music" | "shoot" | "cut" }>): P
       return drawAthlete(job);
     case "train":
       return train(await loadImage(job.photo), job);
-    case "cover":
-      return covers[job.name](job.width, job.height);
-    case "lettering":
-      return letter(job.title, job.width, job.height);
-    case "badge":
-      return drawBadge(job.title, job.hue, job.width, job.height);
-    case "icon":
-      return drawIcon(job.name, job.size);
   }
 }
 

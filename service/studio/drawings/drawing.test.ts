@@ -47,6 +47,12 @@ test.each([
   ["新品海报，一瓶气泡水立在碎冰上，柠檬环绕", { kind: "thing", thing: "bottle" }],
   ["儿童绘本：小熊种下一颗种子", { kind: "animal", animal: "bear" }],
   ["青绿山水长卷的一角", { kind: "view" }],
+  ["秋天的森林小路，阳光洒下来", { kind: "view" }],
+  ["一辆帅气的红色自行车", { kind: "view" }],
+  ["写着“妈妈我爱你”的一面墙", { kind: "view" }],
+  ["女生卧室，粉色少女风", { kind: "room", room: "bedroom" }],
+  ["男士手表，黑色表盘", { kind: "thing", thing: "watch" }],
+  ["一个人站在山顶看日出", { kind: "person" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(studioWords(prompt), 1).subject).toMatchObject(subject);
 });

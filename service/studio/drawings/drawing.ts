@@ -22,22 +22,39 @@ export interface Drawing {
   reference?: Reference;
   /** What it shows, in words that the studio knows; without them the text tells. */
   scene?: string;
+  /** Who is seen there: someone who was painted before, from these words and this seed. */
+  who?: Pick<Wish, "text" | "seed">;
 }
 
 /** Draws what a user described, in the chosen style. */
 export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
-  const { text, seed, width, height, reference, scene = studioWords(text) } = wish;
-  const page = reference ? undefined : drawPage(wish);
+  const { text, seed, width, height, reference, who } = wish;
+  // A photo brings whom the picture is about: "换上西装" tells only what they wear.
+  const otherwise = who ? studioWords(who.text) : reference && "";
+  const { scene = studioWords(text, otherwise) } = wish;
+  const page = reference || who ? undefined : drawPage(wish);
   if (page) return page;
   const look = lookFor(wish.look, text);
-  const title = titleOf(text, seed);
-  const { style: _, ...words } = readBrief(`${scene} ${look.words ?? ""}`, seed);
-  const brief = { ...words, headroom: title.isAsked ? 0.2 : look.headroom };
+  const title = { ...titleOf(text, seed), runsDown: text.includes("竖排") };
+  const { style: _, ...found } = readBrief(`${scene} ${look.words ?? ""}`, seed);
+  const words = who ? withCast(found, who) : found;
+  const brief = { ...words, headroom: title.isAsked && !title.runsDown ? 0.2 : look.headroom };
   const canvas = reference
     ? await drawAfter(reference, text, brief, width, height)
     : (paintPanels(text, brief, width, height) ?? paint(brief, width, height));
   applyLook(canvas, look, seed, title);
   return canvas;
+}
+
+/** The same scene with someone in it who was painted before, whatever they do there. */
+function withCast(scene: Brief, { text, seed }: Pick<Wish, "text" | "seed">): Brief {
+  const { subject: known, colours } = readBrief(studioWords(text), seed);
+  const { subject: found } = scene;
+  const isPlayed = known.kind === "person" && found.kind === "person";
+  const subject = isPlayed ? { ...found, person: known.person, beside: undefined } : known;
+  // The coat of an animal follows from the seed of its picture.
+  const own = isPlayed ? scene.seed : seed;
+  return { ...scene, seed: own, colours, subject };
 }
 
 /** Some prompts ask for more than a picture: a family's name as an emblem, or a comic with its lines. */
@@ -51,7 +68,7 @@ function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined 
   }
   const spoken = spokenIn(text);
   if (!text.includes("漫画") || spoken.length < 3) return undefined;
-  const story = [text, ...spoken.map(({ before }) => before)].map((part) => studioWords(part));
+  const story = [text, ...spoken.map(({ before }) => before)].map((part) => studioWords(part, ""));
   const title = spoken.map(({ line }) => line).join("\n");
   const hand = look === "clear" || look === "soft" ? undefined : looks[look];
   return drawComic({ ...wish, text: scene ?? story.join("；"), title }, hand);

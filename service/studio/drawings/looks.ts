@@ -24,6 +24,7 @@ import {
   printTitle,
   sparkle,
   strokes,
+  writeBeside,
   writeVerse,
 } from "./ornaments";
 
@@ -42,15 +43,32 @@ export function applyLook(
   canvas: Canvas,
   { finish, writes }: Look,
   seed: number,
-  { title, isAsked }: Title,
+  { title, isAsked, runsDown }: Title & { runsDown?: boolean },
 ) {
   const { width, height } = canvas;
   const pen = canvas.getContext("2d");
   const sheet = { canvas, pen, width, height, random: createRandom(seed), title };
   pen.save();
   finish(sheet);
-  if (isAsked && !writes) printTitle(sheet);
+  if (isAsked && !writes) {
+    if (runsDown) writeBeside(sheet);
+    else printTitle(sheet);
+  }
   pen.restore();
+}
+
+function steel(sheet: Sheet) {
+  grade(sheet, "contrast(1.2) saturate(0.85) brightness(1.12)");
+  tint(sheet, "soft-light", 0.85, "#0f5a6c", "#e87a34");
+  strokes(sheet);
+  vignette(sheet, "rgba(3,10,16,0.75)");
+}
+
+/** Draws the lines of a picture over so many tones of it. Faces stay clear, however small they are. */
+function outline(sheet: Sheet, colour: string, tones: number) {
+  const lines = linesOf(sheet, 2.6, 24, colour);
+  flatten(sheet, tones, sheet.height / 900);
+  lay(sheet, lines, 0.7);
 }
 
 export const looks = {
@@ -155,6 +173,49 @@ export const looks = {
       sparkle(sheet);
     },
   },
+  /** Cold and dark, with something that can't be seen at the edges. */
+  dread: {
+    finish(sheet) {
+      grade(sheet, "saturate(0.45) contrast(1.2) brightness(1.08)");
+      tint(sheet, "soft-light", 0.9, "#123f3a", "#3a0d14");
+      vignette(sheet, "rgba(0,4,6,0.86)");
+      noise(sheet, 0.22);
+    },
+  },
+  /** Film of an old case: hardly any colour, hard light. */
+  noir: {
+    finish(sheet) {
+      grade(sheet, "saturate(0.2) contrast(1.36) brightness(0.98)");
+      tint(sheet, "soft-light", 0.7, "#1b2c44", "#c08a4a");
+      vignette(sheet, "rgba(4,6,12,0.8)");
+      noise(sheet, 0.2);
+    },
+  },
+  /** A coloured print from an old book of tales. */
+  tale: {
+    finish(sheet) {
+      outline(sheet, "#4a2c1c", 12);
+      grade(sheet, "saturate(0.95) contrast(0.95) brightness(1.08)");
+      tint(sheet, "multiply", 0.55, "#f8e6c0", "#e4c08a");
+      noise(sheet, 0.14);
+    },
+  },
+  /** Inked lines over clean colours. */
+  inked: {
+    finish(sheet) {
+      outline(sheet, "#20141e", 9);
+      grade(sheet, "saturate(1.28) contrast(1.06) brightness(1.1)");
+    },
+  },
+  /** A page to be read aloud from: light colours and a soft line. */
+  bedtime: {
+    finish(sheet) {
+      outline(sheet, "#8a5a52", 14);
+      grade(sheet, "saturate(1.15) contrast(0.84) brightness(1.2)");
+      tint(sheet, "soft-light", 0.55, "#fff0c4", "#ffc7b0");
+      noise(sheet, 0.08);
+    },
+  },
   /** Clean lines and flat shades, for the panels of a story. */
   cel: {
     finish(sheet) {
@@ -165,15 +226,9 @@ export const looks = {
     },
   },
   /** Cold blue against firelight, between drifting mist. */
-  wuxia: {
-    words: "江湖 高山 夜",
-    finish(sheet) {
-      grade(sheet, "contrast(1.2) saturate(0.85) brightness(1.12)");
-      tint(sheet, "soft-light", 0.85, "#0f5a6c", "#e87a34");
-      strokes(sheet);
-      vignette(sheet, "rgba(3,10,16,0.75)");
-    },
-  },
+  wuxia: { words: "江湖 高山 夜", finish: steel },
+  /** The same wherever and whenever it plays. */
+  swords: { finish: steel },
   /** Black ink on white paper. */
   ink: {
     words: "汉服 水墨",

@@ -11,7 +11,7 @@ export function writeVerse({ pen, width, height, title }: Sheet, colour: string)
   pen.textAlign = "center";
   pen.textBaseline = "middle";
   pen.fillStyle = colour;
-  const signs = [...title];
+  const signs = [...title.replace(/[，、。]/g, " ")];
   for (const [index, sign] of signs.entries()) pen.fillText(sign, x, top + index * size * 1.08);
   const seal = size * 0.8,
     y = top + signs.length * size * 1.08;
@@ -22,6 +22,20 @@ export function writeVerse({ pen, width, height, title }: Sheet, colour: string)
   pen.fillStyle = "#f8ece0";
   pen.font = `${seal * 0.74}px ${family("brush", "印")}`;
   pen.fillText("印", x, y);
+}
+
+/** The same in light signs, which a shade parts from any picture. */
+export function writeBeside(sheet: Sheet) {
+  const { pen, width, height } = sheet;
+  pen.fillStyle = ramp(
+    pen,
+    [width * 0.7, 0],
+    [width, 0],
+    [0, "rgba(10,8,20,0)"],
+    [1, "rgba(10,8,20,0.6)"],
+  );
+  pen.fillRect(width * 0.7, 0, width * 0.3, height);
+  writeVerse(sheet, "#fffaf0");
 }
 
 export function moonGate({ pen, width, height }: Sheet) {

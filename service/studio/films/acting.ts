@@ -2,12 +2,12 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { AnimalPose } from "../animals/animals";
 import type { Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { type DanceName, dances } from "../figures/poses";
+import { type DanceName, dances, poses } from "../figures/poses";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving, seated, turnOf } from "../picture/staging";
 import { smooth } from "../renderer/sculpt";
-import { type PlayName, plays } from "./plays";
+import { blend, type PlayName, plays } from "./plays";
 
 /** What someone does in a part of a film. */
 export type Act = { play: PlayName } | { dance: DanceName };
@@ -18,19 +18,27 @@ const beatAt = (time: number) => (time * BEATS) / 60;
 /** Draws the subject as it is at a second of its part; `open` tells how far it opens its mouth. */
 type Performance = (time: number, open: number) => Canvas;
 
+/** Someone may begin as they stand on a picture, or stay so throughout. */
+export type Posing = "first" | "always";
+
 /** The subject of a picture, ready to act; rooms and views have none. */
 export function perform(
   brief: Brief,
   act: Act,
   width: number,
   height: number,
+  posing?: Posing,
 ): Performance | undefined {
   const subject = moving({ brief, mood: moodOf(brief), width, height });
   switch (subject?.kind) {
     case "person": {
       const look = looking(brief);
       if ("dance" in act) return danced(act.dance, look, subject.draw);
-      return (time, open) => subject.draw(poseAt(act.play, time, turnOf(brief)), look(time, open));
+      const turn = turnOf(brief);
+      return (time, open) => {
+        const pose = posed(brief, plays[act.play](time, turn), time, posing);
+        return subject.draw(breathing(pose, time), look(time, open));
+      };
     }
     case "animal":
       return (time, open) => subject.draw(animalAt(brief, act, time, open));
@@ -61,8 +69,13 @@ function danced(
   };
 }
 
-function poseAt(play: PlayName, time: number, turn: number): Pose {
-  const pose = plays[play](time, turn);
+function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
+  if (!posing || brief.subject.kind !== "person") return pose;
+  const own = poses[brief.subject.pose](turnOf(brief));
+  return posing === "always" ? own : blend(own, pose, smooth(0.4, 1.3, time));
+}
+
+function breathing(pose: Pose, time: number): Pose {
   const breath = Math.sin(time * 1.9);
   const [yaw, pitch, roll] = pose.head;
   return {

@@ -1,31 +1,63 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { family } from "../renderer/fonts";
 
-/** Shows each line for as long as it takes to read; draws the one that belongs to a second. */
-export function createCaptions(lines: readonly string[], seconds: number) {
-  const weights = lines.map((line) => line.length + 2);
-  const all = weights.reduce((sum, weight) => sum + weight, 0);
-  let end = 0;
-  const spans = lines.map((line, index) => {
-    end += (weights[index]! / all) * seconds;
-    return { line, end };
-  });
-  return (pen: SKRSContext2D, time: number) => {
-    const span = spans.find((span) => time < span.end);
-    if (span) write(pen, span.line);
-  };
+/** What can be read at the foot of a film, and when. */
+export interface Caption {
+  text: string;
+  begins: number;
+  ends: number;
 }
 
-function write(pen: SKRSContext2D, line: string) {
+/** How captions look, where that is not left to the film. */
+export interface Letters {
+  fill: string;
+  edge: string;
+  /** In parts of the picture's height. */
+  size: number;
+  place: "top" | "center" | "bottom";
+}
+
+const usual = {
+  fill: "#fff",
+  edge: "rgba(10,10,18,0.72)",
+  size: 0.06,
+  place: "bottom",
+} satisfies Letters;
+const heights = { top: 0.1, center: 0.5, bottom: 0.86 };
+
+/** Shows each line for as long as it takes to read. */
+export function spread(lines: readonly string[], seconds: number): Caption[] {
+  const weights = lines.map((line) => line.length + 2);
+  const all = weights.reduce((sum, weight) => sum + weight, 0);
+  let ends = 0;
+  return lines.map((text, index) => {
+    const begins = ends;
+    ends += (weights[index]! / all) * seconds;
+    return { text, begins, ends };
+  });
+}
+
+/** Draws the caption that belongs to a second. */
+export function showCaption(
+  pen: SKRSContext2D,
+  captions: readonly Caption[],
+  time: number,
+  letters: Letters = usual,
+) {
+  const caption = captions.find(({ begins, ends }) => begins <= time && time < ends);
+  if (!caption) return;
+  const { text } = caption;
   const { width, height } = pen.canvas;
-  const size = Math.min(width * 0.062, height * 0.06, (width * 0.9) / line.length);
-  pen.font = `700 ${size}px ${family("sans", line)}`;
+  const widest = letters === usual ? width * 0.062 : width;
+  const size = Math.min(widest, height * letters.size, (width * 0.94) / text.length);
+  const foot = height * heights[letters.place];
+  pen.font = `700 ${size}px ${family("sans", text)}`;
   pen.textAlign = "center";
   pen.textBaseline = "middle";
   pen.lineJoin = "round";
   pen.lineWidth = size * 0.22;
-  pen.strokeStyle = "rgba(10,10,18,0.72)";
-  pen.strokeText(line, width / 2, height * 0.86);
-  pen.fillStyle = "#fff";
-  pen.fillText(line, width / 2, height * 0.86);
+  pen.strokeStyle = letters.edge;
+  pen.strokeText(text, width / 2, foot);
+  pen.fillStyle = letters.fill;
+  pen.fillText(text, width / 2, foot);
 }

@@ -5,21 +5,26 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
-import { createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { produce } from "./production";
 import { createReel, type Film, RATE } from "./reel";
-import { wav } from "./sound";
-import { soundtrackOf } from "./soundtrack";
 
 /** One of several parts of a film, without sound. Joined in their order, they are the whole film. */
-export async function shoot(film: Film, part: number, parts: number): Promise<Uint8Array> {
+export async function shoot(
+  film: Film,
+  part: number,
+  parts: number,
+  tell: (done: number) => void,
+): Promise<Uint8Array> {
   const { width, height } = film;
-  const { count, draw } = createReel(film);
+  const { count, draw } = createReel(film, await produce(film));
   const first = Math.round((count * part) / parts),
     end = Math.round((count * (part + 1)) / parts);
   const pen = createCanvas(width, height).getContext("2d");
   function* pictures() {
     for (let index = first; index < end; index++) {
       draw(pen, index);
+      if (index % RATE === 0) tell((index - first) / (end - first));
       yield pen.canvas.data();
     }
   }
@@ -31,13 +36,22 @@ export async function shoot(film: Film, part: number, parts: number): Promise<Ui
   return encode(options.split(" "), pictures());
 }
 
+/** One picture of a film. */
+export async function shootFrame(film: Film, second: number): Promise<Canvas> {
+  const canvas = createCanvas(film.width, film.height);
+  const { draw } = createReel(film, await produce(film));
+  draw(canvas.getContext("2d"), Math.round(second * RATE));
+  return canvas;
+}
+
 /** Makes an mp4 with sound of the parts of a film. */
 export async function cut(film: Film, parts: Uint8Array[]): Promise<Uint8Array> {
   const folder = await mkdtemp(join(tmpdir(), "film-"));
   try {
     const music = join(folder, "sound.wav"),
       file = join(folder, "film.mp4");
-    await writeFile(music, wav(soundtrackOf(film).sound()));
+    const { record } = await produce(film);
+    await writeFile(music, await record());
     const codec = "-c:v copy -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
     await encode(["-f", "mpegts", "-i", "-", "-i", music, ...codec, file], parts);
     return await readFile(file);

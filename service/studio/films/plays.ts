@@ -9,7 +9,7 @@ type Stance = (turn: number) => Pose;
 const both = (from: readonly [Vec, Vec], to: readonly [Vec, Vec], part: number) =>
   [between(from[0], to[0], part), between(from[1], to[1], part)] as const;
 
-function blend(from: Pose, to: Pose, part: number): Pose {
+export function blend(from: Pose, to: Pose, part: number): Pose {
   const { facing: start = 0 } = from,
     { facing: end = 0 } = to;
   return {

@@ -1,12 +1,12 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { readBrief, type Wish } from "../picture/brief";
+import type { Wish } from "../picture/brief";
 import { css } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
-import { createCaptions } from "./captions";
-import { soundtrackOf } from "./soundtrack";
+import { showCaption } from "./captions";
+import type { Production } from "./production";
 import { createStage, type Stage } from "./stage";
-import { type Action, type Take, takesOf } from "./takes";
+import type { Action, Take } from "./takes";
 
 export type Film = Wish & Action;
 
@@ -25,18 +25,21 @@ type Shot = {
   before?: Canvas;
 };
 
+/** How many seconds the take before can still be seen. */
+const lingering = { cut: 0, fade: 0.5, flash: 0.5, melt: 1.8 };
+
 /** All pictures of a film. Each can be drawn by itself, so that several threads can share them. */
-export function createReel(film: Film) {
-  const { text, seed, width, height, lines = [] } = film;
-  const { seconds, mouth } = soundtrackOf(film);
-  const caption = createCaptions(lines, seconds);
+export function createReel(
+  { width, height }: Film,
+  { takes, captions, letters, mouth }: Production,
+) {
   const shots: Shot[] = [];
   let begins = 0,
     count = 0;
-  for (const take of takesOf(readBrief(text, seed), seconds, film)) {
+  for (const take of takes()) {
     shots.push({ take, begins, first: count });
     begins += take.seconds;
-    count += Math.round(take.seconds * RATE);
+    count = Math.round(begins * RATE);
   }
 
   function draw(pen: SKRSContext2D, index: number) {
@@ -46,16 +49,16 @@ export function createReel(film: Film) {
     const time = (index - first) / RATE;
     shot.stage ??= createStage(take, width, height, (time) => mouth(begins + time));
     shot.stage(pen, time);
-    // What the take before leaves behind for half a second.
-    const left = 0.9 * (1 - smooth(0, 0.5, time));
+    // What the take before leaves behind.
+    const left = 0.9 * (1 - smooth(0, lingering[take.enters], time));
     if (left > 0 && take.enters === "flash") flash(pen, left);
-    if (left > 0 && take.enters === "fade") {
+    else if (left > 0 && take.enters !== "cut") {
       shot.before ??= pictureAt(first - 1);
       pen.globalAlpha = left;
       pen.drawImage(shot.before, 0, 0);
       pen.globalAlpha = 1;
     }
-    caption(pen, begins + time);
+    showCaption(pen, captions, begins + time, letters);
   }
 
   function pictureAt(index: number): Canvas {

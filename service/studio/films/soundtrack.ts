@@ -1,30 +1,54 @@
-import { isOldStyle, readBrief, type Wish } from "../picture/brief";
+import type { Age } from "../figures/person";
+import { readBrief, type Wish } from "../picture/brief";
+import { saveSound } from "../sounds/files";
+import { MUSIC_RATE, recordSpeech } from "../sounds/mix";
+import { playMusic } from "../sounds/music/music";
+import { openSong } from "../sounds/music/song";
+import { openSpeech } from "../sounds/speech/speech";
 import { BEATS } from "./acting";
-import { compose, type Sound, speak } from "./sound";
 import type { Action } from "./takes";
 
-interface Soundtrack {
+export interface Soundtrack {
   seconds: number;
   /** How far the mouths stand open at a second, 0 to 1. */
   mouth(time: number): number;
-  sound(): Sound;
+  /** A wav file of all that is heard. */
+  record(): Promise<Uint8Array>;
 }
 
-/** What is heard in a film: a speech, or music that may be sung to. */
-export function soundtrackOf(film: Wish & Action): Soundtrack {
+export const voices: Record<Age, string> = {
+  woman: "女士",
+  man: "先生",
+  girl: "女童",
+  boy: "男童",
+  grandmother: "奶奶",
+  grandfather: "爷爷",
+};
+
+/** What is heard in a film: a speech, a song, or music. */
+export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
   const { text, seed, seconds, speech, sings = false } = film;
-  if (speech !== undefined) return speak(speech);
-  const beat = (time: number) => (time * BEATS) / 60;
+  const { subject } = readBrief(text, seed);
+  const who = subject.kind === "person" ? voices[subject.person.age] : "萌";
+  if (speech !== undefined) {
+    const order = { text: speech, voice: film.voice ?? `${who} ${seed}` };
+    const speak = await openSpeech();
+    return { ...speak(order), record: () => recordSpeech(order) };
+  }
+  if (sings) {
+    const lyrics = "啦啦啦啦啦啦啦\n".repeat(Math.ceil(seconds / 4));
+    const sing = await openSong();
+    const song = sing({ lyrics, text: `流行 ${text}`, voice: who, seed, beats: BEATS });
+    return {
+      seconds,
+      mouth: song.mouth,
+      record: () => saveSound([song.play(MUSIC_RATE)], MUSIC_RATE),
+    };
+  }
+  const tune = { text, seed, seconds, beats: BEATS };
   return {
     seconds,
-    mouth: (time) => (sings ? Math.abs(Math.sin(beat(time) * Math.PI * 0.5)) ** 0.6 : 0),
-    sound: () =>
-      compose({
-        seed,
-        seconds,
-        beats: BEATS,
-        old: isOldStyle(readBrief(text, seed)),
-        sung: sings,
-      }),
+    mouth: () => 0,
+    record: () => saveSound([playMusic(tune, MUSIC_RATE)], MUSIC_RATE),
   };
 }

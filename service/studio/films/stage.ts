@@ -3,7 +3,7 @@ import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene } from "../picture/picture";
 import { perform } from "./acting";
-import { createAir } from "./air";
+import { createAir } from "./air/air";
 import { createScatter } from "./scatter";
 import type { Take } from "./takes";
 
@@ -26,13 +26,16 @@ export function createStage(
   height: number,
   mouth: (time: number) => number,
 ): Stage {
-  const { brief, act, seconds, scatters = false } = take;
+  const { brief, act, seconds, scatters = false, weather, layers, posing } = take;
   const mood = moodOf(brief);
-  const play = perform(brief, act, Math.round(width * FIGURE), Math.round(height * FIGURE));
+  const given = layers?.(width, height);
+  const play = given?.subject
+    ? undefined
+    : perform(brief, act, Math.round(width * FIGURE), Math.round(height * FIGURE), posing);
   const paintBehind = play ? paintScene : paintLayers;
-  const { back, subject, front }: Layers = paintBehind(brief, width, height);
-  spill(back.getContext("2d"), back.width, back.height, mood);
-  const air = createAir(brief, mood, width, height);
+  const { back, subject, front }: Layers = given ?? paintBehind(brief, width, height);
+  if (!given) spill(back.getContext("2d"), back.width, back.height, mood);
+  const air = createAir(brief, mood, width, height, weather);
   const darken = lens(width, height);
   let drawn: { step: number; figure: Canvas } | undefined,
     scatter: ReturnType<typeof createScatter> | undefined;
@@ -57,9 +60,13 @@ export function createStage(
 
   return (pen, time) => {
     pen.globalCompositeOperation = "source-over";
-    lay(pen, back, take, time, 0.2);
+    lay(pen, back, take, time, play || subject ? 0.2 : 0.7);
     air(pen, time, false);
+    // Who can't be drawn anew sways a little.
+    const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;
+    pen.setTransform(1, 0, lean, 1, -lean * height, 0);
     lay(pen, remains(time), take, time, 0.6);
+    pen.resetTransform();
     lay(pen, front, take, time, 1);
     air(pen, time, true);
     pen.globalCompositeOperation = "multiply";
@@ -72,7 +79,7 @@ export function createStage(
 function lay(
   pen: SKRSContext2D,
   layer: Canvas | undefined,
-  { brief, seconds, near: [from, to], passes = false }: Take,
+  { brief, seconds, near: [from, to], passes = false, drift: [across, down] = [0, 0] }: Take,
   time: number,
   depth: number,
 ) {
@@ -80,9 +87,12 @@ function lay(
   const { width, height } = pen.canvas;
   const way = time / seconds,
     glides = passes && depth < 0.5;
-  const size = 1.04 + (from + (to - from) * way - 1) * (0.3 + 0.7 * depth) + (glides ? 0.3 : 0);
-  const aside = (0.5 - way) * brief.side * (glides ? 0.28 : 0.03 * depth);
+  const part = 0.3 + 0.7 * depth;
+  const reach = Math.max(Math.abs(across), Math.abs(down)) * part;
+  const size = 1.04 + (from + (to - from) * way - 1) * part + (glides ? 0.3 : 0) + reach * 1.5;
+  const aside = (0.5 - way) * (brief.side * (glides ? 0.28 : 0.03 * depth) + across * part);
   const wide = width * size,
     high = height * size;
-  pen.drawImage(layer, (width - wide) / 2 + aside * width, (height - high) * 0.36, wide, high);
+  const top = (height - high) * 0.36 + (0.5 - way) * down * part * height;
+  pen.drawImage(layer, (width - wide) / 2 + aside * width, top, wide, high);
 }

@@ -1,9 +1,17 @@
 import type { DanceName } from "../figures/poses";
-import { type Brief, readBrief, withShot } from "../picture/brief";
+import type { LayoutName } from "../pages/layouts";
+import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
+import type { Layers } from "../picture/picture";
 import { namesHair } from "../picture/words";
 import { createRandom, type Random } from "../renderer/random";
-import type { Act } from "./acting";
+import type { Voice } from "../sounds/speech/voice";
+import type { Act, Posing } from "./acting";
+import type { Weather } from "./air/air";
+import type { Narration } from "./narration";
 import type { PlayName } from "./plays";
+
+/** Something that the studio painted, as a picture or as a page. */
+export type Painted = Wish & { layout?: LayoutName; title?: string };
 
 /** What happens in a film. */
 export type Action = {
@@ -12,6 +20,8 @@ export type Action = {
   dance?: DanceName;
   /** Says this; the film is as long as the speech. */
   speech?: string;
+  /** Whose voice says it, where it is not that of the picture. */
+  voice?: string | Voice;
   /** Sings to the music. */
   sings?: boolean;
   /** What it shows after its first picture, in words; its people stay the same. */
@@ -20,6 +30,15 @@ export type Action = {
   change?: "petals" | "magic" | "fade";
   /** What can be read at its foot, one line after the other. */
   lines?: readonly string[];
+  /** What a user wants to see, in their own words. It decides what happens and what is said. */
+  script?: string;
+  /**
+   * What the script's film shows: photos, or what was painted in the words it was painted from. With the
+   * change "fade" it begins with the first and ends with the last, otherwise all come together.
+   */
+  pictures?: readonly (Uint8Array | Painted)[];
+  /** A story that is told over finished pictures. It decides how long the film is. */
+  narration?: Narration;
 };
 
 /** A part of a film that is seen from one place. */
@@ -30,11 +49,18 @@ export type Take = {
   /** How near the camera is when it begins and when it ends; 1 shows the whole picture. */
   near: readonly [number, number];
   /** How it follows the one before it. */
-  enters: "cut" | "fade" | "flash";
+  enters: "cut" | "fade" | "melt" | "flash";
   /** Walks past the scene. */
   passes?: boolean;
   /** Blows away as petals. */
   scatters?: boolean;
+  posing?: Posing;
+  /** How far the camera goes across and down, in parts of the picture. */
+  drift?: readonly [number, number];
+  /** What falls or flies, where that isn't left to the place and hour. */
+  weather?: Weather;
+  /** What is seen in place of the painted scene. */
+  layers?(width: number, height: number): Layers;
 };
 
 const slow = [1, 1.1] as const,
@@ -95,7 +121,7 @@ function shown(whole: Whole): Take[] {
 }
 
 /** What the second view shows: the thing that someone holds, a face, or the subject from near. */
-function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
+export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   const { subject, side } = brief;
   if (subject.kind === "person" && subject.holds) {
     const thing = { kind: "thing", thing: subject.holds } as const;
@@ -130,7 +156,7 @@ export function recast(text: string, lead: Brief): Brief {
 const gestures: readonly PlayName[] = ["greet", "welcome", "turn", "cheer"];
 
 /** What someone would do there, by what they wear and how much of them can be seen. */
-function actIn({ subject }: Brief, random: Random): Pick<Take, "act" | "passes"> {
+export function actIn({ subject }: Brief, random: Random): Pick<Take, "act" | "passes"> {
   if (subject.kind !== "person") return { act: { play: random.pick(["greet", "stride"]) } };
   const { shot, holds, person } = subject;
   if (holds) return { act: { play: "offer" } };

@@ -10,6 +10,7 @@ import { drawComic } from "./comic";
 import { drawEmblem } from "./emblems";
 import { exposeTwice } from "./exposure";
 import { drawPetals } from "./petals";
+import { drawShopfront } from "./shopfront";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */
 type Layout = (page: Wish & { title?: string; sitter?: Sitter }) => Canvas;
@@ -52,6 +53,8 @@ export const layouts = {
   },
 
   surname: drawEmblem,
+
+  shopfront: drawShopfront,
 
   /** A portrait whose far side blows away as petals. */
   petals: drawPetals,

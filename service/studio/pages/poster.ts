@@ -63,7 +63,7 @@ export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
   setPoster(wish, photo && (await loadImage(photo)));
 
 /** Lays out what the text wants, on a photo or on a scene of its own. */
-export function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
+function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
   const { seed, width, height } = wish;
   const { words, brief, isOld } = read(wish);
   const canvas = createCanvas(width, height);

@@ -4,7 +4,7 @@ import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { copyOf, meanOf, type Picture, spot } from "../renderer/paint";
-import { cutOut } from "./edits";
+import { cutOut } from "./cutOut";
 
 /** A picture's own light and colours: their middle, and how far they reach from it. */
 function palette(picture: Picture) {
@@ -79,7 +79,8 @@ export function keepPhoto(photo: Picture, brief: Brief, width: number, height: n
   return canvas;
 }
 
-interface Subject {
+/** What a photo shows, without what is around it. */
+export interface Subject {
   picture: Canvas;
   /** It ends above the lower edge of the photo. */
   isWhole: boolean;
@@ -96,7 +97,7 @@ function stand(pen: SKRSContext2D, { picture, isWhole }: Subject, width: number,
 }
 
 /** The subject without its ground, unless the cut took too much or too little. */
-function cutFree(photo: Picture): Subject | undefined {
+export function cutFree(photo: Picture): Subject | undefined {
   const small = copyOf(photo, 900);
   const { width, height } = small;
   const free = cutOut(small);

@@ -53,6 +53,8 @@ export type Brief = {
   /** −1 light from the left, 1 from the right. */
   side: number;
   style?: StyleName;
+  /** Things are cut from crystal. */
+  isCrystal?: true;
   /** The background of a studio, by its hue. */
   ground?: number | "white";
   /** How far from the middle the subject stands, in parts of the width. */
@@ -145,6 +147,8 @@ function placesFor(subject: Subject): readonly SettingName[] {
     case "thing":
     case "garment":
       return ["studio"];
+    case "view":
+      return ["sea", "meadow", "mountains", "blossom"];
     default:
       return homeless;
   }
@@ -174,6 +178,7 @@ export function readBrief(text: string, seed: number): Brief {
     colours,
     ...(text.includes("留白") && { aside: side * 0.15 }),
     ...(style && { style }),
+    ...(/水晶|琉璃/.test(text) && { isCrystal: true }),
     ...(ground !== undefined && { ground }),
   };
 }

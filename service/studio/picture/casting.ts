@@ -15,6 +15,7 @@ import {
   find,
   goods,
   hats,
+  nobody,
   outfits,
   pairs,
   places,
@@ -60,9 +61,10 @@ export function chooseSubject(text: string, random: Random): Subject {
     if (/风景|景色|夜景|壁纸/.test(text)) return { kind: "view" };
     if (costume && /服装|平铺|上衣|裤|单品|衣服/.test(text)) return { kind: "garment", costume };
     if (thing) return { kind: "thing", thing };
-    const room = !costume && find(text, rooms);
+    const isEmpty = text.includes(nobody);
+    const room = (isEmpty || !costume) && find(text, rooms);
     if (room) return { kind: "room", room };
-    if (!costume && find(text, places)) return { kind: "view" };
+    if (isEmpty || (!costume && find(text, places))) return { kind: "view" };
   }
   return choosePerson(text, random, age ?? (random.chance(0.65) ? "woman" : "man"), costume, thing);
 }

@@ -1,17 +1,20 @@
+import { nobody } from "./words";
+
 type Names = readonly (readonly [RegExp, string])[];
 
 /** Whom prompts are about, with the words that the studio knows for them. */
 const people: Names = [
   [/宇航员|太空人/, "男 卫衣 太空 白色"],
   [/贵妃|皇后|宫女|妃子/, "王妃"],
-  [/木兰|女将军|女战士/, "女将军 铠甲 雪山"],
-  [/将军|骑士|战士|机甲/, "将军 铠甲"],
+  [/木兰|女将军|女战士/, "女将军 头盔 铠甲 雪山 半身"],
+  [/将军|骑士|战士|机甲|副将|小兵|士兵/, "将军 铠甲"],
   [/仙女|仙子|嫦娥|神女/, "仙女"],
-  [/小女孩|小姑娘|女童/, "小女孩"],
-  [/小男孩|小朋友|男童|小孙子|宝宝|(?<!的)孩子们?(?=[和在骑抱跑])/, "小男孩"],
-  [/奶奶|外婆/, "奶奶"],
+  [/公主|王后/, "公主"],
+  [/小女孩|小姑娘|女童|女儿|妹妹/, "小女孩"],
+  [/小男孩|小朋友|男童|儿子|弟弟|小孙子|宝宝|(?<!的)孩子们?(?=[和在骑抱跑])/, "小男孩"],
+  [/奶奶|[外婆]婆/, "奶奶"],
   [/爷爷|外公|老人/, "爷爷"],
-  [/侠客|剑客|书生/, "剑客"],
+  [/侠客|剑客|书生|仙尊|仙君|道长/, "剑客"],
   [/妈妈[^，。；]*(?:宝宝|孩子|女儿|儿子)|亲子|母女|母子/, "母女"],
   [/新娘/, "新娘"],
   [/情侣|夫妻/, "情侣"],
@@ -19,15 +22,24 @@ const people: Names = [
   [/医生|护士/, "女 医生"],
   [/厨师(?!帽)/, "男 厨师帽 衬衫"],
   [/快递员|外卖员|骑手/, "男 鸭舌帽 卫衣"],
+  [/保安|门卫/, "男 衬衫"],
   [/总裁|老板|店长/, "先生 西装"],
-  [/少女|女孩|女生|女子|女郎|女人|美女|姑娘|妈妈|模特|主播|博主|老师|学生|同学|白领/, "女"],
-  [/少年|男孩|男生|男子|男人|帅哥|小丑|男士|年轻人|爸爸|程序员/, "男"],
+  [
+    /少女|女孩|女生|女子|女郎|女人|美女|姑娘|妈妈|姐姐|阿姨|女士|儿媳|妻子|太太|模特|主播|博主|老师|学生|同学|白领|歌手|舞者|她/,
+    "女",
+  ],
+  [
+    /少年|男孩|男生|男子|男人|帅哥|小丑|男士|先生|大叔|小伙|哥哥|工人|农民|警察|消防员|年轻人|爸爸|程序员|丈夫|父亲|他(?!们)|[一有]个?人(?![们物气山])/,
+    "男",
+  ],
 ];
 
 const species =
   "橘猫 暹罗猫 小熊猫 熊猫 猫 柯基 哈士奇 萨摩耶 泰迪 金毛 柴犬 狗 犬 兔 狐 老虎 小虎 狮子 考拉 仓鼠 小鹿 小猪 北极熊 熊 企鹅 小鸡 恐龙 雪人 机器人";
 const animals: Names = [
   [/刺猬|松鼠|精灵|怪兽/, "小精灵"],
+  [/(?<!小)鹿(?!角)/, "小鹿"],
+  [/宠物(?![狗猫犬])/, "猫"],
   [/(?<!恐)龙(?![井虾眼门])/, "小龙"],
   ...species.split(" ").map((name) => [new RegExp(name), name] as const),
 ];
@@ -38,7 +50,8 @@ const goods: Names = [
   [/咖啡(?![馆店厅色])|拿铁|可可/, "咖啡"],
   [/茶(?![馆园室山色])/, "茶"],
   [/香水/, "香水"],
-  [/蜡烛|香薰|(?<!舞)台灯|阅读灯/, "蜡烛"],
+  [/蜡烛|香薰/, "蜡烛"],
+  [/(?<!舞)台灯|阅读灯/, "台灯"],
   [/口红/, "口红"],
   [/面[霜膜]|乳液|护手霜/, "面霜"],
   [/护肤|精华|防晒|洗发水|沐浴/, "精华"],
@@ -48,8 +61,10 @@ const goods: Names = [
   [/月饼/, "月饼"],
   [/饺子|馄饨/, "饺子"],
   [/蛋糕|甜品/, "蛋糕"],
-  [/汽水|气泡水|橙汁|果汁|饮料|[啤红]酒/, "饮料"],
-  [/桃(?![花红色])|橙(?![色红黄])|草莓|苹果|柠檬|樱桃|水果/, "水果"],
+  [/橙(?![色红黄])/, "橙汁"],
+  [/汽水|气泡水|果汁|饮料|[啤红]酒/, "饮料"],
+  [/(?<!樱)桃(?![花红色])/, "桃子"],
+  [/草莓|苹果|柠檬|樱桃|水果/, "水果"],
   [/西瓜/, "西瓜"],
   [/包子|小笼|早餐|点心/, "包子"],
   [/拉面|牛肉面|面馆|火锅|面条|小吃|美食/, "美食"],
@@ -59,32 +74,54 @@ const goods: Names = [
   [/电脑/, "电脑"],
   [/运动鞋|球鞋|高跟鞋|鞋/, "鞋"],
   [/手提包|手袋|背包|皮包|包包/, "包包"],
-  [/礼盒|礼物|冰箱贴|文创/, "礼盒"],
+  [/礼盒|礼物/, "礼盒"],
+  [/冰箱贴|文创/, "冰箱贴"],
   [/沙发/, "沙发"],
+  [/雨伞/, "雨伞"],
+  [/保温杯/, "保温杯"],
+  [/抱枕/, "抱枕"],
   [/钢琴/, "钢琴"],
 ];
 
 /** What a picture shows when there is nobody and nothing to look at. */
 const views = /山水|瀑布|长卷|风景|园林|城市|街道|便利店|海边|星空|建筑/;
 
+/** Looks of things that sound like people. */
+const manners = /帅气?|仙气|男女|[男女]性|[男女]款|姐|妃/;
+
 /** Kinds of pictures, passers-by, and what would be taken for a small friend or a colour of clothes. */
-const asides = /美食摄影|数码|儿童绘本|绘本|漫画|插画|海报|封面|孩子|人们|行人|店员|水滴|水珠|蓝天/;
+const asides =
+  /仙鹤|[白黑灰蓝]色的?[雾烟云光]|美食摄影|宠物|数码|儿童绘本|绘本|漫画|插画|海报|封面|孩子|人们|行人|店员|水滴|水珠|蓝天/;
 const misleading = new RegExp(
-  [asides, ...[...people, ...animals, ...goods].map(([pattern]) => pattern)]
+  [asides, manners, ...[...people, ...animals, ...goods].map(([pattern]) => pattern)]
     .map(({ source }) => source)
     .join("|"),
   "g",
 );
 
-/** What is seen through a window is not where a picture plays. */
+/** What is seen through a window is not where a picture plays, and what is to be written isn't seen. */
 const outside = /窗外[^，。；]*/g;
+const written = /“[^”]*”|「[^」]*」|《[^》]*》/g;
 /** Places that the studio knows by other names. */
 const places: Names = [
-  [/厨房|[餐木书]桌|卧室|客厅|咖啡[馆店厅]|茶室|书店|地铁|教室/, "室内"],
-  [/[黑暗深][^，。；]{0,3}背景|背景[^，。；]{0,3}[黑暗深]/, "暗调"],
+  [
+    /厨房|[餐木书]桌|卧室|客厅|咖啡[馆店厅]|茶室|书店|地铁|教室|图书馆|实验室|宿舍|[书衣][架柜]/,
+    "室内",
+  ],
+  [/酒店|大[堂厅]|商场|车厢|[面餐茶]馆|[花饭酒]店|店[里内]|柜台|阳台/, "室内"],
+  [/公司|电梯|会议|面试/, "办公室"],
+  [/[小老]街|巷子|夜市|小摊|早餐铺|公交站|站台/, "街"],
+  [/江南|雨巷|古镇|石桥/, "庭院"],
+  [/深色|[黑暗深][^，。；]{0,3}背景|背景[^，。；]{0,3}[黑暗深]/, "暗调"],
   [/露营|帐篷|体育场|球场|操场/, "草原"],
   [/院子|小院/, "庭院"],
   [/春节|新年|舞狮|元宵|庙会/, "灯会"],
+  [/山[谷顶]|峡谷|悬崖|长城|热气球/, "高山"],
+  [/河边|湖/, "江"],
+  [/灯塔|帆船|轮船|鲸|海豚/, "海"],
+  [/火箭|飞船|月球|行星/, "星河"],
+  [/自行车|摩托|电动车/, "街"],
+  [/蝴蝶|花朵|[开鲜]花|花上|盆栽/, "花园"],
 ];
 
 const giving = /(?:送给?|献给|适合|像)$/;
@@ -132,7 +169,10 @@ function subjectOf(prompt: string): string | undefined {
   const things = findAll(prompt, goods).filter(isSaid);
   const [animal, friend] = findAll(prompt, animals);
   const person = findAll(prompt, people).find(({ at, end }) => {
-    const isOwner = prompt[end] === "的" && things.some(({ at }) => at > end && at < end + 9);
+    const reach = prompt[end] === "的" ? end + 9 : end + 1;
+    const isOwner =
+      things.some((thing) => thing.at >= end && thing.at < reach) ||
+      /^的?(?:卧室|房间|宿舍|衣柜)/.test(prompt.slice(end));
     return !isOwner && !giving.test(prompt.slice(0, at));
   });
   const [thing] = things;
@@ -145,14 +185,17 @@ function subjectOf(prompt: string): string | undefined {
   return thing && `${thing.words} ${colourIn(clauseBefore(prompt, thing.at))}`;
 }
 
+/** Whom a prompt is about: "男" or "女" for anyone, or someone in particular. */
+export const roleIn = (prompt: string): string | undefined => findAll(prompt, people)[0]?.words;
+
 export const namesSubject = (prompt: string) => subjectOf(prompt) !== undefined;
 
 /**
  * A prompt in the studio's own words: whom or what it is about, and then what it tells of place, hour and
  * colour. Where it names nothing, it is about something else.
  */
-export function studioWords(prompt: string, otherwise = ""): string {
-  const scene = prompt.replace(outside, "窗");
+export function studioWords(prompt: string, otherwise = nobody): string {
+  const scene = prompt.replace(outside, "窗").replace(written, " ");
   const subject = subjectOf(scene) ?? (views.test(scene) ? "风景" : otherwise);
   const [place] = findAll(scene, places);
   return `${subject} ${scene.replace(misleading, " ")} ${place?.words ?? ""}`;

@@ -31,6 +31,7 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
+import { inCrystal } from "../things/crystal";
 import type { Make } from "../things/making";
 import { garnish, podium, type ThingName, things } from "../things/things";
 import type { Brief, Shot, Subject } from "./brief";
@@ -323,7 +324,7 @@ function showGarment(frame: Frame, costume: CostumeName): Canvas {
 }
 
 const thingCamera = (frame: Frame): Camera => ({
-  zoom: Math.min(frame.height * 0.18, frame.width * 0.215),
+  zoom: Math.min(frame.height * 0.18, frame.width * 0.215) * (1 - (frame.brief.headroom ?? 0)),
   x: frame.width * middleOf(frame),
   y: frame.height * 0.74,
   distance: 16,
@@ -335,8 +336,9 @@ function showThing(frame: Frame, name: ThingName, turn: number): Canvas {
   const { main, accent } = brief.colours;
   const make: Make = things[name];
   const making = { main, accent, random: createRandom(brief.seed) };
+  const thing = make(making);
   const parts = [
-    ...make(making),
+    ...(brief.isCrystal ? inCrystal(thing, main) : thing),
     ...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75),
     ...garnish(making),
   ];

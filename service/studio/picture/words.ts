@@ -115,6 +115,10 @@ export const goods: Words<ThingName> = [
   [/饺子/, "dumplings"],
   [/面包/, "bread"],
   [/蜡烛/, "candle"],
+  [/台灯/, "lamp"],
+  [/冰箱贴/, "magnet"],
+  [/桃子/, "peach"],
+  [/橙汁/, "juice"],
   [/花束/, "bouquet"],
   [/包子|点心|早餐/, "buns"],
   [/蛋糕|甜品|生日/, "cake"],
@@ -123,6 +127,11 @@ export const goods: Words<ThingName> = [
   [/礼盒|礼物/, "gift"],
   [/露营车|房车|汽车/, "van"],
   [/沙发/, "sofa"],
+  [/雨伞/, "umbrella"],
+  [/机车|摩托/, "motorbike"],
+  [/仙鹤|白鹤/, "crane"],
+  [/保温杯/, "thermos"],
+  [/抱枕/, "pillow"],
   [/饮料|果汁|酒(?!店)|瓶/, "bottle"],
 ];
 
@@ -134,6 +143,9 @@ export const rooms: Words<RoomName> = [
   [/客厅|装修|家居/, "living"],
 ];
 
+/** Keeps people out of a picture whose words name only things that the studio can't show, or a season. */
+export const nobody = "无人";
+
 export const ages: Words<Age> = [
   [/小女孩|女童|萌娃|女儿/, "girl"],
   [/小男孩|男童|儿童|孩子|宝宝/, "boy"],
@@ -144,6 +156,7 @@ export const ages: Words<Age> = [
 ];
 
 export const wear: Words<CostumeName> = [
+  [/铠甲/, "armour"],
   [/斗篷|披风/, "cloak"],
   [/藏族|蒙古族/, "robe"],
   [/傣族/, "sarong"],
@@ -151,7 +164,7 @@ export const wear: Words<CostumeName> = [
   [/衬衫/, "shirt"],
   [/西装外套|休闲西装/, "blazer"],
   [/仙(?!人掌)|飞天|神女/, "fairy"],
-  [/铠甲|盔甲|将军|战士|武将/, "armour"],
+  [/盔甲|将军|战士|武将/, "armour"],
   [/旗袍|民国/, "qipao"],
   [/婚纱|新娘|礼服|婚礼/, "gown"],
   [/汉服|和服|古风|古装|国[风潮]|宫|公主|书生|剑客|江湖|王妃/, "hanfu"],
@@ -222,7 +235,7 @@ export const places: Words<SettingName> = [
   [/梅花|红梅|踏雪寻梅/, "plum"],
   [/仙境|云端|云海|天宫|仙侠/, "heaven"],
   [/宫|古城|长安|大唐/, "palace"],
-  [/水墨|山水|江|高山|雪山/, "mountains"],
+  [/水墨|山水|江(?!南)|高山|雪山/, "mountains"],
   [/花园|园林|桃花|樱花|庭院|江南/, "garden"],
   [/街|霓虹|夜市|赛博/, "street"],
   [/舞台|演唱会|跳舞|舞蹈|唱歌/, "stage"],

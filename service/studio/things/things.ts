@@ -10,15 +10,31 @@ import {
   type Vec,
 } from "../renderer/sculpt";
 import { cosmetics } from "./cosmetics";
+import { crafts } from "./crafts";
 import { drinks } from "./drinks";
 import { food } from "./food";
 import { goods } from "./goods";
+import { household } from "./household";
 import { leafy, type Making, white } from "./making";
+import { orchard } from "./orchard";
 import { props } from "./props";
 import { treats } from "./treats";
+import { birds, vehicles } from "./vehicles";
 
 /** Every thing that can stand on a podium or lie in a hand. */
-export const things = { ...cosmetics, ...drinks, ...food, ...goods, ...props, ...treats };
+export const things = {
+  ...cosmetics,
+  ...crafts,
+  ...drinks,
+  ...food,
+  ...goods,
+  ...household,
+  ...orchard,
+  ...props,
+  ...treats,
+  ...vehicles,
+  ...birds,
+};
 
 export type ThingName = keyof typeof things;
 

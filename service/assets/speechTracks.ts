@@ -1,0 +1,8 @@
+import { tracks } from "@/sounds/speech/tracks";
+import type { Job } from "../studio/studio";
+import { trackTune } from "../tools/novels/trackTune";
+
+/** The music that can be heard under a speech, by its address below "/tracks/". */
+export const speechTracks = new Map<string, Job>(
+  tracks.map((track) => [`${track.id}.mp3`, { kind: "music", ...trackTune(track), format: "mp3" }]),
+);

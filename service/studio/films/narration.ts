@@ -1,0 +1,112 @@
+import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { type Brief, readBrief } from "../picture/brief";
+import { nobody } from "../picture/words";
+import type { Picture } from "../renderer/paint";
+import { readSound, saveSound } from "../sounds/files";
+import { soften } from "../sounds/levels";
+import { backgroundOf, type Finish, MUSIC_RATE } from "../sounds/mix";
+import type { Caption, Letters } from "./captions";
+import type { Production } from "./production";
+import { weatherIn } from "./scripts/instructions";
+import type { Take } from "./takes";
+
+/** A part of a story, with its picture. */
+interface Told {
+  picture: Uint8Array;
+  /** What it shows; snow and rain fall in the film too. */
+  text: string;
+  seconds: number;
+  /** The file of its narration, which begins with it. */
+  sound?: Uint8Array;
+  /** By the seconds of this part. */
+  captions: readonly Caption[];
+}
+
+export type Narration = Pick<Finish, "music" | "musicVolume"> & {
+  parts: readonly Told[];
+  letters?: Letters;
+};
+
+/** Shows the pictures of a story, each for as long as its part is told. */
+export async function narrate(narration: Narration, seed: number): Promise<Production> {
+  const { parts, letters } = narration;
+  const pictures = await Promise.all(parts.map(({ picture }) => loadImage(picture)));
+  const begins = parts.map((_, index) => lengthOf(parts.slice(0, index)));
+  const view: Brief = { ...readBrief(nobody, seed), subject: { kind: "view" } };
+  const takes = () =>
+    parts.map(({ text, seconds }, index): Take => {
+      const [near, drift] = moves[index % moves.length]!;
+      return {
+        brief: view,
+        seconds,
+        act: { play: "muse" },
+        near,
+        drift,
+        enters: index === 0 ? "cut" : "fade",
+        weather: weatherIn(text) ?? "clear",
+        layers: (width, height) => ({ back: fill(pictures[index]!, width, height) }),
+      };
+    });
+  return {
+    takes,
+    seconds: lengthOf(parts),
+    mouth: () => 0,
+    record: () => record(narration, begins),
+    captions: parts.flatMap(({ captions }, index) =>
+      captions.map((caption) => ({
+        ...caption,
+        begins: begins[index]! + caption.begins,
+        ends: begins[index]! + caption.ends,
+      })),
+    ),
+    letters,
+  };
+}
+
+const lengthOf = (parts: readonly Told[]) => parts.reduce((sum, { seconds }) => sum + seconds, 0);
+
+/** How the camera moves over one picture after the other. */
+const moves: readonly (readonly [Take["near"], NonNullable<Take["drift"]>])[] = [
+  [
+    [1, 1.16],
+    [0.02, 0],
+  ],
+  [
+    [1.18, 1.03],
+    [0, 0.02],
+  ],
+  [
+    [1.1, 1.14],
+    [0.07, 0],
+  ],
+  [
+    [1.04, 1.2],
+    [0, -0.03],
+  ],
+  [
+    [1.12, 1.1],
+    [-0.07, 0],
+  ],
+];
+
+function fill(picture: Picture, width: number, height: number) {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(picture, 0, 0, width, height);
+  return canvas;
+}
+
+/** Every part begins with its picture; the music lies under all of them. */
+async function record(narration: Narration, begins: readonly number[]): Promise<Buffer> {
+  const { parts } = narration;
+  const seconds = lengthOf(parts);
+  const told = new Float32Array(Math.ceil(seconds * MUSIC_RATE));
+  for (const [index, { sound }] of parts.entries()) {
+    const [said] = sound ? await readSound(sound, MUSIC_RATE) : [];
+    const at = Math.round(begins[index]! * MUSIC_RATE);
+    if (said) told.set(said.subarray(0, told.length - at), at);
+  }
+  const underlay = await backgroundOf(narration, MUSIC_RATE, seconds);
+  return saveSound([underlay([told]).map(soften)], MUSIC_RATE);
+}

@@ -1,0 +1,161 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { findFace } from "../../photos/sight";
+import { type Brief, readBrief } from "../../picture/brief";
+import { studioWords } from "../../picture/promptWords";
+import { ages, find, nobody } from "../../picture/words";
+import { copyOf, type Picture } from "../../renderer/paint";
+import { createRandom } from "../../renderer/random";
+import type { Film } from "../reel";
+import { actIn, type Take } from "../takes";
+import { type Beat, longest, type Timed } from "./beats";
+import { createCast } from "./cast";
+import { cameraIn, weatherIn } from "./instructions";
+import { photoLayers } from "./photoLayers";
+import { takesOf } from "./played";
+import { isPhoto, putTogether, type Shown } from "./putTogether";
+
+type Layers = NonNullable<Take["layers"]>;
+
+/** Paints them once, however many takes show them. */
+function once(paint: Layers): Layers {
+  let painted: ReturnType<Layers> | undefined;
+  return (width, height) => {
+    painted ??= paint(width, height);
+    return painted;
+  };
+}
+
+/** A picture that doesn't act; only the camera and the air move. */
+const still = (scene: string, layers: Layers) => ({
+  brief: { ...readBrief(studioWords(scene, nobody), 1), subject: { kind: "view" } } as Brief,
+  act: { play: "muse" } as const,
+  enters: "cut" as const,
+  weather: weatherIn(scene) ?? ("clear" as const),
+  layers: once(layers),
+});
+
+type Still = ReturnType<typeof still>;
+
+/** Nearer and farther in turn, where the words leave it open. */
+const nearAndFar: readonly Take["near"][] = [
+  [1, 1.14],
+  [1.5, 1.34],
+  [1.12, 1],
+  [1.3, 1.5],
+];
+/** Where everyone has to stay in the picture. */
+const far: typeof nearAndFar = [
+  [1, 1.08],
+  [1.1, 1],
+];
+
+/** One look after the other at a picture that keeps still. */
+const looks = (
+  { text, seconds }: Beat & { seconds: number },
+  picture: Still,
+  from = 0,
+  views = nearAndFar,
+): Take[] => {
+  const count = Math.ceil(seconds / (longest * 1.4));
+  return Array.from({ length: count }, (_, index) => ({
+    ...picture,
+    seconds: seconds / count,
+    near: views[(from + index) % views.length] ?? [1, 1.1],
+    ...(index === 0 && cameraIn(text)),
+  }));
+};
+
+/** All pictures in one. What could not be taken from its picture is seen by itself before. */
+export function together(
+  film: Film,
+  beats: readonly Timed[],
+  scene: string,
+  pictures: readonly Shown[],
+): Take[] {
+  const words = readBrief(studioWords(scene, nobody), film.seed);
+  const { layers, rest } = putTogether(film, pictures, words);
+  const share = 1 / (rest.length + 2);
+  const before = rest.map((picture) => ({
+    ...pictured(picture, scene, film.seed),
+    seconds: film.seconds * share,
+    near: [1, 1.12] as const,
+  }));
+  const left = 1 - rest.length * share;
+  const picture = still(scene, () => layers);
+  return [
+    ...before,
+    ...beats.flatMap((beat, index) =>
+      looks({ ...beat, seconds: beat.seconds * left }, picture, index, far),
+    ),
+  ];
+}
+
+/** A picture by itself; what was painted can act. */
+function pictured(picture: Shown, scene: string, seed: number) {
+  if (isPhoto(picture)) return still(scene, (...size) => photoLayers(picture, ...size));
+  const brief = readBrief(picture.text, picture.seed);
+  const act = actIn(brief, createRandom(seed));
+  return {
+    ...act,
+    brief,
+    weather: weatherIn(scene),
+    passes: false,
+    posing: "always" as const,
+    enters: "cut" as const,
+  };
+}
+
+/** From the first picture to the last, each seen whole. */
+export function between(film: Film, first: Shown, last: Shown, script: string): Take[] {
+  const half = film.seconds / 2;
+  const isMagic = /化作|变[成为身]|换上|转了一圈/.test(script);
+  return [
+    { ...pictured(first, script, film.seed), seconds: half, near: [1, 1.12], enters: "cut" },
+    {
+      ...pictured(last, script, film.seed),
+      seconds: half,
+      near: [1.12, 1],
+      enters: isMagic ? "flash" : "melt",
+    },
+  ];
+}
+
+/** Words of scripts whose photo shows where they play. */
+const visits = /探店|门头|招牌|店门/;
+
+/** A photo fills the film, but for others who speak or act in a story about what it shows. */
+export function withPhoto(
+  film: Film,
+  beats: readonly Timed[],
+  scene: string,
+  photo: Picture,
+): Take[] {
+  const hasFace = findFace(copyOf(photo, 600)) !== undefined;
+  const isStory = !hasFace && beats.some(({ said }) => said);
+  const isPlace = visits.test(scene);
+  const paint = once((...size) => photoLayers(photo, ...size));
+  const shown = still(scene, paint);
+  const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;
+  const isPlayed = ({ text, said }: Timed) =>
+    isStory && (said || find(studioWords(text, ""), ages) !== undefined);
+  const end = beats.findLast(({ said }) => !said) ?? beats.at(-1);
+  const picture = createCast(film.seed, scene);
+  const manner = { random: createRandom(film.seed), weather: weatherIn(scene) };
+  const behind = isPlace && { layers: once((...size) => ({ back: soft(paint(...size).back) })) };
+  return beats.flatMap((beat, index) =>
+    isPlayed(beat) && beat !== end
+      ? takesOf(beat, picture(beat.text), manner).map((take) => ({ ...take, ...behind }))
+      : looks(beat, seen, index),
+  );
+}
+
+/** Out of focus, behind someone. */
+function soft(picture: Canvas): Canvas {
+  const canvas = createCanvas(picture.width, picture.height);
+  const pen = canvas.getContext("2d");
+  const reach = picture.height * 0.006;
+  pen.drawImage(picture, 0, 0);
+  pen.filter = `blur(${reach}px)`;
+  pen.drawImage(picture, 0, 0);
+  return canvas;
+}

@@ -1,0 +1,76 @@
+import { type Brief, readBrief, type Shot, withShot } from "../../picture/brief";
+import { roleIn } from "../../picture/promptWords";
+import { createRandom, type Random } from "../../renderer/random";
+import type { Act } from "../acting";
+import type { Film } from "../reel";
+import { actIn, closer, type Take } from "../takes";
+import { longest, type Timed } from "./beats";
+import { createCast } from "./cast";
+import { actTold, cameraIn, distanceIn, weatherIn } from "./instructions";
+
+/** People, animals and things act; the first picture is the one that is given. */
+export function played(
+  { seed }: Film,
+  beats: readonly Timed[],
+  scene: string,
+  given?: { text: string; seed: number },
+): Take[] {
+  const lead = given && readBrief(given.text, given.seed);
+  const picture = createCast(seed, scene, lead);
+  const random = createRandom(seed);
+  const weather = weatherIn(scene);
+  const end = beats.findLast(({ said }) => !said);
+  return beats.flatMap((beat, index) => {
+    // A story about goods may begin without them, but not end so.
+    const isOfLead =
+      lead?.subject.kind === "thing"
+        ? beat === end || (index === 0 && !roleIn(beat.text))
+        : index === 0;
+    const brief = lead && isOfLead ? lead : picture(beat.text);
+    const [first, ...others] = takesOf(beat, brief, { random, weather });
+    if (!first) return others;
+    // Who brought the picture wants to see it first.
+    return [{ ...first, ...(brief === lead && { brief, posing: "first" as const }) }, ...others];
+  });
+}
+
+/** What needs room to be done. */
+const isWide = (act: Act | undefined) =>
+  !!act && ("dance" in act || /stride|twirl|fight|cheer|bow/.test(act.play));
+
+interface Manner {
+  random: Random;
+  weather: Take["weather"];
+}
+
+export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner): Take[] {
+  const { text, said, seconds } = beat;
+  const told = actTold(text);
+  const distance = said ? speakersShot(brief) : (distanceIn(text) ?? (isWide(told) && "full"));
+  const seen = distance ? withShot(brief, distance) : brief;
+  const usual = actIn(seen, random);
+  const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
+  const take: Take = {
+    brief: seen,
+    seconds,
+    ...usual,
+    ...(told && { act: told, passes: "play" in told && told.play === "stride" }),
+    ...(said && { act: { play: "talk" }, passes: false }),
+    near: isView ? [1, 1.24] : [1, 1.1],
+    ...cameraIn(text),
+    weather: isInside(brief) ? "dust" : (weatherIn(text) ?? weather),
+    enters: "cut",
+  };
+  if (seconds < longest || said || isView) return [take];
+  const part = seconds * 0.55;
+  return [
+    { ...take, seconds: part },
+    { ...take, seconds: seconds - part, drift: undefined, passes: false, ...closer(seen) },
+  ];
+}
+
+const isInside = ({ setting, subject }: Brief) =>
+  subject.kind === "room" || /^(?:room|office|studio|canvas)$/.test(setting);
+
+const speakersShot = ({ subject }: Brief): Shot | false =>
+  subject.kind === "person" && (subject.shot === "close" ? "half" : "close");

@@ -1,0 +1,122 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { cutFree, type Subject } from "../../photos/references";
+import { cutFigure } from "../../photos/sight";
+import { type Brief, readBrief, type Wish } from "../../picture/brief";
+import { type Layers, paintLayers, paintScene } from "../../picture/picture";
+import { copyOf, type Picture, spot } from "../../renderer/paint";
+import { photoLayers } from "./photoLayers";
+
+/** A picture that a film shows: a photo, or what was painted, in the words it was painted from. */
+export type Shown = Picture | Wish;
+export const isPhoto = (picture: Shown): picture is Picture => !("text" in picture);
+
+type Part = Subject & {
+  /** How tall it is beside the others. */
+  tall: number;
+};
+
+const isScene = ({ subject }: Brief) => subject.kind === "view" || subject.kind === "room";
+
+/** What stands on a picture, or nothing if it only shows a place. */
+function partOf(picture: Shown, height: number): Part | undefined {
+  if (isPhoto(picture)) {
+    const photo = copyOf(picture, height);
+    const person = cutFigure(photo);
+    if (!person) {
+      const thing = cutFree(photo);
+      return thing && { ...thing, tall: 0.5 };
+    }
+    const { left, right, top, foot } = person;
+    const isWhole = foot < photo.height * 0.985;
+    return { picture: cropped(person.picture, left, top, right, foot), isWhole, tall: 0.8 };
+  }
+  const brief = readBrief(picture.text, picture.seed);
+  if (isScene(brief)) return undefined;
+  const size = Math.round(height * 0.75);
+  const { subject } = paintLayers(brief, size, height);
+  const free = subject && trimmed(subject);
+  return free && { ...free, tall: tallness(brief) };
+}
+
+function tallness({ subject }: Brief): number {
+  if (subject.kind !== "person") return 0.5;
+  return /girl|boy/.test(subject.person.age) ? 0.6 : 0.82;
+}
+
+/** More covered than any shadow is. */
+const SOLID = 235;
+
+function cropped(canvas: Canvas, left: number, top: number, right: number, foot: number): Canvas {
+  const part = createCanvas(Math.ceil(right - left), Math.ceil(foot - top));
+  part.getContext("2d").drawImage(canvas, -left, -top);
+  return part;
+}
+
+/** A painted figure without the room around it, and without its shadow. */
+function trimmed(canvas: Canvas): Subject | undefined {
+  const { width, height } = canvas;
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  const { data } = image;
+  let left = width,
+    right = 0,
+    top = height,
+    foot = 0;
+  for (let at = 0; at < width * height; at++) {
+    if (data[at * 4 + 3]! < SOLID) continue;
+    const x = at % width;
+    left = Math.min(left, x);
+    right = Math.max(right, x + 1);
+    top = Math.min(top, Math.floor(at / width));
+    foot = Math.floor(at / width) + 1;
+  }
+  if (right <= left) return undefined;
+  const ground = Math.floor(top + (foot - top) * 0.88) * width;
+  for (let at = ground; at < width * height; at++)
+    if (data[at * 4 + 3]! < SOLID) data[at * 4 + 3] = 0;
+  pen.putImageData(image, 0, 0);
+  return { picture: cropped(canvas, left, top, right, foot), isWhole: foot < height - 3 };
+}
+
+/**
+ * What all the pictures show, in one place: that of the last picture that shows nothing else, or else the
+ * one that the words tell of. `rest` are those that nothing could be taken from.
+ */
+export function putTogether({ width, height }: Wish, pictures: readonly Shown[], words: Brief) {
+  const parts = pictures.map((picture) => partOf(picture, height));
+  const whole = pictures.filter((_, index) => !parts[index]);
+  const place = whole.pop();
+  const scene: Brief = { ...words, subject: { kind: "view" } };
+  const layers: Layers = {
+    back: place ? placeOf(place, width, height) : paintScene(scene, width, height).back,
+    subject: group(
+      parts.filter((part) => part !== undefined),
+      width,
+      height,
+    ),
+  };
+  return { layers, rest: whole };
+}
+
+const placeOf = (picture: Shown, width: number, height: number): Canvas =>
+  isPhoto(picture)
+    ? photoLayers(picture, width, height).back
+    : paintScene(readBrief(picture.text, picture.seed), width, height).back;
+
+/** Side by side, the tall ones behind. */
+function group(parts: readonly Part[], width: number, height: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  const room = width / parts.length;
+  const places = parts.map((part, index) => ({ ...part, x: (index + 0.5) * room }));
+  for (const { picture, isWhole, tall, x } of places.sort((one, other) => other.tall - one.tall)) {
+    const size = Math.min((height * tall) / picture.height, (room * 1.25) / picture.width);
+    const wide = picture.width * size,
+      high = picture.height * size;
+    const foot = isWhole ? height * (0.97 - 0.06 * tall) : height + 1;
+    if (isWhole) spot(pen, x, foot, wide * 0.6, height * 0.025, [0, 0, 0], 0.55);
+    pen.drawImage(picture, x - wide / 2, foot - high, wide, high);
+  }
+  return canvas;
+}

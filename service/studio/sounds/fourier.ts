@@ -1,0 +1,42 @@
+/** The spectrum of as many values as `size`, a power of two, in place. */
+export function createFourier(size: number) {
+  const cosines = Float64Array.from({ length: size / 2 }, (_, at) =>
+    Math.cos((2 * Math.PI * at) / size),
+  );
+  const sines = Float64Array.from({ length: size / 2 }, (_, at) =>
+    Math.sin((2 * Math.PI * at) / size),
+  );
+  const mirror = new Uint32Array(size);
+  for (let at = 1; at < size; at++) mirror[at] = (mirror[at >> 1]! >> 1) | (at & 1 ? size / 2 : 0);
+
+  return (real: Float64Array, imaginary: Float64Array) => {
+    for (let at = 0; at < size; at++) {
+      const other = mirror[at]!;
+      if (other <= at) continue;
+      const keptReal = real[at]!,
+        keptImaginary = imaginary[at]!;
+      real[at] = real[other]!;
+      imaginary[at] = imaginary[other]!;
+      real[other] = keptReal;
+      imaginary[other] = keptImaginary;
+    }
+    for (let half = 1; half < size; half *= 2) {
+      const stride = size / (2 * half);
+      for (let turn = 0; turn < half; turn++) {
+        const cosine = cosines[turn * stride]!,
+          sine = sines[turn * stride]!;
+        for (let low = turn; low < size; low += 2 * half) {
+          const high = low + half,
+            highReal = real[high]!,
+            highImaginary = imaginary[high]!;
+          const turnedReal = highReal * cosine + highImaginary * sine,
+            turnedImaginary = highImaginary * cosine - highReal * sine;
+          real[high] = real[low]! - turnedReal;
+          imaginary[high] = imaginary[low]! - turnedImaginary;
+          real[low]! += turnedReal;
+          imaginary[low]! += turnedImaginary;
+        }
+      }
+    }
+  };
+}

@@ -1,0 +1,62 @@
+import { createRandom } from "../../renderer/random";
+import { STEPS } from "../speech/trace";
+import { playMusic } from "./music";
+import { singLine } from "./singing";
+import { styles } from "./styles";
+import { styleOf } from "./titles";
+
+const RATE = 8000;
+
+test.each([
+  ["清新古风1", styles.guofeng],
+  ["动感卡点(DJ版)", styles.electronic],
+  ["悬疑解密", styles.suspense],
+  ["小步舞曲", styles.court],
+  ["RockHouseJail", styles.rock],
+])("%s is played in its style", (title, style) => {
+  expect(styleOf(title, createRandom(1)).lead).toBe(style.lead);
+});
+
+test("every style fills its time, and another seed gives another piece", () => {
+  const broken = Object.keys(styles).filter((text) => {
+    const [first, second] = [1, 2].map((seed) => playMusic({ text, seed, seconds: 10 }, RATE)[0]);
+    const power = first!.reduce((sum, value) => sum + value ** 2, 0) / first!.length;
+    return (
+      first!.length !== 10 * RATE ||
+      !(power > 0.001) ||
+      first!.every((value, at) => value === second![at])
+    );
+  });
+  expect(broken).toEqual([]);
+});
+
+test("a loop goes on without a seam", () => {
+  const [sound] = playMusic({ text: "钢琴", seed: 4, seconds: 12, isLoop: true }, RATE);
+  const steps = sound.map((value, at) => Math.abs(value - sound[(at + 1) % sound.length]!));
+  expect(steps.at(-1)).toBeLessThan(steps.reduce((most, step) => Math.max(most, step), 0));
+  const loud = (part: Float32Array) => part.reduce((sum, value) => sum + Math.abs(value), 0);
+  expect(loud(sound.subarray(-RATE / 2))).toBeGreaterThan(loud(sound.subarray(0, RATE / 2)) / 6);
+});
+
+test("the vowel of every syllable is heard on its beat, however long the song", () => {
+  const syllables = Array.from({ length: 40 }, (_, index) => ({
+    begins: index * 0.31,
+    vowel: index * 0.31 + (index % 3) * 0.07,
+    ends: index * 0.31 + 0.3,
+    tone: 1,
+    endsWord: true,
+  }));
+  const notes = syllables.map((syllable, index) => ({
+    syllable,
+    at: 1 + index * 0.367,
+    ends: 1 + (index + 1) * 0.367,
+    hertz: 300,
+  }));
+  const { begins, source } = singLine(notes, createRandom(1));
+  const missed = notes.filter(({ at, syllable }) => {
+    const heard = source[Math.round((at - begins) * STEPS)]!;
+    return !(Math.abs(heard - syllable.vowel) < 0.02);
+  });
+  expect(missed).toEqual([]);
+  expect(source.every(Number.isFinite)).toBe(true);
+});

@@ -1,0 +1,31 @@
+import { createRandom } from "../../renderer/random";
+import { level } from "../levels";
+import { accompany, playMelody } from "./arrange";
+import { playTogether, type Stereo } from "./band";
+import { inventMelody } from "./melody";
+import { planMusic } from "./plan";
+import { styleOf } from "./titles";
+
+export type Tune = {
+  /** A title, a mood, a style or a description; without one the seed decides. */
+  text?: string;
+  seed: number;
+  seconds: number;
+  /** Goes on from its end to its beginning without a seam, as backgrounds do. */
+  isLoop?: boolean;
+  /** Beats in a minute, where something else moves with them. */
+  beats?: number;
+};
+
+/** Makes a piece up: the same words and seed always give the same one. */
+export function playMusic(tune: Tune, rate: number): Stereo {
+  const { text = "", seed, seconds, isLoop = false, beats: tempo } = tune;
+  const random = createRandom(seed);
+  const style = styleOf(text, random);
+  const plan = planMusic(style, { seconds, isLoop, ...(tempo && { tempo }) }, random);
+  const score = [
+    ...playMelody(plan, inventMelody(plan, random), random),
+    ...accompany(plan, random),
+  ];
+  return level(playTogether(score, { seconds, rate, room: style.room, isLoop }), rate, !isLoop);
+}

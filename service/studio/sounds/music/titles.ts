@@ -1,0 +1,50 @@
+import type { Random } from "../../renderer/random";
+import { type Style, type StyleName, styles } from "./styles";
+
+/** Which words ask for which style; the first that is found decides. */
+const signs: [RegExp, StyleName][] = [
+  [/国风电子|古风电子/, "guofeng"],
+  [/古风|国风|樱花|芒种|江南|汉服|戏曲|水墨|古筝|茶/, "guofeng"],
+  [/喜庆|新年|春节|过年|节日|锣鼓|婚礼|festive/i, "festive"],
+  [/民谣|吉他|folk|LeftCoast/i, "folk"],
+  [/流行摇滚|摇滚|朋克|rock|AllOrNothing/i, "rock"],
+  [/说唱|嘻哈|hip ?hop|\brap\b/i, "rap"],
+  [/迪斯科|disco|律动/i, "disco"],
+  [/雷鬼|reggae/i, "reggae"],
+  [/巴塞诺瓦|波萨|bossa/i, "bossa"],
+  [/爵士|酒吧|蓝调|R&B|布鲁斯|福音|jazz/i, "jazz"],
+  [/摇篮|晚安|睡|八音盒|宝宝|幻日|lullaby/i, "lullaby"],
+  [/像素|街机|游戏|8 ?bit/i, "game"],
+  [/小步舞|中世纪|城堡|宫廷|圆舞/, "court"],
+  [/西域|沙漠|大漠|敦煌/, "desert"],
+  [/搞怪|古怪|布谷|洗脑|跳跃|滑稽|幽默/, "playful"],
+  [/悬疑|紧张|神秘|恐怖|惊悚|Dark|Enemy/i, "suspense"],
+  [/热血|激昂|激动|振奋|爆燃|励志|鼓舞|觉醒|冒险|历险|Conflict|Ascendancy/i, "hero"],
+  [/大气|史诗|交响|震撼|灾难|沉重|Apocalyptic|Silverbird|Expelled|cinematic/i, "cinematic"],
+  [/悲伤|伤感|苦恼|爱恨|思念|EMO|失恋|孤独/i, "sorrow"],
+  [/电子|DJ|卡点|科技|未来|贝斯|爆火|热门|热点|Cyber|Rift|电音/i, "electronic"],
+  [/下午茶|lofi|lo-fi|放松|咖啡|知识|怀旧|慵懒/i, "lofi"],
+  [/轻快|流行|快乐|活力|兴奋|阳光|清晨|早晨|森林|花园|pop/i, "pop"],
+  [/钢琴|舒缓|温暖|抒情|轻音乐|平静|浪漫|梦幻|安静|治愈/, "piano"],
+];
+
+/** Feelings that change a style, whichever it is. */
+const feelings: [RegExp, (style: Style) => Partial<Style>][] = [
+  [
+    /悲伤|伤感|苦恼|思念|EMO|失恋|孤独/i,
+    ({ scale }) => (scale === "bright" ? { scale: "sad" } : {}),
+  ],
+  [/快乐|欢快|阳光|喜悦/, ({ scale }) => (scale === "sad" ? { scale: "bright" } : {})],
+  [/轻快|欢快|活力|兴奋|快节奏/, ({ beats }) => ({ beats: [beats[0] * 1.1, beats[1] * 1.1] })],
+  [/舒缓|平静|放松|安静|慢/, ({ beats }) => ({ beats: [beats[0] * 0.88, beats[1] * 0.88] })],
+];
+
+/** The style that a title, a mood or a description asks for. */
+export function styleOf(words: string, random: Random): Style {
+  const named = signs.find(([sign]) => sign.test(words))?.[1];
+  const common = ["pop", "piano", "folk", "lofi"] as const;
+  let style: Style = styles[named ?? random.pick(common)];
+  for (const [sign, change] of feelings)
+    if (sign.test(words)) style = { ...style, ...change(style) };
+  return style;
+}
