@@ -1,12 +1,15 @@
 import { useState } from "react";
 import { useStore } from "zustand";
-import { OrlimAllToolsSheet } from "./screens";
-import { isOnTab } from "./shell/layout";
+import { lazyScreen } from "@/ui/lazyScreen";
+import { isOnTab } from "./pages/pages";
 import { askLogin } from "./shell/login";
 import { navigate } from "./shell/navigation";
 import { open } from "./shell/opening";
 import { openOrlimFeature } from "./shell/routing";
 import type { Shell, ShellState } from "./shell/shell";
+
+const WorksScreen = lazyScreen(async () => (await import("./later")).WorksScreen);
+const OrlimAllToolsSheet = lazyScreen(async () => (await import("./later")).OrlimAllToolsSheet);
 
 const isVisible = (state: ShellState) =>
   isOnTab(state) && state.selectedTab === "全部" && state.notice === undefined;
@@ -26,6 +29,7 @@ function Sheet({ shell, visible }: { shell: Shell; visible: boolean }) {
   const { store, product } = shell;
   const workspace = useStore(store, (state) => state.workspace);
   const checking = useStore(store, (state) => state.checking);
+  const isSignedIn = useStore(store, ({ hasSession }) => hasSession);
   const { accountId, teamId } = useStore(store, ({ scope }) => scope);
   const isMember = workspace && workspace.membershipActive === true;
   return (
@@ -33,6 +37,7 @@ function Sheet({ shell, visible }: { shell: Shell; visible: boolean }) {
       visible={visible}
       product={product}
       checking={checking}
+      isSignedIn={isSignedIn}
       accountId={accountId}
       teamId={teamId}
       membershipActive={isMember}
@@ -41,9 +46,10 @@ function Sheet({ shell, visible }: { shell: Shell; visible: boolean }) {
       onCloud={() => navigate(shell, "素材")}
       onWorks={() => navigate(shell, "任务")}
       onViewAll={() => navigate(shell, "任务")}
-      onOpen={(target) => open(shell, target)}
+      onOpen={(target) => open(shell, { kind: target === "AIGC" ? "Video" : target })}
       onFeature={(entry) => openOrlimFeature(shell, entry)}
       onLogin={() => askLogin(shell)}
+      recentWorks={(owner) => <WorksScreen {...owner} compact />}
     />
   );
 }

@@ -4,9 +4,7 @@ import { Button } from "@/ui/Button";
 import { lazyScreen } from "@/ui/lazyScreen";
 import { Dialog } from "@/ui/overlays/Dialog";
 
-const AndroidUpdatePanel = lazyScreen(
-  async () => (await import("@/account/update/AndroidUpdatePanel")).AndroidUpdatePanel,
-);
+const AndroidUpdatePanel = lazyScreen(async () => (await import("./later")).AndroidUpdatePanel);
 
 /** Offers a new release once, right after the start. */
 export function AndroidUpdateNotice() {

@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import { OrlimNavigation } from "@/home/OrlimNavigation";
-import { LumoBar } from "./screens";
-import { isRootPage } from "./shell/layout";
+import { LumoBar } from "./LumoBar";
+import { isRootPage } from "./pages/pages";
 import { navigate } from "./shell/navigation";
 import { open } from "./shell/opening";
 import type { Shell } from "./shell/shell";
@@ -18,7 +18,7 @@ function OrlimBar({ shell }: { shell: Shell }) {
     <OrlimNavigation
       selected={selected}
       onChange={(tab) => navigate(shell, tab)}
-      onAssistant={() => open(shell, "AIGC", { assistant: true })}
+      onAssistant={() => open(shell, { kind: "Assistant" })}
     />
   );
 }

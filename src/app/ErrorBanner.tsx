@@ -1,38 +1,49 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { reconnect } from "./shell/navigation";
-import type { Shell } from "./shell/shell";
+import { Button } from "@/ui/Button";
+import { Text } from "@/ui/Text";
+import { radii, useTheme } from "@/ui/theme";
+import { reconnect } from "./shell/refresh";
+import type { Shell, ShellState } from "./shell/shell";
 
 /** Tells above the page that the account could not be read. */
 export function ErrorBanner({ shell }: { shell: Shell }) {
-  const error = useStore(shell.store, (state) => {
-    const isElsewhere = state.loginState === "verifying" || state.erasureAccountId;
-    return state.restored && !isElsewhere ? state.bannerError : "";
-  });
-  if (!error) return null;
+  const { store } = shell;
+  const text = useStore(store, bannerText);
+  const hasSession = useStore(store, (state) => state.hasSession);
+  const { errorFill } = useTheme();
+  if (text === "") return null;
   return (
-    <View style={styles.banner}>
-      <Text accessibilityRole="alert" style={styles.text}>
-        {error}
+    <View style={[styles.banner, { backgroundColor: errorFill }]}>
+      <Text kind="small" accessibilityRole="alert" tone="error" style={styles.text}>
+        {text}
       </Text>
-      <Pressable accessibilityRole="button" onPress={() => reconnect(shell)} style={styles.link}>
-        <Text style={styles.linkText}>重新连接</Text>
-      </Pressable>
+      {hasSession ? (
+        <Button kind="link" title="重新连接" onPress={() => reconnect(shell)} />
+      ) : (
+        <Button kind="link" title="知道了" onPress={() => store.setState({ bannerError: "" })} />
+      )}
     </View>
   );
 }
+
+function bannerText(state: ShellState): string {
+  const { restored, loginState, erasureAccountId, bannerError } = state;
+  if (!restored || loginState === "verifying" || erasureAccountId) return "";
+  return bannerError || (isUnread(state) ? "账号信息尚未读取" : "");
+}
+
+/** Someone is signed in, and nothing is under way that would tell who. */
+const isUnread = ({ hasSession, workspace, refreshing, switchingTeam }: ShellState) =>
+  hasSession && !workspace && !refreshing && !switchingTeam;
 
 const styles = StyleSheet.create({
   banner: {
     flexDirection: "row",
     alignItems: "center",
-    gap: 12,
     marginVertical: 8,
     paddingLeft: 14,
-    borderRadius: 12,
-    backgroundColor: "#4a2b26",
+    borderRadius: radii.card,
   },
-  text: { flex: 1, paddingVertical: 10, color: "#ffd9cf", fontSize: 13, lineHeight: 19 },
-  link: { minHeight: 44, justifyContent: "center", paddingHorizontal: 14 },
-  linkText: { color: "#ffffff", fontSize: 13, fontWeight: "600" },
+  text: { flex: 1, paddingVertical: 10 },
 });

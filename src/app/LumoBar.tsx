@@ -1,12 +1,12 @@
 import { useStore } from "zustand";
 import { LumoNavigation, lumoTabForWorkspace, lumoWorkspaceTab } from "@/home/LumoNavigation";
-import { isAccountCovered, isOnTab } from "./shell/layout";
+import { isOnTab } from "./pages/pages";
 import { navigate } from "./shell/navigation";
 import type { Shell } from "./shell/shell";
 
 export function LumoBar({ shell }: { shell: Shell }) {
   const active = useStore(shell.store, (state) =>
-    isOnTab(state) && !isAccountCovered(state) && state.categoryId === undefined
+    isOnTab(state) && state.categoryId === undefined
       ? lumoTabForWorkspace(state.selectedTab)
       : undefined,
   );

@@ -45,6 +45,5 @@ test("the account page, its settings and the way back", async () => {
 test("the commerce build has a bar of its own, also under the works", async () => {
   const app = await openApp("lumo");
   await app.goTo("作品");
-  await app.sees("此功能正在接入");
   await app.goTo("灵感");
 });

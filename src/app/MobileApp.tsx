@@ -4,7 +4,6 @@ import { useStore } from "zustand";
 import type { Product } from "@/core/products";
 import { SystemBars } from "@/platform/SystemBars";
 import { BusySign } from "@/ui/BusySign";
-import { FloatingLayer } from "@/ui/Floating";
 import { SafePage } from "@/ui/SafePage";
 import { dark, light, Themed, useTheme } from "@/ui/theme";
 import { useAndroidBack } from "@/ui/useAndroidBack";
@@ -12,32 +11,32 @@ import { AllTools } from "./AllTools";
 import { BottomBar } from "./BottomBar";
 import { EntryNotice } from "./EntryNotice";
 import { ErrorBanner } from "./ErrorBanner";
-import { LibraryHeader, WritingHeader } from "./headers";
-import { MainContent } from "./MainContent";
+import { Header } from "./Header";
 import { PageScroller } from "./PageScroller";
-import { goBack } from "./shell/backOrder";
-import { isDarkPage, isFullPage, pageColor } from "./shell/layout";
+import { frameOf, goBack, isRootPage, pageOf } from "./pages/pages";
 import { pageKey } from "./shell/pageKey";
-import { createShell, type Shell } from "./shell/shell";
+import { createShell, type Shell, type ShellState } from "./shell/shell";
 import { start } from "./shell/startUp";
+
+const white = { ...light, page: light.surface, surface: light.page };
+const grounds = { dark, light, white };
 
 /** The root screen: one page at a time, with what lies around and over it. */
 export function MobileApp({ product }: { product: Product }) {
   const [shell] = useState(() => createShell(product));
   useEffect(() => start(shell), [shell]);
   useAndroidBack(() => goBack(shell));
-  const { store } = shell;
-  const isDark = useStore(store, isDarkPage);
-  const isChecking = useStore(store, ({ checking }) => checking !== undefined);
+  const { ground = "dark" } = useStore(shell.store, frameOf);
+  const theme = grounds[ground];
   return (
-    <SafePage style={{ backgroundColor: useStore(store, pageColor) }}>
-      <SystemBars isDark={isDark} />
-      <Themed value={isDark ? dark : light}>
+    <SafePage style={{ backgroundColor: theme.page }}>
+      <SystemBars isDark={theme.isDark} />
+      <Themed value={theme}>
         <View style={styles.phone}>
-          <WritingHeader shell={shell} />
+          <Header shell={shell} />
           <Page shell={shell} />
           <BottomBar shell={shell} />
-          {isChecking && <BusySign />}
+          <Busy shell={shell} />
         </View>
       </Themed>
       <EntryNotice shell={shell} />
@@ -47,30 +46,43 @@ export function MobileApp({ product }: { product: Product }) {
 }
 
 function Page({ shell }: { shell: Shell }) {
-  const page = useStore(shell.store, pageKey);
-  const isFull = useStore(shell.store, isFullPage);
-  const isRefreshing = useStore(shell.store, ({ refreshing }) => refreshing);
+  const key = useStore(shell.store, pageKey);
+  const { page } = useStore(shell.store, frameOf);
+  const content = useStore(shell.store, pageOf);
+  // The pages with a pull to refresh have its sign.
+  const isRefreshing = useStore(shell.store, (state) => state.refreshing && !isRootPage(state));
   const { muted } = useTheme();
-  if (isFull) {
+  if (!content) return null;
+  if (page) {
     return (
-      <View key={page} style={styles.phone}>
+      <View key={key} style={styles.phone}>
         <View style={styles.banner}>
           <ErrorBanner shell={shell} />
         </View>
-        <MainContent shell={shell} />
+        <content.Page shell={shell} />
       </View>
     );
   }
   return (
-    <FloatingLayer key={page}>
-      <PageScroller page={page} shell={shell}>
-        <LibraryHeader shell={shell} />
-        <ErrorBanner shell={shell} />
-        <MainContent shell={shell} />
-        {isRefreshing && <ActivityIndicator color={muted} style={styles.spinner} />}
-      </PageScroller>
-    </FloatingLayer>
+    <PageScroller key={key} page={key} shell={shell}>
+      <ErrorBanner shell={shell} />
+      <content.Page shell={shell} />
+      {isRefreshing && <ActivityIndicator color={muted} style={styles.spinner} />}
+    </PageScroller>
   );
+}
+
+/** The user waits for what was tapped. */
+function Busy({ shell }: { shell: Shell }) {
+  const isBusy = useStore(shell.store, isWaiting);
+  const isSwitching = useStore(shell.store, ({ switchingTeam }) => switchingTeam);
+  return isBusy && <BusySign text={isSwitching ? "正在切换团队…" : undefined} />;
+}
+
+function isWaiting(state: ShellState): boolean {
+  const { checking, accountBusy, switchingTeam, loginState, loginIntent, refreshing } = state;
+  const waitsForAccount = loginState === "closed" && loginIntent !== undefined && refreshing;
+  return checking !== undefined || accountBusy || switchingTeam || waitsForAccount;
 }
 
 const styles = StyleSheet.create({

@@ -2,10 +2,9 @@ import { type ReactNode, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { useScroller } from "@/ui/useScroller";
-import { isRootPage } from "./shell/layout";
+import { isRootPage } from "./pages/pages";
 import { pullToRefresh } from "./shell/navigation";
 import type { Shell } from "./shell/shell";
-import { pageTemplates } from "./shell/templatePages";
 
 interface PageScrollerProps {
   shell: Shell;
@@ -23,8 +22,6 @@ export function PageScroller({ shell, page, children }: PageScrollerProps) {
   const scrolling = useScroller(scrollTo, {
     place: shell.placeOf(page),
     refresh: isRoot ? { isOn, onRefresh: () => pullToRefresh(shell) } : undefined,
-    onScroll: ({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) =>
-      pageTemplates(shell, contentOffset.y + layoutMeasurement.height, contentSize.height),
   });
   return (
     <ScrollView

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { Pressable, StyleSheet, View } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { useDesignScale } from "@/ui/pageWidth";
+import { heroCard } from "@/ui/palettes";
+import { DesignText } from "./DesignText";
 
 const drama = require("../../assets/home/drama.jpg");
 const theatre = require("../../assets/home/theatre.jpg");
@@ -42,10 +44,12 @@ export function HomeFeatureCard({
       <View style={[styles.panel, styles.nearPanel]} />
       {image && <Picture address={image} style={styles.picture} />}
       <View style={{ paddingLeft: 36 * scale, paddingTop: 22 * scale, gap: 13 * scale }}>
-        <Text style={[styles.title, { fontSize: Math.max(14, 44 * scale) }]}>{title}</Text>
-        <Text style={[styles.description, { fontSize: Math.max(10, 28 * scale) }]}>
+        <DesignText size={44} least={14} style={styles.title}>
+          {title}
+        </DesignText>
+        <DesignText size={28} least={10} style={styles.description}>
           {description}
-        </Text>
+        </DesignText>
       </View>
     </Pressable>
   );
@@ -59,7 +63,7 @@ const styles = StyleSheet.create({
     width: "35%",
     height: "70%",
     borderRadius: 6,
-    backgroundColor: "#d6d6d6",
+    backgroundColor: heroCard.panel,
   },
   farPanel: { right: "10%", bottom: -2, opacity: 0.12, transform: [{ rotate: "-30deg" }] },
   nearPanel: { right: "5%", bottom: 0, opacity: 0.18, transform: [{ rotate: "-15deg" }] },
@@ -72,6 +76,6 @@ const styles = StyleSheet.create({
     borderRadius: 6,
     overflow: "hidden",
   },
-  title: { color: "#ffffff", fontWeight: "500" },
-  description: { maxWidth: "62%", color: "#b4b8ba" },
+  title: { color: heroCard.title, fontWeight: "500" },
+  description: { maxWidth: "62%", color: heroCard.description },
 });

@@ -1,6 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Gradient } from "@/ui/Gradient";
 import { lumoPalette } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import { LumoOriginalIcon } from "./LumoOriginalIcon";
 
 /** `workspaceTab` is the shell's page for which a tab stands. */
@@ -28,17 +30,17 @@ interface LumoNavigationProps {
 export function LumoNavigation({ active, onSelect }: LumoNavigationProps) {
   return (
     <View accessibilityRole="tablist" accessibilityLabel="Lumo 导航" style={styles.bar}>
-      <Gradient from="#232827f0" to={lumoPalette.page} direction="down" />
+      <Gradient from={`${lumoPalette.surface}f0`} to={lumoPalette.page} direction="down" />
       {lumoNavigationTabs.map(({ id, label }) => {
         const isSelected = id === active;
         const color = isSelected ? lumoPalette.ink : lumoPalette.hint;
         return (
-          <Pressable
+          <Touch
             key={id}
             accessibilityRole="tab"
-            accessibilityLabel={label}
+            label={label}
             aria-selected={isSelected}
-            style={({ pressed }) => [styles.tab, pressed && styles.pressed]}
+            style={styles.tab}
             onPress={() => onSelect(id)}
           >
             <LumoOriginalIcon
@@ -46,10 +48,10 @@ export function LumoNavigation({ active, onSelect }: LumoNavigationProps) {
               size={27}
               color={color}
             />
-            <Text style={[styles.label, { color }, isSelected && styles.selectedLabel]}>
+            <Text kind="note" style={[{ color }, isSelected && styles.selected]}>
               {label}
             </Text>
-          </Pressable>
+          </Touch>
         );
       })}
     </View>
@@ -64,7 +66,5 @@ const styles = StyleSheet.create({
     backgroundColor: lumoPalette.page,
   },
   tab: { flex: 1, minHeight: 58, alignItems: "center", justifyContent: "center", gap: 2 },
-  pressed: { opacity: 0.65 },
-  label: { fontSize: 12, lineHeight: 17 },
-  selectedLabel: { fontWeight: "600" },
+  selected: { fontWeight: "600" },
 });

@@ -1,10 +1,15 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
-import { type EntryTarget, mobileObservedEntries, mobilePrimaryEntries } from "@/core/entryCheck";
+import { StyleSheet, View } from "react-native";
+import type { EntryTarget } from "@/core/entryCheck";
 import { Picture } from "@/platform/Picture";
 import { Gradient } from "@/ui/Gradient";
+import { Group } from "@/ui/Group";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { entryCards } from "@/ui/palettes";
+import { Row } from "@/ui/Row";
 import { Section } from "@/ui/Section";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import {
   type CatalogEntry,
@@ -16,11 +21,31 @@ import { RecentWorks, type RecentWorksProps } from "./RecentWorks";
 
 const orlimToolGroups = orlimHomeCatalog.categoryList;
 
+interface MobileEntry {
+  target: EntryTarget;
+  title: string;
+  icon: string;
+}
+
+const mobilePrimaryEntries = [
+  { target: "AIClip", title: "AI成片", icon: "spark", look: entryCards.blue },
+  { target: "AIGC", title: "AI视频生成", icon: "video-spark", look: entryCards.violet },
+] as const;
+
+const mobileObservedEntries: MobileEntry[] = [
+  { target: "Analysis", title: "智能解析", icon: "layers" },
+  { target: "AvatarComposition", title: "分身成片", icon: "user" },
+  { target: "DigitalAvatar", title: "形象克隆", icon: "face" },
+  { target: "VoiceClone", title: "声音克隆", icon: "microphone" },
+  { target: "Matrix", title: "矩阵分发", icon: "send" },
+  { target: "Academy", title: "教学课程", icon: "book" },
+];
+
 export interface MoreToolsScreenProps extends RecentWorksProps {
   onOpen(target: EntryTarget): void;
   onFeature(request: FeatureRequest): void;
-  /** The target that the service is being asked about. Nothing else opens meanwhile. */
-  checking?: EntryTarget;
+  /** What the service is being asked about. Nothing else opens meanwhile. */
+  checking?: string;
 }
 
 export function MoreToolsScreen(props: MoreToolsScreenProps) {
@@ -45,24 +70,21 @@ export function MoreToolsScreen(props: MoreToolsScreenProps) {
       ))}
       <Section title="Tarvo AI">
         <View style={styles.cards}>
-          {mobilePrimaryEntries.map((entry, index) => (
-            <Pressable
-              key={entry.target}
-              accessibilityRole="button"
-              accessibilityLabel={entry.title}
+          {mobilePrimaryEntries.map(({ target, title, icon, look }) => (
+            <Touch
+              key={target}
+              label={title}
               disabled={isBusy}
-              style={({ pressed }) => [styles.card, pressed && styles.pressed]}
-              onPress={() => onOpen(entry.target)}
+              faded={false}
+              style={styles.card}
+              onPress={() => onOpen(target)}
             >
-              <Gradient
-                {...(index === 0 ? cardFills.first : cardFills.second)}
-                direction="diagonal"
-              />
-              <UIIcon name={entry.icon} size={33} color={entry.color} />
-              <Text style={styles.cardTitle}>
-                {checking === entry.target ? "核验套餐中…" : entry.title}
+              <Gradient from={look.from} to={look.to} direction="diagonal" />
+              <UIIcon name={icon} size={33} color={look.icon} />
+              <Text kind="entry" style={styles.strong}>
+                {checking === target ? "核验套餐中…" : title}
               </Text>
-            </Pressable>
+            </Touch>
           ))}
         </View>
         <View style={styles.grid}>
@@ -76,27 +98,19 @@ export function MoreToolsScreen(props: MoreToolsScreenProps) {
             />
           ))}
         </View>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="脚本草稿"
-          disabled={isBusy}
-          style={styles.drafts}
-          onPress={() => onOpen("ScriptDrafts")}
-        >
-          <UIIcon name="file" size={20} color={orlim.secondary} />
-          <Text style={styles.draftsTitle}>脚本草稿</Text>
-          <Text style={styles.arrow}>›</Text>
-        </Pressable>
+        <Group>
+          <Row
+            title="脚本草稿"
+            icon="file"
+            disabled={isBusy}
+            onPress={() => onOpen("ScriptDrafts")}
+          />
+        </Group>
       </Section>
       <RecentWorks {...works} />
     </View>
   );
 }
-
-const cardFills = {
-  first: { from: "#1c3558", to: "#1a2030" },
-  second: { from: "#352e60", to: "#201e30" },
-};
 
 const margin = 14;
 const gap = 8;
@@ -110,24 +124,24 @@ interface ToolTileProps {
   onPress(): void;
 }
 
-function ToolTile({ entry, disabled, onPress }: ToolTileProps) {
+function ToolTile({ entry, ...touch }: ToolTileProps) {
   const width = useTileWidth();
+  const { surface } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={entryLabel(entry)}
-      disabled={disabled}
-      style={[styles.tile, { width, height: width }]}
-      onPress={onPress}
+    <Touch
+      {...touch}
+      label={entryLabel(entry)}
+      faded={false}
+      style={[styles.tile, { width, height: width, backgroundColor: surface }]}
     >
       <View>
         <Picture address={entry.icon} fit="contain" style={styles.icon} />
         {!!entry.hotIcon && <Picture address={entry.hotIcon} fit="contain" style={styles.badge} />}
       </View>
-      <Text numberOfLines={1} style={styles.tileTitle}>
+      <Text kind="tiny" tone="body" numberOfLines={1}>
         {entryLabel(entry)}
       </Text>
-    </Pressable>
+    </Touch>
   );
 }
 
@@ -138,35 +152,25 @@ interface ShortcutTileProps {
   onPress(): void;
 }
 
-function ShortcutTile({ title, icon, disabled, onPress }: ShortcutTileProps) {
+function ShortcutTile({ title, icon, ...touch }: ShortcutTileProps) {
   const width = useTileWidth();
+  const { ink } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      disabled={disabled}
-      style={({ pressed }) => [styles.shortcut, { width }, pressed && styles.pressed]}
-      onPress={onPress}
-    >
-      <UIIcon name={icon} size={25} color={orlim.ink} />
-      <Text style={styles.tileTitle}>{title}</Text>
-    </Pressable>
+    <Touch {...touch} label={title} faded={false} style={[styles.shortcut, { width }]}>
+      <UIIcon name={icon} size={25} color={ink} />
+      <Text kind="tiny" tone="body">
+        {title}
+      </Text>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
   page: { gap: 26, paddingHorizontal: margin, paddingTop: 4 },
   grid: { flexDirection: "row", flexWrap: "wrap", gap },
-  tile: {
-    alignItems: "center",
-    justifyContent: "center",
-    gap: 9,
-    borderRadius: 14,
-    backgroundColor: orlim.surface,
-  },
+  tile: { alignItems: "center", justifyContent: "center", gap: 9, borderRadius: 14 },
   icon: { width: 24, height: 24 },
   badge: { position: "absolute", left: 16, top: -5, width: 24, height: 12 },
-  tileTitle: { color: orlim.secondary, fontSize: 11 },
   cards: { flexDirection: "row", gap },
   card: {
     flex: 1,
@@ -174,21 +178,9 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     gap: 10,
     paddingHorizontal: 16,
-    borderRadius: orlim.cardRadius,
+    borderRadius: radii.group,
     overflow: "hidden",
   },
-  cardTitle: { color: orlim.ink, fontSize: 15, fontWeight: "600" },
-  pressed: { opacity: 0.7 },
+  strong: { fontWeight: "600" },
   shortcut: { minHeight: 66, alignItems: "center", justifyContent: "center", gap: 7 },
-  drafts: {
-    minHeight: 52,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: 10,
-    paddingHorizontal: 16,
-    borderRadius: 14,
-    backgroundColor: orlim.surface,
-  },
-  draftsTitle: { flex: 1, color: orlim.ink, fontSize: 14 },
-  arrow: { color: orlim.muted, fontSize: 20 },
 });

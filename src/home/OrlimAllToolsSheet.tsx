@@ -1,13 +1,14 @@
 import { useEffect, useRef, useState } from "react";
-import { Animated, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { Animated, ScrollView, StyleSheet, View } from "react-native";
 import { useSafeAreaInsets } from "react-native-safe-area-context";
 import { useWindowSize } from "@/platform/frame";
 import { BusySign } from "@/ui/BusySign";
+import { Button } from "@/ui/Button";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { Overlay } from "@/ui/overlays/Overlay";
 import { riseFrom } from "@/ui/overlays/useSlide";
 import { pageWide } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { radii, useTheme } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { createHandleDrag } from "./handleDrag";
 import { MoreToolsScreen, type MoreToolsScreenProps } from "./MoreToolsScreen";
@@ -23,6 +24,7 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
   const { visible, onClose, onCloud, onWorks, ...tools } = props;
   const height = useWindowSize().height * 0.87;
   const { bottom } = useSafeAreaInsets();
+  const { page, faint } = useTheme();
   const list = useRef<ScrollView>(null);
   // The place in the list outlives every closing of the sheet.
   const offset = useRef(0);
@@ -37,10 +39,13 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
       {(openness) => (
         <Animated.View
           accessibilityLabel="全部功能"
-          style={[styles.sheet, { height, transform: riseFrom(height, openness) }]}
+          style={[
+            styles.sheet,
+            { height, backgroundColor: page, transform: riseFrom(height, openness) },
+          ]}
         >
           <View style={styles.handle} {...panHandlers}>
-            <View style={styles.bar} />
+            <View style={[styles.bar, { backgroundColor: faint }]} />
           </View>
           <ScrollView
             ref={list}
@@ -52,12 +57,8 @@ export function OrlimAllToolsSheet(props: OrlimAllToolsSheetProps) {
           >
             <MoreToolsScreen {...tools} />
             <View style={styles.links}>
-              <Pressable accessibilityRole="button" style={styles.link} onPress={onCloud}>
-                <Text style={styles.linkText}>云空间素材 ›</Text>
-              </Pressable>
-              <Pressable accessibilityRole="button" style={styles.link} onPress={onWorks}>
-                <Text style={styles.linkText}>我的作品 ›</Text>
-              </Pressable>
+              <Button kind="link" title="云空间素材 ›" onPress={onCloud} />
+              <Button kind="link" title="我的作品 ›" onPress={onWorks} />
             </View>
           </ScrollView>
           {tools.checking && <BusySign />}
@@ -82,14 +83,12 @@ const styles = StyleSheet.create({
     position: "absolute",
     bottom: 0,
     ...pageWide,
-    borderTopLeftRadius: 24,
-    borderTopRightRadius: 24,
+    borderTopLeftRadius: radii.sheet,
+    borderTopRightRadius: radii.sheet,
     overflow: "hidden",
-    backgroundColor: orlim.page,
   },
-  handle: { height: 22, alignItems: "center", justifyContent: "center" },
-  bar: { width: 30, height: 3, borderRadius: 2, backgroundColor: "#5b6165" },
-  links: { flexDirection: "row", justifyContent: "center", gap: 28, marginTop: 12 },
-  link: { minHeight: 44, justifyContent: "center" },
-  linkText: { color: orlim.secondary, fontSize: 13 },
+  // A mouse that selects text would take the drag away.
+  handle: { height: 22, alignItems: "center", justifyContent: "center", userSelect: "none" },
+  bar: { width: 30, height: 3, borderRadius: 2 },
+  links: { flexDirection: "row", justifyContent: "center", marginTop: 12 },
 });

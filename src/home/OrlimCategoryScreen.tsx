@@ -1,8 +1,10 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { BackButton } from "@/ui/BackButton";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { caption } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import { type CatalogEntry, orlimHomeCatalog } from "./homeCatalog";
 import { ToolCard } from "./ToolCard";
 
@@ -16,13 +18,16 @@ export function OrlimCategoryScreen({ categoryId, onBack, onFeature }: OrlimCate
   const { width } = useWindowSize();
   // Two cards, the gap between them and the margins fill a phone exactly.
   const cardWidth = (usePageWidth() - 21) / 2;
+  const { page: backgroundColor } = useTheme();
   const category = orlimHomeCatalog.categoryList.find(({ id }) => id === categoryId);
   if (!category) return null;
   return (
-    <View style={[styles.page, { width }]}>
+    <View style={[styles.page, { width, backgroundColor }]}>
       <View style={styles.header}>
         <BackButton label="返回首页" style={styles.back} onPress={onBack} />
-        <Text style={styles.title}>{category.name}</Text>
+        <Text kind="section" style={styles.title}>
+          {category.name}
+        </Text>
       </View>
       <View style={styles.grid}>
         {category.insList.map((entry, index) => (
@@ -42,9 +47,9 @@ export function OrlimCategoryScreen({ categoryId, onBack, onFeature }: OrlimCate
 
 const styles = StyleSheet.create({
   // The shell's pages have margins, which this page takes back.
-  page: { flexGrow: 1, marginHorizontal: -16, paddingBottom: 12, backgroundColor: orlim.page },
+  page: { flexGrow: 1, marginHorizontal: -16, paddingBottom: 12 },
   header: { height: 56, flexDirection: "row", alignItems: "center" },
   back: { alignItems: "center" },
-  title: { color: "#ffffff", fontSize: 16 },
+  title: { color: caption.ink, fontWeight: "400" },
   grid: { flexDirection: "row", flexWrap: "wrap", gap: 5, paddingHorizontal: 8 },
 });

@@ -1,12 +1,14 @@
 import type { ReactNode } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { useDesignScale, usePageWidth } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
+import { DesignText } from "./DesignText";
 import { HomeFeatureCard } from "./HomeFeatureCard";
 import { type CatalogCategory, type FeatureRequest, orlimHomeCatalog } from "./homeCatalog";
 import { ToolCard } from "./ToolCard";
@@ -25,8 +27,10 @@ interface OrlimHomeScreenProps {
 export function OrlimHomeScreen({ onFeature, onMore }: OrlimHomeScreenProps) {
   const { width } = useWindowSize();
   const scale = useDesignScale();
+  const { page: backgroundColor } = useTheme();
+  const page = { width, paddingTop: 46 * scale, gap: 63 * scale, backgroundColor };
   return (
-    <View style={[styles.page, { width, paddingTop: 46 * scale, gap: 63 * scale }]}>
+    <View style={[styles.page, page]}>
       <ShippedPicture
         picture={backdrop}
         fit="stretch"
@@ -84,9 +88,8 @@ interface ShortcutProps {
 function Shortcut({ title, icon, badge, onPress }: ShortcutProps) {
   const scale = useDesignScale();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
+    <Touch
+      label={title}
       style={[styles.shortcut, { minHeight: 132 * scale, gap: 20 * scale }]}
       onPress={onPress}
     >
@@ -106,10 +109,10 @@ function Shortcut({ title, icon, badge, onPress }: ShortcutProps) {
           />
         )}
       </View>
-      <Text numberOfLines={1} style={{ color: orlim.secondary, fontSize: 30 * scale }}>
+      <DesignText size={30} tone="body" numberOfLines={1}>
         {title}
-      </Text>
-    </Pressable>
+      </DesignText>
+    </Touch>
   );
 }
 
@@ -124,15 +127,18 @@ function CategorySection({ category, onFeature }: CategorySectionProps) {
   return (
     <View style={{ gap: 15 * scale }}>
       <View style={[styles.heading, { paddingHorizontal: 32 * scale }]}>
-        <Text style={[styles.name, { fontSize: 42 * scale }]}>{name}</Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={`${name}全部功能`}
+        <DesignText size={42} accessibilityRole="header" style={styles.name}>
+          {name}
+        </DesignText>
+        <Touch
+          label={`${name}全部功能`}
           style={[styles.whole, { minHeight: 68 * scale }]}
           onPress={() => onFeature({ id, title: name, otherSupport: 7002 })}
         >
-          <Text style={{ color: orlim.muted, fontSize: 30 * scale }}>全部 ›</Text>
-        </Pressable>
+          <DesignText size={30} tone="muted">
+            全部 ›
+          </DesignText>
+        </Touch>
       </View>
       <ScrollView
         horizontal
@@ -156,12 +162,12 @@ function CategorySection({ category, onFeature }: CategorySectionProps) {
 
 const styles = StyleSheet.create({
   // The shell's pages have margins, which the home takes back.
-  page: { marginHorizontal: -16, paddingBottom: 90, backgroundColor: orlim.page },
+  page: { marginHorizontal: -16, paddingBottom: 90 },
   backdrop: { position: "absolute", top: 0, left: 0, opacity: 0.045 },
   shortcuts: { flexDirection: "row", gap: 3, paddingHorizontal: 8 },
   shortcut: { flex: 1, alignItems: "center" },
   fill: { width: "100%", height: "100%" },
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  name: { color: orlim.ink, fontWeight: "600" },
+  name: { fontWeight: "600" },
   whole: { minWidth: 44, alignItems: "flex-end", justifyContent: "center" },
 });

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
-import { mobile } from "@/ui/palettes";
+import { dock } from "@/ui/palettes";
 import { TarvoAssistantIcon } from "@/ui/TarvoAssistantIcon";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 
 const tabs = [
   {
@@ -42,10 +44,10 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
         {tabs.map((tab) => {
           const isSelected = tab.name === selected;
           return (
-            <Pressable
+            <Touch
               key={tab.name}
               accessibilityRole="tab"
-              accessibilityLabel={tab.name}
+              label={tab.name}
               aria-selected={isSelected}
               style={[styles.tab, isSelected && styles.selectedTab]}
               onPress={() => onChange(tab.name)}
@@ -55,18 +57,13 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
                 <TabPicture picture={tab.selected} isShown={isSelected} />
               </View>
               <Text style={[styles.label, isSelected && styles.selectedLabel]}>{tab.name}</Text>
-            </Pressable>
+            </Touch>
           );
         })}
       </View>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel="Tarvo AI 助手"
-        style={styles.assistant}
-        onPress={onAssistant}
-      >
+      <Touch label="Tarvo AI 助手" style={styles.assistant} onPress={onAssistant}>
         <TarvoAssistantIcon />
-      </Pressable>
+      </Touch>
     </View>
   );
 }
@@ -75,7 +72,7 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
 const TabPicture = ({ picture, isShown }: { picture: number; isShown: boolean }) => (
   <ShippedPicture
     picture={picture}
-    tint="#ffffff"
+    tint={dock.onSelected}
     style={[StyleSheet.absoluteFill, styles.picture, !isShown && styles.hidden]}
   />
 );
@@ -96,7 +93,7 @@ const styles = StyleSheet.create({
     gap: 4,
     padding: 4,
     borderRadius: 21,
-    backgroundColor: "#494b49e8",
+    backgroundColor: dock.bar,
   },
   tab: {
     flex: 1,
@@ -105,19 +102,19 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     gap: 2,
     borderRadius: 16,
-    backgroundColor: "#646763aa",
+    backgroundColor: dock.tab,
   },
-  selectedTab: { backgroundColor: mobile.primary },
+  selectedTab: { backgroundColor: dock.selected },
   picture: { width: 23, height: 23 },
   hidden: { opacity: 0 },
-  label: { color: "#d1d3d0", fontSize: 10 },
-  selectedLabel: { color: "#ffffff", fontWeight: "600" },
+  label: { color: dock.label, fontSize: 10, lineHeight: 14 },
+  selectedLabel: { color: dock.onSelected, fontWeight: "600" },
   assistant: {
     width: 58,
     height: 59,
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 18,
-    backgroundColor: "#333638",
+    backgroundColor: dock.assistant,
   },
 });

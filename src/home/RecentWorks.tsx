@@ -13,6 +13,8 @@ interface WorksOwner {
 }
 
 export interface RecentWorksProps {
+  /** Also while it is not read yet as whom. */
+  isSignedIn?: boolean;
   accountId?: string;
   teamId?: number;
   product?: Product;
@@ -26,6 +28,7 @@ export interface RecentWorksProps {
 /** The newest works of the team, or why there are none to see. */
 export function RecentWorks(props: RecentWorksProps) {
   const { accountId, teamId, product = "merged", canViewWorks, onViewAll, recentWorks } = props;
+  const { isSignedIn = accountId !== undefined } = props;
   if (accountId && teamId && canViewWorks && recentWorks) {
     const scope = `${product}:${accountId}:${teamId}`;
     return (
@@ -34,16 +37,19 @@ export function RecentWorks(props: RecentWorksProps) {
   }
   return (
     <Section title="近期作品">
-      <LibraryEmptyState {...emptyWorks(props)} />
-      {!accountId && (
-        <Button kind="link" title="登录账号 ›" label="登录账号" onPress={props.onLogin} />
+      {isSignedIn ? (
+        <LibraryEmptyState {...emptyWorks(props)} />
+      ) : (
+        <>
+          <LibraryEmptyState title="还没有成片哦" description="登录后，创作作品会保存在这里" />
+          <Button kind="link" title="登录账号 ›" label="登录账号" onPress={props.onLogin} />
+        </>
       )}
     </Section>
   );
 }
 
-function emptyWorks({ accountId, teamId, canViewWorks, membershipActive }: RecentWorksProps) {
-  if (!accountId) return { title: "还没有成片哦", description: "登录后，创作作品会保存在这里" };
+function emptyWorks({ teamId, canViewWorks, membershipActive }: RecentWorksProps) {
   if (teamId && canViewWorks) return { title: "此功能正在接入", description: "" };
   return { title: "还没有可查看的成片", description: missingRight(membershipActive) };
 }

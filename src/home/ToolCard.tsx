@@ -1,6 +1,9 @@
-import { Pressable, StyleSheet, Text } from "react-native";
+import { StyleSheet } from "react-native";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { useDesignScale } from "@/ui/pageWidth";
+import { caption } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
 import { CardMask } from "./CardMask";
 import { type CatalogEntry, entryLabel, isAnalysis } from "./homeCatalog";
 
@@ -20,9 +23,8 @@ export function ToolCard({ entry, width, isLarge = false, onPress }: ToolCardPro
     : [entry.cover, entry.largeCover];
   const lettering = isLarge ? entry.largeMask : entry.mask;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={entryLabel(entry)}
+    <Touch
+      label={entryLabel(entry)}
       style={[styles.card, { width, borderRadius }]}
       onPress={onPress}
     >
@@ -30,9 +32,11 @@ export function ToolCard({ entry, width, isLarge = false, onPress }: ToolCardPro
       {lettering && !isAnalysis(entry) ? (
         <CardMask address={lettering} />
       ) : (
-        <Text style={[styles.name, isLarge && styles.largeName]}>{entryLabel(entry)}</Text>
+        <Text kind="tiny" style={[styles.name, isLarge && styles.largeName]}>
+          {entryLabel(entry)}
+        </Text>
       )}
-    </Pressable>
+    </Touch>
   );
 }
 
@@ -43,11 +47,10 @@ const styles = StyleSheet.create({
     top: 9,
     left: 8,
     right: 6,
-    color: "#ffffff",
-    fontSize: 11,
+    color: caption.ink,
     fontWeight: "700",
-    textShadowColor: "#000000",
+    textShadowColor: caption.shadow,
     textShadowRadius: 3,
   },
-  largeName: { top: 14, left: 16, right: 8, fontSize: 16, fontWeight: "600" },
+  largeName: { top: 14, left: 16, right: 8, fontSize: 16, lineHeight: 22, fontWeight: "600" },
 });

@@ -1,5 +1,5 @@
 import { assetOrigin } from "@/core/settings";
-import { type HomeTool, homeTools } from "./homeTools";
+import { type HomeTool, homeTools } from "./tools";
 
 /** What a tap on the front asks for: a tool, or the full list of a category. */
 export interface FeatureRequest {
@@ -40,10 +40,12 @@ type ToolId = keyof typeof homeTools;
 const picture = (path: string) => `${assetOrigin}/home/${path}`;
 
 const toolEntry = (categoryId: number) => (id: ToolId) => {
-  const { badge, gift, supportQuality = false, ...tool }: HomeTool = homeTools[id];
+  const tool: HomeTool = homeTools[id];
+  const { title, otherSupport, chooseId, supportQuality = false, badge, gift } = tool;
   const entry: CatalogEntry = {
     id,
-    ...tool,
+    title,
+    otherSupport,
     categoryId,
     supportQuality,
     icon: picture(`${id}/icon.png`),
@@ -54,6 +56,7 @@ const toolEntry = (categoryId: number) => (id: ToolId) => {
     dyShareTagList: [],
   };
   if (id !== 401) entry.insId = id;
+  if (chooseId !== undefined) entry.chooseId = chooseId;
   if (badge !== undefined) entry.hotIcon = badge && picture(`${badge}.png`);
   if (gift) entry.dyShareGiftContent = `${gift}分享成功, 赠送10算力`;
   return entry;

@@ -1,58 +1,38 @@
-import { Fragment } from "react";
 import { useStore } from "zustand";
-import type { BillingSection } from "@/account/AccountCard";
-import type { EntryTarget } from "@/core/entryCheck";
-import { PageHeader } from "@/ui/PageHeader";
-import { isDarkPage } from "../shell/layout";
-import { closeFeature, navigate } from "../shell/navigation";
-import { billing } from "../shell/overlays";
+import { lazyScreen } from "@/ui/lazyScreen";
+import { ComingScreen } from "../ComingScreen";
+import { closePage } from "../shell/navigation";
+import { open } from "../shell/opening";
+import { sync } from "../shell/refresh";
+import { openBilling } from "../shell/routing";
 import type { Shell } from "../shell/shell";
-import { featureRows } from "./featureRows";
+import { featureRow, features, featureTitle } from "./features";
 
-/** Creation tools have headers of their own. */
-const titles: Record<Exclude<EntryTarget, "AIGC">, string> = {
-  ScriptDrafts: "脚本草稿",
-  AIClip: "AI 成片",
-  AvatarComposition: "分身成片",
-  DigitalAvatar: "形象克隆",
-  VoiceClone: "声音克隆",
-  Academy: "教学课程",
-  Analysis: "智能解析",
-  Matrix: "矩阵分发",
-};
+/** Made once, so that what was open before is there at once. */
+const screens = Object.fromEntries(
+  Object.entries(features).map(([kind, { load }]) => [kind, load && lazyScreen(load)]),
+);
 
+/** Shows the open feature. Another one is another page, so the inputs of a screen never change. */
 export function FeaturePage({ shell }: { shell: Shell }) {
-  const { store } = shell;
-  const feature = useStore(store, ({ openFeature }) => openFeature);
-  const accountId = useStore(store, ({ user }) => user?.id);
-  const _isDark = useStore(store, isDarkPage);
-  const isInWorks = useStore(store, ({ selectedTab }) => selectedTab === "任务");
-  if (!feature || !accountId) return null;
-
-  const { target, teamId } = feature;
-  const row = featureRows.find(
-    ({ target: own, fits }) => own === target && (!fits || fits(feature)),
-  );
-  const onBack = () => closeFeature(shell);
-  const openBilling = (section: BillingSection) => {
-    navigate(shell, "我的");
-    billing(shell, section);
-  };
+  const feature = useStore(shell.store, ({ openFeature }) => openFeature);
+  const accountId = useStore(shell.store, ({ scope }) => scope.accountId);
+  if (!feature || accountId === undefined) return null;
+  const { page, billing = "套餐" } = featureRow(feature);
+  const Screen = screens[feature.kind];
+  const onBack = () => closePage(shell);
+  if (!Screen) {
+    const header = page === "whole" && { title: featureTitle(feature), onBack };
+    return <ComingScreen {...header} />;
+  }
   return (
-    <>
-      {target !== "AIGC" && (
-        <PageHeader title={titles[target]} backLabel="返回首页" onBack={onBack} />
-      )}
-      <Fragment key={JSON.stringify(row?.freshPer?.(feature))}>
-        {row?.show({
-          shell,
-          feature,
-          team: { accountId, teamId },
-          returnLabel: isInWorks ? "返回作品" : "返回消息",
-          onBack,
-          openBilling,
-        })}
-      </Fragment>
-    </>
+    <Screen
+      {...feature}
+      accountId={accountId}
+      onBack={onBack}
+      onBilling={() => openBilling(shell, billing)}
+      onChanged={() => sync(shell)}
+      open={(next) => open(shell, next)}
+    />
   );
 }

@@ -1,104 +1,97 @@
+import { View } from "react-native";
 import { useStore } from "zustand";
 import { usesEditionPreference } from "@/core/products";
-import * as screens from "../screens";
+import { lazyScreen } from "@/ui/lazyScreen";
+import { Notice } from "@/ui/Notice";
 import { leaveErasure, openErasure, submittedErasure } from "../shell/erasure";
-import { askLogin, finishLogin, leaveLogin, logout } from "../shell/login";
-import { navigate, switchEdition } from "../shell/navigation";
-import { billing, manageTeam, requireTeam, settings, stores, uncover } from "../shell/overlays";
+import { askLogin, changeAccount, finishLogin, leaveLogin, logout } from "../shell/login";
+import { closePage, navigate, showSettings, switchEdition } from "../shell/navigation";
+import { open } from "../shell/opening";
 import { sync } from "../shell/refresh";
-import type { Shell } from "../shell/shell";
+import { openBilling } from "../shell/routing";
+import type { Shell, ShellState } from "../shell/shell";
 import { showTeams } from "../shell/teams";
 
-export const LoginPage = ({ shell }: { shell: Shell }) => (
-  <screens.PhoneLogin onBack={() => leaveLogin(shell)} onSignedIn={() => finishLogin(shell)} />
+interface PageProps {
+  shell: Shell;
+}
+
+const PhoneLogin = lazyScreen(async () => (await import("../later")).PhoneLogin);
+
+export const LoginPage = ({ shell }: PageProps) => (
+  <View style={{ gap: 4, paddingTop: 8 }}>
+    <Notice kind="info" text={useStore(shell.store, ({ loginReason }) => loginReason)} />
+    <PhoneLogin onBack={() => leaveLogin(shell)} onSignedIn={() => finishLogin(shell)} />
+  </View>
 );
 
-export function ErasurePage({ shell }: { shell: Shell }) {
+const AccountErasureScreen = lazyScreen(
+  async () => (await import("../later")).AccountErasureScreen,
+);
+
+export function ErasurePage({ shell }: PageProps) {
   const accountId = useStore(shell.store, ({ erasureAccountId }) => erasureAccountId);
   if (accountId === undefined) return null;
   return (
-    <screens.AccountErasureScreen
+    <AccountErasureScreen
       key={accountId}
       accountId={accountId}
       onSubmitted={() => submittedErasure(shell, accountId)}
       onBack={() => leaveErasure(shell, true)}
       onDone={() => leaveErasure(shell)}
-      onLogin={() => askLogin(shell)}
+      onLogin={() => changeAccount(shell)}
     />
   );
 }
 
-export function AccountPage({ shell }: { shell: Shell }) {
+const waitingText = ({ hasSession, refreshing }: ShellState) =>
+  hasSession ? (refreshing ? "正在读取账号…" : "账号尚未读取") : undefined;
+
+const MyAccountScreen = lazyScreen(async () => (await import("../later")).MyAccountScreen);
+
+export function AccountPage({ shell }: PageProps) {
   const { store, product } = shell;
   return (
-    <screens.MyAccountScreen
+    <MyAccountScreen
       user={useStore(store, ({ user }) => user)}
+      waiting={useStore(store, waitingText)}
       workspace={useStore(store, ({ workspace }) => workspace)}
       busy={useStore(store, ({ accountBusy, switchingTeam }) => accountBusy || switchingTeam)}
       commerceEdition={useStore(store, ({ commerceEdition }) => commerceEdition)}
       canSwitchEdition={usesEditionPreference(product)}
       onSwitchEdition={() => switchEdition(shell)}
       onLogin={() => askLogin(shell)}
-      onEdit={() => settings(shell, "编辑资料")}
-      onSettings={() => settings(shell, "设置")}
-      onSupport={() => settings(shell, "技术支持")}
-      onPromotion={() => settings(shell, "推广用户")}
-      onBilling={(section, bucket) => billing(shell, section, bucket)}
-      onStores={() => stores(shell)}
-      onTeam={(tab) => manageTeam(shell, tab)}
+      onEdit={() => showSettings(shell, "编辑资料")}
+      onSettings={() => showSettings(shell, "设置")}
+      onSupport={() => showSettings(shell, "技术支持")}
+      onPromotion={() => showSettings(shell, "推广用户")}
+      onBilling={(section, bucket) => openBilling(shell, section, bucket)}
+      onStores={() => open(shell, { kind: "Stores" })}
+      onTeam={(initialTab) => open(shell, { kind: "Team", initialTab })}
       onSwitchTeam={() => showTeams(shell)}
       onWorks={() => navigate(shell, "任务")}
-      onFavorites={() => requireTeam(shell, () => navigate(shell, "收藏"))}
+      onFavorites={() => navigate(shell, "收藏")}
       onAvatarRefresh={() => sync(shell)}
     />
   );
 }
 
-/** The page that covers the account page. */
-export function OverlayPage({ shell }: { shell: Shell }) {
-  const { store } = shell;
-  const overlay = useStore(store, (state) => state.overlay);
-  const scope = useStore(store, (state) => state.scope);
-  const onBack = () => uncover(shell);
-  const onChanged = () => sync(shell);
-  switch (overlay?.kind) {
-    case "billing":
-      return (
-        <screens.BillingScreen
-          {...scope}
-          initialSection={overlay.initialSection}
-          initialBucket={overlay.initialBucket}
-          onBack={() => {
-            uncover(shell);
-            sync(shell);
-          }}
-          onChanged={onChanged}
-        />
-      );
-    case "stores":
-      return <screens.StoresScreen {...scope} onBack={onBack} />;
-    case "team":
-      return (
-        <screens.TeamScreen
-          {...scope}
-          initialTab={overlay.initialTab}
-          onBack={onBack}
-          onChanged={onChanged}
-        />
-      );
-    case "settings":
-      return (
-        <screens.AccountSettingsScreen
-          accountId={scope.accountId ?? ""}
-          teamId={scope.teamId}
-          initialSection={overlay.initialSection}
-          onBack={onBack}
-          onChanged={onChanged}
-          onLogout={() => logout(shell)}
-          onErasure={() => scope.accountId && openErasure(shell, scope.accountId)}
-        />
-      );
-    default:
-      return null;
-  }
+const AccountSettingsScreen = lazyScreen(
+  async () => (await import("../later")).AccountSettingsScreen,
+);
+
+export function SettingsPage({ shell }: PageProps) {
+  const { accountId, teamId } = useStore(shell.store, ({ scope }) => scope);
+  return (
+    <AccountSettingsScreen
+      key={accountId}
+      accountId={accountId ?? ""}
+      teamId={teamId}
+      initialSection={useStore(shell.store, ({ settingsSection }) => settingsSection)}
+      onBack={() => closePage(shell)}
+      onChanged={() => sync(shell)}
+      onLogout={() => logout(shell)}
+      onErasure={() => accountId && openErasure(shell, accountId)}
+    />
+  );
 }

@@ -1,15 +1,14 @@
 import { useStore } from "zustand";
 import { OrlimHomeScreen } from "@/home/OrlimHomeScreen";
-import { PageHeader } from "@/ui/PageHeader";
-import * as screens from "../screens";
-import type { WritingProfile } from "../shell/destination";
-import { rememberTemplates, templatesKey } from "../shell/entry";
+import { lazyScreen } from "@/ui/lazyScreen";
+import { ComingScreen } from "../ComingScreen";
 import { askLogin } from "../shell/login";
-import { browseLumo, navigate } from "../shell/navigation";
+import { browseLumo, closePage, navigate } from "../shell/navigation";
 import { open } from "../shell/opening";
-import { billing } from "../shell/overlays";
-import { openOrlimFeature, openOrlimTemplate, openWriting } from "../shell/routing";
+import { openBilling, openOrlimFeature, openOrlimTemplate, openWriting } from "../shell/routing";
 import type { LumoSelection, Shell } from "../shell/shell";
+import { rememberTemplates, templatesKey } from "../shell/templateNavigation";
+import { ForTeam } from "./ForTeam";
 
 interface PageProps {
   shell: Shell;
@@ -22,21 +21,25 @@ export const HomePage = ({ shell }: PageProps) => (
   />
 );
 
+const OrlimCategoryScreen = lazyScreen(async () => (await import("../later")).OrlimCategoryScreen);
+
 export const CategoryPage = ({ shell }: PageProps) => (
-  <screens.OrlimCategoryScreen
+  <OrlimCategoryScreen
     categoryId={useStore(shell.store, ({ categoryId }) => categoryId ?? 0)}
     onBack={() => navigate(shell, "首页")}
     onFeature={(entry) => openOrlimFeature(shell, entry)}
   />
 );
 
+const MoreWritingScreen = lazyScreen(async () => (await import("../later")).MoreWritingScreen);
+
 /** The header stands above the page. */
 export const MoreWritingPage = ({ shell }: PageProps) => (
-  <screens.MoreWritingScreen
-    showHeader={false}
-    onBack={() => navigate(shell, "全部")}
-    onOpen={(profile: WritingProfile) => openWriting(shell, profile)}
-  />
+  <MoreWritingScreen onOpen={(profile) => openWriting(shell, profile)} />
+);
+
+const OrlimTemplatesScreen = lazyScreen(
+  async () => (await import("../later")).OrlimTemplatesScreen,
 );
 
 interface TemplatesPageProps extends PageProps {
@@ -45,29 +48,26 @@ interface TemplatesPageProps extends PageProps {
 
 export function TemplatesPage({ shell, collectionOnly = false }: TemplatesPageProps) {
   const { store } = shell;
-  const scope = useStore(store, (state) => state.scope);
-  const key = templatesKey(scope, collectionOnly);
-  const member = useStore(store, ({ user }) => user);
+  const { accountId, teamId } = useStore(store, ({ scope }) => scope);
+  const key = useStore(store, (state) => templatesKey(state, collectionOnly));
+  const workspace = useStore(store, (state) => state.workspace);
   return (
-    <screens.OrlimTemplatesScreen
-      {...(scope.teamId !== undefined && scope)}
+    <OrlimTemplatesScreen
       key={key}
+      {...(teamId !== undefined && { accountId, teamId })}
       collectionOnly={collectionOnly}
       navigation={useStore(store, ({ templateNavigation }) => templateNavigation[key])}
-      onNavigation={(snapshot) => rememberTemplates(shell, key, snapshot)}
-      loadEpoch={useStore(store, ({ loadEpoch }) => loadEpoch)}
+      onNavigation={(navigation) => rememberTemplates(shell, navigation, collectionOnly)}
+      isOpening={useStore(store, ({ checking }) => checking !== undefined)}
       onFeature={(entry) => openOrlimFeature(shell, entry)}
       onUse={(template) => openOrlimTemplate(shell, template)}
+      onCancelUse={() => closePage(shell)}
       onFavorite={(favoriteId, navigation) =>
-        member
+        workspace
           ? store.setState({ notice: "请先选择有效团队再收藏同款。" })
           : askLogin(shell, { favoriteId, navigation })
       }
-      onMembership={() => {
-        navigate(shell, "我的");
-        if (member) billing(shell, "套餐");
-        else askLogin(shell);
-      }}
+      onMembership={() => openBilling(shell, "套餐")}
     />
   );
 }
@@ -75,14 +75,15 @@ export function TemplatesPage({ shell, collectionOnly = false }: TemplatesPagePr
 export function FavoritesPage({ shell }: PageProps) {
   const isCommerce = useStore(shell.store, ({ commerceEdition }) => commerceEdition);
   return (
-    <>
-      <PageHeader title="收藏" backLabel="返回我的" onBack={() => navigate(shell, "我的")} />
-      {isCommerce ? (
-        <LumoFeed shell={shell} favorites dockMode="flow" />
-      ) : (
-        <TemplatesPage shell={shell} collectionOnly />
-      )}
-    </>
+    <ForTeam shell={shell} title="收藏" description="喜欢的同款会保存在这里">
+      {() =>
+        isCommerce ? (
+          <LumoFeed shell={shell} favorites dockMode="flow" />
+        ) : (
+          <TemplatesPage shell={shell} collectionOnly />
+        )
+      }
+    </ForTeam>
   );
 }
 
@@ -101,15 +102,17 @@ interface LumoFeedProps extends PageProps {
   dockMode: "flow" | "floating";
 }
 
-const LumoFeed = ({ shell, home = false, ...look }: LumoFeedProps) => (
-  <screens.LumoCommerceScreen
+const LumoCommerceScreen = ComingScreen;
+
+const LumoFeed = ({ shell, ...look }: LumoFeedProps) => (
+  <LumoCommerceScreen
     {...look}
     {...useStore(shell.store, ({ scope }) => scope)}
-    home={home}
+    title={look.favorites ? undefined : "带货创作"}
     selection={useStore(shell.store, ({ selection }) => selection)}
     onBrowse={(selection: LumoSelection) => browseLumo(shell, selection)}
     onCreate={(toolId: number, templateId?: number) =>
-      open(shell, "AIGC", { lumo: { toolId, templateId } })
+      open(shell, { kind: "Commerce", toolId, templateId })
     }
   />
 );

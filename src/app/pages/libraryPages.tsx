@@ -1,66 +1,62 @@
 import { useStore } from "zustand";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
-import { mobile, orlim } from "@/ui/palettes";
-import * as screens from "../screens";
-import type { VideoWorkLink } from "../shell/destination";
+import { lazyScreen } from "@/ui/lazyScreen";
+import type { VideoWorkLink } from "@/videos/history/videoWorkLink";
 import { askLogin } from "../shell/login";
-import { editOriginalDrawing, openOriginalVideo } from "../shell/reopening";
+import { pageKey } from "../shell/pageKey";
+import {
+  editOriginalDrawing,
+  openOriginalVideo,
+  openOriginalWork,
+  type ToolWork,
+} from "../shell/reopening";
 import type { Shell } from "../shell/shell";
+import { awaitsTeam, ForTeam, TeamWait } from "./ForTeam";
 
 interface PageProps {
   shell: Shell;
 }
 
-export const MessagesPage = ({ shell }: PageProps) => (
-  <screens.OrlimMessagesScreen
-    {...useStore(shell.store, ({ scope }) => scope)}
-    {...reopening(shell)}
-    onLogin={() => askLogin(shell)}
-  />
-);
-
-export function WorksPage({ shell }: PageProps) {
-  const { accountId, teamId } = useStore(shell.store, ({ scope }) => scope);
-  if (!accountId || !teamId) {
-    const description = "你的成片作品会保存在这里";
-    return (
-      <screens.GuestLibrary
-        shell={shell}
-        title="成片"
-        description={description}
-        color={orlim.ink}
-      />
-    );
-  }
-  return (
-    <screens.WorksScreen
-      accountId={accountId}
-      teamId={teamId}
-      {...reopening(shell)}
-      dark
-      showTitle={false}
-    />
-  );
-}
-
-export function CloudPage({ shell }: PageProps) {
-  const { accountId, teamId } = useStore(shell.store, ({ scope }) => scope);
-  if (!accountId || !teamId) {
-    const description = "上传与管理团队素材";
-    return (
-      <screens.GuestLibrary
-        shell={shell}
-        title="素材"
-        description={description}
-        color={mobile.ink}
-      />
-    );
-  }
-  return <screens.CloudScreen accountId={accountId} teamId={teamId} />;
-}
-
+/** How lists of works open again what stands in them. */
 const reopening = (shell: Shell) => ({
   product: shell.product,
   onEditDrawing: (restore: DrawingRestore) => editOriginalDrawing(shell, restore),
   onOpenVideo: (link: VideoWorkLink) => openOriginalVideo(shell, link),
+  onOpenWork: (work: ToolWork) => openOriginalWork(shell, work),
 });
+
+const placeOf = (shell: Shell) => shell.placeOf(pageKey(shell.store.getState()));
+
+const OrlimMessagesScreen = lazyScreen(async () => (await import("../later")).OrlimMessagesScreen);
+
+export function MessagesPage({ shell }: PageProps) {
+  const scope = useStore(shell.store, (state) => state.scope);
+  const isAwaited = useStore(shell.store, awaitsTeam);
+  if (isAwaited) return <TeamWait />;
+  return (
+    <OrlimMessagesScreen
+      {...scope}
+      {...reopening(shell)}
+      place={placeOf(shell)}
+      onLogin={() => askLogin(shell)}
+    />
+  );
+}
+
+const WorksScreen = lazyScreen(async () => (await import("../later")).WorksScreen);
+
+export const WorksPage = ({ shell }: PageProps) => (
+  <ForTeam shell={shell} title="成片" description="你的成片作品会保存在这里">
+    {(team) => (
+      <WorksScreen {...team} {...reopening(shell)} place={placeOf(shell)} showTitle={false} />
+    )}
+  </ForTeam>
+);
+
+const CloudScreen = lazyScreen(async () => (await import("../later")).CloudScreen);
+
+export const CloudPage = ({ shell }: PageProps) => (
+  <ForTeam shell={shell} title="素材" description="上传与管理团队素材">
+    {(team) => <CloudScreen {...team} place={placeOf(shell)} />}
+  </ForTeam>
+);

@@ -1,7 +1,7 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
 import { finishLogin, leaveLogin } from "../shell/login";
 import type { Shell } from "../shell/shell";
 import { bootstrap } from "../shell/startUp";
@@ -11,16 +11,10 @@ export function RestorePage({ shell }: { shell: Shell }) {
   const error = useStore(shell.store, ({ restoreError }) => restoreError);
   return (
     <View style={styles.page}>
-      {error ? (
-        <>
-          <Text accessibilityRole="alert" style={styles.note}>
-            {error}
-          </Text>
-          <Button kind="main" title="重试恢复" onPress={() => bootstrap(shell)} />
-        </>
-      ) : (
-        <Text style={styles.note}>正在恢复本机账号状态…</Text>
-      )}
+      <Text accessibilityRole={error ? "alert" : undefined} style={styles.centred}>
+        {error || "正在恢复本机账号状态…"}
+      </Text>
+      {error !== "" && <Button kind="main" title="重试恢复" onPress={() => bootstrap(shell)} />}
     </View>
   );
 }
@@ -29,20 +23,17 @@ export function RestorePage({ shell }: { shell: Shell }) {
 export function VerifyingPage({ shell }: { shell: Shell }) {
   const isReading = useStore(shell.store, ({ refreshing }) => refreshing);
   const error = useStore(shell.store, ({ bannerError }) => bannerError);
-  if (isReading) {
-    return (
-      <View style={styles.page}>
-        <Text style={styles.title}>正在读取团队权限</Text>
-      </View>
-    );
-  }
   return (
     <View style={styles.page}>
-      <Text style={styles.title}>已登录，团队权限尚未读取</Text>
-      <Text accessibilityRole="alert" style={styles.note}>
-        {error}
-      </Text>
-      <Button kind="main" title="重新读取团队权限" onPress={() => finishLogin(shell)} />
+      <Text kind="title">{isReading ? "正在读取团队权限" : "已登录，团队权限尚未读取"}</Text>
+      {!isReading && (
+        <>
+          <Text accessibilityRole="alert" style={styles.centred}>
+            {error}
+          </Text>
+          <Button kind="main" title="重新读取团队权限" onPress={() => finishLogin(shell)} />
+        </>
+      )}
       <Button kind="link" title="返回" onPress={() => leaveLogin(shell)} />
     </View>
   );
@@ -50,6 +41,5 @@ export function VerifyingPage({ shell }: { shell: Shell }) {
 
 const styles = StyleSheet.create({
   page: { alignItems: "center", gap: 18, paddingTop: 180, paddingHorizontal: 24 },
-  title: { color: orlim.ink, fontSize: 17, fontWeight: "600" },
-  note: { color: orlim.secondary, fontSize: 14, lineHeight: 22, textAlign: "center" },
+  centred: { textAlign: "center" },
 });

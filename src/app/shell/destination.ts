@@ -1,62 +1,73 @@
-import type { EntryTarget } from "@/core/entryCheck";
+import type { BillingSection } from "@/account/AccountCard";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import type { DrawingSeed } from "@/pictures/drawing/drawingForm";
 import type { OrlimTemplate, TemplateSeed } from "@/templates/orlimTemplateCatalog";
+import type { VideoOrigin } from "@/videos/protocol/localVideoOrigins";
+import type { VideoTask } from "@/videos/protocol/videoTask";
+import type { PlainFeature } from "../features/features";
 
 export interface WritingProfile {
   id: number;
   title: string;
   otherSupport: number;
-  /** Its texts can become videos, of which it keeps records. */
-  txtToVideo?: boolean;
 }
 
-/** A video task that was sent before. */
-interface VideoTask {
+/** Something paid that was ordered before, under the id that the phone gave it. */
+export interface OrderedWork {
+  accountId?: string;
   teamId: number;
   requestId: string;
 }
 
-interface LumoVideoEntry {
+/** An entry of the commerce catalog. */
+export interface LumoVideoEntry {
   toolId: number;
   templateId?: number;
 }
 
-interface LumoVideoRecord extends VideoTask {
+export interface LumoVideoRecord extends OrderedWork {
   lumoEntry: LumoVideoEntry;
 }
 
-/** How the works and messages pages ask for a video task to be opened again. */
-export type VideoWorkLink =
-  | { task: LumoVideoRecord; lumoEntry: LumoVideoEntry }
-  | { task: VideoTask; nativeProfileId: number; apkTemplate?: OrlimTemplate }
-  | { task: VideoTask; profileId: number; template?: TemplateSeed; legacyOrigin?: object };
+/** A feature by its kind, with what its screen starts from. */
+type Feature =
+  | { kind: PlainFeature }
+  | { kind: "Tool"; profileId: number; initialTemplate?: OrlimTemplate }
+  | { kind: "Drawing"; initialTemplate?: DrawingSeed; restore?: DrawingRestore }
+  | {
+      kind: "Video";
+      profileId?: number;
+      initialTemplate?: TemplateSeed;
+      initialHistoryTask?: VideoTask;
+      /** What this phone remembers of where an old task came from. */
+      legacyOrigin?: VideoOrigin;
+      /** Names the way back to where the task was found. */
+      historyReturnLabel?: string;
+    }
+  | {
+      kind: "ReferenceVideo";
+      profileId: number;
+      initialTemplate?: OrlimTemplate;
+      original: VideoTask;
+    }
+  | { kind: "Novel"; root: number; initialTemplate?: OrlimTemplate }
+  /** The tools related to the root are offered beside the writing tool. */
+  | { kind: "Writing"; profile: WritingProfile; relatedRootId: number }
+  | ({ kind: "Commerce" } & LumoVideoEntry)
+  | { kind: "CommerceVideo"; initialTask: LumoVideoRecord }
+  | { kind: "Billing"; initialSection: BillingSection; initialBucket?: "basic" | "aigc" }
+  | { kind: "Team"; initialTab: "团队" | "成员" };
 
 /** Which feature to open, and with what. */
-export interface FeatureDestination {
-  target: EntryTarget;
-  assistant?: boolean;
-  drawing?: boolean;
-  imageTemplate?: DrawingSeed;
-  drawingRestore?: DrawingRestore;
-  /** A tool that makes videos from a form. */
-  profileId?: number;
-  template?: TemplateSeed;
-  historyTask?: VideoTask;
-  /** What this phone remembers of where an old task came from. */
-  legacyOrigin?: object;
-  /** A tool with a page of its own. */
-  apkProfileId?: number;
-  apkTemplate?: OrlimTemplate;
-  novelRoot?: number;
-  writing?: WritingProfile;
-  /** The writing tool whose related tools are offered. */
-  writingRootId?: number;
-  lumo?: LumoVideoEntry;
-  lumoHistoryTask?: LumoVideoRecord;
-}
+export type FeatureDestination = Feature & {
+  /** Opened to see to this, which is possible only where it was ordered. */
+  work?: OrderedWork;
+};
 
-export interface OpenFeature extends FeatureDestination {
-  /** The team for which the entry check opened it. */
+export type FeatureKind = Feature["kind"];
+export type FeatureOf<Kind extends FeatureKind> = Extract<Feature, { kind: Kind }>;
+
+export type OpenFeature = FeatureDestination & {
+  /** The team for which the feature runs. */
   teamId: number;
-}
+};

@@ -1,72 +1,64 @@
+import * as v from "valibot";
 import { assertEntry, type TeamWorkspace } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
-import { demand, sameJson } from "@/core/records";
-import type { FeatureDestination } from "./destination";
-import {
-  currentScope,
-  type LoginIntent,
-  noFeature,
-  type Scope,
-  type SessionUser,
-  type Shell,
-} from "./shell";
+import { demand, wholeNumber } from "@/core/records";
+import { featureRow } from "../features/features";
+import { noFeature } from "./changes";
+import type { FeatureDestination, FeatureKind } from "./destination";
+import type { LoginIntent, Scope, SessionUser, Shell } from "./shell";
+import { rememberTemplates } from "./templateNavigation";
 
-/** Opens a feature for the team that the workspace names, or refuses with the reason. */
+/** A team counts only if it is the user's. */
+export function scopeOf({ id }: SessionUser, { accountId, teamId }: TeamWorkspace): Scope {
+  const isOwn = accountId === id && v.is(wholeNumber(1), teamId);
+  return { accountId: id, teamId: isOwn ? teamId : undefined };
+}
+
+/** Gives the team for which a feature may open, or refuses with the reason. */
+export function teamFor(
+  destination: FeatureDestination,
+  workspace: TeamWorkspace,
+  user: SessionUser,
+): number {
+  const { target } = featureRow(destination);
+  const teamId = target ? assertEntry(workspace, user.id, target) : scopeOf(user, workspace).teamId;
+  demand(teamId, "请先选择有效团队");
+  const { kind, work } = destination;
+  const isSameOwner = work?.accountId === undefined || work.accountId === user.id;
+  const isWhereOrdered = !work || (isSameOwner && work.teamId === teamId);
+  demand(isWhereOrdered, elsewhere[kind] ?? "当前团队已变化，请重新打开任务消息");
+  return teamId;
+}
+
+/** Said of work that was ordered by another account or team. */
+const elsewhere: { [Kind in FeatureKind]?: string } = {
+  Drawing: "当前账号或团队已变化，请重新打开原图片",
+  CommerceVideo: "当前团队或原电商入口已变化，请重新打开任务",
+};
+
+/** Opens a feature for the team that the workspace names, or tells why not. */
 export function enterVerified(
   { store }: Shell,
   destination: FeatureDestination,
   workspace: TeamWorkspace,
   user: SessionUser,
 ) {
-  const teamId = assertEntry(workspace, user.id, destination.target);
-  demandOrigin(destination, user.id, teamId);
-  store.setState({ openFeature: { ...destination, teamId }, historyOpen: false });
-}
-
-/** Work that is opened again belongs to an account and a team, which may have changed since. */
-function demandOrigin(destination: FeatureDestination, accountId: string, teamId: number) {
-  const { lumo, lumoHistoryTask, historyTask, drawingRestore } = destination;
-  const isSameEntry =
-    !lumoHistoryTask ||
-    (lumo && lumoHistoryTask.teamId === teamId && sameJson(lumo, lumoHistoryTask.lumoEntry));
-  demand(isSameEntry, "当前团队或原电商入口已变化，请重新打开任务");
-  const isSameTeam = !historyTask || historyTask.teamId === teamId;
-  demand(isSameTeam, "当前团队已变化，请重新打开任务消息");
-  const isSameOwner =
-    !drawingRestore || (drawingRestore.teamId === teamId && drawingRestore.accountId === accountId);
-  demand(isSameOwner, "当前账号或团队已变化，请重新打开原图片");
-}
-
-/** Carries out what the user asked for before signing in. */
-export function carryOut(
-  shell: Shell,
-  intent: LoginIntent,
-  workspace: TeamWorkspace,
-  user: SessionUser,
-) {
-  const { store } = shell;
-  if (intent.navigation) {
-    const favorite = "favoriteId" in intent && { favoriteOnOpen: intent.favoriteId };
-    const scope = currentScope({ user, workspace });
-    rememberTemplates(shell, templatesKey(scope), { ...intent.navigation, ...favorite });
-  }
-  if (!("destination" in intent)) return;
   try {
-    enterVerified(shell, intent.destination, workspace, user);
+    const teamId = teamFor(destination, workspace, user);
+    store.setState({ ...noFeature, openFeature: { ...destination, teamId } });
   } catch (error) {
     store.setState({ ...noFeature, notice: errorText(error) });
   }
 }
 
-/** Under this key a templates screen finds again where the user was. */
-export const templatesKey = ({ accountId = "guest", teamId }: Scope, collectionOnly = false) =>
-  `${accountId}:${teamId ?? "none"}:${collectionOnly}`;
-
-export const rememberTemplates = (
-  { store }: Shell,
-  key: string,
-  navigation: LoginIntent["navigation"],
-) =>
-  store.setState(({ templateNavigation }) => ({
-    templateNavigation: { ...templateNavigation, [key]: navigation },
-  }));
+/** Does what the user asked for before it was known who they are. */
+export function followIntent(
+  shell: Shell,
+  intent: LoginIntent,
+  workspace: TeamWorkspace,
+  user: SessionUser,
+) {
+  if ("destination" in intent) return enterVerified(shell, intent.destination, workspace, user);
+  const { favoriteId: favoriteOnOpen, navigation } = intent;
+  rememberTemplates(shell, { ...navigation, favoriteOnOpen });
+}

@@ -1,20 +1,13 @@
 import { clearErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
-import { restoreSession } from "@/core/session/session";
 import { clearSessionForErasure } from "@/core/session/signIn";
-import { sync } from "./refresh";
-import {
-  currentScope,
-  nothingOpen,
-  type Overlay,
-  restoreFailed,
-  type Shell,
-  signedOut,
-} from "./shell";
+import { nothingOpen, signedOut, unreadable } from "./changes";
+import { readSession } from "./refresh";
+import type { Shell } from "./shell";
 
 /** Gives the page to the erasure of an account, until it is left or done. */
 export function openErasure(shell: Shell, accountId: string) {
-  shell.generation.move();
-  shell.accountGeneration.move();
+  shell.generation.begin();
+  shell.accountGeneration.begin();
   shell.store.setState({
     ...nothingOpen,
     bannerError: "",
@@ -28,36 +21,30 @@ export function openErasure(shell: Shell, accountId: string) {
 /** The service has accepted the erasure: nothing of the account stays on this phone. */
 export async function submittedErasure(shell: Shell, accountId: string) {
   const { store } = shell;
-  shell.generation.move();
-  shell.accountGeneration.move();
+  shell.generation.begin();
+  shell.accountGeneration.begin();
   await clearErasedAccountLocalData(accountId);
   await clearSessionForErasure(accountId);
   const { user } = store.getState();
   store.setState(user && user.id !== accountId ? nothingOpen : signedOut);
 }
 
-const settingsList: Overlay = { kind: "settings", initialSection: "设置" };
-
 export async function leaveErasure(shell: Shell, reopenSettings = false) {
   const { store } = shell;
-  shell.generation.move();
-  const isCurrent = shell.accountGeneration.move();
-  store.setState((state) => ({
+  shell.generation.begin();
+  store.setState({
     ...nothingOpen,
-    scope: currentScope(state),
     selectedTab: "我的",
-    overlay: reopenSettings ? settingsList : undefined,
+    settingsSection: reopenSettings ? "设置" : undefined,
     bannerError: "",
     loginState: "closed",
     erasureAccountId: undefined,
-  }));
+  });
   try {
-    const hasSession = await restoreSession();
-    if (!isCurrent()) return;
-    store.setState({ hasSession });
-    if (hasSession) await sync(shell);
-    else store.setState({ ...signedOut, loginState: "form" });
+    await readSession(shell);
+    const { hasSession } = store.getState();
+    if (!hasSession) store.setState({ settingsSection: undefined, loginState: "form" });
   } catch {
-    if (isCurrent()) store.setState(restoreFailed);
+    store.setState(unreadable);
   }
 }

@@ -1,63 +1,64 @@
+import { readErasureReceipt } from "@/account/erasure/erasureReceipts";
+import { session } from "@/core/session/session";
 import { signOut } from "@/core/session/signIn";
-import { sync } from "./refresh";
-import { type LoginIntent, type Shell, signedOut } from "./shell";
+import { signedOut } from "./changes";
+import { openErasure } from "./erasure";
+import { readSession, reconnect, sync } from "./refresh";
+import type { LoginIntent, Shell } from "./shell";
 
-/** Shows the sign-in form; what the user asked for is done afterwards. */
-export const askLogin = ({ store }: Shell, loginIntent?: LoginIntent) =>
-  store.setState({ loginIntent, loginState: "form" });
+/**
+ * Asks for a sign-in, after which the user gets what was asked for. Whoever is signed in already has
+ * only not been read yet, and waits for that.
+ */
+export function askLogin(shell: Shell, loginIntent?: LoginIntent) {
+  const { store } = shell;
+  if (store.getState().hasSession) {
+    store.setState({ loginIntent });
+    reconnect(shell);
+  } else {
+    store.setState({ loginIntent, loginState: "form", loginReason: "" });
+  }
+}
+
+/** Lets another account sign in, which the page of an erasure may ask for. */
+export const changeAccount = ({ store }: Shell) =>
+  store.setState({ loginState: "form", loginReason: "" });
 
 /** Follows a sign-in: reads the account, after which the page goes on. Also its retry. */
 export async function finishLogin(shell: Shell) {
   const { store } = shell;
-  if (store.getState().erasureAccountId) {
-    return store.setState({ loginIntent: undefined, loginState: "closed" });
+  const { erasureAccountId } = store.getState();
+  store.setState({ hasSession: true, loginReason: "" });
+  if (erasureAccountId) {
+    const receipt = await readErasureReceipt().catch(() => null);
+    const accountId = receipt?.accountId ?? erasureAccountId;
+    // Any other account has come to use the app.
+    if (session.accountId === accountId) return openErasure(shell, accountId);
   }
-  shell.generation.move();
-  shell.accountGeneration.move();
-  store.setState({
-    hasSession: true,
-    loginState: "verifying",
-    refreshing: true,
-    accountBusy: false,
-  });
+  shell.generation.begin();
+  shell.accountGeneration.begin();
+  store.setState({ loginState: "verifying", refreshing: true, erasureAccountId: undefined });
   await sync(shell);
 }
 
-/** Leaves the sign-in pages. Whoever got as far as signing in stays signed in. */
-export function leaveLogin(shell: Shell) {
-  shell.generation.move();
-  shell.accountGeneration.move();
-  shell.store.setState({
-    loginIntent: undefined,
-    loginState: "closed",
-    refreshing: false,
-    bannerError: "",
-  });
+/** Leaves the sign-in pages. Whoever got as far as signing in stays signed in, and is read on. */
+export function leaveLogin({ store, generation }: Shell) {
+  generation.begin();
+  store.setState({ loginIntent: undefined, loginState: "closed", loginReason: "" });
 }
 
 export async function logout(shell: Shell) {
   const { store } = shell;
-  shell.generation.move();
-  const isCurrent = shell.accountGeneration.move();
-  store.setState({ ...signedOut, loginIntent: undefined, notice: undefined, accountBusy: true });
+  shell.generation.begin();
+  const isCurrent = shell.accountGeneration.begin();
+  store.setState((state) => ({ ...signedOut(state), loginIntent: undefined, notice: undefined }));
   try {
     await signOut();
   } catch {
-    if (isCurrent()) store.setState({ bannerError: "本机已退出，服务端退出请求未确认" });
+    if (!isCurrent()) return;
+    // The phone itself may have kept the session, and then its user is still signed in.
+    await readSession(shell);
+    const { hasSession } = store.getState();
+    if (!hasSession) store.setState({ bannerError: "本机已退出，服务端退出请求未确认" });
   }
-  store.setState({ accountBusy: false });
-}
-
-/** The service has rejected the session, which the phone has already forgotten. */
-export function loseSession(shell: Shell) {
-  const { store } = shell;
-  shell.generation.move();
-  shell.accountGeneration.move();
-  store.setState({
-    ...signedOut,
-    loginIntent: undefined,
-    accountBusy: false,
-    refreshing: false,
-    ...(!store.getState().erasureAccountId && { notice: undefined, loginState: "form" }),
-  });
 }

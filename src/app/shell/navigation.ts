@@ -1,13 +1,12 @@
 import { usesEditionPreference } from "@/core/products";
 import { editionKey } from "@/core/storage/accountKeys";
 import { accountStorage } from "@/core/storage/accountStorage";
-import { sync } from "./refresh";
+import { nothingOpen } from "./changes";
+import { reconnect, sync } from "./refresh";
 import {
-  currentScope,
   firstSelection,
   type LumoSelection,
-  noFeature,
-  nothingOpen,
+  type SettingsSection,
   type Shell,
   type Tab,
 } from "./shell";
@@ -19,13 +18,12 @@ const sidePages: Tab[] = ["任务", "素材"];
 /** Goes to a tab; whatever was open or asked for is dropped. */
 export function navigate(shell: Shell, tab: Tab) {
   const { store } = shell;
-  const { selectedTab, returnTab, user, workspace } = store.getState();
+  const { selectedTab, returnTab, user } = store.getState();
   const isLeaving = sidePages.includes(tab) && !sidePages.includes(selectedTab);
   const source = returnTabs.includes(selectedTab) ? selectedTab : "我的";
-  shell.generation.move();
+  shell.generation.begin();
   store.setState({
     ...nothingOpen,
-    scope: currentScope({ user, workspace }),
     selectedTab: tab,
     returnTab: isLeaving ? source : returnTab,
     categoryId: undefined,
@@ -40,19 +38,19 @@ export function showCategory(shell: Shell, categoryId: number) {
   shell.store.setState({ categoryId });
 }
 
-export function closeFeature({ generation, store }: Shell) {
-  generation.move();
-  store.setState(noFeature);
+export function showSettings({ generation, store }: Shell, settingsSection: SettingsSection) {
+  generation.begin();
+  store.setState({ settingsSection });
 }
 
-/** Reads the account again because the user asks for it. What is open stays. */
-export function reconnect(shell: Shell) {
-  shell.store.setState({ refreshing: true });
-  sync(shell);
+/** Closes whatever lies over the tab. */
+export function closePage({ generation, store }: Shell) {
+  generation.begin();
+  store.setState(nothingOpen);
 }
 
 export function pullToRefresh(shell: Shell) {
-  closeFeature(shell);
+  closePage(shell);
   reconnect(shell);
 }
 

@@ -1,37 +1,43 @@
-import type { EntryTarget } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
 import { request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { featureRow } from "../features/features";
+import { noFeature, showOwner } from "./changes";
 import type { FeatureDestination } from "./destination";
-import { enterVerified, templatesKey } from "./entry";
+import { enterVerified, scopeOf } from "./entry";
 import { askLogin } from "./login";
 import { readWorkspace, sync } from "./refresh";
-import { currentScope, noFeature, type SessionUser, type Shell } from "./shell";
-
-export const open = (
-  shell: Shell,
-  target: EntryTarget,
-  fields: Omit<FeatureDestination, "target"> = {},
-) => openAuthorized(shell, { target, ...fields });
+import type { SessionUser, Shell } from "./shell";
 
 /**
- * Opens a feature once the service has confirmed the user's team and rights. Of several taps the last
- * one counts. Without a session it asks for sign-in first.
+ * Opens a feature. One with a target opens once the service has confirmed the user's team and rights.
+ * Of several taps the last one counts. Without a session it asks for sign-in first.
  */
-async function openAuthorized(shell: Shell, destination: FeatureDestination) {
+export async function open(shell: Shell, destination: FeatureDestination): Promise<void> {
   const { store } = shell;
-  if (!store.getState().hasSession) return askLoginFor(shell, destination);
-  const isCurrent = shell.generation.move();
-  store.setState({ checking: destination.target });
+  const { hasSession, user: known, workspace } = store.getState();
+  if (!hasSession) return askLoginFor(shell, destination);
+  const isCurrent = shell.generation.begin();
+  const { target } = featureRow(destination);
+  if (!target && known && workspace) {
+    return enterVerified(shell, destination, workspace, known);
+  }
+  store.setState({ checking: target ?? destination.kind });
   try {
     const user = await knownUser(shell);
     if (!isCurrent()) return;
-    if (user) await enter(shell, destination, user, isCurrent);
-    else askLoginFor(shell, destination);
+    if (!user) return askLoginFor(shell, destination);
+    const fresh = readWorkspace((await request("commerce/workspace")).value);
+    if (isCurrent() && store.getState().user?.id === user.id) {
+      const scope = scopeOf(user, fresh);
+      if (scope.teamId !== undefined) showOwner(shell, scope, { workspace: fresh });
+      enterVerified(shell, destination, fresh, user);
+    }
   } catch (error) {
     if (isCurrent()) store.setState({ ...noFeature, notice: errorText(error) });
+  } finally {
+    if (isCurrent()) store.setState({ checking: undefined });
   }
-  if (isCurrent()) store.setState({ checking: undefined });
 }
 
 /** Just after the start a session is there before its user; nobody means that it has ended. */
@@ -43,25 +49,7 @@ async function knownUser(shell: Shell): Promise<SessionUser | undefined> {
   return user;
 }
 
-async function enter(
-  shell: Shell,
-  destination: FeatureDestination,
-  user: SessionUser,
-  isCurrent: () => boolean,
-) {
-  const { store } = shell;
-  const workspace = readWorkspace((await request("commerce/workspace")).value);
-  if (!isCurrent() || store.getState().user?.id !== user.id) return;
-  const scope = currentScope({ user, workspace });
-  if (scope.teamId !== undefined) store.setState({ workspace, scope });
-  enterVerified(shell, destination, workspace, user);
-}
-
 function askLoginFor(shell: Shell, destination: FeatureDestination) {
-  const { selectedTab, templateNavigation } = shell.store.getState();
-  const { lumoHistoryTask, historyTask, drawingRestore } = destination;
-  // Work that is opened again belongs to whoever was signed in, perhaps not to who signs in now.
-  if (lumoHistoryTask || historyTask || drawingRestore) return askLogin(shell);
-  const navigation = selectedTab === "同款" ? templateNavigation[templatesKey({})] : undefined;
-  askLogin(shell, { destination, navigation });
+  // Work belongs to whoever was signed in, perhaps not to who signs in now.
+  askLogin(shell, destination.work ? undefined : { destination });
 }

@@ -1,22 +1,15 @@
 import * as v from "valibot";
 import { checkProfile } from "@/account/accountProfile";
 import { avatarImageUri } from "@/account/avatar/avatarRecords";
-import { assertEntry, type TeamWorkspace } from "@/core/entryCheck";
+import type { TeamWorkspace } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
 import { request } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
-import { clearSession } from "@/core/session/session";
-import { carryOut } from "./entry";
-import {
-  askAgain,
-  currentScope,
-  noFeature,
-  nothingOpen,
-  type Scope,
-  type SessionUser,
-  type Shell,
-  signedOut,
-} from "./shell";
+import { clearSession, restoreSession } from "@/core/session/session";
+import { noFeature, showOwner } from "./changes";
+import { followIntent, scopeOf, teamFor } from "./entry";
+import { loseSession } from "./loseSession";
+import type { SessionUser, Shell } from "./shell";
 
 /** A change of team that the refresh has to confirm. */
 interface TeamSwitch {
@@ -39,26 +32,46 @@ export function asNewestRefresh(shell: Shell, run: () => Promise<void>): Promise
   return refresh;
 }
 
+/** Reads the account again because the user asks for it. What is open stays. */
+export function reconnect(shell: Shell) {
+  shell.store.setState({ refreshing: true });
+  sync(shell);
+}
+
+/** Reads whether someone is signed in on this phone, and then who. */
+export async function readSession(shell: Shell) {
+  const { store } = shell;
+  const isCurrent = shell.accountGeneration.begin();
+  const hasSession = await restoreSession();
+  if (!isCurrent()) return;
+  const { hasSession: hadSession } = store.getState();
+  store.setState({ restored: true, hasSession });
+  if (hasSession) await sync(shell);
+  else if (hadSession) loseSession(shell);
+}
+
 async function readAccount(shell: Shell, teamSwitch?: TeamSwitch) {
   const { store } = shell;
   if (store.getState().erasureAccountId) return;
-  const isCurrent = shell.accountGeneration.hold();
+  const isCurrent = shell.accountGeneration.watch();
   store.setState({ bannerError: "" });
   try {
     const user = readUser((await request("session")).value);
     if (!isCurrent()) return;
-    if (!user) return await forgetSession(shell, isCurrent);
+    if (!user) {
+      await clearSession();
+      if (isCurrent()) loseSession(shell);
+      return;
+    }
     // If the team can't be read after a sign-in, the user is signed in all the same.
     const { loginState, user: known } = store.getState();
-    if (loginState === "verifying" && !known)
-      store.setState({ user, scope: currentScope({ user }) });
-
+    if (loginState === "verifying" && !known) showOwner(shell, { accountId: user.id }, { user });
     const workspace = readWorkspace((await request("commerce/workspace")).value);
     if (!isCurrent()) return;
     demand(workspace.accountId === user.id, "账号状态不一致，请重新登录");
     const named = await withProfile(user);
     if (!isCurrent()) return;
-    take(shell, named, workspace);
+    showAccount(shell, named, workspace);
     if (teamSwitch && workspace.teamId !== teamSwitch.teamId) {
       const bannerError = teamSwitch.switchError || "团队切换未生效，已恢复当前团队。";
       store.setState({ bannerError });
@@ -95,31 +108,14 @@ async function withProfile(user: SessionUser): Promise<SessionUser> {
   }
 }
 
-async function forgetSession({ store }: Shell, isCurrent: () => boolean) {
-  await clearSession();
-  if (!isCurrent()) return;
-  store.setState(({ loginState }) => ({
-    ...signedOut,
-    ...(loginState === "verifying" && askAgain),
-  }));
-}
-
-function take(shell: Shell, user: SessionUser, workspace: TeamWorkspace) {
+function showAccount(shell: Shell, user: SessionUser, workspace: TeamWorkspace) {
   const { store } = shell;
-  const { openFeature, scope: before, loginState, loginIntent } = store.getState();
-  const scope = currentScope({ user, workspace });
-  const refusal =
-    openFeature && refusalOf(() => assertEntry(workspace, user.id, openFeature.target));
-  store.setState({
-    user,
-    workspace,
-    scope,
-    ...(isOther(before, scope) && nothingOpen),
-    ...(refusal && { ...noFeature, notice: refusal }),
-  });
-  if (loginState === "closed") return;
+  showOwner(shell, scopeOf(user, workspace), { user, workspace });
+  const { openFeature, loginIntent } = store.getState();
+  const refusal = openFeature && refusalOf(() => teamFor(openFeature, workspace, user));
+  if (refusal) store.setState({ ...noFeature, notice: refusal });
   store.setState({ loginState: "closed", loginIntent: undefined });
-  if (loginIntent) carryOut(shell, loginIntent, workspace, user);
+  if (loginIntent) followIntent(shell, loginIntent, workspace, user);
 }
 
 function refusalOf(check: () => void): string | undefined {
@@ -129,8 +125,3 @@ function refusalOf(check: () => void): string | undefined {
     return errorText(error);
   }
 }
-
-/** What wasn't known before is no change. */
-const isOther = (before: Scope, now: Scope) =>
-  (before.accountId !== undefined && before.accountId !== now.accountId) ||
-  (before.teamId !== undefined && before.teamId !== now.teamId);

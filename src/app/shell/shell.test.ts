@@ -1,5 +1,5 @@
 import { createService } from "@service/service";
-import { control, openSession } from "@service/testing/signIn";
+import { caller, control, openSession } from "@service/testing/signIn";
 import type { Product } from "@/core/products";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import { createDevice, type Device } from "@/platform/testing/device";
@@ -9,6 +9,7 @@ type Service = ReturnType<typeof createService>;
 
 const drawing = { id: 306, title: "AI绘图" };
 const richPhone = "13800000001";
+const sessionKey = "tarvo.mobile.session.v1";
 
 const newDevice = (service: Service): Device => createDevice((request) => service.fetch(request));
 
@@ -22,13 +23,12 @@ async function openApp(product: Product = "merged") {
   const { createShell } = await import("./shell");
   const { start, bootstrap } = await import("./startUp");
   const { sync } = await import("./refresh");
-  const { finishLogin, logout } = await import("./login");
-  const { navigate, pullToRefresh, switchEdition } = await import("./navigation");
+  const { askLogin, finishLogin, logout } = await import("./login");
+  const { openOriginalWork } = await import("./reopening");
+  const { navigate, pullToRefresh, showSettings, switchEdition } = await import("./navigation");
   const { openOrlimFeature } = await import("./routing");
   const { showTeams, changeTeam } = await import("./teams");
   const { pageKey } = await import("./pageKey");
-  const { goBack } = await import("./backOrder");
-  const { settings } = await import("./overlays");
   const { leaveErasure } = await import("./erasure");
   const { sendSmsCode, signInWithSms } = await import("@/core/session/signIn");
   const { request } = await import("@/core/net/accountClient");
@@ -65,17 +65,19 @@ async function openApp(product: Product = "merged") {
       changeForeground(true);
     },
     request,
+    askLogin: (intent: Parameters<typeof askLogin>[1]) => askLogin(shell, intent),
+    openWork: (work: Parameters<typeof openOriginalWork>[1]) => openOriginalWork(shell, work),
     key: () => pageKey(state()),
     bootstrap: () => bootstrap(shell),
     sync: () => sync(shell),
     pullToRefresh: () => pullToRefresh(shell),
     logout: () => logout(shell),
     leaveErasure: () => leaveErasure(shell),
-    goBack: () => goBack(shell),
+    goBack: async () => (await import("../pages/pages")).goBack(shell),
     switchEdition: () => switchEdition(shell),
     showTeams: () => showTeams(shell),
     changeTeam: (teamId: number) => changeTeam(shell, teamId),
-    openSettings: () => settings(shell, "设置"),
+    openSettings: () => showSettings(shell, "设置"),
     navigate: (tab: Parameters<typeof navigate>[1]) => navigate(shell, tab),
     tap: (entry: Parameters<typeof openOrlimFeature>[1]) => openOrlimFeature(shell, entry),
   };
@@ -83,7 +85,7 @@ async function openApp(product: Product = "merged") {
 
 async function signedInDevice(service: Service) {
   const device = newDevice(service);
-  device.secrets.set("tarvo.mobile.session.v1", await openSession(service, richPhone));
+  device.secrets.set(sessionKey, await openSession(service, richPhone));
   return device;
 }
 
@@ -101,7 +103,7 @@ test("someone signed out who taps a tool signs in and gets it, also after a rest
   expect(app.state()).toMatchObject({
     loginState: "closed",
     user: { name: "林小满" },
-    openFeature: { target: "AIGC", drawing: true, teamId: app.state().workspace?.teamId },
+    openFeature: { kind: "Drawing", teamId: app.state().workspace?.teamId },
   });
 
   const next = await switchOn(device);
@@ -125,7 +127,11 @@ test("a rejected session leads to the sign-in form and is forgotten", async () =
   const refusal = { path: "session", kind: "status", status: 401, body: { error: "请重新登录" } };
   await control(service, "faults", refusal);
   await app.sync();
-  expect(app.state()).toMatchObject({ loginState: "form", user: undefined, overlay: undefined });
+  expect(app.state()).toMatchObject({
+    loginState: "form",
+    user: undefined,
+    settingsSection: undefined,
+  });
   expect(device.secrets.size).toBe(0);
 });
 
@@ -148,11 +154,13 @@ test("a locked phone loses nothing and starts once it is unlocked", async () => 
   expect(app.state()).toMatchObject({ restored: true, user: { name: "林小满" } });
 });
 
-test("an erasure that was begun comes first, and only it can end that", async () => {
-  const device = await signedInDevice(newService());
+const accountOf = async (service: Service, token = "") =>
+  (await caller(service, token)("session")).value.user.id;
+
+function keepErasure(device: Device, accountId: string) {
   const receipt = {
     version: 1,
-    accountId: "ta1",
+    accountId,
     requestId: "3c4d9f1e-8a5b-4c7d-9e2f-1a2b3c4d5e6f",
     secret: "s".repeat(43),
     snapshot: "a".repeat(64),
@@ -160,14 +168,109 @@ test("an erasure that was begun comes first, and only it can end that", async ()
     action: "review",
   };
   device.secrets.set("tarvo.mobile.account-erasure.v1", JSON.stringify(receipt));
+}
+
+test("an erasure that was begun takes over a start, but no return to the app", async () => {
+  const service = newService();
+  const device = await signedInDevice(service);
+  const accountId = await accountOf(service, device.secrets.get(sessionKey));
+  keepErasure(device, accountId);
   const app = await switchOn(device);
   await app.refreshed();
-  expect(app.state()).toMatchObject({ erasureAccountId: "ta1", restored: true, hasSession: true });
+  const takenOver = { erasureAccountId: accountId, restored: true, hasSession: true };
+  expect(app.state()).toMatchObject(takenOver);
   app.comeBack();
   await app.sync();
-  expect(app.state()).toMatchObject({ erasureAccountId: "ta1", loginState: "closed" });
+  expect(app.state()).toMatchObject({ ...takenOver, loginState: "closed" });
   await app.leaveErasure();
   expect(app.state()).toMatchObject({ selectedTab: "我的", user: { name: "林小满" } });
+
+  app.tap(drawing);
+  await app.checked();
+  app.comeBack();
+  await app.refreshed();
+  expect(app.state().openFeature).toMatchObject({ kind: "Drawing" });
+});
+
+test("someone else's erasure keeps nobody from the app", async () => {
+  const service = newService();
+  const device = await signedInDevice(service);
+  keepErasure(device, await accountOf(service, await openSession(service, "13700000001")));
+  const app = await switchOn(device);
+  await app.refreshed();
+  expect(app.state().user).toMatchObject({ name: "林小满" });
+  expect(app.state().erasureAccountId).toBeUndefined();
+
+  device.secrets.delete(sessionKey);
+  const next = await switchOn(device);
+  await next.refreshed();
+  expect(next.state().erasureAccountId).toBeDefined();
+  await next.signIn(service, "13700000002");
+  expect(next.state().user).toMatchObject({ name: "用户0002" });
+  expect(next.state().erasureAccountId).toBeUndefined();
+});
+
+test("a page stays as it is while the account is read, and waits for it", async () => {
+  const app = await switchOn(await signedInDevice(newService()));
+  await app.until(() => app.state().restored);
+  app.navigate("同款");
+  const key = app.key();
+  const navigation = { category: 63, page: 1, query: "", applied: null, searchPage: 1 };
+  app.askLogin({ favoriteId: 5, navigation: { ...navigation, searchOpen: false, detailId: 5 } });
+  expect([app.state().loginState, app.state().user]).toEqual(["closed", undefined]);
+  await app.until(() => app.state().user);
+  expect(app.key()).toBe(key);
+  expect(Object.values(app.state().templateNavigation)).toMatchObject([{ favoriteOnOpen: 5 }]);
+});
+
+test("who signs out is signed out at once, whatever the service says", async () => {
+  const service = newService();
+  const device = await signedInDevice(service);
+  const app = await switchOn(device);
+  await app.refreshed();
+  const { network } = device;
+  let secretsThen = -1;
+  device.network = (request) => {
+    secretsThen = device.secrets.size;
+    return new URL(request.url).pathname.endsWith("logout")
+      ? Response.json({}, { status: 503 })
+      : network(request);
+  };
+  await app.logout();
+  expect(secretsThen).toBe(0);
+  expect(app.state()).toMatchObject({
+    hasSession: false,
+    bannerError: "本机已退出，服务端退出请求未确认",
+  });
+});
+
+test("a list of teams that comes late covers nothing", async () => {
+  const app = await switchOn(await signedInDevice(newService()));
+  await app.refreshed();
+  app.navigate("我的");
+  const teams = app.showTeams();
+  app.openSettings();
+  await teams;
+  expect(app.state()).toMatchObject({ teamList: undefined, settingsSection: "设置" });
+});
+
+test("work in the making opens in its tool, with the template that it was ordered with", async () => {
+  const app = await switchOn(await signedInDevice(newService()));
+  await app.refreshed();
+  const { user, workspace } = app.state();
+  const { orlimTemplates } = await import("@/templates/orlimTemplateCatalog");
+  const templateId = orlimTemplates.find(({ insId }) => insId === 307)?.id;
+  const work = { accountId: user?.id, teamId: Number(workspace?.teamId), requestId: "r1" };
+  await app.openWork({ ...work, profileId: 307, templateId });
+  await app.checked();
+  expect(app.state().openFeature).toMatchObject({
+    kind: "Tool",
+    profileId: 307,
+    initialTemplate: { id: templateId },
+  });
+  await app.openWork({ ...work, teamId: 999, profileId: 307 });
+  await app.checked();
+  expect(app.state().notice).toBe("当前团队已变化，请重新打开任务消息");
 });
 
 test("taps right after the start neither lose the user nor ask for a sign-in", async () => {
@@ -182,7 +285,7 @@ test("taps right after the start neither lose the user nor ask for a sign-in", a
   expect(app.state()).toMatchObject({
     refreshing: false,
     user: { name: "林小满" },
-    openFeature: { drawing: true },
+    openFeature: { kind: "Drawing" },
   });
 });
 
@@ -261,9 +364,9 @@ test("of two tools tapped one after the other the second opens", async () => {
   app.tap(drawing);
   app.tap({ id: 339, title: "小说成片" });
   await app.checked();
-  expect(app.state().openFeature).toMatchObject({ novelRoot: 339 });
-  expect(app.state().openFeature?.drawing).toBeUndefined();
-  expect([app.goBack(), app.state().openFeature, app.goBack()]).toEqual([true, undefined, false]);
+  expect(app.state().openFeature).toMatchObject({ kind: "Novel", root: 339 });
+  expect(await app.goBack()).toBe(true);
+  expect([app.state().openFeature, await app.goBack()]).toEqual([undefined, false]);
 });
 
 test("a tool that was asked for gives way to a pull to refresh, and nothing waits for it", async () => {

@@ -1,13 +1,10 @@
-import * as v from "valibot";
 import { createStore, type StoreApi } from "zustand/vanilla";
-import type { BillingSection } from "@/account/AccountCard";
-import type { EntryTarget, TeamWorkspace } from "@/core/entryCheck";
+import type { TeamWorkspace } from "@/core/entryCheck";
+import { createNewest, type Newest } from "@/core/flow/newest";
 import { type Product, productCommerceEdition } from "@/core/products";
-import { wholeNumber } from "@/core/records";
 import type { TemplatesNavigation } from "@/templates/templateBrowser";
 import type { ScrollPlace } from "@/ui/scrollMemory";
 import type { FeatureDestination, OpenFeature } from "./destination";
-import { createGeneration, type Generation } from "./generation";
 
 export type Tab =
   "首页" | "全部" | "同款" | "消息" | "我的" | "任务" | "素材" | "收藏" | "更多AI功能";
@@ -29,21 +26,11 @@ export interface Team {
   name: string;
 }
 
-export type PointsBucket = "basic" | "aigc";
 export type SettingsSection = "设置" | "编辑资料" | "技术支持" | "推广用户";
-export type TeamTab = "团队" | "成员";
 
-/** What covers the account page, with what its screen starts from. */
-export type Overlay =
-  | { kind: "billing"; initialSection: BillingSection; initialBucket: PointsBucket }
-  | { kind: "settings"; initialSection: SettingsSection }
-  | { kind: "team"; initialTab: TeamTab }
-  | { kind: "stores" };
-
-/** What someone asked for before signing in. */
+/** What someone asked for before it was known who they are. */
 export type LoginIntent =
-  | { destination: FeatureDestination; navigation?: TemplatesNavigation }
-  | { favoriteId: number; navigation: TemplatesNavigation };
+  { destination: FeatureDestination } | { favoriteId: number; navigation: TemplatesNavigation };
 
 /** The part of the commerce catalog that is shown. */
 export interface LumoSelection {
@@ -57,24 +44,22 @@ export interface ShellState {
   user?: SessionUser;
   /** The current team; unknown after a failed refresh. */
   workspace?: TeamWorkspace;
-  /**
-   * Whom the page on the screen belongs to. It outlasts a failed refresh, so that a lost connection
-   * takes nothing away that is open.
-   */
+  /** Whom the pages belong to. It outlasts a failed refresh, so that a lost connection takes nothing away. */
   scope: Scope;
+  /** Moves when the pages become another's. While it stays, what was read late changes no page. */
+  owner: number;
 
   selectedTab: Tab;
   /** Where the pages of works and files lead back to. */
   returnTab: Tab;
   categoryId?: number;
-  overlay?: Overlay;
+  openFeature?: OpenFeature;
+  /** The settings cover the account page, and began with this section. */
+  settingsSection?: SettingsSection;
   /** The teams to change to, while they are offered. */
   teamList?: Team[];
-  openFeature?: OpenFeature;
-  /** The open writing tool shows its history. */
-  historyOpen: boolean;
-  /** The feature whose entry check is under way. */
-  checking?: EntryTarget;
+  /** The entry check that is under way, or the feature that waits for the account to be read. */
+  checking?: string;
   /** Why a feature could not be opened. */
   notice?: string;
   bannerError: string;
@@ -82,9 +67,11 @@ export interface ShellState {
   /** "verifying": signed in, and the account is being read. */
   loginState: "closed" | "form" | "verifying";
   loginIntent?: LoginIntent;
+  /** Why the sign-in form came unasked. */
+  loginReason: string;
 
   refreshing: boolean;
-  /** The teams are being read, or a sign-out is under way. */
+  /** The teams are being read. */
   accountBusy: boolean;
   switchingTeam: boolean;
 
@@ -98,20 +85,17 @@ export interface ShellState {
   /** The user has switched editions since the start, which outdoes the stored choice. */
   editionChosen: boolean;
   selection: LumoSelection;
+  /** Where the user was among the templates, and among the favourites. */
   templateNavigation: Record<string, TemplatesNavigation | undefined>;
-  /** Each step up asks the templates screen for one more page. */
-  loadEpoch: number;
-  /** How tall the page was at the last step. */
-  pagedAtHeight: number;
 }
 
 export interface Shell {
   product: Product;
   store: StoreApi<ShellState>;
   /** Moves with everything that changes what the user looks at. */
-  generation: Generation;
+  generation: Newest;
   /** Moves when someone signs in or out or the team changes; a tap leaves it alone. */
-  accountGeneration: Generation;
+  accountGeneration: Newest;
   /** The newest run that reads the account, while it lasts. */
   refresh?: Promise<void>;
   /** Where each page was left. */
@@ -125,11 +109,12 @@ export const createShell = (product: Product): Shell => ({
   store: createStore<ShellState>(() => ({
     hasSession: false,
     scope: {},
+    owner: 0,
     selectedTab: "首页",
     returnTab: "我的",
-    historyOpen: false,
     bannerError: "",
     loginState: "closed",
+    loginReason: "",
     refreshing: true,
     accountBusy: false,
     switchingTeam: false,
@@ -139,11 +124,9 @@ export const createShell = (product: Product): Shell => ({
     editionChosen: false,
     selection: firstSelection,
     templateNavigation: {},
-    loadEpoch: 0,
-    pagedAtHeight: 0,
   })),
-  generation: createGeneration(),
-  accountGeneration: createGeneration(),
+  generation: createNewest(),
+  accountGeneration: createNewest(),
   placeOf: rememberPlaces(),
 });
 
@@ -154,45 +137,4 @@ function rememberPlaces() {
     places.set(page, place);
     return place;
   };
-}
-
-/** None is open, and none is about to be. */
-export const noFeature = {
-  openFeature: undefined,
-  historyOpen: false,
-  checking: undefined,
-} satisfies Partial<ShellState>;
-
-/** Only the tab itself is left. */
-export const nothingOpen = {
-  ...noFeature,
-  overlay: undefined,
-  teamList: undefined,
-} satisfies Partial<ShellState>;
-
-export const signedOut = {
-  ...nothingOpen,
-  hasSession: false,
-  user: undefined,
-  workspace: undefined,
-  scope: {},
-} satisfies Partial<ShellState>;
-
-/** The phone's records can't be read, mostly because it is locked; nothing of them is touched. */
-export const restoreFailed = {
-  restored: false,
-  restoreError: "无法核对本机恢复记录，请解锁设备后重试。原记录不会被自动清除。",
-} satisfies Partial<ShellState>;
-
-/** A sign-in that came to nothing starts over. */
-export const askAgain = {
-  loginIntent: undefined,
-  loginState: "form",
-} satisfies Partial<ShellState>;
-
-/** Whom something that opens now belongs to. A team counts only if it is the user's. */
-export function currentScope({ user, workspace }: Pick<ShellState, "user" | "workspace">): Scope {
-  const isOwn = user && workspace?.accountId === user.id;
-  const teamId = isOwn && v.is(wholeNumber(1), workspace.teamId) ? workspace.teamId : undefined;
-  return { accountId: user?.id, teamId };
 }

@@ -1,15 +1,18 @@
 import { recoverErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
 import { readErasureReceipt } from "@/account/erasure/erasureReceipts";
 import { recoverNativeCache } from "@/core/media/nativeCache";
+import { request } from "@/core/net/accountClient";
 import { productCommerceEdition, usesEditionPreference } from "@/core/products";
-import { onSessionExpired, restoreSession } from "@/core/session/session";
+import { onSessionExpired, restoreSession, session } from "@/core/session/session";
 import { editionKey } from "@/core/storage/accountKeys";
 import { accountStorage } from "@/core/storage/accountStorage";
+import { takeUnsaid } from "@/core/storage/setAside";
 import { onForegroundChange } from "@/platform/foreground";
+import { unreadable } from "./changes";
 import { openErasure } from "./erasure";
-import { loseSession } from "./login";
-import { asNewestRefresh, sync } from "./refresh";
-import { askAgain, restoreFailed, type Shell, signedOut } from "./shell";
+import { loseSession } from "./loseSession";
+import { asNewestRefresh, readSession } from "./refresh";
+import type { Shell } from "./shell";
 
 /** Brings the app to life; gives a function that stops its listening. */
 export function start(shell: Shell): () => void {
@@ -31,34 +34,38 @@ export const bootstrap = (shell: Shell): Promise<void> =>
 
 async function restore(shell: Shell) {
   const { store } = shell;
-  shell.generation.move();
-  const isCurrent = shell.accountGeneration.move();
-  const isFirst = !store.getState().restored;
-  store.setState({ checking: undefined, restoreError: "", refreshing: true });
+  const isCurrent = shell.accountGeneration.begin();
+  const isStart = !store.getState().restored;
+  store.setState({ restoreError: "", refreshing: true });
   try {
-    const erasure = await readErasureReceipt();
-    if (!erasure) await clearUp(isFirst);
-    const hasSession = await restoreSession();
-    if (!isCurrent()) return;
-    store.setState({ restored: true, hasSession });
     // An erasure that was begun on this phone comes before everything else.
-    if (erasure) return openErasure(shell, erasure.accountId);
-    if (hasSession) return await sync(shell);
-    const { user, loginState } = store.getState();
-    if (user) store.setState(signedOut);
-    if (loginState === "verifying") store.setState(askAgain);
+    const erasure = isStart ? await readErasureReceipt() : null;
+    if (erasure && !(await isSomeoneElse(erasure.accountId))) {
+      store.setState({ restored: true, hasSession: session.token !== "" });
+      return openErasure(shell, erasure.accountId);
+    }
+    // Later on a recording may hold the cache for as long as it lasts.
+    if (isStart) await clearUp();
+    else clearUp().catch(() => {});
+    if (isCurrent()) await readSession(shell);
+    const damage = takeUnsaid();
+    if (damage) store.setState({ bannerError: damage });
   } catch {
-    if (isCurrent()) store.setState(restoreFailed);
+    if (isCurrent()) store.setState(unreadable);
   }
 }
 
+/** Whether another account is signed in than the one that is to be erased. */
+async function isSomeoneElse(accountId: string): Promise<boolean> {
+  if (!(await restoreSession())) return false;
+  await request("session").catch(() => {});
+  return session.accountId !== "" && session.accountId !== accountId;
+}
+
 /** Ends what earlier runs left of erased accounts and of files in the cache. */
-async function clearUp(isFirst: boolean) {
+async function clearUp() {
   await recoverErasedAccountLocalData();
-  const cache = recoverNativeCache();
-  // Later on a recording may hold the cache for as long as it lasts.
-  if (isFirst) await cache;
-  else cache.catch(() => {});
+  await recoverNativeCache();
 }
 
 async function restoreEdition({ product, store }: Shell) {

@@ -2,8 +2,9 @@ import * as v from "valibot";
 import { errorText } from "@/core/errorText";
 import { request, requestForAccount } from "@/core/net/accountClient";
 import { reader } from "@/core/records";
+import { nothingOpen } from "./changes";
 import { sync } from "./refresh";
-import { nothingOpen, type Shell } from "./shell";
+import type { Shell } from "./shell";
 
 const readTeams = reader(
   v.object({
@@ -17,16 +18,15 @@ const readTeams = reader(
   "团队列表格式无效",
 );
 
-/** Offers the user's teams to change to. */
-export async function showTeams({ store }: Shell) {
-  const { user } = store.getState();
+/** Offers the user's teams to change to, unless the user has gone elsewhere meanwhile. */
+export async function showTeams({ store, generation }: Shell) {
+  const isCurrent = generation.watch();
   store.setState({ accountBusy: true, bannerError: "" });
   try {
-    const { teams } = readTeams((await request("desktop-workspaces")).value);
-    const { user: current, selectedTab } = store.getState();
-    if (current?.id === user?.id && selectedTab === "我的") store.setState({ teamList: teams });
+    const { teams: teamList } = readTeams((await request("desktop-workspaces")).value);
+    if (isCurrent()) store.setState({ teamList });
   } catch (error) {
-    store.setState({ bannerError: errorText(error) });
+    if (isCurrent()) store.setState({ bannerError: errorText(error) });
   }
   store.setState({ accountBusy: false });
 }
@@ -34,12 +34,17 @@ export async function showTeams({ store }: Shell) {
 /** Whether it worked is told by the refresh that follows, not by the service's answer. */
 export async function changeTeam(shell: Shell, teamId: number) {
   const { store } = shell;
-  const { user, accountBusy, switchingTeam } = store.getState();
+  const { user, owner, accountBusy, switchingTeam } = store.getState();
   if (!user || accountBusy || switchingTeam) return;
-  shell.generation.move();
-  shell.accountGeneration.move();
-  const scope = { accountId: user.id };
-  store.setState({ ...nothingOpen, workspace: undefined, scope, switchingTeam: true });
+  shell.generation.begin();
+  shell.accountGeneration.begin();
+  store.setState({
+    ...nothingOpen,
+    workspace: undefined,
+    scope: { accountId: user.id },
+    owner: owner + 1,
+    switchingTeam: true,
+  });
   let switchError = "";
   try {
     await requestForAccount(user.id, "desktop-workspaces", { action: "switch", teamId });

@@ -1,0 +1,125 @@
+import type { ReactNode } from "react";
+import type { BillingSection } from "@/account/AccountCard";
+import type { EntryTarget } from "@/core/entryCheck";
+import { apkToolPages, tools } from "@/home/tools";
+import type { Frame } from "../frame";
+import type { FeatureDestination, FeatureKind, FeatureOf } from "../shell/destination";
+
+/** What every feature's screen is given, besides what it was opened with. */
+interface FeatureInputs {
+  accountId: string;
+  teamId: number;
+  onBack(): void;
+  /** Leads to plans and points. */
+  onBilling(): void;
+  /** The account or its team is no longer as the app knows it. */
+  onChanged(): void;
+  /** Opens another feature in the place of this one. */
+  open(feature: FeatureDestination): void;
+}
+
+export interface FeatureRow<Inputs> extends Frame {
+  /** What the team has to allow. Without it the feature opens at once. */
+  target?: EntryTarget;
+  title: string;
+  /** In place of the title, where that depends on what is open. */
+  titleOf?(feature: Inputs): string | undefined;
+  /** Where its way to plans and points leads, if not to the plans. */
+  billing?: BillingSection;
+  /** Reads the code of its screen. Without it the feature is still to come. */
+  load?(): Promise<Screen<FeatureInputs & Inputs>>;
+}
+
+/** Written as a method, so that a table can hold screens with different inputs. */
+type Screen<Inputs> = { show(inputs: Inputs): ReactNode }["show"];
+
+/** Features that need to know nothing but whom they work for. */
+export const plainFeatures = {
+  Assistant: {
+    target: "AIGC",
+    title: "Tarvo AI 助手",
+    page: "whole",
+    load: async () => (await import("../later")).ApkAssistantScreen,
+  },
+  ScriptDrafts: {
+    target: "ScriptDrafts",
+    title: "脚本草稿",
+    page: "list",
+    load: async () => (await import("../later")).ScriptEditor,
+  },
+  AIClip: { target: "AIClip", title: "AI 成片", ground: "white" },
+  AvatarComposition: { target: "AvatarComposition", title: "分身成片", ground: "white" },
+  DigitalAvatar: { target: "DigitalAvatar", title: "形象克隆", ground: "white" },
+  VoiceClone: {
+    target: "VoiceClone",
+    title: "声音克隆",
+    ground: "white",
+    load: async () => (await import("../later")).VoiceCloneScreen,
+  },
+  Academy: { target: "Academy", title: "教学课程", ground: "white" },
+  Analysis: { target: "Analysis", title: "智能解析", ground: "white" },
+  Matrix: { target: "Matrix", title: "矩阵分发", ground: "white" },
+  Stores: { title: "门店管理", backLabel: "返回我的" },
+} satisfies Record<string, FeatureRow<object>>;
+
+export type PlainFeature = keyof typeof plainFeatures;
+
+/** All that can be opened over the tabs. */
+const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
+  ...plainFeatures,
+  Tool: {
+    target: "AIGC",
+    title: "创作工具",
+    titleOf: ({ profileId }) => apkToolPages[profileId]?.title,
+    page: "whole",
+    load: async () => (await import("../later")).ApkToolScreen,
+  },
+  Drawing: {
+    target: "AIGC",
+    title: "AI绘图",
+    page: "whole",
+    billing: "算力明细",
+    load: async () => (await import("../later")).ImageGenerationScreen,
+  },
+  Video: {
+    target: "AIGC",
+    title: "AI视频生成",
+    titleOf: ({ profileId = 0 }) => tools[profileId]?.title,
+    page: "whole",
+    load: async () => (await import("../later")).VideoGenerationScreen,
+  },
+  ReferenceVideo: {
+    target: "AIGC",
+    title: "参考视频",
+    titleOf: ({ profileId }) => tools[profileId]?.title,
+    page: "whole",
+    load: async () => (await import("../later")).ReferenceVideoFeature,
+  },
+  Novel: {
+    target: "AIGC",
+    title: "小说推文视频",
+    titleOf: ({ root }) => tools[root]?.title,
+    page: "whole",
+    load: async () => (await import("../later")).NovelFeature,
+  },
+  Writing: {
+    target: "AIGC",
+    title: "更多AI功能",
+    titleOf: ({ profile }) => profile.title,
+    page: "whole",
+    load: async () => (await import("../later")).WritingFeature,
+  },
+  Commerce: { target: "AIGC", title: "带货创作", page: "whole" },
+  CommerceVideo: { target: "AIGC", title: "带货视频", page: "whole" },
+  Billing: { title: "套餐与算力", page: "whole" },
+  Team: { title: "团队管理", backLabel: "返回我的" },
+};
+
+export const features: Record<FeatureKind, FeatureRow<FeatureDestination>> = rows;
+
+export const featureRow = ({ kind }: FeatureDestination) => features[kind];
+
+export function featureTitle(feature: FeatureDestination): string {
+  const row = featureRow(feature);
+  return row.titleOf?.(feature) ?? row.title;
+}

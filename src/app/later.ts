@@ -1,0 +1,28 @@
+/**
+ * All that is read when something is first opened. For a browser this is one script: of several, what they
+ * share would be loaded at the start. A phone runs no more of it than what is opened.
+ */
+
+export { AccountErasureScreen } from "@/account/erasure/AccountErasureScreen";
+export { MyAccountScreen } from "@/account/MyAccountScreen";
+export { AccountSettingsScreen } from "@/account/settings/AccountSettingsScreen";
+export { PhoneLogin } from "@/account/signIn/PhoneLogin";
+export { AndroidUpdatePanel } from "@/account/update/AndroidUpdatePanel";
+export { ApkAssistantScreen } from "@/assistant/ApkAssistantScreen";
+export { OrlimAllToolsSheet } from "@/home/OrlimAllToolsSheet";
+export { OrlimCategoryScreen } from "@/home/OrlimCategoryScreen";
+export { CloudScreen } from "@/library/CloudScreen";
+export { ImageGenerationScreen } from "@/pictures/drawing/DrawingScreen";
+export { imageTemplateSeed } from "@/pictures/drawing/drawingForm";
+export { VoiceCloneScreen } from "@/sounds/clones/team/VoiceCloneScreen";
+export { OrlimTemplatesScreen } from "@/templates/OrlimTemplatesScreen";
+export { orlimTemplateSeed, orlimTemplates } from "@/templates/orlimTemplateCatalog";
+export { VideoGenerationScreen } from "@/videos/page/VideoGenerationScreen";
+export { WorksScreen } from "@/works/gallery/WorksScreen";
+export { OrlimMessagesScreen } from "@/works/messages/OrlimMessagesScreen";
+export { MoreWritingScreen } from "@/writing/MoreWritingScreen";
+export { ScriptEditor } from "@/writing/scripts/ScriptEditor";
+export { ApkToolScreen } from "./features/ApkToolScreen";
+export { NovelFeature } from "./features/NovelFeature";
+export { ReferenceVideoFeature } from "./features/ReferenceVideoFeature";
+export { WritingFeature } from "./features/WritingFeature";
