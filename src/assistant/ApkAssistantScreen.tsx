@@ -2,7 +2,8 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { pageWide } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { useTheme } from "@/ui/theme";
+import { useAndroidBack } from "@/ui/useAndroidBack";
 import { AssistantChat } from "./AssistantChat";
 import { AssistantSettings } from "./AssistantSettings";
 import { AttachmentMenu } from "./AttachmentMenu";
@@ -21,14 +22,15 @@ interface ApkAssistantScreenProps {
 }
 
 export function ApkAssistantScreen({ accountId, teamId, onBack }: ApkAssistantScreenProps) {
-  const [page] = useState(createAssistantPage);
+  const [page] = useState(() => createAssistantPage(accountId, teamId));
   const settings = useAssistantPreferences(accountId, teamId);
   const mode = useStore(page.store, (state) => state.mode);
   const isReturning = useStore(page.store, (state) => state.isReturning);
   const isEditorOpen = useStore(page.store, (state) => state.isEditorOpen);
+  useAndroidBack(page.goBack);
   const parts = { page, settings };
   return (
-    <View style={styles.page}>
+    <View style={[styles.page, { backgroundColor: useTheme().page }]}>
       <EaseIn key={mode} across={isReturning ? -20 : 20} style={styles.mode}>
         {mode === "chat" ? (
           <AssistantChat page={page} preferences={settings.preferences} onBack={onBack} />
@@ -46,11 +48,6 @@ export function ApkAssistantScreen({ accountId, teamId, onBack }: ApkAssistantSc
 }
 
 const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    ...pageWide,
-    overflow: "hidden",
-    backgroundColor: orlim.page,
-  },
+  page: { flex: 1, ...pageWide, overflow: "hidden" },
   mode: { flex: 1 },
 });

@@ -1,16 +1,19 @@
 import { useRef } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { BackButton } from "@/ui/BackButton";
 import { Gradient } from "@/ui/Gradient";
-import { orlim } from "@/ui/palettes";
+import { IconButton } from "@/ui/IconButton";
+import { veils } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import { AssistantAvatar } from "./AssistantAvatar";
 import { AssistantComposer } from "./AssistantComposer";
-import { type AssistantCard, assistantCards } from "./assistantCards";
+import { type AssistantCard, assistantCards } from "./assistantCatalog";
 import type { AssistantPage } from "./assistantPage";
 import type { AssistantPreferences } from "./assistantPreferences";
-import { IconButton } from "./IconButton";
 
 const backdrop = require("../../assets/orlim-apk/agent/empty_bg.png");
 const slogan = require("../../assets/orlim-apk/agent/empty_title.png");
@@ -35,15 +38,16 @@ export function AssistantChat({ page, preferences, onBack }: AssistantChatProps)
         <BackButton label="返回首页" style={styles.back} onPress={onBack} />
         <AssistantAvatar size={35} />
         <View style={styles.names}>
-          <Text numberOfLines={1} style={styles.nickname}>
+          <Text kind="section" numberOfLines={1}>
             {preferences.nickname}
           </Text>
-          <Text numberOfLines={1} style={styles.status}>
+          <Text kind="tiny" tone="body" numberOfLines={1}>
             待命中，等待你的指令
           </Text>
         </View>
         <IconButton
           picture={taskList}
+          size={24}
           label="任务列表"
           onPress={() => page.show({ isDrawerOpen: true })}
         />
@@ -70,25 +74,25 @@ export function AssistantChat({ page, preferences, onBack }: AssistantChatProps)
 
 function Card({ card, page }: { card: AssistantCard; page: AssistantPage }) {
   const isSelected = useStore(page.store, (state) => state.card === card.key);
+  const theme = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={card.title}
+    <Touch
+      label={card.title}
       aria-selected={isSelected}
-      style={({ pressed }) => [
-        styles.card,
-        isSelected && styles.selectedCard,
-        pressed && styles.pressed,
-      ]}
+      style={[styles.card, { borderColor: isSelected ? theme.link : veils.light }]}
       onPress={() => page.selectCard(card.key)}
     >
-      <Gradient from={card.color} to={orlim.page} direction="diagonal" />
-      <Text style={styles.icon}>{card.icon}</Text>
-      <Text numberOfLines={1} style={styles.title}>
+      <Gradient from={card.color} to={theme.page} direction="diagonal" />
+      <Text tone="ink" style={styles.icon}>
+        {card.icon}
+      </Text>
+      <Text tone="ink" numberOfLines={1} style={styles.title}>
         {card.title}
       </Text>
-      <Text style={styles.arrow}>›</Text>
-    </Pressable>
+      <Text tone="muted" style={styles.arrow}>
+        ›
+      </Text>
+    </Touch>
   );
 }
 
@@ -103,9 +107,7 @@ const styles = StyleSheet.create({
   },
   header: { height: 56, flexDirection: "row", alignItems: "center", paddingHorizontal: 12 },
   back: { width: 36 },
-  names: { flex: 1, gap: 1, paddingHorizontal: 10 },
-  nickname: { color: orlim.ink, fontSize: 16, fontWeight: "600", lineHeight: 22 },
-  status: { color: orlim.secondary, fontSize: 11, lineHeight: 15 },
+  names: { flex: 1, paddingHorizontal: 10 },
   // The slogan stands below the light in the backdrop, which grows with the page's width.
   content: { gap: 28, paddingTop: "23.6%", paddingHorizontal: 16, paddingBottom: 20 },
   slogan: { alignSelf: "center", width: "66.67%", height: 66 },
@@ -120,20 +122,16 @@ const styles = StyleSheet.create({
     paddingRight: 13,
     borderRadius: 16,
     borderWidth: 1,
-    borderColor: "#ffffff14",
     overflow: "hidden",
   },
-  selectedCard: { borderColor: "#6f9bff" },
-  pressed: { opacity: 0.7 },
   icon: {
     width: 34,
     borderRadius: 11,
-    backgroundColor: "#ffffff12",
-    color: "#dfe4ff",
+    backgroundColor: veils.light,
     fontSize: 17,
     lineHeight: 34,
     textAlign: "center",
   },
-  title: { flex: 1, color: orlim.ink, fontSize: 14, fontWeight: "500" },
-  arrow: { color: orlim.muted, fontSize: 18, lineHeight: 22 },
+  title: { flex: 1, fontWeight: "500" },
+  arrow: { fontSize: 18 },
 });

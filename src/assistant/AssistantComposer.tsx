@@ -1,12 +1,14 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Picture } from "@/platform/Picture";
-import { orlim } from "@/ui/palettes";
+import { IconButton } from "@/ui/IconButton";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
+import { instructionPlaceholder } from "./assistantCatalog";
 import type { AssistantPage } from "./assistantPage";
-import type { AssistantPreferences } from "./assistantPreferences";
+import { type AssistantPreferences, instructionType } from "./assistantPreferences";
 import { EaseIn } from "./EaseIn";
-import { IconButton } from "./IconButton";
-import { instructionPlaceholder, instructionType } from "./instructionType";
 import { Suggestions } from "./Suggestions";
 
 const pictures = {
@@ -25,26 +27,29 @@ export function AssistantComposer({ page, font }: AssistantComposerProps) {
   const card = useStore(page.store, (state) => state.card);
   const attachment = useStore(page.store, (state) => state.attachment);
   const isVoiceInput = useStore(page.store, (state) => state.isVoiceInput);
+  const { line, surface, faint } = useTheme();
   return (
     <View style={styles.area}>
       {card && <Suggestions key={card} card={card} page={page} />}
       {attachment !== "" && (
         <EaseIn key={attachment} down={8} style={styles.attachment}>
           <Picture address={attachment} style={styles.preview} />
-          <Pressable
-            accessibilityRole="button"
-            accessibilityLabel="移除助手附件"
+          <Touch
+            label="移除助手附件"
             hitSlop={10}
-            style={styles.remove}
+            style={[styles.remove, { backgroundColor: faint }]}
             onPress={() => page.show({ attachment: "" })}
           >
-            <Text style={styles.removeMark}>×</Text>
-          </Pressable>
+            <Text tone="onPrimary" style={styles.removeMark}>
+              ×
+            </Text>
+          </Touch>
         </EaseIn>
       )}
-      <View style={styles.row}>
+      <View style={[styles.row, { borderColor: line, backgroundColor: surface }]}>
         <IconButton
           picture={pictures.add}
+          size={24}
           label="添加附件"
           onPress={() => page.show({ isMenuOpen: true })}
         />
@@ -56,33 +61,26 @@ export function AssistantComposer({ page, font }: AssistantComposerProps) {
 }
 
 const TalkButton = ({ page }: { page: AssistantPage }) => (
-  <Pressable
-    accessibilityRole="button"
-    accessibilityLabel="按住说话"
-    style={({ pressed }) => [styles.talk, pressed && styles.pressed]}
+  <Touch
+    label="按住说话"
+    style={[styles.talk, { backgroundColor: useTheme().raised }]}
     onPress={() => page.say("当前语音输入服务暂不可用，请使用文字输入")}
   >
-    <Text style={styles.talkText}>按住说话</Text>
-  </Pressable>
+    <Text tone="ink" style={styles.talkText}>
+      按住说话
+    </Text>
+  </Touch>
 );
 
 /** Shows the instruction; it is written in the editor. */
 function InstructionBox({ page, font }: AssistantComposerProps) {
   const instruction = useStore(page.store, (state) => state.instruction);
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="助手指令"
-      style={styles.box}
-      onPress={page.openEditor}
-    >
-      <Text
-        numberOfLines={3}
-        style={[instructionType(font), { color: instruction ? orlim.ink : orlim.muted }]}
-      >
+    <Touch label="助手指令" style={styles.box} onPress={page.openEditor}>
+      <Text numberOfLines={3} tone={instruction ? "ink" : "muted"} style={instructionType(font)}>
         {instruction || instructionPlaceholder}
       </Text>
-    </Pressable>
+    </Touch>
   );
 }
 
@@ -95,6 +93,7 @@ function ActionButton({ page }: { page: AssistantPage }) {
   return (
     <IconButton
       picture={isVoiceInput ? pictures.keyboard : pictures.microphone}
+      size={24}
       label={isVoiceInput ? "切换到键盘输入" : "切换到语音输入"}
       onPress={() => page.show({ isVoiceInput: !isVoiceInput })}
     />
@@ -114,19 +113,16 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 10,
-    backgroundColor: "#4a4f54",
   },
-  removeMark: { color: "#ffffff", fontSize: 14, lineHeight: 18 },
+  removeMark: { lineHeight: 18 },
   row: {
     flexDirection: "row",
     alignItems: "flex-end",
     paddingHorizontal: 2,
     borderRadius: 24,
     borderWidth: 1,
-    borderColor: orlim.edge,
-    backgroundColor: orlim.surface,
   },
-  box: { flex: 1, minHeight: 44, justifyContent: "center", paddingVertical: 9, borderRadius: 12 },
+  box: { flex: 1, minHeight: 44, justifyContent: "center", paddingVertical: 9 },
   talk: {
     flex: 1,
     height: 34,
@@ -134,8 +130,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 17,
-    backgroundColor: orlim.raised,
   },
-  pressed: { backgroundColor: orlim.edge },
-  talkText: { color: orlim.ink, fontSize: 14, fontWeight: "500" },
+  talkText: { fontWeight: "500" },
 });

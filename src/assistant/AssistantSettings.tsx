@@ -1,106 +1,54 @@
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { ShippedPicture } from "@/platform/ShippedPicture";
+import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { PageHeader } from "@/ui/PageHeader";
-import { orlim } from "@/ui/palettes";
+import { Page } from "@/ui/Page";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import { AssistantAvatar } from "./AssistantAvatar";
-import type { AssistantPage } from "./assistantPage";
-import { assistantFonts, assistantModels } from "./assistantPreferences";
-import { ChoiceList } from "./ChoiceList";
-import { instructionType } from "./instructionType";
-import { SettingsRow } from "./SettingsRow";
-import type { PreferencesHolder } from "./useAssistantPreferences";
+import { assistantFonts, assistantModels, instructionType } from "./assistantPreferences";
+import type { AssistantParts } from "./useAssistantPreferences";
 import { VoiceList } from "./VoiceList";
 
 const camera = require("../../assets/orlim-apk/agent/camera.png");
 
-const titles = {
-  settings: "设置",
-  voices: "声音设置",
-  font: "选择字体大小",
-  model: "选择模型",
-};
-
-type SettingsMode = keyof typeof titles;
-
-interface AssistantSettingsProps {
-  page: AssistantPage;
-  settings: PreferencesHolder;
+interface AssistantSettingsProps extends AssistantParts {
+  mode: keyof typeof pages;
 }
 
-export function AssistantSettings({
-  mode,
-  ...parts
-}: AssistantSettingsProps & { mode: SettingsMode }) {
-  const { page, settings } = parts;
-  const { font, model } = settings.preferences;
-  const lists = {
-    settings: <AllSettings {...parts} />,
-    voices: <VoiceList {...parts} />,
-    font: (
-      <ChoiceList
-        choices={assistantFonts}
-        chosen={font}
-        typeOf={instructionType}
-        onChoose={(choice) => settings.change({ font: choice })}
-      />
-    ),
-    model: (
-      <ChoiceList
-        choices={assistantModels}
-        chosen={model}
-        onChoose={(choice) => settings.change({ model: choice })}
-      />
-    ),
-  };
+export function AssistantSettings({ mode, ...parts }: AssistantSettingsProps) {
+  const { title, Content } = pages[mode];
   return (
-    <View style={styles.page}>
-      <View style={styles.header}>
-        <PageHeader
-          title={titles[mode]}
-          backLabel={mode === "settings" ? "返回助手" : "返回助手设置"}
-          onBack={page.goBack}
-        />
+    <Page
+      title={title}
+      backLabel={mode === "settings" ? "返回助手" : "返回助手设置"}
+      onBack={parts.page.goBack}
+    >
+      <View style={styles.content}>
+        <Content {...parts} />
       </View>
-      <ScrollView style={styles.page} contentContainerStyle={styles.content}>
-        {lists[mode]}
-      </ScrollView>
-    </View>
+    </Page>
   );
 }
 
-function AllSettings({ page, settings }: AssistantSettingsProps) {
+function AllSettings({ page, settings }: AssistantParts) {
   const { nickname, address, voice, font, model } = settings.preferences;
   return (
     <>
-      <View style={styles.avatarBlock}>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="更换助手头像"
-          style={({ pressed }) => pressed && styles.pressed}
-          onPress={page.changeAvatar}
-        >
-          <AssistantAvatar size={66} />
-          <View style={styles.badge}>
-            <ShippedPicture picture={camera} style={styles.camera} />
-          </View>
-        </Pressable>
-        <Pressable
-          accessibilityRole="button"
-          style={({ pressed }) => [styles.reset, pressed && styles.pressed]}
-          onPress={settings.reset}
-        >
-          <Text style={styles.resetText}>恢复默认</Text>
-        </Pressable>
+      <View style={styles.avatar}>
+        <AvatarButton onPress={page.changeAvatar} />
+        <Button kind="link" title="恢复默认" onPress={settings.reset} />
       </View>
       <Group>
-        <SettingsRow
+        <Row
           title="AI昵称"
           note="智能体的名字"
           value={nickname}
           onPress={() => page.edit("nickname")}
         />
-        <SettingsRow
+        <Row
           title="我是谁"
           note="智能体对我的称呼"
           value={address}
@@ -108,19 +56,63 @@ function AllSettings({ page, settings }: AssistantSettingsProps) {
         />
       </Group>
       <Group>
-        <SettingsRow title="声音" value={voice} onPress={() => page.openSetting("voices")} />
-        <SettingsRow title="字体大小" value={font} onPress={() => page.openSetting("font")} />
-        <SettingsRow title="模型设置" value={model} onPress={() => page.openSetting("model")} />
+        <Row title="声音" value={voice} onPress={() => page.openSetting("voices")} />
+        <Row title="字体大小" value={font} onPress={() => page.openSetting("font")} />
+        <Row title="模型设置" value={model} onPress={() => page.openSetting("model")} />
       </Group>
     </>
   );
 }
 
+function AvatarButton({ onPress }: { onPress(): void }) {
+  const { page, primary } = useTheme();
+  return (
+    <Touch label="更换助手头像" onPress={onPress}>
+      <AssistantAvatar size={66} />
+      <View style={[styles.badge, { borderColor: page, backgroundColor: primary }]}>
+        <ShippedPicture picture={camera} style={styles.camera} />
+      </View>
+    </Touch>
+  );
+}
+
+const FontList = ({ settings }: AssistantParts) => (
+  <Group accessibilityRole="radiogroup">
+    {assistantFonts.map((font) => (
+      <Row
+        key={font}
+        title={font}
+        leading={<Text style={[styles.sample, instructionType(font)]}>文</Text>}
+        selected={font === settings.preferences.font}
+        onPress={() => settings.change({ font })}
+      />
+    ))}
+  </Group>
+);
+
+const ModelList = ({ settings }: AssistantParts) => (
+  <Group accessibilityRole="radiogroup">
+    {assistantModels.map((model) => (
+      <Row
+        key={model}
+        title={model}
+        selected={model === settings.preferences.model}
+        onPress={() => settings.change({ model })}
+      />
+    ))}
+  </Group>
+);
+
+const pages = {
+  settings: { title: "设置", Content: AllSettings },
+  voices: { title: "声音设置", Content: VoiceList },
+  font: { title: "选择字体大小", Content: FontList },
+  model: { title: "选择模型", Content: ModelList },
+};
+
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  header: { paddingHorizontal: 12 },
-  content: { gap: 16, padding: 16, paddingTop: 8 },
-  avatarBlock: { alignItems: "center", gap: 8, paddingTop: 12 },
+  content: { gap: 16, paddingHorizontal: 16 },
+  avatar: { alignItems: "center", gap: 8, paddingTop: 12 },
   badge: {
     position: "absolute",
     right: -4,
@@ -131,11 +123,7 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     borderRadius: 13,
     borderWidth: 2,
-    borderColor: orlim.page,
-    backgroundColor: orlim.primary,
   },
+  sample: { width: 20, textAlign: "center" },
   camera: { width: 14, height: 14 },
-  pressed: { opacity: 0.6 },
-  reset: { minHeight: 44, justifyContent: "center", paddingHorizontal: 16 },
-  resetText: { color: orlim.secondary, fontSize: 13 },
 });

@@ -1,17 +1,12 @@
 import { useState } from "react";
-import { StyleSheet, Text, TextInput, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Button, ButtonRow } from "@/ui/Button";
+import { Field } from "@/ui/Field";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { useSheetFocus } from "@/ui/overlays/useSheetFocus";
-import { orlimSheetStyles as sheet } from "@/ui/sheetStyles";
-import type { AssistantPage } from "./assistantPage";
-import type { PreferencesHolder } from "./useAssistantPreferences";
-
-interface NameSheetProps {
-  page: AssistantPage;
-  settings: PreferencesHolder;
-}
+import { Text } from "@/ui/Text";
+import type { AssistantParts } from "./useAssistantPreferences";
 
 const forms = {
   nickname: {
@@ -26,7 +21,7 @@ const forms = {
   },
 };
 
-export function NameSheet({ page, settings }: NameSheetProps) {
+export function NameSheet({ page, settings }: AssistantParts) {
   const field = useStore(page.store, (state) => state.editedField);
   const close = () => page.show({ editedField: undefined });
   return (
@@ -57,21 +52,19 @@ interface NameFormProps {
 
 function NameForm({ title, label, name, onCancel, onConfirm }: NameFormProps) {
   const [text, setText] = useState(name);
-  const field = useSheetFocus(true);
   const confirm = () => {
     if (text.trim() !== "") onConfirm(text.trim());
   };
   return (
     <View style={styles.form}>
-      <Text accessibilityRole="header" style={styles.title}>
+      <Text kind="section" style={styles.title}>
         {title}
       </Text>
-      <TextInput
-        ref={field}
-        accessibilityLabel={label}
+      <Field
+        ref={useSheetFocus(true)}
+        label={label}
         returnKeyType="done"
         value={text}
-        style={sheet.input}
         onChangeText={setText}
         onSubmitEditing={confirm}
       />
@@ -85,5 +78,5 @@ function NameForm({ title, label, name, onCancel, onConfirm }: NameFormProps) {
 
 const styles = StyleSheet.create({
   form: { gap: 18, padding: 20, paddingBottom: 16 },
-  title: { ...StyleSheet.flatten(sheet.sectionTitle), textAlign: "center" },
+  title: { textAlign: "center" },
 });

@@ -1,13 +1,10 @@
-import { StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { orlim } from "@/ui/palettes";
-import type { AssistantPage } from "./assistantPage";
+import { Text } from "@/ui/Text";
 import { EaseIn } from "./EaseIn";
-import type { PreferencesHolder } from "./useAssistantPreferences";
+import type { AssistantParts } from "./useAssistantPreferences";
 
-interface NoticeLineProps {
-  page: AssistantPage;
-  settings: PreferencesHolder;
+interface NoticeLineProps extends AssistantParts {
   /** Another line speaks in its place. */
   isMuted?: boolean;
 }
@@ -15,12 +12,12 @@ interface NoticeLineProps {
 /** Has its room even when nothing is said, so that nothing moves when it speaks. */
 export function NoticeLine({ page, settings, isMuted = false }: NoticeLineProps) {
   const notice = useStore(page.store, (state) => state.notice);
-  const text = isMuted ? "" : notice.text || settings.error;
+  const text = [notice.text, settings.error].filter(Boolean).join("\n");
   return (
     <View style={styles.line}>
-      {text !== "" && (
+      {text !== "" && !isMuted && (
         <EaseIn cue={notice} down={4}>
-          <Text accessibilityRole="alert" style={styles.text}>
+          <Text kind="note" tone="error" accessibilityRole="alert" style={styles.text}>
             {text}
           </Text>
         </EaseIn>
@@ -31,5 +28,5 @@ export function NoticeLine({ page, settings, isMuted = false }: NoticeLineProps)
 
 const styles = StyleSheet.create({
   line: { minHeight: 26, justifyContent: "center", paddingHorizontal: 16 },
-  text: { color: orlim.error, fontSize: 12, lineHeight: 18, textAlign: "center" },
+  text: { textAlign: "center" },
 });

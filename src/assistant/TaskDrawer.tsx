@@ -1,13 +1,15 @@
-import { Animated, Pressable, StyleSheet, Text, View } from "react-native";
+import { Animated, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
 import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
+import { IconButton } from "@/ui/IconButton";
 import { Overlay } from "@/ui/overlays/Overlay";
 import { pageWide } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 import type { AssistantPage } from "./assistantPage";
-import { IconButton } from "./IconButton";
 
 const settings = require("../../assets/orlim-apk/agent/setting.png");
 const widest = 336;
@@ -15,24 +17,23 @@ const widest = 336;
 export function TaskDrawer({ page }: { page: AssistantPage }) {
   const isOpen = useStore(page.store, (state) => state.isDrawerOpen);
   const close = () => page.show({ isDrawerOpen: false });
+  const { surface, raised } = useTheme();
   return (
     <Overlay visible={isOpen} closeLabel="关闭任务列表" onClose={close}>
       {(openness) => (
         <View style={styles.place}>
-          <Animated.View style={[styles.drawer, { transform: slideFromRight(openness) }]}>
+          <Animated.View
+            style={[
+              styles.drawer,
+              { backgroundColor: surface, transform: slideFromRight(openness) },
+            ]}
+          >
             <SafeAreaView style={styles.content}>
               <View style={styles.heading}>
-                <Text accessibilityRole="header" style={styles.title}>
-                  任务列表
-                </Text>
-                <Pressable
-                  accessibilityRole="button"
-                  accessibilityLabel="收起助手任务"
-                  style={styles.close}
-                  onPress={close}
-                >
+                <Text kind="title">任务列表</Text>
+                <Touch label="收起助手任务" style={styles.close} onPress={close}>
                   <Text style={styles.closeMark}>×</Text>
-                </Pressable>
+                </Touch>
               </View>
               <EmptyList text="任务记录读取服务暂不可用，请稍后再试" width={90} height={80} />
               <View style={styles.foot}>
@@ -44,12 +45,14 @@ export function TaskDrawer({ page }: { page: AssistantPage }) {
                     onPress={page.startTask}
                   />
                 </View>
-                <IconButton
-                  picture={settings}
-                  label="助手设置"
-                  style={styles.settings}
-                  onPress={page.openSettings}
-                />
+                <View style={[styles.settings, { backgroundColor: raised }]}>
+                  <IconButton
+                    picture={settings}
+                    size={24}
+                    label="助手设置"
+                    onPress={page.openSettings}
+                  />
+                </View>
               </View>
             </SafeAreaView>
           </Animated.View>
@@ -77,7 +80,6 @@ const styles = StyleSheet.create({
     maxWidth: widest,
     borderTopLeftRadius: 24,
     borderBottomLeftRadius: 24,
-    backgroundColor: orlim.surface,
   },
   content: { flex: 1 },
   heading: {
@@ -88,10 +90,9 @@ const styles = StyleSheet.create({
     paddingLeft: 20,
     paddingRight: 8,
   },
-  title: { color: orlim.ink, fontSize: 17, fontWeight: "600" },
   close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
-  closeMark: { color: orlim.secondary, fontSize: 24, lineHeight: 28 },
+  closeMark: { fontSize: 24, lineHeight: 28 },
   foot: { flexDirection: "row", gap: 10, padding: 16 },
   create: { flex: 1 },
-  settings: { width: 48, height: 48, borderRadius: 24, backgroundColor: orlim.raised },
+  settings: { padding: 2, borderRadius: 24 },
 });

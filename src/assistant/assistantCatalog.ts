@@ -1,3 +1,14 @@
+/** What the assistant recommends. Each card stands for a list of instructions. */
+export const assistantCards = [
+  { key: "video", title: "视频创作", icon: "🎬", color: "#282049" },
+  { key: "photo", title: "拍照识万物", icon: "📸", color: "#15243d" },
+  { key: "song", title: "歌曲创作", icon: "♫", color: "#0b1a38" },
+  { key: "novel", title: "小说创作", icon: "✍", color: "#241842" },
+  { key: "commerce", title: "带货视频", icon: "♧", color: "#2d1731" },
+] as const;
+
+export type AssistantCard = (typeof assistantCards)[number];
+
 /** What the assistant proposes for each of its cards. */
 export const assistantSuggestions = {
   video: [
@@ -42,3 +53,5 @@ export const assistantVoices = [
   { name: "新闻主播", description: "字正腔圆，节奏清晰" },
   { name: "软萌童声", description: "天真可爱，适合睡前故事" },
 ];
+
+export const instructionPlaceholder = "我已准备好，请下达你的指令";

@@ -1,14 +1,20 @@
-import { picture } from "@/library/testing/member";
-import { createDevice, type Device } from "@/platform/testing/device";
+import { newService, newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
 
+const service = newService();
+
 async function open(...offers: Device["offers"]) {
-  const device = createDevice(() => new Response("{}"));
+  const device = signedInDevice(service, await newSession(service));
   device.offers.push(...offers);
   startPhone(device);
+  await openApp();
   const { createAssistantPage } = await import("./assistantPage");
-  const page = createAssistantPage();
-  return { ...page, state: page.store.getState };
+  const openFor = (accountId: string) => {
+    const page = createAssistantPage(accountId, 12);
+    return { ...page, state: page.store.getState };
+  };
+  return { ...openFor("a1"), openFor };
 }
 
 const photo = (type: string) => ({ name: "猫.png", type, content: picture() });
@@ -34,9 +40,10 @@ test("a new avatar can't be saved yet, which nobody is told who cancels", async 
   expect(cancelled.state().notice.text).toBe("");
 });
 
-test("the list of models leads back to where it was opened", async () => {
-  const { goBack, openEditor, openModelsFromEditor, openSetting, openSettings, state, suggest } =
+test("the way back leads one step back, and no instruction is lost on it", async () => {
+  const { goBack, openEditor, openFor, openModelsFromEditor, openSetting, openSettings, ...page } =
     await open();
+  const { state, suggest } = page;
   suggest("写一首歌");
   openEditor();
   openModelsFromEditor();
@@ -48,6 +55,10 @@ test("the list of models leads back to where it was opened", async () => {
   openSetting("model");
   goBack();
   expect(state()).toMatchObject({ mode: "settings", isEditorOpen: false });
-  goBack();
+  expect(goBack()).toBe(true);
   expect(state()).toMatchObject({ mode: "chat", isEditorOpen: false });
+
+  expect(goBack()).toBe(false);
+  expect(openFor("a1").state().instruction).toBe("写一首歌");
+  expect(openFor("a2").state().instruction).toBe("");
 });

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { chooseReferenceImage } from "@/library/chooseReferenceImage";
-import type { AssistantCard } from "./assistantCards";
+import type { AssistantCard } from "./assistantCatalog";
 
 type AssistantMode = "chat" | "settings" | "voices" | "font" | "model";
 
@@ -26,8 +26,12 @@ interface PageState {
 
 const silence = { text: "" };
 
-/** What the user sees and holds on the assistant's page. All of it ends with the page. */
-export function createAssistantPage() {
+/** What each account and team has written and not sent, for when the page is opened again. */
+const unsent = new Map<string, string>();
+
+/** What the user sees and holds on the assistant's page. */
+export function createAssistantPage(accountId: string, teamId: number) {
+  const writer = `${accountId}:${teamId}`;
   const store = createStore<PageState>(() => ({
     mode: "chat",
     isReturning: false,
@@ -36,12 +40,15 @@ export function createAssistantPage() {
     isDrawerOpen: false,
     isMenuOpen: false,
     isVoiceInput: false,
-    instruction: "",
+    instruction: unsent.get(writer) ?? "",
     attachment: "",
     notice: silence,
   }));
+  store.subscribe(({ instruction }) => unsent.set(writer, instruction));
   const show = store.setState;
   const say = (text: string) => show({ notice: { text } });
+
+  const openSetting = (mode: AssistantMode) => show({ mode, isReturning: false, notice: silence });
 
   const pick = async (source: "camera" | "library", use: (address: string) => void) => {
     show({ isMenuOpen: false });
@@ -75,13 +82,20 @@ export function createAssistantPage() {
         card: undefined,
         notice: silence,
       }),
-    openSettings: () => show({ mode: "settings", isReturning: false, isDrawerOpen: false }),
-    openSetting: (mode: AssistantMode) => show({ mode, isReturning: false, notice: silence }),
-    openModelsFromEditor: () =>
-      show({ mode: "model", isReturning: false, isModelForEditor: true, isEditorOpen: false }),
+    openSettings() {
+      show({ isDrawerOpen: false });
+      openSetting("settings");
+    },
+    openSetting,
+    openModelsFromEditor() {
+      show({ isModelForEditor: true, isEditorOpen: false });
+      openSetting("model");
+    },
     edit: (editedField: PageState["editedField"]) => show({ editedField, notice: silence }),
-    goBack() {
+    /** Gives whether there was a way back within the page. */
+    goBack(): boolean {
       const { mode, isModelForEditor } = store.getState();
+      if (mode === "chat") return false;
       const isLeaving = mode === "settings" || isModelForEditor;
       show({
         mode: isLeaving ? "chat" : "settings",
@@ -90,6 +104,7 @@ export function createAssistantPage() {
         isModelForEditor: false,
         notice: silence,
       });
+      return true;
     },
   };
 }

@@ -44,30 +44,38 @@ test("changes survive a restart and stay with their account and team", async () 
   }
 });
 
-const unreadable = "助手设置读取失败，已保留原记录";
 const unknown = "助手设置内容无法核验，已保留原记录";
 
 test.each([
-  ["{", unreadable],
-  ["[]", unreadable],
-  [JSON.stringify({ ...defaults, more: "" }), unreadable],
-  [JSON.stringify({ ...defaults, nickname: "  " }), unknown],
-  [JSON.stringify({ ...defaults, font: "特大" }), unknown],
-  [JSON.stringify({ ...defaults, voice: "没有的声音" }), unknown],
-])("keeps the stored text %s until it is reset", async (stored, error) => {
+  "{",
+  "[]",
+  JSON.stringify({ ...defaults, more: "" }),
+  JSON.stringify({ ...defaults, nickname: "  " }),
+  JSON.stringify({ ...defaults, font: "特大" }),
+  JSON.stringify({ ...defaults, voice: "没有的声音" }),
+])("starts afresh when the stored text is %s, and says so once", async (stored) => {
   const device = newDevice();
   device.storage.set(key, stored);
-  const { state, change, reset } = await open(device);
+  const { state, change } = await open(device);
   await settle();
-  expect(state()).toEqual({ preferences: defaults, ready: false, error });
+  expect(state()).toMatchObject({ preferences: defaults, ready: true });
+  expect(state().error).toContain("原助手设置无法读取");
+  expect([...device.storage.values()]).toEqual([stored]);
   change({ font: "大" });
   await settle();
-  expect(state().error).toBe("助手设置尚未读取，请稍后再试或恢复默认");
-  expect(device.storage.get(key)).toBe(stored);
-  reset();
+
+  const next = await open(device);
   await settle();
-  expect(state()).toEqual({ preferences: defaults, ready: true, error: "" });
-  expect(device.storage.get(key)).toBe(JSON.stringify(defaults));
+  expect(next.state()).toMatchObject({ preferences: { ...defaults, font: "大" }, error: "" });
+});
+
+test("nothing changes before the stored record is there", async () => {
+  const { state, change } = await open(newDevice());
+  change({ font: "大" });
+  expect(state()).toMatchObject({
+    preferences: defaults,
+    error: "助手设置尚未读取，请稍后再试或恢复默认",
+  });
 });
 
 test("a reset drops the reading that it overtook", async () => {

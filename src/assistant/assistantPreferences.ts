@@ -1,20 +1,10 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
+import { createNewest } from "@/core/flow/newest";
 import { demand, type RecordOf, reader, text } from "@/core/records";
-import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
+import { storedRecord } from "@/core/storage/storedRecord";
 import { assistantVoices } from "./assistantCatalog";
-
-const readFields = reader(
-  v.strictObject({
-    nickname: v.unknown(),
-    address: v.unknown(),
-    voice: v.unknown(),
-    font: v.unknown(),
-    model: v.unknown(),
-  }),
-  "助手设置读取失败，已保留原记录",
-);
 
 export const assistantFonts = ["大", "中", "小"] as const;
 export const assistantModels = ["Tarvo AI", "联网模型"] as const;
@@ -24,8 +14,8 @@ const name = v.pipe(
   v.check((value) => value.trim() !== ""),
 );
 
-const readContent = reader(
-  v.object({
+const readAssistantPreferences = reader(
+  v.strictObject({
     nickname: name,
     address: name,
     voice: v.picklist(assistantVoices.map((voice) => voice.name)),
@@ -34,9 +24,15 @@ const readContent = reader(
   }),
   "助手设置内容无法核验，已保留原记录",
 );
-
-const readAssistantPreferences = (value: unknown) => readContent(readFields(value));
 export type AssistantPreferences = RecordOf<typeof readAssistantPreferences>;
+
+const fontSizes = { 大: 18, 中: 16, 小: 14 };
+
+/** The type in which the user's instruction is shown. */
+export const instructionType = (font: AssistantPreferences["font"]) => ({
+  fontSize: fontSizes[font],
+  lineHeight: 22,
+});
 
 const defaultAssistantPreferences = (): AssistantPreferences => ({
   nickname: "Tarvo AI",
@@ -66,74 +62,48 @@ export function createAssistantPreferences(accountId: string, teamId: number) {
     ready: false,
     error: "",
   }));
-  // Moves on with every loading and saving: only the newest may still report.
-  let generation = 0;
-  const begin = () => {
-    generation += 1;
-    const own = generation;
-    return () => own === generation;
-  };
+  // Of all readings and writings only the newest may still report.
+  const work = createNewest();
+  const record = () =>
+    storedRecord(assistantPreferencesKey(accountId, teamId), readAssistantPreferences, {
+      name: "助手设置",
+      unsaved: "助手设置保存尚未确认，请重试",
+    });
 
-  const load = async () => {
-    const isNewest = begin();
+  const open = async () => {
+    const isNewest = work.begin();
     try {
-      const stored = await readVideoDraft(assistantPreferencesKey(accountId, teamId));
-      const preferences = stored === null ? defaultAssistantPreferences() : readStored(stored);
-      if (isNewest()) store.setState({ preferences, ready: true });
+      const stored = await record().readOrSetAside();
+      const { record: preferences = defaultAssistantPreferences(), notice: error } = stored;
+      if (isNewest()) store.setState({ preferences, ready: true, error });
     } catch (error) {
       if (isNewest()) store.setState({ error: errorText(error, "助手设置暂时无法读取") });
     }
   };
 
-  const save = async (key: string, preferences: AssistantPreferences) => {
-    const isNewest = begin();
-    try {
-      await saveVideoDraft(key, JSON.stringify(preferences));
-    } catch (error) {
-      if (isNewest()) store.setState({ error: saveFailure(error) });
-    }
-  };
-
   /** Shows the new preferences at once, or says why they can't be. */
-  const commit = (changed: AssistantPreferences, refusal: string) => {
+  const commit = async (changed: AssistantPreferences) => {
+    const isNewest = work.begin();
     try {
       const preferences = readAssistantPreferences(changed);
-      const key = assistantPreferencesKey(accountId, teamId);
+      const stored = record();
       store.setState({ preferences, ready: true, error: "" });
-      save(key, preferences);
+      await stored.write(preferences);
     } catch (error) {
-      store.setState({ error: errorText(error, refusal) });
+      if (isNewest()) store.setState({ error: errorText(error, "助手设置无法保存") });
     }
   };
 
   return {
     store,
-    /** Gives a function that ends it: what comes later is dropped. */
-    open() {
-      load();
-      return () => void begin();
-    },
+    open,
+    /** What comes later is dropped. */
+    close: () => void work.begin(),
     change(changes: Partial<AssistantPreferences>) {
       const { preferences, ready } = store.getState();
-      if (ready) return commit({ ...preferences, ...changes }, "助手设置无法保存");
-      store.setState({ error: "助手设置尚未读取，请稍后再试或恢复默认" });
+      if (ready) commit({ ...preferences, ...changes });
+      else store.setState({ error: "助手设置尚未读取，请稍后再试或恢复默认" });
     },
-    /** The only way to replace a stored record that can't be read. */
-    reset: () => commit(defaultAssistantPreferences(), "助手设置无法恢复默认"),
+    reset: () => void commit(defaultAssistantPreferences()),
   };
 }
-
-function readStored(stored: string): AssistantPreferences {
-  let value: unknown;
-  try {
-    value = JSON.parse(stored);
-  } catch {
-    // Refused below, as any other text that isn't a record.
-  }
-  return readAssistantPreferences(value);
-}
-
-const saveFailure = (error: unknown) => {
-  const unconfirmed = "助手设置保存尚未确认，请重试";
-  return errorText(error, unconfirmed).replace("视频草稿尚未保存，请核对后重试", unconfirmed);
-};

@@ -1,12 +1,16 @@
-import { useEffect, useState } from "react";
 import { useStore } from "zustand";
+import { useFlow } from "@/ui/useFlow";
+import type { AssistantPage } from "./assistantPage";
 import { createAssistantPreferences } from "./assistantPreferences";
 
 /** For a page that is made anew for each account and team. */
 export function useAssistantPreferences(accountId: string, teamId: number) {
-  const [holder] = useState(() => createAssistantPreferences(accountId, teamId));
-  useEffect(() => holder.open(), [holder]);
-  return { ...useStore(holder.store), change: holder.change, reset: holder.reset };
+  const { store, change, reset } = useFlow(() => createAssistantPreferences(accountId, teamId));
+  return { ...useStore(store), change, reset };
 }
 
-export type PreferencesHolder = ReturnType<typeof useAssistantPreferences>;
+/** What most parts of the page work with. */
+export interface AssistantParts {
+  page: AssistantPage;
+  settings: ReturnType<typeof useAssistantPreferences>;
+}

@@ -1,8 +1,10 @@
-import { Modal, Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { Animated, ScrollView, StyleSheet, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { Overlay } from "@/ui/overlays/Overlay";
 import { pageWide } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
-import { orlimStyles } from "./orlimStyles";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 
 interface ChannelSheetProps {
   channels: { id: number; name: string }[];
@@ -14,82 +16,58 @@ interface ChannelSheetProps {
 }
 
 /** All channels at a glance, from the top of the screen. */
-export const ChannelSheet = ({
-  channels,
-  labels,
-  isOpen,
-  chosen,
-  onChoose,
-  onClose,
-}: ChannelSheetProps) => (
-  <Modal
-    transparent
-    statusBarTranslucent
-    navigationBarTranslucent
-    animationType="fade"
-    visible={isOpen}
-    onRequestClose={onClose}
-  >
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={labels.shade}
-      style={styles.shade}
-      onPress={onClose}
-    />
-    <SafeAreaView edges={["top"]} style={styles.sheet}>
-      <View style={styles.heading}>
-        <Text accessibilityRole="header" style={styles.title}>
-          全部频道
-        </Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel={labels.close}
-          style={styles.close}
-          onPress={onClose}
-        >
-          <Text style={styles.closeMark}>⌃</Text>
-        </Pressable>
-      </View>
-      <ScrollView contentContainerStyle={styles.chips}>
-        {channels.map(({ id, name }) => (
-          <Pressable
-            key={id}
-            accessibilityRole="button"
-            accessibilityLabel={labels.channel(name)}
-            aria-selected={id === chosen}
-            style={[styles.chip, id === chosen && styles.chosenChip]}
-            onPress={() => onChoose(id)}
-          >
-            <Text style={[styles.name, id === chosen && styles.chosenName]}>{name}</Text>
-          </Pressable>
-        ))}
-      </ScrollView>
-    </SafeAreaView>
-  </Modal>
-);
+export function ChannelSheet(props: ChannelSheetProps) {
+  const { channels, labels, isOpen, chosen, onChoose, onClose } = props;
+  const { surface, raised, primary } = useTheme();
+  return (
+    <Overlay visible={isOpen} closeLabel={labels.shade} onClose={onClose}>
+      {(openness) => (
+        <Animated.View style={[styles.sheet, { opacity: openness, backgroundColor: surface }]}>
+          <SafeAreaView edges={["top"]} style={styles.content}>
+            <View style={styles.heading}>
+              <Text kind="section" style={styles.title}>
+                全部频道
+              </Text>
+              <Touch label={labels.close} style={styles.close} onPress={onClose}>
+                <Text tone="ink" style={styles.closeMark}>
+                  ⌃
+                </Text>
+              </Touch>
+            </View>
+            <ScrollView contentContainerStyle={styles.chips}>
+              {channels.map(({ id, name }) => (
+                <Touch
+                  key={id}
+                  label={labels.channel(name)}
+                  aria-selected={id === chosen}
+                  style={[styles.chip, { backgroundColor: id === chosen ? primary : raised }]}
+                  onPress={() => onChoose(id)}
+                >
+                  <Text kind="small" tone={id === chosen ? "onPrimary" : "body"}>
+                    {name}
+                  </Text>
+                </Touch>
+              ))}
+            </ScrollView>
+          </SafeAreaView>
+        </Animated.View>
+      )}
+    </Overlay>
+  );
+}
 
 const styles = StyleSheet.create({
-  shade: { ...StyleSheet.absoluteFill, backgroundColor: "#000000a6" },
   sheet: {
     ...pageWide,
     maxHeight: "85%",
     borderBottomLeftRadius: 20,
     borderBottomRightRadius: 20,
-    backgroundColor: orlimStyles.surface,
   },
+  content: { flexShrink: 1 },
   heading: { height: 52, flexDirection: "row", alignItems: "center", paddingLeft: 16 },
-  title: { flex: 1, color: orlimStyles.text, fontSize: 16, fontWeight: "600" },
+  title: { flex: 1 },
   close: { width: 52, height: 52, alignItems: "center", justifyContent: "center" },
-  closeMark: { marginTop: 8, color: orlimStyles.text, fontSize: 20 },
+  closeMark: { marginTop: 8, fontSize: 20 },
   chips: { flexDirection: "row", flexWrap: "wrap", gap: 10, padding: 16, paddingTop: 4 },
-  chip: {
-    minHeight: 40,
-    justifyContent: "center",
-    paddingHorizontal: 14,
-    borderRadius: 20,
-    backgroundColor: orlim.raised,
-  },
-  chosenChip: { backgroundColor: orlimStyles.accent },
-  name: { color: orlim.secondary, fontSize: 13 },
-  chosenName: { color: orlimStyles.text, fontWeight: "600" },
+  chip: { minHeight: 40, justifyContent: "center", paddingHorizontal: 14, borderRadius: 20 },
 });

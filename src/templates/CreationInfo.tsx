@@ -1,8 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { Notice } from "@/ui/Notice";
 import { OrlimCover } from "@/ui/OrlimCover";
-import { orlim } from "@/ui/palettes";
-import { orlimStyles } from "./orlimStyles";
+import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import { type OrlimTemplate, orlimTemplateText } from "./orlimTemplateCatalog";
 
 /** Who made a template, with which tool and from which words. */
@@ -16,13 +17,15 @@ export function CreationInfo({ template }: { template: OrlimTemplate }) {
             <OrlimCover url={avatarUrl} height={28} />
           </View>
         )}
-        <Text style={styles.name}>{nickname}</Text>
+        <Text tone="ink">{nickname}</Text>
       </View>
       <View style={styles.row}>
-        <Text accessibilityRole="header" style={styles.heading}>
+        <Text kind="section" style={styles.heading}>
           创作信息
         </Text>
-        <Text style={styles.tool}>{insTitle}</Text>
+        <Text kind="small" tone="muted">
+          {insTitle}
+        </Text>
       </View>
       <CreationText id={template.id} />
     </View>
@@ -31,6 +34,7 @@ export function CreationInfo({ template }: { template: OrlimTemplate }) {
 
 function CreationText({ id }: { id: number }) {
   const [result, setResult] = useState<{ text: string } | "failed">();
+  const { muted } = useTheme();
   const load = () => {
     setResult(undefined);
     orlimTemplateText(id).then(
@@ -40,28 +44,16 @@ function CreationText({ id }: { id: number }) {
   };
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
-  if (result === "failed")
-    return (
-      <Pressable accessibilityRole="button" onPress={load}>
-        <Text accessibilityRole="alert" style={styles.failure}>
-          创作信息暂时无法读取，点击重试
-        </Text>
-      </Pressable>
-    );
-  return (
-    <Text selectable style={styles.text}>
-      {result?.text}
-    </Text>
-  );
+  if (!result) return <ActivityIndicator color={muted} />;
+  if (result === "failed") {
+    return <Notice text="创作信息暂时无法读取" action={{ title: "点击重试", onPress: load }} />;
+  }
+  return <Text selectable>{result.text}</Text>;
 }
 
 const styles = StyleSheet.create({
   info: { gap: 14, padding: 16 },
   row: { flexDirection: "row", alignItems: "center", gap: 9 },
   avatar: { width: 28, height: 28, borderRadius: 14, overflow: "hidden" },
-  name: { color: orlimStyles.text, fontSize: 14 },
-  heading: { flex: 1, color: orlimStyles.text, fontSize: 15, fontWeight: "600" },
-  tool: { color: orlimStyles.muted, fontSize: 13 },
-  text: { color: orlim.secondary, fontSize: 14, lineHeight: 23 },
-  failure: { paddingVertical: 12, color: orlim.error, fontSize: 13 },
+  heading: { flex: 1 },
 });

@@ -13,13 +13,14 @@ async function openTemplates(isGuest = false) {
   const { OrlimTemplatesScreen } = await import("./OrlimTemplatesScreen");
   const { act, fireEvent, render } = tool;
   let navigation: TemplatesNavigation | undefined;
-  const heard = { onUse: jest.fn(), onFavorite: jest.fn() };
+  const heard = { onUse: jest.fn(), onCancelUse: jest.fn(), onFavorite: jest.fn() };
 
   async function show() {
     const view = render(
       <OrlimTemplatesScreen
         {...scope}
         {...heard}
+        isOpening={false}
         navigation={navigation}
         onNavigation={(place) => {
           navigation = place;
@@ -75,8 +76,18 @@ test("search, detail and use", async () => {
   await press("搜索同款");
   await press("换一换");
   await press("猫");
-  await press("猫咪搬砖");
-  await sees(/戴着黄色安全帽的猫咪/);
+  await press("猫咪坐上露营车");
+  await sees(/爪子搭着方向盘/);
   await press("创作同款");
-  expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ title: "猫咪搬砖" }));
+  expect(onUse).toHaveBeenCalledWith(expect.objectContaining({ title: "猫咪坐上露营车" }));
+});
+
+test("whoever leaves a template no longer waits for its tool", async () => {
+  const { show, press, onCancelUse } = await openTemplates();
+  await show();
+  await press(noodles.title);
+  await press("创作同款");
+  expect(onCancelUse).not.toHaveBeenCalled();
+  await press("返回同款列表");
+  expect(onCancelUse).toHaveBeenCalled();
 });

@@ -1,19 +1,18 @@
-import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { FeatureRequest } from "@/home/homeCatalog";
 import { usePageWidth } from "@/ui/pageWidth";
+import { gallery, Themed } from "@/ui/theme";
 import { ChannelSheet } from "./ChannelSheet";
-import { EmptyCollection, FavoritesError, SyncLine } from "./FavoritesNotes";
-import { createFavoritesFlow } from "./favoritesFlow";
-import { type OrlimTemplate, orlimTemplates } from "./orlimTemplateCatalog";
+import { EmptyCollection, FavoritesNotice, SyncLine } from "./FavoritesNotes";
+import { createFavoritesFlow, type FavoritesFlow } from "./favoritesFlow";
+import { findTemplate, orlimTemplates, pageSize } from "./orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
-import { SlidingPage } from "./SlidingPage";
+import { SearchAndDetail, type TemplateUse } from "./SearchAndDetail";
 import { TemplateBanners } from "./TemplateBanners";
 import { TemplateChannels } from "./TemplateChannels";
-import { TemplateDetail } from "./TemplateDetail";
 import { TemplateGrid } from "./TemplateGrid";
-import { TemplateSearch } from "./TemplateSearch";
 import { TemplatesBar } from "./TemplatesBar";
 import {
   channelTemplates,
@@ -21,10 +20,11 @@ import {
   createTemplateBrowser,
   openSearch,
   showNextPage,
+  type TemplateBrowser,
   type TemplatesNavigation,
 } from "./templateBrowser";
 
-interface OrlimTemplatesScreenProps {
+interface OrlimTemplatesScreenProps extends TemplateUse {
   /** Both are absent for a guest. */
   accountId?: string;
   teamId?: number;
@@ -34,16 +34,9 @@ interface OrlimTemplatesScreenProps {
   navigation?: TemplatesNavigation;
   onNavigation(navigation: TemplatesNavigation): void;
   initialCategory?: number;
-  /** Each step asks for one more page. */
-  loadEpoch?: number;
-  onUse(template: OrlimTemplate): void;
   onFeature(entry: FeatureRequest): void;
-  /** A guest wants to keep a template. */
-  onFavorite(id: number, navigation: TemplatesNavigation): void;
   onMembership(): void;
 }
-
-const find = (id?: number) => orlimTemplates.find((template) => template.id === id);
 
 const sheetLabels = {
   shade: "关闭同款频道遮罩",
@@ -52,120 +45,107 @@ const sheetLabels = {
 };
 
 export function OrlimTemplatesScreen(props: OrlimTemplatesScreenProps) {
-  const { collectionOnly = false, loadEpoch = 0, onUse, onFeature, onFavorite } = props;
-  const [{ browser, favorites }] = useState(() => openTemplates(props));
+  const { collectionOnly = false, onFeature, onNavigation, onMembership } = props;
+  const [browser] = useState(() => createTemplateBrowser(props.initialCategory, props.navigation));
+  const favorites = useFavorites(props, browser);
   const place = useStore(browser);
-  const kept = useStore(favorites.store, ({ ids }) => ids).flatMap((id) => find(id) ?? []);
-  const [isSheetOpen, setSheetOpen] = useState(false);
-  const template = find(place.detailId);
+  const kept = useStore(favorites.store, ({ ids }) => ids).flatMap((id) => findTemplate(id) ?? []);
 
-  const report = useEffectEvent(() => props.onNavigation(browser.getState()));
+  const report = useEffectEvent(() => onNavigation(browser.getState()));
   useEffect(() => browser.subscribe(() => report()), [browser]);
   useEffect(() => {
     favorites.read();
     return favorites.close;
   }, [favorites]);
-  useLoadEpoch(loadEpoch, () => showNextPage(browser));
 
-  const open = (detailId: number) => browser.setState({ detailId });
-  const closeDetail = () => browser.setState({ detailId: undefined });
-  const closeSearch = () => browser.setState({ searchOpen: false });
+  return (
+    <Themed value={gallery}>
+      <View style={[styles.page, { width: usePageWidth() }]}>
+        <TemplatesBar onSearch={() => openSearch(browser)} onMembership={onMembership} />
+        {collectionOnly ? (
+          <SyncLine favorites={favorites} />
+        ) : (
+          <Channels browser={browser} onFeature={onFeature} />
+        )}
+        <FavoritesNotice favorites={favorites} />
+        <TemplateGrid
+          layout="page"
+          templates={
+            collectionOnly ? kept.slice(0, place.page * pageSize) : channelTemplates(place)
+          }
+          onOpen={(detailId) => browser.setState({ detailId })}
+          onNearEnd={() => showNextPage(browser, collectionOnly ? kept.length : undefined)}
+        />
+        {collectionOnly && kept.length === 0 && <EmptyCollection favorites={favorites} />}
+        <SearchAndDetail
+          {...props}
+          browser={browser}
+          favorites={favorites}
+          templates={collectionOnly ? kept : orlimTemplates}
+        />
+      </View>
+    </Themed>
+  );
+}
+
+interface ChannelsProps extends Pick<OrlimTemplatesScreenProps, "onFeature"> {
+  browser: TemplateBrowser;
+}
+
+/** What leads to other templates, and to tools. */
+function Channels({ browser, onFeature }: ChannelsProps) {
+  const { category, searchOpen, detailId } = useStore(browser);
+  const [isSheetOpen, setSheetOpen] = useState(false);
+  const { categories: channels } = orlimTemplateScreenData;
   const choose = (id: number) => {
     chooseChannel(browser, id);
     setSheetOpen(false);
   };
-  const keep = ({ id }: OrlimTemplate) =>
-    favorites.isGuest ? onFavorite(id, { ...place, detailId: id }) : favorites.toggle(id);
-
   return (
-    <View style={[styles.page, { width: usePageWidth() }]}>
-      <TemplatesBar onSearch={() => openSearch(browser)} onMembership={props.onMembership} />
-      {collectionOnly ? (
-        <SyncLine favorites={favorites} />
-      ) : (
-        <>
-          <TemplateBanners
-            isCovered={isSheetOpen || place.searchOpen || template !== undefined}
-            onFeature={onFeature}
-          />
-          <TemplateChannels
-            channels={orlimTemplateScreenData.categories}
-            sheetLabel="展开全部同款频道"
-            chosen={place.category}
-            isSheetOpen={isSheetOpen}
-            onChoose={choose}
-            onOpenSheet={() => setSheetOpen(true)}
-          />
-        </>
-      )}
-      <FavoritesError favorites={favorites} />
-      <TemplateGrid
-        layout="page"
-        templates={collectionOnly ? kept : channelTemplates(place)}
-        onOpen={open}
+    <>
+      <TemplateBanners
+        isCovered={isSheetOpen || searchOpen || detailId !== undefined}
+        onFeature={onFeature}
       />
-      {collectionOnly && kept.length === 0 && <EmptyCollection favorites={favorites} />}
+      <TemplateChannels
+        channels={channels}
+        sheetLabel="展开全部同款频道"
+        chosen={category}
+        isSheetOpen={isSheetOpen}
+        onChoose={choose}
+        onOpenSheet={() => setSheetOpen(true)}
+      />
       <ChannelSheet
-        channels={orlimTemplateScreenData.categories}
+        channels={channels}
         labels={sheetLabels}
         isOpen={isSheetOpen}
-        chosen={place.category}
+        chosen={category}
         onChoose={choose}
         onClose={() => setSheetOpen(false)}
       />
-      <SlidingPage
-        isOpen={place.searchOpen || template !== undefined}
-        onBack={template ? closeDetail : closeSearch}
-      >
-        {place.searchOpen && (
-          <TemplateSearch
-            browser={browser}
-            templates={collectionOnly ? kept : orlimTemplates}
-            onOpen={open}
-            onClose={closeSearch}
-          />
-        )}
-        {template && (
-          <View style={StyleSheet.absoluteFill}>
-            <TemplateDetail
-              key={template.id}
-              template={template}
-              favorites={favorites}
-              onFavorite={() => keep(template)}
-              onUse={() => onUse(template)}
-              onClose={closeDetail}
-            />
-          </View>
-        )}
-      </SlidingPage>
-    </View>
+    </>
   );
 }
 
-function openTemplates({
-  accountId,
-  teamId,
-  navigation,
-  initialCategory,
-}: OrlimTemplatesScreenProps) {
-  const browser = createTemplateBrowser(initialCategory, navigation);
-  const { detailId, favoriteOnOpen } = browser.getState();
-  const favorites = createFavoritesFlow({
-    scope: accountId && teamId ? { accountId, teamId } : undefined,
-    pendingId: detailId === favoriteOnOpen ? favoriteOnOpen : undefined,
-    onPendingTaken: () => browser.setState({ favoriteOnOpen: undefined }),
-  });
-  return { browser, favorites };
+/** Whose favourites they are may be read only after the screen has opened. */
+function useFavorites(props: OrlimTemplatesScreenProps, browser: TemplateBrowser): FavoritesFlow {
+  const { teamId } = props;
+  const [shown, setShown] = useState(() => ({ teamId, favorites: openFavorites(props, browser) }));
+  if (shown.teamId === teamId) return shown.favorites;
+  const favorites = openFavorites(props, browser);
+  setShown({ teamId, favorites });
+  return favorites;
 }
 
-function useLoadEpoch(loadEpoch: number, onStep: () => void) {
-  const seen = useRef(loadEpoch);
-  const step = useEffectEvent(onStep);
-  useEffect(() => {
-    if (seen.current === loadEpoch) return;
-    seen.current = loadEpoch;
-    step();
-  }, [loadEpoch]);
+function openFavorites(props: OrlimTemplatesScreenProps, browser: TemplateBrowser) {
+  const { accountId, teamId, navigation } = props;
+  const favoriteOnOpen = navigation?.favoriteOnOpen;
+  const isOpen = browser.getState().detailId === favoriteOnOpen;
+  return createFavoritesFlow({
+    scope: accountId && teamId ? { accountId, teamId } : undefined,
+    pendingId: isOpen ? favoriteOnOpen : undefined,
+    onPendingTaken: () => browser.setState({ favoriteOnOpen: undefined }),
+  });
 }
 
 const styles = StyleSheet.create({

@@ -5,7 +5,7 @@ import { mediaViewport } from "@/ui/mediaViewport";
 import { riseFrom, useSlide } from "@/ui/overlays/useSlide";
 import { pageWide } from "@/ui/pageWidth";
 import { SafePage } from "@/ui/SafePage";
-import { orlimStyles } from "./orlimStyles";
+import { useTheme } from "@/ui/theme";
 
 interface SlidingPageProps {
   isOpen: boolean;
@@ -16,6 +16,7 @@ interface SlidingPageProps {
 /** Slides over the whole window, and out again with the content that it had. */
 export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
   const { height } = useWindowSize();
+  const { page } = useTheme();
   const { isShown, openness } = useSlide(isOpen, mediaViewport.notify);
   const [last, setLast] = useState(children);
   if (isOpen && children !== last) setLast(children);
@@ -27,7 +28,9 @@ export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
       visible={isShown}
       onRequestClose={onBack}
     >
-      <Animated.View style={[styles.page, { transform: riseFrom(height, openness) }]}>
+      <Animated.View
+        style={[styles.page, { backgroundColor: page, transform: riseFrom(height, openness) }]}
+      >
         <SafePage>{isOpen ? children : last}</SafePage>
       </Animated.View>
     </Modal>
@@ -35,9 +38,5 @@ export function SlidingPage({ isOpen, onBack, children }: SlidingPageProps) {
 }
 
 const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    ...pageWide,
-    backgroundColor: orlimStyles.bg,
-  },
+  page: { flex: 1, ...pageWide },
 });

@@ -1,9 +1,10 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
-import { Pressable, ScrollView, StyleSheet } from "react-native";
+import { ScrollView, StyleSheet } from "react-native";
 import type { FeatureRequest } from "@/home/homeCatalog";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { usePageWidth } from "@/ui/pageWidth";
+import { Touch } from "@/ui/Touch";
 import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
 
 const { banners } = orlimTemplateScreenData;
@@ -73,15 +74,14 @@ export function TemplateBanners({ isCovered, onFeature }: TemplateBannersProps) 
       }}
     >
       {banners.map(({ insId, displayUrl, inspiration }) => (
-        <Pressable
+        <Touch
           key={insId}
-          accessibilityRole="button"
-          accessibilityLabel={inspiration.title}
+          label={inspiration.title}
           style={{ width: step }}
           onPress={() => onFeature(inspiration)}
         >
           <OrlimCover url={displayUrl} height={(width * 296) / 1080} />
-        </Pressable>
+        </Touch>
       ))}
     </ScrollView>
   );

@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlimStyles } from "./orlimStyles";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
 
 interface TemplateChannelsProps {
   channels: { id: number; name: string }[];
@@ -53,15 +55,16 @@ export function TemplateChannels(props: TemplateChannelsProps) {
           />
         ))}
       </ScrollView>
-      <Pressable
-        accessibilityRole="button"
-        accessibilityLabel={sheetLabel}
+      <Touch
+        label={sheetLabel}
         aria-expanded={isSheetOpen}
         style={styles.more}
         onPress={onOpenSheet}
       >
-        <Text style={styles.moreMark}>⌄</Text>
-      </Pressable>
+        <Text tone="ink" style={styles.moreMark}>
+          ⌄
+        </Text>
+      </Touch>
     </View>
   );
 }
@@ -73,28 +76,31 @@ interface ChannelTabProps {
   onPlace(place: { x: number; width: number }): void;
 }
 
-const ChannelTab = ({ name, isChosen, onChoose, onPlace }: ChannelTabProps) => (
-  <Pressable
-    accessibilityRole="tab"
-    accessibilityLabel={name}
-    aria-selected={isChosen}
-    style={styles.tab}
-    onPress={onChoose}
-    onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout)}
-  >
-    <Text style={[styles.name, isChosen && styles.chosenName]}>{name}</Text>
-    <View style={[styles.underline, isChosen && styles.chosenUnderline]} />
-  </Pressable>
-);
+function ChannelTab({ name, isChosen, onChoose, onPlace }: ChannelTabProps) {
+  const { primary } = useTheme();
+  return (
+    <Touch
+      accessibilityRole="tab"
+      label={name}
+      aria-selected={isChosen}
+      style={styles.tab}
+      onPress={onChoose}
+      onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout)}
+    >
+      <Text tone={isChosen ? "ink" : "muted"} style={isChosen && styles.chosen}>
+        {name}
+      </Text>
+      <View style={[styles.underline, isChosen && { backgroundColor: primary }]} />
+    </Touch>
+  );
+}
 
 const styles = StyleSheet.create({
   bar: { flexDirection: "row", alignItems: "center" },
   row: { flex: 1 },
   tab: { height: 44, alignItems: "center", justifyContent: "center", paddingHorizontal: 11 },
-  name: { color: orlimStyles.muted, fontSize: 14 },
-  chosenName: { color: orlimStyles.text, fontWeight: "600" },
-  underline: { width: 16, height: 2, marginTop: 5, borderRadius: 1 },
-  chosenUnderline: { backgroundColor: orlimStyles.accent },
+  chosen: { fontWeight: "600" },
+  underline: { width: 16, height: 2, marginTop: 3, borderRadius: 1 },
   more: { width: buttonWidth, height: 44, alignItems: "center", justifyContent: "center" },
-  moreMark: { marginTop: -8, color: orlimStyles.text, fontSize: 20 },
+  moreMark: { marginTop: -8, fontSize: 20 },
 });

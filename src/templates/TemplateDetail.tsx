@@ -1,5 +1,5 @@
 import { useState } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, View } from "react-native";
+import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
@@ -9,44 +9,48 @@ import { Button } from "@/ui/Button";
 import { MediaFailure } from "@/ui/MediaFailure";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlim } from "@/ui/palettes";
+import { veils } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
+import { whileScrolling } from "@/ui/whileScrolling";
 import { CreationInfo } from "./CreationInfo";
+import { FavoritesNotice } from "./FavoritesNotes";
 import type { FavoritesFlow } from "./favoritesFlow";
-import { orlimStyles } from "./orlimStyles";
 import type { OrlimTemplate } from "./orlimTemplateCatalog";
 
 interface TemplateDetailProps {
   template: OrlimTemplate;
   favorites: FavoritesFlow;
   onFavorite(): void;
+  /** The tool that makes another one is on its way. */
+  isOpening: boolean;
   onUse(): void;
   onClose(): void;
 }
 
 export function TemplateDetail(props: TemplateDetailProps) {
-  const { template, favorites, onFavorite, onUse, onClose } = props;
-  const error = useStore(favorites.store, (state) => state.error);
+  const { template, favorites, isOpening, onFavorite, onUse, onClose } = props;
+  const { page } = useTheme();
   return (
-    <View style={styles.page}>
-      <ScrollView scrollEventThrottle={16} onScroll={mediaViewport.notify}>
+    <View style={[styles.page, { backgroundColor: page }]}>
+      <ScrollView {...whileScrolling(mediaViewport.notify)}>
         <Viewer template={template} />
         <CreationInfo template={template} />
       </ScrollView>
       <BackButton label="返回同款列表" style={styles.back} onPress={onClose} />
-      {error !== "" && (
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="重试读取收藏"
-          style={styles.problem}
-          onPress={favorites.read}
-        >
-          <Text style={styles.problemText}>{error} · 重试读取收藏</Text>
-        </Pressable>
-      )}
+      <FavoritesNotice favorites={favorites} />
       <View style={styles.actions}>
         <FavoriteButton template={template} favorites={favorites} onPress={onFavorite} />
         <View style={styles.use}>
-          <Button kind="main" title="创作同款" onPress={onUse} />
+          <Button
+            kind="main"
+            title="创作同款"
+            isAtWork={isOpening}
+            disabled={isOpening}
+            faded={false}
+            onPress={onUse}
+          />
         </View>
       </View>
     </View>
@@ -59,7 +63,7 @@ function Viewer({ template }: { template: OrlimTemplate }) {
   const { mediaType, detailUrl, imageUrl, ratio, title } = template;
   const height = Math.max(windowHeight * 0.6, usePageWidth() / (ratio || 1));
   return (
-    <View style={[styles.viewer, { height }]}>
+    <View style={{ height }}>
       <Picture address={imageUrl} fit="contain" style={styles.whole} />
       <View style={styles.whole}>
         {mediaType === 1 ? (
@@ -93,25 +97,26 @@ interface FavoriteButtonProps extends Pick<TemplateDetailProps, "template" | "fa
 
 function FavoriteButton({ template, favorites, onPress }: FavoriteButtonProps) {
   const { ids, loaded, saving } = useStore(favorites.store);
+  const { raised } = useTheme();
+  const isUnread = !favorites.isGuest && !loaded;
   const isKept = ids.includes(template.id);
   const text = isKept ? "♥ 已收藏" : `♡ ${template.tipsV2}`;
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={isKept ? "取消收藏同款" : "收藏同款"}
+    <Touch
+      label={isKept ? "取消收藏同款" : "收藏同款"}
       aria-selected={isKept}
-      disabled={saving || (!favorites.isGuest && !loaded)}
-      style={({ pressed }) => [styles.favorite, pressed && styles.pressed]}
+      disabled={saving || isUnread}
+      faded={isUnread}
+      style={[styles.favorite, { backgroundColor: raised }]}
       onPress={onPress}
     >
-      <Text style={[styles.favoriteText, isKept && styles.kept]}>{saving ? "保存中…" : text}</Text>
-    </Pressable>
+      <Text tone={isKept ? "link" : "ink"}>{saving ? "保存中…" : text}</Text>
+    </Touch>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: orlimStyles.bg },
-  viewer: { backgroundColor: "#08090a" },
+  page: { flex: 1 },
   whole: { ...StyleSheet.absoluteFill },
   back: {
     position: "absolute",
@@ -120,10 +125,8 @@ const styles = StyleSheet.create({
     height: 44,
     alignItems: "center",
     borderRadius: 22,
-    backgroundColor: "#00000059",
+    backgroundColor: veils.dark,
   },
-  problem: { minHeight: 40, justifyContent: "center", paddingHorizontal: 16 },
-  problemText: { color: orlim.error, fontSize: 12 },
   actions: { flexDirection: "row", gap: 12, padding: 12, paddingHorizontal: 16 },
   favorite: {
     minWidth: 108,
@@ -131,10 +134,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 24,
-    backgroundColor: orlim.raised,
   },
-  favoriteText: { color: orlimStyles.text, fontSize: 14 },
-  kept: { color: orlimStyles.accent },
   use: { flex: 1 },
-  pressed: { opacity: 0.75 },
 });

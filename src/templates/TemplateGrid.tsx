@@ -1,9 +1,13 @@
-import { memo } from "react";
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { memo, useDeferredValue } from "react";
+import { StyleSheet, View } from "react-native";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { PlayMark } from "@/ui/PlayMark";
 import { usePageWidth } from "@/ui/pageWidth";
-import { orlimStyles } from "./orlimStyles";
+import { veils } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
+import { useNearWindow } from "@/ui/useNearWindow";
 import type { OrlimTemplate } from "./orlimTemplateCatalog";
 
 /** `spare` is what the two columns leave of the width, the gap between them included. */
@@ -16,31 +20,42 @@ interface TemplateGridProps {
   templates: OrlimTemplate[];
   layout: keyof typeof layouts;
   onOpen(id: number): void;
+  /** Each time that the end of what is shown comes near the window. */
+  onNearEnd?(): void;
 }
 
 /** Every other template goes into the right column, so that those that follow never move any. */
-export function TemplateGrid({ templates, layout, onOpen }: TemplateGridProps) {
+export function TemplateGrid({ templates, layout, onOpen, onNearEnd }: TemplateGridProps) {
   const { spare, gap } = layouts[layout];
   const columnWidth = (usePageWidth() - spare) / 2;
+  // Many cards at once would hold up the finger that scrolls.
+  const shown = useDeferredValue(templates);
   return (
-    <View style={[styles.grid, { gap }]}>
-      {[0, 1].map((column) => (
-        <View key={column} style={{ width: columnWidth, gap }}>
-          {templates
-            .filter((_, index) => index % 2 === column)
-            .map((template) => (
-              <TemplateCard
-                key={template.id}
-                template={template}
-                width={columnWidth}
-                onOpen={onOpen}
-              />
-            ))}
-        </View>
-      ))}
+    <View>
+      <View style={[styles.grid, { gap }]}>
+        {[0, 1].map((column) => (
+          <View key={column} style={{ width: columnWidth, gap }}>
+            {shown
+              .filter((_, index) => index % 2 === column)
+              .map((template) => (
+                <TemplateCard
+                  key={template.id}
+                  template={template}
+                  width={columnWidth}
+                  onOpen={onOpen}
+                />
+              ))}
+          </View>
+        ))}
+      </View>
+      {onNearEnd && <GridEnd key={shown.length} onNear={onNearEnd} />}
     </View>
   );
 }
+
+const GridEnd = ({ onNear }: { onNear(): void }) => (
+  <View ref={useNearWindow(onNear)} collapsable={false} style={styles.end} />
+);
 
 interface TemplateCardProps {
   template: OrlimTemplate;
@@ -51,11 +66,11 @@ interface TemplateCardProps {
 /** Drawn once: a page more leaves the cards before it alone. */
 const TemplateCard = memo(function TemplateCard({ template, width, onOpen }: TemplateCardProps) {
   const { id, title, ratio, mediaType, avatarUrl, nickname, tipsV2 } = template;
+  const { surface } = useTheme();
   return (
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel={title}
-      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    <Touch
+      label={title}
+      style={[styles.card, { backgroundColor: surface }]}
       onPress={() => onOpen(id)}
     >
       <OrlimCover
@@ -67,7 +82,7 @@ const TemplateCard = memo(function TemplateCard({ template, width, onOpen }: Tem
           <PlayMark size={9} />
         </View>
       )}
-      <Text numberOfLines={1} style={styles.title}>
+      <Text kind="small" tone="ink" numberOfLines={1} style={styles.title}>
         {title}
       </Text>
       <View style={styles.credits}>
@@ -76,19 +91,21 @@ const TemplateCard = memo(function TemplateCard({ template, width, onOpen }: Tem
             <OrlimCover url={avatarUrl} height={14} />
           </View>
         )}
-        <Text numberOfLines={1} style={[styles.small, styles.creator]}>
+        <Text kind="tiny" tone="muted" numberOfLines={1} style={styles.creator}>
           {nickname || "创作者"}
         </Text>
-        <Text style={styles.small}>♡ {tipsV2}</Text>
+        <Text kind="tiny" tone="muted">
+          ♡ {tipsV2}
+        </Text>
       </View>
-    </Pressable>
+    </Touch>
   );
 });
 
 const styles = StyleSheet.create({
   grid: { flexDirection: "row", justifyContent: "center" },
-  card: { borderRadius: 10, backgroundColor: orlimStyles.surface },
-  pressed: { opacity: 0.75 },
+  end: { height: 1 },
+  card: { borderRadius: radii.control },
   film: {
     position: "absolute",
     top: 8,
@@ -98,11 +115,10 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: 12,
-    backgroundColor: "#00000073",
+    backgroundColor: veils.dark,
   },
-  title: { paddingTop: 9, paddingHorizontal: 9, color: orlimStyles.text, fontSize: 13 },
-  credits: { flexDirection: "row", alignItems: "center", gap: 5, padding: 9, paddingTop: 6 },
+  title: { paddingTop: 7, paddingHorizontal: 9 },
+  credits: { flexDirection: "row", alignItems: "center", gap: 5, padding: 9, paddingTop: 4 },
   avatar: { width: 14, height: 14, borderRadius: 7, overflow: "hidden" },
-  small: { color: orlimStyles.muted, fontSize: 11 },
   creator: { flex: 1 },
 });

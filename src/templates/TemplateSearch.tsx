@@ -1,13 +1,17 @@
 import { useState } from "react";
-import { Pressable, ScrollView, StyleSheet, Text, TextInput, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BackButton } from "@/ui/BackButton";
-import { mediaViewport } from "@/ui/mediaViewport";
+import { Field } from "@/ui/Field";
+import { HeaderButton } from "@/ui/HeaderButton";
 import { useSheetFocus } from "@/ui/overlays/useSheetFocus";
-import { orlim } from "@/ui/palettes";
-import { orlimSearchKeywordSets } from "./orlimSearchKeywordSets";
-import { orlimStyles } from "./orlimStyles";
+import { Page } from "@/ui/Page";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { type OrlimTemplate, pageSize } from "./orlimTemplateCatalog";
+import { searchKeywords } from "./orlimTemplateScreenData";
 import { TemplateGrid } from "./TemplateGrid";
 import { applySearch, searchRows, type TemplateBrowser, typeSearch } from "./templateBrowser";
 
@@ -25,38 +29,28 @@ export function TemplateSearch({ browser, templates, onOpen, onClose }: Template
   const { query, applied, searchPage } = useStore(browser);
   const matches = searchRows(applied ?? query, templates);
   const showMore = () => {
-    const last = Math.max(1, Math.ceil(matches.length / pageSize));
-    if (searchPage < last) browser.setState({ searchPage: searchPage + 1 });
+    if (searchPage * pageSize < matches.length) browser.setState({ searchPage: searchPage + 1 });
   };
   const search = (text: string) => applySearch(browser, text);
   return (
-    <View style={styles.page}>
-      <SearchHeading browser={browser} onClose={onClose} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.content}
-        scrollEventThrottle={16}
-        onScroll={({ nativeEvent: { contentOffset, contentSize, layoutMeasurement } }) => {
-          mediaViewport.notify();
-          const bottom = contentOffset.y + layoutMeasurement.height;
-          if (applied !== null && bottom >= contentSize.height - 300) showMore();
-        }}
-      >
-        {applied === null && query.trim() === "" ? (
-          <Keywords onSearch={search} />
-        ) : matches.length === 0 ? (
-          <Text style={styles.empty}>没有找到相关同款</Text>
-        ) : applied === null ? (
-          <Proposals templates={matches.slice(0, 20)} onSearch={search} />
-        ) : (
-          <TemplateGrid
-            layout="search"
-            templates={matches.slice(0, searchPage * pageSize)}
-            onOpen={onOpen}
-          />
-        )}
-      </ScrollView>
-    </View>
+    <Page header={<SearchHeading browser={browser} onClose={onClose} />}>
+      {applied === null && query.trim() === "" ? (
+        <Keywords onSearch={search} />
+      ) : matches.length === 0 ? (
+        <Text tone="muted" style={styles.empty}>
+          没有找到相关同款
+        </Text>
+      ) : applied === null ? (
+        <Proposals templates={matches.slice(0, 20)} onSearch={search} />
+      ) : (
+        <TemplateGrid
+          layout="search"
+          templates={matches.slice(0, searchPage * pageSize)}
+          onOpen={onOpen}
+          onNearEnd={showMore}
+        />
+      )}
+    </Page>
   );
 }
 
@@ -66,55 +60,51 @@ function SearchHeading({ browser, onClose }: Pick<TemplateSearchProps, "browser"
   return (
     <View style={styles.heading}>
       <BackButton label="返回同款列表" style={styles.back} onPress={onClose} />
-      <TextInput
-        ref={useSheetFocus(applied === null)}
-        accessibilityLabel="搜索同款"
-        placeholder={searchHint}
-        placeholderTextColor={orlimStyles.muted}
-        returnKeyType="search"
-        value={query}
-        style={styles.field}
-        onChangeText={(text) => typeSearch(browser, text)}
-        onSubmitEditing={() => query.trim() !== "" && applySearch(browser, query)}
-      />
-      <Pressable
-        accessibilityRole="button"
-        style={styles.action}
+      <View style={styles.room}>
+        <Field
+          ref={useSheetFocus(applied === null)}
+          label="搜索同款"
+          placeholder={searchHint}
+          returnKeyType="search"
+          value={query}
+          style={styles.field}
+          onChangeText={(text) => typeSearch(browser, text)}
+          onSubmitEditing={() => query.trim() !== "" && applySearch(browser, query)}
+        />
+      </View>
+      <HeaderButton
+        title={canSearch ? "搜索" : "取消"}
         onPress={() => (canSearch ? applySearch(browser, query) : onClose())}
-      >
-        <Text style={styles.actionText}>{canSearch ? "搜索" : "取消"}</Text>
-      </Pressable>
+      />
     </View>
   );
 }
 
 function Keywords({ onSearch }: { onSearch(text: string): void }) {
-  const { sets } = orlimSearchKeywordSets;
   const [index, setIndex] = useState(0);
+  const { surface } = useTheme();
   return (
-    <View>
+    <View style={styles.proposals}>
       <View style={styles.keywordHeading}>
-        <Text style={styles.keywordTitle}>搜索更多</Text>
-        <Pressable
-          accessibilityRole="button"
-          accessibilityLabel="换一换"
+        <Text kind="section">搜索更多</Text>
+        <Touch
+          label="换一换"
           style={styles.change}
-          onPress={() => setIndex((index + 1) % sets.length)}
+          onPress={() => setIndex((index + 1) % searchKeywords.length)}
         >
-          <Text style={styles.changeText}>换一换 ⟳</Text>
-        </Pressable>
+          <Text kind="note">换一换 ⟳</Text>
+        </Touch>
       </View>
       <View style={styles.keywords}>
-        {sets[index]?.map((keyword) => (
-          <Pressable
+        {searchKeywords[index]?.map((keyword) => (
+          <Touch
             key={keyword}
-            accessibilityRole="button"
-            accessibilityLabel={keyword}
-            style={styles.keyword}
+            label={keyword}
+            style={[styles.keyword, { backgroundColor: surface }]}
             onPress={() => onSearch(keyword)}
           >
-            <Text style={styles.keywordText}>{keyword}</Text>
-          </Pressable>
+            <Text>{keyword}</Text>
+          </Touch>
         ))}
       </View>
     </View>
@@ -126,59 +116,38 @@ interface ProposalsProps {
   onSearch(text: string): void;
 }
 
-const Proposals = ({ templates, onSearch }: ProposalsProps) =>
-  templates.map(({ id, insTitle, title }) => (
-    <Pressable
-      key={id}
-      accessibilityRole="button"
-      style={styles.proposal}
-      onPress={() => onSearch(`${insTitle}:${title}`)}
-    >
-      <Text numberOfLines={1} style={styles.proposalText}>
-        {`${insTitle}:${title}`}
-      </Text>
-    </Pressable>
-  ));
+const Proposals = ({ templates, onSearch }: ProposalsProps) => (
+  <View>
+    {templates.map(({ id, insTitle, title }) => (
+      <Row
+        key={id}
+        title={`${insTitle}:${title}`}
+        onPress={() => onSearch(`${insTitle}:${title}`)}
+      />
+    ))}
+  </View>
+);
 
 const styles = StyleSheet.create({
-  page: { flex: 1 },
-  heading: { height: 56, flexDirection: "row", alignItems: "center" },
+  heading: { height: 56, flexDirection: "row", alignItems: "center", paddingRight: 16 },
   back: { alignItems: "center" },
-  field: {
-    flex: 1,
-    height: 38,
-    paddingHorizontal: 15,
-    paddingVertical: 0,
-    borderRadius: 19,
-    backgroundColor: orlim.raised,
-    color: orlimStyles.text,
-    fontSize: 14,
+  room: { flex: 1, paddingRight: 16 },
+  field: { minHeight: 38, paddingVertical: 0, borderRadius: 19 },
+  empty: { paddingTop: 96, textAlign: "center" },
+  proposals: { paddingHorizontal: 15 },
+  keywordHeading: {
+    flexDirection: "row",
+    alignItems: "center",
+    justifyContent: "space-between",
   },
-  action: { width: 60, height: 48, alignItems: "center", justifyContent: "center" },
-  actionText: { color: orlimStyles.text, fontSize: 14 },
-  content: { paddingTop: 8, paddingBottom: 32 },
-  empty: { paddingTop: 96, color: orlimStyles.muted, fontSize: 14, textAlign: "center" },
-  keywordHeading: { flexDirection: "row", alignItems: "center", paddingHorizontal: 15 },
-  keywordTitle: { flex: 1, color: orlimStyles.text, fontSize: 15, fontWeight: "600" },
   change: { height: 44, justifyContent: "center" },
-  changeText: { color: orlimStyles.muted, fontSize: 12 },
-  keywords: { flexDirection: "row", flexWrap: "wrap", gap: 10, paddingHorizontal: 15 },
+  keywords: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
   keyword: {
     flexBasis: "45%",
     flexGrow: 1,
     height: 44,
     justifyContent: "center",
     paddingHorizontal: 14,
-    borderRadius: 10,
-    backgroundColor: orlimStyles.surface,
+    borderRadius: radii.control,
   },
-  keywordText: { color: orlim.secondary, fontSize: 14 },
-  proposal: {
-    minHeight: 48,
-    justifyContent: "center",
-    marginHorizontal: 15,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: orlim.raised,
-  },
-  proposalText: { color: orlim.secondary, fontSize: 14 },
 });

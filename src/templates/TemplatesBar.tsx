@@ -1,7 +1,8 @@
-import { Pressable, StyleSheet, Text, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { Path, Svg } from "@/platform/svg";
-import { mobile, orlim } from "@/ui/palettes";
-import { orlimStyles } from "./orlimStyles";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
 import { searchHint } from "./TemplateSearch";
 
 interface TemplatesBarProps {
@@ -9,28 +10,29 @@ interface TemplatesBarProps {
   onMembership(): void;
 }
 
-export const TemplatesBar = ({ onSearch, onMembership }: TemplatesBarProps) => (
-  <View style={styles.bar}>
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="搜索同款"
-      style={styles.search}
-      onPress={onSearch}
-    >
-      <Text style={styles.searchText}>{`⌕\u3000${searchHint}`}</Text>
-    </Pressable>
-    <Pressable
-      accessibilityRole="button"
-      accessibilityLabel="会员权益"
-      style={styles.crown}
-      onPress={onMembership}
-    >
-      <Svg width={20} height={20} viewBox="0 0 24 24">
-        <Path d="M4 7 8 11 12 5 16 11 20 7 18 19H6Z" fill="#ffffff" />
-      </Svg>
-    </Pressable>
-  </View>
-);
+export function TemplatesBar({ onSearch, onMembership }: TemplatesBarProps) {
+  const { raised, primary, onPrimary } = useTheme();
+  return (
+    <View style={styles.bar}>
+      <Touch
+        label="搜索同款"
+        style={[styles.search, { backgroundColor: raised }]}
+        onPress={onSearch}
+      >
+        <Text tone="muted">{`⌕\u3000${searchHint}`}</Text>
+      </Touch>
+      <Touch
+        label="会员权益"
+        style={[styles.crown, { backgroundColor: primary }]}
+        onPress={onMembership}
+      >
+        <Svg width={20} height={20} viewBox="0 0 24 24">
+          <Path d="M4 7 8 11 12 5 16 11 20 7 18 19H6Z" fill={onPrimary} />
+        </Svg>
+      </Touch>
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   bar: { flexDirection: "row", gap: 10, paddingHorizontal: 12 },
@@ -40,15 +42,12 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     paddingHorizontal: 14,
     borderRadius: 20,
-    backgroundColor: orlim.raised,
   },
-  searchText: { color: orlimStyles.muted, fontSize: 14 },
   crown: {
     width: 40,
     height: 40,
     alignItems: "center",
     justifyContent: "center",
-    borderRadius: 12,
-    backgroundColor: mobile.primary,
+    borderRadius: radii.card,
   },
 });

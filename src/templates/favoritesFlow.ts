@@ -1,5 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
+import { createNewest } from "@/core/flow/newest";
 import {
   type FavoritesScope,
   type TemplateFavoritesResult,
@@ -10,6 +11,8 @@ interface FavoritesState extends TemplateFavoritesResult {
   loaded: boolean;
   saving: boolean;
   error: string;
+  /** What became of favourites that this phone could not read. */
+  notice: string;
 }
 
 const unread: FavoritesState = {
@@ -18,6 +21,7 @@ const unread: FavoritesState = {
   loaded: false,
   saving: false,
   error: "",
+  notice: "",
 };
 
 interface FavoritesOptions {
@@ -34,7 +38,7 @@ export type FavoritesFlow = ReturnType<typeof createFavoritesFlow>;
 export function createFavoritesFlow({ scope, pendingId, onPendingTaken }: FavoritesOptions) {
   const store = createStore<FavoritesState>(() => unread);
   let pending = pendingId;
-  let readings = 0;
+  const readings = createNewest();
 
   /** Keeps what was asked for before the sign-in, once: whoever removes it later has removed it. */
   async function keepPending(owner: FavoritesScope, read: TemplateFavoritesResult) {
@@ -46,17 +50,16 @@ export function createFavoritesFlow({ scope, pendingId, onPendingTaken }: Favori
   }
 
   async function read() {
-    readings += 1;
-    const current = readings;
+    const isNewest = readings.begin();
     store.setState(unread);
     if (!scope) return;
     try {
-      const kept = await templateFavorites.read(scope);
-      if (current !== readings) return;
+      const kept = await templateFavorites.read(scope, (notice) => store.setState({ notice }));
+      if (!isNewest()) return;
       const result = await keepPending(scope, kept);
-      if (current === readings) store.setState({ ...result, loaded: true });
+      if (isNewest()) store.setState({ ...result, loaded: true });
     } catch (error) {
-      if (current === readings) store.setState({ error: errorText(error, "收藏读取失败") });
+      if (isNewest()) store.setState({ error: errorText(error, "收藏读取失败") });
     }
   }
 
@@ -73,9 +76,5 @@ export function createFavoritesFlow({ scope, pendingId, onPendingTaken }: Favori
     store.setState({ saving: false });
   }
 
-  const close = () => {
-    readings += 1;
-  };
-
-  return { store, isGuest: !scope, read, toggle, close };
+  return { store, isGuest: !scope, read, toggle, close: () => void readings.begin() };
 }

@@ -1,5 +1,5 @@
 import { effects } from "@/videos/effects";
-import { orlimSearchKeywordSets } from "./orlimSearchKeywordSets";
+
 import {
   type OrlimTemplate,
   orlimCategories,
@@ -9,7 +9,7 @@ import {
   selectOrlimTemplates,
 } from "./orlimTemplateCatalog";
 import { orlimTemplatePrompts } from "./orlimTemplatePrompts";
-import { orlimTemplateScreenData } from "./orlimTemplateScreenData";
+import { orlimTemplateScreenData, searchKeywords } from "./orlimTemplateScreenData";
 import shippedTemplates from "./testing/shippedTemplates.json";
 
 const textOf = ({ id }: OrlimTemplate) => {
@@ -43,7 +43,7 @@ test("every template has its text, and every channel its templates", () => {
 });
 
 test("the search finds what it offers", () => {
-  const offered = [...orlimSearchKeywordSets.sets.flat(), "新年"];
+  const offered = [...searchKeywords.flat(), "新年"];
   expect(offered.filter((word) => selectOrlimTemplates(0, word).total === 0)).toEqual([]);
 });
 

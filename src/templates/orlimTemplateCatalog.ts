@@ -1,11 +1,10 @@
 import * as v from "valibot";
 import { demand, reader, sameJson } from "@/core/records";
 import { assetOrigin } from "@/core/settings";
-import { apkToolPages } from "@/home/apkToolPages";
-import { type HomeTool, homeTools } from "@/home/homeTools";
+import { tools } from "@/home/tools";
 import { creators } from "./creators";
 import { orlimTemplateData } from "./orlimTemplateData";
-import { isFilm, type TemplateSource } from "./templateFamily";
+import type { TemplateSource } from "./templateFamily";
 import { loadTemplateTexts, templateText } from "./templateTexts";
 
 /** A finished work that a user can start a creation of the same style from. */
@@ -45,27 +44,28 @@ export interface OrlimTemplate {
 }
 
 export const popularChannel = 63;
-const tools: Record<number, HomeTool | undefined> = homeTools;
 const media = (path: string) => `${assetOrigin}/templates/${path}`;
 
 function complete(source: TemplateSource): OrlimTemplate {
-  const { categories, sample, look, seed, hot, references, scenes, ...row } = source;
+  const { categories, isFilm = false, hot, references = 0, ...row } = source;
   const { id, insId } = row;
-  const { title: insTitle = "", otherSupport = 0 } = { ...apkToolPages[insId], ...tools[insId] };
+  const { title: insTitle = "", otherSupport = 0 } = { ...tools[insId] };
   const imageUrl = media(`${id}/cover.jpg`);
-  const imageList = references?.map((_, index) => media(`${id}/reference-${index}.jpg`));
+  const imageList = Array.from({ length: references }, (_, index) =>
+    media(`${id}/reference-${index}.jpg`),
+  );
   return {
     otherSupport,
     ...row,
     insTitle,
     ...credits(id, hot),
     imageUrl,
-    detailUrl: media(isFilm(sample) ? `${id}/film.mp4` : `${id}/picture.jpg`),
-    videoCover: isFilm(sample) ? imageUrl : "",
-    mediaType: isFilm(sample) ? 1 : 0,
+    detailUrl: media(isFilm ? `${id}/film.mp4` : `${id}/picture.jpg`),
+    videoCover: isFilm ? imageUrl : "",
+    mediaType: isFilm ? 1 : 0,
     favorite: false,
     sourceCategoryIds: hot ? [...categories, popularChannel] : categories,
-    ...(imageList && { imageList }),
+    ...(references > 0 && { imageList }),
   };
 }
 
@@ -83,6 +83,7 @@ function credits(id: number, hot = false) {
 
 export const orlimCategories = orlimTemplateData.categories;
 export const orlimTemplates = orlimTemplateData.rows.map(complete);
+export const findTemplate = (id?: number) => orlimTemplates.find((template) => template.id === id);
 
 export const pageSize = 12;
 
@@ -131,7 +132,7 @@ const scriptless = 405;
 
 export async function orlimTemplateSeed(template: OrlimTemplate): Promise<TemplateSeed> {
   const { id, title, insId, imageList: referenceImages = [] } = template;
-  const row = orlimTemplates.find((known) => known.id === id);
+  const row = findTemplate(id);
   demand(sameJson(row, template), "原版模板身份无法核验");
   const kind = kindOf(template);
   demand(kind, `“${title}”的原版创作流程仍在接入，暂不提交生成或扣算力。`);
@@ -151,7 +152,7 @@ const readOriginFields = reader(
 
 export function readOrlimTemplateOrigin(value: unknown): TemplateOrigin {
   const origin = readOriginFields(value);
-  const template = orlimTemplates.find(({ id }) => id === origin.id);
+  const template = findTemplate(origin.id);
   const kind = template && kindOf(template);
   demand(
     template && kind && kind === origin.kind && template.title === origin.title,

@@ -75,3 +75,9 @@ export const orlimTemplateScreenData = {
     221075, 221068, 221007, 221072, 96020, 160002, 221074, 221064,
   ],
 };
+
+/** What the empty search offers, one set at a time. */
+export const searchKeywords = [
+  ["仙女", "变身", "守护", "民国", "古风", "霸道总裁"],
+  ["治愈", "美女", "猫", "绘图", "守护", "儿童绘本"],
+];

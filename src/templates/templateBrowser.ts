@@ -48,10 +48,11 @@ export const typeSearch = (browser: TemplateBrowser, query: string) =>
 export const applySearch = (browser: TemplateBrowser, query: string) =>
   browser.setState({ query, applied: query, searchPage: 1 });
 
-/** Shows one page more if the channel has one. */
-export function showNextPage(browser: TemplateBrowser) {
+/** Shows one page more if there is one: of the channel, or of another list of that length. */
+export function showNextPage(browser: TemplateBrowser, length?: number) {
   const { category, page } = browser.getState();
-  if (selectOrlimTemplates(category, "", page).hasMore) browser.setState({ page: page + 1 });
+  const total = length ?? selectOrlimTemplates(category).total;
+  if (page * pageSize < total) browser.setState({ page: page + 1 });
 }
 
 const rank = new Map(orlimTemplateScreenData.popularIds.map((id, index) => [id, index]));

@@ -21,9 +21,11 @@ async function open(device: Device) {
   const scope = await openApp();
   const { favoriteKey, templateFavorites } = await import("./templateFavorites");
   const { read, set } = templateFavorites;
+  const notices: string[] = [];
   return {
     key: favoriteKey(scope),
-    read: () => read(scope),
+    notices,
+    read: () => read(scope, (notice) => notice && notices.push(notice)),
     set: (id: number, saved: boolean, localOnly = false) => set(scope, id, saved, localOnly),
   };
 }
@@ -67,21 +69,22 @@ test("a lost answer is made up for by a look at the collection", async () => {
 });
 
 test.each([
-  ["not json", "本机收藏读取失败，请保留原记录重试"],
-  [{ version: 2 }, "本机收藏范围需核对"],
-  [{ accountId: "someone" }, "本机收藏范围需核对"],
-  [{ ids: [cat, cat] }, "本机收藏范围需核对"],
-  [{ ids: [1] }, "本机收藏范围需核对"],
-])("a damaged record stays as it is: %o", async (damage, message) => {
+  "not json",
+  { version: 2 },
+  { accountId: "someone" },
+  { ids: [cat, cat] },
+  { ids: [1] },
+])("a damaged record is put aside, and said to be: %o", async (damage) => {
   const { device } = await newMember();
-  const { key, read, set } = await open(device);
+  const { key, notices, read, set } = await open(device);
   await set(noodles, true, true);
   const whole = JSON.parse(device.storage.get(key) ?? "");
   const text = typeof damage === "string" ? damage : JSON.stringify({ ...whole, ...damage });
   device.storage.set(key, text);
-  await expect(read()).rejects.toThrow(message);
-  await expect(set(cat, true, true)).rejects.toThrow(message);
-  expect(device.storage.get(key)).toBe(text);
+  expect(await read()).toEqual({ ids: [], localOnly: false });
+  expect(notices).toEqual([expect.stringContaining("原本机收藏无法读取")]);
+  expect([...device.storage.values()]).toContain(text);
+  expect(await set(cat, true, true)).toEqual({ ids: [cat], localOnly: true });
 });
 
 test.each([

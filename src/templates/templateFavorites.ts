@@ -1,8 +1,7 @@
 import * as v from "valibot";
-import { createSerial } from "@/core/flow/serial";
 import { RequestError, requestForAccount } from "@/core/net/accountClient";
 import { demand, reader, wholeNumber } from "@/core/records";
-import { accountStorage } from "@/core/storage/accountStorage";
+import { storedRecord } from "@/core/storage/storedRecord";
 import { orlimTemplates } from "./orlimTemplateCatalog";
 
 export interface FavoritesScope {
@@ -21,7 +20,6 @@ const templateIds = v.pipe(
   v.array(v.number()),
   v.check((ids) => ids.every((id) => known.has(id)) && new Set(ids).size === ids.length),
 );
-const demandTemplate = (id: number) => demand(known.has(id), "同款模板身份无法核验");
 
 export function favoriteKey({ accountId, teamId }: FavoritesScope): string {
   const isValid = /^[\w-]{1,200}$/.test(accountId) && v.is(wholeNumber(1), teamId);
@@ -29,7 +27,9 @@ export function favoriteKey({ accountId, teamId }: FavoritesScope): string {
   return `tarvo.mobile.template-favorites.v1:${accountId}:${teamId}`;
 }
 
-function decode(text: string, { accountId, teamId }: FavoritesScope): number[] {
+/** Favourites on this phone, the newest first. */
+function deviceRecord(scope: FavoritesScope) {
+  const { accountId, teamId } = scope;
   const readRecord = reader(
     v.object({
       version: v.literal(1),
@@ -39,50 +39,18 @@ function decode(text: string, { accountId, teamId }: FavoritesScope): number[] {
     }),
     "本机收藏范围需核对",
   );
-  return readRecord(parse(text)).ids;
+  return storedRecord(favoriteKey(scope), readRecord, {
+    name: "本机收藏",
+    unsaved: "收藏保存尚未确认，请重试",
+  });
 }
 
-function parse(text: string): unknown {
-  try {
-    return JSON.parse(text);
-  } catch {
-    throw new Error("本机收藏读取失败，请保留原记录重试");
-  }
-}
-
-type FavoritesStorage = Pick<typeof accountStorage, "getItem" | "setItem">;
-
-/** Favourites on this phone, the newest first. */
-function createTemplateFavorites(storage: FavoritesStorage) {
-  const serial = createSerial();
-
-  async function read(scope: FavoritesScope): Promise<number[]> {
-    const text = await storage.getItem(favoriteKey(scope));
-    return text === null ? [] : decode(text, scope);
-  }
-
-  /** A write that reported a failure may still have happened; what is stored decides. */
-  async function store(key: string, text: string) {
-    let failure: unknown = new Error("收藏保存尚未确认，请重试");
-    await storage.setItem(key, text).catch((error: unknown) => {
-      failure = error;
-    });
-    if ((await storage.getItem(key)) !== text) throw failure;
-  }
-
-  async function set(scope: FavoritesScope, id: number, saved: boolean): Promise<number[]> {
-    const { accountId, teamId } = scope;
-    const key = favoriteKey(scope);
-    demandTemplate(id);
-    return serial(key, async () => {
-      const others = (await read(scope)).filter((other) => other !== id);
-      const ids = saved ? [id, ...others] : others;
-      await store(key, JSON.stringify({ version: 1, accountId, teamId, ids }));
-      return ids;
-    });
-  }
-
-  return { read, set };
+async function setOnDevice(scope: FavoritesScope, id: number, saved: boolean): Promise<number[]> {
+  const { ids } = await deviceRecord(scope).change((kept) => {
+    const others = (kept?.ids ?? []).filter((other) => other !== id);
+    return { version: 1 as const, ...scope, ids: saved ? [id, ...others] : others };
+  });
+  return ids;
 }
 
 function readCloudCollection(value: unknown, { accountId, teamId }: FavoritesScope) {
@@ -112,63 +80,60 @@ const isNotOffered = (error: unknown) =>
 
 const inCloud = ({ ids }: Collection): TemplateFavoritesResult => ({ ids, localOnly: false });
 
-/** Favourites on the service. Those of this phone are copied there once, when it can be reached. */
-function createAccountFavorites(
-  device: ReturnType<typeof createTemplateFavorites>,
-  call: typeof requestForAccount,
-) {
-  const send = async (scope: FavoritesScope, body?: object) => {
-    const path = `mobile/profile/favorites?teamId=${scope.teamId}`;
-    return (await call(scope.accountId, path, body)).value;
-  };
-
-  async function read(scope: FavoritesScope): Promise<TemplateFavoritesResult> {
-    const kept = await device.read(scope);
-    let reply: unknown;
-    try {
-      reply = await send(scope);
-    } catch (error) {
-      if (isNotOffered(error)) return { ids: kept, localOnly: true };
-      throw error;
-    }
-    const collection = readCloudCollection(reply, scope);
-    const importIds = kept.filter((id) => !collection.seen.includes(id));
-    if (importIds.length === 0) return inCloud(collection);
-    const merged = readCloudCollection(await send(scope, { importIds }), scope);
-    const isMerged = importIds.every((id) => merged.seen.includes(id));
-    demand(isMerged, "旧设备收藏同步尚未确认，请重新读取");
-    return inCloud(merged);
-  }
-
-  /** `localOnly` is what the last reading said. */
-  async function set(
-    scope: FavoritesScope,
-    id: number,
-    saved: boolean,
-    localOnly: boolean,
-  ): Promise<TemplateFavoritesResult> {
-    if (localOnly) return { ids: await device.set(scope, id, saved), localOnly };
-    demandTemplate(id);
-    const isSet = ({ ids, seen }: Collection) => seen.includes(id) && ids.includes(id) === saved;
-    let reply: unknown;
-    try {
-      reply = await send(scope, { templateId: id, saved });
-    } catch (error) {
-      if (error instanceof RequestError && error.status < 500) throw error;
-      // The answer was lost, but the change may have been made.
-      const collection = readCloudCollection(await send(scope), scope);
-      if (isSet(collection)) return inCloud(collection);
-      throw error;
-    }
-    const collection = readCloudCollection(reply, scope);
-    demand(isSet(collection), "收藏保存尚未确认，请重新读取");
-    return inCloud(collection);
-  }
-
-  return { read, set };
+async function send(scope: FavoritesScope, body?: object) {
+  const path = `mobile/profile/favorites?teamId=${scope.teamId}`;
+  const { value } = await requestForAccount(scope.accountId, path, body);
+  return readCloudCollection(value, scope);
 }
 
-export const templateFavorites = createAccountFavorites(
-  createTemplateFavorites(accountStorage),
-  requestForAccount,
-);
+/**
+ * Favourites on the service. Those of this phone are copied there once, when it can be reached; `say`
+ * gets what became of them if they can't be read.
+ */
+async function read(
+  scope: FavoritesScope,
+  say: (notice: string) => void,
+): Promise<TemplateFavoritesResult> {
+  const { record, notice } = await deviceRecord(scope).readOrSetAside();
+  const kept = record?.ids ?? [];
+  say(notice);
+  let collection: Collection;
+  try {
+    collection = await send(scope);
+  } catch (error) {
+    if (isNotOffered(error)) return { ids: kept, localOnly: true };
+    throw error;
+  }
+  const importIds = kept.filter((id) => !collection.seen.includes(id));
+  if (importIds.length > 0) {
+    collection = await send(scope, { importIds });
+    const isMerged = importIds.every((id) => collection.seen.includes(id));
+    demand(isMerged, "旧设备收藏同步尚未确认，请重新读取");
+  }
+  return inCloud(collection);
+}
+
+/** `localOnly` is what the last reading said. */
+async function set(
+  scope: FavoritesScope,
+  id: number,
+  saved: boolean,
+  localOnly: boolean,
+): Promise<TemplateFavoritesResult> {
+  demand(known.has(id), "同款模板身份无法核验");
+  if (localOnly) return { ids: await setOnDevice(scope, id, saved), localOnly };
+  const isSet = ({ ids, seen }: Collection) => seen.includes(id) && ids.includes(id) === saved;
+  let collection: Collection;
+  try {
+    collection = await send(scope, { templateId: id, saved });
+  } catch (error) {
+    if (error instanceof RequestError && error.status < 500) throw error;
+    // The answer was lost, but the change may have been made.
+    collection = await send(scope);
+    if (!isSet(collection)) throw error;
+  }
+  demand(isSet(collection), "收藏保存尚未确认，请重新读取");
+  return inCloud(collection);
+}
+
+export const templateFavorites = { read, set };

@@ -55,3 +55,7 @@ export function photoAvatarTemplate(template: OrlimTemplate): PhotoAvatarTemplat
   });
   return { id, title, characterPrompt: text };
 }
+
+/** Names the drafts and receipts of a voice or avatar tool; work begun from a template has its own. */
+export const avatarDraftScope = (accountId: string, teamId: number, template?: { id: number }) =>
+  `${accountId}:${teamId}${template ? `:template-${template.id}` : ""}`;
