@@ -1,0 +1,39 @@
+import type { Page } from "@playwright/test";
+import { expect, test } from "./phone";
+
+const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+
+async function openTool(page: Page) {
+  await button(page, "全部").click();
+  await page
+    .getByLabel("全部功能", { exact: true })
+    .getByRole("button", { name: "AI短剧" })
+    .click();
+}
+
+test("writes the words of a film, makes it through a restart, and keeps it", async ({ phone }) => {
+  test.slow();
+  let page = await phone.start();
+  await openTool(page);
+  await phone.signIn(page, "13900000405");
+  await button(page, "👉点击让AI根据主题撰写剧本").click();
+  await page.getByRole("textbox", { name: "短剧主题和风格" }).fill("外卖员其实是集团继承人");
+  await button(page, "生成").click();
+  await page.getByRole("checkbox", { name: "同意创意描述报价" }).click();
+  await button(page, "确认报价并生成文案").click();
+  await button(page, "去使用").click();
+  await expect(page.getByRole("textbox", { name: "视频提示词" })).toHaveValue(/外卖员/);
+
+  await button(page, "生成视频").click();
+  await page.getByRole("checkbox", { name: "同意视频生成报价" }).click();
+  await button(page, "确认报价并生成").click();
+  await expect(page.getByRole("heading", { name: "视频生成中" })).toBeVisible();
+
+  page = await phone.start();
+  await openTool(page);
+  await button(page, "保存到团队素材").click({ timeout: 60_000 });
+  await button(page, "保存到相册").click();
+  await expect(page.getByText("已添加到系统相册。")).toBeVisible();
+  await button(page, "继续创作").click();
+  await expect(page.getByRole("textbox", { name: "视频提示词" })).toHaveValue("");
+});

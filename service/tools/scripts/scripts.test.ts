@@ -1,0 +1,88 @@
+import type { Job } from "@service/studio/studio";
+import { newSession, picture } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import {
+  readScriptQuote,
+  readScriptReceipt,
+  readScriptResult,
+  type ScriptSource,
+  scriptSourceInput,
+} from "@/videos/scripts/scriptRecords";
+import { createService } from "../../service";
+import { addFile } from "../../testing/addFile";
+import { caller } from "../../testing/signIn";
+
+const painter = {
+  draw: async (job: Job) =>
+    job.kind === "sight" ? Buffer.from('{"subject":"咖啡"}') : quickPainter.draw(job),
+};
+
+/** A team that has scripts written, and the app's own reading of all that the service tells it. */
+async function openTeam() {
+  const service = createService({ now: Date.now, painter });
+  const token = await newSession(service);
+  const call = caller(service, token);
+  const { teamId } = (await call("commerce/workspace")).value;
+  const ask = (path: string, body?: object) => call(`mobile/creation-script/${path}`, body);
+  const file = await addFile(service, token, teamId, { name: "1.png", content: picture() });
+
+  async function order(profileId: number, wish: { topic?: string; source?: ScriptSource }) {
+    const { topic = "", source } = wish;
+    const { value } = await ask(`models?teamId=${teamId}&profileId=${profileId}`);
+    const model = value.items[0].id;
+    const videoContext = { duration: 10, resolution: "480p", ratio: "9:16" } as const;
+    const subject = source ? scriptSourceInput(source) : { topic };
+    const body = { teamId, profileId, model, ...subject, videoContext };
+    const priced = (await ask("quote", body)).value;
+    const quote = readScriptQuote(priced, teamId, {
+      model,
+      topic,
+      profileId,
+      source,
+      videoContext,
+    });
+    const receipt = { teamId, profileId, requestId: crypto.randomUUID(), quote };
+    const stored = readScriptReceipt(JSON.stringify(receipt), teamId, profileId);
+    const { requestId } = stored;
+    const request = { teamId, profileId, requestId, quoteToken: quote.quoteToken };
+    return {
+      submit: async () => readScriptResult((await ask("submit", request)).value, stored),
+      read: () => ask(`requests/${requestId}?teamId=${teamId}`),
+      receipt: stored,
+    };
+  }
+  return { file, order };
+}
+
+const pass = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
+const ofCase = (id: number): ScriptSource => ({ kind: "case", id, index: 0 });
+
+test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: ScriptSource }]>([
+  [405, /将军/, () => ({ topic: " 女将军归来 " })],
+  [348, /这支.*口红/, () => ({ source: ofCase(46506) })],
+  [418, /咖啡/, (source) => ({ source })],
+  [417, /花/, () => ({ source: ofCase(46602) })],
+])(
+  "a script for %i is there with the submit, and another one the next time",
+  async (id, words, wish) => {
+    const { file, order } = await openTeam();
+    const texts = new Set<string>();
+    for (let time = 0; time < 5; time += 1) {
+      const script = await order(id, wish(file));
+      const { status, content } = await script.submit();
+      expect([status, content]).toEqual(["completed", expect.stringMatching(words)]);
+      expect(readScriptResult((await script.read()).value, script.receipt).content).toBe(content);
+      texts.add(content);
+    }
+    expect(texts.size).toBeGreaterThan(1);
+  },
+);
+
+test("a script that came too late has failed, so that the next one can be ordered", async () => {
+  const { order } = await openTeam();
+  const script = await order(405, { topic: "月亮" });
+  expect((await script.read()).status).toBe(404);
+  await pass(11 * 60_000);
+  const failed = { status: "failed", retryable: false, message: "报价已到期，请重新报价" };
+  expect(await script.submit()).toMatchObject(failed);
+});

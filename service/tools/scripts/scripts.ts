@@ -1,0 +1,141 @@
+import * as v from "valibot";
+import { reader, text, wholeNumber } from "@/core/records";
+import { homeTools } from "@/home/tools";
+import { orlimTemplateData } from "@/templates/orlimTemplateData";
+import { refuse } from "../../refusal";
+import type { Family, Tool, Workshop } from "../../work/family";
+import { catalogue } from "../../work/offers";
+import type { TaskReading } from "../../work/taskReadings";
+import { findPicture, preset } from "../videos/usedPictures";
+import { writeDrama } from "./drama";
+import { anything, goods } from "./goods";
+import { type Choice, createChoice } from "./phrases";
+import { writeOffer, writeTurn, writeVisit } from "./selling";
+import { type Subject, subjectOf } from "./subject";
+
+const readRequest = reader(
+  v.object({
+    model: v.string(),
+    topic: v.optional(v.pipe(text(1000), v.trim()), ""),
+    templateId: v.optional(wholeNumber(1)),
+    preset: v.optional(preset),
+    referenceId: v.optional(wholeNumber(1)),
+    videoContext: v.optional(
+      v.strictObject({
+        duration: wholeNumber(1, 600),
+        resolution: v.picklist(["480p", "720p", "1080p"]),
+        ratio: v.picklist(["16:9", "9:16", "21:9", "1:1", "4:3", "3:4", "2:3", "3:2"]),
+      }),
+    ),
+  }),
+  "文案内容无法读取，请核对主题和图片",
+);
+type Request = ReturnType<typeof readRequest>;
+
+interface Writing {
+  model: { id: string; name: string };
+  points: number;
+  /** Writes for a film of so many seconds. */
+  write(subject: Subject, seconds: number, choose: Choice): string;
+}
+
+const seeing = { model: { id: "qwen3-vl-plus", name: "看图写剧本" }, points: 3 };
+const goodsOf = ({ words }: Subject) => goods.find(({ signs }) => signs.test(words)) ?? anything;
+
+const writings: Record<405 | 348 | 417 | 418, Writing> = {
+  405: {
+    model: { id: "qwen-plus", name: "短剧编剧" },
+    points: 2,
+    write: ({ words }, seconds, choose) => writeDrama(words, seconds, choose),
+  },
+  348: {
+    ...seeing,
+    write: (subject, ...film) => writeOffer(goodsOf(subject), subject.colour, ...film),
+  },
+  417: { ...seeing, write: ({ words }, ...film) => writeVisit(words, ...film) },
+  418: {
+    ...seeing,
+    write: (subject, ...film) => writeTurn(goodsOf(subject), subject.colour, ...film),
+  },
+};
+
+const usualLength = 15;
+
+const tool = (profileId: keyof typeof writings): Tool => ({
+  name: { profileId },
+  title: `${homeTools[profileId].title}文案`,
+  async readOrder(fields, workshop) {
+    const { model, points, write } = writings[profileId];
+    const { templateId, topic, videoContext, ...request } = readRequest(fields);
+    if (request.model !== model.id) refuse(409, "所选文案模型已下架，请重新打开");
+    const isOfTool = ({ id, insId }: { id: number; insId: number }) =>
+      id === templateId && insId === profileId;
+    if (templateId !== undefined && !orlimTemplateData.rows.some(isOfTool))
+      refuse(400, "同款模板已下架，请重新选择");
+    const picture = profileId === 405 ? undefined : await pictureOf(request, workshop);
+    if (!picture && topic === "") refuse(400, "请输入短剧主题");
+    const terms = {
+      ...(templateId !== undefined && { templateId }),
+      model: model.id,
+      topic: picture ? "" : topic,
+      ...(videoContext && { videoContext }),
+      ...(picture && { reference: picture.record }),
+    };
+    return {
+      prices: [{ points, bucket: "basic" }],
+      prompt: topic,
+      files: picture?.file ? [picture.file] : [],
+      quote: { ...terms, pricingVersion: "2026-12" },
+      record: { ...terms, points, bucket: "basic" },
+      async make(seed) {
+        const subject = picture ? await subjectOf(picture, workshop) : { words: topic, colour: "" };
+        const seconds = videoContext?.duration ?? usualLength;
+        return { text: write(subject, seconds, createChoice(seed)) };
+      },
+    };
+  },
+});
+
+function pictureOf(
+  { preset, referenceId }: Pick<Request, "preset" | "referenceId">,
+  workshop: Workshop,
+) {
+  if (preset) return findPicture({ preset }, workshop);
+  if (referenceId) return findPicture({ fileId: referenceId }, workshop);
+  return refuse(400, "请先选择图片");
+}
+
+/** Whoever sends a script again that is still being written waits for it. */
+function recordOf({ task, status, quote }: TaskReading) {
+  const isOver = status === "completed" || status === "failed";
+  const messages = { completed: "文案已生成", failed: task.message };
+  return {
+    ...JSON.parse(task.tool),
+    teamId: task.teamId,
+    requestId: task.requestId,
+    ...quote?.record,
+    status: isOver ? status : "unconfirmed",
+    retryable: !isOver,
+    content: status === "completed" ? task.text : "",
+    message: isOver ? messages[status] : "文案正在创作，请稍后核对",
+  };
+}
+
+export const scripts: Family = {
+  path: "mobile/creation-script",
+  noun: "文案",
+  failsUnpaid: true,
+  answersWithResult: true,
+  tools: [tool(405), tool(348), tool(417), tool(418)],
+  offers: [
+    catalogue(({ name }) => ({
+      items: Object.entries(writings).flatMap(([id, { model }]) =>
+        id === String(name.profileId) ? model : [],
+      ),
+      videoContextSupported: true,
+      templateIdSupported: true,
+    })),
+  ],
+  recordOf,
+  words: { fileGone: "参考图片已被删除，请重新选图后生成。" },
+};

@@ -1,0 +1,72 @@
+import { exampleLook } from "../../assets/videoPictures";
+import type { JobOf } from "../../studio/studio";
+import type { Order, Workshop } from "../../work/family";
+import { templateScene } from "../templates";
+import type { FilmRequest } from "./filmRequest";
+import { findPicture, type UsedPicture } from "./usedPictures";
+import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
+
+/** What a tool says of its films beside what all of them say. */
+interface Extras {
+  input?: object;
+  quote?(pictures: UsedPicture[]): object;
+  record?: object;
+}
+
+/** An order for a film. What phones are told of it never changes, so it is measured with the price. */
+export async function filmOrder(
+  workshop: Workshop,
+  request: FilmRequest,
+  extras: Extras = {},
+): Promise<Order> {
+  const { prompt, duration, resolution, ratio, template, referenceMode, sources } = request;
+  const model = videoModel(request.model);
+  demandFits(model, request);
+  const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
+  const input = {
+    ...extras.input,
+    model: model.id,
+    prompt,
+    duration,
+    resolution,
+    aspect_ratio: ratio,
+    ...(referenceMode && { referenceMode }),
+    ...(pictures.length > 0 && { references: pictures.map(({ record }) => record) }),
+  };
+  return {
+    prices: [{ points: pointsFor(model, resolution, duration), bucket: "aigc" }],
+    prompt,
+    files: pictures.flatMap(({ file }) => file ?? []),
+    quote: {
+      binding: input,
+      model: model.id,
+      referenceCount: pictures.length,
+      ...(referenceMode && { referenceMode }),
+      ...(template && { template }),
+      ...extras.quote?.(pictures),
+    },
+    record: { input, ...(template && { template }), ...extras.record },
+    async make(seed, tell) {
+      demandOpen(model);
+      const film: JobOf<"film"> = {
+        kind: "film",
+        text: templateScene(template, prompt) ?? exampleLook(prompt) ?? "",
+        script: prompt,
+        seed,
+        seconds: duration,
+        ...sizeOf(ratio, resolution),
+        pictures: await Promise.all(pictures.map(({ read }) => read())),
+        ...(referenceMode === "startEnd" && { change: "fade" }),
+      };
+      return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
+    },
+  };
+}
+
+/** The quality names the shorter side. Films are cut in whole pairs of dots. */
+function sizeOf(ratio: string, resolution: string): { width: number; height: number } {
+  const [across = 1, down = 1] = ratio.split(":").map(Number);
+  const part = Number.parseInt(resolution, 10) / Math.min(across, down);
+  const even = (side: number) => Math.round((side * part) / 2) * 2;
+  return { width: even(across), height: even(down) };
+}

@@ -1,0 +1,74 @@
+import { homeTools } from "@/home/tools";
+import { type VideoEntry, videoEntryProfiles } from "@/videos/protocol/videoModels";
+import { refuse } from "../../refusal";
+import type { Family, Tool } from "../../work/family";
+import { catalogue, closing, history, taskIds } from "../../work/offers";
+import { usualRecord } from "../../work/taskReadings";
+import { isTemplate } from "../templates";
+import { filmOrder } from "./filmOrder";
+import { type FilmRequest, readFilmRequest } from "./filmRequest";
+import { referenceVideos } from "./reference";
+import { videoModels } from "./videoModels";
+
+/** The fewest and the most pictures that go into the films of each tool, and how they are ordered. */
+const pictures: Record<VideoEntry, [least: number, most: number, mode?: "startEnd" | "all"]> = {
+  301: [0, 0],
+  302: [2, 2, "startEnd"],
+  303: [1, 4, "all"],
+  348: [1, 1],
+  405: [0, 0],
+  408: [1, 1],
+  417: [1, 1],
+  418: [1, 1],
+};
+
+function demandOfTool(entry: VideoEntry, { sources, referenceMode, template }: FilmRequest) {
+  const [least, most, mode] = pictures[entry];
+  const isShaped = sources.length >= least && sources.length <= most && referenceMode === mode;
+  if (!isShaped) refuse(400, "参考图片与当前功能不一致，请核对后重新报价");
+  if (template && !isTemplate(entry, template)) refuse(400, "同款模板已下架，请重新选择");
+}
+
+/** A film from a form: on the page of one of the tools, or on the page for all kinds of films. */
+const fromForm = (entry?: VideoEntry): Tool => ({
+  name: entry ? { entryProfileId: entry } : {},
+  title: entry ? homeTools[entry].title : "视频生成",
+  readOrder(fields, workshop) {
+    const request = readFilmRequest(fields);
+    if (entry) demandOfTool(entry, request);
+    const { referenceHash, referenceMode, frameSlots } = request;
+    return filmOrder(workshop, request, {
+      // The phone compares it with the picture that its script was written for.
+      quote: ([first]) => (referenceHash ? { referenceHash: first?.record.sha256 } : {}),
+      record: entry && referenceMode === "all" ? { frameSlots } : {},
+    });
+  },
+});
+
+export const videos: Family = {
+  path: "mobile/video",
+  noun: "视频",
+  savesOnRequest: true,
+  takesLong: true,
+  tools: [fromForm(), ...videoEntryProfiles.map((entry) => fromForm(entry)), ...referenceVideos],
+  offers: [
+    catalogue(() => ({
+      items: videoModels,
+      entryProfiles: videoEntryProfiles,
+      nativeTemplateOrigins: true,
+    })),
+    closing("cancel"),
+    taskIds,
+    history("tasks", "all"),
+  ],
+  recordOf: (reading) => {
+    const { status, done, url } = reading;
+    const isShot = status === "processing" && done;
+    return {
+      ...usualRecord(reading),
+      ...(isShot && { message: `正在拍摄，已完成 ${Math.round(done * 100)}%` }),
+      videoUrl: url,
+    };
+  },
+  words: { fileGone: "参考图片已被删除，请重新选图后生成。" },
+};

@@ -1,0 +1,43 @@
+import { openWorkTeam, orders } from "@service/testing/workTeam";
+import { readVideoWorkLink } from "./videoWorkLink";
+
+async function openTeam() {
+  const team = await openWorkTeam();
+  const read = async (path: string) => ({
+    value: await team.call(path.replace("mobile/", "")),
+    serverTime: 0,
+  });
+  return { ...team, read };
+}
+
+test("a film leads back to the page of its tool, with its template", async () => {
+  const { order, finished, addPhoto, read } = await openTeam();
+  const template = { id: 222056, title: "加班夜的一碗面", kind: "image-video" };
+  const references = [(await addPhoto()).id];
+  await order({ ...orders.film, entryProfileId: 418, references, template });
+  await order(orders.film);
+  const works = await finished(2);
+  const links = await Promise.all(works.map((work) => readVideoWorkLink(work, read)));
+  expect(links).toEqual([
+    { task: expect.objectContaining({ requestId: works[0]?.requestId }) },
+    {
+      task: expect.objectContaining({ requestId: works[1]?.requestId }),
+      profileId: 418,
+      template: expect.objectContaining({ id: template.id }),
+    },
+  ]);
+});
+
+test("a work that isn't what its row says leads nowhere", async () => {
+  const { savedFilm, trash, read } = await openTeam();
+  const film = await savedFilm();
+  await expect(readVideoWorkLink({ ...film, model: "other" }, read)).rejects.toThrow(
+    "消息与原视频任务不一致，请刷新消息",
+  );
+  await trash(film.fileId);
+  await expect(readVideoWorkLink(film, read)).rejects.toThrow(
+    "成片与原视频的归档记录不一致，请刷新作品",
+  );
+  expect(await readVideoWorkLink({ ...film, mediaKind: "image" }, read)).toBeUndefined();
+  expect(await readVideoWorkLink({ ...film, requestId: undefined }, read)).toBeUndefined();
+});

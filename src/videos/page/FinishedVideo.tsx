@@ -1,0 +1,59 @@
+import { StyleSheet, View } from "react-native";
+import { ArchivedVideoPlayer } from "@/library/ArchivedVideoPlayer";
+import { MediaSaveActions } from "@/library/MediaSaveActions";
+import { Player } from "@/library/Player";
+import { Button } from "@/ui/Button";
+import { usePageWidth } from "@/ui/pageWidth";
+import { Text } from "@/ui/Text";
+import type { VideoTask } from "../protocol/videoTask";
+
+const margins = 56;
+const tallest = 420;
+
+/** An upright film gets more room than one that lies on its side. */
+export function useFilmHeight(ratio = "16:9"): number {
+  const [across = 16, down = 9] = ratio.split(":").map(Number);
+  return Math.round(Math.min(((usePageWidth() - margins) * down) / across, tallest));
+}
+
+interface FinishedVideoProps {
+  accountId: string;
+  task: VideoTask;
+  busy: boolean;
+  onArchive?(): void;
+}
+
+/** A film that was made: as it came, or as it lies in the team's library. */
+export function FinishedVideo({ accountId, task, busy, onArchive }: FinishedVideoProps) {
+  const { requestId, archive, previewPath, videoUrl, input } = task;
+  const height = useFilmHeight(input?.aspect_ratio);
+  const file = archive?.file;
+  const isGone = archive?.status === "removed" || archive?.status === "unavailable";
+  const note = archive?.message || "生成完成，可将原视频保存到团队素材。";
+  return (
+    <View style={styles.column}>
+      {file && <ArchivedVideoPlayer accountId={accountId} file={file} height={height} />}
+      {!file && videoUrl && !isGone && (
+        <Player key={requestId} url={previewPath ?? videoUrl} height={height} />
+      )}
+      <Text kind="note" numberOfLines={file ? 1 : undefined}>
+        {file ? `已保存到团队素材 · ${file.name}` : note}
+      </Text>
+      {!archive || archive.canRetry
+        ? onArchive && (
+            <>
+              <Button
+                icon="folder"
+                title={archive ? "核对并重试保存" : "保存到团队素材"}
+                disabled={busy}
+                onPress={onArchive}
+              />
+              <Text kind="note">只保存原视频，不重新生成或扣算力。</Text>
+            </>
+          )
+        : !isGone && <MediaSaveActions accountId={accountId} file={file} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ column: { gap: 10 } });

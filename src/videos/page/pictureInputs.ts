@@ -1,0 +1,83 @@
+import { demand } from "@/core/records";
+import type { CloudFile } from "@/library/cloudRecords";
+import { createPhotoInput } from "@/paid/photoInput";
+import type { VideoForm } from "../protocol/videoForm";
+import { pictureTypes } from "../rules/orlimModels";
+import { shapeOf } from "../rules/orlimVideoRules";
+import type { VideoOrder } from "./videoOrder";
+
+const largest = 10_485_760;
+
+/** The pictures that a film is made from, each in its place. Tools that take one have one place. */
+export function createPictureInputs(order: VideoOrder) {
+  const { store, profileId } = order;
+  const { kind = "text-video", slots = 1 } = profileId ? shapeOf(profileId) : {};
+  const count = kind === "text-video" ? 0 : slots;
+  const isMeasured = (slot: number) => profileId === 408 || (profileId === 302 && slot === 0);
+
+  /** What changes when a place gets another picture, or none. */
+  function placed(slot: number, file?: CloudFile): Partial<VideoForm> {
+    const { frames } = store.getState().form;
+    if (frames) return { frames: frames.map((old, at) => (at === slot ? (file ?? null) : old)) };
+    return { references: file ? [file] : [], preset: undefined, scriptImage: undefined };
+  }
+
+  const photos = Array.from({ length: count }, (_, slot) =>
+    createPhotoInput(order, async (file, isWanted) => {
+      const isUsable = pictureTypes.includes(file.mime) && file.size <= largest;
+      demand(isUsable, "图片支持jpg/png格式，文件大小不超过10M");
+      const { picked } = photos[slot]?.store.getState() ?? {};
+      const measures = picked &&
+        isMeasured(slot) && {
+          sourceDimensions: {
+            fileId: file.id,
+            width: picked.imageWidth,
+            height: picked.imageHeight,
+          },
+        };
+      await order.adopt({ ...placed(slot, file), ...measures }, isWanted);
+    }),
+  );
+
+  /** Lets the user choose a picture, which then goes up at once. */
+  async function choosePicture(slot: number, from: "camera" | "library") {
+    const photo = photos[slot];
+    const isChosen = await (from === "camera" ? photo?.photograph() : photo?.choose());
+    if (!isChosen) return;
+    // The new picture takes the place of one whose upload never ended.
+    if (store.getState().form.pendingProductUpload) order.edit({ pendingProductUpload: undefined });
+    photo?.upload();
+  }
+
+  function dropPicture(slot: number) {
+    if (order.edit(placed(slot))) photos[slot]?.drop();
+  }
+
+  /** Goes on once all pictures that are still on their way have arrived. */
+  function withPictures(goOn: () => unknown): unknown {
+    const [first] = photos;
+    const isPending = store.getState().form.pendingProductUpload !== undefined;
+    const waiting =
+      photos.find((photo) => photo.store.getState().picked) ?? (isPending ? first : undefined);
+    return waiting ? waiting.upload(() => withPictures(goOn)) : goOn();
+  }
+
+  return {
+    photos,
+    choosePicture,
+    dropPicture,
+    withPictures,
+    /** Forgets what was chosen for a form that has given way to another. */
+    dropPhotos() {
+      for (const photo of photos) photo.drop();
+    },
+    /** Notes the upload, so that it can be taken up again after a restart. */
+    rememberUpload: (id: string, isWanted?: () => boolean) =>
+      order.adopt({ pendingProductUpload: id }, isWanted),
+    forgetUpload() {
+      if (order.edit({ pendingProductUpload: undefined })) photos[0]?.drop();
+    },
+  };
+}
+
+export type PictureInputs = ReturnType<typeof createPictureInputs>;

@@ -1,0 +1,43 @@
+import { createStore } from "zustand/vanilla";
+import type { HistoryOrigins } from "../history/videoHistory";
+import { matchesVideoEntryHistory } from "../history/videoHistory";
+import type { VideoOrigin } from "../protocol/localVideoOrigins";
+import type { VideoTask } from "../protocol/videoTask";
+import type { VideoScope } from "./videoStores";
+
+export interface OpenedVideo {
+  /** The film that the page is opened to see to. */
+  initialHistoryTask?: VideoTask;
+  /** What this phone knows of where an old film came from. */
+  legacyOrigin?: VideoOrigin;
+}
+
+interface RecordsState {
+  /** They lie over the page. */
+  isShown: boolean;
+  rows: VideoTask[];
+  /** The last one that was read; none before the first. */
+  page: number;
+  hasMore: boolean;
+  opened?: VideoTask;
+  /** Old films of this page, which the service stored without its tool. */
+  origins: HistoryOrigins;
+}
+
+/** The earlier films of a page. It begins with the one that it was opened for, if that is its own. */
+export function createRecordsStore(scope: VideoScope & OpenedVideo) {
+  const { teamId, profileId, initialTemplate, initialHistoryTask: task, legacyOrigin } = scope;
+  const isOurs =
+    task?.teamId === teamId &&
+    matchesVideoEntryHistory(task, profileId, initialTemplate?.id, legacyOrigin);
+  return createStore<RecordsState>(() => ({
+    isShown: isOurs,
+    rows: [],
+    page: 0,
+    hasMore: false,
+    opened: isOurs ? task : undefined,
+    origins: isOurs && legacyOrigin ? { [legacyOrigin.requestId]: legacyOrigin.id } : {},
+  }));
+}
+
+export type RecordsStore = ReturnType<typeof createRecordsStore>;

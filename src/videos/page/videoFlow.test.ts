@@ -1,0 +1,168 @@
+import { createService } from "@service/service";
+import { newSession, openApp, signedInDevice } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import { startPhone } from "@/platform/testing/phone";
+import type { VideoEntry } from "../protocol/videoModels";
+
+const service = createService({ now: Date.now, painter: quickPainter });
+const prompt = "一只橘猫在窗台上伸懒腰";
+
+const pages: { close(): void }[] = [];
+afterEach(() => {
+  for (const page of pages.splice(0)) page.close();
+});
+
+/** Lets time pass until something has come about. */
+async function until(hasHappened: () => unknown) {
+  for (let step = 0; step < 60 && !hasHappened(); step += 1)
+    await jest.advanceTimersByTimeAsync(2000);
+}
+
+/** A phone whose user can open the pages of all tools for films. */
+async function openPhone() {
+  const token = await newSession(service);
+  const device = signedInDevice(service, token);
+  startPhone(device);
+  const member = await openApp();
+  const { createVideoFlow } = await import("./videoFlow");
+  const { findTemplate, orlimTemplateSeed } = await import("@/templates/orlimTemplateCatalog");
+
+  async function openPage(profileId?: VideoEntry, templateId?: number) {
+    const template = findTemplate(templateId);
+    const initialTemplate = template && (await orlimTemplateSeed(template));
+    const flow = createVideoFlow({ ...member, profileId, initialTemplate });
+    pages.push(flow);
+    await flow.open();
+    return {
+      ...flow,
+      state: () => ({ ...flow.store.getState(), ...flow.steps.state.getState() }),
+      async order() {
+        await flow.generate();
+        flow.setConsent(true);
+        await flow.confirm();
+      },
+    };
+  }
+  return { device, openPage };
+}
+
+test("a draft that makes no sense gives way to a new form, which says so once", async () => {
+  const { device, openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  await page.generate();
+  const key = [...device.storage.keys()].find((name) => name.includes("video-form"));
+  device.storage.set(key ?? "", "{");
+
+  const damaged = await openPage(301);
+  expect(damaged.state().error).toContain("已另存并重新开始");
+  expect(damaged.edit({ prompt })).toBe(true);
+  expect((await openPage(301)).state()).toMatchObject({ error: "", form: { prompt } });
+});
+
+test("an example leaves the template, whose page keeps its own draft", async () => {
+  const { openPage } = await openPhone();
+  const { examplesOf, orlimVideoProfile } = await import("../profiles/orlimVideoProfiles");
+  const profile = orlimVideoProfile(348);
+  const example = profile && examplesOf(profile)[0];
+  if (!example) throw new Error("there is no example");
+  const page = await openPage(348, 221074);
+  page.edit({ prompt });
+  expect(page.state().form).toMatchObject({ duration: 7, template: { id: 221074 } });
+  page.tryExample(example);
+  const { form } = page.state();
+  expect(form).toMatchObject({ prompt: example.prompt, preset: { kind: "case", id: example.id } });
+  expect(form.template).toBeUndefined();
+  await jest.advanceTimersByTimeAsync(0);
+
+  expect((await openPage(348)).state().form).toEqual(form);
+  expect((await openPage(348, 221074)).state().form).toMatchObject({ prompt });
+});
+
+test("a price that the team can't pay is not ordered", async () => {
+  const { device, openPage } = await openPhone();
+  const { network } = device;
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (!request.url.endsWith("commerce/workspace")) return reply;
+    return Response.json({ ...(await reply.json()), aigcBalance: 1.5 }, { headers: reply.headers });
+  };
+  const page = await openPage(301);
+  page.edit({ prompt });
+  await page.order();
+  expect(page.state()).toMatchObject({
+    error: "当前可用算力不足，请核对报价余额",
+    quote: { points: 30, funds: { available: 1.5, shortfall: 28.5 } },
+    consent: false,
+    receipt: undefined,
+  });
+  device.network = network;
+  await page.refreshFunds();
+  page.setConsent(true);
+  await page.confirm();
+  expect(page.state()).toMatchObject({ error: "", task: { status: "processing" } });
+});
+
+test("a price that has run out makes way for a new one", async () => {
+  const { openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  await page.generate();
+  page.setConsent(true);
+  jest.setSystemTime(Date.now() + 3600_000);
+  await page.confirm();
+  expect(page.state()).toMatchObject({ error: "报价已到期，请重新核对", quote: undefined });
+  await page.order();
+  expect(page.state()).toMatchObject({ error: "", task: { status: "processing" } });
+});
+
+test("a running film is left to the records, once it can be found there", async () => {
+  const { device, openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  await page.order();
+  const { network } = device;
+  let read = 0;
+  device.network = (request) => {
+    const { pathname, searchParams } = new URL(request.url);
+    if (!pathname.endsWith("mobile/video/tasks")) return network(request);
+    read += 1;
+    const [teamId, number] = ["teamId", "page"].map((name) => Number(searchParams.get(name)));
+    return Response.json({ teamId, page: number, items: [], hasMore: true });
+  };
+  await page.startAnotherVideo();
+  expect(read).toBe(50);
+  expect(page.state().error).toContain("创作记录尚未读到这笔视频");
+  const { requestId } = page.state().receipt ?? {};
+
+  device.network = network;
+  await page.startAnotherVideo();
+  expect(page.state()).toMatchObject({ error: "", receipt: undefined, form: { prompt: "" } });
+  const later = await openPage(301);
+  expect(later.state().receipt).toBeUndefined();
+  later.openHistory();
+  await jest.advanceTimersByTimeAsync(100);
+  const [row] = later.records.getState().rows;
+  expect(row).toMatchObject({ requestId, input: { prompt } });
+});
+
+test("a film is kept in the library when its user wants it, also from the records", async () => {
+  const { openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  await page.order();
+  page.openHistory();
+  page.back();
+  await until(() => page.state().task?.status === "completed");
+  expect(page.state().task?.archive).toBeUndefined();
+
+  page.openHistory();
+  const { records } = page;
+  await until(() => records.getState().rows.length > 0);
+  for (const row of records.getState().rows) {
+    await page.openRecord(row);
+    await page.archiveRecord(row);
+  }
+  await until(() => records.getState().opened?.archive?.status === "ready");
+  expect(page.state().task?.archive?.file).toMatchObject({ mime: "video/mp4" });
+});

@@ -1,0 +1,102 @@
+import { demand } from "@/core/records";
+import { createPaidTask } from "@/paid/paidTask";
+import type { Offered } from "@/paid/paidTool";
+import { isFinal, readPatiently } from "@/paid/taskStates";
+import { readVideoForm, type VideoForm } from "../protocol/videoForm";
+import type { VideoReceipt } from "../protocol/videoReceipt";
+import { readVideoTask, type VideoTask } from "../protocol/videoTask";
+import { orlimVideoLayoutForm } from "../rules/orlimForms";
+import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
+import { editVideoForm } from "./editVideoForm";
+import type { RecordsStore } from "./recordsStore";
+import { acceptOrderedVideo, videoCalls } from "./videoCalls";
+import { createVideoCatalogue } from "./videoCatalogue";
+import type { PricedVideo } from "./videoFunds";
+import { createVideoPayment } from "./videoPayment";
+import { createVideoPrices } from "./videoPrices";
+import { type VideoScope, videoStores } from "./videoStores";
+
+const words = {
+  failed: "视频操作结果待核对",
+  draftUnsaved: "原草稿保存待核对",
+  notReady: "请先打开视频创作表单",
+  notAgreed: "请核对并同意本次生成报价",
+  expired: "报价已到期，请重新核对",
+  fileRefused: "原图片选择已结束，请保留上传回执核对",
+  fileLate: "原页面已变化，上传回执已保留",
+  unfinished: "请保留原提交，先核对生成结果",
+};
+
+/** Until a model is known, which brings settings of its own. */
+const blankForm: VideoForm = {
+  modelId: UNBOUND_ORLIM_MODEL,
+  prompt: "",
+  duration: 5,
+  resolution: "720p",
+  ratio: "9:16",
+  mode: "text",
+  references: [],
+};
+
+/** The one film that a page orders, and the form that it is made from. */
+export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
+  const { accountId, teamId, profileId, initialTemplate } = scope;
+  const stores = videoStores(scope);
+  const catalogue = createVideoCatalogue(scope);
+  const prices = createVideoPrices(scope, catalogue);
+  const calls = videoCalls(accountId, teamId);
+
+  const receiptOf = (quote: Offered<PricedVideo>, form: VideoForm): VideoReceipt => ({
+    teamId,
+    requestId: quote.requestId,
+    quoteToken: quote.quoteToken,
+    ...(profileId && { profileId }),
+    binding: quote.binding,
+    ...(quote.entryProfileId && { entryProfileId: quote.entryProfileId }),
+    form,
+  });
+
+  const task = createPaidTask<VideoForm, PricedVideo, VideoReceipt, VideoTask>({
+    noun: "视频",
+    words,
+    firstForm: profileId ? orlimVideoLayoutForm(profileId, initialTemplate) : blankForm,
+    readForm: (form) => readVideoForm(form, teamId),
+    drafts: stores.drafts,
+    receipts: stores.receipts,
+    prepare: prices.prepare,
+    quote: prices.quote,
+    receipt: receiptOf,
+    submit: calls.submit,
+    query: calls.query,
+    readTask: (record, requestId) => readVideoTask(record, teamId, requestId),
+    acceptTask: acceptOrderedVideo,
+    // The records lie over the page and are read by themselves.
+    nextRead: (known, failures) =>
+      records.getState().isShown ? undefined : readPatiently(known, failures),
+    release: (_, known) => demand(known && isFinal(known), words.unfinished),
+  });
+  const { store } = task;
+
+  const edited = (patch: Partial<VideoForm>) =>
+    editVideoForm(store.getState().form, patch, catalogue);
+
+  return {
+    ...task,
+    ...createVideoPayment(task, accountId, receiptOf),
+    accountId,
+    teamId,
+    profileId,
+    initialTemplate,
+    stores,
+    catalogue,
+    calls,
+    edit: (patch: Partial<VideoForm>) => task.edit(edited(patch)),
+    /** Takes over what was brought from elsewhere. Its failure goes to who brought it. */
+    adopt: (patch: Partial<VideoForm>, isWanted?: () => boolean) =>
+      task.adopt(edited(patch), isWanted),
+    cancel: task.ask(calls.cancel),
+    saveOriginal: task.ask(() => calls.archive(store.getState().task)),
+  };
+}
+
+export type VideoOrder = ReturnType<typeof createVideoOrder>;

@@ -1,0 +1,75 @@
+import { demand } from "@/core/records";
+import { validateVideoForm } from "../protocol/validateVideoForm";
+import { type FrameSlot, frameIsFile, type VideoForm } from "../protocol/videoForm";
+import { readVideoQuote } from "../protocol/videoQuote";
+import { requestVideo } from "../protocol/videoRequests";
+import { supportsDraftParameters } from "../rules/orlimModels";
+import { validateOrlimVideoForm } from "../rules/validateOrlimVideoForm";
+import type { VideoCatalogue } from "./videoCatalogue";
+import { type PricedVideo, withFunds } from "./videoFunds";
+import type { VideoScope } from "./videoStores";
+
+/** From a form to its price. */
+export function createVideoPrices(
+  { accountId, teamId, profileId }: VideoScope,
+  catalogue: VideoCatalogue,
+) {
+  return {
+    /** The form as it can be priced, or the reason why it can't. */
+    async prepare(wanted: VideoForm): Promise<VideoForm> {
+      const { form, model } = await catalogue.resolveModel(wanted);
+      const { template, frames, preset, references, duration, resolution, ratio } = form;
+      const isPictured =
+        frames || preset || references.some(({ mime }) => mime.startsWith("image/"));
+      const isComplete = template?.kind !== "image-video" || isPictured;
+      demand(isComplete, "此图生视频模板需要先选择自己的参考图片");
+      if (profileId) {
+        validateOrlimVideoForm(profileId, form);
+        const isMade = supportsDraftParameters(model, form);
+        const settings = `${duration}秒 · ${resolution} · ${ratio}`;
+        demand(isMade, `${model.name} 不支持当前设置（${settings}）。请选择其他模型或调整参数。`);
+      }
+      return validateVideoForm(form, model, teamId);
+    },
+
+    async quote(form: VideoForm): Promise<PricedVideo> {
+      const { entries } = catalogue.store.getState();
+      const entry = entries.find((known) => known === profileId);
+      const { value } = await requestVideo(accountId, "mobile/video/quote", {
+        teamId,
+        ...(entry && { entryProfileId: entry }),
+        ...wishOf(form),
+      });
+      return withFunds(accountId, readVideoQuote(value, teamId, form, entry), value);
+    },
+  };
+}
+
+const slotOf = (slot: FrameSlot) =>
+  slot && (frameIsFile(slot) ? { fileId: slot.id } : { preset: slot });
+
+/** A form in the words of the service. */
+export function wishOf({
+  modelId,
+  frames,
+  frameMode,
+  references,
+  scriptImage,
+  ...form
+}: VideoForm) {
+  const { prompt, duration, resolution, ratio, preset, template } = form;
+  return {
+    model: modelId,
+    prompt,
+    duration,
+    resolution,
+    ratio,
+    count: 1,
+    ...(frames
+      ? { ...(frameMode && { frameMode }), frames: frames.map(slotOf) }
+      : { references: references.map(({ id }) => id) }),
+    ...(preset && { preset }),
+    ...(scriptImage && { referenceHash: scriptImage.sha256 }),
+    ...(template && { template }),
+  };
+}

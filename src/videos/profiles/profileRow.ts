@@ -1,0 +1,63 @@
+/** An example as it is written down. Its addresses follow from its id. */
+export interface CaseRow {
+  id: number;
+  name: string;
+  prompt: string;
+  /** How many pictures it was made from. */
+  pictures?: number;
+  /** Width by height of its cover. */
+  ratio: number;
+  duration?: number;
+  proportion?: number;
+}
+
+/** What the page of a tool says and offers. */
+export interface ProfileRow {
+  insId: number;
+  title: string;
+  name: string;
+  hint: string;
+  /** The longest prompt. */
+  maxCharacters: number;
+  descriptionTitle: string;
+  description: string;
+  modelLabel: string;
+  modes: { title: string; quality: number; resolution: string }[];
+  durationLabel: string;
+  /** In seconds; a new form has the first. */
+  durations: number[];
+  ratioLabel: string;
+  ratios: { id: number; name: string; ratio: string }[];
+  styles: { id: number; title: string; prompt: string }[];
+  uploadTitle: string;
+  uploadContent: string;
+  aiScript: { title: string; description: string; loading: string };
+  hasExamples: boolean;
+  group: { id: number; name: string };
+  cases: CaseRow[];
+}
+
+export const noScript = { title: "", description: "", loading: "" };
+
+/** The ratios of the tools for goods, by the numbers under which the catalogs name them. */
+export const goodsRatios = [
+  { id: 1068, name: "9:16", ratio: "0.56" },
+  { id: 1067, name: "16:9", ratio: "1.78" },
+  { id: 1071, name: "4:3", ratio: "1.33" },
+  { id: 1072, name: "3:4", ratio: "0.75" },
+  { id: 1073, name: "1:1", ratio: "1" },
+];
+
+/** What these tools have in common. */
+export const commonTexts = {
+  name: "普通模式",
+  modelLabel: "视频模型",
+  modes: [{ title: "Seedance 2.0", quality: 0, resolution: "480p" }],
+  durationLabel: "视频时长",
+  ratioLabel: "视频比例",
+  styles: [],
+  uploadTitle: "",
+  uploadContent: "",
+  aiScript: noScript,
+  hasExamples: true,
+};

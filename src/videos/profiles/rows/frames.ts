@@ -1,0 +1,73 @@
+import { commonTexts, type ProfileRow } from "../profileRow";
+
+const upright = { pictures: 2, ratio: 0.56, duration: 5 };
+
+export const framesProfile: ProfileRow = {
+  ...commonTexts,
+  insId: 302,
+  title: "首尾帧生视频",
+  hint: "描述画面如何从首帧变化到尾帧",
+  maxCharacters: 300,
+  descriptionTitle: "创意描述",
+  description: "描述两张图片之间发生了什么",
+  modelLabel: "",
+  modes: [{ title: "高清", quality: 1, resolution: "720p" }],
+  durations: [5],
+  ratioLabel: "",
+  ratios: [],
+  styles: [
+    {
+      id: 1,
+      title: "自然过渡",
+      prompt: "画面从首帧平滑过渡到尾帧，人物动作连贯自然，镜头保持稳定",
+    },
+    { id: 2, title: "时光流转", prompt: "光线从清晨变成黄昏，云影掠过，画面慢慢过渡到尾帧" },
+    { id: 3, title: "镜头推近", prompt: "镜头缓慢向前推近，画面在推近的过程中自然变化到尾帧" },
+  ],
+  group: { id: 103, name: "首尾帧模版" },
+  cases: [
+    {
+      ...upright,
+      id: 46201,
+      name: "从春天到冬天",
+      prompt: "同一片湖边的树林，从春天的花开慢慢变成冬天的白雪，光线自然变化，镜头保持不动。",
+      ratio: 1.78,
+      duration: 10,
+    },
+    {
+      ...upright,
+      id: 46202,
+      name: "换上汉服",
+      prompt:
+        "女生转了一圈，现代的白衬衫化作飘逸的汉服，背景从城市街道变成古典园林，裙摆随风飘起。",
+    },
+    {
+      ...upright,
+      id: 46203,
+      name: "日落到星空",
+      prompt: "海边的太阳慢慢落下，天色由金黄变成深蓝，星星一颗颗亮起来，海浪轻轻涌动。",
+      ratio: 1.78,
+    },
+    {
+      ...upright,
+      id: 46204,
+      name: "小猫长大了",
+      prompt: "窗台上的小橘猫慢慢长大，变成一只威风的大橘猫，阳光在它身上缓缓移动。",
+      ratio: 1,
+    },
+    {
+      ...upright,
+      id: 46205,
+      name: "走进花店",
+      prompt: "镜头从花店门外慢慢推进，穿过一桶桶鲜花，停在女店主手中的玫瑰上，她抬头微笑。",
+      duration: 10,
+    },
+    {
+      ...upright,
+      id: 46206,
+      name: "雨停了",
+      prompt: "城市街道上的雨慢慢停下，乌云散开，阳光照在湿润的地面上，行人收起雨伞。",
+      ratio: 0.75,
+    },
+  ],
+};

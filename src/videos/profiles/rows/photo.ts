@@ -1,0 +1,80 @@
+import { commonTexts, type ProfileRow } from "../profileRow";
+
+const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 5 };
+
+export const photoProfile: ProfileRow = {
+  ...commonTexts,
+  insId: 408,
+  title: "图生视频",
+  hint: "描述画面中的人物或物体如何运动，以及镜头如何移动",
+  maxCharacters: 1000,
+  descriptionTitle: "创意描述",
+  description: "描述越具体，画面越符合预期",
+  modelLabel: "",
+  modes: [
+    { title: "标准", quality: 0, resolution: "480p" },
+    { title: "高清", quality: 1, resolution: "720p" },
+  ],
+  durations: [5, 10],
+  ratioLabel: "",
+  ratios: [],
+  styles: [
+    {
+      id: 1,
+      title: "微笑",
+      prompt: "人物慢慢露出微笑，眨眨眼睛，发丝被微风轻轻吹动，镜头缓慢推近",
+    },
+    { id: 2, title: "回眸", prompt: "人物缓缓回头看向镜头，目光温柔，衣摆随风飘动，背景轻微虚化" },
+    { id: 3, title: "海浪", prompt: "海浪一层层涌上沙滩，云慢慢飘过，镜头缓缓向右移动" },
+    { id: 4, title: "落花", prompt: "花瓣从空中慢慢飘落，光线穿过树叶轻轻晃动，镜头缓慢上移" },
+    { id: 5, title: "环绕", prompt: "镜头围绕主体缓慢旋转半圈，光影随之变化，主体保持清晰稳定" },
+  ],
+  group: { id: 102, name: "图生视频模版" },
+  cases: [
+    {
+      ...upright,
+      id: 46401,
+      name: "花海回眸",
+      prompt: "女生站在花海中，慢慢回头看向镜头，露出微笑，裙摆和花朵随风摇曳，镜头缓缓推近。",
+    },
+    {
+      ...upright,
+      id: 46402,
+      name: "窗台上的橘猫",
+      prompt: "橘猫趴在窗台上晒太阳，慢慢眨眼，打了一个哈欠，尾巴轻轻摆动，窗外树叶摇晃。",
+      ratio: 1,
+      proportion: 1073,
+    },
+    {
+      ...upright,
+      id: 46403,
+      name: "雪山日出",
+      prompt: "太阳从雪山后面慢慢升起，云海翻滚，金色的光照亮山顶，镜头缓缓向后拉远。",
+      ratio: 1.78,
+      proportion: 1067,
+      duration: 10,
+    },
+    {
+      ...upright,
+      id: 46404,
+      name: "灯下汉服",
+      prompt: "穿汉服的姑娘提着灯笼，慢慢抬头望向夜空，灯光在脸上轻轻晃动，孔明灯缓缓升起。",
+    },
+    {
+      ...upright,
+      id: 46405,
+      name: "海边的风",
+      prompt: "男生站在海边，风吹动头发和衬衫，海浪涌上沙滩，他转头看向大海，镜头慢慢环绕。",
+      ratio: 0.75,
+      proportion: 1072,
+    },
+    {
+      ...upright,
+      id: 46406,
+      name: "茶香",
+      prompt: "茶壶里的热气袅袅升起，茶汤轻轻晃动，窗外竹影摇曳，镜头从茶壶慢慢移到茶杯。",
+      ratio: 1.33,
+      proportion: 1071,
+    },
+  ],
+};

@@ -1,0 +1,129 @@
+import { createService } from "@service/service";
+import { addFile } from "@service/testing/addFile";
+import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import { startPhone } from "@/platform/testing/phone";
+
+const service = createService({ now: Date.now, painter: quickPainter });
+const prompt = "奶奶走上舞台，转了一圈";
+const uploadId = "11111111-1111-4111-8111-111111111111";
+
+const pages: { close(): void }[] = [];
+afterEach(() => {
+  for (const page of pages.splice(0)) page.close();
+});
+
+/** A phone whose user has a picture in the team's library. */
+async function openPhone() {
+  const token = await newSession(service);
+  const device = signedInDevice(service, token);
+  startPhone(device);
+  const member = await openApp();
+  const file = await addFile(service, token, member.teamId, { name: "图.png", content: picture() });
+  const { createReferenceFlow } = await import("./referenceFlow");
+  const { findTemplate } = await import("@/templates/orlimTemplateCatalog");
+  const { loadTemplateTexts } = await import("@/templates/templateTexts");
+  await loadTemplateTexts();
+
+  async function openPage(profileId: number, templateId?: number) {
+    const initialTemplate = findTemplate(templateId);
+    const flow = createReferenceFlow({ ...member, profileId, initialTemplate });
+    pages.push(flow);
+    await flow.open();
+    return {
+      ...flow,
+      state: () => ({ ...flow.store.getState(), ...flow.steps.state.getState() }),
+      async order() {
+        await flow.getQuote();
+        flow.setConsent(true);
+        await flow.confirm();
+      },
+    };
+  }
+  return { device, member, file, openPage };
+}
+
+/** Lets time pass until something has come about. The service really measures a film that it keeps. */
+async function until(hasHappened: () => unknown) {
+  for (let step = 0; step < 3000 && !hasHappened(); step += 1) {
+    await jest.advanceTimersByTimeAsync(2000);
+    await new Promise(setImmediate);
+  }
+}
+
+test("an upload that did not end holds up prices and examples until it is given up", async () => {
+  const { openPage } = await openPhone();
+  const { examplesOf } = await import("../profiles/orlimVideoProfiles");
+  const { referenceProfile } = await import("./referenceForm");
+  const [example] = examplesOf(referenceProfile(428));
+  if (!example) throw new Error("there is no example");
+  await (await openPage(428)).rememberUpload(2, uploadId, () => true);
+
+  const page = await openPage(428);
+  expect(page.state().form.pendingFrameUploads).toEqual([null, null, uploadId, null]);
+  await page.getQuote();
+  page.tryExample(example);
+  expect(page.state()).toMatchObject({
+    error: "请先继续或取消待确认的参考图上传",
+    quote: undefined,
+    form: { prompt: "" },
+  });
+  page.dismissUpload(2);
+  page.tryExample(example);
+  expect(page.state()).toMatchObject({ error: "", form: { prompt: example.prompt } });
+});
+
+test("a film is saved before the next one, which begins with the user's form", async () => {
+  const { openPage, file } = await openPhone();
+  const page = await openPage(427, 222068);
+  const [, groom = null] = page.state().form.frames ?? [];
+  page.edit({ prompt, frames: [file, groom, null, null] });
+  await page.order();
+  await until(() => page.state().task?.status === "completed");
+  expect(page.state().task).toMatchObject({ template: { id: 222068 } });
+  await page.next();
+  expect(page.state().error).toBe("请先核对并保存原视频结果");
+  await page.saveOriginal();
+  await until(() => page.state().task?.archive?.status === "ready");
+  await page.next();
+  expect(page.state()).toMatchObject({
+    error: "",
+    receipt: undefined,
+    form: { prompt, template: { id: 222068 }, frames: [file, groom, null, null] },
+  });
+  expect(page.history.getState().rows).toMatchObject([{ input: { prompt } }]);
+});
+
+test("a film of an older app is found on the page of its template only", async () => {
+  const { device, member, openPage } = await openPhone();
+  await (await openPage(428, 222082)).order();
+  const place = `tarvo.mobile.reference-video-receipt.v1:${member.accountId}:${member.teamId}:428`;
+  const text = device.storage.get(`${place}:template-222082`) ?? "";
+  device.storage.delete(`${place}:template-222082`);
+  device.storage.set(place, text);
+
+  expect((await openPage(428)).state().receipt).toBeUndefined();
+  expect((await openPage(428, 222082)).state().receipt).toMatchObject(JSON.parse(text));
+});
+
+test("a price that is refused leaves a way on: the models are read again", async () => {
+  const { device, file, openPage } = await openPhone();
+  const page = await openPage(428);
+  page.edit({ prompt, frames: [file, null, null, null] });
+  const { network } = device;
+  device.network = (request) =>
+    request.url.endsWith("video/quote")
+      ? Response.json({ error: "所选视频模型已下架，请重新选择" }, { status: 409 })
+      : network(request);
+  await page.getQuote();
+  expect(page.state().error).toBe("所选视频模型已下架，请重新选择");
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (!request.url.includes("video/models")) return reply;
+    const catalogue = await reply.json();
+    const items = catalogue.items.filter(({ id }: { id: string }) => id !== "sd2_tarvo_film");
+    return Response.json({ ...catalogue, items }, { headers: reply.headers });
+  };
+  await page.getQuote();
+  expect(page.state()).toMatchObject({ error: "", quote: { model: "tarvo_film_next" } });
+});

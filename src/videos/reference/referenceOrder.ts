@@ -1,0 +1,105 @@
+import { demand } from "@/core/records";
+import { createPaidTask } from "@/paid/paidTask";
+import type { Offered } from "@/paid/paidTool";
+import { isFinal, isMoving, isSaved, readEvery } from "@/paid/taskStates";
+import { videoCalls } from "../page/videoCalls";
+import type { PricedVideo } from "../page/videoFunds";
+import { createVideoPayment } from "../page/videoPayment";
+import type { VideoReceipt } from "../protocol/videoReceipt";
+import type { VideoTask } from "../protocol/videoTask";
+import { createReferenceCatalogue } from "./referenceCatalogue";
+import { nativeReferenceForm, type ReferenceForm, readNativeReferenceForm } from "./referenceForm";
+import { createReferencePrices } from "./referencePrices";
+import { acceptNativeReferenceTask, readNativeReferenceTask } from "./referenceRecords";
+import { type ReferenceScope, referenceStores } from "./referenceStores";
+
+const words = {
+  failed: "视频操作结果待核对",
+  draftUnsaved: "草稿保存待核对",
+  notReady: "原视频草稿尚未读取",
+  notAgreed: "请核对并同意本次视频报价",
+  expired: "报价已过期，请重新核对",
+  fileLate: "原页面已变化，上传回执已保留",
+};
+
+/** The one film that a page orders, and the form that it is made from. */
+export function createReferenceOrder(scope: ReferenceScope) {
+  const { accountId, teamId, profileId, initialTemplate } = scope;
+  const stores = referenceStores(scope);
+  const catalogue = createReferenceCatalogue(scope);
+  const prices = createReferencePrices(scope, catalogue);
+  const calls = videoCalls(accountId, teamId);
+  const firstForm = nativeReferenceForm(profileId, initialTemplate);
+  let chosenId: string | undefined;
+
+  const receiptOf = (quote: Offered<PricedVideo>, form: ReferenceForm): VideoReceipt => ({
+    teamId,
+    requestId: quote.requestId,
+    quoteToken: quote.quoteToken,
+    profileId: quote.binding.profileId,
+    binding: quote.binding,
+    form: { ...form, template: quote.template },
+  });
+  const release = (_: VideoReceipt, known?: VideoTask) =>
+    demand(known && isFinal(known) && isSaved(known), "请先核对并保存原视频结果");
+
+  const task = createPaidTask<ReferenceForm, PricedVideo, VideoReceipt, VideoTask>({
+    noun: "视频",
+    words,
+    firstForm,
+    readForm: (form) => readNativeReferenceForm(form, teamId, profileId),
+    ...stores,
+    prepare: (form) => prices.prepare(form, chosenId),
+    quote: prices.quote,
+    receipt: receiptOf,
+    submit: calls.submit,
+    query: calls.query,
+    readTask: (record, requestId) => readNativeReferenceTask(record, teamId, profileId, requestId),
+    acceptTask: acceptNativeReferenceTask,
+    nextRead: readEvery(1800, isMoving),
+    release,
+  });
+  const { store, steps } = task;
+
+  /** Not an edit: a price that is being fetched stays good. */
+  function bindModel() {
+    const { form, quote, receipt } = store.getState();
+    if (!quote && !receipt) store.setState({ form: catalogue.bind(form) });
+  }
+
+  return {
+    ...task,
+    ...createVideoPayment(task, accountId, receiptOf),
+    accountId,
+    teamId,
+    profileId,
+    catalogue,
+    async open() {
+      const listing = catalogue.load();
+      // A pending film needs no models, so then it does not matter whether they could be read.
+      listing.catch(() => {});
+      await task.open();
+      const { ready, receipt } = store.getState();
+      if (ready && !receipt)
+        await listing.then(bindModel, (error) => steps.setError(error, "模型目录暂不可用"));
+    },
+    /** Another model is chosen for a price only, so a new one follows. */
+    async chooseModel(modelId: string) {
+      chosenId = modelId;
+      await task.getQuote({ modelId });
+      chosenId = undefined;
+    },
+    cancel: task.ask(({ requestId }) => calls.post(`requests/${requestId}/cancel`, { profileId })),
+    saveOriginal: task.ask(() => calls.archive(store.getState().task)),
+    /** Goes back to the form as the user left it, which a film after a template may have lost. */
+    next: () =>
+      task.leave(async (receipt, known) => {
+        release(receipt, known);
+        const { form = firstForm } = await stores.drafts.read();
+        await stores.receipts.clear(receipt);
+        return catalogue.bind(form);
+      }),
+  };
+}
+
+export type ReferenceOrder = ReturnType<typeof createReferenceOrder>;
