@@ -1,0 +1,91 @@
+import { type FieldName, fieldOf } from "./fields";
+
+/** What the user wants written, taken apart. */
+export interface Brief {
+  /** All that they wrote. */
+  text: string;
+  /** What it is about, short enough to stand in a sentence. */
+  subject: string;
+  /** What else they said, in their own words and order. */
+  points: string[];
+  /** How many characters they asked for. */
+  length?: number;
+  field: FieldName;
+}
+
+const pause = /[。！!？?；;\n，,、：:]+|\s+/;
+/** Says how it is to be written, not what about. */
+const manner =
+  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^\d+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|(?:发言|演讲|致辞|讲话)稿?$/;
+/** Before or around what it is about. */
+const themes = [
+  /写.*(?:信|卡片)给(.+)/,
+  /主题(?:是|为)(.+)/,
+  /以(.+?)为(?:主?题|背景)/,
+  /(?:关于|有关|围绕)(.+?)(?:的?(?:小红书|短视频|朋友圈)?(?:文章|文案|作文|演讲稿?|脚本|诗歌?|故事|笔记|歌词?)|$)/,
+  /^一[部个](?:讲述|关于)?(.+)的(?:电影|影片|片子|故事)$/,
+  /《([^》]+)》/,
+];
+const kind =
+  /的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
+const politeness =
+  /^(?:请(?![假客教])|麻烦你?|能不能|可以|帮我|帮忙|给我|替我|我想要?|我要|需要|我认为|我觉得|写给|应聘)+/;
+const order =
+  /^(?:写|创作|生成|设计|制定|编写|起草|做|来)[一1两]?(?:篇|份|个|段|首|条|封|些|套|则)/;
+const lead =
+  /^(?:要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
+
+export function readBrief(written: string): Brief {
+  const text = written.trim();
+  const phrases = text.split(pause).filter((phrase) => phrase !== "");
+  const themed = phrases.find((phrase) => themeOf(phrase));
+  const own = phrases.filter((phrase) => phrase !== themed && !manner.test(phrase));
+  const [opening = text, ...points] = themed ? [themed, ...own] : own;
+  const length = askedLength(text);
+  return {
+    text,
+    subject: themeOf(opening) ?? bare(opening),
+    points: points.map((point) => point.replace(lead, "")).filter((point) => point.length > 1),
+    ...(length && { length }),
+    field: fieldOf(text),
+  };
+}
+
+const themeOf = (phrase: string) =>
+  themes
+    .map((theme) => theme.exec(phrase)?.[1])
+    .find((theme) => theme)
+    ?.replace(/^《(.+)》$/, "$1");
+
+const bare = (phrase: string) =>
+  phrase.replace(politeness, "").replace(order, "").replace(lead, "").replace(kind, "") || phrase;
+
+/** Who speaks for a minute says some 220 characters. */
+function askedLength(text: string): number | undefined {
+  const characters = /(\d{2,4})\s*个?字/.exec(text)?.[1];
+  if (characters) return Number(characters);
+  const minutes = /演讲|致辞|发言/.test(text) && /(\d+)\s*分钟/.exec(text)?.[1];
+  return minutes ? Number(minutes) * 220 : undefined;
+}
+
+const signs = {
+  /** What is still to come. */
+  plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
+  /** Where, when and for how much. */
+  term: /地点|薪资|工资|预算|^只有|^每[天周](?:练|学|能)?[\d一两几半]/,
+  bad: /慢|错|坏|破|很少|不足|偏贵|太贵|有点|不够|下降|拖|差$|难$|缺|漏/,
+};
+
+/** The user's phrases by what they are good for. */
+export function sortPhrases({ subject, points }: Brief) {
+  const isOf = (name: keyof typeof signs) => (phrase: string) => signs[name].test(phrase);
+  const isPlain = (phrase: string) => !isOf("plan")(phrase) && !isOf("term")(phrase);
+  return {
+    point: points,
+    item: [subject, ...points].filter(isPlain),
+    plan: points.filter(isOf("plan")),
+    term: points.filter(isOf("term")),
+    good: points.filter((point) => isPlain(point) && !isOf("bad")(point)),
+    bad: points.filter(isOf("bad")),
+  };
+}

@@ -1,0 +1,92 @@
+import type { Dice } from "./dice";
+import type { Tables } from "./form";
+
+interface Composition {
+  /** With the slots and repeated lines that `readForm` describes. */
+  text: string;
+  tables: Tables;
+  /** The tables whose phrases keep their order. */
+  ordered?: string[];
+  /** Phrases that go first, in their order: what the user has said. */
+  first?: Tables;
+  /** How long it may grow: 0 is the shortest, 1 the usual longest; more takes all there is. */
+  room: number;
+  dice: Dice;
+}
+
+/** A form has no phrase for what the user wrote. */
+export class NothingToSay extends Error {}
+
+const numerals = "一二三四五六七八九十";
+
+/** Fills the slots of a text. */
+export function compose({ text, tables, ordered = [], first = {}, room, dice }: Composition) {
+  const decks = new Map<string, string[]>();
+  /** How often a phrase was used again. Who repeats something stops before that shows. */
+  let repeats = 0;
+  const spent = new Set<string>();
+
+  function draw(name: string): string {
+    const phrases = tables[name] ?? [];
+    let deck = decks.get(name);
+    if (!deck || deck.length === 0) {
+      if (deck && phrases.length > 1) spent.add(name);
+      const leading = deck ? [] : (first[name] ?? []);
+      deck = [...leading, ...(ordered.includes(name) ? phrases : dice.shuffled(phrases))];
+      decks.set(name, deck);
+    }
+    if (spent.has(name)) repeats += 1;
+    const phrase = deck.shift();
+    if (phrase === undefined) throw new NothingToSay(`{${name}}`);
+    return fill(phrase);
+  }
+
+  /** As many as there is room for, while they are new. */
+  function several(least: number, most: number, write: (index: number) => string): string[] {
+    const wanted = Math.round(least + room * (most - least));
+    const written: string[] = [];
+    while (written.length < wanted) {
+      const before = repeats;
+      const next = write(written.length);
+      if (repeats > before && written.length >= least) break;
+      written.push(next);
+    }
+    return written;
+  }
+
+  const fill = (phrase: string): string =>
+    phrase.replace(/\{([^{}]+)\}/g, (_, slot: string) => {
+      if (slot.includes("|")) return fill(dice.pick(slot.split("|")));
+      const [name = "", least, most = least] = slot.split(/[*-]/);
+      if (least === undefined) return draw(name);
+      return several(Number(least), Number(most), () => draw(name)).join("");
+    });
+
+  function part(written: string): string[] {
+    const [, count = "", repeated] = /^\*(\S+) (.*)$/s.exec(written) ?? [];
+    if (repeated === undefined) return [fill(written)];
+    const given = first[count]?.length;
+    const [least = 1, most = least] = given === undefined ? count.split("-").map(Number) : [given];
+    const unit = repeated.replace(/\n　/g, "\n");
+    const pieces = several(least, most, (index) =>
+      fill(unit.replaceAll("{#}", String(index + 1)).replaceAll("{一}", numerals[index] ?? "末")),
+    );
+    const isLong = pieces.some((piece) => piece.trim().includes("\n"));
+    return pieces.length > 0 ? [pieces.join(isLong ? "\n\n" : "\n")] : [];
+  }
+
+  return tidy(
+    text
+      .split(/\n(?!　)/)
+      .flatMap(part)
+      .join("\n"),
+  );
+}
+
+/** What users write may end with a mark of its own. */
+const tidy = (text: string) =>
+  text
+    .replace(/([。！？…])[。，；]+/g, "$1")
+    .replace(/[，、；]+([。！？，])/g, "$1")
+    .replace(/\n{3,}/g, "\n\n")
+    .trim();

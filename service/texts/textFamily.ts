@@ -1,0 +1,94 @@
+import * as v from "valibot";
+import { reader } from "@/core/records";
+import { textModels } from "@/paid/textModels";
+import type { Family, Order, Tool } from "../work/family";
+import { models, type Offer } from "../work/offers";
+import type { TaskReading } from "../work/taskReadings";
+
+type ModelId = (typeof textModels)[number];
+
+/** What a model is called and costs, and how far it goes into a subject: from 0 to 1. */
+export const writers: Record<ModelId, { name: string; points: number; room: number }> = {
+  "qwen-plus": { name: "标准创作", points: 2, room: 0.5 },
+  "deepseek-v4-flash": { name: "快速创作", points: 1, room: 0.3 },
+  "deepseek-v4-pro": { name: "深度创作", points: 4, room: 0.8 },
+};
+
+export interface TextTool {
+  profileId: number;
+  title: string;
+  /** Refuses, with a reason for the user, what can't be written. The same seed gives the same text. */
+  write(topic: string, seed: number, model: ModelId): string;
+}
+
+interface TextTools {
+  /** All that phones ask of it begins so: "mobile/writing". */
+  path: string;
+  tools: TextTool[];
+  /** Those that its phones know, if not all. */
+  writtenBy?: ModelId[];
+  /** What phones can ask for beside models, prices, submits and results. */
+  offers?: Offer[];
+}
+
+const readRequest = reader(
+  v.object({ model: v.picklist(textModels), topic: v.pipe(v.string(), v.trim(), v.minLength(1)) }),
+  "请输入要写的内容",
+);
+
+/** Tools that write a text about a topic. Their phones keep the text themselves. */
+export function textFamily({ path, tools, writtenBy, offers = [] }: TextTools): Family {
+  const known = writtenBy ?? textModels;
+  return {
+    path,
+    noun: "文案",
+    tools: tools.map(toolOf),
+    offers: [models(known.map((id) => ({ id, name: writers[id].name }))), ...offers],
+    recordOf: textRecord,
+    failsUnpaid: true,
+    answersWithResult: true,
+    words: {
+      unknown: "尚未查到当前团队的原文案请求",
+      expired: "报价已到期，本次未生成也未扣费，请重新报价。",
+    },
+  };
+}
+
+const toolOf = ({ profileId, title, write }: TextTool): Tool => ({
+  name: { profileId },
+  title,
+  readOrder(request): Order {
+    const { model, topic } = readRequest(request);
+    // What can't be written is refused before it has a price.
+    write(topic, 0, model);
+    const { points } = writers[model];
+    return {
+      prices: [{ points, bucket: "basic" }],
+      prompt: topic,
+      quote: { model, topic, pricingVersion: "text-1" },
+      record: { model, topic, points, bucket: "basic" },
+      make: async (seed) => ({ text: write(topic, seed, model) }),
+    };
+  },
+});
+
+function textRecord({ task, status, quote }: TaskReading) {
+  const isFinal = status === "completed" || status === "failed";
+  return {
+    ...JSON.parse(task.tool),
+    teamId: task.teamId,
+    requestId: task.requestId,
+    ...quote?.record,
+    status: isFinal ? status : "unconfirmed",
+    content: status === "completed" ? task.text : "",
+    retryable: !isFinal,
+    message: messages[status] ?? task.message,
+  };
+}
+
+const messages: Partial<Record<TaskReading["status"], string>> = {
+  completed: "文案已完成",
+  preparing: "文案正在创作，请稍后核对。",
+  processing: "文案正在创作，请稍后核对。",
+  unconfirmed: "文案结果尚未确认，请稍后核对。",
+};

@@ -1,0 +1,103 @@
+import type { Brief } from "../../../texts/brief";
+import type { Dice } from "../../../texts/dice";
+
+/** Marks of sentences that matter, with their weight. */
+const marks: [RegExp, number][] = [
+  [/决定|结论|总之|因此|最后|最终/, 4],
+  [/是指|是.{2,}的过程|定义|分为|包括|主要/, 4],
+  [/必须|需要|不能|应该|影响|原因/, 2],
+  [/\d|[一二三四五六七八九十]+[月日号个]/, 2],
+  [/由.{1,6}负责|由.{1,6}准备|之前|截止/, 2],
+];
+const connectives =
+  /^(?:另外|同时|然后|其次|首先|而且|此外|以便|今天的?|最后|因此|所以|但是|它)，?/;
+const common =
+  /^(?:的|了|和|是|在|把|被|将|与|及|或|不|也|都|就|会|到|由|并|它|他|她|我们|你们|这个|一个|比较|以及|为了|可以|已经|进行|表示|因为|所以|今天|最后|时间|需要|他们|自己|没有|什么|主要|其中|以便|希望)$/;
+
+interface Point {
+  text: string;
+  weight: number;
+  place: number;
+}
+
+function pointsOf(text: string): Point[] {
+  const sentences = text.match(/[^。！？!?；;\n]+/g) ?? [text];
+  return sentences.map((sentence, place) => ({
+    text: sentence.trim().replace(connectives, ""),
+    weight:
+      marks.reduce((sum, [mark, weight]) => sum + (mark.test(sentence) ? weight : 0), 0) +
+      (place === 0 ? 1 : 0),
+    place,
+  }));
+}
+
+/** What the text keeps coming back to. */
+function keywordsOf(text: string): string[] {
+  const counts = new Map<string, number>();
+  for (const { segment } of new Intl.Segmenter("zh", { granularity: "word" }).segment(text)) {
+    const isWord = /^\p{Script=Han}{2,}$/u.test(segment) && !common.test(segment);
+    if (isWord) counts.set(segment, (counts.get(segment) ?? 0) + segment.length);
+  }
+  return [...counts]
+    .sort(([, one], [, other]) => other - one)
+    .slice(0, 5)
+    .map(([word]) => word);
+}
+
+function digest(text: string) {
+  const points = pointsOf(text);
+  const ranked = [...points].sort((one, other) => other.weight - one.weight);
+  const kept = ranked.slice(0, Math.max(2, Math.ceil(points.length * 0.7)));
+  return {
+    main: ranked[0]?.text ?? text,
+    rest: kept
+      .filter((point) => point !== ranked[0])
+      .sort((one, other) => one.place - other.place)
+      .map((point) => point.text),
+    keywords: keywordsOf(text),
+  };
+}
+
+export function summarize({ text }: Brief, dice: Dice): string {
+  const { main, rest, keywords } = digest(text);
+  const tasks = pointsOf(text).filter((point) =>
+    /负责|准备|预售|发货|提交|完成|之前/.test(point.text),
+  );
+  return [
+    `【一句话】${main}。`,
+    "",
+    "【要点】",
+    ...rest.map((point, index) => `${index + 1}. ${point}`),
+    ...(tasks.length > 0 ? ["", "【接下来要做】", ...tasks.map((task) => `□ ${task.text}`)] : []),
+    "",
+    `【关键词】${keywords.join("、")}`,
+    "",
+    dice.pick(["转发给没到场的人时，附上原文链接会更稳妥。", "时间和数字请再与原文核对一遍。"]),
+  ].join("\n");
+}
+
+export function takeNotes({ text }: Brief, dice: Dice): string {
+  const { main, rest, keywords } = digest(text);
+  // What the text explains stands before the first "is".
+  const subject = /^(.{2,10}?)(?:是|指)/.exec(main)?.[1];
+  const [first = "这个概念", second = "它"] = subject
+    ? [subject, ...keywords.filter((word) => !subject.includes(word))]
+    : keywords;
+  return [
+    `📌 核心：${main}。`,
+    "",
+    ...rest.map((point, index) => `${index + 1}. ${point}`),
+    "",
+    `🔑 关键词：${keywords.join("｜")}`,
+    "",
+    "🧠 自测一下（先遮住上面的内容）",
+    `· 用自己的话解释“${first}”。`,
+    `· “${first}”和“${second}”是什么关系？`,
+    "· 如果少了其中一个条件，会发生什么？",
+    "",
+    dice.pick([
+      "⏰ 复习时间：今晚一次，三天后一次，一周后一次。",
+      "✍️ 把第一条抄在便签上，明天早上看一眼。",
+    ]),
+  ].join("\n");
+}

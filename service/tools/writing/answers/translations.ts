@@ -1,0 +1,143 @@
+import type { Brief } from "../../../texts/brief";
+import type { Dice } from "../../../texts/dice";
+
+/** Whole clauses that have a good translation. */
+const clauses = new Map(
+  `
+很高兴认识你|It's a pleasure to meet you
+希望我们合作愉快|I look forward to working with you
+合作愉快|It's a pleasure working with you
+你好|Hello
+早上好|Good morning
+晚上好|Good evening
+晚安|Good night
+谢谢|Thank you
+谢谢你|Thank you
+非常感谢|Thank you very much
+谢谢你的帮助|Thank you for your help
+不客气|You're welcome
+对不起|I'm sorry
+没关系|That's all right
+再见|Goodbye
+明天见|See you tomorrow
+好久不见|Long time no see
+最近怎么样|How have you been
+祝你生日快乐|Happy birthday to you
+生日快乐|Happy birthday
+新年快乐|Happy New Year
+祝你好运|Good luck
+一路平安|Have a safe trip
+我爱你|I love you
+我想你|I miss you
+我不知道|I don't know
+我明白了|I see
+请稍等|Just a moment, please
+请坐|Please have a seat
+请多关照|Please take care of me
+请尽快回复|Please reply at your earliest convenience
+期待您的回复|I look forward to your reply
+如有问题请随时联系我|Please feel free to contact me if you have any questions
+附件是报价单|Please find the quotation attached
+现在几点了|What time is it now
+今天天气很好|The weather is lovely today
+今天天气真好|What a lovely day
+你叫什么名字|What's your name
+你来自哪里|Where are you from
+我来自中国|I'm from China
+我迷路了|I'm lost
+请帮帮我|Please help me
+我听不懂|I don't understand
+请再说一遍|Could you say that again, please
+可以便宜一点吗|Could you make it a little cheaper
+我可以付现金吗|Can I pay in cash
+坚持就是胜利|Perseverance leads to victory
+熟能生巧|Practice makes perfect
+欲速则不达|More haste, less speed
+`
+    .trim()
+    .split("\n")
+    .map((row) => row.split("|") as [string, string]),
+);
+
+const things = new Map(
+  `洗手间 the restroom|地铁站 the subway station|机场 the airport|火车站 the train station|医院 the hospital|酒店 the hotel|超市 the supermarket|银行 the bank|药店 the pharmacy|出口 the exit|公园 the park|图书馆 the library|学校 the school|餐厅 the restaurant
+咖啡 coffee|茶 tea|水 water|牛奶 milk|啤酒 beer|米饭 rice|面条 noodles|苹果 apples|音乐 music|电影 movies|读书 reading|旅行 traveling|唱歌 singing|跳舞 dancing|跑步 running|游泳 swimming|画画 painting|摄影 photography|猫 cats|狗 dogs|你 you|中国菜 Chinese food|篮球 basketball|足球 football|春天 spring|夏天 summer|秋天 autumn|冬天 winter
+帮助 some help|医生 a doctor|菜单 the menu|发票 an invoice|雨伞 an umbrella|充电器 a charger|一杯咖啡 a cup of coffee|一杯水 a glass of water|一杯茶 a cup of tea|一间房 a room|一张票 a ticket|这个 this|那个 that|这件衣服 this piece of clothing|这本书 this book`
+    .split(/[|\n]/)
+    .map((pair) => {
+      const place = pair.indexOf(" ");
+      return [pair.slice(0, place), pair.slice(place + 1)] as const;
+    }),
+);
+
+const patterns: [chinese: RegExp, english: string, back: RegExp, chineseAgain: string][] = [
+  [
+    /^请?问?(.+?)在哪里?$/,
+    "Excuse me, where is {}",
+    /^(?:excuse me, )?where is (.+)$/i,
+    "请问{}在哪里",
+  ],
+  [/^(.+?)多少钱$/, "How much is {}", /^how much is (.+)$/i, "{}多少钱"],
+  [/^我(?:很|非常)?喜欢(.+)$/, "I like {}", /^i (?:really )?like (.+)$/i, "我喜欢{}"],
+  [/^我需要(.+)$/, "I need {}", /^i need (.+)$/i, "我需要{}"],
+  [
+    /^(?:我想要|我要|请给我)(.+)$/,
+    "I'd like {}, please",
+    /^i(?:'d| would) like (.+?)(?:, please)?$/i,
+    "请给我{}",
+  ],
+  [/^你喜欢(.+?)吗$/, "Do you like {}", /^do you like (.+)$/i, "你喜欢{}吗"],
+];
+
+const isQuestion = (english: string) => /^(?:how|what|where|do|could|can|excuse)/i.test(english);
+
+function toEnglish(clause: string): string | undefined {
+  const whole = clauses.get(clause);
+  if (whole) return whole;
+  for (const [sign, english] of patterns) {
+    const thing = things.get(sign.exec(clause)?.[1] ?? "");
+    if (thing) return english.replace("{}", thing);
+  }
+}
+
+const plain = (english: string) => english.toLowerCase().replace(/[’']/g, "'").trim();
+const reversed = <Value>(table: Map<Value, string>) =>
+  new Map([...table].map(([chinese, english]) => [plain(english), chinese] as const).reverse());
+const chineseClauses = reversed(clauses);
+const chineseThings = reversed(things);
+
+function toChinese(sentence: string): string | undefined {
+  const whole = chineseClauses.get(plain(sentence));
+  if (whole) return whole;
+  for (const [, , sign, chinese] of patterns) {
+    const thing = chineseThings.get(plain(sign.exec(sentence.trim())?.[1] ?? ""));
+    if (thing) return chinese.replace("{}", thing);
+  }
+}
+
+/** Nothing where a part can't be translated well: a wrong translation is worse than none. */
+export function translate({ text }: Brief, dice: Dice): string | undefined {
+  const isChinese = /\p{Script=Han}/u.test(text);
+  const parts = text
+    .split(isChinese ? /[，。！？,.!?；\s]+/ : /[.!?]+/)
+    .filter((part) => part.trim() !== "");
+  const translated = parts.map((part) => (isChinese ? toEnglish(part) : toChinese(part)));
+  if (translated.length === 0 || translated.includes(undefined)) return undefined;
+  const sentences = translated.map((part = "") =>
+    isChinese
+      ? `${part}${isQuestion(part) ? "?" : "."}`
+      : `${part}${/吗|哪里|多少|什么|怎么/.test(part) ? "？" : "。"}`,
+  );
+  return [
+    isChinese ? "【英文】" : "【中文】",
+    sentences.join(isChinese ? " " : ""),
+    "",
+    "【逐句对照】",
+    ...parts.flatMap((part, index) => [`${part.trim()}`, `→ ${sentences[index]}`]),
+    "",
+    dice.pick([
+      "💡 书面邮件中，可以在开头加上称呼，结尾加上署名。",
+      "💡 先慢读一遍，再按平时说话的速度读两遍。",
+    ]),
+  ].join("\n");
+}

@@ -1,0 +1,65 @@
+import { writingEntries, writingSupported } from "@/writing/writingRecords";
+import { readBrief } from "../../texts/brief";
+import { lengthOf } from "../../texts/writeText";
+import { writeKind } from "./kinds";
+
+const write = (profileId: number, topic: string, seed = 1) =>
+  writeKind({ profileId, topic, seed, room: 0.5 });
+
+const tools = writingEntries.filter(({ id }) => writingSupported(id));
+
+test.each(tools.map(({ id, title, defaultContent }) => ({ id, title, topic: defaultContent })))(
+  "$title writes about what it was asked for, and differently each time",
+  ({ id, topic }) => {
+    const texts = [1, 2, 3, 4].map((seed) => write(id, topic, seed));
+    expect(new Set(texts).size).toBeGreaterThan(1);
+    expect(write(id, topic, 1)).toBe(texts[0]);
+    for (const text of texts) {
+      expect(lengthOf(text)).toBeGreaterThan(30);
+      expect(text.length).toBeLessThanOrEqual(6000);
+      // Nothing of the form shows.
+      expect(text).not.toMatch(/[{}@]|undefined|^\*/m);
+    }
+  },
+);
+
+test.each([
+  ["慢下来的周末，800字", 800],
+  ["慢下来的周末，写一篇温暖的文章，300字", 300],
+  ["春天，字数150字", 150],
+])("an article about %s is as long as that", (topic, length) => {
+  const written = lengthOf(write(209, topic));
+  expect(Math.abs(written - length)).toBeLessThanOrEqual(length * 0.1);
+});
+
+test.each([
+  ["请帮我写一篇关于春天的文章，300字", "春天", []],
+  ["毕业典礼上的演讲，主题是坚持的力量", "坚持的力量", []],
+  ["给物业写一封申请，希望增加充电桩", "增加充电桩", []],
+  ["设计师小林，出图快，但是很少沟通", "设计师小林", ["出图快", "很少沟通"]],
+  ["《海街来信》，画面很美", "海街来信", ["画面很美"]],
+])("%s is about %s", (text, subject, points) => {
+  expect(readBrief(text)).toMatchObject({ subject, points });
+});
+
+test.each([
+  [184, "统计C列超过90的个数", '=COUNTIF(C:C,">90")'],
+  [184, "B列大于100显示合格", '=IF(B2>100,"合格","")'],
+  [184, "把A列和B列合并", '=A2&" "&B2'],
+  [186, "从员工表中查询每个部门的平均工资，从高到低，前5名", "SELECT 部门, AVG(工资) AS 平均工资"],
+  [216, "请问地铁站在哪里", "Excuse me, where is the subway station?"],
+  [216, "How much is this?", "这个多少钱？"],
+  [232, "李明快乐", "李花如雪映春庭"],
+  [220, "守株待兔", "《韩非子·五蠹》"],
+])("tool %i answers %s", (id, topic, answer) => {
+  expect(write(id, topic)).toContain(answer);
+});
+
+test.each([
+  [220, "阿巴阿巴"],
+  [216, "量子纠缠的哲学意义"],
+  [184, "你好"],
+  [207, "zzz"],
+])("tool %i takes no money for %s", (id, topic) => {
+  expect(() => write(id, topic)).toThrow("暂时写不好");
+});

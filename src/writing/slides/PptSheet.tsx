@@ -1,0 +1,68 @@
+import { ScrollView, StyleSheet } from "react-native";
+import { useStore } from "zustand";
+import { BusyLine } from "@/paid/BusyLine";
+import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { useWaiting } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
+import { Notice } from "@/ui/Notice";
+import { Sheet } from "@/ui/overlays/Sheet";
+import { Text } from "@/ui/Text";
+import type { PptOutlineFlow } from "./pptFlow";
+
+const words = {
+  consent: "同意PPT方案报价",
+  consentText: "我已核对主题和算力报价",
+  confirm: "确认报价并生成",
+};
+
+/** Comes up with the price of an outline, or with the request under way. */
+export function PptSheet({ flow }: { flow: PptOutlineFlow }) {
+  const isOpen = useStore(flow.store, (state) => state.isSheetOpen);
+  const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
+  const name = isQuoted ? "quote" : "request";
+  const topic = useStore(flow.store, ({ quote, receipt }) => (quote ?? receipt?.quote)?.topic);
+  const error = useStore(flow.steps.state, (state) => state.error);
+  return (
+    <Sheet name={isOpen ? name : undefined} closeLabel="返回" onClose={flow.closeSheet}>
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+        <Text kind="section">{isQuoted ? "确认PPT文字方案报价" : "核对原PPT请求"}</Text>
+        <BusyLine flow={flow} />
+        <Text kind="small" numberOfLines={6}>
+          {topic}
+        </Text>
+        {isQuoted ? <Price flow={flow} /> : <Request flow={flow} />}
+        <Notice text={error} />
+        <Button kind="link" title="返回" onPress={flow.closeSheet} />
+      </ScrollView>
+    </Sheet>
+  );
+}
+
+const Price = ({ flow }: { flow: PptOutlineFlow }) => (
+  <>
+    <Text kind="note">通义千问</Text>
+    <QuoteAgreement
+      flow={flow}
+      words={words}
+      notice="本次生成标题、目录和章节正文，尚未生成演示文件。"
+    />
+  </>
+);
+
+function Request({ flow }: { flow: PptOutlineFlow }) {
+  const result = useStore(flow.store, (state) => state.result);
+  const disabled = useWaiting(flow);
+  const canResume = !result || (result.status === "unconfirmed" && result.retryable);
+  return (
+    <>
+      <Text kind="small">{result?.message ?? "保留原编号核对结果，不会自动新建请求。"}</Text>
+      <Button title="核对原PPT结果" disabled={disabled} onPress={flow.query} />
+      {canResume && <Button title="继续原PPT请求" disabled={disabled} onPress={flow.resume} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroller: { flexShrink: 1 },
+  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
+});

@@ -1,0 +1,241 @@
+import { createStore } from "zustand/vanilla";
+import { errorText } from "@/core/errorText";
+import { createSteps, isUserBusy } from "@/core/flow/steps";
+import { cameToNothing, serviceNow } from "@/core/net/accountClient";
+import { demand } from "@/core/records";
+import { clipboard } from "@/platform/clipboard";
+import { randomUuid } from "@/platform/random";
+import {
+  readWritingModels,
+  readWritingQuote,
+  readWritingResult,
+  type WritingModel,
+  type WritingQuote,
+  type WritingReceipt,
+  type WritingResult,
+  writingProfile,
+  writingSupported,
+} from "./writingRecords";
+import { type WritingScope, writingRequest } from "./writingRequest";
+import { writingStores } from "./writingStores";
+
+interface WritingState {
+  /** The stored receipt and draft were read. */
+  ready: boolean;
+  topic: string;
+  /** The id of the chosen model; empty until there is one to choose. */
+  model: string;
+  /** None while they are still being read. */
+  models?: WritingModel[];
+  /** The price of exactly this topic and model. */
+  quote?: WritingQuote;
+  consent: boolean;
+  /** Of the last text that was agreed to; the next one replaces it. */
+  receipt?: WritingReceipt;
+  result?: WritingResult;
+  /** That text is among the saved scripts, so its request is over. */
+  isKept: boolean;
+  /** It was ordered since the page was opened. */
+  isNew: boolean;
+  isCopied: boolean;
+}
+
+/** Whether the outcome of the last request is open. No other text can be ordered meanwhile. */
+export const isPending = ({ receipt, result, isKept }: WritingState) =>
+  receipt !== undefined && !isKept && (!result || result.status === "unconfirmed");
+
+/** Kinds of tools that write no texts yet, with what their users are told. */
+const closedTools: Record<number, string | undefined> = {
+  1: "原版故事成片的后续配置与生成流程仍在接入，本次未提交生成或扣费。",
+  3: "PPT创作服务暂未接通，当前主题已保留。",
+};
+const noModel = "文字创作服务暂未接通，当前内容已保留。";
+
+interface WritingOptions extends WritingScope {
+  /** What the input holds when nothing was written before. */
+  initialTopic?: string;
+}
+
+/** One paid text at a time, from its topic to the saved script. */
+export function createWritingFlow({ initialTopic = "", ...scope }: WritingOptions) {
+  const { teamId, profileId } = scope;
+  const { title, otherSupport, maxToken } = writingProfile(profileId);
+  const isOpenTool = writingSupported(profileId);
+  const request = writingRequest(scope);
+  const stores = writingStores(scope);
+  const steps = createSteps("原文字操作尚待核对");
+  const store = createStore<WritingState>(() => ({
+    ready: false,
+    topic: "",
+    model: "",
+    consent: false,
+    isKept: false,
+    isNew: false,
+    isCopied: false,
+  }));
+
+  /** Gives why the form starts afresh, if it does. */
+  async function readStored(): Promise<string> {
+    const receipt = await stores.readReceipt();
+    const { form, notice } = await stores.drafts.read();
+    store.setState({
+      receipt,
+      isKept: receipt !== undefined && (await stores.hasScript(receipt)),
+      topic: form?.topic || receipt?.quote.topic || initialTopic,
+      model: form?.model ?? receipt?.quote.model ?? "",
+      ready: true,
+    });
+    return notice;
+  }
+
+  /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */
+  async function open() {
+    let notice = "";
+    const isRead = await steps.run(async () => {
+      notice = await readStored();
+    }, true);
+    if (isRead && isOpenTool) await readService();
+    if (notice) steps.setError(new Error(notice));
+  }
+
+  /** The models don't keep anybody from writing. */
+  async function readService() {
+    const { receipt } = store.getState();
+    loadModels().catch(() => {
+      store.setState({ models: [] });
+      if (receipt) steps.setError(new Error("文字模型目录暂不可用，仍可核对原回执"));
+    });
+    if (receipt) await steps.run(() => ask(receipt), true);
+  }
+
+  /** A model that was withdrawn gives way to the first that there is. */
+  async function loadModels() {
+    const { value } = await request.models();
+    const models = readWritingModels(value, teamId, profileId);
+    const { model } = store.getState();
+    const isListed = models.some(({ id }) => id === model);
+    store.setState({ models, model: isListed ? model : (models[0]?.id ?? "") });
+  }
+
+  function isLocked() {
+    const state = store.getState();
+    return !state.ready || isPending(state) || isUserBusy(steps.state.getState());
+  }
+
+  /** A price holds for one topic and one model. */
+  function change(part: { topic: string } | { model: WritingModel["id"] }) {
+    store.setState({ ...part, quote: undefined, consent: false });
+    const { topic, model, models = [] } = store.getState();
+    const chosen = models.find(({ id }) => id === model);
+    stores.drafts
+      .save({ profileId, topic, ...(chosen && { model: chosen.id }) })
+      .catch((error) => steps.setError(error, "原文字草稿尚待核对"));
+  }
+
+  function edit(topic: string) {
+    if (!isLocked()) change({ topic });
+  }
+
+  const getQuote = () =>
+    steps.run(async () => {
+      demand(!closedTools[otherSupport], closedTools[otherSupport] ?? "");
+      demand(isOpenTool, noModel);
+      demand(store.getState().models, "正在读取文字模型，当前内容已保留，请稍后再试。");
+      // The list may only have been out of reach when the page was opened.
+      if (store.getState().models?.length === 0) await loadModels().catch(() => {});
+      const { topic, model, models = [] } = store.getState();
+      const isListed = models.some(({ id }) => id === model);
+      demand(isListed, noModel);
+      const isFitting = topic.trim() !== "" && topic.length <= maxToken;
+      demand(isFitting, `请输入${maxToken}字以内的内容`);
+      const { value } = await request.quote({ model, topic });
+      const quote = readWritingQuote(value, teamId, profileId, model, topic);
+      store.setState({ quote, consent: false });
+    });
+
+  function cancelQuote() {
+    store.setState({ quote: undefined, consent: false });
+    steps.clearError();
+  }
+
+  /** The receipt is stored before anything is sent. */
+  const confirm = () =>
+    steps.run(async () => {
+      const { quote, consent } = store.getState();
+      demand(quote && consent, "请先核对并同意本次文案与算力消耗");
+      demand(quote.expiresAt > serviceNow(), "文案报价已到期，请重新核对");
+      const receipt = { teamId, profileId, requestId: randomUuid(), quote };
+      await stores.saveReceipt(receipt);
+      store.setState({
+        receipt,
+        quote: undefined,
+        consent: false,
+        result: undefined,
+        isKept: false,
+        isNew: true,
+        isCopied: false,
+      });
+      await send(receipt);
+    });
+
+  async function send(receipt: WritingReceipt) {
+    const reply = await request.submit(receipt).catch((error) => {
+      if (!cameToNothing(error)) throw error;
+      return { value: refused(receipt, errorText(error)) };
+    });
+    await accept(receipt, reply.value);
+  }
+
+  const ask = async (receipt: WritingReceipt) =>
+    accept(receipt, (await request.query(receipt)).value);
+
+  /** A finished text is kept as a script before it shows, also when the page was left meanwhile. */
+  async function accept(receipt: WritingReceipt, reply: unknown) {
+    const result = readWritingResult(reply, receipt);
+    const isKept = result.status === "completed";
+    if (isKept) await stores.keepScript(receipt, title, result.content);
+    const isKnown = store.getState().result?.status === "completed";
+    if (isKept || !isKnown) store.setState({ result, isKept });
+  }
+
+  /** A step for the last request. */
+  const forReceipt = (step: (receipt: WritingReceipt) => Promise<void>) => () =>
+    steps.run(async () => {
+      const { receipt } = store.getState();
+      if (receipt) await step(receipt);
+    });
+
+  const copy = () =>
+    steps.run(async () => {
+      const { result } = store.getState();
+      demand(result?.status === "completed", "原文字结果尚未完成");
+      demand(await clipboard.write(result.content), "复制未完成，请长按文字选择复制");
+      store.setState({ isCopied: true });
+    });
+
+  return {
+    profileId,
+    store,
+    steps,
+    open,
+    /** What was sent runs to its end, and its text still becomes a script. */
+    close() {},
+    edit,
+    chooseModel: (model: WritingModel["id"]) => change({ model }),
+    getQuote,
+    cancelQuote,
+    setConsent: (consent: boolean) => store.setState({ consent }),
+    confirm,
+    query: forReceipt(ask),
+    sendAgain: forReceipt(send),
+    copy,
+  };
+}
+
+export type WritingFlow = ReturnType<typeof createWritingFlow>;
+
+/** The outcome of a request that the service will never carry out. */
+function refused({ requestId, quote }: WritingReceipt, message: string): WritingResult {
+  const { pricingVersion, expiresAt, quoteToken, ...ordered } = quote;
+  return { ...ordered, requestId, status: "failed", content: "", retryable: false, message };
+}
