@@ -1,0 +1,82 @@
+import { workShareResult } from "@/works/shares/workShareRecords";
+import { openWorkTeam, pass } from "../testing/workTeam";
+
+const day = 24 * 3600_000;
+const form = { "Content-Type": "application/x-www-form-urlencoded" };
+
+async function openShare(change: object = {}) {
+  const team = await openWorkTeam();
+  const { accountId, teamId, call, service } = team;
+  const film = await team.savedFilm();
+  const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
+  const wish = {
+    requestId,
+    workIds: [film.id],
+    name: "新品预告",
+    allowDownload: false,
+    validDays: 7,
+    pin: "",
+    shareConsent: true,
+    ...change,
+  };
+  const ask = async (path: string, body?: object) => {
+    const reply = await call(`work-shares${path}`, body);
+    return reply.error ? reply : workShareResult(reply, accountId, teamId);
+  };
+  const share = await ask("", wish);
+  /** What a browser sees of the link that knows nothing of the app. */
+  const visit = (path = "", options?: RequestInit) => {
+    const [place, query] = share.publicPath.split("?");
+    return service.request(`https://www.tarvo.test${place}${path}?${query}`, options);
+  };
+  const enter = (pin: string) => visit("", { method: "POST", headers: form, body: `pin=${pin}` });
+  return { ...team, film, wish, requestId, ask, share, visit, enter };
+}
+
+test("a link shows the film to anyone, until it ends or is withdrawn", async () => {
+  const { film, wish, share, ask, visit } = await openShare();
+  expect(share).toMatchObject({ version: 1, videoCount: 1, expired: false, hasPassword: false });
+  expect(await ask("", wish)).toEqual(share);
+  expect(await (await visit()).text()).toContain("新品预告");
+  const played = await visit(`/${film.fileId}`, { headers: { Range: "bytes=0-9" } });
+  expect([played.status, played.headers.get("Content-Type")]).toEqual([206, "video/mp4"]);
+  expect((await visit(`/${film.fileId}`.replace(/\d+/, "1"))).status).toBe(404);
+
+  await pass(8 * day);
+  expect([(await visit()).status, (await visit(`/${film.fileId}`)).status]).toEqual([410, 403]);
+  const { name, allowDownload } = share;
+  const settings = { name, allowDownload, pinAction: "keep", validDays: 0, expectedVersion: 1 };
+  expect(await ask(`/${share.id}/update`, settings)).toMatchObject({ version: 2, expired: false });
+  expect((await visit()).status).toBe(200);
+  expect((await ask(`/${share.id}/update`, settings)).error).toMatch("已在其他设备更改");
+
+  const revoked = { state: "revoked", id: share.id, version: 3 };
+  expect(await ask(`/${share.id}/revoke`, { expectedVersion: 2 })).toEqual(revoked);
+  expect(await ask(`/${share.id}/revoke`, { expectedVersion: 2 })).toEqual(revoked);
+  expect([(await visit()).status, (await visit(`/${film.fileId}`)).status]).toEqual([404, 403]);
+});
+
+test("each file behind a PIN asks for it, and guessing soon takes long", async () => {
+  const { film, visit, enter } = await openShare({ pin: "4821" });
+  expect(await (await visit()).text()).toContain("输入访问密码");
+  expect((await visit(`/${film.fileId}`)).status).toBe(403);
+  const entered = await enter("4821");
+  const Cookie = entered.headers.get("Set-Cookie")?.split(";")[0] ?? "";
+  expect((await visit(`/${film.fileId}`, { headers: { Cookie } })).status).toBe(200);
+  const guesses = await Promise.all(["0000", "0001", "0002", "0003", "0004"].map(enter));
+  expect(guesses.map(({ status }) => status)).toEqual([403, 403, 403, 403, 403]);
+  expect((await enter("4821")).status).toBe(429);
+  await pass(31_000);
+  expect((await enter("4821")).status).toBe(303);
+});
+
+test("a wish that was stopped makes no link, also when it comes late", async () => {
+  const { teamId, ask, wish, requestId, visit } = await openShare();
+  const stop = { revokeExisting: true };
+  expect((await ask(`/requests/${requestId}/cancel`, stop)).state).toBe("revoked");
+  expect((await visit()).status).toBe(404);
+  const late = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c12";
+  expect((await ask(`/requests/${late}?teamId=${teamId}`)).state).toBe("not_found");
+  expect((await ask(`/requests/${late}/cancel`, stop)).state).toBe("cancelled");
+  expect((await ask("", { ...wish, requestId: late })).state).toBe("cancelled");
+});

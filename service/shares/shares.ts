@@ -1,0 +1,173 @@
+import { randomBytes, randomUUID } from "node:crypto";
+import type { Database } from "../database";
+import type { Library } from "../library/library";
+import { refuse } from "../refusal";
+
+export type Shares = ReturnType<typeof createShares>;
+
+export interface Share {
+  id: string;
+  teamId: number;
+  accountId: string;
+  /** The phone's name for its wish to share. */
+  requestId: string;
+  /** "cancelled": the request was closed before it came. */
+  state: "created" | "revoked" | "cancelled";
+  /** Moves with every change. */
+  version: number;
+  name: string;
+  allowDownload: number;
+  /** 0 for a link without an end. */
+  expiresAt: number;
+  createdAt: number;
+  /** Opens the link. */
+  code: string;
+  /** Empty for a link without one. */
+  pinHash: string;
+  /** Of the team's files, as JSON. */
+  files: string;
+  downloads: number;
+  wrongPins: number;
+  /** No PIN is looked at before. */
+  pinsFrom: number;
+}
+
+type Settings = Pick<Share, "name" | "allowDownload" | "expiresAt" | "pinHash">;
+
+const columns = `id, team_id as teamId, account_id as accountId, request_id as requestId, state,
+  version, name, allow_download as allowDownload, expires_at as expiresAt,
+  created_at as createdAt, code, pin_hash as pinHash, files, downloads, wrong_pins as wrongPins,
+  pins_from as pinsFrom`;
+
+export const pageSize = 20;
+
+/** Links that show files of a team to anyone who has them, until they end or are withdrawn. */
+export function createShares(database: Database, library: Library, now: () => number) {
+  database.define(`
+    create table if not exists shares (
+      id text primary key, team_id integer not null references teams,
+      account_id text not null references accounts, request_id text not null,
+      state text not null, version integer not null default 1, name text not null default '',
+      allow_download integer not null default 0, expires_at integer not null default 0,
+      created_at integer not null, code text not null unique, pin_hash text not null default '',
+      files text not null default '[]', downloads integer not null default 0,
+      wrong_pins integer not null default 0, pins_from integer not null default 0,
+      unique (team_id, request_id)
+    )`);
+
+  const byRequest = (teamId: number, requestId: string) =>
+    database.row<Share>(
+      `select ${columns} from shares where team_id = ? and request_id = ?`,
+      teamId,
+      requestId,
+    );
+
+  const byCode = (code: string) =>
+    database.row<Share>(`select ${columns} from shares where code = ? and state = 'created'`, code);
+
+  const find = (teamId: number, id: string) =>
+    database.row<Share>(
+      `select ${columns} from shares where team_id = ? and id = ? and state <> 'cancelled'`,
+      teamId,
+      id,
+    ) ?? refuse(404, "分享记录不存在或不属于当前团队");
+
+  function add(
+    share: Pick<Share, "teamId" | "accountId" | "requestId" | "state"> &
+      Partial<Settings & Pick<Share, "files">>,
+  ): Share {
+    const { name = "", allowDownload = 0, expiresAt = 0, pinHash = "", files = "[]" } = share;
+    const [added] = database.rows<Share>(
+      `insert into shares (id, team_id, account_id, request_id, state, name, allow_download,
+         expires_at, created_at, code, pin_hash, files)
+       values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?) returning ${columns}`,
+      randomUUID(),
+      share.teamId,
+      share.accountId,
+      share.requestId,
+      share.state,
+      name,
+      allowDownload,
+      expiresAt,
+      now(),
+      randomBytes(24).toString("hex"),
+      pinHash,
+      files,
+    );
+    return added ?? refuse(503, "分享暂时无法创建，请稍后重试", "not_applied");
+  }
+
+  /** A new setting also lets PINs be tried again. */
+  function change(share: Share, changes: Partial<Settings & Pick<Share, "state">>): Share {
+    const { state, name, allowDownload, expiresAt, pinHash } = { ...share, ...changes };
+    database.run(
+      `update shares set state = ?, name = ?, allow_download = ?, expires_at = ?, pin_hash = ?,
+         version = version + 1, wrong_pins = 0, pins_from = 0 where id = ?`,
+      state,
+      name,
+      allowDownload,
+      expiresAt,
+      pinHash,
+      share.id,
+    );
+    return find(share.teamId, share.id);
+  }
+
+  const isExpired = ({ expiresAt }: Share) => expiresAt > 0 && expiresAt <= now();
+
+  /** The files that are still there to be shown. */
+  const filesOf = ({ teamId, files }: Share) =>
+    (JSON.parse(files) as number[])
+      .map((id) => library.items.read(teamId, id))
+      .filter(library.items.isOpen);
+
+  function list(teamId: number, page: number) {
+    const live = "from shares where team_id = ? and state = 'created'";
+    const shares = database.rows<Share>(
+      `select ${columns} ${live} order by created_at desc, rowid desc limit ? offset ?`,
+      teamId,
+      pageSize,
+      (page - 1) * pageSize,
+    );
+    const count = database.row<{ total: number }>(`select count(*) as total ${live}`, teamId);
+    return { shares, total: count?.total ?? 0 };
+  }
+
+  const countDownload = ({ id }: Share) =>
+    database.run("update shares set downloads = downloads + 1 where id = ?", id);
+
+  /**
+   * Counts a PIN as wrong before it is looked at, so that many at once are no way around. After a few of
+   * them each further one costs twice the time.
+   */
+  function countPin({ id, wrongPins }: Share) {
+    const wait = wrongPins < 4 ? 0 : Math.min(2 ** (wrongPins - 4) * 30_000, 3600_000);
+    database.run(
+      "update shares set wrong_pins = wrong_pins + 1, pins_from = ? where id = ?",
+      now() + wait,
+      id,
+    );
+  }
+
+  /** It was the right one. What others have tried still counts. */
+  const uncountPin = ({ id, pinsFrom }: Share) =>
+    database.run(
+      "update shares set wrong_pins = max(wrong_pins - 1, 0), pins_from = ? where id = ?",
+      pinsFrom,
+      id,
+    );
+
+  return {
+    byRequest,
+    byCode,
+    find,
+    add,
+    change,
+    isExpired,
+    filesOf,
+    list,
+    countDownload,
+    countPin,
+    uncountPin,
+  };
+}

@@ -1,0 +1,100 @@
+import * as v from "valibot";
+import { savedSources } from "@/works/workSources";
+import { type Family, toolNamed } from "../work/family";
+import { fileTypes } from "../work/fileTypes";
+import type { TaskReading } from "../work/taskReadings";
+import type { Task } from "../work/taskStore";
+
+/** Phones can ask these tasks how they stand, so they are listed from the start. */
+export const followedPaths = ["mobile/image", "mobile/video"];
+
+const text = v.fallback(v.optional(v.string()), undefined);
+const partOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.fallback(v.optional(v.object(entries)), undefined);
+/** What the tools' orders have in common, where they have it. */
+const readOrder = v.object({
+  request: v.object({ prompt: text, topic: text }),
+  record: v.object({
+    model: text,
+    input: partOf({ model: text }),
+    template: partOf({ title: text }),
+  }),
+});
+
+/** Where the works of other tools come from, as phones know it. */
+const sourceOf = ({ path, type }: Task): string | undefined => {
+  if (path === "mobile/novel-workflows/compose") return "novel-composition";
+  const [, own = ""] = path.split("/");
+  const place = own === "speech" ? "clone-dubbing" : own;
+  const source = Object.keys(savedSources).find(
+    (name) => (savedSources[name]?.prefix ?? name) === place,
+  );
+  return source ?? (type && fileTypes[type].startsWith("audio/") ? "music" : undefined);
+};
+
+function mediaKindOf({ path, type, text }: Task) {
+  if (path === "mobile/image") return "image";
+  if (type === null) return text === "" ? undefined : "text";
+  const [kind] = fileTypes[type].split("/");
+  return kind === "video" ? undefined : kind;
+}
+
+/** A name that tells one work from the next: of its template, else what the user wrote. */
+function nameOf({ tool }: Task, { tools, noun }: Family, given?: string) {
+  // Some wishes are written for the service.
+  const own = given?.startsWith("{") ? "" : given?.replace(/\s+/g, " ").trim();
+  const name = own || toolNamed(tools, tool)?.title || noun;
+  const letters = [...name];
+  return letters.length > 60 ? `${letters.slice(0, 59).join("")}…` : name;
+}
+
+/** The id under which lists name a task. */
+export function workIdOf(task: Task): string {
+  const source = followedPaths.includes(task.path) ? undefined : sourceOf(task);
+  if (source) return `${savedSources[source]?.prefix ?? source}:${task.requestId}`;
+  return task.id ?? task.requestId;
+}
+
+/** A task of any tool, as the lists of a team's works tell it. */
+export function workRow(
+  { task, status, archive, url, quote }: TaskReading,
+  family: Family,
+  accountId: string,
+) {
+  const { teamId, requestId, createdAt, toldAt, id, text } = task;
+  const order = v.safeParse(readOrder, quote);
+  const { request, record } = order.success ? order.output : { request: {}, record: {} };
+  const isFollowed = followedPaths.includes(task.path);
+  const source = isFollowed ? "cloud-generation" : sourceOf(task);
+  const [usual] = (source && savedSources[source]?.models) || [];
+  const mediaKind = mediaKindOf(task);
+  const isPicture = mediaKind === "image";
+  const isOver = status === "completed" || status === "failed";
+  const isFiled = archive?.status === "ready" || archive?.status === "removed";
+  const fileId = isFiled ? task.fileId : null;
+  // Colleagues see a work, but not what its maker wrote for it, and can't ask for its task.
+  const isOwn = task.accountId === accountId;
+  const wish = record.template?.title ?? (isOwn ? (request.prompt ?? request.topic) : undefined);
+  const name = nameOf(task, family, wish);
+  const hasTask = isOwn && id !== null;
+  const origin = isPicture
+    ? { originalImage: hasTask, ...(hasTask && { imageRequestId: requestId }) }
+    : { originalVideo: hasTask, ...(hasTask && { requestId }) };
+  return {
+    id: workIdOf(task),
+    teamId,
+    ...(isFollowed && origin),
+    model: usual ?? record.input?.model ?? record.model ?? name,
+    status:
+      archive?.status === "removed" ? "removed" : status === "preparing" ? "processing" : status,
+    createdAt,
+    ...(isOver && toldAt > 0 && { updatedAt: toldAt }),
+    name,
+    ...(source && { source }),
+    ...(mediaKind && { mediaKind }),
+    ...(fileId && { fileId }),
+    ...(status === "failed" && { message: `生成失败：${task.message.replace(/^生成失败：/, "")}` }),
+    ...(!fileId && { [isPicture ? "imageUrl" : "videoUrl"]: url }),
+    ...(mediaKind === "text" && { text: family.legible?.(text) ?? text }),
+  };
+}

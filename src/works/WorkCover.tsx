@@ -1,0 +1,56 @@
+import { useEffect, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { FilmView, openFilm } from "@/platform/films";
+import { Picture } from "@/platform/Picture";
+import { usePlayback } from "@/platform/playback";
+import { mediaViewport } from "@/ui/mediaViewport";
+import { useWorkPreview } from "./detail/useWorkPreview";
+import type { WorkRecord } from "./workRecords";
+
+interface WorkCoverProps {
+  accountId: string;
+  work: WorkRecord;
+}
+
+/** Fills its parent with the picture or the first moment of a work, once the reader stops at it. */
+export const WorkCover = (props: WorkCoverProps) => useRest() && <Cover {...props} />;
+
+const pause = 160;
+let movedAt = 0;
+mediaViewport.subscribe(() => {
+  movedAt = performance.now();
+});
+
+/** Opening pictures and films would hold up the finger that scrolls past them. */
+function useRest() {
+  const [isResting, setResting] = useState(false);
+  useEffect(() => {
+    let timer = setTimeout(check, pause);
+    function check() {
+      const wait = movedAt + pause - performance.now();
+      if (wait <= 0) setResting(true);
+      else timer = setTimeout(check, wait);
+    }
+    return () => clearTimeout(timer);
+  }, []);
+  return isResting;
+}
+
+function Cover({ accountId, work }: WorkCoverProps) {
+  const { preview } = useWorkPreview(accountId, work);
+  const [failed, setFailed] = useState("");
+  if (!preview || preview.kind === "text" || preview.url === "" || preview.url === failed)
+    return null;
+  const { url } = preview;
+  if (work.mediaKind === undefined) return <NativeVideoCover key={url} url={url} />;
+  return <Picture address={url} style={StyleSheet.absoluteFill} onError={() => setFailed(url)} />;
+}
+
+function NativeVideoCover({ url }: { url: string }) {
+  const film = usePlayback(() => openFilm(url, { muted: true }));
+  return (
+    <View style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
+      <FilmView film={film} controls={false} fit="cover" style={StyleSheet.absoluteFill} />
+    </View>
+  );
+}

@@ -1,0 +1,102 @@
+import { createNewest } from "@/core/flow/newest";
+import { poll, type Watched } from "@/core/flow/poll";
+import { createSteps } from "@/core/flow/steps";
+import { demand } from "@/core/records";
+import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
+import { readVideoWorkLink, type VideoWorkLink } from "@/videos/history/videoWorkLink";
+import { localVideoOriginLookup } from "@/videos/protocol/localVideoOrigins";
+import { requestVideo } from "@/videos/protocol/videoRequests";
+import { isPictureWork, type PictureOrigin, readPictureOrigin } from "./detail/imageWorkRecord";
+import { readPictureTask } from "./detail/pictureRecordFlow";
+import { createWorkList, type WorkListRules, type WorkListScope } from "./workList";
+import { isOpenWork, type WorkRecord } from "./workRecords";
+
+/** How a work leads back to the page that made it. */
+export interface WorkWays {
+  onOpenVideo?(link: VideoWorkLink): void;
+  onEditDrawing?(restore: DrawingRestore): void;
+  onOpenWork?(work: PictureOrigin): void;
+}
+
+const pause = 30_000;
+
+/** A list of works with one of them open over it. */
+export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
+  const { accountId, teamId } = scope;
+  const list = createWorkList(scope, rules);
+  const steps = createSteps("暂时无法读取原创作记录");
+  /** Moves with whatever the user turns to. */
+  const attention = createNewest();
+  let stopReading = () => {};
+
+  function show(work?: WorkRecord) {
+    attention.begin();
+    steps.clearError();
+    list.store.setState({ opened: work });
+  }
+
+  async function openPicture(work: WorkRecord, { onOpenWork }: WorkWays) {
+    const isWanted = attention.watch();
+    const { value } = await readPictureTask(accountId, work);
+    const origin = readPictureOrigin(value, work);
+    if (isWanted()) onOpenWork?.(origin);
+  }
+
+  async function openFilm(work: WorkRecord, { onOpenVideo }: WorkWays) {
+    const isWanted = attention.watch();
+    const read = (path: string) => requestVideo(accountId, path);
+    const link = await readVideoWorkLink(work, read, localVideoOriginLookup(accountId, teamId));
+    if (!isWanted()) return;
+    demand(link, "这条作品缺少可核对的原创作入口");
+    onOpenVideo?.(link);
+  }
+
+  /** Whoever looks at something running sees it end. */
+  const nextRead = (): number | undefined => {
+    const { rows, page, loading, error } = list.store.getState();
+    const isQuiet = !loading && error === "" && page === 1;
+    return isQuiet && rows.some(isOpenWork) ? pause : undefined;
+  };
+
+  function reload() {
+    show();
+    return list.reload();
+  }
+
+  return {
+    /** What the list shows. */
+    list: list.store,
+    steps,
+    renew: list.renew,
+    more: list.more,
+    open: (work: WorkRecord) => show(work),
+    close: () => show(),
+    reload,
+    /** Reads the list, and again by itself while it may and something runs. */
+    enter(mayRead = () => true, watched: Watched[] = []) {
+      const next = () => (mayRead() ? nextRead() : undefined);
+      stopReading = poll([list.store, ...watched], next, list.renew);
+      return reload();
+    },
+    leave() {
+      stopReading();
+      attention.begin();
+      list.leave();
+    },
+    /** Goes back to the page on which a work was ordered. */
+    openOrigin: (work: WorkRecord, ways: WorkWays) =>
+      steps.run(() => (isPictureWork(work) ? openPicture : openFilm)(work, ways)),
+    /** Asks the task of a work how it stands. */
+    check: (work: WorkRecord) =>
+      steps.run(() => {
+        const place = list.store.getState().rows.findIndex(({ id }) => id === work.id);
+        return list.follow(
+          [work],
+          Math.floor(Math.max(place, 0) / rules.size) + 1,
+          attention.watch(),
+        );
+      }),
+  };
+}
+
+export type WorksPage = ReturnType<typeof createWorksPage>;
