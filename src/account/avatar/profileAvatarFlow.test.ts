@@ -6,7 +6,8 @@ import { createDevice, type Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
 import type { ProfileAvatarFlow } from "./profileAvatarFlow";
 
-type Service = ReturnType<typeof createService>;
+const service = createService({ now: Date.now });
+let people = 0;
 
 const avatarPath = "mobile/profile/avatar";
 
@@ -24,13 +25,13 @@ function photo(colour: string) {
 const red = photo("#c03020");
 const green = photo("#208040");
 
-async function newUser(network?: (service: Service) => Device["network"]) {
-  const service = createService({ now: Date.now });
-  const token = await openSession(service, "13800000001");
-  const device = createDevice(network?.(service) ?? ((request) => service.fetch(request)));
+async function newUser(network: Device["network"] = (request) => service.fetch(request)) {
+  people += 1;
+  const token = await openSession(service, `1365555${String(people).padStart(4, "0")}`);
+  const device = createDevice(network);
   device.secrets.set("tarvo.mobile.session.v1", token);
   const profile = async () => (await caller(service, token)("mobile/profile")).value;
-  return { service, device, profile };
+  return { device, profile };
 }
 
 /** Opens the page on a phone that has just been started. */
@@ -91,7 +92,7 @@ test("a save that another phone has overtaken changes nothing, and the next one 
 });
 
 test("after a restart a save is only asked about, and takes no other picture", async () => {
-  const { service, device, profile } = await newUser();
+  const { device, profile } = await newUser();
   await control(service, "faults", { method: "POST", path: avatarPath, kind: "lost" });
   const dying = startPhone(device);
   const { flow } = await openPage();
@@ -113,7 +114,7 @@ test("after a restart a save is only asked about, and takes no other picture", a
 test("a save that the service still works on is followed on every phone", async () => {
   const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
   const save = { requestId, action: "reset", expectedVersion: 0 };
-  const { device } = await newUser((service) => async (request) => {
+  const { device } = await newUser(async (request) => {
     const reply = await service.fetch(request.clone());
     if (!request.url.endsWith("mobile/profile")) return reply;
     const profile = await reply.json();

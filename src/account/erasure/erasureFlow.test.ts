@@ -188,11 +188,15 @@ test("a code that was asked for too soon is sent a minute later", async () => {
   ]);
 });
 
+const shared = createService({ now: Date.now });
+let people = 0;
+
 /** Wants the account gone, or thinks better of it at the last moment; taps what the page offers. */
 async function leavingUser(isSure: boolean): Promise<User> {
-  const service = createService({ now: Date.now });
-  const token = await openSession(service, phone);
-  const { id } = (await caller(service, token)("session")).value.user;
+  people += 1;
+  const number = `1365555${String(people).padStart(4, "0")}`;
+  const token = await openSession(shared, number);
+  const { id } = (await caller(shared, token)("session")).value.user;
   const draftKey = `tarvo.mobile.video-form.v1:${id}:1`;
   let isStarted = false;
   let isDone = false;
@@ -212,7 +216,7 @@ async function leavingUser(isSure: boolean): Promise<User> {
       const { error } = flow.steps.state.getState();
       last = `${receipt?.action} ${request?.stage} ${result?.stage} ${error}`;
       // What can be done about a code or a deletion that is underway is to wait.
-      await control(service, "clock", { advanceMs: minute });
+      await control(shared, "clock", { advanceMs: minute });
       if (!app().erasureAccountId) {
         isDone = true;
       } else if (result && result.stage !== "verify_phone" && result.stage !== "confirm") {
@@ -227,7 +231,7 @@ async function leavingUser(isSure: boolean): Promise<User> {
         await flow.begin();
       } else if (request?.stage === "verify_phone") {
         if (!(await flow.sendCode())) continue;
-        flow.setCode(await codeOf(service));
+        flow.setCode(await codeOf(shared, number));
         await flow.verify();
       } else if (request?.stage === "confirm") {
         await (isSure ? consent() : flow.cancel());
@@ -244,7 +248,7 @@ async function leavingUser(isSure: boolean): Promise<User> {
   }
 
   return {
-    network: (request) => service.fetch(request),
+    network: (request) => shared.fetch(request),
     async use(device, isOn) {
       if (!isStarted) {
         device.secrets.set(sessionKey, token);
@@ -260,7 +264,7 @@ async function leavingUser(isSure: boolean): Promise<User> {
       device.mishap = undefined;
       startPhone(device);
       const { app } = await openApp();
-      const isGone = (await caller(service, token)("session")).status === 401;
+      const isGone = (await caller(shared, token)("session")).status === 401;
       const isEnded = isDone && !device.secrets.has(receiptKey);
       const isSignedIn = app().user !== undefined;
       const traces = [

@@ -161,11 +161,16 @@ test("only a test environment tells its code", async () => {
   expect(state().testCode).toBeUndefined();
 });
 
+const shared = createService({ now: Date.now });
+let people = 0;
+
 /** Wants the new number, or gives it up at the last step; taps what the page offers. */
 async function movingUser(isSure: boolean): Promise<User> {
-  const service = createService({ now: Date.now });
-  const token = await openSession(service, before);
-  const phoneOf = async () => (await caller(service, token)("mobile/profile")).value.phone;
+  people += 1;
+  const middle = String(people).padStart(4, "0");
+  const [before, after] = [`136${middle}0123`, `137${middle}0123`];
+  const token = await openSession(shared, before);
+  const phoneOf = async () => (await caller(shared, token)("mobile/profile")).value.phone;
   let seen: string | undefined;
   let taps = 0;
 
@@ -173,7 +178,7 @@ async function movingUser(isSure: boolean): Promise<User> {
     const { flow, state } = await openPage();
     while (isOn() && !seen && taps < 60) {
       taps += 1;
-      await control(service, "clock", { advanceMs: minute });
+      await control(shared, "clock", { advanceMs: minute });
       const { options, receipt, change, isReady } = state();
       const phase = change?.stage === "verify_new" ? "new" : "old";
       if (change && !change.stage.startsWith("verify")) seen = change.stage;
@@ -186,7 +191,7 @@ async function movingUser(isSure: boolean): Promise<User> {
         if (!(await flow.query())) await flow.begin();
       } else if (receipt.closing || (phase === "new" && !isSure)) await flow.closeChange();
       else if (await flow.sendCode(phase)) {
-        flow.setCode(await codeOf(service, phase === "new" ? after : before));
+        flow.setCode(await codeOf(shared, phase === "new" ? after : before));
         await flow.verify(phase);
       }
     }
@@ -194,7 +199,7 @@ async function movingUser(isSure: boolean): Promise<User> {
   }
 
   return {
-    network: (request) => service.fetch(request),
+    network: (request) => shared.fetch(request),
     async use(device, isOn) {
       device.secrets.set(sessionKey, token);
       while (isOn() && !seen && taps < 60) {

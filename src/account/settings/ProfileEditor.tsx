@@ -25,6 +25,7 @@ export function ProfileEditor({ flow, onSave, onOpen }: ProfileEditorProps) {
   const busy = useStore(flow.steps.state, isUserBusy);
   const isLocked = busy || !profile;
   const { body } = useTheme();
+  const bound = (value = hasFailed ? "—" : "正在读取…") => value || "未绑定";
   return (
     <>
       <Touch
@@ -76,9 +77,6 @@ export function ProfileEditor({ flow, onSave, onOpen }: ProfileEditorProps) {
     </>
   );
 }
-
-/** Nothing is said before the profile was read. */
-const bound = (value?: string) => (value === undefined ? "—" : value || "未绑定");
 
 const styles = StyleSheet.create({
   avatarRow: { alignItems: "center", gap: 10, paddingVertical: 12 },
