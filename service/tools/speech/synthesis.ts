@@ -1,0 +1,156 @@
+import { createHash } from "node:crypto";
+import * as v from "valibot";
+import { reader, uuid } from "@/core/records";
+import { voices } from "@/paid/voices/voices";
+import { tracks } from "@/sounds/speech/tracks";
+import { readSynthesisForm, type SynthesisTool } from "@/sounds/synthesis/synthesisForm";
+import type { Faults } from "../../faults";
+import { refuse } from "../../refusal";
+import type { Family, Tool } from "../../work/family";
+import { closing } from "../../work/offers";
+import type { TaskReading } from "../../work/taskReadings";
+import { trackTune } from "../novels/trackTune";
+import { divide } from "./divide";
+import type { SpokenParts } from "./spokenParts";
+
+interface Parts {
+  faults: Faults;
+  spoken: SpokenParts;
+}
+
+const readRequest = reader(v.looseObject({ requestId: uuid }), "请求编号无效");
+
+/** How loud music is under a voice. */
+const bgmVolume = 0.3;
+const sampleRate = 24_000;
+/** In seconds. Speech is saved with two bytes for each value. */
+const lengthOf = (wav: Buffer) => (wav.length - 44) / 2 / sampleRate;
+/** In seconds. Phones take no longer one. */
+const longestSpeech = 600;
+/** Every part is priced as if it took so long, in seconds. */
+const longestPart = 40;
+
+const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
+  name: { profileId: tool.profileId },
+  title: tool.title,
+  readOrder(request, { teamId, draw }) {
+    const { requestId, profileId, ...fields } = readRequest(request);
+    const form = readSynthesisForm(tool)(fields);
+    const voice = voices.find(({ id }) => id === form.speakerId)?.name ?? "";
+    const track = tracks.find(({ id }) => id === form.bgmId);
+    const parts = divide(form.text);
+    if (parts.length === 0) refuse(400, "文字里没有可以朗读的内容");
+    const speech = { teamId, requestId };
+    const points = parts.length;
+    const binding = {
+      source: { profileId: tool.profileId, ...form },
+      model: "qwen-audio-3.1-tts-next",
+      output: {
+        format: "wav",
+        sampleRate,
+        channels: 1,
+        rate: 1,
+        bgmVolume: track ? bgmVolume : 0,
+      },
+      componentHash: createHash("sha256")
+        .update(JSON.stringify([voice, track, parts]))
+        .digest("hex"),
+      segmentsTotal: parts.length,
+    };
+
+    async function make() {
+      if (spoken.restOf(speech)) return { isResting: true } as const;
+      const fault = faults.take("POST", "studio/speech");
+      const ready = fault ? Math.ceil(parts.length / 2) : parts.length;
+      const sounds = await Promise.all(
+        parts
+          .slice(0, ready)
+          .map((text, place) =>
+            spoken.part(speech, place, () => draw({ kind: "speech", text, voice })),
+          ),
+      );
+      if (fault) {
+        spoken.rest(speech, fault.kind === "lost" ? "awaiting_resume" : "blocked");
+        return { isResting: true } as const;
+      }
+      const music = track && { ...trackTune(track), isLoop: true };
+      const content = await draw({
+        kind: "mix",
+        sounds,
+        isSpeech: true,
+        ...(music && { music, musicVolume: bgmVolume }),
+      });
+      spoken.drop(speech);
+      const seconds = lengthOf(content);
+      if (seconds > longestSpeech) refuse(400, "配音超过10分钟，请分成几段重新生成。");
+      return {
+        file: { content, type: "wav" as const },
+        // Phones are told how long it is.
+        text: String(seconds),
+        points: Math.min(points, Math.ceil((seconds / longestPart) * 10) / 10),
+      };
+    }
+
+    return {
+      prices: [{ points, bucket: "basic" }],
+      prompt: form.text,
+      quote: {
+        requestId,
+        reconstruction: true,
+        originalVoiceExact: false,
+        originalOutputSpecVerified: false,
+        ...binding,
+      },
+      record: { ...binding, points, bucket: "basic" },
+      make,
+    };
+  },
+});
+
+function statusOf({ status, task, archive }: TaskReading, spoken: SpokenParts) {
+  if (status === "preparing" || status === "processing") return spoken.restOf(task) ?? "processing";
+  if (status !== "completed") return status;
+  const isSettled = archive?.status === "ready" || archive?.status === "removed";
+  return isSettled ? archive.status : "save_pending";
+}
+
+const messages: Record<string, string | undefined> = {
+  awaiting_resume: "部分内容已生成，请确认后继续剩余分段。",
+  blocked: "配音服务暂时停止，请稍后核对。",
+};
+
+function recordOf(reading: TaskReading, spoken: SpokenParts) {
+  const { task, quote, points, archive } = reading;
+  const { teamId, requestId, createdAt, end, text } = task;
+  const status = statusOf(reading, spoken);
+  const { segmentsTotal = 0 }: { segmentsTotal?: number } = quote?.record ?? {};
+  return {
+    ...JSON.parse(task.tool),
+    teamId,
+    requestId,
+    status,
+    inFlight: status === "processing",
+    createdAt,
+    message: status === "failed" ? task.message : (messages[status] ?? archive?.message ?? ""),
+    ...(quote && {
+      ...quote.record,
+      segmentsReady: end === "completed" ? segmentsTotal : spoken.countOf(task),
+      settledPoints: points.charged,
+      reservedPoints: points.reserved - points.charged - points.returned,
+      billingReview: false,
+    }),
+    ...(archive?.file && { file: archive.file.record }),
+    ...(status === "ready" && { duration: Number(text) }),
+  };
+}
+
+/** Speaks texts in the voices of the catalog, with music under them. */
+export const synthesisFamily = (tool: SynthesisTool, parts: Parts): Family => ({
+  path: `mobile/${tool.name}`,
+  noun: "配音",
+  takesLong: true,
+  tools: [speaking(tool, parts)],
+  offers: [closing("cancel")],
+  recordOf: (reading) => recordOf(reading, parts.spoken),
+  resume: parts.spoken.goOn,
+});

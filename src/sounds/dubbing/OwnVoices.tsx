@@ -1,0 +1,36 @@
+import { Button } from "@/ui/Button";
+import { Group } from "@/ui/Group";
+import { Row } from "@/ui/Row";
+import type { DubbingPageService } from "./dubbingPageService";
+
+interface OwnVoicesProps {
+  service?: DubbingPageService;
+  onCreate(): void;
+}
+
+/** The user's cloned voices, and the way to another one. */
+export function OwnVoices({
+  service = { onText() {}, onGenerate() {} },
+  onCreate,
+}: OwnVoicesProps) {
+  const { voices = [], voiceId, disabled, onCloneVoice } = service;
+  return (
+    <>
+      {voices.length > 0 && (
+        <Group accessibilityRole="radiogroup">
+          {voices.map(({ id, name }) => (
+            <Row
+              key={id}
+              title={name}
+              label={`本人音色 ${name}`}
+              selected={id === voiceId}
+              disabled={disabled}
+              onPress={() => onCloneVoice?.(id)}
+            />
+          ))}
+        </Group>
+      )}
+      <Button title="✚ 创建我的声音" label="创建我的声音" onPress={onCreate} />
+    </>
+  );
+}

@@ -1,0 +1,24 @@
+/** What stands behind the dubbing page. */
+export interface DubbingPageService {
+  form?: { text: string; speakerId?: number };
+  /** The text and the voice can't be changed now. */
+  disabled?: boolean;
+  /** A speech that was paid for waits to be looked at. */
+  hasReceipt?: boolean;
+  /** The same of a voice that is being cloned. */
+  hasCloneReceipt?: boolean;
+  /** The user's own voices, and the chosen one. */
+  voices?: { id: string; name: string }[];
+  voiceId?: string;
+  error?: string;
+  /** May refuse a text by failing. */
+  onText(text: string): void;
+  onSpeaker?(speakerId: number): void;
+  onCloneVoice?(voiceId: string): void;
+  onCreateVoice?(): void;
+  /** Lets a script be written that is shorter than the limit. */
+  onWriting?(requirement: string, limit: number): void;
+  /** True once the words of a film are being read. */
+  onExtractText?(link: string): Promise<boolean>;
+  onGenerate(): void;
+}

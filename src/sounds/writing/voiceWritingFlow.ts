@@ -1,0 +1,247 @@
+import { createStore } from "zustand/vanilla";
+import { createSteps } from "@/core/flow/steps";
+import { serviceNow } from "@/core/net/accountClient";
+import { demand } from "@/core/records";
+import { storedRecord } from "@/core/storage/storedRecord";
+import { neverArrived, textService } from "@/paid/textRequests";
+import { clipboard } from "@/platform/clipboard";
+import { randomUuid } from "@/platform/random";
+import { type VoiceWritingProfile, voiceWritingTopic } from "./voiceWritingInput";
+import {
+  readVoiceWritingModels,
+  readVoiceWritingQuote,
+  readVoiceWritingReceipt,
+  readVoiceWritingResult,
+  type VoiceWritingModel,
+  type VoiceWritingQuote,
+  type VoiceWritingReceipt,
+  type VoiceWritingResult,
+} from "./voiceWritingRecords";
+
+interface VoiceWritingState {
+  /** The stored receipt was looked for. */
+  ready: boolean;
+  /** The panel is shown. */
+  open: boolean;
+  models: VoiceWritingModel[];
+  /** Waits for consent. The request has its id from here on. */
+  quote?: VoiceWritingQuote;
+  requestId: string;
+  consent: boolean;
+  receipt?: VoiceWritingReceipt;
+  result?: VoiceWritingResult;
+}
+
+/** The text field that a script is written for. */
+export interface ScriptField {
+  content: string;
+  /** Puts a script in the place of the text that it was written for. False when that has changed. */
+  apply(script: string, contentBefore: string): Promise<boolean>;
+}
+
+export interface VoiceWritingOptions {
+  accountId: string;
+  teamId: number;
+  profileId: VoiceWritingProfile;
+  /** The field as it is now. */
+  field(): ScriptField;
+  /** Work that was begun from a template has receipts of its own. */
+  template?: { id: number; editor: "dubbing" | "clone" | "photo-avatar" };
+}
+
+const notAgreed = "请重新核对口播文案报价";
+const modelGone = "原文字模型不可用，未重新生成";
+
+/** One paid script at a time, from what it is to be about to the text field that it is for. */
+export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWritingOptions) {
+  const { accountId, teamId, profileId } = scope;
+  const service = textService({ ...scope, path: "mobile/voice-writing" });
+  const place = [accountId, teamId, profileId];
+  if (template) place.push(`template-${template.id}`, template.editor);
+  const stored = storedRecord(
+    `tarvo.mobile.voice-writing-receipt.v1:${place.join(":")}`,
+    (value) => readVoiceWritingReceipt(value, scope),
+    { name: "口播创作回执", unsaved: "原口播创作回执保存未确认，未发起创作" },
+  );
+  const steps = createSteps("原口播创作结果待核对");
+  const store = createStore<VoiceWritingState>(() => ({
+    ready: false,
+    open: false,
+    models: [],
+    requestId: "",
+    consent: false,
+  }));
+
+  /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */
+  async function open() {
+    let said = "";
+    await steps.run(async () => {
+      const { record: receipt, notice } = await stored.readOrSetAside();
+      said = notice;
+      store.setState({ receipt, ready: true });
+      if (receipt) await ask(receipt).catch(unlessUnsent);
+    }, true);
+    if (said) steps.setError(new Error(said));
+  }
+
+  const accept = (receipt: VoiceWritingReceipt, reply: unknown) =>
+    store.setState({ result: readVoiceWritingResult(reply, receipt) });
+
+  const ask = async (receipt: VoiceWritingReceipt) =>
+    accept(receipt, (await service.query(receipt)).value);
+
+  const send = async (receipt: VoiceWritingReceipt) =>
+    accept(receipt, (await service.submit(receipt)).value);
+
+  async function readModels() {
+    const models = readVoiceWritingModels((await service.models()).value, scope);
+    store.setState({ models });
+    return models;
+  }
+
+  async function priceOf(order: { topic: string; model: string }) {
+    const { value } = await service.quote(order);
+    return readVoiceWritingQuote(value, scope, order);
+  }
+
+  const offer = (quote: VoiceWritingQuote, requestId: string) =>
+    store.setState({ quote, requestId, consent: false });
+
+  async function makeQuote(topic: string, wanted?: string) {
+    const models = await readModels();
+    demand(models.length > 0, "当前没有已配置的文字模型，已跳过文案创作");
+    const model = models.find(({ id }) => id === (wanted ?? models[0]?.id));
+    demand(model, "原文字模型当前不可用");
+    offer(await priceOf({ topic, model: model.id }), store.getState().requestId || randomUuid());
+  }
+
+  /** The panel shows what goes wrong on the way to a price too. */
+  function generate(requirement: string, limit: number) {
+    store.setState({ open: true });
+    return steps.run(async () => {
+      const { ready, receipt } = store.getState();
+      demand(ready, "请先读取原口播创作回执");
+      if (receipt) return ask(receipt).catch(unlessUnsent);
+      store.setState({ quote: undefined, requestId: "", consent: false });
+      await makeQuote(voiceWritingTopic(profileId, requirement, limit));
+    });
+  }
+
+  const choose = (model: string) =>
+    steps.run(async () => {
+      const { quote } = store.getState();
+      if (quote) await makeQuote(quote.topic, model);
+    });
+
+  async function keep(receipt: VoiceWritingReceipt) {
+    await stored.write(receipt);
+    store.setState({ receipt, result: undefined, quote: undefined, requestId: "", consent: false });
+  }
+
+  const forget = async () => {
+    await stored.change(() => undefined);
+    store.setState({ receipt: undefined, result: undefined });
+  };
+
+  /** The receipt is stored before anything is sent. A price that ran out gives way to a new one. */
+  const submit = () =>
+    steps.run(async () => {
+      const { quote, consent, requestId } = store.getState();
+      demand(quote && consent, notAgreed);
+      if (quote.expiresAt <= serviceNow()) {
+        await makeQuote(quote.topic, quote.model);
+        throw new Error(notAgreed);
+      }
+      const receipt = { teamId, profileId, requestId, quote, contentBefore: field().content };
+      await keep(receipt);
+      await send(receipt);
+    });
+
+  /** A step for the pending request. */
+  const forReceipt = (step: (receipt: VoiceWritingReceipt) => Promise<void>) => () =>
+    steps.run(async () => {
+      const { receipt } = store.getState();
+      if (receipt) await step(receipt);
+    });
+
+  const resume = forReceipt(async (receipt) => {
+    const isKnown = await ask(receipt).then(() => true, unlessUnsent);
+    const current = isKnown ? receipt : await priceAgain(receipt);
+    if (current) await send(current);
+  });
+
+  /** A price that was never paid may have run out. One that is higher needs a consent of its own. */
+  async function priceAgain(receipt: VoiceWritingReceipt) {
+    const { model, topic, points } = receipt.quote;
+    const models = await readModels();
+    if (!models.some(({ id }) => id === model)) {
+      await forget();
+      throw new Error(modelGone);
+    }
+    const quote = await priceOf({ topic, model });
+    if (quote.points > points) {
+      await forget();
+      offer(quote, receipt.requestId);
+      return undefined;
+    }
+    const renewed = { ...receipt, quote };
+    await keep(renewed);
+    return renewed;
+  }
+
+  async function end() {
+    await forget();
+    store.setState({ open: false });
+  }
+
+  const takeResult = forReceipt(async ({ contentBefore }) => {
+    const { result } = store.getState();
+    demand(result?.status === "completed", "原口播文案尚未完成");
+    const isTaken = await field().apply(result.content, contentBefore);
+    demand(isTaken, "原文案已被手动修改，保留当前内容；可复制此结果");
+    await end();
+  });
+
+  const clear = forReceipt(async () => {
+    const { status = "unconfirmed" } = store.getState().result ?? {};
+    demand(status !== "unconfirmed", "请先核对原创作结果");
+    await end();
+  });
+
+  const copy = () =>
+    steps.run(async () => {
+      const { content = "" } = store.getState().result ?? {};
+      demand(await clipboard.write(content), "复制未完成，请长按文字选择复制");
+    });
+
+  function dismiss() {
+    store.setState({ open: false });
+    steps.clearError();
+  }
+
+  return {
+    store,
+    steps,
+    open,
+    /** What was sent runs to its end, and its receipt stays. */
+    close() {},
+    dismiss,
+    setConsent: (consent: boolean) => store.setState({ consent }),
+    generate,
+    choose,
+    confirm: submit,
+    query: forReceipt(ask),
+    resume,
+    takeResult,
+    clear,
+    copy,
+  };
+}
+
+export type VoiceWritingFlow = ReturnType<typeof createVoiceWritingFlow>;
+
+/** What the service never received is no failure: it can be sent again. */
+function unlessUnsent(error: unknown): false {
+  if (neverArrived(error)) return false;
+  throw error;
+}
