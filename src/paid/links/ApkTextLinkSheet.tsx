@@ -8,16 +8,20 @@ import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
+import { ApkLinkHelp } from "./ApkLinkHelp";
 
 interface ApkTextLinkSheetProps {
   visible: boolean;
+  title?: string;
   inputLabel?: string;
+  /** Of the button that begins. */
+  action?: string;
   onClose(): void;
-  /** Begins to read the words of the film; its failure is shown here. */
+  /** Begins to read the film; its failure is shown here. */
   onExtract?(link: string): Promise<unknown>;
 }
 
-/** Takes the link of a short film whose words the user wants to work on. */
+/** Takes the link of a short film whose words or sound the user wants to work on. */
 export const ApkTextLinkSheet = ({ visible, ...props }: ApkTextLinkSheetProps) => (
   <Sheet name={visible ? "link" : undefined} closeLabel="关闭文案链接" onClose={props.onClose}>
     <LinkForm {...props} />
@@ -25,10 +29,12 @@ export const ApkTextLinkSheet = ({ visible, ...props }: ApkTextLinkSheetProps) =
 );
 
 function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
-  const { inputLabel = "故事视频链接", onClose, onExtract } = props;
+  const { title = "输入链接", inputLabel = "故事视频链接", action = "获取文字内容" } = props;
+  const { onClose, onExtract } = props;
   const [link, setLink] = useState("");
   const [error, setError] = useState("");
   const [isRunning, setRunning] = useState(false);
+  const [isHelping, setHelping] = useState(false);
 
   const paste = () => clipboard.read().then(setLink, () => setError("请手动粘贴内容"));
 
@@ -46,7 +52,7 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
   return (
     <View style={styles.column}>
       <View style={styles.heading}>
-        <Text kind="section">输入链接</Text>
+        <Text kind="section">{title}</Text>
         <Touch label="关闭链接输入" style={styles.close} onPress={onClose}>
           <Text kind="heading" tone="muted">
             ×
@@ -63,8 +69,23 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
         onChangeText={setLink}
       />
       <Button title="粘贴内容" disabled={isRunning} onPress={paste} />
+      <Touch label="点击查看获取链接说明" style={styles.hint} onPress={() => setHelping(true)}>
+        <Text kind="note">
+          提示：如何获取短视频链接？
+          <Text kind="note" tone="link">
+            点击查看
+          </Text>
+        </Text>
+      </Touch>
       <Notice text={error} />
-      <Button kind="main" title="获取文字内容" disabled={isRunning} onPress={extract} />
+      <Button
+        kind="main"
+        title={action}
+        disabled={isRunning}
+        isAtWork={isRunning}
+        onPress={extract}
+      />
+      <ApkLinkHelp visible={isHelping} onBack={() => setHelping(false)} />
     </View>
   );
 }
@@ -73,4 +94,5 @@ const styles = StyleSheet.create({
   column: { gap: 12, padding: 16 },
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+  hint: { minHeight: 40, justifyContent: "center" },
 });

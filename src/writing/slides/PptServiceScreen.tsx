@@ -23,28 +23,38 @@ interface PptServiceScreenProps extends PptScope {
 const usePptOutline = (options: PptOptions) => useFlow(() => createPptFlow(options));
 
 /** A conversation about a presentation: topics, their outlines, and the files. */
-export function PptServiceScreen(props: PptServiceScreenProps) {
-  const { accountId, teamId, initialTemplate, onBack } = props;
+export function PptServiceScreen({ initialTemplate, onBack, ...scope }: PptServiceScreenProps) {
   const initialText = initialTemplate && templateText(initialTemplate.id);
-  const flow = usePptOutline({ accountId, teamId, initialText });
-  const isEmpty = useStore(flow.store, ({ chat, receipt }) => chat.length === 0 && !receipt);
+  const flow = usePptOutline({ ...scope, initialText });
   return (
     <>
-      <Page
-        title="智能PPT"
-        backLabel="返回全部"
-        onBack={onBack}
-        corner={<ClearButton flow={flow} />}
-        foot={<PptComposer flow={flow} />}
-      >
-        {isEmpty ? (
-          <PptWelcome flow={flow} />
-        ) : (
-          <PptChat flow={flow} accountId={accountId} teamId={teamId} />
-        )}
-      </Page>
+      <ApkPptScreen flow={flow} {...scope} onBack={onBack} />
       <PptSheet flow={flow} />
     </>
+  );
+}
+
+interface ApkPptScreenProps extends PptScope {
+  flow: PptOutlineFlow;
+  onBack(): void;
+}
+
+function ApkPptScreen({ flow, accountId, teamId, onBack }: ApkPptScreenProps) {
+  const isEmpty = useStore(flow.store, ({ chat, receipt }) => chat.length === 0 && !receipt);
+  return (
+    <Page
+      title="智能PPT"
+      backLabel="返回全部"
+      onBack={onBack}
+      corner={<ClearButton flow={flow} />}
+      foot={<PptComposer flow={flow} />}
+    >
+      {isEmpty ? (
+        <PptWelcome flow={flow} />
+      ) : (
+        <PptChat flow={flow} accountId={accountId} teamId={teamId} />
+      )}
+    </Page>
   );
 }
 

@@ -51,8 +51,9 @@ test("a request that never arrived goes on the next day, at a new price and unde
   expect(error()).toBe("PPT原请求尚未查到，可用发送键核对原单");
   await flow.send("另一个主题");
   expect([state().isSheetOpen, error()]).toEqual([true, "原请求尚未查到，请核对后继续原请求"]);
+  flow.edit("下一个主题");
   await flow.resume();
-  expect(state().quote?.topic).toBe("年终述职报告");
+  expect(state()).toMatchObject({ quote: { topic: "年终述职报告" }, text: "下一个主题" });
   await agree(flow);
   expect(state().chat).toMatchObject([{ requestId, status: "completed" }]);
   const { entries } = await control(service, `ledger?teamId=${member.teamId}`);

@@ -179,13 +179,13 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
 
   /** Sends the request once more under its own id. What never arrived needs a new price first. */
   const resume = forReceipt(async (receipt) => {
-    const { topic } = receipt.quote;
     try {
       await ask(receipt);
     } catch (error) {
       if (!neverArrived(error)) throw error;
-      edit(topic);
-      return getQuote(topic, receipt);
+      // The input may hold the next topic by now.
+      dropQuote();
+      return getQuote(receipt.quote.topic, receipt);
     }
     const { receipt: pending, result } = store.getState();
     if (pending && result?.retryable) await submit(pending);

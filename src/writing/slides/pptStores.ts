@@ -1,6 +1,6 @@
 import { accountTexts } from "@/core/storage/accountStorage";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
-import { setAside } from "@/core/storage/setAside";
+import { readOrSetAside } from "@/core/storage/setAside";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { type PptChatEntry, type PptReceipt, readPptChat, readPptReceipt } from "./pptRecords";
 
@@ -24,13 +24,16 @@ export function pptStores({ accountId, teamId }: PptScope) {
   async function readReceipt(): Promise<{ receipt?: PptReceipt; notice: string }> {
     known = await readVideoDraft(receiptKey);
     if (!known) return { notice: "" };
-    try {
-      return { receipt: readPptReceipt(known, teamId), notice: "" };
-    } catch {
-      const notice = await setAside(receiptKey, known, "PPT回执", accountTexts);
-      known = await readVideoDraft(receiptKey);
-      return { notice };
-    }
+    const read = (text: string) => readPptReceipt(text, teamId);
+    const { record: receipt, notice } = await readOrSetAside(
+      receiptKey,
+      known,
+      read,
+      "PPT回执",
+      accountTexts,
+    );
+    if (notice) known = await readVideoDraft(receiptKey);
+    return { receipt, notice };
   }
 
   async function writeReceipt(text: string) {

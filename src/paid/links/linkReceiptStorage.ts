@@ -14,7 +14,7 @@ import {
  * The one link that is being read for a field. Each change names the request that it belongs to, and what
  * was once proven, agreed to or named stays as it is.
  */
-export function linkStore(accountId: string, context: LinkContext) {
+export function createLinkReceiptStorage(accountId: string, context: LinkContext) {
   const record = storedRecord(
     linkReceiptKey(accountId, context),
     (stored) => readLinkState(stored, context),
@@ -29,10 +29,10 @@ export function linkStore(accountId: string, context: LinkContext) {
     });
 
   return {
-    load: record.readOrSetAside,
+    loadLinkState: record.readOrSetAside,
 
     /** A link that is already being read comes first. */
-    begin: (source: LinkSource): Promise<LinkState> =>
+    beginLinkState: (source: LinkSource): Promise<LinkState> =>
       record.change((state) => {
         demand(!state || sameJson(state.source, source), "已有原链接请求待核对，不能改变原来源");
         return state ?? { source };
@@ -46,7 +46,7 @@ export function linkStore(accountId: string, context: LinkContext) {
       }),
 
     /** Takes the place of a paid request only while the service hasn't confirmed that. */
-    replacePaid: (requestId: string, paid: LinkPaid, expectedId?: string) =>
+    replaceLinkPaid: (requestId: string, paid: LinkPaid, expectedId?: string) =>
       update(requestId, (state) => {
         const isExpected = state.paid?.requestId === expectedId && !state.paid?.id;
         demand(isExpected, "原付费回执已变化，未覆盖已确认调用");
@@ -61,7 +61,7 @@ export function linkStore(accountId: string, context: LinkContext) {
         return paid.id ? state : { ...state, paid: { ...paid, id } };
       }),
 
-    clear: ({ source, paid }: LinkState) =>
+    clearLinkState: ({ source, paid }: LinkState) =>
       record.change((state) => {
         const isSame =
           state?.source.requestId === source.requestId && state.paid?.requestId === paid?.requestId;

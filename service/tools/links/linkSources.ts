@@ -1,0 +1,134 @@
+import { createHash } from "node:crypto";
+import { setTimeout as wait } from "node:timers/promises";
+import type { Account } from "../../accounts";
+import type { Database } from "../../database";
+import type { Library } from "../../library/library";
+import { Refusal, refuse } from "../../refusal";
+import type { Painter } from "../../studio/studio";
+import { createLinkRows, type Link, type LinkRow } from "./linkRows";
+import { videoAt } from "./video";
+
+interface Parts {
+  database: Database;
+  library: Library;
+  painter: Painter;
+  now(): number;
+}
+
+export type LinkSources = ReturnType<typeof createLinkSources>;
+
+/** Phones see a link being read for at least so long, and wait no longer than this for an answer. */
+const shortestWork = 1500;
+const patience = 8000;
+const unknown = { source: null, duration: null, bytes: null, sha256: null };
+
+/** Finds out what is behind links, and saves the sound for whom it was read. */
+export function createLinkSources({ database, library, painter, now }: Parts) {
+  const rows = createLinkRows(database, now);
+  const underway = new Map<string, Promise<void>>();
+
+  /** Takes a link as far as it can go now, once, however many ask. */
+  function goOn(link: Link): Promise<void> {
+    const key = `${link.teamId} ${link.requestId}`;
+    const running = underway.get(key);
+    if (running) return running;
+    const going = carryOut(link)
+      .catch((error) => {
+        if (!(error instanceof Refusal)) console.error(error);
+        const reason = error instanceof Refusal ? error.message : "链接暂时无法读取，请稍后重试";
+        rows.change(link, rows.read(link).proof ? { saveProblem: reason } : { failure: reason });
+      })
+      .finally(() => underway.delete(key));
+    underway.set(key, going);
+    return going;
+  }
+
+  async function carryOut(link: Link) {
+    const { purpose, url, proof, failure, fileId, isClosed } = rows.read(link);
+    const isDone = proof !== "" && (purpose === "text" || fileId !== null);
+    if (isClosed || failure || isDone) return;
+    const { title, words, voice, ...video } = videoAt(url);
+    const sound = await painter.draw({ kind: "speech", text: words, voice, format: "wav" });
+    const whole = Buffer.concat([Buffer.from(title + words), sound]);
+    const source = {
+      ...video,
+      url,
+      title,
+      videoBytes: whole.length,
+      videoSha256: digest(whole),
+    };
+    const track = { duration: secondsOf(sound), bytes: sound.length, sha256: digest(sound) };
+    rows.change(link, { proof: JSON.stringify({ source, ...track }) });
+    if (purpose === "audio") await save(link, `${title}.wav`, sound);
+  }
+
+  /** The request's id goes with the sound, so the library gets it once. */
+  async function save(link: Link, name: string, sound: Uint8Array) {
+    const requestId = `link ${link.requestId}`;
+    const { record } = await library.add(link.teamId, { name, content: [sound], requestId });
+    rows.change(link, { fileId: record.id, saveProblem: "" });
+  }
+
+  function statusOf(row: LinkRow) {
+    const { teamId, purpose, createdAt, proof, failure, fileId, saveProblem, isClosed } = row;
+    if (fileId !== null)
+      return library.items.isOpen(library.items.read(teamId, fileId)) ? "ready" : "removed";
+    if (failure) return "failed";
+    if (isClosed) return purpose === "text" && proof ? "closed" : "cancelled";
+    if (saveProblem) return "save_pending";
+    const isTold = proof !== "" && now() >= createdAt + shortestWork;
+    return isTold && purpose === "text" ? "prepared" : "processing";
+  }
+
+  /** A link as phones are told of it. */
+  function recordOf(link: Link) {
+    const row = rows.read(link);
+    const { teamId, requestId, profileId, purpose, url, proof, failure, fileId } = row;
+    const status = statusOf(row);
+    return {
+      ...{ teamId, profileId, purpose, requestId, url },
+      ...{ points: 0, bucket: "basic", status, message: failure || row.saveProblem },
+      ...(proof && status !== "processing" ? JSON.parse(proof) : unknown),
+      file: status === "ready" && fileId !== null ? library.file(teamId, fileId).record : null,
+    };
+  }
+
+  return {
+    submit(account: Account, link: Link) {
+      const row = rows.add(account, link);
+      goOn(row);
+      return recordOf(row);
+    },
+
+    async read({ id }: Account, asked: Pick<Link, "teamId" | "requestId">) {
+      const row = rows.read(asked);
+      if (row.accountId !== id) refuse(404, "尚未查到原链接请求");
+      const going = goOn(row);
+      if (now() >= row.createdAt + shortestWork)
+        await Promise.race([going, wait(patience, undefined, { ref: false })]);
+      return recordOf(row);
+    },
+
+    /** What never arrived is closed as well, so that it isn't read when it comes late. */
+    cancel(account: Account, link: Link) {
+      const row = rows.add(account, link);
+      rows.change(row, { isClosed: 1 });
+      return recordOf(row);
+    },
+
+    /** What words are priced by, and what they are. */
+    wordsOf(teamId: number, requestId: string) {
+      const { profileId, purpose, url, proof } = rows.read({ teamId, requestId });
+      if (purpose !== "text" || !proof) refuse(409, "原链接完整音轨尚未准备好");
+      const found = JSON.parse(proof);
+      const source = { requestId, profileId, url, ...found };
+      return { source, seconds: Number(found.duration), words: videoAt(url).words };
+    },
+  };
+}
+
+const digest = (content: Uint8Array) => createHash("sha256").update(content).digest("hex");
+
+/** The head of the file tells how many bytes a second has. */
+const secondsOf = (sound: Uint8Array) =>
+  (sound.length - 44) / new DataView(sound.buffer, sound.byteOffset).getUint32(28, true);

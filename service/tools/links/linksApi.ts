@@ -1,0 +1,101 @@
+import * as v from "valibot";
+import { quoteToken, reader, uuid } from "@/core/records";
+import { isStoryLinkProfile, textLinkProfiles } from "@/paid/links/linkContext";
+import type { Account } from "../../accounts";
+import type { Database } from "../../database";
+import { idNumber, type Operations } from "../../operations";
+import { refuse } from "../../refusal";
+import type { Teams } from "../../teams";
+import type { Quotes } from "../../work/quotes";
+import type { TaskStore } from "../../work/taskStore";
+import { demandOwn, type Tasks } from "../../work/tasks";
+import type { LinkSources } from "./linkSources";
+
+interface Parts {
+  database: Database;
+  links: LinkSources;
+  quotes: Quotes;
+  store: TaskStore;
+  tasks: Map<string, Tasks>;
+  teams: Teams;
+}
+
+const request = { teamId: idNumber, requestId: uuid };
+const readTeam = reader(v.object({ teamId: idNumber }), "请选择团队");
+const readRequest = reader(v.object(request), "请求编号无效");
+const readLink = reader(
+  v.object({
+    ...request,
+    profileId: v.number(),
+    purpose: v.picklist(["audio", "text"]),
+    url: v.pipe(v.string(), v.url(), v.startsWith("https://")),
+  }),
+  "视频链接无法读取，请重新粘贴",
+);
+const readPaid = reader(v.object({ ...request, quoteToken }), "请求编号无效");
+
+/** What phones ask for on the way from a link to the sound or the words of its video. */
+export function addLinks({ get, post }: Operations, parts: Parts) {
+  const { database, links, quotes, store, tasks, teams } = parts;
+  const path = "mobile/link-text";
+
+  const ofMember =
+    <Input extends { teamId: number }, Answer>(act: (account: Account, input: Input) => Answer) =>
+    (input: Input, account: Account) => {
+      teams.memberOf(account.id, input.teamId);
+      return act(account, input);
+    };
+
+  post("mobile/link-audio/submit", readLink, ofMember(links.submit));
+  post("mobile/link-audio/cancel", readLink, ofMember(links.cancel));
+  get("mobile/link-audio/requests/:requestId", readRequest, ofMember(links.read));
+
+  get(
+    `${path}/options`,
+    readTeam,
+    ofMember((_, { teamId }) => ({
+      teamId,
+      profiles: textLinkProfiles.filter(isStoryLinkProfile),
+      ready: true,
+    })),
+  );
+
+  const wordsOf = (teamId: number, requestId: string) =>
+    tasks.get(path)?.read(teamId, requestId) ?? refuse(404, "此功能暂未开放");
+
+  /** An order that never arrived is closed with its price, so that phones know it again. */
+  function cancel(account: Account, input: ReturnType<typeof readPaid>) {
+    const { teamId, requestId } = input;
+    demandOwn(store, account, teamId, requestId);
+    if (!store.find(teamId, requestId)) {
+      const { tool, token } = quotes.own(account, teamId, path, input.quoteToken);
+      const order = { teamId, requestId, accountId: account.id, path, tool, quoteToken: token };
+      database.whole(() => {
+        const task = store.add({ ...order, seed: 0, preparedAt: 0 });
+        store.change(task, { end: "cancelled" });
+      });
+    }
+    return wordsOf(teamId, requestId);
+  }
+  post(`${path}/cancel`, readPaid, ofMember(cancel));
+
+  /** What was ordered for a link and still counts, with its price. */
+  async function findWords({ id }: Account, { teamId, requestId }: ReturnType<typeof readRequest>) {
+    const found = database.row<{ requestId: string; token: string }>(
+      `select request_id as requestId, token from tasks join quotes on token = quote_token
+       where tasks.team_id = ? and tasks.account_id = ? and path = ?
+         and ifnull(end, '') not in ('cancelled', 'failed')
+         and json_extract(quotes.content, '$.request.sourceRequestId') = ?`,
+      teamId,
+      id,
+      path,
+      requestId,
+    );
+    const quote = found && quotes.find(found.token);
+    if (!quote) refuse(404, "此链接还没有识别请求");
+    const { record, tool, token, expiresAt } = quote;
+    const recoveryQuote = { ...JSON.parse(tool), ...record, teamId, expiresAt, quoteToken: token };
+    return { ...(await wordsOf(teamId, found.requestId)), recoveryQuote };
+  }
+  get(`${path}/sources/:requestId`, readRequest, ofMember(findWords));
+}

@@ -1,0 +1,56 @@
+import JSZip from "jszip";
+import { formatPptOutline, readPptOutline } from "@/writing/slides/pptRecords";
+import { createService } from "../../service";
+import { signIn } from "../../testing/signIn";
+import { drawDeck } from "./deck/deck";
+import { writeOutline } from "./outline/outline";
+
+const write = (topic: string, seed = 1) => readPptOutline(writeOutline(topic, seed, 0.5));
+const pagesOf = ({ textList }: ReturnType<typeof write>) =>
+  textList.flatMap((chapter) => chapter.chapter_content);
+
+test.each([
+  ["年终述职报告，客户满意度高", "年终述职报告", "客户满意度高"],
+  ["新员工入职培训，讲考勤、报销、安全、请假、加班、快递、值日", "新员工入职培训", "值日"],
+  ["帮我做一个8页的手冲咖啡入门PPT，要有水温", "手冲咖啡入门", "水温"],
+  ["人工智能与未来", "人工智能与未来", "人工智能"],
+])("%s becomes a talk with what was asked for", (topic, title, part) => {
+  for (const seed of [1, 2, 3]) {
+    const outline = write(topic, seed);
+    expect(outline.title).toBe(title);
+    expect(JSON.stringify(outline)).toContain(part);
+    expect(JSON.stringify(outline)).not.toMatch(/[{}]{4}|\{\w+\}|undefined/);
+  }
+});
+
+test("a talk is as short as it was asked to be", () => {
+  expect(pagesOf(write("8页的年终述职报告"))).toHaveLength(6);
+});
+
+test("an outline that was corrected by hand is taken as it is", () => {
+  const text = formatPptOutline(JSON.stringify(write("年终述职报告")));
+  const corrected = text.replace("1. 工作概览", "1. 我的一年").replace("岗位与目标", "我做什么");
+  expect(formatPptOutline(JSON.stringify(write(corrected, 9)))).toBe(corrected);
+  expect(() => write(text.replace(/章节内容要点内容1：.*/g, ""))).toThrow("PPT方案文字不完整");
+});
+
+test("the same outline always gives the same file, with a slide for each page", async () => {
+  const outline = write("端午节的由来");
+  const file = await drawDeck(outline);
+  jest.advanceTimersByTime(60_000);
+  expect(Buffer.compare(await drawDeck(outline), file)).toBe(0);
+  const names = Object.keys((await JSZip.loadAsync(file)).files);
+  const slides = names.filter((name) => /^ppt\/slides\/slide\d+\.xml$/.test(name));
+  expect(slides).toHaveLength(pagesOf(outline).length + 2);
+});
+
+test("the team's works show an outline as people read it", async () => {
+  const call = await signIn(createService({ now: Date.now }), "13600000323");
+  const { teamId } = (await call("commerce/workspace")).value;
+  const order = { teamId, profileId: 323, model: "qwen-plus", topic: "年终述职报告" };
+  const { quoteToken } = (await call("mobile/ppt-outline/quote", order)).value;
+  const requestId = "11111111-1111-4111-8111-111111111111";
+  await call("mobile/ppt-outline/submit", { teamId, requestId, quoteToken });
+  const works = await call(`mobile/works?teamId=${teamId}&page=1&size=20`);
+  expect(works.value.items[0].text).toMatch(/^标题：年终述职报告\n/);
+});

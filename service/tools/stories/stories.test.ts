@@ -1,0 +1,28 @@
+import { storyTabs } from "../novels/options";
+import { writeStory } from "./storyWriter";
+
+const tell = (theme: string, plot?: string, surroundings?: string) =>
+  [1, 2, 3].map((seed) => writeStory({ theme, plot, surroundings, seed, room: 0.5 }));
+
+test.each(storyTabs.map(({ name, configList }) => ({ name, example: configList[0] })))(
+  "$name tells what its example asks for",
+  ({ name, example }) => {
+    const [, theme = ""] = example?.storyTitle.split("例如：") ?? [];
+    const [, plot = ""] = example?.storyContent.split("例如：") ?? [];
+    const free = tell(theme, "", name);
+    const planned = tell(theme, plot, name);
+    for (const story of [...free, ...planned]) {
+      expect(story.length).toBeGreaterThan(150);
+      expect(story).not.toMatch(/[{}]|undefined|。。/);
+    }
+    expect(new Set(free).size).toBeGreaterThan(1);
+    for (const part of plot.replace(/。$/, "").split("，"))
+      for (const story of planned) expect(story).toContain(part);
+  },
+);
+
+test("a story never grows longer than its field", () => {
+  const [story = ""] = tell("长路", "他走在路上，看见了很多人。".repeat(150));
+  expect(story.length).toBeLessThanOrEqual(2000);
+  expect(story).toMatch(/。$/);
+});
