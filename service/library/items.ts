@@ -118,6 +118,26 @@ export function createItems(database: Database, now: () => number) {
     return { items, total: count?.total ?? 0, page };
   }
 
+  /** All sounds of a team, from whichever folder; the newest first. */
+  function sounds(teamId: number, page: number, size: number) {
+    const found = `with recursive tree (branch) as (
+         select ? union all
+         select id from items join tree on parent_id = branch
+         where kind = 'folder' and status = 'ready'
+       )
+       select ${columns} from items join tree on parent_id = branch
+       where kind = 'file' and status = 'ready' and mime like 'audio/%'`;
+    const { id } = root(teamId);
+    const items = database.rows<Item>(
+      `${found} order by id desc limit ? offset ?`,
+      id,
+      size,
+      (page - 1) * size,
+    );
+    const count = database.row<{ total: number }>(`select count(*) as total from (${found})`, id);
+    return { items, total: count?.total ?? 0 };
+  }
+
   /** Every folder that can be opened, from the root down. */
   const folders = (teamId: number) =>
     database.rows<Item>(
@@ -225,6 +245,7 @@ export function createItems(database: Database, now: () => number) {
     open,
     openFolder,
     list,
+    sounds,
     folders,
     folderCount,
     isGivenUp,

@@ -173,7 +173,7 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     if (item.status !== "pending") return outcome(item);
     const arrival = await media.receive(content, item.size);
     try {
-      settle(item, arrival, await measure(arrival.path, item.name));
+      settle(item, arrival, await measure(arrival, item.name));
     } finally {
       media.drop(arrival);
     }
@@ -198,7 +198,7 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     if (known) return describe(items.read(teamId, known.itemId));
     const arrival = await media.receive(content);
     try {
-      const measures = await measure(arrival.path, name);
+      const measures = await measure(arrival, name);
       const upload = { parentId, name, size: arrival.size, mime: measures.mime };
       return database.whole(() => {
         const item = once(teamId, requestId, upload, () => createPending(teamId, upload));

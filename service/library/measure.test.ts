@@ -41,6 +41,6 @@ test.each([
   const folder = mkdtempSync(join(tmpdir(), "tarvo-"));
   const path = join(folder, "content");
   writeFileSync(path, await make());
-  expect(await measure(path, name)).toEqual({ mime, width, height, durationMs });
+  expect(await measure({ path, sha256: name }, name)).toEqual({ mime, width, height, durationMs });
   rmSync(folder, { recursive: true });
 });

@@ -1,4 +1,5 @@
 import { execFile } from "node:child_process";
+import { extname } from "node:path";
 import { promisify } from "node:util";
 import ffprobe from "@ffprobe-installer/ffprobe";
 import * as v from "valibot";
@@ -24,10 +25,21 @@ const unreadable: Measures = {
  * Looks into a file. Tools price by what it holds, so a photo that is wrongly named ".png" is a jpeg
  * here; what is no picture, film or sound at all says so in its type, and no tool takes it.
  */
-export async function measure(path: string, name: string): Promise<Measures> {
+async function look(path: string, name: string): Promise<Measures> {
   const picture = await readPicture(path);
   if (picture) return { ...picture, durationMs: 0 };
   return (await readRecording(path, name)) ?? unreadable;
+}
+
+const measured = new Map<string, Promise<Measures>>();
+
+/** The same content is looked into once. */
+export function measure(file: { path: string; sha256: string }, name: string): Promise<Measures> {
+  const key = `${file.sha256} ${extname(name)}`;
+  const measures = measured.get(key) ?? look(file.path, name);
+  measured.set(key, measures);
+  measures.catch(() => measured.delete(key));
+  return measures;
 }
 
 /** The types of each container, with pictures that move and without. */
@@ -108,7 +120,8 @@ const known = ["-format_whitelist", [...containers.keys()].join(",")];
 /** The tool ran, and gave up or broke over the file. */
 const unreadableFile = v.object({ code: v.nullable(v.number()) });
 
-async function ask(path: string, ...questions: string[]): Promise<string> {
+/** What a file says of itself, as the measuring program writes it. */
+export async function ask(path: string, ...questions: string[]): Promise<string> {
   try {
     const options = { maxBuffer: 64 * 1024 ** 2 };
     return (await run(ffprobe.path, ["-v", "quiet", ...known, ...questions, path], options)).stdout;
