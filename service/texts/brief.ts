@@ -13,16 +13,17 @@ export interface Brief {
   field: FieldName;
 }
 
-const pause = /[。！!？?；;\n，,、：:]+|\s+/;
+/** What stands between two marks. The marks in a title belong to it. */
+const anyPhrase = /(?:《[^》]*》|[^。！!？?；;，,、：:\s])+/g;
 /** Says how it is to be written, not what about. */
 const manner =
-  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^\d+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|(?:发言|演讲|致辞|讲话)稿?$/;
+  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^\d+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?的?(?:短?视频|口播)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|(?:发言|演讲|致辞|讲话)稿?$|(?:班会|讲座|分享会|公开课)$/;
 /** Before or around what it is about. */
 const themes = [
   /写.*(?:信|卡片)给(.+)/,
   /主题(?:是|为)(.+)/,
   /以(.+?)为(?:主?题|背景)/,
-  /(?:关于|有关|围绕)(.+?)(?:的?(?:小红书|短视频|朋友圈)?(?:文章|文案|作文|演讲稿?|脚本|诗歌?|故事|笔记|歌词?)|$)/,
+  /(?:关于|有关|围绕)(.+?)(?:的?(?:小红书|短视频|朋友圈|民谣|流行|古风|说唱)?(?:文章|文案|作文|演讲稿?|脚本|诗歌?|故事|笔记|歌词?)|$)/,
   /^一[部个](?:讲述|关于)?(.+)的(?:电影|影片|片子|故事)$/,
   /《([^》]+)》/,
 ];
@@ -33,11 +34,12 @@ const politeness =
 const order =
   /^(?:写|创作|生成|设计|制定|编写|起草|做|来)[一1两]?(?:篇|份|个|段|首|条|封|些|套|则)/;
 const lead =
-  /^(?:要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
+  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
 
 export function readBrief(written: string): Brief {
   const text = written.trim();
-  const phrases = text.split(pause).filter((phrase) => phrase !== "");
+  const phrases =
+    text.replace(/(?<=班会|讲座|分享会|公开课)[：:]/, "，主题是").match(anyPhrase) ?? [];
   const themed = phrases.find((phrase) => themeOf(phrase));
   const own = phrases.filter((phrase) => phrase !== themed && !manner.test(phrase));
   const [opening = text, ...points] = themed ? [themed, ...own] : own;
@@ -73,16 +75,19 @@ const signs = {
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
   /** Where, when and for how much. */
   term: /地点|薪资|工资|预算|^只有|^每[天周](?:练|学|能)?[\d一两几半]/,
-  bad: /慢|错|坏|破|很少|不足|偏贵|太贵|有点|不够|下降|拖|差$|难$|缺|漏/,
+  bad: /^(?!.*(?:解决|修复|修好)).*(?:(?<![不没])(?:慢|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|[太很][贵久吵咸油腻挤小脏])/,
 };
 
 /** The user's phrases by what they are good for. */
 export function sortPhrases({ subject, points }: Brief) {
   const isOf = (name: keyof typeof signs) => (phrase: string) => signs[name].test(phrase);
   const isPlain = (phrase: string) => !isOf("plan")(phrase) && !isOf("term")(phrase);
+  const all = [subject, ...points].filter(isPlain);
+  const items = all.filter((phrase) => !isOf("bad")(phrase));
   return {
     point: points,
-    item: [subject, ...points].filter(isPlain),
+    item: items.length > 0 ? items : all,
+    trouble: items.length > 0 ? all.filter(isOf("bad")) : [],
     plan: points.filter(isOf("plan")),
     term: points.filter(isOf("term")),
     good: points.filter((point) => isPlain(point) && !isOf("bad")(point)),

@@ -22,7 +22,7 @@ export function writeText(form: Form, brief: Brief, { seed, room = 0.5 }: Option
     ...words,
     ...fittingTables(form, text),
     subject: [subject],
-    thing: [subject.replace(/^.*?(?:学会了?|做出|教你|如何|怎样|怎么|为什么)/, "") || subject],
+    thing: [subject.replace(/^.*?(?:学会了?|做出|教你|如何|怎样|怎么|为什么|招聘)/, "") || subject],
     text: [text.replace(/[。！!？?，,]+$/, "")],
     seconds: [/(\d+)\s*秒/.exec(text)?.[1] ?? "45"],
     more: [points.map((point) => `，${point}`).join("")],

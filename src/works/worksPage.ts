@@ -6,7 +6,7 @@ import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import { readVideoWorkLink, type VideoWorkLink } from "@/videos/history/videoWorkLink";
 import { localVideoOriginLookup } from "@/videos/protocol/localVideoOrigins";
 import { requestVideo } from "@/videos/protocol/videoRequests";
-import { isPictureWork, type PictureOrigin, readPictureOrigin } from "./detail/imageWorkRecord";
+import { isPictureWork, type PictureOrigin, readPictureOrigin } from "./detail/imageWorkRequest";
 import { readPictureTask } from "./detail/pictureRecordFlow";
 import { createWorkList, type WorkListRules, type WorkListScope } from "./workList";
 import { isOpenWork, type WorkRecord } from "./workRecords";

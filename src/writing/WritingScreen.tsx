@@ -98,6 +98,8 @@ function TopicForm({ flow, profile }: TopicFormProps) {
   const isHeld = useStore(flow.store, (state) => !state.ready || isPending(state));
   const isWaiting = useWaiting(flow);
   const isLocked = isHeld || isWaiting;
+  // What was pasted may have lost its end.
+  const isFull = topic.length >= maxToken;
   const [isLinkOpen, setLinkOpen] = useState(false);
   return (
     <>
@@ -121,7 +123,7 @@ function TopicForm({ flow, profile }: TopicFormProps) {
               onPress={() => setLinkOpen(true)}
             />
           )}
-          <Text kind="note" style={styles.count}>
+          <Text kind="note" tone={isFull ? "error" : "muted"} style={styles.count}>
             {topic.length} / {maxToken}
           </Text>
         </View>

@@ -91,6 +91,18 @@ test("a finished text is one script, and never closes the input again", async ()
   expect(device.storage.get(key)).toBe(scripts);
 });
 
+test("a receipt that makes no sense is set aside, and the next text can be ordered", async () => {
+  const device = await newDevice();
+  const { member } = await openTool(device);
+  const key = `tarvo.mobile.writing-receipt.v1:${member.accountId}:${member.teamId}:140`;
+  device.storage.set(key, "damaged");
+  const { flow, error } = await openTool(device);
+  expect(error()).toBe("原文字回执无法读取，已另存并重新开始");
+  await order(flow);
+  expect(flow.store.getState().result?.status).toBe("completed");
+  expect(device.storage.get(`${key}.unreadable`)).toBe("damaged");
+});
+
 test("a withdrawn model and a list that was out of reach don't close the tool", async () => {
   const device = await newDevice();
   const { member } = await openTool(device);

@@ -76,8 +76,8 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
 
   /** Gives why the form starts afresh, if it does. */
   async function readStored(): Promise<string> {
-    const receipt = await stores.readReceipt();
-    const { form, notice } = await stores.drafts.read();
+    const { record: receipt, notice } = await stores.readReceipt();
+    const { form, notice: other } = await stores.drafts.read();
     store.setState({
       receipt,
       isKept: receipt !== undefined && (await stores.hasScript(receipt)),
@@ -85,7 +85,7 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
       model: form?.model ?? receipt?.quote.model ?? "",
       ready: true,
     });
-    return notice;
+    return notice || other;
   }
 
   /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */

@@ -1,7 +1,7 @@
-import { accountStorage } from "@/core/storage/accountStorage";
+import { accountTexts } from "@/core/storage/accountStorage";
 import { formDrafts } from "@/core/storage/drafts";
-import { keepScript, readScriptDrafts } from "@/core/storage/scriptDrafts";
-import { sayLater } from "@/core/storage/setAside";
+import { keepScript, readScripts } from "@/core/storage/scriptDrafts";
+import { readOrSetAside } from "@/core/storage/setAside";
 import { storeText } from "@/core/storage/storedRecord";
 import { readWritingReceipt, type WritingReceipt, writingDraft } from "./writingRecords";
 import type { WritingScope } from "./writingRequest";
@@ -13,28 +13,23 @@ export function writingStores({ accountId, teamId, profileId }: WritingScope) {
   const scriptsKey = `tarvo.mobile.drafts.v2:${team}`;
   const scriptId = ({ requestId }: WritingReceipt) => `writing-${profileId}-${requestId}`;
 
-  /** A damaged list must not keep new texts from being saved. */
-  async function readScripts() {
-    const { drafts, notice } = await readScriptDrafts(scriptsKey);
-    if (notice) sayLater(notice);
-    return drafts;
-  }
-
   return {
     drafts: formDrafts(`tarvo.mobile.writing-form.v1:${team}:${profileId}`, (value) =>
       writingDraft(value, profileId),
     ),
 
-    async readReceipt() {
-      const text = await accountStorage.getItem(receiptKey);
-      return text === null ? undefined : readWritingReceipt(text, teamId, profileId);
+    async readReceipt(): Promise<{ record?: WritingReceipt; notice: string }> {
+      const text = await accountTexts.read(receiptKey);
+      if (text === null) return { notice: "" };
+      const read = (stored: string) => readWritingReceipt(stored, teamId, profileId);
+      return readOrSetAside(receiptKey, text, read, "文字回执", accountTexts);
     },
 
     saveReceipt: (receipt: WritingReceipt) =>
       storeText(receiptKey, JSON.stringify(receipt), "原文字回执保存未确认，未发起新调用"),
 
     async hasScript(receipt: WritingReceipt) {
-      return (await readScripts()).some(({ id }) => id === scriptId(receipt));
+      return (await readScripts(scriptsKey)).some(({ id }) => id === scriptId(receipt));
     },
 
     keepScript: (receipt: WritingReceipt, title: string, body: string) =>

@@ -51,7 +51,9 @@ const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined)
 /** What some tools always write about, whatever words the user takes. */
 const fields: Record<number, FieldName | undefined> = {
   149: "art",
+  155: "money",
   158: "life",
+  190: "money",
   222: "dining",
   227: "art",
 };

@@ -28,6 +28,13 @@ export async function readScriptDrafts(key: string) {
   return { drafts, notice };
 }
 
+/** The same where no page could tell why. A damaged list must not keep new texts from being saved. */
+export async function readScripts(key: string): Promise<ScriptDraft[]> {
+  const { drafts, notice } = await readScriptDrafts(key);
+  if (notice) sayLater(notice);
+  return drafts;
+}
+
 /** Gives the list as it is stored afterwards. With `insertOnly` a known draft stays as it is. */
 export function saveScriptDraft(key: string, saved: ScriptDraft, { insertOnly = false } = {}) {
   const fresh = readDraft(saved);
@@ -40,10 +47,9 @@ export function saveScriptDraft(key: string, saved: ScriptDraft, { insertOnly = 
 
 /**
  * Keeps a finished text. However often it comes it becomes one draft, which its writer may have changed
- * since. A damaged list must not keep new texts from being saved.
+ * since.
  */
 export async function keepScript(key: string, script: Omit<ScriptDraft, "updatedAt">) {
-  const { notice } = await readScriptDrafts(key);
-  if (notice) sayLater(notice);
+  await readScripts(key);
   await saveScriptDraft(key, { ...script, updatedAt: Date.now() }, { insertOnly: true });
 }

@@ -13,6 +13,21 @@ export async function setAside(key: string, text: string, name: string, store: K
   }
 }
 
+/** Reads a stored text. One that makes no sense is set aside, so that it locks nobody out. */
+export async function readOrSetAside<T>(
+  key: string,
+  text: string,
+  read: (text: string) => T,
+  name: string,
+  store: KeyValueStore,
+): Promise<{ record?: T; notice: string }> {
+  try {
+    return { record: read(text), notice: "" };
+  } catch {
+    return { notice: await setAside(key, text, name, store) };
+  }
+}
+
 const unsaid = new Set<string>();
 
 /** For records that are read where no page could tell the user what became of them. */

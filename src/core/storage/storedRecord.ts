@@ -2,7 +2,7 @@ import type { KeyValueStore } from "@/platform/storage";
 import { createSerial } from "../flow/serial";
 import { demand, parseJson, type Reader } from "../records";
 import { accountTexts } from "./accountStorage";
-import { setAside } from "./setAside";
+import { readOrSetAside } from "./setAside";
 
 export interface RecordWords {
   /** What the user knows the record as. */
@@ -58,11 +58,7 @@ export function storedRecord<T>(
       serial(key, async () => {
         const text = await store.read(key);
         if (text === null) return { notice: "" };
-        try {
-          return { record: readValue(parseJson(text)), notice: "" };
-        } catch {
-          return { notice: await setAside(key, text, name, store) };
-        }
+        return readOrSetAside(key, text, (stored) => readValue(parseJson(stored)), name, store);
       }),
     write: (record) => serial(key, () => write(record)),
     change: (edit) =>

@@ -9,7 +9,7 @@ import { Text } from "@/ui/Text";
 import { radii } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { type WorkRecord, workState } from "../workRecords";
-import type { ImageWorkRequest, PictureOrigin } from "./imageWorkRecord";
+import type { ImageWorkRequest, PictureOrigin } from "./imageWorkRequest";
 import { createPictureRecord } from "./pictureRecordFlow";
 
 interface ImageWorkRecordProps {

@@ -15,7 +15,7 @@ import {
 import type { WorksPage, WorkWays } from "../worksPage";
 import { hasOriginalMediaTask } from "../workTasks";
 import { ImageWorkRecord } from "./ImageWorkRecord";
-import { canReadImageWork, isPictureWork } from "./imageWorkRecord";
+import { canReadImageWork, isPictureWork } from "./imageWorkRequest";
 import { useWorkPreview } from "./useWorkPreview";
 import { VideoOrigin } from "./VideoOrigin";
 import { WorkMedia } from "./WorkMedia";

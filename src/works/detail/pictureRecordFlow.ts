@@ -4,7 +4,11 @@ import { cloudFileInfo } from "@/library/cloudCalls";
 import { imageRequest } from "@/paid/imageService";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import type { WorkRecord } from "../workRecords";
-import { type ImageWorkRequest, readImageWorkRecord, restoreDrawingInput } from "./imageWorkRecord";
+import {
+  type ImageWorkRequest,
+  readImageWorkRecord,
+  restoreDrawingInput,
+} from "./imageWorkRequest";
 
 /** Asks for the picture task behind a work. */
 export const readPictureTask = (accountId: string, { teamId, imageRequestId, id }: WorkRecord) =>

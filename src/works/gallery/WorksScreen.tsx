@@ -6,7 +6,7 @@ import { ListPage } from "@/ui/Page";
 import type { ScrollPlace } from "@/ui/scrollMemory";
 import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
-import { isPictureWork } from "../detail/imageWorkRecord";
+import { isPictureWork } from "../detail/imageWorkRequest";
 import { WorkOverlay } from "../detail/WorkOverlay";
 import { MoreWorks } from "../MoreWorks";
 import { WorkShareScreen } from "../shares/WorkShareScreen";

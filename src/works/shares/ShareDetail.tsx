@@ -5,7 +5,7 @@ import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
 import type { ShareQuestion } from "./WorkShareScreen";
 import type { WorkShareFlow } from "./workShareFlow";
-import type { CreatedShare, WorkShare } from "./workShareRecords";
+import type { CreatedShare } from "./workShareRecords";
 
 interface ShareDetailProps {
   flow: WorkShareFlow;
@@ -23,7 +23,7 @@ export function ShareDetail({ flow, hasWork, ask }: ShareDetailProps) {
       {share?.state === "created" ? (
         <OpenShare flow={flow} share={share} ask={ask} />
       ) : (
-        <Outcome state={share?.state} />
+        <Outcome name={busy && !share ? "asked" : share?.state} />
       )}
       {pending && share?.state !== "created" && (
         <>
@@ -81,14 +81,14 @@ function endOf({ expired, expiresAt }: CreatedShare): string {
 }
 
 const outcomes = {
+  asked: { title: "正在核对本次分享…", note: "请稍候，结果会显示在这里。" },
   cancelled: { title: "本次分享未创建", note: "迟到的创建请求不能恢复这次分享。" },
   revoked: { title: "分享链接已撤销", note: "原链接与访问密码不再开放这些成片。" },
-  unknown: { title: "原分享结果待核对", note: "保留原请求编号查询。没有自动创建另一份分享。" },
+  not_found: { title: "原分享结果待核对", note: "保留原请求编号查询。没有自动创建另一份分享。" },
 };
 
-function Outcome({ state }: { state?: Exclude<WorkShare["state"], "created"> }) {
-  const { title, note } =
-    outcomes[state === "cancelled" || state === "revoked" ? state : "unknown"];
+function Outcome({ name = "not_found" }: { name?: keyof typeof outcomes }) {
+  const { title, note } = outcomes[name];
   return (
     <Group style={styles.card}>
       <Text kind="title" accessibilityLiveRegion="polite">

@@ -93,10 +93,10 @@ test("names of works become names of links", async () => {
   expect(shareName(` 新品\n\t预告${"😀".repeat(200)}`)).toBe(`新品 预告${"😀".repeat(95)}`);
 });
 
+type Team = Awaited<ReturnType<typeof openWorkTeam>>;
+
 /** Wants one link, renames it, and withdraws it; taps what the page offers. */
-async function sharingUser(): Promise<User> {
-  const { service, token, call, teamId, savedFilm } = await openWorkTeam();
-  const film = await savedFilm();
+function sharingUser({ service, token, call, teamId }: Team, film: WorkRecord): User {
   const links = new Set<string>();
   let mostLive = 0;
   let seen: "nothing" | "created" | "renamed" | "withdrawn" = "nothing";
@@ -169,5 +169,7 @@ async function sharingUser(): Promise<User> {
 }
 
 test("whatever goes wrong, there is one link, and none after it was withdrawn", async () => {
-  expect(await killSweep(sharingUser)).toEqual([]);
+  const team = await openWorkTeam();
+  const film = await team.savedFilm();
+  expect(await killSweep(() => sharingUser(team, film))).toEqual([]);
 });

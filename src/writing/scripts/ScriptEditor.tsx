@@ -12,7 +12,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
-import { createScriptEditor, type ScriptEditorFlow } from "./scriptEditor";
+import { createScriptEditorFlow, type ScriptEditorFlow } from "./scriptEditorFlow";
 
 interface ScriptEditorProps {
   accountId: string;
@@ -21,7 +21,7 @@ interface ScriptEditorProps {
 
 /** Writes scripts, and lists those that the writing tools have left. */
 export function ScriptEditor({ accountId, teamId }: ScriptEditorProps) {
-  const editor = useFlow(() => createScriptEditor({ accountId, teamId }));
+  const editor = useFlow(() => createScriptEditorFlow({ accountId, teamId }));
   const drafts = useStore(editor.store, (state) => state.drafts);
   const id = useStore(editor.store, (state) => state.id);
   // Who opens a draft far down the list is to see it, at the top.

@@ -4,24 +4,31 @@ import { conditionIn } from "./formulas";
 
 const sums: [RegExp, string, string][] = [
   [/平均/, "AVG", "平均"],
-  [/总金额|总额|总数|合计|总和|总销/, "SUM", "总"],
+  [/总(?!部|裁|经理)|合计/, "SUM", "总"],
   [/最高|最大/, "MAX", "最高"],
   [/最低|最小/, "MIN", "最低"],
-  [/多少|数量|个数|人数|几个/, "COUNT", "数量"],
+  [/多少|几个|数量|[个人单次]数/, "COUNT", "数量"],
 ];
 
-/** Nothing where the wish names no table. */
+const values = /金额|销售额|工资|价格|成绩|分数|库存|年龄|消费|支出|收入|销量|利润/;
+
+/** Nothing where the wish names no table, or not what is to be worked out for each group. */
 export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
-  const table = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/.exec(text)?.[1];
+  const table = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/
+    .exec(text)?.[1]
+    ?.replace(/^.*(?:统计|计算|列出)/, "");
   if (!table) return undefined;
   const group = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
   const [, name = "", word = ""] = sums.find(([sign]) => sign.test(text)) ?? [];
-  const value = /金额|销售额|工资|价格|成绩|分数|库存|年龄/.exec(text)?.[0] ?? "金额";
+  if (group && !name) return undefined;
+  const value = values.exec(text)?.[0] ?? "金额";
   const result = name === "COUNT" ? "数量" : `${word}${value}`;
   const sum = name && `${name}(${name === "COUNT" ? "*" : value}) AS ${result}`;
   const year = /(\d{4})\s*年/.exec(text)?.[1];
+  const days = /(?:最近|近|过去)\s*(\d+)\s*天/.exec(text)?.[1];
   const condition = conditionIn(text);
   const filters = [
+    days && `日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`,
     year && `日期 >= '${year}-01-01' AND 日期 < '${Number(year) + 1}-01-01'`,
     condition && `${value} ${condition}`,
   ].filter(Boolean);
@@ -44,6 +51,7 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
     "🔎 逐行解释",
     `· 从“${table}”表读取数据`,
     ...(year ? [`· 只保留${year}年的记录，写成范围可以用上日期索引`] : []),
+    ...(days ? [`· 只保留最近${days}天的记录`] : []),
     ...(condition ? [`· 只保留${value}满足“${condition}”的记录`] : []),
     ...(group ? [`· 按“${group}”分组，每组得到一行`] : []),
     ...(sum ? [`· 用 ${name} 计算${result}`] : []),

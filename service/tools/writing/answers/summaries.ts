@@ -11,8 +11,10 @@ const marks: [RegExp, number][] = [
 ];
 const connectives =
   /^(?:另外|同时|然后|其次|首先|而且|此外|以便|今天的?|最后|因此|所以|但是|它)，?/;
+/** Begins one of several things that are counted up. */
+const ordinal = /[，：:]?(?:第[一二三四五六七八九十]|其[一二三])[，、：:]/g;
 const common =
-  /^(?:的|了|和|是|在|把|被|将|与|及|或|不|也|都|就|会|到|由|并|它|他|她|我们|你们|这个|一个|比较|以及|为了|可以|已经|进行|表示|因为|所以|今天|最后|时间|需要|他们|自己|没有|什么|主要|其中|以便|希望)$/;
+  /^(?:.*了.*|第.*|的|了|和|是|在|把|被|将|与|及|或|不|也|都|就|会|到|由|并|它|他|她|我们|你们|这个|一个|比较|以及|为了|可以|已经|进行|表示|因为|所以|今天|最后|时间|需要|他们|自己|没有|什么|主要|其中|以便|希望)$/;
 
 interface Point {
   text: string;
@@ -21,7 +23,7 @@ interface Point {
 }
 
 function pointsOf(text: string): Point[] {
-  const sentences = text.match(/[^。！？!?；;\n]+/g) ?? [text];
+  const sentences = text.replace(ordinal, "。").match(/[^。！？!?；;\n]+/g) ?? [text];
   return sentences.map((sentence, place) => ({
     text: sentence.trim().replace(connectives, ""),
     weight:
@@ -46,8 +48,11 @@ function keywordsOf(text: string): string[] {
 
 function digest(text: string) {
   const points = pointsOf(text);
-  const ranked = [...points].sort((one, other) => other.weight - one.weight);
-  const kept = ranked.slice(0, Math.max(2, Math.ceil(points.length * 0.7)));
+  // Who counts things up wants to find them all.
+  const isList = text.search(ordinal) >= 0;
+  const ranked = isList ? points : [...points].sort((one, other) => other.weight - one.weight);
+  const most = isList ? points.length : Math.max(2, Math.ceil(points.length * 0.7));
+  const kept = ranked.slice(0, most);
   return {
     main: ranked[0]?.text ?? text,
     rest: kept

@@ -32,7 +32,8 @@ export const feelings: Record<number, string> = {
 
 {end}
 @call
-写给{subject}： / 你好呀，{subject}。
+[朋友|同学|同事|妈|爸|孩子|老师|的人$|自己$] 写给{subject}： / 你好呀，{subject}。
+写给正在经历“{subject}”的你： / 关于“{subject}”，我想和你说几句话。
 @see
 这一路并不轻松，我知道你有过想放弃的夜晚，也知道你第二天还是起了床。这已经很了不起。 / 别人看见的是结果，我想先看见你的努力。那些没有掌声的日子，一天都不会白费。
 @power

@@ -26,7 +26,13 @@ const empty: Fields = { id: "", title: "", body: "" };
 const unsaved = new Map<string, Fields>();
 
 /** The scripts that a team's writer keeps on this phone. */
-export function createScriptEditor({ accountId, teamId }: { accountId: string; teamId: number }) {
+export function createScriptEditorFlow({
+  accountId,
+  teamId,
+}: {
+  accountId: string;
+  teamId: number;
+}) {
   const key = `tarvo.mobile.drafts.v2:${accountId}:${teamId}`;
   const store = createStore<EditorState>(() => ({
     ...(unsaved.get(key) ?? empty),
@@ -100,4 +106,4 @@ export function createScriptEditor({ accountId, teamId }: { accountId: string; t
   };
 }
 
-export type ScriptEditorFlow = ReturnType<typeof createScriptEditor>;
+export type ScriptEditorFlow = ReturnType<typeof createScriptEditorFlow>;

@@ -5,9 +5,9 @@ const key = "tarvo.mobile.drafts.v2:a1:7";
 
 async function openEditor(device = createDevice(() => new Response("{}"))) {
   startPhone(device);
-  const { createScriptEditor } = await import("./scriptEditor");
+  const { createScriptEditorFlow } = await import("./scriptEditorFlow");
   const open = async () => {
-    const editor = createScriptEditor({ accountId: "a1", teamId: 7 });
+    const editor = createScriptEditorFlow({ accountId: "a1", teamId: 7 });
     await editor.open();
     return { editor, state: editor.store.getState };
   };
