@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { nativeReferenceProfiles } from "../profiles/nativeReferenceProfiles";
 import { readVideoTask, type VideoTask } from "../protocol/videoTask";
-import { readNativeReferenceTask } from "../reference/referenceRecords";
+import { readNativeReferenceTask } from "../reference/referenceTask";
 
 interface HistoryReader {
   /** The tools whose films carry an input of their own. */

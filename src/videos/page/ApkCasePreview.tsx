@@ -72,7 +72,7 @@ function Content({ example, images = [], referenceHeading, disabled, onApply }: 
           {...whileScrolling(mediaViewport.notify)}
         >
           {images.map((url) => (
-            <View key={url} style={styles.picture}>
+            <View key={url} style={[styles.picture, { backgroundColor: raised }]}>
               <OrlimCover url={url} height={82} />
             </View>
           ))}
@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, gap: 12, paddingHorizontal: 12, paddingTop: 20, paddingBottom: 16 },
   strip: { flexGrow: 0 },
   row: { gap: 8 },
-  picture: { width: 82 },
+  picture: { width: 82, borderRadius: radii.control, overflow: "hidden" },
   frame: {
     flexGrow: 1,
     justifyContent: "space-between",

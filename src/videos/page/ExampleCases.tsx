@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { type ToolFlow, useLocked } from "@/paid/toolControls";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { PictureCaption } from "@/ui/PictureCaption";
 import { PlayMark } from "@/ui/PlayMark";
 import { usePageWidth } from "@/ui/pageWidth";
 import { veils } from "@/ui/palettes";
@@ -88,9 +89,7 @@ function CaseTile({ example, onPress }: { example: OrlimExampleCase; onPress(): 
       <View style={styles.play}>
         <PlayMark size={12} />
       </View>
-      <Text kind="tiny" tone="onPrimary" numberOfLines={1} style={styles.name}>
-        {example.name}
-      </Text>
+      <PictureCaption>{example.name}</PictureCaption>
     </Touch>
   );
 }
@@ -110,15 +109,6 @@ const styles = StyleSheet.create({
     alignItems: "center",
     justifyContent: "center",
     borderRadius: radii.round,
-    backgroundColor: veils.dark,
-  },
-  name: {
-    position: "absolute",
-    bottom: 0,
-    width: "100%",
-    paddingHorizontal: 6,
-    paddingVertical: 4,
-    textAlign: "center",
     backgroundColor: veils.dark,
   },
 });

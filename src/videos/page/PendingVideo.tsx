@@ -9,7 +9,7 @@ import type { VideoFlow } from "./videoFlow";
 /** The film that the page waits for, with the ways on from there. */
 export function PendingVideo({ flow }: { flow: VideoFlow }) {
   const { receipt, task, isUnsent } = useStore(flow.store);
-  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
+  const { busy: isAsked, failed: hasFailed } = useStore(flow.steps.state);
   const busy = useWaiting(flow);
   // Mostly a film is registered before anyone could want something else.
   const isSlow = useLasting(receipt !== undefined && !receipt.id, 5000);
@@ -26,7 +26,9 @@ export function PendingVideo({ flow }: { flow: VideoFlow }) {
         accountId={flow.accountId}
         task={task ?? null}
         receiptRequestId={requestId}
+        binding={binding}
         busy={busy}
+        isAsked={isAsked}
         queryUnavailable={hasFailed}
         onQuery={flow.query}
         onCancel={isHeldUp ? flow.cancel : undefined}

@@ -15,7 +15,11 @@ interface VideoTaskViewProps {
   task: VideoTask | null;
   /** Of the request, for as long as no task is known. */
   receiptRequestId?: string;
+  /** What was agreed to, which is known before the task is. */
+  binding?: VideoInput;
   busy: boolean;
+  /** The service is being asked about the film, by the user or by a timed read. */
+  isAsked?: boolean;
   /** The film was asked about in vain. */
   queryUnavailable?: boolean;
   onQuery(): void;
@@ -27,13 +31,14 @@ interface VideoTaskViewProps {
 
 /** One film that was ordered, and what can be done about it. */
 export function VideoTaskView(props: VideoTaskViewProps) {
-  const { accountId, task, busy, onQuery, onCancel, onNext, onArchive } = props;
+  const { accountId, task, busy, isAsked = busy, onQuery, onCancel, onNext, onArchive } = props;
+  const input = task?.input ?? props.binding;
   const isOpen = !task || !isFinal(task);
   const isUnsure = props.queryUnavailable === true && isOpen;
   const isDone = task?.status === "completed";
   const requestId = task?.requestId ?? props.receiptRequestId;
   // Nothing is wrong with a request that has only just gone out.
-  const isSent = !task && busy;
+  const isSent = !task && isAsked && !isUnsure;
   const isShown = !isSent && !isDone && task?.status !== "cancelled";
   return (
     <Group style={styles.card}>
@@ -41,7 +46,7 @@ export function VideoTaskView(props: VideoTaskViewProps) {
         <Text kind="title" accessibilityLiveRegion="polite">
           {isSent ? "正在核对，请稍候" : titleOf(task, isUnsure)}
         </Text>
-        {isUnsure && !isSent && (
+        {isUnsure && (
           <Text kind="note">
             {task && `上次记录：${taskLabel(task)}。`}
             本次查询未成功，暂时无法确认最终结果。核对原任务不会重新生成或重复扣算力。
@@ -54,11 +59,11 @@ export function VideoTaskView(props: VideoTaskViewProps) {
         )}
         {task?.creditLedger && <Text kind="note">{ledgerText(task.creditLedger)}</Text>}
         {task?.template && <Text>{task.template.title}</Text>}
-        {task?.input && <Wish input={task.input} />}
+        {input && <Wish input={input} />}
         {task?.message && task.status !== "failed" && <Text>{task.message}</Text>}
         {task?.notSubmitted && <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>}
       </View>
-      {isOpen && <Waiting ratio={task?.input?.aspect_ratio} isMoving={!isUnsure} task={task} />}
+      {isOpen && <Waiting ratio={input?.aspect_ratio} isMoving={!isUnsure} task={task} />}
       {isDone && (
         <FinishedVideo accountId={accountId} task={task} busy={busy} onArchive={onArchive} />
       )}

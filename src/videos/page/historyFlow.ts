@@ -51,8 +51,18 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
     setState({ rows: rows.map(newer), opened: opened && newer(opened) });
   }
 
+  /** What went wrong is for whoever still looks at the records. */
+  const follow = (reading: () => Promise<unknown>, timed = false) =>
+    steps.run(
+      () =>
+        reading().catch((error) => {
+          if (getState().isShown) throw error;
+        }),
+      timed,
+    );
+
   const look = (task: VideoTask, timed = false) =>
-    steps.run(async () => {
+    follow(async () => {
       if (!timed) failures = 0;
       try {
         await querySavedVideo(task, calls.read, (fresh) => take(fresh, timed));
@@ -75,7 +85,7 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
   function read() {
     const { opened } = getState();
     if (opened) look(opened, true);
-    else steps.run(() => load(1), true);
+    else follow(() => load(1), true);
   }
 
   /** The film that the page waits for was not read while the records lay over it. */
@@ -98,12 +108,13 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
     },
     close: () => stopReading(),
     openHistory() {
-      steps.clearError();
+      // A price would come up over the records, where nobody expects it.
+      order.cancelQuote();
       showList();
       setState({ isShown: true });
     },
-    refreshHistory: () => steps.run(() => load(1)),
-    moreHistory: () => steps.run(() => load(getState().page + 1)),
+    refreshHistory: () => follow(() => load(1)),
+    moreHistory: () => follow(() => load(getState().page + 1)),
     openRecord(task: VideoTask) {
       setState({ opened: task });
       return look(task);
@@ -117,6 +128,7 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
     /** From a film to the list, and from there to the page. */
     back() {
       const { opened, page } = getState();
+      steps.clearError();
       if (!opened) close();
       else if (page > 0) setState({ opened: undefined });
       else showList();

@@ -35,6 +35,7 @@ export function createScriptEntry(order: VideoOrder, { withPictures }: PictureIn
     closeScript,
     /** Takes a finished script over, with the picture that it was written for. */
     async applyScript(prompt: string, scriptImage?: ScriptImage) {
+      demand(!order.isLocked(), "请先核对当前剧本和原视频任务");
       const isOfForm = scriptUsesImage(profileId)
         ? scriptSourceMatches(scriptImage, sourceOf())
         : scriptImage === undefined;

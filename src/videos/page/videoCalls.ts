@@ -1,5 +1,3 @@
-import { AccountConnectionError } from "@/core/net/accountClient";
-import { ambiguousMediaSubmission } from "@/core/net/mediaFailures";
 import { demand, sameJson } from "@/core/records";
 import type { Accept } from "@/paid/paidTool";
 import type { VideoReceipt } from "../protocol/videoReceipt";
@@ -15,11 +13,7 @@ export function videoCalls(accountId: string, teamId: number) {
   return {
     read,
     post,
-    submit: ({ requestId, quoteToken }: VideoReceipt) =>
-      post("submit", { requestId, quoteToken }).catch((error: unknown) => {
-        if (!ambiguousMediaSubmission(error)) throw error;
-        throw new AccountConnectionError("原提交结果待核对，将按原请求编号查询");
-      }),
+    submit: ({ requestId, quoteToken }: VideoReceipt) => post("submit", { requestId, quoteToken }),
     async query(receipt: VideoReceipt, accept: Accept<VideoTask>) {
       await queryOriginalVideo(receipt, read, accept);
       return undefined;
@@ -44,8 +38,10 @@ export function acceptOrderedVideo(
   const task = acceptVideoTask(known, fresh, receipt, { keepPreview: isTimed });
   const { form } = receipt;
   const { id, input, notSubmitted, status, template } = task;
-  const isPictured = form?.frames || form?.preset || form?.scriptImage;
-  demand(!isPictured || input || notSubmitted, "原任务参考图与原提交不一致");
+  const isKnown = input || notSubmitted;
+  demand(isKnown || !form?.frames, "原任务与参考图顺序或模式不一致");
+  demand(isKnown || !form?.scriptImage, "原任务与AI剧本商品图不一致");
+  demand(isKnown || !form?.preset, "原任务参考图与原提交不一致");
   // A request that never arrived was closed without the service knowing what it was for.
   const isClosedUnsent = status === "cancelled" && id === null && !input && !template;
   const isOfTemplate = !form?.template || isClosedUnsent || sameJson(template, form.template);

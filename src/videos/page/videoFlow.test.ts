@@ -166,3 +166,31 @@ test("a film is kept in the library when its user wants it, also from the record
   await until(() => records.getState().opened?.archive?.status === "ready");
   expect(page.state().task?.archive?.file).toMatchObject({ mime: "video/mp4" });
 });
+
+test("records that can't be read hold up nothing once their user has left them", async () => {
+  const { device, openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  await page.order();
+  const { network } = device;
+  device.network = async (request) => {
+    if (!request.url.includes("mobile/video/tasks?")) return network(request);
+    await new Promise((goOn) => setTimeout(goOn, 5000));
+    throw new TypeError("the line is dead");
+  };
+  page.openHistory();
+  await jest.advanceTimersByTimeAsync(100);
+  page.back();
+  await until(() => page.state().task?.status === "completed");
+  expect(page.state()).toMatchObject({ error: "", task: { status: "completed" } });
+});
+
+test("a price that comes after its user has gone to the records is not wanted any more", async () => {
+  const { openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  const pricing = page.generate();
+  page.openHistory();
+  await pricing;
+  expect(page.state().quote).toBeUndefined();
+});

@@ -1,3 +1,5 @@
+import { AccountConnectionError } from "@/core/net/accountClient";
+import { ambiguousMediaSubmission } from "@/core/net/mediaFailures";
 import { demand } from "@/core/records";
 import { createPaidTask } from "@/paid/paidTask";
 import type { Offered } from "@/paid/paidTool";
@@ -38,6 +40,12 @@ const blankForm: VideoForm = {
   references: [],
 };
 
+/** An order without an answer is asked about by itself. */
+function announceReading(error: unknown): never {
+  if (!ambiguousMediaSubmission(error)) throw error;
+  throw new AccountConnectionError("原提交结果待核对，将按原请求编号查询");
+}
+
 /** The one film that a page orders, and the form that it is made from. */
 export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
   const { accountId, teamId, profileId, initialTemplate } = scope;
@@ -66,7 +74,7 @@ export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
     prepare: prices.prepare,
     quote: prices.quote,
     receipt: receiptOf,
-    submit: calls.submit,
+    submit: (receipt) => calls.submit(receipt).catch(announceReading),
     query: calls.query,
     readTask: (record, requestId) => readVideoTask(record, teamId, requestId),
     acceptTask: acceptOrderedVideo,

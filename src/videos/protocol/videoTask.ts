@@ -4,17 +4,16 @@ import {
   amount,
   bucket,
   demand,
-  label,
   type RecordOf,
   reader,
   sameJson,
   secureAddress,
-  text,
   uuid,
   wholeNumber,
 } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
-import { archiveStatus, isConsistent, isFinal, taskFields } from "@/paid/taskStates";
+import { createArchiveReader, readyFile } from "@/paid/archives";
+import { isConsistent, isFinal, taskFields } from "@/paid/taskStates";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import { readLumoVideoEntry } from "./lumoVideoEntry";
 import type { VideoForm } from "./videoForm";
@@ -22,44 +21,11 @@ import { assertVideoInputMatchesForm, readVideoInput, type VideoInput } from "./
 import { readVideoEntry } from "./videoModels";
 import type { VideoReceipt } from "./videoReceipt";
 
-const readArchiveFields = reader(
-  v.object({
-    status: archiveStatus,
-    canRetry: v.boolean(),
-    message: text(300),
-    file: v.nullish(v.unknown()),
-  }),
-  "成片保存回执无效",
+const readVideoArchive = createArchiveReader<CloudFile>(
+  (file, teamId) =>
+    reader(readyFile(teamId, ["video/mp4"], 524_288_000), "成片素材不属于当前团队或尚未核验")(file),
+  { invalid: "成片保存回执无效", early: "成片尚未保存，不能接受素材回执" },
 );
-
-const savedFile = (teamId: number) =>
-  reader(
-    v.object({
-      id: wholeNumber(1),
-      workspaceId: v.literal(teamId),
-      parentId: wholeNumber(),
-      name: label(),
-      kind: v.literal("file"),
-      status: v.literal("ready"),
-      mime: v.literal("video/mp4"),
-      size: wholeNumber(1, 524_288_000),
-    }),
-    "成片素材不属于当前团队或尚未核验",
-  );
-
-/** The copy of a film in the team's library. */
-export interface VideoArchive extends Omit<RecordOf<typeof readArchiveFields>, "file"> {
-  file?: CloudFile;
-}
-
-export function readVideoArchive(value: unknown, teamId: number): VideoArchive {
-  const { file, ...archive } = readArchiveFields(value);
-  const isSettled = archive.status === "ready" || archive.status === "removed";
-  demand(!archive.canRetry || !isSettled, "成片保存回执无效");
-  if (archive.status === "ready") return { ...archive, file: savedFile(teamId)(file) };
-  demand(file == null, "成片尚未保存，不能接受素材回执");
-  return archive;
-}
 
 /** What the team's points did for one film, in thousandths. A ledger that doesn't add up is none. */
 function readLedger(value: unknown, isDone: boolean, paidFrom?: string) {

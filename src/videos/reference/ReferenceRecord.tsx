@@ -12,7 +12,7 @@ import { VideoTaskView } from "../page/VideoTaskView";
 import { orlimPresetUrl } from "../profiles/orlimPreset";
 import type { VideoTask } from "../protocol/videoTask";
 import { createRecordFlow, type RecordScope } from "./recordFlow";
-import { nativeTaskImages } from "./referenceRecords";
+import { nativeTaskImages } from "./referenceTask";
 
 interface ReferenceRecordProps extends RecordScope {
   /** Leads to the page where another such film is made. */

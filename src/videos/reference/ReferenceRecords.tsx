@@ -5,7 +5,6 @@ import { BusyLine } from "@/paid/BusyLine";
 import { RecordList } from "@/paid/records/RecordList";
 import { type RecordsView, useFreshRows } from "@/paid/records/useRecords";
 import { timeOf } from "@/paid/TaskCard";
-import { isSaved } from "@/paid/taskStates";
 import { useLasting, useWaiting } from "@/paid/toolControls";
 import { recordWords } from "@/paid/toolWords";
 import { Button } from "@/ui/Button";
@@ -83,7 +82,7 @@ export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: Re
 /** The film that the page waits for, with the ways on from there. */
 function PendingReference({ flow }: { flow: ReferenceFlow }) {
   const { receipt, task, isUnsent } = useStore(flow.store);
-  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
+  const { busy: isAsked, failed: hasFailed } = useStore(flow.steps.state);
   const busy = useWaiting(flow);
   const isUnregistered = !receipt?.id && (!task || task.status === "preparing");
   // Mostly a request is registered before anyone could want to send it again.
@@ -95,11 +94,13 @@ function PendingReference({ flow }: { flow: ReferenceFlow }) {
         accountId={flow.accountId}
         task={task ?? null}
         receiptRequestId={receipt.requestId}
+        binding={receipt.binding}
         busy={busy}
+        isAsked={isAsked}
         queryUnavailable={hasFailed}
         onQuery={flow.query}
         onCancel={receipt.id ? undefined : flow.cancel}
-        onNext={task && isSaved(task) ? flow.next : undefined}
+        onNext={flow.next}
         onArchive={task && flow.saveOriginal}
       />
       {isUnregistered && (isUnsent || hasFailed || isSlow) && (

@@ -6,7 +6,7 @@ import { isFinal, isMoving } from "@/paid/taskStates";
 import { videoCalls } from "../page/videoCalls";
 import { queryOriginalVideo } from "../protocol/videoRequests";
 import { latestVideoTask, type VideoTask } from "../protocol/videoTask";
-import { readNativeReferenceTask } from "./referenceRecords";
+import { readNativeReferenceTask } from "./referenceTask";
 
 export interface RecordScope {
   accountId: string;

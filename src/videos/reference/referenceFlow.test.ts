@@ -1,5 +1,6 @@
 import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
+import type { Steps } from "@/core/flow/steps";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
@@ -43,11 +44,11 @@ async function openPhone() {
   return { device, member, file, openPage };
 }
 
-/** Lets time pass until something has come about. The service really measures a film that it keeps. */
-async function until(hasHappened: () => unknown) {
-  for (let step = 0; step < 3000 && !hasHappened(); step += 1) {
+/** Lets time pass until something has come about. No answer is late meanwhile. */
+async function until({ steps }: { steps: Steps }, hasHappened: () => unknown) {
+  for (let step = 0; step < 60 && !hasHappened(); step += 1) {
     await jest.advanceTimersByTimeAsync(2000);
-    await new Promise(setImmediate);
+    while (steps.state.getState().busy) await new Promise(setImmediate);
   }
 }
 
@@ -79,12 +80,12 @@ test("a film is saved before the next one, which begins with the user's form", a
   const [, groom = null] = page.state().form.frames ?? [];
   page.edit({ prompt, frames: [file, groom, null, null] });
   await page.order();
-  await until(() => page.state().task?.status === "completed");
+  await until(page, () => page.state().task?.status === "completed");
   expect(page.state().task).toMatchObject({ template: { id: 222068 } });
   await page.next();
   expect(page.state().error).toBe("请先核对并保存原视频结果");
   await page.saveOriginal();
-  await until(() => page.state().task?.archive?.status === "ready");
+  await until(page, () => page.state().task?.archive?.status === "ready");
   await page.next();
   expect(page.state()).toMatchObject({
     error: "",
@@ -126,4 +127,48 @@ test("a price that is refused leaves a way on: the models are read again", async
   };
   await page.getQuote();
   expect(page.state()).toMatchObject({ error: "", quote: { model: "tarvo_film_next" } });
+});
+
+test("a record follows its film by itself; after a failed reading it waits for the user", async () => {
+  const { device, member, openPage } = await openPhone();
+  const page = await openPage(428, 222082);
+  await page.order();
+  const { createRecordFlow } = await import("./recordFlow");
+  const { task: original } = page.state();
+  page.close();
+  if (!original) throw new Error("nothing was ordered");
+  const told: string[] = [];
+  const record = createRecordFlow({
+    ...member,
+    profileId: 428,
+    original,
+    onUpdated: ({ status }) => told.push(status),
+  });
+  pages.push(record);
+  const { network } = device;
+  let asked = 0;
+  device.network = () => {
+    asked += 1;
+    throw new Error("no network");
+  };
+  await record.open();
+  const once = asked;
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect([asked, told]).toEqual([once, []]);
+  device.network = network;
+  await record.query();
+  await until(record, () => record.store.getState().task.status === "completed");
+  await record.archive();
+  await until(record, () => record.store.getState().task.archive?.status === "ready");
+  expect(told.at(-1)).toBe("completed");
+  expect(record.steps.state.getState().error).toBe("");
+});
+
+test("an upload that was left halfway is begun again in the same place", async () => {
+  const { openPage } = await openPhone();
+  const page = await openPage(428);
+  const left = crypto.randomUUID();
+  const begun = crypto.randomUUID();
+  for (const id of [left, begun]) await page.rememberUpload(1, id, () => true);
+  expect(page.state().form.pendingFrameUploads).toEqual([null, begun, null, null]);
 });

@@ -2,10 +2,10 @@ import { createStore } from "zustand/vanilla";
 import { createTaskHistory } from "@/paid/taskHistory";
 import { taskService } from "@/paid/taskService";
 import { latestVideoTask, type VideoTask } from "../protocol/videoTask";
+import { createReferencePictures } from "./pictureSlots";
 import { createReferenceOrder } from "./referenceOrder";
-import { createReferencePictures } from "./referencePictures";
-import { readNativeReferenceTask } from "./referenceRecords";
 import type { ReferenceScope } from "./referenceStores";
+import { readNativeReferenceTask } from "./referenceTask";
 
 /** One film with the user's own pictures, from the form to the library, beside those made before. */
 export function createReferenceFlow(scope: ReferenceScope) {

@@ -23,7 +23,7 @@ export interface ReferenceForm extends VideoForm {
 }
 
 const slots = [0, 1, 2, 3];
-export const mostBytes = 10_485_760;
+const mostBytes = 10_485_760;
 
 export function referenceProfile(profileId: number): NativeReferenceProfile {
   const profile = nativeReferenceProfile(profileId);

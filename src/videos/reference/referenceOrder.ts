@@ -7,11 +7,17 @@ import type { PricedVideo } from "../page/videoFunds";
 import { createVideoPayment } from "../page/videoPayment";
 import type { VideoReceipt } from "../protocol/videoReceipt";
 import type { VideoTask } from "../protocol/videoTask";
+import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
 import { createReferenceCatalogue } from "./referenceCatalogue";
-import { nativeReferenceForm, type ReferenceForm, readNativeReferenceForm } from "./referenceForm";
+import {
+  nativeReferenceForm,
+  type ReferenceForm,
+  readNativeReferenceForm,
+  referenceProfile,
+} from "./referenceForm";
 import { createReferencePrices } from "./referencePrices";
-import { acceptNativeReferenceTask, readNativeReferenceTask } from "./referenceRecords";
 import { type ReferenceScope, referenceStores } from "./referenceStores";
+import { acceptNativeReferenceTask, readNativeReferenceTask } from "./referenceTask";
 
 const words = {
   failed: "视频操作结果待核对",
@@ -86,7 +92,9 @@ export function createReferenceOrder(scope: ReferenceScope) {
     /** Another model is chosen for a price only, so a new one follows. */
     async chooseModel(modelId: string) {
       chosenId = modelId;
-      await task.getQuote({ modelId });
+      // Where the user doesn't choose a quality, it is the model's own.
+      const quality = referenceProfile(profileId).modes ? {} : { resolution: UNBOUND_ORLIM_MODEL };
+      await task.getQuote({ modelId, ...quality });
       chosenId = undefined;
     },
     cancel: task.ask(({ requestId }) => calls.post(`requests/${requestId}/cancel`, { profileId })),

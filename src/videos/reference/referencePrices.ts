@@ -10,8 +10,8 @@ import { requestVideo } from "../protocol/videoRequests";
 import { type ReferenceCatalogue, withModel } from "./referenceCatalogue";
 import { type ReferenceForm, referenceProfile } from "./referenceForm";
 import { legacyImageVideoRatio, validateNativeReferenceForm } from "./referenceModels";
-import { readNativeReferenceQuote } from "./referenceRecords";
 import type { ReferenceScope } from "./referenceStores";
+import { readNativeReferenceQuote } from "./referenceTask";
 
 /** From a form to its price. */
 export function createReferencePrices(

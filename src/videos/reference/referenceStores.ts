@@ -4,7 +4,7 @@ import { operationReceipts, type Receipts } from "@/paid/operationReceipts";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import type { VideoReceipt } from "../protocol/videoReceipt";
 import { readNativeReferenceForm } from "./referenceForm";
-import { legacyNativeTemplateId, readNativeReferenceReceipt } from "./referenceRecords";
+import { legacyNativeTemplateId, readNativeReferenceReceipt } from "./referenceTask";
 
 export interface ReferenceScope {
   accountId: string;

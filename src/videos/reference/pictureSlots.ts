@@ -1,4 +1,3 @@
-import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import { createPhotoInput } from "@/paid/photoInput";
 import type { OrlimExampleCase } from "../profiles/orlimVideoProfiles";
@@ -49,12 +48,9 @@ export function createReferencePictures(order: ReferenceOrder) {
     if (isWaiting || (await photo?.choose())) photo?.upload();
   }
 
-  /** Notes the upload, so that it can be taken up again after a restart. */
-  async function rememberUpload(slot: number, id: string, isWanted: () => boolean) {
-    const known = uploadOf(slot);
-    demand(!known || known === id, "此处已有待确认的参考图上传");
-    await order.adopt(bindFrameUpload(formNow(), slot, id), isWanted);
-  }
+  /** Notes the upload, so that it can be taken up again after a restart. One that was cut off for good makes way. */
+  const rememberUpload = (slot: number, id: string, isWanted: () => boolean) =>
+    order.adopt(bindFrameUpload(formNow(), slot, id), isWanted);
 
   /** Pictures that are still on their way go up first. */
   function generate(): unknown {

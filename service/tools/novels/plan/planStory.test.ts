@@ -1,0 +1,36 @@
+import { readPipelinePlan } from "@/novel/pipeline/pipelinePlan";
+import { planStory } from "./planStory";
+
+const plan = (story: string) =>
+  readPipelinePlan(planStory("topic", story, false), { content: story });
+
+test.each([
+  ["one sign", "雪"],
+  ["no mark at all", "啊".repeat(2000)],
+  ["signs of two units", "😀".repeat(1000)],
+  ["families, which are several signs in one", "👨‍👩‍👧".repeat(200)],
+  ["a sentence in every second sign", "好。".repeat(1000)],
+  ["empty lines around it", "\n\n开头。\n\n\n结尾\n"],
+])("a story with %s is divided and stays whole", (_, story) => {
+  const { sceneList } = plan(story);
+  expect(sceneList.length).toBeLessThanOrEqual(40);
+  const signs = [...new Intl.Segmenter("zh").segment(story)].map(({ segment }) => segment);
+  const parts = sceneList.flatMap(({ originalText }) =>
+    [...new Intl.Segmenter("zh").segment(originalText)].map(({ segment }) => segment),
+  );
+  expect(parts).toEqual(signs);
+});
+
+const tale = `腊月里，老魏在街边收摊。一个小女孩站在对面看了很久，她口袋里只有三块钱。
+老魏把最后一串糖葫芦递给她，笑着说：“正好三块。”她摇摇头，说奶奶教过她不能白拿别人的东西。
+第二天清晨，小女孩又来了，手里捧着一碗热汤。老魏低头喝了一口，眼睛就红了。`;
+
+test("its people are found, also where only he or she is said", () => {
+  const { characterList, sceneList } = plan(tale);
+  expect(characterList.map(({ name, gender }) => [name, gender])).toEqual([
+    ["老魏", "男"],
+    ["小女孩", "女"],
+  ]);
+  expect(sceneList.at(-1)?.pictureDescription).toContain("清晨");
+  expect(new Set(characterList.map(({ paintingPrompt }) => paintingPrompt)).size).toBe(2);
+});

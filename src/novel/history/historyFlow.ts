@@ -1,0 +1,161 @@
+import { createStore } from "zustand/vanilla";
+import { errorText } from "@/core/errorText";
+import { createNewest } from "@/core/flow/newest";
+import { RequestError } from "@/core/net/accountClient";
+import { demand } from "@/core/records";
+import { cloudPreview } from "@/library/cloudCalls";
+import type { CloudFile } from "@/library/cloudRecords";
+import { onForegroundChange } from "@/platform/foreground";
+import { randomUuid } from "@/platform/random";
+import {
+  canSelectMore,
+  type HideRequest,
+  type NovelHistoryItem,
+  novelHistoryRequest,
+  novelHistorySelection,
+  readNovelHistory,
+  readNovelHistoryRemoval,
+} from "./novelHistory";
+
+interface HistoryState {
+  rows: NovelHistoryItem[];
+  page: number;
+  hasMore: boolean;
+  isLoading: boolean;
+  /** Something is being hidden or opened. */
+  isActing: boolean;
+  /** The ids of the chosen rows; none while nothing is to be chosen. */
+  selected?: string[];
+  error: string;
+  film?: { file: CloudFile; url: string };
+}
+
+const isRefused = (error: unknown) =>
+  error instanceof RequestError && [400, 403, 404, 409].includes(error.status);
+
+/** The stories that a member has worked on: their films, and a way to hide them. */
+export function createNovelHistory({ accountId, teamId }: { accountId: string; teamId: number }) {
+  const store = createStore<HistoryState>(() => ({
+    rows: [],
+    page: 1,
+    hasMore: false,
+    isLoading: true,
+    isActing: false,
+    error: "",
+  }));
+  const loads = createNewest();
+  /** May have taken effect, so it is only ever sent again as it was. */
+  let pending: HideRequest | undefined;
+  let isOpen = false;
+  let stopListening = () => {};
+
+  /** Of several, only the last one counts. */
+  async function load(page = 1) {
+    const isNewest = loads.begin();
+    store.setState({ isLoading: true, error: "" });
+    try {
+      const { value } = await novelHistoryRequest(accountId, teamId, "list", { page });
+      const { items, hasMore } = readNovelHistory(value, accountId, teamId, page);
+      if (!isNewest()) return;
+      const { rows, selected } = store.getState();
+      const isHere = ({ workflowId }: NovelHistoryItem) =>
+        items.some((item) => item.workflowId === workflowId);
+      const kept = page === 1 ? [] : rows.filter((row) => !isHere(row));
+      store.setState({
+        rows: [...kept, ...items],
+        page,
+        hasMore,
+        isLoading: false,
+        selected: page === 1 && selected ? [] : selected,
+      });
+    } catch (error) {
+      if (isNewest())
+        store.setState({ isLoading: false, error: errorText(error, "生成记录读取未确认") });
+    }
+  }
+
+  async function act(action: () => Promise<void>, describe: (error: unknown) => string) {
+    if (store.getState().isActing) return;
+    store.setState({ isActing: true, error: "" });
+    try {
+      await action();
+    } catch (error) {
+      if (isOpen) store.setState({ error: describe(error) });
+    }
+    store.setState({ isActing: false });
+  }
+
+  async function sendHiding() {
+    const { rows, selected = [] } = store.getState();
+    pending ??= { requestId: randomUuid(), items: novelHistorySelection(rows, selected) };
+    const request = pending;
+    try {
+      const { value } = await novelHistoryRequest(accountId, teamId, "hide", request);
+      const hidden = readNovelHistoryRemoval(value, teamId, request);
+      pending = undefined;
+      store.setState({
+        rows: rows.filter(({ workflowId }) => !hidden.includes(workflowId)),
+        selected: [],
+      });
+    } catch (error) {
+      if (isRefused(error)) pending = undefined;
+      throw error;
+    }
+    await load();
+  }
+
+  async function openFilm({ status, fileId }: NovelHistoryItem) {
+    if (status !== "completed" || !fileId) return;
+    const film = await cloudPreview(teamId, fileId, accountId);
+    demand(film.file.mime === "video/mp4", "原生成视频与当前团队记录不一致");
+    if (isOpen) store.setState({ film });
+  }
+
+  return {
+    store,
+    open() {
+      isOpen = true;
+      stopListening = onForegroundChange((isForeground) => {
+        const { isActing, selected } = store.getState();
+        // Whoever is choosing rows does so over a list that keeps still.
+        if (isForeground && !isActing && !selected) load();
+      });
+      return load();
+    },
+    close() {
+      isOpen = false;
+      loads.begin();
+      stopListening();
+    },
+    load,
+    more: () => load(store.getState().page + 1),
+    /** Begins to choose rows, or gives that up together with a request whose end is not known. */
+    manage() {
+      const { isActing, selected } = store.getState();
+      if (isActing) return;
+      pending = undefined;
+      store.setState({ selected: selected ? undefined : [], error: "" });
+      if (selected) load();
+    },
+    select(workflowId: string) {
+      const { isActing, selected = [] } = store.getState();
+      if (isActing || pending) return;
+      const others = selected.filter((id) => id !== workflowId);
+      const isNew = others.length === selected.length;
+      if (isNew && !canSelectMore(selected)) return;
+      store.setState({ selected: isNew ? [...selected, workflowId] : others, error: "" });
+    },
+    hide: () =>
+      act(sendHiding, (error) =>
+        pending ? "删除结果待确认，请按原选择重试" : errorText(error, "删除结果待确认，请重新读取"),
+      ),
+    openFilm: (item: NovelHistoryItem) =>
+      act(
+        () => openFilm(item),
+        (error) => errorText(error, "原视频暂时无法读取"),
+      ),
+    closeFilm: () => store.setState({ film: undefined }),
+  };
+}
+
+export type NovelHistoryFlow = ReturnType<typeof createNovelHistory>;

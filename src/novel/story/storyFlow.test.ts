@@ -1,0 +1,141 @@
+import { createService } from "@service/service";
+import { control } from "@service/testing/signIn";
+import { killSweep } from "@/core/testing/killSweep";
+import { newSession, openApp, signedInDevice } from "@/library/testing/member";
+import type { Device } from "@/platform/testing/device";
+import { startPhone } from "@/platform/testing/phone";
+import { isOnlyScript, wantText } from "@/writing/testing/wantText";
+
+const service = createService({ now: Date.now });
+
+type Member = Awaited<ReturnType<typeof openApp>>;
+
+/** The page of a story with its writer, as the phone shows them. */
+async function openWriter(member: Member) {
+  const { createStoryForm } = await import("../form/storyForm");
+  const { createStoryFlow, isStoryPending } = await import("./storyFlow");
+  const story = createStoryForm({ ...member, root: 339 });
+  await story.open();
+  const flow = createStoryFlow({ ...member, root: 339 }, story);
+  await flow.open();
+  const state = flow.store.getState;
+  return { story, flow, state, isPending: () => isStoryPending(state()) };
+}
+
+async function openPage(device: Device) {
+  startPhone(device);
+  const member = await openApp();
+  const page = await openWriter(member);
+  return { ...page, member, error: () => page.flow.steps.state.getState().error };
+}
+
+type Page = Awaited<ReturnType<typeof openPage>>;
+
+async function agree({ flow }: Pick<Page, "flow">) {
+  flow.setConsent(true);
+  await flow.confirm();
+}
+
+const newDevice = async () => signedInDevice(service, await newSession(service));
+
+const createReader = () =>
+  wantText(service, {
+    async open(member) {
+      const { story, flow, state } = await openWriter(member);
+      return {
+        isReady: () => state().ready && story.store.getState().ready,
+        text: () => (state().receipt?.applied ? story.form().content : undefined),
+        async tap() {
+          if (state().quote) return agree({ flow });
+          story.edit({ storyTitle: "怕黑的小狐狸" });
+          return flow.generate();
+        },
+        close() {
+          flow.close();
+          story.close();
+        },
+      };
+    },
+    isKept: isOnlyScript,
+  });
+
+test("a story is paid once, fills its field and becomes one script, whatever goes wrong", async () => {
+  expect(await killSweep(createReader)).toEqual([]);
+});
+
+test("a story that comes back to another text leaves it alone", async () => {
+  const device = await newDevice();
+  const page = await openPage(device);
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const { network } = device;
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (request.url.includes("submit")) page.story.edit({ content: "我自己写的" });
+    return reply;
+  };
+  await agree(page);
+  expect(page.story.form().content).toBe("我自己写的");
+  expect(page.state().notice).toBe("故事已保存到脚本草稿，保留当前手动修改的正文或设置");
+  expect(page.isPending()).toBe(false);
+});
+
+test("who left before the story came finds it in the field", async () => {
+  const device = await newDevice();
+  const page = await openPage(device);
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const answer = agree(page);
+  page.flow.close();
+  await answer;
+  const next = await openPage(device);
+  expect(next.story.form().content).toBe(next.state().result?.content);
+  expect(next.state().notice).toBe("故事已填入正文，并保存到脚本草稿");
+});
+
+test("a lost request goes on under its id, also when the theme has changed since", async () => {
+  const device = await newDevice();
+  const page = await openPage(device);
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const { network } = device;
+  device.network = (request) => {
+    if (request.url.includes("submit")) throw new Error("lost");
+    return network(request);
+  };
+  await agree(page);
+  device.network = network;
+  await jest.advanceTimersByTimeAsync(24 * 3600_000);
+
+  const next = await openPage(device);
+  next.story.edit({ storyTitle: "怕黑的小狐狸" });
+  await next.flow.generate();
+  await agree(next);
+  const { requestId } = page.state().receipt ?? {};
+  expect(next.state().result).toMatchObject({ requestId, status: "completed" });
+  expect(next.story.form().content).toBe("");
+  const { entries } = await control(service, `ledger?teamId=${next.member.teamId}`);
+  expect(entries).toHaveLength(2);
+  await next.flow.generate();
+  expect(next.state().quote?.topic).toContain("怕黑的小狐狸");
+});
+
+test("a request that nobody can write any more makes room for another", async () => {
+  const device = await newDevice();
+  const page = await openPage(device);
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const { network } = device;
+  const items = [{ id: "deepseek-v4-pro", name: "深度创作" }];
+  const { teamId } = page.member;
+  device.network = (request) => {
+    if (request.url.includes("submit")) throw new Error("lost");
+    if (request.url.includes("models")) return Response.json({ teamId, profileId: 340, items });
+    return network(request);
+  };
+  await agree(page);
+  await page.flow.generate();
+  expect(page.error()).toBe("原故事模型当前不可用，未重发或扣费");
+  await page.flow.generate();
+  expect(page.state().quote?.model).toBe("deepseek-v4-pro");
+});

@@ -1,0 +1,237 @@
+import { createStore } from "zustand/vanilla";
+import { createSteps } from "@/core/flow/steps";
+import { serviceNow } from "@/core/net/accountClient";
+import { demand } from "@/core/records";
+import { keepScript } from "@/core/storage/scriptDrafts";
+import { storedRecord } from "@/core/storage/storedRecord";
+import { neverArrived, textService } from "@/paid/textRequests";
+import { randomUuid } from "@/platform/random";
+import { type NovelForm, type NovelRoot, novelTab } from "../novelForm";
+import { novelStorageSuffix } from "../storyTemplates";
+import {
+  readStoryInput,
+  readStoryModels,
+  readStoryQuote,
+  readStoryReceipt,
+  readStoryResult,
+  type StoryModel,
+  type StoryQuote,
+  type StoryReceipt,
+  type StoryTextResult,
+  storyCanFill,
+  storyTopic,
+} from "./storyRecords";
+
+export interface StoryScope {
+  accountId: string;
+  teamId: number;
+  root: NovelRoot;
+  templateId?: number;
+}
+
+/** The form that the story is for. */
+export interface StoryHost {
+  form(): NovelForm;
+  /** Puts a story into its field if the form, as it then is, still wants it; gives whether it did. */
+  adopt(story: string, isWanted: (form: NovelForm) => boolean): Promise<boolean>;
+}
+
+interface StoryState {
+  /** The stored receipt was read. */
+  ready: boolean;
+  models: StoryModel[];
+  model: string;
+  quote?: StoryQuote;
+  /** The earlier request that the quote is for. */
+  repaired?: StoryReceipt;
+  consent: boolean;
+  /** Of the last story that was agreed to; the next one replaces it. */
+  receipt?: StoryReceipt;
+  result?: StoryTextResult;
+  /** Where the last story went. */
+  notice: string;
+}
+
+/** Whether the outcome of the last request is open. No other story can be ordered meanwhile. */
+export const isStoryPending = ({ receipt, result }: Pick<StoryState, "receipt" | "result">) =>
+  receipt !== undefined && !receipt.applied && (!result || result.status === "unconfirmed");
+
+const withdrawn = "原故事模型当前不可用，未重发或扣费";
+
+/** One paid story at a time, from its theme to the field of the form and the saved scripts. */
+export function createStoryFlow(scope: StoryScope, host: StoryHost) {
+  const { accountId, teamId, root, templateId } = scope;
+  const team = `${accountId}:${teamId}`;
+  const record = storedRecord(
+    `tarvo.mobile.novel-story-receipt.v1:${team}:${novelStorageSuffix(root, templateId)}`,
+    (stored) => readStoryReceipt(stored, teamId, root),
+    { name: "故事回执", unsaved: "原故事回执保存未确认，未发起新调用" },
+  );
+  const steps = createSteps("原故事结果待核对，请保留原回执");
+  const store = createStore<StoryState>(() => ({
+    ready: false,
+    models: [],
+    model: "",
+    consent: false,
+    notice: "",
+  }));
+  let isOpen = false;
+
+  const serviceOf = (profileId: number) =>
+    textService({ accountId, teamId, profileId, path: "mobile/novel-story" });
+
+  /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */
+  async function open() {
+    isOpen = true;
+    let notice = "";
+    await steps.run(async () => {
+      const stored = await record.readOrSetAside();
+      notice = stored.notice;
+      store.setState({ receipt: stored.record, ready: true });
+    }, true);
+    const { receipt } = store.getState();
+    if (receipt && !receipt.applied) await steps.run(() => ask(receipt), true);
+    if (notice) steps.setError(new Error(notice));
+  }
+
+  const dropQuote = () => store.setState({ quote: undefined, repaired: undefined, consent: false });
+
+  async function loadModels(profileId: number) {
+    const { value } = await serviceOf(profileId).models();
+    const models = readStoryModels(value, teamId, profileId);
+    store.setState({ models });
+    return models;
+  }
+
+  async function getQuote(topic: string, model: string, repaired?: StoryReceipt) {
+    const { insId } = readStoryInput(topic, root);
+    const { value } = await serviceOf(insId).quote({ model, topic });
+    const quote = readStoryQuote(value, teamId, root, model, topic);
+    store.setState({ quote, model, repaired, consent: false });
+  }
+
+  /** With a request under way it goes on with that instead of making a new one. */
+  const generate = () =>
+    steps.run(async () => {
+      const state = store.getState();
+      demand(state.ready, "原故事回执尚未核对，请重新进入后继续");
+      if (state.receipt && isStoryPending(state)) return resume(state.receipt);
+      const topic = storyTopic(host.form());
+      const models = await loadModels(host.form().insId);
+      const model = models.find(({ id }) => id === state.model) ?? models[0];
+      demand(model, "当前没有对应的现有文字模型，已跳过故事生成");
+      await getQuote(topic, model.id);
+    });
+
+  async function resume(receipt: StoryReceipt) {
+    const { quote, profileId } = receipt;
+    const reply = await serviceOf(profileId)
+      .query(receipt)
+      .catch((error) => {
+        if (!neverArrived(error)) throw error;
+      });
+    const result = reply && readStoryResult(reply.value, receipt);
+    if (result && !(result.status === "unconfirmed" && result.retryable))
+      return accept(receipt, result);
+    const isOffered = (await loadModels(profileId)).some(({ id }) => id === quote.model);
+    if (!isOffered && !result) {
+      // Nobody can write it any more, and nobody was paid: another story may take its place.
+      store.setState({ receipt: undefined });
+    }
+    demand(isOffered, withdrawn);
+    if (result) store.setState({ quote, model: quote.model, repaired: receipt, consent: false });
+    else await getQuote(quote.topic, quote.model, receipt);
+  }
+
+  const chooseModel = (model: string) =>
+    steps.run(async () => {
+      const { repaired, models } = store.getState();
+      demand(!repaired, "继续原故事请求不能更换模型");
+      const isListed = models.some(({ id }) => id === model);
+      demand(isListed, "故事模型不在当前目录");
+      await getQuote(storyTopic(host.form()), model);
+    });
+
+  /** The receipt is stored before anything is sent. */
+  const confirm = () =>
+    steps.run(async () => {
+      const { quote, consent, repaired } = store.getState();
+      const form = host.form();
+      // What was ordered before stays as it was, whatever the form says now.
+      const isSame = repaired !== undefined || quote?.topic === storyTopic(form);
+      demand(quote && consent && isSame, "故事输入已变化，请重新核对报价");
+      const isKnown = repaired?.quote.quoteToken === quote.quoteToken;
+      demand(isKnown || quote.expiresAt > serviceNow(), "故事报价已到期，请重新核对");
+      const fresh = {
+        teamId,
+        profileId: quote.profileId,
+        requestId: randomUuid(),
+        contentBefore: form.content,
+        applied: false,
+      };
+      const receipt = { ...(repaired ?? fresh), quote };
+      await record.write(receipt);
+      store.setState({ receipt, result: undefined, notice: "" });
+      // The price stays in view until there is an answer.
+      await send(receipt).finally(dropQuote);
+    });
+
+  async function send(receipt: StoryReceipt) {
+    const { value } = await serviceOf(receipt.profileId).submit(receipt);
+    await accept(receipt, readStoryResult(value, receipt));
+  }
+
+  async function ask(receipt: StoryReceipt) {
+    const { value } = await serviceOf(receipt.profileId).query(receipt);
+    await accept(receipt, readStoryResult(value, receipt));
+  }
+
+  async function accept(receipt: StoryReceipt, result: StoryTextResult) {
+    if (result.status === "completed") await deliver(receipt, result.content);
+    const known = store.getState().result;
+    const isOver = known?.requestId === result.requestId && known.status === "completed";
+    if (!isOver || result.status === "completed") store.setState({ result });
+  }
+
+  /** The story is kept as a script first, also when the page was left; it is offered to the field once. */
+  async function deliver(receipt: StoryReceipt, body: string) {
+    const { insId, title } = readStoryInput(receipt.quote.topic, root);
+    await keepScript(`tarvo.mobile.drafts.v2:${team}`, {
+      id: `novel-story-${receipt.requestId}`,
+      title: `${novelTab(root, insId).name}｜${title}`,
+      body,
+    });
+    if (receipt.applied || !isOpen) return;
+    const isFilled = await host.adopt(body, (form) => storyCanFill(form, receipt));
+    const applied = { ...receipt, applied: true };
+    await record.write(applied);
+    const notice = isFilled
+      ? "故事已填入正文，并保存到脚本草稿"
+      : "故事已保存到脚本草稿，保留当前手动修改的正文或设置";
+    store.setState({ receipt: applied, notice });
+  }
+
+  return {
+    store,
+    steps,
+    open,
+    close() {
+      isOpen = false;
+    },
+    generate,
+    chooseModel,
+    setConsent: (consent: boolean) => store.setState({ consent }),
+    cancelQuote() {
+      dropQuote();
+      steps.clearError();
+    },
+    confirm,
+    query: () =>
+      steps.run(async () => {
+        const { receipt } = store.getState();
+        if (receipt) await ask(receipt);
+      }),
+  };
+}
+
+export type StoryFlow = ReturnType<typeof createStoryFlow>;
