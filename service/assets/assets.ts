@@ -10,7 +10,7 @@ import { jobAt } from "./shelves";
 
 const caching = "public, max-age=3600";
 
-/** Pictures of the catalogs. Those of the home page lie in `files/`. */
+/** Pictures of the catalogs. Those of the home page and of the help lie in `files/`. */
 export function createAssets({ folder, painter }: { folder: string; painter: Painter }) {
   const edition = editionOfStudio();
   const root = openFolder(join(folder, "assets"), edition);
@@ -33,13 +33,14 @@ export function createAssets({ folder, painter }: { folder: string; painter: Pai
   }
 
   const assets = new Hono();
-  assets.get(
-    "/home/*",
+  assets.on(
+    "GET",
+    ["/home/*", "/static/*"],
     etag(),
     serveStatic({
       root: join(__dirname, "files"),
       // The host's name may stand before it.
-      rewriteRequestPath: (path) => path.replace(/^.*?(?=\/home\/)/, ""),
+      rewriteRequestPath: (path) => path.replace(/^.*?(?=\/(?:home|static)\/)/, ""),
       onFound: (_, context) => context.header("Cache-Control", caching),
     }),
   );

@@ -1,3 +1,4 @@
+import { novelFormCatalog } from "@/novel/catalog/novelFormCatalog";
 import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
 import { portrait } from "@/pictures/portrait/portrait";
@@ -10,6 +11,7 @@ import { examplesOf, orlimVideoProfiles } from "@/videos/profiles/orlimVideoProf
 import type { Job } from "../studio/studio";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";
+import { novelPictures } from "./novelPictures";
 import { portraitPictures } from "./portraitPictures";
 import { posterPictures } from "./posterPictures";
 import { referencePictures } from "./referencePictures";
@@ -36,6 +38,16 @@ test.each<[string, Map<string, Job>, string[]]>([
     [...portrait.headList, ...portrait.detailList.flatMap(({ detailList }) => detailList)].map(
       ({ imageUrl }) => imageUrl,
     ),
+  ],
+  [
+    "novels",
+    novelPictures,
+    Object.values(novelFormCatalog.profiles)
+      .flat()
+      .flatMap(({ configList, music }) => [
+        ...configList.flatMap(({ styleList }) => styleList.map(({ cover }) => cover)),
+        ...music.flatMap(({ bgmList }) => bgmList.flatMap(({ url, imageUrl }) => [url, imageUrl])),
+      ]),
   ],
   ["poster", posterPictures, poster.examples.map(({ imageUrl }) => imageUrl)],
   [

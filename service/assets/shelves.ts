@@ -1,4 +1,5 @@
 import type { Job } from "../studio/studio";
+import { avatarPictures } from "./avatarPictures";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";
 import { novelPictures } from "./novelPictures";
@@ -12,6 +13,7 @@ import { voicePictures } from "./voicePictures";
 
 /** By the first part of the path, a table of the names below it. */
 const shelves = new Map([
+  ["avatars", avatarPictures],
   ["drawing", drawingPictures],
   ["muscle", musclePictures],
   ["novels", novelPictures],

@@ -95,7 +95,7 @@ export function createEasel(threads: number) {
 
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>
-      job.kind === "film" ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered),
+      job.kind === "film" ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered, tell),
     async close() {
       await Promise.all([...free, ...busy.keys()].map((worker) => worker.terminate()));
     },

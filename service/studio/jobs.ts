@@ -8,6 +8,7 @@ import type { Training } from "./photos/training";
 import type { Wish } from "./picture/brief";
 import type { Format } from "./sounds/files";
 import type { SoundJob } from "./sounds/sounds";
+import type { Talk } from "./talking/talk";
 
 type Size = Pick<Wish, "width" | "height">;
 
@@ -22,6 +23,10 @@ export type Job =
   | (Film & { kind: "film" })
   /** One picture of a film, so many seconds after its beginning. */
   | { kind: "frame"; film: Film; second: number }
+  /** The person of a film says something else. */
+  | (Talk & { kind: "talk" })
+  /** In which part of a film someone can be seen who could speak. */
+  | { kind: "face"; film: string }
   | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
@@ -40,15 +45,19 @@ export type Order =
 export function fileType(job: Job): "jpg" | "mp4" | "json" | Format {
   switch (job.kind) {
     case "film":
+    case "talk":
       return "mp4";
     case "speech":
     case "music":
     case "song":
     case "mix":
       return job.format ?? "wav";
+    case "track":
+      return "wav";
     case "cues":
     case "voice":
     case "sight":
+    case "face":
       return "json";
     default:
       return "jpg";

@@ -13,6 +13,9 @@ import { drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 import { makeSound, type SoundJob } from "./sounds/sounds";
+import { faceIn, talk } from "./talking/talk";
+
+const tell = (done: number) => parentPort?.postMessage({ done });
 
 async function work(order: Order): Promise<Uint8Array> {
   switch (order.kind) {
@@ -20,15 +23,18 @@ async function work(order: Order): Promise<Uint8Array> {
     case "music":
     case "song":
     case "mix":
+    case "track":
     case "cues":
     case "voice":
       return makeSound(order);
     case "shoot":
-      return shoot(order.film, order.part, order.parts, (done) =>
-        parentPort?.postMessage({ done }),
-      );
+      return shoot(order.film, order.part, order.parts, tell);
     case "cut":
       return cut(order.film, order.parts);
+    case "talk":
+      return talk(order, tell);
+    case "face":
+      return Buffer.from(JSON.stringify(await faceIn(order.film)));
     case "sight":
       return Buffer.from(JSON.stringify(recognise(await loadImage(order.photo))));
     default:
@@ -37,7 +43,7 @@ async function work(order: Order): Promise<Uint8Array> {
 }
 
 async function draw(
-  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "sight" }>,
+  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "talk" | "face" | "sight" }>,
 ): Promise<Canvas> {
   switch (job.kind) {
     case "frame":

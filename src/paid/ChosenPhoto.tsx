@@ -4,6 +4,7 @@ import { useStore } from "zustand";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import type { CloudFile } from "@/library/cloudRecords";
 import { Picture } from "@/platform/Picture";
+import { useTheme } from "@/ui/theme";
 import type { PhotoInput } from "./photoInput";
 
 interface ChosenPhotoProps {
@@ -21,6 +22,7 @@ interface ChosenPhotoProps {
 export function ChosenPhoto(props: ChosenPhotoProps) {
   const { flow, file, label, fit = "cover", empty, gone = empty } = props;
   const { picked, copy } = useStore(flow.photo.store);
+  const { surface } = useTheme();
   const own = { label, fit, style: StyleSheet.absoluteFill };
   if (picked) return <Picture address={picked.uri} {...own} />;
   if (!file) return empty;
@@ -35,7 +37,7 @@ export function ChosenPhoto(props: ChosenPhotoProps) {
         file={file}
         label={label}
         fit={fit}
-        whenGone={<View style={styles.gone}>{gone}</View>}
+        whenGone={<View style={[styles.gone, { backgroundColor: surface }]}>{gone}</View>}
       />
     </View>
   );

@@ -7,14 +7,20 @@ import { CostLinks } from "./CostLinks";
 
 const usual = "生成前按Tarvo账号的套餐、模型和算力报价确认。";
 
+interface CostRulesProps {
+  title?: string;
+  text?: string;
+  onBilling(): void;
+}
+
 /** How a tool's work is paid for, and the way to plans and points. */
-export function CostRules({ text = usual, onBilling }: { text?: string; onBilling(): void }) {
+export function CostRules({ title = "🔥 消耗规则", text = usual, onBilling }: CostRulesProps) {
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
   return (
     <>
       <CostLinks
-        rules={{ title: "🔥 消耗规则", label: "消耗规则", onPress: () => setOpen(true) }}
+        rules={{ title, label: "消耗规则", onPress: () => setOpen(true) }}
         plans={{ title: "套餐与算力 ›", label: "套餐与算力", onPress: onBilling }}
       />
       <Sheet name={isOpen ? "rules" : undefined} closeLabel="关闭消耗规则" onClose={close}>

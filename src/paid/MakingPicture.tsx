@@ -27,15 +27,18 @@ const lights = [
 export function MakingPicture({ ratio, height, isMoving }: MakingPictureProps) {
   const clock = useRound(isMoving);
   const { ink } = useTheme();
+  const [across = 1, down = 1] = ratio.split(":").map(Number);
+  // The lights fill a picture that lies on its side too.
+  const longest = height * Math.max(1, across / down);
   return (
     <PictureFrame ratio={ratio} height={height}>
       {lights.map(({ color, start }) => (
         <View key={color} style={[styles.middle, { opacity: isMoving ? 1 : 0.3 }]}>
           <Animated.View
             style={{
-              width: height * 1.3,
-              height: height * 1.3,
-              transform: around(clock, start, height * 0.38),
+              width: longest * 1.3,
+              height: longest * 1.3,
+              transform: around(clock, start, longest * 0.38),
             }}
           >
             <Glow color={color} />

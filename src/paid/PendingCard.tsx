@@ -50,7 +50,7 @@ export function PendingCard({ flow, words, result, isDone = isSaved, ...card }: 
       onQuery={flow.query}
       onArchive={flow.retryArchive}
     >
-      {(isUnsent || task?.notSubmitted) && (
+      {(isUnsent || (task?.notSubmitted && !isPreparing)) && (
         <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>
       )}
       {task?.status === "unconfirmed" && (

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
+import { createNewest } from "@/core/flow/newest";
 import { demand, label, reader, wholeNumber } from "@/core/records";
 import type { ImageService } from "./imageService";
 
@@ -47,18 +48,17 @@ export const imageModelsForRatios = (models: ImageModel[], ratios: string[]) =>
 /** The list of the team's image models, read when it is first needed. */
 export function createImageModels(service: Pick<ImageService, "models">, teamId: number) {
   const models = createStore<{ list: ImageModel[] }>(() => ({ list: [] }));
-  let loads = 0;
+  const newest = createNewest();
 
   /** Once a later load has begun, neither the list nor the failure of this one counts. */
   async function load() {
-    loads += 1;
-    const own = loads;
+    const isNewest = newest.begin();
     try {
       const reply = await service.models();
       const list = readImageModels(reply.value, teamId);
-      if (own === loads) models.setState({ list });
+      if (isNewest()) models.setState({ list });
     } catch (error) {
-      if (own === loads) throw error;
+      if (isNewest()) throw error;
     }
   }
 

@@ -54,16 +54,28 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
       demand(ready, words.notReady);
       demand(!receipt, words.pending);
       store.setState({ quote: undefined, consent: false });
-      const wanted = changed(change);
-      const form = tool.prepare ? await tool.prepare(wanted) : wanted;
-      if (!form) return;
-      await drafts.save(form);
-      // The request has its id from here on: a consent that is repeated stays the same operation.
-      const requestId = randomUuid();
-      quoting = requestId;
-      const quote = { ...(await tool.quote(form, requestId)), requestId };
-      if (quoting === requestId) store.setState({ form, quote, consent: false });
+      await ask(changed(change));
     });
+
+  async function ask(wanted: Form) {
+    // The request has its id from here on: a consent that is repeated stays the same operation.
+    const requestId = randomUuid();
+    quoting = requestId;
+    const form = tool.prepare ? await tool.prepare(wanted) : wanted;
+    if (!form) return;
+    await drafts.save(form);
+    const quote = { ...(await tool.quote(form, requestId)), requestId };
+    if (quoting === requestId) store.setState({ form, quote, consent: false });
+  }
+
+  /** A price that ran out before it was agreed to gives way to a new one, with a consent of its own. */
+  async function renewExpired() {
+    const { form, quote, consent } = store.getState();
+    if (!quote || !consent || quote.expiresAt > serviceNow()) return;
+    store.setState({ consent: false });
+    await ask(form);
+    throw new Error(words.expired);
+  }
 
   /** Drops the quote on show and one that is still being fetched. */
   function cancelQuote() {
@@ -81,5 +93,5 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
 
   const setConsent = (consent: boolean) => store.setState({ consent });
 
-  return { isLocked, edit, adopt, getQuote, cancelQuote, setConsent, agreed };
+  return { isLocked, edit, adopt, getQuote, cancelQuote, setConsent, renewExpired, agreed };
 }

@@ -60,3 +60,15 @@ test("a tool can look at something more before it orders, and leave what still r
   await flow.leave(async () => ({ topic: "下一首" }));
   expect(state()).toMatchObject({ receipt: undefined, task: undefined, form: { topic: "下一首" } });
 });
+
+test("a price that ran out gives way to a new one, with a consent of its own", async () => {
+  const { flow, state, agree } = await openTool();
+  await flow.open();
+  await agree();
+  const { quote } = state();
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await flow.confirm();
+  expect(state()).toMatchObject({ error: expect.stringContaining("到期"), consent: false });
+  expect(state().quote?.quoteToken).not.toBe(quote?.quoteToken);
+  expect(state().receipt).toBeUndefined();
+});

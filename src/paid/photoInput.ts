@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { createNewest } from "@/core/flow/newest";
 import type { Steps } from "@/core/flow/steps";
 import { chooseReferenceImage, type ReferenceImage } from "@/library/chooseReferenceImage";
 import type { CloudFile } from "@/library/cloudRecords";
@@ -27,8 +28,8 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
   const store = createStore<PhotoState>(() => ({ isUploading: false }));
   const { getState, setState } = store;
   let isPicking = false;
-  /** Each opening of the upload is a round of its own, so that nothing late is taken over. */
-  let round = 0;
+  /** Moves with each opening and closing of the upload, so that nothing late is taken over. */
+  const newest = createNewest();
   let afterwards = () => {};
 
   /** Gives whether there is another photo now. */
@@ -39,6 +40,8 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
       const [picked] = (await chooseReferenceImage(from)).assets ?? [];
       if (!picked || !task.isOpen() || task.isLocked()) return false;
       task.cancelQuote();
+      // What may be on its way up by now is the photo before.
+      leave();
       setState({ picked });
       return true;
     } catch (error) {
@@ -51,21 +54,21 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
 
   /** `then` follows once the photo is in the form. */
   function upload(then = () => {}) {
-    round += 1;
+    newest.begin();
     afterwards = then;
     setState({ isUploading: true });
   }
 
   /** The photo stays chosen, so that its upload can go on later. */
   function leave() {
-    round += 1;
+    newest.begin();
     setState({ isUploading: false });
   }
 
   /** What the uploader needs, for as long as its page stays open this time. */
   function uploader() {
-    const own = round;
-    const isWanted = () => own === round && getState().isUploading;
+    const isNewest = newest.watch();
+    const isWanted = () => isNewest() && getState().isUploading;
     return {
       isWanted,
       async take(file: CloudFile) {

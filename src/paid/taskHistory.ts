@@ -11,9 +11,9 @@ interface Row {
   id?: string | null;
 }
 
-interface Flow {
+interface Flow<Task> {
   steps: Steps;
-  store: { getState(): { receipt?: OperationReceipt } };
+  store: { getState(): { receipt?: OperationReceipt; task?: Task } };
   next(): Promise<boolean>;
 }
 
@@ -26,14 +26,28 @@ interface HistoryTool<Task> {
   readTask(record: unknown, requestId?: string): Task;
   /** Refuses a newer reading that cannot be of the same task. */
   acceptRow(known: Task, fresh: Task): Task;
+  /** Refuses an answer that isn't about the rows that were to be hidden; some services have their own. */
+  demandHidden?(reply: unknown, requestIds: string[]): void;
+  /** Where its messages say something else than the others. */
+  words?: Partial<HistoryWords>;
 }
+
+const historyWords = (noun: string) => ({
+  otherPage: `${noun}记录分页或团队不一致`,
+  repeated: `${noun}记录出现重复提交`,
+  pending: `请先完成并保存当前${noun}操作`,
+  notHidden: "记录删除结果尚未确认，请保留原选择重新核对",
+});
+
+type HistoryWords = ReturnType<typeof historyWords>;
 
 /** The earlier tasks of a tool, page by page. They share the steps of the tool's paid task. */
 export function createTaskHistory<Task extends Row>(
-  { steps, store, next }: Flow,
-  { service, owner, readTask, acceptRow }: HistoryTool<Task>,
+  { steps, store, next }: Flow<NoInfer<Task>>,
+  { service, owner, readTask, acceptRow, ...tool }: HistoryTool<Task>,
 ) {
-  const { noun } = service;
+  const words = { ...historyWords(service.noun), ...tool.words };
+  const { demandHidden = demandUsualHidden(owner, words.notHidden) } = tool;
   const history = createStore<{ rows: Task[]; ready: boolean; hasMore: boolean }>(() => ({
     rows: [],
     ready: false,
@@ -43,10 +57,8 @@ export function createTaskHistory<Task extends Row>(
 
   async function load(page: number) {
     const reply = await service.list(page, owner);
-    const { items, hasMore } = readTaskPage(reply.value, { teamId: owner.teamId, page }, readTask, {
-      otherPage: `${noun}记录分页或团队不一致`,
-      repeated: `${noun}记录出现重复提交`,
-    });
+    const place = { teamId: owner.teamId, page };
+    const { items, hasMore } = readTaskPage(reply.value, place, readTask, words);
     const rows = page === 1 ? [] : history.getState().rows;
     const listed = new Set(rows.map((row) => row.requestId));
     const fresh = items.filter((item) => !listed.has(item.requestId));
@@ -54,24 +66,25 @@ export function createTaskHistory<Task extends Row>(
     lastPage = page;
   }
 
+  const replace = (fresh: Task) =>
+    history.setState(({ rows }) => ({
+      rows: rows.map((old) => (old.requestId === fresh.requestId ? fresh : old)),
+    }));
+
   /** Reads a row again, or has its result saved again, and puts what came back in its place. */
   const queryHistory = (row: Task, archive = false) =>
     steps.run(async () => {
       const reply = await (archive ? service.archive(row) : service.query(row));
-      const fresh = acceptRow(row, readTask(reply.value, row.requestId));
-      const { rows } = history.getState();
-      history.setState({
-        rows: rows.map((old) => (old.requestId === row.requestId ? fresh : old)),
-      });
+      replace(acceptRow(row, readTask(reply.value, row.requestId)));
     });
 
   /** Page 1 is read again afterwards, because the later pages have moved up. */
   const hideHistory = (requestIds: string[]) =>
     steps.run(async () => {
       const isPending = requestIds.includes(store.getState().receipt?.requestId ?? "");
-      demand(!isPending, `请先完成并保存当前${noun}操作`);
+      demand(!isPending, words.pending);
       const reply = await service.hide(requestIds, owner);
-      demandHidden(reply.value, owner, requestIds);
+      demandHidden(reply.value, requestIds);
       await load(1);
     });
 
@@ -82,9 +95,12 @@ export function createTaskHistory<Task extends Row>(
     moreHistory: () => steps.run(() => load(lastPage + 1)),
     queryHistory,
     hideHistory,
-    /** What was left behind is then among the earlier ones. */
+    /** What was left behind is then among the earlier ones, as it was last seen until they are read. */
     async next() {
-      if (await next()) await steps.run(() => load(1), true);
+      const { task } = store.getState();
+      if (!(await next())) return;
+      if (task) replace(task);
+      await steps.run(() => load(1), true);
     },
   };
 }
@@ -110,14 +126,15 @@ export function readTaskPage<Task extends Row>(
 }
 
 /** The service repeats what it has hidden, in ascending order. */
-function demandHidden(reply: unknown, owner: Record<string, number>, requestIds: string[]) {
-  const hidden = v.object({
-    ...literals(owner),
-    removedFromHistory: v.literal(true),
-    requestIds: exactly([...requestIds].sort()),
-  });
-  reader(hidden, "记录删除结果尚未确认，请保留原选择重新核对")(reply);
-}
+const demandUsualHidden =
+  (owner: Record<string, number>, refusal: string) => (reply: unknown, requestIds: string[]) => {
+    const hidden = v.object({
+      ...literals(owner),
+      removedFromHistory: v.literal(true),
+      requestIds: exactly([...requestIds].sort()),
+    });
+    reader(hidden, refusal)(reply);
+  };
 
 const literals = (fields: Record<string, number>) =>
   Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, v.literal(value)]));

@@ -61,7 +61,10 @@ export async function cut(film: Film, parts: Uint8Array[]): Promise<Uint8Array> 
 }
 
 /** Gives what the encoder writes to its output. */
-async function encode(options: string[], input: Iterable<Uint8Array>): Promise<Buffer> {
+export async function encode(
+  options: string[],
+  input: Iterable<Uint8Array> | AsyncIterable<Uint8Array>,
+): Promise<Buffer> {
   const encoder = spawn(ffmpeg.path, ["-y", "-loglevel", "error", ...options]);
   const output: Buffer[] = [],
     errors: Buffer[] = [];

@@ -12,6 +12,8 @@ export type SoundJob =
   | (Tune & { kind: "music"; format?: Format })
   | (Song & { kind: "song"; format?: Format })
   | (Mix & { kind: "mix" })
+  /** All that is heard in a film, as it is. */
+  | { kind: "track"; film: Uint8Array }
   /** When each sentence of a speech, or line of a song, is heard. */
   | { kind: "cues"; of: Speech | Song }
   /** The voice of a recording. */
@@ -29,6 +31,8 @@ export async function makeSound(job: SoundJob): Promise<Uint8Array> {
     }
     case "mix":
       return mixSounds(job);
+    case "track":
+      return saveSound([await readSound(job.film, MUSIC_RATE)], MUSIC_RATE);
     case "cues": {
       const { seconds, cues } =
         "lyrics" in job.of ? (await openSong())(job.of) : (await openSpeech())(job.of);

@@ -1,5 +1,5 @@
 import { type Choice, phrase } from "./phrases";
-import { plots } from "./plots";
+import { type Plot, plots } from "./plots";
 
 /** Whom and where users name in their topics. The film's studio knows them all. */
 const people =
@@ -11,8 +11,9 @@ const numbers = ["一", "二", "三", "四"];
 
 /** A short drama about a topic, as long as its film. */
 export function writeDrama(topic: string, seconds: number, choose: Choice): string {
-  const suited = plots.filter(({ about }) => about.test(topic));
-  const plot = choose(suited.length > 0 ? suited : plots);
+  const count = ({ about }: Plot) => topic.match(new RegExp(about, "g"))?.length ?? 0;
+  const most = Math.max(...plots.map(count));
+  const plot = choose(plots.filter((one) => count(one) === most));
   const hero = people.exec(topic)?.[0] ?? plot.hero;
   const place = places.exec(topic)?.[0];
   const shots = plot.shots.filter((_, index) => seconds > 10 || index !== 1);

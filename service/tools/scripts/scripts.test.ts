@@ -59,6 +59,7 @@ const ofCase = (id: number): ScriptSource => ({ kind: "case", id, index: 0 });
 
 test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: ScriptSource }]>([
   [405, /将军/, () => ({ topic: " 女将军归来 " })],
+  [405, /奶奶/, () => ({ topic: "婆婆和儿媳的误会，古风" })],
   [348, /这支.*口红/, () => ({ source: ofCase(46506) })],
   [418, /咖啡/, (source) => ({ source })],
   [417, /花/, () => ({ source: ofCase(46602) })],

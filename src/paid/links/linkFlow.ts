@@ -102,6 +102,14 @@ export function createLinkFlow(accountId: string, context: LinkContext, field?: 
     throw new Error(error || "原链接回执尚未保存");
   }
 
+  /** Shows the link that is still being read: it comes before another. False where there is none. */
+  function showPending(): boolean {
+    if (!store.getState().link) return false;
+    store.setState({ isOpen: true });
+    steps.run(query);
+    return true;
+  }
+
   async function sendSource() {
     const { source } = held("原链接回执尚未保存");
     await acceptTask((await calls.submitSource(source)).value);
@@ -177,6 +185,7 @@ export function createLinkFlow(accountId: string, context: LinkContext, field?: 
     close: () => stop(),
     canApply,
     begin,
+    showPending,
     setConsent: (consent: boolean) => store.setState({ consent }),
     closeSheet: () => store.setState({ isOpen: false }),
     query: step(query),

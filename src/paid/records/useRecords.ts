@@ -7,8 +7,12 @@ interface PendingStore {
   store: Readable<{ receipt?: { requestId: string } }>;
 }
 
+interface QuotedFlow extends PendingStore {
+  cancelQuote(): void;
+}
+
 /** Whether the records lie over the page. A request that is pending, new or found again, brings them. */
-export function useRecords({ store }: PendingStore) {
+export function useRecords({ store, cancelQuote }: QuotedFlow) {
   const pendingId = useStore(store, ({ receipt }) => receipt?.requestId);
   const [isShown, setShown] = useState(false);
   const [seenId, setSeen] = useState<string>();
@@ -19,7 +23,11 @@ export function useRecords({ store }: PendingStore) {
   return {
     isPending: pendingId !== undefined,
     isShown,
-    open: () => setShown(true),
+    open() {
+      // A price would come up over the records, where nobody expects it.
+      cancelQuote();
+      setShown(true);
+    },
     close: () => setShown(false),
   };
 }

@@ -7,21 +7,29 @@ const run = (options: string) => execFileSync(ffmpeg.path, `-v error ${options}`
 
 const sources = {
   film: "-f lavfi -i color=size=16x16:rate=1:duration=1 -c:v mpeg4 -movflags frag_keyframe+empty_moov -f mp4 pipe:1",
-  speech: "-f lavfi -i anullsrc=r=8000:cl=mono -t 1 -f wav pipe:1",
+  speech: "-f lavfi -i anullsrc=r=24000:cl=mono -t 3 -f wav pipe:1",
+  talk: "-f lavfi -i color=size=16x16:rate=1:duration=3 -c:v mpeg4 -movflags frag_keyframe+empty_moov -f mp4 pipe:1",
+  song: "-f lavfi -i anullsrc=r=8000:cl=mono -t 1 -f mp3 pipe:1",
 };
-const made: { film?: Buffer; speech?: Buffer } = {};
+const made: { [kind in keyof typeof sources]?: Buffer } = {};
+/** What is as good as something else here. */
+const alike: Record<string, string | undefined> = { mix: "speech", track: "speech", music: "song" };
+
+const isMade = (source: string): source is keyof typeof sources => source in sources;
 
 const told = {
   cues: { seconds: 2, cues: [] },
   voice: { pitch: 200 },
+  face: 1,
 };
 
-/** Brings the smallest picture, film or speech at once: the studio has tests of its own. */
+/** Brings the smallest picture, film or sound at once: the studio has tests of its own. */
 export const quickPainter: Painter = {
   async draw({ kind }) {
-    if (kind === "cues" || kind === "voice") return Buffer.from(JSON.stringify(told[kind]));
-    const source = kind === "mix" ? "speech" : kind;
-    if (source !== "film" && source !== "speech") return Buffer.from(picture());
+    if (kind === "cues" || kind === "voice" || kind === "face")
+      return Buffer.from(JSON.stringify(told[kind]));
+    const source = alike[kind] ?? kind;
+    if (!isMade(source)) return Buffer.from(picture());
     made[source] ??= run(sources[source]);
     return made[source];
   },

@@ -6,7 +6,7 @@ import type { Steps } from "@/core/flow/steps";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import type { CloudFile } from "@/library/cloudRecords";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
-import type { Device } from "@/platform/testing/device";
+import type { Device, Mishap } from "@/platform/testing/device";
 import { quickPainter } from "./quickPainter";
 
 interface Result {
@@ -34,7 +34,9 @@ interface Errand<Flow> {
   tools?: Family[];
   /** Opens the tool in an app that has just started. */
   open(member: Member): Promise<Flow>;
-  /** Fills in the form. The file is a picture that the team has in its library. */
+  /** Gives the team what it needs beforehand, and the file for the form. Otherwise that is a picture. */
+  stock?(service: Service, token: string, teamId: number): Promise<CloudFile>;
+  /** Fills in the form. The file is one that the team has in its library. */
   fill(flow: Flow, file: CloudFile): unknown;
   /** What closes a request that never arrived. */
   giveUp: Tap<Flow>;
@@ -42,7 +44,16 @@ interface Errand<Flow> {
   finish: Tap<Flow>;
   /** Its results go to the library only when the user asks for it, which costs nothing. */
   staysOutside?: true;
+  /** Where another errand has tried everything with the same flow, some ways of going wrong are enough. */
+  worthTrying?: Mishap[];
+  /** What it makes is no file. */
+  makesNoFile?: true;
 }
+
+const addPicture: NonNullable<Errand<unknown>["stock"]> = (service, token, teamId) =>
+  addFile(service, token, teamId, { name: "原图.png", content: picture() });
+
+type Service = ReturnType<typeof createService>;
 
 /** Whatever goes wrong: one charge and one result, or no charge and a user who was told. */
 export function testPaidOnce<Flow extends PaidFlow>(name: string, errand: Errand<Flow>) {
@@ -51,7 +62,7 @@ export function testPaidOnce<Flow extends PaidFlow>(name: string, errand: Errand
   test(`${name} is paid once, whether a lost request is sent again or given up`, async () => {
     const sendAgain = (flow: Flow) => flow.retrySubmit();
     const createUser = () => createBuyer(service, errand, sendAgain, errand.giveUp);
-    expect(await killSweep(createUser)).toEqual([]);
+    expect(await killSweep(createUser, errand.worthTrying)).toEqual([]);
   });
 }
 
@@ -64,7 +75,7 @@ const patience = 60;
 
 /** Wants one result from a paid tool, and taps what the page offers until it is there. */
 async function createBuyer<Flow extends PaidFlow>(
-  service: ReturnType<typeof createService>,
+  service: Service,
   errand: Errand<Flow>,
   ifLost: Tap<Flow>,
   otherwise?: Tap<Flow>,
@@ -72,7 +83,9 @@ async function createBuyer<Flow extends PaidFlow>(
   const token = await newSession(service);
   const call = caller(service, token);
   const { teamId } = (await call("commerce/workspace")).value;
-  const file = await addFile(service, token, teamId, { name: "原图.png", content: picture() });
+  const { stock = addPicture } = errand;
+  const file = await stock(service, token, teamId);
+  const before = await property();
   const { network, secrets } = signedInDevice(service, token);
   const aim = errand.staysOutside ? "completed" : "ready";
   let taps = 0;
@@ -109,8 +122,8 @@ async function createBuyer<Flow extends PaidFlow>(
     } else if (!receipt) {
       flow.setConsent(true);
       await flow.confirm();
-    } else if (!task) {
-      if (await flow.query()) return true;
+    } else if (!task || task.status === "not_submitted") {
+      if (!task && (await flow.query())) return true;
       hasLost = true;
       await ifLost(flow);
     } else if (flow.steps.state.getState().failed) return flow.query();
@@ -126,7 +139,8 @@ async function createBuyer<Flow extends PaidFlow>(
     if (!hasMoved) await errand.finish(flow);
   }
 
-  async function complaint() {
+  /** What the team has paid for, and the files in its library. */
+  async function property() {
     const { entries } = await control(service, `ledger?teamId=${teamId}`);
     const requestsWith = (kind: string): string[] =>
       entries
@@ -138,9 +152,16 @@ async function createBuyer<Flow extends PaidFlow>(
     const charges = requestsWith("reserve").length - returned.length;
     const folder = `workspaceId=${teamId}&parentId=${file.parentId}`;
     const { total } = (await call(`mobile/cloud-library/files?${folder}`)).value;
-    const results = total - 1;
+    return { charges, files: total };
+  }
+
+  async function complaint() {
+    const now = await property();
+    const charges = now.charges - before.charges;
+    const results = now.files - before.files;
+    const isCounted = !errand.staysOutside && !errand.makesNoFile;
     const isTold = charges === 1 ? seen === aim : charges === 0 && seen === "cancelled";
-    if (isDone && isTold && (errand.staysOutside || results === charges)) return undefined;
+    if (isDone && isTold && (!isCounted || results === charges)) return undefined;
     return `${charges} charges, ${results} results, and the user saw "${seen}"`;
   }
 
@@ -153,7 +174,7 @@ async function createBuyer<Flow extends PaidFlow>(
 }
 
 /** Waits for the end of a step that the page started by itself. */
-const idle = ({ state }: Steps) =>
+export const idle = ({ state }: Steps) =>
   new Promise<void>((resolve) => {
     const look = () => {
       if (!state.getState().busy) resolve();

@@ -39,9 +39,11 @@ const feelings: [RegExp, (style: Style) => Partial<Style>][] = [
   [/舒缓|平静|放松|安静|慢/, ({ beats }) => ({ beats: [beats[0] * 0.88, beats[1] * 0.88] })],
 ];
 
-/** The style that a title, a mood or a description asks for. */
+/** The style that a title, a mood or a description asks for: the first line that names one decides. */
 export function styleOf(words: string, random: Random): Style {
-  const named = signs.find(([sign]) => sign.test(words))?.[1];
+  const [named] = words
+    .split("\n")
+    .flatMap((line) => signs.find(([sign]) => sign.test(line))?.[1] ?? []);
   const common = ["pop", "piano", "folk", "lofi"] as const;
   let style: Style = styles[named ?? random.pick(common)];
   for (const [sign, change] of feelings)

@@ -1,0 +1,37 @@
+import { execFile } from "node:child_process";
+import { mkdtemp, readdir, rm } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { promisify } from "node:util";
+import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import { type Image, loadImage } from "@napi-rs/canvas";
+
+const run = promisify(execFile);
+
+/** The longer side of what is worked on: phones hardly show more. Films are cut in whole pairs of dots. */
+const LONGEST = 1280;
+const side = (own: string) => `trunc(min(1,${LONGEST}/max(iw,ih))*${own}/2)*2`;
+const fitting = `scale='${side("iw")}':'${side("ih")}'`;
+
+export interface Frames {
+  count: number;
+  /** Any of them, in any order. */
+  at(index: number): Promise<Image>;
+  close(): Promise<void>;
+}
+
+/** The pictures of an mp4 film from its beginning, `rate` of them in a second. */
+export async function openFrames(film: string, rate: number, seconds: number): Promise<Frames> {
+  const folder = await mkdtemp(join(tmpdir(), "frames-"));
+  const close = () => rm(folder, { recursive: true });
+  const input = ["-v", "error", "-format_whitelist", "mov", "-t", String(seconds), "-i", film];
+  const output = ["-vf", `fps=${rate},${fitting}`, "-q:v", "2", join(folder, "%d.jpg")];
+  try {
+    await run(ffmpeg.path, [...input, ...output]);
+    const { length: count } = await readdir(folder);
+    return { count, at: (index) => loadImage(join(folder, `${index + 1}.jpg`)), close };
+  } catch (error) {
+    await close();
+    throw error;
+  }
+}

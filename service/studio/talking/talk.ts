@@ -1,0 +1,93 @@
+import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { Refusal } from "../../refusal";
+import { encode } from "../films/film";
+import { readSound } from "../sounds/files";
+import { SPEECH_RATE } from "../sounds/mix";
+import { faceOn, followFace } from "./faces";
+import { type Frames, openFrames } from "./frames";
+import { lipsOf } from "./lips";
+import { createMouths, cutMouth, darknessOf } from "./mouths";
+
+export interface Talk {
+  /** Where an mp4 film of a person lies on this machine. */
+  film: string;
+  /** What the person says; the bytes of a file. */
+  voice: Uint8Array;
+}
+
+/** Pictures in a second. */
+const RATE = 25;
+
+/** In which part of its first seconds a film shows a face that could speak, 0 to 1. */
+export async function faceIn(film: string): Promise<number> {
+  const frames = await openFrames(film, 1, 6);
+  try {
+    let seen = 0;
+    for (let index = 0; index < frames.count; index++) if (faceOn(await frames.at(index))) seen++;
+    return seen / Math.max(1, frames.count);
+  } finally {
+    await frames.close();
+  }
+}
+
+/** The person of a film says something else. It is as long as that: a short film goes back and forth. */
+export async function talk(
+  { film, voice }: Talk,
+  tell: (done: number) => void,
+): Promise<Uint8Array> {
+  const [sound] = await readSound(voice, SPEECH_RATE);
+  const seconds = sound!.length / SPEECH_RATE;
+  const lips = lipsOf(sound!, SPEECH_RATE);
+  const frames = await openFrames(film, RATE, seconds);
+  const folder = await mkdtemp(join(tmpdir(), "talk-"));
+  try {
+    const { faces, speak } = await watch(frames);
+    const count = Math.ceil(seconds * RATE);
+    const { width, height } = await frames.at(0);
+    const pen = createCanvas(width, height).getContext("2d");
+    async function* pictures() {
+      for (let index = 0; index < count; index++) {
+        const place = backAndForth(index, frames.count);
+        const face = faces(place);
+        pen.drawImage(await frames.at(place), 0, 0);
+        if (face) speak(pen, face, lips(index / RATE));
+        if (index % RATE === 0) tell(index / count);
+        yield pen.canvas.data();
+      }
+    }
+    const heard = join(folder, "voice"),
+      file = join(folder, "film.mp4");
+    await writeFile(heard, voice);
+    const input = `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r ${RATE} -i -`.split(" ");
+    const codecs =
+      "-c:v libx264 -threads 2 -preset veryfast -crf 21 -pix_fmt yuv420p -c:a aac -b:a 128k";
+    const output = [...codecs.split(" "), "-movflags", "+faststart", file];
+    await encode([...input, "-i", heard, ...output], pictures());
+    return await readFile(file);
+  } finally {
+    await Promise.all([frames.close(), rm(folder, { recursive: true })]);
+  }
+}
+
+function backAndForth(index: number, count: number): number {
+  const last = count - 1;
+  if (last === 0) return 0;
+  const place = index % (2 * last);
+  return place <= last ? place : 2 * last - place;
+}
+
+/** Follows a face, and finds where its mouth is most nearly shut: the person may be speaking already. */
+async function watch(frames: Frames) {
+  let shut: Canvas | undefined,
+    least = Number.POSITIVE_INFINITY;
+  const faces = await followFace(frames, (picture, face) => {
+    const mouth = cutMouth(picture, face);
+    const darkness = darknessOf(mouth);
+    if (darkness < least) [shut, least] = [mouth, darkness];
+  });
+  if (!shut) throw new Refusal(400, "视频里没有看到清晰的正脸，请换一段人物视频");
+  return { faces, speak: createMouths(shut) };
+}

@@ -1,0 +1,70 @@
+import type { Database } from "../../database";
+import type { Task, TaskStore } from "../../work/taskStore";
+
+export type CallStore = ReturnType<typeof createCallStore>;
+
+/** What a phone calls its call. */
+export interface CallRequest {
+  teamId: number;
+  requestId: string;
+}
+
+interface Line {
+  /** When its socket was opened. */
+  openedAt: number | null;
+  /** For how many milliseconds the user or the answers were heard. */
+  talked: number;
+  changedAt: number;
+}
+
+export type Call = Task & Line;
+
+/** What is kept of a call beside its task. */
+export function createCallStore(database: Database, store: TaskStore, now: () => number) {
+  database.define(`
+    create table if not exists calls (
+      team_id integer not null, request_id text not null, opened_at integer,
+      talked integer not null default 0, changed_at integer not null,
+      primary key (team_id, request_id),
+      foreign key (team_id, request_id) references tasks
+    )`);
+
+  function find({ teamId, requestId }: CallRequest): Call | undefined {
+    const task = store.find(teamId, requestId);
+    const line = database.row<Line>(
+      `select opened_at as openedAt, talked, changed_at as changedAt
+       from calls where team_id = ? and request_id = ?`,
+      teamId,
+      requestId,
+    );
+    return task && line && { ...task, ...line };
+  }
+
+  const add = ({ teamId, requestId }: CallRequest) =>
+    database.run(
+      "insert into calls (team_id, request_id, changed_at) values (?, ?, ?)",
+      teamId,
+      requestId,
+      now(),
+    );
+
+  const change = ({ teamId, requestId }: CallRequest, openedAt: number | null) =>
+    database.run(
+      "update calls set opened_at = ?, changed_at = ? where team_id = ? and request_id = ?",
+      openedAt,
+      now(),
+      teamId,
+      requestId,
+    );
+
+  /** Noted at once: a service that breaks down charges for what was heard until then. */
+  const addTalk = ({ teamId, requestId }: CallRequest, seconds: number) =>
+    database.run(
+      "update calls set talked = talked + ? where team_id = ? and request_id = ?",
+      Math.round(seconds * 1000),
+      teamId,
+      requestId,
+    );
+
+  return { find, add, change, addTalk };
+}

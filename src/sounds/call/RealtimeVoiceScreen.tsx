@@ -1,0 +1,38 @@
+import { useStore } from "zustand";
+import { useFlow } from "@/ui/useFlow";
+import { ApkVoiceCallScreen } from "./ApkVoiceCallScreen";
+import { BudgetSheet } from "./BudgetSheet";
+import type { RealtimeTask } from "./callRecords";
+import { createRealtimeVoice } from "./realtimeVoice";
+
+interface RealtimeVoiceScreenProps {
+  accountId: string;
+  teamId: number;
+  onBack(): void;
+}
+
+const useRealtimeVoice = (scope: { accountId: string; teamId: number }) =>
+  useFlow(() => createRealtimeVoice(scope));
+
+/** A live voice call with the assistant, with its budget before it. */
+export function RealtimeVoiceScreen({ accountId, teamId, onBack }: RealtimeVoiceScreenProps) {
+  const flow = useRealtimeVoice({ accountId, teamId });
+  const { muted, elapsed, error, phase, task } = useStore(flow.store);
+  function leave() {
+    flow.stop();
+    onBack();
+  }
+  const status = error || [phase, task && settlementOf(task)].filter(Boolean).join(" · ");
+  const service = { muted, elapsed, status, onMute: flow.toggleMuted, onEnd: leave };
+  return (
+    <>
+      <ApkVoiceCallScreen service={service} onBack={leave} />
+      <BudgetSheet flow={flow} onLeave={leave} />
+    </>
+  );
+}
+
+function settlementOf({ settlementStatus, points }: RealtimeTask): string {
+  if (settlementStatus === "settled") return `已结算 ${points} 普通算力`;
+  return settlementStatus === "refunded" ? "原预算预占已退回" : "原预算预占待核对";
+}
