@@ -2,6 +2,7 @@ import { mkdirSync } from "node:fs";
 import { availableParallelism } from "node:os";
 import { join } from "node:path";
 import { Hono } from "hono";
+import type { UpgradeWebSocket } from "hono/ws";
 import { createAccounts } from "./accounts";
 import { createAssets } from "./assets/assets";
 import { createAvatars } from "./avatars";
@@ -28,8 +29,14 @@ import { addSignIn } from "./signInApi";
 import { createEasel, type Painter } from "./studio/studio";
 import { createTeams } from "./teams";
 import { addTeams } from "./teamsApi";
+import { createCalls } from "./tools/calls/calls";
+import { addCalls } from "./tools/calls/callsApi";
+import { createLinkSources } from "./tools/links/linkSources";
+import { addLinks } from "./tools/links/linksApi";
+import { linkWords } from "./tools/links/linkWords";
 import { createNovels } from "./tools/novels/novels";
 import { addNovels } from "./tools/novels/novelsApi";
+import { addSoundLibrary } from "./tools/sources/soundLibrary";
 import { speechTools } from "./tools/speech/speech";
 import { tools as ownTools } from "./tools/tools";
 import { voiceTools } from "./tools/voices/voices";
@@ -49,6 +56,8 @@ export interface ServiceOptions {
   tools?: Family[];
   /** The folder of the finished web build. */
   web?: string;
+  /** Opens sockets on the server that runs the service. */
+  upgradeWebSocket?: UpgradeWebSocket;
 }
 
 const threads = Math.max(1, availableParallelism() - 2);
@@ -61,7 +70,8 @@ const assetHosts = ["assets", "voices", "samples"];
  * test directly, from a browser or phone as the first part of the path.
  */
 export function createService(options: ServiceOptions) {
-  const { folder, now: realTime, painter = createEasel(threads), tools = [], web } = options;
+  const { folder, now: realTime, painter = createEasel(threads), tools = [] } = options;
+  const { web, upgradeWebSocket } = options;
   if (folder) mkdirSync(folder, { recursive: true });
   const database = openDatabase(folder && join(folder, "service.db"));
   const clock = createClock(database, realTime);
@@ -92,15 +102,20 @@ export function createService(options: ServiceOptions) {
   const faults = createFaults();
   const workParts = { database, faults, library, media, painter, teams, wallet, now };
   const novels = createNovels(workParts);
+  const links = createLinkSources(workParts);
   const allTools = [
     ...ownTools,
     ...novels.tools,
+    linkWords(links),
     ...voiceTools(workParts),
     ...speechTools(workParts),
     ...tools,
   ];
   const work = { ...workParts, ...addWork(operations, allTools, workParts) };
   addNovels(operations, { ...work, novels });
+  addLinks(operations, { ...work, links });
+  addSoundLibrary(operations, { library, teams });
+  addCalls(operations, { ...work, calls: createCalls(work), upgradeWebSocket });
   addWorks(operations, allTools, work);
   const shares = createShares(database, library, now);
   addShares(operations, { ...work, shares });

@@ -18,14 +18,20 @@ export interface Family {
   noun: string;
   /** The first one is meant by requests that name none. */
   tools: Tool[];
+  /** What names the tool of an order, where that stands deeper in it. */
+  nameOf?(order: object): object;
   /** What phones can ask for beside prices, submits and the state of a request. */
   offers: Offer[];
+  /** Work begins a moment later, also without files, so that users can take an order back. */
+  waitsToBegin?: true;
   /** How phones are told of a task, where it isn't the usual way. */
   recordOf?(reading: TaskReading): object;
   /** What phones are told of a request that never came, where that isn't an error. */
   unsentRecord?(request: { teamId: number; requestId: string }): object;
   /** For phones that can't close a request: what can't be paid any more has failed. */
   failsUnpaid?: true;
+  /** Its work costs nothing: a submit brings the order itself, without a price to agree to. */
+  isFree?: true;
   /** Its phones don't ask again by themselves: a submit is answered with the result. */
   answersWithResult?: true;
   /** Its files go to the team's library only when the user asks for it. */
@@ -93,8 +99,8 @@ export interface Result {
 }
 
 /** The tool that a request names. Addresses give numbers as text; who names no tool means the first. */
-export function toolOf({ tools }: Family, fields: object): Tool {
-  const given = new Map<string, unknown>(Object.entries(fields));
+export function toolOf({ tools, nameOf }: Family, fields: object): Tool {
+  const given = new Map<string, unknown>(Object.entries({ ...fields, ...nameOf?.(fields) }));
   const names = [...new Set(tools.flatMap(({ name }) => Object.keys(name)))];
   if (!names.some((field) => given.has(field))) return tools[0] ?? refuse(404, notOpen);
   const isNamed = ({ name }: Tool) =>

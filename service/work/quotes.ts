@@ -62,6 +62,25 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
     }
   }
 
+  /** Whoever brings the token back gets what it stands for, at these prices. */
+  function keep(
+    accountId: string,
+    teamId: number,
+    content: Omit<Quote, "token" | "teamId" | "accountId" | "expiresAt">,
+  ) {
+    const quoteToken = randomBytes(24).toString("base64url");
+    const expiresAt = now() + life;
+    database.run(
+      "insert into quotes values (?, ?, ?, ?, ?)",
+      quoteToken,
+      teamId,
+      accountId,
+      expiresAt,
+      JSON.stringify(content),
+    );
+    return { expiresAt, quoteToken };
+  }
+
   async function quote(
     family: Family,
     { id }: Account,
@@ -71,24 +90,13 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
     const { path } = family;
     const tool = toolOf(family, request);
     const { prices, files = [], record, ...order } = await orderOf(tool, teamId, request);
-    const token = randomBytes(24).toString("base64url");
-    const expiresAt = now() + life;
     const fileIds = files.map((file) => file.record.id);
     const content = { path, tool: JSON.stringify(tool.name), request, record, fileIds, prices };
-    database.run(
-      "insert into quotes values (?, ?, ?, ?, ?)",
-      token,
-      teamId,
-      id,
-      expiresAt,
-      JSON.stringify(content),
-    );
     return {
       ...tool.name,
       teamId,
       ...prices[0],
-      expiresAt,
-      quoteToken: token,
+      ...keep(id, teamId, content),
       wallet: walletOf(id, teamId),
       ...order.quote,
     };
@@ -124,5 +132,5 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
 
   const isExpired = ({ expiresAt }: Quote) => expiresAt + grace <= now();
 
-  return { orderOf, quote, find, own, requestIdOf, isExpired };
+  return { orderOf, keep, quote, find, own, requestIdOf, isExpired };
 }

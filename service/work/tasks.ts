@@ -26,7 +26,7 @@ export function demandOwn({ find }: TaskStore, { id }: Account, teamId: number, 
 /** From the order that a phone confirmed to the result, for the tools of one path. */
 export function createTasks(family: Family, parts: WorkParts) {
   const { path, tools, noun, failsUnpaid, recordOf: tell = usualRecord } = family;
-  const { answersWithResult = false, takesLong, unsentRecord } = family;
+  const { answersWithResult = false, takesLong, unsentRecord, waitsToBegin, isFree } = family;
   const patience = takesLong ? shortPatience : usualPatience;
   const { database, quotes, store, wallet, now } = parts;
   const words = wordsOf(family);
@@ -45,7 +45,7 @@ export function createTasks(family: Family, parts: WorkParts) {
   /** However often a request comes, it is one result and one charge. */
   async function submit(account: Account, teamId: number, requestId: string, quoteToken: string) {
     const known = find(account, teamId, requestId);
-    const isSame = !known?.quoteToken || known.quoteToken === quoteToken;
+    const isSame = isFree || !known?.quoteToken || known.quoteToken === quoteToken;
     if (!isSame) refuse(409, words.taken);
     if (known) {
       family.resume?.(known);
@@ -81,6 +81,9 @@ export function createTasks(family: Family, parts: WorkParts) {
       return task;
     });
 
+  const isPrepared = (fileIds: number[]) =>
+    answersWithResult || (fileIds.length === 0 && !waitsToBegin);
+
   const add = (requestId: string, { teamId, accountId, tool, token, fileIds }: Quote) =>
     store.add({
       teamId,
@@ -90,7 +93,7 @@ export function createTasks(family: Family, parts: WorkParts) {
       tool,
       quoteToken: token,
       seed: randomInt(2 ** 31),
-      preparedAt: now() + (fileIds.length === 0 || answersWithResult ? 0 : preparation),
+      preparedAt: now() + (isPrepared(fileIds) ? 0 : preparation),
     });
 
   async function read(task: Task | undefined) {

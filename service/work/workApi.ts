@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
 import type { Account } from "../accounts";
 import { idNumber, type Operations } from "../operations";
-import { refuse } from "../refusal";
+import { Refusal, refuse } from "../refusal";
 import type { Painter } from "../studio/studio";
 import type { Teams } from "../teams";
 import { adoptPictures } from "./adoptPictures";
@@ -19,8 +19,15 @@ const readSubmit = reader(
   v.object({ ...team, requestId: v.optional(uuid), quoteToken }),
   "提交内容无法读取，请重新获取报价",
 );
+const readFreeOrder = reader(v.looseObject({ ...team, requestId: uuid }), "请求编号无效");
 const named = v.object({ requestId: v.string() });
 const readRequest = reader(v.object({ ...team, requestId: uuid }), "请求编号无效");
+
+/** Phones then know that nothing has come of their request. */
+function notApplied(error: unknown): never {
+  if (error instanceof Refusal) refuse(error.status, error.message, "not_applied");
+  throw error;
+}
 
 interface Parts extends Omit<WorkParts, "quotes" | "store"> {
   painter: Painter;
@@ -58,11 +65,20 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
       return quotes.quote(family, account, teamId, order);
     });
 
-    post("submit", readSubmit, ({ teamId, requestId, quoteToken }, account) => {
-      creator(account, teamId);
-      const id = requestId ?? quotes.requestIdOf(quoteToken);
-      return tasks.submit(account, teamId, id, quoteToken);
-    });
+    if (family.isFree)
+      post("submit", readFreeOrder, async ({ teamId, requestId, ...order }, account) => {
+        creator(account, teamId);
+        const { quoteToken } = tasks.isKnown(teamId, requestId)
+          ? { quoteToken: "" }
+          : await quotes.quote(family, account, teamId, order).catch(notApplied);
+        return tasks.submit(account, teamId, requestId, quoteToken);
+      });
+    else
+      post("submit", readSubmit, ({ teamId, requestId, quoteToken }, account) => {
+        creator(account, teamId);
+        const id = requestId ?? quotes.requestIdOf(quoteToken);
+        return tasks.submit(account, teamId, id, quoteToken);
+      });
 
     /** What was ordered before is for who ordered it. */
     const ownOnly =

@@ -18,6 +18,8 @@ const readOrder = v.object({
     model: text,
     input: partOf({ model: text }),
     template: partOf({ title: text }),
+    /** Of music, which has a name of its own. */
+    plan: partOf({ title: text }),
   }),
 });
 
@@ -74,7 +76,9 @@ export function workRow(
   const fileId = isFiled ? task.fileId : null;
   // Colleagues see a work, but not what its maker wrote for it, and can't ask for its task.
   const isOwn = task.accountId === accountId;
-  const wish = record.template?.title ?? (isOwn ? (request.prompt ?? request.topic) : undefined);
+  const wish =
+    record.template?.title ??
+    (isOwn ? (record.plan?.title ?? request.prompt ?? request.topic) : undefined);
   const name = nameOf(task, family, wish);
   const hasTask = isOwn && id !== null;
   const origin = isPicture

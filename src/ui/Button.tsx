@@ -56,7 +56,7 @@ export function Button({
 /** Buttons side by side, each as wide as the others. */
 export const ButtonRow = ({ children }: { children: ReactNode }) => (
   <View style={styles.row}>
-    {Children.map(children, (button) => (
+    {Children.map(Children.toArray(children), (button) => (
       <View style={styles.cell}>{button}</View>
     ))}
   </View>

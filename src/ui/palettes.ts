@@ -94,6 +94,9 @@ export const veils = { light: "#ffffff14", dark: "#00000073" } as const;
 /** Lights in the place of something that is being made. */
 export const glow = { blue: "#2862ff", violet: "#8f5bff", teal: "#16b8c9" } as const;
 
+/** Where a film shows what a tool does. */
+export const guide = { page: "#000000", outline: { from: "#4c7dff", to: "#b45cff" } } as const;
+
 /** Marks on examples of what to do and what not. */
 export const verdicts = { good: "#1fa463", bad: "#d8453e" } as const;
 

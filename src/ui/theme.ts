@@ -55,6 +55,14 @@ export const gallery: Theme = {
   muted: "#9da2a7",
 };
 
+/** For what is made by the finest means. */
+export const golden: Theme = {
+  ...dark,
+  link: "#f3d594",
+  primary: "#ecc67f",
+  onPrimary: "#2b2112",
+};
+
 /** The team's files, and the pages that follow the desktop client. */
 export const light: Theme = {
   page: mobile.page,

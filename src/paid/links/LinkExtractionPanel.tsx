@@ -62,11 +62,12 @@ export function LinkExtractionPanel({ flow, onSelect }: LinkExtractionPanelProps
 }
 
 function Source({ flow }: { flow: LinkExtractionFlow }) {
-  const { link, task, result } = useStore(flow.store);
+  const { link, task, result, isPaidMissing } = useStore(flow.store);
   const { proof, url } = link?.source ?? {};
   const { muted } = useTheme();
   const isUnderway = (result ?? task)?.status === (result ? "unconfirmed" : "processing");
   const known = task ? taskTitles[task.status] : "原链接处理结果待核对";
+  const ordered = result?.status ?? (isPaidMissing ? "not_submitted" : undefined);
   return (
     <View style={styles.source}>
       <Text kind="section">{flow.context.purpose === "text" ? "提取文案" : "提取音频"}</Text>
@@ -76,7 +77,7 @@ function Source({ flow }: { flow: LinkExtractionFlow }) {
       <BusyLine flow={flow} />
       <View style={styles.status}>
         {isUnderway && <ActivityIndicator size="small" color={muted} />}
-        <Text kind="entry">{result ? resultTitles[result.status] : known}</Text>
+        <Text kind="entry">{ordered ? resultTitles[ordered] : known}</Text>
       </View>
       {proof && (
         <Text kind="small">

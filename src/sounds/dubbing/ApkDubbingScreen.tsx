@@ -93,8 +93,8 @@ export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenPro
             text={text}
             disabled={disabled}
             onText={service?.onText ?? setOwnText}
-            onWrite={() => openSheet("writing")}
-            onLink={() => openSheet("link")}
+            onWrite={() => service?.showWriting?.() || openSheet("writing")}
+            onLink={() => service?.showLink?.() || openSheet("link")}
             say={setMessage}
           />
           <Section title={clone ? "我的声音" : "AI配音主播"}>

@@ -54,8 +54,7 @@ function Dubbing({ onBack, onSelect, ...scope }: DubbingServiceScreenProps) {
           error: error || sources.error,
           onText: flow.write,
           onSpeaker: flow.selectSpeaker,
-          onExtractText: sources.link.begin,
-          onWriting: sources.writing.generate,
+          ...sources.ways,
           onGenerate: hasReceipt ? view.open : () => flow.getQuote(),
         }}
       />

@@ -16,8 +16,12 @@ export interface DubbingPageService {
   onSpeaker?(speakerId: number): void;
   onCloneVoice?(voiceId: string): void;
   onCreateVoice?(): void;
+  /** Shows a script that was ordered before; false where there is none. */
+  showWriting?(): boolean;
   /** Lets a script be written that is shorter than the limit. */
   onWriting?(requirement: string, limit: number): void;
+  /** Shows a film that is still being read; false where there is none. */
+  showLink?(): boolean;
   /** True once the words of a film are being read. */
   onExtractText?(link: string): Promise<boolean>;
   onGenerate(): void;

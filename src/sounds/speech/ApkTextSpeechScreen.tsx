@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
 import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
+import type { LinkExtractionFlow } from "@/paid/links/linkFlow";
 import { useLocked, useWaiting } from "@/paid/toolControls";
 import { clipboard } from "@/platform/clipboard";
 import { Button } from "@/ui/Button";
@@ -17,15 +18,15 @@ import { TextSpeechConfigSheet } from "./TextSpeechConfigSheet";
 
 interface ApkTextSpeechScreenProps {
   flow: SynthesisFlow;
+  /** Reads the words of a film. */
+  link: LinkExtractionFlow;
   onBack(): void;
   onOpenReceipt(): void;
-  /** Begins to read the words of a film. */
-  onExtractText(link: string): Promise<unknown>;
 }
 
 /** What is to be spoken. */
 export function ApkTextSpeechScreen(props: ApkTextSpeechScreenProps) {
-  const { flow, onBack, onOpenReceipt, onExtractText } = props;
+  const { flow, link, onBack, onOpenReceipt } = props;
   const { title, longest } = flow.tool;
   const text = useStore(flow.store, ({ form }) => form.text);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
@@ -71,7 +72,11 @@ export function ApkTextSpeechScreen(props: ApkTextSpeechScreenProps) {
             />
             <View style={styles.tools}>
               <Button title="粘贴内容" disabled={isLocked} onPress={paste} />
-              <Button title="粘贴链接" disabled={isLocked} onPress={() => setSheet("link")} />
+              <Button
+                title="粘贴链接"
+                disabled={isLocked}
+                onPress={() => link.showPending() || setSheet("link")}
+              />
               <IconButton
                 icon="trash"
                 label="清空配音文本"
@@ -92,7 +97,7 @@ export function ApkTextSpeechScreen(props: ApkTextSpeechScreenProps) {
         visible={sheet === "link"}
         inputLabel="配音视频链接"
         onClose={closeSheet}
-        onExtract={(link) => onExtractText(link).then(closeSheet)}
+        onExtract={(address) => link.begin(address).then(closeSheet)}
       />
       <TextSpeechConfigSheet flow={flow} visible={sheet === "voices"} onClose={closeSheet} />
     </>

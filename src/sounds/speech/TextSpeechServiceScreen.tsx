@@ -45,12 +45,7 @@ export function TextSpeechServiceScreen(props: TextSpeechServiceScreenProps) {
   if (!isReady) return <SynthesisOpening flow={flow} backLabel="返回全部" onBack={onBack} />;
   return (
     <>
-      <ApkTextSpeechScreen
-        flow={flow}
-        onBack={onBack}
-        onOpenReceipt={view.open}
-        onExtractText={link.begin}
-      />
+      <ApkTextSpeechScreen flow={flow} link={link} onBack={onBack} onOpenReceipt={view.open} />
       <LinkExtractionPanel flow={link} />
       <SynthesisQuoteSheet flow={flow} nameOf={nameOf} title="确认文案配音报价" />
       <SynthesisPage flow={flow} nameOf={nameOf} view={view} />

@@ -39,8 +39,19 @@ export function useScriptSources(flow: ScriptFlow, { editor, consumer, template 
   );
   const isWriting = useStore(writing.store, ({ open }) => open);
   const error = useStore(writing.steps.state, (state) => state.error);
-  /** What can't be said on the panel, because that is closed. */
-  return { writing, link, error: isWriting ? "" : error };
+  return {
+    writing,
+    link,
+    /** What can't be said on the panel, because that is closed. */
+    error: isWriting ? "" : error,
+    /** What the page needs to lead to them. */
+    ways: {
+      showWriting: writing.showPending,
+      onWriting: writing.generate,
+      showLink: link.showPending,
+      onExtractText: link.begin,
+    },
+  };
 }
 
 export const ScriptSources = ({

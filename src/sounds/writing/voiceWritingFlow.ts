@@ -127,6 +127,15 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     });
   }
 
+  /** Shows the script that was ordered last: it comes before another. False where there is none. */
+  function showPending(): boolean {
+    const { receipt, result } = store.getState();
+    if (!receipt) return false;
+    store.setState({ open: true });
+    if (!result) steps.run(() => ask(receipt).catch(unlessUnsent));
+    return true;
+  }
+
   const choose = (model: string) =>
     steps.run(async () => {
       const { quote } = store.getState();
@@ -228,6 +237,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     dismiss,
     setConsent: (consent: boolean) => store.setState({ consent }),
     generate,
+    showPending,
     choose,
     confirm: submit,
     query: forReceipt(ask),

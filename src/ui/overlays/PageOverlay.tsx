@@ -27,7 +27,8 @@ export const ListOverlay = <Entry,>({
   </Sliding>
 );
 
-function Sliding({ visible, onBack, children }: SlidingProps & { children: ReactNode }) {
+/** The same for what is a page by itself. */
+export function Sliding({ visible, onBack, children }: SlidingProps & { children: ReactNode }) {
   const theme = useTheme();
   return (
     <Modal

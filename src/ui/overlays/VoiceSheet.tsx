@@ -20,12 +20,7 @@ export function VoiceSheet({ visible, title, onClose, backLabel, ...content }: V
   const styles = useSheetStyles();
   const { isDark, ink, page } = useTheme();
   return (
-    <Modal
-      visible={visible}
-      animationType="slide"
-      backdropColor={page}
-      onRequestClose={onClose}
-    >
+    <Modal visible={visible} animationType="slide" backdropColor={page} onRequestClose={onClose}>
       <SafePage style={[styles.sheet, { backgroundColor: page }]}>
         <View style={styles.header}>
           <Pressable

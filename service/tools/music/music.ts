@@ -1,0 +1,145 @@
+import { createHash } from "node:crypto";
+import * as v from "valibot";
+import { reader } from "@/core/records";
+import { type MusicPlan, orlimMusicMaximumSeconds, planOrlimMusic } from "@/sounds/music/musicPlan";
+import { orlimMusicTools } from "@/sounds/music/musicStyles";
+import { refuse } from "../../refusal";
+import type { Family, Tool, Workshop } from "../../work/family";
+import { closing, hiding, history } from "../../work/offers";
+import type { TaskReading } from "../../work/taskReadings";
+import { askedSeconds, describe, longestSong, singerFor, songOf } from "./songs";
+
+const readOrder = reader(
+  v.object({ body: v.looseObject({ insId: v.number(), userPrompt: v.string() }) }),
+  "请输入歌曲主题",
+);
+
+/** In seconds. */
+const perPoint = 10;
+const usualPiece = 75;
+const shortestPiece = 10;
+
+const readCues = reader(v.object({ seconds: v.number() }), "歌曲暂时无法生成，请稍后重试");
+
+const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => ({
+  name: { profileId: insId },
+  title,
+  readOrder(request, { draw }) {
+    const { body } = readOrder(request);
+    const plan = planOrlimMusic(body, singerFor(body.userPrompt));
+    const longest = longestOf(plan);
+    demandShort(longest);
+    const points = Math.ceil(longest / perPoint);
+    const price = { points, bucket: "basic" } as const;
+    return {
+      prices: [price],
+      prompt: plan.original.userPrompt,
+      quote: { plan, pricingVersion: "music-1" },
+      record: { plan, ...price },
+      async make(seed) {
+        const { seconds, words, content } = await play(plan, seed, draw);
+        demandShort(seconds);
+        const sha256 = createHash("sha256").update(content).digest("hex");
+        return {
+          file: { content, type: "mp3" },
+          text: JSON.stringify({ words, durationMs: Math.round(seconds * 1000), sha256 }),
+          points: Math.min(points, Math.ceil(seconds / perPoint)),
+        };
+      },
+    };
+  },
+});
+
+const pieceSeconds = (plan: MusicPlan) =>
+  Math.max(shortestPiece, askedSeconds(plan.original.userPrompt) ?? usualPiece);
+
+/** Prices are told at once, so the song itself isn't made for them. */
+const longestOf = (plan: MusicPlan) =>
+  plan.providerBody.input.is_instrumental ? pieceSeconds(plan) : longestSong(songOf(plan, 0));
+
+function demandShort(seconds: number) {
+  if (seconds > orlimMusicMaximumSeconds) refuse(400, "歌词太长，10分钟内唱不完，请精简后重试");
+}
+
+async function lengthOf(song: ReturnType<typeof songOf>, draw: Workshop["draw"]) {
+  const cues = await draw({ kind: "cues", of: song });
+  return readCues(JSON.parse(cues.toString())).seconds;
+}
+
+async function play(plan: MusicPlan, seed: number, draw: Workshop["draw"]) {
+  const format = "mp3";
+  if (plan.providerBody.input.is_instrumental) {
+    const seconds = pieceSeconds(plan);
+    const piece = { text: describe(plan), seed, seconds, format } as const;
+    return { seconds, words: "", content: await draw({ kind: "music", ...piece }) };
+  }
+  const song = songOf(plan, seed);
+  const [seconds, content] = await Promise.all([
+    lengthOf(song, draw),
+    draw({ kind: "song", ...song, format }),
+  ]);
+  // Who wrote the lyrics knows them.
+  return { seconds, words: plan.providerBody.input.lyrics ? "" : song.lyrics, content };
+}
+
+const readMade = reader(
+  v.object({ words: v.string(), durationMs: v.number(), sha256: v.string() }),
+  "原音乐记录无法读取",
+);
+
+/** A piece that can't be saved yet is tried again later; until then phones are told why. */
+function outcomeOf({ task, archive }: TaskReading) {
+  if (!archive) return {};
+  const { words, ...measures } = readMade(JSON.parse(task.text));
+  const isSettled = archive.status === "ready" || archive.status === "removed";
+  return {
+    message: archive.status === "retry" ? archive.message : words,
+    archive: {
+      status: isSettled ? archive.status : "pending",
+      ...(archive.status !== "removed" && measures),
+      ...(archive.file && { file: archive.file.record }),
+    },
+  };
+}
+
+function recordOf(reading: TaskReading) {
+  const { task, status, quote, points } = reading;
+  const { teamId, requestId, id, createdAt } = task;
+  const { reserved, charged, returned } = points;
+  return {
+    ...JSON.parse(task.tool),
+    teamId,
+    requestId,
+    id,
+    status,
+    canCancel: status === "preparing",
+    notSubmitted: id === null,
+    createdAt,
+    message: status === "failed" ? task.message : "",
+    ...quote?.record,
+    ...outcomeOf(reading),
+    creditLedger: {
+      bucket: "basic",
+      reserved: reserved - charged - returned,
+      settled: charged,
+      refunded: returned,
+      review: false,
+    },
+  };
+}
+
+/** Songs and music without a singer. */
+export const music: Family = {
+  path: "mobile/music",
+  noun: "音乐",
+  tools: orlimMusicTools.map(composing),
+  nameOf: (order) =>
+    v.is(v.object({ body: v.unknown() }), order) ? { profileId: readOrder(order).body.insId } : {},
+  waitsToBegin: true,
+  offers: [
+    closing("cancel"),
+    history("requests"),
+    hiding("history/hide", (requestIds) => ({ hidden: requestIds })),
+  ],
+  recordOf,
+};

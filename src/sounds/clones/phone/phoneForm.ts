@@ -1,0 +1,74 @@
+import { errorText } from "@/core/errorText";
+import type { FormDrafts } from "@/core/storage/drafts";
+import { storedRecord } from "@/core/storage/storedRecord";
+import type { CloneForm, SpeechForm } from "../records/voiceForms";
+import {
+  blankNativeCloneForm,
+  type NativeCloneForm,
+  phoneLanguage,
+  readNativeCloneForm,
+} from "./phoneCloneRecords";
+
+interface PhoneFormOptions {
+  teamId: number;
+  /** Names whose form it is. */
+  scope: string;
+  /** What a new form is to say. */
+  firstText?: string;
+}
+
+export type PhoneForm = ReturnType<typeof createPhoneForm>;
+
+/** One stored form for two orders: the voice that is to be made, and the text that is to be spoken. */
+export function createPhoneForm({ teamId, scope, firstText = "" }: PhoneFormOptions) {
+  const readForm = (value: unknown) => readNativeCloneForm(value, teamId);
+  const stored = storedRecord(`tarvo.mobile.clone-dubbing-form.v1:${scope}`, readForm, {
+    name: "复刻配音草稿",
+    unsaved: "原复刻文案保存待核对",
+  });
+  const { form: first, notice: refusal } = begin();
+
+  /** A text that the form can't hold counts as none. */
+  function begin(): { form: NativeCloneForm; notice: string } {
+    try {
+      return { form: readForm({ ...blankNativeCloneForm(), text: firstText }), notice: "" };
+    } catch (error) {
+      return { form: blankNativeCloneForm(), notice: errorText(error) };
+    }
+  }
+
+  const change = (part: Partial<NativeCloneForm>) =>
+    stored.change((form = first) => ({ ...form, ...part }));
+
+  const voiceOf = ({ name, sample }: NativeCloneForm): CloneForm => ({
+    name,
+    sample,
+    language: phoneLanguage,
+    // Whoever records has agreed to what the page says of that.
+    authorized: true,
+  });
+  const speechOf = ({ voiceId, text }: NativeCloneForm): SpeechForm => ({
+    voiceId,
+    text,
+    language: phoneLanguage,
+  });
+
+  const drafts = <Form extends Partial<NativeCloneForm>>(
+    part: (form: NativeCloneForm) => Form,
+    unread = "",
+  ): FormDrafts<Form> => ({
+    async read() {
+      const { record, notice } = await stored.readOrSetAside();
+      return { form: record && part(record), notice: notice || (record ? "" : unread) };
+    },
+    async save(form) {
+      await change(form);
+    },
+  });
+
+  return {
+    change,
+    voice: { firstForm: voiceOf(first), drafts: drafts(voiceOf) },
+    speech: { firstForm: speechOf(first), drafts: drafts(speechOf, refusal) },
+  };
+}

@@ -1,0 +1,12 @@
+import { hasUnfinishedUpload } from "@/library/upload/unfinishedUpload";
+import type { Holder } from "@/library/upload/uploadSource";
+import { nativeProfile } from "./phoneCloneRecords";
+
+/** Whether a recording that was made earlier is still on its way into the team's library. */
+export const hasUnfinishedSample = ({ accountId, teamId }: Holder) =>
+  hasUnfinishedUpload({
+    accountId,
+    teamId,
+    voiceSample: true,
+    directVoiceSampleProfile: nativeProfile,
+  });

@@ -1,0 +1,116 @@
+import * as v from "valibot";
+import { createStore } from "zustand/vanilla";
+import { createNewest } from "@/core/flow/newest";
+import { createSteps } from "@/core/flow/steps";
+import { requestForAccount } from "@/core/net/accountClient";
+import { demand, readBy, reader, wholeNumber } from "@/core/records";
+import { cloudPreview } from "@/library/cloudCalls";
+import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { createAudition } from "@/paid/voices/audition";
+import type { SelectSound, SoundPlace } from "../soundPlace";
+
+interface LibraryState {
+  rows: CloudFile[];
+  /** The first page was read. */
+  ready: boolean;
+  hasMore: boolean;
+  /** The sound whose address is being asked for. */
+  awaitedId?: number;
+}
+
+const pageSize = 30;
+
+function readSoundPage(reply: unknown, teamId: number, page: number) {
+  const { items, total } = reader(
+    v.object({
+      teamId: v.literal(teamId),
+      page: v.literal(page),
+      size: v.literal(pageSize),
+      source: v.literal("current-team-cloud-audio"),
+      total: wholeNumber(),
+      items: v.pipe(v.array(readBy((file) => readCloudFile(file, teamId))), v.maxLength(pageSize)),
+    }),
+    "原音频记录不属于当前团队或分页",
+  )(reply);
+  const isSound = ({ kind, status, mime }: CloudFile) =>
+    kind === "file" && status === "ready" && mime.startsWith("audio/");
+  const isEachOnce = new Set(items.map(({ id }) => id)).size === items.length;
+  demand(items.every(isSound) && isEachOnce, "原音频记录类型或状态不同");
+  return { items, hasMore: page * pageSize < total };
+}
+
+/** All sounds of a team, to be heard and chosen from. */
+export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "profileId">) {
+  const steps = createSteps("音频记录暂不可读取");
+  const store = createStore<LibraryState>(() => ({ rows: [], ready: false, hasMore: false }));
+  const newest = createNewest();
+  let lastPage = 0;
+
+  const samples = createAudition({
+    say: (message) => {
+      if (message) steps.setError(new Error("当前声音暂不可播放，请稍后再次点击试听"));
+    },
+    check: (address) => address,
+  });
+
+  function stop() {
+    newest.begin();
+    store.setState({ awaitedId: undefined });
+    samples.stop();
+  }
+
+  async function load(page: number) {
+    const path = `mobile/audio-library?teamId=${teamId}&page=${page}`;
+    const { value } = await requestForAccount(accountId, path);
+    const { items, hasMore } = readSoundPage(value, teamId, page);
+    const rows = page === 1 ? [] : store.getState().rows;
+    const listed = new Set(rows.map(({ id }) => id));
+    const fresh = items.filter(({ id }) => !listed.has(id));
+    store.setState({ rows: [...rows, ...fresh], ready: true, hasMore });
+    lastPage = page;
+  }
+
+  /** Nobody asked for this read, so whatever the user taps meanwhile comes after it. */
+  const refresh = () => steps.run(() => load(1), true);
+
+  return {
+    steps,
+    store,
+    playing: samples.store,
+    stop,
+    refresh,
+    more() {
+      if (store.getState().hasMore) steps.run(() => load(lastPage + 1), true);
+    },
+    /** Addresses hold for a while only, so each hearing has its own. A second tap ends it. */
+    async listen({ id }: CloudFile) {
+      const isPlaying = samples.store.getState().playing === id;
+      stop();
+      if (isPlaying) return;
+      const isWanted = newest.watch();
+      steps.clearError();
+      store.setState({ awaitedId: id });
+      try {
+        const { url } = await cloudPreview(teamId, id, accountId);
+        if (isWanted()) await samples.audition({ id, tryUrl: url });
+      } catch (error) {
+        if (isWanted()) steps.setError(error, "当前声音暂不可播放");
+      }
+      if (isWanted()) store.setState({ awaitedId: undefined });
+    },
+    select(file: CloudFile, onSelect: SelectSound) {
+      stop();
+      return steps.run(() => onSelect(file));
+    },
+    open() {
+      samples.open();
+      return refresh();
+    },
+    close() {
+      stop();
+      samples.close();
+    },
+  };
+}
+
+export type SoundLibraryFlow = ReturnType<typeof createSoundLibrary>;

@@ -1,0 +1,11 @@
+import type { CloudFile } from "@/library/cloudRecords";
+
+/** Where a sound is wanted: by the talking avatar or by the photo that speaks. */
+export interface SoundPlace {
+  accountId: string;
+  teamId: number;
+  profileId: 327 | 346;
+}
+
+/** Takes a ready sound of the team; it may close the page by itself. */
+export type SelectSound = (file: CloudFile) => Promise<unknown>;
