@@ -61,6 +61,8 @@ const config: ExpoConfig = {
     assetOrigin: process.env.TARVO_ASSET_ORIGIN,
     downloadOrigin: process.env.TARVO_DOWNLOAD_ORIGIN,
     mediaHostPattern: process.env.TARVO_MEDIA_HOST_PATTERN,
+    auditionHosts: process.env.TARVO_AUDITION_HOSTS,
+    videoLinkHosts: process.env.TARVO_VIDEO_LINK_HOSTS,
     feedbackFormUrl: process.env.TARVO_FEEDBACK_URL,
   },
   experiments: { reactCompiler: true },

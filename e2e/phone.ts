@@ -4,7 +4,7 @@ import { startService } from "./service";
 
 interface Phone {
   /** Opens the app in a browser of its own; a second call starts that browser again. */
-  start(): Promise<Page>;
+  start(options?: string[]): Promise<Page>;
   /** Signs in on the page that asks for it. */
   signIn(page: Page, number?: string): Promise<void>;
 }
@@ -23,12 +23,16 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
   phone: async ({ service, viewport }, use, testInfo) => {
     let browser: BrowserContext | undefined;
     await use({
-      start: async () => {
+      start: async (options = []) => {
         await browser?.close();
         browser = await chromium.launchPersistentContext(testInfo.outputPath("profile"), {
           executablePath: findBrowser(),
           viewport,
-          args: ["--use-fake-ui-for-media-stream", "--use-fake-device-for-media-stream"],
+          args: [
+            "--use-fake-ui-for-media-stream",
+            "--use-fake-device-for-media-stream",
+            ...options,
+          ],
         });
         const page = browser.pages()[0] ?? (await browser.newPage());
         await page.goto(`${service}/`);

@@ -21,7 +21,7 @@ test("a guest signs in on the way to a tool, and is still signed in after a rest
 
 test("each page opens as the first thing after a start", async ({ phone }) => {
   const page = await phone.start();
-  const firstWords = { 消息: "此功能正在接入", 同款: "带货视频", 我的: "去登录" };
+  const firstWords = { 消息: "登录后查看任务消息", 同款: "带货视频", 我的: "去登录" };
   for (const [tab, words] of Object.entries(firstWords)) {
     await page.reload();
     await page.getByRole("tab", { name: tab }).click();

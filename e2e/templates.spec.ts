@@ -33,5 +33,5 @@ test("a guest browses templates, keeps one by signing in, and starts a drawing f
   await page.getByRole("tab", { name: "卡通精灵" }).click();
   await button("云朵邮差").click();
   await button("创作同款").click();
-  await expect(page.getByText(/小邮差自己就是一朵软乎乎的云/)).toBeVisible();
+  await expect(page.getByText(/小邮差自己就是一朵软乎乎的云/).first()).toBeVisible();
 });

@@ -10,7 +10,11 @@ const tabs = ["home", "discover", "message", "user"].flatMap((tab) => [
   `tabs/${tab}-idle`,
 ]);
 const shortcuts = ["folder", "collect", "interest", "concat"];
+const callButtons = ["ic_mute", "ic_muted", "ic_phone_close"];
 const agentIcons = ["menu", "add", "keyboard", "microphone", "camera", "gallery", "setting"];
+
+/** What isn't needed at once comes from the service. */
+const linkHelp = "../service/assets/files/static/img";
 
 /** The pictures that ship with the app, each drawn from its source at the size that phones need. */
 const drawings: Drawing[] = [
@@ -38,6 +42,12 @@ const drawings: Drawing[] = [
     file: `orlim-apk/agent/${name}.png`,
     width: 72,
   })),
+  { source: "call/ic_bg", file: "orlim-apk/voice-call/ic_bg.png", width: 390, height: 780 },
+  ...callButtons.map((name) => ({
+    source: `call/${name}`,
+    file: `orlim-apk/voice-call/${name}.png`,
+    width: 216,
+  })),
   { source: "video/ic_empty", file: "orlim-apk/video/ic_empty.png", width: 270, height: 240 },
   { source: "poster/example_bg", file: "orlim-apk/poster/example_bg.png", width: 860, height: 348 },
   { source: "poster/example", file: "orlim-apk/poster/example.png", width: 432, height: 54 },
@@ -46,6 +56,9 @@ const drawings: Drawing[] = [
   { source: "ppt/avatar", file: "orlim-apk/ppt/avatar.png", width: 480, height: 360 },
   { source: "agent/submit", file: "orlim-apk/ppt/send.png", width: 96 },
   { source: "ppt/disable_send", file: "orlim-apk/ppt/disable_send.png", width: 96 },
+  { source: "links/step1", file: `${linkHelp}/step1.png`, width: 753, height: 1332 },
+  { source: "links/step2", file: `${linkHelp}/step2.png`, width: 753, height: 1338 },
+  { source: "links/paste", file: `${linkHelp}/paste.jpg`, width: 720, height: 501 },
 ];
 
 const assets = join(__dirname, "../assets");
@@ -84,5 +97,41 @@ async function draw({ source, file, width, height = width }: Drawing) {
   writeFileSync(target, await picture);
 }
 
+/** What a tool does, by the name of its film. Their people stay the same from one scene to the next. */
+const guides = {
+  koubo_1021: {
+    text: "女生 衬衫 盘发 客厅 特写",
+    seed: 21,
+    seconds: 0,
+    speech: "添加一段人物视频，选一个喜欢的声音，口型就会跟上每一句话。",
+    lines: ["添加一段人物视频", "选一个喜欢的声音", "口型跟上每一句话"],
+  },
+  koutu: {
+    text: "姑娘 长裙 花园 半身",
+    scenes: ["姑娘 长裙 白色背景 棚拍 半身"],
+    seed: 7,
+    seconds: 6,
+    change: "fade",
+  },
+  kuotu: {
+    text: "女生 毛衣 山水 大特写",
+    scenes: ["女生 毛衣 山水 半身", "女生 毛衣 山水 全身"],
+    seed: 9,
+    seconds: 7,
+    change: "fade",
+  },
+  jiazhuang: { text: "空房间", scenes: ["客厅 暖光"], seed: 5, seconds: 6, change: "fade" },
+} as const;
+
+async function drawGuides() {
+  const easel = createEasel(2);
+  for (const [name, film] of Object.entries(guides)) {
+    const content = await easel.draw({ kind: "film", ...film, width: 540, height: 960 });
+    writeFileSync(join(assets, "orlim-apk/guides", `${name}.mp4`), content);
+  }
+  await easel.close();
+}
+
 for (const drawing of drawings) draw(drawing);
 drawPhotos();
+drawGuides();

@@ -2,7 +2,7 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync } from "node:fs";
 import { createServer } from "node:net";
-import { serve } from "@hono/node-server";
+import { serve, upgradeWebSocket } from "@hono/node-server";
 import { WebSocketServer } from "ws";
 import { createService } from "./service";
 
@@ -36,7 +36,7 @@ async function start() {
   }
   mkdirSync(web, { recursive: true });
   if (!WEB) await buildWeb();
-  const service = createService({ folder: DATA, now: Date.now, web });
+  const service = createService({ folder: DATA, now: Date.now, web, upgradeWebSocket });
   const websocket = { server: new WebSocketServer({ noServer: true }) };
   serve({ fetch: service.fetch, port, hostname, websocket }, (address) =>
     console.log(`Tarvo AI: http://${hostname}:${address.port}/`),

@@ -6,11 +6,11 @@ import { radii, useTheme } from "@/ui/theme";
 import { reconnect } from "./shell/refresh";
 import type { Shell, ShellState } from "./shell/shell";
 
-/** Tells above the page that the account could not be read. */
+/** Tells above the page what went wrong around it, mostly that the account could not be read. */
 export function ErrorBanner({ shell }: { shell: Shell }) {
   const { store } = shell;
   const text = useStore(store, bannerText);
-  const hasSession = useStore(store, (state) => state.hasSession);
+  const isUnread = useStore(store, ({ hasSession, workspace }) => hasSession && !workspace);
   const { errorFill } = useTheme();
   if (text === "") return null;
   return (
@@ -18,7 +18,7 @@ export function ErrorBanner({ shell }: { shell: Shell }) {
       <Text kind="small" accessibilityRole="alert" tone="error" style={styles.text}>
         {text}
       </Text>
-      {hasSession ? (
+      {isUnread ? (
         <Button kind="link" title="重新连接" onPress={() => reconnect(shell)} />
       ) : (
         <Button kind="link" title="知道了" onPress={() => store.setState({ bannerError: "" })} />
@@ -30,11 +30,11 @@ export function ErrorBanner({ shell }: { shell: Shell }) {
 function bannerText(state: ShellState): string {
   const { restored, loginState, erasureAccountId, bannerError } = state;
   if (!restored || loginState === "verifying" || erasureAccountId) return "";
-  return bannerError || (isUnread(state) ? "账号信息尚未读取" : "");
+  return bannerError || (isLeftUnread(state) ? "账号信息尚未读取" : "");
 }
 
 /** Someone is signed in, and nothing is under way that would tell who. */
-const isUnread = ({ hasSession, workspace, refreshing, switchingTeam }: ShellState) =>
+const isLeftUnread = ({ hasSession, workspace, refreshing, switchingTeam }: ShellState) =>
   hasSession && !workspace && !refreshing && !switchingTeam;
 
 const styles = StyleSheet.create({

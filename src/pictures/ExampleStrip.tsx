@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet } from "react-native";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { PictureCaption } from "@/ui/PictureCaption";
 import { Touch } from "@/ui/Touch";
 import { radii } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
-import { PictureCaption } from "./PictureCaption";
 
 interface Example {
   id: number;

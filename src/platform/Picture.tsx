@@ -1,6 +1,6 @@
 import { Image } from "expo-image";
 import type { ImageStyle, StyleProp } from "react-native";
-import { reach } from "./reach";
+import { throughGateway } from "./throughGateway";
 
 export interface PictureProps {
   /** Of a file of ours or of the network. */
@@ -15,7 +15,7 @@ export interface PictureProps {
 export function Picture({ address, label, fit = "cover", style, onLoad, onError }: PictureProps) {
   return (
     <Image
-      source={reach(address)}
+      source={throughGateway(address)}
       contentFit={fit}
       accessible={label !== undefined}
       accessibilityRole="image"

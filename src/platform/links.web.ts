@@ -1,11 +1,11 @@
-import { reach } from "./reach";
+import { throughGateway } from "./throughGateway";
 
 export const openLink = async (address: string): Promise<void> => {
-  window.open(reach(address), "_blank", "noopener");
+  window.open(throughGateway(address), "_blank", "noopener");
 };
 
 export const publicAddress = (address: string) =>
-  new URL(reach(address), window.location.href).href;
+  new URL(throughGateway(address), window.location.href).href;
 
 export async function sendLink(text: string, address: string): Promise<boolean> {
   try {

@@ -1,6 +1,7 @@
 import { Image } from "react-native";
 import type { Size } from "./pictureEditor";
-import { reach } from "./reach";
+import { throughGateway } from "./throughGateway";
 
 /** How large a picture of the network is, in dots. */
-export const pictureSize = (address: string): Promise<Size> => Image.getSize(reach(address));
+export const pictureSize = (address: string): Promise<Size> =>
+  Image.getSize(throughGateway(address));

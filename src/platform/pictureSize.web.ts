@@ -1,9 +1,9 @@
 import type { Size } from "./pictureEditor";
-import { reach } from "./reach";
+import { throughGateway } from "./throughGateway";
 
 export async function pictureSize(address: string): Promise<Size> {
   const picture = new Image();
-  picture.src = reach(address);
+  picture.src = throughGateway(address);
   await picture.decode();
   return { width: picture.naturalWidth, height: picture.naturalHeight };
 }

@@ -1,8 +1,11 @@
 import type { ComponentType } from "react";
+import { VideoAvatarServiceScreen } from "@/avatars/talking/VideoAvatarServiceScreen";
 import { OneClickStory } from "@/novel/OneClickStory";
 import { ApkMuscleScreen } from "@/pictures/muscle/MuscleScreen";
 import { PortraitServiceScreen } from "@/pictures/portrait/PortraitScreen";
 import { ApkPosterScreen } from "@/pictures/poster/PosterScreen";
+import { RealtimeVoiceScreen } from "@/sounds/call/RealtimeVoiceScreen";
+import { MusicServiceScreen } from "@/sounds/music/MusicServiceScreen";
 import { TextSpeechServiceScreen } from "@/sounds/speech/TextSpeechServiceScreen";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { NativeReferenceVideoServiceScreen } from "@/videos/reference/NativeReferenceVideoServiceScreen";
@@ -27,13 +30,18 @@ export interface ToolInputs {
  * runs when it is first named, so each row waits until its tool is opened.
  */
 export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | undefined> = {
+  231: () => RealtimeVoiceScreen,
   300: () => NativeReferenceVideoServiceScreen,
   307: () => PortraitServiceScreen,
   308: () => ApkMuscleScreen,
   314: () => ApkPosterScreen,
   317: () => ApkLyricWritingScreen,
+  318: () => MusicServiceScreen,
+  319: () => MusicServiceScreen,
+  320: () => MusicServiceScreen,
   324: () => TextSpeechServiceScreen,
   323: () => PptServiceScreen,
+  327: () => VideoAvatarServiceScreen,
   332: () => OneClickStory,
   427: () => NativeReferenceVideoServiceScreen,
   428: () => NativeReferenceVideoServiceScreen,

@@ -22,7 +22,7 @@ export function teamFor(
 ): number {
   const { target } = featureRow(destination);
   const teamId = target ? assertEntry(workspace, user.id, target) : scopeOf(user, workspace).teamId;
-  demand(teamId, "请先选择有效团队");
+  demand(teamId, "团队信息尚未读取，请重新连接");
   const { kind, work } = destination;
   const isSameOwner = work?.accountId === undefined || work.accountId === user.id;
   const isWhereOrdered = !work || (isSameOwner && work.teamId === teamId);

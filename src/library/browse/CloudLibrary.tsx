@@ -7,7 +7,7 @@ import type { ScrollPlace } from "@/ui/scrollMemory";
 import { light, Themed } from "@/ui/theme";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { createUploadFlow } from "../upload/uploadFlow";
-import { type Holder, librarySource } from "../upload/uploadSource";
+import { librarySource, type TeamMember } from "../upload/uploadSource";
 import { LibraryEntry } from "./LibraryEntry";
 import { LibraryFoot } from "./LibraryFoot";
 import { LibraryHeading } from "./LibraryHeading";
@@ -17,7 +17,7 @@ import { isOffered } from "./libraryChoice";
 import { createLibraryFlow, type Selection } from "./libraryFlow";
 import { UploadButton } from "./UploadButton";
 
-export interface CloudLibraryProps extends Holder, Selection {
+export interface CloudLibraryProps extends TeamMember, Selection {
   /** Keeps where the list was left, for when it is shown again. */
   place?: ScrollPlace;
 }
@@ -67,7 +67,7 @@ export function CloudLibrary(props: CloudLibraryProps) {
       </View>
       <LibrarySheets
         flow={flow}
-        holder={props}
+        member={props}
         isSelection={props.onSelect !== undefined}
         uploads={uploads}
         follow={follow}

@@ -2,7 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { MediaPreview } from "../MediaPreview";
-import type { Holder } from "../upload/uploadSource";
+import type { TeamMember } from "../upload/uploadSource";
 import { CloudManagement } from "./CloudManagement";
 import { LibraryMenu } from "./LibraryMenu";
 import { currentFolderId, type LibraryFlow, type LibraryState } from "./libraryFlow";
@@ -10,13 +10,13 @@ import { UnfinishedUploads, type UploadsProps } from "./UnfinishedUploads";
 
 interface LibrarySheetsProps extends UploadsProps {
   flow: LibraryFlow;
-  holder: Holder;
+  member: TeamMember;
   /** The library is there to choose a file from. */
   isSelection: boolean;
 }
 
 /** What comes up over the list, one at a time. */
-export function LibrarySheets({ flow, holder, isSelection, ...uploads }: LibrarySheetsProps) {
+export function LibrarySheets({ flow, member, isSelection, ...uploads }: LibrarySheetsProps) {
   const name = useStore(flow.store, sheetName);
   const { preview, edit, summary } = useStore(flow.store);
   const folderId = useStore(flow.store, currentFolderId);
@@ -26,13 +26,13 @@ export function LibrarySheets({ flow, holder, isSelection, ...uploads }: Library
       {name === "uploads" && <UnfinishedUploads {...uploads} />}
       {preview && (
         <View style={styles.preview}>
-          <MediaPreview {...preview} accountId={holder.accountId} onClose={flow.closeSheet} />
+          <MediaPreview {...preview} accountId={member.accountId} onClose={flow.closeSheet} />
         </View>
       )}
       {edit && summary && folderId !== undefined && (
         <CloudManagement
-          accountId={holder.accountId}
-          teamId={holder.teamId}
+          accountId={member.accountId}
+          teamId={member.teamId}
           rootId={summary.root.id}
           parentId={folderId}
           edit={edit}

@@ -1,10 +1,10 @@
 import type { Device } from "@/platform/testing/device";
 import type { CloudFile } from "../cloudRecords";
-import type { Holder } from "../upload/uploadSource";
+import type { TeamMember } from "../upload/uploadSource";
 import { picture } from "./member";
 
 /** Puts a picture into the team's library, by the phone that was started last. */
-export async function uploadPicture(device: Device, member: Holder): Promise<CloudFile> {
+export async function uploadPicture(device: Device, member: TeamMember): Promise<CloudFile> {
   const { createUploadFlow } = await import("../upload/uploadFlow");
   const { librarySource } = await import("../upload/uploadSource");
   const { cloudContext, cloudFileInfo } = await import("../cloudCalls");

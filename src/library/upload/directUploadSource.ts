@@ -8,10 +8,10 @@ import {
   chosenTypes,
   demandChosenKind,
   type HeldItem,
-  type Holder,
   type PictureSize,
   pickDocument,
   pickPicture,
+  type TeamMember,
   type UploadSource,
 } from "./uploadSource";
 
@@ -19,7 +19,7 @@ import {
  * What a tool says of the file that it wants from the phone. One of the first six groups tells its
  * entry; any of them makes the library an uploader without a library.
  */
-export interface DirectInputs extends Holder, LibraryChoice {
+export interface DirectInputs extends TeamMember, LibraryChoice {
   directImageSource?: "library" | "camera";
   directImageProfile?: number;
   directImageSlot?: number;
@@ -183,7 +183,7 @@ async function holdRecorded(inputs: DirectInputs, item: UploadItem): Promise<Hel
   return { item, leaseId };
 }
 
-async function stage({ accountId, teamId }: Holder, item: UploadItem): Promise<HeldItem> {
+async function stage({ accountId, teamId }: TeamMember, item: UploadItem): Promise<HeldItem> {
   const { name, size } = itemMedia(item);
   const { lease, uri } = await stageSelectedUpload(accountId, teamId, { ...item, name, size });
   return { item: { ...item, uri }, leaseId: lease.id };

@@ -5,10 +5,10 @@ import { cloudUploadInfo, registerCloudUpload, retryCloudUpload } from "../cloud
 import type { CloudFile } from "../cloudRecords";
 import { assertUploadReceipt, type UploadReceipt } from "./uploadReceipt";
 import type { UploadReceipts } from "./uploadReceipts";
-import type { Holder } from "./uploadSource";
+import type { TeamMember } from "./uploadSource";
 
 /** What the service and the phone's cache have of the uploads that there are receipts for. */
-export function createKnownUploads({ accountId, teamId }: Holder, receipts: UploadReceipts) {
+export function createKnownUploads({ accountId, teamId }: TeamMember, receipts: UploadReceipts) {
   async function register(receipt: UploadReceipt): Promise<CloudFile> {
     const file = await registerCloudUpload(accountId, receipt);
     assertUploadReceipt(file, receipt);

@@ -20,7 +20,7 @@ import {
 } from "./uploadMatching";
 import { assertUploadReceipt, type UploadReceipt } from "./uploadReceipt";
 import { uploadReceiptsOf } from "./uploadReceipts";
-import { type HeldItem, type Holder, pickDocument, type UploadSource } from "./uploadSource";
+import { type HeldItem, pickDocument, type TeamMember, type UploadSource } from "./uploadSource";
 
 interface UploadState {
   uploading: boolean;
@@ -75,7 +75,7 @@ export type UploadFlow = ReturnType<typeof createUploadFlow>;
  * Puts files into a team's library: noted on the phone, registered, sent, confirmed, and only then
  * forgotten. What is cut off at any point can be checked or continued, and never makes a second file.
  */
-export function createUploadFlow({ accountId, teamId }: Holder, source: UploadSource) {
+export function createUploadFlow({ accountId, teamId }: TeamMember, source: UploadSource) {
   const store = createStore<UploadState>(() => idle);
   const receipts = uploadReceiptsOf(accountId, teamId);
   const known = createKnownUploads({ accountId, teamId }, receipts);

@@ -37,17 +37,17 @@ export interface UploadSource {
   accept?(file: CloudFile, size?: PictureSize): unknown;
 }
 
-export interface Holder {
+export interface TeamMember {
   accountId: string;
   teamId: number;
 }
 
 /** The library's own uploads. */
-export const librarySource = (holder: Holder, choice: LibraryChoice): UploadSource => ({
+export const librarySource = (member: TeamMember, choice: LibraryChoice): UploadSource => ({
   mark: {},
   isHandedOver: false,
   demandFitting: (media) => demandChosenKind(media, choice),
-  take: () => pickDocument(holder, chosenTypes(choice)),
+  take: () => pickDocument(member, chosenTypes(choice)),
   endsWhenLeft: false,
 });
 
@@ -63,17 +63,17 @@ export function chosenTypes({ allowedMediaKinds, mediaKind, voiceSample }: Libra
   return voiceSample ? ["video/*", "audio/*"] : allTypes;
 }
 
-export const pickDocument = (holder: Holder, types = allTypes) =>
-  pick(holder, "document", async () => {
+export const pickDocument = (member: TeamMember, types = allTypes) =>
+  pick(member, "document", async () => {
     const picked = await pickers.pickDocument(types);
     return picked && { ...picked, uri: picked.address, name: picked.name ?? "" };
   });
 
-export const pickPicture = (holder: Holder, from: "camera" | "library") =>
-  pick(holder, "picker", async () => (await pickReferenceImages(from)).assets?.[0] ?? null);
+export const pickPicture = (member: TeamMember, from: "camera" | "library") =>
+  pick(member, "picker", async () => (await pickReferenceImages(from)).assets?.[0] ?? null);
 
 async function pick(
-  { accountId, teamId }: Holder,
+  { accountId, teamId }: TeamMember,
   kind: CacheKind,
   launch: () => Promise<UploadItem | null>,
 ): Promise<HeldItem | null> {

@@ -4,7 +4,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { novelConfig, novelMusic, novelVoice } from "../novelForm";
-import type { StoryPartProps, StorySheet } from "./storyPage";
+import type { StoryPartProps, StorySheet } from "./storyParts";
 
 /** The settings of the film, each with a sheet of its own. */
 export function FilmSettings({ story, open }: StoryPartProps) {

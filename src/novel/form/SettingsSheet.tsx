@@ -11,7 +11,7 @@ import { FullText } from "./FullText";
 import { MusicChoice } from "./MusicChoice";
 import { RatioChoice } from "./RatioChoice";
 import { SubtitleChoice } from "./SubtitleChoice";
-import type { StorySheet } from "./storyPage";
+import type { StorySheet } from "./storyParts";
 import { type AuditionProps, VoiceChoice } from "./VoiceChoice";
 
 export type Setting = Exclude<StorySheet, "story">;

@@ -23,7 +23,7 @@ import { StoryFoot } from "./StoryFoot";
 import { StoryText } from "./StoryText";
 import { StyleGallery } from "./StyleGallery";
 import { createStoryForm, type StoryForm, type StoryFormScope } from "./storyForm";
-import type { StorySheet } from "./storyPage";
+import type { StorySheet } from "./storyParts";
 
 interface StoryPageProps extends StoryFormScope {
   isOneClick: boolean;

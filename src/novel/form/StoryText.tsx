@@ -6,7 +6,7 @@ import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 import { texts, useTheme } from "@/ui/theme";
 import { novelConfig } from "../novelForm";
-import type { StoryPartProps } from "./storyPage";
+import type { StoryPartProps } from "./storyParts";
 
 /** The story itself: typed, pasted, taken from a link or written for the user. */
 export function StoryText({ story, isOneClick, open, askForLink }: StoryPartProps) {

@@ -6,7 +6,7 @@ import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { novelConfig, novelTab } from "../novelForm";
 import { Choice, ChoiceRow } from "./Choices";
-import type { StoryPartProps } from "./storyPage";
+import type { StoryPartProps } from "./storyParts";
 
 /** How the pictures of the film are painted. */
 export function StyleGallery({ story, isOneClick }: StoryPartProps) {

@@ -102,6 +102,20 @@ test("a price that was declined is never paid, whatever cannot be read later", a
   expect(await ledger(page.teamId)).toEqual(before);
 });
 
+test("a plan that is tried again is open again, until its end is known", async () => {
+  const page = await (await openStory()).start();
+  await page.start();
+  await fail("novel-plan/submit", { kind: "lost" });
+  await page.agree();
+  page.store.setState({ planStatus: { status: "failed", retryable: true, message: "" } });
+  expect(page.canStartAnew()).toBe(true);
+  await fail("novel-plan/submit", { kind: "reply-lost" });
+  await page.retryOriginal();
+  expect(await page.newCreation()).toBe(false);
+  await page.query();
+  expect(page.state().workflow).toBeDefined();
+});
+
 test("a film whose order was lost can be sent again under its id", async () => {
   const { page, start } = await openDivided();
   await page.finish("scenes");
@@ -163,8 +177,12 @@ test("drawing stops, goes on, and charges what was drawn", async () => {
   await page.order("characters");
   await page.stop();
   expect(page.state().operation?.status).toBe("stopped");
+  await fail("novel-workflows/batch-resume", { kind: "reply-lost" });
   await page.resume();
+  expect(await page.issueStage("characters")).toBe(false);
+  expect(page.state().approval).toBeUndefined();
   open();
+  await page.query();
   await until(() => page.state().operation?.status === "ready");
   // Only what was described anew is painted again.
   await page.editDescription("character", 1, "白色的小狐狸");

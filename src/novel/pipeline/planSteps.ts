@@ -104,6 +104,8 @@ export function createPlanSteps(desk: PipelineDesk, { create }: WorkflowSteps) {
     const { planRequestId, planQuote } = current();
     demand(planRequestId && planQuote, "原拆解回执尚未读取");
     const { quoteToken } = planQuote;
+    // How an earlier attempt ended says nothing about this one.
+    store.setState({ planStatus: undefined });
     try {
       const request = { profileId, requestId: planRequestId, quoteToken };
       await accept(await call.plan("submit", request));

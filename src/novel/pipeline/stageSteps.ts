@@ -82,6 +82,8 @@ export function createStageSteps(
   async function quote(kind: StageKind, modelId?: string) {
     demandNothingPending();
     await workflows.read();
+    // A stage that rested may have gone on, though the answer to that was lost.
+    demandNothingPending();
     const { workflow } = store.getState();
     demand(workflow, "原故事流程尚未读取");
     const isMade = kind === "compose" && workflow.compositionRequests.some(isCurrentFilm);

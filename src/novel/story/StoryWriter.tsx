@@ -58,6 +58,7 @@ function useNovelStory(scope: StoryScope, story: StoryForm, onFilled: () => void
   return useFlow(() =>
     createStoryFlow(scope, {
       form: story.form,
+      say: story.say,
       async adopt(text, isWanted) {
         const isFilled = await story.adopt(text, isWanted);
         if (isFilled) onFilled();

@@ -76,7 +76,9 @@ test("a story that comes back to another text leaves it alone", async () => {
   };
   await agree(page);
   expect(page.story.form().content).toBe("我自己写的");
-  expect(page.state().notice).toBe("故事已保存到脚本草稿，保留当前手动修改的正文或设置");
+  const notice = "故事已保存到脚本草稿，保留当前手动修改的正文或设置";
+  expect(page.state().notice).toBe(notice);
+  expect(page.story.store.getState().message).toBe(notice);
   expect(page.isPending()).toBe(false);
 });
 

@@ -34,6 +34,8 @@ export interface StoryHost {
   form(): NovelForm;
   /** Puts a story into its field if the form, as it then is, still wants it; gives whether it did. */
   adopt(story: string, isWanted: (form: NovelForm) => boolean): Promise<boolean>;
+  /** Tells where a story went that the field didn't take, also while the writer isn't shown. */
+  say(message: string): void;
 }
 
 interface StoryState {
@@ -209,6 +211,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       ? "故事已填入正文，并保存到脚本草稿"
       : "故事已保存到脚本草稿，保留当前手动修改的正文或设置";
     store.setState({ receipt: applied, notice });
+    if (!isFilled) host.say(notice);
   }
 
   return {

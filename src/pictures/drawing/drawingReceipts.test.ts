@@ -50,12 +50,9 @@ test("a receipt of the first version is found, noted and cleared where it lies",
   expect(device.storage.size).toBe(0);
 });
 
-test.each([
-  ["{}", "原图片提交回执无效，已暂停新提交"],
-  ["not json", "JSON"],
-])("what can't be read is never replaced: %s", async (text, message) => {
+test.each(["{}", "not json"])("what can't be read is never replaced: %s", async (text) => {
   device.storage.set(own, text);
-  await expect(create(plain, receipt)).rejects.toThrow(message);
+  await expect(create(plain, receipt)).rejects.toThrow("原图片提交回执无效，已暂停新提交");
   expect(device.storage.get(own)).toBe(text);
 });
 

@@ -3,6 +3,7 @@ import { mediaFailureReason } from "@/core/net/mediaFailures";
 import {
   demand,
   label,
+  parseJson,
   quoteToken,
   reader,
   sameJson,
@@ -42,7 +43,7 @@ export interface ImageReceipt {
 }
 
 export function readImageReceipt(stored: string, teamId: number): ImageReceipt {
-  const fields = readReceiptFields(teamId)(JSON.parse(stored));
+  const fields = readReceiptFields(teamId)(parseJson(stored));
   const { referenceSha256, requestId, id } = fields;
   const isComplete = !referenceSha256 || fields.form.reference !== undefined;
   demand(isComplete, "原图片提交回执无效，已暂停新提交");

@@ -7,8 +7,8 @@ import { recordWords } from "@/paid/toolWords";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
+import { RemakeHistory } from "../remake/RemakeHistory";
 import { RemakeQuote } from "../remake/RemakeQuote";
-import { RemakeRecords } from "../remake/RemakeRecords";
 import { MusclePhoto } from "./MusclePhoto";
 import { createMuscleFlow, type MuscleFlow } from "./muscleFlow";
 import { muscleOperation, muscleTool } from "./muscleTool";
@@ -61,7 +61,7 @@ export function ApkMuscleScreen({ accountId, teamId, onBack, onBilling }: ApkMus
       </Page>
       <PhotoUpload flow={flow} profileId={profileId} title="上传图片" backLabel="返回增肌页面" />
       <MuscleGenerationPanel flow={flow} />
-      <RemakeRecords
+      <RemakeHistory
         flow={flow}
         noun={noun}
         words={words}

@@ -2,11 +2,11 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { useLocked } from "@/paid/toolControls";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { PictureCaption } from "@/ui/PictureCaption";
 import { useDesignScale } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
-import { PictureCaption } from "../PictureCaption";
 import type { MuscleFlow } from "./muscleFlow";
 import { muscleStyles } from "./muscleStyles";
 

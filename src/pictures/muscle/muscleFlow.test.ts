@@ -10,13 +10,14 @@ const service = createService({ now: Date.now, painter });
 /** Someone with the muscle tool, a photo in the library and a list of models. */
 async function openTool() {
   const token = await newSession(service);
-  startPhone(signedInDevice(service, token));
+  const device = signedInDevice(service, token);
+  startPhone(device);
   const member = await openApp();
   const file = { name: "我.png", content: picture() };
   const photo = await addFile(service, token, member.teamId, file);
   const { createMuscleFlow } = await import("./muscleFlow");
   const flow = createMuscleFlow(member);
-  return { flow, photo, error: () => flow.steps.state.getState().error };
+  return { device, flow, photo, error: () => flow.steps.state.getState().error };
 }
 
 test("a model that was withdrawn, or is too small for the photo, gives way to another", async () => {
@@ -49,4 +50,23 @@ test("a list of models that could not be read is read again for a price", async 
   await flow.selectSource(photo);
   await flow.getQuote();
   expect(flow.store.getState().quote).toMatchObject({ model: "tarvo-image-3" });
+});
+
+test("a photo that the phone hands over late takes the place of the one that is on its way up", async () => {
+  const { device, flow, photo } = await openTool();
+  await flow.open();
+  const offer = (name: string) =>
+    device.offers.push({ name, type: "image/png", content: picture() });
+  offer("先.png");
+  await flow.photo.choose();
+  offer("后.png");
+  const later = flow.photo.choose();
+  flow.generate();
+  const { take } = flow.photo.uploader();
+  await later;
+  await expect(take(photo)).rejects.toThrow();
+  expect(flow.photo.store.getState()).toMatchObject({
+    picked: { name: "后.png" },
+    isUploading: false,
+  });
 });

@@ -7,8 +7,8 @@ import { recordWords } from "@/paid/toolWords";
 import { ChannelSheet } from "@/templates/ChannelSheet";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
+import { RemakeHistory } from "../remake/RemakeHistory";
 import { RemakeQuote } from "../remake/RemakeQuote";
-import { RemakeRecords } from "../remake/RemakeRecords";
 import { PhotoNotice } from "./PhotoNotice";
 import { PortraitDetail } from "./PortraitDetail";
 import { PortraitHome } from "./PortraitHome";
@@ -52,7 +52,7 @@ export function PortraitServiceScreen(props: PortraitServiceScreenProps) {
         backLabel="返回写真页面"
       />
       <PortraitGenerationPanel flow={flow} page={page} />
-      <RemakeRecords
+      <RemakeHistory
         flow={flow}
         noun={noun}
         words={words}

@@ -130,6 +130,19 @@ test("another style begins without the photo, and a failed read waits for the us
   expect(flow.state().error).toBe("");
 });
 
+test("a finished portrait counts as finished, even while the list can't be read again", async () => {
+  const { photo, open } = await openTool();
+  const flow = await open(140024);
+  await flow.selectSource(photo);
+  await flow.order();
+  await flow.refreshHistory();
+  await flow.wait();
+  await control(service, "faults", { path: "mobile/image/tasks", kind: "status", status: 503 });
+  await flow.next();
+  expect(flow.state().error).not.toBe("");
+  expect(flow.history.getState().rows).toMatchObject([{ status: "completed" }]);
+});
+
 test("what was made is listed page by page, and can be hidden", async () => {
   const { photo, open } = await openTool();
   const flow = await open(140024);

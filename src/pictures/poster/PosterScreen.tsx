@@ -11,11 +11,11 @@ import { templateText } from "@/templates/templateTexts";
 import { Arrival, Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { TemplateOrders, TemplatePages } from "../TemplateOrders";
+import { ExampleBand } from "./ExampleBand";
 import { ExamplePreview } from "./ExamplePreview";
 import { PickedPicture } from "./PickedPicture";
 import { PosterBar } from "./PosterBar";
 import { PosterComposer } from "./PosterComposer";
-import { PosterExamples } from "./PosterExamples";
 import { PosterGenerationPanel } from "./PosterGenerationPanel";
 import { createPosterFlow, type PosterFlow, type PosterScope } from "./posterFlow";
 import { createPosterPage } from "./posterPage";
@@ -60,7 +60,7 @@ function PosterView(props: PosterViewProps) {
       onBack={onBack}
       foot={!isPending && <PosterBar flow={flow} page={page} />}
     >
-      <PosterExamples page={page} />
+      <ExampleBand page={page} />
       {isPending ? (
         <Arrival isTall>
           {notice}

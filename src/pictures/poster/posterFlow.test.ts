@@ -43,20 +43,6 @@ test("an example leaves the template, and another text leaves the example", asyn
   expect(flow.state().form).not.toHaveProperty("exampleId");
 });
 
-test("a poster is still ordered when its page closes after the consent", async () => {
-  const { open, device, place } = await openTool();
-  const flow = await open(true);
-  await flow.getQuote();
-  flow.setConsent(true);
-  const confirmed = flow.confirm();
-  flow.close();
-  await confirmed;
-  expect(flow.state().task?.status).toBe("processing");
-  expect(device.storage.get(`tarvo.mobile.poster-image-receipt.v1:${place}:96020`)).toBeDefined();
-  expect((await open()).state().receipt).toBe(undefined);
-  expect((await open(true)).state().task?.status).toBe("processing");
-});
-
 test("the picture stays for later posters, and the next begins once the last is saved", async () => {
   const { open, addPhoto } = await openTool();
   const flow = await open();
@@ -78,6 +64,20 @@ test("the picture stays for later posters, and the next begins once the last is 
   while (flow.state().busy) await new Promise(setImmediate);
   await flow.next();
   expect(flow.state()).toMatchObject({ error: "", receipt: undefined, form: { reference: photo } });
+});
+
+test("a poster is still ordered when its page closes after the consent", async () => {
+  const { open, device, place } = await openTool();
+  const flow = await open(true);
+  await flow.getQuote();
+  flow.setConsent(true);
+  const confirmed = flow.confirm();
+  flow.close();
+  await confirmed;
+  expect(flow.state().task?.status).toBe("processing");
+  expect(device.storage.get(`tarvo.mobile.poster-image-receipt.v1:${place}:96020`)).toBeDefined();
+  expect((await open()).state().receipt).toBe(undefined);
+  expect((await open(true)).state().task?.status).toBe("processing");
 });
 
 test("the model that needs no picture comes first", async () => {

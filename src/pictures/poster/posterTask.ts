@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, quoteToken, reader, sameJson, sha256, uuid } from "@/core/records";
+import { demand, parseJson, quoteToken, reader, sameJson, sha256, uuid } from "@/core/records";
 import { newest } from "@/paid/taskStates";
 import { type ImageProfile, readImageTask } from "../drawing/drawingTask";
 import { type PosterForm, readPosterForm, readPosterOrigin } from "./posterForm";
@@ -41,7 +41,7 @@ const readReceiptFields = (teamId: number) =>
   );
 
 export function readPosterReceipt(stored: string, teamId: number): PosterReceipt {
-  const { referenceSha256, id, ...fields } = readReceiptFields(teamId)(JSON.parse(stored));
+  const { referenceSha256, id, ...fields } = readReceiptFields(teamId)(parseJson(stored));
   const form = readPosterForm(fields.form, teamId);
   const fingerprint = v.is(sha256, referenceSha256) ? referenceSha256 : undefined;
   const isBound =

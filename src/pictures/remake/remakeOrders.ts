@@ -1,5 +1,14 @@
 import * as v from "valibot";
-import { amount, bucket, demand, quoteToken, reader, sameJson, uuid } from "@/core/records";
+import {
+  amount,
+  bucket,
+  demand,
+  parseJson,
+  quoteToken,
+  reader,
+  sameJson,
+  uuid,
+} from "@/core/records";
 import type { ImageModel } from "@/paid/imageModels";
 import { absent, createRemakeBinding, quality } from "./remakeBinding";
 import { type RemakeForm, type RemakeTool, remakeModels } from "./remakeTool";
@@ -64,7 +73,7 @@ export function createRemakeOrders<Form extends RemakeForm, Operation extends ob
   );
 
   function readReceipt(stored: string) {
-    const receipt = readReceiptFields(JSON.parse(stored));
+    const receipt = readReceiptFields(parseJson(stored));
     const form = readForm(receipt.form);
     const binding = readBinding(receipt.binding, operationOf(form));
     const isBound = form.modelId !== "" && binding.source.fileId === form.source?.id;

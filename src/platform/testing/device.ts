@@ -1,3 +1,5 @@
+import type { Socket } from "../sockets";
+
 /** What can go wrong with one call from the app to the phone or the network. */
 export type Mishap = "killed before" | "killed after" | "lost" | "reply lost" | "late" | "503";
 
@@ -20,7 +22,7 @@ export interface Device {
   handedOver: string[];
   /** Every host that the app can reach. */
   network(request: Request): Response | Promise<Response>;
-  openSocket(address: string, protocols: string[]): WebSocket;
+  openSocket(address: string, protocols: string[]): Socket;
   /** Every call so far, over all starts of the app. */
   calls: Call[];
   /** Happens to the call with this index in `calls`. */

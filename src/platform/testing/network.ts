@@ -23,6 +23,7 @@ export const reachNetwork = (request: Request): Promise<Response> =>
 
 function callOf({ method, url }: Request): Call {
   const name = `${method} ${new URL(url).pathname}`;
-  if (method === "GET") return { name, mishaps: ["lost", "503"] };
+  const isReading = method === "GET" || /[/-](?:read|query|models|options)$/.test(name);
+  if (isReading) return { name, mishaps: ["lost", "503"] };
   return { name, mishaps: [...changing(name).mishaps, "late", "503"] };
 }

@@ -24,7 +24,11 @@ const gap = 0.3;
 export function drawPoints(slide: PptxGenJS.Slide, look: Look, page: Page, place: number) {
   const points = page.chapter_detail_content_title;
   const isWay = /步|流程|路线|阶段|过程|安排|从.+到/.test(page.chapter_detail_page_title);
-  const forms = isWay && points.length > 2 ? [drawWay] : (formsFor[points.length] ?? [drawRows]);
+  const isBrief = points.every(
+    (point) => point.subtitle.length <= 12 && point.content.length <= 50,
+  );
+  const hasWay = isWay && isBrief && points.length > 2;
+  const forms = hasWay ? [drawWay] : (formsFor[points.length] ?? [drawRows]);
   forms[place % forms.length]?.({ slide, look, points });
 }
 

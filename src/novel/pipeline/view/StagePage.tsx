@@ -175,7 +175,7 @@ function SceneButtons({ flow, isWhole }: ButtonsProps) {
 }
 
 const styles = StyleSheet.create({
-  top: { gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  top: { gap: 12, paddingHorizontal: 12, paddingBottom: 12 },
   links: { flexDirection: "row", justifyContent: "space-evenly" },
   empty: { padding: 32, textAlign: "center" },
 });

@@ -90,7 +90,7 @@ function StoryImage({ kind, id, accountId, picture, ratio, isComing }: StoryItem
 
 const styles = StyleSheet.create({
   card: { gap: 8, marginHorizontal: 12, marginBottom: 12, padding: 12 },
-  heading: { flexDirection: "row", alignItems: "center", marginVertical: -4 },
+  heading: { flexDirection: "row", alignItems: "center", marginVertical: -4, marginRight: -20 },
   title: { flex: 1 },
   waiting: { position: "absolute", right: 0, bottom: 12, left: 0, alignItems: "center" },
   page: { padding: 16 },

@@ -1,9 +1,9 @@
 import { hasUnfinishedUpload } from "@/library/upload/unfinishedUpload";
-import type { Holder } from "@/library/upload/uploadSource";
+import type { TeamMember } from "@/library/upload/uploadSource";
 import { nativeProfile } from "./phoneCloneRecords";
 
 /** Whether a recording that was made earlier is still on its way into the team's library. */
-export const hasUnfinishedSample = ({ accountId, teamId }: Holder) =>
+export const hasUnfinishedSample = ({ accountId, teamId }: TeamMember) =>
   hasUnfinishedUpload({
     accountId,
     teamId,

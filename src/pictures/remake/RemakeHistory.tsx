@@ -8,7 +8,7 @@ import type { RemakeTask } from "./remakeRecords";
 import type { RemakeForm } from "./remakeTool";
 import { remakeTaskWords } from "./remakeWords";
 
-interface RemakeRecordsProps<Form extends RemakeForm, Operation extends object> {
+interface RemakeHistoryProps<Form extends RemakeForm, Operation extends object> {
   flow: RemakeFlow<Form, Operation>;
   noun: string;
   words: RecordWords;
@@ -21,13 +21,13 @@ interface RemakeRecordsProps<Form extends RemakeForm, Operation extends object> 
 }
 
 /** The photos that were made anew. */
-export function RemakeRecords<Form extends RemakeForm, Operation extends object>({
+export function RemakeHistory<Form extends RemakeForm, Operation extends object>({
   flow,
   noun,
   nameOf,
   ratio,
   ...props
-}: RemakeRecordsProps<Form, Operation>) {
+}: RemakeHistoryProps<Form, Operation>) {
   const pending = useStore(flow.store, ({ receipt }) => receipt?.binding.source);
   return (
     <TaskRecords

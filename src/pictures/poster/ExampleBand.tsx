@@ -8,7 +8,7 @@ import type { PosterPage } from "./posterPage";
 const ground = require("../../../assets/orlim-apk/poster/example_bg.png");
 const lettering = require("../../../assets/orlim-apk/poster/example.png");
 
-export const PosterExamples = ({ page }: { page: PosterPage }) => (
+export const ExampleBand = ({ page }: { page: PosterPage }) => (
   <View style={styles.band}>
     <ShippedPicture picture={ground} fit="stretch" style={styles.ground} />
     <ShippedPicture picture={lettering} style={styles.lettering} />

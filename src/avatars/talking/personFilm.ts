@@ -1,0 +1,90 @@
+import { createStore } from "zustand/vanilla";
+import type { Steps } from "@/core/flow/steps";
+import { nativeCache } from "@/core/media/nativeCache";
+import type { CacheKind } from "@/core/media/nativeCacheJournal";
+import { demand } from "@/core/records";
+import { assetOrigin } from "@/core/settings";
+import type { CloudFile } from "@/library/cloudRecords";
+import type { UploadItem } from "@/library/upload/uploadMatching";
+import { files } from "@/platform/files";
+import { type PickedFile, pickers } from "@/platform/pickers";
+import { randomUuid } from "@/platform/random";
+import { transfers } from "@/platform/transfers";
+import type { AvatarExample } from "./avatarCatalogue";
+
+interface Task {
+  accountId: string;
+  steps: Steps;
+  isOpen(): boolean;
+  isLocked(): boolean;
+}
+
+const types = ["video/mp4", "video/quicktime", "video/x-ms-wmv", "audio/wav", "audio/x-wav"];
+
+/** The way of a film into the form: chosen, uploaded, taken over. */
+export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise<unknown>) {
+  /** What was chosen stays until the team's library has it. */
+  const store = createStore<{ picked?: UploadItem; isFetching: boolean }>(() => ({
+    isFetching: false,
+  }));
+  const { getState, setState } = store;
+  let isApplying = false;
+
+  async function bring(kind: CacheKind, fetch: () => Promise<PickedFile | null>) {
+    if (getState().isFetching || task.isLocked()) return;
+    task.steps.clearError();
+    setState({ isFetching: true });
+    try {
+      const request = { accountId: task.accountId, purpose: "tool", kind } as const;
+      const addressOf = (film: PickedFile | null) => (film ? [film.address] : []);
+      const { value: film } = await nativeCache().acquire(request, fetch, addressOf);
+      if (!film || !task.isOpen() || task.isLocked()) return;
+      const { address: uri, name = "", size, file } = film;
+      demand(/\.(?:mp4|mov|wmv|wav)$/i.test(name), "仅支持mp4/mov/wmv/wav格式");
+      setState({ picked: { uri, name, size, ...(file && { file }) } });
+    } catch (error) {
+      task.steps.setError(error, "暂时无法读取视频");
+    } finally {
+      setState({ isFetching: false });
+    }
+  }
+
+  /** What the uploader of a film hands it to. */
+  const taker = (own: UploadItem) => async (film: CloudFile) => {
+    demand(getState().picked === own, "已离开本次人物视频选择");
+    isApplying = true;
+    try {
+      await adopt(film);
+      setState({ picked: undefined });
+    } finally {
+      isApplying = false;
+    }
+  };
+
+  function leave() {
+    if (isApplying) return;
+    setState({ picked: undefined });
+    task.steps.setError(new Error("本次选择已取消，原视频上传回执仍可核对"));
+  }
+
+  return {
+    store,
+    choose: () => bring("document", () => pickers.pickDocument(types)),
+    chooseExample: (example: AvatarExample) => bring("picker", () => fetchExample(example)),
+    taker,
+    leave,
+    close: () => setState({ picked: undefined }),
+  };
+}
+
+/** Where the picture or the film of an example is. */
+export const exampleMedia = ({ id }: AvatarExample, type: "jpg" | "mp4") =>
+  `${assetOrigin}/avatars/${id}.${type}`;
+
+/** Leaves the film where picked files lie, so that it goes on like one. */
+async function fetchExample(example: AvatarExample): Promise<PickedFile> {
+  const address = `${files.cache}${randomUuid()}.mp4`;
+  await transfers.download(exampleMedia(example, "mp4"), address, () => {}).run();
+  const info = await files.info(address);
+  return { address, name: `${example.title}.mp4`, size: info?.size };
+}

@@ -1,0 +1,43 @@
+import { execFileSync } from "node:child_process";
+import { mkdtempSync, readFileSync, rmSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import type { createService } from "@service/service";
+import { addFile } from "@service/testing/addFile";
+
+type Team = [service: ReturnType<typeof createService>, token: string, teamId: number];
+
+const made = new Map<string, Uint8Array<ArrayBuffer>>();
+
+/** Through a file: what is written at once doesn't know its own length. */
+function make(name: string, options: string): Uint8Array<ArrayBuffer> {
+  const known = made.get(options);
+  if (known) return known;
+  const folder = mkdtempSync(join(tmpdir(), "avatar-"));
+  execFileSync(ffmpeg.path, [
+    ..."-v error -f lavfi -i".split(" "),
+    ...options.split(" "),
+    join(folder, name),
+  ]);
+  const file = Uint8Array.from(readFileSync(join(folder, name)));
+  rmSync(folder, { recursive: true });
+  made.set(options, file);
+  return file;
+}
+
+/** A film that a talking avatar can be made from, as far as its measures go. */
+export const addPerson = (...team: Team) => addFilm(team, "640x640", 3);
+
+export const addFilm = ([service, token, teamId]: Team, size: string, seconds: number) =>
+  addFile(service, token, teamId, {
+    name: "人物.mp4",
+    content: make("film.mp4", `color=size=${size}:rate=15:duration=${seconds} -preset ultrafast`),
+  });
+
+/** Three seconds of sound. */
+export const addVoice = (...[service, token, teamId]: Team) =>
+  addFile(service, token, teamId, {
+    name: "配音.wav",
+    content: make("voice.wav", "anullsrc=r=24000:cl=mono -t 3"),
+  });
