@@ -18,7 +18,7 @@ import { pageKey } from "./shell/pageKey";
 import { createShell, type Shell, type ShellState } from "./shell/shell";
 import { start } from "./shell/startUp";
 
-const white = { ...light, page: light.surface, surface: light.page };
+const white = { ...light, page: light.surface, surface: light.page, raised: light.line };
 const grounds = { dark, light, white };
 
 /** The root screen: one page at a time, with what lies around and over it. */

@@ -1,15 +1,9 @@
-import { useState } from "react";
-import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { HideBar } from "@/paid/records/HideBar";
-import { RecordList } from "@/paid/records/RecordList";
-import { type RecordsView, useFreshRows } from "@/paid/records/useRecords";
+import { RecordsOverlay } from "@/paid/records/RecordsOverlay";
+import type { RecordsView } from "@/paid/records/useRecords";
 import { useLasting, useWaiting } from "@/paid/toolControls";
 import { isOver } from "@/sounds/synthesis/synthesisTask";
 import { Button } from "@/ui/Button";
-import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
-import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { AvatarTaskCard, videoAvatarStatusLabels } from "./AvatarTaskCard";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 import type { VideoAvatarTask } from "./videoAvatarTask";
@@ -37,77 +31,24 @@ const describe = ({ status, duration }: VideoAvatarTask) => ({
 
 /** The films that were made: opened one by one, or chosen to be taken off the list. */
 export function AvatarRecords({ flow, view }: AvatarRecordsProps) {
-  const [openedId, setOpened] = useState<string>();
-  const [chosen, choose] = useState<string[]>();
-  const opened = useStore(flow.history, ({ rows }) =>
-    rows.find(({ requestId }) => requestId === openedId),
-  );
-  const error = useStore(flow.steps.state, (state) => state.error);
   const disabled = useWaiting(flow);
-  useFreshRows(flow, view.isShown);
-  const back = () => setOpened(undefined);
-
-  function close() {
-    back();
-    choose(undefined);
-    view.close();
-  }
-
-  function press(task: VideoAvatarTask) {
-    const { requestId } = task;
-    if (!chosen) {
-      setOpened(requestId);
-      flow.queryHistory(task);
-    } else if (chosen.includes(requestId)) choose(chosen.filter((id) => id !== requestId));
-    else choose([...chosen, requestId]);
-  }
-
   return (
-    <PageOverlay
-      visible={view.isShown}
-      title={words.title}
-      backLabel={opened ? words.back : words.backLabel}
-      onBack={opened ? back : close}
-      corner={
-        !opened && (
-          <HeaderButton
-            title={chosen ? "× 取消" : "♢ 管理"}
-            label={chosen ? "取消管理" : words.manage}
-            disabled={disabled}
-            onPress={() => choose(chosen ? undefined : [])}
-          />
-        )
-      }
-      foot={
-        <View style={styles.foot}>
-          <Notice text={error} />
-          {chosen && (
-            <HideBar flow={flow} words={words} chosen={chosen} onDone={() => choose(undefined)} />
-          )}
-        </View>
-      }
-    >
-      {opened ? (
-        <AvatarTaskCard flow={flow} task={opened} title={videoAvatarStatusLabels[opened.status]}>
+    <RecordsOverlay
+      flow={flow}
+      words={words}
+      view={view}
+      describe={describe}
+      pending={<Pending flow={flow} />}
+      show={(task) => (
+        <AvatarTaskCard flow={flow} task={task} title={videoAvatarStatusLabels[task.status]}>
           <Button
             title="核对原口播记录"
             disabled={disabled}
-            onPress={() => flow.queryHistory(opened)}
+            onPress={() => flow.queryHistory(task)}
           />
         </AvatarTaskCard>
-      ) : (
-        <>
-          <Pending flow={flow} />
-          <RecordList
-            flow={flow}
-            words={words}
-            describe={describe}
-            chosen={chosen}
-            onPress={press}
-          />
-        </>
       )}
-    </PageOverlay>
+    />
   );
 }
 
@@ -148,7 +89,3 @@ function Pending({ flow }: { flow: VideoAvatarFlow }) {
     </AvatarTaskCard>
   );
 }
-
-const styles = StyleSheet.create({
-  foot: { gap: 12, marginHorizontal: 12, marginBottom: 12 },
-});

@@ -124,10 +124,25 @@ test("words don't take the place of what was written since", async () => {
   expect(tool.state().link).toBeUndefined();
 });
 
+test("a price that ran out gives way to a new one", async () => {
+  const tool = await openTool(await newDevice(), story);
+  await tool.flow.begin(link);
+  await until(tool, ({ quote }) => quote);
+  const { quote } = tool.state();
+  await pass(11 * 60_000);
+  tool.flow.setConsent(true);
+  await tool.flow.confirm();
+  expect(tool.error()).toBe("请重新核对并同意原识别报价");
+  expect([tool.state().consent, tool.state().link?.paid]).toEqual([false, undefined]);
+  expect(tool.state().quote?.quoteToken).not.toBe(quote?.quoteToken);
+});
+
 test("another link waits until the first has come to its end, also after a restart", async () => {
   const device = await newDevice();
   await (await openTool(device, story)).flow.begin(link);
   const tool = await openTool(device, story);
+  expect(tool.flow.showPending()).toBe(true);
+  expect(tool.state().isOpen).toBe(true);
   await tool.flow.begin("whatever");
   expect(tool.state()).toMatchObject({ isOpen: true, link: { source: { url: link } } });
   await tool.flow.cancel();

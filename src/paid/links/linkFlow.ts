@@ -106,7 +106,6 @@ export function createLinkFlow(accountId: string, context: LinkContext, field?: 
   function showPending(): boolean {
     if (!store.getState().link) return false;
     store.setState({ isOpen: true });
-    steps.run(query);
     return true;
   }
 

@@ -14,6 +14,8 @@ const readFound = reader(
   "原识别回执已变化",
 );
 
+const notAgreed = "请重新核对并同意原识别报价";
+
 /** The steps that buy the words of a video. No order goes out before it was asked whether there is one. */
 export function createLinkWords({ calls, stored, store, held, context }: LinkDesk) {
   function heldPaid(message: string): LinkPaid {
@@ -67,11 +69,14 @@ export function createLinkWords({ calls, stored, store, held, context }: LinkDes
     store.setState({ quote: readLinkQuote(value, source), consent: false });
   }
 
-  /** The receipt is stored before anything is sent. */
+  /** The receipt is stored before anything is sent. A price that ran out gives way to a new one. */
   async function confirm() {
     const { quote, consent, task } = store.getState();
-    const isAgreed = quote && consent && quote.expiresAt > serviceNow();
-    demand(isAgreed && task?.status === "prepared", "请重新核对并同意原识别报价");
+    demand(quote && consent && task?.status === "prepared", notAgreed);
+    if (quote.expiresAt <= serviceNow()) {
+      await getQuote();
+      throw new Error(notAgreed);
+    }
     const { source, paid: earlier } = held();
     if (!earlier && (await find())) return;
     const paid = {

@@ -1,34 +1,27 @@
-import { type ReactNode, useState } from "react";
-import { StyleSheet, View } from "react-native";
+import type { ReactNode } from "react";
 import { useStore } from "zustand";
-import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
-import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { PendingCard, type PendingFlow } from "../PendingCard";
 import { type ShownTask, TaskCard, timeOf } from "../TaskCard";
 import type { TaskState } from "../taskStates";
-import { type Readable, useWaiting } from "../toolControls";
+import type { Readable } from "../toolControls";
 import type { RecordWords, TaskWords } from "../toolWords";
-import { HideBar, type HidingFlow } from "./HideBar";
-import { type ListedFlow, type ListedTask, RecordList } from "./RecordList";
-import { type RecordsView, useFreshRows } from "./useRecords";
+import type { ListedTask } from "./RecordList";
+import { type RecordsFlow, RecordsOverlay } from "./RecordsOverlay";
+import type { RecordsView } from "./useRecords";
 
 type Shown = ShownTask & ListedTask;
 
-interface RecordsFlow<Task> extends Omit<PendingFlow, "store">, HidingFlow {
+interface OrderingFlow<Task> extends Omit<PendingFlow, "store">, RecordsFlow<Task> {
   store: Readable<{
     receipt?: { requestId: string; id?: string };
     task?: Task;
     isUnsent: boolean;
   }>;
-  history: ListedFlow<Task>["history"];
-  refreshHistory(): unknown;
-  moreHistory(): unknown;
   queryHistory(task: Task, archive?: boolean): unknown;
 }
 
 interface TaskRecordsProps<Task> {
-  flow: RecordsFlow<Task>;
+  flow: OrderingFlow<Task>;
   words: RecordWords;
   taskWords: TaskWords;
   view: RecordsView;
@@ -46,96 +39,35 @@ const outcomes: Partial<Record<TaskState["status"], string>> = {
   cancelled: "已关闭",
 };
 
-/** What was made with a tool: opened one by one, or chosen to be hidden. */
+/** The records of a tool whose tasks are shown by the common cards. */
 export function TaskRecords<Task extends Shown>(props: TaskRecordsProps<Task>) {
   const { flow, words, taskWords, view, nameOf, show } = props;
-  const [openedId, setOpened] = useState<string>();
-  const [chosen, choose] = useState<string[]>();
-  const opened = useStore(flow.history, ({ rows }) =>
-    rows.find(({ requestId }) => requestId === openedId),
-  );
   const pending = useStore(flow.store, ({ task }) => task);
-  const error = useStore(flow.steps.state, (state) => state.error);
-  const isWaiting = useWaiting(flow);
-  useFreshRows(flow, view.isShown);
-
   const describe = (task: Task) => ({
     title: nameOf(task),
     note: `${timeOf(task)} · ${outcomes[task.status] ?? "待核对"}`,
   });
-
-  const back = () => setOpened(undefined);
-  function close() {
-    back();
-    choose(undefined);
-    view.close();
-  }
-
-  function press(task: Task) {
-    const { requestId } = task;
-    if (!chosen) {
-      setOpened(requestId);
-      flow.queryHistory(task);
-    } else if (chosen.includes(requestId)) choose(chosen.filter((id) => id !== requestId));
-    else choose([...chosen, requestId]);
-  }
-
   return (
-    <PageOverlay
-      visible={view.isShown}
-      title={opened ? nameOf(opened) : words.title}
-      backLabel={opened ? words.back : words.backLabel}
-      onBack={opened ? back : close}
-      corner={
-        !opened && (
-          <HeaderButton
-            title={chosen ? "× 取消" : "♢ 管理"}
-            label={chosen ? "取消管理" : words.manage}
-            disabled={isWaiting}
-            onPress={() => choose(chosen ? undefined : [])}
-          />
-        )
+    <RecordsOverlay<Task>
+      flow={flow}
+      words={words}
+      view={view}
+      titleOf={nameOf}
+      describe={props.describe ?? describe}
+      pending={
+        <PendingCard flow={flow} words={taskWords} name={nameOf(pending)} result={show(pending)} />
       }
-      foot={
-        <View style={styles.foot}>
-          <Notice text={error} />
-          {chosen && (
-            <HideBar flow={flow} words={words} chosen={chosen} onDone={() => choose(undefined)} />
-          )}
-        </View>
-      }
-    >
-      {opened ? (
+      show={(task) => (
         <TaskCard
           flow={flow}
           words={taskWords}
-          task={opened}
-          name={nameOf(opened)}
-          result={show(opened)}
-          onQuery={() => flow.queryHistory(opened)}
-          onArchive={() => flow.queryHistory(opened, true)}
+          task={task}
+          name={nameOf(task)}
+          result={show(task)}
+          onQuery={() => flow.queryHistory(task)}
+          onArchive={() => flow.queryHistory(task, true)}
         />
-      ) : (
-        <>
-          <PendingCard
-            flow={flow}
-            words={taskWords}
-            name={nameOf(pending)}
-            result={show(pending)}
-          />
-          <RecordList
-            flow={flow}
-            words={words}
-            describe={props.describe ?? describe}
-            chosen={chosen}
-            onPress={press}
-          />
-        </>
       )}
-    </PageOverlay>
+    />
   );
 }
-
-const styles = StyleSheet.create({
-  foot: { gap: 12, marginHorizontal: 12, marginBottom: 12 },
-});

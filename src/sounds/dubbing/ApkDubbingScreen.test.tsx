@@ -33,6 +33,18 @@ test("without a service it is a form whose actions say what is missing", () => {
   expect(screen.getByText("当前录音与音色复刻服务暂不可用，请稍后再试")).toBeTruthy();
 });
 
+test("what is still on its way to the text comes before another wish or link", () => {
+  const ways = { showWriting: jest.fn(() => true), showLink: jest.fn(() => true) };
+  const service = { form: { text: "" }, onText() {}, onGenerate() {}, ...ways };
+  render(<ApkDubbingScreen clone service={service} onBack={() => {}} />);
+  press("AI帮你写");
+  press("提取文案");
+  expect(ways.showWriting).toHaveBeenCalledTimes(1);
+  expect(ways.showLink).toHaveBeenCalledTimes(1);
+  expect(screen.queryByRole("button", { name: "开始创作" })).toBeNull();
+  expect(screen.queryByRole("button", { name: "获取文字内容" })).toBeNull();
+});
+
 test("a speech that waits can be looked at, whatever else is locked", () => {
   const onGenerate = jest.fn();
   const service = { form: { text: "" }, hasReceipt: true, disabled: true, onText() {}, onGenerate };

@@ -15,7 +15,7 @@ import { useFlow } from "@/ui/useFlow";
 import { MusicResult } from "./MusicResult";
 import { MusicExamples, MusicText } from "./MusicText";
 import { createMusicFlow, type MusicFlow, type MusicScope } from "./musicFlow";
-import type { MusicPlan } from "./musicPlan";
+import { styleNames } from "./musicPlan";
 import { isOfSinger, musicTitle, orlimMusicCatalog } from "./musicStyles";
 import { StyleChoice } from "./StyleChoice";
 
@@ -56,7 +56,9 @@ const words = {
     ...recordWords(noun),
     title: "生成记录",
     backLabel: "返回音乐创作",
+    manage: "管理生成记录",
     hide: { title: "删除", label: "删除选中记录" },
+    question: undefined,
   },
 };
 
@@ -72,6 +74,7 @@ export function MusicServiceScreen(props: MusicServiceScreenProps) {
     ...(template && { templateId: template.id, initialText: templateText(template.id) }),
   });
   const records = useRecords(flow);
+  const ordered = useStore(flow.store, ({ receipt }) => receipt?.binding);
   return (
     <>
       <Page
@@ -105,7 +108,9 @@ export function MusicServiceScreen(props: MusicServiceScreenProps) {
         taskWords={words.task}
         view={records}
         nameOf={(task) => task?.plan?.title ?? musicTitle(profileId)}
-        show={(task) => <MusicResult accountId={accountId} task={task} />}
+        show={(task) => (
+          <MusicResult accountId={accountId} task={task} plan={task ? task.plan : ordered} />
+        )}
       />
     </>
   );
@@ -121,11 +126,6 @@ function MusicNotice({ flow }: { flow: MusicFlow }) {
   return (
     <ToolNotice flow={flow} action={isStyled && flow.profileId === 319 ? action : undefined} />
   );
-}
-
-function styleNames({ selectedStyles, profileId }: MusicPlan): string {
-  const names = selectedStyles.map(({ name }) => name);
-  return names.join(" · ") || musicTitle(profileId);
 }
 
 /** Comes up with the price of a piece. */

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, text, wholeNumber } from "@/core/records";
-import { isOfSinger, orlimMusicCatalog, orlimMusicTools } from "./musicStyles";
+import { isOfSinger, musicTitle, orlimMusicCatalog, orlimMusicTools } from "./musicStyles";
 
 export const orlimMusicModel = "fun-music-v1";
 export const orlimMusicMaximumSeconds = 600;
@@ -117,6 +117,10 @@ export function planOrlimMusic(order: unknown, chosenGender?: unknown) {
 }
 
 export type MusicPlan = ReturnType<typeof planOrlimMusic>;
+
+/** What users read of the styles. */
+export const styleNames = ({ selectedStyles, profileId }: MusicPlan) =>
+  selectedStyles.map(({ name }) => name).join(" · ") || musicTitle(profileId);
 
 const readPlanFields = (profileId: number) =>
   reader(

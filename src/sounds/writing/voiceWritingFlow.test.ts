@@ -61,6 +61,16 @@ test("a lost request is sent again at the agreed price, under its own id", async
   expect(writer.state()).toMatchObject({ receipt: undefined, open: false });
 });
 
+test("a script that was ordered is shown again, without another wish", async () => {
+  const writer = await openWriter();
+  const { flow, state } = writer;
+  expect(flow.showPending()).toBe(false);
+  await lose(writer);
+  flow.dismiss();
+  expect(flow.showPending()).toBe(true);
+  expect(state()).toMatchObject({ open: true, receipt: expect.anything() });
+});
+
 test("a price that has risen meanwhile waits for a consent of its own", async () => {
   const writer = await openWriter();
   const receipt = await lose(writer);

@@ -7,6 +7,7 @@ import { demand, readBy, reader, wholeNumber } from "@/core/records";
 import { cloudPreview } from "@/library/cloudCalls";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
 import { createAudition } from "@/paid/voices/audition";
+import { onForegroundChange } from "@/platform/foreground";
 import type { SelectSound, SoundPlace } from "../soundPlace";
 
 interface LibraryState {
@@ -45,6 +46,7 @@ export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "prof
   const store = createStore<LibraryState>(() => ({ rows: [], ready: false, hasMore: false }));
   const newest = createNewest();
   let lastPage = 0;
+  let stopListening = () => {};
 
   const samples = createAudition({
     say: (message) => {
@@ -103,12 +105,15 @@ export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "prof
       return steps.run(() => onSelect(file));
     },
     open() {
-      samples.open();
+      // A sound whose address is still being asked for won't begin later either.
+      stopListening = onForegroundChange((isForeground) => {
+        if (!isForeground) stop();
+      });
       return refresh();
     },
     close() {
+      stopListening();
       stop();
-      samples.close();
     },
   };
 }

@@ -1,0 +1,104 @@
+import { type ReactNode, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { HeaderButton } from "@/ui/HeaderButton";
+import { Notice } from "@/ui/Notice";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
+import { useWaiting } from "../toolControls";
+import type { RecordWords } from "../toolWords";
+import { HideBar, type HidingFlow } from "./HideBar";
+import { type ListedFlow, type ListedTask, RecordList } from "./RecordList";
+import { type RecordsView, useFreshRows } from "./useRecords";
+
+export interface RecordsFlow<Task> extends ListedFlow<Task>, HidingFlow {
+  queryHistory(task: Task): unknown;
+}
+
+interface RecordsOverlayProps<Task> {
+  flow: RecordsFlow<Task>;
+  words: RecordWords;
+  view: RecordsView;
+  /** What the page is called while a row is open. */
+  titleOf?(task: Task): string;
+  /** What a row says of itself. */
+  describe(task: Task): { title: string; note: string };
+  /** The pending request, above the list. */
+  pending: ReactNode;
+  /** A row that was opened. */
+  show(task: Task): ReactNode;
+}
+
+/** What was made with a tool: opened one by one, or chosen to be hidden. */
+export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayProps<Task>) {
+  const { flow, words, view, titleOf, describe, pending, show } = props;
+  const [openedId, setOpened] = useState<string>();
+  const [chosen, choose] = useState<string[]>();
+  const opened = useStore(flow.history, ({ rows }) =>
+    rows.find(({ requestId }) => requestId === openedId),
+  );
+  const error = useStore(flow.steps.state, (state) => state.error);
+  const isWaiting = useWaiting(flow);
+  useFreshRows(flow, view.isShown);
+  const back = () => setOpened(undefined);
+
+  function close() {
+    back();
+    choose(undefined);
+    view.close();
+  }
+
+  function press(task: Task) {
+    const { requestId } = task;
+    if (!chosen) {
+      setOpened(requestId);
+      flow.queryHistory(task);
+    } else if (chosen.includes(requestId)) choose(chosen.filter((id) => id !== requestId));
+    else choose([...chosen, requestId]);
+  }
+
+  return (
+    <PageOverlay
+      visible={view.isShown}
+      title={(opened && titleOf?.(opened)) ?? words.title}
+      backLabel={opened ? words.back : words.backLabel}
+      onBack={opened ? back : close}
+      corner={
+        !opened && (
+          <HeaderButton
+            title={chosen ? "× 取消" : "♢ 管理"}
+            label={chosen ? "取消管理" : words.manage}
+            disabled={isWaiting}
+            onPress={() => choose(chosen ? undefined : [])}
+          />
+        )
+      }
+      foot={
+        <View style={styles.foot}>
+          <Notice text={error} />
+          {chosen && (
+            <HideBar flow={flow} words={words} chosen={chosen} onDone={() => choose(undefined)} />
+          )}
+        </View>
+      }
+    >
+      {opened ? (
+        show(opened)
+      ) : (
+        <>
+          {pending}
+          <RecordList
+            flow={flow}
+            words={words}
+            describe={describe}
+            chosen={chosen}
+            onPress={press}
+          />
+        </>
+      )}
+    </PageOverlay>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { gap: 12, marginHorizontal: 12, marginBottom: 12 },
+});
