@@ -83,6 +83,7 @@ export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenPro
               kind="main"
               title="合成音频"
               disabled={disabled && !hasReceipt}
+              isAtWork={service?.isAtWork}
               onPress={generate}
             />
           </View>

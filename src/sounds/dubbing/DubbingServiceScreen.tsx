@@ -51,6 +51,7 @@ function Dubbing({ onBack, onSelect, ...scope }: DubbingServiceScreenProps) {
           form,
           hasReceipt,
           disabled,
+          isAtWork: isWaiting,
           error: error || sources.error,
           onText: flow.write,
           onSpeaker: flow.selectSpeaker,

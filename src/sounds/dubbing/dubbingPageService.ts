@@ -3,6 +3,8 @@ export interface DubbingPageService {
   form?: { text: string; speakerId?: number };
   /** The text and the voice can't be changed now. */
   disabled?: boolean;
+  /** The user waits for a price. */
+  isAtWork?: boolean;
   /** A speech that was paid for waits to be looked at. */
   hasReceipt?: boolean;
   /** The same of a voice that is being cloned. */

@@ -27,13 +27,19 @@ export function ApkAudioSourceSheet(props: ApkAudioSourceSheetProps) {
     onClose();
   }
 
+  /** A link that is still being read comes first. */
+  function askForLink() {
+    if (sources.link.showPending()) close();
+    else setLinking(true);
+  }
+
   const after = (begin: () => unknown) => () => {
     close();
     begin();
   };
   const all = [
     ...ways.map((way) => ({ ...way, onPress: after(way.onPress) })),
-    { title: "通过链接提取", icon: "globe", onPress: () => setLinking(true) },
+    { title: "通过链接提取", icon: "globe", onPress: askForLink },
     { title: "通过录音添加", icon: "microphone", onPress: after(sources.recorded.begin) },
     { title: "选择视频文件", icon: "film", onPress: after(sources.film.begin) },
   ];

@@ -50,6 +50,7 @@ function Outcome({ flow, nameOf, action }: Omit<SynthesisPageProps, "view">) {
   const task = useStore(flow.store, (state) => state.task);
   const error = useStore(flow.steps.state, (state) => state.error);
   const { muted } = useTheme();
+  const unknown = useWaiting(flow) ? "正在处理，请稍候…" : "原配音提交结果待核对";
   const { source, file, duration, message } = task ?? {};
   return (
     <View style={styles.column}>
@@ -57,7 +58,7 @@ function Outcome({ flow, nameOf, action }: Omit<SynthesisPageProps, "view">) {
       <Group style={styles.card}>
         <View style={styles.heading}>
           <Text kind="heading" accessibilityLiveRegion="polite">
-            {task ? titles[task.status] : "原配音提交结果待核对"}
+            {task ? titles[task.status] : unknown}
           </Text>
           {task && isMoving(task) && <ActivityIndicator color={muted} />}
         </View>
