@@ -35,7 +35,7 @@ test("a person on a film says what a template has written, also after a restart"
   page = await phone.start();
   await openTemplate();
   await button("播放口播数字人成片").click({ timeout: 200_000 });
-  const film = page.locator("video");
+  const film = page.locator("video[controls]");
   await expect
     .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))
     .toBeGreaterThan(2);

@@ -9,7 +9,7 @@ test("a guest signs in on the way to a tool, and is still signed in after a rest
   const page = await phone.start();
   await page.getByRole("button", { name: "AI情感视频" }).first().click();
   await phone.signIn(page);
-  await expect(page.getByText("此功能正在接入")).toBeVisible();
+  await expect(page.getByRole("textbox", { name: "故事内容" })).toBeVisible();
   await page.keyboard.press("Escape");
   await page.getByRole("tab", { name: "我的" }).click();
   await expect(page.getByText("林小满")).toBeVisible();

@@ -3,6 +3,7 @@ import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import type { PaidDesk } from "./paidTool";
+import { renewExpired } from "./renewExpired";
 
 /** The first half of a paid task: what is ordered, until the user has agreed to its price. */
 export function createOrderForm<Form extends object, Quote extends { expiresAt: number }, R, T>(
@@ -68,13 +69,13 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
     if (quoting === requestId) store.setState({ form, quote, consent: false });
   }
 
-  /** A price that ran out before it was agreed to gives way to a new one, with a consent of its own. */
-  async function renewExpired() {
+  async function renewPrice() {
     const { form, quote, consent } = store.getState();
-    if (!quote || !consent || quote.expiresAt > serviceNow()) return;
-    store.setState({ consent: false });
-    await ask(form);
-    throw new Error(words.expired);
+    const renew = () => {
+      store.setState({ consent: false });
+      return ask(form);
+    };
+    if (quote && consent) await renewExpired(quote, renew, words.expired);
   }
 
   /** Drops the quote on show and one that is still being fetched. */
@@ -93,5 +94,5 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
 
   const setConsent = (consent: boolean) => store.setState({ consent });
 
-  return { isLocked, edit, adopt, getQuote, cancelQuote, setConsent, renewExpired, agreed };
+  return { isLocked, edit, adopt, getQuote, cancelQuote, setConsent, renewPrice, agreed };
 }

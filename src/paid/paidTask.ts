@@ -60,7 +60,7 @@ export function createPaidTask<
 
   const confirm = () =>
     steps.run(async () => {
-      await form.renewExpired();
+      await form.renewPrice();
       const { quote, form: ordered } = form.agreed();
       await pending.order(tool.receipt(quote, ordered));
     });

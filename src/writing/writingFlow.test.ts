@@ -75,6 +75,20 @@ test("a quote that the service no longer knows ends the request too", async () =
   expect(flow.store.getState().result?.status).toBe("completed");
 });
 
+test("a price that ran out gives way to a new one, with a consent of its own", async () => {
+  const { flow, error } = await openTool(await newDevice());
+  flow.edit("夏夜的风");
+  await flow.getQuote();
+  flow.setConsent(true);
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await flow.confirm();
+  expect(error()).toBe("文案报价已到期，请重新核对");
+  expect(flow.store.getState()).toMatchObject({ consent: false, receipt: undefined });
+  flow.setConsent(true);
+  await flow.confirm();
+  expect(flow.store.getState().result?.status).toBe("completed");
+});
+
 test("a finished text is one script, and never closes the input again", async () => {
   const device = await newDevice();
   const { flow, member } = await openTool(device);

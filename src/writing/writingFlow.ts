@@ -1,8 +1,9 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { createSteps, isUserBusy } from "@/core/flow/steps";
-import { cameToNothing, serviceNow } from "@/core/net/accountClient";
+import { cameToNothing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { renewExpired } from "@/paid/renewExpired";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
 import {
@@ -148,10 +149,14 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
       demand(isListed, noModel);
       const isFitting = topic.trim() !== "" && topic.length <= maxToken;
       demand(isFitting, `请输入${maxToken}字以内的内容`);
-      const { value } = await request.quote({ model, topic });
-      const quote = readWritingQuote(value, teamId, profileId, model, topic);
-      store.setState({ quote, consent: false });
+      await askPrice(model, topic);
     });
+
+  async function askPrice(model: string, topic: string) {
+    const { value } = await request.quote({ model, topic });
+    const quote = readWritingQuote(value, teamId, profileId, model, topic);
+    store.setState({ quote, consent: false });
+  }
 
   function cancelQuote() {
     store.setState({ quote: undefined, consent: false });
@@ -163,7 +168,8 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
     steps.run(async () => {
       const { quote, consent } = store.getState();
       demand(quote && consent, "请先核对并同意本次文案与算力消耗");
-      demand(quote.expiresAt > serviceNow(), "文案报价已到期，请重新核对");
+      const renew = () => askPrice(quote.model, quote.topic);
+      await renewExpired(quote, renew, "文案报价已到期，请重新核对");
       const receipt = { teamId, profileId, requestId: randomUuid(), quote };
       await stores.saveReceipt(receipt);
       store.setState({

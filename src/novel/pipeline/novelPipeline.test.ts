@@ -102,6 +102,25 @@ test("a price that was declined is never paid, whatever cannot be read later", a
   expect(await ledger(page.teamId)).toEqual(before);
 });
 
+test("a price that ran out gives way to a new one, with a consent of its own", async () => {
+  const page = await (await openStory()).start();
+  const error = "请核对当前有效报价并明确确认算力消耗";
+  await page.start();
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await page.agree();
+  expect(page.state()).toMatchObject({ error, consent: false, state: undefined });
+  await page.agree();
+  expect(page.state().workflow).toBeDefined();
+
+  await page.issueStage("characters");
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await page.agree();
+  expect(page.state()).toMatchObject({ error, consent: false, operation: undefined });
+  await page.agree();
+  expect(page.state()).toMatchObject({ error: "", approval: undefined });
+  expect(page.isPending()).toBe(true);
+});
+
 test("a plan that is tried again is open again, until its end is known", async () => {
   const page = await (await openStory()).start();
   await page.start();

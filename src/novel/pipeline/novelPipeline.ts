@@ -1,9 +1,10 @@
 import { poll } from "@/core/flow/poll";
-import { RequestError, serviceNow } from "@/core/net/accountClient";
+import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { renewExpired } from "@/paid/renewExpired";
 import type { NovelForm } from "../novelForm";
 import { createChangeSteps, type VoiceChoice } from "./changeSteps";
-import { createPipelineDesk } from "./pipelineDesk";
+import { createPipelineDesk, type PipelineApproval } from "./pipelineDesk";
 import { isUnderway, type StageKind } from "./pipelineStage";
 import type { PipelineScope, PipelineState } from "./pipelineState";
 import type { PictureKind } from "./pipelineWorkflow";
@@ -12,6 +13,7 @@ import { createStageSteps } from "./stageSteps";
 import { createWorkflowSteps } from "./workflowSteps";
 
 const pause = 1800;
+const notAgreed = "请核对当前有效报价并明确确认算力消耗";
 
 /**
  * From a story to its film. One stored record holds up to four paid steps, each under an id of its own
@@ -73,10 +75,13 @@ export function createNovelPipeline(scope: PipelineScope, form: () => NovelForm)
     await refresh();
   }
 
+  const priceAgain = ({ kind }: PipelineApproval, modelId: string) =>
+    kind === "plan" ? start(modelId) : stages.quote(kind, modelId);
+
   async function confirm() {
     const { approval, consent } = store.getState();
-    const isAgreed = approval && consent && approval.expiresAt > serviceNow();
-    demand(isAgreed, "请核对当前有效报价并明确确认算力消耗");
+    demand(approval && consent, notAgreed);
+    await renewExpired(approval, () => priceAgain(approval, approval.model), notAgreed);
     await (approval.kind === "plan" ? plans : stages).confirm(approval);
   }
 
@@ -128,8 +133,7 @@ export function createNovelPipeline(scope: PipelineScope, form: () => NovelForm)
     chooseModel: (modelId: string) =>
       steps.run(async () => {
         const { approval } = store.getState();
-        if (approval?.kind === "plan") await start(modelId);
-        else if (approval) await stages.quote(approval.kind, modelId);
+        if (approval) await priceAgain(approval, modelId);
       }),
     issueStage: (kind: StageKind) => steps.run(() => stages.quote(kind)),
     openVoices: () => steps.run(changes.openVoices),

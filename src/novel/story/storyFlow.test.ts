@@ -95,6 +95,18 @@ test("who left before the story came finds it in the field", async () => {
   expect(next.state().notice).toBe("故事已填入正文，并保存到脚本草稿");
 });
 
+test("a price that ran out gives way to a new one, with a consent of its own", async () => {
+  const page = await openPage(await newDevice());
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await agree(page);
+  expect(page.error()).toBe("故事报价已到期，请重新核对");
+  expect(page.state()).toMatchObject({ consent: false, receipt: undefined });
+  await agree(page);
+  expect(page.state().result?.status).toBe("completed");
+});
+
 test("a lost request goes on under its id, also when the theme has changed since", async () => {
   const device = await newDevice();
   const page = await openPage(device);

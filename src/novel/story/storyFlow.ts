@@ -1,9 +1,9 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { keepScript } from "@/core/storage/scriptDrafts";
 import { storedRecord } from "@/core/storage/storedRecord";
+import { renewExpired } from "@/paid/renewExpired";
 import { neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type NovelForm, type NovelRoot, novelTab } from "../novelForm";
@@ -163,7 +163,8 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       const isSame = repaired !== undefined || quote?.topic === storyTopic(form);
       demand(quote && consent && isSame, "故事输入已变化，请重新核对报价");
       const isKnown = repaired?.quote.quoteToken === quote.quoteToken;
-      demand(isKnown || quote.expiresAt > serviceNow(), "故事报价已到期，请重新核对");
+      const renew = () => getQuote(quote.topic, quote.model, repaired);
+      if (!isKnown) await renewExpired(quote, renew, "故事报价已到期，请重新核对");
       const fresh = {
         teamId,
         profileId: quote.profileId,

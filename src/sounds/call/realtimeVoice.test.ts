@@ -62,6 +62,16 @@ test("the user is answered, interrupts, and pays for what was heard", async () =
   expect(receiptsOf(device)).toEqual([]);
 });
 
+test("a budget that ran out gives way to a new one, with a consent of its own", async () => {
+  const { dial, state, ledger } = await start();
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await dial();
+  expect(state()).toMatchObject({ error: "请重新核对并同意本次通话预算", consent: false });
+  expect(await ledger()).toEqual([]);
+  await dial();
+  expect(state()).toMatchObject({ phase: "通话中", error: "" });
+});
+
 test("a call without a word costs nothing", async () => {
   const { flow, dial, listen, state, ledger } = await start();
   await dial();

@@ -34,6 +34,8 @@ interface CallState {
   task?: RealtimeTask;
 }
 
+const notAgreed = "请重新核对并同意本次通话预算";
+
 export type RealtimeVoice = ReturnType<typeof createRealtimeVoice>;
 
 /**
@@ -100,8 +102,12 @@ export function createRealtimeVoice(scope: { accountId: string; teamId: number }
     if (!goesOn()) return session.close();
     audio = session;
     audio.setMuted(store.getState().muted);
+    await offer();
+  }
+
+  async function offer(error = "") {
     const quote = await service.quote();
-    if (goesOn()) store.setState({ quote, consent: false, phase: "请确认本次通话预算" });
+    if (goesOn()) store.setState({ quote, consent: false, error, phase: "请确认本次通话预算" });
   }
 
   function say(pcm: string) {
@@ -111,8 +117,9 @@ export function createRealtimeVoice(scope: { accountId: string; teamId: number }
 
   async function dial() {
     const { quote, consent } = store.getState();
-    const isAgreed = !isStopped && quote && consent && !receipt && quote.expiresAt > serviceNow();
-    demand(isAgreed && audio, "请重新核对并同意本次通话预算");
+    demand(!isStopped && quote && consent && !receipt && audio, notAgreed);
+    // A budget that ran out is no reason to end the visit.
+    if (quote.expiresAt <= serviceNow()) return offer(notAgreed);
     await audio.activate();
     const isSame = store.getState().quote === quote && store.getState().consent;
     if (!goesOn() || !isSame) return;

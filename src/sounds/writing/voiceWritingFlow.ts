@@ -1,8 +1,8 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
+import { renewExpired } from "@/paid/renewExpired";
 import { neverArrived, textService } from "@/paid/textRequests";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
@@ -157,10 +157,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     steps.run(async () => {
       const { quote, consent, requestId } = store.getState();
       demand(quote && consent, notAgreed);
-      if (quote.expiresAt <= serviceNow()) {
-        await makeQuote(quote.topic, quote.model);
-        throw new Error(notAgreed);
-      }
+      await renewExpired(quote, () => makeQuote(quote.topic, quote.model), notAgreed);
       const receipt = { teamId, profileId, requestId, quote, contentBefore: field().content };
       await keep(receipt);
       await send(receipt);

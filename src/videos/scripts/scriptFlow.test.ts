@@ -41,6 +41,22 @@ test("an order that the service refused for certain makes way for another", asyn
   expect(sheet.state()).toMatchObject({ error: "", result: { status: "completed" } });
 });
 
+test("a price that ran out gives way to a new one, with a consent of its own", async () => {
+  const { open } = await openSheet();
+  const sheet = await open();
+  sheet.setTopic("外卖员的秘密");
+  await sheet.quoteScript();
+  sheet.setConsent(true);
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await sheet.confirm();
+  const error = "请重新核对当前文案报价";
+  expect(sheet.state()).toMatchObject({ error, consent: false });
+  expect(sheet.state().receipt).toBeUndefined();
+  sheet.setConsent(true);
+  await sheet.confirm();
+  expect(sheet.state()).toMatchObject({ error: "", result: { status: "completed" } });
+});
+
 test("a script is there again later, but only for the film that it was written for", async () => {
   const { open, used } = await openSheet();
   const first = await open();

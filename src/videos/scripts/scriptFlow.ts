@@ -1,8 +1,9 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
-import { cameToNothing, RequestError, serviceNow } from "@/core/net/accountClient";
+import { cameToNothing, RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
+import { renewExpired } from "@/paid/renewExpired";
 import { taskService } from "@/paid/taskService";
 import { randomUuid } from "@/platform/random";
 import { catalogueReader } from "./scriptCatalogue";
@@ -22,6 +23,8 @@ import { isScriptPending, type ScriptScope, type ScriptState, scriptFits } from 
 
 /** Takes the finished text into the form. */
 type Apply = (content: string, reference?: ScriptImage) => Promise<unknown>;
+
+const notAgreed = "请重新核对当前文案报价";
 
 /** Has a model write the words of a film. Its receipt stays until the next script is ordered. */
 export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
@@ -84,34 +87,33 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
       for (const read of reads) if (read.status === "rejected") throw read.reason;
     }, true);
 
-  const quoteScript = () =>
-    steps.run(async () => {
-      const known = getState().catalogue;
-      const catalogue = known?.items.length ? known : await loadCatalogue();
-      const [model] = catalogue.items;
-      demand(model, "当前没有对应的现有模型，已跳过文案生成");
-      demand(!isScriptPending(getState()), "请先核对原文案请求，未发起新的生成");
-      const topic = usesImage ? "" : getState().topic;
-      const asked = {
-        templateId: catalogue.templateIdSupported ? templateId : undefined,
-        videoContext: catalogue.videoContextSupported
-          ? readScriptVideoContext(scope.videoContext)
-          : undefined,
-      };
-      const { value } = await service.quote({
-        profileId,
-        model: model.id,
-        ...(usesImage ? scriptSourceInput(source) : { topic }),
-        ...asked,
-      });
-      const wish = { ...asked, model: model.id, topic, profileId, source };
-      setState({ quote: readScriptQuote(value, teamId, wish), consent: false });
+  async function askPrice() {
+    const known = getState().catalogue;
+    const catalogue = known?.items.length ? known : await loadCatalogue();
+    const [model] = catalogue.items;
+    demand(model, "当前没有对应的现有模型，已跳过文案生成");
+    demand(!isScriptPending(getState()), "请先核对原文案请求，未发起新的生成");
+    const topic = usesImage ? "" : getState().topic;
+    const asked = {
+      templateId: catalogue.templateIdSupported ? templateId : undefined,
+      videoContext: catalogue.videoContextSupported
+        ? readScriptVideoContext(scope.videoContext)
+        : undefined,
+    };
+    const { value } = await service.quote({
+      profileId,
+      model: model.id,
+      ...(usesImage ? scriptSourceInput(source) : { topic }),
+      ...asked,
     });
+    const wish = { ...asked, model: model.id, topic, profileId, source };
+    setState({ quote: readScriptQuote(value, teamId, wish), consent: false });
+  }
 
   /** Refuses a price that was for something else than the form asks for now. */
   function demandAgreed(): ScriptQuote {
     const { quote, consent, topic } = getState();
-    demand(quote && consent && quote.expiresAt > serviceNow(), "请重新核对当前文案报价");
+    demand(quote && consent, notAgreed);
     const fits = scriptFits(scope, getState());
     const isOfTopic = usesImage || quote.topic === topic.trim();
     demand(isOfTopic, "短剧主题已变化，请重新核对文案报价");
@@ -140,6 +142,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
   const confirm = () =>
     steps.run(async () => {
       const quote = demandAgreed();
+      await renewExpired(quote, askPrice, notAgreed);
       const receipt: ScriptReceipt = {
         teamId,
         profileId,
@@ -176,7 +179,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     open,
     // What has begun goes on, and the next opening finds it.
     close() {},
-    quoteScript,
+    quoteScript: () => steps.run(askPrice),
     confirm,
     query: () => steps.run(query),
     retrySubmit: () => steps.run(send),

@@ -76,6 +76,17 @@ test("a price that ran out on its way ends the request without a charge", async 
   expect((await openTool(device)).entries).toEqual([]);
 });
 
+test("a price that ran out gives way to a new one, with a consent of its own", async () => {
+  const { flow, state, error } = await openTool(await newDevice());
+  await flow.send("年终述职报告");
+  await jest.advanceTimersByTimeAsync(11 * 60_000);
+  await agree(flow);
+  expect(error()).toBe("请重新核对PPT主题和算力报价");
+  expect(state()).toMatchObject({ consent: false, isSheetOpen: true, receipt: undefined });
+  await agree(flow);
+  expect(state().chat).toMatchObject([{ status: "completed" }]);
+});
+
 test("no price comes for a topic that was changed meanwhile", async () => {
   const { flow, state } = await openTool(await newDevice());
   const asked = flow.send("年终述职报告");

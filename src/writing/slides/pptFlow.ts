@@ -2,8 +2,9 @@ import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { createNewest } from "@/core/flow/newest";
 import { createSteps } from "@/core/flow/steps";
-import { RequestError, serviceNow } from "@/core/net/accountClient";
+import { RequestError } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
+import { renewExpired } from "@/paid/renewExpired";
 import { neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import {
@@ -43,6 +44,7 @@ export interface PptOptions extends PptScope {
 }
 
 const isFull = "请先用清除全部整理原PPT对话";
+const notAgreed = "请重新核对PPT主题和算力报价";
 
 /** From a topic to the outline of a presentation, for a price. */
 export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
@@ -126,9 +128,9 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
   const confirm = () =>
     steps.run(async () => {
       const { quote, retried, consent, receipt: pending } = store.getState();
-      const isAgreed = quote && consent && quote.expiresAt > serviceNow();
-      demand(isAgreed, "请重新核对PPT主题和算力报价");
+      demand(quote && consent, notAgreed);
       demand(pending?.requestId === retried?.requestId, "已有PPT原回执，请先核对");
+      await renewExpired(quote, () => getQuote(quote.topic, retried), notAgreed);
       const receipt = { teamId, requestId: retried?.requestId ?? randomUuid(), quote };
       const isWanted = wishes.watch();
       await stores.saveReceipt(receipt);
