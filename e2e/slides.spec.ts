@@ -17,10 +17,11 @@ test("a topic becomes an outline, is corrected, and opens as a presentation", as
   await topic.fill((await topic.inputValue()).replaceAll("年终述职报告", "我的这一年"));
   await page.getByRole("button", { name: "发送PPT主题" }).click();
   await agree();
-  await expect(page.getByText("标题：我的这一年").last()).toBeVisible();
+  const downloads = page.getByRole("button", { name: "下载PPT" });
+  await expect(downloads).toHaveCount(2);
 
   const download = page.waitForEvent("download");
-  await page.getByRole("button", { name: "下载PPT" }).last().click();
+  await downloads.last().click();
   const file = await download;
   expect(file.suggestedFilename()).toBe("我的这一年.pptx");
   const presentation = await JSZip.loadAsync(readFileSync(await file.path()));
