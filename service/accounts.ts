@@ -26,8 +26,16 @@ export function createAccounts(database: Database, now: () => number) {
   const byPhone = (phone: string) =>
     database.row<Account>("select id, phone, name from accounts where phone = ?", phone);
 
-  function create(phone: string, name: string): Account {
+  const isTaken = (id: string) =>
+    database.row("select 1 from accounts where id = ?", id) !== undefined;
+
+  function freeId(): string {
     const id = `ta${randomInt(10_000_000, 100_000_000)}`;
+    return isTaken(id) ? freeId() : id;
+  }
+
+  function create(phone: string, name: string): Account {
+    const id = freeId();
     database.run("insert into accounts values (?, ?, ?, ?)", id, phone, name, now());
     return { id, phone, name };
   }
