@@ -1,7 +1,7 @@
 import { View } from "react-native";
 import { Section } from "@/ui/Section";
 import { cardGrid, WritingToolCard } from "./WritingToolCard";
-import { type WritingProfile, writingProfile } from "./writingRecords";
+import { type WritingProfile, writingProfile } from "./writingTask";
 
 interface RelatedToolsProps {
   /** The tool that the others are related to. */

@@ -13,8 +13,8 @@ import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { WrittenText } from "./WrittenText";
 import { createWritingHistory, type WritingHistory } from "./writingHistory";
-import { type WritingResult, writingProfile } from "./writingRecords";
 import type { WritingScope } from "./writingRequest";
+import { type WritingResult, writingProfile } from "./writingTask";
 
 interface WritingCreationHistoryProps extends WritingScope {
   visible: boolean;

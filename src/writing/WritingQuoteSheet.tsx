@@ -9,7 +9,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import type { WritingFlow } from "./writingFlow";
-import { writingProfile } from "./writingRecords";
+import { writingProfile } from "./writingTask";
 
 const words = {
   consent: "同意文字创作报价",

@@ -17,8 +17,8 @@ import { WritingBackdrop } from "./WritingBackdrop";
 import { WritingCreationHistory } from "./WritingCreationHistory";
 import { WritingQuoteSheet } from "./WritingQuoteSheet";
 import { createWritingFlow, isPending, type WritingFlow } from "./writingFlow";
-import { type WritingProfile, writingProfile } from "./writingRecords";
 import type { WritingScope } from "./writingRequest";
+import { type WritingProfile, writingProfile } from "./writingTask";
 
 interface WritingScreenProps extends WritingScope {
   /** The tool whose related tools are listed; they stay the same while the user goes through them. */

@@ -4,7 +4,7 @@ import { useDesignScale, usePageWidth } from "@/ui/pageWidth";
 import { writingCards } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { type WritingProfile, writingProfile } from "./writingRecords";
+import { type WritingProfile, writingProfile } from "./writingTask";
 
 interface WritingToolCardProps {
   profile: Pick<WritingProfile, "id" | "title" | "subtitle">;

@@ -7,7 +7,7 @@ import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Text } from "@/ui/Text";
 import type { WritingHistory } from "./writingHistory";
-import type { WritingResult } from "./writingRecords";
+import type { WritingResult } from "./writingTask";
 
 interface WrittenTextProps {
   history: WritingHistory;

@@ -6,6 +6,8 @@ import { demand } from "@/core/records";
 import { renewExpired } from "@/paid/renewExpired";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
+import { type WritingScope, writingRequest } from "./writingRequest";
+import { writingStores } from "./writingStores";
 import {
   readWritingModels,
   readWritingQuote,
@@ -16,9 +18,7 @@ import {
   type WritingResult,
   writingProfile,
   writingSupported,
-} from "./writingRecords";
-import { type WritingScope, writingRequest } from "./writingRequest";
-import { writingStores } from "./writingStores";
+} from "./writingTask";
 
 interface WritingState {
   /** The stored receipt and draft were read. */

@@ -3,13 +3,13 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { demand, exactly, reader } from "@/core/records";
 import { clipboard } from "@/platform/clipboard";
+import { type WritingScope, writingRequest } from "./writingRequest";
 import {
   historyReceipt,
   readWritingHistory,
   readWritingResult,
   type WritingResult,
-} from "./writingRecords";
-import { type WritingScope, writingRequest } from "./writingRequest";
+} from "./writingTask";
 
 interface HistoryState {
   rows: WritingResult[];

@@ -3,8 +3,8 @@ import { formDrafts } from "@/core/storage/drafts";
 import { keepScript, readScripts } from "@/core/storage/scriptDrafts";
 import { readOrSetAside } from "@/core/storage/setAside";
 import { storeText } from "@/core/storage/storedRecord";
-import { readWritingReceipt, type WritingReceipt, writingDraft } from "./writingRecords";
 import type { WritingScope } from "./writingRequest";
+import { readWritingReceipt, type WritingReceipt, writingDraft } from "./writingTask";
 
 /** What the phone keeps for a writing tool: its form, the last receipt, and the finished texts. */
 export function writingStores({ accountId, teamId, profileId }: WritingScope) {

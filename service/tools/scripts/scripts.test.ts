@@ -7,7 +7,7 @@ import {
   readScriptResult,
   type ScriptSource,
   scriptSourceInput,
-} from "@/videos/scripts/scriptRecords";
+} from "@/videos/scripts/scriptTask";
 import { createService } from "../../service";
 import { addFile } from "../../testing/addFile";
 import { caller } from "../../testing/signIn";

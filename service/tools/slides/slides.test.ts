@@ -1,5 +1,5 @@
 import JSZip from "jszip";
-import { formatPptOutline, readPptOutline } from "@/writing/slides/pptRecords";
+import { formatPptOutline, readPptOutline } from "@/writing/slides/pptTask";
 import { createService } from "../../service";
 import { signIn } from "../../testing/signIn";
 import { drawDeck } from "./deck/deck";

@@ -2,12 +2,7 @@ import { createHash } from "node:crypto";
 import * as v from "valibot";
 import { reader, uuid } from "@/core/records";
 import { pptMime } from "@/writing/slides/pptFileRecords";
-import {
-  formatPptOutline,
-  pptModel,
-  pptProfileId,
-  readPptOutline,
-} from "@/writing/slides/pptRecords";
+import { formatPptOutline, pptModel, pptProfileId, readPptOutline } from "@/writing/slides/pptTask";
 import { idNumber } from "../../operations";
 import { refuse } from "../../refusal";
 import { textFamily, writers } from "../../texts/textFamily";

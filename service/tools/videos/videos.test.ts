@@ -13,7 +13,7 @@ import {
 } from "@/videos/protocol/videoModels";
 import { readVideoQuote, videoQuoteFunds } from "@/videos/protocol/videoQuote";
 import { acceptVideoTask, readVideoTask, type VideoTask } from "@/videos/protocol/videoTask";
-import { readScriptImage } from "@/videos/scripts/scriptRecords";
+import { readScriptImage } from "@/videos/scripts/scriptTask";
 import { createService } from "../../service";
 import { addFile } from "../../testing/addFile";
 import { caller, control } from "../../testing/signIn";

@@ -1,4 +1,4 @@
-import { writingEntries, writingSupported } from "@/writing/writingRecords";
+import { writingEntries, writingSupported } from "@/writing/writingTask";
 import { readBrief } from "../../texts/brief";
 import { lengthOf } from "../../texts/writeText";
 import { writeKind } from "./kinds";

@@ -20,7 +20,7 @@ import {
   type StoryTextResult,
   storyCanFill,
   storyTopic,
-} from "./storyRecords";
+} from "./storyTask";
 
 export interface StoryScope {
   accountId: string;

@@ -2,7 +2,7 @@ import { useStore } from "zustand";
 import { useFlow } from "@/ui/useFlow";
 import { ApkVoiceCallScreen } from "./ApkVoiceCallScreen";
 import { BudgetSheet } from "./BudgetSheet";
-import type { RealtimeTask } from "./callRecords";
+import type { RealtimeTask } from "./callTask";
 import { createRealtimeVoice } from "./realtimeVoice";
 
 interface RealtimeVoiceScreenProps {

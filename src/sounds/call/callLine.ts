@@ -1,7 +1,7 @@
 import { realtimeSocketUrl } from "@/core/net/mediaTransfer";
 import { demand, parseJson } from "@/core/records";
 import { openSocket } from "@/platform/sockets";
-import type { RealtimeTicket } from "./callRecords";
+import type { RealtimeTicket } from "./callTask";
 import { outputRate } from "./callTool";
 
 export type CallLine = ReturnType<typeof openCallLine>;

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { RequestError, requestForAccount } from "@/core/net/accountClient";
 import { reader } from "@/core/records";
-import { type RealtimeReceipt, readRealtimeQuote, readRealtimeTicket } from "./callRecords";
+import { type RealtimeReceipt, readRealtimeQuote, readRealtimeTicket } from "./callTask";
 import { inputRate, outputRate, realtimeModel } from "./callTool";
 
 const deadline = 30_000;

@@ -8,6 +8,7 @@ import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { prepareRealtimeAudio, type RealtimeAudioSession } from "./callAudio";
 import { type CallLine, openCallLine } from "./callLine";
+import { callService, isUnknown } from "./callService";
 import {
   isOver,
   type RealtimeQuote,
@@ -15,8 +16,7 @@ import {
   type RealtimeTask,
   readRealtimeReceipt,
   readRealtimeTask,
-} from "./callRecords";
-import { callService, isUnknown } from "./callService";
+} from "./callTask";
 import { longestCall, realtimeModel } from "./callTool";
 
 interface CallState {

@@ -16,7 +16,7 @@ import {
   type VoiceWritingQuote,
   type VoiceWritingReceipt,
   type VoiceWritingResult,
-} from "./voiceWritingRecords";
+} from "./voiceWritingTask";
 
 interface VoiceWritingState {
   /** The stored receipt was looked for. */

@@ -9,7 +9,7 @@ import type { VideoEntry } from "../protocol/videoModels";
 import { readVideoTask, type VideoTask } from "../protocol/videoTask";
 import { emptySlots, shapeOf } from "../rules/orlimVideoRules";
 import { validateOrlimVideoForm } from "../rules/validateOrlimVideoForm";
-import { readScriptImage, type ScriptImage } from "../scripts/scriptRecords";
+import { readScriptImage, type ScriptImage } from "../scripts/scriptTask";
 
 const otherTask = "原失败任务的入口、编号或输入已变化，请重新核对";
 const incomplete = "原视频缺少完整的参考图回执";

@@ -1,6 +1,6 @@
 import { CHOOSE_ORLIM_MODEL, readVideoForm, type VideoForm } from "../protocol/videoForm";
 import { orlimVideoLayoutForm } from "../rules/orlimForms";
-import type { ScriptImage } from "../scripts/scriptRecords";
+import type { ScriptImage } from "../scripts/scriptTask";
 import { ids, teamId, teamPicture } from "../testing/videoFixtures";
 import { editVideoForm } from "./editVideoForm";
 

@@ -2,7 +2,7 @@ import { CHOOSE_ORLIM_MODEL, frameIsFile, type VideoForm } from "../protocol/vid
 import type { VideoEntry } from "../protocol/videoModels";
 import { supportsDraftParameters } from "../rules/orlimModels";
 import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
-import { scriptSourceMatches } from "../scripts/scriptRecords";
+import { scriptSourceMatches } from "../scripts/scriptTask";
 import type { VideoCatalogue } from "./videoCatalogue";
 
 /** Written out, so that a form that has lost one of them loses it everywhere. */

@@ -6,7 +6,7 @@ import {
   scriptReceiptKey,
   scriptSourceMatches,
   scriptUsesImage,
-} from "../scripts/scriptRecords";
+} from "../scripts/scriptTask";
 import type { PictureInputs } from "./pictureInputs";
 import type { VideoOrder } from "./videoOrder";
 

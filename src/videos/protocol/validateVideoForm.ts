@@ -3,7 +3,7 @@ import { demand, wholeNumber } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import { readOrlimPreset } from "../profiles/orlimPreset";
-import { readScriptImage, scriptSourceMatches } from "../scripts/scriptRecords";
+import { readScriptImage, scriptSourceMatches } from "../scripts/scriptTask";
 import { demandPresetFits, frameIsFile, type VideoForm } from "./videoForm";
 import type { VideoModel } from "./videoModels";
 

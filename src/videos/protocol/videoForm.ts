@@ -3,7 +3,7 @@ import { demand, label, reader, text, wholeNumber } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import { type OrlimPreset, readOrlimPreset } from "../profiles/orlimPreset";
-import { readScriptImage, type ScriptImage, scriptSourceMatches } from "../scripts/scriptRecords";
+import { readScriptImage, type ScriptImage, scriptSourceMatches } from "../scripts/scriptTask";
 import type { VideoModel } from "./videoModels";
 
 /** Stands in a form whose user has to choose a model first. */

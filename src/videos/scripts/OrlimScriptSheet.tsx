@@ -12,8 +12,8 @@ import { useFlow } from "@/ui/useFlow";
 import { ScriptBody } from "./ScriptBody";
 import { ScriptSubject } from "./ScriptSubject";
 import { createScriptFlow, type ScriptFlow } from "./scriptFlow";
-import type { ScriptImage } from "./scriptRecords";
 import { type ScriptScope, scriptFits } from "./scriptState";
+import type { ScriptImage } from "./scriptTask";
 
 interface OrlimScriptSheetProps extends ScriptScope {
   visible: boolean;

@@ -6,8 +6,8 @@ import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
 import { Text } from "@/ui/Text";
 import type { ScriptFlow } from "./scriptFlow";
-import type { ScriptQuote } from "./scriptRecords";
 import { isScriptPending, scriptFits } from "./scriptState";
+import type { ScriptQuote } from "./scriptTask";
 
 /** The price of a script, the last one that was ordered, or what there is to do first. */
 export function ScriptBody({ flow }: { flow: ScriptFlow }) {

@@ -7,8 +7,8 @@ import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
 import { VideoReferencePreview } from "../page/VideoReferencePreview";
 import type { ScriptFlow } from "./scriptFlow";
-import { presetSource, scriptUsesImage } from "./scriptRecords";
 import { isScriptPending, scriptFits } from "./scriptState";
+import { presetSource, scriptUsesImage } from "./scriptTask";
 
 interface ScriptSubjectProps {
   flow: ScriptFlow;

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { label, type RecordOf, reader } from "@/core/records";
-import { scriptModelsOf } from "./scriptRecords";
+import { scriptModelsOf } from "./scriptTask";
 
 const isTrue = v.fallback(v.optional(v.boolean(), false), false);
 

@@ -7,6 +7,7 @@ import { renewExpired } from "@/paid/renewExpired";
 import { taskService } from "@/paid/taskService";
 import { randomUuid } from "@/platform/random";
 import { catalogueReader } from "./scriptCatalogue";
+import { isScriptPending, type ScriptScope, type ScriptState, scriptFits } from "./scriptState";
 import {
   readScriptQuote,
   readScriptReceipt,
@@ -18,8 +19,7 @@ import {
   scriptReceiptKey,
   scriptSourceInput,
   scriptUsesImage,
-} from "./scriptRecords";
-import { isScriptPending, type ScriptScope, type ScriptState, scriptFits } from "./scriptState";
+} from "./scriptTask";
 
 /** Takes the finished text into the form. */
 type Apply = (content: string, reference?: ScriptImage) => Promise<unknown>;

@@ -7,7 +7,7 @@ import {
   scriptSourceMatches,
   scriptUsesImage,
   scriptVideoContextMatches,
-} from "./scriptRecords";
+} from "./scriptTask";
 
 export interface ScriptScope {
   accountId: string;

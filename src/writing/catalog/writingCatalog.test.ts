@@ -1,4 +1,4 @@
-import { writingEntries, writingProfile, writingSupported } from "../writingRecords";
+import { writingEntries, writingProfile, writingSupported } from "../writingTask";
 import { writingProfileTable } from "./writingCatalog";
 
 const profiles = Object.values(writingProfileTable).filter((profile) => profile !== undefined);

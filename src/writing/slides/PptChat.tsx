@@ -8,8 +8,8 @@ import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
 import { PptDownloadButton } from "./PptDownloadButton";
 import type { PptOutlineFlow } from "./pptFlow";
-import { formatPptOutline, type PptChatEntry } from "./pptRecords";
 import type { PptScope } from "./pptStores";
+import { formatPptOutline, type PptChatEntry } from "./pptTask";
 
 interface PptChatProps extends PptScope {
   flow: PptOutlineFlow;

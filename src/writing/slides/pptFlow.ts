@@ -7,6 +7,7 @@ import { demand, reader } from "@/core/records";
 import { renewExpired } from "@/paid/renewExpired";
 import { neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
+import { type PptScope, pptStores } from "./pptStores";
 import {
   mostPptEntries,
   type PptChatEntry,
@@ -18,8 +19,7 @@ import {
   pptTopic,
   readPptQuote,
   readPptResult,
-} from "./pptRecords";
-import { type PptScope, pptStores } from "./pptStores";
+} from "./pptTask";
 
 interface PptState {
   /** The stored chat and receipt were read. */

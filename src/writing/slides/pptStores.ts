@@ -2,7 +2,7 @@ import { accountTexts } from "@/core/storage/accountStorage";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
 import { readOrSetAside } from "@/core/storage/setAside";
 import { storedRecord } from "@/core/storage/storedRecord";
-import { type PptChatEntry, type PptReceipt, readPptChat, readPptReceipt } from "./pptRecords";
+import { type PptChatEntry, type PptReceipt, readPptChat, readPptReceipt } from "./pptTask";
 
 export interface PptScope {
   accountId: string;

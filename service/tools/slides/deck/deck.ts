@@ -1,6 +1,6 @@
 import JSZip from "jszip";
 import PptxGenJS from "pptxgenjs";
-import type { PptOutline } from "@/writing/slides/pptRecords";
+import type { PptOutline } from "@/writing/slides/pptTask";
 import { type Look, lookFor } from "./looks";
 import { contentsTitle, coverTitle, defineMasters, pageTitle, writeTitle } from "./masters";
 import { drawMotif } from "./motifs";

@@ -1,5 +1,5 @@
 import type PptxGenJS from "pptxgenjs";
-import type { PptOutline } from "@/writing/slides/pptRecords";
+import type { PptOutline } from "@/writing/slides/pptTask";
 import { drawIcon } from "./icons";
 import type { Look } from "./looks";
 import { type Box, font, numbered, write } from "./words";

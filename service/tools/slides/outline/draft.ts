@@ -1,4 +1,4 @@
-import type { PptOutline } from "@/writing/slides/pptRecords";
+import type { PptOutline } from "@/writing/slides/pptTask";
 
 type Chapter = PptOutline["textList"][number];
 type Point = Chapter["chapter_content"][number]["chapter_detail_content_title"][number];

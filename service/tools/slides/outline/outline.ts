@@ -1,4 +1,4 @@
-import { type PptOutline, readPptOutline } from "@/writing/slides/pptRecords";
+import { type PptOutline, readPptOutline } from "@/writing/slides/pptTask";
 import { refuse } from "../../../refusal";
 import { type Brief, readBrief } from "../../../texts/brief";
 import { NothingToSay } from "../../../texts/compose";

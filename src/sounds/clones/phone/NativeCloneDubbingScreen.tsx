@@ -14,7 +14,7 @@ import {
   type NativeCloneDubbingFlow,
   type NativeCloneScope,
 } from "./phoneCloneFlow";
-import { nativeProfile } from "./phoneCloneRecords";
+import { nativeProfile } from "./phoneCloneTask";
 
 type NativeCloneDubbingScreenProps = NativeCloneScope & DubbingPlace;
 

@@ -12,7 +12,7 @@ import {
   readNativeCloneSpeechQuote,
   readNativeCloneSpeechReceipt,
   readNativeCloneSpeechResult,
-} from "./phoneCloneRecords";
+} from "./phoneCloneTask";
 import type { PhoneForm } from "./phoneForm";
 
 const notAgreed = "请重新核对原本人音色文案报价";

@@ -12,7 +12,7 @@ import {
   otherSample,
   readNativeCloneQuote,
   readNativeCloneReceipt,
-} from "./phoneCloneRecords";
+} from "./phoneCloneTask";
 import type { PhoneForm } from "./phoneForm";
 
 export interface PhoneScope {

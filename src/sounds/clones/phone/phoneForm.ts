@@ -7,7 +7,7 @@ import {
   type NativeCloneForm,
   phoneLanguage,
   readNativeCloneForm,
-} from "./phoneCloneRecords";
+} from "./phoneCloneTask";
 
 interface PhoneFormOptions {
   teamId: number;

@@ -13,7 +13,7 @@ import { useTheme } from "@/ui/theme";
 import { ListenButton } from "../../clones/request/ListenButton";
 import type { SelectSound } from "../soundPlace";
 import { isOver, type VideoAudioFlow } from "./videoAudioFlow";
-import type { VideoAudioStatus } from "./videoAudioRecords";
+import type { VideoAudioStatus } from "./videoAudioTask";
 
 interface VideoAudioServiceProps {
   flow: VideoAudioFlow;

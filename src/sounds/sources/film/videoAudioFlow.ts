@@ -14,7 +14,7 @@ import {
   type VideoAudioReceipt,
   type VideoAudioStatus,
   type VideoAudioTask,
-} from "./videoAudioRecords";
+} from "./videoAudioTask";
 
 interface VideoAudioState {
   /** What lies over the page: the choice of a film, or what becomes of its sound. */

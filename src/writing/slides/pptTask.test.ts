@@ -1,4 +1,4 @@
-import { formatPptOutline, pptTopic, readPptChat, readPptOutline } from "./pptRecords";
+import { formatPptOutline, pptTopic, readPptChat, readPptOutline } from "./pptTask";
 
 const point = (text: string) => ({ subtitle: text, content: `${text}的内容` });
 const page = (title: string, count = 1) => ({

@@ -1,5 +1,5 @@
 import { defaultNovelForm } from "../novelForm";
-import { readStoryInput, storyTopic } from "./storyRecords";
+import { readStoryInput, storyTopic } from "./storyTask";
 
 const form = { ...defaultNovelForm(339), storyTitle: " 海 ", storyContent: "一\n二\t " };
 

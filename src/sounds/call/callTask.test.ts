@@ -3,7 +3,7 @@ import {
   readRealtimeReceipt,
   readRealtimeTask,
   readRealtimeTicket,
-} from "./callRecords";
+} from "./callTask";
 
 const id = "11111111-1111-4111-8111-111111111111";
 const callId = "22222222-2222-4222-8222-222222222222";

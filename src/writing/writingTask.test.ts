@@ -5,7 +5,7 @@ import {
   readWritingReceipt,
   readWritingResult,
   writingDraft,
-} from "./writingRecords";
+} from "./writingTask";
 
 const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
 const owner = { teamId: 7, profileId: 140 };
