@@ -17,7 +17,7 @@ export interface Brief {
 const anyPhrase = /(?:《[^》]*》|[^。！!？?；;，,、：:\s])+/g;
 /** Says how it is to be written, not what about. */
 const manner =
-  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^\d+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?的?(?:短?视频|口播)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|(?:发言|演讲|致辞|讲话)稿?$|(?:班会|讲座|分享会|公开课)$/;
+  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^\d+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?的?(?:短?视频|口播)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|(?:发言|演讲|致辞|讲话)稿?$|(?:班会|讲座|分享会|公开课)$|^(?:[感谢表扬道致歉邀请]{2,3}[信函]|申请书?|通知|公告)$/;
 /** Before or around what it is about. */
 const themes = [
   /写.*(?:信|卡片)给(.+)/,
@@ -75,22 +75,27 @@ const signs = {
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
   /** Where, when and for how much. */
   term: /地点|薪资|工资|预算|^只有|^每[天周](?:练|学|能)?[\d一两几半]/,
-  bad: /^(?!.*(?:解决|修复|修好)).*(?:(?<![不没])(?:慢|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|[太很][贵久吵咸油腻挤小脏])/,
+  bad: /(?<![不没])(?:慢|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|退货率?上升|成本上升|[太很][贵久吵咸油腻挤小脏]/,
 };
+
+/** Good news that is told in the words of bad. */
+const relief =
+  /解决|修复|修好|包赔|包退|包换|(?:投诉|退货|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
 
 /** The user's phrases by what they are good for. */
 export function sortPhrases({ subject, points }: Brief) {
   const isOf = (name: keyof typeof signs) => (phrase: string) => signs[name].test(phrase);
   const isPlain = (phrase: string) => !isOf("plan")(phrase) && !isOf("term")(phrase);
+  const isBad = (phrase: string) => isOf("bad")(phrase) && !relief.test(phrase);
   const all = [subject, ...points].filter(isPlain);
-  const items = all.filter((phrase) => !isOf("bad")(phrase));
+  const items = all.filter((phrase) => !isBad(phrase));
   return {
     point: points,
     item: items.length > 0 ? items : all,
-    trouble: items.length > 0 ? all.filter(isOf("bad")) : [],
+    trouble: items.length > 0 ? all.filter(isBad) : [],
     plan: points.filter(isOf("plan")),
     term: points.filter(isOf("term")),
-    good: points.filter((point) => isPlain(point) && !isOf("bad")(point)),
-    bad: points.filter(isOf("bad")),
+    good: points.filter((point) => isPlain(point) && !isBad(point)),
+    bad: points.filter(isBad),
   };
 }

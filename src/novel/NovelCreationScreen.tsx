@@ -1,8 +1,5 @@
-import { useState } from "react";
-import { errorText } from "@/core/errorText";
+import { FromTemplate } from "@/templates/FromTemplate";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
-import { Notice } from "@/ui/Notice";
-import { Page } from "@/ui/Page";
 import { StoryPage } from "./form/StoryPage";
 import type { NovelRoot } from "./novelForm";
 import { legacyStoryTemplate, oneClickTool } from "./storyTemplates";
@@ -18,24 +15,17 @@ interface NovelCreationScreenProps {
   onBilling(): void;
 }
 
-/** Makes a film of a story. A template that is no longer offered only leads back. */
+/** Makes a film of a story. */
 export function NovelCreationScreen({ initialTemplate, ...props }: NovelCreationScreenProps) {
-  const [{ template, problem = "" }] = useState(() => seedOf(initialTemplate));
-  if (problem) {
-    return (
-      <Page title="小说推文视频" onBack={props.onBack}>
-        <Notice text={problem} action={{ title: "返回", onPress: props.onBack }} />
-      </Page>
-    );
-  }
   const isOneClick = initialTemplate?.insId === oneClickTool;
-  return <StoryPage {...props} template={template} isOneClick={isOneClick} />;
-}
-
-function seedOf(initial?: OrlimTemplate) {
-  try {
-    return { template: initial && legacyStoryTemplate(initial) };
-  } catch (error) {
-    return { problem: errorText(error) };
-  }
+  return (
+    <FromTemplate
+      title="小说推文视频"
+      initial={initialTemplate}
+      read={legacyStoryTemplate}
+      onBack={props.onBack}
+    >
+      {(template) => <StoryPage {...props} template={template} isOneClick={isOneClick} />}
+    </FromTemplate>
+  );
 }

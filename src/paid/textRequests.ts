@@ -1,8 +1,9 @@
 import * as v from "valibot";
-import { RequestError } from "@/core/net/accountClient";
+import { RequestError, serviceNow } from "@/core/net/accountClient";
 import {
   amount,
   bucket,
+  demand,
   label,
   type RecordOf,
   reader,
@@ -55,6 +56,20 @@ export const neverArrived = (error: unknown) =>
   error instanceof RequestError &&
   error.status === 404 &&
   error.message === "尚未查到当前团队的原文案请求";
+
+/** Services still take an order that comes a little after its price has run out. */
+const grace = 60_000;
+
+/**
+ * Takes the failure to find a request, and fails unless the request can be given up: one that never arrived
+ * may still be on its way, and is refused only once its price has run out.
+ */
+export function demandVoid(error: unknown, { quote: { expiresAt } }: Ordered) {
+  if (!neverArrived(error)) throw error;
+  const end = expiresAt + grace;
+  const until = new Date(end).toLocaleTimeString("zh-CN");
+  demand(end <= serviceNow(), `原请求可能仍在途中，请在${until}以后再放弃`);
+}
 
 const ownerFields = ({ teamId, profileId }: TextTool) => ({
   teamId: v.literal(teamId),

@@ -9,6 +9,7 @@ import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
 import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { WrittenText } from "./WrittenText";
@@ -113,11 +114,20 @@ function Nothing({ history }: { history: WritingHistory }) {
   const isRead = useStore(history.store, ({ ready }) => ready);
   const { busy, error } = useStore(history.steps.state);
   const { muted } = useTheme();
+  if (busy || !(isRead || error)) {
+    return (
+      <View style={styles.nothing}>
+        <ActivityIndicator color={muted} />
+        <Text kind="small" tone="muted" style={styles.reading}>
+          正在读取记录…
+        </Text>
+      </View>
+    );
+  }
   return (
     <View style={styles.nothing}>
-      {busy && <ActivityIndicator color={muted} />}
-      <EmptyList text={error || (isRead ? "暂无内容" : "正在读取记录…")} width={76} height={76} />
-      {error !== "" && <Button title="重试读取文字记录" disabled={busy} onPress={history.reload} />}
+      <EmptyList text={error || "暂无内容"} width={76} height={76} />
+      {error !== "" && <Button title="重试读取文字记录" onPress={history.reload} />}
     </View>
   );
 }
@@ -135,5 +145,6 @@ function End({ history }: { history: WritingHistory }) {
 
 const styles = StyleSheet.create({
   nothing: { flex: 1, minHeight: 360, justifyContent: "center", gap: 12, padding: 16 },
+  reading: { textAlign: "center" },
   end: { gap: 12, padding: 16 },
 });

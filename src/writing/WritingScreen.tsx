@@ -62,7 +62,7 @@ export function WritingScreen(props: WritingScreenProps) {
         onBack={props.onBack}
         corner={<HeaderButton title={words.history} onPress={() => setHistoryOpen(true)} />}
       >
-        <WritingBackdrop />
+        {profile.subtitle !== "" && <WritingBackdrop />}
         <View style={styles.column}>
           {profile.subtitle !== "" && (
             <Text kind="small" tone="muted" style={styles.subtitle}>
@@ -135,9 +135,7 @@ function TopicForm({ flow, profile }: TopicFormProps) {
         faded={isHeld && !isWaiting}
         onPress={flow.getQuote}
       />
-      {isCopyLink && (
-        <LinkSheet flow={flow} visible={isLinkOpen} onClose={() => setLinkOpen(false)} />
-      )}
+      {isCopyLink && <LinkSheet visible={isLinkOpen} onClose={() => setLinkOpen(false)} />}
     </>
   );
 }

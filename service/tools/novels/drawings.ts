@@ -122,14 +122,16 @@ export function novelDrawings(parts: NovelParts): Family {
     const record = readRecord(quote?.record);
     const completed = results.countOf(teamId, requestId).items;
     const rest = stages.find(teamId, requestId)?.rest;
-    const isPaid = points.reserved > 0;
+    const current = workflows.find(teamId, record.workflowId)?.revision === record.revision;
+    const isLate = quote !== undefined && quote.expiresAt <= task.preparedAt;
+    const isStale = points.reserved === 0 && (isLate || !current);
     return {
       teamId,
       requestId,
       ...record,
       completed,
-      current: workflows.find(teamId, record.workflowId)?.revision === record.revision,
-      status: stateOf(status, { isPaid, isWhole: completed >= record.total, rest }),
+      current,
+      status: stateOf(status, { isStale, isWhole: completed >= record.total, rest }),
       message: status === "failed" ? message : "",
     };
   }
@@ -162,14 +164,14 @@ export function novelDrawings(parts: NovelParts): Family {
 }
 
 interface Progress {
-  isPaid: boolean;
+  /** It was ordered at a price that no longer held, so it never began. */
+  isStale: boolean;
   isWhole: boolean;
   rest?: Rest | null;
 }
 
-function stateOf(status: TaskReading["status"], { isPaid, isWhole, rest }: Progress) {
-  // What could not be paid never began.
-  if (status === "failed") return isPaid ? "failed" : "stale";
+function stateOf(status: TaskReading["status"], { isStale, isWhole, rest }: Progress) {
+  if (status === "failed") return isStale ? "stale" : "failed";
   if (status === "completed" && isWhole) return "ready";
   if (rest === "stopped") return "stopped";
   if (status === "completed") return "partial_unavailable";

@@ -16,9 +16,10 @@ interface Wish {
 
 const longest = 2000;
 const roles =
-  /老?(?:木匠|裁缝|船夫|渔夫|铁匠|书生|剑客|将军|司机|医生|警察|老师|护士|画家|歌手|厨师|老板|老人|奶奶|爷爷|外婆|外公|母亲|父亲|妈妈|爸爸|女孩|男孩|姑娘|少年|公主|王子|皇帝|仙女|道士)|小(?:狐狸|兔子|熊|猫|狗|鹿|象|鸭|鸟|女孩|男孩)|机器人/;
+  /(?:外卖|快递)小哥|保安老.|老?(?:木匠|裁缝|船夫|渔夫|铁匠|书生|剑客|将军|司机|医生|警察|老师|护士|画家|歌手|厨师|老板(?!娘)|保安|老人|奶奶|爷爷|外婆|外公|母亲|父亲|妈妈|爸爸|女儿|儿子|女孩|男孩|姑娘|少年|公主|王子|皇帝|仙女|道士)|小(?:狐狸|兔子|熊|猫|狗|鹿|象|鸭|鸟|女孩|男孩)|机器人/;
 
 const between = readForm(moments);
+const { ordered } = between;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ theme, plot = "", surroundings = "", seed, room }: Wish): string {
@@ -30,16 +31,16 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
   const tables = {
     ...fittingTables(between, world),
     hero: [someone ?? roles.exec(plot)?.[0] ?? dice.pick(heroes[world])],
-    theme: [theme.replace(/^关于/, "")],
+    theme: [nameOf(theme)],
     detail: details[world],
     opening: openings[world],
     ending: endings[world],
   };
-  const isPlanned = plot !== "";
-  const text = isPlanned ? planned : free;
-  const first = { part: isPlanned ? partsOf(plot) : course.split("\n") };
+  const parts = partsOf(plot);
+  const text = parts.length > 0 ? planned(parts.length) : free;
+  const first = { part: parts.length > 0 ? parts : course.split("\n") };
   const tell = (size: number) =>
-    compose({ text, tables, first, room: size, dice: createDice(seed) }).replace(
+    compose({ text, tables, ordered, first, room: size, dice: createDice(seed) }).replace(
       /([。！？…]”?)。/g,
       "$1",
     );
@@ -48,7 +49,17 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
 }
 
 const free = "*part {part}。{detail*0-2}\n\n{ending}";
-const planned = "{opening}\n\n*part {part}。{detail*0-2}\n　{moment*1-3}\n\n{ending}";
+/** The less there is to happen, the more is told of each step. */
+const planned = (steps: number) => {
+  const telling = "\n　{moment*1-2}{detail*0-1}".repeat(Math.max(1, 4 - steps));
+  return `{opening}\n\n*part {part}。{detail*0-1}${telling}\n\n{ending}`;
+};
+
+/** Who gives a whole event as the theme is quoted. */
+function nameOf(theme: string): string {
+  const name = theme.replace(/^关于/, "");
+  return name.length > 8 && !/[“”]/.test(name) ? `“${name}”` : name;
+}
 
 const worldOf = (words: string) => worlds.find(([, signs]) => signs.test(words))?.[0];
 

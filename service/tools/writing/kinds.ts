@@ -58,6 +58,16 @@ const fields: Record<number, FieldName | undefined> = {
   227: "art",
 };
 
+/** Whom or what a song is for, in the ways that people ask for one. */
+const songThemes = [
+  /主题(?:是|为)([^，。]+)/,
+  /(?:写给|送给|献给)(.+?)(?:的.{0,2}歌|[，。]|$)/,
+  /给(.+?)(?:写|唱|的.{0,2}歌)/,
+  /(?:讲述?|唱)([^，。]{2,})/,
+];
+const themeOfSong = (topic: string) =>
+  songThemes.map((theme) => theme.exec(topic)?.[1]).find((theme) => theme);
+
 const known = new Map<number, Form>();
 
 function formOf(id: number): Form {
@@ -80,7 +90,8 @@ interface Order {
 export function writeKind({ profileId, topic, seed, room }: Order): string {
   const id = gridIdOf(profileId);
   const read = readBrief(topic);
-  const brief = { ...read, field: fields[id] ?? read.field };
+  const subject = (id === 317 && themeOfSong(topic)) || read.subject;
+  const brief = { ...read, subject, field: fields[id] ?? read.field };
   const answer = answers[id];
   if (answer) return answer(brief, createDice(seed)) ?? refuse(400, unwritable);
   try {

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
@@ -29,13 +30,17 @@ export function StoryFoot({ story, flow, look, isCovered, onGenerate, onBilling 
   const isWaiting = useWaiting(flow);
   const isHydrated = useStore(flow.store, ({ hydrated }) => hydrated);
   const isPriced = useStore(flow.store, ({ approval }) => approval !== undefined);
+  const [tried, setTried] = useState<typeof form>();
+  /** What was wrong with a story says nothing of what it has become since. */
+  const isChanged = tried !== undefined && tried !== form;
   const tooLong = overLimit(form);
-  const notice = message || tooLong || (isPriced ? "" : error);
+  const notice = message || tooLong || (isPriced || isChanged ? "" : error);
   const isUnread = !isReady || (error !== "" && !isHydrated);
   const again = { title: "重新读取", onPress: isReady ? flow.reopen : story.open };
 
   function generate() {
     onGenerate();
+    setTried(form);
     story.say(tooLong);
     if (tooLong === "") flow.start();
   }

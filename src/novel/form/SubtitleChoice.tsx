@@ -1,10 +1,10 @@
 import { StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { Range } from "@/ui/Range";
 import { Text } from "@/ui/Text";
 import { type NovelForm, novelConfig } from "../novelForm";
 import { Choice, ChoiceRow } from "./Choices";
-import { Range } from "./Range";
 import { RatioChoice } from "./RatioChoice";
 import type { StoryForm } from "./storyForm";
 
@@ -68,8 +68,8 @@ export function SubtitleChoice({ story }: { story: StoryForm }) {
       <Range
         label="字体大小"
         value={form.fontSize}
-        least={5}
-        most={40}
+        min={5}
+        max={40}
         onChange={(fontSize) => story.edit({ fontSize })}
       />
     </>

@@ -2,12 +2,12 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { useNativeAudition } from "@/paid/voices/useNativeAudition";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { Range } from "@/ui/Range";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { novelVoices } from "../novelForm";
-import { Range } from "./Range";
 import type { StoryForm } from "./storyForm";
 
 export interface AuditionProps {
@@ -32,15 +32,15 @@ export function VoiceChoice({ story, audition }: AuditionProps) {
       <Range
         label="语调设置"
         value={pitchRate}
-        least={-500}
-        most={500}
+        min={-500}
+        max={500}
         onChange={(value) => story.edit({ pitchRate: value })}
       />
       <Range
         label="语速设置"
         value={speechRate}
-        least={0.5}
-        most={2}
+        min={0.5}
+        max={2}
         step={0.1}
         words={`${speechRate.toFixed(1)}X`}
         onChange={(value) => story.edit({ speechRate: value })}

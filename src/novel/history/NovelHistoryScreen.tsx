@@ -82,7 +82,7 @@ function Story({ flow, item }: { flow: NovelHistoryFlow; item: NovelHistoryItem 
   const state = novelHistoryStatusText(item);
   const date = new Date(updatedAt).toLocaleDateString("zh-CN");
   const canPress = selected !== undefined || status === "completed";
-  const opening = textPreview.replace(/\s+/g, " ").slice(0, 40);
+  const opening = textPreview.replace(/\s+/g, " ");
   const press = () => (selected ? flow.select(workflowId) : flow.openFilm(item));
   return (
     <Row

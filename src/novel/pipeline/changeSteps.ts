@@ -1,4 +1,4 @@
-import { RequestError } from "@/core/net/accountClient";
+import { AccountConnectionError, RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import type { PipelineDesk } from "./pipelineDesk";
@@ -44,6 +44,16 @@ export function createChangeSteps(desk: PipelineDesk, workflows: WorkflowSteps) 
     await workflows.read();
   }
 
+  /**
+   * Makes the change that was sent last take effect before another one: it may have arrived, and the plan has
+   * moved on with it. What the service can't do gives way to the new one.
+   */
+  async function settle() {
+    await apply().catch((error) => {
+      if (error instanceof AccountConnectionError) throw error;
+    });
+  }
+
   async function change(action: Change["action"], fields: object) {
     const { teamId, workflowId, revision: expectedRevision } = currentWorkflow();
     const body = { teamId, workflowId, requestId: randomUuid(), expectedRevision, ...fields };
@@ -52,8 +62,9 @@ export function createChangeSteps(desk: PipelineDesk, workflows: WorkflowSteps) 
   }
 
   async function describe(kind: PictureKind, itemId: number, text: string) {
-    const { plan, proportion } = currentWorkflow();
     demand(text.trim() !== "" && text.length <= 600, "请输入600字以内的完整绘画描述");
+    await settle();
+    const { plan, proportion } = currentWorkflow();
     const characterList = plan.characterList.map((one) =>
       kind === "character" && one.id === itemId ? { ...one, paintingPrompt: text } : one,
     );
@@ -94,6 +105,10 @@ export function createChangeSteps(desk: PipelineDesk, workflows: WorkflowSteps) 
   }
 
   async function chooseVoice(choice: VoiceChoice) {
+    if (current().mutation) {
+      await settle();
+      await readVoices();
+    }
     const { workflowId, revision } = currentWorkflow();
     const { speakerId, speechRate, pitchRate } = current().form;
     const { voiceOptions } = store.getState();

@@ -187,6 +187,25 @@ test("a change that the service refuses is given up, with its reason", async () 
   });
 });
 
+test("a change whose answer was lost doesn't stand in the way of the next", async () => {
+  const { page } = await openDivided();
+  await fail("novel-workflows/update", { kind: "reply-lost" });
+  expect(await page.editDescription("character", 1, "白色的小狐狸")).toBe(false);
+  expect(await page.editDescription("character", 2, "戴围巾的小熊")).toBe(true);
+  await page.openVoices();
+  await fail("novel-workflows/audio-configure", { kind: "reply-lost" });
+  expect(await page.selectVoice({ mode: "none" })).toBe(false);
+  const [voice] = page.state().voiceOptions?.voices ?? [];
+  expect(await page.selectVoice({ mode: "system", voiceId: voice?.id ?? "" })).toBe(true);
+  expect(page.state().workflow).toMatchObject({
+    revision: 5,
+    audio: { mode: "system" },
+    plan: {
+      characterList: [{ paintingPrompt: "白色的小狐狸" }, { paintingPrompt: "戴围巾的小熊" }],
+    },
+  });
+});
+
 test("drawing stops, goes on, and charges what was drawn", async () => {
   const { page } = await openDivided();
   let open = () => {};

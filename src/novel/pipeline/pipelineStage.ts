@@ -97,6 +97,11 @@ export type PipelineOperation = Omit<RecordOf<typeof readPipelineOperation>, "fi
   file?: CloudFile;
 };
 
+const currentFilm = v.object({ status: v.literal("ready"), current: v.literal(true) });
+
+/** A film of the story as it is now. */
+export const isCurrentFilm = (request: unknown) => v.is(currentFilm, request);
+
 const readDrawingPrice = (kind: StageKind) =>
   reader(
     v.object({

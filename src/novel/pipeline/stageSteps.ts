@@ -6,6 +6,7 @@ import { randomUuid } from "@/platform/random";
 import type { ChangeSteps } from "./changeSteps";
 import type { PipelineApproval, PipelineDesk } from "./pipelineDesk";
 import {
+  isCurrentFilm,
   isSettled,
   readPipelineOperation,
   readStageQuote,
@@ -14,9 +15,6 @@ import {
 } from "./pipelineStage";
 import type { PipelineWorkflow } from "./pipelineWorkflow";
 import type { WorkflowSteps } from "./workflowSteps";
-
-const currentFilm = v.object({ status: v.literal("ready"), current: v.literal(true) });
-const isCurrentFilm = (request: unknown) => v.is(currentFilm, request);
 
 /** The service's names of what is done with a stage. */
 const actionOf = ({ kind }: Pick<StageOrder, "kind">, action: string) =>

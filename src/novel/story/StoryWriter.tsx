@@ -143,6 +143,9 @@ function Price({ flow }: { flow: StoryFlow }) {
       <QuoteAgreement flow={flow} words={words} notice={notice}>
         <Notice text={error} />
       </QuoteAgreement>
+      {repaired && (
+        <Button kind="link" title="放弃原请求" disabled={isWaiting} onPress={flow.giveUp} />
+      )}
       <Button kind="link" title="返回修改" disabled={isWaiting} onPress={flow.cancelQuote} />
     </>
   );

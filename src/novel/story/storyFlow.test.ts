@@ -134,6 +134,23 @@ test("a lost request goes on under its id, also when the theme has changed since
   expect(next.state().quote?.topic).toContain("怕黑的小狐狸");
 });
 
+test("a lost request that nobody wants any more makes room for another", async () => {
+  const page = await openPage(await newDevice());
+  page.story.edit({ storyTitle: "消失的末班车" });
+  await page.flow.generate();
+  const fault = { method: "POST", path: "mobile/novel-story/submit", times: 1, kind: "lost" };
+  await control(service, "faults", fault);
+  await agree(page);
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  page.story.edit({ storyTitle: "怕黑的小狐狸" });
+  await page.flow.generate();
+  expect(page.state().quote?.topic).toContain("消失的末班车");
+  await page.flow.giveUp();
+  await page.flow.generate();
+  expect(page.state()).toMatchObject({ receipt: undefined, repaired: undefined });
+  expect(page.state().quote?.topic).toContain("怕黑的小狐狸");
+});
+
 test("a request that nobody can write any more makes room for another", async () => {
   const device = await newDevice();
   const page = await openPage(device);

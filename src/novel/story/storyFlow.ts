@@ -4,7 +4,7 @@ import { demand } from "@/core/records";
 import { keepScript } from "@/core/storage/scriptDrafts";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
-import { neverArrived, textService } from "@/paid/textRequests";
+import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type NovelForm, type NovelRoot, novelTab } from "../novelForm";
 import { novelStorageSuffix } from "../storyTemplates";
@@ -145,6 +145,20 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     else await getQuote(quote.topic, quote.model, receipt);
   }
 
+  /** Makes room for another story where the request never arrived. */
+  const giveUp = () =>
+    steps.run(async () => {
+      const { receipt } = store.getState();
+      if (!receipt) return;
+      const reply = await serviceOf(receipt.profileId)
+        .query(receipt)
+        .catch((error) => demandVoid(error, receipt));
+      if (reply) return accept(receipt, readStoryResult(reply.value, receipt));
+      await record.change(() => undefined);
+      store.setState({ receipt: undefined });
+      dropQuote();
+    });
+
   const chooseModel = (model: string) =>
     steps.run(async () => {
       const { repaired, models } = store.getState();
@@ -230,6 +244,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       steps.clearError();
     },
     confirm,
+    giveUp,
     query: () =>
       steps.run(async () => {
         const { receipt } = store.getState();

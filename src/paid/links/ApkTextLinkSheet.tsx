@@ -14,8 +14,11 @@ interface ApkTextLinkSheetProps {
   visible: boolean;
   title?: string;
   inputLabel?: string;
+  maxLength?: number;
   /** Of the button that begins. */
   action?: string;
+  /** Shows how to come by a link. */
+  Help?: typeof ApkLinkHelp;
   onClose(): void;
   /** Begins to read the film; its failure is shown here. */
   onExtract?(link: string): Promise<unknown>;
@@ -30,13 +33,17 @@ export const ApkTextLinkSheet = ({ visible, ...props }: ApkTextLinkSheetProps) =
 
 function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
   const { title = "输入链接", inputLabel = "故事视频链接", action = "获取文字内容" } = props;
-  const { onClose, onExtract } = props;
+  const { maxLength, Help = ApkLinkHelp, onClose, onExtract } = props;
   const [link, setLink] = useState("");
   const [error, setError] = useState("");
   const [isRunning, setRunning] = useState(false);
   const [isHelping, setHelping] = useState(false);
 
-  const paste = () => clipboard.read().then(setLink, () => setError("请手动粘贴内容"));
+  const paste = () =>
+    clipboard.read().then(
+      (text) => setLink(text.slice(0, maxLength)),
+      () => setError("请手动粘贴内容"),
+    );
 
   async function extract() {
     if (!onExtract) {
@@ -64,6 +71,7 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
         label={inputLabel}
         placeholder="请输入视频链接地址"
         value={link}
+        maxLength={maxLength}
         editable={!isRunning}
         multiline
         onChangeText={setLink}
@@ -85,7 +93,7 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
         isAtWork={isRunning}
         onPress={extract}
       />
-      <ApkLinkHelp visible={isHelping} onBack={() => setHelping(false)} />
+      <Help visible={isHelping} onBack={() => setHelping(false)} />
     </View>
   );
 }

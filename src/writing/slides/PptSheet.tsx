@@ -21,7 +21,11 @@ export function PptSheet({ flow }: { flow: PptOutlineFlow }) {
   const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
   const name = isQuoted ? "quote" : "request";
   const topic = useStore(flow.store, ({ quote, receipt }) => (quote ?? receipt?.quote)?.topic);
+  const isEarlier = useStore(flow.store, ({ quote, receipt, retried }) =>
+    quote ? retried !== undefined : receipt !== undefined,
+  );
   const error = useStore(flow.steps.state, (state) => state.error);
+  const isWaiting = useWaiting(flow);
   return (
     <Sheet name={isOpen ? name : undefined} closeLabel="返回" onClose={flow.closeSheet}>
       <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
@@ -32,6 +36,9 @@ export function PptSheet({ flow }: { flow: PptOutlineFlow }) {
         </Text>
         {isQuoted ? <Price flow={flow} /> : <Request flow={flow} />}
         <Notice text={error} />
+        {isEarlier && (
+          <Button kind="link" title="放弃原请求" disabled={isWaiting} onPress={flow.giveUp} />
+        )}
         <Button kind="link" title="返回" onPress={flow.closeSheet} />
       </ScrollView>
     </Sheet>

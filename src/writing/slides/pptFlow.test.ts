@@ -61,6 +61,23 @@ test("a request that never arrived goes on the next day, at a new price and unde
   expect((await openTool(device)).state()).toMatchObject({ chat: [{ requestId }], ready: true });
 });
 
+test("a request that never arrived can be given up once its price has run out", async () => {
+  const device = await newDevice();
+  const { flow, state, error, member } = await openTool(device);
+  await flow.send("年终述职报告");
+  const find = lose(device, "ppt-outline/submit");
+  await agree(flow);
+  find();
+  await flow.giveUp();
+  expect(error()).toContain("原请求可能仍在途中");
+  expect(state().receipt).toBeDefined();
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  await flow.giveUp();
+  await flow.send("另一个主题");
+  expect(state()).toMatchObject({ receipt: undefined, quote: { topic: "另一个主题" } });
+  expect((await control(service, `ledger?teamId=${member.teamId}`)).entries).toEqual([]);
+});
+
 test("a price that ran out on its way ends the request without a charge", async () => {
   const device = await newDevice();
   const { flow, state, error } = await openTool(device);

@@ -5,7 +5,7 @@ import { createSteps } from "@/core/flow/steps";
 import { RequestError } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
 import { renewExpired } from "@/paid/renewExpired";
-import { neverArrived, textService } from "@/paid/textRequests";
+import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type PptScope, pptStores } from "./pptStores";
 import {
@@ -166,7 +166,10 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     demand(others.length < mostPptEntries, isFull);
     const chat = [...others, { requestId, topic: quote.topic, content, message, status }];
     await stores.saveChat(chat);
-    store.setState({ chat });
+    const { text } = store.getState();
+    // What has its answer needn't be sent again.
+    const isAnswered = status === "completed" && text.trim() === quote.topic;
+    store.setState({ chat, text: isAnswered ? "" : text });
     await stores.clearReceipt();
     store.setState({ receipt: undefined, isSheetOpen: false });
     if (status === "failed") steps.setError(new Error(message));
@@ -193,6 +196,18 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     if (pending && result?.retryable) await submit(pending);
   });
 
+  /** Makes room for another topic where the request never arrived. */
+  const giveUp = forReceipt(async (receipt) => {
+    const isKnown = await ask(receipt).then(
+      () => true,
+      (error) => demandVoid(error, receipt),
+    );
+    if (isKnown) return;
+    await stores.clearReceipt();
+    store.setState({ receipt: undefined, result: undefined });
+    closeSheet();
+  });
+
   /** Empties the chat. The request under way stays. */
   const clear = () =>
     steps.run(async () => {
@@ -216,6 +231,7 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     confirm,
     query: forReceipt((receipt) => ask(receipt)),
     resume,
+    giveUp,
     clear,
   };
 }

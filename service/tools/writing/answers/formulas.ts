@@ -87,7 +87,7 @@ const recipes: [RegExp, Recipe][] = [
   ],
   [/平均/, withCondition("AVERAGE", "平均值")],
   [/多少个|个数|数量|几个|人数|计数/, withCondition("COUNT", "个数")],
-  [/求和|总和|合计|总额|总数|相加/, withCondition("SUM", "总和")],
+  [/求和|总和|之和|的和|合计|总额|总数|相加|加起来/, withCondition("SUM", "总和")],
   [
     /最大|最高/,
     ({ first }) => ({ formula: `=MAX(${first}:${first})`, meaning: `找出${first}列的最大值` }),

@@ -10,6 +10,8 @@ const sums: [RegExp, string, string][] = [
   [/多少|几个|数量|[个人单次]数/, "COUNT", "数量"],
 ];
 
+/** What a row is asked for, where nothing is worked out. */
+const names = /姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|城市/g;
 const values = /金额|销售额|工资|价格|成绩|分数|库存|年龄|消费|支出|收入|销量|利润/;
 
 /** Nothing where the wish names no table, or not what is to be worked out for each group. */
@@ -30,12 +32,13 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
   const filters = [
     days && `日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`,
     year && `日期 >= '${year}-01-01' AND 日期 < '${Number(year) + 1}-01-01'`,
-    condition && `${value} ${condition}`,
+    condition && `${value} ${condition.replace(/(?<=\D)(?=\d)/, " ")}`,
   ].filter(Boolean);
   const limit = /前\s*(\d+)/.exec(text)?.[1];
   const isSorted = limit || /从高到低|降序|从大到小|最多/.test(text);
   const isRising = /从低到高|升序|从小到大/.test(text);
-  const columns = [group, sum].filter(Boolean).join(", ") || "*";
+  const asked = group ? [] : [...new Set(text.slice(text.indexOf("表")).match(names))];
+  const columns = [group, ...asked, sum].filter(Boolean).join(", ") || "*";
   const query = [
     `SELECT ${columns}`,
     `FROM ${table}`,

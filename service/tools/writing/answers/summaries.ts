@@ -52,13 +52,15 @@ function digest(text: string) {
   const isList = text.search(ordinal) >= 0;
   const ranked = isList ? points : [...points].sort((one, other) => other.weight - one.weight);
   const most = isList ? points.length : Math.max(2, Math.ceil(points.length * 0.7));
-  const kept = ranked.slice(0, most);
+  const main = ranked[0]?.text ?? text;
+  const rest = ranked
+    .slice(1, most)
+    .sort((one, other) => one.place - other.place)
+    .map((point) => point.text);
   return {
-    main: ranked[0]?.text ?? text,
-    rest: kept
-      .filter((point) => point !== ranked[0])
-      .sort((one, other) => one.place - other.place)
-      .map((point) => point.text),
+    main,
+    // Of a single sentence each part is a point.
+    rest: rest.length > 0 ? rest : main.split("，"),
     keywords: keywordsOf(text),
   };
 }

@@ -25,6 +25,7 @@ export function StageProgress({ flow, isOfPeople }: StageProgressProps) {
   if (!order || !isShownHere || !(known || order.submitted)) return null;
   if (known?.status === "quoted" && !order.submitted) return null;
   const { status, total, completed = 0, message } = known ?? {};
+  const unheard = isWaiting ? "正在处理，请稍候" : "原阶段任务待核对";
   const buttons = [
     { title: "核对原阶段任务", onPress: flow.query, isOn: true },
     {
@@ -41,7 +42,7 @@ export function StageProgress({ flow, isOfPeople }: StageProgressProps) {
   ];
   return (
     <Group style={styles.block}>
-      <Text kind="section">{known ? stateWords(known) : "原阶段任务待核对"}</Text>
+      <Text kind="section">{known ? stateWords(known) : unheard}</Text>
       {total !== undefined && total > 0 && (
         <>
           <ProgressBar share={completed / total} />

@@ -89,7 +89,14 @@ function StoryImage({ kind, id, accountId, picture, ratio, isComing }: StoryItem
 }
 
 const styles = StyleSheet.create({
-  card: { gap: 8, marginHorizontal: 12, marginBottom: 12, padding: 12 },
+  // The link at its edge is wider than the card; a clipped card would scroll to it.
+  card: {
+    gap: 8,
+    marginHorizontal: 12,
+    marginBottom: 12,
+    padding: 12,
+    overflow: "visible",
+  },
   heading: { flexDirection: "row", alignItems: "center", marginVertical: -4, marginRight: -20 },
   title: { flex: 1 },
   waiting: { position: "absolute", right: 0, bottom: 12, left: 0, alignItems: "center" },
