@@ -1,3 +1,9 @@
+import {
+  characterGroups,
+  exampleGroups,
+  photoAvatarConfig,
+  photoStyles,
+} from "@/avatars/photo/photoAvatarCatalog";
 import { novelFormCatalog } from "@/novel/catalog/novelFormCatalog";
 import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
@@ -9,6 +15,7 @@ import { orlimTemplateScreenData } from "@/templates/orlimTemplateScreenData";
 import { nativeReferenceProfiles } from "@/videos/profiles/nativeReferenceProfiles";
 import { examplesOf, orlimVideoProfiles } from "@/videos/profiles/orlimVideoProfiles";
 import type { Job } from "../studio/studio";
+import { characterPictures } from "./characterPictures";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";
 import { novelPictures } from "./novelPictures";
@@ -23,6 +30,16 @@ import { voicePictures } from "./voicePictures";
 const { styles, referenceModes, examples } = drawingProfile;
 
 test.each<[string, Map<string, Job>, string[]]>([
+  [
+    "characters",
+    characterPictures,
+    [
+      ...characterGroups.flatMap(({ characterList }) => characterList),
+      ...exampleGroups.flatMap(({ characterList }) => characterList),
+      ...photoStyles,
+      { imageUrl: photoAvatarConfig.popupUrl },
+    ].map(({ imageUrl }) => imageUrl),
+  ],
   [
     "drawing",
     drawingPictures,

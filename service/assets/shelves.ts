@@ -1,5 +1,6 @@
 import type { Job } from "../studio/studio";
 import { avatarPictures } from "./avatarPictures";
+import { characterPictures } from "./characterPictures";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";
 import { novelPictures } from "./novelPictures";
@@ -14,6 +15,7 @@ import { voicePictures } from "./voicePictures";
 /** By the first part of the path, a table of the names below it. */
 const shelves = new Map([
   ["avatars", avatarPictures],
+  ["characters", characterPictures],
   ["drawing", drawingPictures],
   ["muscle", musclePictures],
   ["novels", novelPictures],

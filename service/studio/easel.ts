@@ -1,8 +1,7 @@
 import { join } from "node:path";
 import { Worker } from "node:worker_threads";
 import { Refusal } from "../refusal";
-import type { Film } from "./films/reel";
-import type { Job, Order } from "./jobs";
+import { isShooting, type Job, type Order, type Shooting } from "./jobs";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
 export interface Painter {
@@ -81,7 +80,7 @@ export function createEasel(threads: number) {
     });
 
   /** Whoever opened a film looks at an empty player, so several threads draw it together. */
-  async function shoot(film: Film, tell: Tell = () => {}): Promise<Buffer> {
+  async function shoot(film: Shooting, tell: Tell = () => {}): Promise<Buffer> {
     const crew = Math.min(threads, largestCrew);
     const done = new Array<number>(crew).fill(0);
     const parts = done.map((_, part) =>
@@ -95,7 +94,7 @@ export function createEasel(threads: number) {
 
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>
-      job.kind === "film" ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered, tell),
+      isShooting(job) ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered, tell),
     async close() {
       await Promise.all([...free, ...busy.keys()].map((worker) => worker.terminate()));
     },

@@ -8,6 +8,7 @@ import type { Training } from "./photos/training";
 import type { Wish } from "./picture/brief";
 import type { Format } from "./sounds/files";
 import type { SoundJob } from "./sounds/sounds";
+import type { Live } from "./talking/live";
 import type { Talk } from "./talking/talk";
 
 type Size = Pick<Wish, "width" | "height">;
@@ -27,6 +28,10 @@ export type Job =
   | (Talk & { kind: "talk" })
   /** In which part of a film someone can be seen who could speak. */
   | { kind: "face"; film: string }
+  /** Whether a photo shows one clear face that could speak. */
+  | { kind: "speaker"; photo: Uint8Array }
+  /** The face of a photo says something. */
+  | (Live & { kind: "live" })
   | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
@@ -35,17 +40,23 @@ export type Job =
 
 export type JobOf<Kind extends Job["kind"]> = Extract<Job, { kind: Kind }>;
 
+/** What several threads make together. */
+export type Shooting = JobOf<"film" | "live">;
+
+export const isShooting = (job: Job): job is Shooting => job.kind === "film" || job.kind === "live";
+
 /** What a thread is told. A film comes in parts, and is then put together. */
 export type Order =
-  | Exclude<Job, { kind: "film" }>
-  | { kind: "shoot"; film: Film; part: number; parts: number }
-  | { kind: "cut"; film: Film; parts: Uint8Array[] };
+  | Exclude<Job, Shooting>
+  | { kind: "shoot"; film: Shooting; part: number; parts: number }
+  | { kind: "cut"; film: Shooting; parts: Uint8Array[] };
 
 /** Pictures are jpeg, films mp4; a sound is what was asked for, and what is told of one is json. */
 export function fileType(job: Job): "jpg" | "mp4" | "json" | Format {
   switch (job.kind) {
     case "film":
     case "talk":
+    case "live":
       return "mp4";
     case "speech":
     case "music":
@@ -58,6 +69,7 @@ export function fileType(job: Job): "jpg" | "mp4" | "json" | Format {
     case "voice":
     case "sight":
     case "face":
+    case "speaker":
       return "json";
     default:
       return "jpg";

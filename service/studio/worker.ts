@@ -2,8 +2,8 @@ import { parentPort } from "node:worker_threads";
 import { type Canvas, loadImage } from "@napi-rs/canvas";
 import { Refusal } from "../refusal";
 import { drawPrompt } from "./drawings/drawing";
-import { cut, shoot, shootFrame } from "./films/film";
-import type { Order } from "./jobs";
+import { cut, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
+import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
 import { drawPoster } from "./pages/poster";
@@ -13,6 +13,8 @@ import { drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 import { makeSound, type SoundJob } from "./sounds/sounds";
+import { isSpeaker } from "./talking/features";
+import { picturesOfLive } from "./talking/live";
 import { faceIn, talk } from "./talking/talk";
 
 const tell = (done: number) => parentPort?.postMessage({ done });
@@ -28,13 +30,15 @@ async function work(order: Order): Promise<Uint8Array> {
     case "voice":
       return makeSound(order);
     case "shoot":
-      return shoot(order.film, order.part, order.parts, tell);
+      return shoot(await film(order.film), order.part, order.parts, tell);
     case "cut":
-      return cut(order.film, order.parts);
+      return cut(order.parts, await hear(order.film));
     case "talk":
       return talk(order, tell);
     case "face":
       return Buffer.from(JSON.stringify(await faceIn(order.film)));
+    case "speaker":
+      return Buffer.from(JSON.stringify(isSpeaker(await loadImage(order.photo))));
     case "sight":
       return Buffer.from(JSON.stringify(recognise(await loadImage(order.photo))));
     default:
@@ -42,8 +46,13 @@ async function work(order: Order): Promise<Uint8Array> {
   }
 }
 
+const film = (order: Shooting) =>
+  order.kind === "live" ? picturesOfLive(order) : picturesOf(order);
+
+const hear = async (order: Shooting) => (order.kind === "live" ? order.voice : soundOf(order));
+
 async function draw(
-  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "talk" | "face" | "sight" }>,
+  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "talk" | "face" | "speaker" | "sight" }>,
 ): Promise<Canvas> {
   switch (job.kind) {
     case "frame":

@@ -1,4 +1,5 @@
 import { type Canvas, loadImage } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
 import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
 import { keepPhoto, paintAfter } from "../photos/references";
@@ -24,11 +25,13 @@ export interface Drawing {
   scene?: string;
   /** Who is seen there: someone who was painted before, from these words and this seed. */
   who?: Pick<Wish, "text" | "seed">;
+  /** They wear what the scene asks for, instead of their own clothes. */
+  isDressed?: boolean;
 }
 
 /** Draws what a user described, in the chosen style. */
 export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
-  const { text, seed, width, height, reference, who } = wish;
+  const { text, seed, width, height, reference, who, isDressed = false } = wish;
   // A photo brings whom the picture is about: "换上西装" tells only what they wear.
   const otherwise = who ? studioWords(who.text) : reference && "";
   const { scene = studioWords(text, otherwise) } = wish;
@@ -37,7 +40,7 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   const look = lookFor(wish.look, text);
   const title = { ...titleOf(text, seed), runsDown: text.includes("竖排") };
   const { style: _, ...found } = readBrief(`${scene} ${look.words ?? ""}`, seed);
-  const words = who ? withCast(found, who) : found;
+  const words = who ? withCast(found, who, isDressed) : found;
   const brief = { ...words, headroom: title.isAsked && !title.runsDown ? 0.2 : look.headroom };
   const canvas = reference
     ? await drawAfter(reference, text, brief, width, height)
@@ -47,15 +50,28 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
 }
 
 /** The same scene with someone in it who was painted before, whatever they do there. */
-function withCast(scene: Brief, { text, seed }: Pick<Wish, "text" | "seed">): Brief {
+function withCast(
+  scene: Brief,
+  { text, seed }: Pick<Wish, "text" | "seed">,
+  isDressed: boolean,
+): Brief {
   const { subject: known, colours } = readBrief(studioWords(text), seed);
   const { subject: found } = scene;
   const isPlayed = known.kind === "person" && found.kind === "person";
-  const subject = isPlayed ? { ...found, person: known.person, beside: undefined } : known;
+  const subject = isPlayed
+    ? {
+        ...found,
+        person: isDressed ? { ...found.person, ...faceOf(known.person) } : known.person,
+        beside: undefined,
+      }
+    : known;
   // The coat of an animal follows from the seed of its picture.
   const own = isPlayed ? scene.seed : seed;
   return { ...scene, seed: own, colours, subject };
 }
+
+/** All that someone keeps in other clothes. */
+const faceOf = ({ age, seed }: Person) => ({ age, seed });
 
 /** Some prompts ask for more than a picture: a family's name as an emblem, or a comic with its lines. */
 function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined {

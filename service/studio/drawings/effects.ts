@@ -80,6 +80,22 @@ export function noise({ pen, width, height, random }: Sheet, alpha: number) {
   reset(pen);
 }
 
+/** Lets light fall on a picture from above, as if what is bright on it stood out. */
+export function emboss({ canvas, pen }: Sheet, high: number) {
+  const relief = createCanvas(canvas.width, canvas.height);
+  const brush = relief.getContext("2d");
+  brush.filter = `grayscale(1) blur(${high / 3}px)`;
+  brush.drawImage(canvas, 0, 0);
+  // Against itself a little lower, and turned round, only its slopes remain.
+  brush.filter = `grayscale(1) invert(1) blur(${high / 3}px)`;
+  brush.globalAlpha = 0.5;
+  brush.drawImage(canvas, -high / 2, -high);
+  pen.globalCompositeOperation = "overlay";
+  pen.filter = "contrast(3)";
+  pen.drawImage(relief, 0, 0);
+  reset(pen);
+}
+
 /** Softens small things away and leaves a few steps of light. */
 export function flatten(sheet: Sheet, steps: number, softness: number) {
   grade(sheet, `blur(${softness}px)`);

@@ -5,6 +5,7 @@ import { createRandom } from "../renderer/random";
 import {
   blots,
   cover,
+  emboss,
   flatten,
   grade,
   hatch,
@@ -248,6 +249,15 @@ export const looks = {
       cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)");
     },
   },
+  /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
+  clay: {
+    finish(sheet) {
+      grade(sheet, `blur(${sheet.width / 260}px)`);
+      emboss(sheet, sheet.width / 130);
+      grade(sheet, "saturate(1.25) brightness(1.04)");
+      noise(sheet, 0.1);
+    },
+  },
   /** Few flat colours without a line. */
   flat: {
     finish(sheet) {
@@ -297,6 +307,7 @@ const named: [RegExp, LookName][] = [
   [/水墨/, "ink"],
   [/水彩/, "wash"],
   [/绘本|蜡笔/, "crayon"],
+  [/黏土|粘土/, "clay"],
   [/扁平/, "flat"],
   [/厚涂|油画/, "impasto"],
   [/二次元/, "anime"],

@@ -1,7 +1,7 @@
 import { type CostumeName, sew } from "../clothes/costumes";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import type { Colours } from "../clothes/tailor";
-import { hex, mix } from "../renderer/colour";
+import { type Colour, hex, mix } from "../renderer/colour";
 import { createRandom, type Random } from "../renderer/random";
 import { form, type Material, type Part, placed, type Texture, type Vec } from "../renderer/sculpt";
 import type { Make } from "../things/making";
@@ -17,6 +17,10 @@ export type Person = {
   hair: HairStyle;
   costume: CostumeName;
   headwear?: HeadwearName;
+  /** The colour of the hair, if it isn't its own. */
+  dye?: Colour;
+  /** Otherwise some wear them. */
+  glasses?: true;
   /** Has trained for years. */
   strong: boolean;
   colours: Omit<Colours, "skin">;
@@ -61,14 +65,16 @@ function featuresOf(age: Age, random: Random): Features {
 }
 
 /** All that stays the same, however someone stands and looks. */
-function characterOf({ age, seed, costume, headwear: hat, hair: style, colours }: Person) {
+function characterOf(person: Person) {
+  const { age, seed, costume, headwear: hat, hair: style, colours } = person;
   const random = createRandom(seed);
   const isOld = age === "grandmother" || age === "grandfather",
     isMale = age === "man" || age === "grandfather" || age === "boy",
     isWoman = age === "woman" || age === "grandmother";
   const head = createHead(featuresOf(age, random));
   const skin = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
-  const hair = isOld ? hex("#a8a39e") : hex(random.pick(hairs));
+  const grown = isOld ? hex("#a8a39e") : hex(random.pick(hairs));
+  const hair = person.dye ?? grown;
   const makeUp = {
     skin,
     hair,
@@ -83,7 +89,8 @@ function characterOf({ age, seed, costume, headwear: hat, hair: style, colours }
   const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
   if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
   const suitsGlasses = !isOld && !/hanfu|fairy|armour|festival|gown/.test(costume);
-  if (suitsGlasses && random.chance(0.15)) onHead.push(...glasses(head));
+  const likesGlasses = suitsGlasses && random.chance(0.15);
+  if (person.glasses || likesGlasses) onHead.push(...glasses(head));
   const makeHat: Make | undefined = hat && headwear[hat];
   if (makeHat) onHead.push(...makeHat({ ...colours, random: createRandom(seed) }));
   return { head, makeUp, flesh, onHead };

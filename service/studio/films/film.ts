@@ -9,23 +9,39 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { produce } from "./production";
 import { createReel, type Film, RATE } from "./reel";
 
+/** All pictures of a film, each to be had by itself. */
+export interface Pictures {
+  width: number;
+  height: number;
+  count: number;
+  /** The bytes of its dots, until the next one is asked for. */
+  at(index: number): Uint8Array;
+}
+
+export async function picturesOf(film: Film): Promise<Pictures> {
+  const { width, height } = film;
+  const { count, draw } = createReel(film, await produce(film));
+  const pen = createCanvas(width, height).getContext("2d");
+  const at = (index: number) => {
+    draw(pen, index);
+    return pen.canvas.data();
+  };
+  return { width, height, count, at };
+}
+
 /** One of several parts of a film, without sound. Joined in their order, they are the whole film. */
 export async function shoot(
-  film: Film,
+  { width, height, count, at }: Pictures,
   part: number,
   parts: number,
   tell: (done: number) => void,
 ): Promise<Uint8Array> {
-  const { width, height } = film;
-  const { count, draw } = createReel(film, await produce(film));
   const first = Math.round((count * part) / parts),
     end = Math.round((count * (part + 1)) / parts);
-  const pen = createCanvas(width, height).getContext("2d");
   function* pictures() {
     for (let index = first; index < end; index++) {
-      draw(pen, index);
       if (index % RATE === 0) tell((index - first) / (end - first));
-      yield pen.canvas.data();
+      yield at(index);
     }
   }
   const input = `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r ${RATE} -i -`;
@@ -44,16 +60,17 @@ export async function shootFrame(film: Film, second: number): Promise<Canvas> {
   return canvas;
 }
 
-/** Makes an mp4 with sound of the parts of a film. */
-export async function cut(film: Film, parts: Uint8Array[]): Promise<Uint8Array> {
+export const soundOf = async (film: Film) => (await produce(film)).record();
+
+/** Makes an mp4 of the parts of a film and its sound, the bytes of a file. */
+export async function cut(parts: Uint8Array[], sound: Uint8Array): Promise<Uint8Array> {
   const folder = await mkdtemp(join(tmpdir(), "film-"));
   try {
-    const music = join(folder, "sound.wav"),
+    const heard = join(folder, "sound"),
       file = join(folder, "film.mp4");
-    const { record } = await produce(film);
-    await writeFile(music, await record());
-    const codec = "-c:v copy -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
-    await encode(["-f", "mpegts", "-i", "-", "-i", music, ...codec, file], parts);
+    await writeFile(heard, sound);
+    const codec = "-c:v copy -af apad -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
+    await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...codec, file], parts);
     return await readFile(file);
   } finally {
     await rm(folder, { recursive: true });

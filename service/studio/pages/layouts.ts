@@ -6,10 +6,12 @@ import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { fall, ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { drawCharacter } from "./character";
 import { drawComic } from "./comic";
 import { drawEmblem } from "./emblems";
 import { exposeTwice } from "./exposure";
 import { drawPetals } from "./petals";
+import { drawPhotoGuide } from "./photoGuide";
 import { drawShopfront } from "./shopfront";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */
@@ -51,6 +53,10 @@ export const layouts = {
     if (subject) pen.drawImage(subject, 0, 0);
     return canvas;
   },
+
+  character: drawCharacter,
+
+  photoGuide: drawPhotoGuide,
 
   surname: drawEmblem,
 

@@ -303,6 +303,7 @@ const layers: Record<number, Make | undefined> = {
   23: enlarge,
   32: unfold,
   34: surround,
+  54: both((value, slope) => (value < 0 ? value * slope : value)),
   117: each((value) => (value * clamped(value + 3)) / 6),
 };
 

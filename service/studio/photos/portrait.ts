@@ -6,7 +6,7 @@ import { sitterOf } from "./sitter";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
-  layout: "picture" | "exposure" | "card" | "petals";
+  layout: "picture" | "exposure" | "card" | "petals" | "character";
   /** Whoever is on it takes the place of the example's figure. */
   photo: Uint8Array;
 }

@@ -140,7 +140,10 @@ const places = [
 );
 
 /** The clearest face on a photo. */
-export function findFace(photo: Picture): Face | undefined {
+export const findFace = (photo: Picture): Face | undefined => findFaces(photo)[0];
+
+/** All faces on a photo, the clearest first. */
+export function findFaces(photo: Picture): Face[] {
   const { high: size, run } = faces();
   const scale = size / Math.max(photo.width, photo.height);
   const wide = photo.width * scale,
@@ -148,20 +151,28 @@ export function findFace(photo: Picture): Face | undefined {
   const left = (size - wide) / 2,
     top = (size - high) / 2;
   const [marks, scores] = run(look(photo, size, -1, [left, top, wide, high]));
-  const best = scores!.data.reduce(
-    (first, score, at, all) => (score > all[first]! ? at : first),
-    0,
-  );
-  if (scores!.data[best]! < 1) return undefined;
-  const [x = 0, y = 0] = places[best]!;
-  // After its box: the two eyes, the nose, the mouth and the ears.
-  const mark = (index: number) => {
-    const at = best * 16 + 4 + index * 2;
-    return [
-      (x * size + marks!.data[at]! - left) / scale,
-      (y * size + marks!.data[at + 1]! - top) / scale,
-    ] as const;
-  };
-  const [right, other] = [mark(0), mark(1)];
-  return { eyes: [(right[0] + other[0]) / 2, (right[1] + other[1]) / 2], mouth: mark(3) };
+  const { data } = scores!;
+  const clear = places.map((_, place) => place).filter((place) => data[place]! >= 1);
+  const found: Face[] = [];
+  for (const place of clear.sort((one, other) => data[other]! - data[one]!)) {
+    const [x = 0, y = 0] = places[place]!;
+    // After its box: the two eyes, the nose, the mouth and the ears.
+    const mark = (index: number) => {
+      const at = place * 16 + 4 + index * 2;
+      return [
+        (x * size + marks!.data[at]! - left) / scale,
+        (y * size + marks!.data[at + 1]! - top) / scale,
+      ] as const;
+    };
+    const [right, other] = [mark(0), mark(1)];
+    const eyes = [(right[0] + other[0]) / 2, (right[1] + other[1]) / 2] as const;
+    const mouth = mark(3);
+    const reach = 1.5 * Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+    // The network sees the same face from several places.
+    const isKnown = found.some(
+      (face) => Math.hypot(face.eyes[0] - eyes[0], face.eyes[1] - eyes[1]) < reach,
+    );
+    if (!isKnown) found.push({ eyes, mouth });
+  }
+  return found;
 }

@@ -12,6 +12,7 @@ import {
   animalsIn,
   bearings,
   cuts,
+  dyeIn,
   find,
   goods,
   hats,
@@ -22,6 +23,7 @@ import {
   rooms,
   shots,
   wear,
+  withoutDye,
 } from "./words";
 
 const hairOf: Record<Age, readonly HairStyle[]> = {
@@ -146,6 +148,7 @@ function dressUp(text: string, random: Random, age: Age, named: CostumeName | un
   const costume = (isMale && forMen[wanted]) || wanted;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const headwear = find(text, hats);
+  const dye = dyeIn(text);
   const usual = random.pick((headwear ? flatHair : isOldDress ? oldHair : hairOf)[age]);
   return {
     age,
@@ -153,7 +156,9 @@ function dressUp(text: string, random: Random, age: Age, named: CostumeName | un
     ...(headwear && { headwear }),
     strong: /肌肉|增肌|健美/.test(text),
     hair: (!isMale && !headwear && find(text, cuts)) || usual,
-    colours: scheme(random, text, costume),
+    ...(dye && { dye }),
+    ...(text.includes("眼镜") && { glasses: true }),
+    colours: scheme(random, withoutDye(text), costume),
     seed: Math.floor(random.next() * 1e6),
   };
 }

@@ -31,7 +31,8 @@ export function paintLayers(brief: Brief, width: number, height: number): Layers
   return { ...paintScene(brief, width, height), ...(figure && { subject: figure }) };
 }
 
-function paintFigure(frame: Frame): Canvas | undefined {
+/** The subject alone, in any light. */
+export function paintFigure(frame: Frame): Canvas | undefined {
   const { brief, mood, width, height } = frame;
   const { subject, sitter } = brief;
   if (sitter) {

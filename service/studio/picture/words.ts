@@ -172,7 +172,7 @@ export const wear: Words<CostumeName> = [
   [/医生|白大褂/, "doctor"],
   [/西装|商务|霸总|总裁|职场|律师/, "suit"],
   [/运动|健身|跑步|篮球|足球|瑜伽/, "sport"],
-  [/大衣|风衣|秋/, "coat"],
+  [/大衣|风衣|夹克|秋/, "coat"],
   [/卫衣|街头|潮流|嘻哈|赛博/, "hoodie"],
   [/毛衣|冬|雪/, "knit"],
   [/裙|夏|海边|田园|春/, "dress"],
@@ -290,7 +290,7 @@ export const tints: Words<number> = [
 export const plains: Words<Colour> = [
   [/白色/, tone(0.94, 0.012, 90)],
   [/黑色/, tone(0.22, 0.015, 260)],
-  [/灰色/, tone(0.62, 0.01, 250)],
+  [/[灰银]色/, tone(0.62, 0.01, 250)],
 ];
 
 export const shots: Words<Shot> = [
@@ -306,12 +306,29 @@ export const cuts: Words<HairStyle> = [
   [/短发/, "bob"],
   [/长发/, "long"],
   [/卷发|羊毛卷|大波浪/, "curls"],
+  [/双马尾/, "twins"],
   [/马尾/, "ponytail"],
   [/丸子头|盘发/, "bun"],
   [/刘海/, "bangs"],
   [/辫/, "braids"],
 ];
 export const namesHair = (text: string) => find(text, cuts) !== undefined;
+
+/** What hair is dyed in, where the words say it. */
+const dye = /[白银金粉红橙蓝绿紫]色?的?(?=[长短卷直头秀]{0,2}发(?![展布光生]))/;
+const dyes: Words<Colour> = [
+  [/[白银]/, tone(0.9, 0.01, 250)],
+  [/金/, tone(0.8, 0.1, 85)],
+  [/粉/, tone(0.76, 0.12, 0)],
+  [/红/, tone(0.45, 0.15, 28)],
+  [/橙/, tone(0.65, 0.15, 50)],
+  [/蓝/, tone(0.5, 0.12, 255)],
+  [/绿/, tone(0.55, 0.1, 160)],
+  [/紫/, tone(0.5, 0.13, 305)],
+];
+export const dyeIn = (text: string) => find(dye.exec(text)?.[0] ?? "", dyes);
+/** For the colours of clothes. */
+export const withoutDye = (text: string) => text.replace(dye, "");
 
 export const pairs: Words<Age> = [
   [/爷爷奶奶|老两口|白头/, "grandfather"],

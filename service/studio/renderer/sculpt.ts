@@ -211,6 +211,14 @@ export function curve(...knots: (readonly [number, number])[]): (at: number) => 
 export const bump = (distance: number, width: number) =>
   Math.exp(-(distance * distance) / (width * width));
 
+/** Of some numbers the one in the middle of their order. */
+export const middleOf = (values: readonly number[]) =>
+  values.toSorted((one, other) => one - other)[values.length >> 1] ?? 0;
+
+/** Numbers at even distances. */
+export const steps = (from: number, to: number, apart: number) =>
+  Array.from({ length: Math.max(1, Math.ceil((to - from) / apart)) }, (_, at) => from + at * apart);
+
 export function smooth(from: number, to: number, at: number): number {
   const t = Math.min(1, Math.max(0, (at - from) / (to - from)));
   return t * t * (3 - 2 * t);

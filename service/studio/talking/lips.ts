@@ -1,31 +1,54 @@
 import type { Sound } from "../sounds/sound";
+import type { Shape } from "./mouth";
 
 /** Steps in a second at which a mouth is told apart. */
 const STEPS = 100;
 
-/** How far a mouth stands open at any second of what it says, 0 to 1. */
-export function lipsOf(sound: Sound, rate: number): (time: number) => number {
-  const heard = levels(sound, rate);
-  const ordered = heard.toSorted();
-  const loud = ordered[Math.floor(ordered.length * 0.95)] ?? 0;
+/** How a mouth stands at any second of what it says. */
+export function lipsOf(sound: Sound, rate: number): (time: number) => Shape {
+  // Voices are lowest near 100 Hz, and vowels end where hissing begins. It is spoken through the teeth.
+  const opened = openings(levels(sound, rate, 120, 1800));
+  const widths = wideness(levels(sound, rate, 250, 900), levels(sound, rate, 1500, 3200));
+  return (time) => {
+    const step = Math.round(time * STEPS);
+    return { open: opened[step] ?? 0, wide: widths[step] ?? 0 };
+  };
+}
+
+function openings(heard: Float32Array): Float32Array {
+  const loud = heard.toSorted()[Math.floor(heard.length * 0.95)] ?? 0;
   // Near silence moves no lips, and a mouth takes a moment to open and longer to close.
   const quiet = Math.max(1e-3, loud * 0.06);
   let open = 0;
-  const opened = heard.map((level) => {
+  return heard.map((level) => {
     const wanted = Math.min(1, Math.max(0, (level - quiet) / (loud - quiet || 1))) ** 0.6;
     open += (wanted - open) * (wanted > open ? 0.35 : 0.22);
     return open;
   });
-  return (time) => opened[Math.round(time * STEPS)] ?? 0;
 }
 
-/** How loud vowels are at each step. Hissing is spoken through the teeth, so it hardly counts. */
-function levels(sound: Sound, rate: number): Float32Array {
+/** An "i" is bright and spoken with wide lips, a "u" is dark and round. */
+function wideness(dark: Float32Array, bright: Float32Array): Float32Array {
+  const loud = Math.max(...dark, 1e-3);
+  const shares = dark.map((level, step) => bright[step]! / (level + bright[step]! + loud * 0.02));
+  const voiced = shares.filter((_, step) => dark[step]! > loud * 0.1).sort();
+  const low = voiced[Math.floor(voiced.length * 0.1)] ?? 0,
+    high = voiced[Math.floor(voiced.length * 0.9)] ?? 1;
+  let wide = 0;
+  return shares.map((share, step) => {
+    const place = Math.min(1, Math.max(0, (share - low) / (high - low || 1)));
+    const wanted = dark[step]! > loud * 0.05 ? 2 * place - 1 : 0;
+    wide += (wanted - wide) * 0.12;
+    return wide;
+  });
+}
+
+/** How loud a sound is at each step between two pitches. */
+function levels(sound: Sound, rate: number, lowest: number, highest: number): Float32Array {
   const step = rate / STEPS;
   const result = new Float32Array(Math.ceil(sound.length / step));
-  // Voices are lowest near 100 Hz, and vowels end where hissing begins.
-  const slow = 1 - Math.exp((-2 * Math.PI * 120) / rate),
-    fast = 1 - Math.exp((-2 * Math.PI * 1800) / rate);
+  const slow = 1 - Math.exp((-2 * Math.PI * lowest) / rate),
+    fast = 1 - Math.exp((-2 * Math.PI * highest) / rate);
   let low = 0,
     high = 0;
   for (let at = 0; at < sound.length; at++) {

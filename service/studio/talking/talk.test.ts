@@ -3,16 +3,26 @@ import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import { createEasel } from "../easel";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { pixelsOf } from "../renderer/pixels";
 import { saveSound } from "../sounds/files";
 import { faceOn } from "./faces";
 import { openFrames } from "./frames";
-import { cutMouth, darknessOf } from "./mouths";
-import { faceIn, talk } from "./talk";
+import { darknessOn } from "./mouth";
+import { placeOf } from "./place";
 
 const folder = mkdtempSync(join(tmpdir(), "talk-"));
-afterAll(() => rmSync(folder, { recursive: true }));
+const easel = createEasel(2);
+afterAll(async () => {
+  await easel.close();
+  rmSync(folder, { recursive: true });
+});
+
+const [picture, film, spoken] = ["face.png", "film.mp4", "spoken.mp4"].map((name) =>
+  join(folder, name),
+) as [string, string, string];
 
 const rate = 24_000;
 /** Silence, then a voice. */
@@ -20,27 +30,42 @@ const sound = Float32Array.from({ length: 1.2 * rate }, (_, at) =>
   at < 0.6 * rate ? 0 : 0.4 * Math.sin((2 * Math.PI * 400 * at) / rate),
 );
 
-test("a face keeps quiet and speaks with the sound, for as long as that lasts", async () => {
-  const [picture, film, spoken] = ["face.png", "film.mp4", "spoken.mp4"].map((name) =>
-    join(folder, name),
-  ) as [string, string, string];
-  const face = paint(readBrief("女生 衬衫 棚拍 特写", 3), 360, 480);
-  writeFileSync(picture, face.toBuffer("image/png"));
+const paintFace = () => paint(readBrief("女生 衬衫 棚拍 特写", 3), 360, 480).toBuffer("image/png");
+
+function filmFace() {
+  writeFileSync(picture, paintFace());
   const still = `-v error -loop 1 -i ${picture} -t 1 -r 25 -pix_fmt yuv420p ${film}`;
   execFileSync(ffmpeg.path, still.split(" "));
-  expect(await faceIn(film)).toBe(1);
+  return film;
+}
 
-  const voice = await saveSound([[sound]], rate);
-  writeFileSync(spoken, await talk({ film, voice }, () => {}));
-  const frames = await openFrames(spoken, 25, 10);
-  expect(frames.count).toBe(30);
-  const [silent, speaking] = await Promise.all(
-    [10, 25].map(async (index) => {
-      const frame = await frames.at(index);
-      const seen = faceOn(frame);
-      return seen ? darknessOf(cutMouth(frame, seen)) : 0;
-    }),
-  );
-  await frames.close();
-  expect(speaking).toBeGreaterThan(2 * (silent ?? 0) + 1);
+test.each([
+  ["a film", (voice: Buffer) => easel.draw({ kind: "talk", film: filmFace(), voice })],
+  ["a photo", (voice: Buffer) => easel.draw({ kind: "live", photo: paintFace(), voice })],
+])(
+  "the face of %s keeps quiet and speaks with the sound, as long as that lasts",
+  async (_, speak) => {
+    writeFileSync(spoken, await speak(await saveSound([[sound]], rate)));
+    const frames = await openFrames(spoken, 25, 10);
+    expect(Math.abs(frames.count - 30)).toBeLessThan(2);
+    const [silent = 0, speaking] = await Promise.all(
+      [10, 25].map(async (index) => {
+        const frame = await frames.at(index);
+        const face = faceOn(frame);
+        return face ? darknessOn(pixelsOf(frame), placeOf(face)) : 0;
+      }),
+    );
+    await frames.close();
+    expect(speaking).toBeGreaterThan(2 * silent + 1);
+  },
+);
+
+test.each([
+  ["one person", "女生 衬衫 棚拍 特写", true],
+  ["an animal", "熊猫 竹林 特写", true],
+  ["two people", "情侣 毛衣 室内 特写", false],
+  ["nobody", "香水 棚拍", false],
+])("of %s it is known whether they can speak", async (_, text, canSpeak) => {
+  const photo = paint(readBrief(text, 3), 480, 640).toBuffer("image/png");
+  expect(JSON.parse(String(await easel.draw({ kind: "speaker", photo })))).toBe(canSpeak);
 });

@@ -1,15 +1,20 @@
 import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { Refusal } from "../../refusal";
 import { encode } from "../films/film";
+import { marksOn } from "../photos/marks";
+import type { Face } from "../photos/sight";
+import type { Picture } from "../renderer/paint";
+import { pixelsOf } from "../renderer/pixels";
 import { readSound } from "../sounds/files";
 import { SPEECH_RATE } from "../sounds/mix";
 import { faceOn, followFace } from "./faces";
 import { type Frames, openFrames } from "./frames";
+import { lipsOn } from "./lipEdges";
 import { lipsOf } from "./lips";
-import { createMouths, cutMouth, darknessOf } from "./mouths";
+import { createMouth, darknessOn } from "./mouth";
+import { placeOf } from "./place";
 
 export interface Talk {
   /** Where an mp4 film of a person lies on this machine. */
@@ -47,15 +52,14 @@ export async function talk(
     const { faces, speak } = await watch(frames);
     const count = Math.ceil(seconds * RATE);
     const { width, height } = await frames.at(0);
-    const pen = createCanvas(width, height).getContext("2d");
     async function* pictures() {
       for (let index = 0; index < count; index++) {
         const place = backAndForth(index, frames.count);
         const face = faces(place);
-        pen.drawImage(await frames.at(place), 0, 0);
-        if (face) speak(pen, face, lips(index / RATE));
+        const picture = pixelsOf(await frames.at(place));
+        if (face) speak(picture, placeOf(face), lips(index / RATE));
         if (index % RATE === 0) tell(index / count);
-        yield pen.canvas.data();
+        yield new Uint8Array(picture.data.buffer);
       }
     }
     const heard = join(folder, "voice"),
@@ -81,13 +85,16 @@ function backAndForth(index: number, count: number): number {
 
 /** Follows a face, and finds where its mouth is most nearly shut: the person may be speaking already. */
 async function watch(frames: Frames) {
-  let shut: Canvas | undefined,
+  let shut: { picture: Picture; face: Face } | undefined,
     least = Number.POSITIVE_INFINITY;
   const faces = await followFace(frames, (picture, face) => {
-    const mouth = cutMouth(picture, face);
-    const darkness = darknessOf(mouth);
-    if (darkness < least) [shut, least] = [mouth, darkness];
+    const darkness = darknessOn(pixelsOf(picture), placeOf(face));
+    if (darkness < least) [shut, least] = [{ picture, face }, darkness];
   });
   if (!shut) throw new Refusal(400, "视频里没有看到清晰的正脸，请换一段人物视频");
-  return { faces, speak: createMouths(shut) };
+  const { picture, face } = shut;
+  const pixels = pixelsOf(picture),
+    place = placeOf(face);
+  const lips = lipsOn(pixels, place, marksOn(picture, face).mouth);
+  return { faces, speak: createMouth(pixels, place, lips, { isLaid: true }) };
 }

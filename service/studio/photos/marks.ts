@@ -1,0 +1,86 @@
+import { readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { createCanvas } from "@napi-rs/canvas";
+import type { Dot, Picture } from "../renderer/paint";
+import { readNetwork } from "./network";
+import { type Face, gridOf } from "./sight";
+
+/** An opening in a face: its upper and its lower edge, from the left corner to the right one. */
+export type Opening = readonly [upper: readonly Dot[], lower: readonly Dot[]];
+
+export interface Marks {
+  mouth: Opening;
+  eyes: readonly [Opening, Opening];
+  nose: Dot;
+  /** The sides of the face, on the height of the nose. */
+  sides: readonly [Dot, Dot];
+  /** Whether there is a face at all: above 0 it is likely. */
+  sure: number;
+}
+
+let mesh: ReturnType<typeof readNetwork> | undefined;
+
+/** The file holds several networks; the second one is the smallest that knows whole faces. */
+function openMesh() {
+  const folder = dirname(require.resolve("@mediapipe/face_mesh/package.json"));
+  const file = readFileSync(join(folder, "face_mesh_solution_packed_assets.data"));
+  const start = file.indexOf("TFL3", 8) - 4;
+  return readNetwork(file.subarray(start));
+}
+
+/** The numbers that the network gives to places on a face. */
+const places = {
+  mouth: [
+    [78, 191, 80, 81, 82, 13, 312, 311, 310, 415, 308],
+    [78, 95, 88, 178, 87, 14, 317, 402, 318, 324, 308],
+  ],
+  eyes: [
+    [
+      [33, 246, 161, 160, 159, 158, 157, 173, 133],
+      [33, 7, 163, 144, 145, 153, 154, 155, 133],
+    ],
+    [
+      [362, 398, 384, 385, 386, 387, 388, 466, 263],
+      [362, 382, 381, 380, 374, 373, 390, 249, 263],
+    ],
+  ],
+  nose: 1,
+  sides: [234, 454],
+} as const;
+
+/** Finds the parts of a face. */
+export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
+  mesh ??= openMesh();
+  const { high: size, run } = mesh;
+  const span = 3.6 * Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+  const tilt = Math.atan2(eyes[0] - mouth[0], mouth[1] - eyes[1]);
+  const x = (eyes[0] + mouth[0]) / 2,
+    y = (eyes[1] + mouth[1]) / 2;
+  const canvas = createCanvas(size, size);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.translate(size / 2, size / 2);
+  pen.scale(size / span, size / span);
+  pen.rotate(-tilt);
+  pen.drawImage(picture, -x, -y);
+  const [marks, sure] = run(gridOf(canvas, 0));
+  const dot = (place: number): Dot => {
+    const across = (marks!.data[place * 3]! / size - 0.5) * span,
+      down = (marks!.data[place * 3 + 1]! / size - 0.5) * span;
+    return [
+      x + across * Math.cos(tilt) - down * Math.sin(tilt),
+      y + across * Math.sin(tilt) + down * Math.cos(tilt),
+    ];
+  };
+  const opening = ([upper, lower]: readonly [readonly number[], readonly number[]]): Opening => [
+    upper.map(dot),
+    lower.map(dot),
+  ];
+  return {
+    mouth: opening(places.mouth),
+    eyes: [opening(places.eyes[0]), opening(places.eyes[1])],
+    nose: dot(places.nose),
+    sides: [dot(places.sides[0]), dot(places.sides[1])],
+    sure: sure!.data[0]!,
+  };
+}

@@ -1,0 +1,208 @@
+import { copyOf, type Dot, type Picture } from "../renderer/paint";
+import { luma, pixelsOf } from "../renderer/pixels";
+import { middleOf } from "../renderer/sculpt";
+
+/** The face of an animal as they are painted: round dark eyes with a light in them, and a small mouth. */
+export interface Muzzle {
+  eyes: readonly [Dot, Dot];
+  /** How far the rims of the eyes are from their middles. */
+  sizes: readonly [number, number];
+  /** Black fur lies around the eyes. */
+  hasRings: boolean;
+  /** The middle of the line of the mouth. */
+  mouth: Dot;
+}
+
+interface Spot {
+  x: number;
+  y: number;
+  wide: number;
+  high: number;
+  /** How much longer than broad it is. */
+  long: number;
+}
+
+/** The height at which a picture is looked at. */
+const ROWS = 360;
+
+/** The faces of painted animals on a picture. */
+export function findMuzzles(picture: Picture): Muzzle[] {
+  const small = copyOf(picture, ROWS);
+  const { width, data } = pixelsOf(small);
+  const size = width / picture.width;
+  const light = Float32Array.from(data, luma);
+  // Bright eyes are dark only in their middle.
+  const eyes = [85, 62, 45].flatMap((dark) =>
+    darkSpots(light, width, dark).filter((spot) => isEye(light, width, spot)),
+  );
+  const found: Muzzle[] = [];
+  for (const one of eyes) {
+    for (const other of eyes) {
+      if (!isPair(one, other) || eyes.some((eye) => isBelow(eye, one, other))) continue;
+      const muzzle = muzzleBelow(light, width, one, other);
+      const isKnown = found.some(
+        ({ mouth }) => muzzle && distance(mouth, muzzle.mouth) < 2 * one.wide,
+      );
+      if (muzzle && !isKnown) found.push(muzzle);
+    }
+  }
+  const onPicture = ([x, y]: Dot): Dot => [x / size, y / size];
+  return found.map(({ eyes: [one, other], sizes, mouth, hasRings }) => ({
+    hasRings,
+    eyes: [onPicture(one), onPicture(other)],
+    sizes: [sizes[0] / size, sizes[1] / size],
+    mouth: onPicture(mouth),
+  }));
+}
+
+const distance = (one: Dot, other: Dot) => Math.hypot(one[0] - other[0], one[1] - other[1]);
+
+/** Two eyes of about the same size, side by side. */
+function isPair(one: Spot, other: Spot): boolean {
+  const apart = other.x - one.x;
+  const like = Math.min(one.high, other.high) / Math.max(one.high, other.high);
+  const isAside = apart > 1.3 * one.wide && apart < 6 * one.wide;
+  return isAside && like > 0.6 && Math.abs(other.y - one.y) < 0.3 * apart;
+}
+
+/** Round ears have eyes below them, where eyes have a nose. */
+const isBelow = ({ x, y }: Spot, one: Spot, other: Spot) =>
+  x > one.x &&
+  x < other.x &&
+  y > Math.max(one.y + one.high, other.y + other.high) &&
+  y < one.y + other.x - one.x;
+
+/** Connected dark dots, as far as they may be eyes by their size. */
+function darkSpots(light: Float32Array, width: number, dark: number): Spot[] {
+  const isSeen = new Uint8Array(light.length);
+  const spots: Spot[] = [];
+  for (let start = 0; start < light.length; start++) {
+    if (isSeen[start] || light[start]! > dark) continue;
+    const part = [start];
+    isSeen[start] = 1;
+    let left = width,
+      right = 0,
+      top = light.length,
+      foot = 0;
+    // Grows while it is read.
+    for (const dot of part) {
+      const x = dot % width,
+        y = (dot - x) / width;
+      left = Math.min(left, x);
+      right = Math.max(right, x);
+      top = Math.min(top, y);
+      foot = Math.max(foot, y);
+      for (const next of [
+        dot - width,
+        dot + width,
+        x > 0 ? dot - 1 : -1,
+        x < width - 1 ? dot + 1 : -1,
+      ]) {
+        if (next < 0 || next >= light.length || isSeen[next] || light[next]! > dark) continue;
+        isSeen[next] = 1;
+        part.push(next);
+      }
+    }
+    const wide = right - left + 1,
+      high = foot - top + 1;
+    const isRound = part.length > 0.4 * wide * high && wide < 1.7 * high && high < 1.9 * wide;
+    if (isRound && high > 0.025 * ROWS && high < 0.22 * ROWS)
+      spots.push({
+        x: (left + right) / 2,
+        y: (top + foot) / 2,
+        wide,
+        high,
+        long: lengthOf(part, width),
+      });
+  }
+  return spots;
+}
+
+/** From 1 for what is round. */
+function lengthOf(part: readonly number[], width: number): number {
+  let [x, y, xx, yy, xy] = [0, 0, 0, 0, 0];
+  for (const dot of part) {
+    const column = dot % width,
+      row = (dot - column) / width;
+    x += column / part.length;
+    y += row / part.length;
+    xx += column ** 2 / part.length;
+    yy += row ** 2 / part.length;
+    xy += (column * row) / part.length;
+  }
+  const across = xx - x * x,
+    down = yy - y * y,
+    aslant = xy - x * y;
+  const apart = Math.hypot(across - down, 2 * aslant);
+  return Math.sqrt((across + down + apart) / Math.max(1e-3, across + down - apart));
+}
+
+/** Painted eyes shine: a small white spot lies in their upper half. */
+function isEye(light: Float32Array, width: number, { x, y, wide, high }: Spot): boolean {
+  let shining = 0;
+  for (let row = Math.round(y - high * 0.5); row < y; row++)
+    for (let column = Math.round(x - wide * 0.5); column < x + wide * 0.5; column++)
+      if (
+        Math.hypot((column - x) / wide, (row - y) / high) < 0.4 &&
+        light[row * width + column]! > 170
+      )
+        shining++;
+  return shining > 1 && shining < 0.25 * wide * high;
+}
+
+/** Nose and mouth are darker than the fur around them. */
+function muzzleBelow(
+  light: Float32Array,
+  width: number,
+  one: Spot,
+  other: Spot,
+): Muzzle | undefined {
+  const apart = Math.hypot(other.x - one.x, other.y - one.y);
+  const cos = (other.x - one.x) / apart,
+    sin = (other.y - one.y) / apart;
+  const x = (one.x + other.x) / 2,
+    y = (one.y + other.y) / 2;
+  const at = (a: number, b: number): Dot => [x + a * cos - b * sin, y + a * sin + b * cos];
+  const lightOf = ([column, row]: Dot) => light[Math.round(row) * width + Math.round(column)] ?? 0;
+  const lightAt = (a: number, b: number) => lightOf(at(a, b));
+  const reach = 0.13 * apart;
+  const marks: Dot[] = [];
+  for (let b = 0.22 * apart; b < 0.85 * apart; b++) {
+    for (let a = -0.42 * apart; a < 0.42 * apart; a++) {
+      const around = (lightAt(a - reach, b) + lightAt(a + reach, b)) / 2;
+      if (lightAt(a, b) < around - 22) marks.push([a, b]);
+    }
+  }
+  if (marks.length < 0.006 * apart * apart) return undefined;
+  const middle = middleOf(marks.map(([a]) => a));
+  const near = marks.filter(([a]) => Math.abs(a - middle) < 0.16 * apart).map(([, b]) => b);
+  // The lines of the mouth are the lowest of them.
+  const low = near.sort((first, second) => first - second)[Math.floor(near.length * 0.93)]!;
+  const rim = Math.max(...[one, other].map((eye) => rimOf(eye, lightOf) / eye.high));
+  return {
+    eyes: [
+      [one.x, one.y],
+      [other.x, other.y],
+    ],
+    sizes: [rim * one.high, rim * other.high],
+    hasRings: Math.min(one.long, other.long) > 1.17,
+    mouth: at(middle, low - 0.02 * apart),
+  };
+}
+
+/** How far the dark rim of an eye is from its middle, in most directions. */
+function rimOf({ x, y, high }: Spot, lightOf: (dot: Dot) => number): number {
+  const ways = Array.from({ length: 16 }, (_, step) => (step / 8) * Math.PI);
+  const look = (way: number, far: number) =>
+    lightOf([x + far * Math.cos(way), y + far * Math.sin(way)]);
+  const fur = middleOf(ways.map((way) => look(way, 1.2 * high)));
+  // Where fur begins at once, the whole eye is dark.
+  if (middleOf(ways.map((way) => look(way, 0.65 * high))) > 0.75 * fur) return high / 2;
+  return middleOf(
+    ways.map((way) => {
+      let far = 0.9 * high;
+      while (far > high / 2 && look(way, far) > 0.55 * fur) far -= 0.5;
+      return far;
+    }),
+  );
+}

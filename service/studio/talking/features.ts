@@ -1,0 +1,88 @@
+import { marksOn } from "../photos/marks";
+import { findMuzzles, type Muzzle } from "../photos/muzzles";
+import { type Face, findFaces } from "../photos/sight";
+import type { Dot, Picture } from "../renderer/paint";
+import { dotAt, type Pixels, pixelsOf } from "../renderer/pixels";
+import { dots } from "../renderer/sculpt";
+import { edgesOf } from "./edges";
+import { type Eye, eyesOn } from "./eyeEdges";
+import { faceOn, sizeOf } from "./faces";
+import { type Lips, lipsOn } from "./lipEdges";
+import { type Place, placeOf } from "./place";
+
+/** All that moves on a face. */
+export interface Features {
+  place: Place;
+  lips: Lips;
+  eyes: readonly Eye[];
+  /** How large the head is, compared to that of a person with the same face. */
+  head: number;
+  hasTeeth: boolean;
+}
+
+/** Whether someone is seen on a photo who could speak: one face that is clear and looks this way. */
+export const isSpeaker = (photo: Picture): boolean => featuresOn(photo) !== undefined;
+
+/** The only face on a photo; people before animals. */
+export function featuresOn(photo: Picture, pixels = pixelsOf(photo)): Features | undefined {
+  const [first, ...others] = findFaces(photo);
+  // Someone far behind doesn't matter.
+  if (first && others.some((other) => sizeOf(other) > 0.4 * sizeOf(first))) return undefined;
+  const face = first && faceOn(photo);
+  const person = face && ofPerson(photo, pixels, face);
+  if (person) return person;
+  const [muzzle, another] = findMuzzles(photo);
+  return muzzle && !another ? ofAnimal(muzzle, pixels) : undefined;
+}
+
+/** A smaller face shows no lips. */
+const SMALLEST = 16;
+
+function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefined {
+  if (sizeOf(face) < SMALLEST) return undefined;
+  const marks = marksOn(photo, face);
+  const [left, right] = marks.sides.map(([x, y]) =>
+    Math.hypot(x - marks.nose[0], y - marks.nose[1]),
+  );
+  const isAside = Math.min(left!, right!) < 0.3 * Math.max(left!, right!);
+  if (marks.sure < 0 || isAside) return undefined;
+  const place = placeOf(face);
+  return {
+    place,
+    lips: lipsOn(pixels, place, marks.mouth),
+    eyes: eyesOn(pixels, place, marks.eyes),
+    head: 1,
+    hasTeeth: true,
+  };
+}
+
+/** A small smile, as wide as the eyes are apart. */
+const smile: readonly Dot[] = dots`-0.22 -0.02, -0.1 0.03, 0 0, 0.1 0.03, 0.22 -0.02`;
+
+function ofAnimal(
+  { eyes: [one, other], sizes, mouth, hasRings }: Muzzle,
+  pixels: Pixels,
+): Features {
+  const apart = Math.hypot(other[0] - one[0], other[1] - one[1]);
+  const cos = (other[0] - one[0]) / apart,
+    sin = (other[1] - one[1]) / apart;
+  const unit = 0.62 * apart;
+  const place = { x: mouth[0], y: mouth[1], unit, cos, sin };
+  const line = smile.map(
+    ([x, y]): Dot => [
+      mouth[0] + (x * cos - y * sin) * apart,
+      mouth[1] + (x * sin + y * cos) * apart,
+    ],
+  );
+  const round = ([x, y]: Dot, index: number): Eye => {
+    const size = hasRings ? 0.24 * apart : 1.12 * sizes[index]!;
+    const half = (side: 1 | -1) =>
+      Array.from({ length: 13 }, (_, step): Dot => {
+        const turn = (step / 12) * Math.PI;
+        return [x - size * Math.cos(turn), y + side * size * Math.sin(turn)];
+      });
+    return { ...edgesOf([half(-1), half(1)], place), skin: dotAt(pixels, x, y + 1.06 * size) };
+  };
+  const lips = { ...edgesOf([line, line], place), isOpen: false };
+  return { place, lips, eyes: [one, other].map(round), head: 1.5, hasTeeth: false };
+}

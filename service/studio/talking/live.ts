@@ -1,0 +1,69 @@
+import { type Canvas, createCanvas, type Image, loadImage } from "@napi-rs/canvas";
+import { refuse } from "../../refusal";
+import type { Pictures } from "../films/film";
+import { RATE } from "../films/reel";
+import { copyOf } from "../renderer/paint";
+import { pixelsOf } from "../renderer/pixels";
+import { readSound } from "../sounds/files";
+import { SPEECH_RATE } from "../sounds/mix";
+import { createBearing, createBlinks } from "./bearing";
+import { featuresOn } from "./features";
+import { createLid } from "./lids";
+import { lipsOf } from "./lips";
+import { createMouth } from "./mouth";
+import { createSway } from "./sway";
+
+export interface Live {
+  /** Someone who looks into the camera; the bytes of a picture. */
+  photo: Uint8Array;
+  /** What they say; the bytes of a file. */
+  voice: Uint8Array;
+}
+
+/** The longer side of the film. */
+const LONGEST = 1280;
+
+/** The pictures of a film on which the face of a photo speaks. */
+export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> {
+  const picture = evenly(await loadImage(photo));
+  const still = pixelsOf(picture);
+  const features = featuresOn(picture, still);
+  if (!features) refuse(400, "照片里没有看到清晰的正脸，请换一张照片");
+  const { width, height } = still;
+  const { place, lips, eyes, head, hasTeeth } = features;
+  const speak = createMouth(still, place, lips, { hasTeeth });
+  const lids = eyes.map((eye) => createLid(still, place, eye));
+  const sway = createSway(still, { ...place, unit: head * place.unit });
+
+  const [sound] = await readSound(voice, SPEECH_RATE);
+  const seconds = sound!.length / SPEECH_RATE;
+  const shape = lipsOf(sound!, SPEECH_RATE);
+  const bearing = createBearing(sound!.length, seconds, (time) => shape(time).open);
+  const shut = createBlinks(sound!.length, seconds);
+
+  // Bending looks at one row more than there is.
+  const face = { width, height, data: new Uint32Array(width * (height + 1) + 1) };
+  const frame = new Uint32Array(width * height);
+  return {
+    width,
+    height,
+    count: Math.ceil(seconds * RATE),
+    at(index) {
+      const time = index / RATE;
+      face.data.set(still.data);
+      speak(face, place, shape(time));
+      for (const close of lids) close(face, shut(time));
+      sway(face, frame, bearing(time));
+      return new Uint8Array(frame.buffer);
+    },
+  };
+}
+
+/** Films are cut in whole pairs of dots. */
+function evenly(photo: Image): Canvas {
+  const picture = copyOf(photo, LONGEST);
+  const { width, height } = picture;
+  const canvas = createCanvas(width - (width % 2), height - (height % 2));
+  canvas.getContext("2d").drawImage(picture, 0, 0);
+  return canvas;
+}

@@ -1,0 +1,63 @@
+import type { Face } from "../photos/sight";
+import { dotAt, type Pixels } from "../renderer/pixels";
+import { sizeOf } from "./faces";
+
+/** Where a face is on a picture. Its own measure begins at the mouth, and 1 leads up to the eyes. */
+export interface Place {
+  x: number;
+  y: number;
+  unit: number;
+  cos: number;
+  sin: number;
+}
+
+export function placeOf(face: Face): Place {
+  const unit = sizeOf(face);
+  const { eyes, mouth } = face;
+  return {
+    x: mouth[0],
+    y: mouth[1],
+    unit,
+    cos: (mouth[1] - eyes[1]) / unit,
+    sin: (eyes[0] - mouth[0]) / unit,
+  };
+}
+
+/** What is seen at a place of a face: so far to the side, and so far down. */
+export const seenAt = (pixels: Pixels, { x, y, unit, cos, sin }: Place, a: number, b: number) =>
+  dotAt(pixels, x + (a * cos - b * sin) * unit, y + (a * sin + b * cos) * unit);
+
+interface Area {
+  left: number;
+  right: number;
+  top: number;
+  foot: number;
+}
+
+/** Paints a part of a face anew, dot by dot. */
+export function repaint(
+  { width, height, data }: Pixels,
+  { x, y, unit, cos, sin }: Place,
+  { left, right, top, foot }: Area,
+  paint: (a: number, b: number, old: number) => number,
+) {
+  const middleA = (left + right) / 2,
+    middleB = (top + foot) / 2;
+  const middleX = x + (middleA * cos - middleB * sin) * unit,
+    middleY = y + (middleA * sin + middleB * cos) * unit;
+  const reach = (Math.hypot(right - left, foot - top) / 2) * unit;
+  const first = Math.max(0, Math.ceil(middleX - reach)),
+    last = Math.min(width - 1, middleX + reach),
+    end = Math.min(height - 1, middleY + reach);
+  for (let row = Math.max(0, Math.ceil(middleY - reach)); row <= end; row++) {
+    for (let column = first; column <= last; column++) {
+      const across = (column - x) / unit,
+        down = (row - y) / unit;
+      const a = across * cos + down * sin,
+        b = down * cos - across * sin;
+      if (a < left || a > right || b < top || b > foot) continue;
+      const at = row * width + column;
+      data[at] = paint(a, b, data[at]!);
+    }
+  }
+}
