@@ -29,6 +29,7 @@ import { addSignIn } from "./signInApi";
 import { createEasel, type Painter } from "./studio/studio";
 import { createTeams } from "./teams";
 import { addTeams } from "./teamsApi";
+import { photoAvatar } from "./tools/avatars/photoAvatar";
 import { createCalls } from "./tools/calls/calls";
 import { addCalls } from "./tools/calls/callsApi";
 import { createLinkSources } from "./tools/links/linkSources";
@@ -107,6 +108,7 @@ export function createService(options: ServiceOptions) {
     ...ownTools,
     ...novels.tools,
     linkWords(links),
+    photoAvatar(workParts),
     ...voiceTools(workParts),
     ...speechTools(workParts),
     ...tools,

@@ -23,11 +23,16 @@ const readOrder = v.object({
   }),
 });
 
+/** The voices of a team speak for photos too. */
+const photoSpeech = JSON.stringify({ nativeProfile: 346 });
+
 /** Where the works of other tools come from, as phones know it. */
-const sourceOf = ({ path, type }: Task): string | undefined => {
+const sourceOf = ({ path, type, tool }: Task): string | undefined => {
   if (path === "mobile/novel-workflows/compose") return "novel-composition";
   const [, own = ""] = path.split("/");
-  const place = own === "speech" ? "clone-dubbing" : own;
+  const isForPhoto = tool === photoSpeech;
+  const place =
+    own === "speech" ? (isForPhoto ? "photo-avatar-team-speech" : "clone-dubbing") : own;
   const source = Object.keys(savedSources).find(
     (name) => (savedSources[name]?.prefix ?? name) === place,
   );

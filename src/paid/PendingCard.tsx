@@ -1,3 +1,4 @@
+import type { ReactNode } from "react";
 import { useStore } from "zustand";
 import type { Steps } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
@@ -24,10 +25,13 @@ interface PendingCardProps extends Pick<TaskCardProps, "words" | "name" | "promp
   flow: PendingFlow;
   /** Whether a task that has ended may be left behind; usually once its result is saved. */
   isDone?(task: ShownTask): boolean;
+  /** What the finished result is for. It comes before the way to the next one. */
+  onward?: ReactNode;
 }
 
 /** The request that the tool waits for, with all that can be done about it. */
-export function PendingCard({ flow, words, result, isDone = isSaved, ...card }: PendingCardProps) {
+export function PendingCard({ flow, words, result, onward, ...props }: PendingCardProps) {
+  const { isDone = isSaved, ...card } = props;
   const { receipt, task, isUnsent } = useStore(flow.store);
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
   const disabled = useWaiting(flow);
@@ -45,7 +49,12 @@ export function PendingCard({ flow, words, result, isDone = isSaved, ...card }: 
       words={words}
       task={task}
       title={task ? undefined : isUnsent ? words.unsent : asked}
-      result={isUnsent && !task ? null : result}
+      result={
+        <>
+          {(task || !isUnsent) && result}
+          {onward}
+        </>
+      }
       requestId={hasFailed ? receipt.requestId : undefined}
       onQuery={flow.query}
       onArchive={flow.retryArchive}
@@ -58,7 +67,7 @@ export function PendingCard({ flow, words, result, isDone = isSaved, ...card }: 
       )}
       {task && isFinal(task) && (
         <Button
-          kind="main"
+          kind={onward ? "plain" : "main"}
           title={words.next}
           disabled={disabled || !isDone(task)}
           onPress={() => flow.next()}

@@ -9,11 +9,17 @@ import type { PhotoInput } from "./photoInput";
 import { useLastKnown } from "./toolControls";
 
 interface PhotoUploadProps {
-  flow: { photo: PhotoInput; accountId: string; teamId: number };
+  flow: {
+    photo: Pick<PhotoInput, "store" | "leave" | "uploader">;
+    accountId: string;
+    teamId: number;
+  };
   /** The tool that the photo is for. */
   profileId: number;
   /** The photo's place, for a tool that takes several. */
   slot?: number;
+  /** What it is for, where the tool takes photos for more than one thing. */
+  purpose?: "photo-avatar-character";
   title: string;
   backLabel: string;
   /** For a form that notes its upload, to take it up again after a restart. */
@@ -41,7 +47,7 @@ export function PhotoUpload({ title, backLabel, ...uploader }: PhotoUploadProps)
 type UploaderProps = Omit<PhotoUploadProps, "title" | "backLabel">;
 
 /** It goes at once when the page closes, so that nothing late is taken over. */
-function Uploader({ flow, profileId, slot, upload }: UploaderProps) {
+function Uploader({ flow, profileId, slot, purpose, upload }: UploaderProps) {
   const { photo, accountId, teamId } = flow;
   // These belong to one opening of the page.
   const [{ take, isWanted }] = useState(photo.uploader);
@@ -54,6 +60,7 @@ function Uploader({ flow, profileId, slot, upload }: UploaderProps) {
       directImageSource="library"
       directImageProfile={profileId}
       directImageSlot={slot}
+      directImagePurpose={purpose}
       directUploadRequestId={upload?.id}
       allowedMediaKinds={["image"]}
       onDirectReceiptSaved={upload && ((id) => upload.remember(id, isWanted))}

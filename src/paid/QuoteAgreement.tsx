@@ -6,12 +6,16 @@ import { VoiceConsent } from "@/ui/VoiceConsent";
 import { type Readable, type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
 import type { QuoteWords } from "./toolWords";
 
-export interface QuotedPrice {
+interface Price {
   points: number;
   bucket: "basic" | "aigc";
+}
+
+/** Some work is paid from both kinds of points. */
+export type QuotedPrice = (Price | { totals: Price[] }) & {
   /** By the service's clock, in milliseconds. */
   expiresAt: number;
-}
+};
 
 export interface QuotingFlow extends Pick<ToolFlow, "steps"> {
   store: Readable<{ quote?: QuotedPrice; consent: boolean }>;
@@ -39,12 +43,15 @@ export function QuoteAgreement(props: QuoteAgreementProps) {
   const isHeld = useWaiting(flow) || disabled;
   if (!quote) return null;
   const until = new Date(quote.expiresAt).toLocaleTimeString("zh-CN");
-  const bucket = quote.bucket === "aigc" ? "AIGC" : "普通";
+  const prices = "totals" in quote ? quote.totals : [quote];
   return (
     <>
-      <Text kind="price">
-        {quote.points} <Text style={{ fontWeight: "400" }}>{bucket}算力</Text>
-      </Text>
+      {prices.map(({ points, bucket }) => (
+        <Text key={bucket} kind="price">
+          {points}{" "}
+          <Text style={{ fontWeight: "400" }}>{bucket === "aigc" ? "AIGC" : "普通"}算力</Text>
+        </Text>
+      ))}
       <Text kind="note">
         {notice}报价有效至 {until}。{addition}
       </Text>

@@ -5,15 +5,15 @@ import { demand, label, reader, wholeNumber } from "@/core/records";
 import type { ImageService } from "./imageService";
 
 const ratio = v.pipe(v.string(), v.regex(/^(auto|\d{1,2}:\d{1,2})$/));
-const quality = v.picklist(["high", "medium", "low", "auto"]);
+export const imageQuality = v.picklist(["high", "medium", "low", "auto"]);
 const imageModel = v.pipe(
   v.object({
     id: label(),
     name: label(),
     ratios: v.pipe(v.array(ratio), v.minLength(1)),
     resolutions: v.array(label(40)),
-    qualities: v.pipe(v.array(quality), v.minLength(1)),
-    defaultQuality: quality,
+    qualities: v.pipe(v.array(imageQuality), v.minLength(1)),
+    defaultQuality: imageQuality,
     defaultResolution: v.string(),
     maxPromptLength: wholeNumber(1, 10_000),
     minImages: wholeNumber(),

@@ -19,6 +19,8 @@ interface ImageTool<Form, Quote, Receipt, Task>
   words?: Partial<PaidWords & ModelWords>;
   /** The models that can make what the form asks for, as far as it is filled in. */
   modelsFor(models: ImageModel[], form: Form): ImageModel[];
+  /** Takes the place of a chosen model that no longer fits. Usually the user chooses again. */
+  modelInstead?(fitting: ImageModel[]): ImageModel | undefined;
   /** Refuses a form that can't be priced yet, before a model is chosen for it. */
   check?(form: Form): void;
   quote(form: Form, model: ImageModel): Promise<Quote>;
@@ -58,7 +60,7 @@ export function createImageTask<
   function modelOf(form: Form): ImageModel | undefined {
     const fitting = modelsFor(form);
     if (form.modelId === firstForm.modelId) return fitting[0];
-    return fitting.find(({ id }) => id === form.modelId);
+    return fitting.find(({ id }) => id === form.modelId) ?? tool.modelInstead?.(fitting);
   }
 
   /** Reads the list again where nothing in it fits. Where there is a choice, the user has it. */

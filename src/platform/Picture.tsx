@@ -7,16 +7,19 @@ export interface PictureProps {
   address: string;
   label?: string;
   fit?: "cover" | "contain" | "fill";
+  blurRadius?: number;
   style?: StyleProp<ImageStyle>;
   onLoad?(): void;
   onError?(): void;
 }
 
-export function Picture({ address, label, fit = "cover", style, onLoad, onError }: PictureProps) {
+export function Picture({ address, label, fit = "cover", blurRadius, ...props }: PictureProps) {
+  const { style, onLoad, onError } = props;
   return (
     <Image
       source={throughGateway(address)}
       contentFit={fit}
+      blurRadius={blurRadius}
       accessible={label !== undefined}
       accessibilityRole="image"
       accessibilityLabel={label}

@@ -24,23 +24,35 @@ interface FrameProps extends Partial<Omit<PageHeaderProps, "children">> {
 
 const ScrollTo = createContext((_top: number) => {});
 
-/** A page that scrolls. */
-export function Page({ place, refresh, children, ...frame }: FrameProps & { children: ReactNode }) {
-  const scroller = useRef<ScrollView>(null);
-  const scrollTo = useRef((y: number) => scroller.current?.scrollTo({ y, animated: false }));
-  const scrolling = useScroller(scrollTo, { place, refresh });
+type ScrollerProps = Pick<FrameProps, "place" | "refresh"> & { children: ReactNode };
+
+/** A page that scrolls. With another place it begins anew, where that place says. */
+export function Page({ place, refresh, children, ...frame }: FrameProps & ScrollerProps) {
   return (
     <Frame {...frame}>
-      <ScrollView
-        {...scrolling}
-        ref={scroller}
-        style={steady}
-        contentContainerStyle={styles.content}
-      >
-        <ScrollTo value={(y) => scroller.current?.scrollTo({ y })}>{children}</ScrollTo>
-      </ScrollView>
+      <Scroller key={useCount(place)} place={place} refresh={refresh}>
+        {children}
+      </Scroller>
     </Frame>
   );
+}
+
+function Scroller({ children, ...props }: ScrollerProps) {
+  const scroller = useRef<ScrollView>(null);
+  const scrollTo = useRef((y: number) => scroller.current?.scrollTo({ y, animated: false }));
+  const scrolling = useScroller(scrollTo, props);
+  return (
+    <ScrollView {...scrolling} ref={scroller} style={steady} contentContainerStyle={styles.content}>
+      <ScrollTo value={(y) => scroller.current?.scrollTo({ y })}>{children}</ScrollTo>
+    </ScrollView>
+  );
+}
+
+/** Counts the places that a page has shown. */
+function useCount(place?: ScrollPlace): number {
+  const [shown, setShown] = useState({ place, count: 0 });
+  if (place !== shown.place) setShown({ place, count: shown.count + 1 });
+  return shown.count;
 }
 
 interface ListProps<Entry> extends Pick<FrameProps, "place" | "refresh" | "floating"> {
@@ -64,11 +76,9 @@ interface ListProps<Entry> extends Pick<FrameProps, "place" | "refresh" | "float
  */
 export function ListPage<Entry>(props: FrameProps & ListProps<Entry>) {
   const { place, columns } = props;
-  const [shown, setShown] = useState({ place, count: 0 });
-  if (place !== shown.place) setShown({ place, count: shown.count + 1 });
   return (
     <Frame {...props}>
-      <List key={`${shown.count} ${columns}`} {...props} />
+      <List key={`${useCount(place)} ${columns}`} {...props} />
     </Frame>
   );
 }

@@ -97,6 +97,12 @@ export const glow = { blue: "#2862ff", violet: "#8f5bff", teal: "#16b8c9" } as c
 /** Where a film shows what a tool does. */
 export const guide = { page: "#000000", outline: { from: "#4c7dff", to: "#b45cff" } } as const;
 
+/** Behind the photo that is to speak: a cool light, and a warm one once there is a photo. */
+export const photoStage = {
+  empty: { from: "#39424a", middle: { color: "#242a2e", offset: 0.5 }, to: orlim.page },
+  chosen: { from: "#402b2d", middle: { color: "#303437", offset: 0.5 }, to: orlim.page },
+} as const;
+
 /** Marks on examples of what to do and what not. */
 export const verdicts = { good: "#1fa463", bad: "#d8453e" } as const;
 

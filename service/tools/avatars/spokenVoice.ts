@@ -1,26 +1,62 @@
-import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
+import { measuresOf, sampleRate } from "@/avatars/drivingVoice";
 import { refuse } from "../../refusal";
 import type { TeamFile, Workshop } from "../../work/family";
 import { lengthOf } from "./personFilm";
+import { fingerprint, sha256Of } from "./usedFile";
 
-const sampleRate = 24_000;
+interface Limits {
+  samples: number;
+  /** The same for people: "短于2分钟". */
+  length: string;
+  /** What is spoken at a time; without it that is the whole voice. */
+  part?: number;
+}
 
-export const sha256Of = (content: string | Uint8Array) =>
-  createHash("sha256").update(content).digest("hex");
+/** A file has a head, which tells how much follows: after 4 bytes with the rest of the head, after 40 without. */
+const headBytes = 44;
 
 /** Makes one channel of a sound, as avatars speak it, and measures that. */
-export async function readVoice({ record, path }: TeamFile, draw: Workshop["draw"]) {
-  if (!record.mime.startsWith("audio/")) refuse(400, "请选择一段声音作为配音");
-  const content = await draw({ kind: "mix", sounds: [await readFile(path)], isSpeech: true });
-  // Two bytes for each value, after a head of 44.
-  const samples = Math.floor((content.length - 44) / 2);
-  const duration = samples / sampleRate;
-  if (samples <= 2 * sampleRate || samples >= 120 * sampleRate)
-    refuse(400, `配音需长于2秒、短于2分钟，当前为${lengthOf(1000 * duration)}，请换一段配音`);
-  const bytes = 2 * samples + 44;
-  const sha256 = sha256Of(content);
-  const part = { index: 0, startSample: 0, endSample: samples, samples, duration, bytes, sha256 };
-  const voice = { sampleRate, channels: 1, format: "wav", samples, duration, bytes, sha256 };
-  return { content, voice: { ...voice, parts: [part] } };
+export async function readVoice(sound: TeamFile, draw: Workshop["draw"], most: Limits) {
+  if (!sound.record.mime.startsWith("audio/")) refuse(400, "请选择一段声音作为配音");
+  const sounds = [await readFile(sound.path)];
+  const content = await draw({ kind: "mix", sounds, isSpeech: true });
+  const samples = Math.floor((content.length - headBytes) / 2);
+  const { duration } = measuresOf(samples);
+  if (samples <= 2 * sampleRate || samples > most.samples)
+    refuse(400, `配音需长于2秒、${most.length}，当前为${lengthOf(1000 * duration)}，请换一段配音`);
+  return {
+    content,
+    /** The file that it was made from. */
+    audio: { ...fingerprint("audio", sound), durationMs: Math.ceil(1000 * duration) },
+    voice: {
+      sampleRate,
+      channels: 1,
+      format: "wav",
+      ...measuresOf(samples),
+      sha256: sha256Of(content),
+      parts: divide(content, samples, most.part),
+    },
+  };
+}
+
+/** As few parts as can be, all of a length. */
+function divide(content: Buffer, samples: number, longest = samples) {
+  const count = Math.ceil(samples / longest);
+  const cut = (index: number) => Math.floor((samples * index) / count);
+  return Array.from({ length: count }, (_, index) => {
+    const [startSample, endSample] = [cut(index), cut(index + 1)];
+    const measures = measuresOf(endSample - startSample);
+    const sha256 = sha256Of(partOf(content, startSample, endSample));
+    return { index, startSample, endSample, ...measures, sha256 };
+  });
+}
+
+/** A part as a file of its own. */
+function partOf(content: Buffer, startSample: number, endSample: number): Buffer {
+  const head = Buffer.from(content.subarray(0, headBytes));
+  const values = content.subarray(headBytes + 2 * startSample, headBytes + 2 * endSample);
+  head.writeUInt32LE(headBytes - 8 + values.length, 4);
+  head.writeUInt32LE(values.length, headBytes - 4);
+  return Buffer.concat([head, values]);
 }

@@ -1,10 +1,13 @@
 import * as v from "valibot";
+import { sampleRate } from "@/avatars/drivingVoice";
 import { reader, uuid, wholeNumber } from "@/core/records";
-import type { Family, TeamFile, Tool } from "../../work/family";
+import type { Family, Tool } from "../../work/family";
 import { closing, hiding, history } from "../../work/offers";
 import type { TaskReading } from "../../work/taskReadings";
+import { filmRecord } from "./filmRecord";
 import { measurePerson } from "./personFilm";
-import { readVoice, sha256Of } from "./spokenVoice";
+import { readVoice } from "./spokenVoice";
+import { fingerprint, sha256Of, usedFile } from "./usedFile";
 
 const profileId = 327;
 const model = "videoretalk";
@@ -20,28 +23,28 @@ const readRequest = reader(
   "请选择人物视频、完整配音和标准模式后重新报价",
 );
 
-const fingerprint = (kind: "video" | "audio", { record, sha256 }: TeamFile, seconds: number) => {
-  const { id: fileId, mime, size: bytes } = record;
-  return { kind, fileId, mime, bytes, sha256, durationMs: Math.round(1000 * seconds) };
-};
+/** Phones want the length below two minutes, also in whole milliseconds. */
+const longest = { samples: (119_999 * sampleRate) / 1000, length: "短于2分钟" };
 
 /** The person of a film says what is on a sound. */
 const tool: Tool = {
   name: { profileId },
   title: "口播数字人",
-  async readOrder(request, { file, draw }) {
+  async readOrder(request, workshop) {
     const { requestId, mode, videoId, audioId } = readRequest(request);
-    const [film, sound] = [file(videoId), file(audioId)];
+    const { draw } = workshop;
+    const film = usedFile(workshop, videoId, "人物视频");
+    const sound = usedFile(workshop, audioId, "配音");
     const videoDetails = await measurePerson(film, draw);
-    const { content, voice } = await readVoice(sound, draw);
+    const { content, audio, voice } = await readVoice(sound, draw, longest);
     const { width, height, durationUs } = videoDetails;
     const filmSeconds = durationUs / 1_000_000;
     const source = {
       profileId,
       mode,
       componentHash: sha256Of(`${model} ${film.sha256} ${voice.sha256}`),
-      video: { ...fingerprint("video", film, filmSeconds), width, height },
-      audio: fingerprint("audio", sound, voice.duration),
+      video: { ...fingerprint("video", film), durationMs: film.durationMs, width, height },
+      audio,
       videoDetails,
       voice,
       maxOutputSeconds: Math.max(filmSeconds, voice.duration),
@@ -61,41 +64,20 @@ const tool: Tool = {
   },
 };
 
-function statusOf({ status, archive }: TaskReading) {
-  if (status === "preparing") return "processing";
-  if (status !== "completed") return status;
-  const isSettled = archive?.status === "ready" || archive?.status === "removed";
-  return isSettled ? archive.status : "save_pending";
-}
-
 const readSource = v.object({
   source: v.object({ voice: v.object({ duration: v.number() }), maxOutputSeconds: v.number() }),
 });
 
 function recordOf(reading: TaskReading) {
-  const { task, quote, archive, done } = reading;
-  const { teamId, requestId, createdAt } = task;
-  const status = statusOf(reading);
-  const progress = status === "processing" && done ? `已完成 ${Math.round(done * 100)}%` : "";
+  const { quote, archive } = reading;
   const { source } = quote ? v.parse(readSource, quote.record) : {};
   return {
-    profileId,
-    teamId,
-    requestId,
-    status,
-    inFlight: status === "processing",
-    createdAt,
-    message: status === "failed" ? task.message : archive?.message || progress,
-    billingReview: false,
-    ...quote?.record,
+    ...filmRecord(profileId, reading),
     ...(source && {
       fullAudioSeconds: source.voice.duration,
       maxOutputSeconds: source.maxOutputSeconds,
     }),
-    ...(archive?.file && {
-      file: archive.file.record,
-      duration: archive.file.durationMs / 1000,
-    }),
+    ...(archive?.file && { duration: archive.file.durationMs / 1000 }),
   };
 }
 

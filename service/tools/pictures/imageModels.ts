@@ -46,6 +46,12 @@ export const imageModels = offers.map(
   ({ points: _, referencePoints: _references, ...model }): ImageModel => model,
 );
 
+/** How a model paints, as records tell it. */
+export function mannerOf(id: string) {
+  const { defaultQuality, defaultResolution } = offers.find((offer) => offer.id === id) ?? {};
+  return { quality: defaultQuality, resolution: defaultResolution };
+}
+
 /** The model of an order with the price of it, or the reason why it can't be made. */
 export function priceOf({ model: id, prompt, ratio, references }: Picture) {
   const model = offers.find((offer) => offer.id === id);

@@ -1,6 +1,7 @@
 import type { Family } from "../../work/family";
 import { closing, hiding, history, models, taskIds } from "../../work/offers";
 import { usualRecord } from "../../work/taskReadings";
+import { character } from "./character";
 import { drawing } from "./drawing";
 import { imageModels } from "./imageModels";
 import { muscle } from "./muscle";
@@ -10,7 +11,7 @@ import { poster } from "./poster";
 export const pictures: Family = {
   path: "mobile/image",
   noun: "图片",
-  tools: [drawing, muscle, portrait, poster],
+  tools: [drawing, muscle, portrait, poster, character],
   offers: [
     models(imageModels),
     closing("cancel"),

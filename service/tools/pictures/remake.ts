@@ -1,6 +1,6 @@
 import type { Example } from "../../work/examples";
 import type { TeamFile, Workshop } from "../../work/family";
-import { imageModels } from "./imageModels";
+import { mannerOf } from "./imageModels";
 import { type Picture, pictureOrder } from "./pictureOrder";
 
 interface Remake extends Pick<Picture, "model" | "paint"> {
@@ -17,8 +17,6 @@ interface Remake extends Pick<Picture, "model" | "paint"> {
 export function remakeOrder(workshop: Workshop, remake: Remake) {
   const { profileId, photo, operation, example, shown, ...order } = remake;
   const { record, sha256, width, height } = photo;
-  const { defaultQuality: quality, defaultResolution: resolution } =
-    imageModels.find(({ id }) => id === order.model) ?? {};
   const picture = { sha256, width, height };
   const { bytes, ...effect } = shown;
   const wish = { model: order.model, aspect_ratio: "auto", operation };
@@ -40,8 +38,7 @@ export function remakeOrder(workshop: Workshop, remake: Remake) {
         ...wish,
         prompt: "",
         count: 1,
-        quality,
-        resolution,
+        ...mannerOf(order.model),
         sourceId: record.id,
         references: [
           { fileId: record.id, kind: "image", mime: record.mime, bytes: record.size, ...picture },

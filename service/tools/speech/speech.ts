@@ -1,3 +1,4 @@
+import { anchorSpeechTool } from "@/avatars/photo/speech/anchorSpeechTool";
 import { dubbingTool } from "@/sounds/dubbing/dubbingTool";
 import { textSpeechTool } from "@/sounds/speech/textSpeechTool";
 import type { Database } from "../../database";
@@ -18,7 +19,7 @@ interface Parts {
 /** Speech from texts, and the writing of what is to be spoken. */
 export function speechTools({ faults, ...parts }: Parts): Family[] {
   const spoken = createSpokenParts(parts);
-  const synthesis = [textSpeechTool, dubbingTool].map((tool) =>
+  const synthesis = [textSpeechTool, dubbingTool, anchorSpeechTool].map((tool) =>
     synthesisFamily(tool, { faults, spoken }),
   );
   return [...synthesis, voiceWriting];

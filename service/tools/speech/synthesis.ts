@@ -1,9 +1,13 @@
-import { createHash } from "node:crypto";
 import * as v from "valibot";
+import { longestForPhotos } from "@/avatars/photo/speech/anchorSpeechTool";
 import { reader, uuid } from "@/core/records";
 import { voices } from "@/paid/voices/voices";
 import { tracks } from "@/sounds/speech/tracks";
-import { readSynthesisForm, type SynthesisTool } from "@/sounds/synthesis/synthesisForm";
+import {
+  readSynthesisForm,
+  type SynthesisTool,
+  shortestForPhotos,
+} from "@/sounds/synthesis/synthesisForm";
 import type { Faults } from "../../faults";
 import { refuse } from "../../refusal";
 import type { Family, Tool } from "../../work/family";
@@ -11,6 +15,7 @@ import { closing } from "../../work/offers";
 import type { TaskReading } from "../../work/taskReadings";
 import { trackTune } from "../novels/trackTune";
 import { divide } from "./divide";
+import { demandSpeakable, fingerprint, lengthen, lengthOf, sampleRate } from "./recording";
 import type { SpokenParts } from "./spokenParts";
 
 interface Parts {
@@ -22,9 +27,6 @@ const readRequest = reader(v.looseObject({ requestId: uuid }), "请求编号无�
 
 /** How loud music is under a voice. */
 const bgmVolume = 0.3;
-const sampleRate = 24_000;
-/** In seconds. Speech is saved with two bytes for each value. */
-const lengthOf = (wav: Buffer) => (wav.length - 44) / 2 / sampleRate;
 /** In seconds. Phones take no longer one. */
 const longestSpeech = 600;
 /** Every part is priced as if it took so long, in seconds. */
@@ -33,13 +35,17 @@ const longestPart = 40;
 const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
   name: { profileId: tool.profileId },
   title: tool.title,
-  readOrder(request, { teamId, draw }) {
+  async readOrder(request, { teamId, draw }) {
     const { requestId, profileId, ...fields } = readRequest(request);
     const form = readSynthesisForm(tool)(fields);
     const voice = voices.find(({ id }) => id === form.speakerId)?.name ?? "";
     const track = tracks.find(({ id }) => id === form.bgmId);
     const parts = divide(form.text);
     if (parts.length === 0) refuse(400, "文字里没有可以朗读的内容");
+    const { movesPhoto } = tool;
+    const { rate = 1, pitch = 0 } = form;
+    const say = (text: string) => ({ text, voice, speed: rate, pitch });
+    if (movesPhoto) await demandSpeakable(say(form.text), draw);
     const speech = { teamId, requestId };
     const points = parts.length;
     const binding = {
@@ -49,12 +55,12 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
         format: "wav",
         sampleRate,
         channels: 1,
-        rate: 1,
+        rate,
+        ...(pitch !== 0 && { pitch }),
         bgmVolume: track ? bgmVolume : 0,
+        ...(movesPhoto && { minimumDuration: shortestForPhotos }),
       },
-      componentHash: createHash("sha256")
-        .update(JSON.stringify([voice, track, parts]))
-        .digest("hex"),
+      componentHash: fingerprint([voice, rate, pitch, track, parts]),
       segmentsTotal: parts.length,
     };
 
@@ -66,7 +72,7 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
         parts
           .slice(0, ready)
           .map((text, place) =>
-            spoken.part(speech, place, () => draw({ kind: "speech", text, voice })),
+            spoken.part(speech, place, () => draw({ kind: "speech", ...say(text) })),
           ),
       );
       if (fault) {
@@ -74,19 +80,22 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
         return { isResting: true } as const;
       }
       const music = track && { ...trackTune(track), isLoop: true };
-      const content = await draw({
+      const said = await draw({
         kind: "mix",
         sounds,
         isSpeech: true,
         ...(music && { music, musicVolume: bgmVolume }),
       });
       spoken.drop(speech);
-      const seconds = lengthOf(content);
+      const seconds = lengthOf(said);
       if (seconds > longestSpeech) refuse(400, "配音超过10分钟，请分成几段重新生成。");
+      if (movesPhoto && seconds > longestForPhotos)
+        refuse(400, "配音超过3分钟，请加快语速或精简文案。");
+      const content = movesPhoto ? lengthen(said, shortestForPhotos) : said;
       return {
         file: { content, type: "wav" as const },
         // Phones are told how long it is.
-        text: String(seconds),
+        text: String(lengthOf(content)),
         points: Math.min(points, Math.ceil((seconds / longestPart) * 10) / 10),
       };
     }

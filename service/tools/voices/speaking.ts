@@ -1,11 +1,15 @@
 import * as v from "valibot";
+import { profileId as photoProfile } from "@/avatars/photo/film/photoAvatarTool";
+import { readTeamSpeechScript } from "@/avatars/photo/speech/teamSpeechRecords";
 import { reader, uuid } from "@/core/records";
 import { lengthOf, script } from "@/sounds/clones/records/voiceFields";
+import { shortestForPhotos } from "@/sounds/synthesis/synthesisForm";
 import { idNumber } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Family, Tool } from "../../work/family";
 import { closing, history, type Offer } from "../../work/offers";
 import type { TaskReading } from "../../work/taskReadings";
+import { demandSpeakable, fingerprint, lengthen, lengthOf as secondsOf } from "../speech/recording";
 import { isWrittenIn, languages } from "./languages";
 import type { TeamVoices } from "./teamVoices";
 
@@ -22,18 +26,19 @@ const readOrder = reader(
   "请选择可用的团队音色、文案和语种",
 );
 
-/** Speech is saved with two bytes for each value. */
-const secondsOf = (wav: Buffer) => (wav.length - 44) / wav.readUInt32LE(28);
-
 const speaking = (voices: TeamVoices, title: string, nativeProfile?: number): Tool => ({
   name: nativeProfile ? { nativeProfile } : {},
   title,
-  readOrder(request, { teamId, draw }) {
+  async readOrder(request, { teamId, draw }) {
     const { requestId, voiceId, text, language } = readOrder(request);
     const voice = voices.find(teamId, voiceId) ?? refuse(409, "所选音色已移出团队，请重新选择");
     if (!isWrittenIn(language, text)) refuse(400, `文案里没有${language}，请核对目标语种`);
     const characters = lengthOf(text);
-    const source = { voiceId, text, language };
+    const isForPhoto = nativeProfile === photoProfile;
+    const { rate, pitch } = isForPhoto ? readTeamSpeechScript(request) : {};
+    const speech = { text, voice: voice.sound, speed: rate, pitch };
+    if (isForPhoto) await demandSpeakable(speech, draw);
+    const source = { voiceId, text, language, rate, pitch };
     return {
       prices: [{ points: Math.ceil(characters * pointsPerCharacter * 10) / 10, bucket: "basic" }],
       prompt: text,
@@ -42,9 +47,11 @@ const speaking = (voices: TeamVoices, title: string, nativeProfile?: number): To
         ...(nativeProfile && { profileId: nativeProfile }),
         ...source,
         voiceName: voice.record.name,
+        ...(isForPhoto && { componentHash: fingerprint([speech]) }),
       },
       async make() {
-        const content = await draw({ kind: "speech", text, voice: voice.sound });
+        const said = await draw({ kind: "speech", ...speech });
+        const content = isForPhoto ? lengthen(said, shortestForPhotos) : said;
         // Phones hear how long it is before the library has it.
         return { file: { content, type: "wav" }, text: String(secondsOf(content)) };
       },
@@ -94,7 +101,11 @@ export const speakingFamily = (voices: TeamVoices): Family => ({
   path: "mobile/speech",
   noun: "配音",
   answersWithResult: true,
-  tools: [speaking(voices, "团队音色配音"), speaking(voices, "本人音色配音", 327)],
+  tools: [
+    speaking(voices, "团队音色配音"),
+    speaking(voices, "本人音色配音", 327),
+    speaking(voices, "照片数字人配音", photoProfile),
+  ],
   offers: [closing("cancel"), history("requests", "all"), options(voices)],
   recordOf,
   unsentRecord: (request) => ({ ...request, status: "not_submitted" }),

@@ -73,6 +73,10 @@ test("a cloned voice speaks like its owner, until the team removes it", async ()
   const said = speechResult(await (await team.order("speech", speech))(), teamId);
   expect(said).toMatchObject({ status: "ready", voiceName: "阿南" });
   expect(await team.works()).toMatchObject([{ source: "clone-dubbing", mediaKind: "audio" }]);
+  const forPhoto = { ...speech, text: "你好。", nativeProfile: 346 };
+  const short = speechResult(await (await team.order("speech", forPhoto))(), teamId);
+  expect(short).toMatchObject({ status: "ready", duration: 3 });
+  expect(await team.works()).toMatchObject([{ source: "photo-avatar-team-speech" }, {}]);
   const pitchOf = async (sound: Uint8Array) =>
     JSON.parse((await easel.draw({ kind: "voice", sound })).toString()).pitch;
   expect((await pitchOf(heard[0] ?? own)) / (await pitchOf(own))).toBeCloseTo(1, 0.7);

@@ -1,4 +1,5 @@
 import type { ComponentType } from "react";
+import { PhotoAvatarServiceScreen } from "@/avatars/photo/PhotoAvatarServiceScreen";
 import { VideoAvatarServiceScreen } from "@/avatars/talking/VideoAvatarServiceScreen";
 import { OneClickStory } from "@/novel/OneClickStory";
 import { ApkMuscleScreen } from "@/pictures/muscle/MuscleScreen";
@@ -43,6 +44,7 @@ export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | und
   323: () => PptServiceScreen,
   327: () => VideoAvatarServiceScreen,
   332: () => OneClickStory,
+  346: () => PhotoAvatarServiceScreen,
   427: () => NativeReferenceVideoServiceScreen,
   428: () => NativeReferenceVideoServiceScreen,
 };

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
-import { speakers } from "./photoAvatarCatalog";
+import { voices } from "@/paid/voices/voices";
 
 /** Who reads a script and how. Usual values are left out, as requests and stored forms want it. */
 export interface PhotoSpeechConfig {
@@ -29,7 +29,7 @@ export const speechSettings = ({ rate = 1, pitch = 0 }: { rate?: number; pitch?:
 });
 
 export const isSpeakerId = (value: unknown): value is number =>
-  speakers.some(({ id }) => id === value);
+  voices.some(({ id }) => id === value);
 
 const readConfig = reader(
   v.strictObject({

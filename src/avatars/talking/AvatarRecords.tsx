@@ -1,19 +1,31 @@
-import { useStore } from "zustand";
-import { RecordsOverlay } from "@/paid/records/RecordsOverlay";
+import { FilmRecords } from "@/avatars/FilmRecords";
 import type { RecordsView } from "@/paid/records/useRecords";
-import { useLasting, useWaiting } from "@/paid/toolControls";
-import { isOver } from "@/sounds/synthesis/synthesisTask";
-import { Button } from "@/ui/Button";
-import { AvatarTaskCard, videoAvatarStatusLabels } from "./AvatarTaskCard";
+import type { SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 import type { VideoAvatarTask } from "./videoAvatarTask";
 
-interface AvatarRecordsProps {
-  flow: VideoAvatarFlow;
-  view: RecordsView;
-}
+const videoAvatarStatusLabels: Record<SynthesisStatus, string> = {
+  processing: "数字人制作中",
+  awaiting_resume: "原数字人待继续",
+  unconfirmed: "原数字人提交结果待核对",
+  save_pending: "数字人成片保存待核对",
+  blocked: "原数字人任务待核对",
+  failed: "数字人制作未完成",
+  ready: "数字人制作已完成",
+  removed: "原数字人成片已移除",
+  cancelled: "未提交操作已关闭",
+};
 
 const words = {
+  titles: videoAvatarStatusLabels,
+  unheard: "原口播提交结果待核对",
+  play: "播放口播数字人成片",
+  query: "核对原口播结果",
+  resume: "继续原口播任务",
+  retry: "按原回执核对口播提交",
+  close: "关闭未提交的口播操作",
+  next: "继续口播数字人",
+  queryRecord: "核对原口播记录",
   title: "生成记录",
   backLabel: "返回口播数字人",
   back: "返回口播记录",
@@ -29,63 +41,21 @@ const describe = ({ status, duration }: VideoAvatarTask) => ({
   note: `标准模式${duration === undefined ? "" : ` · ${duration.toFixed(1)}秒`}`,
 });
 
-/** The films that were made: opened one by one, or chosen to be taken off the list. */
-export function AvatarRecords({ flow, view }: AvatarRecordsProps) {
-  const disabled = useWaiting(flow);
-  return (
-    <RecordsOverlay
-      flow={flow}
-      words={words}
-      view={view}
-      describe={describe}
-      pending={<Pending flow={flow} />}
-      show={(task) => (
-        <AvatarTaskCard flow={flow} task={task} title={videoAvatarStatusLabels[task.status]}>
-          <Button
-            title="核对原口播记录"
-            disabled={disabled}
-            onPress={() => flow.queryHistory(task)}
-          />
-        </AvatarTaskCard>
-      )}
-    />
-  );
+function orderOf({ source, fullAudioSeconds = 0, points }: VideoAvatarTask) {
+  if (!source) return undefined;
+  const { width, height } = source.video;
+  const note = `标准模式 · 完整配音 ${fullAudioSeconds.toFixed(1)}秒 · ${points} AIGC算力`;
+  return { note, ratio: `${width}:${height}` };
 }
 
-/** The request that the page waits for. */
-function Pending({ flow }: { flow: VideoAvatarFlow }) {
-  const { receipt, task } = useStore(flow.store);
-  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
-  const disabled = useWaiting(flow);
-  // Mostly the first answer is there before anyone could want something else.
-  const isUnheard = useLasting(!task, 5000) || (!task && hasFailed);
-  if (!receipt) return null;
-  const asked = isUnheard ? "原口播提交结果待核对" : "正在核对，请稍候";
-  const isResting = task?.status === "awaiting_resume" || task?.status === "blocked";
-  const actions = [
-    { title: "核对原口播结果", run: flow.query, on: true },
-    { title: "继续原口播任务", run: flow.resume, on: isResting },
-    { title: "按原回执核对口播提交", run: flow.resume, on: isUnheard },
-    { title: "关闭未提交的口播操作", run: flow.finish, on: isUnheard },
-  ];
-  return (
-    <AvatarTaskCard
-      flow={flow}
-      task={task}
-      title={task ? videoAvatarStatusLabels[task.status] : asked}
-    >
-      {actions.map(
-        ({ title, run, on }) =>
-          on && <Button key={title} title={title} disabled={disabled} onPress={run} />,
-      )}
-      {task && isOver(task) && !task.inFlight && (
-        <Button
-          kind={task.file ? "plain" : "main"}
-          title="继续口播数字人"
-          disabled={disabled}
-          onPress={flow.finish}
-        />
-      )}
-    </AvatarTaskCard>
-  );
-}
+/** The films on which someone speaks. */
+export const AvatarRecords = ({ flow, view }: { flow: VideoAvatarFlow; view: RecordsView }) => (
+  <FilmRecords
+    flow={flow}
+    view={view}
+    words={words}
+    describe={describe}
+    orderOf={orderOf}
+    onCloseUnsent={flow.finish}
+  />
+);

@@ -9,6 +9,7 @@ import { AudioLibraryServiceScreen } from "@/sounds/sources/library/AudioLibrary
 import { SoundSources } from "@/sounds/sources/SoundSources";
 import { useSoundSources } from "@/sounds/sources/useSoundSources";
 import { avatarTemplate } from "@/templates/avatarTemplates";
+import { FromTemplate } from "@/templates/FromTemplate";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { Sliding } from "@/ui/overlays/PageOverlay";
 import { useFlow } from "@/ui/useFlow";
@@ -18,12 +19,13 @@ import { AvatarRecords } from "./AvatarRecords";
 import { PersonUpload } from "./PersonUpload";
 import { createVideoAvatarFlow, type VideoAvatarScope } from "./videoAvatarFlow";
 
-interface VideoAvatarServiceScreenProps {
-  accountId: string;
-  teamId: number;
-  initialTemplate?: OrlimTemplate;
+interface VideoAvatarProps extends VideoAvatarScope {
   onBack(): void;
   onBilling(): void;
+}
+
+interface VideoAvatarServiceScreenProps extends Omit<VideoAvatarProps, "template"> {
+  initialTemplate?: OrlimTemplate;
 }
 
 /** What slides over the page to bring a voice. */
@@ -36,9 +38,21 @@ const voicePages = {
 const useVideoAvatar = (scope: VideoAvatarScope) => useFlow(() => createVideoAvatarFlow(scope));
 
 /** A film on which someone says what the user wants. */
-export function VideoAvatarServiceScreen(props: VideoAvatarServiceScreenProps) {
-  const { accountId, teamId, initialTemplate, onBack, onBilling } = props;
-  const [template] = useState(() => initialTemplate && avatarTemplate(initialTemplate));
+export const VideoAvatarServiceScreen = ({
+  initialTemplate,
+  ...place
+}: VideoAvatarServiceScreenProps) => (
+  <FromTemplate
+    title="口播数字人"
+    initial={initialTemplate}
+    read={avatarTemplate}
+    onBack={place.onBack}
+  >
+    {(template) => <VideoAvatar {...place} template={template} />}
+  </FromTemplate>
+);
+
+function VideoAvatar({ accountId, teamId, template, onBack, onBilling }: VideoAvatarProps) {
   const flow = useVideoAvatar({ accountId, teamId, template });
   const records = useRecords(flow);
   const sources = useSoundSources({ accountId, teamId, profileId: 327 }, template?.id);

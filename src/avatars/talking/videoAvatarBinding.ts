@@ -1,6 +1,7 @@
 import * as v from "valibot";
+import { drivingVoice, isGapless, isMeasured, sampleRate, voicePart } from "@/avatars/drivingVoice";
+import { isPriced } from "@/avatars/filmOrders";
 import { demand, type RecordOf, reader, sha256, wholeNumber } from "@/core/records";
-import type { CloudFile } from "@/library/cloudRecords";
 import { mostBytes, type VideoAvatarForm } from "./videoAvatarForm";
 
 export const profileId = 327;
@@ -35,7 +36,6 @@ const files = v.pipe(
 );
 
 const side = wholeNumber(640, 2048);
-const sampleRate = 24_000;
 const details = v.object({
   videoDetails: v.object({
     width: side,
@@ -45,31 +45,11 @@ const details = v.object({
     codec: v.picklist(["h264", "hevc"]),
     rotation: v.literal(0),
   }),
-  voice: v.object({
-    sampleRate: v.literal(sampleRate),
-    channels: v.literal(1),
-    format: v.literal("wav"),
-    samples: wholeNumber(2 * sampleRate + 1, 120 * sampleRate - 1),
-    duration: v.number(),
-    bytes: v.number(),
-    sha256,
-  }),
+  voice: drivingVoice(2 * sampleRate + 1, 120 * sampleRate - 1),
 });
 
 const whole = v.object({
-  voice: v.object({
-    parts: v.tuple([
-      v.object({
-        index: v.literal(0),
-        startSample: v.literal(0),
-        endSample: v.number(),
-        samples: v.number(),
-        duration: v.number(),
-        bytes: v.number(),
-        sha256,
-      }),
-    ]),
-  }),
+  voice: v.object({ parts: v.tuple([voicePart]) }),
   maxOutputSeconds: v.number(),
 });
 
@@ -85,19 +65,17 @@ export type VideoAvatarSource = Origin & Files & Details & Whole;
 function source(value: unknown, form?: VideoAvatarForm): VideoAvatarSource {
   demand(v.is(origin, value), "原口播来源入口或模式不同");
   demand(v.is(files, value), "原人物视频或配音指纹无效");
-  demand(v.is(details, value) && isMeasured(value), "原口播完整视频或声音规格不同");
+  demand(v.is(details, value) && isFitting(value), "原口播完整视频或声音规格不同");
   demand(v.is(whole, value) && isWhole(value), "原口播声音有缺段或时长变化");
   demand(!form || isOf(value, form), "报价使用了其他人物视频、声音或生成模式");
   return value;
 }
 
-function isMeasured({ video, audio, videoDetails, voice }: Files & Details): boolean {
+function isFitting({ video, audio, videoDetails, voice }: Files & Details): boolean {
   const isFilm = video.mime === "video/mp4" || video.mime === "video/quicktime";
-  const isSound =
-    voice.duration === voice.samples / sampleRate && voice.bytes === 2 * voice.samples + 44;
   return (
     isFilm &&
-    isSound &&
+    isMeasured(voice) &&
     video.fileId !== audio.fileId &&
     Math.abs(voice.duration - audio.durationMs / 1000) <= 0.25 &&
     Math.abs(videoDetails.durationUs / 1000 - video.durationMs) <= 1
@@ -105,21 +83,15 @@ function isMeasured({ video, audio, videoDetails, voice }: Files & Details): boo
 }
 
 function isWhole({ videoDetails, voice, maxOutputSeconds }: Details & Whole): boolean {
-  const [part] = voice.parts;
   return (
-    part.endSample === voice.samples &&
-    part.samples === voice.samples &&
-    part.duration === voice.duration &&
-    part.bytes === voice.bytes &&
+    isGapless(voice.parts) &&
+    voice.parts[0].endSample === voice.samples &&
     maxOutputSeconds === Math.max(videoDetails.durationUs / 1_000_000, voice.duration)
   );
 }
 
 const isOf = ({ video, audio }: Files, form: VideoAvatarForm) =>
-  form.mode === 0 && isFile(video, form.video) && isFile(audio, form.audio);
-
-const isFile = ({ fileId, bytes, mime }: Files["video" | "audio"], file?: CloudFile) =>
-  file?.id === fileId && file.size === bytes && file.mime === mime;
+  form.mode === 0 && isPriced(video, form.video) && isPriced(audio, form.audio);
 
 const readPrice = reader(
   v.object({

@@ -1,20 +1,11 @@
-import { createService } from "@service/service";
-import { caller, control } from "@service/testing/signIn";
+import { control } from "@service/testing/signIn";
 import { pass } from "@service/testing/workTeam";
-import { newSession, openApp, signedInDevice } from "@/library/testing/member";
-import { quickPainter } from "@/paid/testing/quickPainter";
-import { startPhone } from "@/platform/testing/phone";
-import { addFilm, addPerson, addVoice } from "./testing/avatarFiles";
-
-const service = createService({ now: Date.now, painter: quickPainter });
+import { addFilm, addPerson, addVoice } from "@/avatars/testing/avatarFiles";
+import { openAvatarTeam } from "@/avatars/testing/avatarTeam";
 
 /** Someone who has opened the tool, with a film and a voice in the team's library. */
 async function openTool() {
-  const token = await newSession(service);
-  const device = signedInDevice(service, token);
-  startPhone(device);
-  const member = await openApp();
-  const team = [service, token, member.teamId] as const;
+  const { member, team, ...place } = await openAvatarTeam();
   const [video, audio] = await Promise.all([addPerson(...team), addVoice(...team)]);
   const open = async () => {
     const { createVideoAvatarFlow } = await import("./videoAvatarFlow");
@@ -24,7 +15,7 @@ async function openTool() {
   };
   const flow = await open();
   const error = () => flow.steps.state.getState().error;
-  return { flow, open, error, video, audio, team, device, call: caller(service, token) };
+  return { ...place, flow, open, error, video, audio, team };
 }
 
 test("says what is missing, and which film would do", async () => {
@@ -78,7 +69,7 @@ test("a deleted voice makes way for another one", async () => {
 });
 
 test("an order that never arrived is closed, and the same form is ordered again", async () => {
-  const { flow, open, video, audio } = await openTool();
+  const { service, flow, open, video, audio } = await openTool();
   await flow.adopt({ video, audio });
   await flow.getQuote();
   flow.setConsent(true);

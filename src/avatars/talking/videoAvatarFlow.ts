@@ -1,10 +1,9 @@
-import { createStore } from "zustand/vanilla";
+import { filmService } from "@/avatars/filmService";
+import { createFormPreview } from "@/avatars/formPreview";
 import { demand, sameJson } from "@/core/records";
-import { cloudPreview } from "@/library/cloudCalls";
 import type { CloudFile } from "@/library/cloudRecords";
 import { createPaidTask } from "@/paid/paidTask";
 import { createTaskHistory } from "@/paid/taskHistory";
-import { taskService } from "@/paid/taskService";
 import { readEvery } from "@/paid/taskStates";
 import { toolStores } from "@/paid/toolStores";
 import { isMoving, isOver } from "@/sounds/synthesis/synthesisTask";
@@ -40,7 +39,7 @@ const words = {
 
 /** A person on a film says what is on a sound: from the two files to the finished film. */
 export function createVideoAvatarFlow({ accountId, teamId, template }: VideoAvatarScope) {
-  const service = taskService({ accountId, teamId, path: "mobile/video-avatar", noun });
+  const service = filmService({ accountId, teamId, path: "mobile/video-avatar", noun });
   const readForm = (form: unknown) => readVideoAvatarForm(form, teamId);
   const readTask = (record: unknown, requestId?: string) =>
     readVideoAvatarTask(record, teamId, requestId);
@@ -85,11 +84,7 @@ export function createVideoAvatarFlow({ accountId, teamId, template }: VideoAvat
     },
   });
   const history = createTaskHistory(task, {
-    service: {
-      ...service,
-      list: (page) => service.list(page),
-      hide: (requestIds) => service.hide(requestIds),
-    },
+    service,
     owner: { teamId, profileId },
     readTask,
     acceptRow(known, fresh) {
@@ -105,33 +100,22 @@ export function createVideoAvatarFlow({ accountId, teamId, template }: VideoAvat
   });
   const selectVideo = (video: CloudFile) => task.adopt({ video });
   const film = createPersonFilm({ ...task, accountId }, selectVideo);
-  /** Where the person's film can be played; none until that was asked. */
-  const preview = createStore<{ fileId?: number; url: string }>(() => ({ url: "" }));
-
-  /** Asks once for each film, and again when the user wants to see one that could not be read. */
-  async function readPreview() {
-    const { id: fileId } = task.store.getState().form.video ?? {};
-    preview.setState({ fileId, url: "" });
-    if (fileId === undefined) return;
-    const isCurrent = () => task.isOpen() && preview.getState().fileId === fileId;
-    try {
-      const { url } = await cloudPreview(teamId, fileId, accountId);
-      if (isCurrent()) preview.setState({ url });
-    } catch (error) {
-      if (isCurrent()) task.steps.setError(error, "原人物视频暂不可读取");
-    }
-  }
-
+  /** Where the person's film can be played. */
+  const { follow, ...shown } = createFormPreview(task, {
+    accountId,
+    teamId,
+    fileOf: (form) => form.video,
+    unreadable: "原人物视频暂不可读取",
+  });
   let stopPreview = () => {};
 
   return {
     ...task,
     ...history,
+    ...shown,
     accountId,
     teamId,
     film,
-    preview,
-    readPreview,
     editMode: (mode: 0 | 1 | 2) => void task.edit({ mode }),
     selectVideo,
     selectAudio: (audio: CloudFile) => task.adopt({ audio }),
@@ -139,9 +123,7 @@ export function createVideoAvatarFlow({ accountId, teamId, template }: VideoAvat
     finish: history.next,
     open() {
       stopPreview();
-      stopPreview = task.store.subscribe(({ form }) => {
-        if (form.video?.id !== preview.getState().fileId) readPreview();
-      });
+      stopPreview = follow();
       return task.open();
     },
     close() {

@@ -1,6 +1,6 @@
+import { addPerson, addVoice } from "@/avatars/testing/avatarFiles";
 import type { CloudFile } from "@/library/cloudRecords";
 import { testPaidOnce } from "@/paid/testing/testPaidOnce";
-import { addPerson, addVoice } from "./testing/avatarFiles";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 
 /** Opens the tool, perhaps from a template, and pays for a film with a voice. */
@@ -25,4 +25,7 @@ function errand(templateId?: number) {
 }
 
 testPaidOnce("a person who speaks", errand());
-testPaidOnce("a person who speaks after a template", errand(222001));
+testPaidOnce("a person who speaks after a template", {
+  ...errand(222001),
+  worthTrying: ["killed after"],
+});

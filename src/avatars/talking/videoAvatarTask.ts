@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { canFollow } from "@/avatars/filmStates";
 import {
   demand,
   expectedId,
@@ -9,7 +10,7 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { isOver, synthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { synthesisStatus } from "@/sounds/synthesis/synthesisTask";
 import { binding, profileId, type VideoAvatarSource } from "./videoAvatarBinding";
 import type { VideoAvatarReceipt } from "./videoAvatarQuote";
 
@@ -85,11 +86,4 @@ export function acceptVideoAvatarTask(
   demand(!source || isAgreed, "原口播视频、完整声音或算力发生变化");
   demand(!known || canFollow(known, fresh), "原口播已完成结果发生变化");
   return fresh;
-}
-
-function canFollow(known: VideoAvatarTask, fresh: VideoAvatarTask): boolean {
-  const isRemoved = known.status === "ready" && fresh.status === "removed";
-  const isOnward = !isOver(known) || known.status === fresh.status || isRemoved;
-  const isSameFile = !known.file || !fresh.file || known.file.id === fresh.file.id;
-  return known.requestId === fresh.requestId && isOnward && isSameFile;
 }

@@ -59,6 +59,7 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
   return (
     <PageOverlay
       visible={view.isShown}
+      isEntry={opened !== undefined}
       title={(opened && titleOf?.(opened)) ?? words.title}
       backLabel={opened ? words.back : words.backLabel}
       onBack={opened ? back : close}

@@ -13,7 +13,12 @@ const sources = {
 };
 const made: { [kind in keyof typeof sources]?: Buffer } = {};
 /** What is as good as something else here. */
-const alike: Record<string, string | undefined> = { mix: "speech", track: "speech", music: "song" };
+const alike: Record<string, string | undefined> = {
+  live: "talk",
+  mix: "speech",
+  track: "speech",
+  music: "song",
+};
 
 const isMade = (source: string): source is keyof typeof sources => source in sources;
 
@@ -21,13 +26,14 @@ const told = {
   cues: { seconds: 2, cues: [] },
   voice: { pitch: 200 },
   face: 1,
+  speaker: true,
 };
+const isTold = (kind: string): kind is keyof typeof told => kind in told;
 
 /** Brings the smallest picture, film or sound at once: the studio has tests of its own. */
 export const quickPainter: Painter = {
   async draw({ kind }) {
-    if (kind === "cues" || kind === "voice" || kind === "face")
-      return Buffer.from(JSON.stringify(told[kind]));
+    if (isTold(kind)) return Buffer.from(JSON.stringify(told[kind]));
     const source = alike[kind] ?? kind;
     if (!isMade(source)) return Buffer.from(picture());
     made[source] ??= run(sources[source]);

@@ -142,10 +142,14 @@ async function createBuyer<Flow extends PaidFlow>(
   /** What the team has paid for, and the files in its library. */
   async function property() {
     const { entries } = await control(service, `ledger?teamId=${teamId}`);
-    const requestsWith = (kind: string): string[] =>
-      entries
-        .filter((entry: Entry) => entry.kind === kind)
-        .map(({ requestId }: Entry) => requestId);
+    // One that has two prices stands there twice.
+    const requestsWith = (kind: string): string[] => [
+      ...new Set<string>(
+        entries
+          .filter((entry: Entry) => entry.kind === kind)
+          .map(({ requestId }: Entry) => requestId),
+      ),
+    ];
     // What is still reserved will be charged. A part can come back from what cost less than its price.
     const charged = requestsWith("charge");
     const returned = requestsWith("return").filter((requestId) => !charged.includes(requestId));

@@ -9,13 +9,13 @@ import { Page } from "@/ui/Page";
 import { Section } from "@/ui/Section";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
+import { ScriptEditor } from "../writing/ScriptEditor";
+import { useWritingWish, WritingWish } from "../writing/WritingWish";
 import { AnchorVoices } from "./AnchorVoices";
 import { CloneNotice } from "./CloneNotice";
 import type { DubbingPageService } from "./dubbingPageService";
 import { defaultDubbingConfig } from "./dubbingTool";
 import { OwnVoices } from "./OwnVoices";
-import { ScriptEditor } from "./ScriptEditor";
-import { useWritingWish, WritingWish } from "./WritingWish";
 
 interface ApkDubbingScreenProps {
   /** Whether the user's own voices speak, and not the anchors. */
@@ -26,6 +26,7 @@ interface ApkDubbingScreenProps {
 }
 
 const titles = { writing: "AI创作文案", notice: "声音复刻须知" };
+const scriptWords = { field: "配音文案", placeholder: "请输入配音文案", clear: "清空配音文案" };
 
 /** What is to be said, and by whom. */
 export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenProps) {
@@ -91,6 +92,7 @@ export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenPro
       >
         <View style={styles.column}>
           <ScriptEditor
+            words={scriptWords}
             text={text}
             disabled={disabled}
             onText={service?.onText ?? setOwnText}
@@ -117,7 +119,13 @@ export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenPro
       </Page>
       <OptionSheet name={sheet === "link" ? undefined : sheet} onClose={closeSheet}>
         {sheet === "writing" && (
-          <WritingWish wish={wish} disabled={disabled} message={message} onStart={write} />
+          <WritingWish
+            label="配音文案要求"
+            wish={wish}
+            disabled={disabled}
+            message={message}
+            onStart={write}
+          />
         )}
         {sheet === "notice" && (
           <CloneNotice disabled={disabled} message={message} onAccept={createVoice} />

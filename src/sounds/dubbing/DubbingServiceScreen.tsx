@@ -1,11 +1,12 @@
 import { useStore } from "zustand";
 import type { CloudFile } from "@/library/cloudRecords";
 import { useLocked, useWaiting } from "@/paid/toolControls";
+import { useResultView } from "@/paid/useResultView";
 import { nativeDubbingVoices } from "@/paid/voices/nativeDubbingVoices";
 import { Button } from "@/ui/Button";
 import { useFlow } from "@/ui/useFlow";
 import { SynthesisOpening } from "../synthesis/SynthesisOpening";
-import { SynthesisPage, useSynthesisView } from "../synthesis/SynthesisPage";
+import { SynthesisPage } from "../synthesis/SynthesisPage";
 import { SynthesisQuoteSheet } from "../synthesis/SynthesisQuoteSheet";
 import type { SpeechConfig } from "../synthesis/synthesisForm";
 import { ScriptSources, useScriptSources } from "../writing/ScriptSources";
@@ -37,7 +38,7 @@ function Dubbing({ onBack, onSelect, ...scope }: DubbingServiceScreenProps) {
   const error = useStore(flow.steps.state, (state) => state.error);
   const disabled = useLocked(flow);
   const isWaiting = useWaiting(flow);
-  const view = useSynthesisView(flow);
+  const view = useResultView(flow);
   const place = { editor: "dubbing", consumer: "dubbing", template } as const;
   const sources = useScriptSources(flow, place);
   const isReady = useStore(flow.store, ({ ready }) => ready);

@@ -28,22 +28,10 @@ export function createDubbingFlow({ accountId, teamId, initialText, template }: 
     textLate: "口播文案已保存，请返回原页面核对",
   });
 
-  /** The receipt goes only once the sound was taken, whether or not the page is still there. */
-  async function handOver({ onSelect, onBack }: DubbingPlace) {
-    const { file } = flow.store.getState().task ?? {};
-    if (!file) return;
-    try {
-      await flow.steps.hold(() => onSelect(file));
-    } catch (error) {
-      return flow.steps.setError(error, "原配音选择尚未保存，请保留原结果重试");
-    }
-    if ((await flow.next()) && flow.isOpen()) onBack();
-  }
-
   return {
     ...flow,
     selectSpeaker: (speakerId: number) => void flow.edit({ speakerId }),
-    handOver,
+    handOver: ({ onSelect, onBack }: DubbingPlace) => flow.passOn((file) => onSelect(file), onBack),
   };
 }
 

@@ -1,16 +1,14 @@
 import { useState } from "react";
 import { View } from "react-native";
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
+import { AudioLinkSheet } from "./AudioLinkSheet";
 import type { SoundSourceFlows } from "./useSoundSources";
 
 interface ApkAudioSourceSheetProps {
   visible: boolean;
   sources: SoundSourceFlows;
-  /** Leads straight to the form for a link. */
-  isForLink?: boolean;
   /** Ways that only some pages have; they stand first. */
   ways?: { title: string; icon: string; onPress(): void }[];
   onClose(): void;
@@ -18,9 +16,8 @@ interface ApkAudioSourceSheetProps {
 
 /** Comes up with the ways to a new sound. */
 export function ApkAudioSourceSheet(props: ApkAudioSourceSheetProps) {
-  const { visible, sources, isForLink = false, ways = [], onClose } = props;
+  const { visible, sources, ways = [], onClose } = props;
   const [isLinking, setLinking] = useState(false);
-  const isLink = isForLink || isLinking;
 
   function close() {
     setLinking(false);
@@ -40,13 +37,13 @@ export function ApkAudioSourceSheet(props: ApkAudioSourceSheetProps) {
   const all = [
     ...ways.map((way) => ({ ...way, onPress: after(way.onPress) })),
     { title: "通过链接提取", icon: "globe", onPress: askForLink },
-    { title: "通过录音添加", icon: "microphone", onPress: after(sources.recorded.begin) },
+    { title: "通过录音添加", icon: "microphone", onPress: after(() => sources.recorded.begin()) },
     { title: "选择视频文件", icon: "film", onPress: after(sources.film.begin) },
   ];
   return (
     <>
       <Sheet
-        name={visible && !isLink ? "ways" : undefined}
+        name={visible && !isLinking ? "ways" : undefined}
         closeLabel="关闭音频来源"
         onClose={close}
       >
@@ -59,11 +56,8 @@ export function ApkAudioSourceSheet(props: ApkAudioSourceSheetProps) {
           ))}
         </View>
       </Sheet>
-      <ApkTextLinkSheet
-        visible={visible && isLink}
-        title="通过链接提取音频"
-        inputLabel="音频来源视频链接"
-        action="提取音频"
+      <AudioLinkSheet
+        visible={visible && isLinking}
         onClose={close}
         onExtract={async (link) => {
           await sources.link.begin(link);

@@ -1,10 +1,11 @@
 import { useStore } from "zustand";
 import { LinkExtractionPanel } from "@/paid/links/LinkExtractionPanel";
 import { useLinkExtraction } from "@/paid/links/useLinkExtraction";
+import { useResultView } from "@/paid/useResultView";
 import { templateText } from "@/templates/templateTexts";
 import { useFlow } from "@/ui/useFlow";
 import { SynthesisOpening } from "../synthesis/SynthesisOpening";
-import { SynthesisPage, useSynthesisView } from "../synthesis/SynthesisPage";
+import { SynthesisPage } from "../synthesis/SynthesisPage";
 import { SynthesisQuoteSheet } from "../synthesis/SynthesisQuoteSheet";
 import type { SpeechConfig } from "../synthesis/synthesisForm";
 import { ApkTextSpeechScreen } from "./ApkTextSpeechScreen";
@@ -35,7 +36,7 @@ export function TextSpeechServiceScreen(props: TextSpeechServiceScreenProps) {
   const { accountId, teamId, initialTemplate, onBack } = props;
   const initialText = initialTemplate && templateText(initialTemplate.id);
   const flow = useTextSpeechGeneration({ accountId, teamId, initialText });
-  const view = useSynthesisView(flow);
+  const view = useResultView(flow);
   const context = { teamId, profileId: 324, purpose: "text", consumer: "text-speech" } as const;
   const link = useLinkExtraction(accountId, context, {
     content: () => flow.store.getState().form.text,

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
@@ -25,10 +25,14 @@ const titles: Record<SynthesisStatus, string> = {
   cancelled: "未提交操作已关闭",
 };
 
+const usualWords = { next: "继续文案配音", leave: "继续文案配音" };
+
 interface SynthesisPageProps extends SynthesisSheetProps {
   view: { isOpen: boolean; close(): void };
   /** Stands first among what can be done with a finished sound. */
   action?: ReactNode;
+  /** How the next text is begun with, and how that is called while there is a sound to be used. */
+  words?: typeof usualWords;
 }
 
 /** The speech that was paid for, from its submission to its place in the library. */
@@ -46,7 +50,7 @@ export function SynthesisPage({ flow, view, ...props }: SynthesisPageProps) {
   );
 }
 
-function Outcome({ flow, nameOf, action }: Omit<SynthesisPageProps, "view">) {
+function Outcome({ flow, nameOf, action, words }: Omit<SynthesisPageProps, "view">) {
   const task = useStore(flow.store, (state) => state.task);
   const error = useStore(flow.steps.state, (state) => state.error);
   const { muted } = useTheme();
@@ -75,13 +79,13 @@ function Outcome({ flow, nameOf, action }: Omit<SynthesisPageProps, "view">) {
       </Group>
       {file && <SynthesisSound flow={flow} file={file} isMain={!action} />}
       {file && action}
-      <Actions flow={flow} />
+      <Actions flow={flow} words={words} />
       <Notice text={error} />
     </View>
   );
 }
 
-function Actions({ flow }: Pick<SynthesisPageProps, "flow">) {
+function Actions({ flow, words = usualWords }: Pick<SynthesisPageProps, "flow" | "words">) {
   const task = useStore(flow.store, (state) => state.task);
   const disabled = useWaiting(flow);
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
@@ -106,24 +110,13 @@ function Actions({ flow }: Pick<SynthesisPageProps, "flow">) {
       {task && isOver(task) && (
         <Button
           kind={task.file ? "plain" : "main"}
-          title="继续文案配音"
+          title={task.file ? words.leave : words.next}
           disabled={disabled}
           onPress={flow.next}
         />
       )}
     </>
   );
-}
-
-/** Whether that page is shown: at first, and again for each new request. */
-export function useSynthesisView({ store }: Pick<SynthesisPageProps["flow"], "store">) {
-  const requestId = useStore(store, ({ receipt }) => receipt?.requestId);
-  const [left, setLeft] = useState<string>();
-  return {
-    isOpen: left === undefined || left !== requestId,
-    open: () => setLeft(undefined),
-    close: () => setLeft(requestId),
-  };
 }
 
 const styles = StyleSheet.create({

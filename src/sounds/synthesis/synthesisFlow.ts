@@ -1,4 +1,5 @@
 import { demand } from "@/core/records";
+import type { CloudFile } from "@/library/cloudRecords";
 import { createPaidTask } from "@/paid/paidTask";
 import { taskService } from "@/paid/taskService";
 import { readEvery } from "@/paid/taskStates";
@@ -6,7 +7,13 @@ import { toolStores } from "@/paid/toolStores";
 import { takeScript } from "../writing/takeScript";
 import { readSynthesisForm, type SpeechConfig, type SynthesisTool } from "./synthesisForm";
 import { readSynthesisQuote, readSynthesisReceipt } from "./synthesisQuote";
-import { acceptSynthesisTask, isMoving, isOver, readSynthesisTask } from "./synthesisTask";
+import {
+  acceptSynthesisTask,
+  isMoving,
+  isOver,
+  readSynthesisTask,
+  type SynthesisTask,
+} from "./synthesisTask";
 
 interface SynthesisOptions {
   accountId: string;
@@ -18,7 +25,7 @@ interface SynthesisOptions {
   initialText?: string;
   initialConfig: SpeechConfig;
   /** Said when a text comes in after the page was closed. */
-  textLate: string;
+  textLate?: string;
 }
 
 const noun = "文案配音";
@@ -43,7 +50,7 @@ export function createSynthesisFlow({ accountId, teamId, tool, ...options }: Syn
   const readForm = readSynthesisForm(tool);
   const flow = createPaidTask({
     noun,
-    words: { ...words, fileLate: textLate },
+    words: { ...words, ...(textLate && { fileLate: textLate }) },
     firstForm: { text: initialText.slice(0, longest), ...initialConfig },
     readForm,
     ...toolStores({
@@ -76,12 +83,32 @@ export function createSynthesisFlow({ accountId, teamId, tool, ...options }: Syn
     flow.edit({ text });
   }
 
+  /**
+   * Gives a finished sound to whoever needs it. The receipt goes only once that was taken, whether or
+   * not the page is still there.
+   */
+  async function passOn(
+    take: (file: CloudFile, task: SynthesisTask) => Promise<unknown>,
+    onTaken: () => unknown,
+  ) {
+    const { task } = flow.store.getState();
+    if (!task?.file) return;
+    const { file } = task;
+    try {
+      await flow.steps.hold(() => take(file, task));
+    } catch (error) {
+      return flow.steps.setError(error, "原配音选择尚未保存，请保留原结果重试");
+    }
+    if ((await flow.next()) && flow.isOpen()) onTaken();
+  }
+
   return {
     ...flow,
     tool,
     accountId,
     teamId,
     write,
+    passOn,
     applyWriting: (text: string, madeFrom: string) => takeScript(flow, text, madeFrom),
     resume: flow.retrySubmit,
     cancel: flow.ask(({ requestId }) => service.cancel({ requestId })),

@@ -12,7 +12,7 @@ import {
 } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
 import { speechBinding } from "./speechBinding";
-import type { SynthesisTool } from "./synthesisForm";
+import { type SynthesisTool, shortestForPhotos } from "./synthesisForm";
 import type { SynthesisReceipt } from "./synthesisQuote";
 
 /** How a sound or film with a voice in it stands. */
@@ -59,7 +59,8 @@ const nothingSpent: Counters = {
 
 const result = v.object({ file: v.optional(v.unknown()), duration: v.optional(v.unknown()) });
 /** In seconds. */
-const duration = v.pipe(v.number(), v.gtValue(0), v.maxValue(600));
+const lengthFor = ({ movesPhoto }: SynthesisTool) =>
+  v.pipe(v.number(), v.gtValue(0), v.minValue(movesPhoto ? shortestForPhotos : 0), v.maxValue(600));
 
 /** What has become of a speech. */
 export function readSynthesisTask(
@@ -83,7 +84,7 @@ export function readSynthesisTask(
   const spent = binding ? readCounters(reply) : nothingSpent;
   demand(!binding || isPossible(spent, binding.segmentsTotal), "原配音分段或算力回执无效");
   const isWhole = spent.segmentsReady === binding?.segmentsTotal;
-  return { ...task, ...spent, ...binding, ...readResult(reply, teamId, task.status, isWhole) };
+  return { ...task, ...spent, ...binding, ...readResult(reply, tool, { ...task, isWhole }) };
 }
 
 export type SynthesisTask = RecordOf<typeof readSynthesisTask>;
@@ -94,20 +95,20 @@ const isPossible = (spent: Counters, segmentsTotal: number) =>
 
 function readResult(
   reply: unknown,
-  teamId: number,
-  status: SynthesisStatus,
-  isWhole: boolean,
+  tool: SynthesisTool,
+  { teamId, status, isWhole }: { teamId: number; status: SynthesisStatus; isWhole: boolean },
 ): { file?: CloudFile; duration?: number } {
   const sound = v.parse(result, reply);
+  const length = lengthFor(tool);
   const file = sound.file === undefined ? undefined : readCloudFile(sound.file, teamId);
   const isReady = status === "ready";
   const isSound = file?.status === "ready" && file.kind === "file" && file.mime === "audio/wav";
   demand(!file || (isSound && isReady), "原配音云文件未完成或格式不一致");
-  const isMeasured = sound.duration === undefined ? !file : v.is(duration, sound.duration);
+  const isMeasured = sound.duration === undefined ? !file : v.is(length, sound.duration);
   demand(isMeasured && (!isReady || (file && isWhole)), "原配音时长、完整分段或归档待核对");
   return {
     ...(file && { file }),
-    ...(v.is(duration, sound.duration) && { duration: sound.duration }),
+    ...(v.is(length, sound.duration) && { duration: sound.duration }),
   };
 }
 

@@ -4,6 +4,7 @@ import { useLinkExtraction } from "@/paid/links/useLinkExtraction";
 import type { Readable } from "@/paid/toolControls";
 import { useVoiceWriting } from "./useVoiceWriting";
 import { VoiceWritingPanel } from "./VoiceWritingPanel";
+import type { VoiceWritingProfile } from "./voiceWritingInput";
 
 interface ScriptFlow {
   accountId: string;
@@ -13,15 +14,18 @@ interface ScriptFlow {
 }
 
 interface ScriptPlace {
-  editor: "dubbing" | "clone";
-  consumer: "dubbing" | "clone-dubbing";
+  /** Of the avatar that speaks, where that isn't the person on a film. */
+  profileId?: VoiceWritingProfile;
+  editor: "dubbing" | "clone" | "photo-avatar";
+  consumer: "dubbing" | "clone-dubbing" | "photo-avatar";
   template?: { id: number };
 }
 
-const profileId = 327;
-
-/** Where the script of a dubbing page can come from: a tool that writes, or the words of a film. */
-export function useScriptSources(flow: ScriptFlow, { editor, consumer, template }: ScriptPlace) {
+/** Where the script of a page can come from: a tool that writes, or the words of a film. */
+export function useScriptSources(
+  flow: ScriptFlow,
+  { profileId = 327, editor, consumer, template }: ScriptPlace,
+) {
   const { accountId, teamId, store, applyWriting: apply } = flow;
   const content = useStore(store, ({ form }) => form.text);
   const writing = useVoiceWriting({

@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useRef } from "react";
 import { Modal } from "react-native";
 import { mediaViewport } from "../mediaViewport";
 import { ListPage, Page } from "../Page";
@@ -10,12 +10,22 @@ interface SlidingProps {
   onBack?(): void;
 }
 
+interface EnteredPageProps extends Omit<ComponentProps<typeof Page>, "place"> {
+  /** Shows one entry of a list, which is found again where it was left. */
+  isEntry?: boolean;
+}
+
 /** A page that slides over another one. The back button closes it too. */
-export const PageOverlay = ({ visible, ...page }: SlidingProps & ComponentProps<typeof Page>) => (
+export const PageOverlay = ({ visible, ...page }: SlidingProps & EnteredPageProps) => (
   <Sliding visible={visible} onBack={page.onBack}>
-    <Page {...page} />
+    <EnteredPage {...page} />
   </Sliding>
 );
+
+function EnteredPage({ isEntry, ...page }: EnteredPageProps) {
+  const list = useRef(0);
+  return <Page {...page} place={isEntry ? undefined : list} />;
+}
 
 /** The same for a list of any length. */
 export const ListOverlay = <Entry,>({

@@ -4,8 +4,8 @@ import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { Text } from "@/ui/Text";
 import type { DubbingPlace } from "../../dubbing/dubbingFlow";
 import { ListenButton } from "../request/ListenButton";
+import { OrderSheet, orderTitles } from "../request/OrderSheet";
 import { RequestState } from "../request/RequestState";
-import { OrderSheet, orderTitles } from "./OrderSheet";
 import type { NativeCloneDubbingFlow } from "./phoneCloneFlow";
 
 const agreement = {

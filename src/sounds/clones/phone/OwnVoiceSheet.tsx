@@ -3,8 +3,8 @@ import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
+import { OrderSheet, orderTitles } from "../request/OrderSheet";
 import { RequestState } from "../request/RequestState";
-import { OrderSheet, orderTitles } from "./OrderSheet";
 import type { NativeCloneDubbingFlow } from "./phoneCloneFlow";
 
 const agreement = {

@@ -1,18 +1,9 @@
 import { demand } from "@/core/records";
 import { operationReceipts } from "@/paid/operationReceipts";
-import { speechOptions } from "../records/teamVoices";
+import { createAvatarSpeech } from "../avatar/avatarSpeech";
 import { readSpeechForm } from "../records/voiceForms";
-import { createVoiceRequest } from "../request/voiceRequest";
-import { voiceService } from "../request/voiceService";
 import type { PhoneScope } from "./ownVoice";
-import {
-  checkNativeSpeech,
-  longestScript,
-  nativeProfile,
-  readNativeCloneSpeechQuote,
-  readNativeCloneSpeechReceipt,
-  readNativeCloneSpeechResult,
-} from "./phoneCloneTask";
+import { longestScript, nativeProfile, nativeSpeechRecords } from "./phoneCloneTask";
 import type { PhoneForm } from "./phoneForm";
 
 const notAgreed = "请重新核对原本人音色文案报价";
@@ -23,19 +14,21 @@ const words = {
   expired: notAgreed,
   fileLate: "原手机文案配置已保存，请重入核对",
   unfinished: "请先核对原配音结果",
-  optionsUnread: "音色目录暂时不可用，仍可核对原配音",
+  voiceGone: "本人音色目录已变化",
+  unspoken: "原本人音色配音尚未完成",
 };
 
 /** A text that the user's own voice speaks. */
 export function createOwnSpeech({ accountId, teamId, scope }: PhoneScope, { speech }: PhoneForm) {
   const key = `tarvo.mobile.clone-dubbing-speech-receipt.v1:${scope}`;
-  const readReceipt = (stored: string) => readNativeCloneSpeechReceipt(stored, teamId);
+  const readReceipt = (stored: string) => nativeSpeechRecords.readReceipt(stored, teamId);
   const { remember } = operationReceipts(key, "手机复刻配音", readReceipt);
-  const receipts = { ...operationReceipts(key, "原手机复刻配音", readReceipt), remember };
 
-  const request = createVoiceRequest({
-    service: voiceService({ accountId, teamId, path: "mobile/speech", noun: "配音" }),
-    noun: "配音",
+  return createAvatarSpeech({
+    accountId,
+    teamId,
+    profileId: nativeProfile,
+    records: nativeSpeechRecords,
     words,
     ...speech,
     readForm(value) {
@@ -43,26 +36,11 @@ export function createOwnSpeech({ accountId, teamId, scope }: PhoneScope, { spee
       demand(form.text.length <= longestScript, "原复刻音色文案或配置无法核验");
       return form;
     },
-    receipts,
-    readOptions: (reply) => speechOptions(reply, accountId, teamId),
-    complete(form, { ready, items }) {
+    receipts: { ...operationReceipts(key, "原手机复刻配音", readReceipt), remember },
+    check(form, { ready, items }) {
       demand(ready, "当前本人音色配音模型或云空间尚未配置");
       const isListed = items.some(({ id }) => id === form.voiceId);
       demand(isListed && form.text.trim(), "请输入文案并选择已完成复刻的本人音色");
-      return form;
     },
-    orderOf: (form) => ({ nativeProfile, ...form }),
-    readQuote: (reply, requestId, form) =>
-      readNativeCloneSpeechQuote(reply, { teamId, requestId }, form),
-    receipt(quote, form, { items }) {
-      const voice = items.find(({ id }) => id === form.voiceId);
-      demand(voice, "本人音色目录已变化");
-      const { requestId, quoteToken } = quote;
-      return { teamId, requestId, quoteToken, voiceName: voice.name, form, quote };
-    },
-    readResult: (reply, requestId) => readNativeCloneSpeechResult(reply, teamId, requestId),
-    checkResult: checkNativeSpeech,
   });
-
-  return { ...request, receipts };
 }

@@ -145,15 +145,9 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     },
     applyWriting: (text: string, madeFrom: string) => takeScript(speech, text, madeFrom),
     selectVoice: (voiceId: string) => speech.edit({ voiceId }),
-    /** The receipt goes only once the sound was taken, whether or not the page is still there. */
+    /** Whether or not the page is still there. */
     async handOver({ onSelect, onBack }: DubbingPlace) {
-      const isLeft = await speech.leave(async (receipt, task) => {
-        demand(task?.file, "原本人音色配音尚未完成");
-        await onSelect(task.file);
-        await speech.receipts.clear(receipt);
-        return speech.store.getState().form;
-      });
-      if (!isLeft) return;
+      if (!(await speech.passOn((file) => onSelect(file)))) return;
       closeSheet();
       if (speech.isOpen()) onBack();
     },

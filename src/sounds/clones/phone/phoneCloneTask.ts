@@ -1,30 +1,17 @@
 import * as v from "valibot";
-import {
-  demand,
-  parseJson,
-  type RecordOf,
-  readBy,
-  reader,
-  sha256,
-  text,
-  uuid,
-} from "@/core/records";
-import type { OperationReceipt } from "@/paid/operationReceipts";
-import { lengthOf, script, voiceLabel } from "../records/voiceFields";
-import { type CloneForm, type SpeechForm, voiceFile } from "../records/voiceForms";
+import { demand, type RecordOf, readBy, reader, sha256, text, uuid } from "@/core/records";
+import { avatarLanguage, avatarSpeechRecords, quoteOf } from "../avatar/avatarSpeechRecords";
+import { script, voiceLabel } from "../records/voiceFields";
+import { type CloneForm, readSpeechForm, voiceFile } from "../records/voiceForms";
 import {
   type CloneResult,
   readCloneQuote,
   readCloneReceipt,
-  readSpeechQuote,
-  readSpeechReceipt,
-  type SpeechResult,
-  speechResult,
+  unsentStates,
 } from "../records/voiceRequests";
 
 /** The talking avatar, for which these voices speak. */
 export const nativeProfile = 327;
-export const phoneLanguage = "中文";
 export const longestScript = 500;
 
 /** What the page keeps: a voice that is to be made, and a text that it is to speak. */
@@ -56,7 +43,7 @@ interface Asked {
 }
 
 const profileId = v.literal(nativeProfile);
-const language = v.literal(phoneLanguage);
+const language = v.literal(avatarLanguage);
 
 export const otherSample = "原10–30秒录音与音色报价不同";
 
@@ -73,27 +60,6 @@ export function readNativeCloneQuote(reply: unknown, asked: Asked, form: CloneFo
   return { ...quote, ...reader(v.object({ profileId, source }), otherSample)(reply) };
 }
 
-export function readNativeCloneSpeechQuote(reply: unknown, asked: Asked, form: SpeechForm) {
-  const spoken = form.text.trim();
-  const quote = readSpeechQuote(reply, asked, lengthOf(spoken));
-  const source = v.object({ voiceId: v.literal(form.voiceId), text: v.literal(spoken), language });
-  const message = "原500字文案或本人音色与报价不同";
-  return { ...quote, ...reader(v.object({ profileId, source }), message)(reply) };
-}
-
-/** The price that a receipt was made for. */
-const quoteOf = (stored: string, { quoteToken, requestId }: OperationReceipt, message: string) =>
-  reader(
-    v.object({
-      form: v.object({ language }),
-      quote: v.looseObject({
-        quoteToken: v.literal(quoteToken),
-        requestId: v.literal(requestId),
-      }),
-    }),
-    message,
-  )(parseJson(stored)).quote;
-
 export function readNativeCloneReceipt(stored: string, teamId: number) {
   const { form, ...receipt } = readCloneReceipt(stored, teamId);
   const message = "原手机音色创建回执不完整";
@@ -104,42 +70,23 @@ export function readNativeCloneReceipt(stored: string, teamId: number) {
 
 export type NativeCloneReceipt = RecordOf<typeof readNativeCloneReceipt>;
 
-export function readNativeCloneSpeechReceipt(stored: string, teamId: number) {
-  const { form, ...receipt } = readSpeechReceipt(stored, teamId);
-  const message = "原手机复刻配音回执不完整";
-  const quote = quoteOf(stored, receipt, message);
-  demand(form, message);
-  return { ...receipt, form, quote: readNativeCloneSpeechQuote(quote, receipt, form) };
-}
-
-export type NativeCloneSpeechReceipt = RecordOf<typeof readNativeCloneSpeechReceipt>;
-
-/** Of these the service may know nothing but the id. */
-const neverBegan = ["cancelled", "not_submitted"];
-
 /** Refuses what became of another order. */
 export function checkNativeClone(result: CloneResult, { id, name, form }: NativeCloneReceipt) {
   demand(!id || result.id === id, "原本人音色创建返回了不同的计费任务");
   const isSame =
-    result.fileId === form.sample?.id && result.name === name && result.language === phoneLanguage;
-  const isKnown = neverBegan.includes(result.status) || isSame;
+    result.fileId === form.sample?.id && result.name === name && result.language === avatarLanguage;
+  const isKnown = unsentStates.includes(result.status) || isSame;
   demand(isKnown, "原音色创建结果属于不同的录音或配置");
 }
 
-const otherSpeech = "原复刻配音结果与本人音色文案不同";
-
-/** A speech that was ordered for the talking avatar. */
-export function readNativeCloneSpeechResult(reply: unknown, teamId: number, requestId?: string) {
-  const result = speechResult(reply, teamId, requestId);
-  if (!neverBegan.includes(result.status)) reader(v.object({ profileId }), otherSpeech)(reply);
-  return result;
-}
-
-export function checkNativeSpeech(result: SpeechResult, { id, form }: NativeCloneSpeechReceipt) {
-  demand(!id || result.id === id, "原本人配音返回了不同的计费任务");
-  const isSame =
-    result.voiceId === form.voiceId &&
-    result.text === form.text.trim() &&
-    result.language === phoneLanguage;
-  demand(neverBegan.includes(result.status) || isSame, otherSpeech);
-}
+/** The user's own voice speaks for the talking avatar. */
+export const nativeSpeechRecords = avatarSpeechRecords({
+  profileId: nativeProfile,
+  readScript: readSpeechForm,
+  words: {
+    quote: "原500字文案或本人音色与报价不同",
+    receipt: "原手机复刻配音回执不完整",
+    task: "原本人配音返回了不同的计费任务",
+    result: "原复刻配音结果与本人音色文案不同",
+  },
+});

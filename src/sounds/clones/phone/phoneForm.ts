@@ -1,13 +1,9 @@
 import { errorText } from "@/core/errorText";
 import type { FormDrafts } from "@/core/storage/drafts";
 import { storedRecord } from "@/core/storage/storedRecord";
+import { avatarLanguage } from "../avatar/avatarSpeechRecords";
 import type { CloneForm, SpeechForm } from "../records/voiceForms";
-import {
-  blankNativeCloneForm,
-  type NativeCloneForm,
-  phoneLanguage,
-  readNativeCloneForm,
-} from "./phoneCloneTask";
+import { blankNativeCloneForm, type NativeCloneForm, readNativeCloneForm } from "./phoneCloneTask";
 
 interface PhoneFormOptions {
   teamId: number;
@@ -43,14 +39,14 @@ export function createPhoneForm({ teamId, scope, firstText = "" }: PhoneFormOpti
   const voiceOf = ({ name, sample }: NativeCloneForm): CloneForm => ({
     name,
     sample,
-    language: phoneLanguage,
+    language: avatarLanguage,
     // Whoever records has agreed to what the page says of that.
     authorized: true,
   });
   const speechOf = ({ voiceId, text }: NativeCloneForm): SpeechForm => ({
     voiceId,
     text,
-    language: phoneLanguage,
+    language: avatarLanguage,
   });
 
   const drafts = <Form extends Partial<NativeCloneForm>>(

@@ -56,3 +56,9 @@ export const readSpeechForm = reader(
 );
 
 export type SpeechForm = RecordOf<typeof readSpeechForm>;
+
+/** What an avatar is to say. Usual values of how fast and how high it speaks are left out. */
+export interface AvatarScript extends SpeechForm {
+  rate?: number;
+  pitch?: number;
+}

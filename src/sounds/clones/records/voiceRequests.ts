@@ -4,6 +4,7 @@ import {
   demand,
   expectedId,
   parseJson,
+  type Reader,
   type RecordOf,
   readBy,
   reader,
@@ -12,7 +13,13 @@ import {
 } from "@/core/records";
 import { publicVoice } from "./teamVoices";
 import { nameDraft, positive, voiceLabel } from "./voiceFields";
-import { readCloneForm, readSpeechForm, type SpeechForm, voiceFile } from "./voiceForms";
+import {
+  type AvatarScript,
+  readCloneForm,
+  readSpeechForm,
+  type SpeechForm,
+  voiceFile,
+} from "./voiceForms";
 
 interface Asked {
   teamId: number;
@@ -84,12 +91,16 @@ export function readCloneReceipt(stored: string, teamId: number) {
 export type CloneReceipt = RecordOf<typeof readCloneReceipt>;
 
 /** The same of a speech. */
-export function readSpeechReceipt(stored: string, teamId: number) {
+export function readSpeechReceipt(
+  stored: string,
+  teamId: number,
+  readForm: Reader<AvatarScript> = readSpeechForm,
+) {
   const value = parseJson(stored);
   const receipt = readReceipt(value, teamId, "speech");
   const named = v.object({ voiceName: voiceLabel(20) });
   const { voiceName } = reader(named, "原配音音色名称无效")(value);
-  const { form } = v.parse(v.object({ form: v.optional(readBy(readSpeechForm)) }), value);
+  const { form } = v.parse(v.object({ form: v.optional(readBy(readForm)) }), value);
   demand(!form || isWhole(form), "原配音回执与配置不一致");
   return { ...receipt, voiceName, ...(form && { form }) };
 }
@@ -100,7 +111,7 @@ const isWhole = ({ voiceId, text }: { voiceId: string; text: string }) =>
   voiceId !== "" && text.trim() !== "";
 
 /** What has no task at the service: it never came, or it was closed before it began. */
-const unsent = ["not_submitted", "cancelled"];
+export const unsentStates = ["not_submitted", "cancelled"];
 
 const readState = <Status extends string>(
   reply: unknown,
@@ -116,7 +127,7 @@ const readState = <Status extends string>(
         id: v.optional(uuid),
         createdAt: v.optional(positive),
       }),
-      v.check(({ status, id }) => unsent.includes(status) === (id === undefined)),
+      v.check(({ status, id }) => unsentStates.includes(status) === (id === undefined)),
     ),
     "声音结果不属于原账号、团队或提交",
   )(reply);

@@ -37,6 +37,8 @@ interface VoiceTool<Form, Quote, Receipt, Task, Options>
   readResult(reply: unknown, requestId?: string): Task;
   /** Refuses a result, as it came, that can't be of this order. */
   checkResult?(task: Task, receipt: Receipt): void;
+  /** Refuses what a task can't become. */
+  checkChange?(known: Task, fresh: Task): void;
 }
 
 const over = ["ready", "failed", "cancelled", "removed"];
@@ -93,7 +95,9 @@ export function createVoiceRequest<
     readTask: tool.readResult,
     acceptTask(known, fresh, receipt) {
       tool.checkResult?.(fresh, receipt);
-      return sameVoiceTask(known, fresh);
+      const task = sameVoiceTask(known, fresh);
+      if (known) tool.checkChange?.(known, task);
+      return task;
     },
     nextRead: readEvery(2500, ({ status }) => status === "processing"),
     release: (_, task) => demand(task && isOver(task), words.unfinished ?? ""),

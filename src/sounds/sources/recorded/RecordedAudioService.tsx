@@ -39,7 +39,7 @@ export function RecordedAudioService({ flow, onSelect }: RecordedAudioServicePro
         visible={shown === "upload"}
         title={title}
         backLabel="返回录音来源"
-        onClose={leave}
+        onClose={flow.cancel}
       >
         {shown === "upload" && (
           <CloudScreen

@@ -16,6 +16,8 @@ export function createRecordedSound({ accountId, teamId, profileId }: SoundPlace
   const recording = createVoiceRecording({ accountId, teamId, maxSeconds: 180 });
   const steps = createSteps("原录音上传回执需核对");
   const view = createStore<View>(() => ({}));
+  /** Learns that the user left without a recording. */
+  let onAbandoned = () => {};
 
   /** What was recorded earlier and is still on its way comes before anything new. */
   const lookForUpload = () =>
@@ -40,7 +42,8 @@ export function createRecordedSound({ accountId, teamId, profileId }: SoundPlace
     steps,
     view,
     leave,
-    begin() {
+    begin(whenAbandoned = () => {}) {
+      onAbandoned = whenAbandoned;
       view.setState({ shown: "recorder" });
       return lookForUpload();
     },
@@ -50,6 +53,7 @@ export function createRecordedSound({ accountId, teamId, profileId }: SoundPlace
     },
     async cancel() {
       leave();
+      onAbandoned();
       await recording.cancel();
     },
     takeRecording() {

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
+import type { Steps } from "@/core/flow/steps";
 import { cloudPreview } from "@/library/cloudCalls";
 import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
 import { MediaPreview } from "@/library/MediaPreview";
@@ -11,33 +12,35 @@ import { isMoving, type SynthesisStatus } from "@/sounds/synthesis/synthesisTask
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
-import type { VideoAvatarFlow } from "./videoAvatarFlow";
-import type { VideoAvatarTask } from "./videoAvatarTask";
 
-export const videoAvatarStatusLabels: Record<SynthesisStatus, string> = {
-  processing: "数字人制作中",
-  awaiting_resume: "原数字人待继续",
-  unconfirmed: "原数字人提交结果待核对",
-  save_pending: "数字人成片保存待核对",
-  blocked: "原数字人任务待核对",
-  failed: "数字人制作未完成",
-  ready: "数字人制作已完成",
-  removed: "原数字人成片已移除",
-  cancelled: "未提交操作已关闭",
-};
+/** A film as far as its card shows it. */
+export interface ShownFilm {
+  requestId: string;
+  status: SynthesisStatus;
+  inFlight: boolean;
+  message: string;
+  billingReview?: boolean;
+  file?: CloudFile;
+}
 
-interface AvatarTaskCardProps {
-  flow: VideoAvatarFlow;
+interface FilmCardProps {
+  flow: { accountId: string; teamId: number; steps: Steps };
   /** None before the service was heard. */
-  task?: VideoAvatarTask;
+  film?: ShownFilm;
   title: string;
+  /** What was ordered. */
+  note?: string;
+  /** Width and height of the film, as in "3:4". */
+  ratio?: string;
+  /** Of the button that plays it. */
+  playLabel: string;
   /** What can be done about it. */
   children: ReactNode;
 }
 
 /** A film that was ordered, from its submission to its place in the library. */
-export function AvatarTaskCard({ flow, task, title, children }: AvatarTaskCardProps) {
-  const { source, fullAudioSeconds = 0, points, message, file } = task ?? {};
+export function FilmCard({ flow, film, title, note, ratio, playLabel, children }: FilmCardProps) {
+  const { message, billingReview, file } = film ?? {};
   return (
     <View style={styles.column}>
       <BusyLine flow={flow} />
@@ -46,32 +49,26 @@ export function AvatarTaskCard({ flow, task, title, children }: AvatarTaskCardPr
           <Text kind="title" accessibilityLiveRegion="polite">
             {title}
           </Text>
-          {source && (
-            <Text kind="note">
-              标准模式 · 完整配音 {fullAudioSeconds.toFixed(1)}秒 · {points} AIGC算力
-            </Text>
-          )}
+          {note && <Text kind="note">{note}</Text>}
           {!!message && <Text>{message}</Text>}
-          {task?.billingReview && (
+          {billingReview && (
             <Text kind="note">原供应商用量待核账，未追加本次已确认范围以外的扣费。</Text>
           )}
         </View>
-        {source && task && isMoving(task) && (
-          <MakingPicture
-            ratio={`${source.video.width}:${source.video.height}`}
-            height={300}
-            isMoving
-          />
-        )}
-        {file && <FinishedFilm key={file.id} flow={flow} file={file} />}
+        {ratio && film && isMoving(film) && <MakingPicture ratio={ratio} height={300} isMoving />}
+        {file && <FinishedFilm key={file.id} flow={flow} file={file} playLabel={playLabel} />}
         <View style={styles.actions}>{children}</View>
       </Group>
     </View>
   );
 }
 
+interface FinishedFilmProps extends Pick<FilmCardProps, "flow" | "playLabel"> {
+  file: CloudFile;
+}
+
 /** To be seen, and to be kept outside the library. */
-function FinishedFilm({ flow, file }: { flow: VideoAvatarFlow; file: CloudFile }) {
+function FinishedFilm({ flow, file, playLabel }: FinishedFilmProps) {
   const { accountId, teamId, steps } = flow;
   const [shown, setShown] = useState<SignedMedia>();
   const disabled = useWaiting(flow);
@@ -90,13 +87,7 @@ function FinishedFilm({ flow, file }: { flow: VideoAvatarFlow; file: CloudFile }
     );
   return (
     <>
-      <Button
-        kind="main"
-        icon="play"
-        title="播放口播数字人成片"
-        disabled={disabled}
-        onPress={play}
-      />
+      <Button kind="main" icon="play" title={playLabel} disabled={disabled} onPress={play} />
       <MediaSaveActions accountId={accountId} file={file} />
     </>
   );

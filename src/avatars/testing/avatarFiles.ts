@@ -35,9 +35,18 @@ export const addFilm = ([service, token, teamId]: Team, size: string, seconds: n
     content: make("film.mp4", `color=size=${size}:rate=15:duration=${seconds} -preset ultrafast`),
   });
 
-/** Three seconds of sound. */
-export const addVoice = (...[service, token, teamId]: Team) =>
+/** Sound without a voice in it: three seconds, or so many. */
+export const addVoice = (...[service, token, teamId, seconds = 3]: [...Team, seconds?: number]) =>
   addFile(service, token, teamId, {
     name: "配音.wav",
-    content: make("voice.wav", "anullsrc=r=24000:cl=mono -t 3"),
+    content: make("voice.wav", `anullsrc=r=24000:cl=mono -t ${seconds}`),
+  });
+
+/** A picture that a photo avatar can be made from, as far as its measures go. */
+export const addPortrait = (
+  ...[service, token, teamId, size = "400x600"]: [...Team, size?: string]
+) =>
+  addFile(service, token, teamId, {
+    name: "角色.png",
+    content: make("portrait.png", `color=size=${size} -frames:v 1`),
   });

@@ -7,7 +7,18 @@ import { HeaderButton } from "@/ui/HeaderButton";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
 
+interface ScriptWords {
+  /** Of the field, and what it says while it is empty. */
+  field: string;
+  placeholder: string;
+  paste?: string;
+  clear: string;
+  /** Said of a text that is too long to be pasted. */
+  tooLong?: string;
+}
+
 interface ScriptEditorProps {
+  words: ScriptWords;
   text: string;
   disabled?: boolean;
   onText(text: string): void;
@@ -20,9 +31,10 @@ interface ScriptEditorProps {
 const longest = 500;
 
 /** What is to be said, typed, pasted or written by a tool. */
-export function ScriptEditor({ text, disabled, say, ...props }: ScriptEditorProps) {
+export function ScriptEditor({ words, text, disabled, say, ...props }: ScriptEditorProps) {
   /** A text can be refused, however it comes in. */
   function change(written: string) {
+    if (words.tooLong && written.length > longest) return say(words.tooLong);
     try {
       props.onText(written);
       say("");
@@ -41,8 +53,8 @@ export function ScriptEditor({ text, disabled, say, ...props }: ScriptEditorProp
       </View>
       <Group style={styles.card}>
         <Field
-          label="配音文案"
-          placeholder="请输入配音文案"
+          label={words.field}
+          placeholder={words.placeholder}
           value={text}
           maxLength={longest}
           editable={!disabled}
@@ -51,9 +63,14 @@ export function ScriptEditor({ text, disabled, say, ...props }: ScriptEditorProp
           onChangeText={change}
         />
         <View style={styles.tools}>
-          <Button title="粘贴" onPress={paste} />
+          <Button title="粘贴" label={words.paste} disabled={disabled} onPress={paste} />
           <Button title="提取文案" onPress={props.onLink} />
-          <IconButton icon="trash" label="清空配音文案" onPress={() => change("")} />
+          <IconButton
+            icon="trash"
+            label={words.clear}
+            disabled={disabled}
+            onPress={() => change("")}
+          />
           <Text kind="note" style={styles.count}>
             {text.length}/{longest}
           </Text>

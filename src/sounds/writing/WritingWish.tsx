@@ -5,7 +5,7 @@ import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
-import { voiceWritingLimits } from "../writing/voiceWritingInput";
+import { voiceWritingLimits } from "./voiceWritingInput";
 
 const firstWish = { requirement: "", limit: voiceWritingLimits[0] as number };
 
@@ -13,6 +13,8 @@ const firstWish = { requirement: "", limit: voiceWritingLimits[0] as number };
 export const useWritingWish = () => useState(firstWish);
 
 interface WritingWishProps {
+  /** Of the field. */
+  label: string;
   wish: ReturnType<typeof useWritingWish>;
   disabled?: boolean;
   message: string;
@@ -23,13 +25,13 @@ const example =
   "请输入文案主题和要求\n\n例如：我是卖龙井茶的，请从产地、颜色、口感、营养价值等角度帮我创作一份产品介绍的口播文案，我要发在抖音账号上。";
 
 /** Asks what a script is to be about, and how long it may be. */
-export function WritingWish({ wish, disabled, message, onStart }: WritingWishProps) {
+export function WritingWish({ label, wish, disabled, message, onStart }: WritingWishProps) {
   const [{ requirement, limit }, setWish] = wish;
   return (
     <>
       <Text kind="section">1.　文案主题和要求</Text>
       <Field
-        label="配音文案要求"
+        label={label}
         placeholder={example}
         value={requirement}
         multiline

@@ -1,0 +1,31 @@
+import type { TeamFile } from "../../work/family";
+import { readVoice } from "./spokenVoice";
+
+const second = 24_000;
+const longest = { samples: 180 * second, length: "不超过3分钟", part: 18 * second };
+const record = { id: 1, workspaceId: 1, parentId: 0, kind: "file", status: "ready" } as const;
+const sound: TeamFile = {
+  record: { ...record, name: "配音.wav", mime: "audio/wav", size: 9 },
+  ...{ sha256: "", width: 0, height: 0, durationMs: 0, path: __filename },
+};
+
+/** Reads a voice of this length, whatever the file holds. */
+const read = (samples: number) =>
+  readVoice(sound, async () => Buffer.alloc(44 + 2 * samples), longest);
+
+test.each([
+  [432_000, [432_000]],
+  [432_001, [216_000, 216_001]],
+  [4_320_000, Array(10).fill(432_000)],
+])("a voice of %i values is spoken in as few parts as can be", async (samples, lengths) => {
+  const { voice } = await read(samples);
+  expect(voice.parts.map((part) => part.samples)).toEqual(lengths);
+  expect(voice.parts.at(-1)?.endSample).toBe(samples);
+});
+
+test.each([
+  [48_000, "当前为2.0秒"],
+  [4_320_001, "不超过3分钟"],
+])("a voice of %i values is refused", async (samples, message) => {
+  await expect(read(samples)).rejects.toThrow(message);
+});

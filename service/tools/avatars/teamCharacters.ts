@@ -1,0 +1,62 @@
+import * as v from "valibot";
+import { profileId } from "@/avatars/photo/film/photoAvatarTool";
+import { reader } from "@/core/records";
+import type { Database } from "../../database";
+import type { Library } from "../../library/library";
+import { idNumber } from "../../operations";
+import type { Offer } from "../../work/offers";
+import { measurePhoto } from "./characterPicture";
+
+const pageSize = 30;
+const readPage = reader(
+  v.object({ teamId: idNumber, page: v.optional(idNumber, 1) }),
+  "角色页码无效",
+);
+const readPhoto = reader(v.object({ teamId: idNumber, fileId: idNumber }), "请选择角色照片");
+
+interface Parts {
+  database: Database;
+  library: Library;
+}
+
+/** The photos that a team has made characters of; the last one comes first. */
+export function teamCharacters({ database, library }: Parts): Offer {
+  database.define(`
+    create table if not exists photo_characters (
+      id integer primary key autoincrement, team_id integer not null references teams,
+      file_id integer not null references items, unique (team_id, file_id)
+    )`);
+
+  const itemOf = (teamId: number, fileId: number) => {
+    const { record: file } = library.file(teamId, fileId);
+    return { status: "ready", fileId, file };
+  };
+
+  /** Who deletes a photo from the library deletes the character too. */
+  const list = (teamId: number) =>
+    database
+      .rows<{ fileId: number }>(
+        "select file_id as fileId from photo_characters where team_id = ? order by id desc",
+        teamId,
+      )
+      .filter(({ fileId }) => library.items.isOpen(library.items.read(teamId, fileId)));
+
+  return ({ get, post }) => {
+    get("characters", readPage, ({ teamId, page }) => {
+      const found = list(teamId);
+      const [start, end] = [(page - 1) * pageSize, page * pageSize];
+      const items = found.slice(start, end).map(({ fileId }) => itemOf(teamId, fileId));
+      return { profileId, teamId, page, hasMore: found.length > end, items };
+    });
+
+    post("characters", readPhoto, ({ teamId, fileId }) => {
+      measurePhoto(library.file(teamId, fileId));
+      database.run(
+        "insert or replace into photo_characters (team_id, file_id) values (?, ?)",
+        teamId,
+        fileId,
+      );
+      return { profileId, teamId, item: itemOf(teamId, fileId) };
+    });
+  };
+}

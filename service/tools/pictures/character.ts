@@ -1,0 +1,68 @@
+import * as v from "valibot";
+import {
+  characterOperation,
+  characterPurpose,
+  characterRatio,
+  characterTool,
+} from "@/avatars/photo/character/characterTool";
+import { label, reader, text, wholeNumber } from "@/core/records";
+import type { Tool } from "../../work/family";
+import { fingerprint, usedFile } from "../avatars/usedFile";
+import { mannerOf, sizeOf } from "./imageModels";
+import { pictureOrder } from "./pictureOrder";
+
+const { profileId, title } = characterTool;
+
+const readRequest = reader(
+  v.object({
+    model: label(),
+    prompt: text(10_000),
+    exampleId: v.optional(wholeNumber(1)),
+    referenceId: v.optional(wholeNumber(1)),
+  }),
+  "角色内容无法读取，请核对描述和参考图",
+);
+
+export const character: Tool = {
+  name: { profileId, purpose: characterPurpose },
+  title,
+  readOrder(fields, workshop) {
+    const { model, prompt, exampleId, referenceId } = readRequest(fields);
+    const operation = characterOperation(prompt, exampleId, referenceId);
+    const files = referenceId === undefined ? [] : [usedFile(workshop, referenceId, "参考图")];
+    const references = files.map((file) => ({
+      ...fingerprint("image", file),
+      width: file.width,
+      height: file.height,
+    }));
+    const wish = { operation, aspect_ratio: characterRatio, references };
+    return pictureOrder(workshop, {
+      model,
+      prompt,
+      ratio: characterRatio,
+      references: files,
+      quote: { ...wish, instruction: prompt },
+      record: {
+        input: {
+          profileId,
+          purpose: characterPurpose,
+          ...wish,
+          model,
+          prompt,
+          modelPrompt: prompt,
+          ...mannerOf(model),
+          count: 1,
+        },
+      },
+      paint(seed, [photo]) {
+        const page = {
+          text: prompt,
+          layout: "character",
+          seed,
+          ...sizeOf(characterRatio),
+        } as const;
+        return photo ? { kind: "portrait", ...page, photo } : { kind: "page", ...page, title };
+      },
+    });
+  },
+};

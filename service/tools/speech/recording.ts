@@ -1,0 +1,41 @@
+import { createHash } from "node:crypto";
+import * as v from "valibot";
+import { longestForPhotos } from "@/avatars/photo/speech/anchorSpeechTool";
+import { refuse } from "../../refusal";
+import type { JobOf } from "../../studio/studio";
+import type { Workshop } from "../../work/family";
+
+/** Speech is saved as a head, and then two bytes for each value. */
+const head = 44;
+export const sampleRate = 24_000;
+const lengthInBytes = (seconds: number) => 2 * Math.ceil(seconds * sampleRate);
+
+/** In seconds. */
+export const lengthOf = (wav: Buffer) => (wav.length - head) / lengthInBytes(1);
+
+/** Adds silence at the end of what is shorter than so many seconds. */
+export function lengthen(wav: Buffer, seconds: number): Buffer {
+  const missing = head + lengthInBytes(seconds) - wav.length;
+  if (missing <= 0) return wav;
+  const whole = Buffer.concat([wav, Buffer.alloc(missing)]);
+  whole.writeUInt32LE(whole.length - 8, 4);
+  whole.writeUInt32LE(whole.length - head, head - 4);
+  return whole;
+}
+
+const readLength = v.object({ seconds: v.number() });
+
+/** Refuses what would take too long to say, before it has a price. */
+export async function demandSpeakable(of: JobOf<"cues">["of"], draw: Workshop["draw"]) {
+  const cues = await draw({ kind: "cues", of });
+  const seconds = Math.ceil(v.parse(readLength, JSON.parse(cues.toString())).seconds);
+  if (seconds > longestForPhotos)
+    refuse(
+      400,
+      `这段文案要说${seconds}秒，照片数字人最多${longestForPhotos}秒，请加快语速或精简文案`,
+    );
+}
+
+/** Tells whether two speeches are of the same parts. */
+export const fingerprint = (parts: unknown[]) =>
+  createHash("sha256").update(JSON.stringify(parts)).digest("hex");

@@ -1,0 +1,59 @@
+import * as v from "valibot";
+import { demand, isLegible, label, type RecordOf, reader, text } from "@/core/records";
+import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import type { ImageModel } from "@/paid/imageModels";
+import { characterExamples, characterOperation, characterRatio } from "./characterTool";
+
+export const pictureTypes = ["image/png", "image/jpeg"];
+export const mostBytes = 10_485_760;
+
+const readFields = reader(
+  v.strictObject({
+    /** Empty until one is chosen. */
+    modelId: v.union([v.literal(""), label()]),
+    prompt: v.pipe(text(10_000), v.check(isLegible)),
+    exampleId: v.optional(v.picklist(characterExamples.map(({ id }) => id))),
+    referenceFile: v.optional(v.unknown()),
+  }),
+  "原角色描述草稿无效",
+);
+
+/** What the user wants, which the phone also keeps as a draft. An empty text follows no example. */
+export function readCharacterForm(value: unknown, teamId: number) {
+  const { modelId, prompt, exampleId, referenceFile } = readFields(value);
+  return {
+    modelId,
+    prompt,
+    ...(exampleId !== undefined && prompt !== "" && { exampleId }),
+    ...(referenceFile !== undefined && { referenceFile: readReference(referenceFile, teamId) }),
+  };
+}
+
+export type CharacterForm = RecordOf<typeof readCharacterForm>;
+
+/** Gives the very record of the library. */
+function readReference(value: unknown, teamId: number): CloudFile {
+  const file = readCloudFile(value, teamId);
+  const { kind, status, mime, size } = file;
+  const isReady = kind === "file" && status === "ready" && pictureTypes.includes(mime);
+  demand(isReady && size >= 1 && size <= mostBytes, "请选择本团队10MB以内的PNG/JPEG参考图");
+  return file;
+}
+
+export const operationOf = ({ prompt, exampleId, referenceFile }: CharacterForm) =>
+  characterOperation(prompt, exampleId, referenceFile?.id);
+
+/** The models that take the whole text, and the picture if there is one. */
+export function compatibleCharacterModels(
+  models: ImageModel[],
+  { prompt, referenceFile }: CharacterForm,
+): ImageModel[] {
+  const images = referenceFile ? 1 : 0;
+  return models.filter(
+    ({ ratios, minImages, maxImages, maxPromptLength }) =>
+      ratios.includes(characterRatio) &&
+      minImages <= images &&
+      images <= maxImages &&
+      prompt.length <= maxPromptLength,
+  );
+}

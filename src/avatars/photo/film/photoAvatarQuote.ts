@@ -1,0 +1,18 @@
+import { filmOrders } from "@/avatars/filmOrders";
+import type { RecordOf } from "@/core/records";
+import { binding } from "./photoAvatarBinding";
+import { readPhotoAvatarForm } from "./photoAvatarForm";
+import { profileId } from "./photoAvatarTool";
+
+export const { readQuote: readPhotoAvatarQuote, readReceipt: readPhotoAvatarReceipt } = filmOrders({
+  profileId,
+  readForm: readPhotoAvatarForm,
+  binding,
+  refusals: {
+    quote: "原照片数字人报价不属于当前功能或团队",
+    receipt: "原照片数字人回执无效，已暂停新提交",
+  },
+});
+
+export type PhotoAvatarQuote = RecordOf<typeof readPhotoAvatarQuote>;
+export type PhotoAvatarReceipt = RecordOf<typeof readPhotoAvatarReceipt>;

@@ -1,0 +1,36 @@
+import * as v from "valibot";
+import { sampleRate } from "@/avatars/drivingVoice";
+import { text, uuid, wholeNumber } from "@/core/records";
+import { isSpeakerId, validPhotoSpeechPitch, validPhotoSpeechRate } from "../photoSpeech";
+
+export const profileId = 346;
+
+/** Of the whole voice, and of what is spoken at a time. */
+export const mostSamples = { voice: 180 * sampleRate, part: 18 * sampleRate };
+
+const mebibyte = 1024 * 1024;
+
+export const mostBytes = { image: 10 * mebibyte, audio: 50 * mebibyte };
+
+/** What the picture of a character can be. */
+export const pictureTypes = ["image/png", "image/jpeg"];
+
+/** One of the catalog's faces, or a photo of the team. */
+export const characterChoice = v.variant("kind", [
+  v.object({ kind: v.literal("builtin"), id: v.number() }),
+  v.object({ kind: v.literal("file"), fileId: wholeNumber(1) }),
+]);
+
+const script = {
+  requestId: uuid,
+  text: v.pipe(text(500), v.regex(/\S/)),
+  rate: v.custom<number>(validPhotoSpeechRate),
+  pitch: v.custom<number>(validPhotoSpeechPitch),
+};
+const none = v.optional(v.undefined());
+
+/** A script and the request by which it was spoken, by a voice of the team or by a speaker. */
+export const spokenScript = v.union([
+  v.object({ ...script, kind: v.literal("team-voice"), teamVoiceId: uuid, speakerId: none }),
+  v.object({ ...script, kind: none, speakerId: v.custom<number>(isSpeakerId) }),
+]);

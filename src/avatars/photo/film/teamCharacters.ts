@@ -1,0 +1,94 @@
+import * as v from "valibot";
+import { createStore } from "zustand/vanilla";
+import { createSteps } from "@/core/flow/steps";
+import { demand, reader } from "@/core/records";
+import { cloudPreview } from "@/library/cloudCalls";
+import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import type { TaskService } from "@/paid/taskService";
+import { pictureTypes, profileId } from "./photoAvatarTool";
+
+/** A photo that the team has made a character of. */
+export interface TeamCharacter {
+  file: CloudFile;
+  imageUrl: string;
+}
+
+interface Characters {
+  rows: TeamCharacter[];
+  /** They were read at least once. */
+  ready: boolean;
+  hasMore: boolean;
+}
+
+interface Desk {
+  accountId: string;
+  teamId: number;
+  service: Pick<TaskService, "get" | "post">;
+}
+
+/** The faces of a team. They are read beside the film, which never waits for them. */
+export function createTeamCharacters({ accountId, teamId, service }: Desk) {
+  const steps = createSteps("角色暂时无法读取，请重试");
+  const store = createStore<Characters>(() => ({ rows: [], ready: false, hasMore: false }));
+  const owner = { profileId: v.literal(profileId), teamId: v.literal(teamId) };
+  let lastPage = 0;
+
+  async function load(page: number) {
+    const { value } = await service.get("characters", { page });
+    const record = v.object({
+      ...owner,
+      page: v.literal(page),
+      hasMore: v.boolean(),
+      items: v.pipe(
+        v.array(v.object({ status: v.string(), fileId: v.unknown(), file: v.unknown() })),
+        v.maxLength(30),
+      ),
+    });
+    const { items, hasMore } = reader(record, "角色记录范围不同")(value);
+    const usable = items.filter(({ status }) => status === "ready");
+    const fresh = await Promise.all(
+      usable.map(async ({ fileId, file: item }) => {
+        const file = readCloudFile(item, teamId);
+        const isPicture = pictureTypes.includes(file.mime) && file.status === "ready";
+        demand(isPicture && file.id === fileId, "原角色照片记录无效");
+        return { file, imageUrl: await addressOf(file.id) };
+      }),
+    );
+    const rows = page === 1 ? [] : store.getState().rows;
+    const listed = new Set(rows.map(({ file }) => file.id));
+    const added = fresh.filter(({ file }) => !listed.has(file.id));
+    store.setState({ rows: [...rows, ...added], ready: true, hasMore });
+    lastPage = page;
+  }
+
+  const addressOf = async (fileId: number) => (await cloudPreview(teamId, fileId, accountId)).url;
+
+  /** Gives the photo as the library now knows it. */
+  async function save({ id, size, mime }: CloudFile): Promise<CloudFile> {
+    const { value } = await service.post("characters", { fileId: id, styleId: 0 });
+    const item = v.object({ status: v.literal("ready"), file: v.unknown() });
+    const saved = reader(v.object({ ...owner, item }), "角色保存结果待核对")(value);
+    const file = readCloudFile(saved.item.file, teamId);
+    const isSame = file.id === id && file.size === size && file.mime === mime;
+    demand(isSame, "角色保存回执对应其他照片");
+    return file;
+  }
+
+  /** Addresses run out after some minutes. */
+  async function renewAddress(fileId: number): Promise<string> {
+    const imageUrl = await addressOf(fileId);
+    store.setState(({ rows }) => ({
+      rows: rows.map((row) => (row.file.id === fileId ? { ...row, imageUrl } : row)),
+    }));
+    return imageUrl;
+  }
+
+  return {
+    store,
+    steps,
+    refresh: () => steps.run(() => load(1)),
+    more: async () => store.getState().hasMore && steps.run(() => load(lastPage + 1)),
+    save,
+    renewAddress,
+  };
+}

@@ -1,0 +1,72 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useLocked, useWaiting } from "@/paid/toolControls";
+import { useWindowSize } from "@/platform/frame";
+import { Button, ButtonRow } from "@/ui/Button";
+import { OrlimCover } from "@/ui/OrlimCover";
+import { Sheet } from "@/ui/overlays/Sheet";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+
+import type { CharacterFlow } from "../character/characterFlow";
+import type { CharacterExample } from "../photoAvatarCatalog";
+
+interface ExampleSheetProps {
+  flow: CharacterFlow;
+  example?: CharacterExample;
+  onClose(): void;
+  onGenerate(): unknown;
+}
+
+/** Comes up with a description and what came of it. */
+export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleSheetProps) {
+  const isLocked = useLocked(flow);
+  const isWaiting = useWaiting(flow);
+  const { height } = useWindowSize();
+  function edit() {
+    if (example) flow.edit({ prompt: example.prompt, exampleId: example.id });
+    onClose();
+  }
+  function generate() {
+    // What was ordered before is shown first, and keeps its description.
+    if (isLocked) onClose();
+    else edit();
+    onGenerate();
+  }
+  return (
+    <Sheet name={example?.name} closeLabel="关闭角色案例" onClose={onClose}>
+      {example && (
+        <View style={styles.column}>
+          <View style={styles.heading}>
+            <Text kind="title">{example.name}</Text>
+            <Touch label="关闭案例描述" style={styles.close} onPress={onClose}>
+              <Text kind="heading" tone="muted">
+                ×
+              </Text>
+            </Touch>
+          </View>
+          <OrlimCover url={example.imageUrl} height={250} />
+          <Text kind="section">角色描述词</Text>
+          <ScrollView style={{ maxHeight: height * 0.28 }}>
+            <Text>{example.prompt}</Text>
+          </ScrollView>
+          <ButtonRow>
+            <Button title="编辑" label="编辑角色案例" disabled={isLocked} onPress={edit} />
+            <Button
+              kind="main"
+              title="生成同款"
+              disabled={isWaiting}
+              isAtWork={isWaiting}
+              onPress={generate}
+            />
+          </ButtonRow>
+        </View>
+      )}
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: 12, padding: 16 },
+  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
+});

@@ -1,0 +1,71 @@
+import { FilmRecords } from "@/avatars/FilmRecords";
+import type { RecordsView } from "@/paid/records/useRecords";
+import type { SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import type { PhotoAvatarFlow } from "../film/photoAvatarFlow";
+import type { PhotoAvatarTask } from "../film/photoAvatarTask";
+
+export const photoAvatarStatusLabels: Record<SynthesisStatus, string> = {
+  processing: "数字人制作中",
+  awaiting_resume: "原数字人还有分段待继续",
+  unconfirmed: "原数字人结果待核对",
+  save_pending: "原数字人成片保存待核对",
+  blocked: "原数字人任务待核对",
+  failed: "数字人制作未完成",
+  ready: "数字人制作已完成",
+  removed: "原数字人成片已移除",
+  cancelled: "未提交操作已关闭",
+};
+
+const words = {
+  titles: photoAvatarStatusLabels,
+  unheard: "原数字人提交结果待核对",
+  play: "播放数字人成片",
+  query: "核对原数字人结果",
+  resume: "继续原数字人剩余任务",
+  retry: "按原数字人回执重试登记",
+  close: "关闭未提交的数字人操作",
+  next: "继续照片数字人",
+  queryRecord: "核对原数字人记录",
+  title: "生成记录",
+  backLabel: "返回照片数字人",
+  back: "返回数字人记录",
+  manage: "管理生成记录",
+  row: "照片数字人记录 ",
+  choice: "选择照片数字人记录 ",
+  more: "加载更多数字人记录",
+  hide: { title: "删除选中记录", label: "删除选中记录" },
+};
+
+const lengthOf = ({ duration }: PhotoAvatarTask) =>
+  duration === undefined ? "" : `${duration.toFixed(1)}秒`;
+
+const describe = (task: PhotoAvatarTask) => ({
+  title: `${task.source?.originalCharacter?.name ?? "照片数字人"} · ${photoAvatarStatusLabels[task.status]}`,
+  note: lengthOf(task),
+});
+
+function orderOf(task: PhotoAvatarTask) {
+  const { source, segmentsReady, segmentsTotal } = task;
+  if (!source) return undefined;
+  const name = source.originalCharacter?.name ?? "自己的角色照片";
+  const { width, height } = source.image;
+  const note = `${name} · ${segmentsReady}/${segmentsTotal}段 · ${lengthOf(task)}`;
+  return { note, ratio: `${width}:${height}` };
+}
+
+interface PhotoAvatarRecordsProps {
+  flow: PhotoAvatarFlow;
+  view: RecordsView;
+}
+
+/** The films on which a photo speaks. */
+export const PhotoAvatarRecords = ({ flow, view }: PhotoAvatarRecordsProps) => (
+  <FilmRecords
+    flow={flow}
+    view={view}
+    words={words}
+    describe={describe}
+    orderOf={orderOf}
+    onCloseUnsent={flow.cancel}
+  />
+);

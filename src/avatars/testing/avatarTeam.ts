@@ -1,0 +1,17 @@
+import { createService } from "@service/service";
+import type { Painter } from "@service/studio/studio";
+import { caller } from "@service/testing/signIn";
+import { newSession, openApp, signedInDevice } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import { startPhone } from "@/platform/testing/phone";
+
+/** Someone with a team of their own, on a phone that has just started. */
+export async function openAvatarTeam(painter: Painter = quickPainter) {
+  const service = createService({ now: Date.now, painter });
+  const token = await newSession(service);
+  const device = signedInDevice(service, token);
+  startPhone(device);
+  const member = await openApp();
+  const team = [service, token, member.teamId] as const;
+  return { service, device, member, team, call: caller(service, token) };
+}
