@@ -13,8 +13,7 @@ import { drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 import { makeSound, type SoundJob } from "./sounds/sounds";
-import { isSpeaker } from "./talking/features";
-import { picturesOfLive } from "./talking/live";
+import { isSpeaker, picturesOfLive } from "./talking/live";
 import { faceIn, talk } from "./talking/talk";
 
 const tell = (done: number) => parentPort?.postMessage({ done });
@@ -38,7 +37,7 @@ async function work(order: Order): Promise<Uint8Array> {
     case "face":
       return Buffer.from(JSON.stringify(await faceIn(order.film)));
     case "speaker":
-      return Buffer.from(JSON.stringify(isSpeaker(await loadImage(order.photo))));
+      return Buffer.from(JSON.stringify(await isSpeaker(order.photo)));
     case "sight":
       return Buffer.from(JSON.stringify(recognise(await loadImage(order.photo))));
     default:

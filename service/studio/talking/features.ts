@@ -2,7 +2,7 @@ import { marksOn } from "../photos/marks";
 import { findMuzzles, type Muzzle } from "../photos/muzzles";
 import { type Face, findFaces } from "../photos/sight";
 import type { Dot, Picture } from "../renderer/paint";
-import { dotAt, type Pixels, pixelsOf } from "../renderer/pixels";
+import { dotAt, type Pixels } from "../renderer/pixels";
 import { dots } from "../renderer/sculpt";
 import { edgesOf } from "./edges";
 import { type Eye, eyesOn } from "./eyeEdges";
@@ -20,11 +20,8 @@ export interface Features {
   hasTeeth: boolean;
 }
 
-/** Whether someone is seen on a photo who could speak: one face that is clear and looks this way. */
-export const isSpeaker = (photo: Picture): boolean => featuresOn(photo) !== undefined;
-
-/** The only face on a photo; people before animals. */
-export function featuresOn(photo: Picture, pixels = pixelsOf(photo)): Features | undefined {
+/** The face on a photo, if there is but one that is clear and looks this way. People come before animals. */
+export function featuresOn(photo: Picture, pixels: Pixels): Features | undefined {
   const [first, ...others] = findFaces(photo);
   // Someone far behind doesn't matter.
   if (first && others.some((other) => sizeOf(other) > 0.4 * sizeOf(first))) return undefined;

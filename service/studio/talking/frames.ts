@@ -9,7 +9,7 @@ import { type Image, loadImage } from "@napi-rs/canvas";
 const run = promisify(execFile);
 
 /** The longer side of what is worked on: phones hardly show more. Films are cut in whole pairs of dots. */
-const LONGEST = 1280;
+export const LONGEST = 1280;
 const side = (own: string) => `trunc(min(1,${LONGEST}/max(iw,ih))*${own}/2)*2`;
 const fitting = `scale='${side("iw")}':'${side("ih")}'`;
 

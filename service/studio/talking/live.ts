@@ -8,6 +8,7 @@ import { readSound } from "../sounds/files";
 import { SPEECH_RATE } from "../sounds/mix";
 import { createBearing, createBlinks } from "./bearing";
 import { featuresOn } from "./features";
+import { LONGEST } from "./frames";
 import { createLid } from "./lids";
 import { lipsOf } from "./lips";
 import { createMouth } from "./mouth";
@@ -20,14 +21,18 @@ export interface Live {
   voice: Uint8Array;
 }
 
-/** The longer side of the film. */
-const LONGEST = 1280;
+/** Whether someone is seen on a photo who could speak. */
+export const isSpeaker = async (photo: Uint8Array) => (await look(photo)).features !== undefined;
+
+async function look(photo: Uint8Array) {
+  const picture = evenly(await loadImage(photo));
+  const still = pixelsOf(picture);
+  return { still, features: featuresOn(picture, still) };
+}
 
 /** The pictures of a film on which the face of a photo speaks. */
 export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> {
-  const picture = evenly(await loadImage(photo));
-  const still = pixelsOf(picture);
-  const features = featuresOn(picture, still);
+  const { still, features } = await look(photo);
   if (!features) refuse(400, "照片里没有看到清晰的正脸，请换一张照片");
   const { width, height } = still;
   const { place, lips, eyes, head, hasTeeth } = features;
@@ -64,6 +69,9 @@ function evenly(photo: Image): Canvas {
   const picture = copyOf(photo, LONGEST);
   const { width, height } = picture;
   const canvas = createCanvas(width - (width % 2), height - (height % 2));
-  canvas.getContext("2d").drawImage(picture, 0, 0);
+  const pen = canvas.getContext("2d");
+  pen.fillStyle = "#fff";
+  pen.fillRect(0, 0, width, height);
+  pen.drawImage(picture, 0, 0);
   return canvas;
 }

@@ -4,7 +4,7 @@ import type { Place } from "./place";
 
 /** How someone on a photo holds themselves at a moment, in the measure of their face. */
 export interface Bearing {
-  /** The head leans to a side, in parts of a full turn by 1 radian. */
+  /** The head leans to a side, in radians. */
   lean: number;
   /** The face turns to a side, and up or down. */
   turn: number;
@@ -24,14 +24,15 @@ export function createSway({ width, height }: Pixels, { x, y, unit, cos, sin }: 
   const columns = Math.ceil(width / CELL) + 1,
     rows = Math.ceil(height / CELL) + 1;
   const count = columns * rows;
+  // How much of each movement a corner takes part in, and where it is from the neck.
   const head = new Float32Array(count),
     dome = new Float32Array(count),
     chest = new Float32Array(count),
-    ahead = new Float32Array(count),
-    above = new Float32Array(count);
-  /** How freely a dot moves to the sides, and up and down: the edges of the picture stay. */
-  const free = new Float32Array(count),
-    loose = new Float32Array(count);
+    sideward = new Float32Array(count),
+    downward = new Float32Array(count);
+  // The edges of the picture stay.
+  const freeX = new Float32Array(count),
+    freeY = new Float32Array(count);
   for (let node = 0; node < count; node++) {
     const atX = (node % columns) * CELL,
       atY = Math.floor(node / columns) * CELL;
@@ -42,10 +43,10 @@ export function createSway({ width, height }: Pixels, { x, y, unit, cos, sin }: 
     head[node] = 1 - smooth(0.85, 1.75, Math.hypot(a / 1.5, (b + 0.7) / (b < -0.7 ? 1.75 : 1.35)));
     dome[node] = Math.max(0, 1 - (a / 1.15) ** 2 - ((b + 0.5) / 1.45) ** 2);
     chest[node] = smooth(0.7, 2, b) * (1 - smooth(1.6, 3.4, Math.abs(a)));
-    ahead[node] = a;
-    above[node] = b - NECK;
-    free[node] = smooth(0, 0.6 * unit, Math.min(atX, width - 1 - atX));
-    loose[node] = smooth(0, 0.6 * unit, Math.min(atY, height - 1 - atY));
+    sideward[node] = a;
+    downward[node] = b - NECK;
+    freeX[node] = smooth(0, 0.6 * unit, Math.min(atX, width - 1 - atX));
+    freeY[node] = smooth(0, 0.6 * unit, Math.min(atY, height - 1 - atY));
   }
   const moveX = new Int32Array(count),
     moveY = new Int32Array(count);
@@ -53,13 +54,13 @@ export function createSway({ width, height }: Pixels, { x, y, unit, cos, sin }: 
   return (source: Pixels, target: Uint32Array, bearing: Bearing) => {
     const { lean, turn, nod, aside, down, breath } = bearing;
     for (let node = 0; node < count; node++) {
-      const a = ahead[node]!,
-        b = above[node]!,
+      const a = sideward[node]!,
+        b = downward[node]!,
         part = head[node]!;
       const right = part * (aside - lean * b) + dome[node]! * turn + chest[node]! * 0.35 * aside;
       const low = part * (down + lean * a) + dome[node]! * nod - chest[node]! * breath;
-      moveX[node] = (right * cos - low * sin) * free[node]! * unit * 65536;
-      moveY[node] = (right * sin + low * cos) * loose[node]! * unit * 65536;
+      moveX[node] = (right * cos - low * sin) * freeX[node]! * unit * 65536;
+      moveY[node] = (right * sin + low * cos) * freeY[node]! * unit * 65536;
     }
     bend(source, target, moveX, moveY);
   };

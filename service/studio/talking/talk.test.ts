@@ -34,7 +34,7 @@ const paintFace = () => paint(readBrief("女生 衬衫 棚拍 特写", 3), 360, 
 
 function filmFace() {
   writeFileSync(picture, paintFace());
-  const still = `-v error -loop 1 -i ${picture} -t 1 -r 25 -pix_fmt yuv420p ${film}`;
+  const still = `-y -v error -loop 1 -i ${picture} -t 1 -r 25 -pix_fmt yuv420p ${film}`;
   execFileSync(ffmpeg.path, still.split(" "));
   return film;
 }
@@ -59,6 +59,11 @@ test.each([
     expect(speaking).toBeGreaterThan(2 * silent + 1);
   },
 );
+
+test("it is known in which part of a film a face can be seen", async () => {
+  const seen = await easel.draw({ kind: "face", film: filmFace() });
+  expect(JSON.parse(String(seen))).toBe(1);
+});
 
 test.each([
   ["one person", "女生 衬衫 棚拍 特写", true],
