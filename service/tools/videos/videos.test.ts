@@ -190,7 +190,11 @@ test("what a model could not make goes back into the form, with its pictures in 
   await film.submit();
   await pass(5000);
   const failed = await made(film);
-  expect(failed).toMatchObject({ message: "生成失败：模型不存在或暂未开放", frameSlots: [1, 3] });
+  expect(failed).toMatchObject({
+    message: "生成失败：模型不存在或暂未开放",
+    frameSlots: [1, 3],
+    creditLedger: { reservedMilli: 120_000, returnedMilli: 120_000 },
+  });
   const { value } = await video(`requests/${film.requestId}?teamId=${teamId}`);
   const readFile = async () => file ?? Promise.reject(new Error("no file"));
   const restored = await restoreFailedVideoInput(failed, 303, value, readFile);

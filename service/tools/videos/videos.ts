@@ -3,7 +3,7 @@ import { type VideoEntry, videoEntryProfiles } from "@/videos/protocol/videoMode
 import { refuse } from "../../refusal";
 import type { Family, Tool } from "../../work/family";
 import { catalogue, closing, history, taskIds } from "../../work/offers";
-import { usualRecord } from "../../work/taskReadings";
+import { type TaskReading, usualRecord } from "../../work/taskReadings";
 import { isTemplate } from "../templates";
 import { filmOrder } from "./filmOrder";
 import { type FilmRequest, readFilmRequest } from "./filmRequest";
@@ -45,6 +45,17 @@ const fromForm = (entry?: VideoEntry): Tool => ({
   },
 });
 
+/** What became of the price, in thousandths of a point. */
+function ledgerOf({ status, points }: TaskReading) {
+  const milli = (amount: number) => Math.round(amount * 1000);
+  return {
+    bucket: "aigc",
+    reservedMilli: milli(points.reserved),
+    returnedMilli: milli(points.returned),
+    ...(status === "completed" && { chargedMilli: milli(points.charged) }),
+  };
+}
+
 export const videos: Family = {
   path: "mobile/video",
   noun: "视频",
@@ -68,6 +79,7 @@ export const videos: Family = {
       ...usualRecord(reading),
       ...(isShot && { message: `正在拍摄，已完成 ${Math.round(done * 100)}%` }),
       videoUrl: url,
+      creditLedger: ledgerOf(reading),
     };
   },
   words: { fileGone: "参考图片已被删除，请重新选图后生成。" },

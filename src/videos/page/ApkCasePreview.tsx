@@ -50,7 +50,7 @@ type ContentProps = Omit<ApkCasePreviewProps, "onClose"> & { example: Example };
 
 function Content({ example, images = [], referenceHeading, disabled, onApply }: ContentProps) {
   const windowHeight = useWindowSize().height;
-  const { raised } = useTheme();
+  const { raised, line } = useTheme();
   const least = ((usePageWidth() - 24) * 1095) / 1056;
   const [height, setHeight] = useState(least);
   const isPictured = referenceHeading || images.length > 0;
@@ -72,7 +72,7 @@ function Content({ example, images = [], referenceHeading, disabled, onApply }: 
           {...whileScrolling(mediaViewport.notify)}
         >
           {images.map((url) => (
-            <View key={url} style={[styles.picture, { backgroundColor: raised }]}>
+            <View key={url} style={[styles.picture, { borderColor: line }]}>
               <OrlimCover url={url} height={82} />
             </View>
           ))}
@@ -105,7 +105,7 @@ const styles = StyleSheet.create({
   content: { flexGrow: 1, gap: 12, paddingHorizontal: 12, paddingTop: 20, paddingBottom: 16 },
   strip: { flexGrow: 0 },
   row: { gap: 8 },
-  picture: { width: 82, borderRadius: radii.control, overflow: "hidden" },
+  picture: { width: 84, borderRadius: radii.control, borderWidth: 1, overflow: "hidden" },
   frame: {
     flexGrow: 1,
     justifyContent: "space-between",

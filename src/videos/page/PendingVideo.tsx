@@ -30,6 +30,7 @@ export function PendingVideo({ flow }: { flow: VideoFlow }) {
         busy={busy}
         isAsked={isAsked}
         queryUnavailable={hasFailed}
+        isUnsent={isUnsent}
         onQuery={flow.query}
         onCancel={isHeldUp ? flow.cancel : undefined}
         onNext={() => flow.nextVideo()}

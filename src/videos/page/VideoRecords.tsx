@@ -25,6 +25,7 @@ export function VideoRecords({ flow }: { flow: VideoFlow }) {
   return (
     <PageOverlay
       visible={isShown}
+      isEntry={opened !== undefined}
       title="视频生成记录"
       backLabel="返回视频生成"
       onBack={flow.back}
@@ -43,7 +44,7 @@ export function VideoRecords({ flow }: { flow: VideoFlow }) {
 function OpenedRecord({ flow, task }: { flow: VideoFlow; task: VideoTask }) {
   const { ready, receipt, quote } = useStore(flow.store);
   const origins = useStore(flow.records, (state) => state.origins);
-  const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
+  const error = useStore(flow.steps.state, (state) => state.error);
   const isFree = !receipt || receipt.requestId === task.requestId;
   const { profileId, initialTemplate } = flow;
   const canRestore =
@@ -56,7 +57,7 @@ function OpenedRecord({ flow, task }: { flow: VideoFlow; task: VideoTask }) {
       accountId={flow.accountId}
       task={task}
       busy={useWaiting(flow)}
-      queryUnavailable={hasFailed}
+      queryUnavailable={error !== ""}
       onQuery={() => flow.queryRecord(task)}
       onArchive={() => flow.archiveRecord(task)}
       onNext={canRestore ? () => flow.nextVideo(task) : undefined}

@@ -22,6 +22,8 @@ interface VideoTaskViewProps {
   isAsked?: boolean;
   /** The film was asked about in vain. */
   queryUnavailable?: boolean;
+  /** The service is sure that it never took up the request. */
+  isUnsent?: boolean;
   onQuery(): void;
   /** Closes a request that was never taken up. */
   onCancel?(): void;
@@ -34,7 +36,8 @@ export function VideoTaskView(props: VideoTaskViewProps) {
   const { accountId, task, busy, isAsked = busy, onQuery, onCancel, onNext, onArchive } = props;
   const input = task?.input ?? props.binding;
   const isOpen = !task || !isFinal(task);
-  const isUnsure = props.queryUnavailable === true && isOpen;
+  const isRefused = props.isUnsent === true && !task && !isAsked;
+  const isUnsure = props.queryUnavailable === true && isOpen && !isRefused;
   const isDone = task?.status === "completed";
   const requestId = task?.requestId ?? props.receiptRequestId;
   // Nothing is wrong with a request that has only just gone out.
@@ -44,7 +47,7 @@ export function VideoTaskView(props: VideoTaskViewProps) {
     <Group style={styles.card}>
       <View style={styles.texts}>
         <Text kind="title" accessibilityLiveRegion="polite">
-          {isSent ? "正在核对，请稍候" : titleOf(task, isUnsure)}
+          {isSent ? "正在核对，请稍候" : isRefused ? "本次未能提交" : titleOf(task, isUnsure)}
         </Text>
         {isUnsure && (
           <Text kind="note">
@@ -61,9 +64,13 @@ export function VideoTaskView(props: VideoTaskViewProps) {
         {task?.template && <Text>{task.template.title}</Text>}
         {input && <Wish input={input} />}
         {task?.message && task.status !== "failed" && <Text>{task.message}</Text>}
-        {task?.notSubmitted && <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>}
+        {(isRefused || task?.notSubmitted) && (
+          <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>
+        )}
       </View>
-      {isOpen && <Waiting ratio={input?.aspect_ratio} isMoving={!isUnsure} task={task} />}
+      {isOpen && !isRefused && (
+        <Waiting ratio={input?.aspect_ratio} isMoving={!isUnsure} task={task} />
+      )}
       {isDone && (
         <FinishedVideo accountId={accountId} task={task} busy={busy} onArchive={onArchive} />
       )}

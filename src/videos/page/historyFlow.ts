@@ -6,7 +6,7 @@ import { querySavedVideo } from "../history/videoHistory";
 import { videoReceipts } from "../protocol/videoReceipts";
 import { latestVideoTask, type VideoTask } from "../protocol/videoTask";
 import { readHistoryPages } from "./historyPages";
-import type { RecordsStore } from "./recordsStore";
+import type { RecordsState, RecordsStore } from "./recordsStore";
 import type { VideoOrder } from "./videoOrder";
 
 /** An older service gives the films of all tools, and some pages then hold none of this one. */
@@ -16,14 +16,13 @@ const mostEmptyPages = 3;
 export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
   const { teamId, profileId, stores, calls, steps, store } = order;
   const { getState, setState } = records;
-  /** The list has yet to be read for this opening. */
+  /** What is shown, the list or a film, has yet to be read for this opening. */
   let isDue = false;
   /** How many readings of the opened film failed in a row. */
   let failures = 0;
   let stopReading = () => {};
 
   async function load(first: number) {
-    isDue = false;
     const origins = await videoReceipts.legacyHistory(stores.entryScope);
     const { entries } = order.catalogue.store.getState();
     const isSorted = entries.some((entry) => entry === profileId);
@@ -76,13 +75,15 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
   function nextRead(): number | undefined {
     const { isShown, opened } = getState();
     if (!isShown || steps.state.getState().busy) return undefined;
-    if (!opened) return isDue ? 0 : undefined;
+    if (isDue) return 0;
+    if (!opened) return undefined;
     const wait = readPatiently(opened, failures);
     return opened.status === "completed" ? wait : wait && Math.max(wait, 5000);
   }
 
   /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */
   function read() {
+    isDue = false;
     const { opened } = getState();
     if (opened) look(opened, true);
     else follow(() => load(1), true);
@@ -96,10 +97,14 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
     if (store.getState().receipt) readOrdered();
   }
 
-  function showList() {
+  /** It is read as if by itself, which holds up nobody who leaves it again. */
+  function show(change: Partial<RecordsState>) {
     isDue = true;
-    setState({ opened: undefined, rows: [], page: 0, hasMore: false });
+    failures = 0;
+    steps.clearError();
+    setState(change);
   }
+  const showList = () => show({ opened: undefined, rows: [], page: 0, hasMore: false });
 
   return {
     open() {
@@ -113,12 +118,9 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
       showList();
       setState({ isShown: true });
     },
-    refreshHistory: () => follow(() => load(1)),
+    refreshHistory: showList,
     moreHistory: () => follow(() => load(getState().page + 1)),
-    openRecord(task: VideoTask) {
-      setState({ opened: task });
-      return look(task);
-    },
+    openRecord: (opened: VideoTask) => show({ opened }),
     queryRecord: look,
     archiveRecord: (task: VideoTask) =>
       steps.run(async () => {
@@ -128,6 +130,7 @@ export function createHistoryFlow(order: VideoOrder, records: RecordsStore) {
     /** From a film to the list, and from there to the page. */
     back() {
       const { opened, page } = getState();
+      isDue = false;
       steps.clearError();
       if (!opened) close();
       else if (page > 0) setState({ opened: undefined });

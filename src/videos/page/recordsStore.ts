@@ -12,7 +12,7 @@ export interface OpenedVideo {
   legacyOrigin?: VideoOrigin;
 }
 
-interface RecordsState {
+export interface RecordsState {
   /** They lie over the page. */
   isShown: boolean;
   rows: VideoTask[];
@@ -24,12 +24,15 @@ interface RecordsState {
   origins: HistoryOrigins;
 }
 
-/** The earlier films of a page. It begins with the one that it was opened for, if that is its own. */
+/**
+ * The earlier films of a page. It begins with the one that it was opened for, if that is its own; the
+ * page without a tool lists the films of all.
+ */
 export function createRecordsStore(scope: VideoScope & OpenedVideo) {
   const { teamId, profileId, initialTemplate, initialHistoryTask: task, legacyOrigin } = scope;
   const isOurs =
     task?.teamId === teamId &&
-    matchesVideoEntryHistory(task, profileId, initialTemplate?.id, legacyOrigin);
+    (!profileId || matchesVideoEntryHistory(task, profileId, initialTemplate?.id, legacyOrigin));
   return createStore<RecordsState>(() => ({
     isShown: isOurs,
     rows: [],

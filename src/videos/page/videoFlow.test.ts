@@ -79,6 +79,27 @@ test("an example leaves the template, whose page keeps its own draft", async () 
   expect((await openPage(348, 221074)).state().form).toMatchObject({ prompt });
 });
 
+test("an example on a template's page is ordered although a film of the tool itself is pending", async () => {
+  const { openPage } = await openPhone();
+  const { examplesOf, orlimVideoProfile } = await import("../profiles/orlimVideoProfiles");
+  const profile = orlimVideoProfile(405);
+  const example = profile && examplesOf(profile)[0];
+  if (!example) throw new Error("there is no example");
+  const first = await openPage(405);
+  first.edit({ prompt });
+  await first.order();
+  first.close();
+
+  const page = await openPage(405, 222072);
+  page.tryExample(example);
+  await page.order();
+  expect(page.state()).toMatchObject({ error: "", task: { input: { prompt: example.prompt } } });
+  page.openHistory();
+  await jest.advanceTimersByTimeAsync(100);
+  const rows = page.records.getState().rows.map(({ input }) => input?.prompt);
+  expect(rows).toEqual([example.prompt, prompt]);
+});
+
 test("a price that the team can't pay is not ordered", async () => {
   const { device, openPage } = await openPhone();
   const { network } = device;
@@ -103,6 +124,28 @@ test("a price that the team can't pay is not ordered", async () => {
   expect(page.state()).toMatchObject({ error: "", task: { status: "processing" } });
 });
 
+test("a model that was withdrawn is no longer on offer once a price was refused", async () => {
+  const { device, openPage } = await openPhone();
+  const page = await openPage(301);
+  page.edit({ prompt });
+  const { network } = device;
+  device.network = async (request) => {
+    if (request.url.endsWith("video/quote"))
+      return Response.json({ error: "所选视频模型已下架，请重新选择" }, { status: 409 });
+    const reply = await network(request);
+    if (!request.url.includes("video/models")) return reply;
+    const { items, ...catalogue } = await reply.json();
+    return Response.json({ ...catalogue, items: items.slice(1) }, { headers: reply.headers });
+  };
+  await page.generate();
+  expect(page.state().error).toBe("所选视频模型已下架，请重新选择");
+  await until(() => page.catalogue.modelOf(page.state().form) === undefined);
+  device.network = network;
+  page.edit({ modelId: "tarvo_film_lite" });
+  await page.generate();
+  expect(page.state()).toMatchObject({ error: "", quote: { model: "tarvo_film_lite" } });
+});
+
 test("a price that has run out makes way for a new one", async () => {
   const { openPage } = await openPhone();
   const page = await openPage(301);
@@ -111,8 +154,10 @@ test("a price that has run out makes way for a new one", async () => {
   page.setConsent(true);
   jest.setSystemTime(Date.now() + 3600_000);
   await page.confirm();
-  expect(page.state()).toMatchObject({ error: "报价已到期，请重新核对", quote: undefined });
-  await page.order();
+  expect(page.state()).toMatchObject({ error: "报价已到期，请重新核对", consent: false });
+  expect(page.state().quote?.expiresAt).toBeGreaterThan(Date.now());
+  page.setConsent(true);
+  await page.confirm();
   expect(page.state()).toMatchObject({ error: "", task: { status: "processing" } });
 });
 

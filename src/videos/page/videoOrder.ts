@@ -10,6 +10,7 @@ import { readVideoTask, type VideoTask } from "../protocol/videoTask";
 import { orlimVideoLayoutForm } from "../rules/orlimForms";
 import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
 import { editVideoForm } from "./editVideoForm";
+import { leavePending } from "./leavePending";
 import type { RecordsStore } from "./recordsStore";
 import { acceptOrderedVideo, videoCalls } from "./videoCalls";
 import { createVideoCatalogue } from "./videoCatalogue";
@@ -64,13 +65,20 @@ export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
     form,
   });
 
+  /** A form that has left its template is ordered on the tool's own page, where a film may wait. */
+  async function create(receipt: VideoReceipt) {
+    const hasLeft = receipt.form?.template?.id !== initialTemplate?.id;
+    if (hasLeft) await leavePending(stores.scopeOf(receipt), calls);
+    return stores.receipts.create(receipt);
+  }
+
   const task = createPaidTask<VideoForm, PricedVideo, VideoReceipt, VideoTask>({
     noun: "视频",
     words,
     firstForm: profileId ? orlimVideoLayoutForm(profileId, initialTemplate) : blankForm,
     readForm: (form) => readVideoForm(form, teamId),
     drafts: stores.drafts,
-    receipts: stores.receipts,
+    receipts: { ...stores.receipts, create },
     prepare: prices.prepare,
     quote: prices.quote,
     receipt: receiptOf,

@@ -1,4 +1,3 @@
-import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { createPaidTask } from "@/paid/paidTask";
 import type { Offered } from "@/paid/paidTool";
@@ -11,7 +10,7 @@ type PaidVideo = ReturnType<typeof createPaidTask<VideoForm, PricedVideo, VideoR
 
 /** A film is ordered only while the team has the points for it. */
 export function createVideoPayment(
-  { store, steps, words, ...task }: PaidVideo,
+  { store, steps, ...task }: PaidVideo,
   accountId: string,
   receiptOf: (quote: Offered<PricedVideo>, form: VideoForm) => VideoReceipt,
 ) {
@@ -26,24 +25,21 @@ export function createVideoPayment(
 
   /** The team's points are looked at once more before anything is stored or sent. */
   async function orderAgreed() {
+    await task.renewPrice();
     const { quote, form } = task.agreed();
     demand(quote.funds?.shortfall === 0, "请先核对本次报价对应的钱包余额");
     const funds = await readFunds(accountId, quote);
     if (!task.isOpen()) return;
     store.setState({ quote: { ...quote, funds } });
     demand(funds.shortfall === 0, "当前可用算力不足，请核对报价余额");
-    demand(quote.expiresAt > serviceNow(), words.expired);
+    // It may have run out meanwhile.
+    await task.renewPrice();
     await task.order(receiptOf(quote, form));
   }
 
   return {
     refreshFunds,
-    async confirm() {
-      await steps.run(orderAgreed);
-      // A consent is good for one attempt, and a price that has run out makes way for a new one.
-      task.setConsent(false);
-      const { quote } = store.getState();
-      if (quote && quote.expiresAt <= serviceNow()) store.setState({ quote: undefined });
-    },
+    /** A consent is good for one attempt. */
+    confirm: () => steps.run(() => orderAgreed().finally(() => task.setConsent(false))),
   };
 }

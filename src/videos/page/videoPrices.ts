@@ -35,10 +35,11 @@ export function createVideoPrices(
     async quote(form: VideoForm): Promise<PricedVideo> {
       const { entries } = catalogue.store.getState();
       const entry = entries.find((known) => known === profileId);
-      const { value } = await requestVideo(accountId, "mobile/video/quote", {
-        teamId,
-        ...(entry && { entryProfileId: entry }),
-        ...wishOf(form),
+      const wish = { teamId, ...(entry && { entryProfileId: entry }), ...wishOf(form) };
+      const { value } = await requestVideo(accountId, "mobile/video/quote", wish).catch((error) => {
+        // A model may have been withdrawn: the user should choose from those that are left.
+        catalogue.fetchCatalogue().catch(() => {});
+        throw error;
       });
       return withFunds(accountId, readVideoQuote(value, teamId, form, entry), value);
     },

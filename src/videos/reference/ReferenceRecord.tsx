@@ -4,6 +4,7 @@ import { useStore } from "zustand";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
+import { Arrival } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { radii } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
@@ -36,17 +37,21 @@ export function ReferenceRecord({ onOpenForm, ...scope }: ReferenceRecordProps) 
         onQuery={flow.query}
         onArchive={flow.archive}
       />
-      <View style={styles.more}>
-        <Notice text={error} />
-        {task.input && <Pictures accountId={accountId} profileId={profileId} task={task} />}
-        {onOpenForm && (
-          <Button
-            kind="link"
-            title={task.template ? "打开同款创作页" : "打开创作页"}
-            onPress={onOpenForm}
-          />
-        )}
-      </View>
+      {error !== "" && (
+        <Arrival>
+          <View style={styles.margin}>
+            <Notice text={error} />
+          </View>
+        </Arrival>
+      )}
+      {task.input && <Pictures accountId={accountId} profileId={profileId} task={task} />}
+      {onOpenForm && (
+        <Button
+          kind="link"
+          title={task.template ? "打开同款创作页" : "打开创作页"}
+          onPress={onOpenForm}
+        />
+      )}
     </>
   );
 }
@@ -66,34 +71,38 @@ function Pictures({ accountId, profileId, task }: PicturesProps) {
   };
   return (
     <>
-      <Button
-        title={isOpen ? "收起参考图" : "查看原参考图"}
-        aria-expanded={isOpen}
-        onPress={() => setOpen(!isOpen)}
-      />
+      <View style={styles.margin}>
+        <Button
+          title={isOpen ? "收起参考图" : "查看原参考图"}
+          aria-expanded={isOpen}
+          onPress={() => setOpen(!isOpen)}
+        />
+      </View>
       {isOpen && (
-        <View style={styles.pictures}>
-          {nativeTaskImages(task, profileId).map((image, index) => (
-            <View key={labelOf(index)} style={styles.picture}>
-              <View style={styles.frame}>
-                <VideoReferencePreview
-                  accountId={accountId}
-                  teamId={teamId}
-                  label={labelOf(index)}
-                  {...("preset" in image ? { uri: orlimPresetUrl(image.preset) } : image)}
-                />
+        <Arrival>
+          <View style={[styles.margin, styles.pictures]}>
+            {nativeTaskImages(task, profileId).map((image, index) => (
+              <View key={labelOf(index)} style={styles.picture}>
+                <View style={styles.frame}>
+                  <VideoReferencePreview
+                    accountId={accountId}
+                    teamId={teamId}
+                    label={labelOf(index)}
+                    {...("preset" in image ? { uri: orlimPresetUrl(image.preset) } : image)}
+                  />
+                </View>
+                <Text kind="tiny">{labelOf(index)}</Text>
               </View>
-              <Text kind="tiny">{labelOf(index)}</Text>
-            </View>
-          ))}
-        </View>
+            ))}
+          </View>
+        </Arrival>
       )}
     </>
   );
 }
 
 const styles = StyleSheet.create({
-  more: { gap: 12, marginHorizontal: 12 },
+  margin: { marginHorizontal: 12 },
   pictures: { flexDirection: "row", flexWrap: "wrap", gap: 12 },
   picture: { alignItems: "center", gap: 4 },
   frame: { width: 64, height: 76, borderRadius: radii.control, overflow: "hidden" },

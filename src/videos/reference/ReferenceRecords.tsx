@@ -41,6 +41,7 @@ export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: Re
   return (
     <PageOverlay
       visible={view.isShown}
+      isEntry={opened !== undefined}
       title={opened ? title : words.title}
       backLabel={opened ? words.back : words.backLabel}
       onBack={opened ? () => setOpened(undefined) : view.close}
@@ -98,6 +99,7 @@ function PendingReference({ flow }: { flow: ReferenceFlow }) {
         busy={busy}
         isAsked={isAsked}
         queryUnavailable={hasFailed}
+        isUnsent={isUnsent}
         onQuery={flow.query}
         onCancel={receipt.id ? undefined : flow.cancel}
         onNext={flow.next}
