@@ -116,7 +116,7 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
 
   async function resultOf(task: Task): Promise<Result> {
     const tool = toolNamed(tools, task.tool) ?? refuse(409, "此功能已停止服务。");
-    const order = await quotes.orderOf(tool, task.teamId, quoteOf(task).request);
+    const order = await quotes.orderOf(family, tool, task.teamId, quoteOf(task).request);
     if (unwanted.test(order.prompt ?? ""))
       refuse(400, "描述含有不支持生成的内容，请修改后重新生成。");
     return order.make(task.seed, (done) => progress.set(task.requestId, done));

@@ -9,6 +9,7 @@ import type { Painter } from "../studio/studio";
 import type { Price, Wallet } from "../wallet";
 import { createExamples } from "./examples";
 import { type Family, type Order, type Tool, toolOf } from "./family";
+import { wordsOf } from "./words";
 
 export type Quotes = ReturnType<typeof createQuotes>;
 
@@ -51,8 +52,16 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
       content text not null
     )`);
 
-  async function orderOf(tool: Tool, teamId: number, request: unknown): Promise<Order> {
-    const file = (id: number) => library.file(teamId, id);
+  async function orderOf(
+    family: Family,
+    tool: Tool,
+    teamId: number,
+    request: unknown,
+  ): Promise<Order> {
+    const file = (id: number) => {
+      const isThere = library.items.isOpen(library.items.read(teamId, id));
+      return isThere ? library.file(teamId, id) : refuse(409, wordsOf(family).fileGone);
+    };
     try {
       return await tool.readOrder(request, { teamId, file, example, draw: painter.draw });
     } catch (error) {
@@ -89,7 +98,7 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
   ) {
     const { path } = family;
     const tool = toolOf(family, request);
-    const { prices, files = [], record, ...order } = await orderOf(tool, teamId, request);
+    const { prices, files = [], record, ...order } = await orderOf(family, tool, teamId, request);
     const fileIds = files.map((file) => file.record.id);
     const content = { path, tool: JSON.stringify(tool.name), request, record, fileIds, prices };
     return {

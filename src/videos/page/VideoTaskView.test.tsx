@@ -4,7 +4,7 @@ import { videoTask } from "../testing/videoFixtures";
 import { VideoTaskView } from "./VideoTaskView";
 
 const act = () => {};
-const show = (task: VideoTask | null, queryUnavailable = false) =>
+const show = (task: VideoTask | null, queryUnavailable = false, isUnsent = false) =>
   render(
     <VideoTaskView
       accountId="me"
@@ -12,6 +12,7 @@ const show = (task: VideoTask | null, queryUnavailable = false) =>
       receiptRequestId="r1"
       busy={false}
       queryUnavailable={queryUnavailable}
+      isUnsent={isUnsent}
       onQuery={act}
       onCancel={act}
       onNext={act}
@@ -36,4 +37,11 @@ test.each<[string, VideoTask | null, boolean, string[], string[]]>([
   show(task, isUnavailable);
   for (const text of shown) expect(screen.getByText(text)).toBeTruthy();
   for (const text of missing) expect(screen.queryByText(text)).toBeNull();
+});
+
+test("a film that the service refused is not said to be uncertain", () => {
+  show(null, true, true);
+  expect(screen.getByText("本次未能提交")).toBeTruthy();
+  expect(screen.getByText("此操作未提交生成，也没有扣除算力。")).toBeTruthy();
+  expect(screen.queryByText(/暂时无法确认最终结果/)).toBeNull();
 });
