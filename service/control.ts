@@ -1,11 +1,14 @@
+import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
+import { raw } from "hono/html";
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
 import type { Codes } from "./codes";
 import type { Faults } from "./faults";
 import { idNumber } from "./operations";
+import { webPage } from "./pages/webPage";
 import type { Teams } from "./teams";
 import type { Wallet } from "./wallet";
 
@@ -70,6 +73,10 @@ export function createControl({
   );
 
   const root = join(__dirname, "pages/local");
+  control.get("/", async (context) => {
+    const body = raw(await readFile(join(root, "index.html"), "utf8"));
+    return context.html(webPage({ title: "本地控制台", look: "control", body }));
+  });
   const rewriteRequestPath = (path: string) => path.replace("/_local", "");
   control.get("/*", serveStatic({ root, rewriteRequestPath }));
   return control;

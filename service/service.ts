@@ -155,7 +155,9 @@ export function createService(options: ServiceOptions) {
   return service;
 }
 
+/** The first page of a host or folder is asked for with or without a slash at the end. */
 function hostAndPath({ url }: Request): string {
   const { hostname, pathname } = new URL(url);
-  return hostname.endsWith(".tarvo.test") ? `/@${hostname}${pathname}` : pathname;
+  const path = hostname.endsWith(".tarvo.test") ? `/@${hostname}${pathname}` : pathname;
+  return path.replace(/(?<=.)\/$/, "");
 }

@@ -1,12 +1,37 @@
+import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { type Context, Hono } from "hono";
+import { html, raw } from "hono/html";
 import * as v from "valibot";
 import { text } from "@/core/records";
 import type { Database } from "./database";
+import { webPage } from "./pages/webPage";
 
 const feedback = v.object({ kind: text(20), text: text(2000), contact: text(100) });
 type Feedback = v.InferOutput<typeof feedback>;
+
+/** What the pages are called. Their texts stand in files of the same names. */
+const titles = {
+  index: "关于我们",
+  terms: "用户协议",
+  privacy: "隐私政策",
+  feedback: "投诉与建议",
+  "feedback-sent": "已收到",
+};
+type PageName = keyof typeof titles;
+
+async function sitePage(name: PageName) {
+  const text = await readFile(join(__dirname, `pages/www/${name}.html`), "utf8");
+  const body = html`<main>${raw(text)}</main>
+    <footer>
+      <a href="./">关于 Tarvo AI</a>
+      <a href="terms.html">用户协议</a>
+      <a href="privacy.html">隐私政策</a>
+      <a href="feedback.html">投诉与建议</a>
+    </footer>`;
+  return webPage({ title: titles[name], look: "site", body });
+}
 
 /** The public website: about, the legal pages and the feedback form. */
 export function createWebsite(database: Database, now: () => number) {
@@ -22,10 +47,9 @@ export function createWebsite(database: Database, now: () => number) {
     database.run("insert into feedback values (?, ?, ?, ?)", kind, text, contact, now());
     return context.redirect("feedback-sent.html", 303);
   });
-  pages.get(
-    "/*",
-    serveStatic({ root: join(__dirname, "pages/www"), rewriteRequestPath: fileName }),
-  );
+  for (const name of Object.keys(titles) as PageName[])
+    pages.get(`/${name}.html`, async (context) => context.html(await sitePage(name)));
+  pages.get("/", async (context) => context.html(await sitePage("index")));
 
   const latestFeedback = () =>
     database.rows<Feedback>("select kind, text, contact from feedback order by rowid desc limit 5");
@@ -33,14 +57,12 @@ export function createWebsite(database: Database, now: () => number) {
   return { pages, latestFeedback };
 }
 
-/** Here a page also goes by its host's name in front. */
-const fileName = (path: string) => path.replace(/^\/@[^/]+/, "");
-
-/** The app itself, and the fonts for machines that have none for Chinese or emoji. */
+/** The app itself, the styles of all other pages, and fonts for machines without Chinese or emoji. */
 export function createWebApp(folder?: string) {
   const app = new Hono();
   app.use("/fonts/chinese/*", fontsOf("@fontsource-variable/noto-sans-sc"));
   app.use("/fonts/emoji/*", fontsOf("twemoji-colr-font"));
+  app.use("/styles/*", serveStatic({ root: join(__dirname, "pages") }));
   if (folder) app.use("/*", serveStatic({ root: folder, onFound: askAgainForPages }));
   return app;
 }

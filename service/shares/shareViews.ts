@@ -1,26 +1,16 @@
 import { html } from "hono/html";
 import type { Item } from "../library/items";
+import { type Html, webPage } from "../pages/webPage";
 import type { Share } from "./shares";
 
-type Html = ReturnType<typeof html>;
-
-const frame = (title: string, content: Html) => html`<!doctype html>
-<html lang="zh-CN">
-  <head>
-    <meta charset="utf-8" />
-    <meta name="viewport" content="width=device-width, initial-scale=1" />
-    <meta name="theme-color" content="#111315" />
-    <title>${title} · Tarvo AI</title>
-    <link rel="icon" href="data:," />
-    <link rel="stylesheet" href="/fonts/chinese/index.css" />
-    <link rel="stylesheet" href="share.css" />
-  </head>
-  <body>
-    <header><span class="mark">T</span>Tarvo AI</header>
-    <main>${content}</main>
-    <footer>作品由分享者提供 · <a href="feedback.html">举报内容</a></footer>
-  </body>
-</html>`;
+const frame = (title: string, content: Html) =>
+  webPage({
+    title,
+    look: "share",
+    body: html`<header><span class="mark">T</span>Tarvo AI</header>
+      <main>${content}</main>
+      <footer>作品由分享者提供 · <a href="feedback.html">举报内容</a></footer>`,
+  });
 
 const reasons = {
   revoked: ["链接已失效", "分享者已撤销这个链接，或者链接不完整。"],
