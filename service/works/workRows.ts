@@ -1,4 +1,6 @@
 import * as v from "valibot";
+import { novelTabRows } from "@/novel/catalog/novelTabRows";
+import { drawingTool } from "@/pictures/drawing/drawingTool";
 import { savedSources } from "@/works/workSources";
 import { type Family, toolNamed } from "../work/family";
 import { fileTypes } from "../work/fileTypes";
@@ -13,7 +15,13 @@ const partOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
   v.fallback(v.optional(v.object(entries)), undefined);
 /** What the tools' orders have in common, where they have it. */
 const readOrder = v.object({
-  request: v.object({ prompt: text, topic: text }),
+  request: v.object({
+    prompt: text,
+    topic: text,
+    /** What is spoken. */
+    text,
+    textSource: partOf({ text }),
+  }),
   record: v.object({
     model: text,
     input: partOf({ model: text }),
@@ -39,6 +47,26 @@ const sourceOf = ({ path, type, tool }: Task): string | undefined => {
   return source ?? (type && fileTypes[type].startsWith("audio/") ? "music" : undefined);
 };
 
+const readTool = v.object({
+  profileId: v.optional(v.number()),
+  /** Of films. */
+  entryProfileId: v.optional(v.number()),
+  /** Of what the voices of a team say. */
+  nativeProfile: v.optional(v.number()),
+});
+
+/** The tool that makes another one. Stories have one for each of their tabs, and phones one for all of them. */
+function toolIdOf({ path, tool }: Task): number | undefined {
+  const { profileId, entryProfileId, nativeProfile } = v.parse(readTool, JSON.parse(tool));
+  if (path === "mobile/image") return profileId ?? drawingTool.profileId;
+  if (!path.startsWith("mobile/novel-")) return profileId ?? entryProfileId ?? nativeProfile;
+  const [root = "339"] =
+    Object.entries(novelTabRows).find(([, tabs]) =>
+      tabs.some(({ insId }) => insId === profileId),
+    ) ?? [];
+  return Number(root);
+}
+
 function mediaKindOf({ path, type, text }: Task) {
   if (path === "mobile/image") return "image";
   if (type === null) return text === "" ? undefined : "text";
@@ -48,8 +76,9 @@ function mediaKindOf({ path, type, text }: Task) {
 
 /** A name that tells one work from the next: of its template, else what the user wrote. */
 function nameOf({ tool }: Task, { tools, noun }: Family, given?: string) {
-  // Some wishes are written for the service.
-  const own = given?.startsWith("{") ? "" : given?.replace(/\s+/g, " ").trim();
+  // A corrected outline begins with its title. Some wishes are written for the service.
+  const [, written = given] = given?.match(/^标题：(.+)/) ?? [];
+  const own = written?.startsWith("{") ? "" : written?.replace(/\s+/g, " ").trim();
   const name = own || toolNamed(tools, tool)?.title || noun;
   const letters = [...name];
   return letters.length > 60 ? `${letters.slice(0, 59).join("")}…` : name;
@@ -81,11 +110,17 @@ export function workRow(
   const fileId = isFiled ? task.fileId : null;
   // Colleagues see a work, but not what its maker wrote for it, and can't ask for its task.
   const isOwn = task.accountId === accountId;
-  const wish =
-    record.template?.title ??
-    (isOwn ? (record.plan?.title ?? request.prompt ?? request.topic) : undefined);
+  const written =
+    record.plan?.title ??
+    request.prompt ??
+    request.topic ??
+    request.text ??
+    request.textSource?.text;
+  const wish = record.template?.title ?? (isOwn ? written : undefined);
   const name = nameOf(task, family, wish);
   const hasTask = isOwn && id !== null;
+  // Its task leads phones back to the very form.
+  const toolId = isFollowed && hasTask ? undefined : toolIdOf(task);
   const origin = isPicture
     ? { originalImage: hasTask, ...(hasTask && { imageRequestId: requestId }) }
     : { originalVideo: hasTask, ...(hasTask && { requestId }) };
@@ -100,6 +135,7 @@ export function workRow(
     ...(isOver && toldAt > 0 && { updatedAt: toldAt }),
     name,
     ...(source && { source }),
+    ...(toolId && { toolId }),
     ...(mediaKind && { mediaKind }),
     ...(fileId && { fileId }),
     ...(status === "failed" && { message: `生成失败：${task.message.replace(/^生成失败：/, "")}` }),

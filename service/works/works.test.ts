@@ -44,7 +44,9 @@ test("a work that failed says why, also one that was never begun", async () => {
   await order({ ...orders.drawing, referenceId: id });
   await trash(id);
   await pass(5000);
-  expect((await works()).items).toMatchObject([{ status: "failed", originalImage: false }]);
+  expect((await works()).items).toMatchObject([
+    { status: "failed", originalImage: false, toolId: 306 },
+  ]);
   expect((await works()).items[0]?.message).toMatch("生成失败：参考图片已被删除");
 });
 

@@ -49,8 +49,7 @@ function Page({ shell }: { shell: Shell }) {
   const key = useStore(shell.store, pageKey);
   const { page } = useStore(shell.store, frameOf);
   const content = useStore(shell.store, pageOf);
-  // The pages with a pull to refresh have its sign.
-  const isRefreshing = useStore(shell.store, (state) => state.refreshing && !isRootPage(state));
+  const isRefreshing = useStore(shell.store, showsSpinner);
   const { muted } = useTheme();
   if (!content) return null;
   if (page) {
@@ -71,6 +70,10 @@ function Page({ shell }: { shell: Shell }) {
     </PageScroller>
   );
 }
+
+/** The pages with a pull to refresh have its sign, and after a sign-in the page has its own. */
+const showsSpinner = (state: ShellState) =>
+  state.refreshing && !isRootPage(state) && state.loginState !== "verifying";
 
 /** The user waits for what was tapped. */
 function Busy({ shell }: { shell: Shell }) {

@@ -47,7 +47,7 @@ function Cover({ accountId, work }: WorkCoverProps) {
 }
 
 function NativeVideoCover({ url }: { url: string }) {
-  const film = usePlayback(() => openFilm(url, { muted: true }));
+  const film = usePlayback(() => openFilm(url, { muted: true, isStill: true }));
   return (
     <View style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
       <FilmView film={film} controls={false} fit="cover" style={StyleSheet.absoluteFill} />

@@ -42,8 +42,13 @@ const readIdentity = (teamId: number) =>
 const readFileId = reader(v.object({ fileId: v.optional(wholeNumber(1)) }), "作品文件编号无效");
 
 const flag = v.fallback(v.optional(v.boolean()), undefined);
-const readFlags = reader(
-  v.object({ originalImage: flag, originalVideo: flag }),
+/** What leads back to where a work was made: a task of the cloud, or else the tool. */
+const readOrigin = reader(
+  v.object({
+    originalImage: flag,
+    originalVideo: flag,
+    toolId: v.fallback(v.optional(wholeNumber(1)), undefined),
+  }),
   "作品记录身份或状态无效",
 );
 
@@ -92,7 +97,7 @@ function readWork(value: unknown, teamId: number) {
   demandSaved(identity);
   const { id, model, status, createdAt, updatedAt, name, source, fileId, mediaKind } = identity;
   const addresses = addressesOf(value, identity);
-  const { originalImage, originalVideo } = readFlags(value);
+  const { originalImage, originalVideo, toolId } = readOrigin(value);
   const isCloud = source === "cloud-generation";
   const isFilm = isCloud && originalVideo === true && mediaKind === undefined;
   const isPicture = isCloud && originalImage === true && mediaKind === "image";
@@ -113,6 +118,7 @@ function readWork(value: unknown, teamId: number) {
     ...(updatedAt && { updatedAt }),
     ...(name !== undefined && { name }),
     ...(source !== undefined && { source }),
+    ...(toolId !== undefined && { toolId }),
     ...(fileId && { fileId }),
     ...(mediaKind && { mediaKind }),
     ...addresses,

@@ -6,16 +6,24 @@ import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import { readVideoWorkLink, type VideoWorkLink } from "@/videos/history/videoWorkLink";
 import { localVideoOriginLookup } from "@/videos/protocol/localVideoOrigins";
 import { requestVideo } from "@/videos/protocol/videoRequests";
-import { isPictureWork, type PictureOrigin, readPictureOrigin } from "./detail/imageWorkRequest";
+import { isPictureWork, readPictureOrigin } from "./detail/imageWorkRequest";
 import { readPictureTask } from "./detail/pictureRecordFlow";
 import { createWorkList, type WorkListRules, type WorkListScope } from "./workList";
 import { isOpenWork, type WorkRecord } from "./workRecords";
+
+/** Where a work was ordered. */
+export interface WorkOrigin {
+  teamId: number;
+  /** The tool; none for what a voice of the team has said. */
+  profileId?: number;
+  templateId?: number;
+}
 
 /** How a work leads back to the page that made it. */
 export interface WorkWays {
   onOpenVideo?(link: VideoWorkLink): void;
   onEditDrawing?(restore: DrawingRestore): void;
-  onOpenWork?(work: PictureOrigin): void;
+  onOpenWork?(work: WorkOrigin): void;
 }
 
 const pause = 30_000;

@@ -87,6 +87,7 @@ export function SettingsPage({ shell }: PageProps) {
       key={accountId}
       accountId={accountId ?? ""}
       teamId={teamId}
+      isUnread={useStore(shell.store, ({ hasSession, user }) => hasSession && !user)}
       initialSection={useStore(shell.store, ({ settingsSection }) => settingsSection)}
       onBack={() => closePage(shell)}
       onChanged={() => sync(shell)}

@@ -32,7 +32,7 @@ const OrlimMessagesScreen = lazyScreen(async () => (await import("../later")).Or
 export function MessagesPage({ shell }: PageProps) {
   const scope = useStore(shell.store, (state) => state.scope);
   const isAwaited = useStore(shell.store, awaitsTeam);
-  if (isAwaited) return <TeamWait />;
+  if (isAwaited) return <TeamWait shell={shell} />;
   return (
     <OrlimMessagesScreen
       {...scope}

@@ -1,7 +1,8 @@
-import { StyleSheet, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
+import { useTheme } from "@/ui/theme";
 import { finishLogin, leaveLogin } from "../shell/login";
 import type { Shell } from "../shell/shell";
 import { bootstrap } from "../shell/startUp";
@@ -23,10 +24,13 @@ export function RestorePage({ shell }: { shell: Shell }) {
 export function VerifyingPage({ shell }: { shell: Shell }) {
   const isReading = useStore(shell.store, ({ refreshing }) => refreshing);
   const error = useStore(shell.store, ({ bannerError }) => bannerError);
+  const { muted } = useTheme();
   return (
     <View style={styles.page}>
       <Text kind="title">{isReading ? "正在读取团队权限" : "已登录，团队权限尚未读取"}</Text>
-      {!isReading && (
+      {isReading ? (
+        <ActivityIndicator color={muted} />
+      ) : (
         <>
           <Text accessibilityRole="alert" style={styles.centred}>
             {error}

@@ -12,10 +12,14 @@ export interface WritingProfile {
   otherSupport: number;
 }
 
-/** Something paid that was ordered before, under the id that the phone gave it. */
-export interface OrderedWork {
+/** Whose something is that was ordered before. */
+export interface WorkOwner {
   accountId?: string;
   teamId: number;
+}
+
+/** Something paid, under the id that the phone gave it. */
+interface OrderedWork extends WorkOwner {
   requestId: string;
 }
 
@@ -61,7 +65,7 @@ type Feature =
 /** Which feature to open, and with what. */
 export type FeatureDestination = Feature & {
   /** Opened to see to this, which is possible only where it was ordered. */
-  work?: OrderedWork;
+  work?: WorkOwner;
 };
 
 export type FeatureKind = Feature["kind"];

@@ -5,12 +5,15 @@ import type { ShellState } from "./shell";
  * it scrolls back.
  */
 export const pageKey = (state: ShellState): string =>
-  JSON.stringify([state.owner, ...contentOf(state)]);
+  isOfErasure(state) ? "erasure" : JSON.stringify([state.owner, ...contentOf(state)]);
+
+/** The page of an erasure sees its account go, and has to stay to say so. */
+const isOfErasure = ({ loginState, erasureAccountId }: ShellState) =>
+  loginState === "closed" && erasureAccountId !== undefined;
 
 function contentOf(state: ShellState): unknown[] {
-  const { loginState, erasureAccountId, openFeature, teamList, settingsSection } = state;
+  const { loginState, openFeature, teamList, settingsSection } = state;
   if (loginState !== "closed") return [loginState];
-  if (erasureAccountId) return ["erasure"];
   // Another input makes another page.
   if (openFeature) return [openFeature];
   if (teamList) return ["teams"];

@@ -1,31 +1,36 @@
 import { demand } from "@/core/records";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import type { VideoWorkLink } from "@/videos/history/videoWorkLink";
-import type { LumoVideoEntry, LumoVideoRecord, OrderedWork } from "./destination";
+import type { FeatureDestination, LumoVideoEntry, LumoVideoRecord, WorkOwner } from "./destination";
 import { open } from "./opening";
 import { openPrepared, templateDestination, toolDestination } from "./routing";
 import type { Shell } from "./shell";
 
 /** Work of any paid tool, with what tells where the phone keeps it. */
-export interface ToolWork extends OrderedWork {
-  profileId: number;
+export interface ToolWork extends WorkOwner {
+  /** None for what a voice of the team has said. */
+  profileId?: number;
   /** The template that it was ordered with. */
   templateId?: number;
 }
 
 /** Opens the tool as it was when the work was ordered, so that it shows that work. */
 export const openOriginalWork = (shell: Shell, work: ToolWork) =>
-  openPrepared(shell, async () => {
-    const { orlimTemplates } = await import("../later");
-    const { profileId, templateId } = work;
-    const template = orlimTemplates.find(({ id }) => id === templateId);
-    demand(templateId === undefined || template?.insId === profileId, unknownTemplate);
-    const destination = template ? await templateDestination(template) : toolDestination(profileId);
-    demand(destination, "这条作品缺少可核对的原创作入口");
-    return { ...destination, work };
-  });
+  openPrepared(shell, async () => ({ ...(await originOf(work)), work }));
 
-const unknownTemplate = "原模板与创作入口不一致，请核对原记录";
+async function originOf({ profileId, templateId }: ToolWork): Promise<FeatureDestination> {
+  if (profileId === undefined) return { kind: "VoiceClone" };
+  const { orlimTemplates, writingProfileTable } = await import("../later");
+  const template = orlimTemplates.find(({ id }) => id === templateId);
+  const isOfTool = templateId === undefined || template?.insId === profileId;
+  demand(isOfTool, "原模板与创作入口不一致，请核对原记录");
+  if (template) return templateDestination(template);
+  const destination = toolDestination(profileId);
+  if (destination) return destination;
+  const profile = writingProfileTable[profileId];
+  demand(profile, "这条作品缺少可核对的原创作入口");
+  return { kind: "Writing", profile, relatedRootId: profileId };
+}
 
 /** Opens a failed drawing's form once more, as it was sent. */
 export function editOriginalDrawing(shell: Shell, restore: DrawingRestore) {

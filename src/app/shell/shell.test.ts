@@ -29,7 +29,7 @@ async function openApp(product: Product = "merged") {
   const { openOrlimFeature } = await import("./routing");
   const { showTeams, changeTeam } = await import("./teams");
   const { pageKey } = await import("./pageKey");
-  const { leaveErasure } = await import("./erasure");
+  const { leaveErasure, openErasure, submittedErasure } = await import("./erasure");
   const { sendSmsCode, signInWithSms } = await import("@/core/session/signIn");
   const { request } = await import("@/core/net/accountClient");
   const { changeForeground } = await import("@/platform/testing/foreground");
@@ -72,6 +72,8 @@ async function openApp(product: Product = "merged") {
     sync: () => sync(shell),
     pullToRefresh: () => pullToRefresh(shell),
     logout: () => logout(shell),
+    openErasure: (accountId: string) => openErasure(shell, accountId),
+    submittedErasure: (accountId: string) => submittedErasure(shell, accountId),
     leaveErasure: () => leaveErasure(shell),
     goBack: async () => (await import("../pages/pages")).goBack(shell),
     switchEdition: () => switchEdition(shell),
@@ -192,6 +194,17 @@ test("an erasure that was begun takes over a start, but no return to the app", a
   expect(app.state().openFeature).toMatchObject({ kind: "Drawing" });
 });
 
+test("the page of an erasure stays when its account is gone", async () => {
+  const app = await switchOn(await signedInDevice(newService()));
+  await app.refreshed();
+  const accountId = app.state().user?.id ?? "";
+  app.openErasure(accountId);
+  const key = app.key();
+  await app.submittedErasure(accountId);
+  expect(app.state()).toMatchObject({ hasSession: false, user: undefined });
+  expect(app.key()).toBe(key);
+});
+
 test("someone else's erasure keeps nobody from the app", async () => {
   const service = newService();
   const device = await signedInDevice(service);
@@ -268,6 +281,12 @@ test("work in the making opens in its tool, with the template that it was ordere
     profileId: 307,
     initialTemplate: { id: templateId },
   });
+  await app.openWork({ ...work, profileId: 146 });
+  await app.checked();
+  expect(app.state().openFeature).toMatchObject({ kind: "Writing", profile: { id: 146 } });
+  await app.openWork(work);
+  await app.checked();
+  expect(app.state().openFeature).toMatchObject({ kind: "VoiceClone" });
   await app.openWork({ ...work, teamId: 999, profileId: 307 });
   await app.checked();
   expect(app.state().notice).toBe("当前团队已变化，请重新打开任务消息");

@@ -9,7 +9,8 @@ import { Text } from "@/ui/Text";
 import { radii } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { type WorkRecord, workState } from "../workRecords";
-import type { ImageWorkRequest, PictureOrigin } from "./imageWorkRequest";
+import type { WorkOrigin } from "../worksPage";
+import type { ImageWorkRequest } from "./imageWorkRequest";
 import { createPictureRecord } from "./pictureRecordFlow";
 
 interface ImageWorkRecordProps {
@@ -19,7 +20,7 @@ interface ImageWorkRecordProps {
   open?: boolean;
   onEdit?(restore: DrawingRestore): void;
   /** Leads to the page on which the picture was ordered. */
-  onOpenWork?(work: PictureOrigin): void;
+  onOpenWork?(work: WorkOrigin): void;
 }
 
 /** What a picture was made from. */

@@ -33,7 +33,8 @@ export function WorkDetail({ accountId, work, page, onShare, ...ways }: WorkDeta
   const { busy, error: failure } = useStore(page.steps.state);
   const { preview, error = "", isReading } = useWorkPreview(accountId, work);
   const { primary } = useTheme();
-  const { id, status, fileId, mediaKind, source } = work;
+  const { id, teamId, status, fileId, mediaKind, source, toolId } = work;
+  const isOfPage = toolId !== undefined || source === "clone-dubbing";
   const isStuck = status !== "completed" && !hasOriginalMediaTask(work) && !canOpenVideoWork(work);
   const canShare = preview && mediaKind === undefined && onShare;
   return (
@@ -79,6 +80,9 @@ export function WorkDetail({ accountId, work, page, onShare, ...ways }: WorkDeta
           onEdit={onEditDrawing}
           onOpenWork={onOpenWork}
         />
+      )}
+      {onOpenWork && isOfPage && (
+        <Button title="打开创作页面" onPress={() => onOpenWork({ teamId, profileId: toolId })} />
       )}
       {isPictureWork(work) && !canReadImageWork(work) && onOpenWork && (
         <Button

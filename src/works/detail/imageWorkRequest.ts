@@ -65,8 +65,6 @@ export function readPictureOrigin(value: unknown, work: WorkRecord) {
   };
 }
 
-export type PictureOrigin = RecordOf<typeof readPictureOrigin>;
-
 const savedAs = ({ fileId, teamId }: WorkRecord) =>
   v.object({
     status: v.literal("ready"),

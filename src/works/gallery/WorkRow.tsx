@@ -6,6 +6,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
+import { SoundCover } from "../SoundCover";
 import { WorkCover } from "../WorkCover";
 import { isOpenWork, type WorkRecord, workKindLabel, workState } from "../workRecords";
 
@@ -27,6 +28,7 @@ export const WorkRow = memo(function WorkRow(props: WorkRowProps) {
   const kind = workKindLabel(work);
   const title = work.name || kind;
   const isDone = status === "completed";
+  const isSound = isDone && mediaKind === "audio";
   return (
     <Touch
       label={leadsBack ? `查看原创作记录 ${work.name || work.model}` : title}
@@ -36,12 +38,12 @@ export const WorkRow = memo(function WorkRow(props: WorkRowProps) {
       onPress={() => onPress(work)}
     >
       <View style={[styles.tile, { backgroundColor: raised }]}>
-        {isOpenWork(work) ? (
-          <ActivityIndicator color={primary} />
-        ) : (
+        {isOpenWork(work) && <ActivityIndicator color={primary} />}
+        {!isOpenWork(work) && !isSound && (
           <UIIcon name={mediaKind ? icons[mediaKind] : "video"} size={24} color={body} />
         )}
-        {isDone && mediaKind !== "audio" && <WorkCover accountId={accountId} work={work} />}
+        {isSound && <SoundCover work={work} width={54} tones={9} />}
+        {isDone && !isSound && <WorkCover accountId={accountId} work={work} />}
         {isDone && mediaKind === undefined && (
           <View style={styles.play}>
             <PlayMark size={9} />

@@ -61,11 +61,12 @@ function useWorks({ gallery, onOpenVideo }: ListProps) {
   const { page, store } = gallery;
   const rows = useStore(page.list, (state) => state.rows);
   const filter = useStore(store, (state) => state.filter);
+  const hasDetail = (work: WorkRecord) => isPictureWork(work) || work.toolId !== undefined;
   const leadsBack = (work: WorkRecord) =>
     work.status !== "completed" &&
-    (isPictureWork(work) || (onOpenVideo !== undefined && canOpenVideoWork(work)));
+    (hasDetail(work) || (onOpenVideo !== undefined && canOpenVideoWork(work)));
   const press = (work: WorkRecord) => {
-    if (work.status === "completed" || isPictureWork(work)) page.open(work);
+    if (work.status === "completed" || hasDetail(work)) page.open(work);
     else page.openOrigin(work, { onOpenVideo });
   };
   return { works: rows.filter(workFilters[filter]), leadsBack, press };

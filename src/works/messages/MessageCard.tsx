@@ -6,6 +6,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
+import { SoundCover } from "../SoundCover";
 import { WorkCover } from "../WorkCover";
 import { isOpenWork, type WorkRecord, workState } from "../workRecords";
 
@@ -31,6 +32,7 @@ export const MessageCard = memo(function MessageCard(props: MessageCardProps) {
   const title = work.name || work.model;
   const state = workState(work);
   const isDone = status === "completed";
+  const isSound = isDone && mediaKind === "audio";
   return (
     <Touch
       label={`任务消息 ${title} ${state}`}
@@ -39,13 +41,14 @@ export const MessageCard = memo(function MessageCard(props: MessageCardProps) {
     >
       <View style={[styles.picture, { backgroundColor: raised }]}>
         {isOpenWork(work) && <ActivityIndicator color={primary} />}
-        {!isOpenWork(work) && !text && <UIIcon name={icon} size={30} color={muted} />}
+        {!isOpenWork(work) && !text && !isSound && <UIIcon name={icon} size={30} color={muted} />}
+        {isSound && <SoundCover work={work} width={120} tones={17} />}
         {text && (
           <Text kind="note" numberOfLines={6} style={styles.excerpt}>
             {text.slice(0, 200).replace(/\s*\n\s*/g, "\n")}
           </Text>
         )}
-        {isDone && mediaKind !== "audio" && <WorkCover accountId={accountId} work={work} />}
+        {isDone && !isSound && <WorkCover accountId={accountId} work={work} />}
         {isDone && !text && (
           <View style={styles.badge}>
             {mediaKind === "image" ? (
