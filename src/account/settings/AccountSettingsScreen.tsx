@@ -18,6 +18,8 @@ interface AccountSettingsScreenProps {
   /** Empty for a guest. */
   accountId: string;
   teamId?: number;
+  /** Someone is signed in whose account can't be read: another one has to be able to follow. */
+  isUnread?: boolean;
   initialSection?: string;
   /** The screens about the user's desktop projects, under the titles of their sections. */
   projectPages?: ProjectPages;
@@ -28,7 +30,8 @@ interface AccountSettingsScreenProps {
 }
 
 export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
-  const { accountId, teamId, initialSection = "设置", projectPages, onBack, onChanged } = props;
+  const { accountId, teamId, isUnread = false, initialSection = "设置" } = props;
+  const { projectPages, onBack, onChanged } = props;
   const flow = useFlow(() => createSettingsFlow(accountId));
   const [section, setSection] = useState(initialSection);
   const { error } = useStore(flow.steps.state);
@@ -59,6 +62,7 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
     设置: (
       <SettingsList
         isGuest={accountId === ""}
+        canLogOut={accountId !== "" || isUnread}
         busy={busy}
         onOpen={open}
         onOpenPage={openPage}

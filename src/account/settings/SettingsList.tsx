@@ -9,6 +9,7 @@ import { projectSections } from "./settingsPages";
 
 interface SettingsListProps {
   isGuest: boolean;
+  canLogOut: boolean;
   busy: boolean;
   onOpen(section: string): void;
   onOpenPage(address: string): void;
@@ -16,7 +17,8 @@ interface SettingsListProps {
   onLogout(): void;
 }
 
-export function SettingsList({ isGuest, busy, onOpen, onOpenPage, ...props }: SettingsListProps) {
+export function SettingsList(props: SettingsListProps) {
+  const { isGuest, canLogOut, busy, onOpen, onOpenPage } = props;
   const [isLeaving, setLeaving] = useState(false);
   const openWebsite = (page: string) => () => onOpenPage(websiteOrigin + page);
   return (
@@ -35,15 +37,13 @@ export function SettingsList({ isGuest, busy, onOpen, onOpenPage, ...props }: Se
         {!isGuest && <Row title="注销账号" icon="logout" onPress={props.onErasure} />}
       </Group>
       {!isGuest && (
-        <>
-          <Group>
-            {projectSections.map(({ title }) => (
-              <Row key={title} title={title} icon="folder" onPress={() => onOpen(title)} />
-            ))}
-          </Group>
-          <Button title="退出登录" disabled={busy} onPress={() => setLeaving(true)} />
-        </>
+        <Group>
+          {projectSections.map(({ title }) => (
+            <Row key={title} title={title} icon="folder" onPress={() => onOpen(title)} />
+          ))}
+        </Group>
       )}
+      {canLogOut && <Button title="退出登录" disabled={busy} onPress={() => setLeaving(true)} />}
       <ConfirmDialog
         visible={isLeaving}
         title="退出登录"

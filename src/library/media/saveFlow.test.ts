@@ -24,6 +24,12 @@ test("a file is handed to the phone once, under its own name, and no copy stays"
   expect([device.handedOver, device.files.size]).toEqual([["春.png"], 0]);
 });
 
+test("a file that was renamed without its ending gets it back, or the album would refuse it", async () => {
+  const { device, file, saving } = await start();
+  await saving.save({ ...file, name: "春 v1.0" }, "photos");
+  expect(device.handedOver).toEqual(["春 v1.0.png"]);
+});
+
 test("a shared file stays for an hour, for the app that got it to read", async () => {
   const { device, file, saving, recoverNativeCache } = await start();
   await saving.save({ ...file, name: "春/夏:秋.png" }, "share");

@@ -21,11 +21,20 @@ const extensions = new Map([
   ["audio/wav", "wav"],
   ["image/jpeg", "jpg"],
   ["image/png", "png"],
+  ["image/webp", "webp"],
+  ["image/gif", "gif"],
 ]);
 
 function extensionOf({ mime, name }: CloudFile): string {
   const ending = name.slice(name.lastIndexOf(".") + 1);
   return extensions.get(mime) ?? (/^[a-z0-9]{1,8}$/i.test(ending) ? ending : "bin");
+}
+
+/** Phones tell by its ending what a file is, and who renames one may leave that out. */
+function exportName({ mime, name }: CloudFile): string {
+  const ending = extensions.get(mime);
+  const isTold = !ending || new RegExp(`\\.(${ending}|jpeg)$`, "i").test(name);
+  return isTold ? name : `${name}.${ending}`;
 }
 
 /**
@@ -51,7 +60,7 @@ export async function withNativeCloudFile(
   demandMedia(hasRoom, "设备剩余空间不足，请释放空间后重试。");
   const cache = nativeCache();
   const lease = isExport
-    ? await cache.reserveExport(accountId, file.name)
+    ? await cache.reserveExport(accountId, exportName(file))
     : await cache.reserveDownload(accountId, extensionOf(file));
 
   async function fetchAndConsume([uri = ""]: string[]) {
