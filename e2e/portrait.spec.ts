@@ -51,7 +51,7 @@ test("a portrait survives a restart in the middle, and a template makes the next
   await page.getByRole("button", { name: "管理写真记录" }).click();
   await page
     .getByRole("checkbox", { name: /^选择写真记录 / })
-    .last()
+    .filter({ hasText: "大唐贵妃" })
     .click();
   await page.getByRole("button", { name: "删除选中写真记录" }).click();
   await expect(page.getByText("大唐贵妃 · 已完成")).toBeHidden();

@@ -1,4 +1,4 @@
-import { memo, useDeferredValue } from "react";
+import { memo, useDeferredValue, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { PlayMark } from "@/ui/PlayMark";
@@ -28,8 +28,7 @@ interface TemplateGridProps {
 export function TemplateGrid({ templates, layout, onOpen, onNearEnd }: TemplateGridProps) {
   const { spare, gap } = layouts[layout];
   const columnWidth = (usePageWidth() - spare) / 2;
-  // Many cards at once would hold up the finger that scrolls.
-  const shown = useDeferredValue(templates);
+  const shown = useRowByRow(templates);
   return (
     <View>
       <View style={[styles.grid, { gap }]}>
@@ -48,9 +47,24 @@ export function TemplateGrid({ templates, layout, onOpen, onNearEnd }: TemplateG
           </View>
         ))}
       </View>
-      {onNearEnd && <GridEnd key={shown.length} onNear={onNearEnd} />}
+      {onNearEnd && shown.length === templates.length && (
+        <GridEnd key={shown.length} onNear={onNearEnd} />
+      )}
     </View>
   );
+}
+
+/** What is added shows row by row: a page of cards at once would hold up the finger that scrolls. */
+function useRowByRow(templates: OrlimTemplate[]): OrlimTemplate[] {
+  const all = useDeferredValue(templates);
+  const [count, setCount] = useState(all.length);
+  if (count > all.length) setCount(all.length);
+  useEffect(() => {
+    if (count >= all.length) return;
+    const frame = requestAnimationFrame(() => setCount(count + 2));
+    return () => cancelAnimationFrame(frame);
+  }, [count, all.length]);
+  return all.slice(0, count);
 }
 
 const GridEnd = ({ onNear }: { onNear(): void }) => (

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { createContext, use, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { mediaViewport } from "./mediaViewport";
@@ -10,6 +10,9 @@ interface OrlimCoverProps {
   /** Runs before the picture is tried again. If it fails, the cover stays as it is. */
   onRetry?(): Promise<unknown>;
 }
+
+/** Whether only what is near the window is drawn at all, so that no cover has to wait. */
+export const IsDrawnNear = createContext(false);
 
 /** A picture that loads once its place comes near the window. */
 export function OrlimCover({ url, height = 210, onRetry }: OrlimCoverProps) {
@@ -23,10 +26,9 @@ interface LazyCoverProps extends OrlimCoverProps {
 }
 
 function LazyCover({ url, height, onRetry }: LazyCoverProps) {
-  const [isNear, setNear] = useState(false);
+  const [isNear, setNear] = useState(use(IsDrawnNear));
   const [hasFailed, setFailed] = useState(false);
   const [attempt, setAttempt] = useState(0);
-  const box = useNearWindow(() => setNear(true));
 
   const retry = async () => {
     try {
@@ -39,12 +41,8 @@ function LazyCover({ url, height, onRetry }: LazyCoverProps) {
   };
 
   return (
-    <View
-      ref={box}
-      collapsable={false}
-      style={[styles.box, { height }]}
-      onLayout={mediaViewport.notify}
-    >
+    <View style={[styles.box, { height }]}>
+      {!isNear && <Approach onNear={() => setNear(true)} />}
       {isNear && !hasFailed && (
         <Picture
           key={attempt}
@@ -67,6 +65,15 @@ function LazyCover({ url, height, onRetry }: LazyCoverProps) {
     </View>
   );
 }
+
+const Approach = ({ onNear }: { onNear(): void }) => (
+  <View
+    ref={useNearWindow(onNear)}
+    collapsable={false}
+    style={StyleSheet.absoluteFill}
+    onLayout={mediaViewport.notify}
+  />
+);
 
 const styles = StyleSheet.create({
   box: { width: "100%", borderRadius: 10, overflow: "hidden", backgroundColor: "#1c1e1e" },

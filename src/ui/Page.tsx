@@ -2,6 +2,7 @@ import { FlashList, type FlashListRef } from "@shopify/flash-list";
 import { createContext, type ReactElement, type ReactNode, use, useRef, useState } from "react";
 import { ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
 import { useWindowSize } from "@/platform/frame";
+import { IsDrawnNear } from "./OrlimCover";
 import { PageHeader, type PageHeaderProps } from "./PageHeader";
 import { pageWide } from "./pageWidth";
 import type { ScrollPlace } from "./scrollMemory";
@@ -98,6 +99,7 @@ function List<Entry>({ entries, keyOf, show, columns = 1, ...props }: ListProps<
       scrollEventThrottle={16}
       style={steady}
       contentContainerStyle={{
+        flexGrow: 1,
         // The last of the list can be scrolled clear of what floats.
         paddingBottom: floating ? 96 : margin,
         paddingHorizontal: columns > 1 ? margin - halfGap : 0,
@@ -107,7 +109,7 @@ function List<Entry>({ entries, keyOf, show, columns = 1, ...props }: ListProps<
       // Without a key an entry would come up with the state of one that has left the window.
       renderItem={({ item }) => (
         <View key={keyOf(item)} style={columns > 1 && styles.tile}>
-          {show(item)}
+          <IsDrawnNear value>{show(item)}</IsDrawnNear>
         </View>
       )}
       numColumns={columns}
@@ -115,7 +117,8 @@ function List<Entry>({ entries, keyOf, show, columns = 1, ...props }: ListProps<
       ListFooterComponent={end}
       ListEmptyComponent={empty}
       onEndReachedThreshold={0.6}
-      onEndReached={onNearEnd}
+      // Who brought the entries has yet to end that step, and would drop the next one.
+      onEndReached={onNearEnd && (() => setTimeout(onNearEnd))}
     />
   );
 }

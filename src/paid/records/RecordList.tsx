@@ -1,10 +1,11 @@
-import type { ReactNode } from "react";
+import type { ComponentProps, ReactElement, ReactNode } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import type { Steps } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
 import { OrlimCover } from "@/ui/OrlimCover";
+import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
@@ -25,9 +26,16 @@ export interface ListedTask {
   imageUrl?: string | null;
 }
 
-interface RecordListProps<Task> {
+type Frame = Pick<
+  ComponentProps<typeof ListOverlay>,
+  "visible" | "title" | "backLabel" | "onBack" | "corner" | "foot" | "opened"
+>;
+
+interface RecordListProps<Task> extends Frame {
   flow: ListedFlow<Task>;
   words: RecordWords;
+  /** The pending request, above the list. */
+  pending: ReactElement;
   describe(task: Task): { title: string; note: string };
   /** What a row shows, where that isn't its finished picture. */
   cover?(task: Task): ReactNode;
@@ -36,19 +44,19 @@ interface RecordListProps<Task> {
   onPress(task: Task): void;
 }
 
-/** The earlier tasks of a tool. The pending one has a card of its own. */
+/** The page with the earlier tasks of a tool. The pending one has a card of its own. */
 export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>) {
-  const { flow, words, describe, cover, chosen, onPress } = props;
+  const { flow, words, pending, describe, cover, chosen, onPress, ...frame } = props;
   const { rows, ready, hasMore } = useStore(flow.history);
   const pendingId = useStore(flow.store, ({ receipt }) => receipt?.requestId);
-  const isWaiting = useWaiting(flow);
-  const shown = rows.filter(({ requestId }) => requestId !== pendingId);
-  if (shown.length === 0 && !hasMore) return !pendingId && <NoRows flow={flow} isRead={ready} />;
   return (
-    <View>
-      {shown.map((task) => (
+    <ListOverlay
+      {...frame}
+      top={pendingId ? <View style={styles.pending}>{pending}</View> : undefined}
+      entries={rows.filter(({ requestId }) => requestId !== pendingId)}
+      keyOf={({ requestId }) => requestId}
+      show={(task) => (
         <Row
-          key={task.requestId}
           {...describe(task)}
           label={(chosen ? words.choice : words.row) + task.requestId}
           leading={cover?.(task) ?? <Cover address={task.imageUrl} />}
@@ -56,39 +64,52 @@ export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>
           selected={chosen?.includes(task.requestId)}
           onPress={() => onPress(task)}
         />
-      ))}
-      {hasMore && (
-        <View style={styles.more}>
-          <Button
-            title="加载更多"
-            label={words.more}
-            disabled={isWaiting}
-            onPress={flow.moreHistory}
-          />
-        </View>
       )}
-    </View>
+      empty={
+        pendingId || hasMore ? undefined : (
+          <NoRows flow={flow} isRead={ready} onRetry={flow.refreshHistory} />
+        )
+      }
+      end={hasMore ? <MoreRows flow={flow} title="加载更多" label={words.more} /> : undefined}
+    />
   );
 }
 
 interface NoRowsProps {
-  flow: Pick<ListedFlow<unknown>, "steps" | "refreshHistory">;
+  flow: Pick<ListedFlow<unknown>, "steps">;
   isRead: boolean;
+  text?: string;
+  /** Reads the list again, where nothing else on the page does. */
+  onRetry?(): void;
 }
 
-function NoRows({ flow, isRead }: NoRowsProps) {
+/** Stands in the place of a list that is empty, or not known yet. */
+export function NoRows({ flow, isRead, text = "暂无内容", onRetry }: NoRowsProps) {
   const isBusy = useStore(flow.steps.state, ({ busy }) => busy);
   const { muted } = useTheme();
   return (
     <View style={styles.empty}>
-      {isRead && <EmptyList text="暂无内容" width={76} height={76} />}
+      {isRead && <EmptyList text={text} width={76} height={76} />}
       {!isRead && isBusy && <ActivityIndicator color={muted} />}
-      {!isRead && !isBusy && (
-        <Button kind="link" title="重新读取记录" onPress={flow.refreshHistory} />
+      {!isRead && !isBusy && onRetry && (
+        <Button kind="link" title="重新读取记录" onPress={onRetry} />
       )}
     </View>
   );
 }
+
+interface MoreRowsProps {
+  flow: Pick<ListedFlow<unknown>, "steps" | "moreHistory">;
+  title: string;
+  label?: string;
+}
+
+/** Reads the next page of a list. */
+export const MoreRows = ({ flow, ...words }: MoreRowsProps) => (
+  <View style={styles.more}>
+    <Button {...words} disabled={useWaiting(flow)} onPress={flow.moreHistory} />
+  </View>
+);
 
 function Cover({ address }: { address?: string | null }) {
   const { raised, muted } = useTheme();
@@ -104,6 +125,7 @@ function Cover({ address }: { address?: string | null }) {
 }
 
 const styles = StyleSheet.create({
+  pending: { gap: 20, paddingTop: 4, paddingBottom: 20 },
   more: { margin: 12 },
   empty: { flex: 1, minHeight: 320, justifyContent: "center" },
   cover: {

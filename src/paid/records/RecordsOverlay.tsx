@@ -1,9 +1,8 @@
-import { type ReactNode, useState } from "react";
+import { type ReactElement, type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
-import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { useWaiting } from "../toolControls";
 import type { RecordWords } from "../toolWords";
 import { HideBar, type HidingFlow } from "./HideBar";
@@ -22,15 +21,17 @@ interface RecordsOverlayProps<Task> {
   titleOf?(task: Task): string;
   /** What a row says of itself. */
   describe(task: Task): { title: string; note: string };
+  /** What a row shows, where that isn't its finished picture. */
+  cover?(task: Task): ReactNode;
   /** The pending request, above the list. */
-  pending: ReactNode;
+  pending: ReactElement;
   /** A row that was opened. */
   show(task: Task): ReactNode;
 }
 
 /** What was made with a tool: opened one by one, or chosen to be hidden. */
 export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayProps<Task>) {
-  const { flow, words, view, titleOf, describe, pending, show } = props;
+  const { flow, words, view, titleOf, describe, cover, pending, show } = props;
   const [openedId, setOpened] = useState<string>();
   const [chosen, choose] = useState<string[]>();
   const opened = useStore(flow.history, ({ rows }) =>
@@ -57,9 +58,10 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
   }
 
   return (
-    <PageOverlay
+    <RecordList
+      flow={flow}
+      words={words}
       visible={view.isShown}
-      isEntry={opened !== undefined}
       title={(opened && titleOf?.(opened)) ?? words.title}
       backLabel={opened ? words.back : words.backLabel}
       onBack={opened ? back : close}
@@ -81,22 +83,13 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
           )}
         </View>
       }
-    >
-      {opened ? (
-        show(opened)
-      ) : (
-        <>
-          {pending}
-          <RecordList
-            flow={flow}
-            words={words}
-            describe={describe}
-            chosen={chosen}
-            onPress={press}
-          />
-        </>
-      )}
-    </PageOverlay>
+      opened={opened && show(opened)}
+      pending={pending}
+      describe={describe}
+      cover={cover}
+      chosen={chosen}
+      onPress={press}
+    />
   );
 }
 

@@ -10,32 +10,32 @@ interface SlidingProps {
   onBack?(): void;
 }
 
-interface EnteredPageProps extends Omit<ComponentProps<typeof Page>, "place"> {
-  /** Shows one entry of a list, which is found again where it was left. */
-  isEntry?: boolean;
-}
-
 /** A page that slides over another one. The back button closes it too. */
-export const PageOverlay = ({ visible, ...page }: SlidingProps & EnteredPageProps) => (
+export const PageOverlay = ({
+  visible,
+  ...page
+}: SlidingProps & Omit<ComponentProps<typeof Page>, "place">) => (
   <Sliding visible={visible} onBack={page.onBack}>
-    <EnteredPage {...page} />
+    <Page {...page} />
   </Sliding>
 );
 
-function EnteredPage({ isEntry, ...page }: EnteredPageProps) {
-  const list = useRef(0);
-  return <Page {...page} place={isEntry ? undefined : list} />;
+interface ListProps<Entry> extends Omit<ComponentProps<typeof ListPage<Entry>>, "place"> {
+  /** An entry that was opened. It stands in place of the list, which is found again where it was left. */
+  opened?: ReactNode;
 }
 
 /** The same for a list of any length. */
-export const ListOverlay = <Entry,>({
-  visible,
-  ...page
-}: SlidingProps & ComponentProps<typeof ListPage<Entry>>) => (
+export const ListOverlay = <Entry,>({ visible, ...page }: SlidingProps & ListProps<Entry>) => (
   <Sliding visible={visible} onBack={page.onBack}>
-    <ListPage {...page} />
+    <ListOrEntry {...page} />
   </Sliding>
 );
+
+function ListOrEntry<Entry>({ opened, ...page }: ListProps<Entry>) {
+  const place = useRef(0);
+  return opened ? <Page {...page}>{opened}</Page> : <ListPage {...page} place={place} />;
+}
 
 /** The same for what is a page by itself. */
 export function Sliding({ visible, onBack, children }: SlidingProps & { children: ReactNode }) {

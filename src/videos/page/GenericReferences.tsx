@@ -6,6 +6,7 @@ import { CloudScreen } from "@/library/CloudScreen";
 import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
 import { MediaPreview } from "@/library/MediaPreview";
 import { useLocked } from "@/paid/toolControls";
+import { SystemBars } from "@/platform/SystemBars";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { IconButton } from "@/ui/IconButton";
@@ -106,6 +107,7 @@ function LibraryPicker({ flow, model, visible, onClose }: LibraryPickerProps) {
     <Modal visible={visible} animationType="slide" backdropColor={page} onRequestClose={onClose}>
       <Themed value={light}>
         <SafePage style={{ backgroundColor: page }}>
+          <SystemBars isDark={false} />
           <View style={styles.header}>
             <PageHeader title="选择参考素材" backLabel="返回视频生成" onBack={onClose} />
           </View>

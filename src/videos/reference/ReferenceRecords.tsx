@@ -9,7 +9,6 @@ import { useLasting, useWaiting } from "@/paid/toolControls";
 import { recordWords } from "@/paid/toolWords";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
-import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { RecordCover } from "../page/RecordCover";
 import { VideoTaskView } from "../page/VideoTaskView";
 import type { VideoTask } from "../protocol/videoTask";
@@ -39,9 +38,10 @@ export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: Re
   const { title } = referenceProfile(profileId);
   const retry = { title: "重试读取参考视频记录", disabled, onPress: flow.refreshHistory };
   return (
-    <PageOverlay
+    <RecordList
+      flow={flow}
+      words={words}
       visible={view.isShown}
-      isEntry={opened !== undefined}
       title={opened ? title : words.title}
       backLabel={opened ? words.back : words.backLabel}
       onBack={opened ? () => setOpened(undefined) : view.close}
@@ -53,30 +53,24 @@ export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: Re
           </View>
         )
       }
-    >
-      {opened ? (
-        <ReferenceRecord
-          accountId={accountId}
-          profileId={profileId}
-          original={opened}
-          onUpdated={updateHistory}
-        />
-      ) : (
-        <>
-          <PendingReference flow={flow} />
-          <RecordList
-            flow={flow}
-            words={words}
-            describe={(task) => ({
-              title: task.input?.prompt ?? title,
-              note: `${task.template?.title ?? title} · ${outcomeOf(task)}\n${timeOf(task)}`,
-            })}
-            cover={(task) => <RecordCover accountId={accountId} task={task} />}
-            onPress={({ requestId }) => setOpened(requestId)}
+      opened={
+        opened && (
+          <ReferenceRecord
+            accountId={accountId}
+            profileId={profileId}
+            original={opened}
+            onUpdated={updateHistory}
           />
-        </>
-      )}
-    </PageOverlay>
+        )
+      }
+      pending={<PendingReference flow={flow} />}
+      describe={(task) => ({
+        title: task.input?.prompt ?? title,
+        note: `${task.template?.title ?? title} · ${outcomeOf(task)}\n${timeOf(task)}`,
+      })}
+      cover={(task) => <RecordCover accountId={accountId} task={task} />}
+      onPress={({ requestId }) => setOpened(requestId)}
+    />
   );
 }
 
