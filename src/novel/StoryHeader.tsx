@@ -41,7 +41,12 @@ function Step({ title, isCurrent }: { title: string; isCurrent: boolean }) {
   return (
     <View accessible accessibilityLabel={title} aria-selected={isCurrent} style={styles.step}>
       <View style={[styles.dot, { backgroundColor: isCurrent ? link : faint }]} />
-      <Text kind="note" tone={isCurrent ? "ink" : "muted"} style={isCurrent && styles.current}>
+      <Text
+        kind="note"
+        tone={isCurrent ? "ink" : "muted"}
+        maxFontSizeMultiplier={1}
+        style={isCurrent && styles.current}
+      >
         {title}
       </Text>
     </View>

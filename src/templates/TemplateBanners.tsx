@@ -51,6 +51,9 @@ export function TemplateBanners({ isCovered, onFeature }: TemplateBannersProps) 
   };
   useEffect(() => () => clearTimeout(settling.current), []);
 
+  const hold = () => {
+    isTouched.current = true;
+  };
   const release = () => {
     isTouched.current = false;
   };
@@ -63,11 +66,12 @@ export function TemplateBanners({ isCovered, onFeature }: TemplateBannersProps) 
       showsHorizontalScrollIndicator={false}
       scrollEventThrottle={16}
       style={[styles.strip, { width: step, height: (width * 296) / 1080 }]}
-      onTouchStart={() => {
-        isTouched.current = true;
-      }}
+      onTouchStart={hold}
       onTouchEnd={release}
       onTouchCancel={release}
+      // A phone cancels the touch as soon as the finger moves the strip.
+      onScrollBeginDrag={hold}
+      onScrollEndDrag={release}
       onScroll={({ nativeEvent }) => {
         settle(nativeEvent.contentOffset.x);
         mediaViewport.notify();

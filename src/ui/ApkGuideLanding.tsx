@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { FilmView, openFilm } from "@/platform/films";
+import { onForegroundChange } from "@/platform/foreground";
 import { usePlayback } from "@/platform/playback";
 import { Button } from "./Button";
 import { Gradient } from "./Gradient";
@@ -83,6 +84,8 @@ export function ApkGuideVideo({ id }: { id: GuideId }) {
   useEffect(() => {
     if (status === "loading" || status === "ready") film.play();
   }, [film, status]);
+  // A phone pauses every film while a picker is open.
+  useEffect(() => onForegroundChange((isForeground) => isForeground && film.play()), [film]);
   return (
     <View style={styles.whole}>
       <FilmView film={film} controls={false} fit="contain" style={styles.whole} />

@@ -17,7 +17,19 @@ interface RangeProps {
   onChange(value: number): void;
 }
 
-/** Sets a number by sliding. */
+interface KeyEvent {
+  nativeEvent: { key: string };
+  preventDefault(): void;
+}
+
+const directions: Record<string, number | undefined> = {
+  ArrowRight: 1,
+  ArrowUp: 1,
+  ArrowLeft: -1,
+  ArrowDown: -1,
+};
+
+/** Sets a number by sliding, or with the arrow keys. */
 export function Range({ label, title = label, value, min, max, step = 1, ...props }: RangeProps) {
   const { words = value, disabled = false, onChange } = props;
   const [width, setWidth] = useState(0);
@@ -33,6 +45,19 @@ export function Range({ label, title = label, value, min, max, step = 1, ...prop
     if (width > 0) set(min + ((max - min) * nativeEvent.locationX) / width);
   };
 
+  const turn = (direction: number) => set(value + direction * step);
+
+  /** The type of a view doesn't know yet that it hears keys. */
+  const keys = {
+    onKeyDown(event: KeyEvent) {
+      const direction = directions[event.nativeEvent.key];
+      if (direction === undefined) return;
+      // The page would scroll.
+      event.preventDefault();
+      turn(direction);
+    },
+  };
+
   const share = `${((value - min) / (max - min)) * 100}%` as const;
   return (
     <View style={[styles.column, disabled && styles.disabled]}>
@@ -44,16 +69,24 @@ export function Range({ label, title = label, value, min, max, step = 1, ...prop
         accessible
         accessibilityRole="adjustable"
         accessibilityLabel={label}
-        accessibilityValue={{ min, max, now: value }}
-        accessibilityState={{ disabled }}
+        aria-valuemin={min}
+        aria-valuemax={max}
+        aria-valuenow={value}
+        aria-disabled={disabled}
+        tabIndex={disabled ? -1 : 0}
         accessibilityActions={[{ name: "increment" }, { name: "decrement" }]}
         onAccessibilityAction={({ nativeEvent }) =>
-          set(value + (nativeEvent.actionName === "increment" ? step : -step))
+          turn(nativeEvent.actionName === "increment" ? 1 : -1)
         }
+        {...keys}
         // What it stands on must not scroll away under the finger.
         onStartShouldSetResponder={() => true}
         onResponderTerminationRequest={() => false}
-        onResponderGrant={follow}
+        onResponderGrant={(event) => {
+          follow(event);
+          // A phone's scroller would still take the finger over.
+          return true;
+        }}
         onResponderMove={follow}
         onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
         style={styles.touch}

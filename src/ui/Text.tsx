@@ -21,6 +21,8 @@ export function Text({ kind = "body", tone = tones[kind] ?? "ink", style, ...tex
   return (
     <NativeText
       accessibilityRole={headings.includes(kind) ? "header" : undefined}
+      // Some phones double their letters; the pages hold together up to this.
+      maxFontSizeMultiplier={1.3}
       {...text}
       style={[texts[kind], { color: theme[tone] }, style]}
     />

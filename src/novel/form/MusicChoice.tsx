@@ -1,13 +1,13 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { PlayMark } from "@/ui/PlayMark";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { novelTab } from "../novelForm";
-import { Choice, ChoiceRow } from "./Choices";
 import type { AuditionProps } from "./VoiceChoice";
 
 const silence = { id: 0, title: "无背景音乐", url: "", imageUrl: "", duration: 0 };

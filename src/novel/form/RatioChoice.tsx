@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Choice } from "@/ui/Choices";
 import { useTheme } from "@/ui/theme";
 import { novelConfig } from "../novelForm";
-import { Choice } from "./Choices";
 import type { StoryForm } from "./storyForm";
 
 interface RatioChoiceProps {

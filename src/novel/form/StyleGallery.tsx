@@ -1,11 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { novelConfig, novelTab } from "../novelForm";
-import { Choice, ChoiceRow } from "./Choices";
 import type { StoryPartProps } from "./storyParts";
 
 /** How the pictures of the film are painted. */

@@ -1,10 +1,10 @@
 import { StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Range } from "@/ui/Range";
 import { Text } from "@/ui/Text";
 import { type NovelForm, novelConfig } from "../novelForm";
-import { Choice, ChoiceRow } from "./Choices";
 import { RatioChoice } from "./RatioChoice";
 import type { StoryForm } from "./storyForm";
 

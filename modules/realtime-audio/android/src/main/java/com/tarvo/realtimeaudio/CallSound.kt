@@ -81,6 +81,7 @@ class CallSound(
 
   fun start() {
     demandUsable()
+    silenceOthers()
     manager.mode = AudioManager.MODE_IN_COMMUNICATION
     chooseSpeaker()
     echoCanceler?.setEnabled(true)
@@ -88,6 +89,16 @@ class CallSound(
     player.play()
     threads += thread { listen() }
     threads += thread { speak() }
+  }
+
+  /** The music of another app would be heard by both sides. */
+  @Suppress("DEPRECATION")
+  private fun silenceOthers() {
+    manager.requestAudioFocus(
+      null,
+      AudioManager.STREAM_VOICE_CALL,
+      AudioManager.AUDIOFOCUS_GAIN_TRANSIENT
+    )
   }
 
   private fun chooseSpeaker() {
@@ -147,6 +158,8 @@ class CallSound(
       threads.forEach { it.join() }
       if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) manager.clearCommunicationDevice()
       manager.mode = AudioManager.MODE_NORMAL
+      @Suppress("DEPRECATION")
+      manager.abandonAudioFocus(null)
     }
     echoCanceler?.release()
     recorder.release()

@@ -1,10 +1,10 @@
 import type { ReactNode } from "react";
 import { ScrollView, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
-import { mediaViewport } from "@/ui/mediaViewport";
-import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
-import { radii, useTheme } from "@/ui/theme";
-import { whileScrolling } from "@/ui/whileScrolling";
+import { mediaViewport } from "./mediaViewport";
+import { Text } from "./Text";
+import { Touch } from "./Touch";
+import { radii, useTheme } from "./theme";
+import { whileScrolling } from "./whileScrolling";
 
 interface ChoiceProps {
   title: string;
