@@ -1,8 +1,10 @@
+import type { ReactNode } from "react";
 import { useStore } from "zustand";
 import { type RecordsFlow, RecordsOverlay } from "@/paid/records/RecordsOverlay";
 import type { RecordsView } from "@/paid/records/useRecords";
 import { type Readable, useLasting, useWaiting } from "@/paid/toolControls";
-import type { RecordWords } from "@/paid/toolWords";
+import { type RecordWords, unsentTitle } from "@/paid/toolWords";
+import { UnsentNote } from "@/paid/UnsentNote";
 import { isOver, type SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
 import { Button } from "@/ui/Button";
 import { FilmCard, type ShownFilm } from "./FilmCard";
@@ -10,7 +12,7 @@ import { FilmCard, type ShownFilm } from "./FilmCard";
 interface FilmFlow<Film> extends RecordsFlow<Film> {
   accountId: string;
   teamId: number;
-  store: Readable<{ receipt?: { requestId: string }; task?: Film }>;
+  store: Readable<{ receipt?: { requestId: string }; task?: Film; isUnsent: boolean }>;
   query(): unknown;
   resume(): unknown;
   next(): unknown;
@@ -36,6 +38,8 @@ interface FilmRecordsProps<Film> {
   words: FilmWords;
   /** What a row says of itself. */
   describe(film: Film): { title: string; note: string };
+  /** Who speaks on it. */
+  cover?(film: Film): ReactNode;
   /** What was ordered, in words and as width and height; nothing where the service never had it. */
   orderOf(film: Film): { note: string; ratio: string } | undefined;
   /** Closes a request that never arrived. */
@@ -44,7 +48,7 @@ interface FilmRecordsProps<Film> {
 
 /** The films that were made: opened one by one, or chosen to be taken off the list. */
 export function FilmRecords<Film extends ShownFilm>(props: FilmRecordsProps<Film>) {
-  const { flow, view, words, describe, orderOf } = props;
+  const { flow, view, words, describe, cover, orderOf } = props;
   const disabled = useWaiting(flow);
   return (
     <RecordsOverlay
@@ -52,6 +56,7 @@ export function FilmRecords<Film extends ShownFilm>(props: FilmRecordsProps<Film
       words={words}
       view={view}
       describe={describe}
+      cover={cover}
       pending={<Pending {...props} />}
       show={(film) => (
         <FilmCard
@@ -75,13 +80,15 @@ export function FilmRecords<Film extends ShownFilm>(props: FilmRecordsProps<Film
 /** The request that the page waits for. */
 function Pending<Film extends ShownFilm>(props: FilmRecordsProps<Film>) {
   const { flow, words, orderOf, onCloseUnsent } = props;
-  const { receipt, task } = useStore(flow.store);
+  const { receipt, task, isUnsent } = useStore(flow.store);
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
   const disabled = useWaiting(flow);
   // Mostly the first answer is there before anyone could want something else.
   const isUnheard = useLasting(!task, 5000) || (!task && hasFailed);
   if (!receipt) return null;
+  const isRefused = isUnsent && !task && !disabled;
   const asked = isUnheard ? words.unheard : "正在核对，请稍候";
+  const unheard = isRefused ? unsentTitle : asked;
   const isResting = task?.status === "awaiting_resume" || task?.status === "blocked";
   const actions = [
     { title: words.query, run: flow.query, on: true },
@@ -94,9 +101,10 @@ function Pending<Film extends ShownFilm>(props: FilmRecordsProps<Film>) {
       {...(task && orderOf(task))}
       flow={flow}
       film={task}
-      title={task ? words.titles[task.status] : asked}
+      title={task ? words.titles[task.status] : unheard}
       playLabel={words.play}
     >
+      {isRefused && <UnsentNote />}
       {actions.map(
         ({ title, run, on }) =>
           on && <Button key={title} title={title} disabled={disabled} onPress={run} />,

@@ -10,7 +10,7 @@ interface FilmTool<Form, Binding> {
   refusals: { quote: string; receipt: string };
 }
 
-/** Readers of what the films of avatars are ordered with. */
+/** What the films of avatars are ordered with. */
 export function filmOrders<Form, Binding extends object>(tool: FilmTool<Form, Binding>) {
   const { profileId, readForm, binding, refusals } = tool;
 
@@ -42,7 +42,13 @@ export function filmOrders<Form, Binding extends object>(tool: FilmTool<Form, Bi
     return { ...read, form, binding: binding(read.binding, form) };
   }
 
-  return { readQuote, readReceipt };
+  /** What the phone keeps of a price that was agreed to. */
+  function receiptOf(quote: ReturnType<typeof readQuote>, form: Form) {
+    const { teamId, requestId, quoteToken } = quote;
+    return { teamId, requestId, quoteToken, form, binding: binding(quote, form) };
+  }
+
+  return { profileId, readForm, readQuote, readReceipt, receiptOf };
 }
 
 interface Fingerprint {

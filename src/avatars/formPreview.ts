@@ -1,7 +1,9 @@
 import { createStore } from "zustand/vanilla";
 import type { Steps } from "@/core/flow/steps";
+import { demand } from "@/core/records";
 import { cloudPreview } from "@/library/cloudCalls";
 import type { CloudFile } from "@/library/cloudRecords";
+import { unlessGone } from "@/library/upload/knownUploads";
 
 interface Task<Form> {
   steps: Steps;
@@ -12,18 +14,17 @@ interface Task<Form> {
   isOpen(): boolean;
 }
 
-interface Shown<Form> {
-  accountId: string;
-  teamId: number;
+export interface ShownFile<Form> {
   fileOf(form: Form): CloudFile | undefined;
-  /** Said when the file can't be shown. */
+  /** Said of a file that can't be shown, and of one that the library has no more. */
   unreadable: string;
+  deleted: string;
 }
 
 /** Where a file of the form can be seen. */
 export function createFormPreview<Form>(
   { steps, store, isOpen }: Task<Form>,
-  { accountId, teamId, fileOf, unreadable }: Shown<Form>,
+  { accountId, teamId, fileOf, ...words }: ShownFile<Form> & { accountId: string; teamId: number },
 ) {
   /** No address until that was asked. */
   const preview = createStore<{ fileId?: number; url: string }>(() => ({ url: "" }));
@@ -35,18 +36,23 @@ export function createFormPreview<Form>(
     if (fileId === undefined) return;
     const isCurrent = () => isOpen() && preview.getState().fileId === fileId;
     try {
-      const { url } = await cloudPreview(teamId, fileId, accountId);
-      if (isCurrent()) preview.setState({ url });
+      const found = await cloudPreview(teamId, fileId, accountId).catch(unlessGone);
+      demand(found, words.deleted);
+      if (isCurrent()) preview.setState({ url: found.url });
     } catch (error) {
-      if (isCurrent()) steps.setError(error, unreadable);
+      if (isCurrent()) steps.setError(error, words.unreadable);
     }
   }
 
-  /** Keeps to the form. Gives what stops that. */
-  const follow = () =>
-    store.subscribe(({ form }) => {
+  let leave = () => {};
+
+  /** Keeps to the form from now on. */
+  function follow() {
+    leave();
+    leave = store.subscribe(({ form }) => {
       if (fileOf(form)?.id !== preview.getState().fileId) readPreview();
     });
+  }
 
-  return { preview, readPreview, follow };
+  return { preview, readPreview, follow, leave: () => leave() };
 }

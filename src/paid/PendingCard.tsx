@@ -6,6 +6,7 @@ import { Text } from "@/ui/Text";
 import { type ShownTask, TaskCard, type TaskCardProps } from "./TaskCard";
 import { isFinal, isSaved } from "./taskStates";
 import { type Readable, useLasting, useWaiting } from "./toolControls";
+import { UnsentNote } from "./UnsentNote";
 
 export interface PendingFlow {
   steps: Steps;
@@ -59,9 +60,7 @@ export function PendingCard({ flow, words, result, onward, ...props }: PendingCa
       onQuery={flow.query}
       onArchive={flow.retryArchive}
     >
-      {(isUnsent || (task?.notSubmitted && !isPreparing)) && (
-        <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>
-      )}
+      {(isUnsent || (task?.notSubmitted && !isPreparing)) && <UnsentNote />}
       {task?.status === "unconfirmed" && (
         <Text kind="note">保留原编号核对受理结果，未重新生成或再次扣费。</Text>
       )}

@@ -1,5 +1,8 @@
 import type { TaskState } from "./taskStates";
 
+/** What a request is called that the service never took up. */
+export const unsentTitle = "本次未能提交";
+
 /** The words around a price. */
 export const quoteWords = (noun: string) => ({
   title: `核对${noun}报价`,
@@ -32,8 +35,7 @@ export const taskWords = (noun: string) => ({
   asking: "正在核对，请稍候",
   /** For a task that may have ended since it was last heard of. */
   unverified: "已提交，最新状态待核对",
-  /** For a request that the service never took up. */
-  unsent: "本次未能提交",
+  unsent: unsentTitle,
   query: `核对${noun}结果`,
   retryArchive: `重试保存原${noun}`,
   retrySubmit: `按原编号提交${noun}`,

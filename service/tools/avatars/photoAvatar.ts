@@ -7,23 +7,22 @@ import {
   spokenScript,
 } from "@/avatars/photo/film/photoAvatarTool";
 import { reader, uuid, wholeNumber } from "@/core/records";
-import type { Database } from "../../database";
-import type { Library } from "../../library/library";
 import { refuse } from "../../refusal";
 import type { Family, TeamFile, Tool } from "../../work/family";
 import { closing, hiding, history } from "../../work/offers";
+import { createQuotes, type Quotes } from "../../work/quotes";
 import type { TaskReading } from "../../work/taskReadings";
 import { createTaskStore, type TaskStore } from "../../work/taskStore";
 import { findCharacter } from "./characterPicture";
 import { filmRecord } from "./filmRecord";
-import { readVoice } from "./spokenVoice";
+import { pointsFor, readVoice } from "./spokenVoice";
 import { teamCharacters } from "./teamCharacters";
 import { sha256Of, usedFile } from "./usedFile";
 
 const model = "wan2.2-s2v";
-/** For looking whether a face can speak, and for each second that it does. */
-const points = { face: 2, second: 2 };
-const faceless = `照片中没有检测到清晰的单人正脸，未开始制作，请换一张照片。人物检测已结算${points.face}普通算力，其余算力已退回。`;
+/** For looking whether a face can speak. */
+const pointsForFace = 2;
+const faceless = `照片中没有检测到清晰的单人正脸，未开始制作，请换一张照片。人物检测已结算${pointsForFace}普通算力，其余算力已退回。`;
 const longest = { samples: mostSamples.voice, length: "不超过3分钟", part: mostSamples.part };
 
 const order = { requestId: uuid, character: characterChoice, audioId: wholeNumber(1) };
@@ -37,20 +36,38 @@ const readRequest = reader(
 
 type Script = v.InferOutput<typeof spokenScript>;
 
+/** All that was ever ordered, and at which prices. */
+interface Orders {
+  store: TaskStore;
+  quotes: Pick<Quotes, "find">;
+}
+
+/** How the record of a speech names this very script. Usual values are left out there. */
+function spokenAs(script: Script) {
+  const { text, rate, pitch } = script;
+  const tuning = { rate: v.optional(v.literal(rate), 1), pitch: v.optional(v.literal(pitch), 0) };
+  const spoken = { text: v.literal(text), ...tuning };
+  return script.kind
+    ? v.object({ ...spoken, voiceId: v.literal(script.teamVoiceId) })
+    : v.object({ source: v.object({ ...spoken, speakerId: v.literal(script.speakerId) }) });
+}
+
 /** What a script became, if it was spoken for this team and is the very sound. */
-function speechOf({ find }: TaskStore, teamId: number, script: Script, sound: TeamFile) {
-  const speech = find(teamId, script.requestId);
-  const path = script.kind ? "mobile/speech" : "mobile/photo-avatar-speech";
-  if (speech?.path !== path || speech.fileId !== sound.record.id)
-    refuse(409, "配音与当前文案不一致，请重新生成配音");
+function speechOf({ store, quotes }: Orders, teamId: number, wanted: Script, sound: TeamFile) {
   // Voices of a team speak a text without the space around it.
-  const text = script.kind ? script.text.trim() : script.text;
+  const script = wanted.kind ? { ...wanted, text: wanted.text.trim() } : wanted;
+  const speech = store.find(teamId, script.requestId);
+  const path = script.kind ? "mobile/speech" : "mobile/photo-avatar-speech";
+  const record = speech?.quoteToken ? quotes.find(speech.quoteToken)?.record : undefined;
+  const isSame = speech?.path === path && v.is(spokenAs(script), record);
+  if (!isSame || speech.fileId !== sound.record.id)
+    refuse(409, "配音与当前文案不一致，请重新生成配音");
   const { sha256 } = sound;
-  return { ...script, text, componentHash: sha256Of(JSON.stringify([script, sha256])), sha256 };
+  return { ...script, componentHash: sha256Of(JSON.stringify([script, sha256])), sha256 };
 }
 
 /** A face on a photo says what is on a sound. */
-const speaking = (store: TaskStore): Tool => ({
+const speaking = (orders: Orders): Tool => ({
   name: { profileId },
   title: "照片数字人",
   async readOrder(request, workshop) {
@@ -59,7 +76,7 @@ const speaking = (store: TaskStore): Tool => ({
     const { files, image, originalCharacter, read } = await findCharacter(character, workshop);
     const sound = usedFile(workshop, audioId, "配音");
     if (sound.record.size > mostBytes.audio) refuse(400, "请选择50MB以内的配音");
-    const textSource = script && speechOf(store, teamId, script, sound);
+    const textSource = script && speechOf(orders, teamId, script, sound);
     const { content, audio, voice } = await readVoice(sound, draw, longest);
     const source = {
       profileId,
@@ -73,8 +90,8 @@ const speaking = (store: TaskStore): Tool => ({
       voice,
     };
     const totals = [
-      { bucket: "basic" as const, points: points.face },
-      { bucket: "aigc" as const, points: Math.ceil(voice.duration * points.second) },
+      { bucket: "basic" as const, points: pointsForFace },
+      { bucket: "aigc" as const, points: pointsFor(voice) },
     ];
     const binding = { source, model, totals, segmentsTotal: voice.parts.length };
     return {
@@ -86,7 +103,7 @@ const speaking = (store: TaskStore): Tool => ({
       async make(_, tell) {
         const face = await read();
         const canSpeak = JSON.parse(String(await draw({ kind: "speaker", photo: face })));
-        if (!canSpeak) return { points: points.face };
+        if (!canSpeak) return { points: pointsForFace };
         const film = await draw({ kind: "live", photo: face, voice: content }, false, tell);
         return { file: { content: film, type: "mp4" } };
       },
@@ -114,23 +131,22 @@ function recordOf(reading: TaskReading) {
   };
 }
 
-interface Parts {
-  database: Database;
-  library: Library;
-  now(): number;
-}
-
-export const photoAvatar = ({ database, library, now }: Parts): Family => ({
+export const photoAvatar = (parts: Parameters<typeof createQuotes>[0]): Family => ({
   path: "mobile/photo-avatar",
   noun: "数字人",
   takesLong: true,
-  tools: [speaking(createTaskStore(database, now))],
+  tools: [
+    speaking({
+      store: createTaskStore(parts.database, parts.now),
+      quotes: createQuotes(parts),
+    }),
+  ],
   offers: [
     closing("finish"),
     closing("cancel"),
     history("requests"),
     hiding("history/hide"),
-    teamCharacters({ database, library }),
+    teamCharacters(parts),
   ],
   recordOf,
   words: { fileGone: "角色照片或配音已被删除，请重新选择后制作。" },

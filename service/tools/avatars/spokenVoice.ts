@@ -13,6 +13,8 @@ interface Limits {
   part?: number;
 }
 
+const pointsPerSecond = 2;
+
 /** A file has a head, which tells how much follows: after 4 bytes with the rest of the head, after 40 without. */
 const headBytes = 44;
 
@@ -39,6 +41,10 @@ export async function readVoice(sound: TeamFile, draw: Workshop["draw"], most: L
     },
   };
 }
+
+/** What it costs to say something, by the length that people are shown. */
+export const pointsFor = ({ duration }: { duration: number }) =>
+  Math.ceil(pointsPerSecond * Number(duration.toFixed(1)));
 
 /** As few parts as can be, all of a length. */
 function divide(content: Buffer, samples: number, longest = samples) {

@@ -6,12 +6,11 @@ import { closing, hiding, history } from "../../work/offers";
 import type { TaskReading } from "../../work/taskReadings";
 import { filmRecord } from "./filmRecord";
 import { measurePerson } from "./personFilm";
-import { readVoice } from "./spokenVoice";
+import { pointsFor, readVoice } from "./spokenVoice";
 import { fingerprint, sha256Of, usedFile } from "./usedFile";
 
 const profileId = 327;
 const model = "videoretalk";
-const pointsPerSecond = 2;
 
 const readRequest = reader(
   v.object({
@@ -49,7 +48,7 @@ const tool: Tool = {
       voice,
       maxOutputSeconds: Math.max(filmSeconds, voice.duration),
     };
-    const points = Math.ceil(voice.duration * pointsPerSecond);
+    const points = pointsFor(voice);
     const binding = { source, model, mode, points, bucket: "aigc" };
     return {
       prices: [{ points, bucket: "aigc" }],

@@ -5,12 +5,13 @@ import { voices } from "@/paid/voices/voices";
 import { tracks } from "@/sounds/speech/tracks";
 import {
   readSynthesisForm,
+  type SynthesisForm,
   type SynthesisTool,
   shortestForPhotos,
 } from "@/sounds/synthesis/synthesisForm";
 import type { Faults } from "../../faults";
 import { refuse } from "../../refusal";
-import type { Family, Tool } from "../../work/family";
+import type { Family, Tool, Workshop } from "../../work/family";
 import { closing } from "../../work/offers";
 import type { TaskReading } from "../../work/taskReadings";
 import { trackTune } from "../novels/trackTune";
@@ -32,76 +33,93 @@ const longestSpeech = 600;
 /** Every part is priced as if it took so long, in seconds. */
 const longestPart = 40;
 
+/** Who says what, part by part, and over which music. */
+function scriptOf({ text, speakerId, bgmId, rate = 1, pitch = 0 }: SynthesisForm) {
+  const voice = voices.find(({ id }) => id === speakerId)?.name ?? "";
+  const track = tracks.find(({ id }) => id === bgmId);
+  const parts = divide(text);
+  if (parts.length === 0) refuse(400, "文字里没有可以朗读的内容");
+  const say = (part: string) => ({ text: part, voice, speed: rate, pitch });
+  return { voice, track, parts, rate, pitch, say };
+}
+
+type Script = ReturnType<typeof scriptOf>;
+
+/** What a quote names and every record repeats. */
+function bindingOf(
+  { profileId, movesPhoto }: SynthesisTool,
+  form: SynthesisForm,
+  { voice, track, parts, rate, pitch }: Script,
+) {
+  return {
+    source: { profileId, ...form },
+    model: "qwen-audio-3.1-tts-next",
+    output: {
+      format: "wav",
+      sampleRate,
+      channels: 1,
+      rate,
+      ...(pitch !== 0 && { pitch }),
+      bgmVolume: track ? bgmVolume : 0,
+      ...(movesPhoto && { minimumDuration: shortestForPhotos }),
+    },
+    componentHash: fingerprint([voice, rate, pitch, track, parts]),
+    segmentsTotal: parts.length,
+  };
+}
+
+/** Puts the parts together, with the music under them. */
+function mix({ track }: Script, sounds: Buffer[], draw: Workshop["draw"]): Promise<Buffer> {
+  const music = track && { ...trackTune(track), isLoop: true };
+  const under = music && { music, musicVolume: bgmVolume };
+  return draw({ kind: "mix", sounds, isSpeech: true, ...under });
+}
+
+function demandShort(seconds: number, { movesPhoto }: SynthesisTool) {
+  if (seconds > longestSpeech) refuse(400, "配音超过10分钟，请分成几段重新生成。");
+  if (movesPhoto && seconds > longestForPhotos)
+    refuse(400, "配音超过3分钟，请加快语速或精简文案。");
+}
+
 const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
   name: { profileId: tool.profileId },
   title: tool.title,
   async readOrder(request, { teamId, draw }) {
     const { requestId, profileId, ...fields } = readRequest(request);
     const form = readSynthesisForm(tool)(fields);
-    const voice = voices.find(({ id }) => id === form.speakerId)?.name ?? "";
-    const track = tracks.find(({ id }) => id === form.bgmId);
-    const parts = divide(form.text);
-    if (parts.length === 0) refuse(400, "文字里没有可以朗读的内容");
-    const { movesPhoto } = tool;
-    const { rate = 1, pitch = 0 } = form;
-    const say = (text: string) => ({ text, voice, speed: rate, pitch });
-    if (movesPhoto) await demandSpeakable(say(form.text), draw);
+    const script = scriptOf(form);
+    const { parts, say } = script;
+    if (tool.movesPhoto) await demandSpeakable(say(form.text), draw);
     const speech = { teamId, requestId };
-    const points = parts.length;
-    const binding = {
-      source: { profileId: tool.profileId, ...form },
-      model: "qwen-audio-3.1-tts-next",
-      output: {
-        format: "wav",
-        sampleRate,
-        channels: 1,
-        rate,
-        ...(pitch !== 0 && { pitch }),
-        bgmVolume: track ? bgmVolume : 0,
-        ...(movesPhoto && { minimumDuration: shortestForPhotos }),
-      },
-      componentHash: fingerprint([voice, rate, pitch, track, parts]),
-      segmentsTotal: parts.length,
-    };
+    const price = { points: parts.length, bucket: "basic" } as const;
+    const binding = bindingOf(tool, form, script);
 
     async function make() {
       if (spoken.restOf(speech)) return { isResting: true } as const;
       const fault = faults.take("POST", "studio/speech");
       const ready = fault ? Math.ceil(parts.length / 2) : parts.length;
-      const sounds = await Promise.all(
-        parts
-          .slice(0, ready)
-          .map((text, place) =>
-            spoken.part(speech, place, () => draw({ kind: "speech", ...say(text) })),
-          ),
-      );
+      const speakPart = (text: string, place: number) =>
+        spoken.part(speech, place, () => draw({ kind: "speech", ...say(text) }));
+      const sounds = await Promise.all(parts.slice(0, ready).map(speakPart));
       if (fault) {
         spoken.rest(speech, fault.kind === "lost" ? "awaiting_resume" : "blocked");
         return { isResting: true } as const;
       }
-      const music = track && { ...trackTune(track), isLoop: true };
-      const said = await draw({
-        kind: "mix",
-        sounds,
-        isSpeech: true,
-        ...(music && { music, musicVolume: bgmVolume }),
-      });
+      const said = await mix(script, sounds, draw);
       spoken.drop(speech);
       const seconds = lengthOf(said);
-      if (seconds > longestSpeech) refuse(400, "配音超过10分钟，请分成几段重新生成。");
-      if (movesPhoto && seconds > longestForPhotos)
-        refuse(400, "配音超过3分钟，请加快语速或精简文案。");
-      const content = movesPhoto ? lengthen(said, shortestForPhotos) : said;
+      demandShort(seconds, tool);
+      const content = tool.movesPhoto ? lengthen(said, shortestForPhotos) : said;
       return {
         file: { content, type: "wav" as const },
         // Phones are told how long it is.
         text: String(lengthOf(content)),
-        points: Math.min(points, Math.ceil((seconds / longestPart) * 10) / 10),
+        points: Math.min(price.points, Math.ceil((seconds / longestPart) * 10) / 10),
       };
     }
 
     return {
-      prices: [{ points, bucket: "basic" }],
+      prices: [price],
       prompt: form.text,
       quote: {
         requestId,
@@ -110,7 +128,7 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
         originalOutputSpecVerified: false,
         ...binding,
       },
-      record: { ...binding, points, bucket: "basic" },
+      record: { ...binding, ...price },
       make,
     };
   },

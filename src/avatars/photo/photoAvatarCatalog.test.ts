@@ -14,5 +14,5 @@ test("every row keeps its id and name: stored forms and receipts are checked by 
   const digest = createHash("sha256")
     .update(JSON.stringify([rows, voices]))
     .digest("hex");
-  expect(digest.slice(0, 16)).toBe("374c32b982e8bcab");
+  expect(digest.slice(0, 16)).toBe("831b8512a86746d7");
 });

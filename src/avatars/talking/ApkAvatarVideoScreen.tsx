@@ -101,7 +101,12 @@ function AvatarForm({ flow, service, onBack, onBilling }: ApkAvatarVideoScreenPr
             <Text kind="section" style={styles.title}>
               添加配音
             </Text>
-            <Touch disabled={disabled} style={styles.sounds} onPress={service.onAudio}>
+            <Touch
+              label="我的音频"
+              disabled={disabled}
+              style={styles.sounds}
+              onPress={service.onAudio}
+            >
               <Text numberOfLines={1} tone={audio ? "link" : "body"}>
                 {audio?.name ?? "我的音频"} ›
               </Text>

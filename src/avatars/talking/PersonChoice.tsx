@@ -87,7 +87,7 @@ export function PersonChoice({ flow }: { flow: VideoAvatarFlow }) {
 
 /** How the film begins, dark enough for words on it. */
 function FirstPicture({ url }: { url: string }) {
-  const film = usePlayback(() => openFilm(url, { muted: true }));
+  const film = usePlayback(() => openFilm(url, { muted: true, isStill: true }));
   return (
     <View style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
       <FilmView film={film} controls={false} fit="cover" style={StyleSheet.absoluteFill} />

@@ -3,7 +3,7 @@ import type { RecordOf } from "@/core/records";
 import { binding, profileId } from "./videoAvatarBinding";
 import { readVideoAvatarForm } from "./videoAvatarForm";
 
-export const { readQuote: readVideoAvatarQuote, readReceipt: readVideoAvatarReceipt } = filmOrders({
+export const videoAvatarOrders = filmOrders({
   profileId,
   readForm: readVideoAvatarForm,
   binding,
@@ -12,6 +12,9 @@ export const { readQuote: readVideoAvatarQuote, readReceipt: readVideoAvatarRece
     receipt: "原口播回执无效，已暂停新提交",
   },
 });
+
+export const { readQuote: readVideoAvatarQuote, readReceipt: readVideoAvatarReceipt } =
+  videoAvatarOrders;
 
 export type VideoAvatarQuote = RecordOf<typeof readVideoAvatarQuote>;
 export type VideoAvatarReceipt = RecordOf<typeof readVideoAvatarReceipt>;

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { AssistantAvatar } from "@/assistant/AssistantAvatar";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { BackButton } from "@/ui/BackButton";
+import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
 import { pageWide } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
@@ -22,13 +23,15 @@ interface ApkVoiceCallScreenProps {
     status: string;
     onMute(): void;
     onEnd(): void;
+    /** Once there is no call any more. */
+    onAgain?(): void;
   };
   onBack(): void;
 }
 
 /** A call with the assistant, drawn for a page 1080 wide. */
 export function ApkVoiceCallScreen({ service, onBack }: ApkVoiceCallScreenProps) {
-  const { muted, elapsed, status, onMute, onEnd } = service;
+  const { muted, elapsed, status, onMute, onEnd, onAgain } = service;
   const [page, setPage] = useState({ width: 390, height: 780 });
   const unit = page.width / 1080;
   const large = { fontSize: 64 * unit, lineHeight: 84 * unit };
@@ -53,6 +56,11 @@ export function ApkVoiceCallScreen({ service, onBack }: ApkVoiceCallScreenProps)
       >
         {timeOf(elapsed)}
       </Text>
+      {onAgain && (
+        <View style={[styles.line, { top: "65%" }]}>
+          <Button title="再次通话" onPress={onAgain} />
+        </View>
+      )}
       <Text accessibilityRole="alert" style={[styles.line, styles.words, { top: "75.5%" }]}>
         {status}
       </Text>

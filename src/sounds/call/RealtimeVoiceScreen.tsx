@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { useStore } from "zustand";
 import { useFlow } from "@/ui/useFlow";
 import { ApkVoiceCallScreen } from "./ApkVoiceCallScreen";
@@ -14,16 +15,32 @@ interface RealtimeVoiceScreenProps {
 const useRealtimeVoice = (scope: { accountId: string; teamId: number }) =>
   useFlow(() => createRealtimeVoice(scope));
 
-/** A live voice call with the assistant, with its budget before it. */
-export function RealtimeVoiceScreen({ accountId, teamId, onBack }: RealtimeVoiceScreenProps) {
+/** A live voice call with the assistant, with its budget before it. Each call is a visit of its own. */
+export function RealtimeVoiceScreen(props: RealtimeVoiceScreenProps) {
+  const [visit, setVisit] = useState(0);
+  return <Visit key={visit} {...props} onAgain={() => setVisit(visit + 1)} />;
+}
+
+interface VisitProps extends RealtimeVoiceScreenProps {
+  onAgain(): void;
+}
+
+function Visit({ accountId, teamId, onBack, onAgain }: VisitProps) {
   const flow = useRealtimeVoice({ accountId, teamId });
-  const { muted, elapsed, error, phase, task } = useStore(flow.store);
+  const { muted, elapsed, error, phase, task, isOver } = useStore(flow.store);
   function leave() {
     flow.stop();
     onBack();
   }
   const status = error || [phase, task && settlementOf(task)].filter(Boolean).join(" · ");
-  const service = { muted, elapsed, status, onMute: flow.toggleMuted, onEnd: leave };
+  const service = {
+    muted,
+    elapsed,
+    status,
+    onMute: flow.toggleMuted,
+    onEnd: leave,
+    onAgain: isOver ? onAgain : undefined,
+  };
   return (
     <>
       <ApkVoiceCallScreen service={service} onBack={leave} />

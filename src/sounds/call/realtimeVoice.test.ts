@@ -89,7 +89,7 @@ test("a phone that dies in a call finds it settled, and doesn't dial again", asy
   await new Promise(setImmediate);
   expect(kinds(await ledger())).toEqual(onePaidCall);
   const next = await visit(device);
-  expect(next.state()).toMatchObject({ phase: "通话已结束" });
+  expect(next.state()).toMatchObject({ phase: "通话已结束", isOver: true });
   expect(next.asked).toEqual([]);
   expect(receiptsOf(device)).toEqual([]);
 });

@@ -32,6 +32,8 @@ interface CallState {
   elapsed: number;
   /** What is known of the call, with what it came to. */
   task?: RealtimeTask;
+  /** Nothing of this visit goes on any more: another one can begin. */
+  isOver: boolean;
 }
 
 const notAgreed = "请重新核对并同意本次通话预算";
@@ -51,6 +53,7 @@ export function createRealtimeVoice(scope: { accountId: string; teamId: number }
     phase: "准备通话",
     muted: false,
     elapsed: 0,
+    isOver: false,
   }));
   const service = callService(scope);
   const receipts = operationReceipts(
@@ -91,6 +94,7 @@ export function createRealtimeVoice(scope: { accountId: string; teamId: number }
     if (stored) {
       receipt = stored;
       await query(stored);
+      store.setState({ isOver: true });
       return;
     }
     await service.demandReady();
@@ -214,6 +218,7 @@ export function createRealtimeVoice(scope: { accountId: string; teamId: number }
       receipt && settle(receipt).catch(show("原通话结束状态待核对")),
     ]);
     if (store.getState().phase === "通话中") setPhase("通话已结束");
+    store.setState({ isOver: true });
   }
 
   /** Ends whatever runs. Whoever asks meanwhile waits for the same end. */

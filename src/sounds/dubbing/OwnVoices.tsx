@@ -9,11 +9,8 @@ interface OwnVoicesProps {
 }
 
 /** The user's cloned voices, and the way to another one. */
-export function OwnVoices({
-  service = { onText() {}, onGenerate() {} },
-  onCreate,
-}: OwnVoicesProps) {
-  const { voices = [], voiceId, disabled, onCloneVoice } = service;
+export function OwnVoices({ service, onCreate }: OwnVoicesProps) {
+  const { voices = [], voiceId, disabled, onCloneVoice, onReadVoices } = service ?? {};
   return (
     <>
       {voices.length > 0 && (
@@ -29,6 +26,9 @@ export function OwnVoices({
             />
           ))}
         </Group>
+      )}
+      {onReadVoices && (
+        <Button kind="link" title="重新读取我的声音" disabled={disabled} onPress={onReadVoices} />
       )}
       <Button title="✚ 创建我的声音" label="创建我的声音" onPress={onCreate} />
     </>

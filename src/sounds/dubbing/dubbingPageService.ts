@@ -12,6 +12,8 @@ export interface DubbingPageService {
   /** The user's own voices, and the chosen one. */
   voices?: { id: string; name: string }[];
   voiceId?: string;
+  /** Asks for them again, where they couldn't be read. */
+  onReadVoices?(): unknown;
   error?: string;
   /** May refuse a text by failing. */
   onText(text: string): void;

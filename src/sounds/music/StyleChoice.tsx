@@ -1,8 +1,8 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { Choice } from "@/novel/form/Choices";
 import { useLocked } from "@/paid/toolControls";
+import { Choice } from "@/ui/Choices";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import type { MusicFlow } from "./musicFlow";

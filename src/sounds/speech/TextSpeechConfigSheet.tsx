@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { Choice, ChoiceRow } from "@/novel/form/Choices";
 import { BusyLine } from "@/paid/BusyLine";
 import { useWaiting } from "@/paid/toolControls";
 import { useNativeAudition } from "@/paid/voices/useNativeAudition";
 import { Button, ButtonRow } from "@/ui/Button";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 import { Notice } from "@/ui/Notice";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";

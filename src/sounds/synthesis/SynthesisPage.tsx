@@ -3,6 +3,8 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
 import { useLasting, useWaiting } from "@/paid/toolControls";
+import { UnsentNote } from "@/paid/UnsentNote";
+import { useUnheard } from "@/paid/useUnheard";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
@@ -54,7 +56,7 @@ function Outcome({ flow, nameOf, action, words }: Omit<SynthesisPageProps, "view
   const task = useStore(flow.store, (state) => state.task);
   const error = useStore(flow.steps.state, (state) => state.error);
   const { muted } = useTheme();
-  const unknown = useWaiting(flow) ? "正在处理，请稍候…" : "原配音提交结果待核对";
+  const unheard = useUnheard(flow, "原配音提交结果待核对");
   const { source, file, duration, message } = task ?? {};
   return (
     <View style={styles.column}>
@@ -62,10 +64,11 @@ function Outcome({ flow, nameOf, action, words }: Omit<SynthesisPageProps, "view
       <Group style={styles.card}>
         <View style={styles.heading}>
           <Text kind="heading" accessibilityLiveRegion="polite">
-            {task ? titles[task.status] : unknown}
+            {task ? titles[task.status] : unheard.title}
           </Text>
           {task && isMoving(task) && <ActivityIndicator color={muted} />}
         </View>
+        {!task && unheard.isUnsent && <UnsentNote />}
         {source && (
           <Text>
             {nameOf(source)} · {task?.segmentsReady}/{task?.segmentsTotal}段

@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
   column: { gap: 4 },
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   card: { padding: 12, gap: 12 },
-  field: { minHeight: 160, borderWidth: 0, backgroundColor: "transparent" },
+  field: { minHeight: 160, paddingHorizontal: 0, borderWidth: 0, backgroundColor: "transparent" },
   tools: { flexDirection: "row", alignItems: "center", gap: 8 },
   count: { flex: 1, textAlign: "right" },
 });

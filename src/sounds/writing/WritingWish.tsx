@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { Choice, ChoiceRow } from "@/novel/form/Choices";
 import { Button } from "@/ui/Button";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";

@@ -55,8 +55,8 @@ export function CharacterResult({ flow, view, onUse }: CharacterResultProps) {
       backLabel={`返回${title}`}
       onBack={view.close}
     >
-      <BusyLine flow={flow} />
-      <View style={{ marginHorizontal: 12 }}>
+      <View style={{ gap: 12, marginHorizontal: 12 }}>
+        <BusyLine flow={flow} />
         <ToolNotice flow={flow} />
       </View>
       <PendingCard

@@ -14,6 +14,8 @@ async function openTool(...[painter]: Parameters<typeof openAvatarTeam>) {
   return { ...place, flow, error: () => flow.steps.state.getState().error };
 }
 
+const scriptOnly = { mode: "text", speakerId: 106, rate: 1, pitch: 0 };
+
 interface Paid {
   steps: Steps;
   store: { getState(): { task?: { status: string } } };
@@ -66,6 +68,36 @@ test("a script is spoken, and a face speaks it until the script changes", async 
     task?.file?.id,
     undefined,
   ]);
+  speech.close();
+  flow.close();
+});
+
+test("only the speech of the very script is a speech of it, and a deleted one is none", async () => {
+  const { flow, error, member, team, call } = await openTool();
+  const { createAnchorSpeechFlow } = await import("../speech/anchorSpeechFlow");
+  const speech = createAnchorSpeechFlow(member);
+  await speech.open();
+  flow.edit({ characterId: 1, text: "大家好" });
+  await speech.getQuote({ text: "大家好", speakerId: 106 });
+  await order(speech);
+  await speech.handOver({ onSelect: flow.selectTextAudio, onContinue() {} });
+  const { audio, textAudioRequestId: requestId } = flow.store.getState().form;
+  const quoteOf = (text: string) =>
+    call("mobile/photo-avatar/quote", {
+      teamId: member.teamId,
+      requestId,
+      mode: "text",
+      textSource: { requestId, text, speakerId: 106, rate: 1, pitch: 0 },
+      character: { kind: "builtin", id: 1 },
+      audioId: audio?.id,
+    });
+  expect((await quoteOf("大家好")).status).toBe(200);
+  expect((await quoteOf("再见")).status).toBe(409);
+
+  await call(`mobile/cloud-library/files/${audio?.id}/trash`, { workspaceId: team[2] });
+  expect(await flow.getQuote()).toBe(false);
+  expect(error()).toContain("重新配音");
+  expect(flow.store.getState().form).toEqual({ ...scriptOnly, characterId: 1, text: "大家好" });
   speech.close();
   flow.close();
 });

@@ -1,34 +1,17 @@
-import { filmService } from "@/avatars/filmService";
-import { createFormPreview } from "@/avatars/formPreview";
+import { createFilmTask, type FilmScope } from "@/avatars/filmTask";
 import { demand, sameJson } from "@/core/records";
+import { cloudFileInfo } from "@/library/cloudCalls";
 import type { CloudFile } from "@/library/cloudRecords";
-import { createPaidTask } from "@/paid/paidTask";
-import { createTaskHistory } from "@/paid/taskHistory";
-import { readEvery } from "@/paid/taskStates";
-import { toolStores } from "@/paid/toolStores";
-import { isMoving, isOver } from "@/sounds/synthesis/synthesisTask";
+import { unlessGone } from "@/library/upload/knownUploads";
+import { isOver } from "@/sounds/synthesis/synthesisTask";
 import { takeScript } from "@/sounds/writing/takeScript";
-import { avatarDraftScope } from "@/templates/avatarTemplates";
 import type { SpokenScript } from "../speech/speechTaker";
-import {
-  defaultPhotoAvatarForm,
-  type PhotoAvatarForm,
-  readPhotoAvatarForm,
-} from "./photoAvatarForm";
-import { readPhotoAvatarQuote, readPhotoAvatarReceipt } from "./photoAvatarQuote";
+import { defaultPhotoAvatarForm, type PhotoAvatarForm } from "./photoAvatarForm";
+import { photoAvatarOrders } from "./photoAvatarQuote";
 import { isSpeechOf } from "./photoAvatarSource";
 import { acceptPhotoAvatarTask, readPhotoAvatarTask } from "./photoAvatarTask";
-import { profileId } from "./photoAvatarTool";
 import { createTeamCharacters } from "./teamCharacters";
 
-export interface PhotoAvatarScope {
-  accountId: string;
-  teamId: number;
-  /** The template in whose style the character is made. */
-  template?: { id: number };
-}
-
-const noun = "照片数字人";
 const pending = "请先核对原数字人任务";
 const notAgreed = "请核对并同意当前角色、完整音频与全部算力报价";
 const words = {
@@ -45,75 +28,44 @@ const words = {
 };
 
 /** A face on a photo says what is on a sound: from both to the finished film. */
-export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoAvatarScope) {
-  const service = filmService({ accountId, teamId, path: "mobile/photo-avatar", noun });
-  const readForm = (form: unknown) => readPhotoAvatarForm(form, teamId);
-  const readTask = (record: unknown, requestId?: string) =>
-    readPhotoAvatarTask(record, teamId, requestId);
-  const task = createPaidTask({
-    noun,
+export function createPhotoAvatarFlow(scope: FilmScope) {
+  const { accountId, teamId } = scope;
+  const task = createFilmTask(scope, {
+    name: "photo-avatar",
+    noun: "照片数字人",
     words,
-    firstForm: defaultPhotoAvatarForm(),
-    readForm,
-    ...toolStores({
-      name: "photo-avatar",
-      place: [avatarDraftScope(accountId, teamId, template)],
-      noun,
-      readForm,
-      readReceipt: (stored) => readPhotoAvatarReceipt(stored, teamId),
-    }),
-    prepare(form) {
-      const { mode, characterId, characterFile, textAudioRequestId, audio } = form;
-      demand(characterId ?? characterFile, "请先添加数字人照片");
-      const isSpoken = mode === "audio" || textAudioRequestId;
-      demand(isSpoken, "请先核对当前文案、音色和语速的完整配音");
-      demand(audio, "请先添加音频");
-      return form;
-    },
-    async quote(form, requestId) {
-      const { value } = await service.quote({ profileId, requestId, ...orderOf(form) });
-      return readPhotoAvatarQuote(value, teamId, requestId, form);
-    },
-    receipt({ requestId, quoteToken, source, model, totals, segmentsTotal }, form) {
-      const binding = { source, model, totals, segmentsTotal };
-      return { teamId, requestId, quoteToken, form, binding };
-    },
-    submit: service.submit,
-    query: service.query,
-    readTask,
-    acceptTask: acceptPhotoAvatarTask,
-    nextRead: readEvery(3000, isMoving),
-    async release(receipt, known) {
-      demand(known && isOver(known) && !known.inFlight, words.unfinished);
-      const { value } = await service.finish(receipt);
-      const closed = readTask(value, receipt.requestId);
-      const isSame = isOver(closed) && sameJson(closed.source, known.source);
-      demand(isSame, "原数字人回执未核对完成");
-    },
-  });
-  const history = createTaskHistory(task, {
-    service,
-    owner: { teamId, profileId },
-    readTask,
-    acceptRow(known, fresh) {
-      demand(sameJson(known.source, fresh.source), "原数字人记录输入已变化");
-      return fresh;
-    },
-    words: {
+    recordWords: {
       otherPage: "原数字人记录范围不同",
       repeated: "数字人记录有重复编号",
       pending: "请先完成原数字人结果核对",
       notHidden: "数字人记录移除结果待核对",
+      changed: "原数字人记录输入已变化",
+    },
+    firstForm: defaultPhotoAvatarForm(),
+    orders: photoAvatarOrders,
+    check({ mode, characterId, characterFile, textAudioRequestId, audio }) {
+      demand(characterId ?? characterFile, "请先添加数字人照片");
+      const isSpoken = mode === "audio" || textAudioRequestId;
+      demand(isSpoken, "请先核对当前文案、音色和语速的完整配音");
+      demand(audio, "请先添加音频");
+    },
+    orderOf,
+    readTask: readPhotoAvatarTask,
+    acceptTask: acceptPhotoAvatarTask,
+    async release(_, known, finish) {
+      demand(known && isOver(known) && !known.inFlight, words.unfinished);
+      const closed = await finish();
+      const isSame = isOver(closed) && sameJson(closed.source, known.source);
+      demand(isSame, "原数字人回执未核对完成");
+    },
+    shown: {
+      fileOf: (form) => form.characterFile,
+      unreadable: "原角色照片暂不可读取",
+      deleted: "原角色照片已被删除，请更换角色",
     },
   });
+  const { service, preview } = task;
   const characters = createTeamCharacters({ accountId, teamId, service });
-  /** Where the photo in the form can be seen. */
-  const { follow, ...shown } = createFormPreview(task, {
-    accountId,
-    teamId,
-    fileOf: (form) => form.characterFile,
-    unreadable: "原角色照片暂不可读取",
-  });
 
   /** The sound stays with another script, but it is no longer the speech of it. */
   function withSpeech(change: Partial<PhotoAvatarForm>): Partial<PhotoAvatarForm> {
@@ -136,6 +88,27 @@ export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoAvat
     await task.adopt({ audio, textAudioRequestId });
   }
 
+  /** Only the library can say so. Who doesn't hear from it can still ask for the price again. */
+  const isDeleted = ({ id }: CloudFile) =>
+    cloudFileInfo(teamId, id, accountId)
+      .catch(unlessGone)
+      .then(
+        (file) => file?.status !== "ready",
+        () => false,
+      );
+
+  /** A speech that was deleted makes way for another one, though the script is the same. */
+  async function getQuote(): Promise<boolean> {
+    if (await task.getQuote()) return true;
+    const { mode, textAudioRequestId, audio } = task.store.getState().form;
+    const isSpoken = mode === "text" && textAudioRequestId !== undefined;
+    if (isSpoken && audio && (await task.steps.hold(() => isDeleted(audio)))) {
+      task.edit({ audio: undefined, textAudioRequestId: undefined });
+      task.steps.setError(new Error("原配音已被删除，再点“立即生成”可重新配音"));
+    }
+    return false;
+  }
+
   /** Makes a photo of the team's library a character, and takes it into the form. */
   async function saveCharacter(photo: CloudFile): Promise<boolean> {
     try {
@@ -150,15 +123,10 @@ export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoAvat
     return true;
   }
 
-  let stopPreview = () => {};
-
   return {
     ...task,
-    ...history,
-    ...shown,
-    accountId,
-    teamId,
     edit: (change: Partial<PhotoAvatarForm>) => task.edit(withSpeech(change)),
+    getQuote,
     selectAudio: (audio: CloudFile) => task.adopt({ audio, textAudioRequestId: undefined }),
     selectTextAudio,
     /** Takes a text that was made from what the form held then. False where that was changed since. */
@@ -171,21 +139,11 @@ export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoAvat
     loadMoreCharacters: characters.more,
     async refreshCharacterPreview(fileId: number) {
       const url = await characters.renewAddress(fileId);
-      if (shown.preview.getState().fileId === fileId) shown.preview.setState({ url });
+      if (preview.getState().fileId === fileId) preview.setState({ url });
     },
     saveCharacter,
-    resume: task.retrySubmit,
     /** Closes a request that the service never received. */
     cancel: task.ask(service.cancel),
-    open() {
-      stopPreview();
-      stopPreview = follow();
-      return task.open();
-    },
-    close() {
-      stopPreview();
-      task.close();
-    },
   };
 }
 

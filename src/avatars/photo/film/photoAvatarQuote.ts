@@ -4,7 +4,7 @@ import { binding } from "./photoAvatarBinding";
 import { readPhotoAvatarForm } from "./photoAvatarForm";
 import { profileId } from "./photoAvatarTool";
 
-export const { readQuote: readPhotoAvatarQuote, readReceipt: readPhotoAvatarReceipt } = filmOrders({
+export const photoAvatarOrders = filmOrders({
   profileId,
   readForm: readPhotoAvatarForm,
   binding,
@@ -13,6 +13,9 @@ export const { readQuote: readPhotoAvatarQuote, readReceipt: readPhotoAvatarRece
     receipt: "原照片数字人回执无效，已暂停新提交",
   },
 });
+
+export const { readQuote: readPhotoAvatarQuote, readReceipt: readPhotoAvatarReceipt } =
+  photoAvatarOrders;
 
 export type PhotoAvatarQuote = RecordOf<typeof readPhotoAvatarQuote>;
 export type PhotoAvatarReceipt = RecordOf<typeof readPhotoAvatarReceipt>;

@@ -1,6 +1,8 @@
-import { useRef } from "react";
+import { useEffect, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
+import { useStore } from "zustand";
 import { mediaViewport } from "@/ui/mediaViewport";
+import { usePageWidth } from "@/ui/pageWidth";
 import { whileScrolling } from "@/ui/whileScrolling";
 import { AddTile } from "./AddTile";
 import { CharacterTile } from "./CharacterTile";
@@ -8,6 +10,8 @@ import { type CharacterEntry, characterChange, type useCarousel } from "./charac
 import { ownGroup, type PhotoAvatarPartProps } from "./photoAvatarPage";
 
 const card = { width: 157, height: 210 };
+const gap = 16;
+const margin = 24;
 
 interface CharacterCarouselProps extends PhotoAvatarPartProps {
   carousel: ReturnType<typeof useCarousel>;
@@ -18,6 +22,17 @@ export function CharacterCarousel({ page, service, carousel }: CharacterCarousel
   const { flow, disabled, onEdit } = service;
   const { chosen, entries } = carousel;
   const scroller = useRef<ScrollView>(null);
+  const isCovered = useStore(page.store, ({ sheet }) => sheet !== undefined);
+  const place = entries.findIndex(({ id }) => id === chosen?.id) + 1;
+  const room = usePageWidth() - card.width;
+
+  /** Brings the chosen one to the middle, once a browser has gone back to what opened the sheet. */
+  useEffect(() => {
+    if (isCovered) return;
+    const x = Math.max(0, margin + place * (card.width + gap) - room / 2);
+    const timer = setTimeout(() => scroller.current?.scrollTo({ x }), 300);
+    return () => clearTimeout(timer);
+  }, [isCovered, place, room]);
 
   function add() {
     page.show({ sheet: "characters", characterGroup: ownGroup });
@@ -40,8 +55,6 @@ export function CharacterCarousel({ page, service, carousel }: CharacterCarousel
       accessibilityRole="radiogroup"
       style={styles.row}
       contentContainerStyle={styles.content}
-      // Whoever was chosen last stands at the end.
-      onContentSizeChange={() => scroller.current?.scrollToEnd()}
       {...whileScrolling(mediaViewport.notify)}
     >
       <AddTile title="添加数字人照片" style={[card, chosen && styles.turned]} onPress={add} />
@@ -67,8 +80,8 @@ const styles = StyleSheet.create({
   content: {
     flexGrow: 1,
     justifyContent: "center",
-    gap: 16,
-    paddingHorizontal: 24,
+    gap,
+    paddingHorizontal: margin,
     paddingVertical: 11,
   },
   turned: { transform: [{ rotate: "-8deg" }] },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ChosenPhoto } from "@/paid/ChosenPhoto";
 import { useLocked, useWaiting } from "@/paid/toolControls";
+import { typedScript } from "@/sounds/clones/records/voiceFields";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Group } from "@/ui/Group";
@@ -13,7 +14,6 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-
 import type { CharacterFlow } from "../character/characterFlow";
 import { type CharacterExample, exampleGroups, photoAvatarConfig } from "../photoAvatarCatalog";
 import { CharacterTile, tileGap, tileMargin, useTileSize } from "./CharacterTile";
@@ -63,7 +63,7 @@ export function CharacterView({ flow, onBack, onGenerate }: CharacterViewProps) 
               editable={!disabled}
               multiline
               style={styles.field}
-              onChangeText={(written) => flow.edit({ prompt: written })}
+              onChangeText={(written) => flow.edit({ prompt: typedScript(written) })}
             />
             <Reference flow={flow} />
           </Group>
@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   column: { paddingHorizontal: tileMargin },
   grid: { flexDirection: "row", flexWrap: "wrap", gap: tileGap, paddingHorizontal: tileMargin },
   card: { gap: 12, padding: 12 },
-  field: { minHeight: 160, borderWidth: 0, backgroundColor: "transparent" },
+  field: { minHeight: 160, paddingHorizontal: 0, borderWidth: 0, backgroundColor: "transparent" },
   reference: { minHeight: 45, flexDirection: "row", alignItems: "center", gap: 12 },
   thumbnail: {
     width: 45,

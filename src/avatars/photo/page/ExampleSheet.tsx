@@ -6,7 +6,7 @@ import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-
+import { radii } from "@/ui/theme";
 import type { CharacterFlow } from "../character/characterFlow";
 import type { CharacterExample } from "../photoAvatarCatalog";
 
@@ -44,7 +44,9 @@ export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleShee
               </Text>
             </Touch>
           </View>
-          <OrlimCover url={example.imageUrl} height={250} />
+          <View style={styles.picture}>
+            <OrlimCover url={example.imageUrl} height={250} />
+          </View>
           <Text kind="section">角色描述词</Text>
           <ScrollView style={{ maxHeight: height * 0.28 }}>
             <Text>{example.prompt}</Text>
@@ -68,5 +70,6 @@ export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleShee
 const styles = StyleSheet.create({
   column: { gap: 12, padding: 16 },
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+  picture: { width: 188, alignSelf: "center", borderRadius: radii.card, overflow: "hidden" },
   close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
 });

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { Choice } from "@/novel/form/Choices";
 import { CostRules } from "@/paid/CostRules";
+import { typedScript } from "@/sounds/clones/records/voiceFields";
 import { ScriptEditor } from "@/sounds/writing/ScriptEditor";
 import { Button } from "@/ui/Button";
+import { Choice } from "@/ui/Choices";
 import { Gradient } from "@/ui/Gradient";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
@@ -41,7 +42,7 @@ const scriptWords = {
 /** Whose face speaks, and what is heard. */
 export function FormView(props: FormViewProps) {
   const { page, service, carousel, onBack, onBilling } = props;
-  const { flow, disabled, onEdit, onRecords } = service;
+  const { flow, isFromTemplate, disabled, onEdit, onRecords } = service;
   const mode = useStore(flow.store, ({ form }) => form.mode);
   return (
     <Page
@@ -59,6 +60,13 @@ export function FormView(props: FormViewProps) {
     >
       <CharacterCarousel page={page} service={service} carousel={carousel} />
       <View style={styles.column}>
+        {isFromTemplate && !carousel.chosen && (
+          <Notice
+            kind="info"
+            text="同款角色的描述已填好，生成后即可让它说话"
+            action={{ title: "生成同款角色", onPress: () => page.show({ view: "character" }) }}
+          />
+        )}
         <View accessibilityRole="tablist" style={styles.modes}>
           {modes.map((row) => (
             <Choice
@@ -94,7 +102,7 @@ function Script({ page, service }: PhotoAvatarPartProps) {
         words={scriptWords}
         text={text}
         disabled={disabled}
-        onText={(written) => onEdit({ text: written })}
+        onText={(written) => onEdit({ text: typedScript(written) })}
         onWrite={() => showWriting() || page.openSheet("writing")}
         onLink={() => showLink() || page.openSheet("link")}
         say={page.say}
@@ -154,15 +162,14 @@ function Sound({ page, service }: PhotoAvatarPartProps) {
 
 function Foot({ page, service, onBilling }: PhotoAvatarPartProps & { onBilling(): void }) {
   const message = useStore(page.store, (state) => state.message);
-  const { isAtWork, isPending, isSoundRefused, error, onGenerate, onSpeakAgain } = service;
-  const speakAgain = { title: "重新配音", onPress: onSpeakAgain };
+  const { isAtWork, isPending, error, onGenerate } = service;
   function generate() {
     page.stop();
     onGenerate();
   }
   return (
     <View style={styles.foot}>
-      <Notice text={error || message} action={isSoundRefused ? speakAgain : undefined} />
+      <Notice text={error || message} />
       {isPending && <Notice kind="info" text="有任务尚未完成，点“立即生成”查看" />}
       <CostRules title="✦ 消耗规则" onBilling={onBilling} />
       <Button kind="main" title="立即生成" isAtWork={isAtWork} onPress={generate} />

@@ -1,5 +1,5 @@
 import { View } from "react-native";
-import { Choice, ChoiceRow } from "@/novel/form/Choices";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 
 interface GroupTabsProps {
   groups: { id: number; name: string }[];

@@ -3,6 +3,7 @@ import type { RecordsView } from "@/paid/records/useRecords";
 import type { SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
 import type { PhotoAvatarFlow } from "../film/photoAvatarFlow";
 import type { PhotoAvatarTask } from "../film/photoAvatarTask";
+import { RecordFace } from "./RecordFace";
 
 export const photoAvatarStatusLabels: Record<SynthesisStatus, string> = {
   processing: "数字人制作中",
@@ -65,6 +66,7 @@ export const PhotoAvatarRecords = ({ flow, view }: PhotoAvatarRecordsProps) => (
     view={view}
     words={words}
     describe={describe}
+    cover={(task) => task.source && <RecordFace {...flow} source={task.source} />}
     orderOf={orderOf}
     onCloseUnsent={flow.cancel}
   />

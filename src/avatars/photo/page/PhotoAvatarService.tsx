@@ -47,11 +47,6 @@ export function PhotoAvatarService(props: PhotoAvatarServiceProps) {
       showFilm: records.open,
     });
 
-  function speakAgain() {
-    desk.forgetSound();
-    generate();
-  }
-
   const generateCharacter = () =>
     character.store.getState().receipt
       ? setCharacterVersion(characterVersion + 1)
@@ -74,10 +69,10 @@ export function PhotoAvatarService(props: PhotoAvatarServiceProps) {
           character,
           teamSpeech,
           ownPhoto,
+          isFromTemplate: template !== undefined,
           ...state,
           error: state.error || scripts.error,
           onEdit: desk.edit,
-          onSpeakAgain: speakAgain,
           onTeamVoices: desk.readTeamVoices,
           onPickAudio: () => showSounds("upload"),
           onMyAudio: () => showSounds("library"),

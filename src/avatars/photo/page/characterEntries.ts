@@ -50,7 +50,10 @@ export function useCarousel(flow: PhotoAvatarFlow) {
   const saved = useStore(flow.characters, ({ rows }) => rows);
   const [known, setKnown] = useState<CharacterEntry[]>([]);
   const chosen = file ? ownCharacter({ file, imageUrl }) : photoAvatarCharacter(characterId);
-  if (chosen && known.every(({ id }) => id !== chosen.id)) setKnown([...known, chosen]);
+  const before = known.find(({ id }) => id === chosen?.id);
+  if (chosen && !before) setKnown([...known, chosen]);
+  else if (chosen?.imageUrl && before && before.imageUrl !== chosen.imageUrl)
+    setKnown(known.map((entry) => (entry === before ? chosen : entry)));
 
   /** Addresses run out, so the newest counts. */
   function renewed(entry: CharacterEntry): CharacterEntry {
@@ -58,5 +61,7 @@ export function useCarousel(flow: PhotoAvatarFlow) {
     const row = saved.find((character) => character.file.id === entry.file?.id);
     return row ? ownCharacter(row) : entry;
   }
-  return { chosen, entries: known.map(renewed) };
+  // Without a picture only the chosen one is worth a card: its photo may still be on its way.
+  const isShown = ({ id, imageUrl }: CharacterEntry) => imageUrl !== "" || id === chosen?.id;
+  return { chosen, entries: known.map(renewed).filter(isShown) };
 }

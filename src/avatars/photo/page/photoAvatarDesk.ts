@@ -78,7 +78,6 @@ export function createPhotoAvatarDesk(flows: Flows) {
     generate,
     /** Nothing has to wait for this. */
     readTeamVoices: () => teamSpeech.steps.run(teamSpeech.loadOptions, true),
-    forgetSound: () => edit({ audio: undefined, textAudioRequestId: undefined }),
   };
 }
 

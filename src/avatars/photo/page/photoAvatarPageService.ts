@@ -11,18 +11,16 @@ export interface PhotoAvatarPageService {
   teamSpeech: TeamSpeechFlow;
   /** A photo of the phone that is to become a character. */
   ownPhoto: PhotoInput;
+  /** The page was opened with the description of a template's character. */
+  isFromTemplate: boolean;
   /** The form can't be changed now. */
   disabled: boolean;
   /** The user waits for a price. */
   isAtWork: boolean;
   /** Something that was paid for waits to be looked at. */
   isPending: boolean;
-  /** The speech of the script can't be used any more. */
-  isSoundRefused: boolean;
   error: string;
   onEdit(change: Partial<PhotoAvatarForm>): unknown;
-  /** Has the script spoken anew. */
-  onSpeakAgain(): unknown;
   /** Reads which voices the team has. */
   onTeamVoices(): unknown;
   onPickAudio(): void;

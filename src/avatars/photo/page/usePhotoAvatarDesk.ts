@@ -35,19 +35,12 @@ export function useDeskState({ film, anchorSpeech, teamSpeech }: PhotoAvatarDesk
   const team = useFlowState(teamSpeech);
   const all = [own, anchor, team];
   const hasTeamVoice = useStore(film.store, ({ form }) => form.teamVoiceId !== undefined);
-  const isSpoken = useStore(
-    film.store,
-    ({ form }) => form.mode === "text" && form.textAudioRequestId !== undefined,
-  );
   // Who lets an anchor speak needs no voices of the team, unless their speech holds the form.
   const teamError = hasTeamVoice || team.isLocked ? team.error : "";
-  const isPending = all.some((flow) => flow.isPending);
   return {
     disabled: all.some(({ isLocked }) => isLocked),
     isAtWork: all.some(({ isWaiting }) => isWaiting),
-    isPending,
-    /** Whoever deletes the speech of a script needs another one, though the script is the same. */
-    isSoundRefused: isSpoken && !isPending && /声音|音频|配音/.test(own.error),
+    isPending: all.some((flow) => flow.isPending),
     error: own.error || anchor.error || teamError,
   };
 }

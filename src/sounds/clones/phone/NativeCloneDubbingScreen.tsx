@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
 import { CloudScreen } from "@/library/CloudScreen";
-import { useLocked, useWaiting } from "@/paid/toolControls";
+import { useLasting, useLocked, useWaiting } from "@/paid/toolControls";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import { useFlow } from "@/ui/useFlow";
 import { ApkDubbingScreen } from "../../dubbing/ApkDubbingScreen";
@@ -36,6 +36,7 @@ function CloneDubbing({ onBack, onSelect, ...scope }: NativeCloneDubbingScreenPr
   const hasReceipt = useStore(speech.store, ({ receipt }) => receipt !== undefined);
   const hasCloneReceipt = useStore(voice.store, ({ receipt }) => receipt !== undefined);
   const voices = useStore(speech.catalog, ({ options }) => options?.items);
+  const areVoicesLate = useLasting(voices === undefined, 3000);
   const voiceError = useStore(voice.steps.state, ({ error }) => error);
   const speechError = useStore(speech.steps.state, ({ error }) => error);
   const isMakingVoice = useWaiting(voice);
@@ -55,6 +56,7 @@ function CloneDubbing({ onBack, onSelect, ...scope }: NativeCloneDubbingScreenPr
           hasCloneReceipt,
           voices,
           voiceId: form.voiceId,
+          onReadVoices: areVoicesLate ? speech.refreshOptions : undefined,
           disabled: isLocked || isMakingVoice,
           error: speechError || voiceError || sources.error,
           onText: flow.editText,

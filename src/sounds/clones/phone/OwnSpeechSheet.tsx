@@ -1,6 +1,8 @@
 import { useStore } from "zustand";
 import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { useWaiting } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import type { DubbingPlace } from "../../dubbing/dubbingFlow";
 import { ListenButton } from "../request/ListenButton";
@@ -21,6 +23,8 @@ const words = {
   submit: "按原回执继续本人配音",
   close: "关闭未提交的本人配音操作",
   next: "关闭本次本人配音结果",
+  /** For a speech that is in the library, but isn't what the user wants to hear. */
+  another: "声音留在素材库，返回文案修改",
 };
 const readyWords = { ...words, next: "使用此本人音色配音" };
 
@@ -34,6 +38,7 @@ export function OwnSpeechSheet({ flow, place }: OwnSpeechSheetProps) {
   const { speech } = flow;
   const { receipt, task } = useStore(speech.store);
   const isOpen = useStore(flow.view, ({ sheet }) => sheet === "speech");
+  const disabled = useWaiting(speech);
   const file = task?.file;
 
   return (
@@ -45,26 +50,29 @@ export function OwnSpeechSheet({ flow, place }: OwnSpeechSheetProps) {
       onClose={flow.closeSheet}
     >
       {receipt ? (
-        <RequestState
-          isPending
-          flow={{ ...speech, next: file ? () => flow.handOver(place) : flow.clearSpeech }}
-          task={task}
-          words={file ? readyWords : words}
-          onQuery={speech.query}
-        >
-          {task?.duration && <Text kind="note">完整时长 {task.duration.toFixed(1)}秒</Text>}
-          {file && (
-            <>
-              <ListenButton
-                flow={{ ...flow, steps: speech.steps }}
-                file={file}
-                title="播放本人音色配音"
-                page={{ title: "本人音色配音" }}
-              />
-              <MediaSaveActions accountId={flow.accountId} file={file} />
-            </>
-          )}
-        </RequestState>
+        <>
+          <RequestState
+            isPending
+            flow={{ ...speech, next: file ? () => flow.handOver(place) : flow.clearSpeech }}
+            task={task}
+            words={file ? readyWords : words}
+            onQuery={speech.query}
+          >
+            {task?.duration && <Text kind="note">完整时长 {task.duration.toFixed(1)}秒</Text>}
+            {file && (
+              <>
+                <ListenButton
+                  flow={{ ...flow, steps: speech.steps }}
+                  file={file}
+                  title="播放本人音色配音"
+                  page={{ title: "本人音色配音" }}
+                />
+                <MediaSaveActions accountId={flow.accountId} file={file} />
+              </>
+            )}
+          </RequestState>
+          {file && <Button title={words.another} disabled={disabled} onPress={flow.clearSpeech} />}
+        </>
       ) : (
         <SpeechPrice flow={flow} />
       )}
@@ -76,6 +84,9 @@ function SpeechPrice({ flow }: { flow: NativeCloneDubbingFlow }) {
   const { speech } = flow;
   const quote = useStore(speech.store, (state) => state.quote);
   const voices = useStore(speech.catalog, ({ options }) => options?.items);
+  const hasFailed = useStore(speech.steps.state, ({ failed }) => failed);
+  if (!quote && hasFailed)
+    return <Button kind="main" title="重新获取报价" onPress={flow.openSpeech} />;
   if (!quote) return null;
   const { voiceId, text } = quote.source;
   const { name = "本人音色" } = voices?.find(({ id }) => id === voiceId) ?? {};

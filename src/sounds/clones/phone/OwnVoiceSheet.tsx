@@ -56,9 +56,14 @@ export function OwnVoiceSheet({ flow }: { flow: NativeCloneDubbingFlow }) {
 
 function VoicePrice({ flow }: { flow: NativeCloneDubbingFlow }) {
   const quote = useStore(flow.voice.store, (state) => state.quote);
+  const hasSample = useStore(flow.voice.store, ({ form }) => form.sample !== null);
+  const hasFailed = useStore(flow.voice.steps.state, ({ failed }) => failed);
   const disabled = useWaiting(flow.voice);
   return (
     <>
+      {!quote && hasFailed && hasSample && (
+        <Button kind="main" title="重新获取报价" onPress={flow.openCreation} />
+      )}
       {quote && (
         <>
           <Text kind="entry">{quote.source.name} · 中文</Text>

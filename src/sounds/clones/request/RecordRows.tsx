@@ -6,12 +6,14 @@ import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
 import { Group } from "@/ui/Group";
 import { Row } from "@/ui/Row";
+import type { RecordsState } from "./voiceRecords";
 import type { VoiceTask } from "./voiceRequest";
 
 interface RecordRowsProps<Task extends VoiceTask> {
   flow: {
     steps: { state: Readable<StepState> };
-    records: Readable<{ rows: Task[]; hasMore: boolean }>;
+    records: Readable<RecordsState<Task>>;
+    openRecords(): unknown;
     look(row: Task): unknown;
     moreRecords(): unknown;
   };
@@ -24,10 +26,11 @@ interface RecordRowsProps<Task extends VoiceTask> {
 /** The earlier requests, each with how it stood when it was last heard of. */
 export function RecordRows<Task extends VoiceTask>({ flow, ...props }: RecordRowsProps<Task>) {
   const { titles, empty, nameOf, noteOf } = props;
-  const { rows, hasMore } = useStore(flow.records);
+  const { rows, isRead, hasMore } = useStore(flow.records);
   const disabled = useWaiting(flow);
-  if (rows.length === 0)
-    return disabled ? null : <EmptyList text={empty} width={120} height={96} />;
+  if (rows.length === 0 && disabled) return null;
+  if (!isRead) return <Button title="重新读取记录" onPress={flow.openRecords} />;
+  if (rows.length === 0) return <EmptyList text={empty} width={120} height={96} />;
   return (
     <>
       <Group>

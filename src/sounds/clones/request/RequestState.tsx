@@ -1,6 +1,8 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { type ToolFlow, useWaiting } from "@/paid/toolControls";
+import { type Readable, type ToolFlow, useWaiting } from "@/paid/toolControls";
+import { UnsentNote } from "@/paid/UnsentNote";
+import { useUnheard } from "@/paid/useUnheard";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { isOver, isUnsent, type VoiceTask } from "./voiceRequest";
@@ -19,6 +21,7 @@ export interface RequestWords {
 }
 
 interface PendingFlow extends Pick<ToolFlow, "steps"> {
+  store: Readable<{ isUnsent: boolean }>;
   retrySubmit(): unknown;
   closeUnsent(): unknown;
   next(): unknown;
@@ -41,13 +44,14 @@ interface RequestStateProps {
 export function RequestState(props: RequestStateProps) {
   const { flow, task, words, children } = props;
   const isAsking = useWaiting(flow) && !task;
-  const title = task ? words.titles[task.status] : words.unknown;
+  const unheard = useUnheard(flow, words.unknown);
   return (
     <View style={styles.card}>
       <Text kind="title" accessibilityLiveRegion="polite">
-        {isAsking ? "正在处理，请稍候…" : title}
+        {task ? words.titles[task.status] : unheard.title}
       </Text>
       {children}
+      {!task && unheard.isUnsent && <UnsentNote />}
       {!isAsking && <Actions {...props} />}
       {words.note && <Text kind="note">{words.note}</Text>}
     </View>

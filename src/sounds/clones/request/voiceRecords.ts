@@ -17,6 +17,15 @@ interface Request<Task> {
   accept: Accept<Task>;
 }
 
+export interface RecordsState<Task> {
+  rows: Task[];
+  /** Until then nobody knows whether there are any. */
+  isRead: boolean;
+  hasMore: boolean;
+  /** The one that is looked at. */
+  opened?: Task;
+}
+
 const pageWords = { otherPage: "声音记录列表无效", repeated: "声音记录列表重复" };
 
 /** The member's earlier requests, page by page, and the one of them that is looked at. */
@@ -25,8 +34,9 @@ export function createVoiceRecords<Task extends Row>(
   teamId: number,
   readRow: (record: unknown, requestId?: string) => Task,
 ) {
-  const records = createStore<{ rows: Task[]; hasMore: boolean; opened?: Task }>(() => ({
+  const records = createStore<RecordsState<Task>>(() => ({
     rows: [],
+    isRead: false,
     hasMore: false,
   }));
   let lastPage = 0;
@@ -42,7 +52,7 @@ export function createVoiceRecords<Task extends Row>(
     const rows = page === 1 ? [] : records.getState().rows;
     const listed = new Set(rows.map(({ requestId }) => requestId));
     const fresh = items.filter(({ requestId }) => !listed.has(requestId));
-    records.setState({ rows: [...rows, ...fresh], hasMore });
+    records.setState({ rows: [...rows, ...fresh], isRead: true, hasMore });
     lastPage = page;
   }
 

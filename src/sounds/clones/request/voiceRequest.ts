@@ -122,6 +122,10 @@ export function createVoiceRequest<
     open,
     loadOptions,
     refreshOptions: () => steps.run(loadOptions),
+    /** For a choice that has nothing to show, because they couldn't be read before. */
+    demandOptions() {
+      if (!catalog.getState().options) steps.run(loadOptions);
+    },
     closeUnsent: flow.ask((receipt) => hear(service.cancel(receipt))),
   };
 }

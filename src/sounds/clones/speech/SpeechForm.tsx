@@ -22,14 +22,17 @@ export function SpeechForm({ flow, onOpen }: SpeechFormProps) {
   const disabled = useLocked(flow);
   const voice = options && chosenVoice(form, options);
   const noVoice = form.voiceId ? "原音色不可用，请重新选择" : "请选择音色";
-  const isWhole = options?.ready && voice && form.text.trim() !== "";
+  // What couldn't be read at first is read again before there is a price.
+  const isServed = options?.ready !== false;
+  const isWhole = isServed && (voice || !options) && form.text.trim() !== "";
   return (
     <View style={{ gap: 20 }}>
       <Group>
         <Row
           title="团队音色"
           label="选择配音音色"
-          value={voice?.name ?? (options ? noVoice : "")}
+          value={voice?.name}
+          note={options && !voice ? noVoice : undefined}
           disabled={disabled}
           onPress={() => onOpen("voice")}
         />
@@ -65,7 +68,7 @@ export function SpeechForm({ flow, onOpen }: SpeechFormProps) {
       />
       <Notice
         kind="info"
-        text={options?.ready === false ? "配音或素材保存服务暂时不可用，请稍后更新音色目录。" : ""}
+        text={isServed ? "" : "配音或素材保存服务暂时不可用，请稍后更新音色目录。"}
       />
     </View>
   );

@@ -25,9 +25,10 @@ export function SpeechScreen({ onBack, ...scope }: SpeechScreenProps) {
   const [sheet, setSheet] = useState<SpeechSheet>();
   const disabled = useWaiting(flow);
 
-  function openRecords() {
-    setSheet("history");
-    flow.openRecords();
+  function open(next: SpeechSheet) {
+    setSheet(next);
+    if (next === "history") flow.openRecords();
+    else flow.demandOptions();
   }
 
   return (
@@ -37,10 +38,10 @@ export function SpeechScreen({ onBack, ...scope }: SpeechScreenProps) {
         <SpeechCard isPending flow={flow} task={task} receipt={receipt} onQuery={flow.query} />
       )}
       {!receipt &&
-        (quote ? <SpeechReview flow={flow} /> : <SpeechForm flow={flow} onOpen={setSheet} />)}
+        (quote ? <SpeechReview flow={flow} /> : <SpeechForm flow={flow} onOpen={open} />)}
       <ButtonRow>
         <Button title="更新音色目录" disabled={disabled} onPress={flow.refreshOptions} />
-        <Button title="配音记录" disabled={disabled} onPress={openRecords} />
+        <Button title="配音记录" disabled={disabled} onPress={() => open("history")} />
       </ButtonRow>
       <SpeechSheets flow={flow} sheet={sheet} onClose={() => setSheet(undefined)} />
     </VoiceSheet>

@@ -79,6 +79,15 @@ export function createSpeechFlow({ accountId, teamId, initialVoiceId = "" }: Spe
     ...createVoiceRecords(request, teamId, readResult),
     accountId,
     teamId,
+    /** The voice of the last speech may be gone by now: then it is the one that the page was opened for. */
+    async next(): Promise<boolean> {
+      const isLeft = await request.next();
+      const { form } = request.store.getState();
+      const { options } = request.catalog.getState();
+      const isGone = options && !chosenVoice(form, options);
+      if (isLeft && isGone) request.edit({ voiceId: initialVoiceId });
+      return isLeft;
+    },
     write: (text: string) => request.edit({ text: typedScript(text, longestSpeech) }),
   };
 }

@@ -23,7 +23,9 @@ export function CloneForm({ flow, onOpen }: CloneFormProps) {
   const { name, language, authorized, sample } = useStore(flow.store, ({ form }) => form);
   const options = useStore(flow.catalog, (state) => state.options);
   const disabled = useLocked(flow);
-  const isWhole = options?.ready && sample && authorized && name.trim() !== "";
+  // What couldn't be read at first is read again before there is a price.
+  const isServed = options?.ready !== false;
+  const isWhole = isServed && sample && authorized && name.trim() !== "";
   return (
     <View style={{ gap: 20 }}>
       <Section title="声音样本">
@@ -78,10 +80,7 @@ export function CloneForm({ flow, onOpen }: CloneFormProps) {
         disabled={disabled || !isWhole}
         onPress={() => flow.getQuote()}
       />
-      <Notice
-        kind="info"
-        text={options?.ready === false ? "声音处理服务暂时不可用，请稍后重新读取配置。" : ""}
-      />
+      <Notice kind="info" text={isServed ? "" : "声音处理服务暂时不可用，请稍后重新读取配置。"} />
     </View>
   );
 }

@@ -29,11 +29,11 @@ export function TeamVoiceList({ flow, onSpeak }: TeamVoiceListProps) {
         <Text kind="note">当前团队的可用音色</Text>
         <HeaderButton title="刷新音色" disabled={disabled} onPress={flow.refreshVoices} />
       </View>
-      {voices.length === 0 && !disabled && (
+      {voices?.length === 0 && !disabled && (
         <EmptyList text="当前团队暂无可用音色。" width={120} height={96} />
       )}
       <Group>
-        {voices.map((voice) => {
+        {voices?.map((voice) => {
           const { id, name, language, creatorId } = voice;
           const isOwn = creatorId === flow.accountId;
           return (

@@ -27,6 +27,7 @@ export function VoiceCloneScreen({ accountId, teamId }: VoiceCloneScreenProps) {
 
   function open(next: CloneSheet) {
     setSheet(next);
+    if (next === "language") flow.demandOptions();
     if (next === "voices") flow.refreshVoices();
     if (next === "history") flow.openRecords();
   }

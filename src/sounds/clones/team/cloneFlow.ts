@@ -69,7 +69,7 @@ export function createCloneFlow({ accountId, teamId }: CloneScope) {
     readResult,
   });
   const { steps, store } = request;
-  const team = createStore<{ voices: TeamVoice[] }>(() => ({ voices: [] }));
+  const team = createStore<{ voices?: TeamVoice[] }>(() => ({}));
 
   async function listVoices() {
     const { value } = await service.get("voices");
@@ -86,7 +86,7 @@ export function createCloneFlow({ accountId, teamId }: CloneScope) {
   async function remove(voice: TeamVoice) {
     await service.post(`voices/${voice.id}/remove`).catch(async (error) => {
       await listVoices();
-      const isThere = team.getState().voices.some(({ id }) => id === voice.id);
+      const isThere = team.getState().voices?.some(({ id }) => id === voice.id);
       if (isThere) throw error;
     });
     await listVoices();

@@ -111,7 +111,7 @@ function Actions({ flow, onSelect }: VideoAudioServiceProps) {
   const isSlow = useLasting(receipt !== undefined && !task, 5000);
   const isUnheard = receipt !== undefined && !task && (isSlow || hasFailed);
   const actions = [
-    { title: "选择其他视频", run: flow.chooseAnother, on: !receipt },
+    { title: "选择其他视频", run: flow.chooseAnother, on: !receipt || file },
     { title: "核对原视频取音频结果", run: flow.query, on: receipt !== undefined && !file },
     {
       title: "继续原视频取音频",

@@ -128,7 +128,16 @@ export function createVideoAudio(place: SoundPlace) {
     begin,
     take,
     leave: () => store.setState({ shown: undefined }),
-    chooseAnother: () => store.setState({ shown: "picker" }),
+    /** A sound that is there already stays in the library. */
+    chooseAnother: () =>
+      steps.run(async () => {
+        const { receipt, task } = store.getState();
+        if (receipt) {
+          demand(task?.status === "ready", "请先核对原视频取音频请求");
+          await forget();
+        }
+        store.setState({ shown: "picker" });
+      }),
     query: () => steps.run(query),
     submit: () => steps.run(submit),
     /** Ends what came to nothing, or never arrived. A sound that is there after all stays. */

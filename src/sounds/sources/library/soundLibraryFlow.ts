@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
+import { errorText } from "@/core/errorText";
 import { createNewest } from "@/core/flow/newest";
 import { createSteps } from "@/core/flow/steps";
 import { requestForAccount } from "@/core/net/accountClient";
@@ -102,7 +103,11 @@ export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "prof
     },
     select(file: CloudFile, onSelect: SelectSound) {
       stop();
-      return steps.run(() => onSelect(file));
+      return steps.run(() =>
+        onSelect(file).catch((error) => {
+          throw new Error(errorText(error, "原音频选择结果待核对"));
+        }),
+      );
     },
     open() {
       // A sound whose address is still being asked for won't begin later either.

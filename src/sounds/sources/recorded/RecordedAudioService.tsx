@@ -2,7 +2,6 @@ import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { CloudScreen } from "@/library/CloudScreen";
-import { SoundPlayer } from "@/library/media/SoundPlayer";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
@@ -11,7 +10,8 @@ import { Sheet } from "@/ui/overlays/Sheet";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
-import { auditionWords, RecordingControls } from "../../clones/recorder/NativeVoiceRecorder";
+import { RecordedSound } from "../../clones/recorder/RecordedSound";
+import { RecordingControls } from "../../clones/recorder/RecordingControls";
 import type { SelectSound } from "../soundPlace";
 import type { RecordedSoundFlow } from "./recordedSoundFlow";
 
@@ -21,6 +21,13 @@ interface RecordedAudioServiceProps {
 }
 
 const title = "通过录音添加音频";
+const labels = {
+  time: "音频录音时长",
+  cancel: "取消音频录音",
+  finish: "完成音频录音",
+  play: "试听音频录音",
+  pause: "暂停音频录音试听",
+};
 
 /** Comes up to record something, and brings it into the team's library. */
 export function RecordedAudioService({ flow, onSelect }: RecordedAudioServiceProps) {
@@ -30,7 +37,7 @@ export function RecordedAudioService({ flow, onSelect }: RecordedAudioServicePro
     <>
       <Sheet
         name={shown === "recorder" ? shown : undefined}
-        closeLabel="取消音频录音"
+        closeLabel={labels.cancel}
         onClose={flow.cancel}
       >
         <Recorder flow={flow} />
@@ -80,13 +87,13 @@ function Recorder({ flow }: { flow: RecordedSoundFlow }) {
         style={styles.script}
         onChangeText={setScript}
       />
-      {open && !sample && <RecordingControls flow={recording} />}
+      {open && !sample && <RecordingControls flow={recording} labels={labels} />}
       {sample && (
         <>
           <Text kind="note">
             先试听本次完整录音，再确认上传到自己的团队空间。不调用付费模型或扣算力。
           </Text>
-          <SoundPlayer key={sample.asset.uri} address={sample.asset.uri} words={auditionWords} />
+          <RecordedSound sample={sample} labels={labels} />
           <Button
             kind="main"
             title="使用此录音"
@@ -106,7 +113,7 @@ function Recorder({ flow }: { flow: RecordedSoundFlow }) {
           onPress={flow.record}
         />
       )}
-      <Button kind="link" title="取消" label="取消音频录音" onPress={flow.cancel} />
+      <Button kind="link" title="取消" label={labels.cancel} onPress={flow.cancel} />
     </ScrollView>
   );
 }

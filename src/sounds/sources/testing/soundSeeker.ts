@@ -91,7 +91,7 @@ async function openFilm(place: SoundPlace, film?: CloudFile): Promise<Way> {
       const { shown, receipt, task } = store.getState();
       if (!shown) await flow.begin();
       else if (shown === "picker") await pick();
-      else if (!receipt) flow.chooseAnother();
+      else if (!receipt) await flow.chooseAnother();
       else if (!task) (await flow.query()) || (await flow.submit());
       else if ("file" in task) await flow.use(onSelect);
       else if (isOver(task)) await flow.finish();
