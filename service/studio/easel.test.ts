@@ -93,7 +93,10 @@ test.each([
   ["主播介绍口红", { subject: { kind: "person", holds: "lipstick" } }],
   ["熊猫", { subject: { kind: "animal", animal: "panda" } }],
   ["香水新品", { setting: "studio", subject: { kind: "thing", thing: "perfume" } }],
-  ["婚礼情侣", { subject: { person: { age: "woman" }, beside: { age: "man", costume: "suit" } } }],
+  [
+    "婚礼情侣",
+    { subject: { person: { age: "woman" }, beside: [{ age: "man", costume: "suit" }] } },
+  ],
 ])("%s names its subject, clothes and place", (text, brief) => {
   expect(readBrief(text, 2)).toMatchObject(brief);
 });

@@ -79,7 +79,7 @@ export const videoWords: Record<number, VideoWords> = {
   },
   46305: { look: "女生 裙 香水 室内 窗 半身", pictures: ["女生 裙 室内 窗 半身", "香水"] },
   46306: {
-    look: "一家 毛衣 雪 全身",
+    look: "全家 毛衣 雪 全身",
     pictures: ["爸爸 大衣 雪 全身", "妈妈 毛衣 雪 全身", "小男孩 毛衣 雪 全身", "哈士奇 雪"],
   },
 };

@@ -385,6 +385,31 @@ export const headwear = {
     ];
   },
 
+  /** An astronaut's, with its visor up. */
+  visor() {
+    const shell: Material = { colour: white, gloss: 0.7, mirror: 0.15 };
+    const opening = (up: number) => 1.02 * Math.sqrt(Math.max(0, 1 - ((up + 0.08) / 0.86) ** 2));
+    const rim = range(49).map((step): Vec => {
+      const way = (step / 48) * Math.PI * 2,
+        up = -0.08 + 0.86 * Math.cos(way);
+      return over(Math.sign(Math.sin(way)) * opening(up), up, 0.34);
+    });
+    return [
+      form(
+        sheet(40, 60, (u, v) => {
+          const up = Math.PI / 2 - v * (Math.PI / 2 + 1),
+            free = opening(up);
+          return over(free + u * (Math.PI * 2 - 2 * free), up, 0.32);
+        }),
+        shell,
+      ),
+      form(
+        tube(rim, () => 0.07, { rows: 90, sides: 10 }),
+        gold,
+      ),
+    ];
+  },
+
   /** Flat and square, with a tassel, for the last day of school. */
   mortarboard() {
     const black = { colour: hex("#1b1a22"), fuzz: 0.3 };

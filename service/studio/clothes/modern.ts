@@ -1,4 +1,4 @@
-import { css, mix, scale } from "../renderer/colour";
+import { css, mix, scale, tone } from "../renderer/colour";
 import { type Dot, disc, flow } from "../renderer/paint";
 import { dots, form, type Material, sheet } from "../renderer/sculpt";
 import {
@@ -348,6 +348,34 @@ export const modern = {
       ...skirt(fit, wool, { to: 0.5, flare: 0.35, folds: 6 }),
       belt(fit, cloth(scale(main, 0.7)), waistY, 0.24, 0.18),
       ...shoes(fit, { colour: black, gloss: 0.4 }),
+    ];
+  },
+
+  /** For a walk outside a spaceship. */
+  spacesuit(fit, { accent }, { shoulderY, waistY }) {
+    const suit = mix(white, [0.6, 0.64, 0.7], 0.15),
+      fabric = plain(suit);
+    const grey = cloth([0.35, 0.37, 0.42], 0.4);
+    const lamps = [accent, tone(0.7, 0.17, 145), tone(0.62, 0.2, 28)];
+    return [
+      bodice(fit, fabric, highNeck(shoulderY), {
+        ease: 0.34,
+        over(pen) {
+          pen.fillStyle = css(scale(suit, 0.55));
+          pen.fillRect(-0.62, shoulderY + 0.62, 1.24, 0.86);
+          pen.fillStyle = css(accent);
+          pen.fillRect(-2, waistY + 0.1, 4, 0.09);
+        },
+      }),
+      belt(fit, grey, shoulderY - 0.42, 0.3, 0.36),
+      belt(fit, grey, waistY + 0.35, 0.24, 0.36),
+      ...lamps.flatMap((colour, index) =>
+        buttons(fit, [[(index - 1) * 0.36, shoulderY + 0.85]], 0.1, { colour, glow: 0.5 }, 0.4),
+      ),
+      ...bare(fit),
+      ...sleeves(fit, fabric, { wide: 1.9, long: 0.97 }),
+      ...trousers(fit, fabric, { wide: 1.55 }),
+      ...shoes(fit, grey),
     ];
   },
 

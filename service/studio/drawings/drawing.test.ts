@@ -53,6 +53,10 @@ test.each([
   ["女生卧室，粉色少女风", { kind: "room", room: "bedroom" }],
   ["男士手表，黑色表盘", { kind: "thing", thing: "watch" }],
   ["一个人站在山顶看日出", { kind: "person" }],
+  ["爸爸背着女儿在公园散步", { person: { age: "man" }, beside: [{ age: "girl" }] }],
+  ["一家三口在海边", { beside: [{ age: "man" }, { age: "girl" }] }],
+  ["一家咖啡店的午后", { kind: "room" }],
+  ["一辆红色跑车", { kind: "thing", thing: "car" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(studioWords(prompt), 1).subject).toMatchObject(subject);
 });

@@ -2,11 +2,12 @@ import { type Canvas, loadImage } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
+import { drawShopfront } from "../pages/shopfront";
 import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { namesSubject, spokenIn, studioWords, titleOf } from "../picture/promptWords";
+import { namesSubject, shopIn, spokenIn, studioWords, titleOf } from "../picture/promptWords";
 import { applyLook, type LookName, lookFor, looks } from "./looks";
 import { paintPanels } from "./panels";
 
@@ -73,13 +74,18 @@ function withCast(
 /** All that someone keeps in other clothes. */
 const faceOf = ({ age, seed }: Person) => ({ age, seed });
 
-/** Some prompts ask for more than a picture: a family's name as an emblem, or a comic with its lines. */
+/** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic with its lines. */
 function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined {
   const { text, seed } = wish;
   const [, sign] = /“(.)”/u.exec(text) ?? [];
   if (sign && /字|姓|头像/.test(text)) {
     const canvas = drawEmblem({ ...wish, text: scene ?? studioWords(text), title: sign });
     applyLook(canvas, looks[look], seed, { title: sign, isAsked: false });
+    return canvas;
+  }
+  if (/招牌|门头|店面/.test(text)) {
+    const canvas = drawShopfront({ ...wish, text: scene ?? text, title: shopIn(text) });
+    applyLook(canvas, looks[look], seed, { title: shopIn(text), isAsked: false });
     return canvas;
   }
   const spoken = spokenIn(text);

@@ -22,6 +22,8 @@ export const collage =
     pen.lineCap = "round";
     pen.lineJoin = "round";
     draw({ pen, size, tall: height / size });
+    // Whoever goes on with the page counts in pixels.
+    pen.resetTransform();
     return canvas;
   };
 

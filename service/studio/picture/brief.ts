@@ -4,6 +4,7 @@ import type { Expression } from "../figures/face";
 import type { Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Sitter } from "../photos/sitter";
+import { indoors } from "../places/indoors";
 import type { RoomName } from "../places/rooms";
 import type { SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
@@ -13,7 +14,7 @@ import { chooseSubject } from "./casting";
 import type { MoodName } from "./mood";
 import { scheme } from "./schemes";
 import type { StyleName } from "./styles";
-import { background, find, groundIn, hours, looks, places } from "./words";
+import { background, find, groundIn, hours, looks, places, rainy } from "./words";
 
 /** From the face alone to a small figure in a wide scene. */
 export type Shot = "face" | "close" | "half" | "full" | "far";
@@ -26,8 +27,8 @@ export type Subject =
       pose: PoseName;
       expression: Partial<Expression>;
       holds?: ThingName;
-      /** Who stands at their side. */
-      beside?: Person;
+      /** Who stands at their side, and a child before the two. */
+      beside?: readonly Person[];
       pet?: Creature;
     }
   | { kind: "garment"; costume: CostumeName }
@@ -53,6 +54,7 @@ export type Brief = {
   /** −1 light from the left, 1 from the right. */
   side: number;
   style?: StyleName;
+  isRainy?: true;
   /** Things are cut from crystal. */
   isCrystal?: true;
   /** The background of a studio, by its hue. */
@@ -88,6 +90,7 @@ const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
   cloak: ["snow", "palace"],
   tee: ["sea", "studio", "city"],
   doctor: ["studio", "room"],
+  spacesuit: ["galaxy"],
 };
 
 /** Hours at which a place looks its best. */
@@ -118,6 +121,9 @@ const best: Record<SettingName, readonly MoodName[]> = {
   canvas: ["lamp", "studio"],
   lanterns: ["night"],
   plum: ["snow", "day"],
+  hut: ["golden", "dawn", "dusk"],
+  snowhut: ["dusk", "snow"],
+  watertown: ["dawn", "dusk", "night"],
 };
 
 /** The same people from another distance. */
@@ -154,6 +160,8 @@ function placesFor(subject: Subject): readonly SettingName[] {
   }
 }
 
+const inRain = ["street", "garden", "watertown"] as const;
+
 /** Chooses a picture by the words of a prompt; what the words leave open follows from the seed. */
 export function readBrief(text: string, seed: number): Brief {
   const random = createRandom(seed ^ seedOf(text));
@@ -161,8 +169,10 @@ export function readBrief(text: string, seed: number): Brief {
   const ground = groundIn(text);
   const isPlain = ground !== undefined && background.test(text) && subject.kind !== "view";
   const named = find(text, places);
+  const isRainy = rainy.test(text) && subject.kind !== "thing" && !(named && named in indoors);
   const setting =
-    (isPlain && named !== "canvas" ? "studio" : named) ?? random.pick(placesFor(subject));
+    (isPlain && named !== "canvas" ? "studio" : named) ??
+    random.pick(isRainy ? inRain : placesFor(subject));
   const mood = find(text, hours) ?? random.pick(best[setting]);
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
@@ -178,6 +188,7 @@ export function readBrief(text: string, seed: number): Brief {
     colours,
     ...(text.includes("留白") && { aside: side * 0.15 }),
     ...(style && { style }),
+    ...(isRainy && { isRainy }),
     ...(/水晶|琉璃/.test(text) && { isCrystal: true }),
     ...(ground !== undefined && { ground }),
   };

@@ -15,10 +15,10 @@ import {
   dyeIn,
   find,
   goods,
+  groups,
   hats,
   nobody,
   outfits,
-  pairs,
   places,
   rooms,
   shots,
@@ -54,11 +54,12 @@ const oldHair: Record<Age, readonly HairStyle[]> = {
 
 /** People come first; without one the words may name an animal, a product, a room or a view. */
 export function chooseSubject(text: string, random: Random): Subject {
-  const age = find(text, ages) ?? (find(text, pairs) && "woman");
+  const age = find(text, groups)?.[0] ?? find(text, ages);
   const costume = find(text, wear);
   const thing = find(text, goods);
   if (!age) {
-    const [animal, friend] = animalsIn(text);
+    const [animal, other] = animalsIn(text);
+    const friend = other ?? (text.includes("两只") ? animal : undefined);
     if (animal) return choosePet(text, { animal, ...(friend && { friend }) }, thing);
     if (/风景|景色|夜景|壁纸/.test(text)) return { kind: "view" };
     if (costume && /服装|平铺|上衣|裤|单品|衣服/.test(text)) return { kind: "garment", costume };
@@ -85,13 +86,6 @@ function choosePet(text: string, pet: Pet, beside: ThingName | undefined): Subje
   };
 }
 
-/** Who comes first in a pair where the words may name the other. */
-const elderOf: Partial<Record<Age, Age>> = {
-  man: "woman",
-  grandfather: "grandmother",
-  girl: "woman",
-};
-
 function choosePerson(
   text: string,
   random: Random,
@@ -99,23 +93,27 @@ function choosePerson(
   named: CostumeName | undefined,
   thing: ThingName | undefined,
 ): Subject {
-  const companion = find(text, pairs);
-  const [pet] = thing || companion ? [] : animalsIn(text);
-  const first = (companion && elderOf[companion]) ?? age;
-  const worn = named ?? (companion && random.pick<CostumeName>(["knit", "coat", "tee"]));
-  const person = dressUp(text, random, first, worn);
-  const isAlone = !thing && !companion && !pet;
+  const [, ...others] = find(text, groups) ?? [age];
+  const isGroup = others.length > 0;
+  const [pet] = thing || isGroup ? [] : animalsIn(text);
+  const worn = named ?? (isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined);
+  const person = dressUp(text, random, age, worn);
+  const isAlone = !thing && !isGroup && !pet;
   const shot =
-    find(text, shots) ?? (isAlone ? random.pick<Shot>(["close", "close", "half", "full"]) : "half");
+    find(text, shots) ??
+    (thing === "umbrella"
+      ? "full"
+      : isAlone
+        ? random.pick<Shot>(["close", "close", "half", "full"])
+        : "half");
   // Whoever has both hands free, and room for them, does something with them.
   const isFree = isAlone && shot !== "close";
   const pose =
     find(text, bearings) ??
     (isFree ? random.pick(stances(text, person, shot)) : thing ? "show" : "rest");
-  const isGlad = thing || companion || first === "girl" || first === "boy";
-  const [least, most] = isGlad ? [0.75, 1] : [first === "man" ? 0.3 : 0.4, 0.85];
+  const isGlad = thing || isGroup || age === "girl" || age === "boy";
+  const [least, most] = isGlad ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
   const smile = random.between(least, most);
-  const besides = companion === "man" && person.costume === "gown" ? "suit" : worn;
   return {
     kind: "person",
     shot,
@@ -124,14 +122,19 @@ function choosePerson(
     expression: { smile, ...(thing === "microphone" && { open: 0.5 }) },
     ...(thing && { holds: thing }),
     ...(pet && { pet }),
-    ...(companion && { beside: dressUp(text, random, companion, besides) }),
+    ...(isGroup && { beside: others.map((other) => dressUp(text, random, other, worn)) }),
   };
 }
 
-const wardrobe = {
+const forWomen = ["dress", "hanfu", "knit", "qipao", "coat", "tee"] as const;
+const wardrobe: Record<Age, readonly CostumeName[]> = {
+  woman: forWomen,
   man: ["suit", "coat", "hoodie", "knit", "tee"],
-  woman: ["dress", "hanfu", "knit", "qipao", "coat", "tee"],
-} as const;
+  girl: forWomen,
+  boy: ["hoodie", "knit", "tee"],
+  grandmother: forWomen,
+  grandfather: ["suit", "coat", "knit"],
+};
 
 /** What men wear where the words name something for women. */
 const forMen: Partial<Record<CostumeName, CostumeName>> = {
@@ -144,7 +147,7 @@ const forMen: Partial<Record<CostumeName, CostumeName>> = {
 
 function dressUp(text: string, random: Random, age: Age, named: CostumeName | undefined): Person {
   const isMale = age === "man" || age === "boy" || age === "grandfather";
-  const wanted = named ?? random.pick<CostumeName>(wardrobe[isMale ? "man" : "woman"]);
+  const wanted = named ?? random.pick(wardrobe[age]);
   const costume = (isMale && forMen[wanted]) || wanted;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const headwear = find(text, hats);

@@ -1,5 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { seat } from "../photos/sitter";
+import { rain } from "../places/rain";
 import { furnish, type RoomName } from "../places/rooms";
 import type { Scene, Setting } from "../places/scenery";
 import { settings } from "../places/settings";
@@ -10,7 +11,7 @@ import { render } from "../renderer/render";
 import type { Brief, Shot } from "./brief";
 import { finish } from "./finish";
 import { moodOf } from "./mood";
-import { type Frame, faceOf, roomFor, stand } from "./staging";
+import { type Frame, facesOf, roomFor, stand } from "./staging";
 import { styles } from "./styles";
 
 /** The layers of a picture, from the back; a film moves them apart. */
@@ -21,6 +22,7 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   const pen = canvas.getContext("2d");
   const { back, subject, front } = paintLayers(brief, width, height);
   for (const layer of [back, subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
+  if (brief.isRainy) rain(pen, width, height, brief.seed);
   finish(pen, width, height, moodOf(brief));
   if (brief.style) styles[brief.style](canvas);
   return canvas;
@@ -58,7 +60,8 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
   const front = scenery(frame, 1, isView ? 0 : 0.003, setting.front);
   if (sitter) clear(front, [0.5, 0.38], 0.3);
   else if (subject.kind !== "view" && subject.kind !== "room")
-    clear(front, faceOf(frame, subject), shot === "face" ? 0.4 : shot === "close" ? 0.3 : 0.17);
+    for (const face of facesOf(frame, subject))
+      clear(front, face, shot === "face" ? 0.4 : shot === "close" ? 0.3 : 0.17);
   return { back, front };
 }
 

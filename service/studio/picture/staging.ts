@@ -62,8 +62,20 @@ export function stand(frame: Frame, subject: Standing): Canvas {
   }
 }
 
-/** The middle of the face, or of what else one looks at; 0 to 1 across and down. */
-export function faceOf(frame: Frame, subject: Standing): Dot {
+/** The middles of the faces, or of what else one looks at; 0 to 1 across and down. */
+export function facesOf(frame: Frame, subject: Standing): Dot[] {
+  const [x, y] = faceOf(frame, subject);
+  const isGroup = subject.kind === "person" && subject.beside;
+  // Two stand as far from the middle.
+  return isGroup
+    ? [
+        [x, y],
+        [2 * middleOf(frame) - x, y],
+      ]
+    : [[x, y]];
+}
+
+function faceOf(frame: Frame, subject: Standing): Dot {
   const { brief, width, height } = frame;
   const middle = middleOf(frame);
   switch (subject.kind) {
@@ -135,10 +147,10 @@ const portraits = {
 const statures = { full: 0.86, far: 0.4 };
 const FLOOR = 0.94;
 
-function cameraFor(frame: Frame, { person, shot, beside, pet }: Figure): Camera {
+function cameraFor(frame: Frame, { person, shot, holds, beside, pet }: Figure): Camera {
   const { brief, width, height } = frame;
   const { soleY } = buildOf(person);
-  const { headroom = roomFor(person) } = brief;
+  const { headroom = holds === "umbrella" ? 0.13 : roomFor(person) } = brief;
   // Two share the middle.
   const aside = beside || pet ? (isNear(shot) ? 0.9 : 1.25) : 0;
   const middle = width * middleOf(frame);
@@ -162,12 +174,12 @@ function direct(frame: Frame, figure: Figure): Act {
   const camera = cameraFor(frame, figure);
   const actor = createActor(person, camera.zoom, isNear(shot));
   const held = holds && inHand(holds, brief, actor.skin);
-  const companion = beside && besideThem(beside, figure, camera.zoom);
+  const others = beside?.map((other, index) => besideThem(other, index, figure, camera.zoom)) ?? [];
   return (pose, expression) => {
     const { parts, hand } = actor.pose({ ...pose, grips: held !== undefined }, expression);
     const own = held ? [...parts, ...held(hand)] : parts;
     const all = pose.facing ? placed(own, turned(pose.facing)) : own;
-    if (companion) all.push(...companion(expression));
+    for (const other of others) all.push(...other(expression));
     if (pet) all.push(...petBeside(pet, brief, figure, pose, camera.zoom));
     const canvas = render(width, height, camera, mood.light, all);
     if (shot === "full" || shot === "far")
@@ -176,11 +188,12 @@ function direct(frame: Frame, figure: Figure): Act {
   };
 }
 
-/** Someone on the same floor, at the right of the picture. */
-function besideThem(person: Person, { shot, person: other }: Figure, zoom: number) {
+/** Someone on the same floor: the first at the right of the picture, the next in front between the two. */
+function besideThem(person: Person, index: number, { shot, person: other }: Figure, zoom: number) {
   const actor = createActor(person, zoom, isNear(shot));
   const floor = buildOf(other).soleY - buildOf(person).soleY;
-  const place = moved(isNear(shot) ? 1.85 : 2.5, floor, -0.35);
+  const aside = isNear(shot) ? 1.85 : 2.5;
+  const place = index === 0 ? moved(aside, floor, -0.35) : moved(aside / 2, floor, 1);
   return (expression: Expression) => placed(actor.pose(poses.rest(-0.6), expression).parts, place);
 }
 
@@ -207,10 +220,18 @@ function petBeside(
 /** Hands hold a thing at this height, in its own measure. */
 const GRIP = -0.62;
 
+/** Whoever holds an umbrella stands below it. */
+const overHead = within(moved(0.5, GRIP), turned(0, 0, 0.06, 4.6));
+
 /** A thing with fingers around it, wherever the hand is. */
 function inHand(name: ThingName, { colours, seed }: Brief, skin: Material) {
   const make: Make = things[name];
-  const thing = make({ ...colours, random: createRandom(seed) });
+  const made = make({ ...colours, random: createRandom(seed) });
+  // Its shadow would lie on their face.
+  const thing =
+    name === "umbrella"
+      ? placed(made, overHead).map((part) => ({ ...part, around: part.open === true }))
+      : made;
   const parts = [...thing, ...grasp(GRIP, ...girth(thing), skin)];
   return ([x, y, z]: Vec) =>
     placed(parts, within(moved(x - 0.12, y + 0.3, z + 0.42), turned(0.1, 0, -0.06, 0.46)));

@@ -97,6 +97,14 @@ export const goods: Words<ThingName> = [
   [/精华|护肤|美妆/, "serum"],
   [/面霜|乳霜/, "cream"],
   [/手机壳|手机|数码/, "phone"],
+  [/圣诞树/, "tree"],
+  [/向日葵花束/, "sunflowers"],
+  [/[足皮]球/, "ball"],
+  [/苹果/, "apple"],
+  [/冰淇淋/, "icecream"],
+  [/汉堡/, "burger"],
+  [/披萨/, "pizza"],
+  [/米饭/, "rice"],
   [/耳机/, "headphones"],
   [/麦克风|唱歌|歌手|配音|播音/, "microphone"],
   [/唱片|专辑/, "record"],
@@ -125,7 +133,10 @@ export const goods: Words<ThingName> = [
   [/樱桃|水果/, "fruit"],
   [/西瓜/, "melon"],
   [/礼盒|礼物/, "gift"],
-  [/露营车|房车|汽车/, "van"],
+  [/露营车|房车/, "van"],
+  [/汽车/, "car"],
+  [/飞机/, "plane"],
+  [/火车/, "train"],
   [/沙发/, "sofa"],
   [/雨伞/, "umbrella"],
   [/机车|摩托/, "motorbike"],
@@ -170,6 +181,7 @@ export const wear: Words<CostumeName> = [
   [/汉服|和服|古风|古装|国[风潮]|宫|公主|书生|剑客|江湖|王妃/, "hanfu"],
   [/民族|苗族|藏族|傣族|彝族/, "festival"],
   [/医生|白大褂/, "doctor"],
+  [/宇航服/, "spacesuit"],
   [/西装|商务|霸总|总裁|职场|律师/, "suit"],
   [/运动|健身|跑步|篮球|足球|瑜伽/, "sport"],
   [/大衣|风衣|夹克|秋/, "coat"],
@@ -198,6 +210,7 @@ export const hats: Words<HeadwearName> = [
   [/学士帽/, "mortarboard"],
   [/厨师帽/, "chef"],
   [/皇冠|王冠/, "crown"],
+  [/宇航服/, "visor"],
   [/头盔/, "helmet"],
   [/安全帽/, "hardhat"],
   [/生日帽/, "party"],
@@ -221,6 +234,9 @@ export const bearings: Words<PoseName> = [
 ];
 
 export const places: Words<SettingName> = [
+  [/雪.*木屋|木屋.*雪/, "snowhut"],
+  [/木屋/, "hut"],
+  [/水乡/, "watertown"],
   [/红墙|宫墙/, "wall"],
   [/银杏|枫|落叶|秋叶/, "autumn"],
   [/沙[漠丘]|大漠|敦煌|戈壁/, "desert"],
@@ -245,18 +261,22 @@ export const places: Words<SettingName> = [
   [/雪/, "snow"],
   [/竹/, "forest"],
   [/森林|树林|林间/, "woods"],
-  [/城市|都市|写字楼|商务|总裁|霸总|职场/, "city"],
+  [/城市|都市|大厦|写字楼|商务|总裁|霸总|职场/, "city"],
   [/室内|房间|家里|教室|窗/, "room"],
 ];
+
+/** Not what keeps it off, nor what comes after it. */
+export const rainy = /雨(?![伞衣鞋靴后过花])/;
 
 export const hours: Words<MoodName> = [
   [/霓虹|赛博|夜景/, "neon"],
   [/清晨|早晨|日出|晨/, "dawn"],
   [/黄昏|晚霞|傍晚/, "dusk"],
   [/夕阳|日落|金色|秋/, "golden"],
-  [/夜|月光|星空/, "night"],
+  [/夜|月[光亮]|圆月|星空/, "night"],
   [/水墨|雾|烟雨|江南/, "mist"],
   [/雪|冬/, "snow"],
+  [rainy, "rain"],
   [/灯光|烛|暖光/, "lamp"],
   [/棚|证件照|纯色/, "studio"],
   [/白天|晴|夏|春|阳光/, "day"],
@@ -330,11 +350,16 @@ export const dyeIn = (text: string) => find(dye.exec(text)?.[0] ?? "", dyes);
 /** For the colours of clothes. */
 export const withoutDye = (text: string) => text.replace(dye, "");
 
-export const pairs: Words<Age> = [
-  [/爷爷奶奶|老两口|白头/, "grandfather"],
-  [/婚礼|情侣|夫妻|恋人|新郎/, "man"],
-  [/闺蜜|姐妹/, "woman"],
-  [/母女|母子|亲子|一家/, "girl"],
+/** Who stands together, the first in front. */
+export const groups: Words<readonly [Age, ...Age[]]> = [
+  [/爷爷奶奶|老两口|白头/, ["grandmother", "grandfather"]],
+  [/全家/, ["woman", "man", "girl"]],
+  [/婚礼|情侣|夫妻|恋人|新郎/, ["woman", "man"]],
+  [/闺蜜|姐妹/, ["woman", "woman"]],
+  [/父女/, ["man", "girl"]],
+  [/父子/, ["man", "boy"]],
+  [/母子/, ["woman", "boy"]],
+  [/母女|亲子/, ["woman", "girl"]],
 ];
 
 /** The colour of the background, where the words name it. */

@@ -6,13 +6,15 @@ import {
   form,
   lathe,
   moved,
+  range,
   sheet,
   tube,
   turned,
+  type Vec,
   vecs,
   within,
 } from "../renderer/sculpt";
-import { gold, label, lacquer, type Make, metal, white } from "./making";
+import { dark, gold, label, lacquer, type Make, metal, white } from "./making";
 
 const ribs = 8;
 
@@ -57,6 +59,25 @@ export const household = {
       }),
       form(lathe(dots`0.46 -2.1, 0.47 -2.02, 0.45 -1.98`), metal),
       form(lathe(dots`0 -2.66, 0.32 -2.64, 0.4 -2.56, 0.43 -2.1, 0 -2.08`), lacquer(accent)),
+    ];
+  },
+
+  /** For playing football, with its dark patches. */
+  ball() {
+    const around = range(12).map((patch): Vec => {
+      const up = 1 - (2 * patch + 1) / 12,
+        turn = patch * 2.4,
+        wide = Math.sqrt(1 - up * up);
+      return [Math.sin(turn) * wide, up, Math.cos(turn) * wide];
+    });
+    return [
+      form(ball([0, -0.9, 0], [0.9, 0.9, 0.9], 0, 40), { colour: white, gloss: 0.4 }),
+      ...around.map(([x, y, z]) =>
+        form(ball([x * 0.66, -0.9 + y * 0.66, z * 0.66], [0.3, 0.3, 0.3], 0, 14), {
+          colour: dark,
+          gloss: 0.4,
+        }),
+      ),
     ];
   },
 

@@ -97,6 +97,34 @@ export const orchard = {
     ];
   },
 
+  apple() {
+    const skin = texture(256, [0, 0], [1, 1], (pen) => {
+      pen.fillStyle = fall(pen, 0, 1, "#e9b23c", "#cf2027", "#c4161f", "#b8141e", "#dca03a");
+      pen.fillRect(0, 0, 1, 1);
+    });
+    return [
+      form(
+        sheet(40, 50, (u, v) => {
+          const around = (u * 2 - 1) * Math.PI,
+            down = v * Math.PI;
+          const wide = 1.2 * Math.sin(down) ** 0.8 * (1 - 0.14 * v);
+          const dent = 0.3 * Math.exp(-((v / 0.1) ** 2)) - 0.12 * Math.exp(-(((1 - v) / 0.1) ** 2));
+          return [
+            wide * Math.sin(around),
+            -1.02 - 1.02 * Math.cos(down) + dent,
+            wide * Math.cos(around),
+          ];
+        }),
+        { colour: white, texture: skin, soft: 0.4, gloss: 0.5, mirror: 0.08 },
+      ),
+      form(
+        tube(vecs`0 -1.75 0, 0.05 -2.15 0, 0.2 -2.5 0`, (at) => 0.045 + 0.03 * at),
+        { colour: hex("#5b3a1e") },
+      ),
+      leafy(tone(0.55, 0.14, 140), [0.06, -2.1, 0], [0.8, -0.35, 0.15], 0.26),
+    ];
+  },
+
   juice() {
     const liquid = texture(256, [0, 0], [1, 1], (pen) => {
       pen.fillStyle = fall(pen, 0, 1, css(white), "#ffc24a", "#ff9a1a", "#f57c08");

@@ -17,7 +17,10 @@ import { goods } from "./goods";
 import { household } from "./household";
 import { leafy, type Making, white } from "./making";
 import { orchard } from "./orchard";
+import { plants } from "./plants";
 import { props } from "./props";
+import { snacks } from "./snacks";
+import { travel } from "./travel";
 import { treats } from "./treats";
 import { birds, vehicles } from "./vehicles";
 
@@ -30,7 +33,10 @@ export const things = {
   ...goods,
   ...household,
   ...orchard,
+  ...plants,
   ...props,
+  ...snacks,
+  ...travel,
   ...treats,
   ...vehicles,
   ...birds,

@@ -1,4 +1,4 @@
-import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { spot, texture } from "../renderer/paint";
 import {
@@ -68,6 +68,32 @@ const loaf = (place: Place): Part =>
     crust,
     place,
   );
+
+/** Paper around the stems of flowers, with its ribbon. */
+export const wrapping = (accent: Colour): Part[] => [
+  {
+    open: true,
+    sheet: sheet(14, 60, (u, v) => {
+      const around = u * Math.PI * 2,
+        up = 1 - v;
+      const wide = 0.12 + 1.2 * up ** 1.25;
+      const high = 1.75 * up * (1 + 0.06 * Math.sin(around * 5));
+      return [wide * Math.sin(around), -high, wide * Math.cos(around) * 0.8];
+    }),
+    material: { colour: mix(accent, white, 0.65), soft: 0.5 },
+  },
+  form(
+    tube(
+      range(17).map((step): Vec => {
+        const around = (step / 16) * Math.PI * 2;
+        return [0.3 * Math.sin(around), -0.42, 0.25 * Math.cos(around)];
+      }),
+      () => 0.06,
+      { rows: 34, sides: 8 },
+    ),
+    { colour: accent, gloss: 0.4 },
+  ),
+];
 
 /** A bud, and petals that open around it. */
 const rose = ([x, y, z]: Vec, size: number, colour: Material["colour"]): Part[] => [
@@ -146,31 +172,9 @@ export const treats = {
   },
 
   bouquet({ main, accent, random }) {
-    const paper: Material = { colour: mix(accent, white, 0.65), soft: 0.5 };
     const petals = mix(main, tone(0.66, 0.2, 12), 0.5);
     return [
-      {
-        open: true,
-        sheet: sheet(14, 60, (u, v) => {
-          const around = u * Math.PI * 2,
-            up = 1 - v;
-          const wide = 0.12 + 1.2 * up ** 1.25;
-          const high = 1.75 * up * (1 + 0.06 * Math.sin(around * 5));
-          return [wide * Math.sin(around), -high, wide * Math.cos(around) * 0.8];
-        }),
-        material: paper,
-      },
-      form(
-        tube(
-          range(17).map((step): Vec => {
-            const around = (step / 16) * Math.PI * 2;
-            return [0.3 * Math.sin(around), -0.42, 0.25 * Math.cos(around)];
-          }),
-          () => 0.06,
-          { rows: 34, sides: 8 },
-        ),
-        { colour: accent, gloss: 0.4 },
-      ),
+      ...wrapping(accent),
       ...range(11).flatMap((flower) => {
         const around = flower * 2.4,
           far = 1.02 * Math.sqrt(flower / 11);
