@@ -2,6 +2,7 @@ import { execFileSync } from "node:child_process";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import type { Page } from "@playwright/test";
 import { expect, test } from "./phone";
+import { readLedger } from "./service";
 
 /** The kinds of frames that the service sends; those that follow one another count once. */
 function listenTo(page: Page): string[] {
@@ -60,10 +61,5 @@ test("someone calls the assistant, interrupts it, and pays once", async ({
   await tap("结束语音通话");
 
   await expect.poll(openMicrophones).toBe(0);
-  const ledger = async () => {
-    const reply = await fetch(`${service}/_local/ledger?teamId=${teamId}`);
-    const { entries } = await reply.json();
-    return entries.map(({ kind }: { kind: string }) => kind);
-  };
-  await expect.poll(ledger).toEqual(["reserve", "charge", "return"]);
+  await expect.poll(() => readLedger(service, teamId)).toEqual(["reserve", "charge", "return"]);
 });

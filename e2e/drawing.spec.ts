@@ -1,7 +1,6 @@
 import type { Page } from "@playwright/test";
-import { expect, test } from "./phone";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+import { button, expect, test } from "./phone";
+import { readLedger } from "./service";
 
 async function order(page: Page) {
   await button(page, "生成").click();
@@ -48,7 +47,5 @@ test("charges once for an example whose order got no answer", async ({ phone, se
   await expect(page.getByRole("alert")).toHaveText("原提交结果待核对，将按原请求编号查询");
   await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible({ timeout: 15_000 });
   const { wallets } = await (await fetch(`${service}/_local/state`)).json();
-  const ledger = await fetch(`${service}/_local/ledger?teamId=${wallets.at(-1).id}`);
-  const { entries } = await ledger.json();
-  expect(entries.map(({ kind }: { kind: string }) => kind)).toEqual(["reserve", "charge"]);
+  expect(await readLedger(service, wallets.at(-1).id)).toEqual(["reserve", "charge"]);
 });

@@ -53,4 +53,7 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
   },
 });
 
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole("button", { name, exact: true });
+
 export { expect } from "@playwright/test";

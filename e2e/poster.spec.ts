@@ -1,7 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, test } from "./phone";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+import { button, expect, test } from "./phone";
 
 async function order(page: Page) {
   await page.getByRole("checkbox", { name: "同意海报生成报价" }).click();

@@ -4,6 +4,12 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 
+/** What has become of a team's points, in order: "reserve", "charge" … */
+export async function readLedger(service: string, teamId: number): Promise<string[]> {
+  const { entries } = await (await fetch(`${service}/_local/ledger?teamId=${teamId}`)).json();
+  return entries.map(({ kind }: { kind: string }) => kind);
+}
+
 /** Runs the local service on a web build, with a fresh data folder and a free port. */
 export async function startService(web: string) {
   const data = mkdtempSync(join(tmpdir(), "tarvo-"));

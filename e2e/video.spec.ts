@@ -1,7 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, test } from "./phone";
-
-const button = (page: Page, name: string) => page.getByRole("button", { name, exact: true });
+import { button, expect, test } from "./phone";
 
 async function openTool(page: Page) {
   await button(page, "全部").click();

@@ -1,9 +1,5 @@
 import { randomUUID } from "node:crypto";
-import type { Page } from "@playwright/test";
-import { expect, test } from "./phone";
-
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole("button", { name, exact: true });
+import { button, expect, test } from "./phone";
 
 /** The one who signs in later has ordered a film on another phone. */
 async function orderFilm(service: string) {

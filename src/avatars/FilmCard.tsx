@@ -1,15 +1,11 @@
-import { type ReactNode, useState } from "react";
+import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import type { Steps } from "@/core/flow/steps";
-import { cloudPreview } from "@/library/cloudCalls";
-import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
-import { MediaPreview } from "@/library/MediaPreview";
-import { MediaSaveActions } from "@/library/MediaSaveActions";
+import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
+import { FinishedMedia } from "@/paid/FinishedMedia";
 import { MakingPicture } from "@/paid/MakingPicture";
-import { useWaiting } from "@/paid/toolControls";
 import { isMoving, type SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
-import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
 
@@ -56,40 +52,20 @@ export function FilmCard({ flow, film, title, note, ratio, playLabel, children }
           )}
         </View>
         {ratio && film && isMoving(film) && <MakingPicture ratio={ratio} height={300} isMoving />}
-        {file && <FinishedFilm key={file.id} flow={flow} file={file} playLabel={playLabel} />}
+        {file && (
+          <FinishedMedia
+            key={file.id}
+            flow={flow}
+            file={file}
+            title={playLabel}
+            kind="main"
+            height={420}
+            failure="原数字人成片暂不可播放"
+          />
+        )}
         <View style={styles.actions}>{children}</View>
       </Group>
     </View>
-  );
-}
-
-interface FinishedFilmProps extends Pick<FilmCardProps, "flow" | "playLabel"> {
-  file: CloudFile;
-}
-
-/** To be seen, and to be kept outside the library. */
-function FinishedFilm({ flow, file, playLabel }: FinishedFilmProps) {
-  const { accountId, teamId, steps } = flow;
-  const [shown, setShown] = useState<SignedMedia>();
-  const disabled = useWaiting(flow);
-  const play = () =>
-    steps
-      .hold(() => cloudPreview(teamId, file.id, accountId))
-      .then(setShown, (error) => steps.setError(error, "原数字人成片暂不可播放"));
-  if (shown)
-    return (
-      <MediaPreview
-        {...shown}
-        accountId={accountId}
-        height={420}
-        onClose={() => setShown(undefined)}
-      />
-    );
-  return (
-    <>
-      <Button kind="main" icon="play" title={playLabel} disabled={disabled} onPress={play} />
-      <MediaSaveActions accountId={accountId} file={file} />
-    </>
   );
 }
 

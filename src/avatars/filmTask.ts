@@ -34,6 +34,8 @@ interface FilmTool<Form, Binding extends object, Task> {
   };
   firstForm: Form;
   orders: Orders<Form, Binding>;
+  /** The form after a change, where more changes with it. */
+  edited?(form: Form, change: Partial<Form>): Form;
   /** Refuses a form that something is missing in. */
   check(form: Form): void;
   /** The form as the service prices it. */
@@ -79,6 +81,7 @@ export function createFilmTask<Form extends object, Binding extends object, Task
     words,
     firstForm,
     readForm,
+    edited: tool.edited,
     ...toolStores({
       name,
       place: [avatarDraftScope(accountId, teamId, template)],

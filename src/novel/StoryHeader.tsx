@@ -5,7 +5,7 @@ import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 
 const steps = ["输入内容", "角色绘制", "分镜绘制"] as const;
-export type StoryStep = (typeof steps)[number];
+type StoryStep = (typeof steps)[number];
 
 interface StoryHeaderProps {
   current: StoryStep;

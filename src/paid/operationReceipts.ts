@@ -14,14 +14,14 @@ type ReceiptReader<Receipt> = (text: string) => Receipt;
 
 const serial = createSerial();
 
-export const readVoiceReceipt = (key: string) => serial(key, () => accountStorage.getItem(key));
+const readVoiceReceipt = (key: string) => serial(key, () => accountStorage.getItem(key));
 
 /** Gives the receipt that is stored afterwards; another operation's receipt is never replaced. */
-export const createVoiceReceipt = <Receipt extends OperationReceipt>(
+const createVoiceReceipt = <Receipt extends OperationReceipt>(
   key: string,
   receipt: Receipt,
   read: ReceiptReader<Receipt>,
-  label = "声音",
+  label: string,
 ) =>
   serial(key, async () => {
     const fresh = read(JSON.stringify(receipt));
@@ -37,12 +37,12 @@ export const createVoiceReceipt = <Receipt extends OperationReceipt>(
   });
 
 /** Notes the task's id once. Gives nothing if the receipt of this request is no longer there. */
-export const rememberVoiceCall = <Receipt extends OperationReceipt>(
+const rememberVoiceCall = <Receipt extends OperationReceipt>(
   key: string,
   requestId: string,
   taskId: string | undefined,
   read: ReceiptReader<Receipt>,
-  label = "声音",
+  label: string,
 ) =>
   serial(key, async () => {
     const text = await accountStorage.getItem(key);
@@ -55,7 +55,7 @@ export const rememberVoiceCall = <Receipt extends OperationReceipt>(
     return known;
   });
 
-export const clearVoiceReceipt = (key: string, requestId: string, label = "声音") =>
+const clearVoiceReceipt = (key: string, requestId: string, label: string) =>
   serial(key, async () => {
     const text = await accountStorage.getItem(key);
     const isOwn = text === null || JSON.parse(text).requestId === requestId;

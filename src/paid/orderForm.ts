@@ -13,13 +13,18 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
   const { drafts } = tool;
   /** The request that the last price was asked for; none once the user wants no price any more. */
   let quoting = "";
+  /** What the user has changed before the stored draft was read. */
+  let early: Partial<Form>[] = [];
 
-  const isLocked = () => {
-    const { ready, receipt } = store.getState();
-    return !ready || receipt !== undefined || isUserBusy(steps.state.getState());
-  };
+  const isTaken = () =>
+    store.getState().receipt !== undefined || isUserBusy(steps.state.getState());
 
-  const changed = (change: Partial<Form>) => tool.readForm({ ...store.getState().form, ...change });
+  const isLocked = () => !store.getState().ready || isTaken();
+
+  const merged = (change: Partial<Form>) => ({ ...store.getState().form, ...change });
+
+  const changed = (change: Partial<Form>) =>
+    tool.readForm(tool.edited?.(store.getState().form, change) ?? merged(change));
 
   /** A price holds for one form, and so does what went wrong with it. */
   function place(form: Form) {
@@ -27,17 +32,31 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
     steps.clearError();
   }
 
-  function edit(change: Partial<Form>): boolean {
-    if (isLocked()) return false;
-    try {
-      const form = changed(change);
-      place(form);
+  function take(change: Partial<Form>) {
+    const form = changed(change);
+    place(form);
+    if (store.getState().ready)
       drafts.save(form).catch((error) => steps.setError(error, words.draftUnsaved));
+    else early.push(change);
+  }
+
+  /** Nobody sees that the stored draft is still being read, so the form takes changes meanwhile. */
+  function edit(change: Partial<Form>): boolean {
+    if (isTaken()) return false;
+    try {
+      take(change);
       return true;
     } catch (error) {
       steps.setError(error);
       return false;
     }
+  }
+
+  /** Makes the changes that came too early again, now on the stored draft. */
+  function repeatEarly() {
+    const changes = early;
+    early = [];
+    changes.forEach(take);
   }
 
   /** Takes an uploaded file into the form. Its failure goes to the uploader, not to the page. */
@@ -55,7 +74,7 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
       demand(ready, words.notReady);
       demand(!receipt, words.pending);
       store.setState({ quote: undefined, consent: false });
-      await ask(changed(change));
+      await ask(tool.readForm(merged(change)));
     });
 
   async function ask(wanted: Form) {
@@ -94,5 +113,15 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
 
   const setConsent = (consent: boolean) => store.setState({ consent });
 
-  return { isLocked, edit, adopt, getQuote, cancelQuote, setConsent, renewPrice, agreed };
+  return {
+    isLocked,
+    edit,
+    repeatEarly,
+    adopt,
+    getQuote,
+    cancelQuote,
+    setConsent,
+    renewPrice,
+    agreed,
+  };
 }

@@ -32,6 +32,20 @@ test("a tap while the page opens waits for the draft", async () => {
   expect(state()).toMatchObject({ ready: true, error: "请输入歌曲主题" });
 });
 
+test("what is typed while the page opens outlasts the stored draft", async () => {
+  const { flow, state } = await openTool();
+  await flow.open();
+  flow.edit({ topic: "夏夜" });
+  const { createShamFlow } = await import("./testing/shamTool");
+  const later = createShamFlow(await openApp());
+  const opening = later.open();
+  expect(later.edit({ topic: "冬夜" })).toBe(true);
+  await opening;
+  expect(later.store.getState().form.topic).toBe("冬夜");
+  await flow.open();
+  expect(state().form.topic).toBe("冬夜");
+});
+
 test("an order that the service refused for certain is known not to have been sent", async () => {
   const { flow, state, agree } = await openTool();
   await flow.open();

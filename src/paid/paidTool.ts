@@ -34,6 +34,8 @@ export interface PaidTool<Form, Quote, Receipt, Task> {
   words?: Partial<PaidWords>;
   firstForm: Form;
   readForm(value: unknown): Form;
+  /** The form after a change, where more changes with it. */
+  edited?(form: Form, change: Partial<Form>): Form;
   drafts: FormDrafts<Form>;
   receipts: Receipts<Receipt>;
   /** The form as it can be priced; nothing while the user has to choose something first. */

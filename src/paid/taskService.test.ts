@@ -47,22 +47,18 @@ test("each call of a service has its path, and names the team and the tool", asy
   ]);
 });
 
-test("the image service also knows its calls by name", async () => {
+test("the image service lists tasks, which have ids of their own", async () => {
   const { imageRequest } = await start();
-  const request = (operation: string, fields = {}) => imageRequest("a1", 7, operation, fields);
+  const images = imageRequest("a1", 7);
   sent.length = 0;
-  await request("models");
-  await request("poll", { id: "t1" });
-  await request("list", { ...tool, purpose: "fashion model" });
-  await request("archive", { id: "t1", ...tool });
-  await request("history-hide", { ...tool, requestIds: [requestId] });
-  await request("quote", { ...tool, sourceId: 3 });
+  await images.models();
+  await images.poll({ id: "t1" });
+  await images.list(1, { ...tool, purpose: "fashion model" });
+  await images.archive({ id: "t1" });
   expect(sent).toEqual([
     ["GET", "mobile/image/models?teamId=7", undefined],
     ["GET", "mobile/image/tasks/t1?teamId=7", undefined],
     ["GET", "mobile/image/tasks?teamId=7&page=1&profileId=320&purpose=fashion%20model", undefined],
     ["POST", "mobile/image/tasks/t1/archive", { teamId: 7 }],
-    ["POST", "mobile/image/history/hide", { teamId: 7, ...tool, requestIds: [requestId] }],
-    ["POST", "mobile/image/quote", { teamId: 7, ...tool, sourceId: 3 }],
   ]);
 });

@@ -73,4 +73,4 @@ export function TemplateOrders<Origin extends Template>(props: TemplateOrdersPro
   );
 }
 
-const styles = StyleSheet.create({ column: { gap: 8, marginHorizontal: 16 } });
+const styles = StyleSheet.create({ column: { gap: 8, marginHorizontal: 12 } });

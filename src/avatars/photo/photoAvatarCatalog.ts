@@ -17,8 +17,6 @@ export const characterGroups = photoCharacterGroups.map((group) => ({
 
 export const photoAvatarCharacters = characterGroups.flatMap(({ characterList }) => characterList);
 
-export type CatalogCharacter = (typeof photoAvatarCharacters)[number];
-
 export const photoAvatarCharacter = (id: unknown) =>
   photoAvatarCharacters.find((character) => character.id === id);
 

@@ -4,7 +4,7 @@ import { useStore } from "zustand";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ToolNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
-import ApkGuideLanding from "@/ui/ApkGuideLanding";
+import { ApkGuideLanding } from "@/ui/ApkGuideLanding";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
@@ -16,6 +16,7 @@ import { avatarModes } from "./avatarCatalogue";
 import { PersonChoice } from "./PersonChoice";
 import { VoiceCards } from "./VoiceCards";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
+import { profileId } from "./videoAvatarTool";
 
 /** Where the page leads. */
 export interface VideoAvatarPageService {
@@ -49,7 +50,7 @@ export function ApkAvatarVideoScreen(props: ApkAvatarVideoScreenProps) {
   if (isPassed) return <AvatarForm {...props} />;
   return (
     <ApkGuideLanding
-      id={327}
+      id={profileId}
       title={title}
       action="立即制作"
       onAction={() => setPassed(true)}

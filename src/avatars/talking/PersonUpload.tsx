@@ -3,6 +3,7 @@ import { CloudScreen } from "@/library/CloudScreen";
 import type { UploadItem } from "@/library/upload/uploadMatching";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
+import { profileId } from "./videoAvatarTool";
 
 /** Covers the page while the film of a person gets into the team's library. */
 export function PersonUpload({ flow }: { flow: VideoAvatarFlow }) {
@@ -23,7 +24,7 @@ const Uploader = ({ flow, picked }: { flow: VideoAvatarFlow; picked: UploadItem 
   <CloudScreen
     accountId={flow.accountId}
     teamId={flow.teamId}
-    directVideoProfile={327}
+    directVideoProfile={profileId}
     initialVideoAsset={picked}
     allowedMediaKinds={["video"]}
     onSelect={flow.film.taker(picked)}

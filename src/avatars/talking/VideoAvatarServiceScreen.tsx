@@ -18,6 +18,7 @@ import { AvatarQuote } from "./AvatarQuote";
 import { AvatarRecords } from "./AvatarRecords";
 import { PersonUpload } from "./PersonUpload";
 import { createVideoAvatarFlow, type VideoAvatarScope } from "./videoAvatarFlow";
+import { profileId } from "./videoAvatarTool";
 
 interface VideoAvatarProps extends VideoAvatarScope {
   onBack(): void;
@@ -55,7 +56,7 @@ export const VideoAvatarServiceScreen = ({
 function VideoAvatar({ accountId, teamId, template, onBack, onBilling }: VideoAvatarProps) {
   const flow = useVideoAvatar({ accountId, teamId, template });
   const records = useRecords(flow);
-  const sources = useSoundSources({ accountId, teamId, profileId: 327 }, template?.id);
+  const sources = useSoundSources({ accountId, teamId, profileId }, template?.id);
   const [voicePage, showVoicePage] = useState<keyof typeof voicePages>();
   const [isAdding, setAdding] = useState(false);
   const audioId = useStore(flow.store, ({ form }) => form.audio?.id);
@@ -91,7 +92,7 @@ function VideoAvatar({ accountId, teamId, template, onBack, onBilling }: VideoAv
           <VoicePage
             accountId={accountId}
             teamId={teamId}
-            profileId={327}
+            profileId={profileId}
             template={template}
             selectedId={audioId}
             onBack={closeVoicePage}

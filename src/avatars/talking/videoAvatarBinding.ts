@@ -2,9 +2,8 @@ import * as v from "valibot";
 import { drivingVoice, isGapless, isMeasured, sampleRate, voicePart } from "@/avatars/drivingVoice";
 import { isPriced } from "@/avatars/filmOrders";
 import { demand, type RecordOf, reader, sha256, wholeNumber } from "@/core/records";
-import { mostBytes, type VideoAvatarForm } from "./videoAvatarForm";
-
-export const profileId = 327;
+import type { VideoAvatarForm } from "./videoAvatarForm";
+import { mostBytes, profileId } from "./videoAvatarTool";
 
 const origin = v.object({
   profileId: v.literal(profileId),

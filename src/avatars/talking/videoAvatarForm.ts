@@ -1,11 +1,7 @@
 import * as v from "valibot";
 import { demand, reader } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-
-const mebibyte = 1024 * 1024;
-
-/** How large the two files may be, in bytes. */
-export const mostBytes = { video: 300 * mebibyte, audio: 30 * mebibyte };
+import { mostBytes } from "./videoAvatarTool";
 
 const refusals = {
   video: "请选择当前团队300MB以内的人物视频",

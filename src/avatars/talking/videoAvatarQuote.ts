@@ -1,7 +1,8 @@
 import { filmOrders } from "@/avatars/filmOrders";
 import type { RecordOf } from "@/core/records";
-import { binding, profileId } from "./videoAvatarBinding";
+import { binding } from "./videoAvatarBinding";
 import { readVideoAvatarForm } from "./videoAvatarForm";
+import { profileId } from "./videoAvatarTool";
 
 export const videoAvatarOrders = filmOrders({
   profileId,

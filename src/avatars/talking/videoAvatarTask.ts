@@ -1,5 +1,4 @@
 import * as v from "valibot";
-import { canFollow } from "@/avatars/filmStates";
 import {
   demand,
   expectedId,
@@ -10,9 +9,10 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { synthesisStatus } from "@/sounds/synthesis/synthesisTask";
-import { binding, profileId, type VideoAvatarSource } from "./videoAvatarBinding";
+import { canFollow, synthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { binding, type VideoAvatarSource } from "./videoAvatarBinding";
 import type { VideoAvatarReceipt } from "./videoAvatarQuote";
+import { profileId } from "./videoAvatarTool";
 
 const partsOf = v.object({
   source: v.optional(v.unknown()),

@@ -14,7 +14,7 @@ import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
 import { token } from "./pipelinePlan";
 
 /** What is paid for one after the other, once a story has been divided. */
-export const stageKind = v.picklist(["characters", "scenes", "compose"]);
+const stageKind = v.picklist(["characters", "scenes", "compose"]);
 export type StageKind = v.InferOutput<typeof stageKind>;
 
 /** What the phone keeps of a stage that was priced. */

@@ -134,5 +134,3 @@ export function createPlanSteps(desk: PipelineDesk, { create }: WorkflowSteps) {
 
   return { loadModels, quote, confirm, send, query };
 }
-
-export type PlanSteps = ReturnType<typeof createPlanSteps>;

@@ -162,5 +162,3 @@ export function createStageSteps(
 
   return { isPending, demandNothingPending, quote, confirm, send, query, act };
 }
-
-export type StageSteps = ReturnType<typeof createStageSteps>;

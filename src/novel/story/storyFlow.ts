@@ -30,7 +30,7 @@ export interface StoryScope {
 }
 
 /** The form that the story is for. */
-export interface StoryHost {
+interface StoryHost {
   form(): NovelForm;
   /** Puts a story into its field if the form, as it then is, still wants it; gives whether it did. */
   adopt(story: string, isWanted: (form: NovelForm) => boolean): Promise<boolean>;

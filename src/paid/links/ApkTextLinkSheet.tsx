@@ -39,11 +39,14 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
   const [isRunning, setRunning] = useState(false);
   const [isHelping, setHelping] = useState(false);
 
-  const paste = () =>
-    clipboard.read().then(
-      (text) => setLink(text.slice(0, maxLength)),
-      () => setError("请手动粘贴内容"),
-    );
+  async function paste() {
+    try {
+      setLink((await clipboard.read()).slice(0, maxLength));
+      setError("");
+    } catch {
+      setError("请手动粘贴内容");
+    }
+  }
 
   async function extract() {
     if (!onExtract) {

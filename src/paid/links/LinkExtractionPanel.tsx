@@ -12,6 +12,7 @@ import { useWaiting } from "../toolControls";
 import { LinkSound } from "./LinkSound";
 import { LinkText } from "./LinkText";
 import type { LinkExtractionFlow } from "./linkFlow";
+import { isOver } from "./linkRecords";
 
 interface LinkExtractionPanelProps {
   flow: LinkExtractionFlow;
@@ -106,7 +107,6 @@ function Outcome({ flow, onSelect }: LinkExtractionPanelProps) {
 
 const finalTasks: (string | undefined)[] = ["ready", "removed", "failed", "cancelled", "closed"];
 const resting: (string | undefined)[] = [undefined, "awaiting_resume", "blocked", "save_pending"];
-const finalResults: (string | undefined)[] = ["completed", "failed", "cancelled"];
 
 /** What can be done about the link, as it now stands. */
 function Actions({ flow }: { flow: LinkExtractionFlow }) {
@@ -115,7 +115,7 @@ function Actions({ flow }: { flow: LinkExtractionFlow }) {
   const disabled = useWaiting(flow);
   const isPaid = link?.paid !== undefined;
   const isUnsent = isPaid && (result?.status === "not_submitted" || isPaidMissing);
-  const isOver = isPaid ? finalResults.includes(result?.status) : finalTasks.includes(task?.status);
+  const isDone = isPaid ? isOver(result) : finalTasks.includes(task?.status);
   const isPriceless = !isPaid && task?.status === "prepared" && !quote;
   const actions = [
     {
@@ -126,8 +126,8 @@ function Actions({ flow }: { flow: LinkExtractionFlow }) {
     { title: "按原回执继续识别", run: flow.resumePaid, on: isUnsent },
     { title: "核对文案提取报价", run: flow.getQuote, on: isPriceless },
     { title: isPaid ? "核对原识别结果" : "核对原链接结果", run: flow.query, on: true },
-    { title: "关闭未完成的链接操作", run: flow.cancel, on: isPaid ? isUnsent : !isOver },
-    { title: "关闭本次链接结果", run: flow.finish, on: isOver },
+    { title: "关闭未完成的链接操作", run: flow.cancel, on: isPaid ? isUnsent : !isDone },
+    { title: "关闭本次链接结果", run: flow.finish, on: isDone },
   ];
   return (
     <>

@@ -6,7 +6,7 @@ import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { isStoryLinkProfile, type LinkContext, linkTextLimit } from "./linkContext";
 import { createLinkDesk, nothingKnown } from "./linkDesk";
-import { normalizeLinkUrl, readLinkSource } from "./linkRecords";
+import { isOver, normalizeLinkUrl, readLinkSource } from "./linkRecords";
 import { createLinkWords } from "./linkWords";
 
 /** The field that the words of a video are for. */
@@ -17,7 +17,6 @@ export interface LinkField {
 }
 
 const pause = 1500;
-const finalResults: (string | undefined)[] = ["completed", "failed", "cancelled"];
 
 /** From the link of a video to its sound, or for a price to its words. One link at a time for each field. */
 export function createLinkFlow(accountId: string, context: LinkContext, field?: LinkField) {
@@ -92,7 +91,7 @@ export function createLinkFlow(accountId: string, context: LinkContext, field?: 
         contentBefore: purpose === "text" ? (field?.content() ?? "") : null,
       };
       const source = readLinkSource(given, context);
-      if (isStoryLinkProfile(profileId)) readOptions(profileId)((await calls.options()).value);
+      if (isStoryLinkProfile(profileId)) demandOffered((await calls.options()).value, profileId);
       store.setState({ ...nothingKnown, link: await stored.beginLinkState(source), isOpen: true });
       await sendSource();
     });
@@ -131,8 +130,7 @@ export function createLinkFlow(accountId: string, context: LinkContext, field?: 
   async function finish() {
     if (held().paid) {
       await query();
-      const isFinal = finalResults.includes(store.getState().result?.status);
-      demand(isFinal, "原识别结果仍待核对，未清除付费回执");
+      demand(isOver(store.getState().result), "原识别结果仍待核对，未清除付费回执");
     } else demand(!(await words.find()), "已找回原识别请求，请先核对原结果");
     const status = store.getState().task?.status;
     if (status !== "ready" && status !== "cancelled") await calls.cancelSource(held().source);
@@ -205,7 +203,8 @@ export function createLinkFlow(accountId: string, context: LinkContext, field?: 
 
 export type LinkExtractionFlow = ReturnType<typeof createLinkFlow>;
 
-const readOptions = (profileId: number) => (reply: unknown) => {
+/** Refuses, with the reason, where the words of a video can't be had for a story. */
+function demandOffered(reply: unknown, profileId: number) {
   const offered = v.object({
     profiles: v.pipe(
       v.array(v.number()),
@@ -215,4 +214,4 @@ const readOptions = (profileId: number) => (reply: unknown) => {
   });
   const { ready } = reader(offered, "当前账号服务版本尚未开通故事文案提取")(reply);
   demand(ready, "团队的语音识别服务暂不可用");
-};
+}

@@ -17,7 +17,7 @@ import { videoLinkHosts } from "@/core/settings";
 import { readCloudFile } from "@/library/cloudRecords";
 import { baselineLimit, type LinkContext, linkContext } from "./linkContext";
 
-export const linkAsrModel = "qwen-audio-3.1-asr-flash";
+const linkAsrModel = "qwen-audio-3.1-asr-flash";
 
 /** A link by itself, without the words that apps share around it. */
 export function normalizeLinkUrl(link: string): string {
@@ -226,6 +226,10 @@ export function readLinkPaidResult(reply: unknown, source: LinkSource, paid: Lin
 }
 
 export type LinkPaidResult = RecordOf<typeof readLinkPaidResult>;
+
+/** Whether nothing more will come of words that were paid for. */
+export const isOver = (result?: LinkPaidResult) =>
+  result !== undefined && ["completed", "failed", "cancelled"].includes(result.status);
 
 /** All that the phone keeps of a link. */
 export interface LinkState {

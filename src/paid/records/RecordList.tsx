@@ -16,7 +16,6 @@ export interface ListedFlow<Task> {
   steps: Steps;
   store: Readable<{ receipt?: { requestId: string } }>;
   history: Readable<{ rows: Task[]; ready: boolean; hasMore: boolean }>;
-  refreshHistory(): unknown;
   moreHistory(): unknown;
 }
 
@@ -42,11 +41,13 @@ interface RecordListProps<Task> extends Frame {
   /** The ids of the chosen rows; none while nothing is to be chosen. */
   chosen?: string[];
   onPress(task: Task): void;
+  /** Reads the list again, where nothing else on the page does. */
+  onRetry?(): void;
 }
 
 /** The page with the earlier tasks of a tool. The pending one has a card of its own. */
 export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>) {
-  const { flow, words, pending, describe, cover, chosen, onPress, ...frame } = props;
+  const { flow, words, pending, describe, cover, chosen, onPress, onRetry, ...frame } = props;
   const { rows, ready, hasMore } = useStore(flow.history);
   const pendingId = useStore(flow.store, ({ receipt }) => receipt?.requestId);
   return (
@@ -66,9 +67,7 @@ export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>
         />
       )}
       empty={
-        pendingId || hasMore ? undefined : (
-          <NoRows flow={flow} isRead={ready} onRetry={flow.refreshHistory} />
-        )
+        pendingId || hasMore ? undefined : <NoRows flow={flow} isRead={ready} onRetry={onRetry} />
       }
       end={hasMore ? <MoreRows flow={flow} title="加载更多" label={words.more} /> : undefined}
     />

@@ -10,6 +10,7 @@ import { type ListedFlow, type ListedTask, RecordList } from "./RecordList";
 import { type RecordsView, useFreshRows } from "./useRecords";
 
 export interface RecordsFlow<Task> extends ListedFlow<Task>, HidingFlow {
+  refreshHistory(): unknown;
   queryHistory(task: Task): unknown;
 }
 
@@ -89,6 +90,7 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
       cover={cover}
       chosen={chosen}
       onPress={press}
+      onRetry={flow.refreshHistory}
     />
   );
 }

@@ -5,7 +5,7 @@ import type { Playback } from "@/platform/playback";
 import { openSound, openSpeaker } from "@/platform/sounds";
 
 /** Something that can be heard before it is chosen. */
-export interface AuditionItem {
+interface AuditionItem {
   /** Names it among all that the page offers. */
   id: number;
   tryUrl: string;

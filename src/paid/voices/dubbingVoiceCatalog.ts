@@ -28,5 +28,3 @@ export const dubbingVoiceCatalog = {
     return { id, name, intro: name, ...voiceMedia(id), resultStatus: slow.includes(id) ? 2 : 1 };
   }),
 };
-
-export type DubbingVoice = (typeof dubbingVoiceCatalog.voices)[number];

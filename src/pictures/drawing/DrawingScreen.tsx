@@ -115,4 +115,4 @@ function ReferenceUpload({ flow }: DrawingPartProps) {
   );
 }
 
-const styles = StyleSheet.create({ notice: { gap: 8, paddingHorizontal: 16 } });
+const styles = StyleSheet.create({ notice: { gap: 8, paddingHorizontal: 12 } });

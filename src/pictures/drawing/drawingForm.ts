@@ -7,7 +7,6 @@ import {
   quoteToken,
   reader,
   sameJson,
-  sha256,
   text,
   uuid,
   wholeNumber,
@@ -19,6 +18,7 @@ import {
   orlimTemplates,
   orlimTemplateText,
 } from "@/templates/orlimTemplateCatalog";
+import { readPriced, takesOrder } from "../pictureOrder";
 import { drawingProfile } from "./drawingProfile";
 import { drawingRatio, drawingStyle } from "./drawingTool";
 
@@ -110,16 +110,13 @@ export const defaultImageForm = (model: { id: string }, seed?: DrawingSeed): Ima
   ...(seed && { template: readImageOrigin({ id: seed.id, title: seed.title, kind: seed.kind }) }),
 });
 
+const orderOf = ({ proportionId, ...form }: ImageForm) => ({
+  ...form,
+  ratio: drawingRatio(proportionId).name,
+});
+
 /** Whether a model can draw what the form asks for, as far as the form is filled in. */
-export function canUse(model: ImageModel, form: ImageForm): boolean {
-  const { prompt, proportionId, reference } = form;
-  return (
-    model.ratios.includes(drawingRatio(proportionId).name) &&
-    prompt.length <= model.maxPromptLength &&
-    model.minImages <= (reference ? 1 : 0) &&
-    (!reference || (model.maxImages >= 1 && reference.size <= model.maxImageBytes))
-  );
-}
+export const canUse = (model: ImageModel, form: ImageForm) => takesOrder(model, orderOf(form));
 
 export function validateImageForm(form: ImageForm, model: ImageModel, teamId: number): ImageForm {
   const { modelId, pendingReferenceUpload, prompt } = readImageForm(form, teamId);
@@ -129,29 +126,12 @@ export function validateImageForm(form: ImageForm, model: ImageModel, teamId: nu
   return form;
 }
 
-const readPricedInput = reader(
-  v.object({
-    prompt: v.string(),
-    ratio: v.string(),
-    fileId: v.optional(v.number()),
-    mode: v.optional(v.number()),
-    sha256: v.optional(sha256),
-  }),
-  "绘图报价中的描述、画幅或参考图与当前页面不同",
-);
-
 /** Gives the fingerprint of the reference picture that the service priced. */
 function pricedReference(value: unknown, form: ImageForm): string | undefined {
-  const priced = readPricedInput(value);
-  const { prompt, reference, referenceMode } = form;
-  const isSame =
-    priced.prompt === prompt &&
-    priced.ratio === drawingRatio(form.proportionId).name &&
-    priced.fileId === reference?.id &&
-    priced.mode === (reference && referenceMode) &&
-    (priced.sha256 !== undefined) === (reference !== undefined);
-  demand(isSame, "绘图报价中的描述、画幅或参考图与当前页面不同");
-  return priced.sha256;
+  const refusal = "绘图报价中的描述、画幅或参考图与当前页面不同";
+  const { isSame, referenceSha256 } = readPriced(value, orderOf(form), refusal);
+  demand(isSame, refusal);
+  return referenceSha256;
 }
 
 const readQuoteFields = reader(

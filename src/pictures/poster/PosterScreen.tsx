@@ -118,4 +118,4 @@ function PosterResult({ flow }: { flow: PosterFlow }) {
   );
 }
 
-const styles = StyleSheet.create({ margin: { marginHorizontal: 16 } });
+const styles = StyleSheet.create({ margin: { marginHorizontal: 12 } });

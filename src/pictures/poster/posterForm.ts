@@ -1,18 +1,10 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  label,
-  quoteToken,
-  reader,
-  sameJson,
-  sha256,
-  text,
-} from "@/core/records";
-import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { amount, bucket, demand, label, quoteToken, reader, sameJson, text } from "@/core/records";
+import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
+import { readPhoto } from "@/paid/photoFiles";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
+import { readPriced, takesOrder } from "../pictureOrder";
 import {
   posterExample,
   posterProportionId,
@@ -101,26 +93,18 @@ export function readPosterForm(value: unknown, teamId: number): PosterForm {
   };
 }
 
-function readReference(value: unknown, teamId: number): CloudFile {
-  const file = readCloudFile(value, teamId);
-  const { kind, status, mime, size } = file;
-  const isReady = kind === "file" && status === "ready" && /^image\/(?:jpeg|png)$/.test(mime);
-  const fits = isReady && size >= 1 && size <= 10_485_760;
-  demand(fits, "海报参考图须为本团队已核验的10M以内jpg/png图片");
-  return file;
-}
+const readReference = (value: unknown, teamId: number) =>
+  readPhoto(value, teamId, "海报参考图须为本团队已核验的10M以内jpg/png图片");
+
+const orderOf = ({ prompt, proportionId, reference }: PosterForm) => ({
+  prompt,
+  ratio: posterRatio(proportionId).name,
+  reference,
+  referenceMode: 2,
+});
 
 /** Whether a model can make the poster, as far as its form is filled in. */
-export function canMake(model: ImageModel, { prompt, proportionId, reference }: PosterForm) {
-  const references = reference ? 1 : 0;
-  return (
-    prompt.length <= model.maxPromptLength &&
-    model.ratios.includes(posterRatio(proportionId).name) &&
-    references >= model.minImages &&
-    references <= model.maxImages &&
-    (!reference || reference.size <= model.maxImageBytes)
-  );
-}
+export const canMake = (model: ImageModel, form: PosterForm) => takesOrder(model, orderOf(form));
 
 export const unfitPoster = "请核对海报原文、参考图和所选模型的图片规格";
 
@@ -135,34 +119,17 @@ export function validatePosterForm(
   return form;
 }
 
-const otherInput = "海报报价中的原文、画幅或参考图已变化";
-const readPricedInput = reader(
-  v.object({
-    prompt: v.unknown(),
-    ratio: v.unknown(),
-    fileId: v.optional(v.unknown()),
-    mode: v.optional(v.unknown()),
-    sha256: v.optional(sha256),
-  }),
-  otherInput,
-);
-
 /**
  * Gives the fingerprint of the reference picture that the service priced. Only posters made from a
  * template are held to the rest of what it says.
  */
 function pricedReference(value: unknown, form: PosterForm): string | undefined {
-  const { prompt, proportionId, reference, legacyTemplate } = form;
+  const { legacyTemplate } = form;
   if (value === undefined && !legacyTemplate) return undefined;
-  const priced = readPricedInput(value);
-  const isSame =
-    priced.prompt === prompt &&
-    priced.ratio === posterRatio(proportionId).name &&
-    priced.fileId === reference?.id &&
-    priced.mode === (reference && 2) &&
-    (priced.sha256 !== undefined) === (reference !== undefined);
-  demand(!legacyTemplate || isSame, otherInput);
-  return priced.sha256;
+  const refusal = "海报报价中的原文、画幅或参考图已变化";
+  const { isSame, referenceSha256 } = readPriced(value, orderOf(form), refusal);
+  demand(!legacyTemplate || isSame, refusal);
+  return referenceSha256;
 }
 
 const otherQuote = "海报报价与当前原文配置不一致";

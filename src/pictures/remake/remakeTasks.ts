@@ -9,10 +9,11 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { readImageArchive } from "@/paid/imageFiles";
+import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { isConsistent, newest, taskFields } from "@/paid/taskStates";
 import { absent, createRemakeBinding, quality, resolution } from "./remakeBinding";
 import type { RemakeReceipt } from "./remakeOrders";
-import { mostBytes, pictureTypes, type RemakeForm, type RemakeTool } from "./remakeTool";
+import type { RemakeForm, RemakeTool } from "./remakeTool";
 
 /** Reads what becomes of a photo, and compares it with what was agreed to. */
 export function createRemakeTasks<Form extends RemakeForm, Operation extends object>(
@@ -48,8 +49,8 @@ export function createRemakeTasks<Form extends RemakeForm, Operation extends obj
   const reference = {
     fileId: wholeNumber(1),
     kind: v.literal("image"),
-    mime: v.picklist(pictureTypes),
-    bytes: wholeNumber(1, mostBytes),
+    mime: v.picklist(photoTypes),
+    bytes: wholeNumber(1, mostPhotoBytes),
     ...fingerprint,
   };
 

@@ -1,6 +1,6 @@
-import { demand } from "@/core/records";
-import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
+import { readPhoto } from "@/paid/photoFiles";
 
 export interface RemakeForm {
   /** Empty until one is chosen. */
@@ -25,18 +25,9 @@ export interface RemakeTool<Form extends RemakeForm, Operation extends object> {
   otherOperation: string;
 }
 
-export const mostBytes = 10_485_760;
-export const pictureTypes = ["image/png", "image/jpeg"];
-
-/** A photo of the team that can be made anew: the very record that the library gave. */
-export function remakeFile(value: unknown, teamId: number, noun: string): CloudFile {
-  const file = readCloudFile(value, teamId);
-  const { kind, status, mime, size } = file;
-  const isReady = kind === "file" && status === "ready" && pictureTypes.includes(mime);
-  const fits = isReady && size >= 1 && size <= mostBytes;
-  demand(fits, `${noun}原图须为本团队已核验的10M以内PNG/JPEG图片`);
-  return file;
-}
+/** A photo of the team that can be made anew. */
+export const remakeFile = (value: unknown, teamId: number, noun: string): CloudFile =>
+  readPhoto(value, teamId, `${noun}原图须为本团队已核验的10M以内PNG/JPEG图片`);
 
 /** The models that take a photo beside an example and keep the photo's own shape. */
 export const remakeModels = (models: ImageModel[], photo?: { size: number }) =>

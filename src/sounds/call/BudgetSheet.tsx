@@ -6,10 +6,10 @@ import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { VoiceConsent } from "@/ui/VoiceConsent";
-import type { RealtimeVoice } from "./realtimeVoice";
+import type { CallFlow } from "./callFlow";
 
 interface BudgetSheetProps {
-  flow: RealtimeVoice;
+  flow: CallFlow;
   onLeave(): void;
 }
 

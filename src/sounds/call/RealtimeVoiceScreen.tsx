@@ -3,8 +3,8 @@ import { useStore } from "zustand";
 import { useFlow } from "@/ui/useFlow";
 import { ApkVoiceCallScreen } from "./ApkVoiceCallScreen";
 import { BudgetSheet } from "./BudgetSheet";
+import { createCallFlow } from "./callFlow";
 import type { RealtimeTask } from "./callTask";
-import { createRealtimeVoice } from "./realtimeVoice";
 
 interface RealtimeVoiceScreenProps {
   accountId: string;
@@ -13,7 +13,7 @@ interface RealtimeVoiceScreenProps {
 }
 
 const useRealtimeVoice = (scope: { accountId: string; teamId: number }) =>
-  useFlow(() => createRealtimeVoice(scope));
+  useFlow(() => createCallFlow(scope));
 
 /** A live voice call with the assistant, with its budget before it. Each call is a visit of its own. */
 export function RealtimeVoiceScreen(props: RealtimeVoiceScreenProps) {

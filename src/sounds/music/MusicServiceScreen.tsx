@@ -16,7 +16,7 @@ import { MusicResult } from "./MusicResult";
 import { MusicExamples, MusicText } from "./MusicText";
 import { createMusicFlow, type MusicFlow, type MusicScope } from "./musicFlow";
 import { styleNames } from "./musicPlan";
-import { isOfSinger, musicTitle, orlimMusicCatalog } from "./musicStyles";
+import { isOfSinger, musicTitle, orlimMusicCatalog } from "./musicTool";
 import { StyleChoice } from "./StyleChoice";
 
 interface MusicServiceScreenProps {

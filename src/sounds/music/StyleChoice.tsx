@@ -6,7 +6,7 @@ import { Choice } from "@/ui/Choices";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import type { MusicFlow } from "./musicFlow";
-import type { MusicStyleCategory } from "./musicStyles";
+import type { MusicStyleCategory } from "./musicTool";
 
 interface StyleChoiceProps {
   flow: MusicFlow;

@@ -7,7 +7,6 @@ import { createTaskHistory } from "@/paid/taskHistory";
 import { taskService } from "@/paid/taskService";
 import { isFinal, isMoving, isSaved, readEvery, type TaskState } from "@/paid/taskStates";
 import { type MusicForm, musicBody, readMusicForm } from "./musicForm";
-import { isOfSinger, orlimMusicCatalog } from "./musicStyles";
 import {
   acceptMusicRow,
   acceptMusicTask,
@@ -15,6 +14,7 @@ import {
   readMusicReceipt,
   readMusicTask,
 } from "./musicTask";
+import { isOfSinger, orlimMusicCatalog } from "./musicTool";
 
 export interface MusicScope {
   accountId: string;
@@ -69,6 +69,11 @@ export function createMusicFlow({ accountId, teamId, profileId, ...start }: Musi
     words,
     firstForm,
     readForm,
+    edited: (form, change) => ({
+      ...form,
+      ...change,
+      selected: { ...form.selected, ...change.selected },
+    }),
     drafts,
     receipts,
     async quote(form) {
@@ -124,15 +129,14 @@ export function createMusicFlow({ accountId, teamId, profileId, ...start }: Musi
     /** A second tap on a style takes it back. */
     choose(categoryId: number, id: number) {
       const { selected } = task.store.getState().form;
-      const choice = selected[categoryId] === id ? null : id;
-      task.edit({ selected: { ...selected, [categoryId]: choice } });
+      task.edit({ selected: { [categoryId]: selected[categoryId] === id ? null : id } });
     },
     /** Takes back what lyrics can't be sung with: all but the singer. */
     clearStyles() {
-      const { selected } = task.store.getState().form;
-      const singers = orlimMusicCatalog(profileId)?.filter(isOfSinger) ?? [];
-      const kept = singers.map(({ categoryId }) => [categoryId, selected[categoryId] ?? null]);
-      task.edit({ selected: Object.fromEntries(kept) });
+      const others =
+        orlimMusicCatalog(profileId)?.filter((category) => !isOfSinger(category)) ?? [];
+      const none = others.map(({ categoryId }) => [categoryId, null]);
+      task.edit({ selected: Object.fromEntries(none) });
     },
     closeUnregistered: task.ask(({ requestId }) => service.cancel({ requestId, profileId })),
   };

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, text } from "@/core/records";
 import type { MusicBody } from "./musicPlan";
-import { orlimMusicCatalog } from "./musicStyles";
+import { orlimMusicCatalog } from "./musicTool";
 
 export interface MusicForm {
   /** What the song is about, its words, or a description of the music. */

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, text, wholeNumber } from "@/core/records";
-import { isOfSinger, musicTitle, orlimMusicCatalog, orlimMusicTools } from "./musicStyles";
+import { isOfSinger, musicTitle, orlimMusicCatalog, orlimMusicTools } from "./musicTool";
 
 export const orlimMusicModel = "fun-music-v1";
 export const orlimMusicMaximumSeconds = 600;

@@ -19,7 +19,7 @@ import { type MusicForm, musicBody, readMusicForm } from "./musicForm";
 import { readMusicPlan } from "./musicPlan";
 
 /** Whose music it is, and the tool that makes it. */
-export interface MusicOwner {
+interface MusicOwner {
   teamId: number;
   profileId: number;
 }

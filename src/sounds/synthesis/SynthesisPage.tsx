@@ -2,6 +2,7 @@ import type { ReactNode } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { FinishedMedia } from "@/paid/FinishedMedia";
 import { useLasting, useWaiting } from "@/paid/toolControls";
 import { UnsentNote } from "@/paid/UnsentNote";
 import { useUnheard } from "@/paid/useUnheard";
@@ -12,7 +13,6 @@ import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import type { SynthesisSheetProps } from "./SynthesisQuoteSheet";
-import { SynthesisSound } from "./SynthesisSound";
 import { isMoving, isOver, type SynthesisStatus } from "./synthesisTask";
 
 const titles: Record<SynthesisStatus, string> = {
@@ -80,7 +80,15 @@ function Outcome({ flow, nameOf, action, words }: Omit<SynthesisPageProps, "view
           <Text kind="note">供应商用量仍待核账，保留已确认费用范围，未追加扣费。</Text>
         )}
       </Group>
-      {file && <SynthesisSound flow={flow} file={file} isMain={!action} />}
+      {file && (
+        <FinishedMedia
+          flow={flow}
+          file={file}
+          title="播放配音"
+          kind={action ? "plain" : "main"}
+          failure="原配音暂不可播放"
+        />
+      )}
       {file && action}
       <Actions flow={flow} words={words} />
       <Notice text={error} />

@@ -128,10 +128,19 @@ export function acceptSynthesisTask(
   return fresh;
 }
 
-function canFollow(known: SynthesisTask, fresh: SynthesisTask): boolean {
+interface Standing {
+  requestId: string;
+  status: SynthesisStatus;
+  componentHash?: string;
+  segmentsReady?: number;
+  file?: CloudFile;
+}
+
+/** Whether a result can stand so after it stood as known: it never steps back, nor becomes another one. */
+export function canFollow(known: Standing, fresh: Standing): boolean {
   const isRemoved = fresh.status === "removed";
   const isSame = known.requestId === fresh.requestId && known.componentHash === fresh.componentHash;
-  const isOnward = isRemoved || known.segmentsReady <= fresh.segmentsReady;
+  const isOnward = isRemoved || (known.segmentsReady ?? 0) <= (fresh.segmentsReady ?? 0);
   const mayChange = !isOver(known) || (known.status === "ready" && isRemoved);
   const isSameFile = !known.file || !fresh.file || known.file.id === fresh.file.id;
   return isSame && isOnward && (mayChange || known.status === fresh.status) && isSameFile;

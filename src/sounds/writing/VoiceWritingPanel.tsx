@@ -118,6 +118,9 @@ function Outcome({ flow }: { flow: VoiceWritingFlow }) {
       )}
       <Button title="核对原口播文案结果" disabled={disabled} onPress={flow.query} />
       {isOver && <Button title="关闭本次文案结果" disabled={disabled} onPress={flow.clear} />}
+      {!result && (
+        <Button kind="link" title="放弃原请求" disabled={disabled} onPress={flow.giveUp} />
+      )}
     </>
   );
 }

@@ -71,6 +71,21 @@ test("a script that was ordered is shown again, without another wish", async () 
   expect(state()).toMatchObject({ open: true, receipt: expect.anything() });
 });
 
+test("a lost request can be given up once it can't arrive any more", async () => {
+  const writer = await openWriter();
+  const { flow, state, error } = writer;
+  await lose(writer);
+  await flow.giveUp();
+  expect([error(), state().receipt]).toEqual([
+    expect.stringContaining("原请求可能仍在途中"),
+    expect.anything(),
+  ]);
+  await jest.advanceTimersByTimeAsync(12 * 60_000);
+  await flow.giveUp();
+  expect(state()).toMatchObject({ receipt: undefined, open: false });
+  expect(flow.showPending()).toBe(false);
+});
+
 test("a price that has risen meanwhile waits for a consent of its own", async () => {
   const writer = await openWriter();
   const receipt = await lose(writer);

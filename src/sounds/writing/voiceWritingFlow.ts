@@ -3,7 +3,7 @@ import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
-import { neverArrived, textService } from "@/paid/textRequests";
+import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
 import { type VoiceWritingProfile, voiceWritingTopic } from "./voiceWritingInput";
@@ -214,6 +214,13 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     await end();
   });
 
+  /** Makes room for another script where the request never arrived. */
+  const giveUp = forReceipt(async (receipt) => {
+    const reply = await service.query(receipt).catch((error) => demandVoid(error, receipt));
+    if (reply) accept(receipt, reply.value);
+    else await end();
+  });
+
   const copy = () =>
     steps.run(async () => {
       const { content = "" } = store.getState().result ?? {};
@@ -241,6 +248,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     resume,
     takeResult,
     clear,
+    giveUp,
     copy,
   };
 }

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { MakingPicture } from "@/paid/MakingPicture";
 import { isFinal } from "@/paid/taskStates";
+import { unsentTitle } from "@/paid/toolWords";
+import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
@@ -47,7 +49,7 @@ export function VideoTaskView(props: VideoTaskViewProps) {
     <Group style={styles.card}>
       <View style={styles.texts}>
         <Text kind="title" accessibilityLiveRegion="polite">
-          {isSent ? "正在核对，请稍候" : isRefused ? "本次未能提交" : titleOf(task, isUnsure)}
+          {isSent ? "正在核对，请稍候" : isRefused ? unsentTitle : titleOf(task, isUnsure)}
         </Text>
         {isUnsure && (
           <Text kind="note">
@@ -64,9 +66,7 @@ export function VideoTaskView(props: VideoTaskViewProps) {
         {task?.template && <Text>{task.template.title}</Text>}
         {input && <Wish input={input} />}
         {task?.message && task.status !== "failed" && <Text>{task.message}</Text>}
-        {(isRefused || task?.notSubmitted) && (
-          <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>
-        )}
+        {(isRefused || task?.notSubmitted) && <UnsentNote />}
       </View>
       {isOpen && !isRefused && (
         <Waiting ratio={input?.aspect_ratio} isMoving={!isUnsure} task={task} />

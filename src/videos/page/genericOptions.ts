@@ -2,7 +2,7 @@ import { defaultVideoForm, type VideoForm } from "../protocol/videoForm";
 import type { VideoModel } from "../protocol/videoModels";
 import type { VideoOption } from "./videoOptions";
 
-export interface GenericSetting {
+interface GenericSetting {
   label: string;
   value: string;
   options: VideoOption[];

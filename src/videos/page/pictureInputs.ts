@@ -1,12 +1,10 @@
 import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
+import { isPhoto } from "@/paid/photoFiles";
 import { createPhotoInput } from "@/paid/photoInput";
 import type { VideoForm } from "../protocol/videoForm";
-import { pictureTypes } from "../rules/orlimModels";
 import { shapeOf } from "../rules/orlimVideoRules";
 import type { VideoOrder } from "./videoOrder";
-
-const largest = 10_485_760;
 
 /** The pictures that a film is made from, each in its place. Tools that take one have one place. */
 export function createPictureInputs(order: VideoOrder) {
@@ -24,8 +22,7 @@ export function createPictureInputs(order: VideoOrder) {
 
   const photos = Array.from({ length: count }, (_, slot) =>
     createPhotoInput(order, async (file, isWanted) => {
-      const isUsable = pictureTypes.includes(file.mime) && file.size <= largest;
-      demand(isUsable, "图片支持jpg/png格式，文件大小不超过10M");
+      demand(isPhoto(file), "图片支持jpg/png格式，文件大小不超过10M");
       const { picked } = photos[slot]?.store.getState() ?? {};
       const measures = picked &&
         isMeasured(slot) && {

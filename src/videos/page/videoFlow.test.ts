@@ -27,12 +27,14 @@ async function openPhone() {
   const { createVideoFlow } = await import("./videoFlow");
   const { findTemplate, orlimTemplateSeed } = await import("@/templates/orlimTemplateCatalog");
 
-  async function openPage(profileId?: VideoEntry, templateId?: number) {
+  async function openPage(profileId?: VideoEntry, templateId?: number, typed = "") {
     const template = findTemplate(templateId);
     const initialTemplate = template && (await orlimTemplateSeed(template));
     const flow = createVideoFlow({ ...member, profileId, initialTemplate });
     pages.push(flow);
-    await flow.open();
+    const opening = flow.open();
+    if (typed) flow.edit({ prompt: typed });
+    await opening;
     return {
       ...flow,
       state: () => ({ ...flow.store.getState(), ...flow.steps.state.getState() }),
@@ -58,6 +60,17 @@ test("a draft that makes no sense gives way to a new form, which says so once", 
   expect(damaged.state().error).toContain("已另存并重新开始");
   expect(damaged.edit({ prompt })).toBe(true);
   expect((await openPage(301)).state()).toMatchObject({ error: "", form: { prompt } });
+});
+
+test("what is typed while the page opens joins the stored settings", async () => {
+  const { openPage } = await openPhone();
+  const first = await openPage(405);
+  first.edit({ prompt, ratio: "16:9" });
+  const { form } = first.state();
+  const typed = "外卖员其实是集团继承人";
+  const later = await openPage(405, undefined, typed);
+  expect(later.state().form).toEqual({ ...form, prompt: typed });
+  expect((await openPage(405)).state().form).toEqual({ ...form, prompt: typed });
 });
 
 test("an example leaves the template, whose page keeps its own draft", async () => {

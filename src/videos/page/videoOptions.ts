@@ -14,7 +14,7 @@ export interface VideoOption {
   change: Partial<VideoForm>;
 }
 
-export interface OptionScope {
+interface OptionScope {
   profileId: VideoEntry;
   form: VideoForm;
   /** Those that the tool can use. */

@@ -77,6 +77,7 @@ export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
     words,
     firstForm: profileId ? orlimVideoLayoutForm(profileId, initialTemplate) : blankForm,
     readForm: (form) => readVideoForm(form, teamId),
+    edited: (form, change) => editVideoForm(form, change, catalogue),
     drafts: stores.drafts,
     receipts: { ...stores.receipts, create },
     prepare: prices.prepare,
@@ -93,9 +94,6 @@ export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
   });
   const { store } = task;
 
-  const edited = (patch: Partial<VideoForm>) =>
-    editVideoForm(store.getState().form, patch, catalogue);
-
   return {
     ...task,
     ...createVideoPayment(task, accountId, receiptOf),
@@ -106,10 +104,6 @@ export function createVideoOrder(scope: VideoScope, records: RecordsStore) {
     stores,
     catalogue,
     calls,
-    edit: (patch: Partial<VideoForm>) => task.edit(edited(patch)),
-    /** Takes over what was brought from elsewhere. Its failure goes to who brought it. */
-    adopt: (patch: Partial<VideoForm>, isWanted?: () => boolean) =>
-      task.adopt(edited(patch), isWanted),
     cancel: task.ask(calls.cancel),
     saveOriginal: task.ask(() => calls.archive(store.getState().task)),
   };

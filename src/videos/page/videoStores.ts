@@ -44,5 +44,3 @@ export function videoStores({ accountId, teamId, profileId, initialTemplate }: V
     entryScope: placeOf(initialTemplate),
   };
 }
-
-export type VideoStores = ReturnType<typeof videoStores>;

@@ -37,7 +37,7 @@ export interface ProfileRow {
   cases: CaseRow[];
 }
 
-export const noScript = { title: "", description: "", loading: "" };
+const noScript = { title: "", description: "", loading: "" };
 
 /** The ratios of the tools for goods, by the numbers under which the catalogs name them. */
 export const goodsRatios = [

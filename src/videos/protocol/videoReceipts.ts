@@ -139,7 +139,7 @@ async function locate(scope: VideoReceiptScope) {
   return { key: entry.key, receipt: old };
 }
 
-export const historyOriginsKey = ({ key, entry }: VideoReceiptScope) =>
+const historyOriginsKey = ({ key, entry }: VideoReceiptScope) =>
   `${entry?.key ?? key}:history-origins`;
 
 const readOrigins = reader(v.record(uuid, uuid), "本机保存的旧视频记录编号无效");

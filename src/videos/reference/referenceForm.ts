@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { demand, reader, sameJson } from "@/core/records";
+import { isPhoto } from "@/paid/photoFiles";
 import {
   findTemplate,
   type OrlimTemplate,
@@ -23,7 +24,6 @@ export interface ReferenceForm extends VideoForm {
 }
 
 const slots = [0, 1, 2, 3];
-const mostBytes = 10_485_760;
 
 export function referenceProfile(profileId: number): NativeReferenceProfile {
   const profile = nativeReferenceProfile(profileId);
@@ -66,9 +66,7 @@ export function isOwnPreset(
 const isUsable = (slot: FrameSlot, profile: NativeReferenceProfile, templateId?: number) =>
   slot === null || frameIsFile(slot) || isOwnPreset(profile, slot, templateId);
 
-const isFitting = (slot: FrameSlot) =>
-  !frameIsFile(slot) ||
-  ((slot.mime === "image/jpeg" || slot.mime === "image/png") && slot.size <= mostBytes);
+const isFitting = (slot: FrameSlot) => !frameIsFile(slot) || isPhoto(slot);
 
 /** A form as it was stored or changed, if the tool could have made it. */
 export function readNativeReferenceForm(

@@ -1,3 +1,4 @@
+import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import type { OrlimPreset } from "../profiles/orlimPreset";
 import { examplesOf, type OrlimExampleCase } from "../profiles/orlimVideoProfiles";
@@ -16,9 +17,6 @@ import {
   UNBOUND_ORLIM_MODEL,
 } from "./orlimVideoRules";
 import { frameAspect, imageVideoRatio } from "./proportions";
-
-const largestPicture = 10_485_760;
-export const pictureTypes = ["image/jpeg", "image/png"];
 
 /** Whether the model can make a film of this length, ratio and resolution. */
 export const supportsDraftParameters = (model: VideoModel, form: VideoForm) =>
@@ -49,9 +47,9 @@ function takesPictures(profileId: VideoEntry, model: VideoModel, form?: VideoFor
   const needsAll = !form && (profileId === 408 || profileId === 302);
   if (needsAll)
     return (
-      model.maxImageBytes >= largestPicture && pictureTypes.every((mime) => mimes.includes(mime))
+      model.maxImageBytes >= mostPhotoBytes && photoTypes.every((mime) => mimes.includes(mime))
     );
-  if (model.maxImageBytes <= 0 || !pictureTypes.some((mime) => mimes.includes(mime))) return false;
+  if (model.maxImageBytes <= 0 || !photoTypes.some((mime) => mimes.includes(mime))) return false;
   const pictures = form ? picturesOf(profileId, form) : [];
   return pictures.every(
     ({ mime, size = 0 }) =>

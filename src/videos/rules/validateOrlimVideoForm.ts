@@ -1,9 +1,9 @@
 import { demand } from "@/core/records";
-import type { CloudFile } from "@/library/cloudRecords";
+import { isPhoto } from "@/paid/photoFiles";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
 import { frameIsFile, type VideoForm } from "../protocol/videoForm";
 import type { VideoEntry } from "../protocol/videoModels";
-import { imageCaseForPreset, pictureTypes } from "./orlimModels";
+import { imageCaseForPreset } from "./orlimModels";
 import {
   orlimDurationAllowed,
   orlimPromptLimit,
@@ -49,8 +49,6 @@ function hasItsLength(profileId: VideoEntry, form: VideoForm): boolean {
   return profileOf(profileId).durations.includes(form.duration);
 }
 
-const isPicture = ({ mime, size }: CloudFile) => pictureTypes.includes(mime) && size <= 10_485_760;
-
 function hasItsPictures(profileId: VideoEntry, form: VideoForm): boolean {
   const { references, preset, frames = [], frameMode } = form;
   const { kind, slots } = shapeOf(profileId);
@@ -60,9 +58,9 @@ function hasItsPictures(profileId: VideoEntry, form: VideoForm): boolean {
     const isShaped = frames.length === slots && frameMode === (slots === 4 ? "all" : undefined);
     const isFilled = filled.length >= (slots === 4 ? 1 : 2);
     const files = filled.filter(frameIsFile);
-    return references.length === 0 && isShaped && isFilled && files.every(isPicture);
+    return references.length === 0 && isShaped && isFilled && files.every(isPhoto);
   }
   const isOne = references.length + (preset ? 1 : 0) === 1;
   const isKnown = profileId !== 408 || !preset || imageCaseForPreset(preset) !== undefined;
-  return isOne && isKnown && references.every(isPicture);
+  return isOne && isKnown && references.every(isPhoto);
 }

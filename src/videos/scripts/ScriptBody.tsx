@@ -2,6 +2,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
+import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
 import { Text } from "@/ui/Text";
@@ -47,7 +48,7 @@ function Ordered({ flow }: { flow: ScriptFlow }) {
   const state = useStore(flow.store);
   const isWaiting = useWaiting(flow);
   const { receipt, result, isUnsent } = state;
-  if (isUnsent) return <Text kind="note">此操作未提交生成，也没有扣除算力。</Text>;
+  if (isUnsent) return <UnsentNote />;
   if (result?.status === "completed") return <Text selectable>{result.content}</Text>;
   const asked = isWaiting ? "正在撰写文案，请耐心等待" : "原文案结果待核对，请保留原请求编号";
   return (

@@ -13,6 +13,7 @@ import {
   wholeNumber,
 } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
+import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { type OrlimPreset, readOrlimPreset } from "../profiles/orlimPreset";
 
@@ -62,8 +63,8 @@ const readImageFields = reader(
   v.object({
     fileId: wholeNumber(1),
     kind: v.literal("image"),
-    mime: v.picklist(["image/jpeg", "image/png"]),
-    bytes: wholeNumber(1, 10_485_760),
+    mime: v.picklist(photoTypes),
+    bytes: wholeNumber(1, mostPhotoBytes),
     sha256,
     width: side,
     height: side,

@@ -1,11 +1,8 @@
 import * as v from "valibot";
-import { demand, isLegible, label, type RecordOf, reader, text } from "@/core/records";
-import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { isLegible, label, type RecordOf, reader, text } from "@/core/records";
 import type { ImageModel } from "@/paid/imageModels";
+import { readPhoto } from "@/paid/photoFiles";
 import { characterExamples, characterOperation, characterRatio } from "./characterTool";
-
-export const pictureTypes = ["image/png", "image/jpeg"];
-export const mostBytes = 10_485_760;
 
 const readFields = reader(
   v.strictObject({
@@ -31,14 +28,8 @@ export function readCharacterForm(value: unknown, teamId: number) {
 
 export type CharacterForm = RecordOf<typeof readCharacterForm>;
 
-/** Gives the very record of the library. */
-function readReference(value: unknown, teamId: number): CloudFile {
-  const file = readCloudFile(value, teamId);
-  const { kind, status, mime, size } = file;
-  const isReady = kind === "file" && status === "ready" && pictureTypes.includes(mime);
-  demand(isReady && size >= 1 && size <= mostBytes, "请选择本团队10MB以内的PNG/JPEG参考图");
-  return file;
-}
+const readReference = (value: unknown, teamId: number) =>
+  readPhoto(value, teamId, "请选择本团队10MB以内的PNG/JPEG参考图");
 
 export const operationOf = ({ prompt, exampleId, referenceFile }: CharacterForm) =>
   characterOperation(prompt, exampleId, referenceFile?.id);

@@ -15,13 +15,8 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
-import {
-  type CharacterForm,
-  mostBytes,
-  operationOf,
-  pictureTypes,
-  readCharacterForm,
-} from "./characterForm";
+import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
+import { type CharacterForm, operationOf, readCharacterForm } from "./characterForm";
 import {
   characterOperation,
   characterPurpose,
@@ -44,8 +39,8 @@ const readWish = reader(
 const measures = {
   kind: v.literal("image"),
   source: v.optional(v.undefined()),
-  mime: v.picklist(pictureTypes),
-  bytes: wholeNumber(1, mostBytes),
+  mime: v.picklist(photoTypes),
+  bytes: wholeNumber(1, mostPhotoBytes),
   sha256,
   width: wholeNumber(1),
   height: wholeNumber(1),

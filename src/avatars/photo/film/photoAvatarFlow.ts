@@ -43,6 +43,7 @@ export function createPhotoAvatarFlow(scope: FilmScope) {
     },
     firstForm: defaultPhotoAvatarForm(),
     orders: photoAvatarOrders,
+    edited,
     check({ mode, characterId, characterFile, textAudioRequestId, audio }) {
       demand(characterId ?? characterFile, "请先添加数字人照片");
       const isSpoken = mode === "audio" || textAudioRequestId;
@@ -66,13 +67,6 @@ export function createPhotoAvatarFlow(scope: FilmScope) {
   });
   const { service, preview } = task;
   const characters = createTeamCharacters({ accountId, teamId, service });
-
-  /** The sound stays with another script, but it is no longer the speech of it. */
-  function withSpeech(change: Partial<PhotoAvatarForm>): Partial<PhotoAvatarForm> {
-    const { form } = task.store.getState();
-    const isOther = speechFields.some((field) => field in change && change[field] !== form[field]);
-    return isOther ? { ...change, textAudioRequestId: undefined } : change;
-  }
 
   /** Fails with the reason where the form has moved on since the speech was ordered. */
   async function selectTextAudio(
@@ -125,13 +119,11 @@ export function createPhotoAvatarFlow(scope: FilmScope) {
 
   return {
     ...task,
-    edit: (change: Partial<PhotoAvatarForm>) => task.edit(withSpeech(change)),
     getQuote,
     selectAudio: (audio: CloudFile) => task.adopt({ audio, textAudioRequestId: undefined }),
     selectTextAudio,
     /** Takes a text that was made from what the form held then. False where that was changed since. */
-    applyWriting: (text: string, madeFrom: string) =>
-      takeScript({ ...task, adopt: (change) => task.adopt(withSpeech(change)) }, text, madeFrom),
+    applyWriting: (text: string, madeFrom: string) => takeScript(task, text, madeFrom),
     /** The team's own characters, and how reading them goes. */
     characters: characters.store,
     characterSteps: characters.steps,
@@ -151,6 +143,12 @@ export type PhotoAvatarFlow = ReturnType<typeof createPhotoAvatarFlow>;
 
 /** A speech of other words, or by another voice, is another one. */
 const speechFields = ["text", "speakerId", "teamVoiceId", "rate", "pitch"] as const;
+
+/** The sound stays with another script, but it is no longer the speech of it. */
+function edited(form: PhotoAvatarForm, change: Partial<PhotoAvatarForm>): PhotoAvatarForm {
+  const isOther = speechFields.some((field) => field in change && change[field] !== form[field]);
+  return { ...form, ...change, ...(isOther && { textAudioRequestId: undefined }) };
+}
 
 /** The form as the service reads it. */
 function orderOf({ mode, characterId, characterFile, audio, ...script }: PhotoAvatarForm) {

@@ -1,9 +1,10 @@
 import * as v from "valibot";
 import { demand, reader, text, uuid } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { readPhoto } from "@/paid/photoFiles";
 import { photoCharacter } from "../photoCharacters";
 import { isSpeakerId, validPhotoSpeechPitch, validPhotoSpeechRate } from "../photoSpeech";
-import { mostBytes, pictureTypes } from "./photoAvatarTool";
+import { mostSoundBytes } from "./photoAvatarTool";
 
 /** Whose face speaks, and what is heard. */
 export interface PhotoAvatarForm {
@@ -73,9 +74,10 @@ export function readPhotoAvatarForm(value: unknown, teamId: number): PhotoAvatar
   const hasTeamVoice = rest.teamVoiceId !== undefined || rest.teamVoiceName !== undefined;
   const teamVoice = hasTeamVoice ? readTeamVoice(rest) : undefined;
   const speech = rest.textAudioRequestId === undefined ? undefined : readSpeech(rest);
-  const characterFile = readPicture(rest.characterFile, teamId);
-  demand(!characterFile || characterId === undefined, refusals.image);
-  const audio = readSound(rest.audio, teamId);
+  const characterFile =
+    rest.characterFile === undefined ? undefined : readPhoto(rest.characterFile, teamId, noPhoto);
+  demand(!characterFile || characterId === undefined, noPhoto);
+  const audio = rest.audio === undefined ? undefined : readSound(rest.audio, teamId);
   return {
     mode,
     ...teamVoice,
@@ -87,27 +89,12 @@ export function readPhotoAvatarForm(value: unknown, teamId: number): PhotoAvatar
   };
 }
 
-const refusals = {
-  image: "请选择当前团队10MB以内的角色照片",
-  audio: "请选择本团队50MB以内的完整音频",
-};
+const noPhoto = "请选择当前团队10MB以内的角色照片";
 
-const readPicture = (value: unknown, teamId: number) =>
-  readFile(value, teamId, "image", (mime) => pictureTypes.includes(mime));
-
-const readSound = (value: unknown, teamId: number) =>
-  readFile(value, teamId, "audio", (mime) => mime.startsWith("audio/"));
-
-function readFile(
-  value: unknown,
-  teamId: number,
-  kind: keyof typeof mostBytes,
-  isOfKind: (mime: string) => boolean,
-): CloudFile | undefined {
-  if (value === undefined) return undefined;
+function readSound(value: unknown, teamId: number): CloudFile {
   const file = readCloudFile(value, teamId);
-  const isReady = file.kind === "file" && file.status === "ready";
-  const isSized = file.size >= 1 && file.size <= mostBytes[kind];
-  demand(isReady && isSized && isOfKind(file.mime), refusals[kind]);
+  const isSound = file.kind === "file" && file.mime.startsWith("audio/");
+  const isSized = file.size >= 1 && file.size <= mostSoundBytes;
+  demand(isSound && isSized && file.status === "ready", "请选择本团队50MB以内的完整音频");
   return file;
 }

@@ -2,13 +2,13 @@ import * as v from "valibot";
 import { drivingVoice, isGapless, isMeasured, sampleRate, voicePart } from "@/avatars/drivingVoice";
 import { isPriced } from "@/avatars/filmOrders";
 import { demand, sha256, wholeNumber } from "@/core/records";
+import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { photoCharacter } from "../photoCharacters";
 import type { PhotoAvatarForm } from "./photoAvatarForm";
 import {
   characterChoice,
-  mostBytes,
   mostSamples,
-  pictureTypes,
+  mostSoundBytes,
   profileId,
   spokenScript,
 } from "./photoAvatarTool";
@@ -28,10 +28,10 @@ const prints = v.pipe(
         v.object({ kind: v.literal("photo-avatar"), id: v.number(), index: v.literal(0) }),
       ),
       sha256,
-      mime: v.picklist(pictureTypes),
+      mime: v.picklist(photoTypes),
       width: side,
       height: side,
-      bytes: wholeNumber(1, mostBytes.image),
+      bytes: wholeNumber(1, mostPhotoBytes),
     }),
     audio: v.object({
       kind: v.literal("audio"),
@@ -39,7 +39,7 @@ const prints = v.pipe(
       source: v.optional(v.never()),
       sha256,
       mime: v.string(),
-      bytes: wholeNumber(1, mostBytes.audio),
+      bytes: wholeNumber(1, mostSoundBytes),
       durationMs: wholeNumber(2001, 180_000),
     }),
   }),

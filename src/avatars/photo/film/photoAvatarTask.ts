@@ -1,5 +1,4 @@
 import * as v from "valibot";
-import { canFollow } from "@/avatars/filmStates";
 import {
   demand,
   expectedId,
@@ -10,7 +9,7 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { synthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { canFollow, synthesisStatus } from "@/sounds/synthesis/synthesisTask";
 import { binding } from "./photoAvatarBinding";
 import type { PhotoAvatarReceipt } from "./photoAvatarQuote";
 import { profileId } from "./photoAvatarTool";

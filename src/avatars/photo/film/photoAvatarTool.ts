@@ -8,12 +8,7 @@ export const profileId = 346;
 /** Of the whole voice, and of what is spoken at a time. */
 export const mostSamples = { voice: 180 * sampleRate, part: 18 * sampleRate };
 
-const mebibyte = 1024 * 1024;
-
-export const mostBytes = { image: 10 * mebibyte, audio: 50 * mebibyte };
-
-/** What the picture of a character can be. */
-export const pictureTypes = ["image/png", "image/jpeg"];
+export const mostSoundBytes = 50 * 1024 * 1024;
 
 /** One of the catalog's faces, or a photo of the team. */
 export const characterChoice = v.variant("kind", [

@@ -4,8 +4,9 @@ import { createSteps } from "@/core/flow/steps";
 import { demand, reader } from "@/core/records";
 import { cloudPreview } from "@/library/cloudCalls";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { photoTypes } from "@/paid/photoFiles";
 import type { TaskService } from "@/paid/taskService";
-import { pictureTypes, profileId } from "./photoAvatarTool";
+import { profileId } from "./photoAvatarTool";
 
 /** A photo that the team has made a character of. */
 export interface TeamCharacter {
@@ -49,7 +50,7 @@ export function createTeamCharacters({ accountId, teamId, service }: Desk) {
     const fresh = await Promise.all(
       usable.map(async ({ fileId, file: item }) => {
         const file = readCloudFile(item, teamId);
-        const isPicture = pictureTypes.includes(file.mime) && file.status === "ready";
+        const isPicture = photoTypes.includes(file.mime) && file.status === "ready";
         demand(isPicture && file.id === fileId, "原角色照片记录无效");
         return { file, imageUrl: await addressOf(file.id) };
       }),

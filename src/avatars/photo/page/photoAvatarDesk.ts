@@ -28,7 +28,10 @@ export function createPhotoAvatarDesk(flows: Flows) {
 
   /** What is being spoken can only be used while the form still says it. */
   const isSpeaking = () =>
-    speeches.some((speech) => speech.isLocked() || speech.store.getState().quote !== undefined);
+    speeches.some(({ store, steps }) => {
+      const { receipt, quote } = store.getState();
+      return receipt !== undefined || quote !== undefined || isUserBusy(steps.state.getState());
+    });
 
   const edit = (change: Partial<PhotoAvatarForm>) => !isSpeaking() && film.edit(change);
 

@@ -4,7 +4,7 @@ import { createAudition } from "@/paid/voices/audition";
 import { type Speaker, speakers } from "../photoAvatarCatalog";
 import type { PhotoAvatarPageService } from "./photoAvatarPageService";
 
-export type PhotoAvatarSheet =
+type PhotoAvatarSheet =
   "characters" | "add" | "photoGuide" | "writing" | "speakers" | "audio" | "link" | "audioLink";
 
 interface PhotoAvatarPageState {
@@ -61,7 +61,7 @@ export function createPhotoAvatarPage() {
   };
 }
 
-export type PhotoAvatarPage = ReturnType<typeof createPhotoAvatarPage>;
+type PhotoAvatarPage = ReturnType<typeof createPhotoAvatarPage>;
 
 /** What each part of the page is given. */
 export interface PhotoAvatarPartProps {

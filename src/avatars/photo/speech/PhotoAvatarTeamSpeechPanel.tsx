@@ -1,8 +1,7 @@
 import { useStore } from "zustand";
-import { MediaSaveActions } from "@/library/MediaSaveActions";
+import { FinishedMedia } from "@/paid/FinishedMedia";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useLastKnown, useWaiting } from "@/paid/toolControls";
-import { ListenButton } from "@/sounds/clones/request/ListenButton";
 import { OrderSheet } from "@/sounds/clones/request/OrderSheet";
 import { RequestState } from "@/sounds/clones/request/RequestState";
 import { Button } from "@/ui/Button";
@@ -105,15 +104,7 @@ function Outcome({ flow, ...taker }: PhotoAvatarTeamSpeechPanelProps) {
         </Text>
         {task?.duration && <Text kind="note">完整声音 {task.duration.toFixed(1)}秒</Text>}
         {file && (
-          <>
-            <ListenButton
-              flow={flow}
-              file={file}
-              title="播放配音"
-              page={{ title: "照片数字人配音" }}
-            />
-            <MediaSaveActions accountId={flow.accountId} file={file} />
-          </>
+          <FinishedMedia flow={flow} file={file} title="播放配音" failure="原配音暂不可播放" />
         )}
       </RequestState>
       {file && <Button title={speechWords.leave} disabled={disabled} onPress={flow.next} />}

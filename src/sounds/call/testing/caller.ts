@@ -8,7 +8,7 @@ import type { Device } from "@/platform/testing/device";
 export const newCallService = () =>
   createService({ now: Date.now, painter: quickPainter, upgradeWebSocket });
 
-export type CallService = ReturnType<typeof newCallService>;
+type CallService = ReturnType<typeof newCallService>;
 
 export function callingDevice(service: CallService, token: string): Device {
   const device = signedInDevice(service, token);
@@ -19,9 +19,9 @@ export function callingDevice(service: CallService, token: string): Device {
 /** Opens the call page of the phone that was started last. */
 export async function openCall() {
   const member = await openApp();
-  const { createRealtimeVoice } = await import("../realtimeVoice");
+  const { createCallFlow } = await import("../callFlow");
   const { sound } = await import("@/platform/testing/realtimeAudio");
-  const flow = createRealtimeVoice(member);
+  const flow = createCallFlow(member);
   await flow.open();
   let sequence = 0;
 

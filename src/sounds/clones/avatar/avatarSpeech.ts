@@ -76,5 +76,3 @@ export function createAvatarSpeech(options: AvatarSpeechOptions) {
 
   return { ...request, accountId, teamId, passOn };
 }
-
-export type AvatarSpeech = ReturnType<typeof createAvatarSpeech>;

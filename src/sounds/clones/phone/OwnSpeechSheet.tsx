@@ -1,11 +1,10 @@
 import { useStore } from "zustand";
-import { MediaSaveActions } from "@/library/MediaSaveActions";
+import { FinishedMedia } from "@/paid/FinishedMedia";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import type { DubbingPlace } from "../../dubbing/dubbingFlow";
-import { ListenButton } from "../request/ListenButton";
 import { OrderSheet, orderTitles } from "../request/OrderSheet";
 import { RequestState } from "../request/RequestState";
 import type { NativeCloneDubbingFlow } from "./phoneCloneFlow";
@@ -60,15 +59,12 @@ export function OwnSpeechSheet({ flow, place }: OwnSpeechSheetProps) {
           >
             {task?.duration && <Text kind="note">完整时长 {task.duration.toFixed(1)}秒</Text>}
             {file && (
-              <>
-                <ListenButton
-                  flow={{ ...flow, steps: speech.steps }}
-                  file={file}
-                  title="播放本人音色配音"
-                  page={{ title: "本人音色配音" }}
-                />
-                <MediaSaveActions accountId={flow.accountId} file={file} />
-              </>
+              <FinishedMedia
+                flow={{ ...flow, steps: speech.steps }}
+                file={file}
+                title="播放本人音色配音"
+                failure="原本人音色配音暂不可播放"
+              />
             )}
           </RequestState>
           {file && <Button title={words.another} disabled={disabled} onPress={flow.clearSpeech} />}

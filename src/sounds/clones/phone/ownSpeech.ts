@@ -3,8 +3,8 @@ import { operationReceipts } from "@/paid/operationReceipts";
 import { createAvatarSpeech } from "../avatar/avatarSpeech";
 import { readSpeechForm } from "../records/voiceForms";
 import type { PhoneScope } from "./ownVoice";
-import { longestScript, nativeProfile, nativeSpeechRecords } from "./phoneCloneTask";
-import type { PhoneForm } from "./phoneForm";
+import { longestScript, type PhoneForm } from "./phoneCloneForm";
+import { nativeProfile, nativeSpeechRecords } from "./phoneCloneTask";
 
 const notAgreed = "请重新核对原本人音色文案报价";
 const words = {

@@ -6,6 +6,7 @@ import { readCloneForm } from "../records/voiceForms";
 import { cloneResult } from "../records/voiceRequests";
 import { createVoiceRequest } from "../request/voiceRequest";
 import { voiceService } from "../request/voiceService";
+import type { PhoneForm } from "./phoneCloneForm";
 import {
   checkNativeClone,
   nativeProfile,
@@ -13,7 +14,6 @@ import {
   readNativeCloneQuote,
   readNativeCloneReceipt,
 } from "./phoneCloneTask";
-import type { PhoneForm } from "./phoneForm";
 
 export interface PhoneScope {
   accountId: string;

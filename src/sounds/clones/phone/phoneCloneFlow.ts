@@ -11,7 +11,7 @@ import type { CloneResult } from "../records/voiceRequests";
 import { isOver } from "../request/voiceRequest";
 import { createOwnSpeech } from "./ownSpeech";
 import { createOwnVoice } from "./ownVoice";
-import { createPhoneForm } from "./phoneForm";
+import { createPhoneForm } from "./phoneCloneForm";
 import { hasUnfinishedSample } from "./unfinishedSample";
 
 export interface NativeCloneScope {
@@ -140,7 +140,7 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     },
     /** Fails where the text is too long, and leaves the form as it is. */
     editText(text: string) {
-      const isTaken = speech.isLocked() || speech.edit({ text: typedScript(text) });
+      const isTaken = speech.edit({ text: typedScript(text) }) || speech.isLocked();
       demand(isTaken, speech.steps.state.getState().error);
     },
     applyWriting: (text: string, madeFrom: string) => takeScript(speech, text, madeFrom),

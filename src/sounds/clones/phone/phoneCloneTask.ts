@@ -1,8 +1,7 @@
 import * as v from "valibot";
-import { demand, type RecordOf, readBy, reader, sha256, text, uuid } from "@/core/records";
+import { demand, type RecordOf, reader, sha256 } from "@/core/records";
 import { avatarLanguage, avatarSpeechRecords, quoteOf } from "../avatar/avatarSpeechRecords";
-import { script, voiceLabel } from "../records/voiceFields";
-import { type CloneForm, readSpeechForm, voiceFile } from "../records/voiceForms";
+import { type CloneForm, readSpeechForm } from "../records/voiceForms";
 import {
   type CloneResult,
   readCloneQuote,
@@ -12,30 +11,6 @@ import {
 
 /** The talking avatar, for which these voices speak. */
 export const nativeProfile = 327;
-export const longestScript = 500;
-
-/** What the page keeps: a voice that is to be made, and a text that it is to speak. */
-export const readNativeCloneForm = (value: unknown, teamId: number) =>
-  reader(
-    v.object({
-      text: v.pipe(text(longestScript), script(longestScript)),
-      voiceId: v.union([v.literal(""), uuid]),
-      name: voiceLabel(20),
-      sample: v.nullable(
-        readBy((sample) => (sample === null ? null : voiceFile(sample, teamId, "sample"))),
-      ),
-    }),
-    "原复刻音色文案或配置无法核验",
-  )(value);
-
-export type NativeCloneForm = RecordOf<typeof readNativeCloneForm>;
-
-export const blankNativeCloneForm = (): NativeCloneForm => ({
-  text: "",
-  voiceId: "",
-  name: "我的声音",
-  sample: null,
-});
 
 interface Asked {
   teamId: number;

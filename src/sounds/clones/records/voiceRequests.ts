@@ -53,15 +53,11 @@ export const readCloneQuote = (reply: unknown, asked: Asked) =>
     duration: v.pipe(v.number(), v.minValue(10), v.maxValue(60.05)),
   })(reply);
 
-export type CloneQuote = RecordOf<typeof readCloneQuote>;
-
 /** The price of a speech of so many characters. */
 export const readSpeechQuote = (reply: unknown, asked: Asked, characters: number) =>
   voiceQuote(asked, "speech", {
     characters: v.pipe(v.number(), v.minValue(1), v.maxValue(600), v.literal(characters)),
   })(reply);
-
-export type SpeechQuote = RecordOf<typeof readSpeechQuote>;
 
 const readReceipt = (stored: unknown, teamId: number, kind: keyof typeof longestToken) =>
   reader(
@@ -219,7 +215,7 @@ interface VoiceTask {
   id?: string;
 }
 
-export const otherVoiceTask = "原声音提交返回了不同任务";
+const otherVoiceTask = "原声音提交返回了不同任务";
 
 /** The reading to keep: what has failed or was closed stays so, and a task never becomes another one. */
 export function sameVoiceTask<Task extends VoiceTask>(known: Task | undefined, fresh: Task): Task {

@@ -7,7 +7,7 @@ import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { isOver, isUnsent, type VoiceTask } from "./voiceRequest";
 
-export interface RequestWords {
+interface RequestWords {
   /** By the state of the request. */
   titles: Record<string, string>;
   /** While nobody knows anything of it. */

@@ -1,8 +1,8 @@
 import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { CloudScreen } from "@/library/CloudScreen";
-import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { BusyLine } from "@/paid/BusyLine";
+import { FinishedMedia } from "@/paid/FinishedMedia";
 import { useLasting, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -10,7 +10,6 @@ import { Sheet } from "@/ui/overlays/Sheet";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
-import { ListenButton } from "../../clones/request/ListenButton";
 import type { SelectSound } from "../soundPlace";
 import { isOver, type VideoAudioFlow } from "./videoAudioFlow";
 import type { VideoAudioStatus } from "./videoAudioTask";
@@ -125,13 +124,12 @@ function Actions({ flow, onSelect }: VideoAudioServiceProps) {
     <>
       {file && (
         <>
-          <ListenButton
+          <FinishedMedia
             flow={flow}
             file={file}
             title="试听提取的完整音频"
-            page={{ title: "提取音频", backLabel: "返回取音频结果" }}
+            failure="原完整音轨暂不可播放"
           />
-          <MediaSaveActions accountId={flow.accountId} file={file} />
           <Button
             kind="main"
             title="使用此提取音频"

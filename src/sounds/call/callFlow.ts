@@ -38,13 +38,13 @@ interface CallState {
 
 const notAgreed = "请重新核对并同意本次通话预算";
 
-export type RealtimeVoice = ReturnType<typeof createRealtimeVoice>;
+export type CallFlow = ReturnType<typeof createCallFlow>;
 
 /**
  * One visit of the call page, with one call at most. A call that an earlier visit left behind is asked
  * about and ended, never dialled again.
  */
-export function createRealtimeVoice(scope: { accountId: string; teamId: number }) {
+export function createCallFlow(scope: { accountId: string; teamId: number }) {
   const { accountId, teamId } = scope;
   const store = createStore<CallState>(() => ({
     consent: false,

@@ -1,9 +1,36 @@
+import * as v from "valibot";
 import { errorText } from "@/core/errorText";
+import { type RecordOf, readBy, reader, text, uuid } from "@/core/records";
 import type { FormDrafts } from "@/core/storage/drafts";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { avatarLanguage } from "../avatar/avatarSpeechRecords";
-import type { CloneForm, SpeechForm } from "../records/voiceForms";
-import { blankNativeCloneForm, type NativeCloneForm, readNativeCloneForm } from "./phoneCloneTask";
+import { script, voiceLabel } from "../records/voiceFields";
+import { type CloneForm, type SpeechForm, voiceFile } from "../records/voiceForms";
+
+export const longestScript = 500;
+
+/** What the page keeps: a voice that is to be made, and a text that it is to speak. */
+export const readNativeCloneForm = (value: unknown, teamId: number) =>
+  reader(
+    v.object({
+      text: v.pipe(text(longestScript), script(longestScript)),
+      voiceId: v.union([v.literal(""), uuid]),
+      name: voiceLabel(20),
+      sample: v.nullable(
+        readBy((sample) => (sample === null ? null : voiceFile(sample, teamId, "sample"))),
+      ),
+    }),
+    "原复刻音色文案或配置无法核验",
+  )(value);
+
+export type NativeCloneForm = RecordOf<typeof readNativeCloneForm>;
+
+export const blankNativeCloneForm = (): NativeCloneForm => ({
+  text: "",
+  voiceId: "",
+  name: "我的声音",
+  sample: null,
+});
 
 interface PhoneFormOptions {
   teamId: number;
