@@ -143,7 +143,14 @@ export function createAvatars(database: Database, media: MediaStore) {
     return find(accountId, requestId);
   }
 
-  return { shown, find, save, cancel };
+  /** Of an account that ends. */
+  function remove(accountId: string) {
+    const { picture } = current(accountId);
+    database.run("update avatars set picture = null where account_id = ?", accountId);
+    if (picture !== null) media.remove(picture);
+  }
+
+  return { shown, find, save, cancel, remove };
 }
 
 const overtaken: Outcome = {

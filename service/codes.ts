@@ -33,7 +33,7 @@ export function createCodes(database: Database, now: () => number) {
       purpose,
       code,
       // Phones know the service's time to the second, and count a whole minute from it.
-      now() - (now() % 1000),
+      Math.floor(now() / 1000) * 1000,
       attempts,
     );
     return pause / 1000;

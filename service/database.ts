@@ -57,7 +57,5 @@ export function openDatabase(file = ":memory:") {
       for (const { name } of tables) connection.exec(`delete from "${name}"`);
     });
 
-  const close = () => void connection.close();
-
-  return { define, run, rows, row, whole, clear, close };
+  return { define, run, rows, row, whole, clear };
 }

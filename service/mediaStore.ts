@@ -1,11 +1,11 @@
 import { createHash, createHmac, randomBytes, randomUUID, timingSafeEqual } from "node:crypto";
 import { createWriteStream, mkdirSync, renameSync, rmSync } from "node:fs";
-import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { type Context, Hono } from "hono";
 import { refuse } from "./refusal";
+import { temporaryFolder } from "./temporaryFolder";
 
 export type MediaStore = ReturnType<typeof createMediaStore>;
 /** Piece by piece, so that a film is never in memory as a whole. */
@@ -23,10 +23,7 @@ export const mediaHost = "team.media-local.tarvo.test";
 const linkLife = 30 * 60_000;
 
 /** Keeps the content of files, and hands out links that show it to anyone for half an hour. */
-export function createMediaStore(
-  now: () => number,
-  folder = join(tmpdir(), "tarvo", randomUUID()),
-) {
+export function createMediaStore(now: () => number, folder = temporaryFolder()) {
   const root = join(folder, "media");
   const arrivals = join(folder, "arrivals");
   const secret = randomBytes(32);

@@ -1,4 +1,5 @@
 import { type Context, Hono } from "hono";
+import { bodyLimit } from "hono/body-limit";
 import * as v from "valibot";
 import type { Reader } from "@/core/records";
 import type { Account, Accounts } from "./accounts";
@@ -6,6 +7,9 @@ import { Refusal, refuse } from "./refusal";
 
 export type Operations = ReturnType<typeof createOperations>;
 type Answer = unknown;
+
+/** A picture of an account is the most that a body holds. Files come in piece by piece. */
+const largestBody = 5 * 1024 ** 2;
 
 /** A whole number above 0, as a body holds it or as an address does. */
 export const idNumber = v.pipe(
@@ -23,6 +27,8 @@ export const idNumber = v.pipe(
 export function createOperations(accounts: Accounts) {
   const routes = new Hono();
   routes.onError(answerError);
+  const onError = () => refuse(413, "提交的内容过大，请精简后重试");
+  routes.on("POST", "*", bodyLimit({ maxSize: largestBody, onError }));
 
   /** For signed-in users. */
   const add =

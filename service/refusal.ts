@@ -3,7 +3,7 @@ import type { RequestState } from "@/core/net/accountClient";
 /** What the user is told when an operation is not carried out. */
 export class Refusal extends Error {
   constructor(
-    readonly status: 400 | 401 | 402 | 403 | 404 | 409 | 410 | 413 | 429 | 503,
+    readonly status: 400 | 401 | 402 | 403 | 404 | 409 | 413 | 429 | 503,
     message: string,
     readonly requestState?: RequestState,
   ) {

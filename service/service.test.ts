@@ -30,6 +30,8 @@ test("unknown operations and unreadable input are refused in words", async () =>
     status: 400,
     value: { error: "请选择要切换的团队", requestId },
   });
+  const huge = await call("mobile/profile", { name: "名".repeat(2_000_000) });
+  expect(huge).toEqual({ status: 413, value: { error: "提交的内容过大，请精简后重试" } });
 });
 
 test.each([

@@ -44,6 +44,8 @@ import { voiceTools } from "./tools/voices/voices";
 import { createWallet } from "./wallet";
 import { createWebApp, createWebsite } from "./website";
 import type { Family } from "./work/family";
+import { createQuotes } from "./work/quotes";
+import { createTaskStore } from "./work/taskStore";
 import { addWork } from "./work/workApi";
 import { addWorks } from "./works/worksApi";
 
@@ -71,7 +73,7 @@ const assetHosts = ["assets", "voices", "samples"];
  * test directly, from a browser or phone as the first part of the path.
  */
 export function createService(options: ServiceOptions) {
-  const { folder, now: realTime, painter = createEasel(threads), tools = [] } = options;
+  const { folder, now: realTime, painter = createEasel(threads, folder), tools = [] } = options;
   const { web, upgradeWebSocket } = options;
   if (folder) mkdirSync(folder, { recursive: true });
   const database = openDatabase(folder && join(folder, "service.db"));
@@ -101,7 +103,20 @@ export function createService(options: ServiceOptions) {
   addLibrary(operations, { library, teams, openSamples: folder ? openSamples : undefined });
 
   const faults = createFaults();
-  const workParts = { database, faults, library, media, painter, teams, wallet, now };
+  const store = createTaskStore(database, now);
+  const quotes = createQuotes({ database, library, painter, wallet, now });
+  const workParts = {
+    database,
+    faults,
+    library,
+    media,
+    painter,
+    quotes,
+    store,
+    teams,
+    wallet,
+    now,
+  };
   const novels = createNovels(workParts);
   const links = createLinkSources(workParts);
   const allTools = [
@@ -113,7 +128,7 @@ export function createService(options: ServiceOptions) {
     ...speechTools(workParts),
     ...tools,
   ];
-  const work = { ...workParts, ...addWork(operations, allTools, workParts) };
+  const work = { ...workParts, tasks: addWork(operations, allTools, workParts) };
   addNovels(operations, { ...work, novels });
   addLinks(operations, { ...work, links });
   addSoundLibrary(operations, { library, teams });

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import type { RequestState } from "@/core/net/accountClient";
 import type { Database } from "./database";
 import { refuse } from "./refusal";
 
@@ -98,6 +99,13 @@ export function createTeams(database: Database, now: () => number) {
     return row ? readMember(row) : refuse(403, "你不是该团队的成员，请切换团队后重试");
   }
 
+  /** Refuses whoever may only look around in a team. */
+  function demandCreator(accountId: string, teamId: number, requestState?: RequestState) {
+    const { isOwner, canCreate } = memberOf(accountId, teamId);
+    if (!isOwner && !canCreate)
+      refuse(403, "当前团队未授予创作权限，请联系团队管理员", requestState);
+  }
+
   const memberCount = (teamId: number) =>
     database.row<{ count: number }>(
       "select count(*) as count from members where team_id = ?",
@@ -122,7 +130,18 @@ export function createTeams(database: Database, now: () => number) {
 
   const all = () => database.rows<Team>(`select ${teamColumns} from teams order by id`);
 
-  return { create, join, find, all, ofAccount, memberOf, memberCount, current, choose };
+  return {
+    create,
+    join,
+    find,
+    all,
+    ofAccount,
+    memberOf,
+    demandCreator,
+    memberCount,
+    current,
+    choose,
+  };
 }
 
 const teamColumns = `id, number, name, plan_ends_at as planEndsAt, member_limit as memberLimit,

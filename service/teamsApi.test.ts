@@ -40,3 +40,18 @@ test("nobody gets into a team of others", async () => {
   expect([status, value.error]).toEqual([403, "你不是该团队的成员，请切换团队后重试"]);
   expect((await stranger("commerce/workspace")).value.teamId).not.toBe(own.teamId);
 });
+
+const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
+const link = { requestId, profileId: 327, purpose: "audio", url: "https://v.douyin.com/a/" };
+
+test.each([
+  ["image/quote", {}],
+  ["link-audio/submit", link],
+  ["photo-avatar/characters", { fileId: 1 }],
+  ["cloud-library/folders", { workspaceId: 1, requestId, parentId: 1, name: "新" }],
+  ["realtime/quote", {}],
+  ["novel-workflows/history-list", { page: 1 }],
+])("who may only look around in a team is refused at %s", async (path, fields) => {
+  const viewer = await signIn(createService({ now: Date.now }), "13900000104");
+  expect((await viewer(`mobile/${path}`, { teamId: 1, ...fields })).status).toBe(403);
+});

@@ -2,7 +2,7 @@ import type { Database } from "./database";
 import { refuse } from "./refusal";
 
 export type Wallet = ReturnType<typeof createWallet>;
-export type Bucket = "basic" | "aigc";
+type Bucket = "basic" | "aigc";
 
 export interface Price {
   bucket: Bucket;

@@ -6,6 +6,7 @@ import { html, raw } from "hono/html";
 import * as v from "valibot";
 import { text } from "@/core/records";
 import type { Database } from "./database";
+import { readForm } from "./pages/readForm";
 import { webPage } from "./pages/webPage";
 
 const feedback = v.object({ kind: text(20), text: text(2000), contact: text(100) });
@@ -41,7 +42,7 @@ export function createWebsite(database: Database, now: () => number) {
 
   const pages = new Hono();
   pages.post("/feedback.html", async (context) => {
-    const given = v.safeParse(feedback, await context.req.parseBody());
+    const given = v.safeParse(feedback, await readForm(context));
     if (!given.success) return context.redirect("feedback.html", 303);
     const { kind, text, contact } = given.output;
     database.run("insert into feedback values (?, ?, ?, ?)", kind, text, contact, now());

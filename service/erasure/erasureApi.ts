@@ -58,7 +58,7 @@ export function addErasure({ get, post, openGet }: Operations, parts: Parts) {
   const { database, accounts, codes, codeRequests, now } = parts;
   const planFor = createErasurePlans(parts);
   const erasures = createErasures(database, planFor, now);
-  const accountEnd = createAccountEnd(parts);
+  const endAccount = createAccountEnd(parts);
 
   /** Whoever shows a receipt finds only the request that it belongs to. */
   function find(account: Account, id: string, context: Context): Erasure | undefined {
@@ -156,17 +156,17 @@ export function addErasure({ get, post, openGet }: Operations, parts: Parts) {
     return tell(verified, account, context);
   });
 
-  post(`${path}/confirm`, readConsent, async ({ erasureId, ...agreed }, account, context) => {
+  post(`${path}/confirm`, readConsent, ({ erasureId, ...agreed }, account, context) => {
     const erasure = known(account, erasureId, context);
     if (erasure.stage !== "confirm") return erasures.resultOf(erasure);
     demandSession(erasure, context);
     if (agreed.snapshot !== erasure.snapshot) refuse(409, "注销范围已变化，请重新核对");
     if (erasure.verifiedUntil <= now()) refuse(409, "本人验证已过期，请关闭这次申请后重新核对");
-    const [submitted, teamIds] = database.whole(() => [
-      erasures.change(erasure, { stage: "submitted", startedAt: now() }),
-      accountEnd.close(account.id),
-    ]);
-    await accountEnd.deleteFiles(account.id, teamIds);
+    const submitted = database.whole(() => {
+      endAccount(account.id);
+      return erasures.change(erasure, { stage: "submitted", startedAt: now() });
+    });
+    parts.library.finishDeleting();
     return erasures.resultOf(submitted);
   });
 

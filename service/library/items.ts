@@ -147,7 +147,7 @@ export function createItems(database: Database, now: () => number) {
          select id, path || '/' || name from items join tree on parent_id = branch
          where kind = 'folder' and status = 'ready'
        )
-       select ${columns} from items join tree on id = branch order by path`,
+       select ${columns} from items join tree on id = branch order by path, id`,
       root(teamId).id,
     );
 
@@ -237,6 +237,14 @@ export function createItems(database: Database, now: () => number) {
       );
     });
 
+  /** The same for all that a team has, also for what is still on its way. */
+  const markAllDeleting = (teamId: number) =>
+    database.run(
+      `update items set status = 'deleting'
+       where team_id = ? and parent_id <> 0 and status <> 'deleted'`,
+      teamId,
+    );
+
   return {
     read,
     create,
@@ -256,6 +264,7 @@ export function createItems(database: Database, now: () => number) {
     trash,
     restore,
     markDeleting,
+    markAllDeleting,
   };
 }
 

@@ -228,7 +228,7 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     return media.send(context, item.content, item.mime);
   }
 
-  /** Also ends what a killed service had begun. */
+  /** Takes away the content of what was given up, also where a killed service had not come to it. */
   function finishDeleting() {
     const lost = database.rows<Item>("select id, content from items where status = 'deleting'");
     for (const { id, content } of lost) {
@@ -252,6 +252,7 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     receive,
     createFolder,
     remove,
+    finishDeleting,
     add,
     file,
     link,

@@ -1,6 +1,7 @@
 import { type Context, Hono } from "hono";
 import { getCookie, setCookie } from "hono/cookie";
 import type { MediaStore } from "../mediaStore";
+import { readForm } from "../pages/readForm";
 import { isPin, passOf } from "./pins";
 import type { Share, Shares } from "./shares";
 import { gonePage, pinPage, worksPage } from "./shareViews";
@@ -41,7 +42,7 @@ export function createSharePages({ shares, media, now }: Parts) {
   });
 
   pages.post("/shareVideo", async (context) => {
-    const { pin } = await context.req.parseBody();
+    const { pin } = await readForm(context);
     // Read after the wait: of many guesses at once each has to see the one before.
     const share = shareOf(context);
     if (!share || shares.isExpired(share)) return context.redirect(context.req.url, 303);

@@ -97,11 +97,8 @@ export function addShares({ get, post }: Operations, parts: Parts) {
     };
   }
 
-  function publisher({ id }: Account, teamId: number) {
-    const { isOwner, canCreate } = teams.memberOf(id, teamId);
-    if (!isOwner && !canCreate)
-      refuse(403, "当前团队未授予创作权限，请联系团队管理员", "not_applied");
-  }
+  const demandCreator = ({ id }: Account, teamId: number) =>
+    teams.demandCreator(id, teamId, "not_applied");
 
   /** Works are shared as the files that the team's library has of them. */
   function fileOf(teamId: number, workId: string): number {
@@ -158,12 +155,12 @@ export function addShares({ get, post }: Operations, parts: Parts) {
     return outcome(account, teamId, shares.find(teamId, id));
   });
 
-  get(`${path}/requests/:requestId`, readRequest, ({ teamId, requestId }, account) => {
-    return outcome(account, teamId, requested(account, teamId, requestId));
-  });
+  get(`${path}/requests/:requestId`, readRequest, ({ teamId, requestId }, account) =>
+    outcome(account, teamId, requested(account, teamId, requestId)),
+  );
 
   post(path, readCreation, async (wish, account) => {
-    publisher(account, wish.teamId);
+    demandCreator(account, wish.teamId);
     const pinHash = wish.pin && (await hashPin(wish.pin));
     const share = database.whole(() => create(account, wish, pinHash));
     return outcome(account, wish.teamId, share);
@@ -171,7 +168,7 @@ export function addShares({ get, post }: Operations, parts: Parts) {
 
   post(`${path}/:id/update`, readUpdate, async (wish, account) => {
     const { teamId, id, expectedVersion, name, allowDownload, validDays } = wish;
-    publisher(account, teamId);
+    demandCreator(account, teamId);
     const newPin = wish.pinAction === "set" ? await hashPin(wish.pin) : "";
     const share = openShare(teamId, id, expectedVersion);
     const update = shares.change(share, {
@@ -184,7 +181,7 @@ export function addShares({ get, post }: Operations, parts: Parts) {
   });
 
   post(`${path}/:id/revoke`, readChange, ({ teamId, id, expectedVersion }, account) => {
-    publisher(account, teamId);
+    demandCreator(account, teamId);
     const share = shares.find(teamId, id);
     // Who asks again after a lost answer gets it.
     if (share.state === "revoked") return outcome(account, teamId, share);

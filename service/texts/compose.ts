@@ -55,9 +55,11 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
   }
 
   const fill = (phrase: string): string =>
-    phrase.replace(/\{([^{}]+)\}/g, (_, slot: string) => {
+    phrase.replace(/\{([^{}]+)\}/g, (written, slot: string) => {
       if (slot.includes("|")) return fill(dice.pick(slot.split("|")));
       const [name = "", least, most = least] = slot.split(/[*-]/);
+      // Users may write braces too.
+      if (!Object.hasOwn(tables, name) && !Object.hasOwn(first, name)) return written;
       if (least === undefined) return draw(name);
       return several(Number(least), Number(most), () => draw(name)).join("");
     });

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { reader } from "@/core/records";
+import { reader, text } from "@/core/records";
 import { textModels } from "@/paid/textModels";
 import type { Family, Order, Tool } from "../work/family";
 import { models, type Offer } from "../work/offers";
@@ -31,9 +31,15 @@ interface TextTools {
   offers?: Offer[];
 }
 
+/** Longer than any form lets it grow. */
+const longestTopic = 12_000;
+
 const readRequest = reader(
-  v.object({ model: v.picklist(textModels), topic: v.pipe(v.string(), v.trim(), v.minLength(1)) }),
-  "请输入要写的内容",
+  v.object({
+    model: v.picklist(textModels),
+    topic: v.pipe(text(longestTopic), v.trim(), v.minLength(1)),
+  }),
+  "请输入要写的内容，最多12000字",
 );
 
 /** Tools that write a text about a topic. Their phones keep the text themselves. */

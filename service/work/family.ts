@@ -57,8 +57,9 @@ export interface Tool {
 
 /** What a tool can use to fill an order. */
 export interface Workshop {
-  /** The team that orders. */
+  /** The team that orders, and the member who does it. */
   teamId: number;
+  accountId: string;
   /** A file of the team, if it can be used. */
   file(id: number): TeamFile;
   /** Measures a picture of the catalogs. */

@@ -37,7 +37,8 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
   const shortestWork = answersWithResult ? 0 : usualWork;
   const { database, faults, library, media, quotes, store, wallet, now } = parts;
   const underway = new Map<string, Promise<void>>();
-  const progress = new Map<string, number>();
+  /** By the studio's name for the task. */
+  const progress = new Map<Task["id"], number>();
 
   /** The work goes on by itself, whether or not a phone asks for it. */
   function begin(task: Task): Promise<void> {
@@ -100,7 +101,7 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
       if (!(error instanceof Refusal)) console.error(error);
       fail(task, error instanceof Refusal ? `生成失败：${error.message}` : words.broken);
     });
-    progress.delete(task.requestId);
+    progress.delete(task.id);
     if (!result || result.isResting) return;
     const { file, text = "", points } = result;
     const arrival = file && (await media.receive([file.content]));
@@ -116,10 +117,10 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
 
   async function resultOf(task: Task): Promise<Result> {
     const tool = toolNamed(tools, task.tool) ?? refuse(409, "此功能已停止服务。");
-    const order = await quotes.orderOf(family, tool, task.teamId, quoteOf(task).request);
+    const order = await quotes.orderOf(family, tool, task, quoteOf(task).request);
     if (unwanted.test(order.prompt ?? ""))
       refuse(400, "描述含有不支持生成的内容，请修改后重新生成。");
-    return order.make(task.seed, (done) => progress.set(task.requestId, done));
+    return order.make(task.seed, (done) => progress.set(task.id, done));
   }
 
   /** The request's id goes with the copy, so the library gets it once. */
@@ -144,7 +145,7 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
   setInterval(takeUp, round).unref();
 
   /** How much of a task is done, 0 to 1, as far as its maker tells. */
-  const doneOf = ({ requestId }: Task) => progress.get(requestId);
+  const doneOf = ({ id }: Task) => progress.get(id);
 
   return { begin, goOn, doneOf };
 }

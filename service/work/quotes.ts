@@ -55,7 +55,7 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
   async function orderOf(
     family: Family,
     tool: Tool,
-    teamId: number,
+    { teamId, accountId }: Pick<Quote, "teamId" | "accountId">,
     request: unknown,
   ): Promise<Order> {
     const file = (id: number) => {
@@ -63,7 +63,13 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
       return isThere ? library.file(teamId, id) : refuse(409, wordsOf(family).fileGone);
     };
     try {
-      return await tool.readOrder(request, { teamId, file, example, draw: painter.draw });
+      return await tool.readOrder(request, {
+        teamId,
+        accountId,
+        file,
+        example,
+        draw: painter.draw,
+      });
     } catch (error) {
       // The app's own rules refuse with plain errors.
       const isRule = error instanceof Error && error.constructor === Error;
@@ -92,21 +98,22 @@ export function createQuotes({ database, library, painter, wallet, now }: Parts)
 
   async function quote(
     family: Family,
-    { id }: Account,
+    { id: accountId }: Account,
     teamId: number,
     request: Record<string, unknown>,
   ) {
     const { path } = family;
     const tool = toolOf(family, request);
-    const { prices, files = [], record, ...order } = await orderOf(family, tool, teamId, request);
+    const read = await orderOf(family, tool, { teamId, accountId }, request);
+    const { prices, files = [], record, ...order } = read;
     const fileIds = files.map((file) => file.record.id);
     const content = { path, tool: JSON.stringify(tool.name), request, record, fileIds, prices };
     return {
       ...tool.name,
       teamId,
       ...prices[0],
-      ...keep(id, teamId, content),
-      wallet: walletOf(id, teamId),
+      ...keep(accountId, teamId, content),
+      wallet: walletOf(accountId, teamId),
       ...order.quote,
     };
   }

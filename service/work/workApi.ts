@@ -1,16 +1,12 @@
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
-import type { Account } from "../accounts";
 import { idNumber, type Operations } from "../operations";
 import { Refusal, refuse } from "../refusal";
-import type { Painter } from "../studio/studio";
 import type { Teams } from "../teams";
 import { adoptPictures } from "./adoptPictures";
 import { type Family, toolOf } from "./family";
 import type { WorkParts } from "./making";
 import type { Desk } from "./offers";
-import { createQuotes } from "./quotes";
-import { createTaskStore } from "./taskStore";
 import { createTasks, demandOwn } from "./tasks";
 
 const team = { teamId: idNumber };
@@ -29,21 +25,14 @@ function notApplied(error: unknown): never {
   throw error;
 }
 
-interface Parts extends Omit<WorkParts, "quotes" | "store"> {
-  painter: Painter;
+interface Parts extends WorkParts {
   teams: Teams;
 }
 
-/** What members of a team pay for, with every tool. */
+/** What members of a team pay for, with every tool. Gives the tasks by the path of their tools. */
 export function addWork(operations: Operations, families: Family[], { teams, ...parts }: Parts) {
-  const quotes = createQuotes(parts);
-  const store = createTaskStore(parts.database, parts.now);
-  adoptPictures(parts.database);
-
-  function creator({ id }: Account, teamId: number) {
-    const { isOwner, canCreate } = teams.memberOf(id, teamId);
-    if (!isOwner && !canCreate) refuse(403, "当前团队未授予创作权限，请联系团队管理员");
-  }
+  const { database, quotes, store } = parts;
+  adoptPictures(database);
 
   function open(family: Family) {
     const add =
@@ -58,27 +47,7 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
           },
         );
     const [get, post] = [add("get"), add("post")];
-    const tasks = createTasks(family, { ...parts, quotes, store });
-
-    post("quote", readOrder, ({ teamId, ...order }, account) => {
-      creator(account, teamId);
-      return quotes.quote(family, account, teamId, order);
-    });
-
-    if (family.isFree)
-      post("submit", readFreeOrder, async ({ teamId, requestId, ...order }, account) => {
-        creator(account, teamId);
-        const { quoteToken } = tasks.isKnown(teamId, requestId)
-          ? { quoteToken: "" }
-          : await quotes.quote(family, account, teamId, order).catch(notApplied);
-        return tasks.submit(account, teamId, requestId, quoteToken);
-      });
-    else
-      post("submit", readSubmit, ({ teamId, requestId, quoteToken }, account) => {
-        creator(account, teamId);
-        const id = requestId ?? quotes.requestIdOf(quoteToken);
-        return tasks.submit(account, teamId, id, quoteToken);
-      });
+    const tasks = createTasks(family, parts);
 
     /** What was ordered before is for who ordered it. */
     const ownOnly =
@@ -94,6 +63,27 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
       tasks,
       toolOf: (fields: object) => toolOf(family, fields),
     };
+
+    desk.post("quote", readOrder, ({ teamId, ...order }, account) => {
+      teams.demandCreator(account.id, teamId);
+      return quotes.quote(family, account, teamId, order);
+    });
+
+    if (family.isFree)
+      post("submit", readFreeOrder, async ({ teamId, requestId, ...order }, account) => {
+        teams.demandCreator(account.id, teamId);
+        const { quoteToken } = tasks.isKnown(teamId, requestId)
+          ? { quoteToken: "" }
+          : await quotes.quote(family, account, teamId, order).catch(notApplied);
+        return tasks.submit(account, teamId, requestId, quoteToken);
+      });
+    else
+      post("submit", readSubmit, ({ teamId, requestId, quoteToken }, account) => {
+        teams.demandCreator(account.id, teamId);
+        const id = requestId ?? quotes.requestIdOf(quoteToken);
+        return tasks.submit(account, teamId, id, quoteToken);
+      });
+
     desk.get("requests/:requestId", readRequest, ({ teamId, requestId }) =>
       tasks.read(teamId, requestId),
     );
@@ -101,7 +91,5 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
     return tasks;
   }
 
-  /** By the path of their tools. */
-  const tasks = new Map(families.map((family) => [family.path, open(family)]));
-  return { quotes, store, tasks };
+  return new Map(families.map((family) => [family.path, open(family)]));
 }

@@ -85,7 +85,7 @@ function nameOf({ tool }: Task, { tools, noun }: Family, given?: string) {
 }
 
 /** The id under which lists name a task. */
-export function workIdOf(task: Task): string {
+function workIdOf(task: Task): string {
   const source = followedPaths.includes(task.path) ? undefined : sourceOf(task);
   if (source) return `${savedSources[source]?.prefix ?? source}:${task.requestId}`;
   return task.id ?? task.requestId;

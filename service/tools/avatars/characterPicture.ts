@@ -1,14 +1,11 @@
 import { readFile } from "node:fs/promises";
 import type * as v from "valibot";
-import {
-  type characterChoice,
-  mostBytes,
-  pictureTypes,
-} from "@/avatars/photo/film/photoAvatarTool";
+import type { characterChoice } from "@/avatars/photo/film/photoAvatarTool";
 import { photoCharacter } from "@/avatars/photo/photoCharacters";
 import { jobAt } from "../../assets/shelves";
 import { refuse } from "../../refusal";
 import type { TeamFile, Workshop } from "../../work/family";
+import { isPhoto } from "../isPhoto";
 import { fingerprint, usedFile } from "./usedFile";
 
 interface Character {
@@ -37,8 +34,7 @@ const again = "请换一张照片，或先在相册里编辑后重新添加";
 /** Refuses a photo that no character can be made of, with what would help. */
 export function measurePhoto(photo: TeamFile) {
   const { record, width, height } = photo;
-  if (!pictureTypes.includes(record.mime) || record.size > mostBytes.image)
-    refuse(400, `角色照片需为10MB以内的PNG或JPEG图片，${again}`);
+  if (!isPhoto(record)) refuse(400, `角色照片需为10MB以内的PNG或JPEG图片，${again}`);
   if (Math.min(width, height) < 400 || Math.max(width, height) > 7000)
     refuse(400, `角色照片的宽和高需在400至7000像素之间，当前为${width}×${height}，${again}`);
   return { ...fingerprint("image", photo), width, height };

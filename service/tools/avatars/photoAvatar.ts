@@ -1,8 +1,8 @@
 import * as v from "valibot";
 import {
   characterChoice,
-  mostBytes,
   mostSamples,
+  mostSoundBytes,
   profileId,
   spokenScript,
 } from "@/avatars/photo/film/photoAvatarTool";
@@ -10,9 +10,9 @@ import { reader, uuid, wholeNumber } from "@/core/records";
 import { refuse } from "../../refusal";
 import type { Family, TeamFile, Tool } from "../../work/family";
 import { closing, hiding, history } from "../../work/offers";
-import { createQuotes, type Quotes } from "../../work/quotes";
+import type { Quotes } from "../../work/quotes";
 import type { TaskReading } from "../../work/taskReadings";
-import { createTaskStore, type TaskStore } from "../../work/taskStore";
+import type { TaskStore } from "../../work/taskStore";
 import { findCharacter } from "./characterPicture";
 import { filmRecord } from "./filmRecord";
 import { pointsFor, readVoice } from "./spokenVoice";
@@ -39,7 +39,7 @@ type Script = v.InferOutput<typeof spokenScript>;
 /** All that was ever ordered, and at which prices. */
 interface Orders {
   store: TaskStore;
-  quotes: Pick<Quotes, "find">;
+  quotes: Quotes;
 }
 
 /** How the record of a speech names this very script. Usual values are left out there. */
@@ -75,7 +75,7 @@ const speaking = (orders: Orders): Tool => ({
     const { teamId, draw } = workshop;
     const { files, image, originalCharacter, read } = await findCharacter(character, workshop);
     const sound = usedFile(workshop, audioId, "配音");
-    if (sound.record.size > mostBytes.audio) refuse(400, "请选择50MB以内的配音");
+    if (sound.record.size > mostSoundBytes) refuse(400, "请选择50MB以内的配音");
     const textSource = script && speechOf(orders, teamId, script, sound);
     const { content, audio, voice } = await readVoice(sound, draw, longest);
     const source = {
@@ -131,16 +131,11 @@ function recordOf(reading: TaskReading) {
   };
 }
 
-export const photoAvatar = (parts: Parameters<typeof createQuotes>[0]): Family => ({
+export const photoAvatar = (parts: Orders & Parameters<typeof teamCharacters>[0]): Family => ({
   path: "mobile/photo-avatar",
   noun: "数字人",
   takesLong: true,
-  tools: [
-    speaking({
-      store: createTaskStore(parts.database, parts.now),
-      quotes: createQuotes(parts),
-    }),
-  ],
+  tools: [speaking(parts)],
   offers: [
     closing("finish"),
     closing("cancel"),

@@ -4,6 +4,7 @@ import { reader } from "@/core/records";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import { idNumber } from "../../operations";
+import type { Teams } from "../../teams";
 import type { Offer } from "../../work/offers";
 import { measurePhoto } from "./characterPicture";
 
@@ -17,10 +18,11 @@ const readPhoto = reader(v.object({ teamId: idNumber, fileId: idNumber }), "è¯·é
 interface Parts {
   database: Database;
   library: Library;
+  teams: Teams;
 }
 
 /** The photos that a team has made characters of; the last one comes first. */
-export function teamCharacters({ database, library }: Parts): Offer {
+export function teamCharacters({ database, library, teams }: Parts): Offer {
   database.define(`
     create table if not exists photo_characters (
       id integer primary key autoincrement, team_id integer not null references teams,
@@ -49,7 +51,8 @@ export function teamCharacters({ database, library }: Parts): Offer {
       return { profileId, teamId, page, hasMore: found.length > end, items };
     });
 
-    post("characters", readPhoto, ({ teamId, fileId }) => {
+    post("characters", readPhoto, ({ teamId, fileId }, account) => {
+      teams.demandCreator(account.id, teamId);
       measurePhoto(library.file(teamId, fileId));
       database.run(
         "insert or replace into photo_characters (team_id, file_id) values (?, ?)",

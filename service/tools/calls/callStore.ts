@@ -1,8 +1,6 @@
 import type { Database } from "../../database";
 import type { Task, TaskStore } from "../../work/taskStore";
 
-export type CallStore = ReturnType<typeof createCallStore>;
-
 /** What a phone calls its call. */
 export interface CallRequest {
   teamId: number;

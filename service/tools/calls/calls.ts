@@ -39,8 +39,8 @@ const settlements = { completed: "settled", failed: "refunded", cancelled: "refu
 export function createCalls({ database, quotes, store, wallet, now }: Parts) {
   const calls = createCallStore(database, store, now);
   const tickets = createTickets<CallRequest>(now);
-  /** The calls whose sockets are open. */
-  const lines = new Map<string, HangUp>();
+  /** The calls whose sockets are open, by their own ids. */
+  const lines = new Map<Call["id"], HangUp>();
 
   function recordOf(call: Call) {
     const { accountId, teamId, requestId, id, end, openedAt, createdAt, changedAt } = call;
@@ -61,9 +61,9 @@ export function createCalls({ database, quotes, store, wallet, now }: Parts) {
   }
 
   /** Its time is up, or a restart of the service has cut it off. */
-  function isOver({ requestId, createdAt, openedAt }: Call): boolean {
+  function isOver({ id, createdAt, openedAt }: Call): boolean {
     if (openedAt === null) return now() >= createdAt + patience;
-    return !lines.has(requestId) || now() >= openedAt + longestCall * 1000;
+    return !lines.has(id) || now() >= openedAt + longestCall * 1000;
   }
 
   /** However often a call is ended, it is settled once. */
@@ -75,8 +75,8 @@ export function createCalls({ database, quotes, store, wallet, now }: Parts) {
       wallet.charge(teamId, requestId, Math.ceil(call.talked / 1000) * price);
       calls.change(call, call.openedAt);
     });
-    const hangUp = lines.get(requestId);
-    lines.delete(requestId);
+    const hangUp = lines.get(call.id);
+    lines.delete(call.id);
     const settled = calls.find(call);
     if (settled) hangUp?.(recordOf(settled));
   }
@@ -159,7 +159,7 @@ export function createCalls({ database, quotes, store, wallet, now }: Parts) {
     const request = tickets.take(ticket);
     const call = request && calls.find(request);
     if (!call || !canConnect(call)) refuse(401, "通话凭证已失效");
-    lines.set(call.requestId, hangUp);
+    lines.set(call.id, hangUp);
     calls.change(call, now());
     return call;
   }

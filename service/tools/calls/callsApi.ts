@@ -3,6 +3,7 @@ import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
 import { inputRate, outputRate, realtimeModel, socketProtocol } from "@/sounds/call/callTool";
 import type { Account } from "../../accounts";
+import { forMembers } from "../../forMembers";
 import { idNumber, type Operations } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Painter } from "../../studio/studio";
@@ -29,19 +30,12 @@ export function addCalls({ get, post, openGet }: Operations, parts: Parts) {
   const { calls, painter, teams, upgradeWebSocket } = parts;
   const path = "mobile/realtime";
 
-  const ofMember =
-    <Input extends { teamId: number }, Answer>(act: (account: Account, input: Input) => Answer) =>
-    (input: Input, account: Account) => {
-      teams.memberOf(account.id, input.teamId);
-      return act(account, input);
-    };
+  const ofMember = forMembers(teams);
   const ofCreator = <Input extends { teamId: number }, Answer>(
     act: (account: Account, input: Input) => Answer,
   ) =>
     ofMember((account: Account, input: Input) => {
-      const { isOwner, canCreate } = teams.memberOf(account.id, input.teamId);
-      if (!isOwner && !canCreate)
-        refuse(403, "当前团队未授予创作权限，请联系团队管理员", "not_applied");
+      teams.demandCreator(account.id, input.teamId, "not_applied");
       return act(account, input);
     });
 

@@ -11,6 +11,8 @@ export interface Link {
   url: string;
 }
 
+export type Owner = Pick<LinkRow, "teamId" | "accountId">;
+
 export interface LinkRow extends Link {
   accountId: string;
   createdAt: number;
@@ -50,7 +52,13 @@ export function createLinkRows(database: Database, now: () => number) {
     );
 
   const read = ({ teamId, requestId }: Pick<Link, "teamId" | "requestId">) =>
-    find(teamId, requestId) ?? refuse(404, "尚未查到原链接请求");
+    find(teamId, requestId) ?? refuse(404, unknown);
+
+  /** Members see their own links only. */
+  function own({ teamId, accountId }: Owner, requestId: string): LinkRow {
+    const row = read({ teamId, requestId });
+    return row.accountId === accountId ? row : refuse(404, unknown);
+  }
 
   function change(link: Link, progress: Partial<Progress>) {
     const next = { ...read(link), ...progress };
@@ -93,5 +101,7 @@ export function createLinkRows(database: Database, now: () => number) {
     return read(link);
   }
 
-  return { read, add, change };
+  return { read, own, add, change };
 }
+
+const unknown = "尚未查到原链接请求";

@@ -5,7 +5,7 @@ import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import { Refusal, refuse } from "../../refusal";
 import type { Painter } from "../../studio/studio";
-import { createLinkRows, type Link, type LinkRow } from "./linkRows";
+import { createLinkRows, type Link, type LinkRow, type Owner } from "./linkRows";
 import { videoAt } from "./video";
 
 interface Parts {
@@ -38,6 +38,8 @@ export function createLinkSources({ database, library, painter, now }: Parts) {
         const reason = error instanceof Refusal ? error.message : "链接暂时无法读取，请稍后重试";
         rows.change(link, rows.read(link).proof ? { saveProblem: reason } : { failure: reason });
       })
+      // Its row may be gone: the service can be reset at any time.
+      .catch(console.error)
       .finally(() => underway.delete(key));
     underway.set(key, going);
     return going;
@@ -59,7 +61,8 @@ export function createLinkSources({ database, library, painter, now }: Parts) {
     };
     const track = { duration: secondsOf(sound), bytes: sound.length, sha256: digest(sound) };
     rows.change(link, { proof: JSON.stringify({ source, ...track }) });
-    if (purpose === "audio") await save(link, `${title}.wav`, sound);
+    const isWanted = purpose === "audio" && !rows.read(link).isClosed;
+    if (isWanted) await save(link, `${title}.wav`, sound);
   }
 
   /** The request's id goes with the sound, so the library gets it once. */
@@ -100,9 +103,11 @@ export function createLinkSources({ database, library, painter, now }: Parts) {
       return recordOf(row);
     },
 
-    async read({ id }: Account, asked: Pick<Link, "teamId" | "requestId">) {
-      const row = rows.read(asked);
-      if (row.accountId !== id) refuse(404, "尚未查到原链接请求");
+    async read(
+      { id: accountId }: Account,
+      { teamId, requestId }: Pick<Link, "teamId" | "requestId">,
+    ) {
+      const row = rows.own({ teamId, accountId }, requestId);
       const going = goOn(row);
       if (now() >= row.createdAt + shortestWork)
         await Promise.race([going, wait(patience, undefined, { ref: false })]);
@@ -117,8 +122,8 @@ export function createLinkSources({ database, library, painter, now }: Parts) {
     },
 
     /** What words are priced by, and what they are. */
-    wordsOf(teamId: number, requestId: string) {
-      const { profileId, purpose, url, proof } = rows.read({ teamId, requestId });
+    wordsOf(owner: Owner, requestId: string) {
+      const { profileId, purpose, url, proof } = rows.own(owner, requestId);
       if (purpose !== "text" || !proof) refuse(409, "原链接完整音轨尚未准备好");
       const found = JSON.parse(proof);
       const source = { requestId, profileId, url, ...found };

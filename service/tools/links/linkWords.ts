@@ -22,9 +22,9 @@ export const linkWords = (sources: LinkSources): Family => ({
 const toolOf = (profileId: number, sources: LinkSources): Tool => ({
   name: { profileId },
   title: "视频文案提取",
-  readOrder(request, { teamId }) {
+  readOrder(request, workshop) {
     const { sourceRequestId } = readRequest(request);
-    const { source, seconds, words } = sources.wordsOf(teamId, sourceRequestId);
+    const { source, seconds, words } = sources.wordsOf(workshop, sourceRequestId);
     const points = Math.ceil(seconds / 60) * pointsAMinute;
     const price = { points, bucket: "basic" } as const;
     const terms = { model: "qwen-audio-3.1-asr-flash", source, pricingVersion: "link-text-1" };

@@ -3,6 +3,7 @@ import { quoteToken, reader, uuid } from "@/core/records";
 import { isStoryLinkProfile, textLinkProfiles } from "@/paid/links/linkContext";
 import type { Account } from "../../accounts";
 import type { Database } from "../../database";
+import { forMembers } from "../../forMembers";
 import { idNumber, type Operations } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Teams } from "../../teams";
@@ -39,14 +40,12 @@ export function addLinks({ get, post }: Operations, parts: Parts) {
   const { database, links, quotes, store, tasks, teams } = parts;
   const path = "mobile/link-text";
 
-  const ofMember =
-    <Input extends { teamId: number }, Answer>(act: (account: Account, input: Input) => Answer) =>
-    (input: Input, account: Account) => {
-      teams.memberOf(account.id, input.teamId);
-      return act(account, input);
-    };
+  const ofMember = forMembers(teams);
 
-  post("mobile/link-audio/submit", readLink, ofMember(links.submit));
+  post("mobile/link-audio/submit", readLink, (link, account) => {
+    teams.demandCreator(account.id, link.teamId);
+    return links.submit(account, link);
+  });
   post("mobile/link-audio/cancel", readLink, ofMember(links.cancel));
   get("mobile/link-audio/requests/:requestId", readRequest, ofMember(links.read));
 
@@ -85,7 +84,8 @@ export function addLinks({ get, post }: Operations, parts: Parts) {
       `select request_id as requestId, token from tasks join quotes on token = quote_token
        where tasks.team_id = ? and tasks.account_id = ? and path = ?
          and ifnull(end, '') not in ('cancelled', 'failed')
-         and json_extract(quotes.content, '$.request.sourceRequestId') = ?`,
+         and json_extract(quotes.content, '$.request.sourceRequestId') = ?
+       order by created_at desc, tasks.rowid desc`,
       teamId,
       id,
       path,

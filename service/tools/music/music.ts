@@ -2,7 +2,7 @@ import { createHash } from "node:crypto";
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { type MusicPlan, orlimMusicMaximumSeconds, planOrlimMusic } from "@/sounds/music/musicPlan";
-import { orlimMusicTools } from "@/sounds/music/musicStyles";
+import { orlimMusicTools } from "@/sounds/music/musicTool";
 import { refuse } from "../../refusal";
 import type { Family, Tool, Workshop } from "../../work/family";
 import { closing, hiding, history } from "../../work/offers";
@@ -13,6 +13,8 @@ const readOrder = reader(
   v.object({ body: v.looseObject({ insId: v.number(), userPrompt: v.string() }) }),
   "请输入歌曲主题",
 );
+
+const named = v.object({ body: v.object({ insId: v.number() }) });
 
 /** In seconds. */
 const perPoint = 10;
@@ -133,8 +135,7 @@ export const music: Family = {
   path: "mobile/music",
   noun: "音乐",
   tools: orlimMusicTools.map(composing),
-  nameOf: (order) =>
-    v.is(v.object({ body: v.unknown() }), order) ? { profileId: readOrder(order).body.insId } : {},
+  nameOf: (order) => (v.is(named, order) ? { profileId: order.body.insId } : {}),
   waitsToBegin: true,
   offers: [
     closing("cancel"),

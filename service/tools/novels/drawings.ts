@@ -56,7 +56,7 @@ export function novelDrawings(parts: NovelParts): Family {
     readOrder(request, workshop) {
       const { workflowId, requestId, expectedRevision, model } = readWish(request);
       const { teamId } = workshop;
-      const workflow = workflows.open(teamId, workflowId);
+      const workflow = workflows.open(workshop, workflowId);
       const needs = needsOf(workflow, kind);
       // Once it has brought something, it is to be ended well, whatever has changed.
       if (results.countOf(teamId, requestId).items === 0) {
@@ -99,7 +99,7 @@ export function novelDrawings(parts: NovelParts): Family {
     const { teamId, workflowId, revision } = workflow;
     for (let next = 0; next < needs.length; next += atOnce) {
       const stage = stages.find(teamId, requestId);
-      const isChanged = workflows.open(teamId, workflowId).revision !== revision;
+      const isChanged = workflows.open(workflow, workflowId).revision !== revision;
       if (isChanged || (stage?.rest && stages.isGivenUp(stage))) break;
       if (stage?.rest) return { isResting: true } as const;
       try {

@@ -66,9 +66,10 @@ export function novelFilms({ library, media, workflows, results, stages }: Novel
   const film: Tool = {
     name: {},
     title: "小说推文视频",
-    readOrder(request, { teamId, draw }) {
+    readOrder(request, workshop) {
       const { workflowId, requestId, expectedRevision: revision } = readWish(request);
-      const workflow = workflows.open(teamId, workflowId);
+      const { teamId, draw } = workshop;
+      const workflow = workflows.open(workshop, workflowId);
       if (workflow.revision !== revision) refuse(409, "故事设置已变化，请重新核对报价");
       const scenes = partsOf(workflow).length;
       stages.add(teamId, workflowId, { requestId, kind: "compose", revision });

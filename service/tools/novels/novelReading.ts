@@ -19,8 +19,6 @@ type Operation = ReturnType<typeof readOperation>;
 
 type Parts = Novels & { drawings: Tasks; films: Tasks };
 
-export type NovelReading = ReturnType<typeof createNovelReading>;
-
 /** Tells phones of a story: its plan and settings, and all that was made of it or is being made. */
 export function createNovelReading({ library, results, stages, drawings, films }: Parts) {
   /** The latest first. What was priced but never ordered only has its price. */

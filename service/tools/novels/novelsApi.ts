@@ -1,12 +1,13 @@
 import * as v from "valibot";
-import { type Reader, reader, uuid, wholeNumber } from "@/core/records";
+import { type Reader, type RecordOf, reader, uuid, wholeNumber } from "@/core/records";
 import { readPipelinePlan } from "@/novel/pipeline/pipelinePlan";
 import { voices } from "@/paid/voices/voices";
 import type { Account } from "../../accounts";
 import { idNumber, type Operations } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Teams } from "../../teams";
-import type { Tasks } from "../../work/tasks";
+import type { TaskStore } from "../../work/taskStore";
+import { demandOwn, type Tasks } from "../../work/tasks";
 import { imageModels } from "../pictures/imageModels";
 import { sourceOf } from "./novelPlans";
 import { createNovelReading } from "./novelReading";
@@ -18,6 +19,7 @@ import type { Workflow } from "./workflows";
 
 interface Parts {
   novels: Novels;
+  store: TaskStore;
   teams: Teams;
   /** By the path of their tools. */
   tasks: Map<string, Tasks>;
@@ -80,7 +82,7 @@ const speechRates = Array.from({ length: 16 }, (_, index) => (index + 5) / 10);
 const pitchRates = Array.from({ length: 1001 }, (_, index) => index - 500);
 
 /** What phones ask of a divided story beside its prices: its state, its settings and the list of all. */
-export function addNovels({ post }: Operations, { novels, teams, tasks }: Parts) {
+export function addNovels({ post }: Operations, { novels, store, teams, tasks }: Parts) {
   const { workflows } = novels;
   const tasksOf = (path: string) => tasks.get(path) ?? refuse(404, "此功能暂未开放");
   const plans = tasksOf("mobile/novel-plan");
@@ -88,22 +90,25 @@ export function addNovels({ post }: Operations, { novels, teams, tasks }: Parts)
   const films = tasksOf("mobile/novel-workflows/compose");
   const { read, summary, operationsOf } = createNovelReading({ ...novels, drawings, films });
 
+  const open = ({ id: accountId }: Account, { teamId, workflowId }: RecordOf<typeof readOwner>) =>
+    workflows.open({ teamId, accountId }, workflowId);
+
   const add = <Input extends { teamId: number }>(
     action: string,
     readInput: Reader<Input>,
     act: (input: Input, account: Account) => unknown,
   ) =>
     post(`mobile/novel-workflows/${action}`, readInput, (input, account) => {
-      const { isOwner, canCreate } = teams.memberOf(account.id, input.teamId);
-      if (!isOwner && !canCreate) refuse(403, "当前团队未授予创作权限，请联系团队管理员");
+      teams.demandCreator(account.id, input.teamId);
       return act(input, account);
     });
 
-  add("read", readOwner, ({ teamId, workflowId }) => read(workflows.open(teamId, workflowId)));
+  add("read", readOwner, (wish, account) => read(open(account, wish)));
 
-  add("create", readNew, async (wish, { id: accountId }) => {
+  add("create", readNew, async (wish, account) => {
     const { teamId, requestId: workflowId, planRequestId, ...settings } = wish;
     if (workflows.find(teamId, workflowId)) return;
+    demandOwn(store, account, teamId, planRequestId);
     const record = await plans.read(teamId, planRequestId);
     if (!v.is(finished, record)) refuse(409, "角色与分镜尚未拆解完成，请稍后核对");
     const source = sourceOf(record.topic);
@@ -111,48 +116,52 @@ export function addNovels({ post }: Operations, { novels, teams, tasks }: Parts)
     if (!proportionList.some(({ id }) => id === settings.proportionId))
       refuse(400, "所选屏幕尺寸已下架，请重新选择");
     const plan = readPipelinePlan(record.plan, source);
-    const owner = { teamId, workflowId, accountId, planRequestId };
+    const owner = { teamId, workflowId, accountId: account.id, planRequestId };
     workflows.add({ ...owner, source, plan, ...settings });
   });
 
   /** Changes a story that nothing is being made of. */
   async function edit(
+    account: Account,
     wish: { teamId: number; workflowId: string; requestId: string; expectedRevision: number },
     settingsFor: (workflow: Workflow) => Parameters<typeof workflows.change>[1],
   ) {
-    const { teamId, workflowId, requestId, expectedRevision } = wish;
-    const workflow = workflows.open(teamId, workflowId);
-    const operations = await Promise.all([true, false].map((film) => operationsOf(workflow, film)));
+    const { teamId, requestId, expectedRevision } = wish;
+    const known = open(account, wish);
+    const operations = await Promise.all([true, false].map((film) => operationsOf(known, film)));
     const isBusy = operations.flat().some(({ status }) => busy.includes(status));
     workflows.once(teamId, requestId, () => {
       if (isBusy) refuse(409, "当前阶段正在生成，请完成后再修改");
-      if (workflows.open(teamId, workflowId).revision !== expectedRevision)
+      // Read again after the wait: another phone may have changed it meanwhile.
+      const workflow = open(account, wish);
+      if (workflow.revision !== expectedRevision)
         refuse(409, "故事设置已在其他设备更新，请核对后重新修改");
       workflows.change(workflow, settingsFor(workflow));
     });
   }
 
-  add("update", readUpdate, ({ plan, proportionId, ...wish }) =>
-    edit(wish, (workflow) => {
+  add("update", readUpdate, ({ plan, proportionId, ...wish }, account) =>
+    edit(account, wish, (workflow) => {
       const { version, sourceHash } = workflow.plan;
       const edited = correct({ version, sourceHash, ...plan }, workflow);
       return { plan: edited, proportionId };
     }),
   );
 
-  add("audio-configure", readVoice, ({ audio, ...wish }) => edit(wish, () => ({ audio })));
+  add("audio-configure", readVoice, ({ audio, ...wish }, account) =>
+    edit(account, wish, () => ({ audio })),
+  );
 
-  add("image-models", readItem, ({ teamId, workflowId, kind, itemId }) => {
-    const workflow = workflows.open(teamId, workflowId);
+  add("image-models", readItem, ({ kind, itemId, ...owner }, account) => {
+    const workflow = open(account, owner);
     const { name } = frameOf(workflow);
     const items = imageModels.filter(({ ratios }) => ratios.includes(name));
-    return { teamId, workflowId, revision: workflow.revision, kind, itemId, items };
+    return { ...owner, revision: workflow.revision, kind, itemId, items };
   });
 
-  add("audio-options", readOwner, ({ teamId, workflowId }) => ({
-    teamId,
-    workflowId,
-    revision: workflows.open(teamId, workflowId).revision,
+  add("audio-options", readOwner, (owner, account) => ({
+    ...owner,
+    revision: open(account, owner).revision,
     items: storyVoices.map((voice) => ({ ...voice, source: "system" })),
     speechRateSupported: speechRates,
     pitchRateSupported: pitchRates,
@@ -160,10 +169,11 @@ export function addNovels({ post }: Operations, { novels, teams, tasks }: Parts)
     originalVoices: voices.map(({ id, name }) => ({ id, name, available: true })),
   }));
 
-  add("compose-options", readOwner, ({ teamId, workflowId }) => {
-    const { revision } = workflows.open(teamId, workflowId);
-    return { teamId, workflowId, revision, renderReady: true };
-  });
+  add("compose-options", readOwner, (owner, account) => ({
+    ...owner,
+    revision: open(account, owner).revision,
+    renderReady: true,
+  }));
 
   add("history-list", readPage, async ({ teamId, page }, { id: accountId }) => {
     const { total, hasMore, workflows: found } = workflows.list(teamId, accountId, page);
@@ -178,10 +188,10 @@ export function addNovels({ post }: Operations, { novels, teams, tasks }: Parts)
     return { accountId, teamId, page, total, hasMore, items: await Promise.all(items) };
   });
 
-  add("history-hide", readHidden, ({ teamId, requestId, items }) => {
+  add("history-hide", readHidden, ({ teamId, requestId, items }, account) => {
     workflows.once(teamId, requestId, () => {
       for (const { workflowId, expectedRevision } of items) {
-        const workflow = workflows.open(teamId, workflowId);
+        const workflow = open(account, { teamId, workflowId });
         if (workflow.revision !== expectedRevision) refuse(409, "所选生成记录已经变化，请重新读取");
         workflows.hide(workflow);
       }

@@ -2,11 +2,9 @@ import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import type { Workflow } from "./workflows";
 
-export type ResultKind = "character" | "scene" | "speech";
-
 /** Something that was made for a story. */
 export interface Result {
-  kind: ResultKind;
+  kind: "character" | "scene" | "speech";
   itemId: number;
   /** Tells what it was made from, so that it suits a story again when a change is taken back. */
   origin: string;

@@ -5,7 +5,7 @@ import { refuse } from "../../refusal";
 import type { NovelSource } from "./novelPlans";
 
 /** Who tells a story, and how. */
-export interface Narrator {
+interface Narrator {
   mode: "original" | "system" | "team" | "none";
   speakerId?: number;
   voiceId?: string;
@@ -14,7 +14,7 @@ export interface Narrator {
 }
 
 /** What is written on a film and heard under it. */
-export interface Finish {
+interface Finish {
   subtitleId: number;
   subtitlePosition: "top" | "center" | "bottom";
   fontSize: number;
@@ -30,10 +30,13 @@ interface Settings {
   composition: Finish;
 }
 
-export interface Workflow extends Settings {
+interface Owner {
   teamId: number;
-  workflowId: string;
   accountId: string;
+}
+
+export interface Workflow extends Settings, Owner {
+  workflowId: string;
   planRequestId: string;
   /** Moves with every change. */
   revision: number;
@@ -80,15 +83,18 @@ export function createWorkflows(database: Database, now: () => number) {
     return row && read(row);
   }
 
-  const open = (teamId: number, workflowId: string): Workflow =>
-    find(teamId, workflowId) ?? refuse(404, "未找到该故事流程");
+  /** Members see and touch their own stories only. */
+  function open({ teamId, accountId }: Owner, workflowId: string): Workflow {
+    const workflow = find(teamId, workflowId);
+    return workflow?.accountId === accountId ? workflow : refuse(404, "未找到该故事流程");
+  }
 
   type New = Omit<Workflow, "revision" | "createdAt" | "changedAt">;
   const add = ({ teamId, workflowId, accountId, planRequestId, ...content }: New) =>
     database.run(
       `insert into novel_workflows
          (team_id, workflow_id, account_id, plan_request_id, created_at, changed_at, content)
-       values (?, ?, ?, ?, ?, ?, ?)`,
+       values (?, ?, ?, ?, ?, ?, ?) on conflict do nothing`,
       teamId,
       workflowId,
       accountId,

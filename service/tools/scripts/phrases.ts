@@ -1,4 +1,4 @@
-export type Slots = Record<string, string>;
+type Slots = Record<string, string>;
 
 /** Decides the same for the same seed, so that a script survives a restart of the service. */
 export function createChoice(seed: number) {

@@ -26,3 +26,7 @@ test("a story never grows longer than its field", () => {
   expect(story.length).toBeLessThanOrEqual(2000);
   expect(story).toMatch(/。$/);
 });
+
+test("braces that users write stay in the story", () => {
+  for (const story of tell("{月亮}的秘密")) expect(story).toContain("{月亮}");
+});

@@ -1,4 +1,4 @@
-export type World = "仙侠" | "童话" | "悬疑" | "古代" | "温情" | "都市";
+type World = "仙侠" | "童话" | "悬疑" | "古代" | "温情" | "都市";
 
 /** Where and when a story happens, by the words that tell of it. The first that fits decides. */
 export const worlds: [World, RegExp][] = [

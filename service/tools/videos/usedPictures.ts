@@ -6,6 +6,7 @@ import { jobAt } from "../../assets/shelves";
 import { refuse } from "../../refusal";
 import type { Job, JobOf } from "../../studio/studio";
 import type { TeamFile, Workshop } from "../../work/family";
+import { isPhoto } from "../isPhoto";
 
 /** A picture of the catalogs, in place of one of the team. */
 export const preset = v.strictObject({
@@ -44,13 +45,10 @@ export function findPicture(source: PictureSource, workshop: Workshop) {
     : ofCatalog(source.preset, workshop);
 }
 
-const largest = 10 * 1024 ** 2;
-
 function ofTeam(file: TeamFile): UsedPicture {
   const { record, path, sha256, width, height } = file;
   const { id: fileId, mime, size: bytes } = record;
-  const isUsable = /^image\/(?:jpeg|png)$/.test(mime) && bytes <= largest;
-  if (!isUsable) refuse(409, "参考图片支持10M以内的jpg/png格式，请重新选择");
+  if (!isPhoto(record)) refuse(409, "参考图片支持10M以内的jpg/png格式，请重新选择");
   return {
     record: { fileId, kind: "image", mime, bytes, sha256, width, height },
     file,

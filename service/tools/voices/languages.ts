@@ -2,6 +2,6 @@
 const letters = { 中文: /\p{Script=Han}/u, 英文: /[a-z]/i };
 
 export const languages = ["中文", "英文"] as const;
-export type Language = (typeof languages)[number];
+type Language = (typeof languages)[number];
 
 export const isWrittenIn = (language: Language, text: string) => letters[language].test(text);

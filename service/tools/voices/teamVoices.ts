@@ -38,7 +38,7 @@ export function createTeamVoices({ database, teams, now }: Parts) {
        from tasks join quotes on token = quote_token left join voice_changes on voice_id = id
        where tasks.team_id = ? and path = ? and end = 'completed' and told_at <= ?
          and is_removed is not 1
-       order by created_at desc`,
+       order by created_at desc, tasks.rowid desc`,
       teamId,
       clonePath,
       now(),

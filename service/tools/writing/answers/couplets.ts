@@ -42,8 +42,12 @@ function answer(line: string, dice: Dice): string | undefined {
 
 const headings = ["天人合一", "四时佳兴", "气象万千", "山水清音", "万象更新"];
 
+/** No couplet that hangs beside a door is longer. */
+const longest = 100;
+
 export function matchCouplet({ text }: Brief, dice: Dice): string | undefined {
   const line = text.replace(/上联|[：:，,。！\s]/g, "");
+  if (line.length > longest) return undefined;
   const answers = [0, 1, 2, 3, 4, 5].map(() => answer(line, dice));
   const lines = [...new Set(answers.filter((lower) => lower !== undefined))].slice(0, 3);
   if (lines.length === 0) return undefined;
