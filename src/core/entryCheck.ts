@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, wholeNumber } from "./records";
 
-export const mobileEntryTargets = [
+const mobileEntryTargets = [
   "AIClip",
   "AIGC",
   "ScriptDrafts",
@@ -73,9 +73,13 @@ const pagesOfScreen: Record<string, TeamPage[] | undefined> = {
   Publish: ["MatrixDistribution"],
   DataDashboard: ["DataBoard"],
   TeamSettings: ["TeamProfile", "MemberManagement", "TeamSetup", "StoreManagement"],
+  AIGC: ["AIGC", "CreativeSpace"],
+  ScriptDrafts: ["AIGC", "CreativeSpace"],
+  AvatarComposition: ["DigitalDoppelganger"],
+  CloudLibrary: ["LocalMaterial"],
 };
 
-export interface TeamPagePolicy {
+interface TeamPagePolicy {
   teamId: number;
   isOwner: boolean;
   pages: number[];
@@ -94,26 +98,28 @@ export function teamPagePolicy({ team }: { team: TeamWorkspace }): TeamPagePolic
   };
 }
 
-const mayOpen = (policy: TeamPagePolicy | undefined, pages: TeamPage[]) =>
-  !policy || policy.isOwner || pages.some((page) => policy.pages.includes(teamPageIds[page]));
-
 export function canUseTeamPage(policy: TeamPagePolicy | undefined, screen: string): boolean {
   const pages = pagesOfScreen[screen];
-  return !pages || mayOpen(policy, pages);
+  if (!policy || policy.isOwner || !pages) return true;
+  return pages.some((page) => policy.pages.includes(teamPageIds[page]));
 }
 
-type Right = "create" | "publish" | "none";
+interface Need {
+  right: "create" | "publish" | "none";
+  /** The screen whose pages count, where it goes by another name. */
+  screen?: string;
+}
 
-const needs: Record<EntryTarget, { pages: TeamPage[]; right: Right }> = {
-  AIClip: { pages: ["CreativeProject"], right: "create" },
-  AIGC: { pages: ["AIGC", "CreativeSpace"], right: "create" },
-  ScriptDrafts: { pages: ["AIGC", "CreativeSpace"], right: "create" },
-  Academy: { pages: ["FlowCollege"], right: "none" },
-  VoiceClone: { pages: ["SoundCloning"], right: "create" },
-  DigitalAvatar: { pages: ["ImageCloning"], right: "create" },
-  AvatarComposition: { pages: ["DigitalDoppelganger"], right: "create" },
-  Analysis: { pages: ["CreativeProject"], right: "create" },
-  Matrix: { pages: ["MatrixDistribution"], right: "publish" },
+const needs: Record<EntryTarget, Need> = {
+  AIClip: { right: "create" },
+  AIGC: { right: "create" },
+  ScriptDrafts: { right: "create" },
+  Academy: { right: "none" },
+  VoiceClone: { right: "create" },
+  DigitalAvatar: { right: "create" },
+  AvatarComposition: { right: "create" },
+  Analysis: { right: "create", screen: "Workbench" },
+  Matrix: { right: "publish", screen: "Publish" },
 };
 
 /** Gives the team under which the feature then runs, or refuses with the reason. */
@@ -126,8 +132,8 @@ export function assertEntry(
   const isOwn = workspace?.accountId === accountId && v.is(wholeNumber(1), teamId);
   if (!workspace || !isOwn) throw new Error("账号或团队信息不完整，请重新登录");
   demand(mobileEntryTargets.includes(target), "此入口尚未开放手机版流程");
-  const { pages, right } = needs[target];
-  const isPermitted = mayOpen(teamPagePolicy({ team: workspace }), pages);
+  const { right, screen = target } = needs[target];
+  const isPermitted = canUseTeamPage(teamPagePolicy({ team: workspace }), screen);
   demand(isPermitted, "当前成员没有此功能的访问权限，请联系团队管理员");
   const canPublish = workspace.isOwner === true || workspace.member?.publish_video === 1;
   demand(right !== "publish" || canPublish, "当前团队未授予发布权限，请联系团队管理员");

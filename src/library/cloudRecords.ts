@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { type TeamWorkspace, teamPageIds, teamPagePolicy } from "@/core/entryCheck";
+import { canUseTeamPage, type TeamWorkspace, teamPagePolicy } from "@/core/entryCheck";
 import { demand, secureAddress, wholeNumber } from "@/core/records";
 import { mediaHostPattern } from "@/core/settings";
 
@@ -94,8 +94,7 @@ export function assertCloudTeam(workspace: unknown, accountId: string, teamId: n
   const isCurrent =
     isWorkspace(workspace) && workspace.accountId === accountId && workspace.teamId === teamId;
   demand(isCurrent, "当前账号或团队已变化，请重新进入素材");
-  const policy = teamPagePolicy({ team: workspace });
-  const isAllowed = !policy || policy.isOwner || policy.pages.includes(teamPageIds.LocalMaterial);
+  const isAllowed = canUseTeamPage(teamPagePolicy({ team: workspace }), "CloudLibrary");
   demand(isAllowed, "当前成员没有素材页面访问权限，请联系团队管理员");
 }
 

@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useState } from "react";
 import { Animated, Easing, type ViewStyle } from "react-native";
 
 /** Where something is and how far it is open, at a time of the cycle. */
-export interface Pose {
+interface Pose {
   /** In milliseconds, from 0 to the end of the cycle. */
   t: number;
   /** In points. */

@@ -1,5 +1,5 @@
 import { Image } from "react-native";
-import type { Size } from "./pictureEditor";
+import type { Size } from "./frame";
 import { throughGateway } from "./throughGateway";
 
 /** How large a picture of the network is, in dots. */

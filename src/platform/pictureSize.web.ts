@@ -1,4 +1,4 @@
-import type { Size } from "./pictureEditor";
+import type { Size } from "./frame";
 import { throughGateway } from "./throughGateway";
 
 export async function pictureSize(address: string): Promise<Size> {

@@ -1,5 +1,5 @@
 /** One template as it is written down. All else about it follows from its family and its id. */
-export interface TemplateRow {
+interface TemplateRow {
   id: number;
   title: string;
   /** Stands among the popular templates too. */

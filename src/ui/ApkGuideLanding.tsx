@@ -37,7 +37,7 @@ interface ApkGuideLandingProps {
 }
 
 /** The page of a tool for as long as there is nothing to work on. */
-export default function ApkGuideLanding({
+export function ApkGuideLanding({
   id,
   title,
   action,

@@ -177,5 +177,3 @@ export const glyphs = {
     line: `${box(3, 4, 18, 16, 2.6)}M15.6 4v16`,
   },
 } satisfies Record<string, Glyph>;
-
-export type IconName = keyof typeof glyphs;

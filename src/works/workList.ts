@@ -23,7 +23,7 @@ export interface WorkListRules {
   keepsRows: boolean;
 }
 
-export interface WorkListState {
+interface WorkListState {
   rows: WorkRecord[];
   /** The last page that was read; 0 before the first. */
   page: number;
@@ -136,5 +136,3 @@ export function createWorkList(scope: WorkListScope, { size, failure, keepsRows 
     },
   };
 }
-
-export type WorkList = ReturnType<typeof createWorkList>;

@@ -7,7 +7,7 @@ import type { Read } from "./requestWorkPage";
 import { isOpenWork, isUuid, type WorkPage, type WorkRecord } from "./workRecords";
 
 /** Finds the request behind a film that only this phone remembers. */
-export type OriginLookup = (workId: string) => Promise<VideoOrigin | undefined>;
+type OriginLookup = (workId: string) => Promise<VideoOrigin | undefined>;
 
 interface WorkTaskCheck {
   row: WorkRecord;

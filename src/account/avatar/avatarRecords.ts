@@ -54,7 +54,7 @@ export function avatarState(
 
 type Save = Pick<AvatarState, "action" | "expectedVersion" | "sourceHash">;
 
-export const isSameSave = (one: Save, other: Save) =>
+const isSameSave = (one: Save, other: Save) =>
   one.action === other.action &&
   one.expectedVersion === other.expectedVersion &&
   one.sourceHash === other.sourceHash;

@@ -38,7 +38,7 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
   const busy = useStore(flow.steps.state, isUserBusy);
 
   function open(next: string) {
-    flow.clearError();
+    flow.steps.clearError();
     setSection(next);
   }
   function leaveSection() {
@@ -51,7 +51,7 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
     else open("设置");
   }
   /** A hosted page has changed the picture or the number. What stands in the name field stays. */
-  async function phoneChanged() {
+  async function profileChanged() {
     await flow.readProfile();
     await onChanged();
   }
@@ -87,7 +87,7 @@ export function AccountSettingsScreen(props: AccountSettingsScreenProps) {
             teamId={teamId}
             projectPages={projectPages}
             onBack={() => open("编辑资料")}
-            onChanged={phoneChanged}
+            onChanged={profileChanged}
           />
         )}
       </View>

@@ -61,7 +61,6 @@ export function createSettingsFlow(accountId: string) {
     save,
     logout,
     readProfile,
-    clearError: steps.clearError,
     setName: (typedName: string) => store.setState({ typedName }),
   };
 }

@@ -18,7 +18,7 @@ interface FeatureInputs {
   open(feature: FeatureDestination): void;
 }
 
-export interface FeatureRow<Inputs> extends Frame {
+interface FeatureRow<Inputs> extends Frame {
   /** What the team has to allow. Without it the feature opens at once. */
   target?: EntryTarget;
   title: string;
@@ -34,7 +34,7 @@ export interface FeatureRow<Inputs> extends Frame {
 type Screen<Inputs> = { show(inputs: Inputs): ReactNode }["show"];
 
 /** Features that need to know nothing but whom they work for. */
-export const plainFeatures = {
+const plainFeatures = {
   Assistant: {
     target: "AIGC",
     title: "Tarvo AI 助手",

@@ -10,7 +10,7 @@ import { MusicServiceScreen } from "@/sounds/music/MusicServiceScreen";
 import { TextSpeechServiceScreen } from "@/sounds/speech/TextSpeechServiceScreen";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { NativeReferenceVideoServiceScreen } from "@/videos/reference/NativeReferenceVideoServiceScreen";
-import { ApkLyricWritingScreen } from "@/writing/LyricWritingScreen";
+import { ApkLyricWritingScreen } from "@/writing/ApkLyricWritingScreen";
 import { PptServiceScreen } from "@/writing/slides/PptServiceScreen";
 
 /** What every tool's screen is given. */

@@ -21,7 +21,7 @@ export interface Scope {
   teamId?: number;
 }
 
-export interface Team {
+interface Team {
   id: number;
   name: string;
 }

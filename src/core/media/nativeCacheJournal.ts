@@ -85,7 +85,7 @@ const readRef = reader(
   "本机缓存文件范围无法核验",
 );
 
-export function cacheRef(value: unknown): CacheRef {
+function cacheRef(value: unknown): CacheRef {
   fieldsOf(value, ["directory", "name"]);
   return readRef(value);
 }

@@ -11,7 +11,7 @@ import { withRequestDeadline } from "./deadline";
 export class MediaDownloadError extends Error {}
 
 /** Takes a piece of a file, and how much of the file has come with it, up to 1. */
-export type TakeChunk = (bytes: Uint8Array<ArrayBuffer>, progress: number) => void | Promise<void>;
+type TakeChunk = (bytes: Uint8Array<ArrayBuffer>, progress: number) => void | Promise<void>;
 
 const longestDownload = 120_000;
 

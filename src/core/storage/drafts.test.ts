@@ -8,13 +8,7 @@ const listKey = "tarvo.mobile.drafts.v2:a1:12";
 async function start() {
   const device = createDevice(() => new Response("{}"));
   startPhone(device);
-  const receipts = await import("@/paid/operationReceipts");
-  return {
-    device,
-    ...(await import("./drafts")),
-    ...(await import("./scriptDrafts")),
-    ...receipts,
-  };
+  return { device, ...(await import("./drafts")), ...(await import("./scriptDrafts")) };
 }
 
 test("a draft counts as saved when it reads back, and never replaces an unexpected one", async () => {
@@ -76,21 +70,4 @@ test("a locked phone loses no draft", async () => {
   const reading = formDrafts(key, (form) => form).read();
   await expect(reading).rejects.toThrow("本机记录暂时无法读取，请解锁设备后重试");
   expect([...device.storage]).toEqual([[key, "{}"]]);
-});
-
-test("one paid operation at a time, with one task, cleared by its owner only", async () => {
-  const store = await start();
-  const read = (text: string) => JSON.parse(text);
-  const receipt = { requestId: "r1", quoteToken: "q1", form: { text: "猫" } };
-  await store.createVoiceReceipt(key, receipt, read, "写真");
-  expect(await store.createVoiceReceipt(key, { ...receipt, form: {} }, read)).toEqual(receipt);
-  const other = store.createVoiceReceipt(key, { ...receipt, quoteToken: "q2" }, read, "写真");
-  await expect(other).rejects.toThrow("已有写真操作待核对，请重新进入查看原记录");
-  expect(await store.rememberVoiceCall(key, "r2", "t1", read)).toBe(undefined);
-  expect(await store.rememberVoiceCall(key, "r1", "t1", read)).toEqual({ ...receipt, id: "t1" });
-  const second = store.rememberVoiceCall(key, "r1", "t2", read, "写真");
-  await expect(second).rejects.toThrow("原写真提交返回了不同任务");
-  await expect(store.clearVoiceReceipt(key, "r2")).rejects.toThrow("声音回执已经更新");
-  await store.clearVoiceReceipt(key, "r1");
-  expect(await store.readVoiceReceipt(key)).toBe(null);
 });

@@ -4,7 +4,7 @@ import { demand, parseJson, type Reader } from "../records";
 import { accountTexts } from "./accountStorage";
 import { readOrSetAside } from "./setAside";
 
-export interface RecordWords {
+interface RecordWords {
   /** What the user knows the record as. */
   name: string;
   /** The device has not kept what it was given. */

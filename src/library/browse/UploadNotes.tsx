@@ -7,14 +7,11 @@ import { ProgressBar } from "@/ui/ProgressBar";
 import { Text } from "@/ui/Text";
 import type { UploadFlow } from "../upload/uploadFlow";
 
-const running = ["正在上传", "正在继续原上传"];
-const done = ["上传完成", "已确认上传完成", "已确认原上传完成"];
-
 /** What the upload that runs is doing, or how the last one ended. */
 export function UploadNotes({ uploads }: { uploads: UploadFlow }) {
-  const { uploading, status, error, notice } = useStore(uploads.store);
+  const { uploading, progress, status, error, notice } = useStore(uploads.store);
   if (uploading) return <Progress uploads={uploads} />;
-  if (done.includes(status)) {
+  if (progress === 1 && status !== "") {
     return <Passing text={`${status}，素材已保存到当前团队云空间。`} onRead={uploads.clearNotes} />;
   }
   return (
@@ -27,7 +24,6 @@ export function UploadNotes({ uploads }: { uploads: UploadFlow }) {
 
 function Progress({ uploads }: { uploads: UploadFlow }) {
   const { status, current, progress, canStop } = useStore(uploads.store);
-  const isSending = running.some((begin) => status.startsWith(begin));
   return (
     <View style={styles.row}>
       <View style={styles.progress}>
@@ -39,7 +35,7 @@ function Progress({ uploads }: { uploads: UploadFlow }) {
         <Text kind="note" accessibilityLiveRegion="polite">
           {status || "正在准备…"}
         </Text>
-        {isSending && (
+        {progress > 0 && (
           <>
             <ProgressBar share={progress} />
             <Text kind="note">{Math.floor(progress * 100)}% · 等待服务端确认</Text>

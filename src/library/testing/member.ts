@@ -2,7 +2,7 @@ import { createService } from "@service/service";
 import { openSession } from "@service/testing/signIn";
 import { createDevice, type Device } from "@/platform/testing/device";
 
-export type Service = ReturnType<typeof createService>;
+type Service = ReturnType<typeof createService>;
 
 export const newService = () => createService({ now: Date.now });
 

@@ -1,5 +1,5 @@
 import { loadImage } from "@napi-rs/canvas";
-import type { Size } from "../pictureEditor";
+import type { Size } from "../frame";
 import { reachNetwork } from "./network";
 
 export async function pictureSize(address: string): Promise<Size> {

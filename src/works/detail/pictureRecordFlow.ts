@@ -11,10 +11,10 @@ import {
 } from "./imageWorkRequest";
 
 /** Asks for the picture task behind a work. */
-export const readPictureTask = (accountId: string, { teamId, imageRequestId, id }: WorkRecord) =>
-  imageRequestId
-    ? imageRequest(accountId, teamId, "query", { requestId: imageRequestId })
-    : imageRequest(accountId, teamId, "poll", { id });
+export function readPictureTask(accountId: string, { teamId, imageRequestId, id }: WorkRecord) {
+  const { query, poll } = imageRequest(accountId, teamId);
+  return imageRequestId ? query({ requestId: imageRequestId }) : poll({ id });
+}
 
 /** How a picture was made, read when it is first looked at. */
 export function createPictureRecord(accountId: string, work: WorkRecord, isOpen: boolean) {
@@ -55,5 +55,3 @@ export function createPictureRecord(accountId: string, work: WorkRecord, isOpen:
       }),
   };
 }
-
-export type PictureRecord = ReturnType<typeof createPictureRecord>;

@@ -18,7 +18,7 @@ const workIds = v.pipe(
   v.check((ids) => new Set(ids).size === ids.length),
 );
 
-export const shareDays = v.picklist([0, 1, 7, 30]);
+const shareDays = v.picklist([0, 1, 7, 30]);
 export type ShareDays = v.InferOutput<typeof shareDays>;
 
 /** A link that the user wants made, as the phone keeps it until its end is known. The PIN isn't in it. */
