@@ -58,6 +58,22 @@ test("an order that the service refused for certain is known not to have been se
   expect(state()).toMatchObject({ error: "", isUnsent: false, task: { status: "processing" } });
 });
 
+test("an order that was still on its way when the app was closed is found by itself", async () => {
+  const { flow, agree } = await openTool();
+  await flow.open();
+  await agree();
+  await fault("submit", { method: "POST", kind: "lost", times: 1 });
+  await flow.confirm();
+  const { createShamFlow } = await import("./testing/shamTool");
+  const later = createShamFlow(await openApp());
+  await later.open();
+  expect(later.store.getState().isUnsent).toBe(true);
+  await flow.retrySubmit();
+  await jest.advanceTimersByTimeAsync(5000);
+  await later.steps.run(async () => {});
+  expect(later.store.getState()).toMatchObject({ isUnsent: false, task: expect.anything() });
+});
+
 test("a tool can look at something more before it orders, and leave what still runs", async () => {
   const { flow, state, agree } = await openTool();
   await flow.open();

@@ -37,14 +37,19 @@ export function createPendingTask<
     if (!failed) failures = 0;
   });
 
+  /** A request may still be on its way when the service says that it never came, so it is asked again. */
+  let isDoubtful = false;
+
   /** Part of a step that asks the service something about the pending request. */
   async function call(send: TaskCall<Receipt, Task>) {
     const { receipt } = pending();
     try {
       const reply = await send(receipt, accept, desk.isOpen());
       if (reply) await accept(reply.value);
+      isDoubtful = false;
       store.setState({ isUnsent: false });
     } catch (error) {
+      isDoubtful = !isDoubtful && missingOriginalSubmission(error);
       failures = ambiguousMediaSubmission(error) ? failures + 1 : Number.POSITIVE_INFINITY;
       store.setState({ isUnsent: !receipt.id && saysUnsent(error) });
       throw error;
@@ -64,7 +69,8 @@ export function createPendingTask<
       const { busy, failed } = steps.state.getState();
       // What else went wrong stays on show until the user goes on.
       const isHeldUp = busy || (failed && failures === 0);
-      return receipt && !isHeldUp ? tool.nextRead(task, failures) : undefined;
+      if (!receipt || isHeldUp) return undefined;
+      return isDoubtful ? 5000 : tool.nextRead(task, failures);
     };
     return poll([store, steps.state], delay, ask(tool.query, true));
   }
