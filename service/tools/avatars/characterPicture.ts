@@ -2,10 +2,10 @@ import { readFile } from "node:fs/promises";
 import type * as v from "valibot";
 import type { characterChoice } from "@/avatars/photo/film/photoAvatarTool";
 import { photoCharacter } from "@/avatars/photo/photoCharacters";
+import { isPhoto } from "@/paid/photoFiles";
 import { jobAt } from "../../assets/shelves";
 import { refuse } from "../../refusal";
 import type { TeamFile, Workshop } from "../../work/family";
-import { isPhoto } from "../isPhoto";
 import { fingerprint, usedFile } from "./usedFile";
 
 interface Character {

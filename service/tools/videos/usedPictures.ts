@@ -1,12 +1,12 @@
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { wholeNumber } from "@/core/records";
+import { isPhoto } from "@/paid/photoFiles";
 import { referencePicture } from "../../assets/referencePictures";
 import { jobAt } from "../../assets/shelves";
 import { refuse } from "../../refusal";
 import type { Job, JobOf } from "../../studio/studio";
 import type { TeamFile, Workshop } from "../../work/family";
-import { isPhoto } from "../isPhoto";
 
 /** A picture of the catalogs, in place of one of the team. */
 export const preset = v.strictObject({

@@ -1,13 +1,13 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { BlankPicture } from "@/paid/BlankPicture";
 import { BusyLine } from "@/paid/BusyLine";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Arrival, Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
+import { BlankPicture } from "../BlankPicture";
 import { TemplateOrders, TemplatePages } from "../TemplateOrders";
 import { useUncovered } from "../useUncovered";
 import { Composer } from "./Composer";

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { BlankPicture } from "@/paid/BlankPicture";
 import { PendingCard } from "@/paid/PendingCard";
 import { TaskPicture } from "@/paid/TaskPicture";
 import { ModelNotice } from "@/paid/ToolNotice";
@@ -10,6 +9,7 @@ import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { templateText } from "@/templates/templateTexts";
 import { Arrival, Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
+import { BlankPicture } from "../BlankPicture";
 import { TemplateOrders, TemplatePages } from "../TemplateOrders";
 import { ExampleBand } from "./ExampleBand";
 import { ExamplePreview } from "./ExamplePreview";

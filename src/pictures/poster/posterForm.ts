@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { amount, bucket, demand, label, quoteToken, reader, sameJson, text } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
-import { readPhoto } from "@/paid/photoFiles";
+import { readPhoto } from "@/paid/readPhoto";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { readPriced, takesOrder } from "../pictureOrder";
 import {

@@ -1,6 +1,6 @@
 import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
-import { readPhoto } from "@/paid/photoFiles";
+import { readPhoto } from "@/paid/readPhoto";
 
 export interface RemakeForm {
   /** Empty until one is chosen. */

@@ -5,13 +5,13 @@ import { BusyLine } from "@/paid/BusyLine";
 import { FinishedMedia } from "@/paid/FinishedMedia";
 import { useLasting, useWaiting } from "@/paid/toolControls";
 import { UnsentNote } from "@/paid/UnsentNote";
-import { useUnheard } from "@/paid/useUnheard";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
+import { useUnheard } from "../useUnheard";
 import type { SynthesisSheetProps } from "./SynthesisQuoteSheet";
 import { isMoving, isOver, type SynthesisStatus } from "./synthesisTask";
 

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { isLegible, label, type RecordOf, reader, text } from "@/core/records";
 import type { ImageModel } from "@/paid/imageModels";
-import { readPhoto } from "@/paid/photoFiles";
+import { readPhoto } from "@/paid/readPhoto";
 import { characterExamples, characterOperation, characterRatio } from "./characterTool";
 
 const readFields = reader(

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, text, uuid } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { readPhoto } from "@/paid/photoFiles";
+import { readPhoto } from "@/paid/readPhoto";
 import { photoCharacter } from "../photoCharacters";
 import { isSpeakerId, validPhotoSpeechPitch, validPhotoSpeechRate } from "../photoSpeech";
 import { mostSoundBytes } from "./photoAvatarTool";

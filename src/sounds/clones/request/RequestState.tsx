@@ -2,9 +2,9 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { type Readable, type ToolFlow, useWaiting } from "@/paid/toolControls";
 import { UnsentNote } from "@/paid/UnsentNote";
-import { useUnheard } from "@/paid/useUnheard";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
+import { useUnheard } from "../../useUnheard";
 import { isOver, isUnsent, type VoiceTask } from "./voiceRequest";
 
 interface RequestWords {

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from "react-native";
-import { MakingPicture } from "./MakingPicture";
+import { MakingPicture } from "@/paid/MakingPicture";
 
 /** Where the next picture will stand, in its shape. */
 export const BlankPicture = ({ ratio }: { ratio: string }) => (

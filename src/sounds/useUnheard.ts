@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
-import { type Readable, type ToolFlow, useWaiting } from "./toolControls";
-import { unsentTitle } from "./toolWords";
+import { type Readable, type ToolFlow, useWaiting } from "@/paid/toolControls";
+import { unsentTitle } from "@/paid/toolWords";
 
 interface PendingFlow extends Pick<ToolFlow, "steps"> {
   store: Readable<{ isUnsent: boolean }>;
