@@ -85,6 +85,14 @@ test("what cannot be drawn fails alone", async () => {
   await expect(next).resolves.toBeInstanceOf(Buffer);
 });
 
+test("nobody waits for an easel that was closed", async () => {
+  const other = createEasel(1);
+  const draw = () => other.draw({ kind: "picture", text: "猫", seed: 1, ...size });
+  const orders = Promise.allSettled([draw(), draw()]);
+  await other.close();
+  expect((await orders).map(({ status }) => status)).toEqual(["rejected", "rejected"]);
+});
+
 test.each([
   [
     "汉服少女在竹林",
@@ -110,4 +118,22 @@ test("who ordered a picture does not wait for the covers", async () => {
   const covers = Array.from({ length: 12 }, (_, at) => paint(`仙女 ${at}`, true));
   await Promise.all([...covers, paint("猫", false)]);
   expect(done.indexOf("猫")).toBeLessThan(6);
+});
+
+test("who ordered a picture does not wait for all films", async () => {
+  const alone = createEasel(1);
+  const film = {
+    kind: "film",
+    text: "舞台",
+    seed: 1,
+    seconds: 0.5,
+    width: 96,
+    height: 160,
+  } as const;
+  const told = jest.fn();
+  const films = Promise.allSettled([alone.draw(film), alone.draw(film, false, told)]);
+  await alone.draw({ kind: "picture", text: "猫", seed: 1, ...size });
+  expect(told).not.toHaveBeenCalled();
+  await alone.close();
+  await films;
 });

@@ -1,76 +1,66 @@
+import { mkdirSync, rmSync } from "node:fs";
 import { join } from "node:path";
-import { Worker } from "node:worker_threads";
-import { Refusal } from "../refusal";
 import { isShooting, type Job, type Order, type Shooting } from "./jobs";
+import { startThread, type Tell, type Thread } from "./startThread";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
 export interface Painter {
-  /**
-   * A picture of the catalogs lets those go first that someone ordered. Of a film it tells now and then how
-   * much is done, 0 to 1.
-   */
+  /** A picture of the catalogs lets those go first that someone ordered. Of a film it tells how much is done. */
   draw(job: Job, isOfCatalog?: boolean, tell?: Tell): Promise<Buffer>;
 }
-
-export type Tell = (done: number) => void;
-
-/** A refusal is meant for the user. */
-type Result = { done: number } | { data: Uint8Array } | { error: string; isRefusal: boolean };
 
 type Task = { order: Order; tell: Tell; finish(data: Buffer): void; fail(error: Error): void };
 
 /** A film is shared among so many threads at most: each has to set up its scenes first. */
 const largestCrew = 6;
 
-/** Little of what a picture needs is kept for the next one; by itself a thread would hold on to a third more. */
-const resourceLimits = { maxYoungGenerationSizeMb: 24 };
-
-/** Draws on threads of its own, so that the service stays free to answer. They start with the first work. */
-export function createEasel(threads: number) {
+/**
+ * Draws on threads of its own, so that the service stays free to answer. They start with the first work. A
+ * service that lasts names its folder: what threads need for a moment lies there, and what was left behind
+ * when it was killed is gone with its next start.
+ */
+export function createEasel(threads: number, folder?: string) {
+  const scratch = folder && join(folder, "studio");
   const ordered: Task[] = [];
+  /** Parts of films take long, so whoever waits for a picture comes before them. */
+  const filmed: Task[] = [];
   const covers: Task[] = [];
-  const free: Worker[] = [];
-  const busy = new Map<Worker, Task>();
+  const busy = new Set<Thread>();
+  let free: Thread[] = [];
+
+  if (scratch) {
+    rmSync(scratch, { recursive: true, force: true });
+    mkdirSync(scratch, { recursive: true });
+    setTimeout(warmUp, 500).unref();
+  }
+
+  /** Until a thread has started, a page of covers stays empty: the first one is ready before anyone asks. */
+  function warmUp() {
+    if (busy.size + free.length === 0) free.push(startThread(scratch));
+  }
 
   /** Of the covers, those that were asked for last are still on the screen. One thread is kept for orders. */
   const take = () =>
-    ordered.shift() ?? (busy.size < Math.max(1, threads - 1) ? covers.pop() : undefined);
+    ordered.shift() ??
+    filmed.shift() ??
+    (busy.size < Math.max(1, threads - 1) ? covers.pop() : undefined);
 
   function next() {
     while (busy.size < threads) {
       const task = take();
       if (!task) return;
-      const worker = free.pop() ?? hire();
-      worker.ref();
-      busy.set(worker, task);
-      worker.postMessage(task.order);
+      void work(task);
     }
   }
 
-  function hire(): Worker {
-    const worker = new Worker(join(__dirname, "thread.cjs"), { resourceLimits });
-    const finished = () => {
-      const task = busy.get(worker);
-      busy.delete(worker);
-      return task;
-    };
-    worker.on("message", (result: Result) => {
-      if ("done" in result) return busy.get(worker)?.tell(result.done);
-      const task = finished();
-      free.push(worker);
-      // One that waits for work keeps nobody from leaving.
-      worker.unref();
-      if ("error" in result)
-        task?.fail(result.isRefusal ? new Refusal(400, result.error) : new Error(result.error));
-      else task?.finish(Buffer.from(result.data));
-      next();
-    });
-    // A thread that broke is not used again.
-    worker.on("error", (error) => {
-      finished()?.fail(error);
-      next();
-    });
-    return worker;
+  async function work({ order, tell, finish, fail }: Task) {
+    free = free.filter((thread) => thread.isAlive());
+    const thread = free.pop() ?? startThread(scratch);
+    busy.add(thread);
+    await thread.carryOut(order, tell).then(finish, fail);
+    busy.delete(thread);
+    free.push(thread);
+    next();
   }
 
   const add = (order: Order, queue: Task[], tell: Tell = () => {}) =>
@@ -84,7 +74,7 @@ export function createEasel(threads: number) {
     const crew = Math.min(threads, largestCrew);
     const done = new Array<number>(crew).fill(0);
     const parts = done.map((_, part) =>
-      add({ kind: "shoot", film, part, parts: crew }, ordered, (now) => {
+      add({ kind: "shoot", film, part, parts: crew }, filmed, (now) => {
         done[part] = now;
         tell(done.reduce((sum, one) => sum + one, 0) / crew);
       }),
@@ -95,8 +85,11 @@ export function createEasel(threads: number) {
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>
       isShooting(job) ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered, tell),
+    /** What is still being drawn fails. */
     async close() {
-      await Promise.all([...free, ...busy.keys()].map((worker) => worker.terminate()));
+      for (const { fail } of [ordered, filmed, covers].flatMap((queue) => queue.splice(0)))
+        fail(new Error("The studio is closed"));
+      await Promise.all([...free, ...busy].map((thread) => thread.end()));
     },
   } satisfies Painter & { close(): Promise<void> };
 }

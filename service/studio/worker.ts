@@ -79,9 +79,6 @@ parentPort?.on("message", async (order: Order) => {
   try {
     parentPort?.postMessage({ data: await work(order) });
   } catch (error) {
-    parentPort?.postMessage({
-      error: error instanceof Error ? error.message : String(error),
-      isRefusal: error instanceof Refusal,
-    });
+    parentPort?.postMessage({ error, isRefusal: error instanceof Refusal });
   }
 });

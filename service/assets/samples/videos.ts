@@ -1,5 +1,5 @@
 /** What an example of the video tools shows, in words that the studio knows. */
-export interface VideoWords {
+interface VideoWords {
   /** Its film's first picture, which is also its cover. */
   look: string;
   /** Another number gives another picture of the same words. */

@@ -21,7 +21,6 @@ import {
   vecs,
 } from "../renderer/sculpt";
 import { type Breed, breeds, type Kind } from "./breeds";
-
 import { paintMuzzle } from "./muzzle";
 
 export type AnimalPose = {

@@ -1,6 +1,7 @@
 import { type Fabric, lay } from "../clothes/fabric";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { cloth } from "../clothes/tailor";
+import { css, mix, scale, tone } from "../renderer/colour";
 import { type Dot, flow, texture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import {
@@ -34,8 +35,6 @@ export interface Pet {
   outfit?: OutfitName;
   beside?: ThingName;
 }
-
-const cloth = (colour: Colour): Material => ({ colour, fuzz: 0.5, soft: 0.15 });
 
 /** Lies around the body from the neck down to `low`, 0 to 1, a little off the fur. */
 const wrap = (low: number, out: number, flare = 0) =>

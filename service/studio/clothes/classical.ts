@@ -18,6 +18,7 @@ import {
   sash,
   scarf,
   shoes,
+  silver,
   skirt,
   sleeves,
   trim,
@@ -125,7 +126,6 @@ export const classical = {
 
   /** Bright embroidery and silver, as worn at a festival in the hills. */
   festival(fit, { main, second, accent }, { shoulderY, waistY }) {
-    const silver: Material = { colour: [0.62, 0.64, 0.68], gloss: 0.85 };
     const bright = edged(accent, second);
     return [
       bodice(fit, woven("medallions", main, accent, 0.36), highNeck(shoulderY), { ease: 0.08 }),

@@ -25,12 +25,11 @@ import {
 } from "../renderer/sculpt";
 import { gold, lacquer, type Make, type Making, white } from "../things/making";
 import { type Fabric, lay } from "./fabric";
+import { cloth, coral, turquoise } from "./tailor";
 
+/** Polished, so that lamps show in it. */
 const silver: Material = { colour: [0.5, 0.52, 0.57], gloss: 0.85, mirror: 0.22 };
-const coral: Material = { colour: tone(0.55, 0.19, 28), gloss: 0.7 };
-const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
 const pearl: Material = { colour: white, gloss: 0.8 };
-const cloth = (colour: Colour): Material => ({ colour, fuzz: 0.5, soft: 0.15 });
 
 const woven = ({ random }: Making, fabric: Fabric, [wide, tall]: readonly [number, number]) =>
   texture(320, [0, 0], [wide, tall], (pen) => lay(pen, fabric, [0, 0], [wide, tall], random));

@@ -1,4 +1,4 @@
-import { hex, mix, scale, tone } from "../renderer/colour";
+import { hex, mix, scale } from "../renderer/colour";
 import { type Dot, flow } from "../renderer/paint";
 import {
   ball,
@@ -19,6 +19,7 @@ import {
   buttons,
   type Costume,
   cloth,
+  coral,
   edged,
   type Fitting,
   gold,
@@ -27,16 +28,14 @@ import {
   pair,
   sash,
   shoes,
+  silver,
   skirt,
   sleeves,
   trim,
+  turquoise,
   white,
   woven,
 } from "./tailor";
-
-const silver: Material = { colour: [0.62, 0.64, 0.68], gloss: 0.85 };
-const coral: Material = { colour: tone(0.55, 0.19, 28), gloss: 0.7 };
-const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
 
 /** A roll of fur that lies around the neck. */
 function furCollar({ body }: Fitting, colour: Material["colour"], thick: number): Part {

@@ -1,7 +1,7 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { type Body, type Build, band, TRUNK, trunkSheet } from "../figures/body";
 import { arm, armLine, hand, leg, shoe } from "../figures/limbs";
-import { type Colour, css, mix } from "../renderer/colour";
+import { type Colour, css, mix, tone } from "../renderer/colour";
 import { type Dot, fall, flow, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
@@ -42,6 +42,9 @@ export type Costume = (fit: Fitting, colours: Colours, build: Build) => Part[];
 export const white: Colour = [0.82, 0.8, 0.78];
 export const black: Colour = [0.016, 0.016, 0.02];
 export const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.75 };
+export const silver: Material = { colour: [0.62, 0.64, 0.68], gloss: 0.85 };
+export const coral: Material = { colour: tone(0.55, 0.19, 28), gloss: 0.7 };
+export const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
 export const plain = (base: Colour): Fabric => ({ weave: "plain", base, figure: base, size: 1 });
 export const woven = (weave: Weave, base: Colour, figure: Colour, size = 0.32): Fabric => ({
   weave,

@@ -24,7 +24,7 @@ test("each style gives a picture of its own", async () => {
 test("each use of a photo changes the drawing, whatever its shape", async () => {
   const uses = [
     [90, 120],
-    [3000, 4],
+    [12000, 2],
     [1, 1],
   ].flatMap(([width = 1, height = 1]) => {
     const pen = createCanvas(width, height).getContext("2d");

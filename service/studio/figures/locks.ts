@@ -188,10 +188,7 @@ export function fringe(random: Random, { low = 0.08, wide = 0.85, lean = 0, coun
 }
 
 /** Short hair that grows out from the crown. */
-export function cropped(
-  random: Random,
-  { out = 0.12, below = 0, turn = 0.5, width = 0.085 },
-): Lock[] {
+export function cropped(random: Random, { out = 0.12, below = 0 }): Lock[] {
   return [0.2, 0.45, 0.7, 0.9, 1].flatMap((ring) =>
     evenly(10 + Math.round(ring * 24))
       .slice(1)
@@ -205,11 +202,11 @@ export function cropped(
           random.between(-0.02, 0.03);
         return {
           path: [
-            over(around - turn * 0.4, from, 0.04),
-            over(around - turn * 0.2, (from + up) / 2, lift),
+            over(around - 0.2, from, 0.04),
+            over(around - 0.1, (from + up) / 2, lift),
             over(around + random.between(-0.12, 0.12), up, lift * 0.55),
           ],
-          width,
+          width: 0.085,
           thick: 0.05,
           tip: 0.12,
         };

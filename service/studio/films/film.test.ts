@@ -1,6 +1,7 @@
 import { dances } from "../figures/poses";
 import { readBrief } from "../picture/brief";
 import { type Act, perform } from "./acting";
+import { shoot } from "./film";
 import { plays } from "./plays";
 import { createScatter } from "./scatter";
 import { type Action, takesOf } from "./takes";
@@ -46,6 +47,19 @@ test.each<[string, Action]>([
     const takes = takesOf(readBrief(text, 3), 6, action);
     expect(takes.reduce((sum, { seconds }) => sum + seconds, 0)).toBeCloseTo(6);
   }
+});
+
+test("a film with a picture that can't be drawn fails, however many came before", async () => {
+  const pictures = {
+    width: 32,
+    height: 32,
+    count: 24,
+    at(index: number) {
+      if (index === 12) throw new Error("no paint");
+      return new Uint8Array(32 * 32 * 4);
+    },
+  };
+  await expect(shoot(pictures, 0, 1, () => {})).rejects.toThrow("no paint");
 });
 
 test("people stay the same from scene to scene", () => {

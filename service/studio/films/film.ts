@@ -1,11 +1,11 @@
 import { spawn } from "node:child_process";
 import { once } from "node:events";
-import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { inFolder } from "../scratch";
 import { produce } from "./production";
 import { createReel, type Film, RATE } from "./reel";
 
@@ -63,19 +63,15 @@ export async function shootFrame(film: Film, second: number): Promise<Canvas> {
 export const soundOf = async (film: Film) => (await produce(film)).record();
 
 /** Makes an mp4 of the parts of a film and its sound, the bytes of a file. */
-export async function cut(parts: Uint8Array[], sound: Uint8Array): Promise<Uint8Array> {
-  const folder = await mkdtemp(join(tmpdir(), "film-"));
-  try {
+export const cut = (parts: Uint8Array[], sound: Uint8Array): Promise<Uint8Array> =>
+  inFolder(async (folder) => {
     const heard = join(folder, "sound"),
       file = join(folder, "film.mp4");
     await writeFile(heard, sound);
     const codec = "-c:v copy -af apad -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
     await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...codec, file], parts);
-    return await readFile(file);
-  } finally {
-    await rm(folder, { recursive: true });
-  }
-}
+    return readFile(file);
+  });
 
 /** Gives what the encoder writes to its output. */
 export async function encode(
@@ -87,11 +83,16 @@ export async function encode(
     errors: Buffer[] = [];
   encoder.stdout.on("data", (part: Buffer) => output.push(part));
   encoder.stderr.on("data", (part: Buffer) => errors.push(part));
-  // When the encoder gives up, its own words tell more than the broken pipe.
-  const [piped, [code]] = await Promise.all([
-    pipeline(input, encoder.stdin).catch((error: Error) => error),
+  const [failure, [code]] = await Promise.all([
+    pipeline(input, encoder.stdin).then(
+      () => undefined,
+      (error: Error) => error,
+    ),
     once(encoder, "close"),
   ]);
-  if (code !== 0) throw new Error(Buffer.concat(errors).toString() || String(piped));
+  // When the encoder gives up, its own words tell more than the broken pipe.
+  if (code !== 0) throw new Error(Buffer.concat(errors).toString() || String(failure));
+  // Where the input fails, it takes what came until then for the whole film.
+  if (failure) throw failure;
   return Buffer.concat(output);
 }

@@ -1,7 +1,7 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { type Brief, readBrief } from "../picture/brief";
 import { nobody } from "../picture/words";
-import type { Picture } from "../renderer/paint";
+import { fillWith, type Picture } from "../renderer/paint";
 import { readSound, saveSound } from "../sounds/files";
 import { soften } from "../sounds/levels";
 import { backgroundOf, type Finish, MUSIC_RATE } from "../sounds/mix";
@@ -93,7 +93,7 @@ function fill(picture: Picture, width: number, height: number) {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(picture, 0, 0, width, height);
+  fillWith(pen, picture, [width, height]);
   return canvas;
 }
 
@@ -107,6 +107,6 @@ async function record(narration: Narration, begins: readonly number[]): Promise<
     const at = Math.round(begins[index]! * MUSIC_RATE);
     if (said) told.set(said.subarray(0, told.length - at), at);
   }
-  const underlay = await backgroundOf(narration, MUSIC_RATE, seconds);
+  const underlay = backgroundOf(narration, MUSIC_RATE, seconds);
   return saveSound([underlay([told]).map(soften)], MUSIC_RATE);
 }

@@ -31,7 +31,7 @@ export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
   const { subject } = readBrief(text, seed);
   const who = subject.kind === "person" ? voices[subject.person.age] : "萌";
   if (speech !== undefined) {
-    const order = { text: speech, voice: film.voice ?? `${who} ${seed}` };
+    const order = { text: speech, voice: `${who} ${seed}` };
     const speak = await openSpeech();
     return { ...speak(order), record: () => recordSpeech(order) };
   }

@@ -4,7 +4,6 @@ import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import type { Layers } from "../picture/picture";
 import { namesHair } from "../picture/words";
 import { createRandom, type Random } from "../renderer/random";
-import type { Voice } from "../sounds/speech/voice";
 import type { Act, Posing } from "./acting";
 import type { Weather } from "./air/air";
 import type { Narration } from "./narration";
@@ -20,8 +19,6 @@ export type Action = {
   dance?: DanceName;
   /** Says this; the film is as long as the speech. */
   speech?: string;
-  /** Whose voice says it, where it is not that of the picture. */
-  voice?: string | Voice;
   /** Sings to the music. */
   sings?: boolean;
   /** What it shows after its first picture, in words; its people stay the same. */

@@ -7,6 +7,7 @@ import { paintFigure, paintScene } from "../picture/picture";
 import { namesSubject, studioWords } from "../picture/promptWords";
 import { find } from "../picture/words";
 import { scale } from "../renderer/colour";
+import { fillWith } from "../renderer/paint";
 
 /** They stay small, for the mouth is to speak. */
 const smiles = [
@@ -75,11 +76,8 @@ const isCutOut = ({ left, right, picture }: Sitter) => right - left < picture.wi
 
 function blurBehind(pen: SKRSContext2D, photo: Canvas) {
   const { width, height } = pen.canvas;
-  const size = Math.max(width / photo.width, height / photo.height) * 1.1;
-  const wide = photo.width * size,
-    high = photo.height * size;
   pen.save();
   pen.filter = `blur(${width * 0.02}px)`;
-  pen.drawImage(photo, (width - wide) / 2, (height - high) / 2, wide, high);
+  fillWith(pen, photo, [width, height], { zoom: 1.1 });
   pen.restore();
 }

@@ -33,17 +33,15 @@ function lay({ pen, size }: Page, what: Scene, [x, y, width, height]: Box) {
 
 export const cover = (page: Page, what: Scene) => lay(page, what, [0, 0, 300, page.tall]);
 
-type Card = { turn?: number; round?: number; rim?: number };
+type Card = { round?: number; rim?: number };
 
 /** A picture as a card that lies on the page: a print with a white rim, or a screen. */
 export function card(page: Page, what: Scene, box: Box, looks: Card = {}) {
-  const { turn = 0, round = 10, rim = 3 } = looks;
+  const { round = 10, rim = 3 } = looks;
   const [x, y, width, height] = box;
   const { pen } = page;
   pen.save();
-  pen.translate(x + width / 2, y + height / 2);
-  pen.rotate(turn);
-  pen.translate(-width / 2, -height / 2);
+  pen.translate(x, y);
   shadow(page, 16, 6);
   pen.fillStyle = "#fff";
   pen.beginPath();

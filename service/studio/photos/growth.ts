@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Dot } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
-import { type Body, between, type Dot, direction, distance, type Joint } from "./joints";
+import { type Body, between, direction, distance, type Joint } from "./joints";
 
 /** Tells for a dot of the new picture where it lies on the old one. */
 type Way = (dot: Dot) => Dot;

@@ -1,5 +1,5 @@
 import { createCanvas } from "@napi-rs/canvas";
-import type { Picture } from "../renderer/paint";
+import type { Dot, Picture } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
 import { findFace, gridOf, network } from "./sight";
 
@@ -33,7 +33,6 @@ export interface Body extends Joints {
   front: number;
 }
 
-export type Dot = readonly [x: number, y: number];
 type Place = readonly [x: number, y: number, ...rest: number[]];
 
 export const between = (one: Place, other: Place, part = 0.5): Dot => [

@@ -6,7 +6,7 @@ import { type Grid, readNetwork } from "./network";
 import { findFace, gridOf } from "./sight";
 
 /** What a photo shows, in words that the studio paints by; nothing where it isn't sure. */
-export interface Sight {
+interface Sight {
   subject?: string;
   colour?: string;
 }

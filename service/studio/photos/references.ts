@@ -3,7 +3,7 @@ import { type Brief, dressed } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { copyOf, meanOf, type Picture, spot } from "../renderer/paint";
+import { copyOf, fillWith, meanOf, type Picture, spot } from "../renderer/paint";
 import { cutOut } from "./cutOut";
 
 /** A picture's own light and colours: their middle, and how far they reach from it. */
@@ -147,9 +147,6 @@ function softEdged(photo: Picture, width: number, height: number): Canvas {
   pen.fill();
   pen.filter = "none";
   pen.globalCompositeOperation = "source-in";
-  const size = Math.max(width / photo.width, height / photo.height);
-  const wide = photo.width * size,
-    high = photo.height * size;
-  pen.drawImage(photo, (width - wide) / 2, (height - high) / 2, wide, high);
+  fillWith(pen, photo, [width, height]);
   return canvas;
 }

@@ -1,13 +1,13 @@
 import { readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { Picture } from "../renderer/paint";
+import type { Dot, Picture } from "../renderer/paint";
 import { type Grid, readNetwork } from "./network";
 
 /** Places on a photo, in its own dots. */
 export interface Face {
-  eyes: readonly [number, number];
-  mouth: readonly [number, number];
+  eyes: Dot;
+  mouth: Dot;
 }
 
 /** A network of a package, read when it is first needed. Maybe only its first results are wanted. */

@@ -62,7 +62,7 @@ function cabin(scene: Scene, x: number, ground: number, size: number, roof: Colo
 }
 
 /** A white house under dark tiles, whose foot stands in the canal. */
-function townHouse(scene: Scene, x: number, ground: number, wide: number, floors: number) {
+function canalHouse(scene: Scene, x: number, ground: number, wide: number, floors: number) {
   const { pen, random } = scene;
   const wall = lit(scene, tone(0.9, 0.02, 80)),
     tiles = lit(scene, tone(0.36, 0.02, 250)),
@@ -158,7 +158,7 @@ export const houses = {
       ridge(scene, { y: 0.56, rise: 0.2, far: 0.7, colour: tone(0.45, 0.05, 200) });
       for (let x = -0.04; x < wide; ) {
         const size = random.between(0.22, 0.3);
-        townHouse(scene, x, bank, size, random.pick([1, 2, 3]));
+        canalHouse(scene, x, bank, size, random.pick([1, 2, 3]));
         x += size + 0.012;
       }
       bridge(scene, wide * 0.5, bank + 0.005, Math.min(0.2, wide * 0.3));

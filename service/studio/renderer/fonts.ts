@@ -11,27 +11,28 @@ const packages = {
 
 export type Typeface = keyof typeof packages;
 
-/** A part of a typeface: its file, and the signs that it holds, from and to. */
-type Slice = { file: string; family: string; signs: (readonly [number, number])[] };
+/** The parts of a typeface, and in which of them each sign is. */
+type Slices = { parts: { file: string; family: string }[]; partOf: Map<number, number> };
 
-const typefaces = new Map<Typeface, Slice[]>();
+const typefaces = new Map<Typeface, Slices>();
 
-function slicesOf(typeface: Typeface): Slice[] {
-  const known = typefaces.get(typeface);
-  if (known) return known;
+function openTypeface(typeface: Typeface): Slices {
   const { name, file } = packages[typeface];
   const folder = dirname(require.resolve(`${name}/package.json`));
   const ranges: Record<string, string> = JSON.parse(
     readFileSync(join(folder, "unicode.json"), "utf8"),
   );
-  const slices = Object.entries(ranges).map(([key, signs]) => {
+  const slices: Slices = { parts: [], partOf: new Map() };
+  for (const [key, signs] of Object.entries(ranges)) {
     const slice = key.replace(/[[\]]/g, "");
-    return {
+    for (const [from, to] of signs.split(",").map(readRange))
+      for (let sign = from; sign <= to; sign++)
+        if (!slices.partOf.has(sign)) slices.partOf.set(sign, slices.parts.length);
+    slices.parts.push({
       file: join(folder, "files", file.replace("*", slice)),
       family: `studio-${typeface}-${slice}`,
-      signs: signs.split(",").map(readRange),
-    };
-  });
+    });
+  }
   typefaces.set(typeface, slices);
   return slices;
 }
@@ -47,11 +48,18 @@ function readRange(text: string): readonly [number, number] {
  * needed: with all of them at hand, each new weight would take a tenth of a second.
  */
 export function family(typeface: Typeface, text: string): string {
-  const codes = [...text].map((sign) => sign.codePointAt(0) ?? 0);
-  const needed = slicesOf(typeface).filter(({ signs }) =>
-    signs.some(([from, to]) => codes.some((code) => code >= from && code <= to)),
-  );
-  for (const { family, file } of needed)
-    if (!GlobalFonts.has(family)) GlobalFonts.registerFromPath(file, family);
-  return [...needed.map(({ family }) => family), "sans-serif"].join(", ");
+  const { parts, partOf } = typefaces.get(typeface) ?? openTypeface(typeface);
+  const needed = new Set(Array.from(text, (sign) => partOf.get(sign.codePointAt(0) ?? 0)));
+  const slices = parts.filter((_, index) => needed.has(index));
+  for (const { family, file } of slices) register(family, file);
+  return [...slices.map(({ family }) => family), "sans-serif"].join(", ");
+}
+
+const registered = new Set<string>();
+
+/** All threads share what is registered, but to ask for it takes long. */
+function register(family: string, file: string) {
+  if (registered.has(family)) return;
+  if (!GlobalFonts.has(family)) GlobalFonts.registerFromPath(file, family);
+  registered.add(family);
 }

@@ -7,15 +7,29 @@ export type Dot = readonly [number, number];
 /** Something to look at: painted here, or read from a file. */
 export type Picture = Canvas | Image;
 
-/** A copy; what is larger than `longest` on one side is made smaller. */
+/** A copy; what is larger than `longest` on one side is made smaller. The narrowest picture keeps a dot. */
 export function copyOf(picture: Picture, longest = Number.POSITIVE_INFINITY): Canvas {
   const { width, height } = picture;
   const size = Math.min(1, longest / Math.max(width, height));
-  const canvas = createCanvas(Math.round(width * size), Math.round(height * size));
+  const fitted = (side: number) => Math.max(1, Math.round(side * size));
+  const canvas = createCanvas(fitted(width), fitted(height));
   const pen = canvas.getContext("2d");
   if (size < 1) pen.imageSmoothingQuality = "high";
   pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
   return canvas;
+}
+
+/** Covers a place of any shape with a picture. Of what is too high for it, `above` is cut off at the top. */
+export function fillWith(
+  pen: SKRSContext2D,
+  picture: Picture,
+  [width, height]: Dot,
+  { zoom = 1, above = 0.5 } = {},
+) {
+  const size = zoom * Math.max(width / picture.width, height / picture.height);
+  const wide = picture.width * size,
+    high = picture.height * size;
+  pen.drawImage(picture, (width - wide) / 2, (height - high) * above, wide, high);
 }
 
 /** The colour of a part of a picture, on average. */

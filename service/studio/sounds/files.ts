@@ -1,10 +1,10 @@
 import { execFile } from "node:child_process";
-import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { Refusal } from "../../refusal";
+import { inFolder } from "../scratch";
 import type { Sound } from "./sound";
 
 export type Format = "wav" | "mp3" | "m4a";
@@ -73,23 +73,22 @@ export async function readSound(
   const count = Math.floor(raw.length / 4 / channels);
   if (count === 0) throw new Refusal(400, "无法读取这个文件里的声音，请换一个文件");
   const values = new Float32Array(new Uint8Array(raw).buffer, 0, count * channels);
-  return Array.from({ length: channels }, (_, side) =>
-    Float32Array.from({ length: count }, (_, at) => values[at * channels + side]!),
-  );
+  if (channels === 1) return [values];
+  const sides = [new Float32Array(count), new Float32Array(count)];
+  for (const [side, sound] of sides.entries())
+    for (let at = 0; at < count; at++) sound[at] = values[at * 2 + side]!;
+  return sides;
 }
 
 const run = promisify(execFile);
 
-async function convert(file: Uint8Array, options: string, type: string): Promise<Buffer> {
-  const folder = await mkdtemp(join(tmpdir(), "sound-"));
-  try {
+const convert = (file: Uint8Array, options: string, type: string): Promise<Buffer> =>
+  inFolder(async (folder) => {
     const from = join(folder, "from"),
       to = join(folder, `to.${type}`);
     await writeFile(from, file);
-    const input = ["-loglevel", "error", "-format_whitelist", readable, "-i", from];
+    // A damaged file may have thousands of faults to tell of.
+    const input = ["-loglevel", "fatal", "-format_whitelist", readable, "-i", from];
     await run(ffmpeg.path, [...input, ...options.split(" "), to]);
-    return await readFile(to);
-  } finally {
-    await rm(folder, { recursive: true });
-  }
-}
+    return readFile(to);
+  });

@@ -27,17 +27,14 @@ test("a child, a woman and a man speak at their own pitch", async () => {
   expect(woman).toBeGreaterThan(man * 1.4);
 });
 
-test("speech is as long as its text, speed and pauses ask", async () => {
-  const [usual, quick, paused] = await Promise.all(
-    [{}, { speed: 2 }, { breaks: 4 }].map(
-      async (change) => (await hear(await say("女士", change))).seconds,
-    ),
+test("speech is as long as its text and speed ask", async () => {
+  const [usual, quick] = await Promise.all(
+    [{}, { speed: 2 }].map(async (change) => (await hear(await say("女士", change))).seconds),
   );
   // Some four to six syllables are spoken in a second.
   expect(usual).toBeGreaterThan(26 / 6);
   expect(usual).toBeLessThan(26 / 3);
   expect(quick! / usual!).toBeCloseTo(0.58, 1);
-  expect(paused).toBeGreaterThan(usual! + 1.5);
 });
 
 test("a voice that was listened to sounds like the recording", async () => {

@@ -7,7 +7,7 @@ import type { Frames } from "./frames";
 const STRIDE = 5;
 
 /** The face that is seen on a frame; none where someone turns away. */
-export type Faces = (index: number) => Face | undefined;
+type Faces = (index: number) => Face | undefined;
 
 /** Follows the one who speaks through a film. `show` gets each picture that a face was found on. */
 export async function followFace(

@@ -1,6 +1,5 @@
 import { execFile } from "node:child_process";
-import { mkdtemp, readdir, rm } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
@@ -17,21 +16,18 @@ export interface Frames {
   count: number;
   /** Any of them, in any order. */
   at(index: number): Promise<Image>;
-  close(): Promise<void>;
 }
 
-/** The pictures of an mp4 film from its beginning, `rate` of them in a second. */
-export async function openFrames(film: string, rate: number, seconds: number): Promise<Frames> {
-  const folder = await mkdtemp(join(tmpdir(), "frames-"));
-  const close = () => rm(folder, { recursive: true });
+/** The pictures of an mp4 film from its beginning, `rate` of them in a second. They lie in an empty folder. */
+export async function openFrames(
+  film: string,
+  rate: number,
+  seconds: number,
+  folder: string,
+): Promise<Frames> {
   const input = ["-v", "error", "-format_whitelist", "mov", "-t", String(seconds), "-i", film];
   const output = ["-vf", `fps=${rate},${fitting}`, "-q:v", "2", join(folder, "%d.jpg")];
-  try {
-    await run(ffmpeg.path, [...input, ...output]);
-    const { length: count } = await readdir(folder);
-    return { count, at: (index) => loadImage(join(folder, `${index + 1}.jpg`)), close };
-  } catch (error) {
-    await close();
-    throw error;
-  }
+  await run(ffmpeg.path, [...input, ...output]);
+  const { length: count } = await readdir(folder);
+  return { count, at: (index) => loadImage(join(folder, `${index + 1}.jpg`)) };
 }

@@ -5,7 +5,7 @@ import type { Eye } from "./eyeEdges";
 import { type Place, repaint, seenAt } from "./place";
 
 /** Shuts an eye on the picture that it is from; from 0, open, to 1. */
-export type Lid = (target: Pixels, shut: number) => void;
+type Lid = (target: Pixels, shut: number) => void;
 
 /** The lid takes its colours from the skin above and below the eye, and the lashes come down with it. */
 export function createLid(source: Pixels, place: Place, eye: Eye): Lid {

@@ -29,7 +29,7 @@ function openings(heard: Float32Array): Float32Array {
 
 /** An "i" is bright and spoken with wide lips, a "u" is dark and round. */
 function wideness(dark: Float32Array, bright: Float32Array): Float32Array {
-  const loud = Math.max(...dark, 1e-3);
+  const loud = dark.reduce((most, level) => Math.max(most, level), 1e-3);
   const shares = dark.map((level, step) => bright[step]! / (level + bright[step]! + loud * 0.02));
   const voiced = shares.filter((_, step) => dark[step]! > loud * 0.1).sort();
   const low = voiced[Math.floor(voiced.length * 0.1)] ?? 0,

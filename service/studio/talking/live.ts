@@ -67,11 +67,11 @@ export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> 
 /** Films are cut in whole pairs of dots. */
 function evenly(photo: Image): Canvas {
   const picture = copyOf(photo, LONGEST);
-  const { width, height } = picture;
-  const canvas = createCanvas(width - (width % 2), height - (height % 2));
+  const even = (side: number) => Math.max(2, side - (side % 2));
+  const canvas = createCanvas(even(picture.width), even(picture.height));
   const pen = canvas.getContext("2d");
   pen.fillStyle = "#fff";
-  pen.fillRect(0, 0, width, height);
+  pen.fillRect(0, 0, canvas.width, canvas.height);
   pen.drawImage(picture, 0, 0);
   return canvas;
 }

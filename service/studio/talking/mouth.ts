@@ -13,7 +13,7 @@ export interface Shape {
 }
 
 /** Draws a mouth as it speaks where a face is on another picture, or on the same one. */
-export type Mouth = (target: Pixels, to: Place, shape: Shape) => void;
+type Mouth = (target: Pixels, to: Place, shape: Shape) => void;
 
 interface Manner {
   hasTeeth?: boolean;

@@ -3,10 +3,12 @@ import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { pixelsOf } from "../renderer/pixels";
+import { inFolder } from "../scratch";
 import { saveSound } from "../sounds/files";
 import { faceOn } from "./faces";
 import { openFrames } from "./frames";
@@ -46,16 +48,17 @@ test.each([
   "the face of %s keeps quiet and speaks with the sound, as long as that lasts",
   async (_, speak) => {
     writeFileSync(spoken, await speak(await saveSound([[sound]], rate)));
-    const frames = await openFrames(spoken, 25, 10);
-    expect(Math.abs(frames.count - 30)).toBeLessThan(2);
-    const [silent = 0, speaking] = await Promise.all(
-      [10, 25].map(async (index) => {
-        const frame = await frames.at(index);
-        const face = faceOn(frame);
-        return face ? darknessOn(pixelsOf(frame), placeOf(face)) : 0;
-      }),
-    );
-    await frames.close();
+    const [silent = 0, speaking] = await inFolder(async (place) => {
+      const frames = await openFrames(spoken, 25, 10, place);
+      expect(Math.abs(frames.count - 30)).toBeLessThan(2);
+      return Promise.all(
+        [10, 25].map(async (index) => {
+          const frame = await frames.at(index);
+          const face = faceOn(frame);
+          return face ? darknessOn(pixelsOf(frame), placeOf(face)) : 0;
+        }),
+      );
+    });
     expect(speaking).toBeGreaterThan(2 * silent + 1);
   },
 );
@@ -73,4 +76,9 @@ test.each([
 ])("of %s it is known whether they can speak", async (_, text, canSpeak) => {
   const photo = paint(readBrief(text, 3), 480, 640).toBuffer("image/png");
   expect(JSON.parse(String(await easel.draw({ kind: "speaker", photo })))).toBe(canSpeak);
+});
+
+test("nobody speaks on a photo of a single dot", async () => {
+  const photo = createCanvas(1, 1).toBuffer("image/png");
+  expect(JSON.parse(String(await easel.draw({ kind: "speaker", photo })))).toBe(false);
 });

@@ -1,5 +1,4 @@
-import { mkdtemp, readFile, rm, writeFile } from "node:fs/promises";
-import { tmpdir } from "node:os";
+import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { Refusal } from "../../refusal";
 import { encode } from "../films/film";
@@ -7,6 +6,7 @@ import { marksOn } from "../photos/marks";
 import type { Face } from "../photos/sight";
 import type { Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
+import { inFolder } from "../scratch";
 import { readSound } from "../sounds/files";
 import { SPEECH_RATE } from "../sounds/mix";
 import { faceOn, followFace } from "./faces";
@@ -27,16 +27,13 @@ export interface Talk {
 const RATE = 25;
 
 /** In which part of its first seconds a film shows a face that could speak, 0 to 1. */
-export async function faceIn(film: string): Promise<number> {
-  const frames = await openFrames(film, 1, 6);
-  try {
+export const faceIn = (film: string): Promise<number> =>
+  inFolder(async (folder) => {
+    const frames = await openFrames(film, 1, 6, folder);
     let seen = 0;
     for (let index = 0; index < frames.count; index++) if (faceOn(await frames.at(index))) seen++;
     return seen / Math.max(1, frames.count);
-  } finally {
-    await frames.close();
-  }
-}
+  });
 
 /** The person of a film says something else. It is as long as that: a short film goes back and forth. */
 export async function talk(
@@ -46,11 +43,10 @@ export async function talk(
   const [sound] = await readSound(voice, SPEECH_RATE);
   const seconds = sound!.length / SPEECH_RATE;
   const lips = lipsOf(sound!, SPEECH_RATE);
-  const frames = await openFrames(film, RATE, seconds);
-  const folder = await mkdtemp(join(tmpdir(), "talk-"));
-  try {
+  const count = Math.ceil(seconds * RATE);
+  return inFolder(async (folder) => {
+    const frames = await openFrames(film, RATE, seconds, folder);
     const { faces, speak } = await watch(frames);
-    const count = Math.ceil(seconds * RATE);
     const { width, height } = await frames.at(0);
     async function* pictures() {
       for (let index = 0; index < count; index++) {
@@ -70,10 +66,8 @@ export async function talk(
       "-c:v libx264 -threads 2 -preset veryfast -crf 21 -pix_fmt yuv420p -c:a aac -b:a 128k";
     const output = [...codecs.split(" "), "-movflags", "+faststart", file];
     await encode([...input, "-i", heard, ...output], pictures());
-    return await readFile(file);
-  } finally {
-    await Promise.all([frames.close(), rm(folder, { recursive: true })]);
-  }
+    return readFile(file);
+  });
 }
 
 function backAndForth(index: number, count: number): number {

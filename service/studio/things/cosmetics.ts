@@ -1,6 +1,7 @@
 import { mix, scale } from "../renderer/colour";
 import { box, dots, form, lathe, rounded, sheet } from "../renderer/sculpt";
 import { dark, glaze, gold, label, type Make, white } from "./making";
+
 /** For the skin, and for its scent. */
 export const cosmetics = {
   serum(making) {

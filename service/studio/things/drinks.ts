@@ -2,6 +2,7 @@ import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { fall, oval, texture } from "../renderer/paint";
 import { dots, form, lathe, moved, type Part, range, sheet, tube, vecs } from "../renderer/sculpt";
 import { glaze, label, leafy, type Make, white } from "./making";
+
 /** Cold and hot, with what they are served in. */
 export const drinks = {
   bottle(making) {

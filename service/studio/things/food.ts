@@ -18,6 +18,7 @@ import {
   within,
 } from "../renderer/sculpt";
 import { glaze, gold, leafy, type Make, white } from "./making";
+
 /** From the street, the bakery and the garden. */
 export const food = {
   noodles({ main, random }) {

@@ -9,13 +9,13 @@ import {
   type Material,
   type Part,
   range,
-  rounded,
   sheet,
   tube,
   turned,
   vecs,
 } from "../renderer/sculpt";
 import { dark, glaze, gold, type Make, metal, white } from "./making";
+
 /** What people carry, wear, give and live with. */
 export const goods = {
   phone({ main, accent, random }) {
@@ -227,39 +227,6 @@ export const goods = {
             ),
             ribbon,
           ),
-      ),
-    ];
-  },
-
-  van({ main }) {
-    const rubber: Material = { colour: dark, fuzz: 0.2 },
-      pane: Material = { colour: hex("#33485a"), gloss: 0.8, mirror: 0.7 };
-    return [
-      form(box([0, -1.05, 0], [1.75, 0.8, 0.72], 0.1), { colour: white, gloss: 0.5, mirror: 0.25 }),
-      form(box([0, -0.72, 0.02], [1.77, 0.42, 0.73], 0.08), {
-        colour: main,
-        gloss: 0.5,
-        mirror: 0.3,
-      }),
-      ...[-1.05, -0.3, 0.45, 1.2].map(
-        (x): Part => form(box([x, -1.38, 0.68], [0.3, 0.22, 0.06], 0.14), pane),
-      ),
-      form(box([0, -1.92, 0], [1.4, 0.08, 0.6], 0.12), { colour: scale(main, 0.6) }),
-      ...[-1.05, 1.05].map(
-        (x): Part =>
-          form(
-            tube(
-              vecs`${x} -0.34 0.3, ${x} -0.34 0.6, ${x} -0.34 0.8`,
-              (at) => 0.34 * rounded(at, 0.3),
-              { front: [0, -1, 0], sides: 26, rows: 12 },
-            ),
-            rubber,
-          ),
-      ),
-      ...[-1.05, 1.05].map((x): Part => form(ball([x, -0.34, 0.74], [0.15, 0.15, 0.09]), metal)),
-      ...[-0.5, 0.5].map(
-        (z): Part =>
-          form(ball([1.74, -0.78, z], [0.06, 0.13, 0.13]), { colour: hex("#fff4d0"), glow: 0.8 }),
       ),
     ];
   },

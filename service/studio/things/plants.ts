@@ -1,4 +1,4 @@
-import { type Colour, hex, mix, tone } from "../renderer/colour";
+import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
 import {
   ball,
   dots,
@@ -8,13 +8,13 @@ import {
   moved,
   type Part,
   range,
+  sheet,
   tube,
   turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
-import { gold, leafy, type Make } from "./making";
-import { wrapping } from "./treats";
+import { gold, leafy, type Make, white } from "./making";
 
 const green = tone(0.5, 0.12, 140);
 
@@ -49,8 +49,76 @@ function sunflower(at: Vec, size: number, turn: number): Part[] {
   ];
 }
 
+/** Paper around the stems of flowers, with its ribbon. */
+const wrapping = (accent: Colour): Part[] => [
+  {
+    open: true,
+    sheet: sheet(14, 60, (u, v) => {
+      const around = u * Math.PI * 2,
+        up = 1 - v;
+      const wide = 0.12 + 1.2 * up ** 1.25;
+      const high = 1.75 * up * (1 + 0.06 * Math.sin(around * 5));
+      return [wide * Math.sin(around), -high, wide * Math.cos(around) * 0.8];
+    }),
+    material: { colour: mix(accent, white, 0.65), soft: 0.5 },
+  },
+  form(
+    tube(
+      range(17).map((step): Vec => {
+        const around = (step / 16) * Math.PI * 2;
+        return [0.3 * Math.sin(around), -0.42, 0.25 * Math.cos(around)];
+      }),
+      () => 0.06,
+      { rows: 34, sides: 8 },
+    ),
+    { colour: accent, gloss: 0.4 },
+  ),
+];
+
+/** A bud, and petals that open around it. */
+const rose = ([x, y, z]: Vec, size: number, colour: Material["colour"]): Part[] => [
+  form(ball([x, y - size * 0.62, z], [size * 0.3, size * 0.42, size * 0.3]), {
+    colour: scale(colour, 0.6),
+    soft: 0.6,
+  }),
+  ...range(11).map((petal) => {
+    const ring = petal < 4 ? 0 : 1,
+      turn = petal * 1.7;
+    const place = within(moved(x, y, z), turned(turn, 0.22 + 0.3 * ring));
+    return {
+      open: true,
+      sheet: sheet(10, 14, (u, v) => {
+        const across = (u - 0.5) * 2,
+          up = 1 - v;
+        const wide = size * (0.42 + 0.14 * ring) * Math.sin(0.5 + up * 2.2);
+        const curl = 0.16 * size * up ** 4;
+        return [
+          across * wide,
+          -size * (1 - 0.16 * ring) * up * (1 - 0.2 * across ** 2),
+          size * (0.3 + 0.12 * ring) * Math.cos(across * 1.2) + curl,
+        ];
+      }),
+      material: { colour: mix(scale(colour, 0.82), colour, ring), soft: 0.8 },
+      place,
+    };
+  }),
+];
+
 /** What grows, for a table or a feast. */
 export const plants = {
+  bouquet({ main, accent, random }) {
+    const petals = mix(main, tone(0.66, 0.2, 12), 0.5);
+    return [
+      ...wrapping(accent),
+      ...range(11).flatMap((flower) => {
+        const around = flower * 2.4,
+          far = 1.02 * Math.sqrt(flower / 11);
+        const at: Vec = [Math.sin(around) * far, -1.45 - 0.5 * (1 - far), Math.cos(around) * far];
+        return rose(at, random.between(0.66, 0.78), flower % 4 === 3 ? white : petals);
+      }),
+    ];
+  },
+
   sunflowers: ({ accent }) => [
     ...wrapping(accent),
     ...[

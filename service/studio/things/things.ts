@@ -9,6 +9,7 @@ import {
   range,
   type Vec,
 } from "../renderer/sculpt";
+import { birds } from "./birds";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { drinks } from "./drinks";
@@ -22,10 +23,10 @@ import { props } from "./props";
 import { snacks } from "./snacks";
 import { travel } from "./travel";
 import { treats } from "./treats";
-import { birds, vehicles } from "./vehicles";
 
 /** Every thing that can stand on a podium or lie in a hand. */
 export const things = {
+  ...birds,
   ...cosmetics,
   ...crafts,
   ...drinks,
@@ -38,8 +39,6 @@ export const things = {
   ...snacks,
   ...travel,
   ...treats,
-  ...vehicles,
-  ...birds,
 };
 
 export type ThingName = keyof typeof things;

@@ -1,8 +1,7 @@
-import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
+import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { spot, texture } from "../renderer/paint";
 import {
-  ball,
   box,
   dots,
   form,
@@ -69,61 +68,6 @@ const loaf = (place: Place): Part =>
     place,
   );
 
-/** Paper around the stems of flowers, with its ribbon. */
-export const wrapping = (accent: Colour): Part[] => [
-  {
-    open: true,
-    sheet: sheet(14, 60, (u, v) => {
-      const around = u * Math.PI * 2,
-        up = 1 - v;
-      const wide = 0.12 + 1.2 * up ** 1.25;
-      const high = 1.75 * up * (1 + 0.06 * Math.sin(around * 5));
-      return [wide * Math.sin(around), -high, wide * Math.cos(around) * 0.8];
-    }),
-    material: { colour: mix(accent, white, 0.65), soft: 0.5 },
-  },
-  form(
-    tube(
-      range(17).map((step): Vec => {
-        const around = (step / 16) * Math.PI * 2;
-        return [0.3 * Math.sin(around), -0.42, 0.25 * Math.cos(around)];
-      }),
-      () => 0.06,
-      { rows: 34, sides: 8 },
-    ),
-    { colour: accent, gloss: 0.4 },
-  ),
-];
-
-/** A bud, and petals that open around it. */
-const rose = ([x, y, z]: Vec, size: number, colour: Material["colour"]): Part[] => [
-  form(ball([x, y - size * 0.62, z], [size * 0.3, size * 0.42, size * 0.3]), {
-    colour: scale(colour, 0.6),
-    soft: 0.6,
-  }),
-  ...range(11).map((petal) => {
-    const ring = petal < 4 ? 0 : 1,
-      turn = petal * 1.7;
-    const place = within(moved(x, y, z), turned(turn, 0.22 + 0.3 * ring));
-    return {
-      open: true,
-      sheet: sheet(10, 14, (u, v) => {
-        const across = (u - 0.5) * 2,
-          up = 1 - v;
-        const wide = size * (0.42 + 0.14 * ring) * Math.sin(0.5 + up * 2.2);
-        const curl = 0.16 * size * up ** 4;
-        return [
-          across * wide,
-          -size * (1 - 0.16 * ring) * up * (1 - 0.2 * across ** 2),
-          size * (0.3 + 0.12 * ring) * Math.cos(across * 1.2) + curl,
-        ];
-      }),
-      material: { colour: mix(scale(colour, 0.82), colour, ring), soft: 0.8 },
-      place,
-    };
-  }),
-];
-
 /** Food for a feast or a morning, and what else people put on a table. */
 export const treats = {
   bread: () => [
@@ -167,19 +111,6 @@ export const treats = {
       form(lathe(dots`0 -2.3, 0.05 -2.14, 0.12 -1.95, 0.15 -1.8, 0.11 -1.66, 0 -1.6`), {
         colour: hex("#ffc64a"),
         glow: 1,
-      }),
-    ];
-  },
-
-  bouquet({ main, accent, random }) {
-    const petals = mix(main, tone(0.66, 0.2, 12), 0.5);
-    return [
-      ...wrapping(accent),
-      ...range(11).flatMap((flower) => {
-        const around = flower * 2.4,
-          far = 1.02 * Math.sqrt(flower / 11);
-        const at: Vec = [Math.sin(around) * far, -1.45 - 0.5 * (1 - far), Math.cos(around) * far];
-        return rose(at, random.between(0.66, 0.78), flower % 4 === 3 ? white : petals);
       }),
     ];
   },

@@ -16,6 +16,7 @@ test.each([
   ["counts its shots", drama, ["副将", "女将军"], 3],
   ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["她"], 2],
   ["only shows something", "雪山日出", [], 1],
+  ["has a silence in it", "女生说：“……”他说：“你好。”", ["他"], 1],
 ])("a script that %s", (_, script, speakers, count) => {
   const { shots } = readScreenplay(script);
   expect(shots).toHaveLength(count);

@@ -1,18 +1,14 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { cutFigure } from "../../photos/sight";
 import type { Layers } from "../../picture/picture";
-import type { Picture } from "../../renderer/paint";
+import { fillWith, type Picture } from "../../renderer/paint";
 
 /** All of a frame filled with a photo, whose middle is seen. */
 function cover(photo: Picture, width: number, height: number): Canvas {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  const size = Math.max(width / photo.width, height / photo.height);
-  const wide = photo.width * size,
-    high = photo.height * size;
-  // Of what is too high, more is lost below than above.
-  pen.drawImage(photo, (width - wide) / 2, (height - high) * 0.4, wide, high);
+  fillWith(pen, photo, [width, height], { above: 0.4 });
   return canvas;
 }
 

@@ -31,16 +31,19 @@ export function readScreenplay(script: string): { scene: string; shots: Shot[] }
   return { scene: isScene ? first : "", shots: joined(shots.map(readShot)) };
 }
 
+/** "……" is a silence, which is only seen. */
+const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
+
 function readShot(part: string): Shot {
   const text = part
     .replace(mark, "")
     .replace(/^(?:（([^）]*)）)?：?/, (_, view?: string) => (view ? `${view}。` : ""));
-  const lines = [...text.matchAll(speech)].map(([told, words = ""]) => ({
-    words,
-    speaker: speakerIn(told),
-  }));
+  const lines = [...text.matchAll(speech)].flatMap(([told, words = ""]) =>
+    canBeSaid(words) ? [{ words, speaker: speakerIn(told) }] : [],
+  );
   // "女生说" only tells whose line it is; "女生推开门，说" happens as well.
-  const happens = text.replace(speech, (told) => {
+  const happens = text.replace(speech, (told, words: string) => {
+    if (!canBeSaid(words)) return told;
     const [before = ""] = told.split("“");
     return before.includes("，") ? `${before.slice(0, -1)}。` : "";
   });

@@ -263,7 +263,6 @@ const beaten = {
   shaker: { seconds: 0.09, noise: [0.55, true], fall: 34 },
   block: { seconds: 0.09, tone: [900, 860, 0.9], fall: 48 },
   cymbal: { seconds: 1.7, noise: [0.45, true], fall: 3 },
-  gong: { seconds: 2.6, tone: [250, 205, 0.4], noise: [0.1, true], fall: 2.2 },
 } satisfies Record<string, Beaten>;
 
 export type DrumName = keyof typeof beaten;

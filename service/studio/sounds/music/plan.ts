@@ -41,7 +41,7 @@ export function planMusic(style: Style, wish: Wish, random: Random): Plan {
 }
 
 /** Between G and F, so that no instrument gets too high. */
-export const keyOf = (random: Random) => 43 + Math.floor(random.between(0, 11));
+const keyOf = (random: Random) => 43 + Math.floor(random.between(0, 11));
 
 /** Phrases of four bars: the theme twice, something else, and the theme again. The last bar is the last chord. */
 function partsOf(count: number, isLoop: boolean): Part[] {

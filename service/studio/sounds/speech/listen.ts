@@ -9,7 +9,7 @@ const STEP = HEARD_RATE / 100,
   SPAN = 240;
 
 /** The pitch of a sound a hundred times a second, in hertz; 0 where there is none. */
-export function pitchesOf(sound: Sound): Float32Array {
+function pitchesOf(sound: Sound): Float32Array {
   const shortest = Math.floor(HEARD_RATE / HIGHEST),
     longest = Math.ceil(HEARD_RATE / LOWEST);
   const count = Math.max(0, Math.floor((sound.length - SPAN - longest) / STEP));

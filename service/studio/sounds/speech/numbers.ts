@@ -3,11 +3,10 @@ const places = ["", "十", "百", "千"];
 const myriads = ["", "万", "亿", "万亿"];
 
 /** Each digit by itself, as in years and telephone numbers. */
-export const readDigits = (number: string) =>
-  [...number].map((digit) => digits[Number(digit)]).join("");
+const readDigits = (number: string) => [...number].map((digit) => digits[Number(digit)]).join("");
 
 /** A whole number as it is said: 10500 is 一万零五百. */
-export function readWhole(number: string): string {
+function readWhole(number: string): string {
   const plain = number.replace(/^0+(?=\d)/, "");
   if (plain.length > 16) return readDigits(plain);
   if (plain === "0") return "零";

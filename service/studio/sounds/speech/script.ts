@@ -14,7 +14,7 @@ export type Reading = {
 };
 
 /** What is said in one breath, and the pause that follows it in seconds. */
-export type Clause = { text: string; runs: readonly Run[]; pause: number; asks: boolean };
+type Clause = { text: string; runs: readonly Run[]; pause: number; asks: boolean };
 
 export type Sentence = { text: string; clauses: readonly Clause[] };
 

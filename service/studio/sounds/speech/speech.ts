@@ -18,8 +18,6 @@ export type Speech = {
   speed?: number;
   /** How much higher than usual, in hundredths of a semitone. */
   pitch?: number;
-  /** How long its pauses are; 1 is usual. */
-  breaks?: number;
 };
 
 /** When words are heard, in seconds. */
@@ -47,7 +45,7 @@ export async function openSpeech() {
   const pronounce = await openMouth();
 
   return (speech: Speech): Spoken => {
-    const { text, speed = 1, pitch = 0, breaks = 1 } = speech;
+    const { text, speed = 1, pitch = 0 } = speech;
     const usual = typeof speech.voice === "string" ? voiceOf(speech.voice) : speech.voice;
     const voice = { ...usual, pitch: usual.pitch * 2 ** (pitch / 1200) };
     const script = readScript(text);
@@ -59,7 +57,7 @@ export async function openSpeech() {
         const random = createRandom(seedOf(sentence.text) + place);
         const line = deliver(syllables, { voice, speed, asks, random });
         const isLast = sentence === script.at(-1) && place === sentence.clauses.length - 1;
-        const rest = Math.round((pause * breaks * STEPS) / Math.sqrt(speed * voice.pace));
+        const rest = Math.round((pause * STEPS) / Math.sqrt(speed * voice.pace));
         return { text, sound, line, rest: isLast ? EDGE : Math.max(RINGING, rest) };
       });
 
