@@ -1,14 +1,12 @@
 import { createStore } from "zustand/vanilla";
 import type { Steps } from "@/core/flow/steps";
 import { nativeCache } from "@/core/media/nativeCache";
-import type { CacheKind } from "@/core/media/nativeCacheJournal";
 import { demand } from "@/core/records";
 import { assetOrigin } from "@/core/settings";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { UploadItem } from "@/library/upload/uploadMatching";
 import { files } from "@/platform/files";
 import { type PickedFile, pickers } from "@/platform/pickers";
-import { randomUuid } from "@/platform/random";
 import { transfers } from "@/platform/transfers";
 import type { AvatarExample } from "./avatarCatalogue";
 
@@ -28,16 +26,16 @@ export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise
     isFetching: false,
   }));
   const { getState, setState } = store;
+  const { accountId } = task;
   let isApplying = false;
+  let stopFetching = () => {};
 
-  async function bring(kind: CacheKind, fetch: () => Promise<PickedFile | null>) {
+  async function bring(fetch: () => Promise<PickedFile | null>) {
     if (getState().isFetching || task.isLocked()) return;
     task.steps.clearError();
     setState({ isFetching: true });
     try {
-      const request = { accountId: task.accountId, purpose: "tool", kind } as const;
-      const addressOf = (film: PickedFile | null) => (film ? [film.address] : []);
-      const { value: film } = await nativeCache().acquire(request, fetch, addressOf);
+      const film = await fetch();
       if (!film || !task.isOpen() || task.isLocked()) return;
       const { address: uri, name = "", size, file } = film;
       demand(/\.(?:mp4|mov|wmv|wav)$/i.test(name), "仅支持mp4/mov/wmv/wav格式");
@@ -46,6 +44,32 @@ export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise
       task.steps.setError(error, "暂时无法读取视频");
     } finally {
       setState({ isFetching: false });
+    }
+  }
+
+  async function pick(): Promise<PickedFile | null> {
+    const request = { accountId, purpose: "tool", kind: "document" } as const;
+    const addressOf = (film: PickedFile | null) => (film ? [film.address] : []);
+    const launch = () => pickers.pickDocument(types);
+    return (await nativeCache().acquire(request, launch, addressOf)).value;
+  }
+
+  /** Pickers wait for one another but not for a download, which may take minutes. */
+  async function fetchExample(example: AvatarExample): Promise<PickedFile | null> {
+    const cache = nativeCache();
+    const { id } = await cache.reserveDownload(accountId, "mp4");
+    let film: PickedFile | null = null;
+    const download = async ([address = ""]: string[]) => {
+      const { run, pause } = transfers.download(exampleMedia(example, "mp4"), address, () => {});
+      stopFetching = pause;
+      if (!(await run())) return null;
+      return { address, name: `${example.title}.mp4`, size: (await files.info(address))?.size };
+    };
+    try {
+      film = await cache.use(accountId, id, download, () => stopFetching());
+      return film;
+    } finally {
+      if (!film) await cache.release(accountId, id);
     }
   }
 
@@ -69,22 +93,17 @@ export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise
 
   return {
     store,
-    choose: () => bring("document", () => pickers.pickDocument(types)),
-    chooseExample: (example: AvatarExample) => bring("picker", () => fetchExample(example)),
+    choose: () => bring(pick),
+    chooseExample: (example: AvatarExample) => bring(() => fetchExample(example)),
     taker,
     leave,
-    close: () => setState({ picked: undefined }),
+    close() {
+      stopFetching();
+      setState({ picked: undefined });
+    },
   };
 }
 
 /** Where the picture or the film of an example is. */
 export const exampleMedia = ({ id }: AvatarExample, type: "jpg" | "mp4") =>
   `${assetOrigin}/avatars/${id}.${type}`;
-
-/** Leaves the film where picked files lie, so that it goes on like one. */
-async function fetchExample(example: AvatarExample): Promise<PickedFile> {
-  const address = `${files.cache}${randomUuid()}.mp4`;
-  await transfers.download(exampleMedia(example, "mp4"), address, () => {}).run();
-  const info = await files.info(address);
-  return { address, name: `${example.title}.mp4`, size: info?.size };
-}

@@ -56,6 +56,20 @@ test("a film of the phone waits for its upload, and an example that can't be had
   expect(error()).toBe("暂时无法读取视频");
 });
 
+test("a picture can be chosen while an example takes its time", async () => {
+  const { flow, device } = await openTool();
+  const asked = new Promise<void>((resolve) => {
+    device.network = () => {
+      resolve();
+      return new Promise(() => {});
+    };
+  });
+  flow.film.chooseExample({ id: 1, title: "" });
+  await asked;
+  const { chooseReferenceImage } = await import("@/library/chooseReferenceImage");
+  expect(await chooseReferenceImage("library")).toEqual({ canceled: true, assets: null });
+});
+
 test("a deleted voice makes way for another one", async () => {
   const { flow, error, video, audio, team, call } = await openTool();
   await flow.adopt({ video, audio });

@@ -211,4 +211,7 @@ test("an example leaves the template, unless the plain page has a drawing under 
   const { prompt, style, proportion } = example;
   expect(form).toMatchObject({ prompt, styleId: style.id, proportionId: proportion.id });
   expect(form.template).toBe(undefined);
+  await flow.getQuote();
+  expect(flow.state()).toMatchObject({ error: "", quote: { teamId: flow.teamId } });
+  expect((await open()).state().form).toEqual(flow.state().form);
 });

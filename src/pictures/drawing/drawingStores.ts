@@ -21,24 +21,27 @@ export const drawingStores = (
 function draftsOfPage(scope: DrawingScope): FormDrafts<ImageForm> {
   const { accountId, teamId, initialTemplate, restore } = scope;
 
-  function readForm(value: unknown): ImageForm {
-    const form = readImageForm(value, teamId);
+  const readForm = (value: unknown) => readImageForm(value, teamId);
+
+  function readFormOfPage(value: unknown): ImageForm {
+    const form = readForm(value);
     const { id, title, kind } = initialTemplate ?? {};
     const isOfPage = sameJson(form.template, initialTemplate && { id, title, kind });
     demand(isOfPage, "原图片草稿与当前模板不一致");
     return form;
   }
 
-  const draftOf = (templateId: number = drawingTool.profileId) => {
+  const keyOf = (templateId: number = drawingTool.profileId) => {
     const key = `tarvo.mobile.image-form.v1:${accountId}:${teamId}:${templateId}`;
-    return formDrafts(restore ? `${key}:record-${restore.requestId}` : key, readForm);
+    return restore ? `${key}:record-${restore.requestId}` : key;
   };
   return {
     async read() {
-      const draft = await draftOf(initialTemplate?.id).read();
-      return draft.form || !restore ? draft : { ...draft, form: readForm(restore.form) };
+      const draft = await formDrafts(keyOf(initialTemplate?.id), readFormOfPage).read();
+      return draft.form || !restore ? draft : { ...draft, form: readFormOfPage(restore.form) };
     },
-    save: (form) => draftOf(form.template?.id).save(form),
+    // A form that has left its template is the plain page's.
+    save: (form) => formDrafts(keyOf(form.template?.id), readForm).save(form),
   };
 }
 

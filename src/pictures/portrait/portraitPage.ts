@@ -50,8 +50,10 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
   function openTemplate(template: PortraitTemplate) {
     // Choosing a template already shows it.
     const { view, from } = getState();
-    if (!flow.selectTemplate(template.id)) return;
-    setState({ view: "detail", template, from: view === "detail" ? from : view });
+    const isTaken = flow.selectTemplate(template.id);
+    // What keeps the form from changing shows beside the template before.
+    const shown = isTaken ? template : getState().template;
+    if (shown) setState({ view: "detail", template: shown, from: view === "detail" ? from : view });
   }
 
   function openChannel(channelId: number) {

@@ -48,6 +48,7 @@ export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenPro
 
   function generate() {
     audition.stop();
+    setMessage("");
     if (!hasReceipt && text.trim() === "") setMessage("请输入配音文案");
     else if (service) service.onGenerate();
     else setMessage("当前配音服务暂不可用，请稍后再试");
@@ -79,7 +80,7 @@ export function ApkDubbingScreen({ clone, service, onBack }: ApkDubbingScreenPro
         onBack={onBack}
         foot={
           <View style={styles.foot}>
-            <Notice text={service?.error || message} />
+            <Notice text={message || service?.error || ""} />
             <Button
               kind="main"
               title="合成音频"

@@ -165,11 +165,12 @@ function Foot({ page, service, onBilling }: PhotoAvatarPartProps & { onBilling()
   const { isAtWork, isPending, error, onGenerate } = service;
   function generate() {
     page.stop();
+    page.say("");
     onGenerate();
   }
   return (
     <View style={styles.foot}>
-      <Notice text={error || message} />
+      <Notice text={message || error} />
       {isPending && <Notice kind="info" text="有任务尚未完成，点“立即生成”查看" />}
       <CostRules title="✦ 消耗规则" onBilling={onBilling} />
       <Button kind="main" title="立即生成" isAtWork={isAtWork} onPress={generate} />

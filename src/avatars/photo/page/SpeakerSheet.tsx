@@ -68,7 +68,7 @@ export function SpeakerSheet({ page, service }: PhotoAvatarPartProps) {
         )}
       </ScrollView>
       <View style={styles.notice}>
-        <Notice text={service.error || message} />
+        <Notice text={message || service.error} />
       </View>
     </View>
   );
