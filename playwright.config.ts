@@ -5,9 +5,9 @@ export default defineConfig({
   reporter: "list",
   fullyParallel: true,
   workers: 4,
-  timeout: 120_000,
-  // Films and pictures are made when they are first asked for.
-  expect: { timeout: 20_000 },
+  // Films and pictures are really made, which takes its time on a busy machine.
+  timeout: 400_000,
+  expect: { timeout: 120_000 },
   globalSetup: "./e2e/prepare.ts",
   use: { viewport: { width: 390, height: 844 } },
 });

@@ -3,7 +3,6 @@ import { expect, test } from "./phone";
 test("a person on a film says what a template has written, also after a restart", async ({
   phone,
 }) => {
-  test.setTimeout(400_000);
   let page = await phone.start();
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
   const openTemplate = async () => {
@@ -18,7 +17,7 @@ test("a person on a film says what a template has written, also after a restart"
   await phone.signIn(page, "13700000327");
   await button("立即制作").click();
   await button(/^使用示例视频/).click();
-  await expect(page.getByText("职场女主播.mp4")).toBeVisible({ timeout: 120_000 });
+  await expect(page.getByText("职场女主播.mp4")).toBeVisible();
   await button("AI主播配音").click();
   const script = page.getByRole("textbox", { name: "配音文案" });
   await expect(script).toHaveValue(/茶/);
@@ -26,15 +25,15 @@ test("a person on a film says what a template has written, also after a restart"
   await button("合成音频").click();
   await page.getByRole("checkbox").click();
   await button("确认报价并开始配音").click();
-  await button("使用此配音").click({ timeout: 60_000 });
+  await button("使用此配音").click();
   await button("立即生成").click();
-  await page.getByRole("checkbox", { name: "同意口播数字人全部报价" }).click({ timeout: 60_000 });
+  await page.getByRole("checkbox", { name: "同意口播数字人全部报价" }).click();
   await button("确认报价并制作口播数字人").click();
   await page.getByText("数字人制作中").waitFor();
 
   page = await phone.start();
   await openTemplate();
-  await button("播放口播数字人成片").click({ timeout: 200_000 });
+  await button("播放口播数字人成片").click();
   const film = page.locator("video[controls]");
   await expect
     .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))

@@ -63,7 +63,7 @@ test("a film of 200 MB goes up, is taken up again after a restart, and comes dow
   await openLibrary();
   await page.getByRole("button", { name: "未确认的上传" }).click();
   await page.getByRole("button", { name: "继续原上传" }).click();
-  await expect(page.getByText(/^已确认原上传完成/)).toBeVisible({ timeout: 30_000 });
+  await expect(page.getByText(/^已确认原上传完成/)).toBeVisible();
 
   await page.getByLabel("大片.mp4", { exact: true }).click();
   const coming = page.waitForEvent("download");

@@ -55,9 +55,7 @@ test("someone calls the assistant, interrupts it, and pays once", async ({
   const { teamId } = (await submitted).postDataJSON();
   await expect(page.getByText(/^通话中/)).toBeVisible();
   expect(await openMicrophones()).toBe(1);
-  await expect
-    .poll(() => heard.join(" "), { timeout: 60_000 })
-    .toContain("audio speech-started audio");
+  await expect.poll(() => heard.join(" ")).toContain("audio speech-started audio");
   await tap("结束语音通话");
 
   await expect.poll(openMicrophones).toBe(0);

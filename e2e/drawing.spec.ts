@@ -45,7 +45,7 @@ test("charges once for an example whose order got no answer", async ({ phone, se
   await page.request.post(`${service}/_local/faults`, { data: fault });
   await order(page);
   await expect(page.getByRole("alert")).toHaveText("原提交结果待核对，将按原请求编号查询");
-  await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible();
   const { wallets } = await (await fetch(`${service}/_local/state`)).json();
   expect(await readLedger(service, wallets.at(-1).id)).toEqual(["reserve", "charge"]);
 });

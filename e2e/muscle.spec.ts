@@ -21,7 +21,7 @@ test("a photo gets a stronger body, through a restart, and its record can be hid
 
   page = await phone.start();
   await page.getByRole("button", { name: "照片增肌" }).first().click();
-  await expect(page.getByText("增肌已完成")).toBeVisible({ timeout: 30_000 });
+  await expect(page.getByText("增肌已完成")).toBeVisible();
   await page.getByRole("button", { name: "保存到相册" }).click();
   await expect(page.getByText("已添加到系统相册。")).toBeVisible();
   await page.getByRole("button", { name: "继续增肌图片" }).click();

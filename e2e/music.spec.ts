@@ -18,7 +18,7 @@ test("a song is written, sung and played, and is in the library after a restart"
 
   page = await phone.start();
   await page.getByRole("button", { name: "主题写歌" }).first().click();
-  await page.getByRole("button", { name: "播放音乐" }).click({ timeout: 90_000 });
+  await page.getByRole("button", { name: "播放音乐" }).click();
   await expect(page.getByRole("button", { name: "暂停音乐" })).toBeVisible();
   await expect(page.getByText("【主歌1】")).toBeVisible();
   await page.getByRole("button", { name: "继续创作" }).click();

@@ -12,7 +12,6 @@ async function agree(page: Page) {
 }
 
 test("a chapter becomes a film, one agreed step after the other", async ({ phone }) => {
-  test.setTimeout(240_000);
   const page = await phone.start();
   await page
     .getByRole("button", { name: /小说推文视频/ })
@@ -26,7 +25,7 @@ test("a chapter becomes a film, one agreed step after the other", async ({ phone
 
   await page.getByRole("button", { name: "绘制全部角色" }).click();
   await agree(page);
-  await expect(page.getByText("本阶段已完成")).toBeVisible({ timeout: 60_000 });
+  await expect(page.getByText("本阶段已完成")).toBeVisible();
   await expect(page.getByRole("button", { name: "预览角色1" })).toBeVisible();
 
   // The app is closed and opened again: the story is where it was.
@@ -38,9 +37,9 @@ test("a chapter becomes a film, one agreed step after the other", async ({ phone
   await later.getByRole("button", { name: "下一步：分镜绘制" }).click();
   await later.getByRole("button", { name: "绘制全部分镜与配音" }).click();
   await agree(later);
-  await expect(later.getByText("本阶段已完成")).toBeVisible({ timeout: 60_000 });
+  await expect(later.getByText("本阶段已完成")).toBeVisible();
   await later.getByRole("button", { name: "合成视频" }).click();
   await agree(later);
-  await expect(later.getByText("视频已生成并保存到作品")).toBeVisible({ timeout: 120_000 });
+  await expect(later.getByText("视频已生成并保存到作品")).toBeVisible();
   await expect(later.locator("video")).toHaveJSProperty("readyState", 4);
 });

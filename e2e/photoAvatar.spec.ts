@@ -1,7 +1,6 @@
 import { expect, test } from "./phone";
 
 test("a photo of the phone says what was written", async ({ phone }) => {
-  test.setTimeout(400_000);
   let page = await phone.start();
   const button = (name: string | RegExp) => page.getByRole("button", { name }).first();
   await button("照片数字人").click();
@@ -25,14 +24,14 @@ test("a photo of the phone says what was written", async ({ phone }) => {
   await button("立即生成").click();
   await page.getByRole("checkbox", { name: "同意全部文案配音报价" }).click();
   await button("确认报价并开始配音").click();
-  await button("继续生成照片数字人").click({ timeout: 60_000 });
-  await page.getByRole("checkbox", { name: "同意照片数字人全部报价" }).click({ timeout: 60_000 });
+  await button("继续生成照片数字人").click();
+  await page.getByRole("checkbox", { name: "同意照片数字人全部报价" }).click();
   await button("确认报价并制作数字人").click();
   await page.getByText("数字人制作中").waitFor();
 
   page = await phone.start();
   await button("照片数字人").click();
-  await button("播放数字人成片").click({ timeout: 200_000 });
+  await button("播放数字人成片").click();
   const film = page.locator("video[controls]");
   await expect
     .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))

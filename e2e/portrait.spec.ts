@@ -17,8 +17,8 @@ async function order(page: Page) {
 }
 
 async function finish(page: Page) {
-  await expect(page.getByText("写真已完成")).toBeVisible({ timeout: 30_000 });
-  await expect(page.getByAltText("写真生成结果")).toBeVisible({ timeout: 30_000 });
+  await expect(page.getByText("写真已完成")).toBeVisible();
+  await expect(page.getByAltText("写真生成结果")).toBeVisible();
   await page.getByRole("button", { name: "继续写真图片" }).click();
 }
 

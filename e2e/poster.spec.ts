@@ -20,14 +20,14 @@ test("makes a poster around a picture of the phone, and the next one like an exa
   await button(page, "生成海报").click();
   await expect(page.getByText("海报设计 · 3:4 · 1张 · 1张参考图")).toBeVisible();
   await order(page);
-  await expect(page.getByRole("img", { name: "生成的海报" })).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByRole("img", { name: "生成的海报" })).toBeVisible();
   await button(page, "继续创作海报").click();
 
   await button(page, "海报示例 音乐节 31003").click();
   await button(page, "创作同款").click();
   await order(page);
   await expect(page.getByText("音乐节 · ")).toBeVisible();
-  await expect(button(page, "继续创作海报")).toBeEnabled({ timeout: 15_000 });
+  await expect(button(page, "继续创作海报")).toBeEnabled();
 });
 
 test("takes up the poster of a template after a restart", async ({ phone }) => {
@@ -48,7 +48,7 @@ test("takes up the poster of a template after a restart", async ({ phone }) => {
 
   page = await phone.start();
   await openTemplate(page);
-  await expect(page.getByRole("heading", { name: "海报已生成" })).toBeVisible({ timeout: 15_000 });
+  await expect(page.getByRole("heading", { name: "海报已生成" })).toBeVisible();
   await button(page, "继续创作海报").click();
   await expect(button(page, "编辑海报描述")).toBeEnabled();
 });

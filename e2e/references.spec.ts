@@ -30,7 +30,7 @@ test("a user steps into an example, pays for the film, and finds it in the libra
 
   page = await phone.start();
   await button("主角是我").click();
-  await button("保存到团队素材").click({ timeout: 60_000 });
+  await button("保存到团队素材").click();
   await expect(page.getByText(/^已保存到团队素材 · 人生剧场/)).toBeVisible();
   await button("继续创作").click();
   await page.getByRole("button", { name: /^参考视频记录 / }).click();

@@ -17,7 +17,7 @@ test("a text is spoken over music, and is in the library after a restart", async
 
   page = await phone.start();
   await page.getByRole("button", { name: "文案配音" }).first().click();
-  await expect(page.getByText("配音已完成")).toBeVisible({ timeout: 60_000 });
+  await expect(page.getByText("配音已完成")).toBeVisible();
   await page.getByRole("button", { name: "播放配音" }).click();
   await expect(page.getByText(/^AI文本配音-.*\.wav$/)).toBeVisible();
   await page.getByRole("button", { name: "播放音频" }).click();

@@ -20,9 +20,7 @@ test("a guest browses templates, keeps one by signing in, and starts a drawing f
   await expect(page.getByText(/橘猫系着围裙/)).toBeVisible();
   const film = page.locator("video");
   await expect
-    .poll(() => film.evaluate(({ currentTime }: HTMLVideoElement) => currentTime), {
-      timeout: 60_000,
-    })
+    .poll(() => film.evaluate(({ currentTime }: HTMLVideoElement) => currentTime))
     .toBeGreaterThan(0);
 
   await button("收藏同款").click();

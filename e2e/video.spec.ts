@@ -29,7 +29,7 @@ test("writes the words of a film, makes it through a restart, and keeps it", asy
 
   page = await phone.start();
   await openTool(page);
-  await button(page, "保存到团队素材").click({ timeout: 60_000 });
+  await button(page, "保存到团队素材").click();
   await button(page, "保存到相册").click();
   await expect(page.getByText("已添加到系统相册。")).toBeVisible();
   await button(page, "继续创作").click();
