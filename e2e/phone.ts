@@ -1,6 +1,6 @@
 import { type BrowserContext, test as base, chromium, type Page } from "@playwright/test";
 import { findBrowser } from "./browser";
-import { startService } from "./service";
+import { startService, waitForNextCode } from "./service";
 
 interface Phone {
   /** Opens the app in a browser of its own; a second call starts that browser again. */
@@ -39,6 +39,7 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
         return page;
       },
       signIn: async (page, number = "13800000001") => {
+        await waitForNextCode(service);
         await page.getByRole("checkbox").click();
         await page.getByLabel("手机号").fill(number);
         const sent = page.waitForResponse(/sms\/send$/);

@@ -10,6 +10,12 @@ export async function readLedger(service: string, teamId: number): Promise<strin
   return entries.map(({ kind }: { kind: string }) => kind);
 }
 
+/** Moves the service's time on, so that a number which had a code can be sent another. */
+export async function waitForNextCode(service: string) {
+  const minute = JSON.stringify({ advanceMs: 61_000 });
+  await fetch(`${service}/_local/clock`, { method: "POST", body: minute });
+}
+
 /** Runs the local service on a web build, with a fresh data folder and a free port. */
 export async function startService(web: string) {
   const data = mkdtempSync(join(tmpdir(), "tarvo-"));

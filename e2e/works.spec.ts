@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { button, expect, test } from "./phone";
+import { waitForNextCode } from "./service";
 
 /** The one who signs in later has ordered a film on another phone. */
 async function orderFilm(service: string) {
@@ -13,6 +14,7 @@ async function orderFilm(service: string) {
     });
     return reply.json();
   };
+  await waitForNextCode(service);
   await call("sms/send", { phone });
   const { code } = await (await fetch(`${service}/_local/codes?phone=${phone}`)).json();
   ({ token } = await call("sms/verify", { phone, code }));
@@ -20,9 +22,6 @@ async function orderFilm(service: string) {
   const order = { ...film, teamId: 1, prompt: "海边日落", entryProfileId: 301 };
   const { quoteToken } = await call("mobile/video/quote", order);
   await call("mobile/video/submit", { teamId: 1, requestId: randomUUID(), quoteToken });
-  // The next code can be asked for.
-  const minute = JSON.stringify({ advanceMs: 61_000 });
-  await fetch(`${service}/_local/clock`, { method: "POST", body: minute });
 }
 
 test("a film from another phone is found, shared behind a PIN, and withdrawn", async ({
