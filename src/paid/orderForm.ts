@@ -52,9 +52,9 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
     }
   }
 
-  /** Makes the changes that came too early again, now on the stored draft. */
+  /** Makes the changes that came too early again, now on the stored draft. An order allows none. */
   function repeatEarly() {
-    const changes = early;
+    const changes = store.getState().receipt ? [] : early;
     early = [];
     changes.forEach(take);
   }

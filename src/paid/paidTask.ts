@@ -36,7 +36,7 @@ export function createPaidTask<
     const receipt = await tool.receipts.read();
     const draft = receipt ? { form: receipt.form, notice: "" } : await tool.drafts.read();
     store.setState({ receipt, form: draft.form ?? tool.firstForm, ready: true });
-    if (!receipt) form.repeatEarly();
+    form.repeatEarly();
     return draft.notice;
   }
 

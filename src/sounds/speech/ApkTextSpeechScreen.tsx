@@ -5,15 +5,11 @@ import { BusyLine } from "@/paid/BusyLine";
 import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
 import type { LinkExtractionFlow } from "@/paid/links/linkFlow";
 import { useLocked, useWaiting } from "@/paid/toolControls";
-import { clipboard } from "@/platform/clipboard";
 import { Button } from "@/ui/Button";
-import { Field } from "@/ui/Field";
-import { Group } from "@/ui/Group";
-import { IconButton } from "@/ui/IconButton";
 import { Notice } from "@/ui/Notice";
 import { Page } from "@/ui/Page";
-import { Text } from "@/ui/Text";
 import type { SynthesisFlow } from "../synthesis/synthesisFlow";
+import { ScriptField } from "../writing/ScriptField";
 import { TextSpeechConfigSheet } from "./TextSpeechConfigSheet";
 
 interface ApkTextSpeechScreenProps {
@@ -46,8 +42,6 @@ export function ApkTextSpeechScreen(props: ApkTextSpeechScreenProps) {
     }
   }
 
-  const paste = () => clipboard.read().then(write, () => say("请手动粘贴内容"));
-
   function chooseVoice() {
     if (isPending) return onOpenReceipt();
     if (text.trim() === "") return say("请输入内容");
@@ -59,35 +53,23 @@ export function ApkTextSpeechScreen(props: ApkTextSpeechScreenProps) {
     <>
       <Page title={title} backLabel="返回全部" onBack={onBack}>
         <View style={styles.column}>
-          <Group style={styles.card}>
-            <Field
-              label="配音文本"
-              placeholder="请输入或粘贴你要配音的文本"
-              value={text}
-              maxLength={longest}
-              editable={!isLocked}
-              multiline
-              style={styles.field}
-              onChangeText={write}
-            />
-            <View style={styles.tools}>
-              <Button title="粘贴内容" disabled={isLocked} onPress={paste} />
-              <Button
-                title="粘贴链接"
-                disabled={isLocked}
-                onPress={() => link.showPending() || setSheet("link")}
-              />
-              <IconButton
-                icon="trash"
-                label="清空配音文本"
-                disabled={isLocked}
-                onPress={() => write("")}
-              />
-              <Text kind="note" style={styles.count}>
-                {text.length}/{longest}
-              </Text>
-            </View>
-          </Group>
+          <ScriptField
+            label="配音文本"
+            placeholder="请输入或粘贴你要配音的文本"
+            text={text}
+            longest={longest}
+            minHeight={300}
+            disabled={isLocked}
+            paste={{ title: "粘贴内容" }}
+            link={{
+              title: "粘贴链接",
+              disabled: isLocked,
+              onPress: () => link.showPending() || setSheet("link"),
+            }}
+            clearLabel="清空配音文本"
+            onText={write}
+            say={say}
+          />
           <BusyLine flow={flow} />
           <Notice text={error} />
           <Button kind="main" title="一键配音" disabled={isWaiting} onPress={chooseVoice} />
@@ -106,8 +88,4 @@ export function ApkTextSpeechScreen(props: ApkTextSpeechScreenProps) {
 
 const styles = StyleSheet.create({
   column: { gap: 14, paddingTop: 12, paddingHorizontal: 16 },
-  card: { padding: 12, gap: 12 },
-  field: { minHeight: 300, borderWidth: 0, backgroundColor: "transparent" },
-  tools: { flexDirection: "row", alignItems: "center", gap: 8 },
-  count: { flex: 1, textAlign: "right" },
 });
