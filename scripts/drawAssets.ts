@@ -1,7 +1,7 @@
 import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
-import { createEasel } from "../service/studio/studio";
+import { createEasel } from "../studio/studio";
 
 type Drawing = { source: string; file: string; width: number; height?: number };
 

@@ -5,12 +5,12 @@ import { Hono } from "hono";
 import { raw } from "hono/html";
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
-import type { Codes } from "./codes";
+import type { Codes } from "./account/codes";
 import type { Faults } from "./faults";
 import { idNumber } from "./operations";
 import { webPage } from "./pages/webPage";
-import type { Teams } from "./teams";
-import type { Wallet } from "./wallet";
+import type { Teams } from "./teams/teams";
+import type { Wallet } from "./teams/wallet";
 
 interface Parts {
   clock: { now(): number; ahead(): number; advance(milliseconds: number): void };

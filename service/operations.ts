@@ -2,8 +2,8 @@ import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import * as v from "valibot";
 import type { Reader } from "@/core/records";
-import type { Account, Accounts } from "./accounts";
-import { Refusal, refuse } from "./refusal";
+import type { Account, Accounts } from "./account/accounts";
+import { refusalOf, refuse } from "./refusal";
 
 export type Operations = ReturnType<typeof createOperations>;
 type Answer = unknown;
@@ -91,9 +91,10 @@ const reply = (context: Context, answer: Answer) =>
   answer instanceof Response ? answer : context.json(answer ?? {});
 
 async function answerError(error: Error, context: Context) {
-  if (error instanceof Refusal) {
+  const refusal = refusalOf(error);
+  if (refusal) {
     const requestId = await requestIdOf(context);
-    const { message, status, requestState } = error;
+    const { message, status, requestState } = refusal;
     return context.json({ error: message, requestId, requestState }, status);
   }
   if (!context.req.raw.signal.aborted) console.error(error);

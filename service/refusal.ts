@@ -1,4 +1,5 @@
 import type { RequestState } from "@/core/net/accountClient";
+import { Impossible } from "../studio/studio";
 
 /** What the user is told when an operation is not carried out. */
 export class Refusal extends Error {
@@ -18,4 +19,10 @@ export function refuse(
   requestState?: RequestState,
 ): never {
   throw new Refusal(status, message, requestState);
+}
+
+/** An error as the user may read it; none if it isn't meant for them. */
+export function refusalOf(error: unknown): Refusal | undefined {
+  if (error instanceof Impossible) return new Refusal(400, error.message);
+  return error instanceof Refusal ? error : undefined;
 }

@@ -1,8 +1,8 @@
 import { teamPageIds } from "@/core/entryCheck";
-import type { Account, Accounts } from "./accounts";
+import type { Account, Accounts } from "./account/accounts";
 import type { Database } from "./database";
-import type { Rights, Team, Teams } from "./teams";
-import type { Wallet } from "./wallet";
+import type { Rights, Team, Teams } from "./teams/teams";
+import type { Wallet } from "./teams/wallet";
 
 interface Parts {
   database: Database;

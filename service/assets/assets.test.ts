@@ -2,8 +2,8 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { orlimHomeCatalog } from "@/home/homeCatalog";
+import type { Job } from "../../studio/studio";
 import { createService } from "../service";
-import type { Job } from "../studio/studio";
 import { createAssets } from "./assets";
 
 const folder = mkdtempSync(join(tmpdir(), "assets-"));

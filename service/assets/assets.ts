@@ -5,7 +5,7 @@ import { extname, join } from "node:path";
 import { serveStatic } from "@hono/node-server/serve-static";
 import { Hono } from "hono";
 import { etag } from "hono/etag";
-import { fileType, type Job, type Painter } from "../studio/studio";
+import { fileType, type Job, type Painter } from "../../studio/studio";
 import { jobAt } from "./shelves";
 
 const caching = "public, max-age=3600";
@@ -62,7 +62,7 @@ export function createAssets({ folder, painter }: { folder: string; painter: Pai
 }
 
 function editionOfStudio(): string {
-  const studio = join(__dirname, "../studio");
+  const studio = join(__dirname, "../../studio");
   const hash = createHash("sha256");
   const files = readdirSync(studio, { recursive: true, encoding: "utf8" }).filter(
     (name) => extname(name) !== "",

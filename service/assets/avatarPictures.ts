@@ -1,5 +1,5 @@
 import { avatarExamples } from "@/avatars/talking/avatarCatalogue";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 
 /** Who is seen on an example, and what they say there. */
 const people: Record<number, { text: string; seed: number; speech: string }> = {

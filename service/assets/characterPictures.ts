@@ -1,6 +1,6 @@
 import { characterExampleGroups } from "@/avatars/photo/character/characterExamples";
 import { photoCharacters, photoStyleNames } from "@/avatars/photo/photoCharacters";
-import type { Job, JobOf } from "../studio/studio";
+import type { Job, JobOf } from "../../studio/studio";
 
 /** Who is seen for each of the ready characters, and the seed that suits them best. */
 const people: Record<number, [text: string, seed: number]> = {

@@ -1,6 +1,6 @@
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingStyles, referenceModes } from "@/pictures/drawing/drawingTool";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 import { looks } from "../tools/pictures/drawing";
 
 const drawn = (id: number, text: string, style: string, width: number, height: number): Job => ({

@@ -1,5 +1,5 @@
 import { muscleStrengths, type Sex } from "@/pictures/muscle/muscleTool";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 
 interface Strength {
   sex: Sex;

@@ -1,5 +1,5 @@
-import { novelTabRows } from "@/novel/catalog/novelTabRows";
-import type { Job } from "../studio/studio";
+import { novelTabRows } from "@/novels/catalog/novelTabRows";
+import type { Job } from "../../studio/studio";
 import { lookOf } from "../tools/novels/looks";
 import { trackTune } from "../tools/novels/trackTune";
 

@@ -4,7 +4,7 @@ import {
   photoAvatarConfig,
   photoStyles,
 } from "@/avatars/photo/photoAvatarCatalog";
-import { novelFormCatalog } from "@/novel/catalog/novelFormCatalog";
+import { novelFormCatalog } from "@/novels/catalog/novelFormCatalog";
 import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
 import { portrait } from "@/pictures/portrait/portrait";
@@ -14,7 +14,7 @@ import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "@/templates/orlimTemplateScreenData";
 import { nativeReferenceProfiles } from "@/videos/profiles/nativeReferenceProfiles";
 import { examplesOf, orlimVideoProfiles } from "@/videos/profiles/orlimVideoProfiles";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 import { characterPictures } from "./characterPictures";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";

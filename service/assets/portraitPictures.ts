@@ -1,5 +1,5 @@
 import { portraitStyles } from "@/pictures/portrait/portraitStyles";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 import { portraitSample } from "./samples";
 
 const size = { width: 600, height: 800 };

@@ -1,5 +1,5 @@
 import { posterExamples } from "@/pictures/poster/posterExamples";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 
 /** Every picture of the poster page, by its address below "/poster/". */
 export const posterPictures = new Map<string, Job>(

@@ -2,7 +2,7 @@ import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo"
 import { lifeTheatre } from "@/videos/profiles/references/lifeTheatre";
 import type { ReferenceCaseRow } from "@/videos/profiles/references/referenceTool";
 import { wedding } from "@/videos/profiles/references/wedding";
-import type { Job, JobOf } from "../studio/studio";
+import type { Job, JobOf } from "../../studio/studio";
 import { referenceWords } from "./samples/references";
 import { sized } from "./videoPictures";
 

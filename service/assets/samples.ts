@@ -1,5 +1,5 @@
 import type { TemplateSource } from "@/templates/templateFamily";
-import type { JobOf } from "../studio/studio";
+import type { JobOf } from "../../studio/studio";
 import { dramas } from "./samples/dramas";
 import { goods } from "./samples/goods";
 import { motions } from "./samples/motions";

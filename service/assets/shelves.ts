@@ -1,4 +1,4 @@
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 import { avatarPictures } from "./avatarPictures";
 import { characterPictures } from "./characterPictures";
 import { drawingPictures } from "./drawingPictures";

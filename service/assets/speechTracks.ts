@@ -1,5 +1,5 @@
 import { tracks } from "@/sounds/speech/tracks";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 import { trackTune } from "../tools/novels/trackTune";
 
 /** The music that can be heard under a speech, by its address below "/tracks/". */

@@ -1,5 +1,5 @@
 import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
-import type { Job, JobOf } from "../studio/studio";
+import type { Job, JobOf } from "../../studio/studio";
 import type { FilmKind, TemplateSample } from "./samples";
 
 type FilmSample = TemplateSample & { kind: FilmKind };

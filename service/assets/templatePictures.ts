@@ -1,7 +1,7 @@
 import { creators } from "@/templates/creators";
 import { orlimTemplateData } from "@/templates/orlimTemplateData";
 import { orlimTemplatePrompts } from "@/templates/orlimTemplatePrompts";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 import { isFilm, type TemplateSample, templateSample } from "./samples";
 import { film, filmCover } from "./templateFilms";
 

@@ -7,7 +7,7 @@ import { photoProfile } from "@/videos/profiles/rows/photo";
 import { picturesProfile } from "@/videos/profiles/rows/pictures";
 import { shopProfile } from "@/videos/profiles/rows/shop";
 import { wordsProfile } from "@/videos/profiles/rows/words";
-import type { Job, JobOf } from "../studio/studio";
+import type { Job, JobOf } from "../../studio/studio";
 import { videoWords } from "./samples/videos";
 
 const profiles = [

@@ -1,5 +1,5 @@
 import { type Voice, voices } from "@/paid/voices/voices";
-import type { Job } from "../studio/studio";
+import type { Job } from "../../studio/studio";
 
 const kinds: Record<Voice["categoryId"], string> = { 1: "女", 2: "男", 3: "小女孩" };
 

@@ -4,7 +4,7 @@ import type { CloudFile } from "@/library/cloudRecords";
 import type { Database } from "../database";
 import type { Arrival, Content, MediaStore } from "../mediaStore";
 import { refuse } from "../refusal";
-import type { Teams } from "../teams";
+import type { Teams } from "../teams/teams";
 import { createItems, type Item, recordOf } from "./items";
 import { type Measures, measure } from "./measure";
 

@@ -2,10 +2,10 @@ import * as v from "valibot";
 import { teamPageIds } from "@/core/entryCheck";
 import { reader, text, wholeNumber } from "@/core/records";
 import { uploadMedia } from "@/library/uploadRules";
-import type { Account } from "../accounts";
+import type { Account } from "../account/accounts";
 import { idNumber, type Operations } from "../operations";
 import { refuse } from "../refusal";
-import type { Member, Teams } from "../teams";
+import type { Member, Teams } from "../teams/teams";
 import { type Item, recordOf } from "./items";
 import type { Library } from "./library";
 

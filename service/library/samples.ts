@@ -1,7 +1,7 @@
 import { setTimeout as wait } from "node:timers/promises";
-import type { Accounts } from "../accounts";
-import type { Job, Painter } from "../studio/studio";
-import type { Teams } from "../teams";
+import type { Job, Painter } from "../../studio/studio";
+import type { Accounts } from "../account/accounts";
+import type { Teams } from "../teams/teams";
 import type { Library } from "./library";
 
 interface Sample {

@@ -1,12 +1,12 @@
 import * as v from "valibot";
 import { label, type RecordOf, reader, uuid } from "@/core/records";
-import type { Account } from "../accounts";
+import type { Account } from "../account/accounts";
 import type { Database } from "../database";
 import type { Library } from "../library/library";
 import { idNumber, type Operations } from "../operations";
+import type { TaskStore } from "../orders/taskStore";
 import { refuse } from "../refusal";
-import type { Teams } from "../teams";
-import type { TaskStore } from "../work/taskStore";
+import type { Teams } from "../teams/teams";
 import { hashPin } from "./pins";
 import type { Share, Shares } from "./shares";
 

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { reader, text } from "@/core/records";
-import type { Family } from "../work/family";
-import { closing, hiding, history } from "../work/offers";
+import type { Family } from "../orders/family";
+import { closing, hiding, history } from "../orders/offers";
 
 const readRequest = reader(
   v.object({ topic: v.pipe(text(500), v.trim(), v.minLength(1)) }),

@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { reader, text } from "@/core/records";
 import { textModels } from "@/paid/textModels";
-import type { Family, Order, Tool } from "../work/family";
-import { models, type Offer } from "../work/offers";
-import type { TaskReading } from "../work/taskReadings";
+import type { Family, Order, Tool } from "../orders/family";
+import { models, type Offer } from "../orders/offers";
+import type { TaskReading } from "../orders/taskReadings";
 
 type ModelId = (typeof textModels)[number];
 

@@ -1,4 +1,4 @@
-import type { Family } from "../work/family";
+import type { Family } from "../orders/family";
 import { talkingAvatar } from "./avatars/talkingAvatar";
 import { music } from "./music/music";
 import { pictures } from "./pictures/pictures";

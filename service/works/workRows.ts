@@ -1,11 +1,11 @@
 import * as v from "valibot";
-import { novelTabRows } from "@/novel/catalog/novelTabRows";
+import { novelTabRows } from "@/novels/catalog/novelTabRows";
 import { drawingTool } from "@/pictures/drawing/drawingTool";
 import { savedSources } from "@/works/workSources";
-import { type Family, toolNamed } from "../work/family";
-import { fileTypes } from "../work/fileTypes";
-import type { TaskReading } from "../work/taskReadings";
-import type { Task } from "../work/taskStore";
+import { type Family, toolNamed } from "../orders/family";
+import { fileTypes } from "../orders/fileTypes";
+import type { TaskReading } from "../orders/taskReadings";
+import type { Task } from "../orders/taskStore";
 
 /** Phones can ask these tasks how they stand, so they are listed from the start. */
 export const followedPaths = ["mobile/image", "mobile/video"];

@@ -1,11 +1,11 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { idNumber, type Operations } from "../operations";
-import type { Teams } from "../teams";
-import type { Family } from "../work/family";
-import { createTaskReadings, saving } from "../work/taskReadings";
-import type { Task, TaskStore } from "../work/taskStore";
-import { wordsOf } from "../work/words";
+import type { Family } from "../orders/family";
+import { createTaskReadings, saving } from "../orders/taskReadings";
+import type { Task, TaskStore } from "../orders/taskStore";
+import { wordsOf } from "../orders/words";
+import type { Teams } from "../teams/teams";
 import { followedPaths, workRow } from "./workRows";
 
 type Parts = Parameters<typeof createTaskReadings>[0] & { store: TaskStore; teams: Teams };

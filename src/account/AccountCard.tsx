@@ -6,7 +6,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { dark, Themed } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-import { ProfileAvatarImage } from "./avatar/ProfileAvatarImage";
+import { ProfileAvatarImage } from "./profilePicture/ProfileAvatarImage";
 import { TeamPanel } from "./TeamPanel";
 import { nameText } from "./teamFigures";
 

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, reader } from "@/core/records";
-import { type ProfileAvatar, profileAvatar } from "./avatar/avatarRecords";
+import { type ProfileAvatar, profileAvatar } from "./profilePicture/avatarRecords";
 
 const readProfile = reader(
   v.object({

@@ -1,4 +1,4 @@
-import type { JobOf } from "../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 import type { SampleFamily } from "../samples";
 
 /** Portraits, those of the portrait tool's own styles too. */

@@ -4,8 +4,8 @@ import type { characterChoice } from "@/avatars/photo/film/photoAvatarTool";
 import { photoCharacter } from "@/avatars/photo/photoCharacters";
 import { isPhoto } from "@/paid/photoFiles";
 import { jobAt } from "../../assets/shelves";
+import type { TeamFile, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { TeamFile, Workshop } from "../../work/family";
 import { fingerprint, usedFile } from "./usedFile";
 
 interface Character {

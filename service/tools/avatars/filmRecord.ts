@@ -1,4 +1,4 @@
-import type { TaskReading } from "../../work/taskReadings";
+import type { TaskReading } from "../../orders/taskReadings";
 
 /** How the film of an avatar stands, in the words of phones. */
 function statusOf({ status, archive, task }: TaskReading) {

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { ask } from "../../library/measure";
+import type { TeamFile, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { TeamFile, Workshop } from "../../work/family";
 
 const readStreams = v.object({
   streams: v.tuple([v.object({ codec_name: v.string(), avg_frame_rate: v.string() })]),

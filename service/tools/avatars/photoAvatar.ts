@@ -7,12 +7,12 @@ import {
   spokenScript,
 } from "@/avatars/photo/film/photoAvatarTool";
 import { reader, uuid, wholeNumber } from "@/core/records";
+import type { Family, TeamFile, Tool } from "../../orders/family";
+import { closing, hiding, history } from "../../orders/offers";
+import type { Quotes } from "../../orders/quotes";
+import type { TaskReading } from "../../orders/taskReadings";
+import type { TaskStore } from "../../orders/taskStore";
 import { refuse } from "../../refusal";
-import type { Family, TeamFile, Tool } from "../../work/family";
-import { closing, hiding, history } from "../../work/offers";
-import type { Quotes } from "../../work/quotes";
-import type { TaskReading } from "../../work/taskReadings";
-import type { TaskStore } from "../../work/taskStore";
 import { findCharacter } from "./characterPicture";
 import { filmRecord } from "./filmRecord";
 import { pointsFor, readVoice } from "./spokenVoice";

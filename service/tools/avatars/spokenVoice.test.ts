@@ -1,4 +1,4 @@
-import type { TeamFile } from "../../work/family";
+import type { TeamFile } from "../../orders/family";
 import { readVoice } from "./spokenVoice";
 
 const second = 24_000;

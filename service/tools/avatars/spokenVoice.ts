@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { measuresOf, sampleRate } from "@/avatars/drivingVoice";
+import type { TeamFile, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { TeamFile, Workshop } from "../../work/family";
 import { lengthOf } from "./personFilm";
 import { fingerprint, sha256Of } from "./usedFile";
 

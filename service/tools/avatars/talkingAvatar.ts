@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { sampleRate } from "@/avatars/drivingVoice";
 import { reader, uuid, wholeNumber } from "@/core/records";
-import type { Family, Tool } from "../../work/family";
-import { closing, hiding, history } from "../../work/offers";
-import type { TaskReading } from "../../work/taskReadings";
+import type { Family, Tool } from "../../orders/family";
+import { closing, hiding, history } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
 import { filmRecord } from "./filmRecord";
 import { measurePerson } from "./personFilm";
 import { pointsFor, readVoice } from "./spokenVoice";

@@ -4,8 +4,8 @@ import { reader } from "@/core/records";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import { idNumber } from "../../operations";
-import type { Teams } from "../../teams";
-import type { Offer } from "../../work/offers";
+import type { Offer } from "../../orders/offers";
+import type { Teams } from "../../teams/teams";
 import { measurePhoto } from "./characterPicture";
 
 const pageSize = 30;

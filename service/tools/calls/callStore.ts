@@ -1,5 +1,5 @@
 import type { Database } from "../../database";
-import type { Task, TaskStore } from "../../work/taskStore";
+import type { Task, TaskStore } from "../../orders/taskStore";
 
 /** What a phone calls its call. */
 export interface CallRequest {

@@ -1,12 +1,12 @@
 import { randomInt, randomUUID } from "node:crypto";
 import { longestCall, realtimeModel, socketPath, socketProtocol } from "@/sounds/call/callTool";
-import type { Account } from "../../accounts";
+import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
+import type { Quotes } from "../../orders/quotes";
+import type { TaskStore } from "../../orders/taskStore";
+import { demandOwn } from "../../orders/tasks";
 import { refuse } from "../../refusal";
-import type { Wallet } from "../../wallet";
-import type { Quotes } from "../../work/quotes";
-import type { TaskStore } from "../../work/taskStore";
-import { demandOwn } from "../../work/tasks";
+import type { Wallet } from "../../teams/wallet";
 import { type Call, type CallRequest, createCallStore } from "./callStore";
 import { createTickets } from "./tickets";
 

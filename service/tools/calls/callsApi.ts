@@ -2,12 +2,12 @@ import type { UpgradeWebSocket } from "hono/ws";
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
 import { inputRate, outputRate, realtimeModel, socketProtocol } from "@/sounds/call/callTool";
-import type { Account } from "../../accounts";
-import { forMembers } from "../../forMembers";
+import type { Painter } from "../../../studio/studio";
+import type { Account } from "../../account/accounts";
 import { idNumber, type Operations } from "../../operations";
 import { refuse } from "../../refusal";
-import type { Painter } from "../../studio/studio";
-import type { Teams } from "../../teams";
+import { forMembers } from "../../teams/forMembers";
+import type { Teams } from "../../teams/teams";
 import type { Calls } from "./calls";
 import { openLine } from "./line";
 

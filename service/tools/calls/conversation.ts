@@ -1,5 +1,5 @@
 import { inputRate, outputRate } from "@/sounds/call/callTool";
-import type { Painter } from "../../studio/studio";
+import type { Painter } from "../../../studio/studio";
 import { createHearing, secondsOf } from "./hearing";
 import { beginnings, topics } from "./topics";
 

@@ -2,7 +2,7 @@ import type { WSContext, WSEvents } from "hono/ws";
 import * as v from "valibot";
 import { parseJson, reader, text } from "@/core/records";
 import { outputRate } from "@/sounds/call/callTool";
-import type { Painter } from "../../studio/studio";
+import type { Painter } from "../../../studio/studio";
 import type { Calls } from "./calls";
 import { createConversation } from "./conversation";
 

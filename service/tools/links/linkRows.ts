@@ -1,4 +1,4 @@
-import type { Account } from "../../accounts";
+import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
 import { refuse } from "../../refusal";
 

@@ -1,10 +1,10 @@
 import { createHash } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
-import type { Account } from "../../accounts";
+import type { Painter } from "../../../studio/studio";
+import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
-import { Refusal, refuse } from "../../refusal";
-import type { Painter } from "../../studio/studio";
+import { refusalOf, refuse } from "../../refusal";
 import { createLinkRows, type Link, type LinkRow, type Owner } from "./linkRows";
 import { videoAt } from "./video";
 
@@ -34,8 +34,9 @@ export function createLinkSources({ database, library, painter, now }: Parts) {
     if (running) return running;
     const going = carryOut(link)
       .catch((error) => {
-        if (!(error instanceof Refusal)) console.error(error);
-        const reason = error instanceof Refusal ? error.message : "链接暂时无法读取，请稍后重试";
+        const refusal = refusalOf(error);
+        if (!refusal) console.error(error);
+        const reason = refusal?.message ?? "链接暂时无法读取，请稍后重试";
         rows.change(link, rows.read(link).proof ? { saveProblem: reason } : { failure: reason });
       })
       // Its row may be gone: the service can be reset at any time.

@@ -1,8 +1,8 @@
 import * as v from "valibot";
 import { reader, uuid } from "@/core/records";
 import { textLinkProfiles } from "@/paid/links/linkContext";
-import type { Family, Tool } from "../../work/family";
-import type { TaskReading } from "../../work/taskReadings";
+import type { Family, Tool } from "../../orders/family";
+import type { TaskReading } from "../../orders/taskReadings";
 import type { LinkSources } from "./linkSources";
 
 const readRequest = reader(v.object({ sourceRequestId: uuid }), "请先核对原链接完整音轨");

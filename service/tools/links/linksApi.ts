@@ -1,15 +1,15 @@
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
 import { isStoryLinkProfile, textLinkProfiles } from "@/paid/links/linkContext";
-import type { Account } from "../../accounts";
+import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
-import { forMembers } from "../../forMembers";
 import { idNumber, type Operations } from "../../operations";
+import type { Quotes } from "../../orders/quotes";
+import type { TaskStore } from "../../orders/taskStore";
+import { demandOwn, type Tasks } from "../../orders/tasks";
 import { refuse } from "../../refusal";
-import type { Teams } from "../../teams";
-import type { Quotes } from "../../work/quotes";
-import type { TaskStore } from "../../work/taskStore";
-import { demandOwn, type Tasks } from "../../work/tasks";
+import { forMembers } from "../../teams/forMembers";
+import type { Teams } from "../../teams/teams";
 import type { LinkSources } from "./linkSources";
 
 interface Parts {

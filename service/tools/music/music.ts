@@ -3,10 +3,10 @@ import * as v from "valibot";
 import { reader } from "@/core/records";
 import { type MusicPlan, orlimMusicMaximumSeconds, planOrlimMusic } from "@/sounds/music/musicPlan";
 import { orlimMusicTools } from "@/sounds/music/musicTool";
+import type { Family, Tool, Workshop } from "../../orders/family";
+import { closing, hiding, history } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import type { Family, Tool, Workshop } from "../../work/family";
-import { closing, hiding, history } from "../../work/offers";
-import type { TaskReading } from "../../work/taskReadings";
 import { askedSeconds, describe, longestSong, singerFor, songOf } from "./songs";
 
 const readOrder = reader(

@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import type { MusicPlan } from "@/sounds/music/musicPlan";
+import type { JobOf } from "../../../studio/studio";
 import { refuse } from "../../refusal";
-import type { JobOf } from "../../studio/studio";
 import { writeKind } from "../writing/kinds";
 
 type Song = Omit<JobOf<"song">, "kind">;

@@ -1,11 +1,11 @@
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader } from "@/core/records";
+import type { JobOf } from "../../../studio/studio";
+import type { Family, Tool } from "../../orders/family";
+import type { Offer } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import type { JobOf } from "../../studio/studio";
-import type { Family, Tool } from "../../work/family";
-import type { Offer } from "../../work/offers";
-import type { TaskReading } from "../../work/taskReadings";
 import { captionsOf, silentCaptions } from "./captions";
 import { type NovelParts, readStageRequest, stageWish } from "./drawings";
 import { itemsOf, madeFor } from "./items";

@@ -1,4 +1,4 @@
-import type { JobOf } from "../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 import type { Result } from "./results";
 import { characterPicture, type Speech, scenePicture, sceneSpeech } from "./wishes";
 import { hashOf, type Workflow } from "./workflows";

@@ -1,4 +1,4 @@
-import type { JobOf } from "../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 
 type Look = JobOf<"drawing">["look"];
 

@@ -1,10 +1,10 @@
 import * as v from "valibot";
 import { parseJson, reader } from "@/core/records";
+import type { Family } from "../../orders/family";
+import { catalogue } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { textFamily, writers } from "../../texts/textFamily";
-import type { Family } from "../../work/family";
-import { catalogue } from "../../work/offers";
-import type { TaskReading } from "../../work/taskReadings";
 import { isOldStyle } from "./looks";
 import { optionsFor, storyTabs } from "./options";
 import { planStory } from "./plan/planStory";

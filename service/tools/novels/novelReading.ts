@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
-import type { Tasks } from "../../work/tasks";
+import type { Tasks } from "../../orders/tasks";
 import { itemsOf, madeFor } from "./items";
 import type { Novels } from "./novels";
 import { frameOf } from "./wishes";

@@ -1,7 +1,7 @@
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
 import type { MediaStore } from "../../mediaStore";
-import type { Family } from "../../work/family";
+import type { Family } from "../../orders/family";
 import { novelDrawings } from "./drawings";
 import { novelFilms } from "./films";
 import { novelPlans } from "./novelPlans";

@@ -1,13 +1,13 @@
 import * as v from "valibot";
 import { type Reader, type RecordOf, reader, uuid, wholeNumber } from "@/core/records";
-import { readPipelinePlan } from "@/novel/pipeline/pipelinePlan";
+import { readPipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import { voices } from "@/paid/voices/voices";
-import type { Account } from "../../accounts";
+import type { Account } from "../../account/accounts";
 import { idNumber, type Operations } from "../../operations";
+import type { TaskStore } from "../../orders/taskStore";
+import { demandOwn, type Tasks } from "../../orders/tasks";
 import { refuse } from "../../refusal";
-import type { Teams } from "../../teams";
-import type { TaskStore } from "../../work/taskStore";
-import { demandOwn, type Tasks } from "../../work/tasks";
+import type { Teams } from "../../teams/teams";
 import { imageModels } from "../pictures/imageModels";
 import { sourceOf } from "./novelPlans";
 import { createNovelReading } from "./novelReading";

@@ -1,4 +1,4 @@
-import { novelTabRows } from "@/novel/catalog/novelTabRows";
+import { novelTabRows } from "@/novels/catalog/novelTabRows";
 import { refuse } from "../../refusal";
 
 export const storyTabs = Object.values(novelTabRows).flat();

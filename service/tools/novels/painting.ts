@@ -1,6 +1,6 @@
 import type { Library } from "../../library/library";
 import type { MediaStore } from "../../mediaStore";
-import type { Workshop } from "../../work/family";
+import type { Workshop } from "../../orders/family";
 import { type DrawnStage, type Item, itemsOf, madeFor } from "./items";
 import type { Result, Results } from "./results";
 import type { Speech } from "./wishes";

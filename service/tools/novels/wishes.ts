@@ -1,5 +1,5 @@
 import { voices } from "@/paid/voices/voices";
-import type { JobOf } from "../../studio/studio";
+import type { JobOf } from "../../../studio/studio";
 import { lookOf } from "./looks";
 import { optionsFor } from "./options";
 import { storyVoice } from "./storyVoices";

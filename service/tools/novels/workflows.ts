@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import type { PipelinePlan } from "@/novel/pipeline/pipelinePlan";
+import type { PipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import type { Database } from "../../database";
 import { refuse } from "../../refusal";
 import type { NovelSource } from "./novelPlans";

@@ -6,7 +6,7 @@ import {
   characterTool,
 } from "@/avatars/photo/character/characterTool";
 import { label, reader, text, wholeNumber } from "@/core/records";
-import type { Tool } from "../../work/family";
+import type { Tool } from "../../orders/family";
 import { fingerprint, usedFile } from "../avatars/usedFile";
 import { mannerOf, sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";

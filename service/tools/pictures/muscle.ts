@@ -6,7 +6,7 @@ import {
   muscleTool,
 } from "@/pictures/muscle/muscleTool";
 import { muscleExample, training } from "../../assets/musclePictures";
-import type { Tool } from "../../work/family";
+import type { Tool } from "../../orders/family";
 import { remakeOrder } from "./remake";
 
 const { profileId, title } = muscleTool;

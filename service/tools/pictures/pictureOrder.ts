@@ -1,6 +1,6 @@
 import { readFile } from "node:fs/promises";
-import type { Job } from "../../studio/studio";
-import type { Order, TeamFile, Workshop } from "../../work/family";
+import type { Job } from "../../../studio/studio";
+import type { Order, TeamFile, Workshop } from "../../orders/family";
 import { priceOf } from "./imageModels";
 
 export interface Picture {

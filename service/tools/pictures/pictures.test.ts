@@ -12,8 +12,8 @@ import {
   readReference,
 } from "@/pictures/drawing/drawingForm";
 import { acceptImageTask, type ImageTask, readImageTask } from "@/pictures/drawing/drawingTask";
+import type { Job } from "../../../studio/studio";
 import { createService, type ServiceOptions } from "../../service";
-import type { Job } from "../../studio/studio";
 import { addFile } from "../../testing/addFile";
 import { caller, control, openSession } from "../../testing/signIn";
 

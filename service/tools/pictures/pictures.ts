@@ -1,6 +1,6 @@
-import type { Family } from "../../work/family";
-import { closing, hiding, history, models, taskIds } from "../../work/offers";
-import { usualRecord } from "../../work/taskReadings";
+import type { Family } from "../../orders/family";
+import { closing, hiding, history, models, taskIds } from "../../orders/offers";
+import { usualRecord } from "../../orders/taskReadings";
 import { character } from "./character";
 import { drawing } from "./drawing";
 import { imageModels } from "./imageModels";

@@ -8,8 +8,8 @@ import {
 } from "@/pictures/portrait/portraitTool";
 import { portraitExample } from "../../assets/portraitPictures";
 import { portraitSample } from "../../assets/samples";
+import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { Tool } from "../../work/family";
 import { remakeOrder } from "./remake";
 
 const { profileId, title } = portraitTool;

@@ -7,8 +7,8 @@ import {
   posterStyles,
   posterTool,
 } from "@/pictures/poster/posterTool";
+import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { Tool } from "../../work/family";
 import { isTemplate, templateScene } from "../templates";
 import { pictureOrder } from "./pictureOrder";
 

@@ -1,5 +1,5 @@
-import type { Example } from "../../work/examples";
-import type { TeamFile, Workshop } from "../../work/family";
+import type { Example } from "../../orders/examples";
+import type { TeamFile, Workshop } from "../../orders/family";
 import { mannerOf } from "./imageModels";
 import { type Picture, pictureOrder } from "./pictureOrder";
 

@@ -1,4 +1,4 @@
-import type { Job } from "@service/studio/studio";
+import type { Job } from "@studio/studio";
 import { newSession, picture } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import {

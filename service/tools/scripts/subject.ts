@@ -1,5 +1,5 @@
 import { readFile } from "node:fs/promises";
-import type { Workshop } from "../../work/family";
+import type { Workshop } from "../../orders/family";
 import type { UsedPicture } from "../videos/usedPictures";
 
 /** What a picture shows, in a few words. */

@@ -4,10 +4,10 @@ import { reader, uuid } from "@/core/records";
 import { pptMime } from "@/writing/slides/pptFileRecords";
 import { formatPptOutline, pptModel, pptProfileId, readPptOutline } from "@/writing/slides/pptTask";
 import { idNumber } from "../../operations";
+import type { Family } from "../../orders/family";
+import type { Offer } from "../../orders/offers";
 import { refuse } from "../../refusal";
 import { textFamily, writers } from "../../texts/textFamily";
-import type { Family } from "../../work/family";
-import type { Offer } from "../../work/offers";
 import { drawDeck } from "./deck/deck";
 import { writeOutline } from "./outline/outline";
 

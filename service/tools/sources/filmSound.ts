@@ -3,10 +3,10 @@ import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { idNumber } from "../../operations";
+import type { Family, TeamFile, Tool } from "../../orders/family";
+import { closing } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import type { Family, TeamFile, Tool } from "../../work/family";
-import { closing } from "../../work/offers";
-import type { TaskReading } from "../../work/taskReadings";
 
 const longest = 180;
 const mostBytes = 300 * 1024 * 1024;

@@ -3,7 +3,7 @@ import { reader } from "@/core/records";
 import { recordOf } from "../../library/items";
 import type { Library } from "../../library/library";
 import { idNumber, type Operations } from "../../operations";
-import type { Teams } from "../../teams";
+import type { Teams } from "../../teams/teams";
 
 const readPage = reader(
   v.object({ teamId: idNumber, page: v.optional(idNumber, 1) }),

@@ -1,9 +1,9 @@
 import { createHash } from "node:crypto";
 import * as v from "valibot";
 import { longestForPhotos } from "@/avatars/photo/speech/anchorSpeechTool";
+import type { JobOf } from "../../../studio/studio";
+import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { JobOf } from "../../studio/studio";
-import type { Workshop } from "../../work/family";
 
 /** Speech is saved as a head, and then two bytes for each value. */
 const head = 44;

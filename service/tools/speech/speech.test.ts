@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { newSession } from "@/library/testing/member";
+import { createEasel, type Job } from "../../../studio/studio";
 import { createService } from "../../service";
-import { createEasel, type Job } from "../../studio/studio";
 import { caller } from "../../testing/signIn";
 import { lengthen, lengthOf } from "./recording";
 

@@ -4,7 +4,7 @@ import { textSpeechTool } from "@/sounds/speech/textSpeechTool";
 import type { Database } from "../../database";
 import type { Faults } from "../../faults";
 import type { MediaStore } from "../../mediaStore";
-import type { Family } from "../../work/family";
+import type { Family } from "../../orders/family";
 import { createSpokenParts } from "./spokenParts";
 import { synthesisFamily } from "./synthesis";
 import { voiceWriting } from "./voiceWriting";

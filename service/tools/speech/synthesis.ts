@@ -10,10 +10,10 @@ import {
   shortestForPhotos,
 } from "@/sounds/synthesis/synthesisForm";
 import type { Faults } from "../../faults";
+import type { Family, Tool, Workshop } from "../../orders/family";
+import { closing } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import type { Family, Tool, Workshop } from "../../work/family";
-import { closing } from "../../work/offers";
-import type { TaskReading } from "../../work/taskReadings";
 import { trackTune } from "../novels/trackTune";
 import { divide } from "./divide";
 import { demandSpeakable, fingerprint, lengthen, lengthOf, sampleRate } from "./recording";

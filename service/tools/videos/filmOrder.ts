@@ -1,6 +1,6 @@
+import type { JobOf } from "../../../studio/studio";
 import { exampleLook } from "../../assets/videoPictures";
-import type { JobOf } from "../../studio/studio";
-import type { Order, Workshop } from "../../work/family";
+import type { Order, Workshop } from "../../orders/family";
 import { templateScene } from "../templates";
 import type { FilmRequest } from "./filmRequest";
 import { findPicture, type UsedPicture } from "./usedPictures";

@@ -2,8 +2,8 @@ import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo"
 import { lifeTheatre } from "@/videos/profiles/references/lifeTheatre";
 import type { ReferenceTool } from "@/videos/profiles/references/referenceTool";
 import { wedding } from "@/videos/profiles/references/wedding";
+import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { Tool } from "../../work/family";
 import { isTemplate } from "../templates";
 import { filmOrder } from "./filmOrder";
 import { readFilmRequest } from "./filmRequest";

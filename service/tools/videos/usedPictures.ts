@@ -2,11 +2,11 @@ import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { wholeNumber } from "@/core/records";
 import { isPhoto } from "@/paid/photoFiles";
+import type { Job, JobOf } from "../../../studio/studio";
 import { referencePicture } from "../../assets/referencePictures";
 import { jobAt } from "../../assets/shelves";
+import type { TeamFile, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
-import type { Job, JobOf } from "../../studio/studio";
-import type { TeamFile, Workshop } from "../../work/family";
 
 /** A picture of the catalogs, in place of one of the team. */
 export const preset = v.strictObject({

@@ -1,9 +1,9 @@
 import { homeTools } from "@/home/tools";
 import { type VideoEntry, videoEntryProfiles } from "@/videos/protocol/videoModels";
+import type { Family, Tool } from "../../orders/family";
+import { catalogue, closing, history, taskIds } from "../../orders/offers";
+import { type TaskReading, usualRecord } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import type { Family, Tool } from "../../work/family";
-import { catalogue, closing, history, taskIds } from "../../work/offers";
-import { type TaskReading, usualRecord } from "../../work/taskReadings";
 import { isTemplate } from "../templates";
 import { filmOrder } from "./filmOrder";
 import { type FilmRequest, readFilmRequest } from "./filmRequest";

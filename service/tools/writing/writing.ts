@@ -3,8 +3,8 @@ import {
   type WritingProfile,
   writingProfileTable,
 } from "@/writing/catalog/writingCatalog";
+import { hiding, history } from "../../orders/offers";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
-import { hiding, history } from "../../work/offers";
 import { writeKind } from "./kinds";
 
 const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].filter(

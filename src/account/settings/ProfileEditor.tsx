@@ -7,8 +7,8 @@ import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { texts, useTheme } from "@/ui/theme";
-import { avatarImageUri } from "../avatar/avatarRecords";
-import { ProfileAvatarImage } from "../avatar/ProfileAvatarImage";
+import { avatarImageUri } from "../profilePicture/avatarRecords";
+import { ProfileAvatarImage } from "../profilePicture/ProfileAvatarImage";
 import { StepButton } from "../StepButton";
 import { type SettingsFlow, shownName } from "./settingsFlow";
 

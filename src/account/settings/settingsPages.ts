@@ -1,6 +1,6 @@
 import type { ComponentType } from "react";
-import { ProfileAvatarScreen } from "../avatar/ProfileAvatarScreen";
 import { PhoneChangeScreen } from "../phoneChange/PhoneChangeScreen";
+import { ProfileAvatarScreen } from "../profilePicture/ProfileAvatarScreen";
 import { AndroidUpdatePanel } from "../update/AndroidUpdatePanel";
 
 export interface SettingsPageProps {

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { NovelCreationScreen } from "@/novel/NovelCreationScreen";
+import { NovelCreationScreen } from "@/novels/NovelCreationScreen";
 import { loadTemplateTexts } from "@/templates/templateTexts";
 import { lazyScreen } from "@/ui/lazyScreen";
 

@@ -1,7 +1,7 @@
 import type { ComponentType } from "react";
 import { PhotoAvatarServiceScreen } from "@/avatars/photo/PhotoAvatarServiceScreen";
 import { VideoAvatarServiceScreen } from "@/avatars/talking/VideoAvatarServiceScreen";
-import { OneClickStory } from "@/novel/OneClickStory";
+import { OneClickStory } from "@/novels/OneClickStory";
 import { ApkMuscleScreen } from "@/pictures/muscle/MuscleScreen";
 import { PortraitServiceScreen } from "@/pictures/portrait/PortraitScreen";
 import { ApkPosterScreen } from "@/pictures/poster/PosterScreen";

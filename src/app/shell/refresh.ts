@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { checkProfile } from "@/account/accountProfile";
-import { avatarImageUri } from "@/account/avatar/avatarRecords";
+import { avatarImageUri } from "@/account/profilePicture/avatarRecords";
 import type { TeamWorkspace } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
 import { request } from "@/core/net/accountClient";

@@ -1,6 +1,6 @@
 import { createService } from "@service/service";
-import type { Painter } from "@service/studio/studio";
 import { caller } from "@service/testing/signIn";
+import type { Painter } from "@studio/studio";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";

@@ -1,6 +1,6 @@
 import { execFileSync } from "node:child_process";
 import ffmpeg from "@ffmpeg-installer/ffmpeg";
-import type { Painter } from "@service/studio/studio";
+import type { Painter } from "@studio/studio";
 import { picture } from "@/library/testing/member";
 
 const run = (options: string) => execFileSync(ffmpeg.path, `-v error ${options}`.split(" "));

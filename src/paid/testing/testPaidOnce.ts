@@ -1,7 +1,7 @@
+import type { Family } from "@service/orders/family";
 import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { caller, control } from "@service/testing/signIn";
-import type { Family } from "@service/work/family";
 import type { Steps } from "@/core/flow/steps";
 import { killSweep, type User } from "@/core/testing/killSweep";
 import type { CloudFile } from "@/library/cloudRecords";

@@ -1,4 +1,4 @@
-import { readPipelinePlan } from "@/novel/pipeline/pipelinePlan";
+import { readPipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import { planStory } from "./planStory";
 
 const plan = (story: string) =>

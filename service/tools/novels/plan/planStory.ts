@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import type { PipelinePlan } from "@/novel/pipeline/pipelinePlan";
+import type { PipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import { type Character, createCast, dress, isOldStory } from "./cast";
 import { divideStory } from "./divide";
 import { describeScene, needsSomeone, settingOf } from "./scenery";

@@ -1,0 +1,36 @@
+import { createHash } from "node:crypto";
+import type { Job, Painter } from "../../studio/studio";
+import { refuse } from "../refusal";
+
+/** What tools tell of a catalog's picture that a photo is made anew after. */
+export interface Example {
+  bytes: number;
+  sha256: string;
+  width: number;
+  height: number;
+}
+
+/** Measures pictures of the catalogs, each once. */
+export function createExamples({ draw }: Painter) {
+  const known = new Map<string, Promise<Example>>();
+
+  async function measure(job: Job & { width: number; height: number }): Promise<Example> {
+    const picture = await draw(job).catch((error) => {
+      console.error(error);
+      return refuse(503, "示例图片暂时无法读取，请稍后重试");
+    });
+    const sha256 = createHash("sha256").update(picture).digest("hex");
+    return { bytes: picture.length, sha256, width: job.width, height: job.height };
+  }
+
+  return (job: Job & { width: number; height: number }) => {
+    const key = JSON.stringify(job);
+    const example = known.get(key) ?? measure(job);
+    known.set(key, example);
+    // What failed is tried again by the next who asks.
+    example.catch(() => known.delete(key));
+    return example;
+  };
+}
+
+export type Examples = ReturnType<typeof createExamples>;

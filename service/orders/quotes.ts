@@ -1,0 +1,152 @@
+import { randomBytes } from "node:crypto";
+import * as v from "valibot";
+import { uuid } from "@/core/records";
+import type { Painter } from "../../studio/studio";
+import type { Account } from "../account/accounts";
+import type { Database } from "../database";
+import type { Library } from "../library/library";
+import { Refusal, refuse } from "../refusal";
+import type { Price, Wallet } from "../teams/wallet";
+import { createExamples } from "./examples";
+import { type Family, type Order, type Tool, toolOf } from "./family";
+import { wordsOf } from "./words";
+
+export type Quotes = ReturnType<typeof createQuotes>;
+
+export interface Quote {
+  token: string;
+  teamId: number;
+  accountId: string;
+  expiresAt: number;
+  /** The path of the tool, and its name there as text. */
+  path: string;
+  tool: string;
+  /** The order, as the phone sent it. */
+  request: Record<string, unknown>;
+  /** What every record of the task repeats. */
+  record: object;
+  /** The team's files that go into it. */
+  fileIds: number[];
+  prices: Price[];
+}
+
+interface Parts {
+  database: Database;
+  library: Library;
+  painter: Painter;
+  wallet: Wallet;
+  now(): number;
+}
+
+const life = 10 * 60_000;
+/** Who confirmed in the last moment is not refused for a slow connection. */
+const grace = 30_000;
+
+/** Prices that phones asked for. What is bought later is what was priced, to the letter. */
+export function createQuotes({ database, library, painter, wallet, now }: Parts) {
+  const example = createExamples(painter);
+  database.define(`
+    create table if not exists quotes (
+      token text primary key, team_id integer not null references teams,
+      account_id text not null references accounts, expires_at integer not null,
+      content text not null
+    )`);
+
+  async function orderOf(
+    family: Family,
+    tool: Tool,
+    { teamId, accountId }: Pick<Quote, "teamId" | "accountId">,
+    request: unknown,
+  ): Promise<Order> {
+    const file = (id: number) => {
+      const isThere = library.items.isOpen(library.items.read(teamId, id));
+      return isThere ? library.file(teamId, id) : refuse(409, wordsOf(family).fileGone);
+    };
+    try {
+      return await tool.readOrder(request, {
+        teamId,
+        accountId,
+        file,
+        example,
+        draw: painter.draw,
+      });
+    } catch (error) {
+      // The app's own rules refuse with plain errors.
+      const isRule = error instanceof Error && error.constructor === Error;
+      throw isRule ? new Refusal(400, error.message) : error;
+    }
+  }
+
+  /** Whoever brings the token back gets what it stands for, at these prices. */
+  function keep(
+    accountId: string,
+    teamId: number,
+    content: Omit<Quote, "token" | "teamId" | "accountId" | "expiresAt">,
+  ) {
+    const quoteToken = randomBytes(24).toString("base64url");
+    const expiresAt = now() + life;
+    database.run(
+      "insert into quotes values (?, ?, ?, ?, ?)",
+      quoteToken,
+      teamId,
+      accountId,
+      expiresAt,
+      JSON.stringify(content),
+    );
+    return { expiresAt, quoteToken };
+  }
+
+  async function quote(
+    family: Family,
+    { id: accountId }: Account,
+    teamId: number,
+    request: Record<string, unknown>,
+  ) {
+    const { path } = family;
+    const tool = toolOf(family, request);
+    const read = await orderOf(family, tool, { teamId, accountId }, request);
+    const { prices, files = [], record, ...order } = read;
+    const fileIds = files.map((file) => file.record.id);
+    const content = { path, tool: JSON.stringify(tool.name), request, record, fileIds, prices };
+    return {
+      ...tool.name,
+      teamId,
+      ...prices[0],
+      ...keep(accountId, teamId, content),
+      wallet: walletOf(accountId, teamId),
+      ...order.quote,
+    };
+  }
+
+  /** What the team could pay with, so that phones need not ask for it. */
+  function walletOf(accountId: string, teamId: number) {
+    const { basic, aigc } = wallet.balance(teamId);
+    return { accountId, teamId, basicBalance: basic, aigcBalance: aigc };
+  }
+
+  function find(token: string): Quote | undefined {
+    const found = database.row<Quote & { content: string }>(
+      `select token, team_id as teamId, account_id as accountId, expires_at as expiresAt, content
+       from quotes where token = ?`,
+      token,
+    );
+    return found && { ...found, ...JSON.parse(found.content) };
+  }
+
+  /** Only who got a quote can use it, and only where it was made. */
+  function own({ id }: Account, teamId: number, path: string, token: string): Quote {
+    const quote = find(token);
+    const isOwn = quote?.teamId === teamId && quote.accountId === id && quote.path === path;
+    return isOwn ? quote : refuse(409, "报价无法核验，请关闭此操作后重新报价", "not_applied");
+  }
+
+  /** Some phones name their request when they ask for its price, and never again. */
+  function requestIdOf(token: string): string {
+    const requestId = find(token)?.request.requestId;
+    return v.is(uuid, requestId) ? requestId : refuse(400, "请求编号无效");
+  }
+
+  const isExpired = ({ expiresAt }: Quote) => expiresAt + grace <= now();
+
+  return { orderOf, keep, quote, find, own, requestIdOf, isExpired };
+}

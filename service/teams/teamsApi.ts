@@ -1,0 +1,57 @@
+import * as v from "valibot";
+import { reader } from "@/core/records";
+import { idNumber, type Operations } from "../operations";
+import type { Teams } from "./teams";
+import type { Wallet } from "./wallet";
+
+const readSwitch = reader(
+  v.object({ action: v.literal("switch"), teamId: idNumber }),
+  "请选择要切换的团队",
+);
+const readNothing = () => undefined;
+
+interface Parts {
+  teams: Teams;
+  wallet: Wallet;
+  now(): number;
+}
+
+export function addTeams({ get, post }: Operations, { teams, wallet, now }: Parts) {
+  get("commerce/workspace", readNothing, (_, { id: accountId }) => {
+    const team = teams.current(accountId);
+    const { isOwner, canCreate, canPublish, pages } = teams.memberOf(accountId, team.id);
+    const { basic, aigc } = wallet.balance(team.id);
+    return {
+      accountId,
+      teamId: team.id,
+      teamNo: team.number,
+      name: team.name,
+      isOwner,
+      canUseAI: isOwner || canCreate,
+      membershipActive: team.planEndsAt > now(),
+      member: { publish_video: Number(isOwner || canPublish), page_access_permission: pages },
+      permissionPolicyVersion: 1,
+      basicBalance: basic,
+      aigcBalance: aigc,
+      storageQuotaBytes: team.storageQuotaBytes,
+      memberCount: teams.memberCount(team.id),
+      memberLimit: team.memberLimit,
+    };
+  });
+
+  get("desktop-workspaces", readNothing, (_, { id: accountId }) => {
+    const current = teams.current(accountId);
+    const list = teams.ofAccount(accountId).map(({ id, number, name }) => ({
+      id,
+      name,
+      teamNo: number,
+      isCurrent: id === current.id,
+    }));
+    return { teams: list };
+  });
+
+  post("desktop-workspaces", readSwitch, ({ teamId }, { id: accountId }) => {
+    teams.choose(accountId, teamId);
+    return { teamId };
+  });
+}

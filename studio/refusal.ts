@@ -1,0 +1,2 @@
+/** What can't be made, in words for whoever ordered it. */
+export class Impossible extends Error {}

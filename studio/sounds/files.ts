@@ -1,0 +1,94 @@
+import { execFile } from "node:child_process";
+import { readFile, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { promisify } from "node:util";
+import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import { Impossible } from "../refusal";
+import { inFolder } from "../scratch";
+import type { Sound } from "./sound";
+
+export type Format = "wav" | "mp3" | "m4a";
+
+const codecs: Record<Exclude<Format, "wav">, string> = {
+  mp3: "-c:a libmp3lame -b:a 160k",
+  m4a: "-c:a aac -b:a 160k -movflags +faststart",
+};
+
+/** Only these are read: others could name further files to be read with them. */
+const readable = "mov,mp3,wav,aac,ogg,flac,matroska,amr,mpegts,avi,asf,caf,aiff";
+
+/** Makes a file of a sound that comes in pieces, each with as many channels as the first. */
+export async function saveSound(
+  pieces: Iterable<readonly Sound[]>,
+  rate: number,
+  format: Format = "wav",
+): Promise<Buffer> {
+  const file = wav(pieces, rate);
+  return format === "wav" ? file : convert(file, codecs[format], format);
+}
+
+function wav(pieces: Iterable<readonly Sound[]>, rate: number): Buffer {
+  const parts: Buffer[] = [Buffer.alloc(44)];
+  let count = 1,
+    size = 0;
+  for (const channels of pieces) {
+    count = channels.length;
+    const part = Buffer.alloc(channels[0]!.length * count * 2);
+    for (const [side, sound] of channels.entries())
+      for (let at = 0; at < sound.length; at++)
+        part.writeInt16LE(
+          Math.round(Math.max(-1, Math.min(1, sound[at]!)) * 32767),
+          (at * count + side) * 2,
+        );
+    parts.push(part);
+    size += part.length;
+  }
+  const head = parts[0]!;
+  head.write("RIFF", 0);
+  head.writeUInt32LE(36 + size, 4);
+  head.write("WAVEfmt ", 8);
+  head.writeUInt32LE(16, 16);
+  head.writeUInt16LE(1, 20);
+  head.writeUInt16LE(count, 22);
+  head.writeUInt32LE(rate, 24);
+  head.writeUInt32LE(rate * count * 2, 28);
+  head.writeUInt16LE(count * 2, 32);
+  head.writeUInt16LE(16, 34);
+  head.write("data", 36);
+  head.writeUInt32LE(size, 40);
+  return Buffer.concat(parts);
+}
+
+/** The sound of any file that has some, also of a film. */
+export async function readSound(
+  file: Uint8Array,
+  rate: number,
+  channels: 1 | 2 = 1,
+): Promise<Sound[]> {
+  const raw = await convert(
+    file,
+    `-vn -ac ${channels} -ar ${rate} -c:a pcm_f32le -f f32le`,
+    "raw",
+  ).catch(() => Buffer.alloc(0));
+  const count = Math.floor(raw.length / 4 / channels);
+  if (count === 0) throw new Impossible("无法读取这个文件里的声音，请换一个文件");
+  const values = new Float32Array(new Uint8Array(raw).buffer, 0, count * channels);
+  if (channels === 1) return [values];
+  const sides = [new Float32Array(count), new Float32Array(count)];
+  for (const [side, sound] of sides.entries())
+    for (let at = 0; at < count; at++) sound[at] = values[at * 2 + side]!;
+  return sides;
+}
+
+const run = promisify(execFile);
+
+const convert = (file: Uint8Array, options: string, type: string): Promise<Buffer> =>
+  inFolder(async (folder) => {
+    const from = join(folder, "from"),
+      to = join(folder, `to.${type}`);
+    await writeFile(from, file);
+    // A damaged file may have thousands of faults to tell of.
+    const input = ["-loglevel", "fatal", "-format_whitelist", readable, "-i", from];
+    await run(ffmpeg.path, [...input, ...options.split(" "), to]);
+    return readFile(to);
+  });

@@ -1,0 +1,128 @@
+import { Impossible } from "../../refusal";
+import { createRandom } from "../../renderer/random";
+import { gainTo, LEVEL, level } from "../levels";
+import type { Sound } from "../sound";
+import { openMouth } from "../speech/pronounce";
+import type { Cue } from "../speech/speech";
+import { traceMouth } from "../speech/trace";
+import type { Voice } from "../speech/voice";
+import { createVoicebox } from "../speech/voicebox";
+import { voiceOf } from "../speech/voices";
+import { accompany, playMelody } from "./arrange";
+import { addRoom, playTogether, type Stereo } from "./band";
+import { readLyrics } from "./lyrics";
+import { inventMelody } from "./melody";
+import { harmonise, type Plan, RINGING } from "./plan";
+import { layOut, type SungLine, setToMusic } from "./setting";
+import { singLine } from "./singing";
+import { styleOf } from "./titles";
+
+export type Song = {
+  lyrics: string;
+  /** Style, feeling and title. */
+  text: string;
+  seed: number;
+  /** Who sings: what the voice is called or described with, or one that was listened to. */
+  voice?: string | Voice;
+  /** The verses are sung again until it is about as long. */
+  seconds?: number;
+  /** Beats in a minute, where something else moves with them. */
+  beats?: number;
+};
+
+/** In one bar there is room for so many syllables. */
+const SYLLABLES = 5;
+
+/** Loads what singing needs. */
+export async function openSong() {
+  const pronounce = await openMouth();
+
+  return (song: Song) => {
+    const { lyrics, text, seed, seconds = 0, voice: whose = `${text} 歌手` } = song;
+    const random = createRandom(seed);
+    const style = styleOf(text, random);
+    const beats = style.bar ?? 4,
+      beat = 60 / (song.beats ?? random.between(...style.beats)),
+      bar = beat * beats;
+    const verses = readLyrics(lyrics).flatMap((verse) => {
+      const { syllables } = pronounce(verse.runs);
+      if (syllables.length === 0) return [];
+      return { verse, syllables, bars: 2 * Math.ceil(syllables.length / (2 * SYLLABLES)) };
+    });
+    if (verses.length === 0) throw new Impossible("歌词里没有可以演唱的文字");
+    const { parts, sheets } = layOut(verses, (seconds - RINGING) / bar);
+    const key = 52 + Math.floor(random.between(0, 6));
+    const plan = { style, beat, beats, key, bars: harmonise(parts, style, random) };
+    const voice = typeof whose === "string" ? voiceOf(whose) : whose;
+    const lines = setToMusic(plan, sheets, voice, random);
+    const whole = (parts.length - 1) * bar + RINGING;
+
+    /** The singer alone. */
+    function sing(rate: number): Sound {
+      const sound = new Float32Array(Math.round(whole * rate));
+      const say = createVoicebox({ ...voice, bright: voice.bright + 0.6 }, rate);
+      for (const [place, { verse, notes }] of lines.entries()) {
+        const line = singLine(notes, createRandom(seed + place));
+        const heard = say(traceMouth(pronounce(verse.runs).sound), line, place);
+        const start = Math.round(line.begins * rate);
+        const last = Math.min(heard.length, sound.length - start);
+        for (let at = Math.max(0, -start); at < last; at++) sound[start + at]! += heard[at]!;
+      }
+      return sound;
+    }
+
+    return {
+      seconds: whole,
+      cues: lines.map(cueOf),
+      mouth: mouthOf(lines),
+      play(rate: number): Stereo {
+        const sung = new Set(
+          sheets.flatMap(({ bar, bars }) => [...Array(bars).keys()].map((at) => bar + at)),
+        );
+        return stand(sing(rate), accompaniment(plan, sung, seed, whole, rate), style.room, rate);
+      },
+    };
+  };
+}
+
+const cueOf = ({ verse, notes }: SungLine): Cue => ({
+  text: verse.text,
+  begins: notes[0]!.at,
+  ends: notes.at(-1)!.ends,
+});
+
+/** How far the mouth stands open at a second, 0 to 1. */
+function mouthOf(lines: readonly SungLine[]) {
+  const notes = lines.flatMap((line) => line.notes);
+  return (time: number): number => {
+    const note = notes.findLast(({ at }) => at - 0.05 <= time);
+    if (!note) return 0;
+    return Math.max(0, Math.min(0.9, (time - note.at) * 9 + 0.45, (note.ends - time) * 7));
+  };
+}
+
+/** The band; where nobody sings, one of them has the melody. */
+function accompaniment(
+  plan: Plan,
+  sung: ReadonlySet<number>,
+  seed: number,
+  seconds: number,
+  rate: number,
+): Stereo {
+  const random = createRandom(seed + 1);
+  const solo = inventMelody(plan, random).filter(({ bar }) => !sung.has(bar));
+  const score = [...playMelody(plan, solo, random), ...accompany(plan, random)];
+  return playTogether(score, { seconds, rate, room: plan.style.room, isLoop: false });
+}
+
+/** Puts the singer before the band, into the same room. */
+function stand(singer: Sound, band: Stereo, room: number, rate: number): Stereo {
+  const bandGain = gainTo(LEVEL - 5, band, rate),
+    gain = gainTo(LEVEL - 4, [singer], rate);
+  for (let at = 0; at < singer.length; at++) {
+    singer[at]! *= gain;
+    for (const side of band) side[at] = side[at]! * bandGain + singer[at]!;
+  }
+  addRoom(band, singer, { rate, room: 0.25 + 0.3 * room, isLoop: false });
+  return level(band, rate, true);
+}

@@ -1,0 +1,48 @@
+import { Impossible } from "../refusal";
+import { type Format, readSound, saveSound } from "./files";
+import { type Finish, type Mix, MUSIC_RATE, mixSounds, recordSpeech } from "./mix";
+import { playMusic, type Tune } from "./music/music";
+import { openSong, type Song } from "./music/song";
+import { HEARD_RATE, listen } from "./speech/listen";
+import { openSpeech, type Speech } from "./speech/speech";
+
+/** What is asked for that can be heard. Sounds are the bytes of files. */
+export type SoundJob =
+  | (Speech & Finish & { kind: "speech" })
+  | (Tune & { kind: "music"; format?: Format })
+  | (Song & { kind: "song"; format?: Format })
+  | (Mix & { kind: "mix" })
+  /** All that is heard in a film, as it is. */
+  | { kind: "track"; film: Uint8Array }
+  /** When each sentence of a speech, or line of a song, is heard. */
+  | { kind: "cues"; of: Speech | Song }
+  /** The voice of a recording. */
+  | { kind: "voice"; sound: Uint8Array };
+
+export async function makeSound(job: SoundJob): Promise<Uint8Array> {
+  switch (job.kind) {
+    case "speech":
+      return recordSpeech(job);
+    case "music":
+      return saveSound([playMusic(job, MUSIC_RATE)], MUSIC_RATE, job.format);
+    case "song": {
+      const sing = await openSong();
+      return saveSound([sing(job).play(MUSIC_RATE)], MUSIC_RATE, job.format);
+    }
+    case "mix":
+      return mixSounds(job);
+    case "track":
+      return saveSound([await readSound(job.film, MUSIC_RATE)], MUSIC_RATE);
+    case "cues": {
+      const { seconds, cues } =
+        "lyrics" in job.of ? (await openSong())(job.of) : (await openSpeech())(job.of);
+      return Buffer.from(JSON.stringify({ seconds, cues }));
+    }
+    case "voice": {
+      const [sound] = await readSound(job.sound, HEARD_RATE);
+      const voice = listen(sound!);
+      if (!voice) throw new Impossible("录音里没有听到清晰的人声，请重新录制");
+      return Buffer.from(JSON.stringify(voice));
+    }
+  }
+}

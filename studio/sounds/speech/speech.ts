@@ -1,0 +1,129 @@
+import { Impossible } from "../../refusal";
+import { createRandom, seedOf } from "../../renderer/random";
+import { gainTo, LEVEL } from "../levels";
+import type { Sound } from "../sound";
+import { deliver } from "./deliver";
+import { openMouth, SPOKEN_RATE } from "./pronounce";
+import { readScript, type Sentence } from "./script";
+import { STEPS, traceMouth } from "./trace";
+import type { Voice } from "./voice";
+import { createVoicebox, type Line } from "./voicebox";
+import { voiceOf } from "./voices";
+
+export type Speech = {
+  text: string;
+  /** Whose: what it is called or described with, or a voice that was listened to. */
+  voice: string | Voice;
+  /** 0.5 to 2. */
+  speed?: number;
+  /** How much higher than usual, in hundredths of a semitone. */
+  pitch?: number;
+};
+
+/** When words are heard, in seconds. */
+export type Cue = { text: string; begins: number; ends: number };
+
+/** A sentence and its clauses, which are short enough for subtitles. */
+type SentenceCue = Cue & { clauses: readonly Cue[] };
+
+export type Spoken = {
+  seconds: number;
+  cues: readonly SentenceCue[];
+  /** How far the mouth stands open at a second, 0 to 1. */
+  mouth(time: number): number;
+  /** The whole speech, a piece at a time, so that a long one needs little room. */
+  play(rate: number): Generator<Sound>;
+};
+
+/** Silence before the first word and after the last one, in steps. */
+const EDGE = 24;
+/** Even where no pause is wanted, a clause rings out, in steps. */
+const RINGING = 6;
+
+/** Loads what speaking needs; from then on every speech is there at once. */
+export async function openSpeech() {
+  const pronounce = await openMouth();
+
+  return (speech: Speech): Spoken => {
+    const { text, speed = 1, pitch = 0 } = speech;
+    const usual = typeof speech.voice === "string" ? voiceOf(speech.voice) : speech.voice;
+    const voice = { ...usual, pitch: usual.pitch * 2 ** (pitch / 1200) };
+    const script = readScript(text);
+    if (script.length === 0) throw new Impossible("文字里没有可以朗读的内容");
+
+    const say = (sentence: Sentence) =>
+      sentence.clauses.map(({ text, runs, asks, pause }, place) => {
+        const { sound, syllables } = pronounce(runs);
+        const random = createRandom(seedOf(sentence.text) + place);
+        const line = deliver(syllables, { voice, speed, asks, random });
+        const isLast = sentence === script.at(-1) && place === sentence.clauses.length - 1;
+        const rest = Math.round((pause * STEPS) / Math.sqrt(speed * voice.pace));
+        return { text, sound, line, rest: isLast ? EDGE : Math.max(RINGING, rest) };
+      });
+
+    function* play(rate: number): Generator<Sound> {
+      const sing = createVoicebox(voice, rate);
+      const lengthOf = (steps: number) => Math.round((steps * rate) / STEPS);
+      yield new Float32Array(lengthOf(EDGE));
+      for (const sentence of script) {
+        const clauses = say(sentence).map(({ sound, line, rest }, place) => {
+          const clause = new Float32Array(lengthOf(line.pitch.length + rest));
+          clause.set(sing(traceMouth(sound), line, place).subarray(0, clause.length));
+          return clause;
+        });
+        yield even(join(clauses), rate);
+      }
+    }
+
+    const { cues, open } = follow(script, say);
+    const mouth = (time: number) => open[Math.round(time * STEPS)] ?? 0;
+    return { seconds: open.length / STEPS, cues, mouth, play };
+  };
+}
+
+type Said = { text: string; sound: Sound; line: Line; rest: number };
+
+/** When everything is said, and how far the mouth stands open at each step. */
+function follow(script: readonly Sentence[], say: (sentence: Sentence) => readonly Said[]) {
+  const open = new Array<number>(EDGE).fill(0),
+    cues: SentenceCue[] = [];
+  for (const sentence of script) {
+    const clauses = say(sentence).map(({ text, sound, line, rest }) => {
+      const begins = open.length / STEPS;
+      openMouthWith(open, sound, line);
+      const ends = open.length / STEPS;
+      for (let step = 0; step < rest; step++) open.push(0);
+      return { text, begins, ends };
+    });
+    const [first, last] = [clauses[0]!, clauses.at(-1)!];
+    cues.push({ text: sentence.text, begins: first.begins, ends: last.ends, clauses });
+  }
+  return { cues, open };
+}
+
+/** Every sentence is as loud as the others. */
+function even(sound: Sound, rate: number): Sound {
+  const gain = gainTo(LEVEL, [sound], rate);
+  return sound.map((value) => value * gain);
+}
+
+/** A mouth stands open as far as it is loud. */
+function openMouthWith(open: number[], sound: Sound, { source }: Line) {
+  const reach = Math.round(SPOKEN_RATE * 0.012);
+  for (const second of source) {
+    const middle = Math.round(second * SPOKEN_RATE);
+    let power = 0;
+    for (let at = middle - reach; at < middle + reach; at++) power += (sound[at] ?? 0) ** 2;
+    open.push(Math.min(1, Math.sqrt(power / (2 * reach)) * 4.5));
+  }
+}
+
+function join(sounds: readonly Sound[]): Sound {
+  const whole = new Float32Array(sounds.reduce((sum, { length }) => sum + length, 0));
+  let place = 0;
+  for (const sound of sounds) {
+    whole.set(sound, place);
+    place += sound.length;
+  }
+  return whole;
+}

@@ -1,0 +1,84 @@
+import { parentPort } from "node:worker_threads";
+import { type Canvas, loadImage } from "@napi-rs/canvas";
+import { drawPrompt } from "./drawings/drawing";
+import { cut, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
+import type { Order, Shooting } from "./jobs";
+import { drawBill } from "./pages/bills";
+import { layouts } from "./pages/layouts";
+import { drawPoster } from "./pages/poster";
+import { drawPortrait } from "./photos/portrait";
+import { recognise } from "./photos/recognise";
+import { drawAthlete, train } from "./photos/training";
+import { readBrief } from "./picture/brief";
+import { paint } from "./picture/picture";
+import { Impossible } from "./refusal";
+import { makeSound, type SoundJob } from "./sounds/sounds";
+import { isSpeaker, picturesOfLive } from "./talking/live";
+import { faceIn, talk } from "./talking/talk";
+
+const tell = (done: number) => parentPort?.postMessage({ done });
+
+async function work(order: Order): Promise<Uint8Array> {
+  switch (order.kind) {
+    case "speech":
+    case "music":
+    case "song":
+    case "mix":
+    case "track":
+    case "cues":
+    case "voice":
+      return makeSound(order);
+    case "shoot":
+      return shoot(await film(order.film), order.part, order.parts, tell);
+    case "cut":
+      return cut(order.parts, await hear(order.film));
+    case "talk":
+      return talk(order, tell);
+    case "face":
+      return Buffer.from(JSON.stringify(await faceIn(order.film)));
+    case "speaker":
+      return Buffer.from(JSON.stringify(await isSpeaker(order.photo)));
+    case "sight":
+      return Buffer.from(JSON.stringify(recognise(await loadImage(order.photo))));
+    default:
+      return (await draw(order)).encode("jpeg", 84);
+  }
+}
+
+const film = (order: Shooting) =>
+  order.kind === "live" ? picturesOfLive(order) : picturesOf(order);
+
+const hear = async (order: Shooting) => (order.kind === "live" ? order.voice : soundOf(order));
+
+async function draw(
+  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "talk" | "face" | "speaker" | "sight" }>,
+): Promise<Canvas> {
+  switch (job.kind) {
+    case "frame":
+      return shootFrame(job.film, job.second);
+    case "picture":
+      return paint(readBrief(job.text, job.seed), job.width, job.height);
+    case "drawing":
+      return drawPrompt(job);
+    case "page":
+      return layouts[job.layout](job);
+    case "portrait":
+      return drawPortrait(job);
+    case "poster":
+      return drawPoster(job);
+    case "bill":
+      return drawBill(job);
+    case "athlete":
+      return drawAthlete(job);
+    case "train":
+      return train(await loadImage(job.photo), job);
+  }
+}
+
+parentPort?.on("message", async (order: Order) => {
+  try {
+    parentPort?.postMessage({ data: await work(order) });
+  } catch (error) {
+    parentPort?.postMessage({ error, isRefusal: error instanceof Impossible });
+  }
+});
