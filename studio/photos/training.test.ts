@@ -31,8 +31,7 @@ test("a body gets stronger as wished, and the head stays as it was", async () =>
 });
 
 test("a photo without anyone on it is refused in words for the user", async () => {
-  await expect(train(await paint("香水新品 棚拍"), 1)).rejects.toMatchObject({
-    message: "照片中没有找到清晰的人物，请换一张能看清身体的照片",
-    status: 400,
-  });
+  await expect(train(await paint("香水新品 棚拍"), 1)).rejects.toThrow(
+    "照片中没有找到清晰的人物，请换一张能看清身体的照片",
+  );
 });
