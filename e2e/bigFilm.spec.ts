@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
 import { appendFileSync } from "node:fs";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import type { Page } from "@playwright/test";
+import { ffmpeg } from "../studio/studio";
 import { expect, test } from "./phone";
 
 const megabyte = 1024 ** 2;
@@ -9,7 +9,7 @@ const megabyte = 1024 ** 2;
 /** A short film with 200 MB of filling, which players skip. */
 function makeFilm(path: string) {
   const film = ["-f", "lavfi", "-i", "testsrc2=s=320x240:d=3", "-pix_fmt", "yuv420p", path];
-  execFileSync(ffmpeg.path, ["-v", "error", ...film]);
+  execFileSync(ffmpeg, ["-v", "error", ...film]);
   const filling = Buffer.alloc(200 * megabyte);
   filling.writeUInt32BE(filling.length);
   filling.write("free", 4);

@@ -1,6 +1,6 @@
 import { execFileSync } from "node:child_process";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import type { Page } from "@playwright/test";
+import { ffmpeg } from "../studio/studio";
 import { expect, test } from "./phone";
 import { readLedger } from "./service";
 
@@ -40,7 +40,7 @@ test("someone calls the assistant, interrupts it, and pays once", async ({
 }, testInfo) => {
   const microphone = testInfo.outputPath("voice.wav");
   const voice = "sine=f=180:d=1.5,volume=4,apad=whole_len=220500";
-  execFileSync(ffmpeg.path, ["-v", "error", "-f", "lavfi", "-i", voice, microphone]);
+  execFileSync(ffmpeg, ["-v", "error", "-f", "lavfi", "-i", voice, microphone]);
   const page = await phone.start([`--use-file-for-fake-audio-capture=${microphone}`]);
   const heard = listenTo(page);
   const openMicrophones = await watchMicrophones(page);

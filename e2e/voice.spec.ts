@@ -1,10 +1,10 @@
 import { execFileSync } from "node:child_process";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import { ffmpeg } from "../studio/studio";
 import { expect, test } from "./phone";
 
 test("a recording becomes a voice of the team, and speaks", async ({ phone }, testInfo) => {
   const path = testInfo.outputPath("我的声音.wav");
-  execFileSync(ffmpeg.path, ["-v", "error", "-f", "lavfi", "-i", "sine=f=140:d=12", path]);
+  execFileSync(ffmpeg, ["-v", "error", "-f", "lavfi", "-i", "sine=f=140:d=12", path]);
   const page = await phone.start();
   const tap = (name: string) => page.getByRole("button", { name, exact: true }).click();
   await page.getByRole("button", { name: "全部", exact: true }).first().click();

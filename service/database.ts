@@ -1,4 +1,5 @@
 import Libsql from "libsql";
+import { tableChanges } from "./tableChanges";
 
 export type Database = ReturnType<typeof openDatabase>;
 type Value = string | number | null;
@@ -8,7 +9,9 @@ export function openDatabase(file = ":memory:") {
   const connection = new Libsql(file);
   // A killed process loses nothing that it had answered.
   connection.exec("pragma journal_mode = wal; pragma synchronous = normal");
-  connection.exec("pragma foreign_keys = on; pragma busy_timeout = 5000");
+  connection.exec("pragma busy_timeout = 5000");
+  bringUpToDate(connection);
+  connection.exec("pragma foreign_keys = on");
   const statements = new Map<string, Libsql.Statement>();
   let depth = 0;
 
@@ -20,7 +23,7 @@ export function openDatabase(file = ":memory:") {
     return statement;
   }
 
-  /** Each subject creates its tables when the service starts. */
+  /** Each subject creates its tables when the service starts. How they change later stands in `tableChanges`. */
   const define = (tables: string) => void connection.exec(tables);
 
   /** Gives how many rows were changed. */
@@ -58,4 +61,27 @@ export function openDatabase(file = ":memory:") {
     });
 
   return { define, run, rows, row, whole, clear };
+}
+
+interface Version {
+  /** How many of the changes the folder has seen. */
+  user_version: number;
+}
+
+/** Makes the tables of an older folder what they are today, or leaves all as it was. */
+function bringUpToDate(connection: Libsql.Database) {
+  const { user_version: seen } = connection.prepare("pragma user_version").get() as Version;
+  if (seen > tableChanges.length)
+    throw new Error("This data folder is from a newer Tarvo AI. DATA names another one.");
+  const has = connection.prepare("select 1 from sqlite_master where type = 'table' and name = ?");
+  // A table that others refer to can only be replaced while nobody watches over that.
+  connection.exec("pragma foreign_keys = off; begin immediate");
+  try {
+    for (const { table, change } of tableChanges.slice(seen))
+      if (has.get(table)) connection.exec(change);
+    connection.exec(`pragma user_version = ${tableChanges.length}; commit`);
+  } catch (error) {
+    connection.exec("rollback");
+    throw error;
+  }
 }

@@ -35,17 +35,6 @@ import { addShares } from "./shares/sharesApi";
 import { createTeams } from "./teams/teams";
 import { addTeams } from "./teams/teamsApi";
 import { createWallet } from "./teams/wallet";
-import { photoAvatar } from "./tools/avatars/photoAvatar";
-import { createCalls } from "./tools/calls/calls";
-import { addCalls } from "./tools/calls/callsApi";
-import { voiceTools } from "./tools/clones/voices";
-import { createLinkSources } from "./tools/links/linkSources";
-import { addLinks } from "./tools/links/linksApi";
-import { linkWords } from "./tools/links/linkWords";
-import { createNovels } from "./tools/novels/novels";
-import { addNovels } from "./tools/novels/novelsApi";
-import { addSoundLibrary } from "./tools/sources/soundLibrary";
-import { speechTools } from "./tools/speech/speech";
 import { tools as ownTools } from "./tools/tools";
 import { addWorks } from "./works/worksApi";
 
@@ -105,7 +94,7 @@ export function createService(options: ServiceOptions) {
   const faults = createFaults();
   const store = createTaskStore(database, now);
   const quotes = createQuotes({ database, library, painter, wallet, now });
-  const workParts = {
+  const parts = {
     database,
     faults,
     library,
@@ -114,28 +103,14 @@ export function createService(options: ServiceOptions) {
     quotes,
     store,
     teams,
+    upgradeWebSocket,
     wallet,
     now,
   };
-  const novels = createNovels(workParts);
-  const links = createLinkSources(workParts);
-  const allTools = [
-    ...ownTools,
-    ...novels.tools,
-    linkWords(links),
-    photoAvatar(workParts),
-    ...voiceTools(workParts),
-    ...speechTools(workParts),
-    ...tools,
-  ];
-  const work = { ...workParts, tasks: addWork(operations, allTools, workParts) };
-  addNovels(operations, { ...work, novels });
-  addLinks(operations, { ...work, links });
-  addSoundLibrary(operations, { library, teams });
-  addCalls(operations, { ...work, calls: createCalls(work), upgradeWebSocket });
-  addWorks(operations, allTools, work);
+  const families = addWork(operations, [...ownTools(parts), ...tools], parts);
+  addWorks(operations, families, parts);
   const shares = createShares(database, library, now);
-  addShares(operations, { ...work, shares });
+  addShares(operations, { ...parts, shares });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {

@@ -137,3 +137,26 @@ test("who ordered a picture does not wait for all films", async () => {
   await alone.close();
   await films;
 });
+
+test("while a film is made, covers and pictures are drawn", async () => {
+  const two = createEasel(2);
+  const film = two.draw({
+    kind: "film",
+    text: "舞台",
+    seed: 1,
+    seconds: 3,
+    width: 192,
+    height: 320,
+  });
+  const done: string[] = [];
+  const told = (name: string) => () => done.push(name);
+  const draw = (isOfCatalog: boolean) =>
+    two.draw({ kind: "picture", text: "猫", seed: 1, ...size }, isOfCatalog);
+  await Promise.all([
+    film.then(told("film")),
+    draw(true).then(told("cover")),
+    draw(false).then(told("picture")),
+  ]);
+  expect(done.at(-1)).toBe("film");
+  await two.close();
+});

@@ -9,7 +9,17 @@ export interface Painter {
   draw(job: Job, isOfCatalog?: boolean, tell?: Tell): Promise<Buffer>;
 }
 
-type Task = { order: Order; tell: Tell; finish(data: Buffer): void; fail(error: Error): void };
+/** In this order they get threads: pictures and sounds that someone waits for, covers, films. */
+const ranks = ["ordered", "cover", "film"] as const;
+type Rank = (typeof ranks)[number];
+
+type Task = {
+  order: Order;
+  rank: Rank;
+  tell: Tell;
+  finish(data: Buffer): void;
+  fail(error: Error): void;
+};
 
 /** A film is shared among so many threads at most: each has to set up its scenes first. */
 const largestCrew = 6;
@@ -21,10 +31,11 @@ const largestCrew = 6;
  */
 export function createEasel(threads: number, folder?: string) {
   const scratch = folder && join(folder, "studio");
-  const ordered: Task[] = [];
-  /** Parts of films take long, so whoever waits for a picture comes before them. */
-  const filmed: Task[] = [];
-  const covers: Task[] = [];
+  const waiting: Record<Rank, Task[]> = { ordered: [], cover: [], film: [] };
+  const working: Record<Rank, number> = { ordered: 0, cover: 0, film: 0 };
+  /** Films take long and covers are many, so each leaves a thread to the others. */
+  const most = Math.max(1, threads - 1);
+  const room: Record<Rank, number> = { ordered: threads, cover: most, film: most };
   const busy = new Set<Thread>();
   let free: Thread[] = [];
 
@@ -39,11 +50,11 @@ export function createEasel(threads: number, folder?: string) {
     if (busy.size + free.length === 0) free.push(startThread(scratch));
   }
 
-  /** Of the covers, those that were asked for last are still on the screen. One thread is kept for orders. */
-  const take = () =>
-    ordered.shift() ??
-    filmed.shift() ??
-    (busy.size < Math.max(1, threads - 1) ? covers.pop() : undefined);
+  function take(): Task | undefined {
+    const rank = ranks.find((one) => waiting[one].length > 0 && working[one] < room[one]);
+    // Of the covers, those that were asked for last are still on the screen.
+    return rank && (rank === "cover" ? waiting.cover.pop() : waiting[rank].shift());
+  }
 
   function next() {
     while (busy.size < threads) {
@@ -53,41 +64,46 @@ export function createEasel(threads: number, folder?: string) {
     }
   }
 
-  async function work({ order, tell, finish, fail }: Task) {
+  async function work({ order, rank, tell, finish, fail }: Task) {
     free = free.filter((thread) => thread.isAlive());
     const thread = free.pop() ?? startThread(scratch);
     busy.add(thread);
+    working[rank]++;
     await thread.carryOut(order, tell).then(finish, fail);
+    working[rank]--;
     busy.delete(thread);
     free.push(thread);
     next();
   }
 
-  const add = (order: Order, queue: Task[], tell: Tell = () => {}) =>
+  const add = (order: Order, rank: Rank, tell: Tell = () => {}) =>
     new Promise<Buffer>((finish, fail) => {
-      queue.push({ order, tell, finish, fail });
+      waiting[rank].push({ order, rank, tell, finish, fail });
       next();
     });
 
   /** Whoever opened a film looks at an empty player, so several threads draw it together. */
   async function shoot(film: Shooting, tell: Tell = () => {}): Promise<Buffer> {
-    const crew = Math.min(threads, largestCrew);
+    const crew = Math.min(most, largestCrew);
     const done = new Array<number>(crew).fill(0);
     const parts = done.map((_, part) =>
-      add({ kind: "shoot", film, part, parts: crew }, filmed, (now) => {
+      add({ kind: "shoot", film, part, parts: crew }, "film", (now) => {
         done[part] = now;
         tell(done.reduce((sum, one) => sum + one, 0) / crew);
       }),
     );
-    return add({ kind: "cut", film, parts: await Promise.all(parts) }, ordered);
+    return add({ kind: "cut", film, parts: await Promise.all(parts) }, "ordered");
   }
+
+  const rankOf = ({ kind }: Job, isOfCatalog: boolean): Rank =>
+    kind === "talk" ? "film" : isOfCatalog ? "cover" : "ordered";
 
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>
-      isShooting(job) ? shoot(job, tell) : add(job, isOfCatalog ? covers : ordered, tell),
+      isShooting(job) ? shoot(job, tell) : add(job, rankOf(job, isOfCatalog), tell),
     /** What is still being drawn fails. */
     async close() {
-      for (const { fail } of [ordered, filmed, covers].flatMap((queue) => queue.splice(0)))
+      for (const { fail } of ranks.flatMap((rank) => waiting[rank].splice(0)))
         fail(new Error("The studio is closed"));
       await Promise.all([...free, ...busy].map((thread) => thread.end()));
     },

@@ -1,4 +1,14 @@
 /** The studio's door: all that others know of it. They order a job and get a file. */
 export { createEasel, type Painter } from "./easel";
+export { ffmpeg, ffprobe } from "./ffmpeg";
+/** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
+export { unplayable } from "./films/scripts/unplayable";
 export { fileType, type Job, type JobOf } from "./jobs";
 export { Impossible } from "./refusal";
+export { unheardIn } from "./sounds/music/nature";
+export { type Missing, undrawable } from "./words/canDraw";
+export { cut, type Piece } from "./words/cut";
+export type { Kind } from "./words/meanings";
+export { nounIn } from "./words/noun";
+export { createPeople, type Role } from "./words/people";
+export { readWish, type Telling, type Word } from "./words/readWish";

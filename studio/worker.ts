@@ -1,11 +1,12 @@
 import { parentPort } from "node:worker_threads";
-import { type Canvas, loadImage } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { drawPrompt } from "./drawings/drawing";
 import { cut, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
 import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
 import { drawPoster } from "./pages/poster";
+import { openPhoto } from "./photos/openPhoto";
 import { drawPortrait } from "./photos/portrait";
 import { recognise } from "./photos/recognise";
 import { drawAthlete, train } from "./photos/training";
@@ -39,7 +40,7 @@ async function work(order: Order): Promise<Uint8Array> {
     case "speaker":
       return Buffer.from(JSON.stringify(await isSpeaker(order.photo)));
     case "sight":
-      return Buffer.from(JSON.stringify(recognise(await loadImage(order.photo))));
+      return Buffer.from(JSON.stringify(recognise(await openPhoto(order.photo))));
     default:
       return (await draw(order)).encode("jpeg", 84);
   }
@@ -71,7 +72,7 @@ async function draw(
     case "athlete":
       return drawAthlete(job);
     case "train":
-      return train(await loadImage(job.photo), job);
+      return train(await openPhoto(job.photo), job);
   }
 }
 

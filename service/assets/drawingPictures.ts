@@ -1,11 +1,12 @@
 import { drawingExamples } from "@/pictures/drawing/drawingExamples";
 import { drawingStyles, referenceModes } from "@/pictures/drawing/drawingTool";
 import type { Job } from "../../studio/studio";
-import { looks } from "../tools/pictures/drawing";
+import { exampleScene, looks } from "../tools/pictures/drawing";
 
 const drawn = (id: number, text: string, style: string, width: number, height: number): Job => ({
   kind: "drawing",
   text,
+  scene: exampleScene(text),
   look: looks[style] ?? "clear",
   seed: id,
   width,

@@ -151,6 +151,21 @@ export function createItems(database: Database, now: () => number) {
       root(teamId).id,
     );
 
+  /** Next to "夏夜.mp3", another one is called "夏夜 2.mp3". */
+  function freeName(teamId: number, parentId: number, name: string): string {
+    const isTaken = (wanted: string) =>
+      database.row(
+        "select 1 from items where team_id = ? and parent_id = ? and status = 'ready' and name = ?",
+        teamId,
+        parentId,
+        wanted,
+      ) !== undefined;
+    let free = name;
+    for (let count = 2; isTaken(free); count += 1)
+      free = name.replace(/(?=\.[^.]*$)|$/, ` ${count}`);
+    return free;
+  }
+
   const folderCount = (teamId: number) =>
     database.row<{ count: number }>(
       "select count(*) as count from items where team_id = ? and kind = 'folder' and status <> 'deleted'",
@@ -255,6 +270,7 @@ export function createItems(database: Database, now: () => number) {
     list,
     sounds,
     folders,
+    freeName,
     folderCount,
     isGivenUp,
     usedBytes,

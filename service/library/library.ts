@@ -193,14 +193,15 @@ export function createLibrary({ database, media, teams, now }: Parts) {
 
   /** Adds a file that was made here: a result that a tool saves for the team. */
   async function add(teamId: number, file: NewFile): Promise<LibraryFile> {
-    const { name, content, requestId = randomUUID(), parentId = items.root(teamId).id } = file;
+    const { content, requestId = randomUUID(), parentId = items.root(teamId).id } = file;
     const known = requested(teamId, requestId);
     if (known) return describe(items.read(teamId, known.itemId));
     const arrival = await media.receive(content);
     try {
-      const measures = await measure(arrival, name);
-      const upload = { parentId, name, size: arrival.size, mime: measures.mime };
+      const measures = await measure(arrival, file.name);
       return database.whole(() => {
+        const name = items.freeName(teamId, parentId, file.name);
+        const upload = { parentId, name, size: arrival.size, mime: measures.mime };
         const item = once(teamId, requestId, upload, () => createPending(teamId, upload));
         settle(item, arrival, measures);
         return describe(items.read(teamId, item.id));

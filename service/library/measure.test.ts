@@ -2,8 +2,8 @@ import { execFileSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { createCanvas } from "@napi-rs/canvas";
+import { ffmpeg } from "../../studio/studio";
 import { measure } from "./measure";
 
 /** A photo from a camera that was held upright: stored lying down, with a note of how to show it. */
@@ -20,7 +20,7 @@ const tone = "-f lavfi -i sine=duration=1.5";
 function record(options: string, name: string): Uint8Array {
   const folder = mkdtempSync(join(tmpdir(), "tarvo-"));
   const file = join(folder, name);
-  execFileSync(ffmpeg.path, ["-v", "error", ...options.split(" "), file]);
+  execFileSync(ffmpeg, ["-v", "error", ...options.split(" "), file]);
   const content = readFileSync(file);
   rmSync(folder, { recursive: true });
   return content;

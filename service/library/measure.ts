@@ -1,8 +1,8 @@
 import { execFile } from "node:child_process";
 import { extname } from "node:path";
 import { promisify } from "node:util";
-import ffprobe from "@ffprobe-installer/ffprobe";
 import * as v from "valibot";
+import { ffprobe } from "../../studio/studio";
 import { readPicture } from "./pictureSize";
 
 export interface Measures {
@@ -124,7 +124,7 @@ const unreadableFile = v.object({ code: v.nullable(v.number()) });
 export async function ask(path: string, ...questions: string[]): Promise<string> {
   try {
     const options = { maxBuffer: 64 * 1024 ** 2 };
-    return (await run(ffprobe.path, ["-v", "quiet", ...known, ...questions, path], options)).stdout;
+    return (await run(ffprobe, ["-v", "quiet", ...known, ...questions, path], options)).stdout;
   } catch (error) {
     if (v.is(unreadableFile, error)) return "{}";
     throw error;

@@ -5,6 +5,7 @@ import type { Price } from "../teams/wallet";
 import type { Examples } from "./examples";
 import type { FileType } from "./fileTypes";
 import type { Offer } from "./offers";
+import type { Quote } from "./quotes";
 import type { TaskReading } from "./taskReadings";
 import type { Words } from "./words";
 
@@ -40,6 +41,8 @@ export interface Family {
   takesLong?: true;
   /** How people read its texts, where those are made for phones. */
   legible?(text: string): string;
+  /** The story that was ordered to be told, and the tab that it was written in. */
+  storyOf?(order: Quote): { content: string; insId: number } | undefined;
   /** A phone that sends a request again wants it to go on, should it rest. */
   resume?(request: { teamId: number; requestId: string }): void;
   /** Where its messages say something else than the others. */

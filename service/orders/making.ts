@@ -11,6 +11,7 @@ import type { Quotes } from "./quotes";
 import { saving } from "./taskReadings";
 import type { Task, TaskStore } from "./taskStore";
 import type { Words } from "./words";
+import { createWorkNames } from "./workNames";
 
 export interface WorkParts {
   database: Database;
@@ -36,6 +37,7 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
   const { path, tools, answersWithResult, savesOnRequest } = family;
   const shortestWork = answersWithResult ? 0 : usualWork;
   const { database, faults, library, media, quotes, store, wallet, now } = parts;
+  const { fileNameOf } = createWorkNames(parts);
   const underway = new Map<string, Promise<void>>();
   /** By the studio's name for the task. */
   const progress = new Map<Task["id"], number>();
@@ -126,11 +128,11 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
 
   /** The request's id goes with the copy, so the library gets it once. */
   async function save(task: Task) {
-    const { teamId, requestId, content, type } = task;
+    const { teamId, requestId, content } = task;
     try {
       if (faults.take("POST", "studio/save")) refuse(503, "团队素材暂时无法保存，请稍后重试。");
       const { record } = await library.add(teamId, {
-        name: `${toolNamed(tools, task.tool)?.title}-${timeOf(task)}.${type}`,
+        name: fileNameOf(task, family),
         content: createReadStream(media.pathOf(content)),
         requestId: `work ${requestId}`,
       });
@@ -151,10 +153,3 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
 
   return { begin, goOn, doneOf };
 }
-
-/** The time in China, as "20261222-185330". */
-const timeOf = ({ createdAt }: Task) =>
-  new Date(createdAt + 8 * 3600_000)
-    .toISOString()
-    .replace(/[-:]|\..*/g, "")
-    .replace("T", "-");

@@ -78,6 +78,14 @@ export function createTaskStore(database: Database, now: () => number) {
   const findById = (teamId: number, id: string) =>
     database.row<Task>(`select ${columns} from tasks where team_id = ? and id = ?`, teamId, id);
 
+  /** The task whose result a file of the team is. */
+  const findByFile = (teamId: number, fileId: number) =>
+    database.row<Task>(
+      `select ${columns} from tasks where team_id = ? and file_id = ?`,
+      teamId,
+      fileId,
+    );
+
   const isPaid = (quoteToken: string) =>
     database.row("select 1 from tasks where quote_token = ?", quoteToken) !== undefined;
 
@@ -152,22 +160,23 @@ export function createTaskStore(database: Database, now: () => number) {
   }
 
   /**
-   * A page of what a team has made with any tool; the newest first. Only on the followed paths it shows
-   * while it is being made, elsewhere once it is there: saved before that time, if it is a file.
+   * A page of what a team has made on these paths; the newest first. Only on the followed ones it shows
+   * while it is being made, on the others once it is there: saved before that time, if it is a file.
    */
   function listWorks(
     teamId: number,
-    followed: string[],
+    { followed, others }: { followed: string[]; others: string[] },
     savedBefore: number,
     page: number,
     size: number,
   ) {
     const shown = `from tasks where team_id = ? and quote_token is not null
       and ifnull(end, '') <> 'cancelled'
-      and (path in (select value from json_each(?))
-        or (file_id is not null and saving_at <= ?)
-        or (text <> '' and type is null and told_at <= ?))`;
-    const values = [teamId, JSON.stringify(followed), savedBefore, now()];
+      and (path in (select value from json_each(?)) or path in (select value from json_each(?))
+        and (file_id is not null and saving_at <= ?
+          or text <> '' and type is null and told_at <= ?))`;
+    const paths = [followed, others].map((some) => JSON.stringify(some));
+    const values = [teamId, ...paths, savedBefore, now()];
     const tasks = database.rows<Task>(
       `select ${columns} ${shown} order by created_at desc, rowid desc limit ? offset ?`,
       ...values,
@@ -185,5 +194,5 @@ export function createTaskStore(database: Database, now: () => number) {
       requestId,
     );
 
-  return { find, findById, isPaid, add, change, unfinished, list, listWorks, hide };
+  return { find, findById, findByFile, isPaid, add, change, unfinished, list, listWorks, hide };
 }

@@ -2,7 +2,9 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { newSession, picture } from "@/library/testing/member";
+import { openDatabase } from "../database";
 import { createService, type ServiceOptions } from "../service";
+import { temporaryFolder } from "../temporaryFolder";
 import { shamMusic } from "../testing/shamMusic";
 import { caller, control } from "../testing/signIn";
 import type { Family } from "./family";
@@ -109,6 +111,18 @@ test("a quote that ran out is refused, or has failed where a phone could not go 
   expect(failed).toMatchObject({ status: 200, value });
   expect(await get(`tales/requests/${requestId}`)).toEqual(failed);
   expect(await paid()).toEqual([]);
+});
+
+test("who may not create any more is told that nothing came of a new order, and of no other", async () => {
+  const folder = temporaryFolder();
+  const { send, quote } = await openTeam({ folder });
+  const [first, second] = [await quote(), await quote()];
+  await send("tunes/submit", { requestId, quoteToken: first.quoteToken });
+  openDatabase(join(folder, "service.db")).run("update members set is_owner = 0, can_create = 0");
+  const known = await send("tunes/submit", { requestId, quoteToken: first.quoteToken });
+  expect([known.status, known.value.requestState]).toEqual([403, undefined]);
+  const fresh = await send("tunes/submit", { requestId: otherId, quoteToken: second.quoteToken });
+  expect([fresh.status, fresh.value.requestState]).toEqual([403, "not_applied"]);
 });
 
 test("a text stays with its task, and both buckets pay for it", async () => {

@@ -1,13 +1,12 @@
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
+import type { Account } from "../account/accounts";
 import { idNumber, type Operations } from "../operations";
 import { refusalOf, refuse } from "../refusal";
-import type { Teams } from "../teams/teams";
-import { adoptPictures } from "./adoptPictures";
 import { type Family, toolOf } from "./family";
-import type { WorkParts } from "./making";
 import type { Desk } from "./offers";
 import { createTasks, demandOwn } from "./tasks";
+import type { ToolParts, ToolRow } from "./toolRow";
 
 const team = { teamId: idNumber };
 const readOrder = reader(v.looseObject(team), "请选择团队和功能");
@@ -26,14 +25,19 @@ function notApplied(error: unknown): never {
   throw error;
 }
 
-interface Parts extends WorkParts {
-  teams: Teams;
-}
+const isFamily = (row: ToolRow): row is Family => typeof row !== "function";
 
-/** What members of a team pay for, with every tool. Gives the tasks by the path of their tools. */
-export function addWork(operations: Operations, families: Family[], { teams, ...parts }: Parts) {
-  const { database, quotes, store } = parts;
-  adoptPictures(database);
+/** What members of a team can do with the tools. Gives the families, which make works. */
+export function addWork(operations: Operations, rows: ToolRow[], parts: ToolParts): Family[] {
+  const { quotes, store, teams } = parts;
+
+  /** Of an order that never came, a refusal says that nothing has come of it. */
+  const demandBuyer = (account: Account, teamId: number, requestId: string) =>
+    teams.demandCreator(
+      account.id,
+      teamId,
+      store.find(teamId, requestId) ? undefined : "not_applied",
+    );
 
   function open(family: Family) {
     const add =
@@ -72,7 +76,7 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
 
     if (family.isFree)
       post("submit", readFreeOrder, async ({ teamId, requestId, ...order }, account) => {
-        teams.demandCreator(account.id, teamId);
+        demandBuyer(account, teamId, requestId);
         const { quoteToken } = tasks.isKnown(teamId, requestId)
           ? { quoteToken: "" }
           : await quotes.quote(family, account, teamId, order).catch(notApplied);
@@ -80,8 +84,8 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
       });
     else
       post("submit", readSubmit, ({ teamId, requestId, quoteToken }, account) => {
-        teams.demandCreator(account.id, teamId);
         const id = requestId ?? quotes.requestIdOf(quoteToken);
+        demandBuyer(account, teamId, id);
         return tasks.submit(account, teamId, id, quoteToken);
       });
 
@@ -92,5 +96,13 @@ export function addWork(operations: Operations, families: Family[], { teams, ...
     return tasks;
   }
 
-  return new Map(families.map((family) => [family.path, open(family)]));
+  const families = rows.filter(isFamily);
+  const tasks = new Map(families.map((family) => [family.path, open(family)]));
+  const tasksOf = (path: string) => {
+    const found = tasks.get(path);
+    if (!found) throw new Error(`No tool answers at ${path}`);
+    return found;
+  };
+  for (const row of rows) if (!isFamily(row)) row(operations, tasksOf);
+  return families;
 }

@@ -5,7 +5,6 @@ import { quickPainter } from "@/paid/testing/quickPainter";
 import { readWorkPage } from "@/works/workRecords";
 import { createService } from "../service";
 import { addFile } from "./addFile";
-import { shamMusic } from "./shamMusic";
 import { caller, openSession } from "./signIn";
 
 export const orders = {
@@ -25,12 +24,15 @@ export const orders = {
     ratio: "9:16",
   },
   lyrics: { path: "writing", profileId: 317, model: "qwen-plus", topic: "写一首关于夏夜的歌" },
-  song: { path: "tunes", topic: "夏夜" },
+  song: {
+    path: "music",
+    body: { insId: 318, prefabTag: [], title: "主题写歌", userPrompt: "夏夜的海边" },
+  },
 };
 
 /** A team whose works are made at once, and the app's own reading of its list. */
 export async function openWorkTeam(phone?: string) {
-  const service = createService({ now: Date.now, painter: quickPainter, tools: [shamMusic] });
+  const service = createService({ now: Date.now, painter: quickPainter });
   const token = await (phone ? openSession(service, phone) : newSession(service));
   const ask = caller(service, token);
   const { accountId, teamId } = (await ask("commerce/workspace")).value;

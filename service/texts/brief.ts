@@ -1,11 +1,16 @@
+import { nounIn } from "../../studio/studio";
 import { type FieldName, fieldOf } from "./fields";
 
 /** What the user wants written, taken apart. */
 export interface Brief {
   /** All that they wrote. */
   text: string;
-  /** What it is about, short enough to stand in a sentence. */
+  /** What it is about, in their words: a thing, or a whole sentence. */
   subject: string;
+  /** Its name, which can stand wherever a noun can. */
+  thing: string;
+  /** Who speaks, where they say it: "新郎的爸爸". */
+  speaker?: string;
   /** What else they said, in their own words and order. */
   points: string[];
   /** How many characters they asked for. */
@@ -29,29 +34,55 @@ const themes = [
 ];
 const kind =
   /的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
+/** What the text is for, which is no part of it: "想拍一条60秒的视频". */
+const purpose =
+  /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|拍|录|写|做|放).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$/;
+/** How people say what they sell, or who they are. */
+const trade = /^我们?是?(?:专门)?(?:做|卖|开|经营|教)([^，。]{2,16}?)的$/;
+const role = /^我(?:们)?(?:是|叫)(.{2,20})$/;
+const introduction = /自我介绍|介绍一?下?我?自己/;
+const audience = /^(?:提醒|讲给|说给|发给|送给)/;
+/** Whom it is told to, and who offers it. */
+const telling =
+  /^(?:提醒(?=.{3})|(?:想|要)?(?:告诉|教|提醒|带|劝|让)大家(?:知道)?|[给对向跟].{1,8}?(?:讲讲?|介绍|说说?)(?=.{2})|我们?(?:家|店里?|公司|厂)的?(?=.{2}))/;
 const politeness =
   /^(?:请(?![假客教])|麻烦你?|能不能|可以|帮我|帮忙|给我|替我|我想要?|我要|需要|我认为|我觉得|写给|应聘)+/;
 const order =
   /^(?:写|创作|生成|设计|制定|编写|起草|做|来)[一1两]?(?:篇|份|个|段|首|条|封|些|套|则)/;
 const lead =
-  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
+  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|招聘|急?招|诚聘|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
 
 export function readBrief(written: string): Brief {
   const text = written.trim();
   const phrases =
     text.replace(/(?<=班会|讲座|分享会|公开课)[：:]/, "，主题是").match(anyPhrase) ?? [];
+  const find = (sign: RegExp) => phrases.map((phrase) => sign.exec(phrase)?.[1]).find(Boolean);
+  const goods = find(trade);
+  const speaker = goods ? undefined : find(role);
   const themed = phrases.find((phrase) => themeOf(phrase));
-  const own = phrases.filter((phrase) => phrase !== themed && !manner.test(phrase));
-  const [opening = text, ...points] = themed ? [themed, ...own] : own;
+  const isAside = (phrase: string, index: number) =>
+    [manner, purpose, trade, role, introduction].some((sign) => sign.test(phrase)) ||
+    (index > 0 && audience.test(phrase));
+  const own = phrases
+    .filter((phrase, index) => phrase !== themed && !isAside(phrase, index))
+    .map(told);
+  // Who introduces themselves speaks of nothing else.
+  const first = themed ?? goods ?? (introduction.test(text) ? speaker : undefined);
+  const [opening = text, ...points] = first ? [first, ...own] : own;
   const length = askedLength(text);
+  const subject = themeOf(opening) ?? bare(opening);
   return {
     text,
-    subject: themeOf(opening) ?? bare(opening),
+    subject,
+    thing: nounIn(subject) ?? "这件事",
+    ...(speaker && { speaker }),
     points: points.map((point) => point.replace(lead, "")).filter((point) => point.length > 1),
     ...(length && { length }),
     field: fieldOf(text),
   };
 }
+
+const told = (phrase: string) => phrase.replace(telling, "") || phrase;
 
 const themeOf = (phrase: string) =>
   themes
@@ -60,7 +91,8 @@ const themeOf = (phrase: string) =>
     ?.replace(/^《(.+)》$/, "$1");
 
 const bare = (phrase: string) =>
-  phrase.replace(politeness, "").replace(order, "").replace(lead, "").replace(kind, "") || phrase;
+  told(phrase).replace(politeness, "").replace(order, "").replace(lead, "").replace(kind, "") ||
+  phrase;
 
 /** Who speaks for a minute says some 220 characters. */
 function askedLength(text: string): number | undefined {
@@ -74,8 +106,10 @@ const signs = {
   /** What is still to come. */
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
   /** Where, when and for how much. */
+  gain: /包吃|包住|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资/,
+  place: /地点|地址|^在.{2,12}(?:路|街|区|市|县|店|号|附近|商场)$/,
   term: /地点|薪资|工资|预算|^只有|^每[天周](?:练|学|能)?[\d一两几半]/,
-  bad: /(?<![不没])(?:慢|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|退货率?上升|成本上升|[太很][贵久吵咸油腻挤小脏]/,
+  bad: /(?<![不没])(?:慢|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|退货率?上升|成本上升|[太很][贵久吵咸油腻挤小脏]/,
 };
 
 /** Good news that is told in the words of bad. */
@@ -83,7 +117,7 @@ const relief =
   /解决|修复|修好|包赔|包退|包换|(?:投诉|退货|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
 
 /** The user's phrases by what they are good for. */
-export function sortPhrases({ subject, points }: Brief) {
+export function sortPhrases({ subject, points, speaker }: Brief) {
   const isOf = (name: keyof typeof signs) => (phrase: string) => signs[name].test(phrase);
   const isPlain = (phrase: string) => !isOf("plan")(phrase) && !isOf("term")(phrase);
   const isBad = (phrase: string) => isOf("bad")(phrase) && !relief.test(phrase);
@@ -97,5 +131,11 @@ export function sortPhrases({ subject, points }: Brief) {
     term: points.filter(isOf("term")),
     good: points.filter((point) => isPlain(point) && !isBad(point)),
     bad: points.filter(isBad),
+    /** Everything at once, where there is anything. */
+    all: points.length > 0 ? [points.join("，")] : [],
+    speaker: speaker ? [speaker] : [],
+    gain: points.filter(isOf("gain")),
+    place: points.filter(isOf("place")),
+    need: points.filter((point) => !isOf("gain")(point) && !isOf("place")(point)),
   };
 }

@@ -1,3 +1,4 @@
+import { type Kind, readWish, type Word } from "../../studio/studio";
 import { fittingTables, readForm, type Tables } from "./form";
 
 /**
@@ -77,6 +78,28 @@ const written = {
 杯沿的光 / 木门 / 窗边的座位 / 炉火 / 老街 / 深夜的灯
 @tag
 美食探店 / 周末约会 / 本地人推荐 / 小店日记 / 巷子里的味道`,
+  shop: `
+@scene
+推门进来的第一眼 / 下班路过，灯还亮着的时候 / 第二次来，老板记得我的那一刻 / 周末带家人一起来的下午
+@merit
+手艺扎实 / 服务细心 / 价格透明 / 环境干净 / 说到做到 / 老顾客多
+@pain
+换了好几家都不满意 / 花了钱还受气 / 办了卡才发现不是一回事
+@detail
+做完以后，店主先请我看一看，满意了才收钱。
+该说的都提前说清楚，没有临时加价，也没有推销。
+来的大多是老顾客介绍的，见面像熟人一样。
+小毛病顺手就处理了，店主摆摆手说不用算钱。
+@tip
+先把价格和用料问清楚 / 提前约好时间，不用等 / 把要求说具体，最好带一张图 / 先看看以前做过的 / 有不满意的地方，当场就说 / 问清楚以后怎么保养
+@who
+住在附近的人 / 怕麻烦的你 / 讲究细节的人 / 带老人孩子的家庭
+@aim
+找到一家放心的店
+@image
+招牌 / 玻璃门 / 街角 / 门口的灯 / 老街
+@tag
+同城好店 / 本地生活 / 宝藏小店 / 街坊推荐 / 真实体验`,
   drink: `
 @scene
 水刚刚烧开的清晨 / 第一缕香气飘起来的时候 / 午后犯困的三点钟 / 杯子捧在手心的那一刻
@@ -514,35 +537,67 @@ const written = {
 
 export type FieldName = keyof typeof written;
 
-/** The first that fits decides, so what is special stands before what is common. */
-const signs: [RegExp, FieldName][] = [
-  [/开店|开业|创业|市场|行业|营业|连锁|加盟|客流|水果店|自习室|民宿|吸引/, "money"],
-  [/[茶咖啡酒餐饭菜面]馆|餐厅|饭店|火锅店|甜品店|奶茶店|小吃店|探店/, "dining"],
-  [/手冲|咖啡|奶茶|泡茶|茶叶|调酒|果汁(?!机)/, "drink"],
-  [/扫地|净化器|洗衣机|榨汁|杯|水壶|电饭|吸尘|风扇|雨伞|牙刷|毛巾|背包|行李箱/, "goods"],
-  [/[猫狗犬]|宠物|仓鼠|毛孩子/, "pet"],
-  [/电影|影片|剧情|小说|音乐会|展览|话剧|《.+》.*(?:画面|结尾|演|好看|片)/, "art"],
-  [/护肤|皮肤|口红|面膜|防晒|化妆|油皮|痘|香水|洗发|美妆/, "beauty"],
-  [/穿搭|衣服|裙|外套|鞋|包包|卫衣|羽绒/, "fashion"],
-  [/耳机|手机|电脑|相机|平板|键盘|充电|数码|音箱|手表|软件|App/i, "digital"],
-  [/健身|减肥|减脂|跑步|瑜伽|运动|肌肉|久坐|肚子/, "sport"],
-  [/水果|果园|橙子|橘子|柚子|西瓜|苹果|桃子|葡萄|草莓|芒果|荔枝|樱桃|榴莲|猕猴桃/, "fruit"],
-  [/吃|菜|饭|火锅|蛋糕|烘焙|面包|食|汤|鱼|酒|甜品|月饼|蜂蜜|水果|特产|零食|厨/, "food"],
-  [/恋|男友|女友|男朋友|女朋友|喜欢你|表白|约会|前任|异地|告白/, "love"],
-  [/妈|爸|孩子|宝宝|父|母|外婆|奶奶|爷爷|亲子|家人|生日/, "family"],
-  [/焦虑|难过|委屈|失眠|心情|压力|抑郁|孤独|独处|失去/, "mood"],
-  [/旅行|旅游|露营|爬山|海边|自驾|古镇|徒步|景点|出游|山上/, "travel"],
-  [
-    /周末|慢下来|春天|夏天|秋天|冬天|夏夜|晚风|月光|月亮|星空|晚霞|时光|黄昏|清晨|午后|故乡|童年/,
-    "leisure",
-  ],
-  [/学|考|英语|培训|课|摄影|读书|作业/, "study"],
-  [/工作|项目|客户|上班|团队|公司|部门|员工|岗位|运营|会议|业绩|简历|面试|辞|上线/, "work"],
-  [/家|房|收纳|台灯|沙发|装修|清洁|衬衫|厨房|卧室|打扫|水管|小区/, "home"],
-];
+/** The words of each field. Longer ones that end so belong to it too, and the longest that fits counts. */
+// biome-ignore format: one field a line
+const families: Record<Exclude<FieldName, "life">, string> = {
+  food: "饭 菜 面条 拉面 拌面 汤 酱 肉 鱼 蛋 鸡 鸭 虾 蟹 饼 糕 粽 饺子 包子 馄饨 火锅 烧烤 零食 特产 蜂蜜 甜品 美食 早餐 食材 吃 做饭 下厨 烘焙 调料 小吃 大米",
+  fruit: "水果 橙 橘 橘子 柚子 瓜 苹果 桃 葡萄 莓 芒果 荔枝 樱桃 榴莲 梨 枣 果园 猕猴桃 橙子 桃子",
+  dining: "菜馆 餐厅 饭店 面馆 酒馆 咖啡馆 咖啡店 火锅店 甜品店 奶茶店 小吃店 蛋糕店 面包店 茶馆 餐馆 餐饮 云南菜 川菜 湘菜 粤菜 日料",
+  shop: "瓷砖 美缝 水管 门窗 防水 安装 保洁 疏通 装修公司 理发店 美容院 美发店 花店 洗衣店 修理店 宠物店 书店 健身房 照相馆 影楼 家政 搬家 维修 美甲店 便利店 超市 诊所 驾校",
+  drink: "咖啡 茶 酒 奶茶 果汁 饮料 茶叶",
+  leisure: "周末 春天 夏天 秋天 冬天 夏夜 晚风 月光 月亮 星空 晚霞 时光 黄昏 清晨 午后 故乡 童年 大海",
+  goods: "扫地机 净化器 洗衣机 锅 杯 水壶 吸尘器 风扇 伞 牙刷 毛巾 背包 行李箱 工具 玩具",
+  travel: "旅行 旅游 露营 爬山 海边 自驾 古镇 徒步 景点 出游 高铁 行李 民宿 酒店 三亚 大理 飞机",
+  digital: "耳机 手机 电脑 相机 平板 键盘 充电器 数码 音箱 手表 软件 门锁 显示器 App",
+  beauty: "护肤 皮肤 口红 面膜 防晒 化妆 油皮 香水 洗发水 美妆 精华 美甲 发型 美容 洗脸",
+  fashion: "穿搭 衣服 衣 裙 裙子 裤 裤子 外套 鞋 包包 卫衣 羽绒服 新款 女装 男装 童装 衬衫 服装",
+  home: "家居 收纳 台灯 沙发 装修 清洁 厨房 卧室 打扫 家具 窗帘 床 租房 房子 卧室",
+  sport: "健身 减肥 减脂 跑步 瑜伽 运动 肌肉 久坐 健身房 游泳 球",
+  study: "学习 考试 英语 培训 课 摄影 读书 阅读 作业 考研 高考 学校 老师 班主任 班会 课程",
+  work: "工作 项目 客户 上班 团队 公司 部门 员工 岗位 运营 会议 业绩 简历 面试 辞职 招聘 店员 客服 经理 销售 编辑 会计 汇报 供应商 原材料 领导 老板 同事 加班",
+  money: "开店 开业 创业 市场 行业 加盟 客流 自习室 店 生意 门店 营收 营业额 经销商 新品 顾客 周年",
+  love: "恋爱 男友 女友 男朋友 女朋友 表白 约会 前任 异地 告白 纪念日 相亲 老婆 老公 婚礼",
+  family: "妈妈 爸爸 孩子 宝宝 父亲 母亲 外婆 奶奶 爷爷 亲子 家人 生日 女儿 儿子 爸妈 父母",
+  pet: "猫 狗 犬 宠物 仓鼠 猫咪 猫粮 狗粮 毛孩子",
+  mood: "焦虑 难过 委屈 失眠 心情 压力 抑郁 孤独 独处 失去 失恋",
+  art: "电影 影片 剧情 小说 音乐会 展览 话剧 电视剧 纪录片",
+};
+const wordFields = new Map(
+  Object.entries(families).flatMap(([name, words]) =>
+    words.split(" ").map((word) => [word, name as FieldName]),
+  ),
+);
 
-export const fieldOf = (text: string): FieldName =>
-  signs.find(([sign]) => sign.test(text))?.[1] ?? "life";
+function fieldByEnd(text: string): FieldName | undefined {
+  const end = [...text].findIndex((_, at) => wordFields.has(text.slice(at)));
+  return end < 0 ? undefined : wordFields.get(text.slice(end));
+}
+const kindFields: Partial<Record<Kind, FieldName>> = {
+  food: "food",
+  animal: "pet",
+  clothing: "fashion",
+  feeling: "mood",
+};
+
+/** How much a word tells of what a text is about. */
+const weigh = ({ kind, part }: Word) => (kind === "person" ? 0.9 : part === "of" ? 1 : 1.5);
+
+/** What a text begins with counts most; who is told of tells least. */
+export function fieldOf(text: string): FieldName {
+  const weights = new Map<FieldName, number>();
+  const add = (field: FieldName | undefined, weight: number) =>
+    field && weights.set(field, (weights.get(field) ?? 0) + weight);
+  const { words } = readWish(text);
+  for (const word of words) {
+    const known = fieldByEnd(word.text);
+    add(known ?? kindFields[word.kind ?? "idea"], known ? weigh(word) : 0.5);
+  }
+  const [first = ""] = text.split(/[，,。；;：:！!？?\n]/);
+  add(fieldByEnd(first), 3);
+  const [main] = [...weights].sort(([, one], [, other]) => other - one);
+  const named = () => [...wordFields].find(([word]) => word.length > 1 && text.includes(word))?.[1];
+  return main?.[0] ?? named() ?? "life";
+}
 
 const fields = new Map<FieldName, Tables>();
 

@@ -19,7 +19,8 @@ export interface Form {
  * Reads a form as it is written down: first the text, then its tables, each under a line "@name", with a
  * phrase a line, or several with " / " between them. A line that begins with an ideographic space belongs to
  * the phrase before it. The phrases of "@=name" keep their order. Phrases after "[sign] " are for users whose
- * words have that sign, all others for those that no sign fits.
+ * words have that sign, all others for those that no sign fits. A topic that is a whole sentence has the sign
+ * 整句, and one that no field has words for 未知.
  *
  * In the text and in phrases, `{name}` is filled with a phrase that was not used yet, `{name*2-5}` with
  * several in a row, and `{one|other}` with one of the two. A line that begins with "*2-5 " stands there

@@ -10,13 +10,10 @@ interface Options {
   room?: number;
 }
 
-/** What stands around the thing itself: what is done with it, and the occasion. */
-const around =
-  /^.*?(?:学会了?|做出|教你|如何|怎样|怎么|为什么|招聘)|(?:主题)?(?:班会|讲座|分享会|公开课|家长会)$/g;
-
 /** Writes about what the user asked for, in their words and as long as they asked. */
 export function writeText(form: Form, brief: Brief, { seed, room = 0.5 }: Options): string {
-  const { text, subject, points, field, length } = brief;
+  const { text, subject, thing, points, field, length } = brief;
+  const isSentence = thing !== subject;
   const first = sortPhrases(brief);
   const words = wordsOf(field);
   const tables: Tables = {
@@ -24,9 +21,12 @@ export function writeText(form: Form, brief: Brief, { seed, room = 0.5 }: Option
     good: words.merit,
     item: words.merit,
     ...words,
-    ...fittingTables(form, text),
+    ...fittingTables(
+      form,
+      `${text}${isSentence ? "\n整句" : ""}${field === "life" ? "\n未知" : ""}`,
+    ),
     subject: [subject],
-    thing: [subject.replace(around, "") || subject],
+    thing: [thing],
     text: [text.replace(/[。！!？?，,]+$/, "")],
     seconds: [/(\d+)\s*秒/.exec(text)?.[1] ?? "45"],
     more: [points.map((point) => `，${point}`).join("")],

@@ -1,16 +1,23 @@
-import type { Family } from "../orders/family";
+import type { ToolParts, ToolRow } from "../orders/toolRow";
+import { photoAvatar } from "./avatars/photoAvatar";
 import { talkingAvatar } from "./avatars/talkingAvatar";
+import { callTool } from "./calls/callsApi";
+import { voiceTools } from "./clones/voices";
+import { linkTools } from "./links/linksApi";
 import { music } from "./music/music";
+import { novelTools } from "./novels/novelsApi";
 import { pictures } from "./pictures/pictures";
 import { scripts } from "./scripts/scripts";
 import { slides } from "./slides/slides";
 import { filmSound } from "./sources/filmSound";
+import { soundLibrary } from "./sources/soundLibrary";
+import { speechTools } from "./speech/speech";
 import { stories } from "./stories/stories";
 import { videos } from "./videos/videos";
 import { writing } from "./writing/writing";
 
-/** All that a team can pay for. */
-export const tools: Family[] = [
+/** All that a team can pay for, and what phones ask beside. */
+export const tools = (parts: ToolParts): ToolRow[] => [
   pictures,
   videos,
   music,
@@ -19,5 +26,12 @@ export const tools: Family[] = [
   slides,
   stories,
   filmSound,
+  soundLibrary(parts),
   talkingAvatar,
+  photoAvatar(parts),
+  ...voiceTools(parts),
+  ...speechTools(parts),
+  ...linkTools(parts),
+  ...novelTools(parts),
+  callTool(parts),
 ];

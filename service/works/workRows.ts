@@ -1,51 +1,8 @@
 import * as v from "valibot";
-import { novelTabRows } from "@/novels/catalog/novelTabRows";
-import { drawingTool } from "@/pictures/drawing/drawingTool";
-import { savedSources } from "@/works/workSources";
-import { type Family, toolNamed } from "../orders/family";
-import { fileTypes } from "../orders/fileTypes";
+import { workSources } from "@/works/workSources";
+import type { Family } from "../orders/family";
 import type { TaskReading } from "../orders/taskReadings";
 import type { Task } from "../orders/taskStore";
-
-/** Phones can ask these tasks how they stand, so they are listed from the start. */
-export const followedPaths = ["mobile/image", "mobile/video"];
-
-const text = v.fallback(v.optional(v.string()), undefined);
-const partOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
-  v.fallback(v.optional(v.object(entries)), undefined);
-/** What the tools' orders have in common, where they have it. */
-const readOrder = v.object({
-  request: v.object({
-    prompt: text,
-    topic: text,
-    /** What is spoken. */
-    text,
-    textSource: partOf({ text }),
-  }),
-  record: v.object({
-    model: text,
-    input: partOf({ model: text }),
-    template: partOf({ title: text }),
-    /** Of music, which has a name of its own. */
-    plan: partOf({ title: text }),
-  }),
-});
-
-/** The voices of a team speak for photos too. */
-const photoSpeech = JSON.stringify({ nativeProfile: 346 });
-
-/** Where the works of other tools come from, as phones know it. */
-const sourceOf = ({ path, type, tool }: Task): string | undefined => {
-  if (path === "mobile/novel-workflows/compose") return "novel-composition";
-  const [, own = ""] = path.split("/");
-  const isForPhoto = tool === photoSpeech;
-  const place =
-    own === "speech" ? (isForPhoto ? "photo-avatar-team-speech" : "clone-dubbing") : own;
-  const source = Object.keys(savedSources).find(
-    (name) => (savedSources[name]?.prefix ?? name) === place,
-  );
-  return source ?? (type && fileTypes[type].startsWith("audio/") ? "music" : undefined);
-};
 
 const readTool = v.object({
   profileId: v.optional(v.number()),
@@ -55,87 +12,57 @@ const readTool = v.object({
   nativeProfile: v.optional(v.number()),
 });
 
-/** The tool that makes another one. Stories have one for each of their tabs, and phones one for all of them. */
-function toolIdOf({ path, tool }: Task): number | undefined {
+export function toolIdOf({ tool }: Pick<Task, "tool">): number | undefined {
   const { profileId, entryProfileId, nativeProfile } = v.parse(readTool, JSON.parse(tool));
-  if (path === "mobile/image") return profileId ?? drawingTool.profileId;
-  if (!path.startsWith("mobile/novel-")) return profileId ?? entryProfileId ?? nativeProfile;
-  const [root = "339"] =
-    Object.entries(novelTabRows).find(([, tabs]) =>
-      tabs.some(({ insId }) => insId === profileId),
-    ) ?? [];
-  return Number(root);
+  return profileId ?? entryProfileId ?? nativeProfile;
 }
 
-function mediaKindOf({ path, type, text }: Task) {
-  if (path === "mobile/image") return "image";
-  if (type === null) return text === "" ? undefined : "text";
-  const [kind] = fileTypes[type].split("/");
-  return kind === "video" ? undefined : kind;
-}
+const sourceOf = (task: Task) =>
+  workSources.find(
+    ({ path, tool }) => path === task.path && (tool === undefined || tool === toolIdOf(task)),
+  );
 
-/** A name that tells one work from the next: of its template, else what the user wrote. */
-function nameOf({ tool }: Task, { tools, noun }: Family, given?: string) {
-  // A corrected outline begins with its title. Some wishes are written for the service.
-  const [, written = given] = given?.match(/^标题：(.+)/) ?? [];
-  const own = written?.startsWith("{") ? "" : written?.replace(/\s+/g, " ").trim();
-  const name = own || toolNamed(tools, tool)?.title || noun;
-  const letters = [...name];
-  return letters.length > 60 ? `${letters.slice(0, 59).join("")}…` : name;
-}
+const model = v.fallback(v.optional(v.string()), undefined);
+const readModels = v.fallback(
+  v.object({ record: v.object({ model, input: v.optional(v.object({ model })) }) }),
+  { record: {} },
+);
 
-/** The id under which lists name a task. */
-function workIdOf(task: Task): string {
-  const source = followedPaths.includes(task.path) ? undefined : sourceOf(task);
-  if (source) return `${savedSources[source]?.prefix ?? source}:${task.requestId}`;
-  return task.id ?? task.requestId;
-}
-
-/** A task of any tool, as the lists of a team's works tell it. */
+/** A task of any tool, as the lists of a team's works tell it; nothing if it makes no works. */
 export function workRow(
   { task, status, archive, url, quote }: TaskReading,
   family: Family,
-  accountId: string,
+  { name, isOwn }: { name: string; isOwn: boolean },
 ) {
+  const maker = sourceOf(task);
+  if (!maker) return [];
+  const { source, mediaKind, prefix = source, isFollowed, models = [], page } = maker;
   const { teamId, requestId, createdAt, toldAt, id, text } = task;
-  const order = v.safeParse(readOrder, quote);
-  const { request, record } = order.success ? order.output : { request: {}, record: {} };
-  const isFollowed = followedPaths.includes(task.path);
-  const source = isFollowed ? "cloud-generation" : sourceOf(task);
-  const [usual] = (source && savedSources[source]?.models) || [];
-  const mediaKind = mediaKindOf(task);
+  const { record } = v.parse(readModels, quote);
   const isPicture = mediaKind === "image";
   const isOver = status === "completed" || status === "failed";
   const isFiled = archive?.status === "ready" || archive?.status === "removed";
   const fileId = isFiled ? task.fileId : null;
-  // Colleagues see a work, but not what its maker wrote for it, and can't ask for its task.
-  const isOwn = task.accountId === accountId;
-  const written =
-    record.plan?.title ??
-    request.prompt ??
-    request.topic ??
-    request.text ??
-    request.textSource?.text;
-  const wish = record.template?.title ?? (isOwn ? written : undefined);
-  const name = nameOf(task, family, wish);
+  // Only its maker can ask for its task, which leads the phone back to the very form.
   const hasTask = isOwn && id !== null;
-  // Its task leads phones back to the very form.
-  const toolId = isFollowed && hasTask ? undefined : toolIdOf(task);
   const origin = isPicture
     ? { originalImage: hasTask, ...(hasTask && { imageRequestId: requestId }) }
     : { originalVideo: hasTask, ...(hasTask && { requestId }) };
+  const usualPage = typeof page === "number" ? page : undefined;
+  const story = quote && family.storyOf?.(quote);
+  const toolId = story?.insId ?? toolIdOf(task) ?? usualPage;
   return {
-    id: workIdOf(task),
+    id: isFollowed ? (id ?? requestId) : `${prefix}:${requestId}`,
     teamId,
     ...(isFollowed && origin),
-    model: usual ?? record.input?.model ?? record.model ?? name,
+    model: models[0] ?? record.input?.model ?? record.model ?? source,
     status:
       archive?.status === "removed" ? "removed" : status === "preparing" ? "processing" : status,
     createdAt,
     ...(isOver && toldAt > 0 && { updatedAt: toldAt }),
     name,
-    ...(source && { source }),
-    ...(toolId && { toolId }),
+    source,
+    ...(!(isFollowed && hasTask) && toolId && { toolId }),
     ...(mediaKind && { mediaKind }),
     ...(fileId && { fileId }),
     ...(status === "failed" && { message: `生成失败：${task.message.replace(/^生成失败：/, "")}` }),

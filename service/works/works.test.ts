@@ -27,7 +27,13 @@ test("whatever a team makes stands in one list, the newest first", async () => {
   const items = await finished(4);
   expect(items).toMatchObject([
     { name: orders.lyrics.topic, mediaKind: "text", text: expect.stringMatching(/夏/) },
-    { source: "music", mediaKind: "audio", status: "completed", fileId: expect.any(Number) },
+    {
+      name: "夏夜的海边",
+      source: "music",
+      mediaKind: "audio",
+      status: "completed",
+      fileId: expect.any(Number),
+    },
     { name: "镜头缓缓推近", videoUrl: expect.stringMatching("^https://"), originalVideo: true },
     { mediaKind: "image", status: "completed", fileId: expect.any(Number) },
     { name: "一只橘猫 在窗台上晒太阳", mediaKind: "image", originalImage: true },

@@ -1,14 +1,22 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
+import { workSources } from "@/works/workSources";
 import { idNumber, type Operations } from "../operations";
 import type { Family } from "../orders/family";
 import { createTaskReadings, saving } from "../orders/taskReadings";
 import type { Task, TaskStore } from "../orders/taskStore";
 import { wordsOf } from "../orders/words";
+import { createWorkNames } from "../orders/workNames";
 import type { Teams } from "../teams/teams";
-import { followedPaths, workRow } from "./workRows";
+import { workRow } from "./workRows";
 
 type Parts = Parameters<typeof createTaskReadings>[0] & { store: TaskStore; teams: Teams };
+
+const pathsOf = (isFollowed: boolean) =>
+  workSources.flatMap(({ path = [], ...source }) =>
+    isFollowed === (source.isFollowed ?? false) ? path : [],
+  );
+const paths = { followed: pathsOf(true), others: pathsOf(false) };
 
 const readPage = reader(
   v.object({
@@ -21,27 +29,22 @@ const readPage = reader(
 );
 
 /** All that a team has made or is making, whoever of it and with whichever tool. */
-export function addWorks(
-  { get }: Operations,
-  families: Family[],
-  { store, teams, ...parts }: Parts,
-) {
+export function addWorks({ get }: Operations, families: Family[], parts: Parts) {
+  const { store, teams } = parts;
+  const { nameOf } = createWorkNames(parts);
   const readingOf = createTaskReadings(parts, wordsOf({ noun: "作品" }));
   /** A tool that was taken out of the service leaves works without a way to tell of them. */
   const rowFor = (accountId: string) => (task: Task) => {
     const family = families.find(({ path }) => path === task.path);
-    return family ? workRow(readingOf(task), family, accountId) : [];
+    const isOwn = task.accountId === accountId;
+    return family
+      ? workRow(readingOf(task), family, { name: nameOf(task, family, isOwn), isOwn })
+      : [];
   };
 
   get("mobile/works", readPage, ({ teamId, page, size, ...scope }, { id: accountId }) => {
     teams.memberOf(accountId, teamId);
-    const { tasks, total } = store.listWorks(
-      teamId,
-      followedPaths,
-      parts.now() - saving,
-      page,
-      size,
-    );
+    const { tasks, total } = store.listWorks(teamId, paths, parts.now() - saving, page, size);
     return {
       accountId,
       teamId,

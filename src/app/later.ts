@@ -3,6 +3,8 @@
  * share would be loaded at the start. A phone runs no more of it than what is opened.
  */
 
+import "./features/videoReaders";
+
 export { AccountErasureScreen } from "@/account/erasure/AccountErasureScreen";
 export { MyAccountScreen } from "@/account/MyAccountScreen";
 export { AccountSettingsScreen } from "@/account/settings/AccountSettingsScreen";
@@ -17,7 +19,7 @@ export { imageTemplateSeed } from "@/pictures/drawing/drawingForm";
 export { VoiceCloneScreen } from "@/sounds/clones/team/VoiceCloneScreen";
 export { OrlimTemplatesScreen } from "@/templates/OrlimTemplatesScreen";
 export { orlimTemplateSeed, orlimTemplates } from "@/templates/orlimTemplateCatalog";
-export { VideoGenerationScreen } from "@/videos/page/VideoGenerationScreen";
+export { VideoGenerationScreen } from "@/videos/generation/VideoGenerationScreen";
 export { WorksScreen } from "@/works/gallery/WorksScreen";
 export { OrlimMessagesScreen } from "@/works/messages/OrlimMessagesScreen";
 export { writingProfileTable } from "@/writing/catalog/writingCatalog";

@@ -6,6 +6,8 @@ interface Tool {
   page?: string;
   /** What the app opens for it otherwise. */
   opens?: "drawing" | "video" | "novel" | "analysis";
+  /** It is a tab on the page of this tool. */
+  tabOf?: number;
   /** How many photos it takes at most. */
   photos?: number;
   /** The photos may come from the camera. */
@@ -134,6 +136,14 @@ const otherTools = {
   300: { title: "图生视频", page: "legacyImageVideo", photos: 1 },
   304: { title: "照片跳舞视频", page: "legacyDance", photos: 1 },
   332: { title: "一键成片", page: "legacyStory" },
+  340: { title: "小说推文", opens: "novel", tabOf: 339 },
+  341: { title: "民间故事", opens: "novel", tabOf: 339 },
+  342: { title: "儿童故事", opens: "novel", tabOf: 339 },
+  343: { title: "悬疑故事", opens: "novel", tabOf: 339 },
+  413: { title: "治愈故事", opens: "novel", tabOf: 404 },
+  414: { title: "励志故事", opens: "novel", tabOf: 404 },
+  415: { title: "情感视频", opens: "novel", tabOf: 404 },
+  416: { title: "亲情故事", opens: "novel", tabOf: 404 },
   // The photos of 334 are sent under this id.
   336: { title: "AI翻译", photos: 1 },
 } satisfies Record<number, Tool>;

@@ -2,7 +2,6 @@ import { request, requestForAccount } from "@/core/net/accountClient";
 import {
   assertCloudTeam,
   type CloudFile,
-  type CloudPage,
   type CloudSummary,
   readCloudFile,
   readCloudPage,
@@ -24,17 +23,19 @@ export async function cloudContext(accountId: string, teamId: number): Promise<C
   return readCloudSummary(summary.value, teamId);
 }
 
+const pageSize = 30;
+
 export async function cloudFiles(
   teamId: number,
   folderId: number,
   page = 1,
   query = "",
   trash = false,
-): Promise<CloudPage> {
+) {
   const place = trash ? "trash=true" : `parentId=${folderId}`;
-  const search = `page=${page}&size=30&mediaOnly=true&q=${encodeURIComponent(query)}`;
+  const search = `page=${page}&size=${pageSize}&mediaOnly=true&q=${encodeURIComponent(query)}`;
   const { value } = await request(cloudPath(teamId, `files?${place}&${search}`));
-  return readCloudPage(value, teamId, trash);
+  return { ...readCloudPage(value, teamId, trash), size: pageSize };
 }
 
 /** With an account, the answer is of use only while that account is signed in. */

@@ -8,6 +8,8 @@ interface NovelCreationScreenProps {
   accountId: string;
   teamId: number;
   root: NovelRoot;
+  /** The tab to begin in, where that isn't the last one. */
+  tab?: number;
   /** The story in whose style another one is to be made. */
   initialTemplate?: OrlimTemplate;
   onBack(): void;

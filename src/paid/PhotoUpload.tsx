@@ -1,7 +1,8 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
+import { DirectUpload } from "@/library/upload/DirectUpload";
+import { pictureEntry } from "@/library/upload/directUploadSource";
 import { Picture } from "@/platform/Picture";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import { radii, useTheme } from "@/ui/theme";
@@ -53,17 +54,17 @@ function Uploader({ flow, profileId, slot, purpose, upload }: UploaderProps) {
   const [{ take, isWanted }] = useState(photo.uploader);
   const picked = useStore(photo.store, (state) => state.picked);
   return (
-    <CloudScreen
+    <DirectUpload
       accountId={accountId}
       teamId={teamId}
-      initialImageAsset={picked}
-      directImageSource="library"
-      directImageProfile={profileId}
-      directImageSlot={slot}
-      directImagePurpose={purpose}
-      directUploadRequestId={upload?.id}
-      allowedMediaKinds={["image"]}
-      onDirectReceiptSaved={upload && ((id) => upload.remember(id, isWanted))}
+      entry={pictureEntry({
+        sourceProfile: profileId,
+        sourceSlot: slot,
+        sourcePurpose: purpose,
+      })}
+      given={picked}
+      requestId={upload?.id}
+      onReceiptSaved={upload && ((id) => upload.remember(id, isWanted))}
       onSelect={take}
       onPickerCancelled={photo.leave}
     />

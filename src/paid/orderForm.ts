@@ -1,5 +1,4 @@
 import { isUserBusy } from "@/core/flow/steps";
-import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
 import type { PaidDesk } from "./paidTool";
@@ -94,7 +93,7 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
       store.setState({ consent: false });
       return ask(form);
     };
-    if (quote && consent) await renewExpired(quote, renew, words.expired);
+    if (quote && consent) await renewExpired(quote, renew);
   }
 
   /** Drops the quote on show and one that is still being fetched. */
@@ -103,11 +102,10 @@ export function createOrderForm<Form extends object, Quote extends { expiresAt: 
     place(store.getState().form);
   }
 
-  /** What the user has agreed to, if the price still holds. */
+  /** What the user has agreed to. Whether the price still holds, `renewPrice` looks before. */
   function agreed() {
     const { form, quote, consent, receipt } = store.getState();
     demand(quote && consent && !receipt, words.notAgreed);
-    demand(quote.expiresAt > serviceNow(), words.expired);
     return { form, quote };
   }
 

@@ -98,7 +98,7 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
   const { quote } = state();
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await flow.confirm();
-  expect(state()).toMatchObject({ error: expect.stringContaining("到期"), consent: false });
+  expect(state()).toMatchObject({ error: "报价已更新，请重新核对", consent: false });
   expect(state().quote?.quoteToken).not.toBe(quote?.quoteToken);
   expect(state().receipt).toBeUndefined();
 });

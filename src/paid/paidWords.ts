@@ -7,7 +7,6 @@ export const paidWords = (noun: string) => ({
   notReady: `原${noun}配置尚未读取`,
   pending: `请先核对原${noun}任务`,
   notAgreed: `请核对并同意当前${noun}报价`,
-  expired: `${noun}报价已到期，请重新核对`,
   noReceipt: `原${noun}回执尚未读取`,
   receiptChanged: `原${noun}回执已变化，请重新进入核对`,
   /** An uploaded file comes while the form is locked, or after the page was closed. */

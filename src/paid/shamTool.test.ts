@@ -2,6 +2,7 @@ import { shamMusic } from "@service/testing/shamMusic";
 import { testPaidOnce } from "./testing/testPaidOnce";
 
 testPaidOnce("the least of a tool", {
+  worthTrying: "all",
   tools: [shamMusic],
   async open(member) {
     const { createShamFlow } = await import("./testing/shamTool");

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { createStore } from "zustand/vanilla";
+import { createPagedList } from "@/core/flow/pagedList";
 import type { Steps } from "@/core/flow/steps";
 import type { ServiceReply } from "@/core/net/accountClient";
 import { demand, exactly, reader } from "@/core/records";
@@ -47,60 +47,45 @@ export function createTaskHistory<Task extends Row>(
   { service, owner, readTask, acceptRow, ...tool }: HistoryTool<Task>,
 ) {
   const words = { ...historyWords(service.noun), ...tool.words };
-  const { demandHidden = demandUsualHidden(owner, words.notHidden) } = tool;
-  const history = createStore<{ rows: Task[]; ready: boolean; hasMore: boolean }>(() => ({
-    rows: [],
-    ready: false,
-    hasMore: false,
-  }));
-  let lastPage = 0;
-
-  async function load(page: number) {
-    const reply = await service.list(page, owner);
-    const place = { teamId: owner.teamId, page };
-    const { items, hasMore } = readTaskPage(reply.value, place, readTask, words);
-    const rows = page === 1 ? [] : history.getState().rows;
-    const listed = new Set(rows.map((row) => row.requestId));
-    const fresh = items.filter((item) => !listed.has(item.requestId));
-    history.setState({ rows: [...rows, ...fresh], ready: true, hasMore });
-    lastPage = page;
-  }
-
-  const replace = (fresh: Task) =>
-    history.setState(({ rows }) => ({
-      rows: rows.map((old) => (old.requestId === fresh.requestId ? fresh : old)),
-    }));
+  const { demandHidden: demandOurs = demandHidden(owner, words.notHidden) } = tool;
+  const list = createPagedList<Task>({
+    idOf: ({ requestId }) => requestId,
+    async read(page) {
+      const { value } = await service.list(page, owner);
+      return readTaskPage(value, { teamId: owner.teamId, page }, readTask, words);
+    },
+  });
 
   /** Reads a row again, or has its result saved again, and puts what came back in its place. */
   const queryHistory = (row: Task, archive = false) =>
     steps.run(async () => {
       const reply = await (archive ? service.archive(row) : service.query(row));
-      replace(acceptRow(row, readTask(reply.value, row.requestId)));
+      list.replace(acceptRow(row, readTask(reply.value, row.requestId)));
     });
 
-  /** Page 1 is read again afterwards, because the later pages have moved up. */
   const hideHistory = (requestIds: string[]) =>
     steps.run(async () => {
       const isPending = requestIds.includes(store.getState().receipt?.requestId ?? "");
       demand(!isPending, words.pending);
       const reply = await service.hide(requestIds, owner);
-      demandHidden(reply.value, requestIds);
-      await load(1);
+      demandOurs(reply.value, requestIds);
+      list.remove(requestIds);
+      await list.renew();
     });
 
   return {
-    history,
+    history: list.store,
     /** Nobody asked for this read, so whatever the user taps meanwhile comes after it. */
-    refreshHistory: () => steps.run(() => load(1), true),
-    moreHistory: () => steps.run(() => load(lastPage + 1)),
+    refreshHistory: () => steps.run(list.load, true),
+    moreHistory: () => steps.run(list.more),
     queryHistory,
     hideHistory,
     /** What was left behind is then among the earlier ones, as it was last seen until they are read. */
     async next() {
       const { task } = store.getState();
       if (!(await next())) return;
-      if (task) replace(task);
-      await steps.run(() => load(1), true);
+      if (task) list.replace(task);
+      await steps.run(list.load, true);
     },
   };
 }
@@ -126,7 +111,7 @@ export function readTaskPage<Task extends Row>(
 }
 
 /** The service repeats what it has hidden, in ascending order. */
-const demandUsualHidden =
+export const demandHidden =
   (owner: Record<string, number>, refusal: string) => (reply: unknown, requestIds: string[]) => {
     const hidden = v.object({
       ...literals(owner),

@@ -51,14 +51,40 @@ export function isConsistent(task: TaskState, hasResult: boolean): boolean {
   return (status === "failed" || status === "cancelled") && notSubmitted && !canCancel;
 }
 
-export const isFinal = ({ status }: TaskState) =>
-  status === "completed" || status === "failed" || status === "cancelled";
+/** A task as far as one reading of it is compared with the next. */
+interface Standing {
+  requestId: string;
+  id?: string | null;
+  status: string;
+  /** How much there is of a result that is made in parts. */
+  segmentsReady?: number;
+  file?: { id: number };
+}
+
+const ends = ["completed", "ready", "removed", "failed", "cancelled"];
+
+export const isFinal = ({ status }: { status: string }) => ends.includes(status);
+
+const isRemoval = (known: Standing, fresh: Standing) =>
+  known.status === "ready" && fresh.status === "removed";
+
+const takesBack = (known: Standing, fresh: Standing) =>
+  isFinal(known) && known.status !== fresh.status && !isRemoval(known, fresh);
+
+/** Whether one reading can follow the other: an end is never taken back, and a task never becomes another. */
+export function canFollow(known: Standing, fresh: Standing): boolean {
+  const isSame = known.requestId === fresh.requestId && (!known.id || known.id === fresh.id);
+  const isSameFile = !known.file || !fresh.file || known.file.id === fresh.file.id;
+  const isOnward =
+    fresh.status === "removed" || (known.segmentsReady ?? 0) <= (fresh.segmentsReady ?? 0);
+  return isSame && isSameFile && isOnward && !takesBack(known, fresh);
+}
 
 /**
- * The reading to keep: a final state never steps back, and a task never becomes another one. Some
- * tools take a reading without an id for the same task.
+ * The reading to keep, for tools that pass over one that steps back. Some take a reading without an id for
+ * the same task.
  */
-export function newest<Task extends TaskState>(
+export function newest<Task extends Standing>(
   known: Task | undefined,
   fresh: Task,
   otherTask: string,
@@ -67,12 +93,17 @@ export function newest<Task extends TaskState>(
   if (known?.requestId !== fresh.requestId) return fresh;
   const isSame = !known.id || known.id === fresh.id || (idMayBeMissing && !fresh.id);
   demand(isSame, otherTask);
-  return isFinal(known) && known.status !== fresh.status ? known : fresh;
+  return takesBack(known, fresh) ? known : fresh;
+}
+
+interface Moving {
+  status: string;
+  archive?: TaskState["archive"];
 }
 
 /** Whether the task, or the saving of its result, goes on by itself. */
-export function isMoving({ status, archive }: TaskState): boolean {
-  if (status !== "completed") return status === "preparing" || status === "processing";
+export function isMoving({ status, archive }: Moving): boolean {
+  if (status !== "completed") return ["preparing", "processing", "save_pending"].includes(status);
   return !!archive && !archive.canRetry && ["pending", "copying"].includes(archive.status);
 }
 
@@ -91,7 +122,7 @@ export const readEvery =
 
 /** For tasks whose result is saved in the team's library: they are followed until it is there. */
 export const untilSaved = (words: { unfinished: string; unsaved: string }) => ({
-  nextRead: readEvery(1800, isMoving),
+  nextRead: readEvery<TaskState>(1800, isMoving),
   release(_receipt: unknown, task?: TaskState) {
     demand(task && isFinal(task), words.unfinished);
     demand(isSaved(task), words.unsaved);

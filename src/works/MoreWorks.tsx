@@ -7,13 +7,14 @@ import type { WorksPage } from "./worksPage";
 interface MoreWorksProps {
   page: WorksPage;
   label?: string;
+  onMore?(): void;
 }
 
 /** Ends a list that goes on. Who waits for more down here is told here why it doesn't come. */
-export function MoreWorks({ page, label }: MoreWorksProps) {
-  const hasMore = useStore(page.list, ({ rows, total }) => rows.length < total);
-  const loading = useStore(page.list, (state) => state.loading);
-  const error = useStore(page.list, (state) => state.error);
+export function MoreWorks({ page, label, onMore = page.more }: MoreWorksProps) {
+  const hasMore = useStore(page.works, (state) => state.hasMore);
+  const loading = useStore(page.state, (state) => state.loading);
+  const error = useStore(page.state, (state) => state.error);
   if (!hasMore) return null;
   return (
     <View style={{ gap: 8 }}>
@@ -24,7 +25,7 @@ export function MoreWorks({ page, label }: MoreWorksProps) {
         label={label}
         disabled={loading}
         isAtWork={loading}
-        onPress={page.more}
+        onPress={onMore}
       />
     </View>
   );

@@ -13,8 +13,8 @@ async function openTeam() {
     startPhone(device);
     const { createWorkList } = await import("./workList");
     const list = createWorkList(await openApp(), { size, keepsRows, failure: "读取失败" });
-    const names = () => list.store.getState().rows.map(({ name }) => name);
-    return { ...list, names, state: list.store.getState };
+    const state = () => ({ ...list.works.getState(), ...list.state.getState() });
+    return { ...list, names: () => state().rows.map(({ name }) => name), state };
   }
 
   async function draw(...prompts: string[]) {
@@ -79,5 +79,5 @@ test.each([
   expect([names(), state().error]).toEqual([left, "请稍后重试"]);
   await fail({ path: "mobile/works", kind: "status", status: 403, body: { error: "已离开团队" } });
   await reload();
-  expect([names(), state().error, state().total]).toEqual([[], "已离开团队", 0]);
+  expect([names(), state().error, state().hasMore]).toEqual([[], "已离开团队", false]);
 });

@@ -1,9 +1,10 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { createNewest } from "@/core/flow/newest";
+import { createPagedList } from "@/core/flow/pagedList";
 import { requestForAccount } from "@/core/net/accountClient";
 import type { Product } from "@/core/products";
-import { localVideoOriginLookup } from "@/videos/protocol/localVideoOrigins";
+import { localVideoOriginLookup } from "@/films/localVideoOrigins";
 import { type Read, requestWorkPage } from "./requestWorkPage";
 import { readWorkPage, type WorkPage, type WorkRecord } from "./workRecords";
 import { isRefusal, mergeTaskStatus, reconcileWorkTasks, workListSnapshot } from "./workTasks";
@@ -24,11 +25,6 @@ export interface WorkListRules {
 }
 
 interface WorkListState {
-  rows: WorkRecord[];
-  /** The last page that was read; 0 before the first. */
-  page: number;
-  /** How many works the team has. */
-  total: number;
   /** A page is being read. What its tasks are asked afterwards is nothing to wait for. */
   loading: boolean;
   error: string;
@@ -36,16 +32,12 @@ interface WorkListState {
   opened?: WorkRecord;
 }
 
-const nothing = { rows: [], page: 0, total: 0, loading: false, opened: undefined };
-
 /** A team's works, page by page, whose running ones are asked how they stand. */
 export function createWorkList(scope: WorkListScope, { size, failure, keepsRows }: WorkListRules) {
   const { accountId, teamId, product } = scope;
-  const store = createStore<WorkListState>(() => ({ ...nothing, error: "" }));
-  const { getState, setState } = store;
+  const state = createStore<WorkListState>(() => ({ loading: false, error: "" }));
+  const { getState, setState } = state;
   const read: Read = (path) => requestForAccount(accountId, path);
-  /** Moves with each page that is read. */
-  const reading = createNewest();
   /** Moves when the list begins anew: until then its works are followed, whatever else is read. */
   const listing = createNewest();
 
@@ -54,40 +46,39 @@ export function createWorkList(scope: WorkListScope, { size, failure, keepsRows 
     return readWorkPage(value, accountId, teamId, page, size, product);
   }
 
-  const withRow = (fresh: WorkRecord) => (known: WorkRecord) =>
-    known.id === fresh.id ? mergeTaskStatus(known, fresh) : known;
+  const list = createPagedList<WorkRecord>({
+    idOf: ({ id }) => id,
+    async read(page) {
+      const { items, total } = await readPage(page);
+      follow(items, page);
+      return { items: items.map(workListSnapshot), total, size };
+    },
+    merge: mergeTaskStatus,
+  });
 
-  const report = (fresh: WorkRecord) =>
-    setState(({ rows, opened }) => ({
-      rows: rows.map(withRow(fresh)),
-      opened: opened && withRow(fresh)(opened),
-    }));
+  /** The work over the list stands as its row does, also once the list has left that behind. */
+  function showOpened(rows: WorkRecord[]) {
+    const { opened } = getState();
+    const fresh = opened && rows.find(({ id }) => id === opened.id);
+    if (fresh) setState({ opened: mergeTaskStatus(opened, fresh) });
+  }
+  list.store.subscribe(({ rows }) => showOpened(rows));
 
-  /** What is known of a work counts more than an older state of its row. */
-  function take({ items, total }: WorkPage, place: "all" | "start" | "end", page: number) {
-    const { rows, opened } = getState();
-    const known = new Map(rows.map((row) => [row.id, row]));
-    const fresh = items.map(workListSnapshot).map((row) => mergeTaskStatus(known.get(row.id), row));
-    const listed = new Set(fresh.map(({ id }) => id));
-    const others = place === "all" ? [] : rows.filter(({ id }) => !listed.has(id));
-    const shown = fresh.find(({ id }) => id === opened?.id) ?? opened;
-    setState({
-      rows: place === "end" ? [...others, ...fresh] : [...fresh, ...others],
-      opened: opened && shown && mergeTaskStatus(opened, shown),
-      page,
-      total,
-      loading: false,
-    });
+  function report(fresh: WorkRecord) {
+    list.replace(fresh);
+    showOpened([fresh]);
   }
 
   function fail(error: unknown, isFirst: boolean) {
     const isLost = isRefusal(error);
-    if (isLost) {
-      reading.begin();
-      listing.begin();
-    }
-    const rest = isLost || (isFirst && !keepsRows) ? nothing : { loading: false };
-    setState({ ...rest, error: errorText(error, failure) });
+    if (isLost) listing.begin();
+    const isEmptied = isLost || (isFirst && !keepsRows);
+    if (isEmptied) list.clear();
+    setState({
+      loading: false,
+      error: errorText(error, failure),
+      ...(isEmptied && { opened: undefined }),
+    });
   }
 
   /** Asks the tasks of works how they stand. */
@@ -100,38 +91,33 @@ export function createWorkList(scope: WorkListScope, { size, failure, keepsRows 
     }
   }
 
-  async function load(page: number, place: "all" | "start" | "end") {
-    const isNewest = reading.begin();
+  async function load(part: "load" | "renew" | "more") {
     setState({ loading: true, error: "" });
     try {
-      const fresh = await readPage(page);
-      if (!isNewest()) return;
-      take(fresh, place, place === "start" ? Math.max(getState().page, 1) : page);
-      follow(fresh.items, page);
+      if (await list[part]()) setState({ loading: false });
     } catch (error) {
-      if (isNewest()) fail(error, page === 1);
+      fail(error, part !== "more");
     }
   }
 
   return {
-    store,
+    works: list.store,
+    state,
     follow,
     /** Begins anew with the first page. */
     reload() {
       listing.begin();
-      return load(1, "all");
+      return load("load");
     },
     /** Reads the first page again, and leaves the reader where they are in the others. */
     async renew() {
-      const { loading, page } = getState();
-      if (!loading) await load(1, page > 1 ? "start" : "all");
+      if (!getState().loading) await load("renew");
     },
     async more() {
-      const { rows, total, page, loading } = getState();
-      if (!loading && rows.length < total) await load(page + 1, "end");
+      if (!getState().loading && list.store.getState().hasMore) await load("more");
     },
     leave() {
-      reading.begin();
+      list.leave();
       listing.begin();
     },
   };

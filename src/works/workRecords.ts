@@ -10,7 +10,7 @@ import {
   uuid,
   wholeNumber,
 } from "@/core/records";
-import { savedSources, unsavedSound } from "./workSources";
+import { sourceOf, unsavedSound, workSources } from "./workSources";
 
 /** What a list shows of a work's state. */
 export const workStatusText = {
@@ -56,20 +56,19 @@ const readText = reader(v.object({ text: text(100_000) }), "文字作品内容�
 
 type Identity = RecordOf<ReturnType<typeof readIdentity>> & { fileId?: number };
 
-const isOfSource = ({ id, model, status, fileId }: Identity, source: string): boolean => {
-  const { models = [], prefix = source } = savedSources[source] ?? {};
-  const isSaved = (status === "completed" || status === "removed") && fileId !== undefined;
-  const [first, own] = id.split(":");
-  return isSaved && models.includes(model) && first === prefix && v.is(uuid, own);
-};
-
-function demandSaved(work: Identity) {
-  const { source = "", mediaKind } = work;
-  const rule = savedSources[source];
+/** Many works are listed only once the team's library has them. */
+function demandSaved({ id, source, mediaKind, model, status, fileId }: Identity) {
+  const maker = workSources.find((row) => row.source === source && row.refusal);
   const isSound = mediaKind === "audio";
-  if (!isSound && (!rule || rule.mediaKind === "audio")) return;
-  const isOurs = rule?.mediaKind === mediaKind && isOfSource(work, source);
-  demand(isOurs, isSound || !rule ? unsavedSound : rule.refusal);
+  if (!isSound && (!maker || maker.mediaKind === "audio")) return;
+  const [prefix, own] = id.split(":");
+  const isOurs =
+    maker?.mediaKind === mediaKind &&
+    maker?.models?.includes(model) &&
+    prefix === (maker.prefix ?? source) &&
+    v.is(uuid, own);
+  const isSaved = (status === "completed" || status === "removed") && fileId !== undefined;
+  demand(isOurs && isSaved, (!isSound && maker?.refusal) || unsavedSound);
 }
 
 /** Works that aren't files of the team yet are shown from where they were made. */
@@ -178,6 +177,10 @@ export function canOpenVideoWork({ source, originalVideo, mediaKind, ...work }: 
   return status === "failed" || (requestId !== undefined && status !== "removed");
 }
 
+/** Whether it is known which page made a work. */
+export const hasPage = (work: WorkRecord): boolean =>
+  work.toolId !== undefined || sourceOf(work)?.page === "voices";
+
 /** It is still being made, as far as anyone knows. */
 export const isOpenWork = ({ status }: WorkRecord) =>
   status === "processing" || status === "unconfirmed";
@@ -186,28 +189,8 @@ export const isOpenWork = ({ status }: WorkRecord) =>
 export const workState = ({ statusNote, message, status }: WorkRecord): string =>
   statusNote || message || workStatusText[status];
 
-const kindsOfSource: Record<string, string | undefined> = {
-  music: "AI音乐",
-  "video-avatar": "口播数字人",
-  "local-cutout": "AI抠图",
-  "photo-avatar": "照片数字人",
-};
-
-const kindsOfSound: Record<string, string | undefined> = {
-  "link-audio": "链接提取音频",
-  "video-audio": "提取音频",
-  "clone-dubbing": "复刻音色配音",
-  "photo-avatar-speech": "照片数字人配音",
-  "photo-avatar-team-speech": "照片数字人配音",
-  dubbing: "AI主播配音",
-};
+const usualKinds = { image: "AI绘图", audio: "AI文本配音", text: "AI文案" };
 
 /** What a work is, in a few words. */
-export function workKindLabel({ source = "", mediaKind, model }: WorkRecord): string {
-  const kind = kindsOfSource[source];
-  if (kind) return kind;
-  if (mediaKind === "audio") return kindsOfSound[source] ?? "AI文本配音";
-  if (mediaKind === "image") return "AI绘图";
-  if (mediaKind === "text") return "AI文案";
-  return source === "cloud-generation" ? "AI视频生成" : model;
-}
+export const workKindLabel = (work: WorkRecord): string =>
+  sourceOf(work)?.title ?? (work.mediaKind ? usualKinds[work.mediaKind] : work.model);

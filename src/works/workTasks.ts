@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { RequestError } from "@/core/net/accountClient";
 import { mediaFailureReason } from "@/core/net/mediaFailures";
 import { demand, reader } from "@/core/records";
-import type { VideoOrigin } from "@/videos/protocol/localVideoOrigins";
+import type { VideoOrigin } from "@/films/localVideoOrigins";
 import type { Read } from "./requestWorkPage";
 import { isOpenWork, isUuid, type WorkPage, type WorkRecord } from "./workRecords";
 

@@ -2,14 +2,15 @@ import { createNewest } from "@/core/flow/newest";
 import { poll, type Watched } from "@/core/flow/poll";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
+import { localVideoOriginLookup } from "@/films/localVideoOrigins";
+import { requestVideo } from "@/films/videoRequests";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
-import { readVideoWorkLink, type VideoWorkLink } from "@/videos/history/videoWorkLink";
-import { localVideoOriginLookup } from "@/videos/protocol/localVideoOrigins";
-import { requestVideo } from "@/videos/protocol/videoRequests";
+import { readVideoWorkLink, type VideoWorkLink } from "@/works/detail/videoWorkLink";
 import { isPictureWork, readPictureOrigin } from "./detail/imageWorkRequest";
 import { readPictureTask } from "./detail/pictureRecordFlow";
+import { templateOf } from "./templatePlace";
 import { createWorkList, type WorkListRules, type WorkListScope } from "./workList";
-import { isOpenWork, type WorkRecord } from "./workRecords";
+import { canOpenVideoWork, hasPage, isOpenWork, type WorkRecord } from "./workRecords";
 
 /** Where a work was ordered. */
 export interface WorkOrigin {
@@ -40,7 +41,7 @@ export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
   function show(work?: WorkRecord) {
     attention.begin();
     steps.clearError();
-    list.store.setState({ opened: work });
+    list.state.setState({ opened: work });
   }
 
   async function openPicture(work: WorkRecord, { onOpenWork }: WorkWays) {
@@ -59,9 +60,24 @@ export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
     onOpenVideo?.(link);
   }
 
+  async function openTool(work: WorkRecord, { onOpenWork }: WorkWays) {
+    const { id, toolId } = work;
+    const isWanted = attention.watch();
+    demand(hasPage(work), "这条作品缺少可核对的原创作入口");
+    const template = await templateOf(accountId, teamId, id.split(":").at(-1) ?? id);
+    const place = template && { profileId: template.insId, templateId: template.id };
+    if (isWanted()) onOpenWork?.({ teamId, profileId: toolId, ...place });
+  }
+
+  const wayOf = (work: WorkRecord) => {
+    if (isPictureWork(work)) return openPicture;
+    return canOpenVideoWork(work) ? openFilm : openTool;
+  };
+
   /** Whoever looks at something running sees it end. */
   const nextRead = (): number | undefined => {
-    const { rows, page, loading, error } = list.store.getState();
+    const { rows, page } = list.works.getState();
+    const { loading, error } = list.state.getState();
     const isQuiet = !loading && error === "" && page === 1;
     return isQuiet && rows.some(isOpenWork) ? pause : undefined;
   };
@@ -72,8 +88,10 @@ export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
   }
 
   return {
-    /** What the list shows. */
-    list: list.store,
+    /** The works that were read. */
+    works: list.works,
+    /** What becomes of the list, and what lies over it. */
+    state: list.state,
     steps,
     renew: list.renew,
     more: list.more,
@@ -83,7 +101,7 @@ export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
     /** Reads the list, and again by itself while it may and something runs. */
     enter(mayRead = () => true, watched: Watched[] = []) {
       const next = () => (mayRead() ? nextRead() : undefined);
-      stopReading = poll([list.store, ...watched], next, list.renew);
+      stopReading = poll([list.works, list.state, ...watched], next, list.renew);
       return reload();
     },
     leave() {
@@ -92,12 +110,11 @@ export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
       list.leave();
     },
     /** Goes back to the page on which a work was ordered. */
-    openOrigin: (work: WorkRecord, ways: WorkWays) =>
-      steps.run(() => (isPictureWork(work) ? openPicture : openFilm)(work, ways)),
+    openOrigin: (work: WorkRecord, ways: WorkWays) => steps.run(() => wayOf(work)(work, ways)),
     /** Asks the task of a work how it stands. */
     check: (work: WorkRecord) =>
       steps.run(() => {
-        const place = list.store.getState().rows.findIndex(({ id }) => id === work.id);
+        const place = list.works.getState().rows.findIndex(({ id }) => id === work.id);
         return list.follow(
           [work],
           Math.floor(Math.max(place, 0) / rules.size) + 1,

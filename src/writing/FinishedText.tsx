@@ -37,10 +37,8 @@ function Content({ flow }: { flow: WritingFlow }) {
 function Outcome({ flow }: { flow: WritingFlow }) {
   const { result, isKept } = useStore(flow.store);
   const disabled = useWaiting(flow);
-  const unread = isKept
-    ? "上一篇文案已保存在脚本草稿，正在读取原文"
-    : "原文字结果待核对，请保留原请求编号";
-  if (disabled && !result) {
+  const unread = isKept ? "上一篇文案已保存在脚本草稿" : "原文字结果待核对，请保留原请求编号";
+  if (disabled && !result && !isKept) {
     return (
       <Panel>
         <Text kind="small">文案正在创作，请稍候…</Text>

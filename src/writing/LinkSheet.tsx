@@ -1,4 +1,4 @@
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
+import { ApkTextLinkSheet } from "@/links/ApkTextLinkSheet";
 import { Button } from "@/ui/Button";
 import { Dialog } from "@/ui/overlays/Dialog";
 

@@ -111,7 +111,7 @@ function Records({ visible, onClose, ...scope }: WritingCreationHistoryProps) {
 }
 
 function Nothing({ history }: { history: WritingHistory }) {
-  const isRead = useStore(history.store, ({ ready }) => ready);
+  const isRead = useStore(history.store, (state) => state.isRead);
   const { busy, error } = useStore(history.steps.state);
   const { muted } = useTheme();
   if (busy || !(isRead || error)) {

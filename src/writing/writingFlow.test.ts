@@ -82,7 +82,7 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
   flow.setConsent(true);
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await flow.confirm();
-  expect(error()).toBe("文案报价已到期，请重新核对");
+  expect(error()).toBe("报价已更新，请重新核对");
   expect(flow.store.getState()).toMatchObject({ consent: false, receipt: undefined });
   flow.setConsent(true);
   await flow.confirm();

@@ -168,8 +168,7 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
     steps.run(async () => {
       const { quote, consent } = store.getState();
       demand(quote && consent, "请先核对并同意本次文案与算力消耗");
-      const renew = () => askPrice(quote.model, quote.topic);
-      await renewExpired(quote, renew, "文案报价已到期，请重新核对");
+      await renewExpired(quote, () => askPrice(quote.model, quote.topic));
       const receipt = { teamId, profileId, requestId: randomUuid(), quote };
       await stores.saveReceipt(receipt);
       store.setState({

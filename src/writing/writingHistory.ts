@@ -1,7 +1,8 @@
-import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
+import { createPagedList, type ListState, unread } from "@/core/flow/pagedList";
 import { createSteps } from "@/core/flow/steps";
-import { demand, exactly, reader } from "@/core/records";
+import { demand } from "@/core/records";
+import { demandHidden } from "@/paid/taskHistory";
 import { clipboard } from "@/platform/clipboard";
 import { type WritingScope, writingRequest } from "./writingRequest";
 import {
@@ -11,11 +12,7 @@ import {
   type WritingResult,
 } from "./writingTask";
 
-interface HistoryState {
-  rows: WritingResult[];
-  /** The first page was read. */
-  ready: boolean;
-  hasMore: boolean;
+interface HistoryState extends ListState<WritingResult> {
   /** The record whose text is on the clipboard. */
   copiedId?: string;
 }
@@ -25,18 +22,17 @@ export function createWritingHistory(scope: WritingScope) {
   const { teamId, profileId } = scope;
   const request = writingRequest(scope);
   const steps = createSteps("文字记录读取待核对");
-  const store = createStore<HistoryState>(() => ({ rows: [], ready: false, hasMore: false }));
-  let lastPage = 0;
-
-  async function load(page: number) {
-    const { value } = await request.history(page);
-    const { items, hasMore } = readWritingHistory(value, teamId, profileId, page);
-    const rows = page === 1 ? [] : store.getState().rows;
-    const listed = new Set(rows.map(({ requestId }) => requestId));
-    const fresh = items.filter(({ requestId }) => !listed.has(requestId));
-    store.setState({ rows: [...rows, ...fresh], ready: true, hasMore });
-    lastPage = page;
-  }
+  const store = createStore<HistoryState>(() => unread);
+  const list = createPagedList<WritingResult>(
+    {
+      idOf: ({ requestId }) => requestId,
+      async read(page) {
+        const { value } = await request.history(page);
+        return readWritingHistory(value, teamId, profileId, page);
+      },
+    },
+    store,
+  );
 
   /** Reads a record again. A finished text never becomes another one. */
   const read = (row: WritingResult) =>
@@ -45,25 +41,15 @@ export function createWritingHistory(scope: WritingScope) {
       const fresh = readWritingResult(value, historyReceipt(row));
       const isSame = row.status !== "completed" || fresh.content === row.content;
       demand(isSame, "原文字结果发生变化，已保留原记录");
-      const { rows } = store.getState();
-      store.setState({
-        rows: rows.map((old) => (old.requestId === row.requestId ? fresh : old)),
-      });
+      list.replace(fresh);
     });
 
-  /** Page 1 is read again afterwards, because the later pages have moved up. */
   const hideHistory = (requestIds: string[]) =>
     steps.run(async () => {
-      const sorted = [...requestIds].sort();
-      const { value } = await request.hide(sorted);
-      const hidden = v.object({
-        teamId: v.literal(teamId),
-        profileId: v.literal(profileId),
-        removedFromHistory: v.literal(true),
-        requestIds: exactly(sorted),
-      });
-      reader(hidden, "文字记录删除结果待核对")(value);
-      await load(1);
+      const { value } = await request.hide([...requestIds].sort());
+      demandHidden({ teamId, profileId }, "文字记录删除结果待核对")(value, requestIds);
+      list.remove(requestIds);
+      await list.renew();
     });
 
   const copy = ({ requestId, content }: WritingResult) =>
@@ -75,12 +61,10 @@ export function createWritingHistory(scope: WritingScope) {
   return {
     store,
     steps,
-    open: () => steps.run(() => load(1), true),
+    open: () => steps.run(list.load, true),
     close() {},
-    reload: () => steps.run(() => load(1)),
-    more: async () => {
-      if (store.getState().hasMore) await steps.run(() => load(lastPage + 1), true);
-    },
+    reload: () => steps.run(list.load),
+    more: async () => store.getState().hasMore && steps.run(list.more, true),
     read,
     hideHistory,
     copy,

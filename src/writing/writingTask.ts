@@ -1,14 +1,6 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  parseJson,
-  type RecordOf,
-  reader,
-  text,
-  uuid,
-} from "@/core/records";
+import { amount, bucket, demand, type RecordOf, reader, text, uuid } from "@/core/records";
+import { receiptReader } from "@/paid/receiptReader";
 import { readTaskPage } from "@/paid/taskHistory";
 import { textModels } from "@/paid/textModels";
 import {
@@ -69,15 +61,15 @@ const readQuoted = reader(v.object({ model: v.string(), topic: v.string() }), ot
 
 /** The local record of one paid text. It is there before the text is ordered. */
 export function readWritingReceipt(stored: string, teamId: number, profileId: number) {
-  const { requestId, quote } = reader(
-    v.object({
+  const { requestId, quote } = receiptReader(
+    {
       teamId: v.literal(teamId),
       profileId: v.literal(profileId),
       requestId: uuid,
       quote: v.unknown(),
-    }),
+    },
     "原文字回执不属于当前工具或团队",
-  )(parseJson(stored));
+  )(stored);
   const { model, topic } = readQuoted(quote);
   const isTrimmed = topic === topic.trim();
   demand(isTrimmed, otherQuote);

@@ -1,4 +1,4 @@
-import { type Colour, css, hex, mix, white } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import { flow, spot, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import {
@@ -35,6 +35,8 @@ export type AnimalPose = {
   open?: number;
   /** Leans over to the left or right, about its foot. */
   lean?: number;
+  /** How far it is turned to the side that it runs to. */
+  turn?: number;
   /** How high it is in the air. */
   hop?: number;
 };
@@ -48,10 +50,17 @@ const HEAD: Vec = [0.98, 0.84, 0.82];
 const fur = (colour: Colour): Material => ({ colour, fuzz: 0.9, soft: 0.35 });
 
 /** `detail` is the size on the picture of half a head, in pixels. */
-export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: number): Part[] {
+export function shapeAnimal(
+  kind: Kind,
+  seed: number,
+  pose: AnimalPose,
+  detail: number,
+  dyed?: Colour,
+): Part[] {
   const breed: Breed = breeds[kind];
   const random = createRandom(seed);
-  const coat = hex(random.pick(breed.coat)),
+  const usual = hex(random.pick(breed.coat));
+  const coat = dyed ?? usual,
     light = hex(breed.light),
     limbs = breed.dark ? hex(breed.dark) : coat;
   const size = Math.min(1024, 2 ** Math.ceil(Math.log2(detail * 3)));
@@ -61,7 +70,7 @@ export function shapeAnimal(kind: Kind, seed: number, pose: AnimalPose, detail: 
   const head: FurPart[] = [
     { shaggy: 1, sheet: skull(breed), material: { ...fur(coat), texture: face } },
     ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
-    nose(breed),
+    ...nose(breed),
   ];
   const trunk = ball([0, 1.85, -0.15], [0.84, 1.08, 0.78], 0, 60);
   const parts: FurPart[] = [
@@ -109,13 +118,16 @@ function relief({ snout, wide, eye }: Breed, x: number, y: number): number {
   );
 }
 
-function nose(breed: Breed): Part {
+function nose(breed: Breed): Part[] {
   const y = breed.eye.y + 0.3;
   const depth = HEAD[2] * Math.sqrt(1 - (y / HEAD[1]) ** 2) + relief(breed, 0, y);
-  return form(ball([0, y, depth + 0.01], [0.09, 0.06, 0.06], 0, 10), {
-    colour: hex(breed.nose),
-    gloss: 0.7,
-  });
+  const skin = { colour: hex(breed.nose), gloss: 0.7 };
+  if (!breed.disc) return [form(ball([0, y, depth + 0.01], [0.09, 0.06, 0.06], 0, 10), skin)];
+  const hole = { colour: scale(skin.colour, 0.25) };
+  return [
+    form(ball([0, y + 0.04, depth], [0.27, 0.2, 0.13], 0.2), { ...skin, gloss: 0.3 }),
+    ...[-0.1, 0.1].map((x) => form(ball([x, y + 0.04, depth + 0.12], [0.04, 0.07, 0.03]), hole)),
+  ];
 }
 
 /** The legs of one side; the one in front may be lifted, 0 to 1. */

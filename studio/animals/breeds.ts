@@ -9,6 +9,8 @@ export type Breed = {
   wide: number;
   eye: { size: number; y: number; x: number; colour: string };
   nose: string;
+  /** Has the flat nose of a pig. */
+  disc?: true;
   tail: number;
   markings: "mask" | "stripes" | "rings" | "none" | "glow" | "points";
   fur: number;
@@ -194,7 +196,8 @@ export const breeds = {
     light: "#f8cfcc",
     ears: "point",
     snout: 0.3,
-    nose: "#d87f86",
+    nose: "#e08a92",
+    disc: true,
     fur: 0.02,
   },
   redpanda: {

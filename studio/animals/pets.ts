@@ -1,7 +1,7 @@
 import { type Fabric, lay } from "../clothes/fabric";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import { cloth } from "../clothes/tailor";
-import { css, mix, scale, tone } from "../renderer/colour";
+import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { type Dot, flow, texture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import {
@@ -30,7 +30,10 @@ export type Creature = Kind | SpriteName;
 /** An animal, what it wears, and who or what sits beside it. */
 export interface Pet {
   animal: Creature;
-  friend?: Creature;
+  /** One at its side, or one at each. */
+  friends?: readonly Creature[];
+  /** The colour of its fur, if it isn't a usual one. */
+  coat?: Colour;
   hat?: HeadwearName;
   outfit?: OutfitName;
   beside?: ThingName;
@@ -219,40 +222,35 @@ function shapeCreature(
   seed: number,
   pose: AnimalPose,
   detail: number,
+  coat?: Colour,
 ) {
   if (isSprite(name)) return shapeSprite(name, making, pose, FOOT, detail);
-  return shapeAnimal(name, seed, pose, detail);
+  return shapeAnimal(name, seed, pose, detail, coat);
 }
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friend, hat, outfit, beside } = pet;
+  const { animal, friends = [], hat, outfit, beside, coat } = pet;
   const head = turned(...pose.head);
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
   const makeThing: Make | undefined = beside && things[beside];
   const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
   const alone = [
-    ...shapeCreature(animal, making, seed, pose, detail),
+    ...shapeCreature(animal, making, seed, pose, detail, coat),
     ...(makeHat ? placed(makeHat(making), onTop) : []),
     ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
   ];
   const side = pose.head[0] < 0 ? 1 : -1;
-  const group = friend
-    ? [
-        ...placed(alone, moved(-side * 0.75, 0)),
-        ...placed(
-          shapeCreature(
-            friend,
-            making,
-            seed + 1,
-            { ...pose, wave: 0, head: [-pose.head[0], 0, 0] },
-            detail,
-          ),
-          standing(side * 1.15, 0.5, 0.72, FOOT),
-        ),
-      ]
-    : alone;
+  const calm = { ...pose, wave: 0, head: [-pose.head[0], 0, 0] as const };
+  const group = [
+    ...(friends.length === 1 ? placed(alone, moved(-side * 0.75, 0)) : alone),
+    ...friends.flatMap((friend, index) => {
+      const x = friends.length === 1 ? side * 1.15 : [1.7, -1.7][index]!;
+      const parts = shapeCreature(friend, making, seed + 1 + index, calm, detail, coat);
+      return placed(parts, standing(x, 0.5, 0.72, FOOT));
+    }),
+  ];
   if (!makeThing) return group;
   const thing = makeThing({ ...making, random: createRandom(seed + 2) });
   return [...group, ...placed(thing, standing(side * -1.25, 0.95, 0.5, 0))];

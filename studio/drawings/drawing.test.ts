@@ -1,7 +1,7 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
 import { readBrief } from "../picture/brief";
-import { studioWords, titleOf } from "../picture/promptWords";
+import { titleOf } from "../picture/writing";
 import type { Drawing } from "./drawing";
 import { type LookName, looks } from "./looks";
 
@@ -38,7 +38,7 @@ test("each use of a photo changes the drawing, whatever its shape", async () => 
 });
 
 test.each([
-  ["橘猫叼着绳子救出一只小狗，人们惊叹", { kind: "animal", animal: "tabby", friend: "dog" }],
+  ["橘猫叼着绳子救出一只小狗，人们惊叹", { kind: "animal", animal: "tabby", friends: ["dog"] }],
   ["清晨的咖啡店里，一只橘猫在打瞌睡，窗外下雨", { kind: "animal", animal: "tabby" }],
   ["海边回头微笑的少女", { kind: "person" }],
   ["戴耳机的男生坐在地铁里看书", { kind: "person", holds: "headphones" }],
@@ -58,7 +58,7 @@ test.each([
   ["一家咖啡店的午后", { kind: "room" }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
-  expect(readBrief(studioWords(prompt), 1).subject).toMatchObject(subject);
+  expect(readBrief(prompt, 1).subject).toMatchObject(subject);
 });
 
 test.each([

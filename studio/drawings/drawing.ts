@@ -1,13 +1,15 @@
-import { type Canvas, loadImage } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
 import { drawShopfront } from "../pages/shopfront";
+import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { namesSubject, shopIn, spokenIn, studioWords, titleOf } from "../picture/promptWords";
+import { shopIn, spokenIn, titleOf } from "../picture/writing";
+import { namesSubject } from "../words/seen";
 import { applyLook, type LookName, lookFor, looks } from "./looks";
 import { paintPanels } from "./panels";
 
@@ -33,14 +35,12 @@ export interface Drawing {
 /** Draws what a user described, in the chosen style. */
 export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   const { text, seed, width, height, reference, who, isDressed = false } = wish;
-  // A photo brings whom the picture is about: "换上西装" tells only what they wear.
-  const otherwise = who ? studioWords(who.text) : reference && "";
-  const { scene = studioWords(text, otherwise) } = wish;
+  const { scene = text } = wish;
   const page = reference || who ? undefined : drawPage(wish);
   if (page) return page;
   const look = lookFor(wish.look, text);
   const title = { ...titleOf(text, seed), runsDown: text.includes("竖排") };
-  const { style: _, ...found } = readBrief(`${scene} ${look.words ?? ""}`, seed);
+  const { style: _, ...found } = readBrief(`${scene} ${look.words ?? ""}`, seed, who?.text);
   const words = who ? withCast(found, who, isDressed) : found;
   const brief = { ...words, headroom: title.isAsked && !title.runsDown ? 0.2 : look.headroom };
   const canvas = reference
@@ -56,7 +56,7 @@ function withCast(
   { text, seed }: Pick<Wish, "text" | "seed">,
   isDressed: boolean,
 ): Brief {
-  const { subject: known, colours } = readBrief(studioWords(text), seed);
+  const { subject: known, colours } = readBrief(text, seed);
   const { subject: found } = scene;
   const isPlayed = known.kind === "person" && found.kind === "person";
   const subject = isPlayed
@@ -79,7 +79,7 @@ function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined 
   const { text, seed } = wish;
   const [, sign] = /“(.)”/u.exec(text) ?? [];
   if (sign && /字|姓|头像/.test(text)) {
-    const canvas = drawEmblem({ ...wish, text: scene ?? studioWords(text), title: sign });
+    const canvas = drawEmblem({ ...wish, text: scene ?? text, title: sign });
     applyLook(canvas, looks[look], seed, { title: sign, isAsked: false });
     return canvas;
   }
@@ -90,7 +90,7 @@ function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined 
   }
   const spoken = spokenIn(text);
   if (!text.includes("漫画") || spoken.length < 3) return undefined;
-  const story = [text, ...spoken.map(({ before }) => before)].map((part) => studioWords(part, ""));
+  const story = [text, ...spoken.map(({ before }) => before)];
   const title = spoken.map(({ line }) => line).join("\n");
   const hand = look === "clear" || look === "soft" ? undefined : looks[look];
   return drawComic({ ...wish, text: scene ?? story.join("；"), title }, hand);
@@ -108,7 +108,7 @@ async function drawAfter(
   width: number,
   height: number,
 ): Promise<Canvas> {
-  const photo = await loadImage(reference.photo);
+  const photo = await openPhoto(reference.photo);
   const mode = modeFor(reference.mode, prompt);
   if (mode === 2) return paintAfter(photo, brief, width, height);
   const { face, ...figure } = sitterOf(photo);

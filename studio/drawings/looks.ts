@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Title } from "../picture/promptWords";
 import { styles } from "../picture/styles";
+import type { Title } from "../picture/writing";
 import { createRandom } from "../renderer/random";
 import {
   blots,
@@ -288,6 +288,10 @@ export const looks = {
   },
   /** A game of thirty years ago. */
   pixel: { finish: ({ canvas }) => styles.pixel(canvas) },
+  /** Pencil on paper. */
+  sketch: { finish: ({ canvas }) => styles.sketch(canvas) },
+  /** Black and white film. */
+  mono: { finish: ({ canvas }) => styles.mono(canvas) },
   /** Brass, soot and turning wheels. */
   brass: {
     words: "大衣 暖光",

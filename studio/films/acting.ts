@@ -42,12 +42,16 @@ export function perform(
     }
     case "animal":
       return (time, open) => subject.draw(animalAt(brief, act, time, open));
-    case "thing":
-      return (time) => subject.draw(0.55 * Math.sin(time * 1.1));
+    case "thing": {
+      const ahead = brief.side < 0 ? Math.PI : 0;
+      return (time) => subject.draw(isDriving(act) ? ahead : 0.55 * Math.sin(time * 1.1));
+    }
     default:
       return undefined;
   }
 }
+
+const isDriving = (act: Act) => "play" in act && act.play === "stride";
 
 type Look = ReturnType<typeof looking>;
 
@@ -126,14 +130,18 @@ function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPos
       blink,
       open,
     };
-  if (act.play === "stride" || act.play === "cheer")
+  if (act.play === "stride" || act.play === "cheer") {
+    const leap = Math.abs(Math.sin(beat * Math.PI));
     return {
       head: [yaw, pitch, -0.1 * step],
       wave: 0,
       blink,
-      lean: 0.11 * step,
-      hop: 0.2 * bounce,
+      // It leans into each leap.
+      lean: act.play === "stride" ? brief.side * (0.2 - 0.2 * leap) : 0.11 * step,
+      hop: act.play === "stride" ? 0.4 * leap : 0.2 * bounce,
+      turn: act.play === "stride" ? brief.side * 0.95 : 0,
     };
+  }
   const lifted = smooth(0.5, 1, time) - smooth(2.4, 2.9, time);
   return {
     head: [

@@ -3,8 +3,8 @@ import { once } from "node:events";
 import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { ffmpeg } from "../ffmpeg";
 import { inFolder } from "../scratch";
 import { produce } from "./production";
 import { createReel, type Film, RATE } from "./reel";
@@ -78,7 +78,7 @@ export async function encode(
   options: string[],
   input: Iterable<Uint8Array> | AsyncIterable<Uint8Array>,
 ): Promise<Buffer> {
-  const encoder = spawn(ffmpeg.path, ["-y", "-loglevel", "error", ...options]);
+  const encoder = spawn(ffmpeg, ["-y", "-loglevel", "error", ...options]);
   const output: Buffer[] = [],
     errors: Buffer[] = [];
   encoder.stdout.on("data", (part: Buffer) => output.push(part));

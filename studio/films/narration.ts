@@ -1,13 +1,11 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { type Brief, readBrief } from "../picture/brief";
-import { nobody } from "../picture/words";
 import { fillWith, type Picture } from "../renderer/paint";
 import { readSound, saveSound } from "../sounds/files";
 import { soften } from "../sounds/levels";
 import { backgroundOf, type Finish, MUSIC_RATE } from "../sounds/mix";
 import type { Caption, Letters } from "./captions";
 import type { Production } from "./production";
-import { weatherIn } from "./scripts/instructions";
 import type { Take } from "./takes";
 
 /** A part of a story, with its picture. */
@@ -32,7 +30,7 @@ export async function narrate(narration: Narration, seed: number): Promise<Produ
   const { parts, letters } = narration;
   const pictures = await Promise.all(parts.map(({ picture }) => loadImage(picture)));
   const begins = parts.map((_, index) => lengthOf(parts.slice(0, index)));
-  const view: Brief = { ...readBrief(nobody, seed), subject: { kind: "view" } };
+  const view: Brief = { ...readBrief("", seed), subject: { kind: "view" } };
   const takes = () =>
     parts.map(({ text, seconds }, index): Take => {
       const [near, drift] = moves[index % moves.length]!;
@@ -43,7 +41,7 @@ export async function narrate(narration: Narration, seed: number): Promise<Produ
         near,
         drift,
         enters: index === 0 ? "cut" : "fade",
-        weather: weatherIn(text) ?? "clear",
+        weather: readBrief(text, seed).weather ?? "clear",
         layers: (width, height) => ({ back: fill(pictures[index]!, width, height) }),
       };
     });

@@ -1,8 +1,9 @@
 import type { Age } from "../figures/person";
 import { readBrief, type Wish } from "../picture/brief";
+import { createBackground } from "../sounds/background";
 import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, recordSpeech } from "../sounds/mix";
-import { playMusic } from "../sounds/music/music";
+import { playMusic, type Tune } from "../sounds/music/music";
 import { openSong } from "../sounds/music/song";
 import { openSpeech } from "../sounds/speech/speech";
 import { BEATS } from "./acting";
@@ -49,6 +50,15 @@ export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
   return {
     seconds,
     mouth: () => 0,
-    record: () => saveSound([playMusic(tune, MUSIC_RATE)], MUSIC_RATE),
+    record: () => playOn(tune),
   };
+}
+
+/** Music that goes on until the film is over, and then fades out. */
+export function playOn(tune: Tune) {
+  const rate = MUSIC_RATE,
+    { seconds } = tune;
+  const music = playMusic({ ...tune, isLoop: true }, rate);
+  const silence = music.map(() => new Float32Array(Math.round(seconds * rate)));
+  return saveSound([createBackground({ music, volume: 1, rate, seconds })(silence)], rate);
 }

@@ -1,9 +1,10 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import { createAir } from "../picture/air/air";
 import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene } from "../picture/picture";
+import { sweep } from "../renderer/paint";
 import { perform } from "./acting";
-import { createAir } from "./air/air";
 import { createScatter } from "./scatter";
 import type { Take } from "./takes";
 
@@ -43,7 +44,11 @@ export function createStage(
   function figureAt(time: number): Canvas | undefined {
     if (!play) return subject;
     const step = Math.floor(time * STEPS + 0.01);
-    if (drawn?.step !== step) drawn = { step, figure: play(step / STEPS, mouth(step / STEPS)) };
+    if (drawn?.step !== step) {
+      const figure = play(step / STEPS, mouth(step / STEPS));
+      if (take.crosses) fadeSides(figure);
+      drawn = { step, figure };
+    }
     return drawn.figure;
   }
 
@@ -64,7 +69,8 @@ export function createStage(
     air(pen, time, false);
     // Who can't be drawn anew sways a little.
     const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;
-    pen.setTransform(1, 0, lean, 1, -lean * height, 0);
+    const across = take.crosses ? brief.side * (time / seconds - 0.5) * 1.7 * width : 0;
+    pen.setTransform(1, 0, lean, 1, across - lean * height, 0);
     lay(pen, remains(time), take, time, 0.6);
     pen.resetTransform();
     lay(pen, front, take, time, 1);
@@ -73,6 +79,16 @@ export function createStage(
     pen.drawImage(darken, 0, 0);
     pen.globalCompositeOperation = "source-over";
   };
+}
+
+/** Its shadow would end where its own canvas does. */
+function fadeSides(figure: Canvas) {
+  const { width, height } = figure;
+  const pen = figure.getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  pen.fillStyle = sweep(pen, 0, width, "#0000", "#000", "#000", "#000", "#000", "#0000");
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "source-over";
 }
 
 /** A layer as the camera sees it: near ones, of depth 1, move more than far ones. */

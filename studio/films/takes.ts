@@ -1,11 +1,13 @@
 import type { DanceName } from "../figures/poses";
 import type { LayoutName } from "../pages/layouts";
+import type { Weather } from "../picture/air/air";
 import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import type { Layers } from "../picture/picture";
-import { namesHair } from "../picture/words";
+import { indoors } from "../places/indoors";
 import { createRandom, type Random } from "../renderer/random";
+import { readWish } from "../words/readWish";
+import { drawn } from "../words/seen";
 import type { Act, Posing } from "./acting";
-import type { Weather } from "./air/air";
 import type { Narration } from "./narration";
 import type { PlayName } from "./plays";
 
@@ -49,6 +51,8 @@ export type Take = {
   enters: "cut" | "fade" | "melt" | "flash";
   /** Walks past the scene. */
   passes?: boolean;
+  /** Comes into the picture at one side and leaves it at the other. */
+  crosses?: boolean;
   /** Blows away as petals. */
   scatters?: boolean;
   posing?: Posing;
@@ -120,10 +124,13 @@ function shown(whole: Whole): Take[] {
 /** What the second view shows: the thing that someone holds, a face, or the subject from near. */
 export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   const { subject, side } = brief;
-  if (subject.kind === "person" && subject.holds) {
+  if (subject.kind === "person" && subject.holds && brief.setting in indoors) {
     const thing = { kind: "thing", thing: subject.holds } as const;
     return { brief: { ...brief, subject: thing }, act: { play: "offer" }, near: [1.12, 1.3] };
   }
+  // A close-up would be one of the umbrella.
+  if (subject.kind === "person" && subject.holds)
+    return { brief, act: { play: "talk" }, near: [1.25, 1.35] };
   if (subject.kind === "person")
     return subject.shot === "close" || subject.shot === "face"
       ? { brief: withShot(brief, "half"), act: { play: "welcome" }, near: back }
@@ -145,10 +152,17 @@ export function recast(text: string, lead: Brief): Brief {
     ...person,
     seed,
     ...(isDressedAlike && { colours }),
-    ...(isDressedAlike && !person.headwear && !namesHair(text) && { hair }),
+    ...(isDressedAlike && !person.headwear && !drawn(readWish(text).words, "hair") && { hair }),
   };
   return { ...scene, subject: { ...subject, person: cast } };
 }
+
+/** People walk on before a scene that passes; animals and cars run through it. */
+export const crossing = (
+  { subject }: Brief,
+  isMoving: boolean,
+): Pick<Take, "passes" | "crosses"> =>
+  subject.kind === "person" ? { passes: isMoving } : { crosses: isMoving };
 
 const gestures: readonly PlayName[] = ["greet", "welcome", "turn", "cheer"];
 

@@ -4,16 +4,10 @@ import { type Brief, readBrief, type Subject, type Wish } from "../picture/brief
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
-import { namesSubject, studioWords } from "../picture/promptWords";
-import { find } from "../picture/words";
 import { scale } from "../renderer/colour";
 import { fillWith } from "../renderer/paint";
-
-/** They stay small, for the mouth is to speak. */
-const smiles = [
-  [/坚定|冷静|严肃|冷漠|沉稳|霸气/, 0.2],
-  [/笑|开心|活泼|可爱|热情/, 0.65],
-] as const;
+import { readWish } from "../words/readWish";
+import { drawn, namesSubject } from "../words/seen";
 
 /** Someone who can be made to speak: whoever is on the photo, if there is one. A view from a photo is behind them. */
 export function drawCharacter({
@@ -41,17 +35,18 @@ export function drawCharacter({
 /** Whoever the words are about, alone, from near and facing the viewer. */
 function characterBrief(text: string, seed: number): Brief {
   const anyone = seed % 2 === 0 ? "女" : "男";
-  const words = studioWords(text, anyone);
-  const found = readBrief(words, seed);
+  const found = readBrief(text, seed, anyone);
   const isAlive = found.subject.kind === "person" || found.subject.kind === "animal";
-  const brief = isAlive ? found : readBrief(`${anyone} ${words}`, seed);
+  const brief = isAlive ? found : readBrief(`${anyone} ${text}`, seed);
   const { subject } = brief;
   if (subject.kind === "animal") {
-    const pet = { ...subject, friend: undefined, beside: undefined, shot: "close" } as const;
+    const pet = { ...subject, friends: undefined, beside: undefined, shot: "close" } as const;
     // Without a side it turns to neither.
     return { ...brief, side: 0, headroom: 0.12, subject: pet };
   }
-  return { ...brief, subject: facing(subject, find(text, smiles) ?? 0.45) };
+  // A small smile, for the mouth is to speak.
+  const smile = drawn(readWish(text).words, "smile") ?? 0.6;
+  return { ...brief, subject: facing(subject, 0.1 + smile * 0.55) };
 }
 
 const facing = (subject: Subject, smile: number): Subject =>

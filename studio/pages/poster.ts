@@ -9,7 +9,6 @@ import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../pictu
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
-import { studioWords } from "../picture/promptWords";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import { family, type Typeface } from "../renderer/fonts";
 import { disc, fall, meanOf } from "../renderer/paint";
@@ -45,8 +44,11 @@ function read({ text, seed, scene: told }: Wish & Poster) {
   const [name, shown] = occasions.find(([name]) => name.test(text)) ?? ["", "风景"];
   // The name of a feast would be taken for a season.
   const { purpose, scene } = sceneOf(text.replace(name, " "));
-  const otherwise = studioWords(`${purpose} ${words.title}`, shown);
-  const { style: _, ...brief } = readBrief(told ?? studioWords(scene, otherwise), seed);
+  const { style: _, ...brief } = readBrief(
+    told ?? scene,
+    seed,
+    told ? "" : `${purpose} ${words.title} ${shown}`,
+  );
   return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
 }
 

@@ -1,4 +1,4 @@
-import { titleOf } from "../picture/promptWords";
+import { titleOf } from "../picture/writing";
 
 /** What is printed on a poster, from the largest to the smallest. */
 export interface PosterWords {

@@ -1,6 +1,9 @@
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { drawPortrait } from "./portrait";
+import { openTestEyes } from "./testing/openTestEyes";
+
+beforeAll(openTestEyes);
 
 test("someone from a photo keeps the face and wears what the example wears", async () => {
   const photo = paint(readBrief("女生 裙 白色 花海 白天 写真", 3), 300, 400);

@@ -1,7 +1,7 @@
-import { createCanvas } from "@napi-rs/canvas";
 import type { Dot, Picture } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
-import { findFace, gridOf, network } from "./sight";
+import { network } from "./network";
+import { findFace } from "./sight";
 
 /** A place on a photo, in its own dots, and how surely it can be seen there, from 0 to 1. */
 export type Joint = readonly [x: number, y: number, seen: number];
@@ -75,8 +75,14 @@ interface View {
   turn: number;
 }
 
-/** It tells the places, and whether there is anyone; its other results are not needed. */
-const bodies = network("@mediapipe/pose", "pose_landmark_lite.tflite", 2);
+/** It tells the places, and whether there is anyone. */
+const seeBody = network({
+  package: "@mediapipe/pose",
+  file: "pose_landmark_lite.tflite",
+  size: 256,
+  lowest: 0,
+  results: ["Identity", "Identity_1"],
+});
 
 /** Finds the body of the clearest person on a photo, also what lies outside of it. */
 function findJoints(photo: Picture): Joints | undefined {
@@ -106,19 +112,17 @@ function belowFace(photo: Picture): View | undefined {
 }
 
 function look(photo: Picture, view: View) {
-  const { high: size, run } = bodies();
-  const canvas = createCanvas(size, size);
-  const pen = canvas.getContext("2d");
+  const { size } = seeBody;
   const scale = size / view.size;
-  pen.imageSmoothingQuality = "high";
-  pen.translate(size / 2, size / 2);
-  pen.scale(scale, scale);
-  pen.rotate(-view.turn);
-  pen.drawImage(photo, -view.x, -view.y);
-  const [marks, presence] = run(gridOf(canvas, 0));
+  const [marks, presence] = seeBody.look((pen) => {
+    pen.translate(size / 2, size / 2);
+    pen.scale(scale, scale);
+    pen.rotate(-view.turn);
+    pen.drawImage(photo, -view.x, -view.y);
+  });
 
   const joint = (index: number): Joint => {
-    const [x = 0, y = 0, , seen = 0] = marks!.data.subarray(index * 5, index * 5 + 5);
+    const [x = 0, y = 0, , seen = 0] = marks!.subarray(index * 5, index * 5 + 5);
     const across = (x - size / 2) / scale,
       down = (y - size / 2) / scale;
     const cos = Math.cos(view.turn),
@@ -134,7 +138,7 @@ function look(photo: Picture, view: View) {
   const [middle, top] = [joint(33), joint(34)];
   const reach = [top[0] - middle[0], top[1] - middle[1]] as const;
   return {
-    isSomeone: presence!.data[0]! > 0.5,
+    isSomeone: presence![0]! > 0.5,
     next: {
       x: middle[0],
       y: middle[1],

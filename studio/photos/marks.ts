@@ -1,9 +1,6 @@
-import { readFileSync } from "node:fs";
-import { dirname, join } from "node:path";
-import { createCanvas } from "@napi-rs/canvas";
 import type { Dot, Picture } from "../renderer/paint";
-import { readNetwork } from "./network";
-import { type Face, gridOf } from "./sight";
+import { network } from "./network";
+import type { Face } from "./sight";
 
 /** An opening in a face: its upper and its lower edge, from the left corner to the right one. */
 export type Opening = readonly [upper: readonly Dot[], lower: readonly Dot[]];
@@ -18,15 +15,15 @@ export interface Marks {
   sure: number;
 }
 
-let mesh: ReturnType<typeof readNetwork> | undefined;
-
-/** The file holds several networks; the second one is the smallest that knows whole faces. */
-function openMesh() {
-  const folder = dirname(require.resolve("@mediapipe/face_mesh/package.json"));
-  const file = readFileSync(join(folder, "face_mesh_solution_packed_assets.data"));
-  const start = file.indexOf("TFL3", 8) - 4;
-  return readNetwork(file.subarray(start));
-}
+const seeFace = network({
+  package: "@mediapipe/face_mesh",
+  file: "face_mesh_solution_packed_assets.data",
+  // The second one in it is the smallest that knows whole faces.
+  start: (file) => file.indexOf("TFL3", 8) - 4,
+  size: 192,
+  lowest: 0,
+  results: ["conv2d_21", "conv2d_31"],
+});
 
 /** The numbers that the network gives to places on a face. */
 const places = {
@@ -50,23 +47,20 @@ const places = {
 
 /** Finds the parts of a face. */
 export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
-  mesh ??= openMesh();
-  const { high: size, run } = mesh;
+  const { size } = seeFace;
   const span = 3.6 * Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
   const tilt = Math.atan2(eyes[0] - mouth[0], mouth[1] - eyes[1]);
   const x = (eyes[0] + mouth[0]) / 2,
     y = (eyes[1] + mouth[1]) / 2;
-  const canvas = createCanvas(size, size);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.translate(size / 2, size / 2);
-  pen.scale(size / span, size / span);
-  pen.rotate(-tilt);
-  pen.drawImage(picture, -x, -y);
-  const [marks, sure] = run(gridOf(canvas, 0));
+  const [marks, sure] = seeFace.look((pen) => {
+    pen.translate(size / 2, size / 2);
+    pen.scale(size / span, size / span);
+    pen.rotate(-tilt);
+    pen.drawImage(picture, -x, -y);
+  });
   const dot = (place: number): Dot => {
-    const across = (marks!.data[place * 3]! / size - 0.5) * span,
-      down = (marks!.data[place * 3 + 1]! / size - 0.5) * span;
+    const across = (marks![place * 3]! / size - 0.5) * span,
+      down = (marks![place * 3 + 1]! / size - 0.5) * span;
     return [
       x + across * Math.cos(tilt) - down * Math.sin(tilt),
       y + across * Math.sin(tilt) + down * Math.cos(tilt),
@@ -81,6 +75,6 @@ export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
     eyes: [opening(places.eyes[0]), opening(places.eyes[1])],
     nose: dot(places.nose),
     sides: [dot(places.sides[0]), dot(places.sides[1])],
-    sure: sure!.data[0]!,
+    sure: sure![0]!,
   };
 }

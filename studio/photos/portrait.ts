@@ -1,7 +1,8 @@
-import { type Canvas, loadImage } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { layouts } from "../pages/layouts";
 import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { openPhoto } from "./openPhoto";
 import { sitterOf } from "./sitter";
 
 export interface Portrait {
@@ -12,7 +13,7 @@ export interface Portrait {
 }
 
 export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
-  const sitter = sitterOf(await loadImage(photo));
+  const sitter = sitterOf(await openPhoto(photo));
   if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
   return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
 }

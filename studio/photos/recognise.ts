@@ -1,9 +1,7 @@
-import { readFileSync } from "node:fs";
-import { dirname, join } from "node:path";
 import { createCanvas } from "@napi-rs/canvas";
 import type { Picture } from "../renderer/paint";
-import { type Grid, readNetwork } from "./network";
-import { findFace, gridOf } from "./sight";
+import { contentOf, network } from "./network";
+import { findFace } from "./sight";
 
 /** What a photo shows, in words that the studio paints by; nothing where it isn't sure. */
 interface Sight {
@@ -33,33 +31,35 @@ const names: Record<string, string | undefined> = {
 /** Surer than this it is mostly right. */
 const sure = -1;
 
-interface Eyes {
-  labels: string[];
-  size: number;
-  run(picture: Grid): Grid[];
-}
-let eyes: Eyes | undefined;
-
 /** The file holds the names of all that the network knows, and then the network. */
-function openEyes(): Eyes {
-  const folder = dirname(require.resolve("@mediapipe/objectron/package.json"));
-  const file = readFileSync(join(folder, "objectron_solution_packed_assets.data"));
-  const start = file.indexOf("TFL3") - 4;
-  const { high: size, run } = readNetwork(file.subarray(start));
-  return { labels: file.toString("utf8", 0, start).trim().split("\n"), size, run };
+const file = {
+  package: "@mediapipe/objectron",
+  file: "objectron_solution_packed_assets.data",
+};
+const start = (content: Buffer) => content.indexOf("TFL3") - 4;
+const seeThings = network({
+  ...file,
+  start,
+  size: 300,
+  lowest: -1,
+  results: ["raw_outputs/class_predictions"],
+});
+let labels: string[] | undefined;
+
+function readLabels(): string[] {
+  const content = contentOf(file);
+  return content.toString("utf8", 0, start(content)).trim().split("\n");
 }
 
 export function recognise(photo: Picture): Sight {
   if (findFace(photo)) return { subject: "人" };
-  eyes ??= openEyes();
-  const { labels, size, run } = eyes;
-  const canvas = createCanvas(size, size);
-  canvas.getContext("2d").drawImage(photo, 0, 0, size, size);
-  const [, scores] = run(gridOf(canvas, -1));
+  labels ??= readLabels();
+  const { size } = seeThings;
+  const [scores] = seeThings.look((pen) => pen.drawImage(photo, 0, 0, size, size));
   let best = sure,
     label = "";
   // The first of each row means that nothing is there.
-  for (const [at, score] of scores!.data.entries()) {
+  for (const [at, score] of scores!.entries()) {
     const name = labels[at % labels.length]!;
     if (score <= best || at % labels.length === 0 || !names[name]) continue;
     best = score;

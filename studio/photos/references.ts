@@ -4,7 +4,7 @@ import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { copyOf, fillWith, meanOf, type Picture, spot } from "../renderer/paint";
-import { cutOut } from "./cutOut";
+import { cutFigure } from "./sight";
 
 /** A picture's own light and colours: their middle, and how far they reach from it. */
 function palette(picture: Picture) {
@@ -96,44 +96,15 @@ function stand(pen: SKRSContext2D, { picture, isWhole }: Subject, width: number,
   pen.drawImage(picture, (width - wide) / 2, top, wide, high);
 }
 
-/** The subject without its ground, unless the cut took too much or too little. */
+/** The subject without its ground, if there is one. */
 export function cutFree(photo: Picture): Subject | undefined {
   const small = copyOf(photo, 900);
-  const { width, height } = small;
-  const free = cutOut(small);
-  const { data } = free.getContext("2d").getImageData(0, 0, width, height);
-  const isKept = (x: number, y: number) => data[(y * width + x) * 4 + 3]! >= 128;
-  let left = width,
-    right = 0,
-    top = height,
-    foot = 0,
-    count = 0;
-  for (let y = 0; y < height; y++) {
-    for (let x = 0; x < width; x++) {
-      if (!isKept(x, y)) continue;
-      count++;
-      left = Math.min(left, x);
-      right = Math.max(right, x);
-      top = Math.min(top, y);
-      foot = y;
-    }
-  }
-  const share = count / (width * height);
-  if (share < 0.08 || share > 0.75) return undefined;
-  const picture = createCanvas(right - left + 1, foot - top + 1);
-  picture.getContext("2d").drawImage(free, -left, -top);
-  return isSolid(picture) ? { picture, isWhole: foot < height - 3 } : undefined;
-}
-
-/** Whether nothing is missing in the middle. */
-function isSolid(picture: Canvas): boolean {
-  const size = 40;
-  const small = createCanvas(size, size);
-  const pen = small.getContext("2d");
-  pen.drawImage(picture, 0, 0, size, size);
-  const { data } = pen.getImageData(size * 0.36, size * 0.15, size * 0.28, size * 0.8);
-  const missing = data.filter((value, at) => at % 4 === 3 && value < 200).length;
-  return missing / (data.length / 4) < 0.03;
+  const figure = cutFigure(small);
+  if (!figure) return undefined;
+  const { left, right, top, foot } = figure;
+  const picture = createCanvas(Math.ceil(right - left), Math.ceil(foot - top));
+  picture.getContext("2d").drawImage(figure.picture, -left, -top);
+  return { picture, isWhole: foot < small.height * 0.985 };
 }
 
 /** The photo over the whole picture, with the drawing's own scene around its edges. */

@@ -2,6 +2,9 @@ import { createCanvas } from "@napi-rs/canvas";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { cutFigure, findFace } from "./sight";
+import { openTestEyes } from "./testing/openTestEyes";
+
+beforeAll(openTestEyes);
 
 test("finds the person on a picture, and where they look from", () => {
   const picture = paint(readBrief("汉服女写真 竹林", 45), 300, 400);

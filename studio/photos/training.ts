@@ -7,6 +7,7 @@ import { copyOf, type Picture } from "../renderer/paint";
 import { grow } from "./growth";
 import { findBody } from "./joints";
 import { model } from "./muscles";
+import { openEyes } from "./openCv";
 import { cutFigure } from "./sight";
 import { LARGEST } from "./sitter";
 
@@ -41,11 +42,12 @@ function outline(photo: Canvas, edge: number): Uint8Array {
 }
 
 /** Someone painted, whose body was then trained as much, from the chin to the hips. */
-export function drawAthlete({
+export async function drawAthlete({
   width,
   height,
   ...training
-}: Training & { width: number; height: number }): Canvas {
+}: Training & { width: number; height: number }): Promise<Canvas> {
+  await openEyes();
   const brief = readBrief(training.isWoman ? "女生 运动背心 棚拍" : "小伙 运动背心 棚拍", 7);
   const { subject } = brief;
   if (subject.kind !== "person") throw new Error("The studio found nobody to paint");

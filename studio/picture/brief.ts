@@ -10,11 +10,13 @@ import type { SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
 import { createRandom, seedOf } from "../renderer/random";
 import type { ThingName } from "../things/things";
+import { readWish, type Telling } from "../words/readWish";
+import { drawn, seenIn } from "../words/seen";
+import type { Weather } from "./air/air";
 import { chooseSubject } from "./casting";
 import type { MoodName } from "./mood";
-import { scheme } from "./schemes";
+import { coloursOf, groundIn } from "./schemes";
 import type { StyleName } from "./styles";
-import { background, find, groundIn, hours, looks, places, rainy } from "./words";
 
 /** From the face alone to a small figure in a wide scene. */
 export type Shot = "face" | "close" | "half" | "full" | "far";
@@ -55,6 +57,8 @@ export type Brief = {
   side: number;
   style?: StyleName;
   isRainy?: true;
+  /** What falls, flies or runs there. */
+  weather?: Weather;
   /** Things are cut from crystal. */
   isCrystal?: true;
   /** The background of a studio, by its hue. */
@@ -80,8 +84,8 @@ const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
   gown: ["garden", "palace", "sea"],
   sport: ["stage", "meadow", "city"],
   hoodie: ["street", "studio"],
-  coat: ["street", "city", "snow"],
-  knit: ["room", "snow"],
+  coat: ["street", "city", "autumn"],
+  knit: ["room", "meadow"],
   dress: ["meadow", "sea", "garden"],
   festival: ["mountains", "meadow"],
   robe: ["mountains", "meadow", "snow"],
@@ -143,7 +147,7 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
 }
 
 /** Where a subject may be when the words name no place. */
-function placesFor(subject: Subject): readonly SettingName[] {
+function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] {
   const homeless = ["mountains", "garden", "sea", "heaven", "city", "palace"] as const;
   switch (subject.kind) {
     case "person":
@@ -151,6 +155,7 @@ function placesFor(subject: Subject): readonly SettingName[] {
     case "animal":
       return ["meadow", "room", "garden", "studio"];
     case "thing":
+      return isMoving ? ["city", "meadow"] : ["studio"];
     case "garment":
       return ["studio"];
     case "view":
@@ -162,34 +167,50 @@ function placesFor(subject: Subject): readonly SettingName[] {
 
 const inRain = ["street", "garden", "watertown"] as const;
 
-/** Chooses a picture by the words of a prompt; what the words leave open follows from the seed. */
-export function readBrief(text: string, seed: number): Brief {
-  const random = createRandom(seed ^ seedOf(text));
-  const subject = chooseSubject(text, random);
-  const ground = groundIn(text);
-  const isPlain = ground !== undefined && background.test(text) && subject.kind !== "view";
-  const named = find(text, places);
-  const isRainy = rainy.test(text) && subject.kind !== "thing" && !(named && named in indoors);
+/**
+ * Chooses a picture by the words of a wish; what they leave open follows from the seed. A wish that names nobody
+ * and nothing is about what other words name.
+ */
+export function readBrief(wish: string | Telling, seed: number, otherwise = ""): Brief {
+  const telling = typeof wish === "string" ? readWish(wish) : wish;
+  const random = createRandom(seed ^ seedOf(telling.text));
+  const words = seenIn(telling);
+  const found = chooseSubject(words, random);
+  const subject =
+    found.kind === "view" && otherwise ? chooseSubject(seenIn(readWish(otherwise)), random) : found;
+  const tint = groundIn(words);
+  const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
+  // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
+  const isScene = subject.kind === "view" || subject.kind === "room";
+  const places = words.filter(({ kind }) => kind === "place" || kind === "plant");
+  const seen = places.filter(({ part }) => !isScene || part !== "where");
+  const named =
+    drawn(seen, "setting") ?? drawn(places, "setting") ?? drawn(words, "setting", "clothing");
+  const isRainy =
+    drawn(words, "weather") === "rain" && subject.kind !== "thing" && !(named && named in indoors);
+  const mood = drawn(words, "mood", "hour", "weather");
+  const place = named === "hut" && mood === "snow" ? "snowhut" : named;
+  const style = drawn(words, "style");
+  const weather = drawn(words, "weather");
   const setting =
-    (isPlain && named !== "canvas" ? "studio" : named) ??
-    random.pick(isRainy ? inRain : placesFor(subject));
-  const mood = find(text, hours) ?? random.pick(best[setting]);
+    (ground !== undefined && subject.kind !== "view" ? "studio" : place) ??
+    random.pick(isRainy ? inRain : placesFor(subject, drawn(words, "play") === "stride"));
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const colours =
-    subject.kind === "person" ? subject.person.colours : scheme(random, text, costume);
-  const style = find(text, looks);
+    subject.kind === "person" ? subject.person.colours : coloursOf(words, random, costume);
   return {
     seed,
     subject,
     setting,
-    mood,
+    mood: mood ?? random.pick(best[setting]),
     side,
     colours,
-    ...(text.includes("留白") && { aside: side * 0.15 }),
+    ...(drawn(words, "isAside") && { aside: side * 0.15 }),
     ...(style && { style }),
     ...(isRainy && { isRainy }),
-    ...(/水晶|琉璃/.test(text) && { isCrystal: true }),
+    ...(weather && { weather }),
+    ...(drawn(words, "isCrystal") && { isCrystal: true }),
     ...(ground !== undefined && { ground }),
   };
 }

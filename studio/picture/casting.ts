@@ -1,30 +1,14 @@
-import type { Pet } from "../animals/pets";
+import type { Creature } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
 import type { HairStyle } from "../figures/hair";
 import type { Age, Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Random } from "../renderer/random";
-import type { ThingName } from "../things/things";
+import { type ThingName, vehicles } from "../things/things";
+import type { Word } from "../words/readWish";
+import { drawn } from "../words/seen";
 import type { Shot, Subject } from "./brief";
-import { scheme } from "./schemes";
-import {
-  ages,
-  animalsIn,
-  bearings,
-  cuts,
-  dyeIn,
-  find,
-  goods,
-  groups,
-  hats,
-  nobody,
-  outfits,
-  places,
-  rooms,
-  shots,
-  wear,
-  withoutDye,
-} from "./words";
+import { coloursOf, toneOf } from "./schemes";
 
 const hairOf: Record<Age, readonly HairStyle[]> = {
   woman: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
@@ -52,56 +36,117 @@ const oldHair: Record<Age, readonly HairStyle[]> = {
   grandfather: ["topknot"],
 };
 
-/** People come first; without one the words may name an animal, a product, a room or a view. */
-export function chooseSubject(text: string, random: Random): Subject {
-  const age = find(text, groups)?.[0] ?? find(text, ages);
-  const costume = find(text, wear);
-  const thing = find(text, goods);
-  if (!age) {
-    const [animal, other] = animalsIn(text);
-    const friend = other ?? (text.includes("两只") ? animal : undefined);
-    if (animal) return choosePet(text, { animal, ...(friend && { friend }) }, thing);
-    if (/风景|景色|夜景|壁纸/.test(text)) return { kind: "view" };
-    if (costume && /服装|平铺|上衣|裤|单品|衣服/.test(text)) return { kind: "garment", costume };
-    if (thing) return { kind: "thing", thing };
-    const isEmpty = text.includes(nobody);
-    const room = (isEmpty || !costume) && find(text, rooms);
-    if (room) return { kind: "room", room };
-    if (isEmpty || (!costume && find(text, places))) return { kind: "view" };
-  }
-  return choosePerson(text, random, age ?? (random.chance(0.65) ? "woman" : "man"), costume, thing);
+/** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
+export function chooseSubject(words: readonly Word[], random: Random): Subject {
+  const people = peopleIn(words, random);
+  const costume = drawn(words, "costume", "clothing", "person");
+  const thing = drawn(words, "thing", "thing", "food", "plant");
+  // Who drives isn't seen.
+  const isDriven = words.some(({ text }) => /^(?:开|驾|乘|自驾)/.test(text));
+  if (thing && isDriven && vehicles.has(thing)) return { kind: "thing", thing };
+  if (people.length > 0) return choosePerson(words, random, people, thing);
+  const [animal, ...friends] = animalsIn(words);
+  if (animal) return choosePet(words, animal, friends, thing);
+  const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
+  if (drawn(words, "isView") && !isThing) return { kind: "view" };
+  const clothes = words.filter(({ kind }) => kind === "clothing");
+  const isGarment = clothes.some(({ draws }) => Object.keys(draws).length === 0);
+  if (costume && isGarment) return { kind: "garment", costume };
+  if (thing) return { kind: "thing", thing };
+  if (clothes.length > 0) return choosePerson(words, random, anyone(random), thing);
+  const room = drawn(words, "room");
+  return room ? { kind: "room", room } : { kind: "view" };
 }
 
-function choosePet(text: string, pet: Pet, beside: ThingName | undefined): Subject {
-  const hat = find(text, hats),
-    outfit = find(text, outfits),
-    shot = find(text, shots);
+/** Someone in the picture, and the words that name them. */
+interface Named {
+  age: Age;
+  names: Word[];
+}
+
+const anyone = (random: Random): Named[] => [
+  { age: random.chance(0.65) ? "woman" : "man", names: [] },
+];
+
+const isChild = (age: Age) => age === "girl" || age === "boy";
+
+/** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
+function peopleIn(words: readonly Word[], random: Random): Named[] {
+  const named = words.filter(({ kind, part }) => kind === "person" && part !== "of");
+  const found: Named[] = [];
+  for (const word of named) {
+    const { people = [] } = word.draws;
+    const group = people.length === 1 && word.count > 1 ? [...people, ...people] : people;
+    const known = found.find(({ age }) => group.length === 1 && age === group[0]);
+    if (known) known.names.push(word);
+    else found.push(...group.map((age) => ({ age, names: [word] })));
+  }
+  // A portrait shows someone, unless it is that of a cat.
+  const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
+  if (found.length === 0) return isSomeone ? anyone(random) : [];
+  const order = ({ age }: Named) => Number(isChild(age));
+  return found.sort((one, other) => order(one) - order(other)).slice(0, 3);
+}
+
+/** Each kind once, or as many of one kind as are counted; there is room for three. */
+function animalsIn(words: readonly Word[]): Creature[] {
+  const named = words.flatMap(({ draws: { animal }, count }) =>
+    animal ? Array.from({ length: Math.min(3, count) }, () => animal) : [],
+  );
+  const isCounted = words.some(({ draws, count }) => draws.animal && count > 1);
+  return (isCounted ? named : [...new Set(named)]).slice(0, 3);
+}
+
+type Animal = Extract<Subject, { kind: "animal" }>;
+
+function choosePet(
+  words: readonly Word[],
+  animal: Animal["animal"],
+  friends: readonly Creature[],
+  beside: ThingName | undefined,
+): Animal {
+  // Without them it would be taken for a dog.
+  const hat = drawn(words, "headwear") ?? (animal === "deer" ? "antlers" : undefined),
+    outfit = drawn(words, "outfit"),
+    shot = drawn(words, "shot", "view"),
+    coat = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal));
   return {
     kind: "animal",
-    ...pet,
+    animal,
+    ...(friends.length > 0 && { friends }),
     ...(hat && { hat }),
     ...(outfit && { outfit }),
     ...(beside && { beside }),
     ...(shot && { shot }),
+    ...(coat && { coat }),
   };
 }
 
+/** Someone who walks away is seen from behind. */
+const bearing = (words: readonly Word[]) =>
+  words.find(({ draws: { pose } }) => pose && pose !== "walk" && pose !== "show")?.draws.pose;
+
+/** Too large for a hand. */
+const bulky = new Set<ThingName>([...vehicles, "sofa", "piano", "tree", "crane"]);
+
 function choosePerson(
-  text: string,
+  words: readonly Word[],
   random: Random,
-  age: Age,
-  named: CostumeName | undefined,
+  [first = { age: "woman", names: [] }, ...others]: Named[],
   thing: ThingName | undefined,
 ): Subject {
-  const [, ...others] = find(text, groups) ?? [age];
+  const holds = thing && !bulky.has(thing) ? thing : undefined;
   const isGroup = others.length > 0;
-  const [pet] = thing || isGroup ? [] : animalsIn(text);
-  const worn = named ?? (isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined);
-  const person = dressUp(text, random, age, worn);
-  const isAlone = !thing && !isGroup && !pet;
+  const [pet] = holds || isGroup ? [] : animalsIn(words);
+  const { age } = first;
+  // A group dresses alike, unless someone is named who wears something of their own.
+  const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
+  const dress = (one: Named) => dressUp(words, random, one, alike);
+  const person = dress(first);
+  const isAlone = !holds && !isGroup && !pet;
   const shot =
-    find(text, shots) ??
-    (thing === "umbrella"
+    drawn(words, "shot", "view") ??
+    (holds === "umbrella"
       ? "full"
       : isAlone
         ? random.pick<Shot>(["close", "close", "half", "full"])
@@ -109,24 +154,26 @@ function choosePerson(
   // Whoever has both hands free, and room for them, does something with them.
   const isFree = isAlone && shot !== "close";
   const pose =
-    find(text, bearings) ??
-    (isFree ? random.pick(stances(text, person, shot)) : thing ? "show" : "rest");
-  const isGlad = thing || isGroup || age === "girl" || age === "boy";
+    bearing(words) ??
+    drawn(words, "pose") ??
+    (isFree ? random.pick(stances(person, shot)) : holds ? "show" : "rest");
+  const isGlad = holds || isGroup || isChild(age);
   const [least, most] = isGlad ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
-  const smile = random.between(least, most);
+  const usual = random.between(least, most);
+  const smile = drawn(words, "smile") ?? usual;
   return {
     kind: "person",
     shot,
     person,
     pose,
-    expression: { smile, ...(thing === "microphone" && { open: 0.5 }) },
-    ...(thing && { holds: thing }),
+    expression: { smile, ...(holds === "microphone" && { open: 0.5 }) },
+    ...(holds && { holds }),
     ...(pet && { pet }),
-    ...(isGroup && { beside: others.map((other) => dressUp(text, random, other, worn)) }),
+    ...(isGroup && { beside: others.map(dress) }),
   };
 }
 
-const forWomen = ["dress", "hanfu", "knit", "qipao", "coat", "tee"] as const;
+const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
 const wardrobe: Record<Age, readonly CostumeName[]> = {
   woman: forWomen,
   man: ["suit", "coat", "hoodie", "knit", "tee"],
@@ -139,36 +186,42 @@ const wardrobe: Record<Age, readonly CostumeName[]> = {
 /** What men wear where the words name something for women. */
 const forMen: Partial<Record<CostumeName, CostumeName>> = {
   fairy: "hanfu",
-  dress: "suit",
+  dress: "tee",
   gown: "suit",
   qipao: "suit",
   sarong: "suit",
 };
 
-function dressUp(text: string, random: Random, age: Age, named: CostumeName | undefined): Person {
+function dressUp(
+  all: readonly Word[],
+  random: Random,
+  { age, names }: Named,
+  usual?: CostumeName,
+): Person {
+  const words = all.filter((word) => word.kind !== "person" || names.includes(word));
   const isMale = age === "man" || age === "boy" || age === "grandfather";
-  const wanted = named ?? random.pick(wardrobe[age]);
+  const named = drawn(words, "costume", "clothing", "person");
+  const wanted = named ?? usual ?? random.pick(wardrobe[age]);
   const costume = (isMale && forMen[wanted]) || wanted;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
-  const headwear = find(text, hats);
-  const dye = dyeIn(text);
-  const usual = random.pick((headwear ? flatHair : isOldDress ? oldHair : hairOf)[age]);
+  const headwear = drawn(words, "headwear", "clothing");
+  const dye = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
+  const usualHair = random.pick((headwear ? flatHair : isOldDress ? oldHair : hairOf)[age]);
   return {
     age,
     costume,
     ...(headwear && { headwear }),
-    strong: /肌肉|增肌|健美/.test(text),
-    hair: (!isMale && !headwear && find(text, cuts)) || usual,
+    strong: drawn(words, "isStrong") ?? false,
+    hair: (!isMale && !headwear && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),
-    ...(text.includes("眼镜") && { glasses: true }),
-    colours: scheme(random, withoutDye(text), costume),
+    ...(drawn(words, "glasses") && { glasses: true }),
+    colours: coloursOf(words, random, costume),
     seed: Math.floor(random.next() * 1e6),
   };
 }
 
 /** How someone could stand who has nothing to show and nobody beside them. */
-function stances(text: string, { age, costume }: Person, shot: Shot): readonly PoseName[] {
-  if (/跳舞|舞蹈|热舞/.test(text)) return ["dance", "leap"];
+function stances({ age, costume }: Person, shot: Shot): readonly PoseName[] {
   if (costume === "hanfu" || costume === "fairy")
     return shot === "full" ? ["clasp", "wave", "show"] : ["rest", "clasp"];
   if (shot === "full") return ["walk", "hip", "wave"];

@@ -4,13 +4,14 @@ import { rain } from "../places/rain";
 import { furnish, type RoomName } from "../places/rooms";
 import type { Scene, Setting } from "../places/scenery";
 import { settings } from "../places/settings";
-import { mix, tone } from "../renderer/colour";
+import { css, mix, tone, white } from "../renderer/colour";
 import { type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
+import { createAir } from "./air/air";
 import type { Brief, Shot } from "./brief";
 import { finish } from "./finish";
-import { moodOf } from "./mood";
+import { type Mood, moodOf } from "./mood";
 import { type Frame, facesOf, roomFor, stand } from "./staging";
 import { styles } from "./styles";
 
@@ -21,7 +22,11 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const { back, subject, front } = paintLayers(brief, width, height);
-  for (const layer of [back, subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
+  const air = brief.weather && !brief.isRainy && createAir(brief, moodOf(brief), width, height);
+  pen.drawImage(back, 0, 0, width, height);
+  if (air) air(pen, 1, false);
+  for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
+  if (air) air(pen, 1, true);
   if (brief.isRainy) rain(pen, width, height, brief.seed);
   finish(pen, width, height, moodOf(brief));
   if (brief.style) styles[brief.style](canvas);
@@ -56,6 +61,7 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
   const back = scenery(frame, 0, isView ? 0 : softness[shot], (scene) =>
     setting.back({ ...scene, ground: brief.ground }),
   );
+  if (setting.isDim && frame.mood.night > 0.8) nightfall(back, frame.mood);
   if (!setting.front) return { back };
   const front = scenery(frame, 1, isView ? 0 : 0.003, setting.front);
   if (sitter) clear(front, [0.5, 0.38], 0.3);
@@ -63,6 +69,15 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
     for (const face of facesOf(frame, subject))
       clear(front, face, shot === "face" ? 0.4 : shot === "close" ? 0.3 : 0.17);
   return { back, front };
+}
+
+/** Under trees and roofs no sky tells that it is night. */
+function nightfall(back: Canvas, { sky }: Mood) {
+  const pen = back.getContext("2d");
+  pen.resetTransform();
+  pen.globalCompositeOperation = "multiply";
+  pen.fillStyle = css(mix(sky[2], white, 0.22));
+  pen.fillRect(0, 0, back.width, back.height);
 }
 
 function shotOf({ subject, sitter }: Brief): Shot {

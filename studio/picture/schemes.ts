@@ -2,7 +2,8 @@ import type { CostumeName } from "../clothes/costumes";
 import { type Colour, tone } from "../renderer/colour";
 import type { Random } from "../renderer/random";
 import { vecs } from "../renderer/sculpt";
-import { background, find, firstIn, plains, tints } from "./words";
+import type { Tint } from "../words/meanings";
+import type { Word } from "../words/readWish";
 
 /** Three colours that go together: lightness, chroma and hue of each. */
 type Harmony = readonly (readonly [number, number, number])[];
@@ -43,9 +44,33 @@ const festiveWear = new Set<CostumeName>([
   "cloak",
 ]);
 
+const plains = {
+  white: tone(0.94, 0.012, 90),
+  black: tone(0.22, 0.015, 260),
+  grey: tone(0.62, 0.01, 250),
+};
+
+const mixed = (tint: Tint, light: number, chroma: number): Colour =>
+  typeof tint === "number" ? tone(light, chroma, tint) : plains[tint];
+
+/** The colour of hair or fur. */
+export const toneOf = (word: Word | undefined): Colour | undefined =>
+  word?.draws.tint === undefined ? undefined : mixed(word.draws.tint, 0.7, 0.12);
+
+const isBehind = ({ of }: Word) => /背景|底|[色格]调/.test(of?.text ?? "");
+
+/** The colour of what is behind the subject, where words name it. */
+export const groundIn = (words: readonly Word[]): Tint | undefined =>
+  words.find((word) => word.kind === "colour" && isBehind(word))?.draws.tint;
+
 /** Colours for a picture or a costume: those that the words name, and what goes with them. */
-export function scheme(random: Random, text: string, costume?: CostumeName) {
-  const named = firstIn(text.replace(background, " "), tints);
+export function coloursOf(words: readonly Word[], random: Random, costume?: CostumeName) {
+  const own = words.filter(
+    (word) => word.kind === "colour" && word.of?.kind !== "hair" && !isBehind(word),
+  );
+  const clothes = own.find(({ of }) => of?.kind === "clothing");
+  const tint = (clothes ?? own[0])?.draws.tint;
+  const named = typeof tint === "number" ? tint : undefined;
   if (costume === "suit")
     return {
       main: tone(random.between(0.2, 0.32), 0.035, random.pick([260, 250, 30])),
@@ -69,11 +94,9 @@ export function scheme(random: Random, text: string, costume?: CostumeName) {
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];
   return {
-    main:
-      named === undefined
-        ? (find(text, plains) ?? main)
-        : tone(random.between(0.55, 0.72), 0.14, named),
+    main: tint === undefined ? main : mixed(tint, random.between(0.55, 0.72), 0.14),
     second,
-    accent,
+    // What an animal wears is sewn in this one.
+    accent: clothes && tint !== undefined ? mixed(tint, 0.58, 0.16) : accent,
   };
 }

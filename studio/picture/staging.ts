@@ -8,6 +8,7 @@ import { calm, type Expression } from "../figures/face";
 import { grasp } from "../figures/limbs";
 import { buildOf, createActor, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
+import { indoors } from "../places/indoors";
 import type { Setting } from "../places/scenery";
 import { settings } from "../places/settings";
 import { mix, scale, tone } from "../renderer/colour";
@@ -33,7 +34,7 @@ import {
 } from "../renderer/sculpt";
 import { inCrystal } from "../things/crystal";
 import type { Make } from "../things/making";
-import { garnish, podium, type ThingName, things } from "../things/things";
+import { garnish, podium, stone, type ThingName, things, vehicles } from "../things/things";
 import type { Brief, Shot, Subject } from "./brief";
 import type { Mood } from "./mood";
 
@@ -290,7 +291,10 @@ export function seated({ seed, side }: Brief): AnimalPose {
 function animalCamera(frame: Frame, pet: Animal): Camera {
   const { brief, width, height } = frame;
   const { headroom = pet.hat ? 0.06 : 0 } = brief;
-  const size = nearness[pet.shot ?? "half"] * (pet.friend || pet.beside ? 0.82 : 1);
+  const size =
+    nearness[pet.shot ?? "half"] *
+    (pet.friends || pet.beside ? 0.82 : 1) *
+    (pet.friends?.[1] ? 0.86 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
   const y = size > 1.2 ? height * (0.46 + headroom) : height * 0.93 - FOOT * zoom;
@@ -300,13 +304,13 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
 function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
   const { brief, mood, width, height } = frame;
   const { colours, seed } = brief;
-  const { lean = 0, hop = 0 } = pose;
+  const { lean = 0, hop = 0, turn = 0 } = pose;
   const camera = animalCamera(frame, pet);
   const { zoom, x, y } = camera;
   const making = { ...colours, random: createRandom(seed) };
   const parts = shapePet(pet, making, seed, pose, zoom);
-  const leaning = within(moved(0, FOOT - hop), within(turned(0, 0, lean), moved(0, -FOOT)));
-  const all = lean || hop ? placed(parts, leaning) : parts;
+  const leaning = within(moved(0, FOOT - hop), within(turned(turn, 0, lean), moved(0, -FOOT)));
+  const all = lean || hop || turn ? placed(parts, leaning) : parts;
   const figure = render(width, height, camera, mood.light, all);
   ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
   return figure;
@@ -358,11 +362,19 @@ function showThing(frame: Frame, name: ThingName, turn: number): Canvas {
   const make: Make = things[name];
   const making = { main, accent, random: createRandom(brief.seed) };
   const thing = make(making);
+  const isOutside = !(brief.setting in indoors);
   const parts = [
     ...(brief.isCrystal ? inCrystal(thing, main) : thing),
-    ...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75),
-    ...garnish(making),
+    ...(isOutside
+      ? vehicles.has(name)
+        ? []
+        : stone(1.5)
+      : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
   ];
   const tilted = placed(parts, turned(brief.side * -0.38 + turn, -0.26));
-  return render(width, height, thingCamera(frame), mood.light, tilted);
+  const camera = thingCamera(frame);
+  const canvas = render(width, height, camera, mood.light, tilted);
+  if (isOutside)
+    ground(canvas, camera.x, camera.y + camera.zoom * 0.35, camera.zoom * 0.8, 0, mood);
+  return canvas;
 }

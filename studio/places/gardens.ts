@@ -261,6 +261,7 @@ export const gardens = {
 
   /** An avenue of golden trees. */
   autumn: {
+    isDim: true,
     back(scene) {
       const { pen, wide, random, mood } = scene;
       const leaves = [tone(0.82, 0.15, 85), tone(0.74, 0.16, 65), tone(0.62, 0.16, 45)];

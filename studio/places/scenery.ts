@@ -22,6 +22,8 @@ export type Setting = {
   front?(scene: Scene): void;
   /** How much the floor mirrors, 0 to 1. */
   wet?: number;
+  /** It has no sky that would tell of the night. */
+  isDim?: true;
 };
 
 export const petal = tone(0.85, 0.1, 5);

@@ -144,6 +144,7 @@ export const wilds = {
   },
 
   forest: {
+    isDim: true,
     back(scene) {
       const { pen, wide, mood, random } = scene;
       pen.fillStyle = ramp(
@@ -197,6 +198,7 @@ export const wilds = {
 
   /** Old trees, moss and beams of light. */
   woods: {
+    isDim: true,
     back(scene) {
       const { pen, wide, mood } = scene;
       const light = mix(mood.glow, tone(0.9, 0.09, 120), 0.4);

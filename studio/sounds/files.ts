@@ -2,7 +2,7 @@ import { execFile } from "node:child_process";
 import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
+import { ffmpeg } from "../ffmpeg";
 import { Impossible } from "../refusal";
 import { inFolder } from "../scratch";
 import type { Sound } from "./sound";
@@ -89,6 +89,6 @@ const convert = (file: Uint8Array, options: string, type: string): Promise<Buffe
     await writeFile(from, file);
     // A damaged file may have thousands of faults to tell of.
     const input = ["-loglevel", "fatal", "-format_whitelist", readable, "-i", from];
-    await run(ffmpeg.path, [...input, ...options.split(" "), to]);
+    await run(ffmpeg, [...input, ...options.split(" "), to]);
     return readFile(to);
   });

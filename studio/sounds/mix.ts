@@ -26,7 +26,8 @@ export function backgroundOf(
   seconds: number,
 ) {
   if (!music || musicVolume === 0) return (channels: readonly Sound[]) => channels;
-  const sound = toMono(playMusic(music, rate));
+  // It lasts as long as what it lies under, so it must not come to its own end.
+  const sound = toMono(playMusic({ ...music, isLoop: true }, rate));
   return createBackground({ music: sound, volume: musicVolume, rate, seconds });
 }
 

@@ -2,6 +2,7 @@ import { createEasel } from "../easel";
 import { readSound } from "./files";
 import { loudness } from "./levels";
 import type { SoundJob } from "./sounds";
+import { compareFormants } from "./speech/formants";
 import { HEARD_RATE, listen } from "./speech/listen";
 
 const easel = createEasel(3);
@@ -37,13 +38,26 @@ test("speech is as long as its text and speed ask", async () => {
   expect(quick! / usual!).toBeCloseTo(0.58, 1);
 });
 
-test("a voice that was listened to sounds like the recording", async () => {
-  const recording = await say("低沉大叔");
+test.each(["低沉大叔", "女童"])("a voice that was listened to sounds like %s", async (who) => {
+  const recording = await say(who);
   const voice = JSON.parse((await easel.draw({ kind: "voice", sound: recording })).toString());
   const copy = await easel.draw({ kind: "speech", text: "今天的天气真好，适合出门走走。", voice });
   const [first, second] = await Promise.all([hear(recording), hear(copy)]);
   expect(second.voice.pitch / first.voice.pitch).toBeCloseTo(1, 0.7);
   expect(second.voice.pace / first.voice.pace).toBeCloseTo(1, 0.6);
+  const [wanted, own] = [first.voice.timbre, second.voice.timbre];
+  expect(compareFormants(own.formants, wanted.formants)).toBeCloseTo(1, 1);
+  const differences = own.bands.map((loud, band) => Math.abs(loud - wanted.bands[band]!));
+  expect(differences.reduce((sum, one) => sum + one, 0) / differences.length).toBeLessThan(4);
+});
+
+test("music is no voice, nor is a song", async () => {
+  const [music, song] = await Promise.all([
+    easel.draw({ kind: "music", text: "钢琴", seed: 1, seconds: 12 }),
+    easel.draw({ kind: "song", text: "流行", lyrics: "夏天的海边有风有浪", seed: 2 }),
+  ]);
+  for (const sound of [music, song])
+    await expect(easel.draw({ kind: "voice", sound })).rejects.toThrow("没有听到清晰的说话声");
 });
 
 test.each<[string, SoundJob]>([
@@ -78,6 +92,16 @@ test("a sentence is heard between its times, and silence outside them", async ()
   expect(cues).toHaveLength(2);
   expect(loud(cues[0].begins, cues[0].ends)).toBeGreaterThan(0.05);
   expect(loud(cues[0].ends + 0.08, cues[1].begins - 0.05)).toBeLessThan(0.002);
+});
+
+test.each(["钢琴", "摇滚"])("a song of %s is as long as it was asked to be", async (text) => {
+  const lyrics = "城市的灯一盏一盏亮\n我们走在回家的路上\n风吹过你的肩膀\n星星落在小巷";
+  for (const wanted of [30, 60]) {
+    const of = { lyrics, text, seed: 4, seconds: wanted };
+    const { seconds, cues } = JSON.parse(String(await easel.draw({ kind: "cues", of })));
+    expect(Math.abs(seconds - wanted)).toBeLessThan(1);
+    expect(cues.length).toBeGreaterThanOrEqual(4);
+  }
 });
 
 test("a file that names other files is not followed", async () => {

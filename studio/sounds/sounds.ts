@@ -3,7 +3,8 @@ import { type Format, readSound, saveSound } from "./files";
 import { type Finish, type Mix, MUSIC_RATE, mixSounds, recordSpeech } from "./mix";
 import { playMusic, type Tune } from "./music/music";
 import { openSong, type Song } from "./music/song";
-import { HEARD_RATE, listen } from "./speech/listen";
+import { imitate } from "./speech/imitate";
+import { HEARD_RATE } from "./speech/listen";
 import { openSpeech, type Speech } from "./speech/speech";
 
 /** What is asked for that can be heard. Sounds are the bytes of files. */
@@ -40,8 +41,8 @@ export async function makeSound(job: SoundJob): Promise<Uint8Array> {
     }
     case "voice": {
       const [sound] = await readSound(job.sound, HEARD_RATE);
-      const voice = listen(sound!);
-      if (!voice) throw new Impossible("录音里没有听到清晰的人声，请重新录制");
+      const voice = await imitate(sound!);
+      if (!voice) throw new Impossible("录音里没有听到清晰的说话声，请在安静的地方重新录制");
       return Buffer.from(JSON.stringify(voice));
     }
   }

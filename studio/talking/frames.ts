@@ -2,8 +2,8 @@ import { execFile } from "node:child_process";
 import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { type Image, loadImage } from "@napi-rs/canvas";
+import { ffmpeg } from "../ffmpeg";
 
 const run = promisify(execFile);
 
@@ -27,7 +27,7 @@ export async function openFrames(
 ): Promise<Frames> {
   const input = ["-v", "error", "-format_whitelist", "mov", "-t", String(seconds), "-i", film];
   const output = ["-vf", `fps=${rate},${fitting}`, "-q:v", "2", join(folder, "%d.jpg")];
-  await run(ffmpeg.path, [...input, ...output]);
+  await run(ffmpeg, [...input, ...output]);
   const { length: count } = await readdir(folder);
   return { count, at: (index) => loadImage(join(folder, `${index + 1}.jpg`)) };
 }

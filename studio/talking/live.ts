@@ -1,6 +1,7 @@
-import { type Canvas, createCanvas, type Image, loadImage } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
+import { openPhoto } from "../photos/openPhoto";
 import { Impossible } from "../refusal";
 import { copyOf } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
@@ -25,7 +26,7 @@ export interface Live {
 export const isSpeaker = async (photo: Uint8Array) => (await look(photo)).features !== undefined;
 
 async function look(photo: Uint8Array) {
-  const picture = evenly(await loadImage(photo));
+  const picture = evenly(await openPhoto(photo));
   const still = pixelsOf(picture);
   return { still, features: featuresOn(picture, still) };
 }

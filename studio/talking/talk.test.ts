@@ -2,9 +2,10 @@ import { execFileSync } from "node:child_process";
 import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
+import { ffmpeg } from "../ffmpeg";
+import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { pixelsOf } from "../renderer/pixels";
@@ -17,6 +18,7 @@ import { placeOf } from "./place";
 
 const folder = mkdtempSync(join(tmpdir(), "talk-"));
 const easel = createEasel(2);
+beforeAll(openTestEyes);
 afterAll(async () => {
   await easel.close();
   rmSync(folder, { recursive: true });
@@ -37,7 +39,7 @@ const paintFace = () => paint(readBrief("女生 衬衫 棚拍 特写", 3), 360, 
 function filmFace() {
   writeFileSync(picture, paintFace());
   const still = `-y -v error -loop 1 -i ${picture} -t 1 -r 25 -pix_fmt yuv420p ${film}`;
-  execFileSync(ffmpeg.path, still.split(" "));
+  execFileSync(ffmpeg, still.split(" "));
   return film;
 }
 

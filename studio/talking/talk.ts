@@ -2,6 +2,7 @@ import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { encode } from "../films/film";
 import { marksOn } from "../photos/marks";
+import { openEyes } from "../photos/openCv";
 import type { Face } from "../photos/sight";
 import { Impossible } from "../refusal";
 import type { Picture } from "../renderer/paint";
@@ -29,6 +30,7 @@ const RATE = 25;
 /** In which part of its first seconds a film shows a face that could speak, 0 to 1. */
 export const faceIn = (film: string): Promise<number> =>
   inFolder(async (folder) => {
+    await openEyes();
     const frames = await openFrames(film, 1, 6, folder);
     let seen = 0;
     for (let index = 0; index < frames.count; index++) if (faceOn(await frames.at(index))) seen++;
@@ -79,6 +81,7 @@ function backAndForth(index: number, count: number): number {
 
 /** Follows a face, and finds where its mouth is most nearly shut: the person may be speaking already. */
 async function watch(frames: Frames) {
+  await openEyes();
   let shut: { picture: Picture; face: Face } | undefined,
     least = Number.POSITIVE_INFINITY;
   const faces = await followFace(frames, (picture, face) => {

@@ -43,6 +43,17 @@ export const things = {
 
 export type ThingName = keyof typeof things;
 
+/** They stand on the ground. */
+export const vehicles = new Set<ThingName>(["car", "van", "motorbike", "train", "plane"]);
+
+/** A flat stone, for what stands outdoors. */
+export const stone = (wide: number): Part[] => [
+  form(ball([0, 0.5, 0], [wide * 1.5, 0.52, wide * 1.1], 0.35), {
+    colour: tone(0.62, 0.015, 80),
+    soft: 0.4,
+  }),
+];
+
 /** Round steps for a product to stand on. */
 export function podium(colour: Colour, wide: number): Part[] {
   const stone: Material = { colour, soft: 0.3, gloss: 0.1 };

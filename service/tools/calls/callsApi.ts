@@ -1,23 +1,13 @@
-import type { UpgradeWebSocket } from "hono/ws";
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
 import { inputRate, outputRate, realtimeModel, socketProtocol } from "@/sounds/call/callTool";
-import type { Painter } from "../../../studio/studio";
 import type { Account } from "../../account/accounts";
 import { idNumber, type Operations } from "../../operations";
+import type { OwnOperations, ToolParts } from "../../orders/toolRow";
 import { refuse } from "../../refusal";
 import { forMembers } from "../../teams/forMembers";
-import type { Teams } from "../../teams/teams";
-import type { Calls } from "./calls";
+import { type Calls, createCalls } from "./calls";
 import { openLine } from "./line";
-
-interface Parts {
-  calls: Calls;
-  painter: Painter;
-  teams: Teams;
-  /** Without it nobody can call. */
-  upgradeWebSocket?: UpgradeWebSocket;
-}
 
 const request = { teamId: idNumber, requestId: uuid };
 const readTeam = reader(v.object({ teamId: idNumber }), "请选择团队");
@@ -25,9 +15,15 @@ const readRequest = reader(v.object(request), "通话编号无效");
 const readSubmit = reader(v.object({ ...request, quoteToken }), "通话报价无法读取，请重新进入");
 const readNothing = reader(v.unknown(), "");
 
+/** Calls with the assistant. */
+export function callTool(parts: ToolParts): OwnOperations {
+  const calls = createCalls(parts);
+  return (operations) => addCalls(operations, calls, parts);
+}
+
 /** What phones ask for to call the assistant. */
-export function addCalls({ get, post, openGet }: Operations, parts: Parts) {
-  const { calls, painter, teams, upgradeWebSocket } = parts;
+function addCalls({ get, post, openGet }: Operations, calls: Calls, parts: ToolParts) {
+  const { painter, teams, upgradeWebSocket } = parts;
   const path = "mobile/realtime";
 
   const ofMember = forMembers(teams);

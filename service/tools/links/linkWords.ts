@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { reader, uuid } from "@/core/records";
-import { textLinkProfiles } from "@/paid/links/linkContext";
+import { textLinkProfiles } from "@/links/linkContext";
 import type { Family, Tool } from "../../orders/family";
 import type { TaskReading } from "../../orders/taskReadings";
 import type { LinkSources } from "./linkSources";

@@ -1,24 +1,18 @@
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
-import { isStoryLinkProfile, textLinkProfiles } from "@/paid/links/linkContext";
+import { isStoryLinkProfile, textLinkProfiles } from "@/links/linkContext";
 import type { Account } from "../../account/accounts";
-import type { Database } from "../../database";
 import { idNumber, type Operations } from "../../operations";
-import type { Quotes } from "../../orders/quotes";
-import type { TaskStore } from "../../orders/taskStore";
-import { demandOwn, type Tasks } from "../../orders/tasks";
+import { demandOwn } from "../../orders/tasks";
+import type { TasksOf, ToolParts, ToolRow } from "../../orders/toolRow";
 import { refuse } from "../../refusal";
 import { forMembers } from "../../teams/forMembers";
-import type { Teams } from "../../teams/teams";
-import type { LinkSources } from "./linkSources";
+import { createLinkSources, type LinkSources } from "./linkSources";
+import { linkWords } from "./linkWords";
 
-interface Parts {
-  database: Database;
+interface Parts extends ToolParts {
   links: LinkSources;
-  quotes: Quotes;
-  store: TaskStore;
-  tasks: Map<string, Tasks>;
-  teams: Teams;
+  tasksOf: TasksOf;
 }
 
 const request = { teamId: idNumber, requestId: uuid };
@@ -35,9 +29,18 @@ const readLink = reader(
 );
 const readPaid = reader(v.object({ ...request, quoteToken }), "请求编号无效");
 
+/** The sound and the words of a video that a link leads to. */
+export function linkTools(parts: ToolParts): ToolRow[] {
+  const links = createLinkSources(parts);
+  return [
+    linkWords(links),
+    (operations, tasksOf) => addLinks(operations, { ...parts, links, tasksOf }),
+  ];
+}
+
 /** What phones ask for on the way from a link to the sound or the words of its video. */
-export function addLinks({ get, post }: Operations, parts: Parts) {
-  const { database, links, quotes, store, tasks, teams } = parts;
+function addLinks({ get, post }: Operations, parts: Parts) {
+  const { database, links, quotes, store, tasksOf, teams } = parts;
   const path = "mobile/link-text";
 
   const ofMember = forMembers(teams);
@@ -59,8 +62,7 @@ export function addLinks({ get, post }: Operations, parts: Parts) {
     })),
   );
 
-  const wordsOf = (teamId: number, requestId: string) =>
-    tasks.get(path)?.read(teamId, requestId) ?? refuse(404, "此功能暂未开放");
+  const wordsOf = tasksOf(path).read;
 
   /** An order that never arrived is closed with its price, so that phones know it again. */
   function cancel(account: Account, input: ReturnType<typeof readPaid>) {

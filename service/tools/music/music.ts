@@ -3,11 +3,12 @@ import * as v from "valibot";
 import { reader } from "@/core/records";
 import { type MusicPlan, orlimMusicMaximumSeconds, planOrlimMusic } from "@/sounds/music/musicPlan";
 import { orlimMusicTools } from "@/sounds/music/musicTool";
+import { unheardIn } from "../../../studio/studio";
 import type { Family, Tool, Workshop } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
-import { askedSeconds, describe, longestSong, singerFor, songOf } from "./songs";
+import { describe, secondsOf, singerFor, songOf } from "./songs";
 
 const readOrder = reader(
   v.object({ body: v.looseObject({ insId: v.number(), userPrompt: v.string() }) }),
@@ -16,22 +17,24 @@ const readOrder = reader(
 
 const named = v.object({ body: v.object({ insId: v.number() }) });
 
-/** In seconds. */
+/** Seconds. */
 const perPoint = 10;
-const usualPiece = 75;
-const shortestPiece = 10;
 
 const readCues = reader(v.object({ seconds: v.number() }), "歌曲暂时无法生成，请稍后重试");
 
 const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => ({
   name: { profileId: insId },
   title,
-  readOrder(request, { draw }) {
+  async readOrder(request, { draw }) {
     const { body } = readOrder(request);
     const plan = planOrlimMusic(body, singerFor(body.userPrompt));
-    const longest = longestOf(plan);
-    demandShort(longest);
-    const points = Math.ceil(longest / perPoint);
+    const unheard = insId === 319 ? undefined : unheardIn(body.userPrompt);
+    if (unheard)
+      refuse(400, `还没有「${unheard}」，换成鸟鸣、雨声、流水、海浪、风声、虫鸣或篝火试试`);
+    const seconds = await longestOf(plan, draw);
+    if (seconds > orlimMusicMaximumSeconds)
+      refuse(400, "这首歌超过10分钟，唱不完，请精简歌词或缩短时长后重试");
+    const points = Math.ceil(seconds / perPoint);
     const price = { points, bucket: "basic" } as const;
     return {
       prices: [price],
@@ -39,49 +42,42 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
       quote: { plan, pricingVersion: "music-1" },
       record: { plan, ...price },
       async make(seed) {
-        const { seconds, words, content } = await play(plan, seed, draw);
-        demandShort(seconds);
+        const { words, content, length } = await play(plan, seed, seconds, draw);
         const sha256 = createHash("sha256").update(content).digest("hex");
         return {
           file: { content, type: "mp3" },
-          text: JSON.stringify({ words, durationMs: Math.round(seconds * 1000), sha256 }),
-          points: Math.min(points, Math.ceil(seconds / perPoint)),
+          text: JSON.stringify({ words, durationMs: Math.round(length * 1000), sha256 }),
+          points: Math.min(points, Math.ceil(length / perPoint)),
         };
       },
     };
   },
 });
 
-const pieceSeconds = (plan: MusicPlan) =>
-  Math.max(shortestPiece, askedSeconds(plan.original.userPrompt) ?? usualPiece);
-
-/** Prices are told at once, so the song itself isn't made for them. */
-const longestOf = (plan: MusicPlan) =>
-  plan.providerBody.input.is_instrumental ? pieceSeconds(plan) : longestSong(songOf(plan, 0));
-
-function demandShort(seconds: number) {
-  if (seconds > orlimMusicMaximumSeconds) refuse(400, "歌词太长，10分钟内唱不完，请精简后重试");
-}
+/** The user's own lyrics take their time; all else is as long as they ask. */
+const longestOf = async (plan: MusicPlan, draw: Workshop["draw"]) =>
+  plan.providerBody.input.lyrics
+    ? Math.ceil(await lengthOf(songOf(plan, 0, 0), draw))
+    : secondsOf(plan);
 
 async function lengthOf(song: ReturnType<typeof songOf>, draw: Workshop["draw"]) {
   const cues = await draw({ kind: "cues", of: song });
   return readCues(JSON.parse(cues.toString())).seconds;
 }
 
-async function play(plan: MusicPlan, seed: number, draw: Workshop["draw"]) {
+async function play(plan: MusicPlan, seed: number, seconds: number, draw: Workshop["draw"]) {
   const format = "mp3";
   if (plan.providerBody.input.is_instrumental) {
-    const seconds = pieceSeconds(plan);
     const piece = { text: describe(plan), seed, seconds, format } as const;
-    return { seconds, words: "", content: await draw({ kind: "music", ...piece }) };
+    return { length: seconds, words: "", content: await draw({ kind: "music", ...piece }) };
   }
-  const song = songOf(plan, seed);
-  const [seconds, content] = await Promise.all([
+  const song = songOf(plan, seed, seconds);
+  const [length, content] = await Promise.all([
     lengthOf(song, draw),
     draw({ kind: "song", ...song, format }),
   ]);
   // Who wrote the lyrics knows them.
-  return { seconds, words: plan.providerBody.input.lyrics ? "" : song.lyrics, content };
+  return { length, words: plan.providerBody.input.lyrics ? "" : song.lyrics, content };
 }
 
 const readMade = reader(

@@ -119,6 +119,7 @@ export function novelFilms({ library, media, workflows, results, stages }: Novel
     recordOf,
     failsUnpaid: true,
     takesLong: true,
+    storyOf: ({ teamId, record }) => workflows.find(teamId, readRecord(record).workflowId)?.source,
   };
 }
 

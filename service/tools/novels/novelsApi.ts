@@ -4,25 +4,21 @@ import { readPipelinePlan } from "@/novels/pipeline/pipelinePlan";
 import { voices } from "@/paid/voices/voices";
 import type { Account } from "../../account/accounts";
 import { idNumber, type Operations } from "../../operations";
-import type { TaskStore } from "../../orders/taskStore";
-import { demandOwn, type Tasks } from "../../orders/tasks";
+import { demandOwn } from "../../orders/tasks";
+import type { TasksOf, ToolParts, ToolRow } from "../../orders/toolRow";
 import { refuse } from "../../refusal";
-import type { Teams } from "../../teams/teams";
 import { imageModels } from "../pictures/imageModels";
 import { sourceOf } from "./novelPlans";
 import { createNovelReading } from "./novelReading";
-import type { Novels } from "./novels";
+import { createNovels, type Novels } from "./novels";
 import { optionsFor } from "./options";
 import { storyVoices } from "./storyVoices";
 import { frameOf } from "./wishes";
 import type { Workflow } from "./workflows";
 
-interface Parts {
+interface Parts extends ToolParts {
   novels: Novels;
-  store: TaskStore;
-  teams: Teams;
-  /** By the path of their tools. */
-  tasks: Map<string, Tasks>;
+  tasksOf: TasksOf;
 }
 
 const team = { teamId: idNumber };
@@ -81,10 +77,18 @@ const finished = v.object({ status: v.literal("completed"), topic: v.string(), p
 const speechRates = Array.from({ length: 16 }, (_, index) => (index + 5) / 10);
 const pitchRates = Array.from({ length: 1001 }, (_, index) => index - 500);
 
+/** The way from a story to its film. */
+export function novelTools(parts: ToolParts): ToolRow[] {
+  const novels = createNovels(parts);
+  return [
+    ...novels.tools,
+    (operations, tasksOf) => addNovels(operations, { ...parts, novels, tasksOf }),
+  ];
+}
+
 /** What phones ask of a divided story beside its prices: its state, its settings and the list of all. */
-export function addNovels({ post }: Operations, { novels, store, teams, tasks }: Parts) {
+function addNovels({ post }: Operations, { novels, store, teams, tasksOf }: Parts) {
   const { workflows } = novels;
-  const tasksOf = (path: string) => tasks.get(path) ?? refuse(404, "此功能暂未开放");
   const plans = tasksOf("mobile/novel-plan");
   const drawings = tasksOf("mobile/novel-workflows/batch");
   const films = tasksOf("mobile/novel-workflows/compose");

@@ -8,6 +8,7 @@ import {
 import { label, reader, text, wholeNumber } from "@/core/records";
 import type { Tool } from "../../orders/family";
 import { fingerprint, usedFile } from "../avatars/usedFile";
+import { demandFace } from "../wishes";
 import { mannerOf, sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
 
@@ -29,6 +30,7 @@ export const character: Tool = {
   readOrder(fields, workshop) {
     const { model, prompt, exampleId, referenceId } = readRequest(fields);
     const operation = characterOperation(prompt, exampleId, referenceId);
+    if (referenceId === undefined) demandFace(prompt);
     const files = referenceId === undefined ? [] : [usedFile(workshop, referenceId, "参考图")];
     const references = files.map((file) => ({
       ...fingerprint("image", file),

@@ -6,6 +6,7 @@ import type { JobOf } from "../../../studio/studio";
 import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isTemplate, templateScene } from "../templates";
+import { demandDrawable } from "../wishes";
 import { sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
 
@@ -45,6 +46,11 @@ export const looks: Record<string, JobOf<"drawing">["look"]> = {
   蒸汽朋克: "brass",
 };
 
+/** What examples show whose own words tell of more than the studio can draw. */
+const scenes: Record<number, string> = { 26976: "仓鼠 草帽 江 白天" };
+const exampleOf = (prompt: string) => drawingExamples.find((one) => one.prompt === prompt);
+export const exampleScene = (prompt: string) => scenes[exampleOf(prompt)?.id ?? 0];
+
 const styles = [...drawingStyles, ...drawingExamples.map(({ style }) => style)];
 const ratios = [...drawingRatios, ...drawingExamples.map(({ proportion }) => proportion)];
 
@@ -59,6 +65,9 @@ export const drawing: Tool = {
     if (!style || !proportion) refuse(400, "所选风格或比例已下架，请重新选择");
     if (template && !isTemplate(306, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
+    const scene = templateScene(template, prompt) ?? exampleScene(prompt);
+    // A photo brings whom the picture is about, and examples are seen before they are ordered.
+    if (!scene && !reference && !exampleOf(prompt)) demandDrawable(prompt);
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const ratio = proportion.name;
     return pictureOrder(workshop, {
@@ -92,7 +101,7 @@ export const drawing: Tool = {
         text: prompt,
         seed,
         look: looks[style.name] ?? "clear",
-        scene: templateScene(template, prompt),
+        scene,
         ...sizeOf(ratio),
         ...(photo && { reference: { photo, mode: referenceMode } }),
       }),

@@ -7,9 +7,11 @@ import {
   posterStyles,
   posterTool,
 } from "@/pictures/poster/posterTool";
+import { readWish, undrawable } from "../../../studio/studio";
 import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isTemplate, templateScene } from "../templates";
+import { demandPossible } from "../wishes";
 import { pictureOrder } from "./pictureOrder";
 
 const { profileId, title } = posterTool;
@@ -41,6 +43,10 @@ export const poster: Tool = {
     if (!isOfStyle) refuse(400, "海报风格与模板不一致，请重新选择");
     if (template && !isTemplate(profileId, template)) refuse(400, "同款模板已下架，请重新选择");
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
+    const scene = templateScene(template, prompt);
+    const missing = undrawable(readWish(prompt));
+    // What nobody knows is a reason for a poster, and need not be seen on it.
+    if (!scene && !reference && missing?.kind) demandPossible(missing);
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const { name: ratio, width, height } = proportion;
     const origin = {
@@ -78,7 +84,7 @@ export const poster: Tool = {
       paint: (seed, [photo]) => ({
         kind: "poster",
         text: prompt,
-        scene: templateScene(template, prompt),
+        scene,
         seed,
         width,
         height,

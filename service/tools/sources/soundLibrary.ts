@@ -1,9 +1,8 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { recordOf } from "../../library/items";
-import type { Library } from "../../library/library";
-import { idNumber, type Operations } from "../../operations";
-import type { Teams } from "../../teams/teams";
+import { idNumber } from "../../operations";
+import type { OwnOperations, ToolParts } from "../../orders/toolRow";
 
 const readPage = reader(
   v.object({ teamId: idNumber, page: v.optional(idNumber, 1) }),
@@ -12,14 +11,12 @@ const readPage = reader(
 const size = 30;
 
 /** The sounds that a team can work with, wherever they lie in its library. */
-export function addSoundLibrary(
-  { get }: Operations,
-  { library, teams }: { library: Library; teams: Teams },
-) {
-  get("mobile/audio-library", readPage, ({ teamId, page }, account) => {
-    teams.memberOf(account.id, teamId);
-    const { items, total } = library.items.sounds(teamId, page, size);
-    const source = "current-team-cloud-audio";
-    return { teamId, page, size, source, total, items: items.map(recordOf) };
-  });
-}
+export const soundLibrary =
+  ({ library, teams }: ToolParts): OwnOperations =>
+  ({ get }) =>
+    get("mobile/audio-library", readPage, ({ teamId, page }, account) => {
+      teams.memberOf(account.id, teamId);
+      const { items, total } = library.items.sounds(teamId, page, size);
+      const source = "current-team-cloud-audio";
+      return { teamId, page, size, source, total, items: items.map(recordOf) };
+    });

@@ -70,8 +70,7 @@ function bindingOf(
 
 /** Puts the parts together, with the music under them. */
 function mix({ track }: Script, sounds: Buffer[], draw: Workshop["draw"]): Promise<Buffer> {
-  const music = track && { ...trackTune(track), isLoop: true };
-  const under = music && { music, musicVolume: bgmVolume };
+  const under = track && { music: trackTune(track), musicVolume: bgmVolume };
   return draw({ kind: "mix", sounds, isSpeech: true, ...under });
 }
 
@@ -99,7 +98,9 @@ const speaking = (tool: SynthesisTool, { faults, spoken }: Parts): Tool => ({
       const fault = faults.take("POST", "studio/speech");
       const ready = fault ? Math.ceil(parts.length / 2) : parts.length;
       const speakPart = (text: string, place: number) =>
-        spoken.part(speech, place, () => draw({ kind: "speech", ...say(text) }));
+        spoken.part(speech, place, () =>
+          draw({ kind: "speech", ...say(text), goesOn: place < parts.length - 1 }),
+        );
       const sounds = await Promise.all(parts.slice(0, ready).map(speakPart));
       if (fault) {
         spoken.rest(speech, fault.kind === "lost" ? "awaiting_resume" : "blocked");

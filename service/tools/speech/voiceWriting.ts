@@ -1,4 +1,5 @@
 import { readVoiceWritingInput, voiceWritingProfiles } from "@/sounds/writing/voiceWritingInput";
+import { refuse } from "../../refusal";
 import { type Brief, readBrief } from "../../texts/brief";
 import { readForm } from "../../texts/form";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
@@ -6,27 +7,33 @@ import { writeText } from "../../texts/writeText";
 
 const frame = (middle: string) =>
   readForm(`
+*speaker 大家好，我是{speaker}。
 {opening}
 ${middle}
 {ending}
 @opening
-[卖|店|产品|介绍|推荐] 今天认真跟大家聊聊{subject}。 / 很多朋友问我，{subject}到底好在哪儿？ / 先别划走，给我一分钟，讲讲{subject}。
-说起{subject}，我有一肚子话想讲。 / 今天只聊一件事：{subject}。 / 关于{subject}，我想说几句心里话。
-@turn
-如果你也{pain}，那接下来的话，请听完。 / 我以前也{pain}，后来才慢慢明白过来。 / 这段话，说给{who}听。
-@before
-下单之前，先把这几件事听明白。 / 好不好，我一样一样讲给你听。 / 懂行的人，都会先看这几点。
+[招聘|招人|急招|诚聘] 想找工作的朋友停一下，我们在招{thing}。 / 招人啦！我们想找{thing}，合适的来。
+[自我介绍|介绍一?下?我] 第一次见面，先让大家认识一下我。
+[整句] 今天花一分钟，跟大家说一件事：{subject}。 / 先把话说在前面：{subject}。
+先别划走，给我一分钟，讲讲{thing}。 / 今天认真跟大家聊聊{thing}。 / 很多朋友问我{thing}的事，今天一次说清。
 @=order
-第一 / 第二 / 第三 / 还有 / 最后
-@advice
-给你一个小建议：{tip}。 / 记住一句话：{tip}。
+第一 / 第二 / 第三 / 还有 / 再说一点 / 另外 / 最后
+@extra
+[招聘|招人|急招|诚聘] 有没有经验都可以来，踏实肯学就行。
+[折|优惠|限时|只限|周年|开业|活动|特价] 名额有限，先到先得。 / 平时没有这个价，错过就要等下一次。
+[整句|未知] 别嫌我啰嗦，这几句值得多听一遍。 / 身边有用得上的朋友，也请转给他。
+{detail}
 @ending
-[卖|店|产品|介绍|推荐] 想了解更多，评论区告诉我。 / 心动的朋友点个关注，有问题随时问我。
-觉得有用，就点个关注，我们下次接着聊。 / 你是怎么想的？评论区告诉我。 / 愿你今天，也能{aim}。`);
+[招聘|招人|急招|诚聘] 想来的朋友，评论区留言，或者直接私信我。
+[折|优惠|限时|只限|周年|开业|活动|特价] 想来的朋友现在就收藏，有问题评论区问我。
+[卖|店|产品|介绍|推荐|元|发货|现发] 心动的朋友点个关注，有问题随时问我。 / 想了解更多，评论区告诉我。
+觉得有用，就点个关注，我们下次接着聊。 / 你是怎么想的？评论区告诉我。`);
 
-/** What someone says into the camera; of the second kind where the user names what to speak about. */
-const usual = frame("{turn}\n*2-5 {order}，{point}。{detail}\n{advice}");
-const fromAngles = frame("{before}\n*point {point}");
+/** What someone says into the camera: the user's own points, or from which angles to look at a thing. */
+const usual = frame("*point {order}，{point}。\n{extra}");
+const fromAngles = frame("好不好，我一样一样讲给你听。\n*point {point}");
+/** Where the user gives no points there must be something to say of the thing. */
+const fromTips = frame("*3-5 {order}，{tip}。\n{extra}");
 
 /** What there is to say of a thing from an angle. */
 const angles: [RegExp, string][] = [
@@ -49,14 +56,13 @@ const tellOf = (angle: string) => {
 /** "我是卖龙井茶的，请从产地、口感等角度…" */
 function readWish(topic: string): { brief: Brief; isFromAngles: boolean } {
   const brief = readBrief(topic);
-  const goods = /(?:卖|做|经营)([^，,。的]{1,16})的/.exec(topic)?.[1];
   const named = /从([^，,。]+?)等?(?:几个|多个)?(?:角度|方面)/.exec(topic)?.[1];
   const points = named?.split(/[、和与]/).filter((angle) => angle !== "") ?? [];
-  const subject = goods ?? brief.subject;
-  if (points.length === 0) return { brief: { ...brief, subject }, isFromAngles: false };
-  return { brief: { ...brief, subject, points: points.map(tellOf) }, isFromAngles: true };
+  if (points.length === 0) return { brief, isFromAngles: false };
+  return { brief: { ...brief, points: points.map(tellOf) }, isFromAngles: true };
 }
 
+const question = /怎[么样]|如何|为什么|吗$/;
 const sentence = /[^。！？]+[。！？]*/gu;
 
 /** Takes out sentences, but neither the first line nor the last, until the text is short enough. */
@@ -78,7 +84,9 @@ const toolOf = (profileId: number): TextTool => ({
     const { topic, maxCharacters } = readVoiceWritingInput(order, profileId);
     const { brief, isFromAngles } = readWish(topic);
     const room = (writers[model].room * maxCharacters) / 250;
-    const form = isFromAngles ? fromAngles : usual;
+    if (brief.points.length === 0 && (question.test(topic) || brief.field === "life"))
+      refuse(400, "请把想说的两三点也写进来，例如特点、价格或做法，才能写成口播");
+    const form = isFromAngles ? fromAngles : brief.points.length > 0 ? usual : fromTips;
     return shorterThan(
       maxCharacters,
       writeText(form, { ...brief, length: undefined }, { seed, room }),

@@ -1,7 +1,8 @@
-import type { JobOf } from "../../../studio/studio";
+import { type JobOf, unplayable } from "../../../studio/studio";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { templateScene } from "../templates";
+import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
 import { findPicture, type UsedPicture } from "./usedPictures";
 import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
@@ -22,6 +23,8 @@ export async function filmOrder(
   const { prompt, duration, resolution, ratio, template, referenceMode, sources } = request;
   const model = videoModel(request.model);
   demandFits(model, request);
+  const look = templateScene(template, prompt) ?? exampleLook(prompt);
+  if (look === undefined && sources.length === 0) demandPossible(unplayable(prompt));
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const input = {
     ...extras.input,
@@ -50,7 +53,7 @@ export async function filmOrder(
       demandOpen(model);
       const film: JobOf<"film"> = {
         kind: "film",
-        text: templateScene(template, prompt) ?? exampleLook(prompt) ?? "",
+        text: look ?? "",
         script: prompt,
         seed,
         seconds: duration,

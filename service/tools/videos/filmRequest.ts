@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { label, reader, sha256, text, wholeNumber } from "@/core/records";
-import { ratio } from "@/videos/protocol/videoModels";
+import { ratio } from "@/films/videoModels";
 import { refuse } from "../../refusal";
 import { pictureSource, preset } from "./usedPictures";
 

@@ -1,4 +1,4 @@
-import { readVideoModels, type VideoModel } from "@/videos/protocol/videoModels";
+import { readVideoModels, type VideoModel } from "@/films/videoModels";
 import { refuse } from "../../refusal";
 import type { FilmRequest } from "./filmRequest";
 

@@ -1,19 +1,17 @@
+import { readVideoEntryProfiles, type VideoEntry, videoEntryProfiles } from "@/films/videoEntry";
+import { videoQuoteFunds } from "@/films/videoFunds";
+import { readVideoModels } from "@/films/videoModels";
+import { readVideoTask, type VideoTask } from "@/films/videoTask";
 import { newSession, picture } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
-import { restoreFailedVideoInput } from "@/videos/history/restoreFailedVideoInput";
-import { readVideoHistory } from "@/videos/history/videoHistory";
+import { restoreFailedVideoInput } from "@/videos/generation/records/restoreFailedVideoInput";
+import { readVideoHistory } from "@/videos/generation/records/videoHistory";
 import { readOrlimPreset } from "@/videos/profiles/orlimPreset";
-import { validateVideoForm } from "@/videos/protocol/validateVideoForm";
-import { readVideoForm, type VideoForm } from "@/videos/protocol/videoForm";
-import {
-  readVideoEntryProfiles,
-  readVideoModels,
-  type VideoEntry,
-  videoEntryProfiles,
-} from "@/videos/protocol/videoModels";
-import { readVideoQuote, videoQuoteFunds } from "@/videos/protocol/videoQuote";
-import { acceptVideoTask, readVideoTask, type VideoTask } from "@/videos/protocol/videoTask";
 import { readScriptImage } from "@/videos/scripts/scriptTask";
+import { validateVideoForm } from "@/videos/validateVideoForm";
+import { readVideoForm, type VideoForm } from "@/videos/videoForm";
+import { readVideoQuote } from "@/videos/videoQuote";
+import { acceptFormVideo } from "@/videos/videoReceipts";
 import { createService } from "../../service";
 import { addFile } from "../../testing/addFile";
 import { caller, control } from "../../testing/signIn";
@@ -40,7 +38,7 @@ async function openTeam() {
     const form = readVideoForm(
       {
         modelId: model?.id,
-        prompt: " 镜头缓缓推近 ",
+        prompt: " 镜头推近一只橘猫 ",
         duration: 10,
         resolution: "720p",
         ratio: "9:16",
@@ -86,7 +84,7 @@ async function openTeam() {
     const ask = async (path: string, body?: object) => {
       const { status, value } = await video(path, body);
       if (status !== 200) return value;
-      known = acceptVideoTask(known, readVideoTask(value, teamId, requestId), receipt);
+      known = acceptFormVideo(known, readVideoTask(value, teamId, requestId), receipt);
       return known;
     };
     return {
@@ -173,7 +171,10 @@ test("a request that was closed runs nothing, whether it was known or comes late
   const known = await order(408, { references: file ? [file] : [] });
   await known.submit();
   const cancelled = { status: "cancelled", notSubmitted: true, entryProfileId: 408 };
-  expect(await known.cancel()).toMatchObject({ ...cancelled, input: { prompt: "镜头缓缓推近" } });
+  expect(await known.cancel()).toMatchObject({
+    ...cancelled,
+    input: { prompt: "镜头推近一只橘猫" },
+  });
   const late = await order(301, { mode: "text" });
   expect(await late.read()).toMatchObject({ error: "尚未查到原提交" });
   expect(await late.cancel()).toMatchObject({ ...cancelled, entryProfileId: 301 });

@@ -1,5 +1,5 @@
+import { type VideoEntry, videoEntryProfiles } from "@/films/videoEntry";
 import { homeTools } from "@/home/tools";
-import { type VideoEntry, videoEntryProfiles } from "@/videos/protocol/videoModels";
 import type { Family, Tool } from "../../orders/family";
 import { catalogue, closing, history, taskIds } from "../../orders/offers";
 import { type TaskReading, usualRecord } from "../../orders/taskReadings";

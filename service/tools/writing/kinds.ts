@@ -10,6 +10,7 @@ import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
 import { matchCouplet } from "./answers/couplets";
 import { writeFormula } from "./answers/formulas";
+import { writeSong } from "./answers/lyrics";
 import { writeQuery } from "./answers/queries";
 import { polish, rewrite } from "./answers/rework";
 import { makeSentences } from "./answers/sentences";
@@ -46,6 +47,7 @@ const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined)
   216: translate,
   217: matchCouplet,
   232: writeAcrostic,
+  317: writeSong,
 };
 
 /** What some tools always write about, whatever words the user takes. */
@@ -58,16 +60,6 @@ const fields: Record<number, FieldName | undefined> = {
   227: "art",
 };
 
-/** Whom or what a song is for, in the ways that people ask for one. */
-const songThemes = [
-  /主题(?:是|为)([^，。]+)/,
-  /(?:写给|送给|献给)(.+?)(?:的.{0,2}歌|[，。]|$)/,
-  /给(.+?)(?:写|唱|的.{0,2}歌)/,
-  /(?:讲述?|唱)([^，。]{2,})/,
-];
-const themeOfSong = (topic: string) =>
-  songThemes.map((theme) => theme.exec(topic)?.[1]).find((theme) => theme);
-
 const known = new Map<number, Form>();
 
 function formOf(id: number): Form {
@@ -76,8 +68,18 @@ function formOf(id: number): Form {
   return form;
 }
 
-/** What can't be written well is refused before anybody has paid for it. */
+/** What can't be written well is refused before anybody has paid for it, and told what can be. */
 const unwritable = "这段内容暂时写不好，请换一种说法或补充一些细节再试。";
+const fluent = "这段文字已经很通顺，暂时没有更好的写法，请换一段再试。";
+const skills: Record<number, string | undefined> = {
+  147: fluent,
+  184: "这个公式暂时写不好。可以写求和、平均、计数、查找、排名、去重、判断和合并，请说清哪一列、算什么。",
+  186: "这个查询暂时写不好。请说清查哪张表、要哪一列，或按什么分组、算什么。",
+  204: fluent,
+  207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
+  216: "这句话暂时写不好译文。可以翻译问候、道谢、问路、购物和商务邮件里的常用短句，请换成这样的短句。",
+  220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
+};
 
 interface Order {
   /** The writing tool, by either of its ids. */
@@ -90,14 +92,13 @@ interface Order {
 export function writeKind({ profileId, topic, seed, room }: Order): string {
   const id = gridIdOf(profileId);
   const read = readBrief(topic);
-  const subject = (id === 317 && themeOfSong(topic)) || read.subject;
-  const brief = { ...read, subject, field: fields[id] ?? read.field };
+  const brief = { ...read, field: fields[id] ?? read.field };
   const answer = answers[id];
-  if (answer) return answer(brief, createDice(seed)) ?? refuse(400, unwritable);
+  if (answer) return answer(brief, createDice(seed)) ?? refuse(400, skills[id] ?? unwritable);
   try {
     return writeText(formOf(id), brief, { seed, room });
   } catch (error) {
-    if (error instanceof NothingToSay) refuse(400, unwritable);
+    if (error instanceof NothingToSay) refuse(400, skills[id] ?? unwritable);
     throw error;
   }
 }

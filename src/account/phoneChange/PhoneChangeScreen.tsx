@@ -19,18 +19,18 @@ interface PhoneChangeScreenProps {
 
 export function PhoneChangeScreen({ accountId, onBack, onChanged }: PhoneChangeScreenProps) {
   const flow = useFlow(() => createPhoneChangeFlow(accountId, onChanged));
-  const { isLoaded, receipt, change, notice } = useStore(flow.store);
+  const { isLoaded, pending, outcome, notice } = useStore(flow.store);
   const { error } = useStore(flow.steps.state);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const isEnded = change !== undefined && phoneChangeTerminal(change);
+  const isEnded = outcome !== undefined && phoneChangeTerminal(outcome);
   const { muted } = useTheme();
   const messages = <StepMessages error={error} notice={notice} />;
 
   if (!isLoaded) return <ActivityIndicator color={muted} style={{ padding: 60 }} />;
   if (isEnded) {
-    return <PhoneChangeEnd flow={flow} change={change} messages={messages} onBack={onBack} />;
+    return <PhoneChangeEnd flow={flow} change={outcome} messages={messages} onBack={onBack} />;
   }
-  if (receipt) return <PhoneVerification flow={flow} messages={messages} />;
+  if (pending) return <PhoneVerification flow={flow} messages={messages} />;
   return (
     <View style={{ gap: 12 }}>
       <PhoneChangeStart flow={flow} messages={messages} />

@@ -22,7 +22,7 @@ interface PartProps {
 
 /** A change that is underway: its number is verified, or its state is yet to be found out. */
 export function PhoneVerification({ flow, messages }: PartProps) {
-  const { receipt, change, phone } = useStore(flow.store);
+  const { pending: receipt, outcome: change, phone } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const isClosing = receipt?.closing === true;
   return (
@@ -61,7 +61,7 @@ const Unknown = () => (
 );
 
 function NumberInTurn({ flow }: { flow: PhoneChangeFlow }) {
-  const change = useStore(flow.store, (state) => state.change);
+  const change = useStore(flow.store, ({ outcome }) => outcome);
   const isNew = change?.stage === "verify_new";
   return (
     <Headline title={isNew ? "2 · 验证新手机号" : "1 · 验证原手机号"}>
@@ -77,7 +77,7 @@ function NumberInTurn({ flow }: { flow: PhoneChangeFlow }) {
 
 /** What the code field and its button go by. */
 function useCode(flow: PhoneChangeFlow) {
-  const { change, isReady, code } = useStore(flow.store);
+  const { outcome: change, isReady, code } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const phase = change?.stage === "verify_new" ? ("new" as const) : ("old" as const);
   const send = change?.send?.phase === phase ? change.send : undefined;
@@ -89,10 +89,10 @@ function useCode(flow: PhoneChangeFlow) {
 }
 
 function CodeInput({ flow }: { flow: PhoneChangeFlow }) {
-  const { options, receipt, code, testCode } = useStore(flow.store);
+  const { options, pending, code, testCode } = useStore(flow.store);
   const { phase, send, isLocked } = useCode(flow);
   const wait = useSendWait(flow.steps, send?.retryAt);
-  const sendText = receipt?.send ? "重试原短信请求" : "获取验证码";
+  const sendText = pending?.send ? "重试原短信请求" : "获取验证码";
   return (
     <View style={styles.code}>
       <CodeField
@@ -113,7 +113,7 @@ function CodeInput({ flow }: { flow: PhoneChangeFlow }) {
 }
 
 function MainAction({ flow, busy }: { flow: PhoneChangeFlow; busy: boolean }) {
-  const { receipt, change, phone } = useStore(flow.store);
+  const { pending: receipt, outcome: change, phone } = useStore(flow.store);
   const { phase, canVerify } = useCode(flow);
   if (change && receipt?.phone) {
     return (

@@ -45,14 +45,14 @@ test("moves the account to the new number, and signs the other phone out", async
   const { flow, onChanged, state } = await openPage();
   flow.setPhone(after);
   await flow.begin();
-  expect(state().change).toMatchObject({ stage: "verify_old", newPhoneMasked: "137****0123" });
+  expect(state().outcome).toMatchObject({ stage: "verify_old", newPhoneMasked: "137****0123" });
   await flow.sendCode("old");
   flow.setCode(await codeOf(service, before));
   await flow.verify("old");
   await flow.sendCode("new");
   flow.setCode(await codeOf(service, after));
   await flow.verify("new");
-  expect(state().change).toMatchObject({ stage: "changed", phoneMatchesCurrent: true });
+  expect(state().outcome).toMatchObject({ stage: "changed", phoneMatchesCurrent: true });
   await flow.query();
   expect([onChanged.mock.calls.length, receiptIn(device)]).toEqual([1, []]);
 
@@ -71,10 +71,10 @@ test("a number that is taken leaves the user free to name another", async () => 
   const { flow, state, error } = await openPage();
   flow.setPhone("13800000001");
   await flow.begin();
-  expect([error(), state().receipt]).toEqual(["该手机号已绑定其他账号", undefined]);
+  expect([error(), state().pending]).toEqual(["该手机号已绑定其他账号", undefined]);
   flow.setPhone(after);
   await flow.begin();
-  expect(state().change?.stage).toBe("verify_old");
+  expect(state().outcome?.stage).toBe("verify_old");
 });
 
 test("after a wrong code the page knows how many attempts are left", async () => {
@@ -86,7 +86,7 @@ test("after a wrong code the page knows how many attempts are left", async () =>
   await flow.sendCode("old");
   flow.setCode((await codeOf(service, before)) === "111111" ? "222222" : "111111");
   await flow.verify("old");
-  expect([error(), state().change?.send?.attemptsLeft]).toEqual(["验证码不正确，请核对后重试", 4]);
+  expect([error(), state().outcome?.send?.attemptsLeft]).toEqual(["验证码不正确，请核对后重试", 4]);
 });
 
 test("coming back with the code from a message locks nothing and loses no step", async () => {
@@ -116,7 +116,7 @@ test("coming back with the code from a message locks nothing and loses no step",
   const verified = flow.verify("old");
   answer();
   await verified;
-  expect([state().change?.stage, error()]).toEqual(["verify_new", ""]);
+  expect([state().outcome?.stage, error()]).toEqual(["verify_new", ""]);
 });
 
 test("another phone can only close a change, and needs its number for more", async () => {
@@ -130,14 +130,14 @@ test("another phone can only close a change, and needs its number for more", asy
 
   startPhone(second);
   const { flow, state, error } = await openPage();
-  expect(state()).toMatchObject({ change: { sessionMatches: false }, phone: "" });
+  expect(state()).toMatchObject({ outcome: { sessionMatches: false }, phone: "" });
   await flow.sendCode("old");
   expect(error()).toBe("请先核对原目标手机号");
   flow.setPhone("13755550129");
   await flow.begin();
   expect(error()).toBe("新手机号与原换绑操作不一致，请核对后重试");
   await flow.closeChange();
-  expect([state().change?.stage, receiptIn(second)]).toEqual(["cancelled", []]);
+  expect([state().outcome?.stage, receiptIn(second)]).toEqual(["cancelled", []]);
 });
 
 test("only a test environment tells its code", async () => {
@@ -179,7 +179,7 @@ async function movingUser(isSure: boolean): Promise<User> {
     while (isOn() && !seen && taps < 60) {
       taps += 1;
       await control(shared, "clock", { advanceMs: minute });
-      const { options, receipt, change, isReady } = state();
+      const { options, pending: receipt, outcome: change, isReady } = state();
       const phase = change?.stage === "verify_new" ? "new" : "old";
       if (change && !change.stage.startsWith("verify")) seen = change.stage;
       else if (!isReady || !options) await flow.reload();

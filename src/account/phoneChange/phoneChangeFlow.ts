@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
-import { createPendingRequest } from "@/core/flow/pendingRequest";
+import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
 import { RequestError, request } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { randomUuid } from "@/platform/random";
@@ -20,19 +20,13 @@ import {
   phoneNumber,
 } from "./phoneChangeRecords";
 
-interface PhoneChangeFlowState {
+interface PhoneChangeFlowState extends OperationState<PhoneChangeReceipt, PhoneChangeState> {
   options?: PhoneChangeOptions;
-  /** The change underway; it is stored before it is sent. */
-  receipt?: PhoneChangeReceipt;
-  /** The newest known state of that change, or of the one that has just ended. */
-  change?: PhoneChangeState;
   phone: string;
   code: string;
   /** Only a test environment tells its codes. */
   testCode?: string;
   notice: string;
-  /** The stored receipt was read: only then is it known that no change is underway. */
-  isReady: boolean;
   /** The first reading has ended, well or not. */
   isLoaded: boolean;
 }
@@ -55,73 +49,58 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
   const steps = createVerifiedSteps("原换绑结果待核对，请保留原操作");
   const { getState, setState } = store;
   const { run } = steps;
-  let reported = "";
 
   const call = (path = "", body?: object) => request(`mobile/phone-change${path}`, body, 30_000);
-  const pathOf = ({ requestId }: PhoneChangeReceipt) => `/requests/${requestId}`;
 
-  const pending = createPendingRequest(
-    storedPhoneReceipt(accountId),
-    { other: "已有换绑待核对，请先查看原操作", changed: "换绑记录已更新，请重新进入核对" },
-    (receipt) => setState({ receipt }),
-  );
-
-  /** Takes a state that the service gave, unless it is late or steps back. */
-  async function accept(value: unknown, receipt: PhoneChangeReceipt) {
-    const next = phoneChangeState(value, accountId, receipt);
-    const { receipt: held, change } = getState();
-    if (!steps.isOpen() || held?.requestId !== receipt.requestId) return;
-    const isForward = phoneChangeForward(change, next);
-    if (isForward) {
-      const isNewStage = next.stage !== change?.stage;
-      setState({ change: next, ...(isNewStage && noCode) });
-      if (phoneChangeTerminal(next)) return conclude(next, receipt);
-    }
-    const { send } = receipt;
-    if (!send) return;
-    const isPast = isForward && send.phase === "old" && next.stage === "verify_new";
-    const isShown = isForward && next.send?.requestId === send.requestId;
-    if (isPast || isShown || isAcknowledged(value, send)) {
-      // The service knows of this code now.
-      await pending.note(receipt, (stored) =>
-        stored.send?.requestId === send.requestId ? { ...stored, send: undefined } : stored,
-      );
-    }
+  /** Asks about a change, or goes on with it. */
+  async function callFor(receipt: PhoneChangeReceipt, path = "", body?: object) {
+    const { value } = await call(`/requests/${receipt.requestId}${path}`, body);
+    return phoneChangeState(value, accountId, receipt);
   }
 
-  async function conclude({ stage, requestId }: PhoneChangeState, receipt: PhoneChangeReceipt) {
-    await pending.finish(receipt);
-    if (stage !== "changed" || reported === requestId) return;
-    reported = requestId;
-    try {
-      await onChanged();
-    } catch {
+  const change = createJournaledOperation(store, {
+    record: storedPhoneReceipt(accountId),
+    words: { other: "已有换绑待核对，请先查看原操作", changed: "换绑记录已更新，请重新进入核对" },
+    query: callFor,
+    isNewer: phoneChangeForward,
+    isOver: phoneChangeTerminal,
+    show: ({ stage }, known) => stage !== known?.stage && setState(noCode),
+    onAnswer: (state, receipt) =>
+      phoneChangeTerminal(state) ? report(state) : forgetSend(state, receipt),
+    isOpen: steps.isOpen,
+  });
+
+  async function report({ stage }: PhoneChangeState) {
+    if (stage !== "changed") return;
+    await onChanged().catch(() => {
       throw new Error("换绑已完成，账号资料刷新暂未成功，可返回时重试。");
-    }
+    });
+  }
+
+  /** A code that the service knows of needn't be asked for again. */
+  async function forgetSend(state: PhoneChangeState, receipt: PhoneChangeReceipt) {
+    const { send } = receipt;
+    if (!send || !knowsSend(state, send)) return;
+    await change.note(receipt, (stored) =>
+      stored.send?.requestId === send.requestId ? { ...stored, send: undefined } : stored,
+    );
   }
 
   async function readOptions() {
     const options = phoneChangeOptions((await call()).value, accountId);
     setState({ options });
     const { activeRequest } = options;
-    const { receipt, change } = getState();
-    if (!steps.isOpen() || receipt || change || !activeRequest) return;
+    const { pending, outcome } = getState();
+    if (!steps.isOpen() || pending || outcome || !activeRequest) return;
     // A change that another phone began is followed here as well, once its number is given again.
-    const { requestId } = activeRequest;
-    const adopted = await pending.adopt({ accountId, requestId });
-    setState({ ...noCode, phone: "" });
-    await accept(activeRequest, adopted);
-  }
-
-  async function query() {
-    const { receipt } = getState();
-    if (receipt) await accept((await call(pathOf(receipt))).value, receipt);
+    setState({ phone: "" });
+    await change.adopt({ accountId, requestId: activeRequest.requestId }, activeRequest);
   }
 
   async function restore() {
-    const notice = await pending.restore();
-    setState(({ receipt }) => ({ isReady: true, phone: receipt?.phone ?? "", notice }));
-    const outcomes = await Promise.allSettled([readOptions(), query()]);
+    const notice = await change.restore();
+    setState(({ pending }) => ({ phone: pending?.phone ?? "", notice }));
+    const outcomes = await Promise.allSettled([readOptions(), change.ask()]);
     const failures = outcomes.flatMap((outcome) =>
       outcome.status === "rejected" ? [errorText(outcome.reason, "原换绑待核对")] : [],
     );
@@ -132,7 +111,7 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
   const reload = () => run(readAgain);
 
   async function open() {
-    steps.open(() => (getState().receipt ? query() : readAgain()));
+    steps.open(() => (getState().pending ? change.ask() : readAgain()));
     await run(restore);
     setState({ isLoaded: true });
   }
@@ -140,39 +119,40 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
   /** Begins the change; also sends the same request again, or tells its number anew. */
   const begin = () =>
     run(async () => {
-      const { phone: typed, receipt: held, isReady } = getState();
+      const { phone: typed, pending, isReady } = getState();
       demand(isReady && phoneNumber(typed), "请输入有效的新手机号");
-      const receipt = held ?? { accountId, requestId: randomUuid(), phone: typed };
+      const receipt = pending ?? { accountId, requestId: randomUuid(), phone: typed };
       const { requestId, phone = typed } = receipt;
-      const { value } = await pending.send(receipt, () => call("", { requestId, phone }));
-      phoneChangeState(value, accountId, { requestId, phone });
-      const named = receipt.phone
-        ? receipt
-        : await pending.note(receipt, (stored) => ({ ...stored, phone }));
-      await accept(value, named);
+      await change.send(receipt, async () => {
+        const { value } = await call("", { requestId, phone });
+        return phoneChangeState(value, accountId, { requestId, phone });
+      });
+      const { pending: begun } = getState();
+      if (begun && !begun.phone) await change.note(begun, (stored) => ({ ...stored, phone }));
     });
 
   const sendCode = (phase: PhonePhase) =>
     run(async () => {
-      const { receipt: held } = getState();
-      demand(held?.phone && !held.closing, "请先核对原目标手机号");
-      if (held.send && held.send.phase !== phase) {
-        await query();
+      const { pending } = getState();
+      demand(pending?.phone && !pending.closing, "请先核对原目标手机号");
+      if (pending.send && pending.send.phase !== phase) {
+        await change.ask();
         throw new Error("原短信请求待核对，请核对后再继续");
       }
-      const send = held.send ?? { requestId: randomUuid(), phase };
-      const receipt = await pending.note(held, (stored) => ({ send, ...stored }));
+      const send = pending.send ?? { requestId: randomUuid(), phase };
+      const receipt = await change.note(pending, (stored) => ({ send, ...stored }));
       const target = phase === "new" && { phone: receipt.phone };
       const body = { requestId: send.requestId, ...target };
-      const { value, environment } = await call(`${pathOf(receipt)}/send-${phase}`, body);
-      await accept(value, receipt);
-      const { change } = getState();
+      const path = `/requests/${receipt.requestId}/send-${phase}`;
+      const { value, environment } = await call(path, body);
+      await change.accept(phoneChangeState(value, accountId, receipt), receipt);
+      const { outcome } = getState();
       const isShown =
-        change?.stage === `verify_${phase}` && change.send?.requestId === send.requestId;
+        outcome?.stage === `verify_${phase}` && outcome.send?.requestId === send.requestId;
       if (!isShown) return;
       const { message, devCode } = readExtras(value);
       const usual =
-        change.send?.delivery === "accepted"
+        outcome.send?.delivery === "accepted"
           ? "验证码请求已受理，请查看短信。"
           : "短信发送结果待核对，收到后可继续验证。";
       const testCode = environment === "isolated-fixture" ? devCode : undefined;
@@ -181,30 +161,31 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
 
   const verify = (phase: PhonePhase) =>
     run(async () => {
-      const { receipt, code } = getState();
-      demand(receipt?.phone && !receipt.closing, "请先核对原换绑配置");
+      const { pending, code } = getState();
+      demand(pending?.phone && !pending.closing, "请先核对原换绑配置");
       demand(/^\d{6}$/.test(code), "请输入6位验证码");
-      const body = { code, ...(phase === "new" && { phone: receipt.phone }) };
+      const body = { code, ...(phase === "new" && { phone: pending.phone }) };
       try {
-        await accept((await call(`${pathOf(receipt)}/verify-${phase}`, body)).value, receipt);
+        await change.tell((receipt) => callFor(receipt, `/verify-${phase}`, body));
       } catch (error) {
         // After a refusal the service knows how many attempts are left.
-        if (error instanceof RequestError && error.status !== 401) await query().catch(() => {});
+        if (error instanceof RequestError && error.status !== 401)
+          await change.ask().catch(() => {});
         throw error;
       }
     });
 
   /** Gives the change up, unless the service has carried it out already. */
   const closeChange = () =>
-    run(async () => {
-      const { receipt } = getState();
-      if (!receipt) return;
-      const closing = await pending.note(receipt, (stored) => ({ ...stored, closing: true }));
-      await accept((await call(`${pathOf(closing)}/cancel`, {})).value, closing);
-    });
+    run(() =>
+      change.tell(
+        (receipt) => callFor(receipt, "/cancel", {}),
+        (stored) => ({ ...stored, closing: true }),
+      ),
+    );
 
   function again() {
-    setState({ ...noCode, phone: "", change: undefined });
+    setState({ ...noCode, phone: "", outcome: undefined });
     return reload();
   }
 
@@ -218,7 +199,7 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
     sendCode,
     verify,
     closeChange,
-    query: () => run(query),
+    query: () => run(change.ask),
     again,
     /** Leaves the result behind; true once the rest of the app knows of it. */
     backToProfile: async () => (await run(onChanged)) && steps.isOpen(),
@@ -228,17 +209,13 @@ export function createPhoneChangeFlow(accountId: string, onChanged: () => Promis
 }
 
 /** The service may know of a code that its state doesn't show. */
-const isAcknowledged = (
-  value: unknown,
-  { requestId, phase }: { requestId: string; phase: string },
+const knowsSend = (
+  state: PhoneChangeState,
+  { requestId, phase }: { requestId: string; phase: PhonePhase },
 ) =>
-  v.is(
-    v.object({
-      acknowledgedSendId: v.literal(requestId),
-      acknowledgedSendPhase: v.literal(phase),
-    }),
-    value,
-  );
+  (phase === "old" && state.stage === "verify_new") ||
+  state.send?.requestId === requestId ||
+  (state.acknowledgedSendId === requestId && state.acknowledgedSendPhase === phase);
 
 const extras = v.object({
   message: v.fallback(v.optional(v.string()), undefined),

@@ -36,6 +36,9 @@ const readState = reader(
     /** The account's present number is the new one. */
     phoneMatchesCurrent: v.boolean(),
     expiresAt: time,
+    /** A code that the service has heard of. */
+    acknowledgedSendId: v.optional(v.unknown()),
+    acknowledgedSendPhase: v.optional(v.unknown()),
   }),
   notOwnState,
 );

@@ -21,7 +21,7 @@ interface ProfileAvatarScreenProps {
 
 export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAvatarScreenProps) {
   const flow = useFlow(() => createProfileAvatarFlow(accountId, onChanged));
-  const { avatar, receipt, outcome, picked } = useStore(flow.store);
+  const { avatar, pending, outcome, picked } = useStore(flow.store);
   const { error } = useStore(flow.steps.state);
   const busy = useStore(flow.steps.state, isUserBusy);
   const isEnded = outcome !== undefined && avatarTerminal(outcome);
@@ -50,7 +50,7 @@ export function ProfileAvatarScreen({ accountId, onChanged, onBack }: ProfileAva
               头像保存服务暂不可用，可稍后重新读取。
             </Text>
           )}
-          {receipt ? <PendingSave flow={flow} busy={busy} /> : <Choice flow={flow} busy={busy} />}
+          {pending ? <PendingSave flow={flow} busy={busy} /> : <Choice flow={flow} busy={busy} />}
           <StepButton title="重新读取当前头像" disabled={busy} onPress={flow.readProfile} />
         </View>
       )}
@@ -98,9 +98,9 @@ function resultWords({ state, action, isCurrent, error }: AvatarState) {
 
 /** A save whose end is not known: it can be asked about, sent again or closed. */
 function PendingSave({ flow, busy }: PartProps) {
-  const { receipt, outcome, picked, isReady } = useStore(flow.store);
-  if (!receipt) return null;
-  const { action, closing = false, sourceHash } = receipt;
+  const { pending, outcome, picked, isReady } = useStore(flow.store);
+  if (!pending) return null;
+  const { action, closing = false, sourceHash } = pending;
   const isLocked = busy || !isReady || closing;
   const isImage = action === "image";
   const mayChoose = isImage && !closing && (!outcome || outcome.state === "retry");

@@ -103,12 +103,12 @@ test("after a restart a save is only asked about, and takes no other picture", a
 
   startPhone(device);
   const page = await openPage();
-  expect([page.state().receipt?.action, (await profile()).avatar.version]).toEqual(["image", 0]);
+  expect([page.state().pending?.action, (await profile()).avatar.version]).toEqual(["image", 0]);
   await page.flow.choose();
   expect(page.error()).toBe("所选图片与原保存操作不一致，请先关闭原操作后重新选择");
   await page.flow.choose();
   await page.flow.save("image");
-  expect([page.state().outcome?.state, page.state().receipt]).toEqual(["saved", undefined]);
+  expect([page.state().outcome?.state, page.state().pending]).toEqual(["saved", undefined]);
 });
 
 test("a save that the service still works on is followed on every phone", async () => {
@@ -124,9 +124,9 @@ test("a save that the service still works on is followed on every phone", async 
   });
   startPhone(device);
   const { flow, state } = await openPage();
-  expect(state().receipt?.requestId).toBe(requestId);
+  expect(state().pending?.requestId).toBe(requestId);
   await flow.closeRequest();
-  expect([state().outcome?.state, state().receipt]).toEqual(["cancelled", undefined]);
+  expect([state().outcome?.state, state().pending]).toEqual(["cancelled", undefined]);
 });
 
 test("a photo that is too large is refused, and nothing of it stays", async () => {
@@ -167,11 +167,11 @@ async function avatarUser(ifLost: Tap): Promise<User> {
     const { flow, state } = await openPage();
     while (state().isReady && !seen && taps < 20) {
       taps += 1;
-      const { avatar, receipt, outcome } = state();
-      if (!receipt && outcome) seen = outcome.state;
+      const { avatar, pending, outcome } = state();
+      if (!pending && outcome) seen = outcome.state;
       else if (!avatar) await flow.readProfile();
-      else if (!receipt && avatar.custom) seen = "saved";
-      else if (!receipt) await sendAgain(flow, device);
+      else if (!pending && avatar.custom) seen = "saved";
+      else if (!pending) await sendAgain(flow, device);
       else if (!(await flow.query())) await ifLost(flow, device);
     }
     flow.close();

@@ -1,5 +1,5 @@
+import type { VideoTask } from "@/films/videoTask";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
-import type { VideoTask } from "@/videos/protocol/videoTask";
 import { NativeReferenceRecordScreen } from "@/videos/reference/NativeReferenceRecordScreen";
 import type { FeatureDestination } from "../shell/destination";
 

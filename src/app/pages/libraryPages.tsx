@@ -1,7 +1,7 @@
 import { useStore } from "zustand";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import { lazyScreen } from "@/ui/lazyScreen";
-import type { VideoWorkLink } from "@/videos/history/videoWorkLink";
+import type { VideoWorkLink } from "@/works/detail/videoWorkLink";
 import { askLogin } from "../shell/login";
 import { pageKey } from "../shell/pageKey";
 import {

@@ -1,9 +1,9 @@
 import type { BillingSection } from "@/account/AccountCard";
+import type { VideoOrigin } from "@/films/localVideoOrigins";
+import type { VideoTask } from "@/films/videoTask";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import type { DrawingSeed } from "@/pictures/drawing/drawingForm";
 import type { OrlimTemplate, TemplateSeed } from "@/templates/orlimTemplateCatalog";
-import type { VideoOrigin } from "@/videos/protocol/localVideoOrigins";
-import type { VideoTask } from "@/videos/protocol/videoTask";
 import type { PlainFeature } from "../features/features";
 
 export interface WritingProfile {
@@ -54,7 +54,7 @@ type Feature =
       initialTemplate?: OrlimTemplate;
       original: VideoTask;
     }
-  | { kind: "Novel"; root: number; initialTemplate?: OrlimTemplate }
+  | { kind: "Novel"; root: number; tab?: number; initialTemplate?: OrlimTemplate }
   /** The tools related to the root are offered beside the writing tool. */
   | { kind: "Writing"; profile: WritingProfile; relatedRootId: number }
   | ({ kind: "Commerce" } & LumoVideoEntry)

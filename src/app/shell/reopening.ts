@@ -1,6 +1,6 @@
 import { demand } from "@/core/records";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
-import type { VideoWorkLink } from "@/videos/history/videoWorkLink";
+import type { VideoWorkLink } from "@/works/detail/videoWorkLink";
 import type { FeatureDestination, LumoVideoEntry, LumoVideoRecord, WorkOwner } from "./destination";
 import { open } from "./opening";
 import { openPrepared, templateDestination, toolDestination } from "./routing";

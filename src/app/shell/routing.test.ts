@@ -74,7 +74,7 @@ test("a tool without a screen is still to come, one with a screen has a page", a
 });
 
 test("a task of the other edition is not opened, and one of a guest leaves nothing to do", async () => {
-  const { videoTask: task } = await import("@/videos/testing/videoFixtures");
+  const { videoTask: task } = await import("@/films/testing/videoFixtures");
   const lumo = await openApp("lumo");
   lumo.openOriginalVideo(lumo.shell, { task, profileId: 301 });
   expect(lumo.shell.store.getState().notice).toBe("该原任务来自AI Orlim，请在标准版核对创作记录");

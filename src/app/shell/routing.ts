@@ -33,7 +33,9 @@ export function toolDestination(id: number): FeatureDestination | undefined {
     case "video":
       return { kind: "Video", profileId: id };
     case "novel":
-      return { kind: "Novel", root: id };
+      return tool.tabOf
+        ? { kind: "Novel", root: tool.tabOf, tab: id }
+        : { kind: "Novel", root: id };
     case "analysis":
       return { kind: "Analysis" };
   }

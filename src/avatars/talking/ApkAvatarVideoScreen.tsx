@@ -4,7 +4,6 @@ import { useStore } from "zustand";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ToolNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
-import { ApkGuideLanding } from "@/ui/ApkGuideLanding";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
@@ -12,11 +11,11 @@ import { Row } from "@/ui/Row";
 import { Section } from "@/ui/Section";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
+import { AvatarGuide } from "./AvatarGuide";
 import { avatarModes } from "./avatarCatalogue";
 import { PersonChoice } from "./PersonChoice";
 import { VoiceCards } from "./VoiceCards";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
-import { profileId } from "./videoAvatarTool";
 
 /** Where the page leads. */
 export interface VideoAvatarPageService {
@@ -49,11 +48,9 @@ export function ApkAvatarVideoScreen(props: ApkAvatarVideoScreenProps) {
   if (hasVideo && !isPassed) setPassed(true);
   if (isPassed) return <AvatarForm {...props} />;
   return (
-    <ApkGuideLanding
-      id={profileId}
+    <AvatarGuide
       title={title}
-      action="立即制作"
-      onAction={() => setPassed(true)}
+      onStart={() => setPassed(true)}
       onBack={onBack}
       onRecords={service.onRecords}
     />

@@ -1,10 +1,11 @@
-import { FilmRecords } from "@/avatars/FilmRecords";
 import type { RecordsView } from "@/paid/records/useRecords";
-import type { SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { SavedRecords } from "@/paid/saved/SavedRecords";
+import type { SavedStatus } from "@/paid/saved/savedStates";
+import { savedRecordWords } from "@/paid/saved/savedWords";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 import type { VideoAvatarTask } from "./videoAvatarTask";
 
-const videoAvatarStatusLabels: Record<SynthesisStatus, string> = {
+const videoAvatarStatusLabels: Record<SavedStatus, string> = {
   processing: "数字人制作中",
   awaiting_resume: "原数字人待继续",
   unconfirmed: "原数字人提交结果待核对",
@@ -17,23 +18,12 @@ const videoAvatarStatusLabels: Record<SynthesisStatus, string> = {
 };
 
 const words = {
+  ...savedRecordWords("口播", "口播数字人"),
   titles: videoAvatarStatusLabels,
-  unheard: "原口播提交结果待核对",
   play: "播放口播数字人成片",
-  query: "核对原口播结果",
+  unplayable: "原数字人成片暂不可播放",
   resume: "继续原口播任务",
   retry: "按原回执核对口播提交",
-  close: "关闭未提交的口播操作",
-  next: "继续口播数字人",
-  queryRecord: "核对原口播记录",
-  title: "生成记录",
-  backLabel: "返回口播数字人",
-  back: "返回口播记录",
-  manage: "管理生成记录",
-  row: "口播数字人记录 ",
-  choice: "选择口播数字人记录 ",
-  more: "加载更多口播记录",
-  hide: { title: "删除选中记录", label: "删除选中记录" },
 };
 
 const describe = ({ status, duration }: VideoAvatarTask) => ({
@@ -50,7 +40,7 @@ function orderOf({ source, fullAudioSeconds = 0, points }: VideoAvatarTask) {
 
 /** The films on which someone speaks. */
 export const AvatarRecords = ({ flow, view }: { flow: VideoAvatarFlow; view: RecordsView }) => (
-  <FilmRecords
+  <SavedRecords
     flow={flow}
     view={view}
     words={words}

@@ -56,7 +56,7 @@ export function PersonChoice({ flow }: { flow: VideoAvatarFlow }) {
             {video?.name ?? "添加视频"}
           </Text>
           <Text kind="note" tone={url ? "ink" : "muted"} style={styles.middle}>
-            {"仅支持mp4/mov/wmv/wav格式\n时长不超过2分钟"}
+            {"仅支持mp4/mov格式\n时长不超过2分钟"}
           </Text>
         </Touch>
         {video && (

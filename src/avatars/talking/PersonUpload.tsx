@@ -1,9 +1,9 @@
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
+import { DirectUpload } from "@/library/upload/DirectUpload";
 import type { UploadItem } from "@/library/upload/uploadMatching";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
+import { personEntry } from "./personFilm";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
-import { profileId } from "./videoAvatarTool";
 
 /** Covers the page while the film of a person gets into the team's library. */
 export function PersonUpload({ flow }: { flow: VideoAvatarFlow }) {
@@ -21,12 +21,11 @@ export function PersonUpload({ flow }: { flow: VideoAvatarFlow }) {
 }
 
 const Uploader = ({ flow, picked }: { flow: VideoAvatarFlow; picked: UploadItem }) => (
-  <CloudScreen
+  <DirectUpload
     accountId={flow.accountId}
     teamId={flow.teamId}
-    directVideoProfile={profileId}
-    initialVideoAsset={picked}
-    allowedMediaKinds={["video"]}
+    entry={personEntry}
+    given={picked}
     onSelect={flow.film.taker(picked)}
   />
 );

@@ -4,11 +4,17 @@ import { nativeCache } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
 import { assetOrigin } from "@/core/settings";
 import type { CloudFile } from "@/library/cloudRecords";
-import type { UploadItem } from "@/library/upload/uploadMatching";
+import {
+  demandWithinLimit,
+  filmWords,
+  type UploadEntry,
+} from "@/library/upload/directUploadSource";
+import { itemMedia, type UploadItem } from "@/library/upload/uploadMatching";
 import { files } from "@/platform/files";
 import { type PickedFile, pickers } from "@/platform/pickers";
 import { transfers } from "@/platform/transfers";
 import type { AvatarExample } from "./avatarCatalogue";
+import { mostBytes, profileId } from "./videoAvatarTool";
 
 interface Task {
   accountId: string;
@@ -17,7 +23,18 @@ interface Task {
   isLocked(): boolean;
 }
 
-const types = ["video/mp4", "video/quicktime", "video/x-ms-wmv", "audio/wav", "audio/x-wav"];
+/** Where a film of the phone gets into the team's library. */
+export const personEntry: UploadEntry = {
+  ...filmWords,
+  mark: { videoSourceProfile: profileId },
+  allowedMediaKinds: ["video"],
+  foreign: "原视频上传不属于此口播入口，请保留原回执核对",
+  limit: {
+    type: "video/",
+    most: mostBytes.video,
+    refusal: "请选择300MB以内的人物视频，声音不能代替人物画面",
+  },
+};
 
 /** The way of a film into the form: chosen, uploaded, taken over. */
 export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise<unknown>) {
@@ -38,8 +55,10 @@ export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise
       const film = await fetch();
       if (!film || !task.isOpen() || task.isLocked()) return;
       const { address: uri, name = "", size, file } = film;
-      demand(/\.(?:mp4|mov|wmv|wav)$/i.test(name), "仅支持mp4/mov/wmv/wav格式");
-      setState({ picked: { uri, name, size, ...(file && { file }) } });
+      demand(/\.(?:mp4|mov)$/i.test(name), "仅支持mp4/mov格式");
+      const picked = { uri, name, size, ...(file && { file }) };
+      demandWithinLimit(personEntry, itemMedia(picked));
+      setState({ picked });
     } catch (error) {
       task.steps.setError(error, "暂时无法读取视频");
     } finally {
@@ -50,7 +69,7 @@ export function createPersonFilm(task: Task, adopt: (film: CloudFile) => Promise
   async function pick(): Promise<PickedFile | null> {
     const request = { accountId, purpose: "tool", kind: "document" } as const;
     const addressOf = (film: PickedFile | null) => (film ? [film.address] : []);
-    const launch = () => pickers.pickDocument(types);
+    const launch = () => pickers.pickDocument(["video/mp4", "video/quicktime"]);
     return (await nativeCache().acquire(request, launch, addressOf)).value;
   }
 

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { drivingVoice, isGapless, isMeasured, sampleRate, voicePart } from "@/avatars/drivingVoice";
-import { isPriced } from "@/avatars/filmOrders";
 import { demand, type RecordOf, reader, sha256, wholeNumber } from "@/core/records";
+import { isPriced } from "@/paid/saved/savedOrders";
 import type { VideoAvatarForm } from "./videoAvatarForm";
 import { mostBytes, profileId } from "./videoAvatarTool";
 

@@ -42,7 +42,7 @@ test("a film of the phone waits for its upload, and an example that can't be had
   const { flow, error, device, video } = await openTool();
   const content = new Uint8Array(9);
   const type = "video/quicktime";
-  device.offers.push({ name: "我.MOV", type, content }, { name: "我.avi", type, content });
+  device.offers.push({ name: "我.MOV", type, content }, { name: "我.wav", type, content });
   await flow.film.choose();
   const { picked } = flow.film.store.getState();
   expect(picked?.name).toBe("我.MOV");
@@ -51,7 +51,7 @@ test("a film of the phone waits for its upload, and an example that can't be had
   if (picked)
     await expect(flow.film.taker(picked)(video)).rejects.toThrow("已离开本次人物视频选择");
   await flow.film.choose();
-  expect(error()).toBe("仅支持mp4/mov/wmv/wav格式");
+  expect(error()).toBe("仅支持mp4/mov格式");
   await flow.film.chooseExample({ id: 1, title: "" });
   expect(error()).toBe("暂时无法读取视频");
 });

@@ -1,66 +1,53 @@
-import { createFilmTask, type FilmScope } from "@/avatars/filmTask";
 import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
-import { isOver } from "@/sounds/synthesis/synthesisTask";
+import { createRecordedTask } from "@/paid/saved/recordedTask";
+import { avatarDraftScope } from "@/templates/avatarTemplates";
 import { createPersonFilm } from "./personFilm";
 import { defaultVideoAvatarForm } from "./videoAvatarForm";
 import { videoAvatarOrders } from "./videoAvatarQuote";
 import { acceptVideoAvatarTask, readVideoAvatarTask } from "./videoAvatarTask";
 
-export interface VideoAvatarScope extends FilmScope {
+export interface VideoAvatarScope {
+  accountId: string;
+  teamId: number;
   /** The template in whose style the avatar speaks. */
   template?: { id: number; text: string };
 }
 
-const pending = "请先核对原口播任务";
-const notAgreed = "请核对原人物视频、完整配音和本次全部算力";
-const words = {
-  failed: "原口播视频结果待核对",
-  draftUnsaved: "原口播草稿保存待核对",
-  notReady: pending,
-  pending,
-  notAgreed,
-  expired: notAgreed,
-  noReceipt: "原口播回执尚未读取",
-  fileRefused: "请先核对原口播视频任务",
-  fileLate: "原素材上传已保留，请返回原入口核对",
-  unfinished: "原口播结果尚未核对完成",
-};
-
 /** A person on a film says what is on a sound: from the two files to the finished film. */
-export function createVideoAvatarFlow(scope: VideoAvatarScope) {
-  const task = createFilmTask(scope, {
-    name: "video-avatar",
-    noun: "原口播视频",
-    words,
-    recordWords: {
-      otherPage: "原口播记录范围不同",
-      repeated: "口播记录编号重复",
-      pending: "请先完成原口播结果核对",
-      notHidden: "原口播记录移除待核对",
-      changed: "原口播记录输入已变化",
+export function createVideoAvatarFlow({ accountId, teamId, template }: VideoAvatarScope) {
+  const place = [avatarDraftScope(accountId, teamId, template)];
+  const task = createRecordedTask(
+    { accountId, teamId, place },
+    {
+      name: "video-avatar",
+      noun: "口播",
+      label: "原口播视频",
+      words: {
+        failed: "原口播视频结果待核对",
+        draftUnsaved: "原口播草稿保存待核对",
+        notAgreed: "请核对原人物视频、完整配音和本次全部算力",
+        fileRefused: "请先核对原口播视频任务",
+        fileLate: "原素材上传已保留，请返回原入口核对",
+        unfinished: "原口播结果尚未核对完成",
+      },
+      historyWords: { repeated: "口播记录编号重复" },
+      firstForm: defaultVideoAvatarForm(),
+      orders: videoAvatarOrders,
+      check({ video, audio }) {
+        demand(video, "请先添加原人物视频");
+        demand(audio, "请先添加完整配音");
+      },
+      orderOf: ({ mode, video, audio }) => ({ mode, videoId: video?.id, audioId: audio?.id }),
+      readTask: readVideoAvatarTask,
+      acceptTask: acceptVideoAvatarTask,
+      shown: {
+        fileOf: (form) => form.video,
+        unreadable: "原人物视频暂不可读取",
+        deleted: "原人物视频已被删除，请更换视频",
+      },
     },
-    firstForm: defaultVideoAvatarForm(),
-    orders: videoAvatarOrders,
-    check({ video, audio }) {
-      demand(video, "请先添加原人物视频");
-      demand(audio, "请先添加完整配音");
-    },
-    orderOf: ({ mode, video, audio }) => ({ mode, videoId: video?.id, audioId: audio?.id }),
-    readTask: readVideoAvatarTask,
-    acceptTask: acceptVideoAvatarTask,
-    /** The service closes the request, also one that it never received. */
-    async release(receipt, known, finish) {
-      const closed = await finish();
-      demand(isOver(closed), words.unfinished);
-      acceptVideoAvatarTask(known, closed, receipt);
-    },
-    shown: {
-      fileOf: (form) => form.video,
-      unreadable: "原人物视频暂不可读取",
-      deleted: "原人物视频已被删除，请更换视频",
-    },
-  });
+  );
   const selectVideo = (video: CloudFile) => task.adopt({ video });
   const film = createPersonFilm(task, selectVideo);
 

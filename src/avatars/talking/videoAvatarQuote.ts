@@ -1,10 +1,10 @@
-import { filmOrders } from "@/avatars/filmOrders";
 import type { RecordOf } from "@/core/records";
+import { savedOrders } from "@/paid/saved/savedOrders";
 import { binding } from "./videoAvatarBinding";
 import { readVideoAvatarForm } from "./videoAvatarForm";
 import { profileId } from "./videoAvatarTool";
 
-export const videoAvatarOrders = filmOrders({
+export const videoAvatarOrders = savedOrders({
   profileId,
   readForm: readVideoAvatarForm,
   binding,

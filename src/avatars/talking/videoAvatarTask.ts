@@ -1,15 +1,8 @@
 import * as v from "valibot";
-import {
-  demand,
-  expectedId,
-  type RecordOf,
-  reader,
-  sameJson,
-  text,
-  wholeNumber,
-} from "@/core/records";
+import { demand, type RecordOf, reader, sameJson } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { canFollow, synthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { savedFields } from "@/paid/saved/savedStates";
+import { canFollow } from "@/paid/taskStates";
 import { binding, type VideoAvatarSource } from "./videoAvatarBinding";
 import type { VideoAvatarReceipt } from "./videoAvatarQuote";
 import { profileId } from "./videoAvatarTool";
@@ -23,13 +16,7 @@ const partsOf = v.object({
 /** What has become of a request. */
 export function readVideoAvatarTask(reply: unknown, teamId: number, requestId?: string) {
   const identity = v.object({
-    profileId: v.literal(profileId),
-    teamId: v.literal(teamId),
-    requestId: expectedId(requestId),
-    status: synthesisStatus,
-    inFlight: v.boolean(),
-    createdAt: wholeNumber(1),
-    message: text(500),
+    ...savedFields(profileId, teamId, requestId),
     billingReview: v.boolean(),
   });
   const task = reader(identity, "原口播结果不属于当前账号、团队或请求")(reply);

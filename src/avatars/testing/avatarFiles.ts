@@ -2,9 +2,9 @@ import { execFileSync } from "node:child_process";
 import { mkdtempSync, readFileSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import type { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
+import { ffmpeg } from "@studio/studio";
 
 type Team = [service: ReturnType<typeof createService>, token: string, teamId: number];
 
@@ -15,7 +15,7 @@ function make(name: string, options: string): Uint8Array<ArrayBuffer> {
   const known = made.get(options);
   if (known) return known;
   const folder = mkdtempSync(join(tmpdir(), "avatar-"));
-  execFileSync(ffmpeg.path, [
+  execFileSync(ffmpeg, [
     ..."-v error -f lavfi -i".split(" "),
     ...options.split(" "),
     join(folder, name),

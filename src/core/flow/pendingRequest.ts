@@ -2,14 +2,14 @@ import { cameToNothing } from "../net/accountClient";
 import { demand } from "../records";
 import type { StoredRecord } from "../storage/storedRecord";
 
-interface PendingWords {
+export interface PendingWords {
   /** Another request is still pending. */
   other: string;
   /** The request is no longer the stored one. */
   changed: string;
 }
 
-interface Named {
+export interface Named {
   /** Made on the phone: under it the service can always be asked what became of the request. */
   requestId: string;
 }

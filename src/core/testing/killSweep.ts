@@ -16,21 +16,23 @@ export interface User {
   otherwise?(): Promise<User> | undefined;
 }
 
+/** Enough where another sweep has tried everything with the same engine. */
+export const usualMishaps: Mishap[] = ["killed after", "reply lost"];
+
 /**
  * Lets one call to the device or the network go wrong: every call, in every way worth trying, each
  * time for a new user who goes on until the goal is reached. Gives what they have to complain about.
- * Where the parts of a long way have sweeps of their own, some ways of going wrong are enough.
  */
 export async function killSweep(
   createUser: () => User | Promise<User>,
-  worthTrying?: Mishap[],
+  worthTrying: Mishap[] | "all" = "all",
 ): Promise<string[]> {
   const undisturbed = await live(await createUser());
   if (undisturbed.complaint) return [`undisturbed: ${undisturbed.complaint}`];
   const complaints: string[] = [];
   for (const [at, { name, mishaps }] of undisturbed.calls.entries()) {
     for (const kind of mishaps) {
-      if (worthTrying && !worthTrying.includes(kind)) continue;
+      if (worthTrying !== "all" && !worthTrying.includes(kind)) continue;
       let user: User | undefined = await createUser();
       while (user) {
         const { complaint } = await live(user, { at, kind });

@@ -12,7 +12,7 @@ import { UploadNotes } from "./UploadNotes";
 export function LibraryFoot({ flow, uploads }: { flow: LibraryFlow; uploads: UploadFlow }) {
   const error = useStore(flow.store, (state) => state.error);
   const isCovered = useStore(flow.store, ({ sheet }) => sheet === "uploads");
-  const isEmpty = useStore(flow.store, ({ items }) => items.length === 0);
+  const isEmpty = useStore(flow.store, ({ rows }) => rows.length === 0);
   const isQuiet = useStore(
     uploads.store,
     (state) => !state.uploading && !state.status && !state.error && !state.notice,

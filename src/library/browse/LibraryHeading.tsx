@@ -16,7 +16,7 @@ interface LibraryHeadingProps {
 
 /** Stays while the list scrolls under it. */
 export function LibraryHeading({ flow, selection, disabled }: LibraryHeadingProps) {
-  const isTrash = useStore(flow.store, (state) => state.isTrash);
+  const isTrash = useStore(flow.store, (state) => state.search.isTrash);
   const isSearchOpen = useStore(flow.store, (state) => state.isSearchOpen);
   const library = selection.voiceSample ? "声音素材" : "素材";
   return (
@@ -35,7 +35,7 @@ export function LibraryHeading({ flow, selection, disabled }: LibraryHeadingProp
 function Controls({ flow, disabled }: Pick<LibraryHeadingProps, "flow" | "disabled">) {
   const isSearchOpen = useStore(flow.store, (state) => state.isSearchOpen);
   const isMenuOpen = useStore(flow.store, ({ sheet }) => sheet === "menu");
-  const isFiltered = useStore(flow.store, (state) => state.activeSearch !== "");
+  const isFiltered = useStore(flow.store, (state) => state.search.words !== "");
   const { primary } = useTheme();
   return (
     <View style={styles.controls}>
@@ -61,7 +61,7 @@ function Controls({ flow, disabled }: Pick<LibraryHeadingProps, "flow" | "disabl
 }
 
 function SearchBar({ flow, isTrash }: { flow: LibraryFlow; isTrash: boolean }) {
-  const search = useStore(flow.store, (state) => state.search);
+  const search = useStore(flow.store, (state) => state.typed);
   const { surface } = useTheme();
   return (
     <View style={styles.row}>

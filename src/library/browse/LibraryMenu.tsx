@@ -10,7 +10,7 @@ interface LibraryMenuProps {
 }
 
 export function LibraryMenu({ flow, isSelection }: LibraryMenuProps) {
-  const isTrash = useStore(flow.store, (state) => state.isTrash);
+  const isTrash = useStore(flow.store, (state) => state.search.isTrash);
   const canEdit = useStore(flow.store, ({ summary }) => summary?.canEdit === true);
   return (
     <View style={{ paddingVertical: 8 }}>

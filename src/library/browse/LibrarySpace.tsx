@@ -9,7 +9,7 @@ import type { LibraryFlow } from "./libraryFlow";
 /** How much of its space the team has used. */
 export function LibrarySpace({ flow }: { flow: LibraryFlow }) {
   const summary = useStore(flow.store, (state) => state.summary);
-  const isTrash = useStore(flow.store, (state) => state.isTrash);
+  const isTrash = useStore(flow.store, (state) => state.search.isTrash);
   const { surface } = useTheme();
   if (!summary) return null;
   const { storageBytes, storageQuotaBytes } = summary;

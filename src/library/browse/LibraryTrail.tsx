@@ -6,8 +6,8 @@ import type { LibraryFlow } from "./libraryFlow";
 
 /** The way back up from a folder. */
 export function LibraryTrail({ flow, disabled }: { flow: LibraryFlow; disabled: boolean }) {
-  const trail = useStore(flow.store, (state) => state.trail);
-  const isTrash = useStore(flow.store, (state) => state.isTrash);
+  const trail = useStore(flow.store, (state) => state.search.trail);
+  const isTrash = useStore(flow.store, (state) => state.search.isTrash);
   if (isTrash || trail.length < 2) return null;
   return (
     <View style={styles.trail}>

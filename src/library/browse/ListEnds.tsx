@@ -16,7 +16,7 @@ interface ListEndProps {
 
 /** What scrolls away above the entries. */
 export function ListTop({ flow, disabled }: ListEndProps) {
-  const hasItems = useStore(flow.store, ({ items }) => items.length > 0);
+  const hasItems = useStore(flow.store, ({ rows }) => rows.length > 0);
   return (
     <>
       <View style={styles.top}>
@@ -29,8 +29,8 @@ export function ListTop({ flow, disabled }: ListEndProps) {
 }
 
 export function ListEnd({ flow, selection, disabled }: ListEndProps) {
-  const hasItems = useStore(flow.store, ({ items }) => items.length > 0);
-  const hasMore = useStore(flow.store, ({ items, total }) => items.length < total);
+  const hasItems = useStore(flow.store, ({ rows }) => rows.length > 0);
+  const hasMore = useStore(flow.store, (state) => state.hasMore);
   const loading = useStore(flow.store, (state) => state.loading);
   return (
     <>
@@ -74,11 +74,11 @@ const words = {
 };
 
 /** Nothing while it is not known whether there is anything. */
-function emptyWords({ loading, error, summary, isTrash, activeSearch }: LibraryState) {
-  if (loading || error !== "" || !summary) return undefined;
-  if (activeSearch !== "") return words.search;
-  if (isTrash) return words.trash;
-  return summary.canUpload ? words.uploader : words.viewer;
+function emptyWords({ loading, error, summary, isRead, search }: LibraryState) {
+  if (loading || error !== "" || !isRead) return undefined;
+  if (search.words !== "") return words.search;
+  if (search.isTrash) return words.trash;
+  return summary?.canUpload ? words.uploader : words.viewer;
 }
 
 const styles = StyleSheet.create({

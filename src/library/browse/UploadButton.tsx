@@ -16,7 +16,7 @@ interface UploadButtonProps {
 export function UploadButton({ flow, uploads, disabled, onUpload }: UploadButtonProps) {
   const isOfNoUse = useStore(
     flow.store,
-    ({ isTrash, summary }) => isTrash || summary?.canEdit === false,
+    ({ search, summary }) => search.isTrash || summary?.canEdit === false,
   );
   const canUpload = useStore(flow.store, ({ summary }) => summary?.canUpload === true);
   const folderId = useStore(flow.store, currentFolderId);

@@ -30,7 +30,7 @@ async function start(folders: string[] = []) {
   };
   const library = await openLibrary();
   const state = library.store.getState;
-  const names = () => state().items.map(({ name }) => name);
+  const names = () => state().rows.map(({ name }) => name);
 
   const upload = () => uploadPicture(device, { accountId, teamId });
   const add = (name: string, content: Uint8Array<ArrayBuffer>) =>
@@ -49,10 +49,10 @@ test("a long folder is read page by page, and searched through", async () => {
   library.setSearch("4");
   await library.submitSearch();
   expect(names()).toEqual(["14号", "24号", "34号", "40号", "41号"]);
-  const [folder] = state().items;
+  const [folder] = state().rows;
   if (folder) await library.view(folder, {});
-  expect(state()).toMatchObject({ items: [], search: "", activeSearch: "" });
-  expect(state().trail.map(({ name }) => name)).toEqual(["团队素材", "14号"]);
+  expect(state()).toMatchObject({ rows: [], typed: "", search: { words: "" } });
+  expect(state().search.trail.map(({ name }) => name)).toEqual(["团队素材", "14号"]);
   await library.openTrail(1);
   expect(names()).toHaveLength(30);
 });
@@ -61,16 +61,14 @@ test("a folder to which others add meanwhile still comes to an end", async () =>
   const { library, state, names, addFolder } = await start(numbered);
   await addFolder("09号");
   await library.loadMore();
-  expect([names(), state().total]).toEqual([numbered, 33]);
-  await library.loadMore();
-  expect([names(), state().total]).toEqual([numbered, 32]);
+  expect([names(), state().hasMore]).toEqual([numbered, false]);
 });
 
 test("what happens to one item leaves the reader of a long list where he is", async () => {
   const { library, state, names } = await start(numbered);
   await library.loadMore();
-  const { place, items } = state();
-  const [first, second] = items;
+  const { place, rows } = state();
+  const [first, second] = rows;
   if (!first || !second) throw new Error("the folder is empty");
   await library.onEdited({ ...second, name: "早春" });
   await library.view(first, {});
@@ -100,7 +98,7 @@ test("a tool that takes sounds gets to see one behind thirty pictures", async ()
   await add("声.wav", new Uint8Array(second));
   for (let count = 0; count < 30; count += 1) await add(`${count}.png`, picture(count));
   const library = await openLibrary({ allowedMediaKinds: ["audio"] });
-  expect(library.store.getState().items.at(-1)).toMatchObject({ name: "声.wav" });
+  expect(library.store.getState().rows.at(-1)).toMatchObject({ name: "声.wav" });
 });
 
 test("the answer for a folder that was left is dropped", async () => {
@@ -117,7 +115,7 @@ test("the answer for a folder that was left is dropped", async () => {
     }
     return network(request);
   };
-  const [spring] = state().items;
+  const [spring] = state().rows;
   const first = spring ? library.view(spring, {}) : undefined;
   while (device.network !== network) await new Promise((resolve) => setImmediate(resolve));
   await library.openTrail(1);

@@ -1,6 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { createNewest } from "@/core/flow/newest";
+import { createPagedList, type ListState, unread } from "@/core/flow/pagedList";
 import { AccountConnectionError } from "@/core/net/accountClient";
 import type { ScrollPlace } from "@/ui/scrollMemory";
 import { cloudContext, cloudFileInfo, cloudFiles } from "../cloudCalls";
@@ -19,28 +20,20 @@ interface Subject {
   /** The folders from the root down to the one that is shown. */
   trail: Folder[];
   isTrash: boolean;
-  /** What was last searched for. */
-  activeSearch: string;
+  /** The words that were searched for. */
+  words: string;
 }
 
-interface Listing {
-  items: CloudFile[];
-  /** How many items there are in all. */
-  total: number;
-  /** The last page that was read. */
-  page: number;
+export interface LibraryState extends ListState<CloudFile, Subject> {
+  search: Subject;
   /** Where the reader is. */
   place: ScrollPlace;
-}
-
-export interface LibraryState extends Subject, Listing {
-  /** Of the last load that succeeded. */
   summary?: CloudSummary;
   loading: boolean;
   error: string;
   isSearchOpen: boolean;
   /** What the search field holds. */
-  search: string;
+  typed: string;
   /** What has come up over the list, where that is no preview and no edit. */
   sheet?: "menu" | "uploads";
   preview?: SignedMedia;
@@ -56,23 +49,22 @@ export interface Selection extends LibraryChoice {
   onSelect?(file: CloudFile): unknown;
 }
 
-export const currentFolderId = ({ trail, summary }: LibraryState) =>
-  trail.at(-1)?.id ?? summary?.root.id;
+export const currentFolderId = ({ search, summary }: LibraryState) =>
+  search.trail.at(-1)?.id ?? summary?.root.id;
 
 /** One thing at a time: a load, a preview or an action on the team's files. */
 const isLibraryBusy = ({ loading, isEditBusy, edit }: LibraryState) =>
   loading || isEditBusy || edit !== undefined;
 
-const nothing = (): Listing => ({ items: [], total: 0, page: 1, place: { current: 0 } });
-const noSearch = { search: "", activeSearch: "" };
+const top = (): ScrollPlace => ({ current: 0 });
 
 /** Browses the library of one team. What the choice has no use for is passed over. */
 export function createLibraryFlow(accountId: string, teamId: number, choice: LibraryChoice = {}) {
   const store = createStore<LibraryState>(() => ({
-    ...nothing(),
-    trail: [],
-    isTrash: false,
-    ...noSearch,
+    ...unread,
+    search: { trail: [], isTrash: false, words: "" },
+    place: top(),
+    typed: "",
     loading: false,
     error: "",
     isSearchOpen: false,
@@ -81,19 +73,41 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
   const { getState, setState } = store;
   const newest = createNewest();
   /** The folders above the one that is shown, as they were left. */
-  const above = new Map<number, Listing>();
+  const above = new Map<number, ListState<CloudFile, Subject> & Pick<LibraryState, "place">>();
   let isOpen = false;
+
+  const list = createPagedList<CloudFile, Subject>({ idOf: ({ id }) => id, read: readPage }, store);
+
+  /** Reads on until there is something that is offered here. */
+  async function readPage(
+    from: number,
+    { trail, isTrash, words } = getState().search,
+    isWanted = () => true,
+  ) {
+    const folderId = trail.at(-1)?.id ?? 0;
+    const found: CloudFile[] = [];
+    for (let next = from; ; next += 1) {
+      const { items, ...end } = await cloudFiles(teamId, folderId, next, words, isTrash);
+      found.push(...items);
+      const isEnough = items.length === 0 || found.some((file) => isOffered(file, choice));
+      if (isEnough || !isWanted()) return { ...end, items: found };
+    }
+  }
 
   /** Only the newest reading may change what is shown. */
   async function read(
-    reading: (isCurrent: () => boolean) => Promise<void>,
+    reading: (summary: CloudSummary, isCurrent: () => boolean) => Promise<unknown>,
     onFailure?: (error: unknown) => void,
   ) {
     const isNewest = newest.begin();
     const isCurrent = () => isOpen && isNewest();
+    list.leave();
     setState({ loading: true, error: "", preview: undefined });
     try {
-      await reading(isCurrent);
+      const summary = await cloudContext(accountId, teamId);
+      if (!isCurrent()) return;
+      setState({ summary });
+      await reading(summary, isCurrent);
     } catch (error) {
       if (!isCurrent()) return;
       setState({ error: errorText(error) });
@@ -102,90 +116,50 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     if (isCurrent()) setState({ loading: false });
   }
 
-  /** Reads on until there is something that is offered here. */
-  async function readPage(
-    { trail, isTrash, activeSearch }: Subject,
-    isCurrent: () => boolean,
-    from = 1,
-  ) {
-    const summary = await cloudContext(accountId, teamId);
-    const folderId = trail.at(-1)?.id ?? summary.root.id;
-    const found: CloudFile[] = [];
-    for (let next = from; ; next += 1) {
-      const { items, total, page } = await cloudFiles(
-        teamId,
-        folderId,
-        next,
-        activeSearch,
-        isTrash,
-      );
-      found.push(...items);
-      const isEnough = items.length === 0 || found.some((file) => isOffered(file, choice));
-      // Others change the folder too: an empty page is its end, whatever the total says.
-      const known = items.length === 0 ? found.length : total;
-      if (isEnough || !isCurrent()) return { summary, items: found, total: known, page };
-    }
+  /** Shows something from its beginning. What was there before stays until it has come. */
+  function show(change: Partial<Subject> = {}, place = top()) {
+    const subject = { ...getState().search, ...change };
+    return read(async ({ root }) => {
+      const trail = subject.trail.length > 0 ? subject.trail : [{ id: root.id, name: "团队素材" }];
+      if (await list.load({ ...subject, trail })) setState({ place });
+    }, dropRefused);
   }
 
-  /** Shows something from its beginning. What was there before stays until it has come. */
-  function show(
-    change: Partial<Subject> & { search?: string } = {},
-    place: ScrollPlace = { current: 0 },
-  ) {
-    const { trail, isTrash, activeSearch } = getState();
-    const subject = { trail, isTrash, activeSearch, ...change };
-    return read(async (isCurrent) => {
-      const listing = await readPage(subject, isCurrent);
-      const root = { id: listing.summary.root.id, name: "团队素材" };
-      const way = subject.trail.length > 0 ? subject.trail : [root];
-      if (isCurrent()) setState({ ...subject, ...listing, trail: way, place });
-    }, dropRefused);
+  /** Shows another place, where nothing was searched for yet. */
+  function move(change: Partial<Subject>) {
+    setState({ typed: "", managed: undefined });
+    return show({ words: "", ...change });
   }
 
   /** Whoever may no longer see the files must not go on seeing them. A lost connection says nothing. */
   function dropRefused(error: unknown) {
-    if (!(error instanceof AccountConnectionError)) setState(nothing());
+    if (!(error instanceof AccountConnectionError)) list.clear();
   }
 
   /** Reads what has come to the folder, and leaves the reader where he is. */
-  const renew = () =>
-    read(async (isCurrent) => {
-      const first = await readPage(getState(), isCurrent);
-      if (!isCurrent()) return;
-      const { items, page } = getState();
-      const isLong = first.total > first.items.length;
-      setState(isLong ? { ...first, items: joined(first.items, items), page } : first);
-    }, dropRefused);
-
-  const loadMore = () =>
-    read(async (isCurrent) => {
-      const shown = getState();
-      const next = await readPage(shown, isCurrent, shown.page + 1);
-      const items = joined(shown.items, next.items);
-      if (isCurrent()) setState({ ...next, items, total: Math.max(next.total, items.length) });
-    });
+  const renew = () => (getState().isRead ? read(list.renew, dropRefused) : show());
 
   function openFolder({ id, name }: CloudFile) {
-    const { trail, activeSearch, items, total, page, place } = getState();
-    const here = trail.at(-1);
-    if (here && activeSearch === "") above.set(here.id, { items, total, page, place });
-    return show({ trail: [...trail, { id, name }], ...noSearch });
+    const { rows, isRead, hasMore, total, page, search, place } = getState();
+    const here = search.trail.at(-1);
+    if (here && search.words === "") {
+      above.set(here.id, { rows, isRead, hasMore, total, page, search, place });
+    }
+    return move({ trail: [...search.trail, { id, name }] });
   }
 
   function openTrail(depth: number) {
-    const trail = getState().trail.slice(0, depth);
+    const trail = getState().search.trail.slice(0, depth);
     const id = trail.at(-1)?.id ?? 0;
     const listing = above.get(id);
     above.delete(id);
-    setState({ managed: undefined });
-    if (!listing) return show({ trail, ...noSearch });
-    setState({ ...listing, trail, ...noSearch });
+    if (!listing) return move({ trail });
+    setState({ ...listing, typed: "", managed: undefined });
     return renew();
   }
 
   function openPreview(file: CloudFile) {
-    return read(async (isCurrent) => {
-      await cloudContext(accountId, teamId);
+    return read(async (_, isCurrent) => {
       const preview = await readPreview(accountId, file);
       if (isCurrent()) setState({ preview });
     });
@@ -219,7 +193,7 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     const state = getState();
     setState({ managed: undefined });
     if (isLibraryBusy(state)) return;
-    if (state.isTrash) {
+    if (state.search.isTrash) {
       const canRestore = file.status === "trashed" && state.summary?.canEdit;
       if (canRestore) setState({ edit: { action: "restore", file } });
       return;
@@ -232,28 +206,21 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     const state = getState();
     if (isLibraryBusy(state)) return;
     setState({ isSearchOpen: false, sheet: undefined });
-    await showRoot(!state.isTrash);
+    await showRoot(!state.search.isTrash);
   }
 
-  function showRoot(isTrash: boolean) {
-    setState({ managed: undefined });
-    return show({ isTrash, trail: getState().trail.slice(0, 1), ...noSearch });
-  }
+  const showRoot = (isTrash: boolean) =>
+    move({ isTrash, trail: getState().search.trail.slice(0, 1) });
 
   /** Shows an item as it is after an action, and whatever else has changed. */
   function onEdited(changed: CloudFile) {
     above.clear();
-    const { items, total, page, isTrash } = getState();
-    const isHere = isTrash
+    const isHere = getState().search.isTrash
       ? changed.status === "trashed"
       : changed.status === "ready" && changed.parentId === currentFolderId(getState());
-    const left = items.flatMap((item) => {
-      if (item.id !== changed.id) return [item];
-      return isHere ? [changed] : [];
-    });
-    const gone = items.length - left.length;
-    // What stood on the next page has moved up, so the last one is read again.
-    setState({ items: left, total: total - gone, page: page - gone, managed: undefined });
+    if (isHere) list.replace(changed);
+    else list.remove([changed.id]);
+    setState({ managed: undefined });
     return renew();
   }
 
@@ -262,7 +229,7 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     view,
     takeUploaded,
     renew,
-    loadMore,
+    loadMore: () => read(list.more),
     openTrail,
     toggleTrash,
     onEdited,
@@ -274,6 +241,7 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     close() {
       isOpen = false;
       newest.begin();
+      list.leave();
     },
     refresh() {
       above.clear();
@@ -282,11 +250,11 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     },
     async submitSearch() {
       const state = getState();
-      if (!isLibraryBusy(state)) await show({ activeSearch: state.search });
+      if (!isLibraryBusy(state)) await show({ words: state.typed });
     },
     /** Gives whether there was a way up. */
     goUp() {
-      const { isTrash, trail } = getState();
+      const { isTrash, trail } = getState().search;
       if (isTrash) showRoot(false);
       else if (trail.length > 1) openTrail(trail.length - 1);
       return isTrash || trail.length > 1;
@@ -296,7 +264,7 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
       setState(({ managed }) => ({ managed: managed?.id === file.id ? undefined : file })),
     closeEdit: () => setState({ edit: undefined, isEditBusy: false }),
     setEditBusy: (isEditBusy: boolean) => setState({ isEditBusy }),
-    setSearch: (search: string) => setState({ search }),
+    setSearch: (typed: string) => setState({ typed }),
     toggleSearch: () => setState(({ isSearchOpen }) => ({ isSearchOpen: !isSearchOpen })),
     openSheet: (sheet: "menu" | "uploads") => setState({ sheet }),
     /** An edit that is being carried out keeps its sheet. */
@@ -310,9 +278,3 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
 }
 
 export type LibraryFlow = ReturnType<typeof createLibraryFlow>;
-
-/** The first list, and what only the second has. */
-function joined(one: CloudFile[], other: CloudFile[]): CloudFile[] {
-  const ids = new Set(one.map(({ id }) => id));
-  return [...one, ...other.filter(({ id }) => !ids.has(id))];
-}

@@ -19,7 +19,7 @@ export function DirectUpload(inputs: DirectInputs) {
       {busy && <ActivityIndicator size="large" color={primary} />}
       {(busy || status !== "") && (
         <Text accessibilityLiveRegion="polite" style={styles.words}>
-          {status || flow.kind.preparing}
+          {status || inputs.entry.preparing}
           {uploading && ` ${Math.round(progress * 100)}%`}
         </Text>
       )}
@@ -28,7 +28,7 @@ export function DirectUpload(inputs: DirectInputs) {
           {error}
         </Text>
       )}
-      {!busy && <Button kind="main" title={flow.kind.retry} onPress={flow.retry} />}
+      {!busy && <Button kind="main" title={inputs.entry.retry} onPress={flow.retry} />}
     </View>
   );
 }
@@ -43,8 +43,8 @@ function useDirectUpload(inputs: DirectInputs) {
     createDirectUpload({
       ...inputs,
       onSelect: (file, size) => latest.current.onSelect?.(file, size),
-      onDirectReceiptSaved: (requestId) => latest.current.onDirectReceiptSaved?.(requestId),
-      onDirectUploadComplete: () => latest.current.onDirectUploadComplete?.(),
+      onReceiptSaved: (requestId) => latest.current.onReceiptSaved?.(requestId),
+      onComplete: () => latest.current.onComplete?.(),
       onPickerCancelled: () => latest.current.onPickerCancelled?.(),
     }),
   );

@@ -10,7 +10,12 @@ import {
   picture,
   signedInDevice,
 } from "../testing/member";
-import type { DirectInputs } from "./directUploadSource";
+import {
+  type DirectInputs,
+  pictureEntry,
+  soundWords,
+  type UploadEntry,
+} from "./directUploadSource";
 
 const service = newService();
 const newDevice = async () => signedInDevice(service, await newSession(service));
@@ -61,51 +66,52 @@ async function openTool(device: Device) {
         return recording.file;
       };
       const { value: uri, lease } = await nativeCache().acquire(request, launch, (uri) => [uri]);
-      return { asset: { uri, name, size: picture().length }, lease: lease?.id };
+      return { asset: { uri, name, size: picture().length }, cacheLeaseId: lease?.id ?? "" };
     },
   };
 }
 
 type Tool = Awaited<ReturnType<typeof openTool>>;
 
-const pictureOf = async (tool: Tool, change: Wish = {}): Promise<Wish> => ({
-  allowedMediaKinds: ["image"],
-  directImageSource: "library",
-  directImageProfile: 306,
-  initialImageAsset: await tool.choosePicture(),
+const pictureOf = async (tool: Tool, change: Partial<Wish> = {}): Promise<Wish> => ({
+  entry: pictureEntry({ sourceProfile: 306 }),
+  given: await tool.choosePicture(),
   ...change,
 });
 
+const entryOf = (mark: UploadEntry["mark"], choice = {}): UploadEntry => ({
+  ...soundWords,
+  mark,
+  foreign: "",
+  ...choice,
+});
+const photo = { entry: pictureEntry({ sourceProfile: 338 }, "camera") };
+const recording = { entry: entryOf({ recordedAudioProfile: 327 }) };
 const film = { uri: "file:///cache/film", name: "人.mp4", size: picture().length };
 
 test.each<[string, string, (tool: Tool, isAgain: boolean) => Promise<Wish>]>([
   ["a picture of the tool", "春.png", (tool) => pictureOf(tool)],
-  ["a photo", "春.png", async () => ({ directImageSource: "camera", directImageProfile: 338 })],
-  ["a person's film", "人.mp4", async () => ({ directVideoProfile: 327, initialVideoAsset: film })],
-  ["a voice file", "声.mp3", async () => ({ directAudioProfile: 346 })],
-  ["a film's sound", "片.mp4", async () => ({ directAudioExtractProfile: 327 })],
+  ["a photo", "春.png", async () => photo],
+  [
+    "a person's film",
+    "人.mp4",
+    async () => ({ entry: entryOf({ videoSourceProfile: 327 }), given: film }),
+  ],
+  ["a voice file", "声.mp3", async () => ({ entry: entryOf({ audioSourceProfile: 346 }) })],
+  ["a film's sound", "片.mp4", async () => ({ entry: entryOf({ audioExtractProfile: 327 }) })],
   [
     "a voice sample",
     "样.m4a",
     async (tool, isAgain) => {
-      const wish = { directVoiceSampleProfile: 327, voiceSample: true } as const;
-      if (isAgain) return wish;
-      const { asset, lease } = await tool.record("样.m4a");
-      return { ...wish, initialVoiceSampleAsset: asset, initialVoiceSampleLease: lease };
+      const entry = entryOf({ voiceSampleProfile: 327 }, { voiceSample: true });
+      return isAgain ? { entry } : { entry, recorded: await tool.record("样.m4a") };
     },
   ],
   [
     "a recording",
     "录.m4a",
-    async (tool, isAgain) => {
-      if (isAgain) return { directRecordedAudioProfile: 346 };
-      const { asset, lease } = await tool.record("录.m4a");
-      return {
-        directRecordedAudioProfile: 346,
-        initialRecordedAudioAsset: asset,
-        initialRecordedAudioLease: lease,
-      };
-    },
+    async (tool, isAgain) =>
+      isAgain ? recording : { ...recording, recorded: await tool.record("录.m4a") },
   ],
 ])("%s that was cut off goes on at the next start and reaches the tool", async (_, name, wish) => {
   const device = await newDevice();
@@ -120,8 +126,8 @@ test.each<[string, string, (tool: Tool, isAgain: boolean) => Promise<Wish>]>([
 
   const tool = await start(device);
   const saved: string[] = [];
-  const onDirectReceiptSaved = (requestId: string) => saved.push(requestId);
-  const { error } = await tool.upload({ ...(await wish(tool, true)), onDirectReceiptSaved });
+  const onReceiptSaved = (requestId: string) => saved.push(requestId);
+  const { error } = await tool.upload({ ...(await wish(tool, true)), onReceiptSaved });
   expect([error, tool.selected.map((file) => file.name)]).toEqual(["", [name]]);
   expect([await tool.names(), tool.receipts(), saved.length]).toEqual([[name], [], 1]);
 });
@@ -138,7 +144,7 @@ test("a tool that refuses its file gets the same one at the next start, without 
   const [receipt] = tool.receipts();
   const { error } = await tool.upload({
     ...(await pictureOf(tool)),
-    directUploadRequestId: receipt?.requestId,
+    requestId: receipt?.requestId,
   });
   expect([error, tool.selected[0]?.id, sent()]).toEqual(["", receipt?.fileId, 1]);
   expect(tool.receipts()).toEqual([]);
@@ -148,8 +154,8 @@ test("a picture that waits for one slot serves another one at once", async () =>
   const device = await newDevice();
   const tool = await start(device);
   const sent = countContents(device);
-  const slot = (directImageSlot: number, change: Wish = {}) =>
-    pictureOf(tool, { directImageProfile: 302, directImageSlot, ...change });
+  const slot = (sourceSlot: number, change: Partial<Wish> = {}) =>
+    pictureOf(tool, { entry: pictureEntry({ sourceProfile: 302, sourceSlot }), ...change });
   const onSelect = () => {
     throw new Error("页面已更新");
   };
@@ -177,18 +183,8 @@ test("when the system has cleared the cache, the same picture given again is the
 });
 
 test.each<[string, (tool: Tool, name: string) => Promise<Wish>]>([
-  [
-    "a recording",
-    async (tool, name) => {
-      const { asset, lease } = await tool.record(name);
-      return {
-        directRecordedAudioProfile: 327,
-        initialRecordedAudioAsset: asset,
-        initialRecordedAudioLease: lease,
-      };
-    },
-  ],
-  ["a photo", async () => ({ directImageSource: "camera", directImageProfile: 338 })],
+  ["a recording", async (tool, name) => ({ ...recording, recorded: await tool.record(name) })],
+  ["a photo", async () => photo],
 ])("when %s is lost for good, a new one gets an upload of its own", async (_, wish) => {
   const device = await newDevice();
   const first = await start(device);
@@ -207,30 +203,28 @@ test.each<[string, (tool: Tool, name: string) => Promise<Wish>]>([
   mend();
 
   const third = await start(device);
-  const { initialRecordedAudioAsset: _asset, initialRecordedAudioLease: _lease, ...entry } = begun;
-  expect((await third.upload(entry)).error).toBe("");
+  expect((await third.upload({ entry: begun.entry })).error).toBe("");
   expect([third.selected.map(({ name }) => name[0]), third.receipts()]).toEqual([["新"], []]);
 });
 
 test.each<[string, (tool: Tool) => Promise<Wish>]>([
   [
     "原图片与创作入口不一致",
-    (tool) => pictureOf(tool, { directImageSource: "camera", directImageProfile: 314 }),
+    (tool) => pictureOf(tool, { entry: pictureEntry({ sourceProfile: 314 }, "camera") }),
   ],
   [
-    "请选择300MB以内的人物视频",
-    async () => ({
-      directVideoProfile: 327,
-      initialVideoAsset: { ...film, size: 300 * 1024 ** 2 + 1 },
-    }),
+    "请选择小一些的视频",
+    async () => {
+      const limit = { type: "video/", most: film.size - 1, refusal: "请选择小一些的视频" };
+      return { entry: entryOf({ videoSourceProfile: 327 }, { limit }), given: film };
+    },
   ],
-  ["原录音缓存不存在，请保留原上传回执核对", async () => ({ directRecordedAudioProfile: 327 })],
+  ["原录音缓存不存在，请保留原上传回执核对", async () => recording],
   [
     "原录音不属于当前账号与团队",
     async (tool) => ({
-      directRecordedAudioProfile: 327,
-      initialRecordedAudioAsset: film,
-      initialRecordedAudioLease: (await tool.record("录.m4a")).lease,
+      ...recording,
+      recorded: { ...(await tool.record("录.m4a")), asset: film },
     }),
   ],
 ])("%s: nothing is kept or sent", async (message, wish) => {
@@ -244,32 +238,27 @@ test("a photo that is left while it uploads leaves nothing behind, and can be ch
   const device = await newDevice();
   const tool = await start(device);
   const saved: string[] = [];
-  const onDirectReceiptSaved = (requestId: string) => saved.push(requestId);
-  const wish = await pictureOf(tool, { onDirectReceiptSaved });
+  const onReceiptSaved = (requestId: string) => saved.push(requestId);
+  const wish = await pictureOf(tool, { onReceiptSaved });
   const mend = cutOff(device, () => flow.close());
   const flow = tool.create(wish);
   await flow.open();
   mend();
   expect([saved.length, tool.receipts()]).toEqual([1, []]);
   // The tool still names the upload that is gone.
-  const { error } = await tool.upload({ ...wish, directUploadRequestId: saved[0] });
+  const { error } = await tool.upload({ ...wish, requestId: saved[0] });
   expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["春.png"], []]);
 });
 
 test("a recording that is left while it uploads goes on at the next start", async () => {
   const device = await newDevice();
   const tool = await start(device);
-  const { asset, lease } = await tool.record("录.m4a");
-  const entry = { directRecordedAudioProfile: 327 } as const;
+  const recorded = await tool.record("录.m4a");
   const mend = cutOff(device, () => flow.close());
-  const flow = tool.create({
-    ...entry,
-    initialRecordedAudioAsset: asset,
-    initialRecordedAudioLease: lease,
-  });
+  const flow = tool.create({ ...recording, recorded });
   await flow.open();
   mend();
-  const { error } = await tool.upload(entry);
+  const { error } = await tool.upload(recording);
   expect([error, await tool.names(), tool.receipts()]).toEqual(["", ["录.m4a"], []]);
 });
 
@@ -277,14 +266,14 @@ test("a cancelled picker tells the tool, and the retry opens it again", async ()
   const device = await newDevice();
   const tool = await start(device);
   const onPickerCancelled = jest.fn();
-  const onDirectUploadComplete = jest.fn();
-  const wish = { directImageSource: "library", directImageProfile: 315 } as const;
-  const { flow } = await tool.upload({ ...wish, onPickerCancelled, onDirectUploadComplete });
+  const onComplete = jest.fn();
+  const wish = { entry: pictureEntry({ sourceProfile: 315 }) };
+  const { flow } = await tool.upload({ ...wish, onPickerCancelled, onComplete });
   expect(onPickerCancelled).toHaveBeenCalledTimes(1);
-  expect(onDirectUploadComplete).not.toHaveBeenCalled();
+  expect(onComplete).not.toHaveBeenCalled();
   offer(device, "春.png");
   await flow.retry();
-  expect(onDirectUploadComplete).toHaveBeenCalledTimes(1);
+  expect(onComplete).toHaveBeenCalledTimes(1);
   expect(tool.selected).toHaveLength(1);
 });
 
@@ -301,8 +290,8 @@ async function drawer(): Promise<User> {
     device.offers.length = 0;
     const { error } = await tool.upload({
       ...(await pictureOf(tool)),
-      directUploadRequestId: pending,
-      onDirectReceiptSaved: (requestId) => {
+      requestId: pending,
+      onReceiptSaved: (requestId) => {
         pending = requestId;
       },
       onSelect: (selected) => {

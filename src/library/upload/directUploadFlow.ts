@@ -2,14 +2,14 @@ import { createSteps } from "@/core/flow/steps";
 import { nativeFileFingerprint } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
 import { cloudContext } from "../cloudCalls";
-import { createDirectSource, type DirectInputs, isWithinLimit } from "./directUploadSource";
+import { createDirectSource, type DirectInputs, demandWithinLimit } from "./directUploadSource";
 import { createUploadFlow } from "./uploadFlow";
 import { isSameEntry, itemMedia, type UploadItem } from "./uploadMatching";
 import type { UploadReceipt } from "./uploadReceipt";
 
 /** Brings one file from the phone into the team's library, for a tool that then works with it. */
 export function createDirectUpload(inputs: DirectInputs) {
-  const { accountId, teamId, directUploadRequestId: requestId } = inputs;
+  const { accountId, teamId, entry, given, requestId } = inputs;
   let isOpen = false;
   const source = createDirectSource({
     ...inputs,
@@ -30,23 +30,22 @@ export function createDirectUpload(inputs: DirectInputs) {
       isSameEntry(receipt, source.mark) && receipt.requestId === (requestId ?? receipt.requestId);
     const receipt = await findToContinue(receipts.filter(isOwn), rootId);
     if (!isOpen) return;
-    if (receipt && !requestId) await inputs.onDirectReceiptSaved?.(receipt.requestId);
+    if (receipt && !requestId) await inputs.onReceiptSaved?.(receipt.requestId);
     if (!isOpen) return;
     const fileId = await (receipt ? uploads.resumeUpload(receipt) : uploads.upload(rootId));
-    if (fileId !== undefined && isOpen) inputs.onDirectUploadComplete?.();
+    if (fileId !== undefined && isOpen) inputs.onComplete?.();
   }
 
   /** The oldest that can go on; where the tool gives a file and names no upload, that of this file. */
   async function findToContinue(own: UploadReceipt[], folderId: number) {
-    const { handedOver } = source;
-    const wanted = handedOver && !requestId ? await uploadsOf(handedOver, own, folderId) : own;
+    const wanted = given && !requestId ? await uploadsOf(given, own, folderId) : own;
     for (const receipt of wanted) if (await uploads.canContinue(receipt)) return receipt;
   }
 
   async function uploadsOf(item: UploadItem, own: UploadReceipt[], folderId: number) {
     const media = itemMedia(item);
     const { name, size } = media;
-    demand(isWithinLimit(source.kind, media), "请选择300MB以内的人物视频");
+    demandWithinLimit(entry, media);
     const isAlike = (receipt: UploadReceipt) =>
       receipt.name === name && receipt.size === size && receipt.parentId === folderId;
     const alike = own.filter(isAlike);
@@ -57,7 +56,6 @@ export function createDirectUpload(inputs: DirectInputs) {
   }
 
   return {
-    kind: source.kind,
     steps,
     uploads,
     open() {

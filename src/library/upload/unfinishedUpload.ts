@@ -1,5 +1,5 @@
 import { createDirectUpload } from "./directUploadFlow";
-import { createDirectSource, type DirectInputs } from "./directUploadSource";
+import type { DirectInputs } from "./directUploadSource";
 import { isSameEntry } from "./uploadMatching";
 import { uploadReceiptsOf } from "./uploadReceipts";
 
@@ -8,9 +8,9 @@ export async function hasUnfinishedUpload(inputs: DirectInputs): Promise<boolean
   const receipts = uploadReceiptsOf(inputs.accountId, inputs.teamId);
   await receipts.read();
   const { uploads } = createDirectUpload(inputs);
-  const { mark } = createDirectSource(inputs);
   for (const receipt of receipts.store.getState().receipts) {
-    if (isSameEntry(receipt, mark) && (await uploads.canContinue(receipt))) return true;
+    if (isSameEntry(receipt, inputs.entry.mark) && (await uploads.canContinue(receipt)))
+      return true;
   }
   return false;
 }

@@ -22,6 +22,8 @@ export interface StoryFormScope {
   accountId: string;
   teamId: number;
   root: NovelRoot;
+  /** The tab to begin in, where that isn't the last one. */
+  tab?: number;
   template?: StoryTemplateSeed;
   /** The template gives the text of the story too, not only its kind. */
   isOneClick?: boolean;
@@ -35,7 +37,8 @@ interface StoryFormState {
 }
 
 /** A story and the settings of its film, as the user leaves them. */
-export function createStoryForm({ accountId, teamId, root, template, isOneClick }: StoryFormScope) {
+export function createStoryForm({ accountId, teamId, root, tab, ...start }: StoryFormScope) {
+  const { template, isOneClick } = start;
   const store = createStore<StoryFormState>(() => ({
     form: defaultNovelForm(root, undefined, isOneClick ? template?.content : ""),
     ready: false,
@@ -85,7 +88,8 @@ export function createStoryForm({ accountId, teamId, root, template, isOneClick 
       isOpen = true;
       say("");
       try {
-        const { form = store.getState().form, notice } = await drafts.read();
+        const { form: last = store.getState().form, notice } = await drafts.read();
+        const form = tab && tab !== last.insId ? switchNovelTab(last, tab) : last;
         if (isOpen) store.setState({ form, ready: true, message: notice });
       } catch (error) {
         say(errorText(error, "原故事草稿暂时无法读取"));

@@ -119,7 +119,7 @@ function Foot({ flow }: { flow: NovelHistoryFlow }) {
     <View style={styles.foot}>
       <Notice
         text={error}
-        action={selected ? undefined : { title: "重新读取", onPress: () => flow.load() }}
+        action={selected ? undefined : { title: "重新读取", onPress: flow.load }}
       />
       {selected && (
         <Button

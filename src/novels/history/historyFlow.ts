@@ -1,6 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
-import { createNewest } from "@/core/flow/newest";
+import { createPagedList, type ListState, unread } from "@/core/flow/pagedList";
 import { RequestError } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { cloudPreview } from "@/library/cloudCalls";
@@ -17,10 +17,7 @@ import {
   readNovelHistoryRemoval,
 } from "./novelHistory";
 
-interface HistoryState {
-  rows: NovelHistoryItem[];
-  page: number;
-  hasMore: boolean;
+interface HistoryState extends ListState<NovelHistoryItem> {
   isLoading: boolean;
   /** Something is being hidden or opened. */
   isActing: boolean;
@@ -36,43 +33,36 @@ const isRefused = (error: unknown) =>
 /** The stories that a member has worked on: their films, and a way to hide them. */
 export function createNovelHistory({ accountId, teamId }: { accountId: string; teamId: number }) {
   const store = createStore<HistoryState>(() => ({
-    rows: [],
-    page: 1,
-    hasMore: false,
+    ...unread,
     isLoading: true,
     isActing: false,
     error: "",
   }));
-  const loads = createNewest();
   /** May have taken effect, so it is only ever sent again as it was. */
   let pending: HideRequest | undefined;
   let isOpen = false;
   let stopListening = () => {};
 
-  /** Of several, only the last one counts. */
-  async function load(page = 1) {
-    const isNewest = loads.begin();
+  const list = createPagedList<NovelHistoryItem>(
+    {
+      idOf: ({ workflowId }) => workflowId,
+      async read(page) {
+        const { value } = await novelHistoryRequest(accountId, teamId, "list", { page });
+        return readNovelHistory(value, accountId, teamId, page);
+      },
+    },
+    store,
+  );
+
+  async function read(reading: () => Promise<boolean>) {
     store.setState({ isLoading: true, error: "" });
     try {
-      const { value } = await novelHistoryRequest(accountId, teamId, "list", { page });
-      const { items, hasMore } = readNovelHistory(value, accountId, teamId, page);
-      if (!isNewest()) return;
-      const { rows, selected } = store.getState();
-      const isHere = ({ workflowId }: NovelHistoryItem) =>
-        items.some((item) => item.workflowId === workflowId);
-      const kept = page === 1 ? [] : rows.filter((row) => !isHere(row));
-      store.setState({
-        rows: [...kept, ...items],
-        page,
-        hasMore,
-        isLoading: false,
-        selected: page === 1 && selected ? [] : selected,
-      });
+      if (await reading()) store.setState({ isLoading: false });
     } catch (error) {
-      if (isNewest())
-        store.setState({ isLoading: false, error: errorText(error, "生成记录读取未确认") });
+      store.setState({ isLoading: false, error: errorText(error, "生成记录读取未确认") });
     }
   }
+  const load = () => read(list.renew);
 
   async function act(action: () => Promise<void>, describe: (error: unknown) => string) {
     if (store.getState().isActing) return;
@@ -91,12 +81,9 @@ export function createNovelHistory({ accountId, teamId }: { accountId: string; t
     const request = pending;
     try {
       const { value } = await novelHistoryRequest(accountId, teamId, "hide", request);
-      const hidden = readNovelHistoryRemoval(value, teamId, request);
+      list.remove(readNovelHistoryRemoval(value, teamId, request));
       pending = undefined;
-      store.setState({
-        rows: rows.filter(({ workflowId }) => !hidden.includes(workflowId)),
-        selected: [],
-      });
+      store.setState({ selected: [] });
     } catch (error) {
       if (isRefused(error)) pending = undefined;
       throw error;
@@ -124,11 +111,11 @@ export function createNovelHistory({ accountId, teamId }: { accountId: string; t
     },
     close() {
       isOpen = false;
-      loads.begin();
+      list.leave();
       stopListening();
     },
     load,
-    more: () => load(store.getState().page + 1),
+    more: () => read(list.more),
     /** Begins to choose rows, or gives that up together with a request whose end is not known. */
     manage() {
       const { isActing, selected } = store.getState();

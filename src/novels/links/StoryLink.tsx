@@ -1,8 +1,8 @@
 import { useState } from "react";
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
-import { LinkExtractionPanel } from "@/paid/links/LinkExtractionPanel";
-import type { LinkContext } from "@/paid/links/linkContext";
-import { useLinkExtraction } from "@/paid/links/useLinkExtraction";
+import { ApkTextLinkSheet } from "@/links/ApkTextLinkSheet";
+import { LinkExtractionPanel } from "@/links/LinkExtractionPanel";
+import type { LinkContext } from "@/links/linkContext";
+import { useLinkExtraction } from "@/links/useLinkExtraction";
 import type { StoryForm } from "../form/storyForm";
 
 interface StoryLinkScope extends Pick<LinkContext, "teamId" | "profileId" | "templateId"> {

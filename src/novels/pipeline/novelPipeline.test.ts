@@ -104,7 +104,7 @@ test("a price that was declined is never paid, whatever cannot be read later", a
 
 test("a price that ran out gives way to a new one, with a consent of its own", async () => {
   const page = await (await openStory()).start();
-  const error = "请核对当前有效报价并明确确认算力消耗";
+  const error = "报价已更新，请重新核对";
   await page.start();
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await page.agree();

@@ -81,7 +81,7 @@ export function createNovelPipeline(scope: PipelineScope, form: () => NovelForm)
   async function confirm() {
     const { approval, consent } = store.getState();
     demand(approval && consent, notAgreed);
-    await renewExpired(approval, () => priceAgain(approval, approval.model), notAgreed);
+    await renewExpired(approval, () => priceAgain(approval, approval.model));
     await (approval.kind === "plan" ? plans : stages).confirm(approval);
   }
 

@@ -1,6 +1,6 @@
 import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
-import { killSweep } from "@/core/testing/killSweep";
+import { killSweep, usualMishaps } from "@/core/testing/killSweep";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
@@ -60,7 +60,7 @@ const createReader = () =>
   });
 
 test("a story is paid once, fills its field and becomes one script, whatever goes wrong", async () => {
-  expect(await killSweep(createReader)).toEqual([]);
+  expect(await killSweep(createReader, usualMishaps)).toEqual([]);
 });
 
 test("a story that comes back to another text leaves it alone", async () => {
@@ -101,7 +101,7 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
   await page.flow.generate();
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await agree(page);
-  expect(page.error()).toBe("故事报价已到期，请重新核对");
+  expect(page.error()).toBe("报价已更新，请重新核对");
   expect(page.state()).toMatchObject({ consent: false, receipt: undefined });
   await agree(page);
   expect(page.state().result?.status).toBe("completed");

@@ -178,7 +178,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       demand(quote && consent && isSame, "故事输入已变化，请重新核对报价");
       const isKnown = repaired?.quote.quoteToken === quote.quoteToken;
       const renew = () => getQuote(quote.topic, quote.model, repaired);
-      if (!isKnown) await renewExpired(quote, renew, "故事报价已到期，请重新核对");
+      if (!isKnown) await renewExpired(quote, renew);
       const fresh = {
         teamId,
         profileId: quote.profileId,

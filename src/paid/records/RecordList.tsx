@@ -15,7 +15,7 @@ import type { RecordWords } from "../toolWords";
 export interface ListedFlow<Task> {
   steps: Steps;
   store: Readable<{ receipt?: { requestId: string } }>;
-  history: Readable<{ rows: Task[]; ready: boolean; hasMore: boolean }>;
+  history: Readable<{ rows: Task[]; isRead: boolean; hasMore: boolean }>;
   moreHistory(): unknown;
 }
 
@@ -48,7 +48,7 @@ interface RecordListProps<Task> extends Frame {
 /** The page with the earlier tasks of a tool. The pending one has a card of its own. */
 export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>) {
   const { flow, words, pending, describe, cover, chosen, onPress, onRetry, ...frame } = props;
-  const { rows, ready, hasMore } = useStore(flow.history);
+  const { rows, isRead, hasMore } = useStore(flow.history);
   const pendingId = useStore(flow.store, ({ receipt }) => receipt?.requestId);
   return (
     <ListOverlay
@@ -67,7 +67,7 @@ export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>
         />
       )}
       empty={
-        pendingId || hasMore ? undefined : <NoRows flow={flow} isRead={ready} onRetry={onRetry} />
+        pendingId || hasMore ? undefined : <NoRows flow={flow} isRead={isRead} onRetry={onRetry} />
       }
       end={hasMore ? <MoreRows flow={flow} title="加载更多" label={words.more} /> : undefined}
     />

@@ -1,9 +1,8 @@
 import { execFileSync } from "node:child_process";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
-import type { Painter } from "@studio/studio";
+import { ffmpeg, type Painter } from "@studio/studio";
 import { picture } from "@/library/testing/member";
 
-const run = (options: string) => execFileSync(ffmpeg.path, `-v error ${options}`.split(" "));
+const run = (options: string) => execFileSync(ffmpeg, `-v error ${options}`.split(" "));
 
 const sources = {
   film: "-f lavfi -i color=size=16x16:rate=1:duration=1 -c:v mpeg4 -movflags frag_keyframe+empty_moov -f mp4 pipe:1",

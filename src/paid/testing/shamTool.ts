@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { demand, quoteToken, reader, sameJson, text, uuid, wholeNumber } from "@/core/records";
 import { createPaidTask } from "../paidTask";
 import { paidWords } from "../paidWords";
+import { receiptReader, taskId } from "../receiptReader";
 import { taskService } from "../taskService";
 import { archiveStatus, newest, taskFields, untilSaved } from "../taskStates";
 import { toolStores } from "../toolStores";
@@ -14,8 +15,10 @@ const readQuote = reader(
   v.object({ plan, quoteToken, expiresAt: wholeNumber(1) }),
   "音乐报价无法核验",
 );
-const receipt = v.object({ requestId: uuid, id: v.optional(uuid), quoteToken, plan, form });
-const readReceipt = reader(receipt, "音乐回执无效");
+const readReceipt = receiptReader(
+  { requestId: uuid, id: taskId, quoteToken, plan, form },
+  "音乐回执无效",
+);
 const archive = v.object({ status: archiveStatus, canRetry: v.boolean() });
 
 /** The phone's half of the least that a paid tool consists of. `shamMusic` is the service's. */
@@ -25,13 +28,7 @@ export function createShamFlow({ accountId, teamId }: { accountId: string; teamI
     noun,
     firstForm: { topic: "" },
     readForm,
-    ...toolStores({
-      name: "music",
-      place: [accountId, teamId],
-      noun,
-      readForm,
-      readReceipt: (stored) => readReceipt(JSON.parse(stored)),
-    }),
+    ...toolStores({ name: "music", place: [accountId, teamId], noun, readForm, readReceipt }),
     quote: async (form) => readQuote((await service.quote(form)).value),
     receipt: ({ requestId, quoteToken, plan }, form) => ({ requestId, quoteToken, plan, form }),
     submit: service.submit,

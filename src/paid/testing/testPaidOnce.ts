@@ -3,7 +3,7 @@ import { createService } from "@service/service";
 import { addFile } from "@service/testing/addFile";
 import { caller, control } from "@service/testing/signIn";
 import type { Steps } from "@/core/flow/steps";
-import { killSweep, type User } from "@/core/testing/killSweep";
+import { killSweep, type User, usualMishaps } from "@/core/testing/killSweep";
 import type { CloudFile } from "@/library/cloudRecords";
 import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
 import type { Device, Mishap } from "@/platform/testing/device";
@@ -44,8 +44,8 @@ interface Errand<Flow> {
   finish: Tap<Flow>;
   /** Its results go to the library only when the user asks for it, which costs nothing. */
   staysOutside?: true;
-  /** Where another errand has tried everything with the same flow, some ways of going wrong are enough. */
-  worthTrying?: Mishap[];
+  /** What may go wrong: "all" for the first tool on an engine, and usually less for the others. */
+  worthTrying?: Mishap[] | "all";
   /** What it makes is no file. */
   makesNoFile?: true;
 }
@@ -62,7 +62,7 @@ export function testPaidOnce<Flow extends PaidFlow>(name: string, errand: Errand
   test(`${name} is paid once, whether a lost request is sent again or given up`, async () => {
     const sendAgain = (flow: Flow) => flow.retrySubmit();
     const createUser = () => createBuyer(service, errand, sendAgain, errand.giveUp);
-    expect(await killSweep(createUser, errand.worthTrying)).toEqual([]);
+    expect(await killSweep(createUser, errand.worthTrying ?? usualMishaps)).toEqual([]);
   });
 }
 

@@ -119,7 +119,7 @@ test("a price that has run out by the service's clock is not paid", async () => 
   flow.setConsent(true);
   await flow.wait(10 * 60_000 + 1000);
   await flow.confirm();
-  expect(flow.state()).toMatchObject({ error: "报价已到期，请重新核对", receipt: undefined });
+  expect(flow.state()).toMatchObject({ error: "报价已更新，请重新核对", receipt: undefined });
   flow.edit({ prompt: "黑猫" });
   expect(flow.state()).toMatchObject({ error: "", quote: undefined, consent: false });
 });

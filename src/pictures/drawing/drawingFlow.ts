@@ -48,7 +48,6 @@ const words = {
   notReady: "请先核对当前绘图任务",
   pending: "请先核对当前绘图任务",
   notAgreed: "请核对并同意本次图片生成报价",
-  expired: "报价已到期，请重新核对",
   noReceipt: "请保留原回执，先核对原生成结果",
   receiptChanged: "原图片提交回执已变化",
   fileRefused: "绘图页面已变化，请返回原草稿",

@@ -3,31 +3,27 @@ import { mediaFailureReason } from "@/core/net/mediaFailures";
 import {
   demand,
   label,
-  parseJson,
-  quoteToken,
   reader,
   sameJson,
   secureAddress,
   sha256,
   text,
-  uuid,
   wholeNumber,
 } from "@/core/records";
 import { readImageArchive } from "@/paid/imageFiles";
+import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { isConsistent, newest, taskFields } from "@/paid/taskStates";
 import { type ImageForm, readImageForm, readImageOrigin } from "./drawingForm";
 import { drawingRatio, drawingStyle } from "./drawingTool";
 
 const readReceiptFields = (teamId: number) =>
-  reader(
-    v.object({
-      teamId: v.literal(teamId),
+  receiptReader(
+    {
+      ...receiptFields(teamId),
       referenceSha256: v.optional(sha256),
-      requestId: uuid,
-      quoteToken,
       form: v.looseObject({ pendingReferenceUpload: v.optional(v.undefined()) }),
-      id: v.optional(uuid),
-    }),
+      id: taskId,
+    },
     "原图片提交回执无效，已暂停新提交",
   );
 
@@ -43,7 +39,7 @@ export interface ImageReceipt {
 }
 
 export function readImageReceipt(stored: string, teamId: number): ImageReceipt {
-  const fields = readReceiptFields(teamId)(parseJson(stored));
+  const fields = readReceiptFields(teamId)(stored);
   const { referenceSha256, requestId, id } = fields;
   const isComplete = !referenceSha256 || fields.form.reference !== undefined;
   demand(isComplete, "原图片提交回执无效，已暂停新提交");

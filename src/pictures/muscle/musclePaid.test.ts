@@ -1,6 +1,7 @@
 import { testPaidOnce } from "@/paid/testing/testPaidOnce";
 
 testPaidOnce("a trained body", {
+  worthTrying: "all",
   async open(member) {
     const { createMuscleFlow } = await import("./muscleFlow");
     return createMuscleFlow(member);

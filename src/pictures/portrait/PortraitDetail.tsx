@@ -16,7 +16,8 @@ import type { PortraitViewProps } from "./portraitPage";
 import { portraitTool } from "./portraitTool";
 
 /** One style, and the photo that it is for. */
-export function PortraitDetail({ flow, page, records, onBack, onBilling }: PortraitViewProps) {
+export function PortraitDetail(props: PortraitViewProps) {
+  const { flow, page, records, templateOrders, onBack, onBilling } = props;
   const template = useStore(page.store, (state) => state.template);
   const width = usePageWidth();
   return (
@@ -36,6 +37,7 @@ export function PortraitDetail({ flow, page, records, onBack, onBilling }: Portr
         />
       }
     >
+      {templateOrders}
       <View style={[styles.cover, { width: width * 0.78 }]}>
         <OrlimCover url={template?.imageUrl} height={width} />
       </View>

@@ -12,7 +12,7 @@ import type { PortraitViewProps } from "./portraitPage";
 import { portraitTool } from "./portraitTool";
 
 /** The channels of the gallery, each with a row of its styles. */
-export const PortraitHome = ({ page, records, onBack }: PortraitViewProps) => (
+export const PortraitHome = ({ page, records, templateOrders, onBack }: PortraitViewProps) => (
   <Page
     title={portraitTool.title}
     backLabel="返回全部"
@@ -20,6 +20,7 @@ export const PortraitHome = ({ page, records, onBack }: PortraitViewProps) => (
     corner={<HeaderButton title="创作记录" onPress={records.open} />}
     place={page.places.home}
   >
+    {templateOrders}
     <ScrollView
       horizontal
       showsHorizontalScrollIndicator={false}

@@ -9,6 +9,7 @@ import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
 import { RemakeHistory } from "../remake/RemakeHistory";
 import { RemakeQuote } from "../remake/RemakeQuote";
+import { TemplateOrders, TemplatePages } from "../TemplateOrders";
 import { PhotoNotice } from "./PhotoNotice";
 import { PortraitDetail } from "./PortraitDetail";
 import { PortraitHome } from "./PortraitHome";
@@ -33,15 +34,31 @@ const words = { ...recordWords(noun), question: undefined };
 const nameOf = (operation?: { originalTitle: string }) => operation?.originalTitle ?? title;
 
 /** One photo, made anew in a chosen style. */
-export function PortraitServiceScreen(props: PortraitServiceScreenProps) {
-  const { accountId, teamId, initialTemplate, onBack, onBilling } = props;
+export const PortraitServiceScreen = ({
+  initialTemplate,
+  ...props
+}: PortraitServiceScreenProps) => (
+  <TemplatePages initial={initialTemplate} onBack={props.onBack}>
+    {({ template, ...page }) => (
+      <PortraitTool key={template?.id} {...props} {...page} initialTemplate={template} />
+    )}
+  </TemplatePages>
+);
+
+interface PortraitToolProps extends PortraitServiceScreenProps {
+  open(template: PortraitTemplate): void;
+}
+
+function PortraitTool(props: PortraitToolProps) {
+  const { accountId, teamId, initialTemplate, open, onBack, onBilling } = props;
   const { flow, page } = usePortraitProcess({ accountId, teamId }, initialTemplate);
   const records = useRecords(flow);
   useAndroidBack(page.back);
   const leave = () => {
     if (!page.back()) onBack();
   };
-  const view = { flow, page, records, onBack: leave, onBilling };
+  const templateOrders = <TemplateOrders noun={noun} find={flow.templateOrders} onOpen={open} />;
+  const view = { flow, page, records, templateOrders, onBack: leave, onBilling };
   return (
     <>
       <ApkPortraitScreen {...view} />

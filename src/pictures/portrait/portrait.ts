@@ -23,3 +23,6 @@ export const portrait = {
 };
 
 export type PortraitTemplate = (typeof popular)[number];
+
+const templates = portrait.detailList.flatMap(({ detailList }) => detailList);
+export const findPortrait = (id: number) => templates.find((template) => template.id === id);

@@ -68,6 +68,19 @@ test("a portrait waits on the phone when its page is closed before it was sent",
   expect(other.state()).toMatchObject({ ready: true, form: { templateId: 110001 } });
 });
 
+test("the tool's own page tells of a portrait that is pending on a template's", async () => {
+  const { photo, open } = await openTool();
+  const flow = await open(140024);
+  await flow.selectSource(photo);
+  await flow.order();
+  expect(await flow.templateOrders()).toEqual([]);
+  const plain = await open();
+  expect(await plain.templateOrders()).toMatchObject([{ id: 140024 }]);
+  await flow.wait();
+  await flow.next();
+  expect(await plain.templateOrders()).toEqual([]);
+});
+
 test("a price lasts as long as the service says", async () => {
   const { photo, open } = await openTool();
   const flow = await open(140024);
@@ -76,7 +89,7 @@ test("a price lasts as long as the service says", async () => {
   flow.setConsent(true);
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await flow.confirm();
-  expect(flow.state()).toMatchObject({ error: "写真报价已到期，请重新核对", receipt: undefined });
+  expect(flow.state()).toMatchObject({ error: "报价已更新，请重新核对", receipt: undefined });
 });
 
 test("a model that can't take the photo is changed by the user, and the price follows", async () => {

@@ -1,5 +1,6 @@
 import { createRemakeFlow } from "../remake/remakeFlow";
-import { portraitStores } from "./portraitStores";
+import { findPortrait, type PortraitTemplate } from "./portrait";
+import { pendingPortraits, portraitStores } from "./portraitStores";
 import { portraitRemake } from "./portraitTask";
 import { portraitOperation, portraitTool } from "./portraitTool";
 
@@ -32,6 +33,12 @@ export function createPortraitFlow({ accountId, teamId, initialTemplateId = 0 }:
       const isTaken = flow.edit({ templateId: originalModelId, source: undefined });
       if (isTaken) flow.photo.drop();
       return isTaken;
+    },
+    /** The templates on whose pages a portrait is pending. */
+    async templateOrders(): Promise<PortraitTemplate[]> {
+      if (initialTemplateId) return [];
+      const pending = await pendingPortraits(accountId, teamId);
+      return pending.flatMap(({ form }) => findPortrait(form.templateId) ?? []);
     },
   };
 }

@@ -1,6 +1,7 @@
+import type { ReactNode } from "react";
 import { createStore } from "zustand/vanilla";
 import type { RecordsView } from "@/paid/records/useRecords";
-import { type PortraitTemplate, portrait } from "./portrait";
+import { findPortrait, type PortraitTemplate, portrait } from "./portrait";
 import type { PortraitFlow } from "./portraitFlow";
 
 interface PortraitPageState {
@@ -15,8 +16,6 @@ interface PortraitPageState {
   /** What lies over the page. */
   sheet?: "channels" | "notice";
 }
-
-const templates = portrait.detailList.flatMap(({ detailList }) => detailList);
 
 /** Where the user is in the gallery. */
 export function createPortraitPage(flow: PortraitFlow, initialTemplate?: PortraitTemplate) {
@@ -34,7 +33,7 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
   // A draft that is taken up again brings its template.
   flow.store.subscribe(({ ready, form }, before) => {
     const isNew = !before.ready || form.templateId !== before.form.templateId;
-    const template = templates.find(({ id }) => id === form.templateId);
+    const template = findPortrait(form.templateId);
     if (ready && isNew && template) setState({ view: "detail", template });
   });
 
@@ -74,6 +73,8 @@ export interface PortraitViewProps {
   flow: PortraitFlow;
   page: PortraitPage;
   records: RecordsView;
+  /** Tells of portraits that are pending on the pages of templates. */
+  templateOrders: ReactNode;
   onBack(): void;
   onBilling(): void;
 }

@@ -1,4 +1,5 @@
 import { demand } from "@/core/records";
+import { receiptsUnder } from "@/paid/operationReceipts";
 import { type ToolStores, toolStores } from "@/paid/toolStores";
 import { type PortraitForm, readPortraitForm } from "./portraitForm";
 import { type PortraitReceipt, portraitRecords } from "./portraitTask";
@@ -6,12 +7,20 @@ import { portraitTool } from "./portraitTool";
 
 type Stores = ToolStores<PortraitForm, PortraitReceipt>;
 
+const { profileId, noun } = portraitTool;
+
+/** The portraits that are pending on the pages of templates. */
+export const pendingPortraits = (accountId: string, teamId: number) =>
+  receiptsUnder(
+    `tarvo.mobile.portrait-receipt.v1:${accountId}:${teamId}:${profileId}:template-`,
+    portraitRecords(teamId).readReceipt,
+  );
+
 /**
  * Where the draft and the receipt lie. A tool opened from a template has its own place, but takes
  * up what was begun with the same template on the plain page.
  */
 export function portraitStores(accountId: string, teamId: number, templateId: number): Stores {
-  const { profileId, noun } = portraitTool;
   const { readReceipt } = portraitRecords(teamId);
   const readForm = (form: unknown) => readPortraitForm(form, teamId);
   const options = { name: "portrait", noun, readForm, readReceipt };

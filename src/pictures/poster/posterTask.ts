@@ -1,5 +1,6 @@
 import * as v from "valibot";
-import { demand, parseJson, quoteToken, reader, sameJson, sha256, uuid } from "@/core/records";
+import { demand, reader, sameJson, sha256 } from "@/core/records";
+import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { newest } from "@/paid/taskStates";
 import { type ImageProfile, readImageTask } from "../drawing/drawingTask";
 import { type PosterForm, readPosterForm, readPosterOrigin } from "./posterForm";
@@ -27,21 +28,19 @@ export interface PosterReceipt {
 }
 
 const readReceiptFields = (teamId: number) =>
-  reader(
-    v.object({
+  receiptReader(
+    {
       referenceSha256: v.optional(v.unknown()),
       profileId: v.literal(profileId),
-      teamId: v.literal(teamId),
-      requestId: uuid,
-      quoteToken,
+      ...receiptFields(teamId),
       form: v.unknown(),
-      id: v.optional(uuid),
-    }),
+      id: taskId,
+    },
     "原海报回执无效，已暂停新提交",
   );
 
 export function readPosterReceipt(stored: string, teamId: number): PosterReceipt {
-  const { referenceSha256, id, ...fields } = readReceiptFields(teamId)(parseJson(stored));
+  const { referenceSha256, id, ...fields } = readReceiptFields(teamId)(stored);
   const form = readPosterForm(fields.form, teamId);
   const fingerprint = v.is(sha256, referenceSha256) ? referenceSha256 : undefined;
   const isBound =

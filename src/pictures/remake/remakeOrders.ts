@@ -1,15 +1,7 @@
 import * as v from "valibot";
-import {
-  amount,
-  bucket,
-  demand,
-  parseJson,
-  quoteToken,
-  reader,
-  sameJson,
-  uuid,
-} from "@/core/records";
+import { amount, bucket, demand, quoteToken, reader, sameJson } from "@/core/records";
 import type { ImageModel } from "@/paid/imageModels";
+import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { absent, createRemakeBinding, quality } from "./remakeBinding";
 import { type RemakeForm, type RemakeTool, remakeModels } from "./remakeTool";
 
@@ -60,20 +52,19 @@ export function createRemakeOrders<Form extends RemakeForm, Operation extends ob
     return { ...quote, operation, source, effect };
   }
 
-  const readReceiptFields = reader(
-    v.object({
+  const readReceiptFields = receiptReader(
+    {
       ...owner,
-      requestId: uuid,
-      quoteToken,
+      ...receiptFields(teamId),
       form: v.unknown(),
       binding: v.unknown(),
-      id: v.optional(uuid),
-    }),
+      id: taskId,
+    },
     `原${noun}回执无效，已暂停新提交`,
   );
 
   function readReceipt(stored: string) {
-    const receipt = readReceiptFields(parseJson(stored));
+    const receipt = readReceiptFields(stored);
     const form = readForm(receipt.form);
     const binding = readBinding(receipt.binding, operationOf(form));
     const isBound = form.modelId !== "" && binding.source.fileId === form.source?.id;

@@ -66,7 +66,7 @@ test("a budget that ran out gives way to a new one, with a consent of its own", 
   const { dial, state, ledger } = await start();
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await dial();
-  expect(state()).toMatchObject({ error: "请重新核对并同意本次通话预算", consent: false });
+  expect(state()).toMatchObject({ error: "报价已更新，请重新核对", consent: false });
   expect(await ledger()).toEqual([]);
   await dial();
   expect(state()).toMatchObject({ phase: "通话中", error: "" });

@@ -4,6 +4,7 @@ import { serviceNow } from "@/core/net/accountClient";
 import { demand, sameJson } from "@/core/records";
 import { onSessionExpired } from "@/core/session/session";
 import { operationReceipts } from "@/paid/operationReceipts";
+import { priceRenewed } from "@/paid/renewExpired";
 import { onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { prepareRealtimeAudio, type RealtimeAudioSession } from "./callAudio";
@@ -123,7 +124,7 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
     const { quote, consent } = store.getState();
     demand(!isStopped && quote && consent && !receipt && audio, notAgreed);
     // A budget that ran out is no reason to end the visit.
-    if (quote.expiresAt <= serviceNow()) return offer(notAgreed);
+    if (quote.expiresAt <= serviceNow()) return offer(priceRenewed);
     await audio.activate();
     const isSame = store.getState().quote === quote && store.getState().consent;
     if (!goesOn() || !isSame) return;

@@ -3,13 +3,13 @@ import {
   bucket,
   demand,
   expectedId,
-  parseJson,
   type RecordOf,
   reader,
   text,
   uuid,
   wholeNumber,
 } from "@/core/records";
+import { receiptReader, taskId } from "@/paid/receiptReader";
 import { longestCall, realtimeModel, socketPath, socketProtocol } from "./callTool";
 
 const points = v.pipe(
@@ -50,17 +50,17 @@ export type RealtimeQuote = RecordOf<typeof readRealtimeQuote>;
 
 /** What the phone keeps of a call from before it is submitted until it is settled. */
 export const readRealtimeReceipt = (stored: string, accountId: string, teamId: number) =>
-  reader(
-    v.object({
+  receiptReader(
+    {
       ...ownerFields(accountId, teamId),
       requestId: uuid,
       quoteToken,
       model: v.literal(realtimeModel),
       points: budget,
-      id: v.optional(uuid),
-    }),
+      id: taskId,
+    },
     "原实时语音回执归属或预算无效",
-  )(parseJson(stored));
+  )(stored);
 
 export type RealtimeReceipt = RecordOf<typeof readRealtimeReceipt>;
 

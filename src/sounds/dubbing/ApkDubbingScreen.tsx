@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
+import { ApkTextLinkSheet } from "@/links/ApkTextLinkSheet";
 import { useNativeAudition } from "@/paid/voices/useNativeAudition";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";

@@ -105,7 +105,7 @@ test("a draft that can't be read is set aside, and the page works", async () => 
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   flow.setConsent(true);
   await flow.confirm();
-  expect(error()).toBe("请重新核对并同意本次音乐报价");
+  expect(error()).toBe("报价已更新，请重新核对");
   await flow.getQuote();
   expect(state().quote).toBeDefined();
 });

@@ -3,6 +3,7 @@ import { demand, reader, sameJson } from "@/core/records";
 import { formDrafts } from "@/core/storage/drafts";
 import { operationReceipts } from "@/paid/operationReceipts";
 import { createPaidTask } from "@/paid/paidTask";
+import { savedWords } from "@/paid/saved/savedWords";
 import { createTaskHistory } from "@/paid/taskHistory";
 import { taskService } from "@/paid/taskService";
 import { isFinal, isMoving, isSaved, readEvery, type TaskState } from "@/paid/taskStates";
@@ -27,16 +28,11 @@ export interface MusicScope {
 }
 
 const noun = "音乐";
-const pending = "请先核对原音乐任务";
-const notAgreed = "请重新核对并同意本次音乐报价";
 const unsaved = "请先核对并保存完整原音乐";
 const words = {
-  failed: "原音乐结果待核对",
+  ...savedWords(noun),
   draftUnsaved: "原音乐草稿保存待核对",
-  notReady: pending,
-  pending,
-  notAgreed,
-  expired: notAgreed,
+  notAgreed: "请重新核对并同意本次音乐报价",
   noReceipt: "没有可核对的原音乐回执",
 };
 

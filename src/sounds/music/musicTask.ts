@@ -2,7 +2,6 @@ import * as v from "valibot";
 import {
   amount,
   demand,
-  parseJson,
   quoteToken,
   type RecordOf,
   readBy,
@@ -14,7 +13,8 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { readyFile } from "@/paid/archives";
-import { isFinal, newest, taskFields } from "@/paid/taskStates";
+import { receiptReader, taskId } from "@/paid/receiptReader";
+import { newest, taskFields } from "@/paid/taskStates";
 import { type MusicForm, musicBody, readMusicForm } from "./musicForm";
 import { readMusicPlan } from "./musicPlan";
 
@@ -54,18 +54,18 @@ export type MusicQuote = RecordOf<typeof readMusicQuote>;
 export function readMusicReceipt(stored: string, owner: MusicOwner) {
   const { profileId } = owner;
   const words = "原音乐付费回执与当前入口、原文或风格不同";
-  const receipt = reader(
-    v.object({
+  const receipt = receiptReader(
+    {
       ...ownerFields(owner),
       requestId: uuid,
-      id: v.optional(uuid),
+      id: taskId,
       quoteToken,
       form: readBy(readMusicForm(profileId)),
       binding: readBy(readMusicPlan(profileId)),
       ...price,
-    }),
+    },
     words,
-  )(parseJson(stored));
+  )(stored);
   demand(sameJson(receipt.binding.original, musicBody(receipt.form, profileId)), words);
   return receipt;
 }
@@ -186,17 +186,19 @@ export function acceptMusicTask(
     (!id || fresh.id === id) &&
     (!fresh.plan || (sameJson(fresh.plan, binding) && fresh.points === points));
   demand(isSame, "原音乐任务与付费回执不同");
-  const next = newest(known, fresh, "原音乐任务编号发生变化");
-  return isSavedAgain(known, next) ? known : next;
+  return newestMusic(known, fresh, "原音乐任务编号发生变化");
 }
 
 /** The same for one of the earlier pieces. */
 export function acceptMusicRow(known: MusicTask, fresh: MusicTask): MusicTask {
-  const isSame = (!known.id || fresh.id === known.id) && sameJson(known.plan, fresh.plan);
-  demand(isSame, "原音乐记录编号或内容已变化");
-  const isBack = (isFinal(known) && !isFinal(fresh)) || isSavedAgain(known, fresh);
-  return isBack ? known : fresh;
+  const otherPiece = "原音乐记录编号或内容已变化";
+  demand(sameJson(known.plan, fresh.plan), otherPiece);
+  return newestMusic(known, fresh, otherPiece);
 }
 
-const isSavedAgain = (known: MusicTask | undefined, fresh: MusicTask): known is MusicTask =>
-  known?.archive?.status === "ready" && fresh.archive?.status === "pending";
+/** What is in the library isn't saved again. */
+function newestMusic(known: MusicTask | undefined, fresh: MusicTask, otherPiece: string) {
+  const next = newest(known, fresh, otherPiece);
+  const isSavedAgain = known?.archive?.status === "ready" && next.archive?.status === "pending";
+  return isSavedAgain ? known : next;
+}

@@ -1,5 +1,5 @@
 import type { ComponentProps } from "react";
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
+import { ApkTextLinkSheet } from "@/links/ApkTextLinkSheet";
 
 type AudioLinkSheetProps = Pick<
   ComponentProps<typeof ApkTextLinkSheet>,

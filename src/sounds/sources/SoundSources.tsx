@@ -1,4 +1,4 @@
-import { LinkExtractionPanel } from "@/paid/links/LinkExtractionPanel";
+import { LinkExtractionPanel } from "@/links/LinkExtractionPanel";
 import { VideoAudioService } from "./film/VideoAudioService";
 import { RecordedAudioService } from "./recorded/RecordedAudioService";
 import type { SelectSound } from "./soundPlace";

@@ -1,6 +1,6 @@
 import { execFileSync } from "node:child_process";
-import ffmpeg from "@ffmpeg-installer/ffmpeg";
 import { addFile } from "@service/testing/addFile";
+import { ffmpeg } from "@studio/studio";
 import { killSweep } from "@/core/testing/killSweep";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
 import { idle } from "@/paid/testing/testPaidOnce";
@@ -65,5 +65,5 @@ function silentFilm(seconds: number) {
   const picture = `-f lavfi -i color=size=16x16:rate=1:duration=${seconds}`;
   const output = "-c:v mpeg4 -movflags frag_keyframe+empty_moov -f mp4 pipe:1";
   const options = `-v error ${picture} ${output}`.split(" ");
-  return new Uint8Array(execFileSync(ffmpeg.path, options));
+  return new Uint8Array(execFileSync(ffmpeg, options));
 }

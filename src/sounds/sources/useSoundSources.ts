@@ -1,4 +1,4 @@
-import { useLinkExtraction } from "@/paid/links/useLinkExtraction";
+import { useLinkExtraction } from "@/links/useLinkExtraction";
 import { useFlow } from "@/ui/useFlow";
 import { createVideoAudio } from "./film/videoAudioFlow";
 import { createRecordedSound } from "./recorded/recordedSoundFlow";

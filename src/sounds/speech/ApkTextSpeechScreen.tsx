@@ -1,9 +1,9 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { ApkTextLinkSheet } from "@/links/ApkTextLinkSheet";
+import type { LinkExtractionFlow } from "@/links/linkFlow";
 import { BusyLine } from "@/paid/BusyLine";
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
-import type { LinkExtractionFlow } from "@/paid/links/linkFlow";
 import { useLocked, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";

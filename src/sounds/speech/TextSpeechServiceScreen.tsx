@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
-import { LinkExtractionPanel } from "@/paid/links/LinkExtractionPanel";
-import { useLinkExtraction } from "@/paid/links/useLinkExtraction";
+import { LinkExtractionPanel } from "@/links/LinkExtractionPanel";
+import { useLinkExtraction } from "@/links/useLinkExtraction";
 import { useResultView } from "@/paid/useResultView";
 import { templateText } from "@/templates/templateTexts";
 import { useFlow } from "@/ui/useFlow";

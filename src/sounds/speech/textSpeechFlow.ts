@@ -14,7 +14,6 @@ export const createTextSpeechFlow = ({ accountId, teamId, initialText }: TextSpe
     accountId,
     teamId,
     tool: textSpeechTool,
-    place: [accountId, teamId],
     initialText,
     initialConfig: defaultTextSpeechConfig(),
     textLate: "配音文字已保存，请返回原页面核对",

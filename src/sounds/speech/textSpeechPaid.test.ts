@@ -1,6 +1,7 @@
 import { testPaidOnce } from "@/paid/testing/testPaidOnce";
 
 testPaidOnce("a spoken text", {
+  worthTrying: "all",
   async open(member) {
     const { createTextSpeechFlow } = await import("./textSpeechFlow");
     return createTextSpeechFlow(member);

@@ -3,6 +3,8 @@ import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
 import { FinishedMedia } from "@/paid/FinishedMedia";
+import type { SavedStatus } from "@/paid/saved/savedStates";
+import { isFinal, isMoving } from "@/paid/taskStates";
 import { useLasting, useWaiting } from "@/paid/toolControls";
 import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
@@ -13,9 +15,8 @@ import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import { useUnheard } from "../useUnheard";
 import type { SynthesisSheetProps } from "./SynthesisQuoteSheet";
-import { isMoving, isOver, type SynthesisStatus } from "./synthesisTask";
 
-const titles: Record<SynthesisStatus, string> = {
+const titles: Record<SavedStatus, string> = {
   processing: "配音处理中",
   awaiting_resume: "原配音还有分段待继续",
   unconfirmed: "原配音结果待核对",
@@ -118,7 +119,7 @@ function Actions({ flow, words = usualWords }: Pick<SynthesisPageProps, "flow" |
       )}
       <Button title="核对原配音结果" disabled={disabled} onPress={flow.query} />
       {!task && <Button title="关闭未提交的配音操作" disabled={disabled} onPress={flow.cancel} />}
-      {task && isOver(task) && (
+      {task && isFinal(task) && (
         <Button
           kind={task.file ? "plain" : "main"}
           title={task.file ? words.leave : words.next}

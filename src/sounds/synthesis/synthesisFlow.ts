@@ -1,26 +1,18 @@
 import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
-import { createPaidTask } from "@/paid/paidTask";
-import { taskService } from "@/paid/taskService";
-import { readEvery } from "@/paid/taskStates";
-import { toolStores } from "@/paid/toolStores";
+import { createSavedTask } from "@/paid/saved/savedTask";
+import { isFinal } from "@/paid/taskStates";
 import { takeScript } from "../writing/takeScript";
-import { readSynthesisForm, type SpeechConfig, type SynthesisTool } from "./synthesisForm";
-import { readSynthesisQuote, readSynthesisReceipt } from "./synthesisQuote";
-import {
-  acceptSynthesisTask,
-  isMoving,
-  isOver,
-  readSynthesisTask,
-  type SynthesisTask,
-} from "./synthesisTask";
+import type { SpeechConfig, SynthesisTool } from "./synthesisForm";
+import { synthesisOrders } from "./synthesisOrders";
+import { acceptSynthesisTask, readSynthesisTask, type SynthesisTask } from "./synthesisTask";
 
 interface SynthesisOptions {
   accountId: string;
   teamId: number;
   tool: SynthesisTool;
-  /** Whose drafts and receipts they are. */
-  place: (string | number)[];
+  /** Whose draft and receipt they are, where that isn't just the team. */
+  place?: (string | number)[];
   /** What the form holds when nothing was written before. */
   initialText?: string;
   initialConfig: SpeechConfig;
@@ -28,54 +20,29 @@ interface SynthesisOptions {
   textLate?: string;
 }
 
-const noun = "文案配音";
-const pending = "请先核对原配音任务";
-const notAgreed = "请重新核对并同意本次全部分段配音报价";
-const words = {
-  failed: "原配音结果待核对",
-  draftUnsaved: "配音草稿保存待核对",
-  notReady: pending,
-  pending,
-  notAgreed,
-  expired: notAgreed,
-  noReceipt: "原配音回执尚未读取",
-  unfinished: "请先核对并保存原配音结果",
-};
-
 /** One text at a time that is spoken for points, from its words to the sound in the team's library. */
 export function createSynthesisFlow({ accountId, teamId, tool, ...options }: SynthesisOptions) {
   const { place, initialText = "", initialConfig, textLate } = options;
-  const { profileId, name, longest } = tool;
-  const service = taskService({ accountId, teamId, path: `mobile/${name}`, noun });
-  const readForm = readSynthesisForm(tool);
-  const flow = createPaidTask({
-    noun,
-    words: { ...words, ...(textLate && { fileLate: textLate }) },
-    firstForm: { text: initialText.slice(0, longest), ...initialConfig },
-    readForm,
-    ...toolStores({
+  const { name, longest } = tool;
+  const flow = createSavedTask(
+    { accountId, teamId, place },
+    {
       name,
-      place,
-      noun,
-      readForm,
-      readReceipt: (stored) => readSynthesisReceipt(stored, tool, teamId),
-    }),
-    async quote(form, requestId) {
-      const { value } = await service.quote({ profileId, requestId, ...form });
-      return readSynthesisQuote(value, tool, { teamId, requestId }, form);
+      noun: "配音",
+      label: "文案配音",
+      words: {
+        notAgreed: "请重新核对并同意本次全部分段配音报价",
+        ...(textLate && { fileLate: textLate }),
+      },
+      firstForm: { text: initialText.slice(0, longest), ...initialConfig },
+      orders: synthesisOrders(tool),
+      orderOf: (form) => form,
+      readTask: (record, team, requestId) =>
+        readSynthesisTask(record, tool, { teamId: team, requestId }),
+      acceptTask: acceptSynthesisTask,
+      release: (_, task) => demand(task && isFinal(task), "请先核对并保存原配音结果"),
     },
-    receipt({ requestId, quoteToken, points, bucket, ...quote }, form) {
-      const { source, model, output, componentHash, segmentsTotal } = quote;
-      const binding = { source, model, output, componentHash, segmentsTotal };
-      return { teamId, requestId, quoteToken, form, binding, points, bucket };
-    },
-    submit: service.submit,
-    query: service.query,
-    readTask: (record, requestId) => readSynthesisTask(record, tool, { teamId, requestId }),
-    acceptTask: acceptSynthesisTask,
-    nextRead: readEvery(3000, isMoving),
-    release: (_, task) => demand(task && isOver(task), words.unfinished),
-  });
+  );
 
   /** Fails where the text is too long, and leaves the form as it is. */
   function write(text: string) {
@@ -105,13 +72,10 @@ export function createSynthesisFlow({ accountId, teamId, tool, ...options }: Syn
   return {
     ...flow,
     tool,
-    accountId,
-    teamId,
     write,
     passOn,
     applyWriting: (text: string, madeFrom: string) => takeScript(flow, text, madeFrom),
-    resume: flow.retrySubmit,
-    cancel: flow.ask(({ requestId }) => service.cancel({ requestId })),
+    cancel: flow.ask(({ requestId }) => flow.service.cancel({ requestId })),
   };
 }
 

@@ -1,8 +1,9 @@
 import { textSpeechTool } from "../speech/textSpeechTool";
 import { readSynthesisForm } from "./synthesisForm";
-import { readSynthesisQuote, readSynthesisReceipt } from "./synthesisQuote";
+import { synthesisOrders } from "./synthesisOrders";
 import { acceptSynthesisTask, readSynthesisTask } from "./synthesisTask";
 
+const { readQuote, readReceipt } = synthesisOrders(textSpeechTool);
 const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
 const order = { teamId: 1, requestId };
 const form = { text: "春天", speakerId: 106, bgmId: 2 };
@@ -46,7 +47,7 @@ test.each<[string, object]>([
   [wrong, { segmentsTotal: 21 }],
   [wrong, { componentHash: "A".repeat(64) }],
 ])("a price is refused: %s", (message, change) => {
-  const read = (reply: object) => readSynthesisQuote(reply, textSpeechTool, order, form);
+  const read = (reply: object) => readQuote(reply, 1, requestId, form);
   expect(read(quote)).toMatchObject(binding);
   expect(() => read({ ...quote, ...change })).toThrow(message);
 });
@@ -95,11 +96,7 @@ test.each<[string, object]>([
 });
 
 test("a task follows what was agreed to, and never steps back", () => {
-  const receipt = readSynthesisReceipt(
-    JSON.stringify({ ...order, ...price, form, binding }),
-    textSpeechTool,
-    1,
-  );
+  const receipt = readReceipt(JSON.stringify({ ...order, ...price, form, binding }), 1);
   const follow = (known: object, fresh: object) => () =>
     acceptSynthesisTask(readTask(known), readTask(fresh), receipt);
   const stepsBack = "原配音任务或归档状态已变化";

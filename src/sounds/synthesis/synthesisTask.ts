@@ -6,35 +6,14 @@ import {
   type RecordOf,
   reader,
   sameJson,
-  text,
-  uuid,
   wholeNumber,
 } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
+import { type SavedStatus, savedFields } from "@/paid/saved/savedStates";
+import { canFollow } from "@/paid/taskStates";
 import { speechBinding } from "./speechBinding";
 import { type SynthesisTool, shortestForPhotos } from "./synthesisForm";
-import type { SynthesisReceipt } from "./synthesisQuote";
-
-/** How a sound or film with a voice in it stands. */
-export const synthesisStatus = v.picklist([
-  "processing",
-  "awaiting_resume",
-  "unconfirmed",
-  "save_pending",
-  "blocked",
-  "failed",
-  "ready",
-  "removed",
-  "cancelled",
-]);
-export type SynthesisStatus = v.InferOutput<typeof synthesisStatus>;
-
-/** Goes on by itself. */
-export const isMoving = (task: { status: SynthesisStatus }) =>
-  ["processing", "save_pending"].includes(task.status);
-
-export const isOver = (task: { status: SynthesisStatus }) =>
-  ["ready", "removed", "failed", "cancelled"].includes(task.status);
+import type { SynthesisReceipt } from "./synthesisOrders";
 
 const counters = v.object({
   segmentsReady: wholeNumber(),
@@ -66,17 +45,9 @@ const lengthFor = ({ movesPhoto }: SynthesisTool) =>
 export function readSynthesisTask(
   reply: unknown,
   tool: SynthesisTool,
-  { teamId, requestId }: { teamId: number; requestId: string },
+  { teamId, requestId }: { teamId: number; requestId?: string },
 ) {
-  const identity = v.object({
-    profileId: v.literal(tool.profileId),
-    teamId: v.literal(teamId),
-    requestId: v.pipe(uuid, v.literal(requestId)),
-    status: synthesisStatus,
-    inFlight: v.boolean(),
-    createdAt: wholeNumber(1),
-    message: text(500),
-  });
+  const identity = v.object(savedFields(tool.profileId, teamId, requestId));
   const task = reader(identity, "配音结果不属于原功能、账号、团队或请求")(reply);
   const hasSource = v.is(v.object({ source: v.unknown() }), reply);
   demand(hasSource || task.status === "cancelled", "原文案配音输入尚未核对");
@@ -96,7 +67,7 @@ const isPossible = (spent: Counters, segmentsTotal: number) =>
 function readResult(
   reply: unknown,
   tool: SynthesisTool,
-  { teamId, status, isWhole }: { teamId: number; status: SynthesisStatus; isWhole: boolean },
+  { teamId, status, isWhole }: { teamId: number; status: SavedStatus; isWhole: boolean },
 ): { file?: CloudFile; duration?: number } {
   const sound = v.parse(result, reply);
   const length = lengthFor(tool);
@@ -124,24 +95,7 @@ export function acceptSynthesisTask(
     fresh.points === points &&
     fresh.bucket === bucket;
   demand(!source || isAgreed, "原配音模型、分段、音乐或算力已变化");
-  demand(!known || canFollow(known, fresh), "原配音任务或归档状态已变化");
+  const isSame = !known || (canFollow(known, fresh) && known.componentHash === componentHash);
+  demand(isSame, "原配音任务或归档状态已变化");
   return fresh;
-}
-
-interface Standing {
-  requestId: string;
-  status: SynthesisStatus;
-  componentHash?: string;
-  segmentsReady?: number;
-  file?: CloudFile;
-}
-
-/** Whether a result can stand so after it stood as known: it never steps back, nor becomes another one. */
-export function canFollow(known: Standing, fresh: Standing): boolean {
-  const isRemoved = fresh.status === "removed";
-  const isSame = known.requestId === fresh.requestId && known.componentHash === fresh.componentHash;
-  const isOnward = isRemoved || (known.segmentsReady ?? 0) <= (fresh.segmentsReady ?? 0);
-  const mayChange = !isOver(known) || (known.status === "ready" && isRemoved);
-  const isSameFile = !known.file || !fresh.file || known.file.id === fresh.file.id;
-  return isSame && isOnward && (mayChange || known.status === fresh.status) && isSameFile;
 }

@@ -91,6 +91,7 @@ test("a price that has risen meanwhile waits for a consent of its own", async ()
   const receipt = await lose(writer);
   change(writer, "voice-writing/quote", (quote) => ({ ...quote, points: 9 }));
   await writer.flow.resume();
+  expect(writer.error()).toBe("报价已更新，请重新核对");
   expect(writer.state()).toMatchObject({
     receipt: undefined,
     quote: { points: 9 },
@@ -117,7 +118,7 @@ test("a price that ran out gives way to a new one", async () => {
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   flow.setConsent(true);
   await flow.confirm();
-  expect(error()).toBe("请重新核对口播文案报价");
+  expect(error()).toBe("报价已更新，请重新核对");
   expect(state().quote?.quoteToken).not.toBe(quote?.quoteToken);
   flow.setConsent(true);
   await flow.confirm();

@@ -2,7 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
-import { renewExpired } from "@/paid/renewExpired";
+import { priceRenewed, renewExpired } from "@/paid/renewExpired";
 import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
@@ -157,7 +157,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     steps.run(async () => {
       const { quote, consent, requestId } = store.getState();
       demand(quote && consent, notAgreed);
-      await renewExpired(quote, () => makeQuote(quote.topic, quote.model), notAgreed);
+      await renewExpired(quote, () => makeQuote(quote.topic, quote.model));
       const receipt = { teamId, profileId, requestId, quote, contentBefore: field().content };
       await keep(receipt);
       await send(receipt);
@@ -172,8 +172,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
 
   const resume = forReceipt(async (receipt) => {
     const isKnown = await ask(receipt).then(() => true, unlessUnsent);
-    const current = isKnown ? receipt : await priceAgain(receipt);
-    if (current) await send(current);
+    await send(isKnown ? receipt : await priceAgain(receipt));
   });
 
   /** A price that was never paid may have run out. One that is higher needs a consent of its own. */
@@ -188,7 +187,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     if (quote.points > points) {
       await forget();
       offer(quote, receipt.requestId);
-      return undefined;
+      throw new Error(priceRenewed);
     }
     const renewed = { ...receipt, quote };
     await keep(renewed);

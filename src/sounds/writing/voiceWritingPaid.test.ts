@@ -1,5 +1,5 @@
 import { createService } from "@service/service";
-import { killSweep } from "@/core/testing/killSweep";
+import { killSweep, usualMishaps } from "@/core/testing/killSweep";
 import { wantText } from "@/writing/testing/wantText";
 
 const service = createService({ now: Date.now });
@@ -40,5 +40,5 @@ const createWriter = () => {
 };
 
 test("a script is paid once and takes its place, whatever goes wrong", async () => {
-  expect(await killSweep(createWriter)).toEqual([]);
+  expect(await killSweep(createWriter, usualMishaps)).toEqual([]);
 });

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from "react-native";
+import type { VideoTask } from "@/films/videoTask";
 import { ArchivedVideoPlayer } from "@/library/ArchivedVideoPlayer";
 import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { Player } from "@/library/Player";
 import { Button } from "@/ui/Button";
 import { usePageWidth } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
-import type { VideoTask } from "../protocol/videoTask";
 
 const margins = 56;
 const tallest = 420;

@@ -5,7 +5,7 @@ import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
-import type { VideoOption } from "./videoOptions";
+import type { VideoOption } from "../generation/videoOptions";
 
 interface OptionSheetProps {
   /** What is chosen; none closes the sheet. */

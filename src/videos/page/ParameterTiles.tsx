@@ -4,9 +4,9 @@ import { type ToolFlow, useLocked } from "@/paid/toolControls";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
+import type { VideoOption } from "../generation/videoOptions";
 import { FormPart } from "./FormPart";
 import { OptionSheet } from "./OptionSheet";
-import type { VideoOption } from "./videoOptions";
 
 export interface Parameter {
   label: string;

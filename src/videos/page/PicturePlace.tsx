@@ -12,7 +12,7 @@ import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { orlimPresetUrl } from "../profiles/orlimPreset";
-import { type FrameSlot, frameIsFile } from "../protocol/videoForm";
+import { type FrameSlot, frameIsFile } from "../videoForm";
 import type { PictureNames } from "./pictureNames";
 import { VideoReferencePreview } from "./VideoReferencePreview";
 

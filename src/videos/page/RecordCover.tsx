@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import type { VideoTask } from "@/films/videoTask";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import { findTemplate } from "@/templates/orlimTemplateCatalog";
 import { Gradient } from "@/ui/Gradient";
@@ -6,8 +7,7 @@ import { OrlimCover } from "@/ui/OrlimCover";
 import { entryCards } from "@/ui/palettes";
 import { radii } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
-import { orlimPresetUrl } from "../profiles/orlimPreset";
-import type { VideoTask } from "../protocol/videoTask";
+import { presetAddress } from "../profiles/orlimPreset";
 
 interface RecordCoverProps {
   accountId: string;
@@ -29,18 +29,15 @@ export const RecordCover = (props: RecordCoverProps) => (
 
 function Picture({ accountId, task: { teamId, template, input } }: RecordCoverProps) {
   const [first] = input?.references ?? [];
-  const cover = findTemplate(template?.id)?.imageUrl;
+  const source = first?.source;
+  const cover = findTemplate(template?.id)?.imageUrl ?? (source && presetAddress(source));
   if (cover) return <OrlimCover url={cover} height={height} />;
-  if (first?.kind !== "image") return null;
-  const { fileId, source } = first;
-  // The commerce edition has catalogs of its own.
-  if (source?.kind === "lumo-actor") return null;
-  if (source) return <OrlimCover url={orlimPresetUrl(source)} height={height} />;
+  if (first?.kind !== "image" || source) return null;
   return (
     <CloudImagePreview
       accountId={accountId}
       teamId={teamId}
-      fileId={fileId}
+      fileId={first.fileId}
       label="参考图"
       fit="cover"
       whenGone={null}

@@ -1,6 +1,6 @@
 import { render, screen } from "@testing-library/react-native";
-import type { VideoTask } from "../protocol/videoTask";
-import { videoTask } from "../testing/videoFixtures";
+import { videoTask } from "@/films/testing/videoFixtures";
+import type { VideoTask } from "@/films/videoTask";
 import { VideoTaskView } from "./VideoTaskView";
 
 const act = () => {};

@@ -1,4 +1,6 @@
 import { StyleSheet, View } from "react-native";
+import type { VideoInput } from "@/films/videoInput";
+import type { VideoTask } from "@/films/videoTask";
 import { MakingPicture } from "@/paid/MakingPicture";
 import { isFinal } from "@/paid/taskStates";
 import { unsentTitle } from "@/paid/toolWords";
@@ -6,8 +8,6 @@ import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
-import type { VideoInput } from "../protocol/videoInput";
-import type { VideoTask } from "../protocol/videoTask";
 import { FinishedVideo, useFilmHeight } from "./FinishedVideo";
 import { taskLabel } from "./taskLabel";
 

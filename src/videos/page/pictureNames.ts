@@ -9,31 +9,20 @@ export interface PictureNames {
   caption?: string;
 }
 
-/** These take up to four pictures. */
-const several = [303, 427, 428];
+interface Pictured {
+  photos: number;
+  pictureName?: string;
+}
 
-const single: Partial<Record<number, string>> = {
-  417: "上传商铺门头图片",
-  418: "上传商品图",
-};
-
-/** What a place for a picture is called. */
-export function pictureNames(profileId: number, slot: number): PictureNames {
-  if (profileId === 302) {
-    const caption = slot === 0 ? "首帧" : "尾帧";
-    const name = `${caption}图片`;
-    return { name, add: `添加${name}`, change: `更换${name}`, remove: `移除${name}`, caption };
+/** What a place for a picture is called, of as many as the tool has. */
+export function pictureNames({ photos, pictureName }: Pictured, slot: number): PictureNames {
+  if (photos === 1) {
+    const add = `上传${pictureName ?? "图片"}`;
+    return { name: add, add, change: "更换图片", remove: "移除图片" };
   }
-  if (several.includes(profileId)) {
-    const name = `参考图${slot + 1}`;
-    return {
-      name,
-      add: `上传${name}`,
-      change: `更换${name}`,
-      remove: `移除${name}`,
-      caption: name,
-    };
-  }
-  const add = single[profileId] ?? "上传图片";
-  return { name: add, add, change: "更换图片", remove: "移除图片" };
+  const isPair = photos === 2;
+  const caption = isPair ? (slot === 0 ? "首帧" : "尾帧") : `参考图${slot + 1}`;
+  const name = isPair ? `${caption}图片` : caption;
+  const add = `${isPair ? "添加" : "上传"}${name}`;
+  return { name, add, change: `更换${name}`, remove: `移除${name}`, caption };
 }

@@ -1,4 +1,4 @@
-import type { VideoTask } from "../protocol/videoTask";
+import type { VideoTask } from "@/films/videoTask";
 
 const labels: Record<VideoTask["status"], string> = {
   preparing: "正在准备参考素材",

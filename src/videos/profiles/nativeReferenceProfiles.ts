@@ -1,4 +1,5 @@
 import { assetOrigin } from "@/core/settings";
+import { tools } from "@/home/tools";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { examplesOf, type OrlimExampleCase, type OrlimVideoProfile } from "./orlimVideoProfiles";
 import { legacyImageVideo } from "./references/legacyImageVideo";
@@ -13,6 +14,8 @@ interface ReferencePictures {
 }
 
 export interface NativeReferenceProfile extends Omit<ReferenceTool, "groups"> {
+  /** How many pictures a film is made from at most. */
+  photos: number;
   exampleGroups: OrlimVideoProfile["exampleGroups"];
   /** The examples and templates whose pictures may stand in a form. */
   cases: ReferencePictures[];
@@ -42,6 +45,7 @@ function withPictures({ groups, ...tool }: ReferenceTool): NativeReferenceProfil
   }));
   return {
     ...tool,
+    photos: tools[tool.profileId]?.photos ?? 0,
     exampleGroups,
     cases: examplesOf({ exampleGroups }).map(({ id, name, imageList = [] }) => ({
       id,

@@ -1,50 +1,42 @@
-import * as v from "valibot";
-import { demand, type RecordOf, reader, wholeNumber } from "@/core/records";
+import { demand } from "@/core/records";
+import { type OrlimPreset, readPresetName } from "@/films/videoInput";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { nativeReferenceProfiles } from "./nativeReferenceProfiles";
 import { examplesOf, orlimVideoProfiles } from "./orlimVideoProfiles";
 
-const readFields = reader(
-  v.strictObject({
-    kind: v.picklist(["template", "case", "native-case", "native-template"]),
-    id: wholeNumber(Number.MIN_SAFE_INTEGER),
-    index: wholeNumber(),
-  }),
-  "原版参考图编号无效",
+/** A film from one picture of anything goes by the user's own, so its templates lend none. */
+const withPictures = orlimVideoProfiles.filter(
+  ({ photos, isCommerce }) => photos > 1 || isCommerce,
 );
 
-/** A picture of the catalogs that stands in a form in place of a file of the team. */
-export type OrlimPreset = RecordOf<typeof readFields>;
-
-/** The tools whose forms take a picture at all. */
-const withPictures = [418, 348, 417, 302, 303];
-
-const templates = orlimTemplates.filter(({ insId }) => withPictures.includes(insId));
-const cases = orlimVideoProfiles
-  .filter(({ insId }) => insId === 408 || withPictures.includes(insId))
-  .flatMap(examplesOf);
-
-const shelves: Record<OrlimPreset["kind"], { id: number; imageList?: string[] }[]> = {
-  template: templates,
-  case: cases,
-  "native-case": nativeReferenceProfiles.flatMap((profile) => profile.cases).map(withImageList),
-  "native-template": nativeReferenceProfiles
-    .flatMap((profile) => profile.templates)
-    .map(withImageList),
-};
-
-function withImageList({ id, images }: { id: number; images: string[] }) {
-  return { id, imageList: images };
+interface Shelved {
+  id: number;
+  imageList?: string[];
 }
 
-const addressOf = ({ kind, id, index }: OrlimPreset) =>
-  shelves[kind].find((row) => row.id === id)?.imageList?.[index];
+const ofNative = (kind: "cases" | "templates"): Shelved[] =>
+  nativeReferenceProfiles
+    .flatMap((profile) => profile[kind])
+    .map(({ id, images }) => ({ id, imageList: images }));
+
+const shelves: Partial<Record<string, Shelved[]>> = {
+  template: orlimTemplates.filter((template) =>
+    withPictures.some(({ insId }) => insId === template.insId),
+  ),
+  case: orlimVideoProfiles.flatMap(examplesOf),
+  "native-case": ofNative("cases"),
+  "native-template": ofNative("templates"),
+};
+
+/** Nothing for what stands in other catalogs, or in those of a newer app. */
+export const presetAddress = ({ kind, id, index }: { kind: string; id: number; index: number }) =>
+  shelves[kind]?.find((row) => row.id === id)?.imageList?.[index];
 
 export function readOrlimPreset(value: unknown): OrlimPreset {
-  const { kind, id, index } = readFields(value);
-  const preset = { kind, id, index };
-  demand(addressOf(preset), "原版参考图尚未核验");
+  const preset = readPresetName(value);
+  demand(presetAddress(preset), "原版参考图尚未核验");
   return preset;
 }
 
-export const orlimPresetUrl = (value: unknown): string => addressOf(readOrlimPreset(value)) ?? "";
+export const orlimPresetUrl = (value: unknown): string =>
+  presetAddress(readOrlimPreset(value)) ?? "";

@@ -1,4 +1,5 @@
 import { assetOrigin } from "@/core/settings";
+import { tools } from "@/home/tools";
 import type { CaseRow, ProfileRow } from "./profileRow";
 import { dramaProfile } from "./rows/drama";
 import { dramaGoodsProfile } from "./rows/dramaGoods";
@@ -26,6 +27,8 @@ export interface OrlimExampleCase {
 }
 
 export interface OrlimVideoProfile extends Omit<ProfileRow, "group" | "cases"> {
+  /** How many pictures a film is made from: none, one, the first and the last, or up to four. */
+  photos: number;
   exampleGroups: { id: number; name: string; details: OrlimExampleCase[] }[];
 }
 
@@ -48,6 +51,7 @@ function complete({ pictures = 0, ratio, ...row }: CaseRow, categoryId: number):
 
 const withExamples = ({ group, cases, ...row }: ProfileRow): OrlimVideoProfile => ({
   ...row,
+  photos: tools[row.insId]?.photos ?? 0,
   exampleGroups: [{ ...group, details: cases.map((example) => complete(example, group.id)) }],
 });
 
@@ -65,9 +69,6 @@ export const orlimVideoProfiles = [
 
 export const orlimVideoProfile = (profileId: number | undefined) =>
   orlimVideoProfiles.find(({ insId }) => insId === profileId);
-
-export const isOrlimCommerceProfile = (profileId: number | undefined) =>
-  profileId === 348 || profileId === 417 || profileId === 418;
 
 export const examplesOf = ({
   exampleGroups,

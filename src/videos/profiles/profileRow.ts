@@ -22,17 +22,37 @@ export interface ProfileRow {
   descriptionTitle: string;
   description: string;
   modelLabel: string;
+  /** A new form has the first that its model makes. */
   modes: { title: string; quality: number; resolution: string }[];
   durationLabel: string;
   /** In seconds; a new form has the first. */
   durations: number[];
   ratioLabel: string;
-  ratios: { id: number; name: string; ratio: string }[];
+  /** A new form has the first. */
+  ratios: { id: number; name: string; ratio: string; title?: string }[];
   styles: { id: number; title: string; prompt: string }[];
   uploadTitle: string;
   uploadContent: string;
   aiScript: { title: string; description: string; loading: string };
   hasExamples: boolean;
+  /** Said of a form that the tool can't make a film from. */
+  refusal: string;
+  /** Of goods and shops: the words can be written from the picture, and templates bring theirs along. */
+  isCommerce?: true;
+  /** What its picture shows, where that is something certain. */
+  pictureName?: string;
+  /** The film takes the shape of its picture, so there is no ratio to choose. */
+  sourceAspect?: true;
+  /** In place of a model that can't make the film the user is asked for another, or never hears of any. */
+  unfitModel?: "asked" | "replaced";
+  /** Lengths that examples and templates have besides. */
+  caseDurations?: number[];
+  /** Lengths that a film has only for as long as it keeps the template that brought them. */
+  templateDurations?: number[];
+  /** A choice of length, ratio or model counts once it is confirmed. */
+  confirmsOptions?: true;
+  /** All styles can be seen at once. */
+  wrapsStyles?: true;
   group: { id: number; name: string };
   cases: CaseRow[];
 }
@@ -48,6 +68,12 @@ export const goodsRatios = [
   { id: 1073, name: "1:1", ratio: "1" },
 ];
 
+/** The same for films that only lie or stand. */
+export const turnedRatios = [
+  { id: 1067, name: "16:9", ratio: "1.78", title: "横屏" },
+  { id: 1068, name: "9:16", ratio: "0.56", title: "竖屏" },
+];
+
 /** What these tools have in common. */
 export const commonTexts = {
   name: "普通模式",
@@ -61,3 +87,12 @@ export const commonTexts = {
   aiScript: noScript,
   hasExamples: true,
 };
+
+/** What those for goods and shops have besides. */
+export const commerceTexts = {
+  ...commonTexts,
+  ratios: goodsRatios,
+  refusal: "请核对商品图、原字符上限与当前创作参数",
+  isCommerce: true,
+  unfitModel: "asked",
+} as const;

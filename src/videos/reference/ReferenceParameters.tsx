@@ -1,6 +1,6 @@
 import { useStore } from "zustand";
+import type { VideoOption } from "../generation/videoOptions";
 import { type Parameter, ParameterTiles } from "../page/ParameterTiles";
-import type { VideoOption } from "../page/videoOptions";
 import type { ReferenceFlow } from "./referenceFlow";
 import { referenceProfile } from "./referenceForm";
 

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import type { VideoTask } from "@/films/videoTask";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
@@ -11,7 +12,6 @@ import { useFlow } from "@/ui/useFlow";
 import { VideoReferencePreview } from "../page/VideoReferencePreview";
 import { VideoTaskView } from "../page/VideoTaskView";
 import { orlimPresetUrl } from "../profiles/orlimPreset";
-import type { VideoTask } from "../protocol/videoTask";
 import { createRecordFlow, type RecordScope } from "./recordFlow";
 import { nativeTaskImages } from "./referenceTask";
 

@@ -1,6 +1,7 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import type { VideoTask } from "@/films/videoTask";
 import { BusyLine } from "@/paid/BusyLine";
 import { RecordList } from "@/paid/records/RecordList";
 import { type RecordsView, useFreshRows } from "@/paid/records/useRecords";
@@ -11,7 +12,6 @@ import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { RecordCover } from "../page/RecordCover";
 import { VideoTaskView } from "../page/VideoTaskView";
-import type { VideoTask } from "../protocol/videoTask";
 import { ReferenceRecord } from "./ReferenceRecord";
 import type { ReferenceFlow } from "./referenceFlow";
 import { referenceProfile } from "./referenceForm";

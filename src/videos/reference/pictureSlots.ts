@@ -1,12 +1,11 @@
 import type { CloudFile } from "@/library/cloudRecords";
-import { createPhotoInput } from "@/paid/photoInput";
 import type { OrlimExampleCase } from "../profiles/orlimVideoProfiles";
+import { createVideoPhotos } from "../videoPhotos";
 import {
   applyNativeReferenceCase,
   bindFrameUpload,
   type ReferenceForm,
   referenceProfile,
-  slotCount,
 } from "./referenceForm";
 import type { ReferenceOrder } from "./referenceOrder";
 
@@ -25,20 +24,7 @@ export function createReferencePictures(order: ReferenceOrder) {
     sourceDimensions: undefined,
   });
 
-  const photos = Array.from({ length: slotCount(profile) }, (_, slot) =>
-    createPhotoInput(order, async (file, isWanted) => {
-      const { picked } = photos[slot]?.store.getState() ?? {};
-      const size = profile.sourceAspect &&
-        picked && {
-          sourceDimensions: {
-            fileId: file.id,
-            width: picked.imageWidth,
-            height: picked.imageHeight,
-          },
-        };
-      await order.adopt({ ...placed(slot, file), ...size }, isWanted);
-    }),
-  );
+  const { photos, dropPhotos } = createVideoPhotos(order, profile, placed);
   const uploadOf = (slot: number) => formNow().pendingFrameUploads?.[slot] ?? undefined;
 
   /** A picture whose upload did not end goes on; else the user chooses one. */
@@ -56,10 +42,6 @@ export function createReferencePictures(order: ReferenceOrder) {
   function generate(): unknown {
     const waiting = photos.find((photo, slot) => photo.store.getState().picked && !uploadOf(slot));
     return waiting ? waiting.upload(generate) : order.getQuote();
-  }
-
-  function dropPhotos() {
-    for (const photo of photos) photo.drop();
   }
 
   return {

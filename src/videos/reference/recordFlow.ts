@@ -2,10 +2,10 @@ import { createStore } from "zustand/vanilla";
 import { poll } from "@/core/flow/poll";
 import { createSteps } from "@/core/flow/steps";
 import { demand, sameJson } from "@/core/records";
+import { videoCalls } from "@/films/videoCalls";
+import { queryOriginalVideo } from "@/films/videoRequests";
+import { latestVideoTask, type VideoTask } from "@/films/videoTask";
 import { isFinal, isMoving } from "@/paid/taskStates";
-import { videoCalls } from "../page/videoCalls";
-import { queryOriginalVideo } from "../protocol/videoRequests";
-import { latestVideoTask, type VideoTask } from "../protocol/videoTask";
 import { readNativeReferenceTask } from "./referenceTask";
 
 export interface RecordScope {

@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { reader } from "@/core/records";
-import { readVideoModels, type VideoModel } from "../protocol/videoModels";
-import { requestVideo } from "../protocol/videoRequests";
-import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
+import { readVideoModels, type VideoModel } from "@/films/videoModels";
+import { requestVideo } from "@/films/videoRequests";
+import { UNBOUND_ORLIM_MODEL } from "../videoForm";
 import type { ReferenceForm } from "./referenceForm";
 import { matchingNativeReferenceModels, nativeReferenceModels } from "./referenceModels";
 import type { ReferenceScope } from "./referenceStores";

@@ -1,7 +1,7 @@
 import { createStore } from "zustand/vanilla";
+import { latestVideoTask, type VideoTask } from "@/films/videoTask";
 import { createTaskHistory } from "@/paid/taskHistory";
 import { taskService } from "@/paid/taskService";
-import { latestVideoTask, type VideoTask } from "../protocol/videoTask";
 import { createReferencePictures } from "./pictureSlots";
 import { createReferenceOrder } from "./referenceOrder";
 import type { ReferenceScope } from "./referenceStores";

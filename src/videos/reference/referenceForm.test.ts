@@ -1,5 +1,5 @@
+import { teamId, teamPicture, videoModel } from "@/films/testing/videoFixtures";
 import { examplesOf } from "../profiles/orlimVideoProfiles";
-import { teamId, teamPicture, videoModel } from "../testing/videoFixtures";
 import {
   applyNativeReferenceCase,
   nativeReferenceForm,
@@ -84,7 +84,7 @@ test("a photo that moves keeps its shape, with a model that has the chosen quali
     videoModel({ id: "sd2_large", resolutions: ["1080p"] }),
     videoModel({ id: "sd2_film" }),
   ];
-  expect(legacyImageVideoRatio(540, 960, models, form)).toBe("9:16");
+  expect(legacyImageVideoRatio({ width: 540, height: 960 }, models, 300, form)).toBe("9:16");
   const fitting = matchingNativeReferenceModels(models, 300, form).map((model) => model.id);
   expect(fitting).toEqual(["sd2_film"]);
 });

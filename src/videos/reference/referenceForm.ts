@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { demand, reader, sameJson } from "@/core/records";
+import type { OrlimPreset } from "@/films/videoInput";
 import { isPhoto } from "@/paid/photoFiles";
 import {
   findTemplate,
@@ -12,10 +13,15 @@ import {
   type NativeReferenceProfile,
   nativeReferenceProfile,
 } from "../profiles/nativeReferenceProfiles";
-import { type OrlimPreset, readOrlimPreset } from "../profiles/orlimPreset";
+import { readOrlimPreset } from "../profiles/orlimPreset";
 import { examplesOf, type OrlimExampleCase } from "../profiles/orlimVideoProfiles";
-import { type FrameSlot, frameIsFile, readVideoForm, type VideoForm } from "../protocol/videoForm";
-import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
+import {
+  type FrameSlot,
+  frameIsFile,
+  readVideoForm,
+  UNBOUND_ORLIM_MODEL,
+  type VideoForm,
+} from "../videoForm";
 
 /** The form of a tool that puts the user's pictures into a film. Its places are always four. */
 export interface ReferenceForm extends VideoForm {
@@ -31,9 +37,6 @@ export function referenceProfile(profileId: number): NativeReferenceProfile {
   return profile;
 }
 
-/** One picture, whose shape the film takes, or up to four. */
-export const slotCount = ({ sourceAspect }: NativeReferenceProfile) => (sourceAspect ? 1 : 4);
-
 const readUploads = reader(
   v.object({
     pendingFrameUploads: v.optional(v.pipe(v.array(v.nullable(v.unknown())), v.length(4))),
@@ -44,7 +47,7 @@ const readUploads = reader(
 function readPendingUploads(value: unknown, profile: NativeReferenceProfile) {
   const { pendingFrameUploads: uploads = [] } = readUploads(value);
   const ids = uploads.filter((id) => id !== null);
-  const isPlaced = uploads.every((id, slot) => id === null || slot < slotCount(profile));
+  const isPlaced = uploads.every((id, slot) => id === null || slot < profile.photos);
   const isDistinct = new Set(ids).size === ids.length;
   demand(isPlaced && isDistinct && ids.every(cacheUuid), "原参考图上传编号或位置无效");
   return ids.length > 0 ? uploads.map((id) => (cacheUuid(id) ? id : null)) : undefined;
@@ -80,7 +83,7 @@ export function readNativeReferenceForm(
   const { template, frames = [], resolution } = form;
   const { modes, maxCharacters, durations, ratios, templates } = profile;
   const isOfMode = !modes || modes.some((mode) => mode.resolution === resolution);
-  const isRoomy = frames.every((slot, index) => slot === null || index < slotCount(profile));
+  const isRoomy = frames.every((slot, index) => slot === null || index < profile.photos);
   demand(isOfMode && isRoomy, "原图生视频只能使用1张图片及标准480p/高清720p");
   const isKnown =
     !template || templates.some(({ id, title }) => id === template.id && title === template.title);

@@ -1,14 +1,9 @@
 import { demand } from "@/core/records";
-import { validateVideoForm } from "../protocol/validateVideoForm";
-import { frameIsFile } from "../protocol/videoForm";
-import type { VideoModel } from "../protocol/videoModels";
-import { imageVideoRatio } from "../rules/proportions";
-import {
-  type ReferenceForm,
-  readNativeReferenceForm,
-  referenceProfile,
-  slotCount,
-} from "./referenceForm";
+import type { VideoModel } from "@/films/videoModels";
+import { imageVideoRatio } from "../proportions";
+import { validateVideoForm } from "../validateVideoForm";
+import { frameIsFile } from "../videoForm";
+import { type ReferenceForm, readNativeReferenceForm, referenceProfile } from "./referenceForm";
 
 /** The models that can serve a tool at all. */
 export function nativeReferenceModels(models: VideoModel[], profileId: number): VideoModel[] {
@@ -17,7 +12,7 @@ export function nativeReferenceModels(models: VideoModel[], profileId: number): 
   return models.filter(
     (model) =>
       Math.max(1, model.minImages) <=
-        Math.min(slotCount(profile), model.maxImages, model.maxMediaFiles) &&
+        Math.min(profile.photos, model.maxImages, model.maxMediaFiles) &&
       model.referenceModes?.includes("all") &&
       model.maxImageBytes > 0 &&
       model.imageMimes.includes("image/jpeg") &&
@@ -59,25 +54,21 @@ export function matchingNativeReferenceModels(
   );
 }
 
-/** The same before the shape of the film is known. */
-const legacyImageVideoModels = (models: VideoModel[], form: ReferenceForm) =>
-  nativeReferenceModels(models, 300).filter(
+/** The ratio that is nearest to the shape of the picture, of those that some model makes. */
+export function legacyImageVideoRatio(
+  { width, height }: { width: number; height: number },
+  models: VideoModel[],
+  profileId: number,
+  form: ReferenceForm,
+): string {
+  const usable = nativeReferenceModels(models, profileId).filter(
     (model) =>
       supportsReferenceInputs(model, form) &&
       model.resolutions.includes(form.resolution) &&
       model.durations.includes(form.duration),
   );
-
-/** The ratio that is nearest to the shape of the picture, of those that some model makes. */
-export function legacyImageVideoRatio(
-  width: number,
-  height: number,
-  models: VideoModel[],
-  form: ReferenceForm,
-): string {
-  const usable = legacyImageVideoModels(models, form);
   demand(usable.length > 0, "当前没有支持所选Seedance模式和时长的Tarvo模型");
-  const { ratios } = referenceProfile(300);
+  const { ratios } = referenceProfile(profileId);
   const made = usable.flatMap((model) => model.ratios);
   const offered = made.filter((ratio) => ratios.some(({ name }) => name === ratio));
   return imageVideoRatio(width, height, offered);

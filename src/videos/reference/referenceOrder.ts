@@ -1,13 +1,14 @@
 import { demand } from "@/core/records";
+import { videoCalls } from "@/films/videoCalls";
+import type { VideoTask } from "@/films/videoTask";
 import { createPaidTask } from "@/paid/paidTask";
 import type { Offered } from "@/paid/paidTool";
 import { isFinal, isMoving, isSaved, readEvery } from "@/paid/taskStates";
-import { videoCalls } from "../page/videoCalls";
-import type { PricedVideo } from "../page/videoFunds";
-import { createVideoPayment } from "../page/videoPayment";
-import type { VideoReceipt } from "../protocol/videoReceipt";
-import type { VideoTask } from "../protocol/videoTask";
-import { UNBOUND_ORLIM_MODEL } from "../rules/orlimVideoRules";
+import { bindModels } from "../bindModels";
+import { UNBOUND_ORLIM_MODEL } from "../videoForm";
+import { createVideoPayment } from "../videoPayment";
+import type { PricedVideo } from "../videoQuote";
+import type { VideoReceipt } from "../videoReceipts";
 import { createReferenceCatalogue } from "./referenceCatalogue";
 import {
   nativeReferenceForm,
@@ -24,7 +25,6 @@ const words = {
   draftUnsaved: "草稿保存待核对",
   notReady: "原视频草稿尚未读取",
   notAgreed: "请核对并同意本次视频报价",
-  expired: "报价已过期，请重新核对",
   fileLate: "原页面已变化，上传回执已保留",
 };
 
@@ -65,13 +65,10 @@ export function createReferenceOrder(scope: ReferenceScope) {
     nextRead: readEvery(1800, isMoving),
     release,
   });
-  const { store, steps } = task;
-
-  /** Not an edit: a price that is being fetched stays good. */
-  function bindModel() {
-    const { form, quote, receipt } = store.getState();
-    if (!quote && !receipt) store.setState({ form: catalogue.bind(form) });
-  }
+  const { open } = bindModels(task, {
+    ...catalogue,
+    onFailure: (error) => task.steps.setError(error, "模型目录暂不可用"),
+  });
 
   return {
     ...task,
@@ -80,15 +77,7 @@ export function createReferenceOrder(scope: ReferenceScope) {
     teamId,
     profileId,
     catalogue,
-    async open() {
-      const listing = catalogue.load();
-      // A pending film needs no models, so then it does not matter whether they could be read.
-      listing.catch(() => {});
-      await task.open();
-      const { ready, receipt } = store.getState();
-      if (ready && !receipt)
-        await listing.then(bindModel, (error) => steps.setError(error, "模型目录暂不可用"));
-    },
+    open,
     /** Another model is chosen for a price only, so a new one follows. */
     async chooseModel(modelId: string) {
       chosenId = modelId;
@@ -98,7 +87,7 @@ export function createReferenceOrder(scope: ReferenceScope) {
       chosenId = undefined;
     },
     cancel: task.ask(({ requestId }) => calls.post(`requests/${requestId}/cancel`, { profileId })),
-    saveOriginal: task.ask(() => calls.archive(store.getState().task)),
+    saveOriginal: task.ask(() => calls.archive(task.store.getState().task)),
     /** Goes back to the form as the user left it, which a film after a template may have lost. */
     next: () =>
       task.leave(async (receipt, known) => {

@@ -1,12 +1,13 @@
 import { withRequestDeadline } from "@/core/net/deadline";
 import { demand } from "@/core/records";
+import { withFunds } from "@/films/videoFunds";
+import { requestVideo } from "@/films/videoRequests";
 import { cloudPreview } from "@/library/cloudCalls";
 import { pictureSize } from "@/platform/pictureSize";
-import { type PricedVideo, withFunds } from "../page/videoFunds";
-import { wishOf } from "../page/videoPrices";
 import { orlimPresetUrl } from "../profiles/orlimPreset";
-import { frameIsFile } from "../protocol/videoForm";
-import { requestVideo } from "../protocol/videoRequests";
+import { frameIsFile } from "../videoForm";
+import type { PricedVideo } from "../videoQuote";
+import { wishOf } from "../videoWish";
 import { type ReferenceCatalogue, withModel } from "./referenceCatalogue";
 import { type ReferenceForm, referenceProfile } from "./referenceForm";
 import { legacyImageVideoRatio, validateNativeReferenceForm } from "./referenceModels";
@@ -37,7 +38,7 @@ export function createReferencePrices(
     const size = await measure(form);
     return {
       ...form,
-      ratio: legacyImageVideoRatio(size.width, size.height, models.getState().list, form),
+      ratio: legacyImageVideoRatio(size, models.getState().list, profileId, form),
       sourceDimensions: frameIsFile(form.frames?.[0]) ? size : undefined,
     };
   }

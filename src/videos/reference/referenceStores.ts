@@ -2,7 +2,7 @@ import { demand } from "@/core/records";
 import { formDrafts } from "@/core/storage/drafts";
 import { operationReceipts, type Receipts } from "@/paid/operationReceipts";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
-import type { VideoReceipt } from "../protocol/videoReceipt";
+import type { VideoReceipt } from "../videoReceipts";
 import { readNativeReferenceForm } from "./referenceForm";
 import { legacyNativeTemplateId, readNativeReferenceReceipt } from "./referenceTask";
 

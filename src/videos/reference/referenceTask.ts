@@ -1,19 +1,19 @@
 import * as v from "valibot";
 import { demand, reader, sameJson } from "@/core/records";
-import type { OrlimPreset } from "../profiles/orlimPreset";
+import type { OrlimPreset } from "@/films/videoInput";
+import type { VideoModel } from "@/films/videoModels";
+import { readVideoReceipt } from "@/films/videoReceipt";
+import { readVideoTask, type VideoTask } from "@/films/videoTask";
 import { readOrlimPreset } from "../profiles/orlimPreset";
-import { frameIsFile } from "../protocol/videoForm";
-import { assertVideoInputMatchesForm } from "../protocol/videoInput";
-import type { VideoModel } from "../protocol/videoModels";
-import { readVideoQuote, type VideoQuote } from "../protocol/videoQuote";
-import { readVideoReceipt, type VideoReceipt } from "../protocol/videoReceipt";
-import { acceptVideoTask, readVideoTask, type VideoTask } from "../protocol/videoTask";
+import { frameIsFile } from "../videoForm";
+import { readVideoQuote, type VideoQuote } from "../videoQuote";
+import { acceptFormVideo, type VideoReceipt } from "../videoReceipts";
+import { assertVideoInputMatchesForm } from "../videoWish";
 import {
   isOwnPreset,
   type ReferenceForm,
   readNativeReferenceForm,
   referenceProfile,
-  slotCount,
 } from "./referenceForm";
 import { validateNativeReferenceForm } from "./referenceModels";
 
@@ -36,11 +36,12 @@ export function readNativeReferenceReceipt(
   teamId: number,
   profileId: number,
 ): VideoReceipt {
-  const receipt = readVideoReceipt(text, teamId);
+  const receipt = readVideoReceipt(text, teamId, (form) =>
+    readNativeReferenceForm(form, teamId, profileId),
+  );
   const { form, binding } = receipt;
   const isOurs = receipt.profileId === profileId && binding?.profileId === profileId;
   demand(form && isOurs, "原参考视频回执不属于当前功能");
-  readNativeReferenceForm(form, teamId, profileId);
   assertVideoInputMatchesForm(binding, form);
   return receipt;
 }
@@ -74,14 +75,16 @@ export function readNativeReferenceTask(
 type TaskImage = { fileId: number } | { preset: OrlimPreset };
 
 /** The pictures that a film was made from, in their order. */
-export function nativeTaskImages({ input, template }: VideoTask, profileId: number): TaskImage[] {
+export function nativeTaskImages(task: VideoTask, profileId: number): TaskImage[] {
+  const { input, template, frameSlots = [] } = task;
   const profile = referenceProfile(profileId);
   const { references = [], referenceMode } = input ?? {};
   const isWhole =
     input?.profileId === profileId &&
     referenceMode === "all" &&
     references.length >= 1 &&
-    references.length <= slotCount(profile);
+    references.length <= profile.photos &&
+    frameSlots.every((slot) => slot < profile.photos);
   demand(isWhole, "原参考视频的图片记录不完整");
   return references.map(({ kind, fileId, source }) => {
     demand(kind === "image", "原参考视频素材类型不一致");
@@ -101,7 +104,7 @@ export function acceptNativeReferenceTask(
 ): VideoTask {
   const isOfTemplate = fresh.notSubmitted || sameJson(fresh.template, receipt.form?.template);
   demand(isOfTemplate, "原参考视频任务与确认的模板不同");
-  return acceptVideoTask(known, fresh, receipt, { keepPreview });
+  return acceptFormVideo(known, fresh, receipt, keepPreview);
 }
 
 /** The template that an old receipt belongs to, which its pictures may tell. */

@@ -49,7 +49,7 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
   sheet.setConsent(true);
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await sheet.confirm();
-  const error = "请重新核对当前文案报价";
+  const error = "报价已更新，请重新核对";
   expect(sheet.state()).toMatchObject({ error, consent: false });
   expect(sheet.state().receipt).toBeUndefined();
   sheet.setConsent(true);

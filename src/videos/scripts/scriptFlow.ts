@@ -142,7 +142,7 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
   const confirm = () =>
     steps.run(async () => {
       const quote = demandAgreed();
-      await renewExpired(quote, askPrice, notAgreed);
+      await renewExpired(quote, askPrice);
       const receipt: ScriptReceipt = {
         teamId,
         profileId,

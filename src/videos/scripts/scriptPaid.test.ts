@@ -1,6 +1,6 @@
 import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
-import { killSweep, type User } from "@/core/testing/killSweep";
+import { killSweep, type User, usualMishaps } from "@/core/testing/killSweep";
 import { newSession, openApp, signedInDevice } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import type { Device } from "@/platform/testing/device";
@@ -55,5 +55,5 @@ async function createWriter(): Promise<User> {
 }
 
 test("a script is paid once, and comes into the form", async () => {
-  expect(await killSweep(createWriter)).toEqual([]);
+  expect(await killSweep(createWriter, usualMishaps)).toEqual([]);
 });

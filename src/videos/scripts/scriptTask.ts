@@ -12,10 +12,11 @@ import {
   uuid,
   wholeNumber,
 } from "@/core/records";
+import type { OrlimPreset } from "@/films/videoInput";
 import type { CloudFile } from "@/library/cloudRecords";
 import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
-import { type OrlimPreset, readOrlimPreset } from "../profiles/orlimPreset";
+import { readOrlimPreset } from "../profiles/orlimPreset";
 
 const pictureModel = ["qwen3-vl-plus"];
 const topicModels = ["qwen-plus", "deepseek-v4-flash", "deepseek-v4-pro"];

@@ -1,7 +1,7 @@
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
-import { useVideoWorkOrigin } from "@/videos/history/useVideoWorkOrigin";
-import type { VideoWorkLink } from "@/videos/history/videoWorkLink";
+import { useVideoWorkOrigin } from "@/works/detail/useVideoWorkOrigin";
+import type { VideoWorkLink } from "@/works/detail/videoWorkLink";
 import type { WorkRecord } from "../workRecords";
 
 interface VideoOriginProps {

@@ -7,6 +7,7 @@ import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import {
   canOpenVideoWork,
+  hasPage,
   isOpenWork,
   type WorkRecord,
   workKindLabel,
@@ -33,9 +34,10 @@ export function WorkDetail({ accountId, work, page, onShare, ...ways }: WorkDeta
   const { busy, error: failure } = useStore(page.steps.state);
   const { preview, error = "", isReading } = useWorkPreview(accountId, work);
   const { primary } = useTheme();
-  const { id, teamId, status, fileId, mediaKind, source, toolId } = work;
-  const isOfPage = toolId !== undefined || source === "clone-dubbing";
+  const { id, status, fileId, mediaKind, source } = work;
   const isStuck = status !== "completed" && !hasOriginalMediaTask(work) && !canOpenVideoWork(work);
+  // What a record shows of a picture leads back by itself.
+  const leadsBack = hasPage(work) || (isPictureWork(work) && !canReadImageWork(work));
   const canShare = preview && mediaKind === undefined && onShare;
   return (
     <View style={styles.column}>
@@ -81,10 +83,7 @@ export function WorkDetail({ accountId, work, page, onShare, ...ways }: WorkDeta
           onOpenWork={onOpenWork}
         />
       )}
-      {onOpenWork && isOfPage && (
-        <Button title="打开创作页面" onPress={() => onOpenWork({ teamId, profileId: toolId })} />
-      )}
-      {isPictureWork(work) && !canReadImageWork(work) && onOpenWork && (
+      {onOpenWork && leadsBack && (
         <Button
           title="打开创作页面"
           disabled={busy}

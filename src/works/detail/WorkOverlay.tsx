@@ -14,7 +14,7 @@ interface WorkOverlayProps extends WorkWays {
 
 /** The work that was tapped, over the list that it stands in. */
 export function WorkOverlay({ accountId, page, backLabel, onShare, ...ways }: WorkOverlayProps) {
-  const opened = useStore(page.list, (state) => state.opened);
+  const opened = useStore(page.state, (state) => state.opened);
   // It is still seen while it slides out.
   const [last, setLast] = useState(opened);
   if (opened && opened !== last) setLast(opened);

@@ -4,7 +4,7 @@ import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
-import { type Gallery, type WorkFilter, workFilters } from "./galleryFlow";
+import { type Gallery, workFilters } from "./galleryFlow";
 
 interface WorksHeadingProps {
   gallery: Gallery;
@@ -14,14 +14,12 @@ interface WorksHeadingProps {
   onViewAll?(): void;
 }
 
-const filters = Object.keys(workFilters) as WorkFilter[];
-
 /** Above the works: what else there is, and what they can be narrowed down to. */
 export function WorksHeading({ gallery, title = "", onViewAll }: WorksHeadingProps) {
   const { page, store } = gallery;
   const chosen = useStore(store, ({ filter }) => filter);
-  const loading = useStore(page.list, (state) => state.loading);
-  const error = useStore(page.list, (state) => state.error);
+  const loading = useStore(page.state, (state) => state.loading);
+  const error = useStore(page.state, (state) => state.error);
   return (
     <View style={styles.column}>
       <View style={styles.line}>
@@ -29,7 +27,7 @@ export function WorksHeading({ gallery, title = "", onViewAll }: WorksHeadingPro
           {title}
         </Text>
         {onViewAll && <HeadingLink title="查看全部 ›" onPress={onViewAll} />}
-        {!onViewAll && <HeadingLink title="刷新" disabled={loading} onPress={page.reload} />}
+        {!onViewAll && <HeadingLink title="刷新" disabled={loading} onPress={gallery.reload} />}
         {!onViewAll && (
           <HeadingLink title="分享记录" label="成片分享记录" onPress={gallery.showShares} />
         )}
@@ -40,7 +38,7 @@ export function WorksHeading({ gallery, title = "", onViewAll }: WorksHeadingPro
         style={styles.filters}
         contentContainerStyle={styles.chips}
       >
-        {filters.map((filter) => (
+        {workFilters.map((filter) => (
           <FilterChip
             key={filter}
             title={filter}
@@ -49,7 +47,7 @@ export function WorksHeading({ gallery, title = "", onViewAll }: WorksHeadingPro
           />
         ))}
       </ScrollView>
-      <Notice text={error} action={{ title: "重新读取", onPress: page.reload }} />
+      <Notice text={error} action={{ title: "重新读取", onPress: gallery.reload }} />
     </View>
   );
 }

@@ -11,9 +11,9 @@ import { WorkOverlay } from "../detail/WorkOverlay";
 import { MoreWorks } from "../MoreWorks";
 import { WorkShareScreen } from "../shares/WorkShareScreen";
 import type { WorkListScope } from "../workList";
-import { canOpenVideoWork, type WorkRecord } from "../workRecords";
+import { canOpenVideoWork, hasPage, type WorkRecord } from "../workRecords";
 import type { WorkWays } from "../worksPage";
-import { createGallery, type Gallery, workFilters } from "./galleryFlow";
+import { createGallery, type Gallery } from "./galleryFlow";
 import { WorkRow } from "./WorkRow";
 import { WorksHeading } from "./WorksHeading";
 
@@ -59,9 +59,9 @@ interface ListProps extends WorksScreenProps {
 
 function useWorks({ gallery, onOpenVideo }: ListProps) {
   const { page, store } = gallery;
-  const rows = useStore(page.list, (state) => state.rows);
+  const rows = useStore(page.works, (state) => state.rows);
   const filter = useStore(store, (state) => state.filter);
-  const hasDetail = (work: WorkRecord) => isPictureWork(work) || work.toolId !== undefined;
+  const hasDetail = (work: WorkRecord) => isPictureWork(work) || hasPage(work);
   const leadsBack = (work: WorkRecord) =>
     work.status !== "completed" &&
     (hasDetail(work) || (onOpenVideo !== undefined && canOpenVideoWork(work)));
@@ -69,7 +69,7 @@ function useWorks({ gallery, onOpenVideo }: ListProps) {
     if (work.status === "completed" || hasDetail(work)) page.open(work);
     else page.openOrigin(work, { onOpenVideo });
   };
-  return { works: rows.filter(workFilters[filter]), leadsBack, press };
+  return { works: gallery.shown(rows, filter), leadsBack, press };
 }
 
 function AllWorks(props: ListProps) {
@@ -80,7 +80,7 @@ function AllWorks(props: ListProps) {
   return (
     <ListPage
       place={place}
-      refresh={{ isOn: false, onRefresh: page.reload }}
+      refresh={{ isOn: false, onRefresh: gallery.reload }}
       top={<WorksHeading gallery={gallery} title={showTitle ? "成片" : undefined} />}
       entries={works}
       keyOf={({ id }) => id}
@@ -90,7 +90,7 @@ function AllWorks(props: ListProps) {
       empty={<NoWorks gallery={gallery} />}
       end={
         <View style={{ paddingHorizontal: 16 }}>
-          <MoreWorks page={page} />
+          <MoreWorks page={page} onMore={gallery.more} />
         </View>
       }
       onNearEnd={gallery.readOn}
@@ -105,11 +105,7 @@ function RecentWorks(props: ListProps) {
   const failure = useStore(gallery.page.steps.state, ({ error }) => error);
   return (
     <View style={{ marginHorizontal: -16 }}>
-      <WorksHeading
-        gallery={gallery}
-        title="近期作品"
-        onViewAll={onViewAll ?? gallery.page.reload}
-      />
+      <WorksHeading gallery={gallery} title="近期作品" onViewAll={onViewAll ?? gallery.reload} />
       {works.map((work) => (
         <WorkRow
           key={work.id}
@@ -127,13 +123,13 @@ function RecentWorks(props: ListProps) {
 
 /** Says why there is nothing, once that is known. */
 function NoWorks({ gallery }: { gallery: Gallery }) {
-  const { loading, error, page, rows, total } = useStore(gallery.page.list);
+  const { loading, error } = useStore(gallery.page.state);
+  const { isRead, hasMore } = useStore(gallery.page.works);
   const filter = useStore(gallery.store, (state) => state.filter);
   const { primary } = useTheme();
   if (error !== "") return null;
-  if (loading || page === 0) return <ActivityIndicator color={primary} style={{ height: 200 }} />;
+  const isSearching = loading || !isRead || hasMore;
+  if (isSearching) return <ActivityIndicator color={primary} style={{ height: 200 }} />;
   if (filter === "全部") return <LibraryEmptyState />;
-  const description =
-    rows.length < total ? "已读取的作品中没有这一类，可加载更多" : "当前分类还没有作品";
-  return <LibraryEmptyState description={description} />;
+  return <LibraryEmptyState description="当前分类还没有作品" />;
 }

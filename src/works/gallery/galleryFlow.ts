@@ -2,33 +2,40 @@ import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { assertEntry, type EntryTarget } from "@/core/entryCheck";
 import { errorText } from "@/core/errorText";
+import { poll } from "@/core/flow/poll";
 import { requestForAccount } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
 import type { WorkListScope } from "../workList";
 import type { WorkRecord } from "../workRecords";
+import { sourceOf } from "../workSources";
 import { createWorksPage } from "../worksPage";
 
-const isFilmOfAvatar = ({ model, source }: WorkRecord) =>
-  model === "分身成片" || source === "photo-avatar" || source === "video-avatar";
-
-const isMadeFilm = ({ source }: WorkRecord) =>
-  source === "cloud-generation" || source === "novel-composition";
-
 /** What the list can be narrowed down to. */
-export const workFilters = {
-  全部: () => true,
-  AI成片: ({ model }: WorkRecord) => model === "AI成片",
-  AI视频生成: (work: WorkRecord) => isMadeFilm(work) && work.mediaKind !== "image",
-  AI绘图: ({ mediaKind }: WorkRecord) => mediaKind === "image",
-  分身成片: isFilmOfAvatar,
+export const workFilters = [
+  "全部",
+  "AI成片",
+  "AI视频生成",
+  "AI绘图",
+  "分身成片",
+  "音频",
+  "文案",
+] as const;
+
+export type WorkFilter = (typeof workFilters)[number];
+
+const groups = { image: "AI绘图", audio: "音频", text: "文案" };
+
+/** Works from the desktop are told by their model. */
+const groupOf = (work: WorkRecord): string =>
+  work.mediaKind ? groups[work.mediaKind] : (sourceOf(work)?.group ?? work.model);
+
+const isOf = (filter: WorkFilter) => (work: WorkRecord) =>
+  filter === "全部" || filter === groupOf(work) || filter === work.model;
+
+const targets: Record<string, EntryTarget | undefined> = {
+  AI视频生成: "AIGC",
+  分身成片: "AvatarComposition",
 };
-
-export type WorkFilter = keyof typeof workFilters;
-
-function targetOf(work: WorkRecord): EntryTarget {
-  if (isMadeFilm(work)) return "AIGC";
-  return isFilmOfAvatar(work) ? "AvatarComposition" : "AIClip";
-}
 
 const readWorkspace = reader(
   v.looseObject({ teamId: v.unknown() }),
@@ -37,6 +44,8 @@ const readWorkspace = reader(
 
 interface GalleryState {
   filter: WorkFilter;
+  /** So many works are looked for. */
+  wanted: number;
   /** The links of the team lie over the list, or the one to be made for a work. */
   sharing?: { work?: WorkRecord };
 }
@@ -45,25 +54,53 @@ export function createGallery(scope: WorkListScope, isCompact: boolean) {
   const { accountId, teamId } = scope;
   const size = isCompact ? 6 : 20;
   const page = createWorksPage(scope, { size, failure: "成片加载失败", keepsRows: false });
-  const store = createStore<GalleryState>(() => ({ filter: "全部" }));
+  const store = createStore<GalleryState>(() => ({ filter: "全部", wanted: size }));
+  const { getState, setState } = store;
+  let stopSearching = () => {};
+
+  /** What is listed of all that was read. */
+  const shown = (works: WorkRecord[], filter: WorkFilter) => {
+    const found = works.filter(isOf(filter));
+    return isCompact ? found.slice(0, size) : found;
+  };
+
+  const count = () => shown(page.works.getState().rows, getState().filter).length;
+
+  /** The service knows no filters, so the list is read on until enough is found. */
+  function nextSearch() {
+    const { loading, error } = page.state.getState();
+    const { isRead, hasMore } = page.works.getState();
+    const isSearching = isRead && hasMore && !loading && error === "";
+    return isSearching && count() < getState().wanted ? 0 : undefined;
+  }
 
   async function enterShare(work: WorkRecord) {
     const { value } = await requestForAccount(accountId, "commerce/workspace");
-    const current = assertEntry(readWorkspace(value), accountId, targetOf(work));
+    const current = assertEntry(
+      readWorkspace(value),
+      accountId,
+      targets[groupOf(work)] ?? "AIClip",
+    );
     demand(current === teamId, "当前团队已变化，请重新进入成片");
-    if (page.list.getState().opened?.id === work.id) store.setState({ sharing: { work } });
+    if (page.state.getState().opened?.id === work.id) setState({ sharing: { work } });
   }
 
   return {
     page,
     store,
-    choose: (filter: WorkFilter) => store.setState({ filter }),
-    /**
-     * Reads the next page by itself. After a failure the user decides when to try again, and in a list that
-     * is narrowed down, which could have its end in view until all was read.
-     */
+    shown,
+    choose: (filter: WorkFilter) => setState({ filter, wanted: size }),
+    reload() {
+      setState({ wanted: size });
+      return page.reload();
+    },
+    /** The reader has come to the end. After a failure it is theirs to try again. */
     readOn() {
-      if (store.getState().filter === "全部" && page.list.getState().error === "") page.more();
+      if (count() >= getState().wanted) setState({ wanted: count() + size });
+    },
+    more() {
+      setState({ wanted: count() + size });
+      page.more();
     },
     /** Asks first whether the member may still do so, and for the same team. */
     share: (work: WorkRecord) =>
@@ -72,10 +109,16 @@ export function createGallery(scope: WorkListScope, isCompact: boolean) {
           throw new Error(errorText(error, "暂时无法进入成片分享"));
         }),
       ),
-    showShares: () => store.setState({ sharing: {} }),
-    closeShares: () => store.setState({ sharing: undefined }),
-    open: () => page.enter(),
-    close: page.leave,
+    showShares: () => setState({ sharing: {} }),
+    closeShares: () => setState({ sharing: undefined }),
+    open() {
+      stopSearching = poll([page.works, page.state, store], nextSearch, page.more);
+      return page.enter();
+    },
+    close() {
+      stopSearching();
+      page.leave();
+    },
   };
 }
 

@@ -55,7 +55,7 @@ function TeamMessages(props: TeamMessagesProps) {
   const { accountId, place } = props;
   const messages = useFlow(() => createMessages(props));
   const { page, store } = messages;
-  const rows = useStore(page.list, (state) => state.rows);
+  const rows = useStore(page.works, (state) => state.rows);
   const tab = useStore(store, (state) => state.tab);
   const works = hasTasks(tab) ? rows : [];
   return (
@@ -106,8 +106,8 @@ function Tabs({ tab, onChoose }: TabsProps) {
 }
 
 function Top({ messages: { page } }: { messages: Messages }) {
-  const loading = useStore(page.list, (state) => state.loading);
-  const error = useStore(page.list, (state) => state.error);
+  const loading = useStore(page.state, (state) => state.loading);
+  const error = useStore(page.state, (state) => state.error);
   return (
     <View style={styles.top}>
       <Touch label="刷新任务消息" disabled={loading} style={styles.refresh} onPress={page.reload}>
@@ -127,8 +127,8 @@ const unserved: Partial<Record<MessageTab, string>> = {
 
 function NoMessages({ messages: { page, store } }: { messages: Messages }) {
   const tab = useStore(store, (state) => state.tab);
-  const isRead = useStore(page.list, ({ loading, page }) => !loading && page > 0);
-  const error = useStore(page.list, (state) => state.error);
+  const isRead = useStore(page.works, (state) => state.isRead);
+  const error = useStore(page.state, (state) => state.error);
   const { primary } = useTheme();
   const text = unserved[tab] ?? (isRead && error === "" ? "暂无任务消息" : "");
   if (text) return <EmptyList text={text} width={120} height={120} />;

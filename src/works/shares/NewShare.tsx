@@ -28,7 +28,7 @@ export function NewShare({ flow, work }: NewShareProps) {
         </Text>
       </View>
       {isSaved ? <Wishes flow={flow} /> : <SaveFirst flow={flow} work={work} />}
-      <Button kind="link" title="分享记录" disabled={busy} onPress={() => flow.loadList()} />
+      <Button kind="link" title="分享记录" disabled={busy} onPress={flow.loadList} />
     </>
   );
 }

@@ -35,7 +35,7 @@ export function ShareDetail({ flow, hasWork, ask }: ShareDetailProps) {
         <Button title="返回分享配置" disabled={busy} onPress={flow.startAnew} />
       )}
       {!pending && (
-        <Button kind="link" title="返回分享记录" disabled={busy} onPress={() => flow.loadList()} />
+        <Button kind="link" title="返回分享记录" disabled={busy} onPress={flow.loadList} />
       )}
     </>
   );

@@ -10,16 +10,16 @@ import type { CreatedShare } from "./workShareRecords";
 
 /** The links of the team that can still be opened or prolonged. */
 export function ShareHistory({ flow }: { flow: WorkShareFlow }) {
-  const { shares, page, total, isReady } = useStore(flow.store);
-  const { busy, error } = useStore(flow.steps.state);
+  const { rows, isRead, hasMore } = useStore(flow.list);
+  const busy = useStore(flow.steps.state, (state) => state.busy);
   return (
     <>
       <View style={styles.heading}>
         <Text kind="section">我的分享</Text>
-        <HeaderButton title="刷新记录" disabled={busy} onPress={() => flow.loadList()} />
+        <HeaderButton title="刷新记录" disabled={busy} onPress={flow.loadList} />
       </View>
       <Group>
-        {shares.map((share) => (
+        {rows.map((share) => (
           <Row
             key={share.id}
             title={share.name}
@@ -29,18 +29,13 @@ export function ShareHistory({ flow }: { flow: WorkShareFlow }) {
           />
         ))}
       </Group>
-      {isReady && shares.length === 0 && !busy && error === "" && (
+      {isRead && rows.length === 0 && (
         <Text tone="muted" style={styles.empty}>
           还没有成片分享
         </Text>
       )}
-      {shares.length < total && (
-        <Button
-          kind="link"
-          title="加载更多分享"
-          disabled={busy}
-          onPress={() => flow.loadList(page + 1)}
-        />
+      {hasMore && (
+        <Button kind="link" title="加载更多分享" disabled={busy} onPress={flow.moreShares} />
       )}
     </>
   );

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import type { Page } from "@/core/flow/pagedList";
 import { requestForAccount } from "@/core/net/accountClient";
 import { demand, reader, wholeNumber } from "@/core/records";
 import {
@@ -42,8 +43,11 @@ export function workShareCalls(accountId: string, teamId: number) {
   const ask = async (path: string, body?: object) =>
     workShareResult(await call(path, body), accountId, teamId);
 
+  /** How many links the service puts on a page: as many as on the first. */
+  let size = 0;
+
   return {
-    async list(page: number): Promise<{ items: CreatedShare[]; total: number }> {
+    async list(page: number): Promise<Page<CreatedShare>> {
       const value = await call(`?page=${page}&teamId=${teamId}`);
       readOwner(accountId, teamId)(value);
       const { items, total } = readPage(page)(value);
@@ -52,7 +56,8 @@ export function workShareCalls(accountId: string, teamId: number) {
         demand(share.state === "created", "分享列表状态无效");
         return share;
       });
-      return { items: shares, total };
+      if (page === 1) size = shares.length;
+      return { items: shares, total, size };
     },
     async read(id: string) {
       const share = await ask(`/${id}?teamId=${teamId}`);

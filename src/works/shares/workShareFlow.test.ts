@@ -119,7 +119,7 @@ function sharingUser({ service, token, call, teamId }: Team, film: WorkRecord): 
       taps += 1;
       const { total } = await call(`work-shares?teamId=${teamId}&page=1`);
       mostLive = Math.max(mostLive, total);
-      const { view, share, pending, isEditing, isInDoubt, shares, isReady } = state();
+      const { view, share, pending, isEditing, isInDoubt, isReady } = state();
       if (!isReady) return;
       if (pending) {
         await flow.check();
@@ -128,11 +128,11 @@ function sharingUser({ service, token, call, teamId }: Team, film: WorkRecord): 
         flow.edit({ consent: true });
         await flow.create();
       } else if (view === "history") {
-        const [first] = shares;
+        const [first] = flow.list.getState().rows;
         if (first) await flow.view(first);
         else if (await flow.loadList()) {
           // What they wanted to withdraw is not there any more.
-          if (state().shares.length === 0) seen = "withdrawn";
+          if (flow.list.getState().rows.length === 0) seen = "withdrawn";
         }
       } else if (share?.state === "cancelled") flow.startAnew();
       else if (share?.state !== "created") await flow.loadList();

@@ -1,13 +1,14 @@
 import { createStore } from "zustand/vanilla";
-import { createPendingRequest } from "@/core/flow/pendingRequest";
+import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
+import { createPagedList } from "@/core/flow/pagedList";
 import { createSteps } from "@/core/flow/steps";
 import { cameToNothing, serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
+import { readHistoryVideoTask } from "@/films/historyReaders";
+import { requestVideo } from "@/films/videoRequests";
 import { clipboard } from "@/platform/clipboard";
 import { publicAddress, sendLink } from "@/platform/links";
 import { randomUuid } from "@/platform/random";
-import { readHistoryVideoTask } from "@/videos/history/historyReaders";
-import { requestVideo } from "@/videos/protocol/videoRequests";
 import type { WorkRecord } from "../workRecords";
 import {
   formOfIntent,
@@ -36,20 +37,13 @@ export interface WorkShareScope {
   onChanged?(): void;
 }
 
-interface ShareState {
+interface ShareState extends OperationState<WorkShareIntent, WorkShare> {
   view: "form" | "history" | "detail";
   /** The settings of the shown link are being edited. */
   isEditing: boolean;
   form: ShareForm;
-  /** The link that was asked for, until it is known what became of it. */
-  pending?: WorkShareIntent;
   /** The link that is shown. */
   share?: WorkShare;
-  shares: CreatedShare[];
-  page: number;
-  total: number;
-  /** It is known whether a link is pending. */
-  isReady: boolean;
   /** Nobody knows whether the last change of settings has arrived. */
   isInDoubt: boolean;
   /** The film is on its way to the team's library, or there. */
@@ -67,9 +61,6 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
     view: work ? "form" : "history",
     isEditing: false,
     form: newShareForm(work),
-    shares: [],
-    page: 1,
-    total: 0,
     isReady: false,
     isInDoubt: false,
     isSaving: false,
@@ -78,14 +69,6 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
   }));
   const { getState, setState } = store;
   const calls = workShareCalls(accountId, teamId);
-  const journal = createPendingRequest(
-    workShareJournal(accountId, teamId),
-    {
-      other: "请先核对原分享操作，未创建另一份分享",
-      changed: "原分享操作已变化，请重新打开核对",
-    },
-    (pending) => setState({ pending }),
-  );
   let isOpen = false;
   let last: WorkShare | undefined;
 
@@ -105,36 +88,40 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
     last.id === share.id &&
     (last.state === "revoked" || last.version > share.version);
 
-  /** Who has left the screen is told at the next opening, so the journal waits until then. */
-  async function accept(share: WorkShare, intent?: WorkShareIntent) {
+  function show(share: WorkShare) {
     if (!isOpen || isLate(share)) return;
     last = share;
     setState({ share, view: "detail", isEditing: false, isInDoubt: false });
-    if (intent && share.state !== "not_found") await journal.finish(intent);
   }
 
-  async function loadList(page = 1) {
-    const { items, total } = await calls.list(page);
-    if (!isOpen) return;
-    const known = page === 1 ? [] : getState().shares;
-    const fresh = items.filter(({ id }) => !known.some((share) => share.id === id));
-    setState({ shares: [...known, ...fresh], page, total, view: "history", share: undefined });
-  }
+  const making = createJournaledOperation(store, {
+    record: workShareJournal(accountId, teamId),
+    words: {
+      other: "请先核对原分享操作，未创建另一份分享",
+      changed: "原分享操作已变化，请重新打开核对",
+    },
+    query: ({ requestId }) => calls.query(requestId),
+    isOver: ({ state }) => state !== "not_found",
+    show,
+    isOpen: () => isOpen,
+  });
 
-  async function queryPending() {
-    const { pending } = getState();
-    if (pending) await accept(await calls.query(pending.requestId), pending);
+  const list = createPagedList({ idOf: ({ id }: CreatedShare) => id, read: calls.list });
+
+  async function loadList() {
+    await list.load();
+    setState({ view: "history", share: undefined });
   }
 
   async function restore() {
-    const notice = await journal.restore();
+    const notice = await making.restore();
     const { pending } = getState();
     if (!isOpen) return;
     if (pending) {
       // The wish may be for another work than the one at hand.
       if (work && pending.workIds.includes(work.id)) edit(formOfIntent(pending));
       setState({ view: "detail" });
-      await queryPending();
+      await making.ask();
     } else if (!work) await loadList();
     if (notice) setState({ notice });
   }
@@ -159,11 +146,10 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
       edit({ pin: "" });
       return calls.create(pending, hasPassword ? form.pin : "");
     };
-    const share = await journal.send(intent, send).catch((error: unknown) => {
+    await making.send(intent, send).catch((error: unknown) => {
       if (cameToNothing(error)) setState({ view: "form" });
       throw error;
     });
-    await accept(share, intent);
     onChanged?.();
   }
 
@@ -176,7 +162,7 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
     const { share } = getState();
     if (!share || !("id" in share)) return undefined;
     const fresh = await calls.read(share.id);
-    await accept(fresh);
+    show(fresh);
     return fresh;
   }
 
@@ -187,7 +173,7 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
     const { allowDownload, validDays, pinAction, pin } = form;
     const settings = { name: shareName(form.name), allowDownload, validDays, pinAction };
     try {
-      await accept(await calls.update(share, { ...settings, ...(pinAction === "set" && { pin }) }));
+      show(await calls.update(share, { ...settings, ...(pinAction === "set" && { pin }) }));
       edit({ pin: "" });
     } catch (error) {
       setState({ isInDoubt: true });
@@ -206,7 +192,7 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
     const share = createdShare();
     if (!share) return;
     try {
-      await accept(await calls.revoke(share));
+      show(await calls.revoke(share));
       onChanged?.();
     } catch (error) {
       setState({ notice: "撤销结果未确认，请核对原分享状态。" });
@@ -263,29 +249,27 @@ export function createWorkShareFlow({ accountId, teamId, work, onChanged }: Work
     if (isSaved) onChanged?.();
   }
 
-  const stop = async () => {
-    const { pending } = getState();
-    if (pending) await accept(await calls.stop(pending.requestId), pending);
-  };
-
   return {
     store,
     steps,
+    list: list.store,
     edit,
     async open() {
       isOpen = true;
       await run(restore);
+      // The journal is asked again before a link is made.
       setState({ isReady: true });
     },
     close() {
       isOpen = false;
     },
     create: () => run(createShare),
-    stop: () => run(stop),
+    stop: () => run(() => making.tell(({ requestId }) => calls.stop(requestId))),
     /** What became of the link that is shown or pending. */
-    check: () => run(() => (getState().pending ? queryPending() : readAgain())),
-    view: ({ id }: CreatedShare) => run(async () => accept(await calls.read(id))),
-    loadList: (page?: number) => run(() => loadList(page)),
+    check: () => run(() => (getState().pending ? making.ask() : readAgain())),
+    view: ({ id }: CreatedShare) => run(async () => show(await calls.read(id))),
+    loadList: () => run(loadList),
+    moreShares: () => run(list.more),
     startEditing,
     checkSettings: () =>
       run(async () => {

@@ -98,7 +98,7 @@ test("a price that ran out gives way to a new one, with a consent of its own", a
   await flow.send("年终述职报告");
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await agree(flow);
-  expect(error()).toBe("请重新核对PPT主题和算力报价");
+  expect(error()).toBe("报价已更新，请重新核对");
   expect(state()).toMatchObject({ consent: false, isSheetOpen: true, receipt: undefined });
   await agree(flow);
   expect(state().chat).toMatchObject([{ status: "completed" }]);

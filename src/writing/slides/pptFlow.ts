@@ -130,7 +130,7 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
       const { quote, retried, consent, receipt: pending } = store.getState();
       demand(quote && consent, notAgreed);
       demand(pending?.requestId === retried?.requestId, "已有PPT原回执，请先核对");
-      await renewExpired(quote, () => getQuote(quote.topic, retried), notAgreed);
+      await renewExpired(quote, () => getQuote(quote.topic, retried));
       const receipt = { teamId, requestId: retried?.requestId ?? randomUuid(), quote };
       const isWanted = wishes.watch();
       await stores.saveReceipt(receipt);

@@ -1,5 +1,5 @@
 import { createService } from "@service/service";
-import { killSweep } from "@/core/testing/killSweep";
+import { killSweep, usualMishaps } from "@/core/testing/killSweep";
 import { wantText } from "../testing/wantText";
 
 const service = createService({ now: Date.now });
@@ -28,5 +28,5 @@ const createSpeaker = () =>
   });
 
 test("an outline is paid once, whatever goes wrong", async () => {
-  expect(await killSweep(createSpeaker)).toEqual([]);
+  expect(await killSweep(createSpeaker, usualMishaps)).toEqual([]);
 });

@@ -1,69 +1,83 @@
+import type { Person } from "../../figures/person";
 import { type Brief, readBrief } from "../../picture/brief";
-import { namesSubject, roleIn, studioWords } from "../../picture/promptWords";
-import { find, hours, nobody, places, wear } from "../../picture/words";
+import { seedOf } from "../../renderer/random";
+import type { Role } from "../../words/people";
+import { readWish, type Telling } from "../../words/readWish";
+import { drawn, namesSubject, seenIn } from "../../words/seen";
+
+import type { Beat } from "./beats";
 
 const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 /** Words for what can be seen without anyone in it. */
 const wide = /远景|全景|整[条座片间]|天空|画面/;
 
 /** What people wear where nothing is said of it. */
-const old = /仙|古[代装风]|宫|江湖|朝廷|将军|公主|王[爷妃]|皇|剑客|书生|玉簪/;
+const old = /仙|古[代装风]|宫|江湖|朝廷|将军|公主|王[爷妃]|皇|剑|书生|玉簪/;
 const clothes = ["毛衣", "衬衫", "风衣", "卫衣", "T恤", "休闲西装"];
 
 /**
- * Gives each part of a script its picture. People, animals and things stay the same from one to the next,
- * and so do place and hour until others are named. `lead` is the picture that the film begins with.
+ * Gives each part of a script its picture. Everybody looks the same from one to the next, and place and hour
+ * stay until others are named. `lead` is the picture that the film begins with.
  */
 export function createCast(seed: number, scene: string, lead?: Brief) {
   // Goods are shown in a studio; stories about them play elsewhere.
   const hasPlace = lead && lead.subject.kind !== "thing";
-  const home = hasPlace ? lead : readBrief(studioWords(scene, nobody), lead?.seed ?? seed);
-  const earlier: { brief: Brief; role?: string }[] = lead ? [{ brief: lead }] : [];
+  let place = hasPlace ? lead : readBrief(scene, lead?.seed ?? seed);
+  let before = lead;
+  const known = new Map<Role, Person>();
 
-  function picture(text: string, role: string | undefined): Brief {
-    const before = earlier.at(-1)?.brief;
-    if (!namesSubject(text) && before) {
-      const isView = find(text, places) !== undefined && wide.test(text);
-      if (!isView) return before;
-    }
-    const words = studioWords(text, nobody);
-    const usual = old.test(scene) ? "汉服" : clothes[(seed + earlier.length) % clothes.length];
-    const isDressed = !namesSubject(text) || find(words, wear) !== undefined;
-    const found = readBrief(isDressed ? words : `${words} ${usual}`, home.seed);
-    const known = earlier.find(
-      (other) => isSame(other.brief, found) && mayBe(role, other.role),
-    )?.brief;
-    const place = before && before !== lead ? before : home;
-    // "女将军" stands for a helmet and for snow, but not for this place.
-    const told = role ? words.replace(role, "") : words;
-    return {
-      ...(known && !changes.test(text) ? playedBy(known, found) : found),
-      setting: find(told, places) ? found.setting : place.setting,
-      mood: find(told, hours) ? found.mood : place.mood,
-      side: place.side,
+  /** Whom the first picture shows is the first in the script who can be meant. */
+  function cast(role: Role, found: Person): Person {
+    const first = lead?.subject.kind === "person" ? lead.subject.person : undefined;
+    const isFree = first?.age === role.age && ![...known.values()].includes(first);
+    return isFree ? first : { ...found, seed: seedOf(`${role.name} ${seed}`) };
+  }
+
+  /** Gives everyone on a picture to the first of the roles who can be them. */
+  function play(roles: readonly Role[], isChanged: boolean) {
+    const free = [...roles];
+    return (found: Person): Person => {
+      const role = free.find(({ age }) => age === found.age);
+      if (!role) return found;
+      free.splice(free.indexOf(role), 1);
+      const person = (!isChanged && known.get(role)) || cast(role, found);
+      known.set(role, person);
+      return person;
     };
   }
 
-  return (text: string): Brief => {
-    const role = roleIn(text);
-    const brief = picture(text, role);
-    earlier.push({ brief, role });
-    return brief;
+  /** What is told, and what people wear of whom nothing is said. */
+  function dressed(telling: Telling, roles: readonly Role[]): Telling {
+    const isTold = seenIn(telling).some(
+      ({ kind, draws }) => draws.costume && (kind === "clothing" || kind === "person"),
+    );
+    if (isTold || roles.length === 0) return telling;
+    const usual = old.test(scene) ? "汉服" : clothes[known.size % clothes.length]!;
+    return { ...telling, words: [...telling.words, ...readWish(usual).words] };
+  }
+
+  return ({ text, telling, roles }: Beat): Brief => {
+    const words = seenIn(telling);
+    const isView = drawn(words, "setting") !== undefined && wide.test(text);
+    if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
+    const found = readBrief(dressed(telling, roles), place.seed);
+    const { subject } = found;
+    const played = play(roles, changes.test(text));
+    const seen: Brief = {
+      ...found,
+      ...(subject.kind === "person" && {
+        subject: {
+          ...subject,
+          person: played(subject.person),
+          ...(subject.beside && { beside: subject.beside.map(played) }),
+        },
+      }),
+      setting: drawn(words, "setting") ? found.setting : place.setting,
+      mood: drawn(words, "mood") ? found.mood : place.mood,
+      side: place.side,
+    };
+    if (subject.kind !== "thing") place = seen;
+    before = seen;
+    return seen;
   };
-}
-
-/** "她" may be the general of the shot before, but a guard isn't the one whom he stops. */
-const mayBe = (role = "女", other = role) => /^[男女]$/.test(role) || role === other;
-
-const playedBy = ({ subject: known, colours }: Brief, scene: Brief): Brief => {
-  const { subject } = scene;
-  const isPerson = subject.kind === "person" && known.kind === "person";
-  return { ...scene, colours, subject: isPerson ? { ...subject, person: known.person } : subject };
-};
-
-/** Whether two pictures show the same one: of each age, kind of animal or thing there is one in a film. */
-function isSame({ subject: one }: Brief, { subject: other }: Brief): boolean {
-  if (one.kind === "person" && other.kind === "person") return one.person.age === other.person.age;
-  if (one.kind === "animal" && other.kind === "animal") return one.animal === other.animal;
-  return one.kind === "thing" && other.kind === "thing" && one.thing === other.thing;
 }

@@ -1,33 +1,36 @@
-import type { Age } from "../../figures/person";
-import { studioWords } from "../../picture/promptWords";
-import { ages, find } from "../../picture/words";
 import { createBackground, toMono } from "../../sounds/background";
 import { saveSound } from "../../sounds/files";
 import { soften } from "../../sounds/levels";
-import { MUSIC_RATE, SPEECH_RATE } from "../../sounds/mix";
+import { SPEECH_RATE } from "../../sounds/mix";
 import { playMusic, type Tune } from "../../sounds/music/music";
 import { openSpeech, type Spoken } from "../../sounds/speech/speech";
 import type { Caption } from "../captions";
-import { type Soundtrack, voices } from "../soundtrack";
-import type { Line } from "./screenplay";
+import { playOn, type Soundtrack, voices } from "../soundtrack";
+import type { Beat } from "./beats";
 
-/** What someone says, ready to be heard. */
-export type Said = Line & { spoken: Spoken };
+/** A part of a script with what is said in it, ready to be heard. */
+export type Heard = Beat & { said?: Spoken };
+
+export type Timed = Heard & { begins: number; seconds: number };
 
 /** Everybody speaks with the same voice throughout; `speed` is 1 where there is time enough. */
-export async function speakLines(lines: readonly Line[], seed: number, speed: number) {
-  if (lines.length === 0) return [];
+export async function speakLines(beats: readonly Beat[], seed: number, speed: number) {
+  if (!beats.some(({ line }) => line)) return beats;
   const speak = await openSpeech();
-  return lines.map((line): Said => {
-    const voice = `${voices[ageOf(line.speaker)]} ${line.speaker} ${seed}`;
-    return { ...line, spoken: speak({ text: line.words, voice, speed }) };
+  return beats.map((beat): Heard => {
+    const { line, roles } = beat;
+    if (!line) return beat;
+    const { name = "旁白", age = "man" } = roles[0] ?? {};
+    const voice = `${age === "animal" ? "萌" : voices[age]} ${name} ${seed}`;
+    return { ...beat, said: speak({ text: line.words, voice, speed }) };
   });
 }
 
-const ageOf = (speaker: string): Age => find(studioWords(speaker, "男"), ages) ?? "man";
-
 /** When each line begins. */
-export type Cue = Said & { begins: number };
+export interface Cue {
+  spoken: Spoken;
+  begins: number;
+}
 
 /** Lines over music, which steps back for them. */
 export function soundOf(cues: readonly Cue[], tune: Tune): Soundtrack & { captions: Caption[] } {
@@ -35,7 +38,7 @@ export function soundOf(cues: readonly Cue[], tune: Tune): Soundtrack & { captio
   const cueAt = (time: number) => cues.findLast(({ begins }) => begins <= time);
 
   async function record() {
-    if (cues.length === 0) return saveSound([playMusic(tune, MUSIC_RATE)], MUSIC_RATE);
+    if (cues.length === 0) return playOn(tune);
     const rate = SPEECH_RATE;
     const said = new Float32Array(Math.round(seconds * rate));
     for (const { begins, spoken } of cues) {
@@ -45,7 +48,7 @@ export function soundOf(cues: readonly Cue[], tune: Tune): Soundtrack & { captio
         at += piece.length;
       }
     }
-    const music = toMono(playMusic(tune, rate));
+    const music = toMono(playMusic({ ...tune, isLoop: true }, rate));
     const underlay = createBackground({ music, volume: 0.4, rate, seconds });
     return saveSound([underlay([said]).map(soften)], rate);
   }

@@ -1,6 +1,6 @@
 import type { Film } from "../reel";
 import type { Take } from "../takes";
-import type { Timed } from "./beats";
+import type { Timed } from "./dialogue";
 import { between, together, withPhoto } from "./pictured";
 import { played } from "./played";
 import { isPhoto, type Shown } from "./putTogether";

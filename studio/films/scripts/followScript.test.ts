@@ -1,9 +1,11 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../../easel";
+import { openTestEyes } from "../../photos/testing/openTestEyes";
 import { readSound } from "../../sounds/files";
 import { produce } from "../production";
 import type { Film } from "../reel";
 import type { Take } from "../takes";
+import { beatsOf } from "./beats";
 import { readScreenplay } from "./screenplay";
 
 const drama = `场景：雪山脚下的军营，黄昏，大雪。
@@ -12,16 +14,29 @@ const drama = `场景：雪山脚下的军营，黄昏，大雪。
 女将军说：“我回来了。”
 镜头三（特写）：她慢慢回头。`;
 
+const play = `人物：沈孤鸿（剑客）、阿菱（少女）
+第一幕 竹林，清晨
+沈孤鸿（冷笑）：你来了。
+阿菱："师父，跟我回家。"
+旁白：那一年，她十六岁。
+第二幕 客栈，夜
+「我不走。」沈孤鸿说。`;
+
 test.each([
-  ["counts its shots", drama, ["副将", "女将军"], 3],
-  ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["她"], 2],
+  ["counts its shots", drama, ["副将:man", "女将军:woman"], 3],
+  ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["女店主:woman"], 2],
   ["only shows something", "雪山日出", [], 1],
-  ["has a silence in it", "女生说：“……”他说：“你好。”", ["他"], 1],
+  ["has a silence in it", "女生说：“……”他说：“你好。”", ["他:man"], 1],
+  ["is a play", play, ["沈孤鸿:man", "阿菱:woman", undefined, "沈孤鸿:man"], 2],
 ])("a script that %s", (_, script, speakers, count) => {
-  const { shots } = readScreenplay(script);
+  const { scene, shots } = readScreenplay(script);
   expect(shots).toHaveLength(count);
-  expect(shots.flatMap(({ lines }) => lines.map(({ speaker }) => speaker))).toEqual(speakers);
+  const spoken = beatsOf(scene, shots).filter(({ line }) => line);
+  const names = spoken.map(({ roles: [who] }) => who && `${who.name}:${who.age}`);
+  expect(names).toEqual(speakers);
 });
+
+beforeAll(openTestEyes);
 
 const follow = (script: string, film: Partial<Film> = {}) =>
   produce({ text: "", seed: 5, width: 96, height: 128, seconds: 10, script, ...film });
@@ -30,30 +45,30 @@ const peopleIn = (takes: readonly Take[]) =>
   takes.flatMap(({ brief: { subject } }) => (subject.kind === "person" ? subject.person : []));
 
 test("people stay the same through a drama", async () => {
-  const silent = drama.replace(/“[^”]*”/g, "走来");
+  const silent = drama.replace(/说：“[^”]*”/g, "走来");
   const { takes } = await follow(silent);
   const people = peopleIn(takes());
   expect(people.length).toBe(3);
   expect(new Set(people.map(({ seed }) => seed)).size).toBe(2);
 });
 
-test("a line is heard over the music", async () => {
+test("a line is heard over the music, which plays on to the end", async () => {
   const easel = createEasel(2);
-  const hear = async (shot: string) => {
-    const script = `场景：室内，白天。\n镜头一：${shot}`;
-    const film = { text: "", script, seed: 1, width: 32, height: 32, seconds: 5 };
+  const hear = async (line: string) => {
+    const script = `场景：室内，白天。\n镜头一：女生说：“${line}”`;
+    const film = { text: "", script, seed: 1, width: 32, height: 32, seconds: 8 };
     const [sound] = await readSound(await easel.draw({ kind: "film", ...film }), 8000);
     return sound ?? new Float32Array();
   };
-  const [music, speech] = await Promise.all([hear("女生走来。"), hear("女生说：“春天来了。”")]);
+  const [one, other] = await Promise.all([hear("春天来了"), hear("我们去看海")]);
   await easel.close();
-  const added = (from: number, to: number) =>
+  const loudest = (from: number, to: number, of: (at: number) => number) =>
     Math.max(
-      ...speech
-        .slice(from * 8000, to * 8000)
-        .map((value, at) => value - (music[from * 8000 + at] ?? 0)),
+      ...Array.from({ length: (to - from) * 8000 }, (_, at) => Math.abs(of(from * 8000 + at))),
     );
-  expect(added(0.4, 1.5)).toBeGreaterThan(added(3.5, 4.5) * 4);
+  const apart = (at: number) => one[at]! - other[at]!;
+  expect(loudest(0, 2, apart)).toBeGreaterThan(loudest(6, 7, apart) * 4);
+  expect(loudest(6, 7, (at) => one[at]!)).toBeGreaterThan(0.02);
 });
 
 const photo = createCanvas(60, 80).toBuffer("image/png");

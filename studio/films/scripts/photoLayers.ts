@@ -12,6 +12,24 @@ function cover(photo: Picture, width: number, height: number): Canvas {
   return canvas;
 }
 
+/** Whether most of a photo would be lost, because it lies on its side in an upright film. */
+export const liesAcross = (photo: Picture, { width, height }: { width: number; height: number }) =>
+  photo.width / photo.height > (1.6 * width) / height;
+
+/** All of such a photo, over its own blurred copy. */
+function across(photo: Picture, width: number, height: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.filter = `blur(${width / 24}px) brightness(0.7)`;
+  pen.drawImage(cover(photo, width, height), 0, 0);
+  pen.filter = "none";
+  pen.imageSmoothingQuality = "high";
+  const wide = width * 0.92,
+    high = (wide * photo.height) / photo.width;
+  pen.drawImage(photo, (width - wide) / 2, (height - high) * 0.44, wide, high);
+  return canvas;
+}
+
 /** What is behind a figure, guessed from what surrounds it. */
 function behind(photo: Canvas, figure: Canvas): Canvas {
   const { width, height } = photo;
@@ -36,6 +54,7 @@ function behind(photo: Canvas, figure: Canvas): Canvas {
 
 /** A photo as layers that a camera can move apart. */
 export function photoLayers(photo: Picture, width: number, height: number): Layers {
+  if (liesAcross(photo, { width, height })) return { back: across(photo, width, height) };
   const whole = cover(photo, width, height);
   const figure = cutFigure(whole);
   const isAlone = figure && figure.right - figure.left < width * 0.9;

@@ -1,16 +1,15 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findFace } from "../../photos/sight";
 import { type Brief, readBrief } from "../../picture/brief";
-import { studioWords } from "../../picture/promptWords";
-import { ages, find, nobody } from "../../picture/words";
 import { copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import type { Film } from "../reel";
 import { actIn, type Take } from "../takes";
-import { type Beat, longest, type Timed } from "./beats";
+import { longest } from "./beats";
+import { cameraIn } from "./camera";
 import { createCast } from "./cast";
-import { cameraIn, weatherIn } from "./instructions";
-import { photoLayers } from "./photoLayers";
+import type { Timed } from "./dialogue";
+import { liesAcross, photoLayers } from "./photoLayers";
 import { takesOf } from "./played";
 import { isPhoto, putTogether, type Shown } from "./putTogether";
 
@@ -26,13 +25,17 @@ function once(paint: Layers): Layers {
 }
 
 /** A picture that doesn't act; only the camera and the air move. */
-const still = (scene: string, layers: Layers) => ({
-  brief: { ...readBrief(studioWords(scene, nobody), 1), subject: { kind: "view" } } as Brief,
-  act: { play: "muse" } as const,
-  enters: "cut" as const,
-  weather: weatherIn(scene) ?? ("clear" as const),
-  layers: once(layers),
-});
+function still(scene: string, layers: Layers) {
+  const brief: Brief = { ...readBrief(scene, 1), subject: { kind: "view" } };
+  const act = { play: "muse" } as const;
+  return {
+    brief,
+    act,
+    enters: "cut",
+    weather: brief.weather ?? "clear",
+    layers: once(layers),
+  } as const;
+}
 
 type Still = ReturnType<typeof still>;
 
@@ -51,7 +54,7 @@ const far: typeof nearAndFar = [
 
 /** One look after the other at a picture that keeps still. */
 const looks = (
-  { text, seconds }: Beat & { seconds: number },
+  { text, seconds }: Pick<Timed, "text" | "seconds">,
   picture: Still,
   from = 0,
   views = nearAndFar,
@@ -72,7 +75,7 @@ export function together(
   scene: string,
   pictures: readonly Shown[],
 ): Take[] {
-  const words = readBrief(studioWords(scene, nobody), film.seed);
+  const words = readBrief(scene, film.seed);
   const { layers, rest } = putTogether(film, pictures, words);
   const share = 1 / (rest.length + 2);
   const before = rest.map((picture) => ({
@@ -98,7 +101,7 @@ function pictured(picture: Shown, scene: string, seed: number) {
   return {
     ...act,
     brief,
-    weather: weatherIn(scene),
+    weather: readBrief(scene, seed).weather,
     passes: false,
     posing: "always" as const,
     enters: "cut" as const,
@@ -136,16 +139,15 @@ export function withPhoto(
   const paint = once((...size) => photoLayers(photo, ...size));
   const shown = still(scene, paint);
   const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;
-  const isPlayed = ({ text, said }: Timed) =>
-    isStory && (said || find(studioWords(text, ""), ages) !== undefined);
+  const isPlayed = ({ roles, said }: Timed) => isStory && (said || roles.length > 0);
   const end = beats.findLast(({ said }) => !said) ?? beats.at(-1);
   const picture = createCast(film.seed, scene);
-  const manner = { random: createRandom(film.seed), weather: weatherIn(scene) };
+  const manner = { random: createRandom(film.seed), weather: shown.brief.weather };
   const behind = isPlace && { layers: once((...size) => ({ back: soft(paint(...size).back) })) };
   return beats.flatMap((beat, index) =>
     isPlayed(beat) && beat !== end
-      ? takesOf(beat, picture(beat.text), manner).map((take) => ({ ...take, ...behind }))
-      : looks(beat, seen, index),
+      ? takesOf(beat, picture(beat), manner).map((take) => ({ ...take, ...behind }))
+      : looks(beat, seen, index, liesAcross(photo, film) ? far : nearAndFar),
   );
 }
 

@@ -1,12 +1,13 @@
 import { type Brief, readBrief, type Shot, withShot } from "../../picture/brief";
-import { roleIn } from "../../picture/promptWords";
 import { createRandom, type Random } from "../../renderer/random";
+import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import type { Film } from "../reel";
-import { actIn, closer, type Take } from "../takes";
-import { longest, type Timed } from "./beats";
+import { actIn, closer, crossing, type Take } from "../takes";
+import { longest } from "./beats";
+import { cameraIn } from "./camera";
 import { createCast } from "./cast";
-import { actTold, cameraIn, distanceIn, weatherIn } from "./instructions";
+import type { Timed } from "./dialogue";
 
 /** People, animals and things act; the first picture is the one that is given. */
 export function played(
@@ -18,15 +19,15 @@ export function played(
   const lead = given && readBrief(given.text, given.seed);
   const picture = createCast(seed, scene, lead);
   const random = createRandom(seed);
-  const weather = weatherIn(scene);
+  const { weather } = readBrief(scene, seed);
   const end = beats.findLast(({ said }) => !said);
   return beats.flatMap((beat, index) => {
     // A story about goods may begin without them, but not end so.
     const isOfLead =
       lead?.subject.kind === "thing"
-        ? beat === end || (index === 0 && !roleIn(beat.text))
+        ? beat === end || (index === 0 && beat.roles.length === 0)
         : index === 0;
-    const brief = lead && isOfLead ? lead : picture(beat.text);
+    const brief = lead && isOfLead ? lead : picture(beat);
     const [first, ...others] = takesOf(beat, brief, { random, weather });
     if (!first) return others;
     // Who brought the picture wants to see it first.
@@ -38,15 +39,24 @@ export function played(
 const isWide = (act: Act | undefined) =>
   !!act && ("dance" in act || /stride|twirl|fight|cheer|bow/.test(act.play));
 
+/** What someone does who is told of so. */
+function actTold({ telling }: Timed): Act | undefined {
+  const words = seenIn(telling);
+  const dance = drawn(words, "dance"),
+    play = drawn(words, "play", "act");
+  return dance ? { dance } : play && { play };
+}
+
 interface Manner {
   random: Random;
   weather: Take["weather"];
 }
 
 export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner): Take[] {
-  const { text, said, seconds } = beat;
-  const told = actTold(text);
-  const distance = said ? speakersShot(brief) : (distanceIn(text) ?? (isWide(told) && "full"));
+  const { text, telling, said, seconds } = beat;
+  const told = actTold(beat);
+  const named = drawn(telling.words, "shot", "view");
+  const distance = said ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
   const seen = distance ? withShot(brief, distance) : brief;
   const usual = actIn(seen, random);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
@@ -54,18 +64,25 @@ export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner):
     brief: seen,
     seconds,
     ...usual,
-    ...(told && { act: told, passes: "play" in told && told.play === "stride" }),
+    ...(told && { act: told, ...crossing(brief, "play" in told && told.play === "stride") }),
     ...(said && { act: { play: "talk" }, passes: false }),
     near: isView ? [1, 1.24] : [1, 1.1],
     ...cameraIn(text),
-    weather: isInside(brief) ? "dust" : (weatherIn(text) ?? weather),
+    weather: isInside(brief) ? "dust" : (brief.weather ?? weather),
     enters: "cut",
   };
   if (seconds < longest || said || isView) return [take];
   const part = seconds * 0.55;
   return [
     { ...take, seconds: part },
-    { ...take, seconds: seconds - part, drift: undefined, passes: false, ...closer(seen) },
+    {
+      ...take,
+      seconds: seconds - part,
+      drift: undefined,
+      passes: false,
+      crosses: false,
+      ...closer(seen),
+    },
   ];
 }
 

@@ -1,10 +1,10 @@
-import { roleIn } from "../../picture/promptWords";
+import { isLabel, isNarrator } from "../../words/people";
 
 /** Something that is said in a film. */
 export interface Line {
   words: string;
-  /** What the script calls the speaker. */
-  speaker: string;
+  /** What the script says right before it, or behind it, of who speaks. */
+  told: string;
 }
 
 /** A part of a script that is seen from one place. */
@@ -13,20 +13,44 @@ export interface Shot {
   lines: Line[];
 }
 
-const marks = /(?=镜头[一二三四五六七八九十\d]+)/;
-const mark = /^镜头[一二三四五六七八九十\d]+|^场景/;
+const number = "[一二三四五六七八九十\\d]+";
+const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s])[】\\]]?`;
+const marks = new RegExp(`(?=${mark})`);
+const marked = new RegExp(`^(?:${mark}|场景)`);
 const sentences = /(?<=[。！？；\n]”?)(?!”)/;
-const speech = /[^。！？；\n”]*?(?:[说问喊道][^，。：“]{0,3}|：|声音：)\s*“([^”]+)”/g;
+const speech =
+  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?/g;
+
+/** "霸总甜宠剧：" tells what it is, and nothing that happens. */
+const titled =
+  /^\s*(?!场景|镜头|时间|地点)[^，。：\n]{2,12}(?:剧|片|广告|故事|视频|动画|脚本|剧本|文案)：/;
+
+/** In a play a line stands behind a name: "沈孤鸿（冷笑）：你来了。" */
+const played = /^([^\s，。：“]{1,8}?)(?:[（(]([^）)\n]*)[）)])?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
+
+/** Quotes of all kinds, and lines without any, as novels have them. */
+const inQuotes = (script: string) =>
+  script
+    .replace(/:/g, "：")
+    .replace(
+      /[「『]([^」』]+)[」』]|"([^"]+)"/g,
+      (_, one?: string, other?: string) => `“${one ?? other}”`,
+    )
+    .replace(played, (line, name: string, manner: string | undefined, words: string) =>
+      (isLabel(name) && !isNarrator(name)) || marked.test(name)
+        ? line
+        : `${name}${manner ? `${manner}，` : ""}说：“${words}”`,
+    );
 
 /**
  * The shots of a script: those that it counts, or else its sentences. What comes before the first
  * tells of the place, and goes with each of them.
  */
 export function readScreenplay(script: string): { scene: string; shots: Shot[] } {
-  const [first = "", ...counted] = script.split(marks);
-  const isCounted = mark.test(first) || counted.length > 0;
-  if (!isCounted) return { scene: "", shots: joined(script.split(sentences).map(readShot)) };
-  const isScene = !first.startsWith("镜头");
+  const [first = "", ...counted] = inQuotes(script).replace(titled, "").split(marks);
+  const isCounted = marked.test(first) || counted.length > 0;
+  if (!isCounted) return { scene: "", shots: joined(first.split(sentences).map(readShot)) };
+  const isScene = !new RegExp(`^${mark}`).test(first);
   const shots = isScene ? counted : [first, ...counted];
   return { scene: isScene ? first : "", shots: joined(shots.map(readShot)) };
 }
@@ -36,27 +60,19 @@ const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
 function readShot(part: string): Shot {
   const text = part
-    .replace(mark, "")
+    .replace(marked, "")
     .replace(/^(?:（([^）]*)）)?：?/, (_, view?: string) => (view ? `${view}。` : ""));
-  const lines = [...text.matchAll(speech)].flatMap(([told, words = ""]) =>
-    canBeSaid(words) ? [{ words, speaker: speakerIn(told) }] : [],
-  );
+  const lines = [...text.matchAll(speech)].flatMap(([told, before, behind]) => {
+    const words = before ?? behind ?? "";
+    return canBeSaid(words) ? [{ words, told: told.replace(`“${words}”`, "") }] : [];
+  });
   // "女生说" only tells whose line it is; "女生推开门，说" happens as well.
-  const happens = text.replace(speech, (told, words: string) => {
-    if (!canBeSaid(words)) return told;
+  const happens = text.replace(speech, (told, words?: string) => {
+    if (words !== undefined && !canBeSaid(words)) return told;
     const [before = ""] = told.split("“");
-    return before.includes("，") ? `${before.slice(0, -1)}。` : "";
+    return before.includes("，") ? before.replace(/，?[说问喊道叫]*：?$/, "。") : "";
   });
   return { text: happens.trim(), lines };
-}
-
-const deeds = /^.{1,4}?(?=[说问喊道笑对捧端拿走跑坐站看接抬皱：:]|的声音|$)/;
-
-/** Who speaks, in the few signs that name them: "小兵" in "小兵捧着杯子跑进来". */
-function speakerIn(told: string): string {
-  const clauses = told.split("“")[0]?.trim().split("，").filter(Boolean) ?? [];
-  const clause = clauses.find((one) => roleIn(one)) ?? clauses[0] ?? "";
-  return deeds.exec(clause)?.[0] ?? "";
 }
 
 const isEmpty = ({ text, lines }: Shot) => !/\p{Script=Han}|\w/u.test(text) && lines.length === 0;

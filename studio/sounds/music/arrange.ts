@@ -1,7 +1,7 @@
 import type { Random } from "../../renderer/random";
 import type { DrumName, InstrumentName } from "./instruments";
 import type { Note } from "./melody";
-import { keyAt, type Plan } from "./plan";
+import { HELD, keyAt, type Plan } from "./plan";
 
 /** Something that is played: a key of an instrument, or a drum. */
 export type Sounding = {
@@ -35,16 +35,26 @@ export function accompany(plan: Plan, random: Random): Sounding[] {
     };
 
     const [harmony, pattern] = style.harmony;
-    for (const { sign, time, seconds } of readPattern(isEnd ? "*" : pattern, plan)) {
+    for (const { sign, time, seconds } of readPattern(
+      isEnd && pattern !== "." ? "*" : pattern,
+      plan,
+    )) {
       const keys = sign === "*" ? chord : [chordKey(chord, Number(sign))];
       const loud = (sign === "*" ? 0.17 : 0.27) * (time === 0 ? 1.1 : 0.9);
-      const held = isEnd ? length : sign === "*" ? seconds * 0.9 : seconds * 1.8;
+      const held = isEnd ? length + HELD : sign === "*" ? seconds * 0.9 : seconds * 1.8;
       for (const [string, key] of keys.entries())
         strike(harmony, key, time + string * (isEnd ? 0.05 : 0.008), held, loud, -0.3);
     }
     if (style.carpet)
       for (const key of chord)
-        strike(style.carpet, key, 0, length, 0.07, random.between(-0.6, 0.6));
+        strike(
+          style.carpet,
+          key,
+          0,
+          isEnd ? length + HELD : length,
+          0.07,
+          random.between(-0.6, 0.6),
+        );
     if (style.bass && part !== "opening") {
       const [bass, line] = style.bass;
       const low = 33 + ((keyAt(plan, root) - 33) % 12);
@@ -84,7 +94,7 @@ export function playMelody(plan: Plan, notes: readonly Note[], random: Random): 
       instrument,
       key,
       at: bar * beats * beat + swung(at, plan) + random.between(0, 0.01),
-      seconds: (length * beat * 0.94) / 2,
+      seconds: (length * beat * 0.94) / 2 + (bars[bar]?.part === "end" ? HELD : 0),
       loud: 0.52 * (at % 4 === 0 ? 1.08 : 0.94),
       side: 0.12,
     };

@@ -1,8 +1,9 @@
 import { createRandom } from "../../renderer/random";
 import { STEPS } from "../speech/trace";
 import { playMusic } from "./music";
+import { unheardIn } from "./nature";
 import { singLine } from "./singing";
-import { styles } from "./styles";
+import { type Style, styles } from "./styles";
 import { styleOf } from "./titles";
 
 const RATE = 8000;
@@ -15,6 +16,28 @@ test.each([
   ["RockHouseJail", styles.rock],
 ])("%s is played in its style", (title, style) => {
   expect(styleOf(title, createRandom(1)).lead).toBe(style.lead);
+});
+
+test.each<[string, Partial<Style>]>([
+  ["二胡和古筝", { lead: "erhu", harmony: ["guzheng", "0.213.2."] }],
+  ["大气的电钢琴", { lead: "electricPiano" }],
+  ["小提琴独奏", { lead: "violin", answer: "violin", harmony: ["violin", "."] }],
+])("%s are heard where they are named", (wish, style) => {
+  expect(styleOf(wish, createRandom(1))).toMatchObject(style);
+  expect(styleOf(`${wish}，不要鼓`, createRandom(1))).not.toHaveProperty("drums");
+});
+
+test("birds, rain and water are heard beside the music, or alone", () => {
+  const powerOf = (text: string) =>
+    playMusic({ text, seed: 1, seconds: 6 }, RATE)[0].map((value, at, all) =>
+      Math.abs(value - (all[at - 1] ?? 0)),
+    );
+  const [dry, wet] = ["钢琴", "钢琴，雨声"].map(
+    (text) => powerOf(text).filter((step) => step > 0.01).length,
+  );
+  expect(wet).toBeGreaterThan(dry! * 1.5);
+  expect(unheardIn("鸟叫声、水流声、牛叫声、女声")).toBeUndefined();
+  expect(unheardIn("轻音乐，加一点汽车声")).toBe("汽车声");
 });
 
 test("every style fills its time, and another seed gives another piece", () => {

@@ -3,6 +3,7 @@ import { level } from "../levels";
 import { accompany, playMelody } from "./arrange";
 import { playTogether, type Stereo } from "./band";
 import { inventMelody } from "./melody";
+import { natureIn, scatter } from "./nature";
 import { planMusic } from "./plan";
 import { styleOf } from "./titles";
 
@@ -19,13 +20,24 @@ export type Tune = {
 
 /** Makes a piece up: the same words and seed always give the same one. */
 export function playMusic(tune: Tune, rate: number): Stereo {
-  const { text = "", seed, seconds, isLoop = false, beats: tempo } = tune;
+  const { text = "", seconds, isLoop = false } = tune;
+  const nature = natureIn(text);
+  const sound = nature?.isAlone ? silence(seconds * rate) : playBand(tune, rate);
+  if (nature) scatter(level(sound, rate, false), nature.grains, rate);
+  return level(sound, rate, !isLoop);
+}
+
+function silence(length: number): Stereo {
+  return [new Float32Array(Math.round(length)), new Float32Array(Math.round(length))];
+}
+
+function playBand({ text = "", seed, seconds, isLoop = false, beats }: Tune, rate: number): Stereo {
   const random = createRandom(seed);
   const style = styleOf(text, random);
-  const plan = planMusic(style, { seconds, isLoop, ...(tempo && { tempo }) }, random);
+  const plan = planMusic(style, { seconds, isLoop, ...(beats && { tempo: beats }) }, random);
   const score = [
     ...playMelody(plan, inventMelody(plan, random), random),
     ...accompany(plan, random),
   ];
-  return level(playTogether(score, { seconds, rate, room: style.room, isLoop }), rate, !isLoop);
+  return playTogether(score, { seconds, rate, room: style.room, isLoop });
 }

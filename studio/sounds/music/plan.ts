@@ -23,8 +23,9 @@ export type Plan = {
   bars: readonly Bar[];
 };
 
-/** Time in which the last chord rings. */
-export const RINGING = 2.6;
+/** Time in which the last chord rings, and for how long of it the chord is held. */
+export const RINGING = 2.4,
+  HELD = 1.3;
 
 type Wish = { seconds: number; isLoop: boolean; tempo?: number };
 

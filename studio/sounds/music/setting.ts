@@ -12,21 +12,29 @@ type Sheet = { verse: Verse; syllables: readonly Syllable[]; bar: number; bars: 
 
 export type SungLine = { verse: Verse; notes: readonly Sung[] };
 
-/** The verses on their bars, with an opening, and an interlude before they begin anew. */
+/**
+ * The verses on their bars. What is left of the time that is wanted goes to whole rounds, then to the chorus,
+ * and the last of it to the band.
+ */
 export function layOut(verses: readonly Omit<Sheet, "bar">[], wanted: number) {
-  const sheets: Sheet[] = [];
+  const sheets: Sheet[] = [],
+    parts: Part[] = [];
+  const play = (bars: number) => parts.push(...new Array<Part>(bars).fill("theme"));
+  const left = () => Math.floor(wanted) - parts.length - 1;
+  const sing = (verse: Omit<Sheet, "bar">) => {
+    sheets.push({ ...verse, bar: parts.length });
+    parts.push(...new Array<Part>(verse.bars).fill(verse.verse.isChorus ? "contrast" : "theme"));
+  };
   const once = verses.reduce((sum, { bars }) => sum + bars, 0);
-  const parts = new Array<Part>(Math.max(once, wanted) < 12 ? 0 : 4).fill("opening");
-  while (once > 0) {
-    for (const verse of verses) {
-      sheets.push({ ...verse, bar: parts.length });
-      for (let bar = 0; bar < verse.bars; bar++)
-        parts.push(verse.verse.isChorus ? "contrast" : "theme");
-    }
-    // Another round only where most of it has its place.
-    if (parts.length + 5 + once * 0.5 > wanted) break;
-    parts.push("theme", "theme", "theme", "theme");
+  play(Math.max(once, wanted) < 12 ? 0 : left() < once + 2 && wanted > 0 ? 2 : 4);
+  verses.forEach(sing);
+  while (left() >= 4 + once) {
+    play(4);
+    verses.forEach(sing);
   }
+  const chorus = verses.filter(({ verse }) => verse.isChorus);
+  for (const verse of chorus.length > 0 ? chorus : verses) if (verse.bars <= left()) sing(verse);
+  play(Math.max(0, left()));
   parts.push("end");
   return { parts, sheets };
 }

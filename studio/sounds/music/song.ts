@@ -12,6 +12,7 @@ import { accompany, playMelody } from "./arrange";
 import { addRoom, playTogether, type Stereo } from "./band";
 import { readLyrics } from "./lyrics";
 import { inventMelody } from "./melody";
+import { natureIn, scatter } from "./nature";
 import { harmonise, type Plan, RINGING } from "./plan";
 import { layOut, type SungLine, setToMusic } from "./setting";
 import { singLine } from "./singing";
@@ -24,7 +25,7 @@ export type Song = {
   seed: number;
   /** Who sings: what the voice is called or described with, or one that was listened to. */
   voice?: string | Voice;
-  /** The verses are sung again until it is about as long. */
+  /** It is as long, unless its words need more. */
   seconds?: number;
   /** Beats in a minute, where something else moves with them. */
   beats?: number;
@@ -40,22 +41,26 @@ export async function openSong() {
   return (song: Song) => {
     const { lyrics, text, seed, seconds = 0, voice: whose = `${text} 歌手` } = song;
     const random = createRandom(seed);
-    const style = styleOf(text, random);
+    // What the words are about decides where nobody says how it is to sound.
+    const style = styleOf(`${text}\n${lyrics}`, random);
     const beats = style.bar ?? 4,
-      beat = 60 / (song.beats ?? random.between(...style.beats)),
-      bar = beat * beats;
+      usual = 60 / (song.beats ?? random.between(...style.beats));
     const verses = readLyrics(lyrics).flatMap((verse) => {
       const { syllables } = pronounce(verse.runs);
       if (syllables.length === 0) return [];
       return { verse, syllables, bars: 2 * Math.ceil(syllables.length / (2 * SYLLABLES)) };
     });
     if (verses.length === 0) throw new Impossible("歌词里没有可以演唱的文字");
-    const { parts, sheets } = layOut(verses, (seconds - RINGING) / bar);
+    const { parts, sheets } = layOut(verses, (seconds - RINGING) / (usual * beats) + 1);
+    // The tempo gives way a little, so that the song is over in time.
+    const fitting = (seconds - RINGING) / ((parts.length - 1) * beats);
+    const beat =
+      seconds > 0 && !song.beats ? Math.max(usual * 0.75, Math.min(usual * 1.2, fitting)) : usual;
     const key = 52 + Math.floor(random.between(0, 6));
     const plan = { style, beat, beats, key, bars: harmonise(parts, style, random) };
     const voice = typeof whose === "string" ? voiceOf(whose) : whose;
     const lines = setToMusic(plan, sheets, voice, random);
-    const whole = (parts.length - 1) * bar + RINGING;
+    const whole = (parts.length - 1) * beats * beat + RINGING;
 
     /** The singer alone. */
     function sing(rate: number): Sound {
@@ -79,7 +84,10 @@ export async function openSong() {
         const sung = new Set(
           sheets.flatMap(({ bar, bars }) => [...Array(bars).keys()].map((at) => bar + at)),
         );
-        return stand(sing(rate), accompaniment(plan, sung, seed, whole, rate), style.room, rate);
+        const band = accompaniment(plan, sung, seed, whole, rate);
+        const nature = natureIn(text);
+        if (nature) scatter(level(band, rate, false), nature.grains, rate);
+        return stand(sing(rate), band, style.room, rate);
       },
     };
   };

@@ -1,10 +1,11 @@
 import type { Random } from "../../renderer/random";
+import { withNamed } from "./named";
 import { type Style, type StyleName, styles } from "./styles";
 
 /** Which words ask for which style; the first that is found decides. */
 const signs: [RegExp, StyleName][] = [
   [/国风电子|古风电子/, "guofeng"],
-  [/古风|国风|樱花|芒种|江南|汉服|戏曲|水墨|古筝|茶/, "guofeng"],
+  [/古风|国风|樱花|芒种|江南|汉服|戏曲|水墨|古筝|古琴|二胡|琵琶|[笛箫]|品茶|茶[道园艺]/, "guofeng"],
   [/喜庆|新年|春节|过年|节日|锣鼓|婚礼|festive/i, "festive"],
   [/民谣|吉他|folk|LeftCoast/i, "folk"],
   [/流行摇滚|摇滚|朋克|rock|AllOrNothing/i, "rock"],
@@ -36,7 +37,10 @@ const feelings: [RegExp, (style: Style) => Partial<Style>][] = [
   ],
   [/快乐|欢快|阳光|喜悦/, ({ scale }) => (scale === "sad" ? { scale: "bright" } : {})],
   [/轻快|欢快|活力|兴奋|快节奏/, ({ beats }) => ({ beats: [beats[0] * 1.1, beats[1] * 1.1] })],
-  [/舒缓|平静|放松|安静|慢/, ({ beats }) => ({ beats: [beats[0] * 0.88, beats[1] * 0.88] })],
+  [
+    /舒缓|平静|放松|安静|缓慢|慢[歌板速节]/,
+    ({ beats }) => ({ beats: [beats[0] * 0.88, beats[1] * 0.88] }),
+  ],
 ];
 
 /** The style that a title, a mood or a description asks for: the first line that names one decides. */
@@ -48,5 +52,5 @@ export function styleOf(words: string, random: Random): Style {
   let style: Style = styles[named ?? random.pick(common)];
   for (const [sign, change] of feelings)
     if (sign.test(words)) style = { ...style, ...change(style) };
-  return style;
+  return withNamed(style, words);
 }

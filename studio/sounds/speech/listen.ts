@@ -1,75 +1,71 @@
 import type { Sound } from "../sound";
-import type { Voice } from "./voice";
+import { PITCH_RATE, pitchesOf } from "./pitch";
+import { type Timbre, timbreOf } from "./timbre";
 
-/** Values in a second that are enough to hear a pitch by. */
-export const HEARD_RATE = 8000;
-const LOWEST = 55,
-  HIGHEST = 520;
-const STEP = HEARD_RATE / 100,
-  SPAN = 240;
+/** Values in a second that are enough for all that tells voices apart. */
+export const HEARD_RATE = 2 * PITCH_RATE;
 
-/** The pitch of a sound a hundred times a second, in hertz; 0 where there is none. */
-function pitchesOf(sound: Sound): Float32Array {
-  const shortest = Math.floor(HEARD_RATE / HIGHEST),
-    longest = Math.ceil(HEARD_RATE / LOWEST);
-  const count = Math.max(0, Math.floor((sound.length - SPAN - longest) / STEP));
-  const alike = new Float64Array(longest + 2);
-  return Float32Array.from({ length: count }, (_, step) => {
-    const start = step * STEP;
-    let own = 0;
-    for (let at = start; at < start + SPAN; at++) own += sound[at]! ** 2;
-    if (own / SPAN < 1e-5) return 0;
-    let best = 0;
-    for (let lag = shortest - 1; lag <= longest; lag++) {
-      let product = 0,
-        other = 1e-9;
-      for (let at = start; at < start + SPAN; at++) {
-        product += sound[at]! * sound[at + lag]!;
-        other += sound[at + lag]! ** 2;
-      }
-      alike[lag] = product / Math.sqrt(own * other);
-      best = Math.max(best, alike[lag]!);
-    }
-    if (best < 0.5) return 0;
-    // Twice the period is as much alike: the first one that is nearly as good counts.
-    for (let lag = shortest; lag < longest; lag++) {
-      const here = alike[lag]!,
-        before = alike[lag - 1]!,
-        after = alike[lag + 1]!;
-      if (here < best * 0.96 || here < before || here < after) continue;
-      const aside = (before - after) / (2 * (before - 2 * here + after) || 1);
-      return HEARD_RATE / (lag + aside);
-    }
-    return 0;
-  });
-}
+export type Heard = {
+  /** Its middle, in hertz. */
+  pitch: number;
+  /** How far it moves, in semitones. */
+  range: number;
+  /** Syllables in a second. */
+  pace: number;
+  timbre: Timbre;
+};
 
-/** The voice that resembles what is heard in a recording, sampled at `HEARD_RATE`. */
-export function listen(sound: Sound): Voice | undefined {
-  const pitches = pitchesOf(sound);
+/** What there is to tell of whoever speaks in a sound; nothing where nobody does. */
+export function listen(sound: Sound): Heard | undefined {
+  const low = Float32Array.from(
+    { length: sound.length >> 1 },
+    (_, at) => (sound[2 * at]! + sound[2 * at + 1]!) / 2,
+  );
+  const pitches = pitchesOf(low);
   const heard = pitches.filter((pitch) => pitch > 0).sort();
-  // Half a second of voice at least, or there is nobody to resemble.
-  if (heard.length < 50) return;
+  // Half a second of voice at least, or there is nobody to tell of.
+  if (heard.length < 50 || isMusic(low, pitches)) return;
   const at = (part: number) => heard[Math.floor(part * (heard.length - 1))]!;
-  const pitch = at(0.5);
-  const spread = 12 * Math.log2(at(0.85) / at(0.15));
-  const tilt = tiltOf(sound);
   return {
-    pitch,
-    range: clamp(spread / USUAL.spread, 0.5, 1.8),
-    pace: clamp((1.22 * syllablesIn(sound)) / USUAL.syllables, 0.85, 1.6),
-    throat: clamp(1 + 0.19 * Math.log2(pitch / 118), 0.88, 1.32),
-    breath: 0.2,
-    rough: 0.04,
-    bright: clamp((tilt - USUAL.tilt) / 2, -2, 2),
+    pitch: at(0.5),
+    range: 12 * Math.log2(at(0.85) / at(0.15)),
+    pace: syllablesIn(low),
+    timbre: timbreOf(sound, HEARD_RATE, pitches),
   };
 }
 
-/** What is measured of the studio's own voices. */
-const USUAL = { spread: 10.8, syllables: 5.35, tilt: -9.5 };
+/** Whoever speaks glides from tone to tone and rests between words. Instruments and singers hold their notes. */
+function isMusic(sound: Sound, pitches: Float32Array): boolean {
+  return heldIn(pitches) > 0.45 || quietIn(sound) < 0.2;
+}
 
-const clamp = (value: number, least: number, most: number) =>
-  Math.max(least, Math.min(most, value));
+/** How much of what has a pitch stays on it for an eighth of a second. */
+function heldIn(pitches: Float32Array): number {
+  let held = 0,
+    voiced = 0,
+    first = 0;
+  for (const [step, pitch] of pitches.entries()) {
+    const note = pitches.subarray(first, step);
+    const goesOn = pitch > 0 && note.every((other) => Math.abs(Math.log2(pitch / other)) < 0.04);
+    if (pitch > 0) voiced++;
+    if (goesOn) continue;
+    if (note.length > 12) held += note.length;
+    first = pitch > 0 ? step : step + 1;
+  }
+  return held / Math.max(1, voiced);
+}
+
+/** How much of a sound is half as loud as the second around it, or less. */
+function quietIn(sound: Sound): number {
+  const moments = Array.from({ length: Math.floor(sound.length / 160) }, (_, at) =>
+    Math.sqrt(sound.subarray(at * 160, at * 160 + 160).reduce((sum, one) => sum + one ** 2, 0)),
+  );
+  const quiet = moments.filter((loud, at) => {
+    const around = moments.slice(Math.max(0, at - 25), at + 25);
+    return loud < around.reduce((sum, one) => sum + one, 0) / around.length / 2;
+  });
+  return quiet.length / Math.max(1, moments.length);
+}
 
 /** Syllables in a second of speech, without its pauses: each is a hill of loudness. */
 function syllablesIn(sound: Sound): number {
@@ -77,7 +73,7 @@ function syllablesIn(sound: Sound): number {
   const heights: number[] = [];
   for (let at = 0; at < sound.length; at++) {
     smooth += (Math.abs(sound[at]!) - smooth) * 0.0035;
-    if (at % STEP === 0) heights.push(smooth);
+    if (at % (PITCH_RATE / 100) === 0) heights.push(smooth);
   }
   const loud = [...heights].sort((one, other) => one - other)[Math.floor(heights.length * 0.9)]!;
   const spoken = heights.filter((height) => height > loud * 0.15).length / 100;
@@ -96,17 +92,4 @@ function syllablesIn(sound: Sound): number {
     }
   }
   return hills / Math.max(0.5, spoken);
-}
-
-/** How much weaker high tones are than low ones, in decibels. */
-function tiltOf(sound: Sound): number {
-  let low = 0,
-    lows = 0,
-    highs = 0;
-  for (const value of sound) {
-    low += (value - low) * 0.55;
-    lows += low ** 2;
-    highs += (value - low) ** 2;
-  }
-  return 10 * Math.log10((highs + 1e-9) / (lows + 1e-9));
 }

@@ -2,8 +2,11 @@ const digits = "零一二三四五六七八九";
 const places = ["", "十", "百", "千"];
 const myriads = ["", "万", "亿", "万亿"];
 
-/** Each digit by itself, as in years and telephone numbers. */
-const readDigits = (number: string) => [...number].map((digit) => digits[Number(digit)]).join("");
+/** Each digit by itself, as in years. */
+const readDigits = (number: string) =>
+  number.replace(/\D/g, "").replace(/\d/g, (digit) => digits[Number(digit)]!);
+/** Over the telephone a one is called 幺, so that nobody takes it for a seven. */
+const readCode = (number: string) => readDigits(number).replaceAll("一", "幺");
 
 /** A whole number as it is said: 10500 is 一万零五百. */
 function readWhole(number: string): string {
@@ -20,7 +23,10 @@ function readWhole(number: string): string {
       place % 4 === 0 && /[1-9]/.test(plain.slice(Math.max(0, index - 3), index + 1));
     if (isMyriad) said = said.replace(/零$/, "") + myriads[place / 4]!;
   }
-  return said.replace(/零$/, "").replace(/^一十/, "十");
+  return said
+    .replace(/零$/, "")
+    .replace(/^一十/, "十")
+    .replace(/^二(?=[千万亿])/, "两");
 }
 
 function readNumber(number: string): string {
@@ -28,46 +34,86 @@ function readNumber(number: string): string {
   return readWhole(whole) + (part ? `点${readDigits(part)}` : "");
 }
 
-const readPrice = (sum: string) => readNumber(sum.replace(/\.(\d*?)0+$/, ".$1"));
+function readTime(_: string, hour: string, minute: string): string {
+  const rest = minute === "00" ? "" : `${minute[0] === "0" ? "零" : ""}${readWhole(minute)}分`;
+  return `${hour === "2" ? "两" : readWhole(hour)}点${rest}`;
+}
 
-/** What two of are 两, not 二. */
-const counted = /^[个只条位本种次天年件张块杯万千亿家套瓶款份倍人岁]/;
+/** 2/3 is a part, 5/20 a day. */
+function readSlash(_: string, first: string, second: string): string {
+  const [one, other] = [Number(first), Number(second)];
+  const isDay = one <= 12 && other <= 31 && (other > 10 || one > other);
+  return isDay
+    ? `${readWhole(first)}月${readWhole(second)}日`
+    : `${readWhole(second)}分之${readWhole(first)}`;
+}
 
-const units: [RegExp, string][] = [
-  [/℃|°C/g, "摄氏度"],
-  [/(?<=\d)\s*km\b/gi, "公里"],
-  [/(?<=\d)\s*kg\b/gi, "公斤"],
-  [/(?<=\d)\s*cm\b/gi, "厘米"],
-  [/(?<=\d)\s*mm\b/gi, "毫米"],
-  [/(?<=\d)\s*ml\b/gi, "毫升"],
-  [/(?<=\d)\s*g\b/g, "克"],
-  [/(?<=\d)\s*m\b/g, "米"],
-  [/&/g, "和"],
-  [/(?<=\d)\s*[+＋]\s*(?=\d)/g, "加"],
-  [/[=＝]/g, "等于"],
+const number = String.raw`(\d+(?:,\d{3})*(?:\.\d+)?)`;
+const writtenAs = (pattern: string) => new RegExp(pattern.replaceAll("N", number), "g");
+
+type Say = (whole: string, ...parts: string[]) => string;
+
+/** The ways to write a number, and how each is said. What one has said is no number for the next ones. */
+const ways: [RegExp, Say][] = [
+  [/[０-９Ａ-Ｚａ-ｚ％．：／－＋①-⑳]/g, (sign) => sign.normalize("NFKC")],
+  [
+    /(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?!\d)/g,
+    (_, year, month, day) => `${readDigits(year)}年${readWhole(month)}月${readWhole(day)}日`,
+  ],
+  // Telephones, rooms and whatever else is a name.
+  [/(?<![\d.])(?:\+?86[- ]?)?1[3-9]\d[- ]?\d{4}[- ]?\d{4}(?!\d)/g, readCode],
+  [/(?<![\d.])(?:0\d{2,3}|[48]00)[- ]?\d{3,4}[- ]?\d{4}(?!\d)/g, readCode],
+  [/(?<=打|电话|热线|客服|[号码]是?|QQ|微信)\s*\d{3,}(?![\d.,%元分折个])/g, readCode],
+  [/(?<!\d)\d{3,5}(?=室|路(?!人)|号房|航班|热线)|(?<![\d.,:])0\d+|\d{13,}/g, readCode],
+  [/(?<!\d)\d[05](?=后(?![来天面续]))|(?<=[A-Z]-?)\d{3,}/g, readDigits],
+  [/(?<![\d.])(?:618|520|1314|985|211|996)(?![\d.,%元个人米])/g, readDigits],
+  // From one to another, days and hours.
+  [/(?<=\d)\s*[-—]\s*(?=\d+\s*=)/g, () => "减"],
+  [/(?<=[\d年月日号点元%℃度岁])\s*[-~～—–]\s*[¥￥]?(?=\d)/g, () => "到"],
+  [/(?<!\d)(?:\d{4}(?=(?:到\d{4})?年)|(?:19|20)\d\d(?=[款届级版春夏秋冬]))/g, readDigits],
+  [/(?<!比[例为是]?\s*)(?<!\d)(\d{1,2}):([0-5]\d)(?::\d\d)?(?!\d)/g, readTime],
+  [writtenAs(String.raw`N\s*:\s*N`), (_, one, other) => `${readNumber(one)}比${readNumber(other)}`],
+  [/(?<![\d.])(\d{1,4})\/(\d{1,4})(?![\d.])/g, readSlash],
+  // Money, parts and measures.
+  [writtenAs(String.raw`[¥￥]\s*N(到N)?元?`), (_, sum, most = "") => `${sum}${most}元`],
+  [/(\.\d*[1-9])?\.?0*(?=元)/g, (zeros, part = "") => (zeros.includes(".") ? part : zeros)],
+  [writtenAs(String.raw`\$\s*N`), (_, sum) => `${sum}美元`],
+  [
+    writtenAs("N(?:到N)?%"),
+    (_, least, most) => `百分之${readNumber(least)}${most ? `到${readNumber(most)}` : ""}`,
+  ],
+  [/-(?=[\d.]+\s*(?:℃|°|度))/g, () => "零下"],
+  [/℃|°C?/g, () => "度"],
+  [/(?<=\d\s*)(?:km|kg|cm|mm|ml)(?![a-z])/gi, (unit) => measures[unit.toLowerCase()]!],
+  [/(?<=\d\s*)(?:[gmL](?![A-Za-z])|㎡|m²)/g, (unit) => measures[unit]!],
+  [/(?<=\d[^\d\s/]{1,2})\/(h\b)?/g, (_, hour) => (hour ? "每小时" : "每")],
+  [/(?<=\d)\s*\+(?!\s*\d)/g, () => "多"],
+  [/(?<=\d)\s*\+\s*(?=\d)/g, () => "加"],
+  [/\s*[×*]\s*(?=\d)|(?<=\d)x(?=\d)/g, () => "乘"],
+  [/&/g, () => "和"],
+  [/[=＝]/g, () => "等于"],
+  [/(?<![\d\w])-(?=\d)/g, () => "负"],
+  // Of what is counted there are 两, not 二.
+  [
+    /(?<![第\d.,])2(?=(?:到\d+)?(?:[个只条位本种次天件张块杯家套瓶款份倍人岁点元斤米周道碗步段场首句篇秒片勺颗支双台辆间包盒袋箱枚遍顿公升千万亿]|年(?!级)|分钟|小时))/g,
+    () => "两",
+  ],
+  [writtenAs("N"), readNumber],
 ];
 
-/** Wide digits and letters as usual ones; the punctuation stays. */
-const narrow = (text: string) =>
-  text.replace(/[０-９Ａ-Ｚａ-ｚ％．：]/g, (sign) => sign.normalize("NFKC"));
+const measures: Record<string, string | undefined> = {
+  km: "公里",
+  kg: "公斤",
+  cm: "厘米",
+  mm: "毫米",
+  ml: "毫升",
+  g: "克",
+  m: "米",
+  L: "升",
+  "㎡": "平方米",
+  "m²": "平方米",
+};
 
 /** Writes numbers and signs out as they are said. */
-export function spellNumbers(text: string): string {
-  return units
-    .reduce((said, [sign, word]) => said.replace(sign, word), narrow(text))
-    .replace(/(\d{4})(?=年)/g, readDigits)
-    .replace(/(\d{1,2}):(\d{2})(?!\d)/g, (_, hour: string, minute: string) => {
-      const rest = minute === "00" ? "" : `${minute[0] === "0" ? "零" : ""}${readWhole(minute)}分`;
-      return `${readWhole(hour)}点${rest}`;
-    })
-    .replace(/[¥￥]\s*([\d,]+(?:\.\d+)?)/g, (_, sum: string) => `${readPrice(sum)}元`)
-    .replace(/\$\s*([\d,]+(?:\.\d+)?)/g, (_, sum: string) => `${readPrice(sum)}美元`)
-    .replace(/([\d.]+)%/g, (_, part: string) => `百分之${readNumber(part)}`)
-    .replace(/(?<=\d)\s*[-~]\s*(?=\d{1,4}(?!\d|-))/g, "到")
-    .replace(/(?<![\d\w])-(?=\d)/g, "负")
-    .replace(/\d+(?:,\d{3})*(?:\.\d+)?/g, (number, at: number, whole: string) => {
-      if (number === "2" && counted.test(whole.slice(at + 1))) return "两";
-      const isName = /^0\d|^1\d{10}$|^\d{13}/.test(number);
-      return isName ? readDigits(number).replaceAll("一", "幺") : readNumber(number);
-    });
-}
+export const spellNumbers = (text: string): string =>
+  ways.reduce((said, [way, say]) => said.replace(way, say), text);

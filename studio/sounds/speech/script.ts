@@ -20,16 +20,16 @@ export type Sentence = { text: string; clauses: readonly Clause[] };
 
 /** Sentences and clauses end after their sign and the quotes that it closes; 8:05 and 1,200 stay whole. */
 const sentenceEnds = /(?<=(?:[。！？!?；;…\n]|\.\s)[”’」』"）)]*)(?![。！？!?；;…\n”’」』"）)])/u;
-const clauseEnds = /(?<=[，、：—]|[,:](?!\d))(?![，,、：—])/u;
+const clauseEnds = /(?<=[，、：]|——|[,:—](?!\d))(?![，,、：—])/u;
 const pieces = /\p{Script=Han}+|[A-Za-z][A-Za-z'’-]*(?:[ .][A-Za-z][A-Za-z'’-]*)*/gu;
 
 /** How long a voice rests after a sign, in seconds. */
 const pauses: [RegExp, number][] = [
-  [/[；;：:—]$/, 0.36],
-  [/[，,]$/, 0.26],
-  [/、$/, 0.13],
+  [/[；;：:—]\s*$/, 0.36],
+  [/[，,]\s*$/, 0.26],
+  [/、\s*$/, 0.13],
+  [/[。！？!?…\n][”’」』"）)]*\s*$|\.\s*$/, 0.5],
 ];
-const SENTENCE_PAUSE = 0.5;
 
 /** The sentences of a text, with what has to be said for each. Those without a word are left out. */
 export function readScript(text: string): Sentence[] {
@@ -44,9 +44,8 @@ const readClauses = (sentence: string): Clause[] =>
     const runs = [...spellNumbers(clause).matchAll(pieces)].map(([piece]) => readRun(piece));
     const said = runs.filter((run) => run.language === "english" || run.syllables.length > 0);
     if (said.length === 0) return [];
-    const text = clause.trim();
-    const pause = pauses.find(([sign]) => sign.test(text))?.[1] ?? SENTENCE_PAUSE;
-    return [{ text, runs: said, pause, asks: /[？?]/.test(text) }];
+    const pause = pauses.find(([sign]) => sign.test(clause))?.[1] ?? 0;
+    return [{ text: clause.trim(), runs: said, pause, asks: /[？?]/.test(clause) }];
   });
 
 const words = new Intl.Segmenter("zh", { granularity: "word" });

@@ -18,6 +18,8 @@ export type Speech = {
   speed?: number;
   /** How much higher than usual, in hundredths of a semitone. */
   pitch?: number;
+  /** More of the text follows: it ends with the pause of its last sign. */
+  goesOn?: boolean;
 };
 
 /** When words are heard, in seconds. */
@@ -45,7 +47,7 @@ export async function openSpeech() {
   const pronounce = await openMouth();
 
   return (speech: Speech): Spoken => {
-    const { text, speed = 1, pitch = 0 } = speech;
+    const { text, speed = 1, pitch = 0, goesOn = false } = speech;
     const usual = typeof speech.voice === "string" ? voiceOf(speech.voice) : speech.voice;
     const voice = { ...usual, pitch: usual.pitch * 2 ** (pitch / 1200) };
     const script = readScript(text);
@@ -58,7 +60,9 @@ export async function openSpeech() {
         const line = deliver(syllables, { voice, speed, asks, random });
         const isLast = sentence === script.at(-1) && place === sentence.clauses.length - 1;
         const rest = Math.round((pause * STEPS) / Math.sqrt(speed * voice.pace));
-        return { text, sound, line, rest: isLast ? EDGE : Math.max(RINGING, rest) };
+        // What follows begins with an edge of its own.
+        const last = goesOn ? rest - EDGE : EDGE;
+        return { text, sound, line, rest: Math.max(RINGING, isLast ? last : rest) };
       });
 
     function* play(rate: number): Generator<Sound> {
@@ -118,7 +122,7 @@ function openMouthWith(open: number[], sound: Sound, { source }: Line) {
   }
 }
 
-function join(sounds: readonly Sound[]): Sound {
+export function join(sounds: readonly Sound[]): Sound {
   const whole = new Float32Array(sounds.reduce((sum, { length }) => sum + length, 0));
   let place = 0;
   for (const sound of sounds) {

@@ -14,4 +14,12 @@ export type Voice = {
   rough: number;
   /** How much clearer than usual it sounds, in decibels an octave. */
   bright: number;
+  /** How much louder than usual it is in each of the bands, in decibels: what is known of a voice that was listened to. */
+  colour?: readonly number[];
 };
+
+/** The middles of the bands in which ears compare voices, in hertz. */
+export const BANDS = [
+  150, 250, 360, 480, 620, 780, 970, 1190, 1450, 1750, 2100, 2500, 2970, 3520, 4160, 4900, 5770,
+  6780,
+];

@@ -3,7 +3,7 @@ import { dots } from "../../renderer/sculpt";
 import { createFourier } from "../fourier";
 import type { Sound } from "../sound";
 import { STEPS, TONE_WIDTH, TONES, type Trace } from "./trace";
-import type { Voice } from "./voice";
+import { BANDS, type Voice } from "./voice";
 
 /** How something is said or sung: a value for each of its steps. */
 export type Line = {
@@ -117,12 +117,14 @@ export function createVoicebox(voice: Voice, rate: number) {
 }
 
 /** How much louder than the traced mouth each tone is, as a logarithm. */
-function colourOf({ bright, throat }: Voice, rate: number): Float32Array {
+function colourOf({ bright, throat, colour = [] }: Voice, rate: number): Float32Array {
+  const own = colour.map((decibels, band) => [BANDS[band]!, decibels] as const);
   return Float32Array.from({ length: HALF + 1 }, (_, tone) => {
     const hertz = Math.max(60, (tone * rate) / SIZE);
     // Nothing is known of what lies above the trace.
     const beyond = Math.max(0, hertz / throat / 10500 - 1) * 30;
-    const decibels = bright * Math.log2(hertz / 1000) - beyond + between(natural, hertz);
+    const decibels =
+      bright * Math.log2(hertz / 1000) - beyond + between(natural, hertz) + between(own, hertz);
     return (decibels / 20) * Math.LN10;
   });
 }
@@ -133,7 +135,7 @@ const natural = dots`80 6, 150 4, 250 3, 500 3, 700 1, 1000 -6, 1300 -6, 1800 0,
 /** The value at a tone of a curve that is told by some of its points. */
 function between(curve: readonly (readonly number[])[], hertz: number): number {
   const next = curve.findIndex(([at = 0]) => at >= hertz);
-  if (next <= 0) return curve.at(next)![1]!;
+  if (next <= 0) return curve.at(next)?.[1] ?? 0;
   const [low = 0, from = 0] = curve[next - 1]!,
     [high = 0, to = 0] = curve[next]!;
   return from + ((to - from) * Math.log(hertz / low)) / Math.log(high / low);

@@ -1,53 +1,60 @@
 import { createHash } from "node:crypto";
 import type { PipelinePlan } from "@/novels/pipeline/pipelinePlan";
-import { type Character, createCast, dress, isOldStory } from "./cast";
+import { createPeople, type Role } from "../../../../studio/studio";
+import { clothesIn, genderOf, isOldStory, lookOf } from "./characters";
 import { divideStory } from "./divide";
-import { describeScene, needsSomeone, settingOf } from "./scenery";
+import { describeScene, openingOf, settingOf } from "./scenery";
 
 const mostCharacters = 8;
 
 /** Divides a story into scenes and says what can be seen in each. The same topic gives the same plan. */
 export function planStory(topic: string, story: string, isOldStyle: boolean): PipelinePlan {
   const isOld = isOldStyle || isOldStory(story);
-  const { aboutWhom, nameOf } = createCast(story);
-  let setting = settingOf(story, { place: "城市里", hour: "白天" }, isOld);
-  let last: Character | undefined;
+  const { read, rolesIn } = createPeople(story);
+  const worn = new Map<Role, string>();
+  let setting = openingOf(read(story));
+  let last: Role | undefined;
   const parts = divideStory(story).map((text) => {
-    setting = settingOf(text, setting, isOld);
-    const character = aboutWhom(text) ?? (needsSomeone(setting) ? last : undefined);
-    last = character ?? last;
-    return { text, setting, character };
+    const telling = read(text.replace(/“[^”]*”/g, ""));
+    setting = settingOf(telling, setting, isOld);
+    const roles = rolesIn(telling);
+    for (const role of roles) {
+      const clothes = worn.get(role) ?? clothesIn(telling, role);
+      if (clothes) worn.set(role, clothes);
+    }
+    last = roles[0] ?? last;
+    return { text, telling, setting, character: last };
   });
   const cast = leadsOf(parts.flatMap(({ character }) => character ?? []));
-  const sceneList = parts.map(({ text, setting, character }, index) => {
+  const sceneList = parts.map(({ text, telling, setting, character }, index) => {
     const characterId = character ? cast.indexOf(character) + 1 : 0;
-    const characterName = character && characterId > 0 ? nameOf(character) : "";
+    const characterName = character && characterId > 0 ? character.name : "";
     return {
       id: index + 1,
       originalText: text,
       characterId,
       characterName,
-      pictureDescription: describeScene(text, setting, characterName, index),
+      pictureDescription: describeScene(telling, setting, characterName, index),
       videoPrompt: "镜头缓缓移动",
     };
   });
   return {
     version: 1,
     sourceHash: createHash("sha256").update(topic).digest("hex"),
-    characterList: cast.map((character, index) => ({
+    characterList: cast.map((role, index) => ({
       id: index + 1,
-      name: nameOf(character),
-      gender: character.gender,
-      paintingPrompt: dress(character, index, isOld),
+      name: role.name,
+      gender: genderOf(role),
+      paintingPrompt: lookOf(role, index, isOld, worn.get(role)),
     })),
     sceneList,
   };
 }
 
 /** Who is in most scenes, in the order in which they come. */
-function leadsOf(seen: Character[]): Character[] {
+function leadsOf(seen: Role[]): Role[] {
   const everyone = [...new Set(seen)];
-  const scenesOf = (one: Character) => seen.filter((other) => other === one).length;
+  const scenesOf = (one: Role) => seen.filter((other) => other === one).length;
   const leads = [...everyone]
     .sort((one, other) => scenesOf(other) - scenesOf(one))
     .slice(0, mostCharacters);

@@ -15,7 +15,7 @@ export const posts: Record<number, string> = {
 
 #{tag} #{tag} #{tag} #{tag}
 @headline
-{subject}｜后悔没早点知道‼️ / {subject}，我只服这一套💯 / 真心话：{subject}，看这篇就够了 / {subject}✨普通人也能照着做 / 被问了八百遍的{subject}，一次说清
+{subject}｜后悔没早点知道‼️ / {subject}，我只服这一套💯 / 真心话：{subject}，看这篇就够了 / {subject}✨普通人也能照着做 / 被问了八百遍的{thing}，一次说清
 @hook
 以前的我，{pain}，试过很多办法都不对。直到最近才摸到门道，今天把经验一次说完。
 先说结论：不难，也不贵，只是没人提醒过你。
@@ -86,7 +86,7 @@ export const posts: Record<number, string> = {
 @promise
 就是为{who}准备的 / 把这件事变得简单 / 从第一天起就帮得上忙 / 不讲大道理，只解决真问题
 @benefit
-省下的时间，用来做喜欢的事 / 一次到位，不必将就 / 每天都能感觉到的不同 / 忙的时候更显出它的好 / 不用学，拿起来就会 / 自己用安心，送人也体面
+这一点，用过的人最清楚 / 自己用安心，送人也体面 / 我们一直没有将就 / 看得见，也说得清 / 老顾客再来，多半为了它 / 说到，就做到
 @call
 现在就试试，让每一天多一点从容。 / 今天开始，给自己换一种轻松的方式。 / 喜欢就别等了，好日子从一件小事开始。`,
   228: `
@@ -105,7 +105,7 @@ export const posts: Record<number, string> = {
 适合谁：{who}、{who}。
 {verdict}
 @headline
-用了一个月才来推荐：{subject} / {subject}｜今年买得最对的一件 / 不是广告，{subject}真的好用
+用了一个月才来推荐：{subject} / {subject}｜今年买得最对的一件 / 不是广告，{thing}真的好用
 @why
 以前{pain}，换过好几个都不满意。这一个，用到现在还没想换。 / 朋友来家里看到，当场就要了链接。 / 买之前犹豫了两周，用了两天就后悔没早买。
 @flaw
@@ -123,6 +123,8 @@ export const posts: Record<number, string> = {
 
 【简短版】
 {short}
+@merit
+服务细心 / 环境干净 / 态度好，不敷衍 / 说到做到 / 价格也合理
 @verdict
 [(?<!不|没)(?:错|坏|破|漏)|太吵|太慢|太脏|太贵|很吵|很慢|很脏|很贵] 好在处理得很及时 / 小插曲没有影响心情
 体验很好，超出预期 / 比想象中更用心 / 值得专门写一条评价
@@ -168,6 +170,17 @@ export const posts: Record<number, string> = {
 
 💡 小建议：{advice}
 @title
+[整句] {subject}，后来怎么样了？
+[整句] {subject}：那些没人告诉你的细节
+[整句] {subject}，我最想对当初的自己说一句话
+[整句] 关于“{subject}”，先看完这5点再决定
+[整句] {subject}，值不值？我算了一笔账
+[整句] {subject}，最难的不是开始
+[整句] {subject}：一份说真话的清单
+[整句] 身边人都劝我别这样，可是{subject}以后……
+[整句] {subject}，第三个坑我差点没爬出来
+[整句] 如果你也在想“{subject}”，这篇写给你
+[整句] {subject}，有人说傻，有人说羡慕
 {thing}，我踩过的坑你别再踩
 为什么别人能做好{thing}？差别就在这一步
 看完这篇，{thing}再也不用问别人
@@ -196,11 +209,11 @@ export const posts: Record<number, string> = {
 【全程记录】{subject}，结果出乎意料
 {subject}，到底值不值？
 {subject}，最后一步差点放弃
-如果你也想试试{thing}，先看完这期（附清单）
-零基础挑战{thing}，能做到什么程度？
+如果你也想试试，先看完这期：{subject}（附清单）
+零基础能做到什么程度？{subject}
 {subject}，看完你会说“我也行”
-一口气看完{thing}的全部过程
-{thing}｜失败三次以后，我明白了一件事
+一口气看完全过程｜{subject}
+{subject}｜失败三次以后，我明白了一件事
 @cover
 “第1天”对比“第30天” / “我居然做到了” / “别学我！” / “全程0剪辑”
 @intro
@@ -211,15 +224,15 @@ export const posts: Record<number, string> = {
 🎯 发布小贴士：{advice}
 @title
 {subject}，第二步很多人都错了
-别划走！{thing}只差这一招
-原来{thing}这么简单？
-{thing}，全家看了都夸
+别划走！{subject}，只差这一招
+{subject}，原来这么简单？
+{subject}，全家看了都夸
 {subject}，看完马上想试
-谁懂啊！{thing}也太香了
-三秒告诉你，{thing}难在哪
-{thing}翻车的人，都漏了这一步
+{subject}，谁试谁知道
+三秒告诉你：{subject}，难在哪
+{subject}，翻车的人都漏了这一步
 {subject}，最后一步才是关键
-这辈子一定要会的{thing}
+{subject}，一次就学会
 @advice
 标题控制在20个字以内，把最吸引人的词放在前面。 / 标题留一半，让画面回答另一半。 / 前三秒的画面要和标题说同一件事。`,
   145: `
@@ -253,7 +266,7 @@ export const posts: Record<number, string> = {
 @shot
 近景，手上的动作，光从侧面打来 / 人物直视镜头，背景虚化 / 俯拍桌面，物品依次入画 / 快切三个日常画面，每个一秒 / 跟拍背影，从暗处走到亮处 / 特写表情，先皱眉再放松 / 左右分屏，对比前后变化 / 定机位，人物从画面外走进来
 @hook
-等一下，{subject}你真的做对了吗？ / 关于{subject}，我只想说一件事。 / 给我一分钟，{subject}就讲明白了。
+等一下，{thing}你真的做对了吗？ / 关于{thing}，我只想说一件事。 / 给我一分钟，{thing}就讲明白了。
 @trouble
 以前我也{pain}，后来才发现问题出在第一步。 / 很多人{pain}，不是不努力，是没人告诉他方法。
 @finish

@@ -106,7 +106,7 @@ test("nothing that went missing closes the tool", async () => {
   flow.setConsent(true);
   await jest.advanceTimersByTimeAsync(11 * 60_000);
   await flow.confirm();
-  expect(flow.state()).toMatchObject({ consent: false, error: "报价已过期，请重新核对" });
+  expect(flow.state()).toMatchObject({ consent: false, error: "报价已更新，请重新核对" });
   flow.setConsent(true);
   await flow.confirm();
   expect(flow.state().task).toMatchObject({ requestId: flow.state().receipt?.requestId });

@@ -31,7 +31,6 @@ const words = {
   draftUnsaved: "角色描述保存待核对",
   pending: "请先核对原角色生成任务",
   notAgreed: "请核对并同意本次角色生成报价",
-  expired: "报价已过期，请重新核对",
   unfinished: unsaved,
   unsaved,
   modelsUnread: "角色生成模型目录暂不可用",

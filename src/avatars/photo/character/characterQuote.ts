@@ -4,18 +4,17 @@ import {
   bucket,
   demand,
   exactly,
-  parseJson,
   quoteToken,
   type RecordOf,
   reader,
   sameJson,
   sha256,
   text,
-  uuid,
   wholeNumber,
 } from "@/core/records";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
 import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
+import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { type CharacterForm, operationOf, readCharacterForm } from "./characterForm";
 import {
   characterOperation,
@@ -107,15 +106,8 @@ export function readCharacterQuote(
 
 /** The local record of a character that was agreed to. */
 export function readCharacterReceipt(stored: string, teamId: number) {
-  const fields = v.object({
-    teamId: v.literal(teamId),
-    requestId: uuid,
-    quoteToken,
-    form: v.unknown(),
-    binding: v.unknown(),
-    id: v.optional(uuid),
-  });
-  const receipt = reader(fields, "原角色生成回执待核对")(parseJson(stored));
+  const fields = { ...receiptFields(teamId), form: v.unknown(), binding: v.unknown(), id: taskId };
+  const receipt = receiptReader(fields, "原角色生成回执待核对")(stored);
   const form = readCharacterForm(receipt.form, teamId);
   const binding = readCharacterBinding(receipt.binding);
   demand(form.modelId !== "" && isOfForm(binding, form), "原角色回执与草稿不同");

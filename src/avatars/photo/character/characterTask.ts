@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, label, type RecordOf, reader, sameJson, secureAddress } from "@/core/records";
 import { readImageArchive } from "@/paid/imageFiles";
-import { isConsistent, isFinal, taskFields } from "@/paid/taskStates";
+import { canFollow, isConsistent, taskFields } from "@/paid/taskStates";
 import { type CharacterReceipt, readCharacterBinding } from "./characterQuote";
 import { characterPurpose, characterRatio, characterTool } from "./characterTool";
 
@@ -68,21 +68,16 @@ export function acceptCharacterTask(
   { id, form, binding }: CharacterReceipt,
 ): CharacterTask {
   const isAgreed = !fresh.input || sameJson(fresh.input, { model: form.modelId, ...binding });
-  const isOurs = (!id || fresh.id === id) && isAgreed && (!known || canFollow(known, fresh));
+  const isOurs = (!id || fresh.id === id) && isAgreed && (!known || mayFollow(known, fresh));
   demand(isOurs, "原角色任务、输入或归档已变化");
   return fresh;
 }
 
-function canFollow(known: CharacterTask, fresh: CharacterTask): boolean {
+function mayFollow(known: CharacterTask, fresh: CharacterTask): boolean {
   const { archive: saved } = known;
-  const isSame =
-    known.requestId === fresh.requestId &&
-    (!known.id || known.id === fresh.id) &&
-    sameJson(known.input, fresh.input);
-  const isOnward = !isFinal(known) || known.status === fresh.status;
   const staysSaved =
     saved?.status !== "ready" ||
     fresh.archive?.status === "removed" ||
     fresh.archive?.file?.id === saved.file?.id;
-  return isSame && isOnward && staysSaved;
+  return canFollow(known, fresh) && sameJson(known.input, fresh.input) && staysSaved;
 }

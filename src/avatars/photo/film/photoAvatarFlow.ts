@@ -1,70 +1,57 @@
-import { createFilmTask, type FilmScope } from "@/avatars/filmTask";
 import { demand, sameJson } from "@/core/records";
 import { cloudFileInfo } from "@/library/cloudCalls";
 import type { CloudFile } from "@/library/cloudRecords";
 import { unlessGone } from "@/library/upload/knownUploads";
-import { isOver } from "@/sounds/synthesis/synthesisTask";
+import { createRecordedTask } from "@/paid/saved/recordedTask";
+import { isFinal } from "@/paid/taskStates";
 import { takeScript } from "@/sounds/writing/takeScript";
-import type { SpokenScript } from "../speech/speechTaker";
+import { avatarDraftScope } from "@/templates/avatarTemplates";
+import type { PhotoSpeechScope, SpokenScript } from "../speech/speechTaker";
 import { defaultPhotoAvatarForm, type PhotoAvatarForm } from "./photoAvatarForm";
 import { photoAvatarOrders } from "./photoAvatarQuote";
 import { isSpeechOf } from "./photoAvatarSource";
 import { acceptPhotoAvatarTask, readPhotoAvatarTask } from "./photoAvatarTask";
 import { createTeamCharacters } from "./teamCharacters";
 
-const pending = "请先核对原数字人任务";
-const notAgreed = "请核对并同意当前角色、完整音频与全部算力报价";
-const words = {
-  failed: "原数字人结果待核对",
-  draftUnsaved: "数字人草稿保存待核对",
-  notReady: pending,
-  pending,
-  notAgreed,
-  expired: notAgreed,
-  noReceipt: "原数字人回执尚未读取",
-  fileRefused: pending,
-  fileLate: "原声音上传已保留，请返回原页面核对",
-  unfinished: "请先核对并保存原数字人结果",
-};
-
 /** A face on a photo says what is on a sound: from both to the finished film. */
-export function createPhotoAvatarFlow(scope: FilmScope) {
-  const { accountId, teamId } = scope;
-  const task = createFilmTask(scope, {
-    name: "photo-avatar",
-    noun: "照片数字人",
-    words,
-    recordWords: {
-      otherPage: "原数字人记录范围不同",
-      repeated: "数字人记录有重复编号",
-      pending: "请先完成原数字人结果核对",
-      notHidden: "数字人记录移除结果待核对",
-      changed: "原数字人记录输入已变化",
+export function createPhotoAvatarFlow({ accountId, teamId, template }: PhotoSpeechScope) {
+  const place = [avatarDraftScope(accountId, teamId, template)];
+  const task = createRecordedTask(
+    { accountId, teamId, place },
+    {
+      name: "photo-avatar",
+      noun: "数字人",
+      label: "照片数字人",
+      words: {
+        notAgreed: "请核对并同意当前角色、完整音频与全部算力报价",
+        fileLate: "原声音上传已保留，请返回原页面核对",
+      },
+      historyWords: { repeated: "数字人记录有重复编号", notHidden: "数字人记录移除结果待核对" },
+      firstForm: defaultPhotoAvatarForm(),
+      orders: photoAvatarOrders,
+      edited,
+      check({ mode, characterId, characterFile, textAudioRequestId, audio }) {
+        demand(characterId ?? characterFile, "请先添加数字人照片");
+        const isSpoken = mode === "audio" || textAudioRequestId;
+        demand(isSpoken, "请先核对当前文案、音色和语速的完整配音");
+        demand(audio, "请先添加音频");
+      },
+      orderOf,
+      readTask: readPhotoAvatarTask,
+      acceptTask: acceptPhotoAvatarTask,
+      async release(_, known, finish) {
+        demand(known && isFinal(known) && !known.inFlight, "请先核对并保存原数字人结果");
+        const closed = await finish();
+        const isSame = isFinal(closed) && sameJson(closed.source, known.source);
+        demand(isSame, "原数字人回执未核对完成");
+      },
+      shown: {
+        fileOf: (form) => form.characterFile,
+        unreadable: "原角色照片暂不可读取",
+        deleted: "原角色照片已被删除，请更换角色",
+      },
     },
-    firstForm: defaultPhotoAvatarForm(),
-    orders: photoAvatarOrders,
-    edited,
-    check({ mode, characterId, characterFile, textAudioRequestId, audio }) {
-      demand(characterId ?? characterFile, "请先添加数字人照片");
-      const isSpoken = mode === "audio" || textAudioRequestId;
-      demand(isSpoken, "请先核对当前文案、音色和语速的完整配音");
-      demand(audio, "请先添加音频");
-    },
-    orderOf,
-    readTask: readPhotoAvatarTask,
-    acceptTask: acceptPhotoAvatarTask,
-    async release(_, known, finish) {
-      demand(known && isOver(known) && !known.inFlight, words.unfinished);
-      const closed = await finish();
-      const isSame = isOver(closed) && sameJson(closed.source, known.source);
-      demand(isSame, "原数字人回执未核对完成");
-    },
-    shown: {
-      fileOf: (form) => form.characterFile,
-      unreadable: "原角色照片暂不可读取",
-      deleted: "原角色照片已被删除，请更换角色",
-    },
-  });
+  );
   const { service, preview } = task;
   const characters = createTeamCharacters({ accountId, teamId, service });
 
@@ -74,7 +61,7 @@ export function createPhotoAvatarFlow(scope: FilmScope) {
     textAudioRequestId: string,
     spoken: SpokenScript,
   ) {
-    demand(!task.isLocked(), pending);
+    demand(!task.isLocked(), task.words.pending);
     const { form } = task.store.getState();
     const { rate = 1, pitch = 0 } = spoken;
     const isSame = form.mode === "text" && isSpeechOf({ ...spoken, rate, pitch }, form);
@@ -106,7 +93,7 @@ export function createPhotoAvatarFlow(scope: FilmScope) {
   /** Makes a photo of the team's library a character, and takes it into the form. */
   async function saveCharacter(photo: CloudFile): Promise<boolean> {
     try {
-      demand(!task.isLocked(), pending);
+      demand(!task.isLocked(), task.words.pending);
       const characterFile = await task.steps.hold(() => characters.save(photo));
       await task.adopt({ characterFile, characterId: undefined });
     } catch (error) {

@@ -1,10 +1,10 @@
-import { filmOrders } from "@/avatars/filmOrders";
 import type { RecordOf } from "@/core/records";
+import { savedOrders } from "@/paid/saved/savedOrders";
 import { binding } from "./photoAvatarBinding";
 import { readPhotoAvatarForm } from "./photoAvatarForm";
 import { profileId } from "./photoAvatarTool";
 
-export const photoAvatarOrders = filmOrders({
+export const photoAvatarOrders = savedOrders({
   profileId,
   readForm: readPhotoAvatarForm,
   binding,

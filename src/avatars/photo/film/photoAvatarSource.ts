@@ -1,8 +1,8 @@
 import * as v from "valibot";
 import { drivingVoice, isGapless, isMeasured, sampleRate, voicePart } from "@/avatars/drivingVoice";
-import { isPriced } from "@/avatars/filmOrders";
 import { demand, sha256, wholeNumber } from "@/core/records";
 import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
+import { isPriced } from "@/paid/saved/savedOrders";
 import { photoCharacter } from "../photoCharacters";
 import type { PhotoAvatarForm } from "./photoAvatarForm";
 import {

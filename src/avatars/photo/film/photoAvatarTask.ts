@@ -1,15 +1,8 @@
 import * as v from "valibot";
-import {
-  demand,
-  expectedId,
-  type RecordOf,
-  reader,
-  sameJson,
-  text,
-  wholeNumber,
-} from "@/core/records";
+import { demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { canFollow, synthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { savedFields } from "@/paid/saved/savedStates";
+import { canFollow } from "@/paid/taskStates";
 import { binding } from "./photoAvatarBinding";
 import type { PhotoAvatarReceipt } from "./photoAvatarQuote";
 import { profileId } from "./photoAvatarTool";
@@ -29,15 +22,7 @@ const nothingBought = {
 
 /** What has become of a request. */
 export function readPhotoAvatarTask(reply: unknown, teamId: number, requestId?: string) {
-  const identity = v.object({
-    profileId: v.literal(profileId),
-    teamId: v.literal(teamId),
-    requestId: expectedId(requestId),
-    status: synthesisStatus,
-    inFlight: v.boolean(),
-    createdAt: wholeNumber(1),
-    message: text(500),
-  });
+  const identity = v.object(savedFields(profileId, teamId, requestId));
   const task = reader(identity, "照片数字人结果不属于原账号、团队或请求")(reply);
   const { source, file } = v.parse(partsOf, reply);
   demand(source || task.status === "cancelled", "原照片数字人缺少完整输入回执");

@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { createStore } from "zustand/vanilla";
+import { createPagedList } from "@/core/flow/pagedList";
 import { createSteps } from "@/core/flow/steps";
 import { demand, reader } from "@/core/records";
 import { cloudPreview } from "@/library/cloudCalls";
@@ -14,13 +14,6 @@ export interface TeamCharacter {
   imageUrl: string;
 }
 
-interface Characters {
-  rows: TeamCharacter[];
-  /** They were read at least once. */
-  ready: boolean;
-  hasMore: boolean;
-}
-
 interface Desk {
   accountId: string;
   teamId: number;
@@ -30,11 +23,9 @@ interface Desk {
 /** The faces of a team. They are read beside the film, which never waits for them. */
 export function createTeamCharacters({ accountId, teamId, service }: Desk) {
   const steps = createSteps("角色暂时无法读取，请重试");
-  const store = createStore<Characters>(() => ({ rows: [], ready: false, hasMore: false }));
   const owner = { profileId: v.literal(profileId), teamId: v.literal(teamId) };
-  let lastPage = 0;
 
-  async function load(page: number) {
+  async function read(page: number) {
     const { value } = await service.get("characters", { page });
     const record = v.object({
       ...owner,
@@ -47,7 +38,7 @@ export function createTeamCharacters({ accountId, teamId, service }: Desk) {
     });
     const { items, hasMore } = reader(record, "角色记录范围不同")(value);
     const usable = items.filter(({ status }) => status === "ready");
-    const fresh = await Promise.all(
+    const rows = await Promise.all(
       usable.map(async ({ fileId, file: item }) => {
         const file = readCloudFile(item, teamId);
         const isPicture = photoTypes.includes(file.mime) && file.status === "ready";
@@ -55,12 +46,10 @@ export function createTeamCharacters({ accountId, teamId, service }: Desk) {
         return { file, imageUrl: await addressOf(file.id) };
       }),
     );
-    const rows = page === 1 ? [] : store.getState().rows;
-    const listed = new Set(rows.map(({ file }) => file.id));
-    const added = fresh.filter(({ file }) => !listed.has(file.id));
-    store.setState({ rows: [...rows, ...added], ready: true, hasMore });
-    lastPage = page;
+    return { items: rows, hasMore };
   }
+
+  const list = createPagedList<TeamCharacter>({ idOf: ({ file }) => file.id, read });
 
   const addressOf = async (fileId: number) => (await cloudPreview(teamId, fileId, accountId)).url;
 
@@ -78,17 +67,16 @@ export function createTeamCharacters({ accountId, teamId, service }: Desk) {
   /** Addresses run out after some minutes. */
   async function renewAddress(fileId: number): Promise<string> {
     const imageUrl = await addressOf(fileId);
-    store.setState(({ rows }) => ({
-      rows: rows.map((row) => (row.file.id === fileId ? { ...row, imageUrl } : row)),
-    }));
+    const row = list.store.getState().rows.find(({ file }) => file.id === fileId);
+    if (row) list.replace({ ...row, imageUrl });
     return imageUrl;
   }
 
   return {
-    store,
+    store: list.store,
     steps,
-    refresh: () => steps.run(() => load(1)),
-    more: async () => store.getState().hasMore && steps.run(() => load(lastPage + 1)),
+    refresh: () => steps.run(list.load),
+    more: async () => list.store.getState().hasMore && steps.run(list.more),
     save,
     renewAddress,
   };

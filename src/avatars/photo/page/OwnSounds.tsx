@@ -1,6 +1,7 @@
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
 import type { CloudFile } from "@/library/cloudRecords";
+import { DirectUpload } from "@/library/upload/DirectUpload";
+import { soundWords, type UploadEntry } from "@/library/upload/directUploadSource";
 import { AudioLibraryServiceScreen } from "@/sounds/sources/library/AudioLibraryServiceScreen";
 import { Sliding } from "@/ui/overlays/PageOverlay";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
@@ -14,6 +15,15 @@ interface OwnSoundsProps {
   shown?: "library" | "upload";
   onClose(): void;
 }
+
+/** Where a sound of the phone gets into the team's library. */
+const entry: UploadEntry = {
+  ...soundWords,
+  mark: { audioSourceProfile: profileId },
+  voiceSample: true,
+  allowedMediaKinds: ["audio"],
+  foreign: "原声音上传不属于此照片数字人入口，请保留原回执核对",
+};
 
 /** Covers the page while a sound is chosen. It stays open when that can't be taken over. */
 export function OwnSounds({ flow, templateId, shown, onClose }: OwnSoundsProps) {
@@ -45,14 +55,7 @@ export function OwnSounds({ flow, templateId, shown, onClose }: OwnSoundsProps) 
         onClose={onClose}
       >
         {shown === "upload" && (
-          <CloudScreen
-            {...place}
-            voiceSample
-            directAudioProfile={profileId}
-            allowedMediaKinds={["audio"]}
-            onSelect={take}
-            onPickerCancelled={onClose}
-          />
+          <DirectUpload {...place} entry={entry} onSelect={take} onPickerCancelled={onClose} />
         )}
       </VoiceSheet>
     </>

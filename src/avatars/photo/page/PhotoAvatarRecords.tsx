@@ -1,11 +1,12 @@
-import { FilmRecords } from "@/avatars/FilmRecords";
 import type { RecordsView } from "@/paid/records/useRecords";
-import type { SynthesisStatus } from "@/sounds/synthesis/synthesisTask";
+import { SavedRecords } from "@/paid/saved/SavedRecords";
+import type { SavedStatus } from "@/paid/saved/savedStates";
+import { savedRecordWords } from "@/paid/saved/savedWords";
 import type { PhotoAvatarFlow } from "../film/photoAvatarFlow";
 import type { PhotoAvatarTask } from "../film/photoAvatarTask";
 import { RecordFace } from "./RecordFace";
 
-export const photoAvatarStatusLabels: Record<SynthesisStatus, string> = {
+export const photoAvatarStatusLabels: Record<SavedStatus, string> = {
   processing: "数字人制作中",
   awaiting_resume: "原数字人还有分段待继续",
   unconfirmed: "原数字人结果待核对",
@@ -18,23 +19,12 @@ export const photoAvatarStatusLabels: Record<SynthesisStatus, string> = {
 };
 
 const words = {
+  ...savedRecordWords("数字人", "照片数字人"),
   titles: photoAvatarStatusLabels,
-  unheard: "原数字人提交结果待核对",
   play: "播放数字人成片",
-  query: "核对原数字人结果",
+  unplayable: "原数字人成片暂不可播放",
   resume: "继续原数字人剩余任务",
   retry: "按原数字人回执重试登记",
-  close: "关闭未提交的数字人操作",
-  next: "继续照片数字人",
-  queryRecord: "核对原数字人记录",
-  title: "生成记录",
-  backLabel: "返回照片数字人",
-  back: "返回数字人记录",
-  manage: "管理生成记录",
-  row: "照片数字人记录 ",
-  choice: "选择照片数字人记录 ",
-  more: "加载更多数字人记录",
-  hide: { title: "删除选中记录", label: "删除选中记录" },
 };
 
 const lengthOf = ({ duration }: PhotoAvatarTask) =>
@@ -61,7 +51,7 @@ interface PhotoAvatarRecordsProps {
 
 /** The films on which a photo speaks. */
 export const PhotoAvatarRecords = ({ flow, view }: PhotoAvatarRecordsProps) => (
-  <FilmRecords
+  <SavedRecords
     flow={flow}
     view={view}
     words={words}

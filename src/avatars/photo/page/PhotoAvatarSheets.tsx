@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
-import { ApkTextLinkSheet } from "@/paid/links/ApkTextLinkSheet";
+import { ApkTextLinkSheet } from "@/links/ApkTextLinkSheet";
 import { AudioLinkSheet } from "@/sounds/sources/AudioLinkSheet";
 import { useWritingWish, WritingWish } from "@/sounds/writing/WritingWish";
 import { Notice } from "@/ui/Notice";

@@ -1,4 +1,4 @@
-import { readSynthesisQuote } from "@/sounds/synthesis/synthesisQuote";
+import { synthesisOrders } from "@/sounds/synthesis/synthesisOrders";
 import { readSynthesisTask } from "@/sounds/synthesis/synthesisTask";
 import { anchorSpeechTool } from "./anchorSpeechTool";
 import { checkTeamSpeechChange } from "./teamSpeechFlow";
@@ -58,7 +58,8 @@ test.each<[string, object]>([
     { source: { ...anchorQuote.source, pitch: -100 }, output: { ...output, pitch: -100 } },
   ],
 ])("a price of a catalog's voice is refused: %s", (message, change) => {
-  const read = (reply: object) => readSynthesisQuote(reply, anchorSpeechTool, order, form);
+  const { readQuote } = synthesisOrders(anchorSpeechTool);
+  const read = (reply: object) => readQuote(reply, 1, requestId, form);
   expect(read({ ...anchorQuote, output: { ...output, pitch: 0 } }).source).toEqual(
     anchorQuote.source,
   );

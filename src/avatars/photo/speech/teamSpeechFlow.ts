@@ -1,12 +1,12 @@
 import { createStore } from "zustand/vanilla";
 import { demand } from "@/core/records";
 import { operationReceipts } from "@/paid/operationReceipts";
+import { canFollow } from "@/paid/taskStates";
 import { createAvatarSpeech } from "@/sounds/clones/avatar/avatarSpeech";
 import {
   type AvatarSpeechResult,
   avatarLanguage,
 } from "@/sounds/clones/avatar/avatarSpeechRecords";
-import { isOver } from "@/sounds/clones/request/voiceRequest";
 import { shortestForPhotos } from "@/sounds/synthesis/synthesisForm";
 import { avatarDraftScope } from "@/templates/avatarTemplates";
 import { profileId } from "../film/photoAvatarTool";
@@ -15,14 +15,12 @@ import type { PhotoSpeechScope, SpeechTaker } from "./speechTaker";
 import { readTeamSpeechScript, teamSpeechRecords } from "./teamSpeechRecords";
 
 const pending = "请先核对原团队音色配音";
-const notAgreed = "请重新核对并同意当前团队音色配音报价";
 const noVoice = "所选团队音色尚未就绪，请重新选择";
 const words = {
   failed: "原团队音色配音待核对",
   notReady: pending,
   pending,
-  notAgreed,
-  expired: notAgreed,
+  notAgreed: "请重新核对并同意当前团队音色配音报价",
   unfinished: "请先核对原配音结果",
   voiceGone: noVoice,
   unspoken: "原团队音色配音尚未完成",
@@ -34,11 +32,8 @@ const isForPhotos = (duration: number) =>
 
 /** Refuses what a finished speech can't become. */
 export function checkTeamSpeechChange(known: AvatarSpeechResult, fresh: AvatarSpeechResult) {
-  const isRemoved = known.status === "ready" && fresh.status === "removed";
-  const mayFollow = !isOver(known) || isRemoved || known.status === fresh.status;
-  const isSameFile = !known.file || !fresh.file || known.file.id === fresh.file.id;
   const isSameLength = !known.duration || !fresh.duration || known.duration === fresh.duration;
-  demand(mayFollow && isSameFile && isSameLength, "原团队音色已完成结果发生变化");
+  demand(canFollow(known, fresh) && isSameLength, "原团队音色已完成结果发生变化");
 }
 
 /** A voice of the team speaks the script of a photo. */

@@ -1,5 +1,5 @@
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
+import { DirectUpload } from "@/library/upload/DirectUpload";
 import { useLasting, useLocked, useWaiting } from "@/paid/toolControls";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
 import { useFlow } from "@/ui/useFlow";
@@ -14,7 +14,7 @@ import {
   type NativeCloneDubbingFlow,
   type NativeCloneScope,
 } from "./phoneCloneFlow";
-import { nativeProfile } from "./phoneCloneTask";
+import { sampleEntry } from "./unfinishedSample";
 
 type NativeCloneDubbingScreenProps = NativeCloneScope & DubbingPlace;
 
@@ -86,14 +86,11 @@ function SampleUpload({ flow }: { flow: NativeCloneDubbingFlow }) {
       onClose={flow.leaveUpload}
     >
       {isUploading && (
-        <CloudScreen
-          voiceSample
+        <DirectUpload
           accountId={flow.accountId}
           teamId={flow.teamId}
-          directVoiceSampleProfile={nativeProfile}
-          initialVoiceSampleAsset={recorded?.asset}
-          initialVoiceSampleLease={recorded?.cacheLeaseId}
-          allowedMediaKinds={["audio", "video"]}
+          entry={sampleEntry}
+          recorded={recorded}
           onSelect={flow.selectSample}
         />
       )}

@@ -6,12 +6,10 @@ import type { PhoneScope } from "./ownVoice";
 import { longestScript, type PhoneForm } from "./phoneCloneForm";
 import { nativeProfile, nativeSpeechRecords } from "./phoneCloneTask";
 
-const notAgreed = "请重新核对原本人音色文案报价";
 const words = {
   failed: "原复刻配音结果待核对",
   draftUnsaved: "原复刻文案保存待核对",
-  notAgreed,
-  expired: notAgreed,
+  notAgreed: "请重新核对原本人音色文案报价",
   fileLate: "原手机文案配置已保存，请重入核对",
   unfinished: "请先核对原配音结果",
   voiceGone: "本人音色目录已变化",

@@ -21,12 +21,10 @@ export interface PhoneScope {
   scope: string;
 }
 
-const notAgreed = "请重新核对本人录音授权和原报价";
 const words = {
   failed: "原复刻配音结果待核对",
   draftUnsaved: "原复刻文案保存待核对",
-  notAgreed,
-  expired: notAgreed,
+  notAgreed: "请重新核对本人录音授权和原报价",
   fileRefused: "请先核对原声音创建",
   fileLate: "原手机文案配置已保存，请重入核对",
   unfinished: "请先核对原声音结果",

@@ -1,6 +1,7 @@
 import { createStore } from "zustand/vanilla";
 import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
+import { isFinal } from "@/paid/taskStates";
 import { avatarDraftScope } from "@/templates/avatarTemplates";
 import type { DubbingPlace } from "../../dubbing/dubbingFlow";
 import { takeScript } from "../../writing/takeScript";
@@ -8,7 +9,6 @@ import { createVoiceRecording, type RecordedSample } from "../recorder/voiceReco
 import { typedScript } from "../records/voiceFields";
 import { voiceFile } from "../records/voiceForms";
 import type { CloneResult } from "../records/voiceRequests";
-import { isOver } from "../request/voiceRequest";
 import { createOwnSpeech } from "./ownSpeech";
 import { createOwnVoice } from "./ownVoice";
 import { createPhoneForm } from "./phoneCloneForm";
@@ -112,7 +112,7 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     leaveUpload,
     clearVoice: () =>
       leaveVoice((task) => {
-        demand(task && isOver(task), "请先核对原声音结果");
+        demand(task && isFinal(task), "请先核对原声音结果");
         return {};
       }),
     async takeVoice() {

@@ -1,11 +1,12 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { isFinal } from "@/paid/taskStates";
 import { type Readable, type ToolFlow, useWaiting } from "@/paid/toolControls";
 import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { useUnheard } from "../../useUnheard";
-import { isOver, isUnsent, type VoiceTask } from "./voiceRequest";
+import { isUnsent, type VoiceTask } from "./voiceRequest";
 
 interface RequestWords {
   /** By the state of the request. */
@@ -62,7 +63,7 @@ function Actions({ flow, task, words, isPending, isNextPlain, onQuery }: Request
   const disabled = useWaiting(flow);
   return (
     <View style={styles.actions}>
-      {isPending && task && isOver(task) && (
+      {isPending && task && isFinal(task) && (
         <Button
           kind={isNextPlain ? "plain" : "main"}
           title={words.next}

@@ -5,7 +5,7 @@ import type { OperationReceipt } from "@/paid/operationReceipts";
 import { createPaidTask } from "@/paid/paidTask";
 import type { Offered, PaidTool } from "@/paid/paidTool";
 import type { PaidWords } from "@/paid/paidWords";
-import { readEvery } from "@/paid/taskStates";
+import { isFinal, readEvery } from "@/paid/taskStates";
 import { sameVoiceTask } from "../records/voiceRequests";
 import type { VoiceService } from "./voiceService";
 
@@ -40,11 +40,6 @@ interface VoiceTool<Form, Quote, Receipt, Task, Options>
   /** Refuses what a task can't become. */
   checkChange?(known: Task, fresh: Task): void;
 }
-
-const over = ["ready", "failed", "cancelled", "removed"];
-
-/** Whether nothing more will come of a request. */
-export const isOver = ({ status }: VoiceTask) => over.includes(status);
 
 /** Neither the phone nor the service knows that the request ever arrived. */
 export const isUnsent = (task?: VoiceTask) => !task || task.status === "not_submitted";
@@ -100,7 +95,7 @@ export function createVoiceRequest<
       return task;
     },
     nextRead: readEvery(2500, ({ status }) => status === "processing"),
-    release: (_, task) => demand(task && isOver(task), words.unfinished ?? ""),
+    release: (_, task) => demand(task && isFinal(task), words.unfinished ?? ""),
   });
   const { store, steps } = flow;
 

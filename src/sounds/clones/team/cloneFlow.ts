@@ -1,13 +1,14 @@
 import { createStore } from "zustand/vanilla";
 import { demand } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
+import { isFinal } from "@/paid/taskStates";
 import { toolStores } from "@/paid/toolStores";
 import { cloneOptions, readTeamVoices, type TeamVoice } from "../records/teamVoices";
 import { typedName } from "../records/voiceFields";
 import { type CloneForm, readCloneForm, voiceFile } from "../records/voiceForms";
 import { cloneResult, readCloneQuote, readCloneReceipt } from "../records/voiceRequests";
 import { createVoiceRecords } from "../request/voiceRecords";
-import { createVoiceRequest, isOver } from "../request/voiceRequest";
+import { createVoiceRequest } from "../request/voiceRequest";
 import { voiceService } from "../request/voiceService";
 
 interface CloneScope {
@@ -116,7 +117,7 @@ export function createCloneFlow({ accountId, teamId }: CloneScope) {
     /** Makes way for another voice, which begins with an empty form. */
     next: () =>
       request.leave(async (receipt, task) => {
-        demand(task && isOver(task), words.unfinished);
+        demand(task && isFinal(task), words.unfinished);
         await stores.drafts.save(blank);
         await stores.receipts.clear(receipt);
         return blank;

@@ -2,6 +2,7 @@ import { testPaidOnce } from "@/paid/testing/testPaidOnce";
 import { addSample, addVoice } from "../testing/addVoice";
 
 testPaidOnce("a team's voice", {
+  worthTrying: "all",
   stock: addSample,
   makesNoFile: true,
   async open(member) {
@@ -19,7 +20,6 @@ testPaidOnce("a team's voice", {
 
 testPaidOnce("a text that a team's voice speaks", {
   stock: addVoice,
-  worthTrying: ["killed after", "reply lost"],
   async open(member) {
     const { createSpeechFlow } = await import("../speech/speechFlow");
     return createSpeechFlow(member);

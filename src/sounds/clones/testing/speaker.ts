@@ -16,6 +16,7 @@ export async function openPage() {
   const { createNativeCloneDubbing } = await import("../phone/phoneCloneFlow");
   const { createDirectUpload } = await import("@/library/upload/directUploadFlow");
   const { isUnsent } = await import("../request/voiceRequest");
+  const { sampleEntry } = await import("../phone/unfinishedSample");
   const flow = createNativeCloneDubbing(member);
   await flow.open();
 
@@ -24,10 +25,8 @@ export async function openPage() {
     const { recorded } = flow.view.getState();
     const uploader = createDirectUpload({
       ...member,
-      voiceSample: true,
-      directVoiceSampleProfile: 327,
-      initialVoiceSampleAsset: recorded?.asset,
-      initialVoiceSampleLease: recorded?.cacheLeaseId,
+      entry: sampleEntry,
+      recorded,
       onSelect: flow.selectSample,
     });
     await uploader.open();

@@ -1,6 +1,6 @@
 import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
+import { DirectUpload } from "@/library/upload/DirectUpload";
 import { BusyLine } from "@/paid/BusyLine";
 import { FinishedMedia } from "@/paid/FinishedMedia";
 import { useLasting, useWaiting } from "@/paid/toolControls";
@@ -31,7 +31,7 @@ const titles: Record<VideoAudioStatus, string> = {
 
 /** Comes up to choose a film, and with the sound that was taken out of it. */
 export function VideoAudioService({ flow, onSelect }: VideoAudioServiceProps) {
-  const { accountId, teamId, profileId, leave } = flow;
+  const { accountId, teamId, entry, leave } = flow;
   const shown = useStore(flow.store, (state) => state.shown);
   return (
     <>
@@ -42,11 +42,10 @@ export function VideoAudioService({ flow, onSelect }: VideoAudioServiceProps) {
         onClose={leave}
       >
         {shown === "picker" && (
-          <CloudScreen
+          <DirectUpload
             accountId={accountId}
             teamId={teamId}
-            directAudioExtractProfile={profileId}
-            allowedMediaKinds={["video"]}
+            entry={entry}
             onPickerCancelled={leave}
             onSelect={flow.take}
           />

@@ -5,6 +5,7 @@ import { RequestError, type ServiceReply } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { CloudFile } from "@/library/cloudRecords";
+import { filmWords, type UploadEntry } from "@/library/upload/directUploadSource";
 import { taskService } from "@/paid/taskService";
 import { randomUuid } from "@/platform/random";
 import type { SelectSound, SoundPlace } from "../soundPlace";
@@ -27,6 +28,15 @@ const pause = 1500;
 const moving: (VideoAudioStatus | undefined)[] = ["processing", "save_pending"];
 export const isOver = (task?: { status: VideoAudioStatus }) =>
   task !== undefined && ["failed", "blocked", "cancelled", "removed"].includes(task.status);
+
+/** Where a film of the phone gets into the team's library. */
+const filmEntry = (profileId: SoundPlace["profileId"]): UploadEntry => ({
+  ...filmWords,
+  mark: { audioExtractProfile: profileId },
+  allowedMediaKinds: ["video"],
+  foreign: "原视频取音频上传不属于当前入口，请保留原回执核对",
+  limit: { type: "video/", most: 300 * 1024 * 1024, refusal: "请选择300MB以内的完整视频文件" },
+});
 
 /** Takes the sound out of a film that the user brings, one film at a time. It costs nothing. */
 export function createVideoAudio(place: SoundPlace) {
@@ -122,7 +132,7 @@ export function createVideoAudio(place: SoundPlace) {
   return {
     accountId,
     teamId,
-    profileId,
+    entry: filmEntry(profileId),
     store,
     steps,
     begin,

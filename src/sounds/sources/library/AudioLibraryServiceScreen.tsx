@@ -112,7 +112,7 @@ function SoundLibrary(props: AudioLibraryServiceScreenProps) {
 
 /** Stands in the place of the list, until there is one. */
 function NoSounds({ flow }: { flow: SoundLibraryFlow }) {
-  const isRead = useStore(flow.store, ({ ready }) => ready);
+  const isRead = useStore(flow.store, (state) => state.isRead);
   const isBusy = useStore(flow.steps.state, ({ busy }) => busy);
   return (
     <View style={styles.empty}>

@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { errorText } from "@/core/errorText";
 import { createNewest } from "@/core/flow/newest";
+import { createPagedList, type ListState, unread } from "@/core/flow/pagedList";
 import { createSteps } from "@/core/flow/steps";
 import { requestForAccount } from "@/core/net/accountClient";
 import { demand, readBy, reader, wholeNumber } from "@/core/records";
@@ -11,11 +12,7 @@ import { createAudition } from "@/paid/voices/audition";
 import { onForegroundChange } from "@/platform/foreground";
 import type { SelectSound, SoundPlace } from "../soundPlace";
 
-interface LibraryState {
-  rows: CloudFile[];
-  /** The first page was read. */
-  ready: boolean;
-  hasMore: boolean;
+interface LibraryState extends ListState<CloudFile> {
   /** The sound whose address is being asked for. */
   awaitedId?: number;
 }
@@ -38,15 +35,24 @@ function readSoundPage(reply: unknown, teamId: number, page: number) {
     kind === "file" && status === "ready" && mime.startsWith("audio/");
   const isEachOnce = new Set(items.map(({ id }) => id)).size === items.length;
   demand(items.every(isSound) && isEachOnce, "原音频记录类型或状态不同");
-  return { items, hasMore: page * pageSize < total };
+  return { items, total, size: pageSize };
 }
 
 /** All sounds of a team, to be heard and chosen from. */
 export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "profileId">) {
   const steps = createSteps("音频记录暂不可读取");
-  const store = createStore<LibraryState>(() => ({ rows: [], ready: false, hasMore: false }));
+  const store = createStore<LibraryState>(() => unread);
+  const list = createPagedList<CloudFile>(
+    {
+      idOf: ({ id }) => id,
+      async read(page) {
+        const path = `mobile/audio-library?teamId=${teamId}&page=${page}`;
+        return readSoundPage((await requestForAccount(accountId, path)).value, teamId, page);
+      },
+    },
+    store,
+  );
   const newest = createNewest();
-  let lastPage = 0;
   let stopListening = () => {};
 
   const samples = createAudition({
@@ -62,19 +68,8 @@ export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "prof
     samples.stop();
   }
 
-  async function load(page: number) {
-    const path = `mobile/audio-library?teamId=${teamId}&page=${page}`;
-    const { value } = await requestForAccount(accountId, path);
-    const { items, hasMore } = readSoundPage(value, teamId, page);
-    const rows = page === 1 ? [] : store.getState().rows;
-    const listed = new Set(rows.map(({ id }) => id));
-    const fresh = items.filter(({ id }) => !listed.has(id));
-    store.setState({ rows: [...rows, ...fresh], ready: true, hasMore });
-    lastPage = page;
-  }
-
   /** Nobody asked for this read, so whatever the user taps meanwhile comes after it. */
-  const refresh = () => steps.run(() => load(1), true);
+  const refresh = () => steps.run(list.load, true);
 
   return {
     steps,
@@ -82,9 +77,7 @@ export function createSoundLibrary({ accountId, teamId }: Omit<SoundPlace, "prof
     playing: samples.store,
     stop,
     refresh,
-    more() {
-      if (store.getState().hasMore) steps.run(() => load(lastPage + 1), true);
-    },
+    more: async () => store.getState().hasMore && steps.run(list.more, true),
     /** Addresses hold for a while only, so each hearing has its own. A second tap ends it. */
     async listen({ id }: CloudFile) {
       const isPlaying = samples.store.getState().playing === id;

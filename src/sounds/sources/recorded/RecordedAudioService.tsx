@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
-import { CloudScreen } from "@/library/CloudScreen";
+import { DirectUpload } from "@/library/upload/DirectUpload";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
@@ -31,7 +31,7 @@ const labels = {
 
 /** Comes up to record something, and brings it into the team's library. */
 export function RecordedAudioService({ flow, onSelect }: RecordedAudioServiceProps) {
-  const { accountId, teamId, profileId, leave } = flow;
+  const { accountId, teamId, entry, leave } = flow;
   const { shown, recorded } = useStore(flow.view);
   return (
     <>
@@ -49,15 +49,13 @@ export function RecordedAudioService({ flow, onSelect }: RecordedAudioServicePro
         onClose={flow.cancel}
       >
         {shown === "upload" && (
-          <CloudScreen
+          <DirectUpload
             accountId={accountId}
             teamId={teamId}
-            directRecordedAudioProfile={profileId}
-            initialRecordedAudioAsset={recorded?.asset}
-            initialRecordedAudioLease={recorded?.cacheLeaseId}
-            allowedMediaKinds={["audio"]}
+            entry={entry}
+            recorded={recorded}
             onSelect={onSelect}
-            onDirectUploadComplete={leave}
+            onComplete={leave}
           />
         )}
       </VoiceSheet>
@@ -76,7 +74,8 @@ function Recorder({ flow }: { flow: RecordedSoundFlow }) {
     <ScrollView contentContainerStyle={styles.column} keyboardShouldPersistTaps="handled">
       <Text kind="title">{title}</Text>
       <Text kind="note">
-        为保证录音质量，请选择安静、没有打扰的环境完成录音，最低录制10秒，最大支持180秒
+        为保证录音质量，请选择安静、没有打扰的环境完成录音，最低录制10秒，最大支持{flow.maxSeconds}
+        秒
       </Text>
       <Field
         label="录音朗读文案"

@@ -1,8 +1,9 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
+import { soundWords, type UploadEntry } from "@/library/upload/directUploadSource";
 import { hasUnfinishedUpload } from "@/library/upload/unfinishedUpload";
 import { createVoiceRecording, type RecordedSample } from "../../clones/recorder/voiceRecording";
-import type { SoundPlace } from "../soundPlace";
+import { longestSound, type SoundPlace } from "../soundPlace";
 
 interface View {
   /** What lies over the page. */
@@ -11,9 +12,20 @@ interface View {
   recorded?: RecordedSample;
 }
 
+/** Where its recordings get into the team's library. */
+const recordingEntry = (profileId: SoundPlace["profileId"]): UploadEntry => ({
+  ...soundWords,
+  mark: { recordedAudioProfile: profileId },
+  allowedMediaKinds: ["audio"],
+  foreign: "原录音上传不属于此音频来源，请保留原回执核对",
+  limit: { type: "audio/", most: 50 * 1024 * 1024, refusal: "请选择本次50MB以内的完整录音" },
+});
+
 /** From the microphone to the team's library. */
 export function createRecordedSound({ accountId, teamId, profileId }: SoundPlace) {
-  const recording = createVoiceRecording({ accountId, teamId, maxSeconds: 180 });
+  const entry = recordingEntry(profileId);
+  const maxSeconds = longestSound[profileId];
+  const recording = createVoiceRecording({ accountId, teamId, maxSeconds });
   const steps = createSteps("原录音上传回执需核对");
   const view = createStore<View>(() => ({}));
   /** Learns that the user left without a recording. */
@@ -22,8 +34,7 @@ export function createRecordedSound({ accountId, teamId, profileId }: SoundPlace
   /** What was recorded earlier and is still on its way comes before anything new. */
   const lookForUpload = () =>
     steps.run(async () => {
-      const inputs = { accountId, teamId, directRecordedAudioProfile: profileId };
-      const isFound = await hasUnfinishedUpload(inputs);
+      const isFound = await hasUnfinishedUpload({ accountId, teamId, entry });
       if (isFound && view.getState().shown) view.setState({ shown: "upload" });
     });
 
@@ -37,7 +48,8 @@ export function createRecordedSound({ accountId, teamId, profileId }: SoundPlace
   return {
     accountId,
     teamId,
-    profileId,
+    entry,
+    maxSeconds,
     recording,
     steps,
     view,

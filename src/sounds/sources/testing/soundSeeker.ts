@@ -40,15 +40,7 @@ async function openRecorder(place: SoundPlace): Promise<Way> {
 
   async function send(onSelect: SelectSound) {
     const { recorded } = view.getState();
-    const { accountId, teamId, profileId } = place;
-    error = await upload({
-      accountId,
-      teamId,
-      directRecordedAudioProfile: profileId,
-      initialRecordedAudioAsset: recorded?.asset,
-      initialRecordedAudioLease: recorded?.cacheLeaseId,
-      onSelect,
-    });
+    error = await upload({ ...place, entry: flow.entry, recorded, onSelect });
     flow.leave();
   }
 
@@ -79,10 +71,9 @@ async function openFilm(place: SoundPlace, film?: CloudFile): Promise<Way> {
   flow.open();
 
   async function pick() {
-    const { accountId, teamId, profileId } = place;
-    const inputs = { accountId, teamId, directAudioExtractProfile: profileId };
+    const inputs = { ...place, entry: flow.entry, onSelect: flow.take };
     if (film) await flow.take(film);
-    else if (await upload({ ...inputs, onSelect: flow.take })) flow.leave();
+    else if (await upload(inputs)) flow.leave();
     await idle(steps);
   }
 

@@ -1,4 +1,4 @@
-import { commonTexts, type ProfileRow } from "../profileRow";
+import { commonTexts, type ProfileRow, turnedRatios } from "../profileRow";
 
 const upright = { ratio: 0.56, proportion: 1068, duration: 15 };
 
@@ -11,8 +11,10 @@ export const dramaProfile: ProfileRow = {
   descriptionTitle: "短剧剧本",
   description: "请输入剧本，或让 AI 撰写",
   durations: [10, 15],
-  ratioLabel: "",
-  ratios: [],
+  ratios: turnedRatios,
+  refusal: "请核对原版AI短剧的文字、时长和比例配置",
+  unfitModel: "asked",
+  confirmsOptions: true,
   aiScript: {
     title: "👉点击让AI根据主题撰写剧本",
     description: "AI 智能撰写剧本",

@@ -1,9 +1,9 @@
-import { commonTexts, goodsRatios, type ProfileRow } from "../profileRow";
+import { commerceTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 15 };
 
 export const dramaGoodsProfile: ProfileRow = {
-  ...commonTexts,
+  ...commerceTexts,
   insId: 418,
   title: "剧情带货",
   hint: "上传商品图，点击下方绿色文字，使用 AI 推理生成带货剧本",
@@ -11,7 +11,7 @@ export const dramaGoodsProfile: ProfileRow = {
   descriptionTitle: "创意描述",
   description: "请输入创意剧本，或让 AI创作剧本",
   durations: [10, 15],
-  ratios: goodsRatios,
+  pictureName: "商品图",
   aiScript: {
     title: "👉点击让AI根据商品生成剧本",
     description: "AI 智能推理创意",

@@ -10,11 +10,14 @@ export const framesProfile: ProfileRow = {
   maxCharacters: 300,
   descriptionTitle: "创意描述",
   description: "描述两张图片之间发生了什么",
-  modelLabel: "",
+  modelLabel: "生成模式",
   modes: [{ title: "高清", quality: 1, resolution: "720p" }],
   durations: [5],
-  ratioLabel: "",
+  caseDurations: [10],
   ratios: [],
+  sourceAspect: true,
+  refusal: "请添加首帧及尾帧图片，并核对创作描述和当前视频时长",
+  wrapsStyles: true,
   styles: [
     {
       id: 1,

@@ -1,9 +1,9 @@
-import { commonTexts, goodsRatios, type ProfileRow } from "../profileRow";
+import { commerceTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 10 };
 
 export const goodsProfile: ProfileRow = {
-  ...commonTexts,
+  ...commerceTexts,
   insId: 348,
   title: "带货视频",
   hint: "描述商品的卖点、场景和镜头，或让 AI 根据商品图撰写",
@@ -11,7 +11,8 @@ export const goodsProfile: ProfileRow = {
   descriptionTitle: "视频文案",
   description: "请输入商品卖点，或让 AI 撰写",
   durations: [10, 15],
-  ratios: goodsRatios,
+  templateDurations: [7, 12, 14],
+  confirmsOptions: true,
   styles: [
     {
       id: 1,

@@ -10,14 +10,16 @@ export const photoProfile: ProfileRow = {
   maxCharacters: 1000,
   descriptionTitle: "创意描述",
   description: "描述越具体，画面越符合预期",
-  modelLabel: "",
+  modelLabel: "生成模式",
   modes: [
-    { title: "标准", quality: 0, resolution: "480p" },
     { title: "高清", quality: 1, resolution: "720p" },
+    { title: "标准", quality: 0, resolution: "480p" },
   ],
   durations: [5, 10],
-  ratioLabel: "",
   ratios: [],
+  sourceAspect: true,
+  refusal: "请核对图生视频的单张参考图、描述及参数",
+  wrapsStyles: true,
   styles: [
     {
       id: 1,

@@ -10,10 +10,12 @@ export const picturesProfile: ProfileRow = {
   maxCharacters: 300,
   descriptionTitle: "创意描述",
   description: "添加1至4张图片，让它们出现在同一段视频里",
-  modelLabel: "",
+  modelLabel: "生成模式",
+  unfitModel: "replaced",
   modes: [{ title: "高清", quality: 1, resolution: "720p" }],
   durations: [5, 10],
   ratios: goodsRatios.filter(({ name }) => ["9:16", "16:9", "1:1"].includes(name)),
+  refusal: "请核对1至4张参考图、300字符描述及多图融合参数",
   group: { id: 106, name: "多图融合模版" },
   cases: [
     {

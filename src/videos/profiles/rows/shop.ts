@@ -1,9 +1,9 @@
-import { commonTexts, goodsRatios, type ProfileRow } from "../profileRow";
+import { commerceTexts, type ProfileRow } from "../profileRow";
 
 const upright = { pictures: 1, ratio: 0.56, proportion: 1068, duration: 15 };
 
 export const shopProfile: ProfileRow = {
-  ...commonTexts,
+  ...commerceTexts,
   insId: 417,
   title: "探店视频",
   hint: "上传门头照片，描述店铺特色，或让 AI 根据门头撰写探店文案",
@@ -11,7 +11,7 @@ export const shopProfile: ProfileRow = {
   descriptionTitle: "探店文案",
   description: "请输入店铺特色，或让 AI 撰写",
   durations: [10, 15],
-  ratios: goodsRatios,
+  pictureName: "商铺门头图片",
   styles: [
     {
       id: 1,

@@ -1,4 +1,4 @@
-import { commonTexts, type ProfileRow } from "../profileRow";
+import { commonTexts, type ProfileRow, turnedRatios } from "../profileRow";
 
 const wide = { ratio: 1.78, proportion: 1067, duration: 10 };
 const upright = { ...wide, ratio: 0.56, proportion: 1068 };
@@ -11,46 +11,10 @@ export const wordsProfile: ProfileRow = {
   maxCharacters: 1000,
   descriptionTitle: "创意描述",
   description: "一句话就能生成视频，描述越具体越好",
-  modelLabel: "",
+  modelLabel: "生成模式",
   durations: [5, 10],
-  ratioLabel: "",
-  ratios: [],
-  styles: [
-    {
-      id: 1,
-      title: "萌宠",
-      prompt:
-        "一只橘猫趴在窗台上晒太阳，慢慢伸了个懒腰，窗外是飘落的樱花，镜头缓缓推近，画面温暖治愈",
-    },
-    {
-      id: 2,
-      title: "国风",
-      prompt:
-        "穿汉服的姑娘撑着油纸伞走过石桥，细雨落在湖面上，远处是江南的白墙黛瓦，镜头跟随她慢慢移动",
-    },
-    {
-      id: 3,
-      title: "山海",
-      prompt:
-        "清晨的雪山脚下，湖面倒映着金色的山峰，薄雾缓缓散开，一只小船划过，镜头从高处慢慢下降",
-    },
-    {
-      id: 4,
-      title: "都市",
-      prompt:
-        "夜晚的城市街头，霓虹灯倒映在雨后的地面上，女生戴着耳机慢慢走过，车流在背景中划出光线",
-    },
-    {
-      id: 5,
-      title: "美食",
-      prompt: "一碗热气腾腾的牛肉面放在木桌上，镜头慢慢推近，葱花和汤汁清晰可见，热气缓缓升起",
-    },
-    {
-      id: 6,
-      title: "奇幻",
-      prompt: "云海之上漂浮着一座宫殿，仙鹤成群飞过，阳光穿过云层洒下金色的光柱，镜头缓缓环绕",
-    },
-  ],
+  ratios: turnedRatios,
+  refusal: "请核对原版文生视频的文字、时长和比例配置",
   group: { id: 100, name: "文生视频模版" },
   cases: [
     {

@@ -1,0 +1,102 @@
+import * as v from "valibot";
+import { parseJson } from "@/core/records";
+import type { Library } from "../library/library";
+import { type Family, toolNamed } from "./family";
+import type { Quotes } from "./quotes";
+import type { Task, TaskStore } from "./taskStore";
+
+interface Parts {
+  library: Library;
+  quotes: Quotes;
+  store: TaskStore;
+}
+
+const text = v.fallback(v.optional(v.string()), undefined);
+const fileId = v.fallback(v.optional(v.number()), undefined);
+const partOf = <Entries extends v.ObjectEntries>(entries: Entries) =>
+  v.fallback(v.optional(v.object(entries)), undefined);
+
+/** Where the orders of tools say what a work is about. */
+const readOrder = v.object({
+  request: v.object({
+    prompt: text,
+    topic: text,
+    text,
+    textSource: partOf({ text }),
+    /** Of music. */
+    body: partOf({ userPrompt: text }),
+    audioId: fileId,
+    fileId,
+  }),
+  record: v.object({
+    template: partOf({ title: text }),
+    source: partOf({ title: text }),
+  }),
+});
+
+/** Some wishes are forms. */
+const readForm = partOf({ title: text, topic: text });
+
+/** Gives works the names by which people tell them apart. */
+export function createWorkNames({ library, quotes, store }: Parts) {
+  function orderOf({ quoteToken }: Task) {
+    const quote = quoteToken ? quotes.find(quoteToken) : undefined;
+    const order = v.safeParse(readOrder, quote);
+    return { quote, ...(order.success ? order.output : { request: {}, record: {} }) };
+  }
+
+  /** What a work says, sings or is made of: whoever has it knows that. */
+  function contentOf(task: Task, family?: Family): string | undefined {
+    const { quote, request, record } = orderOf(task);
+    const { text, textSource, body, audioId, fileId = audioId } = request;
+    const said = record.source?.title ?? text ?? textSource?.text ?? body?.userPrompt;
+    if (said) return said;
+    if (task.type === null && task.text) return family?.legible?.(task.text) ?? task.text;
+    const story = quote && family?.storyOf?.(quote);
+    return story?.content ?? (fileId ? nameOfFile(task.teamId, fileId) : undefined);
+  }
+
+  /** Files of an older service are named by the time alone, but not what was made. */
+  function nameOfFile(teamId: number, fileId: number): string {
+    const maker = store.findByFile(teamId, fileId);
+    const { name } = library.items.read(teamId, fileId);
+    return (maker && contentOf(maker)) ?? name.replace(/\.[^.]*$/, "");
+  }
+
+  function wishOf(task: Task): string | undefined {
+    const { prompt, topic } = orderOf(task).request;
+    // A corrected outline begins with its title.
+    if (!topic?.startsWith("{")) return prompt ?? /^标题：(.+)/.exec(topic ?? "")?.[1] ?? topic;
+    const form = v.parse(readForm, parseJson(topic));
+    return form?.title ?? form?.topic;
+  }
+
+  return {
+    /** As lists of works have it. Colleagues see a work, but not what its maker wished for. */
+    nameOf(task: Task, family: Family, isOwn: boolean): string {
+      const { template } = orderOf(task).record;
+      const about =
+        template?.title ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
+      return shorten(about, 60) || titleOf(task, family);
+    },
+    /** Of its file. */
+    fileNameOf(task: Task, family: Family): string {
+      const about = shorten(contentOf(task, family)?.replace(/[\\/:*?"<>|]/g, " "), 24);
+      return `${about || `${titleOf(task, family)}-${timeOf(task)}`}.${task.type}`;
+    },
+  };
+}
+
+const titleOf = ({ tool }: Task, { tools, noun }: Family) => toolNamed(tools, tool)?.title ?? noun;
+
+function shorten(text = "", most: number): string {
+  const letters = [...text.replace(/\s+/g, " ").trim()];
+  return letters.length > most ? `${letters.slice(0, most - 1).join("")}…` : letters.join("");
+}
+
+/** The time in China, as "20261222-185330". */
+const timeOf = ({ createdAt }: Task) =>
+  new Date(createdAt + 8 * 3600_000)
+    .toISOString()
+    .replace(/[-:]|\..*/g, "")
+    .replace("T", "-");

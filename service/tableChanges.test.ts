@@ -1,0 +1,89 @@
+import { mkdirSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import { createAccounts } from "./account/accounts";
+import { openDatabase } from "./database";
+import { createTaskStore } from "./orders/taskStore";
+import { createService } from "./service";
+import { createTeams } from "./teams/teams";
+import { createWallet } from "./teams/wallet";
+import { temporaryFolder } from "./temporaryFolder";
+import { control, signIn } from "./testing/signIn";
+
+function newFolder() {
+  const folder = temporaryFolder();
+  mkdirSync(folder, { recursive: true });
+  return { folder, file: join(folder, "service.db") };
+}
+
+test("a folder from before any change opens with everything in it", async () => {
+  const { folder, file } = newFolder();
+  const old = openDatabase(file);
+  old.define(readFileSync(join(__dirname, "testing/firstFolder.sql"), "utf8"));
+  old.define("pragma user_version = 0");
+  const service = createService({ folder, now: () => 1798051800000, painter: quickPainter });
+  const call = await signIn(service, "13912345678");
+  const ask = async (path: string) => (await call(`${path}teamId=4`)).value;
+  expect((await ask("mobile/works?page=1&size=20&")).items).toMatchObject([
+    { name: "写一首关于夏夜的歌", text: expect.stringMatching("夏夜") },
+    { name: "照片增肌", status: "completed", fileId: 4 },
+    { name: "一只橘猫在窗台上晒太阳", status: "completed", fileId: 3 },
+  ]);
+  expect(await ask("mobile/work-shares?page=1&")).toMatchObject({
+    items: [{ name: "窗台上的猫", videoCount: 1 }],
+  });
+  expect(await ask("mobile/profile/favorites?")).toMatchObject({ ids: [222056] });
+  const { entries } = await control(service, "ledger?teamId=4");
+  const charges = entries.filter(({ kind }: { kind: string }) => kind === "charge");
+  expect(charges.map(({ points }: { points: number }) => points)).toEqual([12, 2, 14]);
+});
+
+test("pictures from before the other tools came are tasks like theirs, and stay paid", () => {
+  const { file } = newFolder();
+  const old = openDatabase(file);
+  const { id } = createAccounts(old, Date.now).create("13800000001", "林小满");
+  const plan = { name: "团队", planEndsAt: 0, memberLimit: 1, storageQuotaBytes: 0 };
+  const { id: teamId } = createTeams(old, Date.now).create(plan);
+  old.define(`
+    create table ledger (id, team_id, request_id, account_id, bucket, kind, amount, label, created_at);
+    create table image_quotes
+      (token, team_id, account_id, tool, request, record, files, bucket, points, expires_at);
+    create table image_tasks (team_id, request_id, account_id, tool, quote_token, seed, created_at,
+      prepared_at, id, is_heard, end, told_at, message, picture, file_id, save_problem, is_hidden);
+    insert into ledger values (1, ${teamId}, 'r', '${id}', 'aigc', 'reserve', 12000, 'AI绘图', 1);
+    insert into image_quotes
+      values ('q', ${teamId}, '${id}', '{}', '{"a":1}', '{"input":{}}', '[7]', 'aigc', 12.0, 9);
+    insert into image_tasks values (${teamId}, 'r', '${id}', '{}', 'q', 5, 1, 2, 't', 1,
+      'completed', 3, '', 'key', 8, '', 0);
+    pragma user_version = 0`);
+  const database = openDatabase(file);
+  const { find } = createTaskStore(database, Date.now);
+  const task = {
+    path: "mobile/image",
+    tool: "{}",
+    type: "jpg",
+    content: "key",
+    fileId: 8,
+    seed: 5,
+  };
+  expect(find(teamId, "r")).toMatchObject({ ...task, quoteToken: "q", end: "completed" });
+  const quote = database.row<{ content: string }>("select content from quotes");
+  expect(JSON.parse(quote?.content ?? "")).toEqual({
+    path: "mobile/image",
+    tool: "{}",
+    request: { a: 1 },
+    record: { input: {} },
+    fileIds: [7],
+    prices: [{ points: 12, bucket: "aigc" }],
+  });
+  const { entries } = createWallet(database, Date.now);
+  expect(entries(teamId)).toEqual([
+    { requestId: "r", bucket: "aigc", points: 12, kind: "reserve" },
+  ]);
+});
+
+test("a folder from a newer service is left alone", () => {
+  const { file } = newFolder();
+  openDatabase(file).define("pragma user_version = 1000");
+  expect(() => openDatabase(file)).toThrow("newer");
+});

@@ -1,0 +1,54 @@
+interface TableChange {
+  /** A folder without this table has nothing to change: its subject makes it as it is today. */
+  table: string;
+  change: string;
+}
+
+/**
+ * What became of tables that people's folders may already hold. A folder counts how many of these it has
+ * seen, so what was shipped is never edited, and the next one comes last.
+ */
+export const tableChanges: TableChange[] = [
+  {
+    // Pictures were all that could be paid for, and had tables of their own.
+    table: "image_tasks",
+    change: `
+      create table wallet_entries (
+        id integer primary key, team_id integer not null references teams, request_id text,
+        account_id text references accounts, bucket text not null, kind text not null,
+        amount integer not null, label text not null, created_at integer not null,
+        unique (team_id, request_id, kind, bucket)
+      );
+      create table quotes (
+        token text primary key, team_id integer not null references teams,
+        account_id text not null references accounts, expires_at integer not null,
+        content text not null
+      );
+      create table tasks (
+        team_id integer not null references teams, request_id text not null,
+        account_id text not null references accounts, path text not null, tool text not null,
+        quote_token text references quotes, seed integer not null,
+        created_at integer not null, prepared_at integer not null, id text unique,
+        is_heard integer not null default 1, end text, told_at integer not null default 0,
+        message text not null default '', text text not null default '', type text,
+        content text not null default '', saving_at integer, file_id integer,
+        save_problem text not null default '', is_hidden integer not null default 0,
+        primary key (team_id, request_id)
+      );
+      insert into wallet_entries select * from ledger;
+      insert into quotes
+        select token, team_id, account_id, expires_at, json_object(
+          'path', 'mobile/image', 'tool', tool, 'request', json(request), 'record', json(record),
+          'fileIds', json(files),
+          'prices', json_array(json_object('points', points, 'bucket', bucket)))
+        from image_quotes;
+      insert into tasks
+        select team_id, request_id, account_id, 'mobile/image', tool, quote_token, seed, created_at,
+          prepared_at, id, is_heard, end, told_at, message, '', iif(picture = '', null, 'jpg'),
+          picture, iif(picture = '', null, told_at), file_id, save_problem, is_hidden
+        from image_tasks;
+      drop table image_tasks;
+      drop table image_quotes;
+      drop table ledger`,
+  },
+];

@@ -1,0 +1,30 @@
+import { type Missing, readWish, undrawable } from "../../studio/studio";
+import { refuse } from "../refusal";
+
+/** What else could be asked for instead. */
+const instead: Partial<Record<NonNullable<Missing["kind"]>, string>> = {
+  feat: "动作",
+  place: "地方",
+  idea: "说法，说说画面里有谁、在哪里",
+};
+
+/** Refuses, before there is a price, what the studio would have to leave out of a picture or a film. */
+export function demandPossible(missing: Missing | undefined) {
+  if (missing)
+    refuse(
+      400,
+      `还画不了「${missing.name}」，换一个${instead[missing.kind ?? "thing"] ?? "主角"}试试`,
+    );
+}
+
+export const demandDrawable = (wish: string) => demandPossible(undrawable(readWish(wish)));
+
+/** A character is to speak later, which takes a human face. */
+export function demandFace(wish: string) {
+  const telling = readWish(wish);
+  const about = telling.words.filter(({ part, isDenied }) => part === "subject" && !isDenied);
+  const isHuman = about.some(({ kind }) => kind === "person");
+  const animal = about.find(({ kind }) => kind === "animal");
+  if (animal && !isHuman) refuse(400, `「${animal.text}」不能开口说话，换一个人物试试`);
+  demandPossible(undrawable(telling));
+}

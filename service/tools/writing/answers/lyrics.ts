@@ -1,0 +1,111 @@
+import { nounIn, readWish } from "../../../../studio/studio";
+import type { Brief } from "../../../texts/brief";
+import { createDice, type Dice } from "../../../texts/dice";
+import { occasions } from "../forms/lyrics";
+
+const linesOf = (text: string) => text.split(/ \/ |\n/).filter((line) => line !== "");
+
+/** What is sung when, in the order in which it is looked for. */
+const known = occasions
+  .trim()
+  .split(/^# /m)
+  .slice(1)
+  .map((block) => {
+    const [head = "", ...rows] = block.split("\n");
+    const [signs = "", call = ""] = head.split(" = ");
+    const [verses = "", ...choruses] = rows.join("\n").split(/^- /m);
+    return {
+      signs: new RegExp(signs.trim()),
+      call,
+      verses: linesOf(verses),
+      choruses: choruses.map(linesOf),
+    };
+  });
+
+/** The last one has no signs and fits everything. */
+const occasionOf = (topic: string) =>
+  known.find(({ signs }) => signs.test(topic)) ?? { call: "你", verses: [], choruses: [] };
+
+interface Wish {
+  topic: string;
+  seed: number;
+  /** How long it takes to sing. */
+  seconds: number;
+}
+
+/** The parts of a song of so many seconds; singers come back to the chorus where there is time left. */
+const partsFor = (seconds: number) =>
+  seconds < 40 ? "副" : seconds < 76 ? "主副" : seconds < 150 ? "主副主副" : "主副主副桥副";
+
+export function writeLyrics({ topic, seed, seconds }: Wish): string {
+  const dice = createDice(seed);
+  const { verses, choruses, call } = occasionOf(topic);
+  const name = nameIn(topic) ?? call;
+  const chorus = dice.pick(choruses).map((line) => line.replaceAll("{name}", name));
+  const own = detailsIn(topic, name);
+  const lines = dice.shuffled(verses);
+  /** What the user told stands first and third, where nothing has to rhyme. */
+  const verse = () => [
+    own.shift() ?? lines.pop(),
+    lines.pop(),
+    own.shift() ?? lines.pop(),
+    lines.pop(),
+  ];
+  let count = 0;
+  const parts = [...partsFor(seconds)].map((part) => {
+    if (part === "副") return ["【副歌】", ...chorus];
+    if (part === "桥") return ["【桥段】", ...lines.splice(-2)];
+    count += 1;
+    return [`【主歌${count}】`, ...verse()];
+  });
+  return parts.map((part) => part.join("\n")).join("\n\n");
+}
+
+/** The lyrics by themselves, with a title. */
+export function writeSong({ text }: Brief, dice: Dice): string {
+  const seed = Math.floor(dice.next() * 2 ** 31);
+  const title = nameIn(text) ?? occasionOf(text).call;
+  return `《${title.length > 2 ? title : `唱给${title}`}》\n\n${writeLyrics({ topic: text, seed, seconds: 120 })}`;
+}
+
+/** So long names can be sung. */
+const longestName = 6;
+const styles =
+  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|时长|秒|分钟|[男女]声|主题|送给|献给|轻快|朗朗上口|押韵/;
+
+/** Whom or what a song is for. */
+function nameIn(topic: string): string | undefined {
+  const find = (sign: RegExp) => sign.exec(topic)?.[1];
+  const { words } = readWish(topic);
+  const person = words.find(({ kind, text }) => kind === "person" && !/^[我你他她人]/.test(text));
+  const [first = ""] = topic.split(/[，,。]/);
+  const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
+  const names = [
+    find(/[“「《"]([^”」》"]+)[”」》"]/),
+    find(/(?:叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
+    find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
+    find(/(?:关于|主题[是为]|讲述?|唱唱|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/),
+    person?.text,
+    styles.test(first) || isDone ? undefined : nounIn(first),
+  ];
+  return names
+    .map((name) => (/^我们?/.test(name ?? "") ? name?.split("的").at(-1) : name))
+    .map((name) => name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆)(?=.{2,3}$)/, ""))
+    .find((name) => name && name.length <= longestName && !/^(?:自己|.*的人)$/.test(name));
+}
+
+/** What the user tells of them, as it can be sung to them. */
+const detailsIn = (topic: string, name: string): string[] =>
+  topic
+    .split(/[，,。；;！!、\n]/)
+    .map((phrase) =>
+      phrase
+        .trim()
+        .replace(/[她他]/g, "你")
+        .replace(/^(?:因为|但是|而且|希望|内容是|里面有|讲述?)/, ""),
+    )
+    .filter(
+      (phrase) =>
+        /^[\p{Script=Han}]{4,12}$/u.test(phrase) && !styles.test(phrase) && phrase !== name,
+    )
+    .slice(0, 4);

@@ -1,0 +1,97 @@
+import { ScrollView, StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { QuoteAgreement } from "@/paid/QuoteAgreement";
+import { useLastKnown, useWaiting } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
+import { HeaderButton } from "@/ui/HeaderButton";
+import { Notice } from "@/ui/Notice";
+import { Sheet } from "@/ui/overlays/Sheet";
+import { Text } from "@/ui/Text";
+import type { PricedVideo } from "../videoQuote";
+import type { VideoFlow } from "./videoFlow";
+
+const words = {
+  consent: "同意视频生成报价",
+  consentText: "我已核对本次生成与算力消耗",
+  confirm: "确认报价并生成",
+};
+
+/** The price of a film, what it is for, and whether the team can pay it. */
+export function VideoQuoteSheet({ flow }: { flow: VideoFlow }) {
+  const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
+  const isWaiting = useWaiting(flow);
+  const leave = () => {
+    if (!isWaiting) flow.cancelQuote();
+  };
+  return (
+    <Sheet name={isQuoted ? "quote" : undefined} closeLabel="收起报价" onClose={leave}>
+      <Quote flow={flow} />
+    </Sheet>
+  );
+}
+
+function Quote({ flow }: { flow: VideoFlow }) {
+  const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
+  const form = useStore(flow.store, (state) => state.form);
+  const catalogue = useStore(flow.catalogue.store);
+  const error = useStore(flow.steps.state, (state) => state.error);
+  const isWaiting = useWaiting(flow);
+  if (!quote) return null;
+  const { modelId, duration, resolution, ratio, prompt } = form;
+  const model = catalogue.models.find(({ id }) => id === modelId);
+  const parts = [`${duration}秒`, resolution, ratio];
+  const isPictured = quote.referenceCount > 0;
+  if (isPictured) parts.push(`${quote.referenceCount}份参考素材`);
+  return (
+    <ScrollView style={styles.scroller} contentContainerStyle={styles.column}>
+      <Text kind="section">核对生成报价</Text>
+      <View style={styles.order}>
+        <Text tone="ink">{model?.name ?? modelId}</Text>
+        {quote.template && <Text>{quote.template.title}</Text>}
+        <Text kind="note">{parts.join(" · ")}</Text>
+        <Text numberOfLines={5}>{prompt}</Text>
+      </View>
+      <QuoteAgreement
+        flow={flow}
+        words={words}
+        notice="确认后才提交本次生成并预占对应钱包。"
+        addition={isPictured ? "所选参考素材会提供给生成服务处理。" : undefined}
+        disabled={quote.funds?.shortfall !== 0}
+      >
+        <Funds flow={flow} quote={quote} />
+        <Notice text={error} />
+      </QuoteAgreement>
+      <Button kind="link" title="修改配置" disabled={isWaiting} onPress={flow.cancelQuote} />
+    </ScrollView>
+  );
+}
+
+interface FundsProps {
+  flow: Pick<VideoFlow, "steps" | "refreshFunds">;
+  quote: PricedVideo;
+}
+
+/** What the team has to pay it with. */
+export function Funds({ flow, quote }: FundsProps) {
+  const isWaiting = useWaiting(flow);
+  const { funds, bucket } = quote;
+  const name = bucket === "aigc" ? " AIGC 算力 " : "普通算力 ";
+  const lack = funds?.shortfall ? `，还差 ${funds.shortfall}` : "";
+  const unknown = isWaiting ? "正在读取算力余额…" : "算力余额待核对";
+  return (
+    <View style={styles.funds}>
+      <Text kind="small" tone={lack ? "error" : "body"} style={styles.balance}>
+        {funds ? `可用${name}${funds.available}${lack}` : unknown}
+      </Text>
+      <HeaderButton title="刷新算力余额" disabled={isWaiting} onPress={flow.refreshFunds} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroller: { flexShrink: 1 },
+  column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
+  order: { gap: 4 },
+  funds: { flexDirection: "row", alignItems: "center", gap: 12 },
+  balance: { flex: 1 },
+});

@@ -1,0 +1,104 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { meansOf } from "./means";
+
+/** A part of this value of an edge counts as nothing, and above the other as all. */
+const least = 0.16,
+  most = 0.92;
+/** How much colours may differ that count as one; it keeps even ground even. */
+const calm = 1e-5;
+
+/**
+ * Cuts a picture along a rough outline, which has a value from 0 to 1 for each dot. The edge follows the
+ * colours, so that hair stays, and nothing of the old ground shines through it.
+ */
+export function cutAlong(picture: Canvas, outline: Float32Array): Canvas {
+  const { width, height } = picture;
+  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
+  const colour = (part: number) => outline.map((_, dot) => data[dot * 4 + part]! / 255);
+  const colours = [colour(0), colour(1), colour(2)] as const;
+  const reach = Math.max(2, Math.round(Math.max(width, height) / 110));
+  const mean = (values: Float32Array, far = reach) => meansOf(values, width, height, far);
+  const cover = follow(colours, outline, mean).map((value) =>
+    Math.min(1, Math.max(0, (value - least) / (most - least))),
+  );
+
+  const near = mean(cover, 2 * reach);
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const image = pen.createImageData(width, height);
+  for (const [part, light] of colours.entries()) {
+    const all = mean(light, 2 * reach);
+    const own = mean(product(light, cover), 2 * reach);
+    for (let dot = 0; dot < cover.length; dot++) {
+      const share = cover[dot]!;
+      const inside = own[dot]! / (near[dot]! + 1e-4),
+        outside = (all[dot]! - own[dot]!) / (1 - near[dot]! + 1e-4);
+      // What is left of the colour without the ground behind it.
+      const pure = inside + share * (light[dot]! - share * inside - (1 - share) * outside);
+      image.data[dot * 4 + part] = 255 * (share > 0.99 ? light[dot]! : pure);
+    }
+  }
+  for (let dot = 0; dot < cover.length; dot++) image.data[dot * 4 + 3] = 255 * cover[dot]!;
+  pen.putImageData(image, 0, 0);
+  return canvas;
+}
+
+const product = (one: Float32Array, other: Float32Array) =>
+  one.map((value, dot) => value * other[dot]!);
+
+/** Finds for the surroundings of each dot which mixture of the colours comes nearest to the outline. */
+function follow(
+  [red, green, blue]: readonly [Float32Array, Float32Array, Float32Array],
+  outline: Float32Array,
+  mean: (values: Float32Array) => Float32Array,
+): Float32Array {
+  const means = [red, green, blue, outline].map((values) => mean(values)) as Four;
+  const [r, g, b, o] = means;
+  const pairs = [
+    [red, red],
+    [red, green],
+    [red, blue],
+    [green, green],
+    [green, blue],
+    [blue, blue],
+    [red, outline],
+    [green, outline],
+    [blue, outline],
+  ].map(([one, other]) => mean(product(one!, other!))) as Nine;
+  const [rr, rg, rb, gg, gb, bb, ro, go, bo] = pairs;
+  // Their room is used again for the mixture.
+  for (let dot = 0; dot < outline.length; dot++) {
+    const x = r[dot]!,
+      y = g[dot]!,
+      z = b[dot]!,
+      all = o[dot]!;
+    const xx = rr[dot]! - x * x + calm,
+      xy = rg[dot]! - x * y,
+      xz = rb[dot]! - x * z,
+      yy = gg[dot]! - y * y + calm,
+      yz = gb[dot]! - y * z,
+      zz = bb[dot]! - z * z + calm;
+    const u = ro[dot]! - x * all,
+      v = go[dot]! - y * all,
+      w = bo[dot]! - z * all;
+    const a = yy * zz - yz * yz,
+      c = xz * yz - xy * zz,
+      d = xy * yz - xz * yy,
+      e = xx * zz - xz * xz,
+      f = xy * xz - xx * yz,
+      h = xx * yy - xy * xy;
+    const size = xx * a + xy * c + xz * d;
+    r[dot] = (a * u + c * v + d * w) / size;
+    g[dot] = (c * u + e * v + f * w) / size;
+    b[dot] = (d * u + f * v + h * w) / size;
+    o[dot] = all - r[dot]! * x - g[dot]! * y - b[dot]! * z;
+  }
+  const [ofRed, ofGreen, ofBlue, rest] = means.map((values) => mean(values)) as Four;
+  return rest.map(
+    (value, dot) =>
+      value + ofRed[dot]! * red[dot]! + ofGreen[dot]! * green[dot]! + ofBlue[dot]! * blue[dot]!,
+  );
+}
+
+type Four = [Float32Array, Float32Array, Float32Array, Float32Array];
+type Nine = [...Four, ...Four, Float32Array];

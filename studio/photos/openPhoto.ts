@@ -1,0 +1,8 @@
+import { type Image, loadImage } from "@napi-rs/canvas";
+import { openEyes } from "./openCv";
+
+/** Reads a photo that a user brought. From then on the networks can look at it. */
+export async function openPhoto(photo: Uint8Array): Promise<Image> {
+  await openEyes();
+  return loadImage(photo);
+}

@@ -1,0 +1,133 @@
+import type { SKRSContext2D } from "@napi-rs/canvas";
+import { type Colour, mix, tone, white } from "../../renderer/colour";
+import { createRandom } from "../../renderer/random";
+import type { Brief } from "../brief";
+import type { Mood } from "../mood";
+import { bird, type DrawPiece, drop, flake, horse, leaf, shining } from "./pieces";
+
+/** What flies, falls, floats or runs in a film. */
+interface Air {
+  colours: readonly Colour[];
+  count: number;
+  /** Heights of the picture in a second, downwards, and widths aside. */
+  fall: number;
+  wind: number;
+  size: number;
+  /** Petals and flakes, where there is none. */
+  draw?: DrawPiece;
+}
+
+const petal = tone(0.86, 0.09, 5);
+
+const weathers = {
+  petals: {
+    colours: [petal, mix(petal, white, 0.4)],
+    count: 44,
+    fall: 0.11,
+    wind: 0.07,
+    size: 0.011,
+  },
+  leaves: {
+    colours: [tone(0.72, 0.14, 75), tone(0.64, 0.15, 45), tone(0.7, 0.13, 110)],
+    count: 22,
+    fall: 0.1,
+    wind: 0.08,
+    size: 0.012,
+  },
+  snow: { colours: [white], count: 130, fall: 0.14, wind: 0.03, size: 0.006, draw: flake },
+  rain: {
+    colours: [tone(0.9, 0.03, 240)],
+    count: 150,
+    fall: 1.9,
+    wind: 0.12,
+    size: 0.0014,
+    draw: drop,
+  },
+  steam: { colours: [white], count: 26, fall: -0.07, wind: 0.012, size: 0.05, draw: shining(0.2) },
+  sparks: {
+    colours: [tone(0.86, 0.14, 70), tone(0.78, 0.17, 45)],
+    count: 40,
+    fall: -0.09,
+    wind: 0.02,
+    size: 0.005,
+    draw: shining(1),
+  },
+  fireflies: {
+    colours: [tone(0.93, 0.16, 110)],
+    count: 26,
+    fall: -0.02,
+    wind: 0.02,
+    size: 0.005,
+    draw: shining(1),
+  },
+  dust: { colours: [white], count: 34, fall: -0.015, wind: 0.015, size: 0.004, draw: shining(1) },
+  confetti: {
+    colours: [tone(0.85, 0.15, 85), tone(0.7, 0.2, 350), tone(0.75, 0.14, 230)],
+    count: 46,
+    fall: 0.16,
+    wind: 0.02,
+    size: 0.008,
+  },
+  birds: { colours: [white], count: 7, fall: -0.012, wind: 0.09, size: 0.016, draw: bird },
+  horses: {
+    colours: [tone(0.42, 0.09, 45), tone(0.32, 0.05, 35), tone(0.82, 0.03, 80)],
+    count: 4,
+    fall: 0,
+    wind: 0.2,
+    size: 0.1,
+    draw: horse,
+  },
+  clear: { colours: [white], count: 0, fall: 0, wind: 0, size: 0 },
+} satisfies Record<string, Air>;
+export type Weather = keyof typeof weathers;
+
+function usualWeather({ setting, mood, weather }: Brief, { night }: Mood): Weather {
+  if (weather) return weather;
+  if (mood === "snow" || setting === "snow") return "snow";
+  if (setting === "garden" || setting === "heaven") return "petals";
+  if (setting === "stage") return "confetti";
+  if (setting === "palace") return night > 0.5 ? "sparks" : "petals";
+  if (setting === "meadow" || setting === "forest" || setting === "mountains")
+    return night > 0.5 ? "fireflies" : mood === "golden" ? "leaves" : "petals";
+  return night > 0.5 ? "sparks" : "dust";
+}
+
+/** Moves the air of a picture; what is near flies before the figure, the rest behind it. */
+export function createAir(
+  brief: Brief,
+  mood: Mood,
+  width: number,
+  height: number,
+  weather = usualWeather(brief, mood),
+) {
+  const air: Air = weathers[weather];
+  const { colours, count, fall, wind, size, draw = leaf } = air;
+  const random = createRandom(brief.seed + 5);
+  const pieces = Array.from({ length: count }, () => ({
+    x: random.next(),
+    y: random.next(),
+    depth: random.next() ** 2,
+    phase: random.between(0, 6),
+    colour: random.pick(colours),
+  }));
+  const round = (at: number) => ((at % 1) + 1) % 1;
+  return (pen: SKRSContext2D, time: number, isNear: boolean) => {
+    for (const { x, y, depth, phase, colour } of pieces) {
+      if (depth > 0.4 !== isNear) continue;
+      const pace = 0.6 + 1.2 * depth,
+        sway = 0.02 * Math.sin(time * 1.7 + phase);
+      pen.save();
+      draw(pen, {
+        x: (round(x + brief.side * wind * time * pace + sway) * 1.2 - 0.1) * width,
+        y: (round(y + fall * time * pace) * 1.2 - 0.1) * height,
+        size: size * (0.6 + 1.7 * depth) * height,
+        side: brief.side,
+        depth,
+        phase,
+        colour,
+        time,
+      });
+      pen.restore();
+    }
+  };
+}

@@ -1,0 +1,30 @@
+const sayings = ["清风徐来", "岁月静好", "春和景明", "花好月圆", "山高水长", "万物可爱"];
+
+export interface Title {
+  title: string;
+  /** The prompt says what is to be written. */
+  isAsked: boolean;
+}
+
+/** A few signs to write on a picture: what the prompt asks for, a short beginning of it, or a saying. */
+export function titleOf(prompt: string, seed: number): Title {
+  const asked =
+    /[“"「《]([^”"」》]{1,16})[”"」》]/.exec(prompt)?.[1] ??
+    /(?:写着|题字|台词|标题)：([^。]{2,16})/.exec(prompt)?.[1];
+  if (asked) return { title: asked, isAsked: true };
+  const [beginning = ""] = prompt.match(/[\p{L}\p{N}]+/u) ?? [];
+  const isShort = beginning.length >= 2 && beginning.length <= 7;
+  const saying = sayings[seed % sayings.length] ?? "";
+  return { title: isShort ? beginning : saying, isAsked: false };
+}
+
+/** What stands over the door of a shop: its name, or what is sold there. */
+export function shopIn(prompt: string): string {
+  const { title, isAsked } = titleOf(prompt, 0);
+  const [kind] = /[^，。；、的一家个间座]{1,5}[店馆铺坊屋]/.exec(prompt) ?? ["小店"];
+  return isAsked ? title : kind;
+}
+
+/** What is said in a comic stands in quotation marks, each line after what happens. */
+export const spokenIn = (text: string) =>
+  [...text.matchAll(/([^“”]*)“([^”]+)”/g)].map(([, before = "", line = ""]) => ({ before, line }));

@@ -1,0 +1,90 @@
+import { createFourier } from "../fourier";
+import type { Sound } from "../sound";
+import { countFormants, HEIGHTS } from "./formants";
+import { BANDS } from "./voice";
+
+/** What a voice sounds like, whatever it says and however high. */
+export type Timbre = {
+  /** How loud each band is on average, in decibels. */
+  bands: Float32Array;
+  /** How often a formant stands at each height. */
+  formants: Float32Array;
+  /** How much of its high tones comes back with the next period; the rest is breath. */
+  clear: number;
+};
+
+const SIZE = 512,
+  HALF = SIZE / 2;
+const fourier = createFourier(SIZE);
+const window = Float64Array.from(
+  { length: SIZE },
+  (_, at) => 0.5 - 0.5 * Math.cos((2 * Math.PI * (at + 0.5)) / SIZE),
+);
+
+/** Listens where there is a pitch; `pitches` has one for each hundredth of a second. */
+export function timbreOf(sound: Sound, rate: number, pitches: Float32Array): Timbre {
+  const bands = new Float32Array(BANDS.length),
+    formants = new Float32Array(HEIGHTS);
+  // High tones are weak in every voice; here they count as much.
+  const edges = sound.map((value, at) => value - 0.95 * (sound[at - 1] ?? 0));
+  const sharp = edges.map((value, at) => value - (edges[at - 1] ?? 0));
+  let count = 0,
+    clear = 0;
+  for (let step = 0; step < pitches.length; step += 2) {
+    const pitch = pitches[step]!,
+      start = (step * rate) / 100;
+    if (pitch === 0 || start + SIZE > sound.length) continue;
+    count++;
+    clear += comesBack(sharp, start, Math.round(rate / pitch));
+    const power = powerOf(edges.subarray(start, start + SIZE));
+    const whole = decibels(power.reduce((sum, one) => sum + one, 0));
+    for (const band of BANDS.keys())
+      bands[band]! += decibels(loudIn(power, band, rate / SIZE)) - whole;
+    countFormants(formants, power, rate);
+  }
+  return { bands: bands.map((loud) => loud / count), formants, clear: clear / count };
+}
+
+const decibels = (power: number) => 10 * Math.log10(power + 1e-9);
+
+function powerOf(moment: Sound): Float64Array {
+  const real = Float64Array.from(moment, (value, at) => value * window[at]!),
+    imaginary = new Float64Array(SIZE);
+  fourier(real, imaginary);
+  return real.subarray(0, HALF + 1).map((one, tone) => one ** 2 + imaginary[tone]! ** 2 + 1e-9);
+}
+
+/** Tones count the less the farther they are from the middle of the band. */
+function loudIn(power: Float64Array, band: number, width: number): number {
+  const low = BANDS[band - 1] ?? 60,
+    middle = BANDS[band]!,
+    high = BANDS[band + 1] ?? 7900;
+  let sum = 0,
+    weights = 0;
+  for (let tone = Math.ceil(low / width); tone * width < high; tone++) {
+    const hertz = tone * width;
+    const weight = Math.min((hertz - low) / (middle - low), (high - hertz) / (high - middle));
+    sum += weight * power[tone]!;
+    weights += weight;
+  }
+  return sum / weights;
+}
+
+/** How much alike two periods are. The pitch may be a little off. */
+function comesBack(sound: Sound, start: number, period: number): number {
+  let best = 0;
+  for (let lag = period - 2; lag <= period + 2; lag++) {
+    let alike = 0,
+      first = 1e-9,
+      second = 1e-9;
+    for (let at = start; at < start + 2 * period; at++) {
+      const now = sound[at] ?? 0,
+        next = sound[at + lag] ?? 0;
+      alike += now * next;
+      first += now ** 2;
+      second += next ** 2;
+    }
+    best = Math.max(best, alike / Math.sqrt(first * second));
+  }
+  return best;
+}

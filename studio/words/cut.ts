@@ -1,0 +1,95 @@
+import { Jieba } from "@node-rs/jieba";
+import { dict } from "@node-rs/jieba/dict";
+import type { Meaning } from "./meanings";
+import { endingOf, known, meaningOf } from "./vocabulary";
+
+/** A piece of a text with its part of speech, as dictionaries call it: "n…" nouns, "v…" verbs. */
+export interface Piece {
+  text: string;
+  at: number;
+  tag: string;
+  meaning?: Meaning;
+}
+
+let jieba: Jieba | undefined;
+function dictionary(): Jieba {
+  if (jieba) return jieba;
+  jieba = Jieba.withDict(dict);
+  // Rare enough to stay within longer words, and far more usual than their signs one by one.
+  jieba.loadDict(Buffer.from(known.map((word) => `${word} 500`).join("\n")));
+  return jieba;
+}
+
+/** People whom a text calls by names of their own. */
+export type Names = ReadonlyMap<string, Meaning>;
+
+const noun = /^(?:n|s|t|vn|b|zg|l|x)/;
+
+/** Cuts a text into its words, each with what the studio knows of it. */
+export function cut(text: string, names: Names = new Map()): Piece[] {
+  const parts =
+    names.size > 0 ? text.split(new RegExp(`(${[...names.keys()].join("|")})`)) : [text];
+  const words = parts.flatMap((part) =>
+    names.has(part) ? { word: part, tag: "nr" } : dictionary().tag(part, false),
+  );
+  let at = 0;
+  const pieces = words.flatMap(({ word, tag }) => {
+    const piece = { text: word, at, tag };
+    at += word.length;
+    const meaning = names.get(word);
+    return meaning ? { ...piece, meaning } : withMeaning(piece);
+  });
+  return pieces.reduce(joinSex, []);
+}
+
+/** "男" and "医生" are one, who is a man. */
+function joinSex(pieces: Piece[], piece: Piece): Piece[] {
+  const sex = pieces.at(-1);
+  const isOne = sex && /^[男女]性?$/.test(sex.text) && piece.meaning?.kind === "person";
+  if (!isOne) return [...pieces, piece];
+  const draws = { ...piece.meaning?.draws, people: sex.meaning?.draws.people };
+  const whole = {
+    ...sex,
+    text: sex.text + piece.text,
+    meaning: { kind: "person", draws },
+  } as const;
+  return [...pieces.slice(0, -1), whole];
+}
+
+/** What the one in front tells beside the one behind: the colour of a dress, or what an advertisement is for. */
+const tells = ({ kind }: Meaning, { kind: whole }: Meaning) =>
+  kind === "colour" ||
+  kind === "person" ||
+  (whole === "idea" && kind !== "feeling") ||
+  whole === "view";
+
+/** "跑过来" is told by its first sign. */
+const onward = /.(?:过来|过去|起来|出来|进来|下来|回来|出去|进去|上去|回去)$/;
+
+/** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
+function withMeaning(piece: Piece): Piece[] {
+  const { text, at, tag } = piece;
+  const meaning = meaningOf(text);
+  if (meaning) return [{ ...piece, meaning }];
+  const part = (from: number, to = text.length): Piece => {
+    const word = text.slice(from, to);
+    return { text: word, at: at + from, tag, meaning: meaningOf(word) };
+  };
+  const stem = onward.test(text) ? meaningOf(text.slice(0, -2)) : undefined;
+  if (stem) return [{ ...piece, meaning: stem }];
+  const last = text.length - 1;
+  if (near.test(text.slice(last)) && meaningOf(text.slice(0, last)))
+    return [part(0, last), { ...part(last), tag: "f" }];
+  const end = noun.test(tag) || text.length < 4 ? endingOf(text) : undefined;
+  // In "车水马龙" there is no dragon.
+  const isSaying = !/^(?:s|nz|vn)/.test(tag) && text.length > 3 && end === text.length - 1;
+  if (isSaying) return [{ ...piece, tag: "i" }];
+  if (!end) return [piece];
+  const [before, whole] = [part(0, end), part(end)];
+  const isTold = before.meaning && whole.meaning && tells(before.meaning, whole.meaning);
+  return isTold ? [before, whole] : [{ ...piece, meaning: whole.meaning }];
+}
+
+/** Tells that something is at, in or below what stands before it. */
+export const near =
+  /^(?:[上里中下旁前后间内外边]|之[间中上下]|旁边|里面|上面|下面|中间|前面|后面)$/;

@@ -1,0 +1,85 @@
+import type { Creature, OutfitName } from "../animals/pets";
+import type { CostumeName } from "../clothes/costumes";
+import type { HeadwearName } from "../clothes/headwear";
+import type { LookName } from "../drawings/looks";
+import type { HairStyle } from "../figures/hair";
+import type { Age } from "../figures/person";
+import type { DanceName, PoseName } from "../figures/poses";
+import type { PlayName } from "../films/plays";
+import type { Weather } from "../picture/air/air";
+import type { Shot } from "../picture/brief";
+import type { MoodName } from "../picture/mood";
+import type { StyleName } from "../picture/styles";
+import type { RoomName } from "../places/rooms";
+import type { SettingName } from "../places/settings";
+import type { ThingName } from "../things/things";
+
+/** What a word is. */
+export type Kind =
+  | "person"
+  | "animal"
+  | "plant"
+  | "food"
+  | "thing"
+  | "place"
+  | "hour"
+  | "season"
+  | "weather"
+  | "occasion"
+  | "clothing"
+  | "hair"
+  | "colour"
+  | "act"
+  /** An act that nobody can be shown in. */
+  | "feat"
+  | "feeling"
+  /** From how near something is seen. */
+  | "view"
+  /** A hand that pictures can be painted in. */
+  | "style"
+  /** A part of someone. */
+  | "body"
+  /** Speaks of the picture or film itself, or of what can only be thought. */
+  | "idea";
+
+/** Dark, light and grey have no hue. */
+export type Tint = number | "white" | "black" | "grey";
+
+/** All that the studio draws for a word. */
+export interface Draws {
+  /** Who is there, the first in front. */
+  people?: readonly [Age, ...Age[]];
+  animal?: Creature;
+  thing?: ThingName;
+  setting?: SettingName;
+  room?: RoomName;
+  mood?: MoodName;
+  weather?: Weather;
+  costume?: CostumeName;
+  headwear?: HeadwearName;
+  /** What animals wear. */
+  outfit?: OutfitName;
+  hair?: HairStyle;
+  glasses?: true;
+  tint?: Tint;
+  shot?: Shot;
+  /** How someone stands on a picture, and what they do in a film. */
+  pose?: PoseName;
+  play?: PlayName;
+  dance?: DanceName;
+  smile?: number;
+  look?: LookName;
+  /** The same for a picture that is painted without a look. */
+  style?: StyleName;
+  /** Nobody is to be seen, only a place. */
+  isView?: true;
+  isStrong?: true;
+  isCrystal?: true;
+  /** The subject leaves one side free. */
+  isAside?: true;
+}
+
+export interface Meaning {
+  kind: Kind;
+  draws: Draws;
+}

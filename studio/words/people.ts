@@ -1,0 +1,163 @@
+import type { Age } from "../figures/person";
+import { cut, type Names, type Piece } from "./cut";
+import type { Meaning } from "./meanings";
+import { readWish, type Telling, type Word } from "./readWish";
+
+/** Someone whom a text tells of. */
+export interface Role {
+  /** What the text calls them first. */
+  name: string;
+  age: Age | "animal";
+  /** The word that they were met by. */
+  word: Word;
+}
+
+const surnames =
+  "赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳史唐费薛雷贺倪汤罗郝安常于傅康余顾孟黄萧尹姚邵汪毛狄米贝明戴宋庞熊纪舒屈项祝董梁杜阮蓝季贾江童颜郭梅盛林钟徐邱骆高夏蔡田胡凌霍万柯卢莫丁邓石崔龚程陆叶白温庄乔洛楚";
+/** What comes after someone's name. */
+const next =
+  "[说道问答笑哭想看望走站坐跑拿把被和与对的在将从点摇抬低叫喊听见是有没也却就不一终忽突缓慢轻只正又便才推伸转回接递握蹲躺住爱牵捧端挥拔举背抱靠，。、！？：；“”（(…]";
+const named = new RegExp(
+  `(?:[${surnames}]\\p{Script=Han}{1,2}?|[老小阿]\\p{Script=Han})(?=${next}|$)`,
+  "gmu",
+);
+/** "沈孤鸿：你来了。" and "人物：沈孤鸿（剑客）" name people, "时间：清晨" doesn't. */
+const labelled = /^\s*([\p{L}·]{2,5})(?:[（(][^）)\n]*[）)])?[：:]/gmu;
+const labels =
+  /^(?:场景|镜头|时间|地点|人物|角色|画面|旁白|字幕|音乐|台词|背景|标题|主题|风格|动作|特写|近景|中景|远景|全景|结尾|开头|片名|道具|服装)/;
+
+/** What a script calls a part of itself, and nobody. */
+export const isLabel = (name: string) =>
+  labels.test(name) || cut(name).at(-1)?.meaning?.kind === "idea";
+
+/** Who speaks without being seen. */
+export const isNarrator = (name: string) => /^(?:旁白|画外音|独白|解说)/.test(name);
+
+/** Names of people that stand in no dictionary: what a text uses again and again, or lets speak. */
+function namesIn(text: string): string[] {
+  const begun = new Map(cut(text).map((piece) => [piece.at, piece]));
+  const found = [...text.matchAll(named)].flatMap(({ index, 0: name }) => {
+    const piece = begun.get(index);
+    return piece && piece.text !== name && (piece.text.length === 1 || !piece.meaning)
+      ? [name]
+      : [];
+  });
+  // "我叫林小雨" tells it once.
+  const often = found.filter(
+    (name, index) => found.indexOf(name) !== index || text.includes(`叫${name}`),
+  );
+  const speaking = [...text.matchAll(labelled)].flatMap(([, name = ""]) =>
+    isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) ? [] : [name],
+  );
+  const names = [...new Set([...speaking, ...often])];
+  // "林小" is only the beginning of "林小雨".
+  return names.filter((name) => !names.some((other) => other !== name && other.startsWith(name)));
+}
+
+const isPerson = (name: string) => cut(name).some(({ meaning }) => meaning?.kind === "person");
+
+const female =
+  /[婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念]/;
+
+/** Whether someone is called "她" soon after their name, or "他"; nothing where the text doesn't say so. */
+function isHer(text: string, name: string): boolean | undefined {
+  if (name.startsWith("老")) return undefined;
+  const near = text.split(name).slice(1);
+  const said = near.flatMap((after) => calledSo.exec(after)?.[1] ?? []);
+  const hers = said.filter((sign) => sign === "她").length;
+  return hers * 2 === said.length ? undefined : hers * 2 > said.length;
+}
+/** What is done to her or said by others isn't about whom the sentence names. */
+const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着])([她他])/;
+
+const women: Record<Age, Age> = {
+  man: "woman",
+  boy: "girl",
+  grandfather: "grandmother",
+  woman: "woman",
+  girl: "girl",
+  grandmother: "grandmother",
+};
+const men = Object.fromEntries(
+  Object.entries(women).flatMap(([man, woman]) =>
+    man === woman
+      ? []
+      : [
+          [woman, man],
+          [man, man],
+        ],
+  ),
+) as Record<Age, Age>;
+
+/** What a text calls someone where it names them first: "剑客沈孤鸿", "小满（七岁）", "老魏是个木匠". */
+function aliasOf(text: string, name: string): Piece | undefined {
+  const [before = "", after = ""] = text.split(name);
+  const [, same = ""] = /^(?:[（(，]|是)([^，。）)]{2,12})(?=[，。）)])/.exec(after) ?? [];
+  return [cut(before.slice(-4)).at(-1), cut(same).at(-1)].find(
+    (piece) => piece?.meaning?.kind === "person" && piece.text.length > 1,
+  );
+}
+
+function meaningOfName(text: string, name: string): Meaning {
+  const [, after = ""] = text.split(name);
+  const told = aliasOf(text, name);
+  const draws = told?.meaning?.draws ?? {};
+  const isChild = /^[^。：:]{0,8}(?:[一二三四五六七八九十]|\b\d|1[0-2])岁/.test(after);
+  const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
+  const isWoman =
+    isHer(text, name) ?? (draws.people ? undefined : female.test(name) && !name.startsWith("老"));
+  const own = isWoman === undefined ? age : (isWoman ? women : men)[age];
+  return { kind: "person", draws: { ...draws, people: [own] } };
+}
+
+/** Who tells a story as their own. */
+function narratorOf(text: string): Meaning | undefined {
+  if ([...text.replace(/“[^”]*”/g, "").matchAll(/我(?!们)/g)].length < 3) return undefined;
+  const isWoman = /老公|丈夫|男友|男朋友|婆婆|闺蜜|嫁给|怀孕|裙子/.test(text);
+  const isChild = /我(?:今年|才)?[六七八九十]岁|上小学|幼儿园/.test(text);
+  const age = isChild ? "boy" : "man";
+  return { kind: "person", draws: { people: [isWoman ? women[age] : age] } };
+}
+
+export type People = ReturnType<typeof createPeople>;
+
+/** Follows the people of a text from part to part, whatever each calls them. */
+export function createPeople(text: string) {
+  const narrator = narratorOf(text);
+  const names: Names = new Map([
+    ...namesIn(text).map((name) => [name, meaningOfName(text, name)] as const),
+    ...(narrator ? [["我", narrator] as const] : []),
+  ]);
+  const aliases = new Map([...names.keys()].map((name) => [aliasOf(text, name)?.text, name]));
+  const roles: Role[] = [];
+  const latest = new Map<string, Role>();
+
+  function roleOf(word: Word): Role | undefined {
+    const { draws } = word;
+    const name = aliases.get(word.text) ?? word.text;
+    if (/^[她他它]$/.test(name) && latest.has(name)) return latest.get(name);
+    const known = roles.find((role) => role.name.endsWith(name) || name.endsWith(role.name));
+    if (known) return known;
+    const [age] = draws.people ?? [];
+    if (!age) return draws.animal && { name, age: "animal", word };
+    const isWoman = draws.costume && !names.has(name) ? isHer(text, name) : undefined;
+    return { name, word, age: isWoman === undefined ? age : (isWoman ? women : men)[age] };
+  }
+
+  /** Everyone whom a part tells of, in its order. */
+  function rolesIn({ words }: Telling): Role[] {
+    const found = words.flatMap((word) => {
+      const isOne = (word.kind === "person" || word.kind === "animal") && word.part !== "of";
+      const role = isOne && !word.isDenied ? roleOf(word) : undefined;
+      if (!role) return [];
+      if (!roles.includes(role)) roles.push(role);
+      latest.set(pronounOf(role), role);
+      return [role];
+    });
+    return [...new Set(found)];
+  }
+
+  return { read: (part: string) => readWish(part, names), rolesIn };
+}
+
+const pronounOf = ({ age }: Role) => (age === "animal" ? "它" : women[age] === age ? "她" : "他");

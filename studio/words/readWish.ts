@@ -1,0 +1,211 @@
+import { cut, type Names, near, type Piece } from "./cut";
+import type { Draws, Kind } from "./meanings";
+
+/** A word of a wish that tells something. */
+export interface Word {
+  /** As it stands in the wish, and where. */
+  text: string;
+  at: number;
+  /** Nouns that the studio has never heard of have none. */
+  kind?: Kind;
+  /** What the studio draws for it; nobody can draw a word without anything. */
+  draws: Draws;
+  /** How many of them there are: 2 for "两只猫". */
+  count: number;
+  /** It is not to be seen: "不要人物", "没有云". */
+  isDenied: boolean;
+  /**
+   * The part that it has in its clause: whom or what it tells of, what is done to, where that is, what is
+   * only likened to it or gets it, or what describes the word after it.
+   */
+  part: "subject" | "object" | "where" | "like" | "for" | "of";
+  /** What a colour or another word of the same clause describes. */
+  of?: Word;
+}
+
+/** Who does what: "女孩抱着猫". */
+export interface Deed {
+  who?: Word;
+  act: Word;
+  what?: Word;
+}
+
+/** What a wish tells, word by word. */
+export interface Telling {
+  text: string;
+  words: Word[];
+  /** The noun that the wish is about; "秋天" if it names nothing but an hour, a season or a place. */
+  head?: Word;
+  deeds: Deed[];
+}
+
+/** What can stand before the eyes by itself. */
+const bodies = new Set<Kind | undefined>(["person", "animal", "plant", "food", "thing", undefined]);
+/** Nouns that a noun before them describes; of "小狗特写" the dog is what one sees. */
+const named = new Set<Kind | undefined>([...bodies, "place", "clothing", "hair", "body"]);
+
+const isNoun = ({ meaning, tag }: Piece) =>
+  meaning ? !/act|feat|feeling/.test(meaning.kind) : /^[nl]/.test(tag);
+const isAct = ({ meaning, tag }: Piece) =>
+  meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag);
+/** Whether a noun is what the one before it only describes. A bear in a word that nobody knows stays a bear. */
+const isHeadOf = (piece: Piece | undefined, { meaning }: Piece) =>
+  piece !== undefined &&
+  isNoun(piece) &&
+  named.has(piece.meaning?.kind) &&
+  (piece.meaning !== undefined || !/person|animal/.test(meaning?.kind ?? ""));
+
+/** How people ask for something, which nobody does in the picture. */
+const asking =
+  /^(?:帮|帮忙|请|我要|想|想要|需要|要|来|画|绘制|生成|设计|制作|做|是|有|让|变成|换成)$/;
+const ends = /^[，。；！？：,;!?:\s]+$/;
+const denials = /^(?:不要|没有|没|无|不|别|去掉|避免|不带|不含)$/;
+const toward = /^(?:在|从|到|向|往|于|沿|沿着|朝|来到|走进|进|穿过|位于)$/;
+const likeness = /^(?:像|如|似|如同|仿佛|宛如|好像|好似|犹如|好比)$/;
+const alike = /^(?:般|一般|一样|似的|般的|风格|风|式|感|味|形|状)$/;
+const receiving = /^(?:给|为|对|送给|献给|适合)$/;
+
+/** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
+export function readWish(text: string, names?: Names): Telling {
+  const clauses = divide(
+    cut(
+      text.replace(written, (words) => " ".repeat(words.length)),
+      names,
+    ),
+  );
+  const words: Word[] = [];
+  const deeds: Deed[] = [];
+  for (const clause of clauses) readClause(clause, words, deeds);
+  return { text, words, head: headOf(words), deeds };
+}
+
+/** What is to be written is not seen. */
+const written = /“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*"/g;
+
+function divide(pieces: Piece[]): Piece[][] {
+  const clauses: Piece[][] = [[]];
+  for (const piece of pieces)
+    if (ends.test(piece.text)) clauses.push([]);
+    else clauses.at(-1)?.push(piece);
+  return clauses;
+}
+
+function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
+  const first = words.length;
+  const earlier = words.findLast(isSubject);
+  let own: Word | undefined;
+  let deed: Deed | undefined;
+  let isDenied = false;
+  clause.forEach((piece, index) => {
+    const { text, at, meaning } = piece;
+    if (denials.test(text)) isDenied = true;
+    if (text === "的") isDenied = false;
+    if (asking.test(text)) return;
+    const isDone = isAct(piece);
+    if (!isDone && !isNoun(piece) && !meaning) return;
+    const word: Word = {
+      text,
+      at,
+      ...(meaning ? { kind: meaning.kind } : isDone && { kind: "act" }),
+      draws: meaning?.draws ?? {},
+      count: countBefore(clause, index),
+      isDenied,
+      part: isNoun(piece) ? placeOf(clause, index) : "of",
+    };
+    words.push(word);
+    if (isDone) {
+      const isThere = words.slice(first).some(({ part }) => part === "where");
+      const who = own ?? (isThere ? undefined : earlier);
+      deed = { act: word, ...(who && { who }) };
+      deeds.push(deed);
+    } else if (word.part === "subject" && deed) {
+      // "抱着猫的女孩" tells of the girl, "桌上放着一杯咖啡" of the coffee.
+      const isDoer = isAfter(clause, index);
+      if (isDoer) deed.who = word;
+      else if (deed.who || isBefore(clause, index)) word.part = "object";
+      if (!isDoer && bodies.has(word.kind)) deed.what ??= word;
+    }
+    if (isSubject(word)) own ??= word;
+  });
+  const told = words.slice(first);
+  for (const [index, word] of told.entries())
+    if (word.part === "of" || word.kind === "colour") {
+      const isHead = ({ kind, part }: Word) => part !== "of" && kind !== "act" && kind !== "colour";
+      const head = told.slice(index).find(isHead) ?? told.findLast(isHead);
+      if (head) word.of = head;
+    }
+}
+
+const isSubject = ({ part, kind, isDenied }: Word) =>
+  part === "subject" && !isDenied && bodies.has(kind);
+
+/** Whether a noun belongs to what is told before it: "抱着猫的女孩", "奔跑的马". */
+const isAfter = (clause: Piece[], index: number) => before(clause, index)?.text === "的";
+const isBefore = (clause: Piece[], index: number) => clause[index + 1]?.text === "的";
+
+const describes = ({ tag, meaning, text }: Piece) =>
+  /^(?:a|m|q|b|z|i)/.test(tag) ||
+  meaning?.kind === "colour" ||
+  meaning?.kind === "feeling" ||
+  /^[着了过]$/.test(text);
+
+/** What stands before a noun and all that describes it. */
+const before = (clause: Piece[], index: number) =>
+  clause.slice(0, index).findLast((piece) => !describes(piece));
+
+/** The part of a noun, as far as the words beside it tell. */
+function placeOf(clause: Piece[], index: number): Word["part"] {
+  const piece = clause[index]!;
+  const next = clause[index + 1];
+  const last = before(clause, index)?.text ?? "";
+  const isPlace = piece.meaning?.kind === "place";
+  // Who is called "兔子老师" is a rabbit; of "新郎新娘" each is there.
+  const isPerson = piece.meaning?.kind === "person";
+  if (isPerson && clause[index - 1]?.meaning?.kind === "animal") return "of";
+  const isPlayed = next?.meaning?.kind === "person" && piece.meaning?.kind === "animal";
+  const isPair = next?.meaning?.kind === "person" && isPerson;
+  if (isHeadOf(next, piece) && !isPair && !isPlayed)
+    return isPlace && next?.meaning?.kind !== "place" ? "where" : "of";
+  if (next && near.test(next.text)) return "where";
+  if (toward.test(last)) return "where";
+  if (likeness.test(last) || (next && alike.test(next.text))) return "like";
+  if (receiving.test(last)) return "for";
+  const owned = next?.text === "的" && nounAfter(clause, index + 2);
+  if (owned && isHeadOf(owned, piece) && !clause.slice(0, index).some(isAct))
+    return isPlace ? "where" : "of";
+  return "subject";
+}
+
+/** The noun that "手工小笼包" is about. */
+function nounAfter(clause: Piece[], from: number): Piece | undefined {
+  const first = clause.findIndex((piece, index) => index >= from && !describes(piece));
+  const last = clause.findIndex(
+    (piece, index) => index >= first && !isHeadOf(clause[index + 1], piece),
+  );
+  return first < 0 ? undefined : clause[last];
+}
+
+const digits = "零一二三四五六七八九十";
+function countBefore(clause: Piece[], index: number): number {
+  const number = clause
+    .slice(0, index)
+    .findLast(
+      ({ tag, meaning }, at) =>
+        !meaning && tag.startsWith("m") && clause.slice(at + 1, index).every(describes),
+    );
+  const sign = number?.text[0] ?? "";
+  return sign === "两" ? 2 : Number.parseInt(sign, 10) || Math.max(1, digits.indexOf(sign));
+}
+
+/** A wish is about whom or what it names first; about a place or an hour where there is nobody. */
+function headOf(words: Word[]): Word | undefined {
+  const seen = words.filter(({ isDenied }) => !isDenied);
+  return (
+    seen.find((word) => isSubject(word) && word.kind) ??
+    seen.find(isSubject) ??
+    seen.find(({ part, kind }) => part === "object" && bodies.has(kind)) ??
+    seen.find(({ kind }) => kind === "place") ??
+    seen.find(({ kind }) => kind && /occasion|weather|season|hour/.test(kind)) ??
+    seen.find(({ part }) => part === "subject")
+  );
+}

@@ -1,0 +1,33 @@
+import type { Draws, Kind } from "./meanings";
+import { readWish, type Telling, type Word } from "./readWish";
+
+const apart = new Set<Kind | undefined>(["animal", "plant", "food", "thing", "place", undefined]);
+
+/** The words of a telling that a picture of it shows: of a bamboo chair no bamboo, nor what it is only like. */
+export const seenIn = ({ words }: Telling): Word[] =>
+  words.filter(
+    ({ isDenied, part, kind }) =>
+      !isDenied && part !== "like" && part !== "for" && !(part === "of" && apart.has(kind)),
+  );
+
+/** What words say of one part of a picture. Those of the kinds that are named count first. */
+export function drawn<Part extends keyof Draws>(
+  words: readonly Word[],
+  part: Part,
+  ...kinds: Kind[]
+): Draws[Part] | undefined {
+  const telling = words.filter(({ draws }) => draws[part] !== undefined);
+  const first = kinds.flatMap((kind) => telling.find((word) => word.kind === kind) ?? [])[0];
+  return (first ?? telling[0])?.draws[part];
+}
+
+/** Whether a text names someone or something to look at, and not only a place or what is worn there. */
+export const namesSubject = (wish: string | Telling): boolean =>
+  seenIn(typeof wish === "string" ? readWish(wish) : wish).some(
+    ({ kind, draws: { animal, thing } }) =>
+      kind === "person" || animal !== undefined || (thing !== undefined && kind !== "act"),
+  );
+
+/** Whom a text is about, as it calls them. */
+export const roleIn = (text: string): string | undefined =>
+  seenIn(readWish(text)).find(({ kind, part }) => kind === "person" && part !== "of")?.text;

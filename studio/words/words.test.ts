@@ -1,0 +1,61 @@
+import { undrawable } from "./canDraw";
+import { createPeople } from "./people";
+import { readWish } from "./readWish";
+import { seenIn } from "./seen";
+
+const seen = (wish: string) =>
+  seenIn(readWish(wish)).flatMap(({ text, kind }) => (kind === "act" ? [] : [text]));
+
+test.each([
+  ["竹椅上坐着一位老奶奶，夕阳", "老奶奶", undefined],
+  ["一只金毛犬在沙滩上奔跑", "金毛犬", undefined],
+  ["写字楼大堂里，女白领抱着文件夹跑过", "女白领", undefined],
+  ["帮我画一个穿汉服的小姐姐在樱花树下回眸", "小姐姐", undefined],
+  ["外婆的手工小笼包", "小笼包", undefined],
+  ["敦煌壁画风格的九色鹿", "九色鹿", undefined],
+  ["夜晚的城市高楼，车水马龙", "城市", undefined],
+  ["抱着猫的女孩站在窗前", "女孩", undefined],
+  ["远处的海面上有几只海鸥，女孩在沙滩上散步", "海鸥", undefined],
+  ["胖贵妃在花园里散步，追着一只蝴蝶", "贵妃", undefined],
+  ["一只海龟在珊瑚礁间游动", "海龟", "海龟"],
+  ["夕阳下的帆船", "帆船", "帆船"],
+  ["小龙虾特写，红亮油润", "小龙虾", "小龙虾"],
+  ["舞台上弹吉他的男歌手", "男歌手", "弹吉他"],
+  ["外卖小哥在暴雨中骑电动车", "外卖小哥", "骑电动车"],
+  ["女孩骑着一匹白马", "女孩", "骑着马"],
+  ["量子力学", "量子力学", "量子力学"],
+  ["孤独感", "孤独感", "孤独感"],
+])("“%s” is about %s, and lacks %s", (wish, head, missing) => {
+  const telling = readWish(wish);
+  expect([telling.head?.text, undrawable(telling)?.name]).toEqual([head, missing]);
+});
+
+test("what is unwanted, likened or only written is not seen", () => {
+  expect(seen("不要人物和文字，只要一杯咖啡")).toEqual(["咖啡"]);
+  expect(seen("没有人的街道")).toEqual(["街道"]);
+  expect(seen("像火焰一样的红裙，写着“猫”")).toEqual(["红", "裙"]);
+});
+
+test("it is told who does what, and how many there are", () => {
+  const { deeds, words } = readWish("两只猫追一只皮球，女孩看着它们");
+  expect(deeds.map(({ who, act, what }) => [who?.text, act.text, what?.text])).toEqual([
+    ["猫", "追", "皮球"],
+    ["女孩", "看着", undefined],
+  ]);
+  expect(words[0]).toMatchObject({ text: "猫", count: 2 });
+});
+
+test("people of a story are the same whatever they are called, of the right sex and age", () => {
+  const parts = [
+    "沈孤鸿，江湖上最年轻的剑客，在客栈里救下一个小女孩，她只有七岁。",
+    "“多谢公子。”她说。沈孤鸿没有回头。",
+    "老奶奶推开门，小女孩跑了过去，他笑了。",
+  ];
+  const { read, rolesIn } = createPeople(parts.join(""));
+  const told = parts.map((part) => rolesIn(read(part)).map(({ name, age }) => `${name} ${age}`));
+  expect(told).toEqual([
+    ["沈孤鸿 man", "小女孩 girl"],
+    ["小女孩 girl", "沈孤鸿 man"],
+    ["老奶奶 grandmother", "小女孩 girl", "沈孤鸿 man"],
+  ]);
+});
