@@ -32,9 +32,12 @@ import { createSeed } from "./seed";
 import { createSharePages } from "./shares/sharePages";
 import { createShares } from "./shares/shares";
 import { addShares } from "./shares/sharesApi";
+import { createInvites } from "./teams/invites";
+import { createTeamRequests } from "./teams/teamRequests";
 import { createTeams } from "./teams/teams";
 import { addTeams } from "./teams/teamsApi";
 import { createWallet } from "./teams/wallet";
+import { addWorkspace } from "./teams/workspaceApi";
 import { tools as ownTools } from "./tools/tools";
 import { addWorks } from "./works/worksApi";
 
@@ -71,15 +74,18 @@ export function createService(options: ServiceOptions) {
   const accounts = createAccounts(database, now);
   const codes = createCodes(database, now);
   const teams = createTeams(database, now);
+  const invites = createInvites(database, now);
+  const requests = createTeamRequests(database, invites);
   const wallet = createWallet(database, now);
   const media = createMediaStore(now, folder);
   const library = createLibrary({ database, media, teams, now });
-  const seed = createSeed({ database, accounts, teams, wallet, now });
+  const seed = createSeed({ database, accounts, teams, invites, requests, wallet, now });
   seed.fillOnce();
 
   const operations = createOperations(accounts);
   addSignIn(operations, { database, accounts, codes, welcome: seed.welcome });
-  addTeams(operations, { teams, wallet, now });
+  addWorkspace(operations, { teams, wallet, now });
+  addTeams(operations, { database, accounts, teams, invites, requests });
   addFavorites(operations, { database, teams });
   const avatars = createAvatars(database, media);
   addProfile(operations, { accounts, avatars });

@@ -1,26 +1,26 @@
 import { mkdirSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 import { quickPainter } from "@/paid/testing/quickPainter";
-import { createAccounts } from "./account/accounts";
 import { openDatabase } from "./database";
 import { createTaskStore } from "./orders/taskStore";
 import { createService } from "./service";
-import { createTeams } from "./teams/teams";
 import { createWallet } from "./teams/wallet";
 import { temporaryFolder } from "./temporaryFolder";
 import { control, signIn } from "./testing/signIn";
 
-function newFolder() {
+/** A folder as it was before any change, with someone who has made a few works. */
+function firstFolder() {
   const folder = temporaryFolder();
   mkdirSync(folder, { recursive: true });
-  return { folder, file: join(folder, "service.db") };
+  const file = join(folder, "service.db");
+  const { define } = openDatabase(file);
+  define(readFileSync(join(__dirname, "testing/firstFolder.sql"), "utf8"));
+  define("pragma user_version = 0");
+  return { folder, file, define };
 }
 
 test("a folder from before any change opens with everything in it", async () => {
-  const { folder, file } = newFolder();
-  const old = openDatabase(file);
-  old.define(readFileSync(join(__dirname, "testing/firstFolder.sql"), "utf8"));
-  old.define("pragma user_version = 0");
+  const { folder } = firstFolder();
   const service = createService({ folder, now: () => 1798051800000, painter: quickPainter });
   const call = await signIn(service, "13912345678");
   const ask = async (path: string) => (await call(`${path}teamId=4`)).value;
@@ -39,12 +39,11 @@ test("a folder from before any change opens with everything in it", async () => 
 });
 
 test("pictures from before the other tools came are tasks like theirs, and stay paid", () => {
-  const { file } = newFolder();
-  const old = openDatabase(file);
-  const { id } = createAccounts(old, Date.now).create("13800000001", "林小满");
-  const plan = { name: "团队", planEndsAt: 0, memberLimit: 1, storageQuotaBytes: 0 };
-  const { id: teamId } = createTeams(old, Date.now).create(plan);
-  old.define(`
+  const { file, define } = firstFolder();
+  const [teamId, id] = [4, "ta15182110"];
+  define(`
+    pragma foreign_keys = off;
+    drop table tasks; drop table quotes; drop table wallet_entries;
     create table ledger (id, team_id, request_id, account_id, bucket, kind, amount, label, created_at);
     create table image_quotes
       (token, team_id, account_id, tool, request, record, files, bucket, points, expires_at);
@@ -54,8 +53,7 @@ test("pictures from before the other tools came are tasks like theirs, and stay 
     insert into image_quotes
       values ('q', ${teamId}, '${id}', '{}', '{"a":1}', '{"input":{}}', '[7]', 'aigc', 12.0, 9);
     insert into image_tasks values (${teamId}, 'r', '${id}', '{}', 'q', 5, 1, 2, 't', 1,
-      'completed', 3, '', 'key', 8, '', 0);
-    pragma user_version = 0`);
+      'completed', 3, '', 'key', 8, '', 0)`);
   const database = openDatabase(file);
   const { find } = createTaskStore(database, Date.now);
   const task = {
@@ -83,7 +81,7 @@ test("pictures from before the other tools came are tasks like theirs, and stay 
 });
 
 test("a folder from a newer service is left alone", () => {
-  const { file } = newFolder();
-  openDatabase(file).define("pragma user_version = 1000");
+  const { file, define } = firstFolder();
+  define("pragma user_version = 1000");
   expect(() => openDatabase(file)).toThrow("newer");
 });

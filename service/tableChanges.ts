@@ -51,4 +51,32 @@ export const tableChanges: TableChange[] = [
       drop table image_quotes;
       drop table ledger`,
   },
+  {
+    // Plans had no title, and nobody could change what a team lets its members do.
+    table: "teams",
+    change: `
+      alter table teams add column plan_title text not null default '体验版';
+      alter table teams add column store_limit integer not null default 50;
+      alter table teams add column settings text not null default
+        '{"default_private":false,"allow_member_share":true,"download_material":true,"publish_video":true}'`,
+  },
+  {
+    // Members had rights, but neither a role nor projects or a remark.
+    table: "members",
+    change: `
+      create table new_members (
+        team_id integer not null references teams, account_id text not null references accounts,
+        rights text not null, remark text not null default '', joined_at integer not null,
+        primary key (team_id, account_id)
+      );
+      insert into new_members
+        select team_id, account_id, json_object(
+          'roleId', case when is_owner then 1 when can_create then 3 else 4 end,
+          'creator_auth', can_create, 'download_material', can_download,
+          'publish_video', can_publish, 'page_access_permission', json(pages),
+          'scope', 'all', 'projectIds', json_array()), '', joined_at
+        from members;
+      drop table members;
+      alter table new_members rename to members`,
+  },
 ];

@@ -2,6 +2,8 @@ import { writeFileSync } from "node:fs";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "./easel";
 import { family } from "./renderer/fonts";
+import { undrawable } from "./words/canDraw";
+import { readWish } from "./words/readWish";
 
 /** Draws each prompt as a user would get it, with a few seeds: tsx contactSheet.ts sheet.png "海边的猫" "雪山" */
 const [file = "sheet.png", ...prompts] = process.argv.slice(2);
@@ -17,11 +19,13 @@ async function drawSheet() {
   pen.fillStyle = "#111315";
   pen.fillRect(0, 0, sheet.width, sheet.height);
   pen.fillStyle = "#fff";
-  pen.font = `14px ${family("sans", prompts.join())}`;
+  pen.font = `14px ${family("sans", `${prompts.join()}还画不了`)}`;
   const size = { width: width * 2, height: height * 2 };
   const drawing = prompts.flatMap((text, row) => {
     const top = row * (height + line);
-    pen.fillText(text, 8, top + 18);
+    const missing = undrawable(readWish(text));
+    pen.fillText(missing ? `${text}（还画不了「${missing.name}」）` : text, 8, top + 18);
+    if (missing) return [];
     return seeds.map(async (seed, column) => {
       const picture = await easel.draw({ kind: "drawing", look: "clear", text, seed, ...size });
       pen.drawImage(await loadImage(picture), column * width, top + line, width, height);

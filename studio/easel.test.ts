@@ -1,6 +1,5 @@
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "./easel";
-import { cutOut } from "./photos/cutOut";
 import { readBrief } from "./picture/brief";
 
 const easel = createEasel(4);
@@ -8,8 +7,8 @@ afterAll(() => easel.close());
 
 const size = { width: 72, height: 96 };
 
-/** How many shades a picture has, and whether its corner is clear. */
-async function look(file: Buffer) {
+/** How many shades a picture has. */
+async function shadesOf(file: Buffer) {
   const picture = await loadImage(file);
   const pen = createCanvas(picture.width, picture.height).getContext("2d");
   pen.drawImage(picture, 0, 0);
@@ -17,7 +16,7 @@ async function look(file: Buffer) {
   const shades = new Set<number>();
   for (let at = 0; at < data.length; at += 4)
     shades.add(((data[at]! >> 4) << 8) | ((data[at + 1]! >> 4) << 4) | (data[at + 2]! >> 4));
-  return { shades: shades.size, isClear: data[3] === 0 };
+  return shades.size;
 }
 
 const words = `汉服美女全身 仙女云海 将军铠甲全身 旗袍奶奶 婚礼情侣 苗族姑娘 女医生 西装爷爷 健身男增肌 大衣街头全身 卫衣少年跳舞
@@ -30,7 +29,7 @@ test("every subject that words can name is drawn", async () => {
   const shades = await Promise.all(
     words.split(/\s+/).map(async (text) => {
       const picture = await easel.draw({ kind: "picture", text, seed: 3, ...size });
-      return [text, (await look(picture)).shades] as const;
+      return [text, await shadesOf(picture)] as const;
     }),
   );
   expect(shades.filter(([, count]) => count < 60)).toEqual([]);
@@ -41,20 +40,6 @@ test("the same words and seed give the same picture, another seed another one", 
   const [first, again, other] = await Promise.all([draw(7), draw(7), draw(8)]);
   expect(first.equals(again)).toBe(true);
   expect(first.equals(other)).toBe(false);
-});
-
-test("a figure is cut out of a photo", async () => {
-  const photo = await easel.draw({
-    kind: "page",
-    layout: "card",
-    title: "",
-    text: "女",
-    seed: 1,
-    ...size,
-  });
-  const cut = cutOut(await loadImage(photo));
-  expect(await look(photo)).toMatchObject({ isClear: false });
-  expect(await look(await cut.encode("png"))).toMatchObject({ isClear: true });
 });
 
 test("a film has pictures and sound", async () => {

@@ -6,6 +6,7 @@ import type { Poster } from "./pages/poster";
 import type { Portrait } from "./photos/portrait";
 import type { Training } from "./photos/training";
 import type { Wish } from "./picture/brief";
+import type { Retouching } from "./retouching/retouch";
 import type { Format } from "./sounds/files";
 import type { SoundJob } from "./sounds/sounds";
 import type { Live } from "./talking/live";
@@ -36,7 +37,11 @@ export type Job =
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
   /** What a photo shows. */
-  | { kind: "sight"; photo: Uint8Array };
+  | { kind: "sight"; photo: Uint8Array }
+  /** A photo, changed as wished. */
+  | (Retouching & { kind: "retouch" })
+  /** Whether a photo can be changed so; fails in words for the user if not. */
+  | (Retouching & { kind: "retouchable" });
 
 export type JobOf<Kind extends Job["kind"]> = Extract<Job, { kind: Kind }>;
 
@@ -52,7 +57,7 @@ export type Order =
   | { kind: "cut"; film: Shooting; parts: Uint8Array[] };
 
 /** Pictures are jpeg, films mp4; a sound is what was asked for, and what is told of one is json. */
-export function fileType(job: Job): "jpg" | "mp4" | "json" | Format {
+export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
   switch (job.kind) {
     case "film":
     case "talk":
@@ -70,7 +75,10 @@ export function fileType(job: Job): "jpg" | "mp4" | "json" | Format {
     case "sight":
     case "face":
     case "speaker":
+    case "retouchable":
       return "json";
+    case "retouch":
+      return job.change.kind === "cutout" ? "png" : "jpg";
     default:
       return "jpg";
   }

@@ -13,6 +13,7 @@ import { drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 import { Impossible } from "./refusal";
+import { isPossible, retouch } from "./retouching/retouch";
 import { makeSound, type SoundJob } from "./sounds/sounds";
 import { isSpeaker, picturesOfLive } from "./talking/live";
 import { faceIn, talk } from "./talking/talk";
@@ -41,6 +42,10 @@ async function work(order: Order): Promise<Uint8Array> {
       return Buffer.from(JSON.stringify(await isSpeaker(order.photo)));
     case "sight":
       return Buffer.from(JSON.stringify(recognise(await openPhoto(order.photo))));
+    case "retouch":
+      return retouch(order, tell);
+    case "retouchable":
+      return Buffer.from(JSON.stringify(await isPossible(order)));
     default:
       return (await draw(order)).encode("jpeg", 84);
   }
@@ -52,7 +57,11 @@ const film = (order: Shooting) =>
 const hear = async (order: Shooting) => (order.kind === "live" ? order.voice : soundOf(order));
 
 async function draw(
-  job: Exclude<Order, SoundJob | { kind: "shoot" | "cut" | "talk" | "face" | "speaker" | "sight" }>,
+  job: Exclude<
+    Order,
+    | SoundJob
+    | { kind: "shoot" | "cut" | "talk" | "face" | "speaker" | "sight" | "retouch" | "retouchable" }
+  >,
 ): Promise<Canvas> {
   switch (job.kind) {
     case "frame":

@@ -26,6 +26,9 @@ export function createAccounts(database: Database, now: () => number) {
   const byPhone = (phone: string) =>
     database.row<Account>("select id, phone, name from accounts where phone = ?", phone);
 
+  const nameOf = (id: string) =>
+    database.row<{ name: string }>("select name from accounts where id = ?", id)?.name ?? "";
+
   const isTaken = (id: string) =>
     database.row("select 1 from accounts where id = ?", id) !== undefined;
 
@@ -75,6 +78,7 @@ export function createAccounts(database: Database, now: () => number) {
 
   return {
     byPhone,
+    nameOf,
     create,
     rename,
     setPhone,

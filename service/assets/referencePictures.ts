@@ -1,6 +1,6 @@
+import type { CaseRow } from "@/videos/profiles/profileRow";
 import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo";
 import { lifeTheatre } from "@/videos/profiles/references/lifeTheatre";
-import type { ReferenceCaseRow } from "@/videos/profiles/references/referenceTool";
 import { wedding } from "@/videos/profiles/references/wedding";
 import type { Job, JobOf } from "../../studio/studio";
 import { referenceWords } from "./samples/references";
@@ -10,7 +10,7 @@ const cases = [lifeTheatre, wedding, legacyImageVideo].flatMap(({ groups }) =>
   groups.flatMap((group) => group.cases),
 );
 
-function examplePictures({ picturesOf, ...example }: ReferenceCaseRow): [string, Job][] {
+function examplePictures({ picturesOf, ...example }: CaseRow): [string, Job][] {
   const { id, ratio, prompt, pictures = 0, duration = 5 } = example;
   const [look, ...pair] = referenceWords[id] ?? [];
   if (!look) throw new Error(`nothing says what the example ${id} shows`);

@@ -14,7 +14,14 @@ const picture = (name: string, text: string, seed: number, width = 900, height =
   job: { kind: "picture", text, seed, width, height },
 });
 
-const film = (name: string, text: string, seed: number, action: { speech?: string } = {}) => ({
+interface Action {
+  speech?: string;
+  /** People on smaller films can't be made to say something else. */
+  width?: number;
+  height?: number;
+}
+
+const film = (name: string, text: string, seed: number, action: Action = {}) => ({
   name: `${name}.mp4`,
   job: { kind: "film", text, seed, width: 540, height: 960, seconds: 6, ...action } as const,
 });
@@ -59,7 +66,11 @@ const folders: Record<string, Sample[]> = {
     film("春茶礼盒-开箱", "礼盒 棚拍", 16),
     film("茶山晨雾-空镜", "江南 烟雨 风景", 50),
     film("明前龙井-冲泡", "茶 江南 山水", 3),
-    film("新茶上市-口播", "旗袍女介绍茶 园林", 41, { speech: "南巷新茶上市，今天下单送品鉴装。" }),
+    film("新茶上市-口播", "旗袍女介绍茶 园林", 41, {
+      speech: "南巷新茶上市，今天下单送品鉴装。",
+      width: 720,
+      height: 1280,
+    }),
   ],
 };
 

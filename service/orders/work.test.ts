@@ -118,7 +118,9 @@ test("who may not create any more is told that nothing came of a new order, and 
   const { send, quote } = await openTeam({ folder });
   const [first, second] = [await quote(), await quote()];
   await send("tunes/submit", { requestId, quoteToken: first.quoteToken });
-  openDatabase(join(folder, "service.db")).run("update members set is_owner = 0, can_create = 0");
+  openDatabase(join(folder, "service.db")).run(
+    `update members set rights = json_set(rights, '$.roleId', 4, '$.creator_auth', 0)`,
+  );
   const known = await send("tunes/submit", { requestId, quoteToken: first.quoteToken });
   expect([known.status, known.value.requestState]).toEqual([403, undefined]);
   const fresh = await send("tunes/submit", { requestId: otherId, quoteToken: second.quoteToken });

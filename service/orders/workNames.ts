@@ -30,7 +30,8 @@ const readOrder = v.object({
   }),
   record: v.object({
     template: partOf({ title: text }),
-    source: partOf({ title: text }),
+    /** Of what is said in a video that a link leads to. */
+    source: partOf({ source: partOf({ title: text }) }),
   }),
 });
 
@@ -49,7 +50,7 @@ export function createWorkNames({ library, quotes, store }: Parts) {
   function contentOf(task: Task, family?: Family): string | undefined {
     const { quote, request, record } = orderOf(task);
     const { text, textSource, body, audioId, fileId = audioId } = request;
-    const said = record.source?.title ?? text ?? textSource?.text ?? body?.userPrompt;
+    const said = record.source?.source?.title ?? text ?? textSource?.text ?? body?.userPrompt;
     if (said) return said;
     if (task.type === null && task.text) return family?.legible?.(task.text) ?? task.text;
     const story = quote && family?.storyOf?.(quote);

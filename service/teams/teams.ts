@@ -1,25 +1,43 @@
 import * as v from "valibot";
 import type { RequestState } from "@/core/net/accountClient";
+import { reader } from "@/core/records";
+import { permissionFields, scopeFields } from "@/teams/teamRights";
 import type { Database } from "../database";
 import { refuse } from "../refusal";
+import { managerRole, ownerRights, ownerRole } from "./roles";
 
 export type Teams = ReturnType<typeof createTeams>;
 
-export interface Team {
+/** What a team has paid for. Its points are in the wallet. */
+export interface Plan {
+  /** Empty for a team that has none yet. */
+  planTitle: string;
+  planEndsAt: number;
+  memberLimit: number;
+  storageQuotaBytes: number;
+  storeLimit: number;
+}
+
+export interface Team extends Plan {
   id: number;
   /** The number that people tell each other. */
   number: string;
   name: string;
-  /** Until when the team's plan is paid. */
-  planEndsAt: number;
-  memberLimit: number;
-  storageQuotaBytes: number;
+  /** What the team lets its members do, by the names of `teamSettings` and of other clients. */
+  settings: Record<string, boolean>;
 }
 
+/** What someone was given in a team, as phones send it. */
+export type Rights = ReturnType<typeof readRights>;
+
+/** What someone can really do in a team. */
 export interface Member {
   accountId: string;
   teamId: number;
+  /** Made the team, and alone can buy for it. */
   isOwner: boolean;
+  /** Looks after members, settings, stores and orders. */
+  canManage: boolean;
   canCreate: boolean;
   canDownload: boolean;
   canPublish: boolean;
@@ -27,20 +45,31 @@ export interface Member {
   pages: number[];
 }
 
-export type Rights = Omit<Member, "accountId" | "teamId">;
+/** What a team begins with when nothing was bought for it. */
+export const noPlan: Plan = {
+  planTitle: "",
+  planEndsAt: 0,
+  memberLimit: 3,
+  storageQuotaBytes: 1024 ** 3,
+  storeLimit: 3,
+};
 
-/** Teams, who belongs to them with which rights, and the team that each account works in. */
+/**
+ * Teams, who belongs to them with which rights, and the team that each account works in. Whatever the
+ * service does for a team asks here first: `memberOf`, `demandCreator` or `demandManager`. What was
+ * bought reaches a team by `change`, and its points by the wallet.
+ */
 export function createTeams(database: Database, now: () => number) {
   database.define(`
     create table if not exists teams (
       id integer primary key autoincrement, number text not null unique, name text not null,
-      plan_ends_at integer not null, member_limit integer not null,
-      storage_quota integer not null, created_at integer not null
+      plan_title text not null, plan_ends_at integer not null, member_limit integer not null,
+      storage_quota integer not null, store_limit integer not null, settings text not null,
+      created_at integer not null
     );
     create table if not exists members (
       team_id integer not null references teams, account_id text not null references accounts,
-      is_owner integer not null, can_create integer not null, can_download integer not null,
-      can_publish integer not null, pages text not null, joined_at integer not null,
+      rights text not null, remark text not null default '', joined_at integer not null,
       primary key (team_id, account_id)
     );
     create index if not exists members_of_account on members (account_id);
@@ -48,69 +77,123 @@ export function createTeams(database: Database, now: () => number) {
       account_id text primary key references accounts, team_id integer not null references teams
     )`);
 
-  function create(plan: Omit<Team, "id" | "number">): Team {
-    const { name, planEndsAt, memberLimit, storageQuotaBytes } = plan;
+  function create({ name, ...bought }: Partial<Plan> & { name: string }): Team {
+    const plan = { ...noPlan, ...bought };
     const last = database.row<{ id: number }>("select max(id) as id from teams")?.id ?? 0;
-    const number = String(600_000 + (last + 1) * 37);
-    const id = database.row<{ id: number }>(
-      `insert into teams (number, name, plan_ends_at, member_limit, storage_quota, created_at)
-       values (?, ?, ?, ?, ?, ?) returning id`,
-      number,
+    const [row] = database.rows<TeamRow>(
+      `insert into teams (number, name, plan_title, plan_ends_at, member_limit, storage_quota,
+         store_limit, settings, created_at)
+       values (?, ?, ?, ?, ?, ?, ?, ?, ?) returning ${teamColumns}`,
+      String(600_000 + (last + 1) * 37),
       name,
-      planEndsAt,
-      memberLimit,
-      storageQuotaBytes,
+      plan.planTitle,
+      plan.planEndsAt,
+      plan.memberLimit,
+      plan.storageQuotaBytes,
+      plan.storeLimit,
+      JSON.stringify(firstSettings),
       now(),
     );
-    return { id: id?.id ?? 0, number, ...plan };
+    return row ? readTeam(row) : refuse(503, "团队暂时无法创建，请稍后重试");
   }
 
-  function join(teamId: number, accountId: string, rights: Rights) {
+  function find(teamId: number): Team | undefined {
+    const row = database.row<TeamRow>(`select ${teamColumns} from teams where id = ?`, teamId);
+    return row && readTeam(row);
+  }
+
+  const read = (teamId: number) => find(teamId) ?? refuse(404, "团队不存在，请切换团队后重试");
+
+  /** Renames a team, sets what its members may do, or gives it what was bought. */
+  function change(teamId: number, changes: Partial<Omit<Team, "id" | "number">>) {
+    const team = { ...read(teamId), ...changes };
     database.run(
-      "insert into members values (?, ?, ?, ?, ?, ?, ?, ?)",
+      `update teams set name = ?, plan_title = ?, plan_ends_at = ?, member_limit = ?,
+         storage_quota = ?, store_limit = ?, settings = ? where id = ?`,
+      team.name,
+      team.planTitle,
+      team.planEndsAt,
+      team.memberLimit,
+      team.storageQuotaBytes,
+      team.storeLimit,
+      JSON.stringify(team.settings),
       teamId,
-      accountId,
-      Number(rights.isOwner),
-      Number(rights.canCreate),
-      Number(rights.canDownload),
-      Number(rights.canPublish),
-      JSON.stringify(rights.pages),
-      now(),
     );
   }
 
-  const find = (teamId: number) =>
-    database.row<Team>(`select ${teamColumns} from teams where id = ?`, teamId);
+  const all = () =>
+    database.rows<TeamRow>(`select ${teamColumns} from teams order by id`).map(readTeam);
 
   const ofAccount = (accountId: string) =>
-    database.rows<Team>(
-      `select ${teamColumns} from teams join members on team_id = id
-       where account_id = ? order by joined_at, id`,
-      accountId,
-    );
-
-  /** The account's place in a team. Whoever has none gets nothing of the team. */
-  function memberOf(accountId: string, teamId: number): Member {
-    const row = database.row<MemberRow>(
-      "select * from members where account_id = ? and team_id = ?",
-      accountId,
-      teamId,
-    );
-    return row ? readMember(row) : refuse(403, "你不是该团队的成员，请切换团队后重试");
-  }
-
-  /** Refuses whoever may only look around in a team. */
-  function demandCreator(accountId: string, teamId: number, requestState?: RequestState) {
-    const { isOwner, canCreate } = memberOf(accountId, teamId);
-    if (!isOwner && !canCreate)
-      refuse(403, "当前团队未授予创作权限，请联系团队管理员", requestState);
-  }
+    database
+      .rows<TeamRow>(
+        `select ${teamColumns} from teams join members on team_id = id
+         where account_id = ? order by joined_at, id`,
+        accountId,
+      )
+      .map(readTeam);
 
   const memberCount = (teamId: number) =>
     database.row<{ count: number }>(
       "select count(*) as count from members where team_id = ?",
       teamId,
     )?.count ?? 0;
+
+  function join(teamId: number, accountId: string, rights: Rights, remark = "") {
+    database.run(
+      "insert into members values (?, ?, ?, ?, ?)",
+      teamId,
+      accountId,
+      JSON.stringify(rights),
+      remark,
+      now(),
+    );
+  }
+
+  /** Who comes back later works in the team that they have chosen meanwhile. */
+  function remove(teamId: number, accountId: string) {
+    for (const table of ["members", "current_teams"])
+      database.run(`delete from ${table} where team_id = ? and account_id = ?`, teamId, accountId);
+  }
+
+  function placeOf(accountId: string, teamId: number): Member | undefined {
+    const row = database.row<{ rights: string; settings: string }>(
+      `select rights, settings from members join teams on team_id = id
+       where account_id = ? and team_id = ?`,
+      accountId,
+      teamId,
+    );
+    if (!row) return undefined;
+    const rights = readRights(JSON.parse(row.rights));
+    return { accountId, teamId, ...abilities(rights, readSettings(JSON.parse(row.settings))) };
+  }
+
+  /** The account's place in a team. Whoever has none gets nothing of the team. */
+  const memberOf = (accountId: string, teamId: number): Member =>
+    placeOf(accountId, teamId) ?? refuse(403, "你不是该团队的成员，请切换团队后重试");
+
+  /** Refuses whoever may only look around in a team. */
+  function demandCreator(accountId: string, teamId: number, requestState?: RequestState) {
+    if (!memberOf(accountId, teamId).canCreate)
+      refuse(403, "当前团队未授予创作权限，请联系团队管理员", requestState);
+  }
+
+  /** Refuses whoever doesn't look after the team. */
+  function demandManager(accountId: string, teamId: number): Member {
+    const member = memberOf(accountId, teamId);
+    return member.canManage ? member : refuse(403, "当前成员没有团队管理权限，请联系团队管理员");
+  }
+
+  /** Nobody is without a team: who was taken out of the last one gets one of their own. */
+  function openOwn(accountId: string): Team {
+    const account = database.row<{ name: string }>(
+      "select name from accounts where id = ?",
+      accountId,
+    );
+    const team = create({ name: `${account?.name ?? "我"}的团队` });
+    join(team.id, accountId, ownerRights);
+    return team;
+  }
 
   /** The team that the account works in: the chosen one, or else the first that it joined. */
   function current(accountId: string): Team {
@@ -119,8 +202,7 @@ export function createTeams(database: Database, now: () => number) {
        where account_id = ?`,
       accountId,
     );
-    const team = chosen ? find(chosen.id) : ofAccount(accountId)[0];
-    return team ?? refuse(409, "当前账号还没有团队，请先创建或加入团队");
+    return (chosen && find(chosen.id)) ?? ofAccount(accountId)[0] ?? openOwn(accountId);
   }
 
   function choose(accountId: string, teamId: number) {
@@ -128,41 +210,58 @@ export function createTeams(database: Database, now: () => number) {
     database.run("insert or replace into current_teams values (?, ?)", accountId, teamId);
   }
 
-  const all = () => database.rows<Team>(`select ${teamColumns} from teams order by id`);
-
   return {
     create,
-    join,
     find,
+    read,
+    change,
     all,
     ofAccount,
+    memberCount,
+    join,
+    remove,
+    placeOf,
     memberOf,
     demandCreator,
-    memberCount,
+    demandManager,
     current,
     choose,
   };
 }
 
-const teamColumns = `id, number, name, plan_ends_at as planEndsAt, member_limit as memberLimit,
-  storage_quota as storageQuotaBytes`;
+const teamColumns = `id, number, name, plan_title as planTitle, plan_ends_at as planEndsAt,
+  member_limit as memberLimit, storage_quota as storageQuotaBytes, store_limit as storeLimit, settings`;
 
-interface MemberRow {
-  account_id: string;
-  team_id: number;
-  is_owner: number;
-  can_create: number;
-  can_download: number;
-  can_publish: number;
-  pages: string;
-}
+type TeamRow = Omit<Team, "settings"> & { settings: string };
 
-const readMember = (row: MemberRow): Member => ({
-  accountId: row.account_id,
-  teamId: row.team_id,
-  isOwner: row.is_owner === 1,
-  canCreate: row.can_create === 1,
-  canDownload: row.can_download === 1,
-  canPublish: row.can_publish === 1,
-  pages: v.parse(v.array(v.number()), JSON.parse(row.pages)),
+const readSettings = reader(v.record(v.string(), v.boolean()), "团队设置无法读取");
+const readTeam = (row: TeamRow): Team => ({
+  ...row,
+  settings: readSettings(JSON.parse(row.settings)),
 });
+
+const firstSettings = {
+  default_private: false,
+  allow_member_share: true,
+  download_material: true,
+  publish_video: true,
+};
+
+export const readRights = reader(
+  v.object({ ...permissionFields, ...scopeFields }),
+  "成员权限格式无效，请重新选择",
+);
+
+/** A member can do what was granted, as far as the team lets anyone do it. */
+function abilities(rights: Rights, settings: Team["settings"]) {
+  const isOwner = rights.roleId === ownerRole;
+  return {
+    isOwner,
+    canManage: isOwner || rights.roleId === managerRole,
+    canCreate: isOwner || rights.creator_auth === 1,
+    canDownload:
+      isOwner || (rights.download_material === 1 && settings.download_material !== false),
+    canPublish: isOwner || (rights.publish_video === 1 && settings.publish_video !== false),
+    pages: rights.page_access_permission,
+  };
+}

@@ -7,10 +7,9 @@ function newTeam(points: number) {
   const database = openDatabase();
   const { id: accountId } = createAccounts(database, Date.now).create("13800000001", "林小满");
   const teams = createTeams(database, Date.now);
-  const plan = { name: "团队", planEndsAt: 0, memberLimit: 1, storageQuotaBytes: 0 };
-  const { id: teamId } = teams.create(plan);
+  const { id: teamId } = teams.create({ name: "团队" });
   const wallet = createWallet(database, Date.now);
-  wallet.add(teamId, "basic", points, "赠送");
+  wallet.add({ teamId, bucket: "basic", points, label: "赠送" });
   const hold = (requestId: string, points: number) =>
     wallet.reserve({ teamId, accountId, requestId, bucket: "basic", points, label: "绘图" });
   return { database, wallet, teamId, hold, left: () => wallet.balance(teamId).basic };

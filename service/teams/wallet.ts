@@ -17,11 +17,34 @@ interface Hold extends Price {
   accountId: string;
 }
 
+type Addition = Omit<Hold, "requestId" | "accountId"> &
+  Partial<Hold> & {
+    /** When it happened, if not now. */
+    createdAt?: number;
+  };
+
 interface Entry {
   requestId: string;
   bucket: Bucket;
   points: number;
   kind: "reserve" | "charge" | "return";
+}
+
+/** A change of what the team can spend, as the team reads it. */
+export interface Movement {
+  id: number;
+  points: number;
+  label: string;
+  createdAt: number;
+  requestId: string | null;
+}
+
+interface MovementSearch {
+  bucket: Bucket;
+  page: number;
+  size: number;
+  /** Only what this account has moved. */
+  accountId?: string;
 }
 
 /** Points are kept as whole thousandths, so that sums never drift. */
@@ -42,8 +65,8 @@ export function createWallet(database: Database, now: () => number) {
       unique (team_id, request_id, kind, bucket)
     )`);
 
-  function write(kind: string, hold: Omit<Hold, "requestId" | "accountId"> & Partial<Hold>) {
-    const { teamId, requestId, accountId, bucket, points, label } = hold;
+  function write(kind: string, entry: Addition) {
+    const { teamId, requestId, accountId, bucket, points, label, createdAt = now() } = entry;
     database.run(
       `insert into wallet_entries
          (team_id, request_id, account_id, bucket, kind, amount, label, created_at)
@@ -55,7 +78,7 @@ export function createWallet(database: Database, now: () => number) {
       kind,
       toParts(points),
       label,
-      now(),
+      createdAt,
     );
   }
 
@@ -81,9 +104,15 @@ export function createWallet(database: Database, now: () => number) {
     return { basic: of("basic"), aigc: of("aigc") };
   }
 
-  /** Adds points that were bought or given. */
-  const add = (teamId: number, bucket: Bucket, points: number, label: string) =>
-    write("add", { teamId, bucket, points, label });
+  /** Adds points that were bought or given. With a request id it happens once. */
+  const add = (addition: Addition) =>
+    database.whole(() => {
+      const { teamId, requestId, bucket } = addition;
+      const isKnown =
+        requestId !== undefined &&
+        read(teamId, requestId, "add").some((added) => added.bucket === bucket);
+      if (!isKnown) write("add", addition);
+    });
 
   /** Sets the price aside. What can't be paid is refused, and nothing has happened then. */
   const reserve = (hold: Hold) =>
@@ -130,11 +159,31 @@ export function createWallet(database: Database, now: () => number) {
   const entries = (teamId: number) =>
     database.rows<Entry>(
       `select request_id as requestId, bucket, amount / ${parts}.0 as points, kind
-       from wallet_entries where team_id = ? and request_id is not null order by id`,
+       from wallet_entries
+       where team_id = ? and request_id is not null and kind <> 'add' order by id`,
       teamId,
     );
 
-  return { balance, add, reserve, charge, giveBack, accountOf, entries };
+  /** The newest first. Their sum is the balance: a price counts from when it was set aside. */
+  function movements(teamId: number, search: MovementSearch) {
+    const { bucket, page, size, accountId = null } = search;
+    const found = `from wallet_entries where team_id = ?1 and bucket = ?2 and kind <> 'charge'
+      and (?3 is null or account_id = ?3)`;
+    const place = [teamId, bucket, accountId];
+    const rows = database.rows<Movement>(
+      `select id, iif(kind = 'reserve', -amount, amount) / ${parts}.0 as points,
+         iif(kind = 'return', label || '（退回）', label) as label, created_at as createdAt,
+         request_id as requestId
+       ${found} order by created_at desc, id desc limit ?4 offset ?5`,
+      ...place,
+      size,
+      (page - 1) * size,
+    );
+    const total = database.row<{ count: number }>(`select count(*) as count ${found}`, ...place);
+    return { rows, total: total?.count ?? 0 };
+  }
+
+  return { balance, add, reserve, charge, giveBack, accountOf, entries, movements };
 }
 
 const isSame = (one: Hold, other: Hold) =>

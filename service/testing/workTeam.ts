@@ -18,7 +18,7 @@ export const orders = {
   film: {
     path: "video",
     model: "tarvo_film_lite",
-    prompt: "镜头缓缓推近",
+    prompt: "海浪拍打沙滩",
     duration: 5,
     resolution: "480p",
     ratio: "9:16",

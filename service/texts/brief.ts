@@ -33,24 +33,24 @@ const themes = [
   /《([^》]+)》/,
 ];
 const kind =
-  /的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
+  /[一二两三四五六\d]+[名位]$|的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
 /** What the text is for, which is no part of it: "想拍一条60秒的视频". */
 const purpose =
-  /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|拍|录|写|做|放).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$/;
+  /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|拍|录|写|做|放).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$|^卖给.{1,6}$/;
 /** How people say what they sell, or who they are. */
 const trade = /^我们?是?(?:专门)?(?:做|卖|开|经营|教)([^，。]{2,16}?)的$/;
-const role = /^我(?:们)?(?:是|叫)(.{2,20})$/;
+const role = /^我(?:们)?(?:是|叫)(?![不否怎想觉因为从在])(.{2,20})$/;
 const introduction = /自我介绍|介绍一?下?我?自己/;
 const audience = /^(?:提醒|讲给|说给|发给|送给)/;
 /** Whom it is told to, and who offers it. */
 const telling =
-  /^(?:提醒(?=.{3})|(?:想|要)?(?:告诉|教|提醒|带|劝|让)大家(?:知道)?|[给对向跟].{1,8}?(?:讲讲?|介绍|说说?)(?=.{2})|我们?(?:家|店里?|公司|厂)的?(?=.{2}))/;
+  /^(?:提醒(?=.{3})|(?:想|要)?(?:告诉|教|提醒|带|劝|让)大家(?:知道)?|[给对向跟].{1,8}?(?:讲讲?|介绍|说说?)(?=.{2})|我们?(?:家|店里?|公司|厂|新?开了)(?:的|一?[家间个])?(?=.{2}))/;
 const politeness =
   /^(?:请(?![假客教])|麻烦你?|能不能|可以|帮我|帮忙|给我|替我|我想要?|我要|需要|我认为|我觉得|写给|应聘)+/;
 const order =
   /^(?:写|创作|生成|设计|制定|编写|起草|做|来)[一1两]?(?:篇|份|个|段|首|条|封|些|套|则)/;
 const lead =
-  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|招聘|急?招|诚聘|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
+  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|(?:.{1,6}店|.{1,4}公司|我们)?(?:急?招聘?|诚聘|找)(?:一?[名位个])(?=.{2})|(?:.{1,6}店|.{1,4}公司|我们)?(?:急招|招聘|诚聘|招(?![牌待呼手生]))|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
 
 export function readBrief(written: string): Brief {
   const text = written.trim();
@@ -105,16 +105,17 @@ function askedLength(text: string): number | undefined {
 const signs = {
   /** What is still to come. */
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
-  /** Where, when and for how much. */
-  gain: /包吃|包住|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资/,
+  /** What a job gives, and where it is. */
+  gain: /包吃|包住|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资|月休|远程|每[天月时小]+\d+元|时薪/,
   place: /地点|地址|^在.{2,12}(?:路|街|区|市|县|店|号|附近|商场)$/,
+  /** Where, when and for how much. */
   term: /地点|薪资|工资|预算|^只有|^每[天周](?:练|学|能)?[\d一两几半]/,
-  bad: /(?<![不没])(?:慢|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|退货率?上升|成本上升|[太很][贵久吵咸油腻挤小脏]/,
+  bad: /(?<![不没])(?:慢(?![炒煮炖熬火工烤跑走下])|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|负的|亏|嫌|晚了|不会|退货\d|没签|没成|晚到|丢过|丢了|退货率?上升|成本上升|[太很][贵久吵咸油腻挤小脏]/,
 };
 
 /** Good news that is told in the words of bad. */
 const relief =
-  /解决|修复|修好|包赔|包退|包换|(?:投诉|退货|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
+  /零.{0,2}(?:错|投诉|事故)|解决|修复|修好|包赔|包退|包换|(?:投诉|退货|退费|退款|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
 
 /** The user's phrases by what they are good for. */
 export function sortPhrases({ subject, points, speaker }: Brief) {
@@ -132,10 +133,10 @@ export function sortPhrases({ subject, points, speaker }: Brief) {
     good: points.filter((point) => isPlain(point) && !isBad(point)),
     bad: points.filter(isBad),
     /** Everything at once, where there is anything. */
-    all: points.length > 0 ? [points.join("，")] : [],
+    told: points.length > 0 ? [points.join("，")] : [],
     speaker: speaker ? [speaker] : [],
-    gain: points.filter(isOf("gain")),
-    place: points.filter(isOf("place")),
-    need: points.filter((point) => !isOf("gain")(point) && !isOf("place")(point)),
+    offered: points.filter(isOf("gain")),
+    where: points.filter(isOf("place")),
+    asked: points.filter((point) => !isOf("gain")(point) && !isOf("place")(point)),
   };
 }

@@ -17,7 +17,7 @@ export interface Form {
 
 /**
  * Reads a form as it is written down: first the text, then its tables, each under a line "@name", with a
- * phrase a line, or several with " / " between them. A line that begins with an ideographic space belongs to
+ * phrase a line, or several with " / " between them; the first may stand beside the name. A line that begins with an ideographic space belongs to
  * the phrase before it. The phrases of "@=name" keep their order. Phrases after "[sign] " are for users whose
  * words have that sign, all others for those that no sign fits. A topic that is a whole sentence has the sign
  * 整句, and one that no field has words for 未知.
@@ -31,8 +31,9 @@ export interface Form {
 export function readForm(written: string): Form {
   const [text = "", ...parts] = written.trim().split(/(?:^|\n+)@/);
   const tables = parts.map((part) => {
-    const [name = "", ...rows] = part.split(/\n(?!　)/);
-    return { name: name.trim(), phrases: rows.flatMap(readRow) };
+    const [head = "", ...rows] = part.split(/\n(?!　)/);
+    const [, name = "", first] = /^(\S+)(?: (.*))?$/s.exec(head.trim()) ?? [];
+    return { name, phrases: (first ? [first, ...rows] : rows).flatMap(readRow) };
   });
   return {
     text: text.trim(),

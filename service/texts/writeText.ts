@@ -11,20 +11,30 @@ interface Options {
 }
 
 /** Writes about what the user asked for, in their words and as long as they asked. */
-export function writeText(form: Form, brief: Brief, { seed, room = 0.5 }: Options): string {
+export function writeText(form: Form, wish: Brief, { seed, room = 0.5 }: Options): string {
+  const brief = form.text.includes("{speaker}") ? wish : aboutSpeaker(wish);
   const { text, subject, thing, points, field, length } = brief;
   const isSentence = thing !== subject;
-  const first = sortPhrases(brief);
   const words = wordsOf(field);
+  // Who tells enough needs nothing of what is usually said.
+  const usual = (phrases: Tables[string] = [], most: number) =>
+    points.length > 1 ? [] : createDice(seed).shuffled(phrases).slice(0, most);
+  const first = {
+    ...sortPhrases(brief),
+    merits: usual(words.merit, 2),
+    tips: usual(words.tip, 3),
+    advised: usual([""], 1),
+  };
+  const signs = [isSentence ? "整句" : "", field === "life" ? "未知" : ""];
+  const own = fittingTables(form, [text, ...signs].join("\n"));
+  const merits = own.merit?.length ? own.merit : words.merit;
   const tables: Tables = {
-    point: words.merit,
-    good: words.merit,
-    item: words.merit,
+    point: merits,
+    good: merits,
+    item: merits,
     ...words,
-    ...fittingTables(
-      form,
-      `${text}${isSentence ? "\n整句" : ""}${field === "life" ? "\n未知" : ""}`,
-    ),
+    ...own,
+    merit: merits,
     subject: [subject],
     thing: [thing],
     text: [text.replace(/[。！!？?，,]+$/, "")],
@@ -41,6 +51,13 @@ export function writeText(form: Form, brief: Brief, { seed, room = 0.5 }: Option
   const distance = (draft: string) => Math.abs(lengthOf(draft) - length);
   const [closest = ""] = drafts.sort((one, other) => distance(one) - distance(other));
   return shortened(closest, length);
+}
+
+/** Where nobody speaks to others, who the user is belongs to what they tell. */
+function aboutSpeaker(brief: Brief): Brief {
+  const { speaker, subject, points } = brief;
+  if (!speaker || speaker === subject) return brief;
+  return { ...brief, subject: speaker, thing: speaker, points: [subject, ...points] };
 }
 
 const sizes = [0, 0.15, 0.3, 0.5, 0.7, 0.9, 1.2, 1.6, 2.2, 3, 4];

@@ -3,6 +3,7 @@ import { photoAvatar } from "./avatars/photoAvatar";
 import { talkingAvatar } from "./avatars/talkingAvatar";
 import { callTool } from "./calls/callsApi";
 import { voiceTools } from "./clones/voices";
+import { cutout } from "./edits/cutout";
 import { linkTools } from "./links/linksApi";
 import { music } from "./music/music";
 import { novelTools } from "./novels/novelsApi";
@@ -19,6 +20,7 @@ import { writing } from "./writing/writing";
 /** All that a team can pay for, and what phones ask beside. */
 export const tools = (parts: ToolParts): ToolRow[] => [
   pictures,
+  cutout,
   videos,
   music,
   scripts,

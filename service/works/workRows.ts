@@ -22,9 +22,18 @@ const sourceOf = (task: Task) =>
     ({ path, tool }) => path === task.path && (tool === undefined || tool === toolIdOf(task)),
   );
 
-const model = v.fallback(v.optional(v.string()), undefined);
-const readModels = v.fallback(
-  v.object({ record: v.object({ model, input: v.optional(v.object({ model })) }) }),
+const someText = v.fallback(v.optional(v.string()), undefined);
+const someId = v.fallback(v.optional(v.number()), undefined);
+/** What orders say alike, if they say it. */
+const readOrder = v.fallback(
+  v.object({
+    record: v.object({
+      model: someText,
+      input: v.optional(v.object({ model: someText })),
+      templateId: someId,
+      template: v.optional(v.object({ id: someId })),
+    }),
+  }),
   { record: {} },
 );
 
@@ -38,7 +47,8 @@ export function workRow(
   if (!maker) return [];
   const { source, mediaKind, prefix = source, isFollowed, models = [], page } = maker;
   const { teamId, requestId, createdAt, toldAt, id, text } = task;
-  const { record } = v.parse(readModels, quote);
+  const { record } = v.parse(readOrder, quote);
+  const ordered = record.input?.model ?? record.model ?? source;
   const isPicture = mediaKind === "image";
   const isOver = status === "completed" || status === "failed";
   const isFiled = archive?.status === "ready" || archive?.status === "removed";
@@ -51,18 +61,19 @@ export function workRow(
   const usualPage = typeof page === "number" ? page : undefined;
   const story = quote && family.storyOf?.(quote);
   const toolId = story?.insId ?? toolIdOf(task) ?? usualPage;
+  const templateId = record.templateId ?? record.template?.id;
   return {
     id: isFollowed ? (id ?? requestId) : `${prefix}:${requestId}`,
     teamId,
     ...(isFollowed && origin),
-    model: models[0] ?? record.input?.model ?? record.model ?? source,
+    model: models.includes(ordered) ? ordered : (models[0] ?? ordered),
     status:
       archive?.status === "removed" ? "removed" : status === "preparing" ? "processing" : status,
     createdAt,
     ...(isOver && toldAt > 0 && { updatedAt: toldAt }),
     name,
     source,
-    ...(!(isFollowed && hasTask) && toolId && { toolId }),
+    ...(!(isFollowed && hasTask) && toolId && { toolId, ...(templateId && { templateId }) }),
     ...(mediaKind && { mediaKind }),
     ...(fileId && { fileId }),
     ...(status === "failed" && { message: `生成失败：${task.message.replace(/^生成失败：/, "")}` }),

@@ -34,7 +34,7 @@ test("whatever a team makes stands in one list, the newest first", async () => {
       status: "completed",
       fileId: expect.any(Number),
     },
-    { name: "镜头缓缓推近", videoUrl: expect.stringMatching("^https://"), originalVideo: true },
+    { name: "海浪拍打沙滩", videoUrl: expect.stringMatching("^https://"), originalVideo: true },
     { mediaKind: "image", status: "completed", fileId: expect.any(Number) },
     { name: "一只橘猫 在窗台上晒太阳", mediaKind: "image", originalImage: true },
   ]);

@@ -28,18 +28,18 @@ const readPage = reader(
   "作品分页参数无效",
 );
 
+/** Some works were never ordered from a family, or from one that is gone. */
+const nobody: Family = { path: "", noun: "作品", tools: [], offers: [] };
+
 /** All that a team has made or is making, whoever of it and with whichever tool. */
 export function addWorks({ get }: Operations, families: Family[], parts: Parts) {
   const { store, teams } = parts;
   const { nameOf } = createWorkNames(parts);
   const readingOf = createTaskReadings(parts, wordsOf({ noun: "作品" }));
-  /** A tool that was taken out of the service leaves works without a way to tell of them. */
   const rowFor = (accountId: string) => (task: Task) => {
-    const family = families.find(({ path }) => path === task.path);
+    const family = families.find(({ path }) => path === task.path) ?? nobody;
     const isOwn = task.accountId === accountId;
-    return family
-      ? workRow(readingOf(task), family, { name: nameOf(task, family, isOwn), isOwn })
-      : [];
+    return workRow(readingOf(task), family, { name: nameOf(task, family, isOwn), isOwn });
   };
 
   get("mobile/works", readPage, ({ teamId, page, size, ...scope }, { id: accountId }) => {

@@ -17,6 +17,7 @@ export { CloudScreen } from "@/library/CloudScreen";
 export { ImageGenerationScreen } from "@/pictures/drawing/DrawingScreen";
 export { imageTemplateSeed } from "@/pictures/drawing/drawingForm";
 export { VoiceCloneScreen } from "@/sounds/clones/team/VoiceCloneScreen";
+export { TeamScreen } from "@/teams/TeamScreen";
 export { OrlimTemplatesScreen } from "@/templates/OrlimTemplatesScreen";
 export { orlimTemplateSeed, orlimTemplates } from "@/templates/orlimTemplateCatalog";
 export { VideoGenerationScreen } from "@/videos/generation/VideoGenerationScreen";

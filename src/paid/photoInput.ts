@@ -28,7 +28,7 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
   const store = createStore<PhotoState>(() => ({ isUploading: false }));
   const { getState, setState } = store;
   let isPicking = false;
-  /** Moves with each opening and closing of the upload, so that nothing late is taken over. */
+  /** Moves with each end of an upload, so that nothing late is taken over. */
   const newest = createNewest();
   let afterwards = () => {};
 
@@ -52,9 +52,9 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
     }
   }
 
-  /** `then` follows once the photo is in the form. */
+  /** `then` follows once the photo is in the form. A second quick tap changes nothing. */
   function upload(then = () => {}) {
-    newest.begin();
+    if (getState().isUploading) return;
     afterwards = then;
     setState({ isUploading: true });
   }

@@ -1,4 +1,4 @@
-import { effects } from "@/videos/effects";
+import { findEffect, isEffectProfile } from "@/videos/effects/effectTools";
 
 import {
   type OrlimTemplate,
@@ -49,7 +49,6 @@ test("the search finds what it offers", () => {
 
 type Rule = (template: OrlimTemplate, text: string) => unknown;
 const pictures = ({ imageList = [] }: OrlimTemplate) => imageList.length;
-const effectIds = effects.flatMap(({ details }) => details.map(({ id }) => id));
 const asksForFilm = /参考视频|视频\s*\d|video/i;
 
 /** What the forms of the tools can take. */
@@ -68,8 +67,11 @@ const rules: [string, number[], Rule][] = [
   ["joins up to four pictures", [303], (it, text) => pictures(it) <= 4 && text.length <= 300],
   ["moves one picture", [300], (it, text) => pictures(it) <= 1 && text.length <= 1000],
   ["needs no film to refer to", [300, 427, 428], (_, text) => !asksForFilm.test(text)],
-  ["presets an effect", [305], ({ templateId = 0 }) => effectIds.includes(templateId)],
-  ["presets a dance or song", [304, 329, 330, 331], ({ templateId }) => templateId],
+  [
+    "presets an effect, a dance or a song",
+    [304, 305, 329, 330, 331],
+    ({ insId, templateId = 0 }) => isEffectProfile(insId) && findEffect(templateId, insId),
+  ],
   [
     "is drawn by the poster tool's own model",
     [314],

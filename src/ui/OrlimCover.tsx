@@ -66,17 +66,19 @@ function LazyCover({ url, height, onRetry }: LazyCoverProps) {
   );
 }
 
+/** A finger that rests on it would lose its tap when the picture takes its place. */
 const Approach = ({ onNear }: { onNear(): void }) => (
   <View
     ref={useNearWindow(onNear)}
     collapsable={false}
-    style={StyleSheet.absoluteFill}
+    style={styles.approach}
     onLayout={mediaViewport.notify}
   />
 );
 
 const styles = StyleSheet.create({
   box: { width: "100%", borderRadius: 10, overflow: "hidden", backgroundColor: "#1c1e1e" },
+  approach: { ...StyleSheet.absoluteFill, pointerEvents: "none" },
   retry: { flex: 1, minHeight: 44, alignItems: "center", justifyContent: "center", gap: 4 },
   failure: { color: "#9a9f9e", fontSize: 10 },
   again: { color: "#e4e7e6", fontSize: 12 },

@@ -113,6 +113,8 @@ function List<Entry>({ entries, keyOf, show, columns = 1, ...props }: ListProps<
         </View>
       )}
       numColumns={columns}
+      // New entries push nothing out of sight, neither what is read nor the top of the page.
+      maintainVisibleContentPosition={{ disabled: place !== undefined && place.current < 50 }}
       ListHeaderComponent={top}
       ListFooterComponent={end}
       ListEmptyComponent={empty}

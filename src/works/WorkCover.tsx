@@ -1,8 +1,7 @@
 import { useEffect, useState } from "react";
-import { StyleSheet, View } from "react-native";
-import { FilmView, openFilm } from "@/platform/films";
+import { StyleSheet } from "react-native";
+import { FilmStill } from "@/library/FilmStill";
 import { Picture } from "@/platform/Picture";
-import { usePlayback } from "@/platform/playback";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { useWorkPreview } from "./detail/useWorkPreview";
 import type { WorkRecord } from "./workRecords";
@@ -42,15 +41,6 @@ function Cover({ accountId, work }: WorkCoverProps) {
   if (!preview || preview.kind === "text" || preview.url === "" || preview.url === failed)
     return null;
   const { url } = preview;
-  if (work.mediaKind === undefined) return <NativeVideoCover key={url} url={url} />;
+  if (work.mediaKind === undefined) return <FilmStill key={url} url={url} />;
   return <Picture address={url} style={StyleSheet.absoluteFill} onError={() => setFailed(url)} />;
-}
-
-function NativeVideoCover({ url }: { url: string }) {
-  const film = usePlayback(() => openFilm(url, { muted: true, isStill: true }));
-  return (
-    <View style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
-      <FilmView film={film} controls={false} fit="cover" style={StyleSheet.absoluteFill} />
-    </View>
-  );
 }

@@ -42,12 +42,14 @@ const readIdentity = (teamId: number) =>
 const readFileId = reader(v.object({ fileId: v.optional(wholeNumber(1)) }), "作品文件编号无效");
 
 const flag = v.fallback(v.optional(v.boolean()), undefined);
-/** What leads back to where a work was made: a task of the cloud, or else the tool. */
+const pageId = v.fallback(v.optional(wholeNumber(1)), undefined);
+/** What leads back to where a work was made: a task of the cloud, or else the tool and the template. */
 const readOrigin = reader(
   v.object({
     originalImage: flag,
     originalVideo: flag,
-    toolId: v.fallback(v.optional(wholeNumber(1)), undefined),
+    toolId: pageId,
+    templateId: pageId,
   }),
   "作品记录身份或状态无效",
 );
@@ -96,7 +98,7 @@ function readWork(value: unknown, teamId: number) {
   demandSaved(identity);
   const { id, model, status, createdAt, updatedAt, name, source, fileId, mediaKind } = identity;
   const addresses = addressesOf(value, identity);
-  const { originalImage, originalVideo, toolId } = readOrigin(value);
+  const { originalImage, originalVideo, toolId, templateId } = readOrigin(value);
   const isCloud = source === "cloud-generation";
   const isFilm = isCloud && originalVideo === true && mediaKind === undefined;
   const isPicture = isCloud && originalImage === true && mediaKind === "image";
@@ -118,6 +120,7 @@ function readWork(value: unknown, teamId: number) {
     ...(name !== undefined && { name }),
     ...(source !== undefined && { source }),
     ...(toolId !== undefined && { toolId }),
+    ...(templateId !== undefined && { templateId }),
     ...(fileId && { fileId }),
     ...(mediaKind && { mediaKind }),
     ...addresses,

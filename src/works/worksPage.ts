@@ -61,12 +61,12 @@ export function createWorksPage(scope: WorkListScope, rules: WorkListRules) {
   }
 
   async function openTool(work: WorkRecord, { onOpenWork }: WorkWays) {
-    const { id, toolId } = work;
+    const { id, toolId: profileId, templateId } = work;
     const isWanted = attention.watch();
     demand(hasPage(work), "这条作品缺少可核对的原创作入口");
     const template = await templateOf(accountId, teamId, id.split(":").at(-1) ?? id);
-    const place = template && { profileId: template.insId, templateId: template.id };
-    if (isWanted()) onOpenWork?.({ teamId, profileId: toolId, ...place });
+    const page = template && { profileId: template.insId, templateId: template.id };
+    if (isWanted()) onOpenWork?.({ teamId, profileId, templateId, ...page });
   }
 
   const wayOf = (work: WorkRecord) => {

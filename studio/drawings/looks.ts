@@ -2,6 +2,8 @@ import type { Canvas } from "@napi-rs/canvas";
 import { styles } from "../picture/styles";
 import type { Title } from "../picture/writing";
 import { createRandom } from "../renderer/random";
+import { readWish } from "../words/readWish";
+import { drawn } from "../words/seen";
 import {
   blots,
   cover,
@@ -306,23 +308,8 @@ export const looks = {
 
 export type LookName = keyof typeof looks;
 
-const named: [RegExp, LookName][] = [
-  [/像素/, "pixel"],
-  [/水墨/, "ink"],
-  [/水彩/, "wash"],
-  [/绘本|蜡笔/, "crayon"],
-  [/黏土|粘土/, "clay"],
-  [/扁平/, "flat"],
-  [/厚涂|油画/, "impasto"],
-  [/二次元/, "anime"],
-  [/黑白漫画|美漫/, "comic"],
-  [/漫画/, "meadow"],
-  [/胶片|老照片/, "photo"],
-];
-
 /** The studio's own hand follows a prompt that names a style; every other style was chosen for itself. */
 export const lookFor = (chosen: LookName, prompt: string): Look => {
   const isOpen = chosen === "clear" || chosen === "soft";
-  const wanted = isOpen && named.find(([words]) => words.test(prompt));
-  return looks[wanted ? wanted[1] : chosen];
+  return looks[(isOpen && drawn(readWish(prompt).words, "look")) || chosen];
 };

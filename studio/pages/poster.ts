@@ -22,33 +22,12 @@ export interface Poster {
   scene?: string;
 }
 
-/** What a poster shows that names only its occasion. */
-const occasions: [RegExp, string][] = [
-  [/中秋|月饼/, "风景 云海 夜"],
-  [/春节|新年|元旦|年货|开业|周年|大促|双十一|双11|618/, "礼盒 红 暖光"],
-  [/圣诞|冬至/, "礼盒 雪"],
-  [/情人节|七夕|婚/, "情侣 黄昏 半身"],
-  [/招[聘募新生]|培训|讲座|沙龙|论坛/, "女生 西装 城市 白天 半身"],
-  [/音乐节|演唱会|歌手|晚会/, "女生 唱歌 舞台 霓虹"],
-  [/健身|瑜伽|运动会|马拉松/, "女生 运动 城市 清晨 半身"],
-  [/毕业|开学|校园/, "女生 T恤 校园 白天 半身"],
-  [/读书|书店|阅读/, "书房"],
-  [/餐厅|菜单|餐饮|火锅/, "美食"],
-  [/宠物/, "猫 草原 白天"],
-  [/装修|家居|楼盘|地产/, "客厅"],
-];
-
 /** What stands on the poster, and the scene that it stands on. */
 function read({ text, seed, scene: told }: Wish & Poster) {
   const words = readPosterWords(text, seed);
-  const [name, shown] = occasions.find(([name]) => name.test(text)) ?? ["", "风景"];
-  // The name of a feast would be taken for a season.
-  const { purpose, scene } = sceneOf(text.replace(name, " "));
-  const { style: _, ...brief } = readBrief(
-    told ?? scene,
-    seed,
-    told ? "" : `${purpose} ${words.title} ${shown}`,
-  );
+  const { purpose, scene } = sceneOf(text);
+  const otherwise = told ? "" : `${purpose} ${words.title}`;
+  const { style: _, ...brief } = readBrief(told ?? scene, seed, otherwise);
   return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
 }
 

@@ -11,6 +11,11 @@ export interface Marks {
   nose: Dot;
   /** The sides of the face, on the height of the nose. */
   sides: readonly [Dot, Dot];
+  /** The hairline, the brows, the foot of the nose and the chin. */
+  heights: readonly Dot[];
+  jaws: readonly [Dot, Dot];
+  /** The outline of the lips. */
+  lips: readonly Dot[];
   /** Whether there is a face at all: above 0 it is likely. */
   sure: number;
 }
@@ -43,6 +48,9 @@ const places = {
   ],
   nose: 1,
   sides: [234, 454],
+  heights: [10, 9, 2, 152],
+  jaws: [172, 397],
+  lips: [61, 185, 40, 39, 37, 0, 267, 269, 270, 409, 291, 375, 321, 405, 314, 17, 84, 181, 91, 146],
 } as const;
 
 /** Finds the parts of a face. */
@@ -75,6 +83,9 @@ export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
     eyes: [opening(places.eyes[0]), opening(places.eyes[1])],
     nose: dot(places.nose),
     sides: [dot(places.sides[0]), dot(places.sides[1])],
+    heights: places.heights.map(dot),
+    jaws: [dot(places.jaws[0]), dot(places.jaws[1])],
+    lips: places.lips.map(dot),
     sure: sure![0]!,
   };
 }

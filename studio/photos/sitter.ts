@@ -121,7 +121,7 @@ function soften(pen: SKRSContext2D, left: number, right: number) {
 }
 
 /** The light of the scene on the sitter, and its glow along the edge towards the sun. */
-function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
+export function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
   const { width, height } = figure;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");

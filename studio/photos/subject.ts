@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import { copyOf, type Picture } from "../renderer/paint";
 import { asideOf } from "./aside";
@@ -73,38 +73,54 @@ export function outlineOn(photo: Picture): Canvas | undefined {
 /** How likely each dot of a copy belongs to the subject, up to 255. */
 function guessOn(photo: Picture, width: number, height: number): Uint8Array {
   const pen = createCanvas(width, height).getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  /** Looks at a part of the photo, in parts of its sides, and tells where in it the subject ends. */
-  function look(left: number, top: number, right: number, foot: number): Box {
-    const { size } = seeSubject;
-    const [x, y] = [left * photo.width, top * photo.height];
-    const [wide, high] = [(right - left) * photo.width, (foot - top) * photo.height];
-    const [cover] = seeSubject.look((near) =>
-      near.drawImage(photo, x, y, wide, high, 0, 0, size, size),
-    );
-    const seen = createCanvas(size, size);
-    const image = seen.getContext("2d").createImageData(size, size);
-    cover!.forEach((share, dot) => {
-      image.data[dot * 4 + 3] = 255 * share;
-    });
-    seen.getContext("2d").putImageData(image, 0, 0);
-    pen.clearRect(0, 0, width, height);
-    pen.drawImage(seen, left * width, top * height, (right - left) * width, (foot - top) * height);
-    return boxOf(cover!, size);
-  }
-  const [left, top, right, foot] = look(0, 0, 1, 1);
+  const [left, top, right, foot] = coverFigures(pen, photo, [0, 0, 1, 1]);
   const size = Math.max(right - left, foot - top);
   // What is small on the photo is looked at again from near.
   if (size > 0 && size < 0.75) {
     const room = size / 4;
     const inside = (value: number) => Math.min(1, Math.max(0, value));
-    look(inside(left - room), inside(top - room), inside(right + room), inside(foot + room));
+    pen.clearRect(0, 0, width, height);
+    coverFigures(pen, photo, [
+      inside(left - room),
+      inside(top - room),
+      inside(right + room),
+      inside(foot + room),
+    ]);
   }
-  const { data } = pen.getImageData(0, 0, width, height);
-  return Uint8Array.from({ length: width * height }, (_, dot) => data[dot * 4 + 3]!);
+  return alphaOf(pen);
 }
 
-type Box = [left: number, top: number, right: number, foot: number];
+export function alphaOf(pen: SKRSContext2D): Uint8Array {
+  const { width, height } = pen.canvas;
+  const { data } = pen.getImageData(0, 0, width, height);
+  return new Uint8Array(width * height).map((_, dot) => data[dot * 4 + 3]!);
+}
+
+/** Looks at a part of a photo and covers whom or what it sees on a copy; tells where in that part that is. */
+export function coverFigures(
+  pen: SKRSContext2D,
+  photo: Picture,
+  [left, top, right, foot]: Box,
+): Box {
+  const { size, look } = seeSubject;
+  const place = (width: number, height: number) =>
+    [left * width, top * height, (right - left) * width, (foot - top) * height] as const;
+  const [cover] = look((near) =>
+    near.drawImage(photo, ...place(photo.width, photo.height), 0, 0, size, size),
+  );
+  const seen = createCanvas(size, size);
+  const image = seen.getContext("2d").createImageData(size, size);
+  cover!.forEach((share, dot) => {
+    image.data[dot * 4 + 3] = 255 * share;
+  });
+  seen.getContext("2d").putImageData(image, 0, 0);
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(seen, ...place(pen.canvas.width, pen.canvas.height));
+  return boxOf(cover!, size);
+}
+
+/** In parts of the sides of a photo. */
+export type Box = [left: number, top: number, right: number, foot: number];
 
 /** Where a square mask is covered, in parts of its side. */
 function boxOf(cover: Float32Array, size: number): Box {

@@ -56,7 +56,6 @@ export type Brief = {
   /** −1 light from the left, 1 from the right. */
   side: number;
   style?: StyleName;
-  isRainy?: true;
   /** What falls, flies or runs there. */
   weather?: Weather;
   /** Things are cut from crystal. */
@@ -182,19 +181,24 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
   const isScene = subject.kind === "view" || subject.kind === "room";
-  const places = words.filter(({ kind }) => kind === "place" || kind === "plant");
+  const places = words.filter(
+    ({ kind, draws }) => kind === "place" || (kind === "plant" && !draws.thing),
+  );
   const seen = places.filter(({ part }) => !isScene || part !== "where");
   const named =
     drawn(seen, "setting") ?? drawn(places, "setting") ?? drawn(words, "setting", "clothing");
-  const isRainy =
-    drawn(words, "weather") === "rain" && subject.kind !== "thing" && !(named && named in indoors);
+  // Under a roof nothing falls or flies, but for steam and paper.
+  const isOutside = !(named && named in indoors) && subject.kind !== "room";
+  const told = drawn(words, "weather");
+  const weather = isOutside || told === "steam" || told === "confetti" ? told : undefined;
   const mood = drawn(words, "mood", "hour", "weather");
   const place = named === "hut" && mood === "snow" ? "snowhut" : named;
   const style = drawn(words, "style");
-  const weather = drawn(words, "weather");
   const setting =
     (ground !== undefined && subject.kind !== "view" ? "studio" : place) ??
-    random.pick(isRainy ? inRain : placesFor(subject, drawn(words, "play") === "stride"));
+    random.pick(
+      weather === "rain" ? inRain : placesFor(subject, drawn(words, "play") === "stride"),
+    );
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const colours =
@@ -208,7 +212,6 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     colours,
     ...(drawn(words, "isAside") && { aside: side * 0.15 }),
     ...(style && { style }),
-    ...(isRainy && { isRainy }),
     ...(weather && { weather }),
     ...(drawn(words, "isCrystal") && { isCrystal: true }),
     ...(ground !== undefined && { ground }),

@@ -1,5 +1,6 @@
 import type { Creature } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
+import type { HeadwearName } from "../clothes/headwear";
 import type { HairStyle } from "../figures/hair";
 import type { Age, Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
@@ -52,8 +53,12 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const isGarment = clothes.some(({ draws }) => Object.keys(draws).length === 0);
   if (costume && isGarment) return { kind: "garment", costume };
-  if (thing) return { kind: "thing", thing };
-  if (clothes.length > 0) return choosePerson(words, random, anyone(random), thing);
+  const isPlace = words.some(({ kind }) => kind === "place" || kind === "plant");
+  // Of a feast a place is more to see than its cake.
+  if (thing && (isThing || !isPlace)) return { kind: "thing", thing };
+  // "招聘" and "古风" tell how people are dressed; where a place is named too, that is enough to see.
+  if (clothes.length > 0 || (costume && !isPlace))
+    return choosePerson(words, random, anyone(random), thing);
   const room = drawn(words, "room");
   return room ? { kind: "room", room } : { kind: "view" };
 }
@@ -72,7 +77,9 @@ const isChild = (age: Age) => age === "girl" || age === "boy";
 
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 function peopleIn(words: readonly Word[], random: Random): Named[] {
-  const named = words.filter(({ kind, part }) => kind === "person" && part !== "of");
+  const named = words.filter(
+    ({ kind, part, draws }) => (kind === "person" || draws.people) && part !== "of",
+  );
   const found: Named[] = [];
   for (const word of named) {
     const { people = [] } = word.draws;
@@ -106,7 +113,7 @@ function choosePet(
   beside: ThingName | undefined,
 ): Animal {
   // Without them it would be taken for a dog.
-  const hat = drawn(words, "headwear") ?? (animal === "deer" ? "antlers" : undefined),
+  const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined),
     outfit = drawn(words, "outfit"),
     shot = drawn(words, "shot", "view"),
     coat = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal));
@@ -125,6 +132,9 @@ function choosePet(
 /** Someone who walks away is seen from behind. */
 const bearing = (words: readonly Word[]) =>
   words.find(({ draws: { pose } }) => pose && pose !== "walk" && pose !== "show")?.draws.pose;
+
+/** Only who wears armour has a helmet with a plume. */
+const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? "hardhat" : hat);
 
 /** Too large for a hand. */
 const bulky = new Set<ThingName>([...vehicles, "sofa", "piano", "tree", "crane"]);
@@ -153,10 +163,10 @@ function choosePerson(
         : "half");
   // Whoever has both hands free, and room for them, does something with them.
   const isFree = isAlone && shot !== "close";
-  const pose =
-    bearing(words) ??
-    drawn(words, "pose") ??
-    (isFree ? random.pick(stances(person, shot)) : holds ? "show" : "rest");
+  const usualPose = isFree ? random.pick(stances(person, shot)) : holds ? "show" : "rest";
+  const told = bearing(words) ?? drawn(words, "pose") ?? usualPose;
+  // Swinging arms would carry an umbrella before the face.
+  const pose = holds === "umbrella" ? "show" : told;
   const isGlad = holds || isGroup || isChild(age);
   const [least, most] = isGlad ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
   const usual = random.between(least, most);
@@ -204,7 +214,8 @@ function dressUp(
   const wanted = named ?? usual ?? random.pick(wardrobe[age]);
   const costume = (isMale && forMen[wanted]) || wanted;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
-  const headwear = drawn(words, "headwear", "clothing");
+  const hat = drawn(words, "headwear", "clothing");
+  const headwear = costume === "armour" ? hat : modernHat(hat);
   const dye = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
   const usualHair = random.pick((headwear ? flatHair : isOldDress ? oldHair : hairOf)[age]);
   return {

@@ -1,6 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { seat } from "../photos/sitter";
-import { rain } from "../places/rain";
 import { furnish, type RoomName } from "../places/rooms";
 import type { Scene, Setting } from "../places/scenery";
 import { settings } from "../places/settings";
@@ -22,12 +21,11 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const { back, subject, front } = paintLayers(brief, width, height);
-  const air = brief.weather && !brief.isRainy && createAir(brief, moodOf(brief), width, height);
+  const air = brief.weather && createAir(brief, moodOf(brief), width, height);
   pen.drawImage(back, 0, 0, width, height);
   if (air) air(pen, 1, false);
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   if (air) air(pen, 1, true);
-  if (brief.isRainy) rain(pen, width, height, brief.seed);
   finish(pen, width, height, moodOf(brief));
   if (brief.style) styles[brief.style](canvas);
   return canvas;

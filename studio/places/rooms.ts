@@ -25,7 +25,7 @@ import { white } from "../things/making";
 import { things } from "../things/things";
 
 /** The colours of a style of furnishing. */
-type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
+export type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
 
 /** A flat piece between a corner and two edges. */
 const flat = (corner: Vec, right: Vec, down: Vec, fine = 12): Sheet =>
@@ -376,6 +376,17 @@ const furniture = {
 } satisfies Record<string, Furnish>;
 
 export type RoomName = keyof typeof furniture;
+
+/** What stands in a room, without its walls and its floor. */
+export const piecesOf = (name: RoomName, decor: Decor, random: Random, side: number): Part[] =>
+  furniture[name](decor, random, side);
+
+/** Plants in pots, so far to both sides. */
+export const pots = ({ cloth, accent }: Decor, random: Random, aside: number): Part[] => [
+  ...at(plant(random, accent), -aside, -0.6, 0, 1.2),
+  ...at(plant(random, cloth), -aside + 1, 0.4, 0, 0.8),
+  ...at(plant(random, accent), aside, -0.2, 0, 1.3),
+];
 
 /** A furnished room, seen from the height of one's eyes. */
 export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {

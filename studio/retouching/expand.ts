@@ -13,11 +13,11 @@ export interface Expansion {
 /** What costs a difference of so much in all dots of a square. */
 const differing = (much: number) => 147 * much ** 2;
 /** To take something from another height or from the depth of the photo, and to show someone twice. */
-const aside = differing(110),
-  deep = differing(1500),
+const aside = differing(70),
+  deep = differing(700),
   twice = differing(120);
 /** So much of the photo along its edges goes on. */
-const rim = 0.1;
+const rim = 0.12;
 
 /** The photo on a larger canvas, on which all that it shows goes on. */
 export function expand(photo: Image, { width, height, left, top }: Expansion): Canvas {
@@ -29,16 +29,16 @@ export function expand(photo: Image, { width, height, left, top }: Expansion): C
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
   const isSubject = subjectOf(photo);
-  const longest = Math.max(width, height);
+  const shorter = Math.min(photo.width, photo.height);
 
   /** What lies at the edge goes on: the torso below, the horizon beside. */
   const costFor = (size: number): Cost => {
-    const scale = longest / size;
+    const scale = Math.max(width, height) / size;
     return (x, y, fromX, fromY) => {
       const edgeX = Math.min(right, Math.max(left, x * scale)),
         edgeY = Math.min(foot, Math.max(top, y * scale));
-      const across = Math.abs(fromX * scale - edgeX) / longest,
-        down = Math.abs(fromY * scale - edgeY) / longest;
+      const across = Math.abs(fromX * scale - edgeX) / shorter,
+        down = Math.abs(fromY * scale - edgeY) / shorter;
       const isTwice =
         isSubject(fromX * scale - left, fromY * scale - top) &&
         !isSubject(edgeX - left, edgeY - top);

@@ -91,7 +91,8 @@ function divide(pieces: Piece[]): Piece[][] {
 }
 
 function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
-  const first = words.length;
+  const first = words.length,
+    firstDeed = deeds.length;
   const earlier = words.findLast(isSubject);
   let own: Word | undefined;
   let deed: Deed | undefined;
@@ -100,7 +101,7 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     const { text, at, meaning } = piece;
     if (denials.test(text)) isDenied = true;
     if (text === "的") isDenied = false;
-    if (asking.test(text)) return;
+    if (asking.test(text) && !own) return;
     const isDone = isAct(piece);
     if (!isDone && !isNoun(piece) && !meaning) return;
     const word: Word = {
@@ -119,28 +120,42 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       deed = { act: word, ...(who && { who }) };
       deeds.push(deed);
     } else if (word.part === "subject" && deed) {
-      // "抱着猫的女孩" tells of the girl, "桌上放着一杯咖啡" of the coffee.
-      const isDoer = isAfter(clause, index);
-      if (isDoer) deed.who = word;
+      // "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee.
+      const told = toldBefore(clause, index);
+      const isMade = told && isAct(told) && own && deed.who === own && deed === deeds.at(firstDeed);
+      if (isMade && own) {
+        own.part = "of";
+        own = undefined;
+      } else if (told) deed.who = word;
       else if (deed.who || isBefore(clause, index)) word.part = "object";
-      if (!isDoer && bodies.has(word.kind)) deed.what ??= word;
+      if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
     }
     if (isSubject(word)) own ??= word;
   });
-  const told = words.slice(first);
-  for (const [index, word] of told.entries())
-    if (word.part === "of" || word.kind === "colour") {
-      const isHead = ({ kind, part }: Word) => part !== "of" && kind !== "act" && kind !== "colour";
-      const head = told.slice(index).find(isHead) ?? told.findLast(isHead);
-      if (head) word.of = head;
-    }
+  describe(words.slice(first));
+}
+
+/** Tells of each word that describes another one which that is: mostly the next. */
+function describe(told: Word[]) {
+  for (const [index, word] of told.entries()) {
+    const isColour = word.kind === "colour";
+    if (word.part !== "of" && !isColour) continue;
+    const isHead = ({ kind, part }: Word) =>
+      (isColour || part !== "of") && !/act|feat|feeling|colour/.test(kind ?? "");
+    const head = told.slice(index + 1).find(isHead) ?? told.slice(0, index).findLast(isHead);
+    if (head) word.of = head;
+  }
 }
 
 const isSubject = ({ part, kind, isDenied }: Word) =>
   part === "subject" && !isDenied && bodies.has(kind);
 
-/** Whether a noun belongs to what is told before it: "抱着猫的女孩", "奔跑的马". */
-const isAfter = (clause: Piece[], index: number) => before(clause, index)?.text === "的";
+/** The last word of what is told of a noun before it: "猫" in "抱着猫的女孩". A colour tells nothing. */
+function toldBefore(clause: Piece[], index: number): Piece | undefined {
+  const sign = clause.findLastIndex((piece, at) => at < index && !describes(piece));
+  const last = clause[sign - 1];
+  return clause[sign]?.text === "的" && last && !describes(last) ? last : undefined;
+}
 const isBefore = (clause: Piece[], index: number) => clause[index + 1]?.text === "的";
 
 const describes = ({ tag, meaning, text }: Piece) =>

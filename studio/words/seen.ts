@@ -21,13 +21,16 @@ export function drawn<Part extends keyof Draws>(
   return (first ?? telling[0])?.draws[part];
 }
 
-/** Whether a text names someone or something to look at, and not only a place or what is worn there. */
+/** Whether a text names someone or something to look at, and not only "people", a place or what is worn. */
 export const namesSubject = (wish: string | Telling): boolean =>
   seenIn(typeof wish === "string" ? readWish(wish) : wish).some(
-    ({ kind, draws: { animal, thing } }) =>
-      kind === "person" || animal !== undefined || (thing !== undefined && kind !== "act"),
+    ({ kind, draws: { people, animal, thing } }) => people || animal || (thing && kind !== "act"),
   );
 
-/** Whom a text is about, as it calls them. */
-export const roleIn = (text: string): string | undefined =>
-  seenIn(readWish(text)).find(({ kind, part }) => kind === "person" && part !== "of")?.text;
+/** Whether a text plays in old times; one princess in a long story is not enough. */
+export function isOldTimes(text: string): boolean {
+  const old = readWish(text).words.filter(({ draws: { costume = "" } }) =>
+    /hanfu|armour|fairy|cloak/.test(costume),
+  );
+  return old.length > text.length / 300;
+}

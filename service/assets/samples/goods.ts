@@ -18,7 +18,7 @@ export const goods: SampleFamily[] = [
       222033: { look: "女生 短发 毛衣 蓝色 窗 黄昏 侧脸 半身", references: ["沙发"] },
       222025: { look: "奶奶 衬衫 手机 田野 白天", references: ["手机"] },
       222021: { look: "王妃 簪花 汉服 红墙 夜 大特写", references: ["面霜"] },
-      222018: { look: "将军 头盔 铠甲 火锅 古城 雪", references: ["火锅"] },
+      222018: { look: "将军 头盔 铠甲 火锅面 古城 雪", references: ["火锅面"] },
       222014: { look: "情侣 毛衣 草原 星空夜", references: ["露营车"] },
       222011: { look: "少年 耳机 卫衣 街 霓虹 特写", references: ["耳机"] },
       222009: { look: "先生 大衣 黑色 银杏 抬头 半身", references: ["手表"] },

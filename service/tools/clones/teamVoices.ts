@@ -61,7 +61,7 @@ export function createTeamVoices({ database, teams, now }: Parts) {
   }
 
   const canManage = (accountId: string, teamId: number) =>
-    teams.memberOf(accountId, teamId).isOwner;
+    teams.memberOf(accountId, teamId).canManage;
 
   return {
     canManage,

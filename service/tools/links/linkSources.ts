@@ -1,9 +1,11 @@
-import { createHash } from "node:crypto";
+import { createHash, randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import type { Painter } from "../../../studio/studio";
 import type { Account } from "../../account/accounts";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
+import type { Quotes } from "../../orders/quotes";
+import type { TaskStore } from "../../orders/taskStore";
 import { refusalOf, refuse } from "../../refusal";
 import { createLinkRows, type Link, type LinkRow, type Owner } from "./linkRows";
 import { videoAt } from "./video";
@@ -12,6 +14,8 @@ interface Parts {
   database: Database;
   library: Library;
   painter: Painter;
+  quotes: Quotes;
+  store: TaskStore;
   now(): number;
 }
 
@@ -20,10 +24,11 @@ export type LinkSources = ReturnType<typeof createLinkSources>;
 /** Phones see a link being read for at least so long, and wait no longer than this for an answer. */
 const shortestWork = 1500;
 const patience = 8000;
+const soundPath = "mobile/link-audio";
 const unknown = { source: null, duration: null, bytes: null, sha256: null };
 
 /** Finds out what is behind links, and saves the sound for whom it was read. */
-export function createLinkSources({ database, library, painter, now }: Parts) {
+export function createLinkSources({ database, library, painter, quotes, store, now }: Parts) {
   const rows = createLinkRows(database, now);
   const underway = new Map<string, Promise<void>>();
 
@@ -70,7 +75,28 @@ export function createLinkSources({ database, library, painter, now }: Parts) {
   async function save(link: Link, name: string, sound: Uint8Array) {
     const requestId = `link ${link.requestId}`;
     const { record } = await library.add(link.teamId, { name, content: [sound], requestId });
-    rows.change(link, { fileId: record.id, saveProblem: "" });
+    database.whole(() => {
+      rows.change(link, { fileId: record.id, saveProblem: "" });
+      register(link, record.id);
+    });
+  }
+
+  /** The sound is a work like those that are paid for. */
+  function register(link: Link, fileId: number) {
+    const { teamId, requestId, accountId, profileId, proof } = rows.read(link);
+    const tool = JSON.stringify({ profileId });
+    const made = { record: { source: JSON.parse(proof) }, request: {}, fileIds: [], prices: [] };
+    const { quoteToken } = quotes.keep(accountId, teamId, { path: soundPath, tool, ...made });
+    const order = { teamId, requestId, accountId, path: soundPath, tool, quoteToken };
+    const task = store.add({ ...order, seed: 0, preparedAt: now() });
+    store.change(task, {
+      id: randomUUID(),
+      end: "completed",
+      toldAt: now(),
+      type: "wav",
+      savingAt: now(),
+      fileId,
+    });
   }
 
   function statusOf(row: LinkRow) {

@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { characterPurpose, characterTool } from "@/avatars/photo/character/characterTool";
 import { newSession, picture } from "@/library/testing/member";
 import { readImageModels } from "@/paid/imageModels";
 import { readTaskPage } from "@/paid/taskHistory";
@@ -115,7 +116,7 @@ type Act = (drawing: Drawing, team: Team, photoId: number) => Promise<unknown>;
 test.each<[string, string, Act, object, string]>([
   [
     "shows what nobody may order",
-    "血腥的战场",
+    "血腥的雪地",
     (drawing) => drawing.submit(),
     { status: "failed", notSubmitted: false, message: expect.stringMatching("^生成失败：") },
     "reserve return",
@@ -230,6 +231,25 @@ test("a service that was stopped in the middle goes on, with one charge and one 
   expect(readImageTask(value, team.teamId, drawing.requestId).archive?.status).toBe("ready");
   expect(await kinds(next)).toBe("reserve charge");
   rmSync(folder, { recursive: true });
+});
+
+const speaker = { profileId: characterTool.profileId, purpose: characterPurpose };
+
+test.each([
+  ["一只海龟在珊瑚礁间游动", {}, "还画不了「海龟」，换一个主角试试"],
+  ["舞台上弹吉他的男歌手", {}, "还画不了「弹吉他」，换一个动作试试"],
+  ["机器人客服，微笑", speaker, "「机器人」不能开口说话，换一个人物试试"],
+])("“%s” is refused before it has a price", async (prompt, tool, error) => {
+  const { image, teamId } = await openTeam();
+  const [model] = (await image(`models?teamId=${teamId}`)).value.items;
+  const { styleId, proportionId } = defaultImageForm(model);
+  const form = {
+    model: model.id,
+    prompt,
+    ...(tool === speaker ? tool : { styleId, proportionId }),
+  };
+  const { status, value } = await image("quote", form);
+  expect([status, value.error]).toEqual([400, error]);
 });
 
 test("a quote is paid once, in time, by the one who got it", async () => {

@@ -46,7 +46,8 @@ export const poster: Tool = {
     const scene = templateScene(template, prompt);
     const missing = undrawable(readWish(prompt));
     // What nobody knows is a reason for a poster, and need not be seen on it.
-    if (!scene && !reference && missing?.kind) demandPossible(missing);
+    const isNamed = missing?.kind !== undefined && missing.kind !== "idea";
+    if (!scene && !reference && isNamed) demandPossible(missing);
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const { name: ratio, width, height } = proportion;
     const origin = {

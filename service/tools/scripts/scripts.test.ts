@@ -59,7 +59,8 @@ const ofCase = (id: number): ScriptSource => ({ kind: "case", id, index: 0 });
 
 test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: ScriptSource }]>([
   [405, /将军/, () => ({ topic: " 女将军归来 " })],
-  [405, /奶奶/, () => ({ topic: "婆婆和儿媳的误会，古风" })],
+  [405, /婆婆/, () => ({ topic: "婆婆和儿媳的误会，古风" })],
+  [405, /救了一个独居老人/, () => ({ topic: "外卖员送错餐，却救了一个独居老人" })],
   [348, /这支.*口红/, () => ({ source: ofCase(46506) })],
   [418, /咖啡/, (source) => ({ source })],
   [417, /花/, () => ({ source: ofCase(46602) })],
@@ -81,7 +82,7 @@ test.each<[number, RegExp, (file: ScriptSource) => { topic?: string; source?: Sc
 
 test("a script that came too late has failed, so that the next one can be ordered", async () => {
   const { order } = await openTeam();
-  const script = await order(405, { topic: "月亮" });
+  const script = await order(405, { topic: "女将军归来" });
   expect((await script.read()).status).toBe(404);
   await pass(11 * 60_000);
   const failed = { status: "failed", retryable: false, message: "报价已到期，请重新报价" };

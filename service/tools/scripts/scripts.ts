@@ -74,6 +74,8 @@ const tool = (profileId: keyof typeof writings): Tool => ({
       refuse(400, "同款模板已下架，请重新选择");
     const picture = profileId === 405 ? undefined : await pictureOf(request, workshop);
     if (!picture && topic === "") refuse(400, "请输入短剧主题");
+    // What nothing can be told of is refused before it has a price.
+    if (!picture) write({ words: topic, colour: "" }, usualLength, createChoice(0));
     const terms = {
       ...(templateId !== undefined && { templateId }),
       model: model.id,

@@ -1,7 +1,8 @@
+import { type Kind, readWish } from "../../../studio/studio";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
 import { fittingTables, readForm } from "../../texts/form";
-import { arcs, details, endings, heroes, lives, moments, openings, worlds } from "./worlds";
+import { courses, details, endings, heroes, moments, openings, worlds } from "./worlds";
 
 interface Wish {
   theme: string;
@@ -15,9 +16,6 @@ interface Wish {
 }
 
 const longest = 2000;
-const roles =
-  /(?:外卖|快递)小哥|保安老.|老?(?:木匠|裁缝|船夫|渔夫|铁匠|书生|剑客|将军|司机|医生|警察|老师|护士|画家|歌手|厨师|老板(?!娘)|保安|老人|奶奶|爷爷|外婆|外公|母亲|父亲|妈妈|爸爸|女儿|儿子|女孩|男孩|姑娘|少年|公主|王子|皇帝|仙女|道士)|小(?:狐狸|兔子|熊|猫|狗|鹿|象|鸭|鸟|女孩|男孩)|机器人/;
-
 const between = readForm(moments);
 const { ordered } = between;
 
@@ -25,18 +23,20 @@ const { ordered } = between;
 export function writeStory({ theme, plot = "", surroundings = "", seed, room }: Wish): string {
   const world = worldOf(theme + plot) ?? worldOf(surroundings) ?? "都市";
   const dice = createDice(seed);
-  const someone = roles.exec(theme)?.[0];
-  const isAboutSomeone = someone !== undefined && theme.endsWith(someone);
-  const course = isAboutSomeone ? lives[world] : dice.pick(arcs[world]);
+  const told = readTheme(theme);
+  const hero = told.hero ?? readTheme(plot).hero ?? dice.pick(heroes[world]);
+  const kind = world === "悬疑" && told.kind === "thing" ? "riddle" : told.kind;
+  const course = dice.pick(courses[kind]);
   const tables = {
     ...fittingTables(between, world),
-    hero: [someone ?? roles.exec(plot)?.[0] ?? dice.pick(heroes[world])],
-    theme: [nameOf(theme)],
+    hero: [hero],
+    deed: [told.deed ?? ""],
+    theme: [told.name],
     detail: details[world],
     opening: openings[world],
     ending: endings[world],
   };
-  const parts = partsOf(plot);
+  const parts = partsOf(plot || (told.event ?? ""));
   const text = parts.length > 0 ? planned(parts.length) : free;
   const first = { part: parts.length > 0 ? parts : course.split("\n") };
   const tell = (size: number) =>
@@ -55,10 +55,25 @@ const planned = (steps: number) => {
   return `{opening}\n\n*part {part}。{detail*0-1}${telling}\n\n{ending}`;
 };
 
-/** Who gives a whole event as the theme is quoted. */
-function nameOf(theme: string): string {
-  const name = theme.replace(/^关于/, "");
-  return name.length > 8 && !/[“”]/.test(name) ? `“${name}”` : name;
+const things = new Set<Kind | undefined>(["place", "thing", "plant", "food", "hour", "weather"]);
+
+/** Whom a theme tells of, and what of them: "怕黑的小狐狸". A whole sentence is what happens. */
+function readTheme(theme: string) {
+  const name = theme.replace(/^关于|的(?:故事|传说)$/g, "").replace(/^一[个位只名]/, "");
+  const { head, words } = readWish(name);
+  const isAlive = head?.kind === "person" || head?.kind === "animal";
+  if (!head || !isAlive) return { kind: "thing", name } as const;
+  const hero = head.text;
+  const told = name.slice(0, name.lastIndexOf(hero)).replace(/的$/, "");
+  if (name.endsWith(hero)) {
+    const isPlaced = words.some((word) => word !== head && things.has(word.kind));
+    const isTold = told.length > 1 && !isPlaced;
+    return { kind: isTold ? "deed" : "someone", name, hero, deed: told } as const;
+  }
+  const isOwner = name.slice(head.at + hero.length).startsWith("的");
+  return isOwner
+    ? ({ kind: "thing", name } as const)
+    : ({ kind: "thing", name, hero, event: name } as const);
 }
 
 const worldOf = (words: string) => worlds.find(([, signs]) => signs.test(words))?.[0];

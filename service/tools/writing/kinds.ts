@@ -3,7 +3,7 @@ import { refuse } from "../../refusal";
 import { type Brief, readBrief } from "../../texts/brief";
 import { NothingToSay } from "../../texts/compose";
 import { createDice, type Dice } from "../../texts/dice";
-import type { FieldName } from "../../texts/fields";
+import { type FieldName, unansweredIn } from "../../texts/fields";
 import { type Form, readForm } from "../../texts/form";
 import { writeText } from "../../texts/writeText";
 import { writeAcrostic } from "./answers/acrostics";
@@ -56,7 +56,6 @@ const fields: Record<number, FieldName | undefined> = {
   155: "money",
   158: "life",
   190: "money",
-  222: "dining",
   227: "art",
 };
 
@@ -78,8 +77,14 @@ const skills: Record<number, string | undefined> = {
   204: fluent,
   207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
   216: "这句话暂时写不好译文。可以翻译问候、道谢、问路、购物和商务邮件里的常用短句，请换成这样的短句。",
+  241: "这个题目的古诗暂时写不好。可以写秋夜思乡、春景、登山行路、送别、清明和闲居，请换一个题目。",
   220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
 };
+
+/** These tell others how something is done. */
+const teaching = [140, 145, 210, 228];
+/** Says nothing that could be told. */
+const open = /怎么|怎样|如何|^[^，]{0,3}$/;
 
 interface Order {
   /** The writing tool, by either of its ids. */
@@ -89,10 +94,27 @@ interface Order {
   room: number;
 }
 
+/** Where a speech is given is not what it is about. */
+function heardAt(brief: Brief): Brief {
+  const [subject, ...points] = brief.points;
+  const isPlace = /(?:典礼|会|仪式|宴)上?$/.test(brief.subject);
+  return subject && isPlace ? { ...brief, subject, thing: "这件事", points } : brief;
+}
+
 export function writeKind({ profileId, topic, seed, room }: Order): string {
   const id = gridIdOf(profileId);
   const read = readBrief(topic);
-  const brief = { ...read, field: fields[id] ?? read.field };
+  const field = fields[id] ?? read.field;
+  // A shop that is visited serves what others sell.
+  const brief = {
+    ...(id === 158 ? heardAt(read) : read),
+    field: id === 222 && /food|drink/.test(field) ? "dining" : field,
+  };
+  const question = teaching.includes(id) ? unansweredIn(topic, brief.field) : undefined;
+  if (question && brief.points.every((point) => open.test(point)))
+    refuse(400, `「${question}」还答不上来，请把您的做法写进来，我来写成文案。`);
+  if (teaching.includes(id) && brief.field === "life" && brief.points.length < 2)
+    refuse(400, "请再写两三个要点，例如特点、做法或价格，才能写得具体。");
   const answer = answers[id];
   if (answer) return answer(brief, createDice(seed)) ?? refuse(400, skills[id] ?? unwritable);
   try {

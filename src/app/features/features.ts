@@ -112,7 +112,11 @@ const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
   Commerce: { target: "AIGC", title: "带货创作", page: "whole" },
   CommerceVideo: { target: "AIGC", title: "带货视频", page: "whole" },
   Billing: { title: "套餐与算力", page: "whole" },
-  Team: { title: "团队管理", backLabel: "返回我的" },
+  Team: {
+    title: "团队管理",
+    page: "whole",
+    load: async () => (await import("../later")).TeamScreen,
+  },
 };
 
 export const features: Record<FeatureKind, FeatureRow<FeatureDestination>> = rows;

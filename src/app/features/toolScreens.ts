@@ -2,9 +2,12 @@ import type { ComponentType } from "react";
 import { PhotoAvatarServiceScreen } from "@/avatars/photo/PhotoAvatarServiceScreen";
 import { VideoAvatarServiceScreen } from "@/avatars/talking/VideoAvatarServiceScreen";
 import { OneClickStory } from "@/novels/OneClickStory";
+import { CutoutServiceScreen } from "@/pictures/cutout/CutoutServiceScreen";
 import { ApkMuscleScreen } from "@/pictures/muscle/MuscleScreen";
+import { OutpaintServiceScreen } from "@/pictures/outpaint/OutpaintScreen";
 import { PortraitServiceScreen } from "@/pictures/portrait/PortraitScreen";
 import { ApkPosterScreen } from "@/pictures/poster/PosterScreen";
+import { ApkRepairScreen } from "@/pictures/repair/RepairScreen";
 import { RealtimeVoiceScreen } from "@/sounds/call/RealtimeVoiceScreen";
 import { MusicServiceScreen } from "@/sounds/music/MusicServiceScreen";
 import { TextSpeechServiceScreen } from "@/sounds/speech/TextSpeechServiceScreen";
@@ -35,7 +38,11 @@ export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | und
   300: () => NativeReferenceVideoServiceScreen,
   307: () => PortraitServiceScreen,
   308: () => ApkMuscleScreen,
+  309: () => ApkRepairScreen,
+  310: () => ApkRepairScreen,
   314: () => ApkPosterScreen,
+  315: () => OutpaintServiceScreen,
+  316: () => CutoutServiceScreen,
   317: () => ApkLyricWritingScreen,
   318: () => MusicServiceScreen,
   319: () => MusicServiceScreen,

@@ -2,6 +2,7 @@ import type { RecordsView } from "@/paid/records/useRecords";
 import { SavedRecords } from "@/paid/saved/SavedRecords";
 import type { SavedStatus } from "@/paid/saved/savedStates";
 import { savedRecordWords } from "@/paid/saved/savedWords";
+import { RecordFilm } from "./RecordFilm";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 import type { VideoAvatarTask } from "./videoAvatarTask";
 
@@ -38,6 +39,12 @@ function orderOf({ source, fullAudioSeconds = 0, points }: VideoAvatarTask) {
   return { note, ratio: `${width}:${height}` };
 }
 
+const coverOf =
+  (place: Pick<VideoAvatarFlow, "accountId" | "teamId">) => (task: VideoAvatarTask) => {
+    const fileId = task.status === "ready" ? task.file?.id : task.source?.video.fileId;
+    return fileId && <RecordFilm {...place} fileId={fileId} />;
+  };
+
 /** The films on which someone speaks. */
 export const AvatarRecords = ({ flow, view }: { flow: VideoAvatarFlow; view: RecordsView }) => (
   <SavedRecords
@@ -45,6 +52,7 @@ export const AvatarRecords = ({ flow, view }: { flow: VideoAvatarFlow; view: Rec
     view={view}
     words={words}
     describe={describe}
+    cover={coverOf(flow)}
     orderOf={orderOf}
     onCloseUnsent={flow.finish}
   />

@@ -2,10 +2,9 @@ import { useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ArchivedVideoPlayer } from "@/library/ArchivedVideoPlayer";
+import { FilmStill } from "@/library/FilmStill";
 import { useLocked } from "@/paid/toolControls";
-import { FilmView, openFilm } from "@/platform/films";
 import { useWindowSize } from "@/platform/frame";
-import { usePlayback } from "@/platform/playback";
 import { Button } from "@/ui/Button";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
@@ -86,15 +85,12 @@ export function PersonChoice({ flow }: { flow: VideoAvatarFlow }) {
 }
 
 /** How the film begins, dark enough for words on it. */
-function FirstPicture({ url }: { url: string }) {
-  const film = usePlayback(() => openFilm(url, { muted: true, isStill: true }));
-  return (
-    <View style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
-      <FilmView film={film} controls={false} fit="cover" style={StyleSheet.absoluteFill} />
-      <View style={[StyleSheet.absoluteFill, { backgroundColor: veils.dark }]} />
-    </View>
-  );
-}
+const FirstPicture = ({ url }: { url: string }) => (
+  <View style={[StyleSheet.absoluteFill, { pointerEvents: "none" }]}>
+    <FilmStill url={url} />
+    <View style={[StyleSheet.absoluteFill, { backgroundColor: veils.dark }]} />
+  </View>
+);
 
 interface PreviewProps {
   flow: VideoAvatarFlow;

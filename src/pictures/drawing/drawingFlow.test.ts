@@ -127,7 +127,7 @@ test("a price that has run out by the service's clock is not paid", async () => 
 test("a form without a model takes the first that fits, and a chosen one that doesn't is changed by the user", async () => {
   const flow = await (await openPage()).open();
   expect(flow.state().form.modelId).toBe("tarvo-image-3");
-  flow.edit({ modelId: "tarvo-image-lite", prompt: "长".repeat(501) });
+  flow.edit({ modelId: "tarvo-image-lite", prompt: "橘猫".repeat(251) });
   await flow.getQuote();
   expect(flow.state().error).toBe("当前模型不支持这组绘图参数，请选择其他模型");
   expect(flow.choice.getState().needsModelChoice).toBe(true);
@@ -177,7 +177,7 @@ test("an upload belongs to the page that it began in, and goes on before a price
 test("a failed drawing makes way for its new edition; one that still runs does not", async () => {
   const { open, accountId, teamId } = await openPage();
   const flow = await open();
-  await order(flow, "血腥的战场");
+  await order(flow, "血腥的雪地");
   const { receipt, form } = flow.state();
   const restore = { accountId, teamId, requestId: receipt?.requestId ?? "", form };
   const early = await open({ restore });

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { Animated, Modal, Pressable, StyleSheet } from "react-native";
+import { Animated, Modal, Pressable, StyleSheet, View } from "react-native";
 import { useTheme } from "../theme";
 import { useSlide } from "./useSlide";
 
@@ -19,7 +19,7 @@ interface OverlayProps {
 /** Dims the page under something, and every overlay that is written before it. */
 export function Overlay({ visible, closeLabel, onClose, onShow, ...props }: OverlayProps) {
   const { shade } = useTheme();
-  const { isShown, openness } = useSlide(visible, props.onArrive);
+  const { isShown, isMoving, openness } = useSlide(visible, props.onArrive);
   return (
     <Modal
       transparent
@@ -40,6 +40,10 @@ export function Overlay({ visible, closeLabel, onClose, onShow, ...props }: Over
         />
       </Animated.View>
       {props.children(openness)}
+      {isMoving && <Cover />}
     </Modal>
   );
 }
+
+/** Until everything has come to its place, a second quick tap is still meant for the page below. */
+const Cover = () => <View collapsable={false} style={StyleSheet.absoluteFill} />;

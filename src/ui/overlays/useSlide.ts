@@ -10,11 +10,11 @@ export const riseFrom = (height: number, openness: Animated.Value) => [
 /** How far a sheet has come up, from 0 to 1. It is there until it has slid out. */
 export function useSlide(visible: boolean, onArrive?: () => void) {
   const [openness] = useState(() => new Animated.Value(0));
-  const [isLeaving, setLeaving] = useState(false);
+  const [isMoving, setMoving] = useState(visible);
   const [wasVisible, setWasVisible] = useState(visible);
   if (visible !== wasVisible) {
     setWasVisible(visible);
-    setLeaving(!visible);
+    setMoving(true);
   }
   const arrive = useEffectEvent(() => onArrive?.());
   useEffect(() => {
@@ -25,10 +25,10 @@ export function useSlide(visible: boolean, onArrive?: () => void) {
     });
     slide.start(({ finished }) => {
       if (!finished) return;
-      setLeaving(false);
+      setMoving(false);
       if (visible) arrive();
     });
     return () => slide.stop();
   }, [openness, visible]);
-  return { isShown: visible || isLeaving, openness };
+  return { isShown: visible || isMoving, isMoving, openness };
 }

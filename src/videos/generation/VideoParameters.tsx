@@ -23,12 +23,7 @@ function useParameters({ flow, profileId }: VideoFormPartProps): Parameter[] {
   const models = flow.catalogue.modelsFor(form, catalogue);
   const scope = { profileId, form, models };
   const { ratioLabel, sourceAspect, modes, unfitModel } = profileOf(profileId);
-  const ratios = ratioOptions(scope);
-  const ratio = {
-    label: ratioLabel,
-    value: ratios.find(({ isChosen }) => isChosen)?.title ?? form.ratio,
-    options: ratios,
-  };
+  const ratio = { label: ratioLabel, options: ratioOptions(scope) };
   const duration = {
     label: "视频时长",
     value: `${form.duration}秒`,

@@ -3,11 +3,10 @@ import { useStore } from "zustand";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useLastKnown, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
-import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
-import type { PricedVideo } from "../videoQuote";
+import { Funds } from "../page/Funds";
 import type { VideoFlow } from "./videoFlow";
 
 const words = {
@@ -66,32 +65,8 @@ function Quote({ flow }: { flow: VideoFlow }) {
   );
 }
 
-interface FundsProps {
-  flow: Pick<VideoFlow, "steps" | "refreshFunds">;
-  quote: PricedVideo;
-}
-
-/** What the team has to pay it with. */
-export function Funds({ flow, quote }: FundsProps) {
-  const isWaiting = useWaiting(flow);
-  const { funds, bucket } = quote;
-  const name = bucket === "aigc" ? " AIGC 算力 " : "普通算力 ";
-  const lack = funds?.shortfall ? `，还差 ${funds.shortfall}` : "";
-  const unknown = isWaiting ? "正在读取算力余额…" : "算力余额待核对";
-  return (
-    <View style={styles.funds}>
-      <Text kind="small" tone={lack ? "error" : "body"} style={styles.balance}>
-        {funds ? `可用${name}${funds.available}${lack}` : unknown}
-      </Text>
-      <HeaderButton title="刷新算力余额" disabled={isWaiting} onPress={flow.refreshFunds} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   scroller: { flexShrink: 1 },
   column: { gap: 12, paddingHorizontal: 16, paddingTop: 20, paddingBottom: 8 },
   order: { gap: 4 },
-  funds: { flexDirection: "row", alignItems: "center", gap: 12 },
-  balance: { flex: 1 },
 });

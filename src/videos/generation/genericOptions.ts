@@ -1,6 +1,6 @@
 import type { VideoModel } from "@/films/videoModels";
+import type { VideoOption } from "../page/OptionSheet";
 import { defaultVideoForm, type VideoForm } from "../videoForm";
-import type { VideoOption } from "./videoOptions";
 
 interface GenericSetting {
   label: string;
@@ -21,7 +21,6 @@ export function modelSetting(form: VideoForm, models: VideoModel[]): GenericSett
         title: one.name,
         note: `${one.resolutions.join(" / ")} · ${use}`,
         isChosen: one === model,
-        isOff: false,
         change: {
           modelId,
           duration,
@@ -40,7 +39,6 @@ export function otherSettings(form: VideoForm, model?: VideoModel): GenericSetti
   const option = (title: string, isChosen: boolean, change: Partial<VideoForm>): VideoOption => ({
     title,
     isChosen,
-    isOff: false,
     change,
   });
   return [

@@ -5,7 +5,6 @@ import type { VideoReceiptScope } from "@/films/videoReceiptScope";
 import { readVideoTask, type VideoTask } from "@/films/videoTask";
 import { isFinal } from "@/paid/taskStates";
 import { videoReceipts } from "../videoReceipts";
-
 import { acceptOrderedVideo } from "./acceptOrderedVideo";
 
 const unsent = "此功能还有一笔视频未能提交，请从首页打开该功能处理后再生成。";

@@ -10,8 +10,7 @@ import {
   UNBOUND_ORLIM_MODEL,
   type VideoForm,
 } from "../videoForm";
-import type { VideoReceipt } from "../videoReceipts";
-import { videoReceipts } from "../videoReceipts";
+import { type VideoReceipt, videoReceipts } from "../videoReceipts";
 import { assertVideoInputMatchesForm } from "../videoWish";
 import type { PictureInputs } from "./pictureInputs";
 import type { RecordsStore } from "./records/recordsStore";

@@ -75,7 +75,8 @@ test("what is typed while the page opens joins the stored settings", async () =>
 
 test("an example leaves the template, whose page keeps its own draft", async () => {
   const { openPage } = await openPhone();
-  const { examplesOf, orlimVideoProfile } = await import("../profiles/orlimVideoProfiles");
+  const { examplesOf } = await import("../profiles/exampleCase");
+  const { orlimVideoProfile } = await import("../profiles/orlimVideoProfiles");
   const profile = orlimVideoProfile(348);
   const example = profile && examplesOf(profile)[0];
   if (!example) throw new Error("there is no example");
@@ -94,7 +95,8 @@ test("an example leaves the template, whose page keeps its own draft", async () 
 
 test("an example on a template's page is ordered although a film of the tool itself is pending", async () => {
   const { openPage } = await openPhone();
-  const { examplesOf, orlimVideoProfile } = await import("../profiles/orlimVideoProfiles");
+  const { examplesOf } = await import("../profiles/exampleCase");
+  const { orlimVideoProfile } = await import("../profiles/orlimVideoProfiles");
   const profile = orlimVideoProfile(405);
   const example = profile && examplesOf(profile)[0];
   if (!example) throw new Error("there is no example");

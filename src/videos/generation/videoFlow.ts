@@ -1,6 +1,6 @@
 import type { VideoEntry } from "@/films/videoEntry";
 import { bindModels } from "../bindModels";
-import type { OrlimExampleCase } from "../profiles/orlimVideoProfiles";
+import type { OrlimExampleCase } from "../profiles/exampleCase";
 import { freeForExample } from "./editVideoForm";
 import { createGenericVideo } from "./genericVideo";
 import { createNextVideo } from "./nextVideo";

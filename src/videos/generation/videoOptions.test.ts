@@ -1,8 +1,9 @@
 import { videoModel } from "@/films/testing/videoFixtures";
 import type { VideoEntry } from "@/films/videoEntry";
+import type { VideoOption } from "../page/OptionSheet";
 import { CHOOSE_ORLIM_MODEL, type VideoForm } from "../videoForm";
 import { orlimVideoLayoutForm } from "./rules/orlimForms";
-import { durationOptions, modelOptions, type VideoOption } from "./videoOptions";
+import { durationOptions, modelOptions } from "./videoOptions";
 
 const short = videoModel({ id: "short", name: "短", durations: [5], resolutions: ["480p"] });
 const long = videoModel({ id: "long", name: "长" });

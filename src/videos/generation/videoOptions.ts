@@ -1,18 +1,9 @@
 import type { VideoEntry } from "@/films/videoEntry";
 import type { VideoModel } from "@/films/videoModels";
+import type { VideoOption } from "../page/OptionSheet";
 import { CHOOSE_ORLIM_MODEL, type VideoForm } from "../videoForm";
 import { supportsDraftParameters } from "./rules/orlimModels";
 import { profileOf } from "./rules/orlimVideoRules";
-
-export interface VideoOption {
-  title: string;
-  note?: string;
-  isChosen: boolean;
-  /** No model could make the film then. */
-  isOff: boolean;
-  /** What changes in the form. */
-  change: Partial<VideoForm>;
-}
 
 interface OptionScope {
   profileId: VideoEntry;

@@ -4,8 +4,7 @@ import { videoFormReceiptScope } from "@/films/videoReceiptScope";
 import type { Receipts } from "@/paid/operationReceipts";
 import type { TemplateSeed } from "@/templates/orlimTemplateCatalog";
 import { readVideoForm, type VideoForm } from "../videoForm";
-import type { VideoReceipt } from "../videoReceipts";
-import { videoReceipts } from "../videoReceipts";
+import { type VideoReceipt, videoReceipts } from "../videoReceipts";
 
 export interface VideoScope {
   accountId: string;

@@ -11,7 +11,8 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
-import type { OrlimExampleCase, OrlimVideoProfile } from "../profiles/orlimVideoProfiles";
+import type { OrlimExampleCase } from "../profiles/exampleCase";
+import type { OrlimVideoProfile } from "../profiles/orlimVideoProfiles";
 import { ApkCasePreview } from "./ApkCasePreview";
 import { PartHeading } from "./FormPart";
 

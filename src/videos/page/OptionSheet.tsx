@@ -5,7 +5,17 @@ import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
-import type { VideoOption } from "../generation/videoOptions";
+import type { VideoForm } from "../videoForm";
+
+export interface VideoOption {
+  title: string;
+  note?: string;
+  isChosen: boolean;
+  /** No model could make the film then. */
+  isOff?: boolean;
+  /** What changes in the form. */
+  change: Partial<VideoForm>;
+}
 
 interface OptionSheetProps {
   /** What is chosen; none closes the sheet. */

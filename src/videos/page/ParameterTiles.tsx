@@ -4,13 +4,13 @@ import { type ToolFlow, useLocked } from "@/paid/toolControls";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
-import type { VideoOption } from "../generation/videoOptions";
 import { FormPart } from "./FormPart";
-import { OptionSheet } from "./OptionSheet";
+import { OptionSheet, type VideoOption } from "./OptionSheet";
 
 export interface Parameter {
   label: string;
-  value: string;
+  /** What is chosen, where that isn't simply one of the options. */
+  value?: string;
   options: VideoOption[];
 }
 
@@ -61,12 +61,13 @@ export function ParameterTiles({
   );
 }
 
-interface TileProps extends Omit<Parameter, "options"> {
+interface TileProps extends Parameter {
   disabled: boolean;
   onPress(): void;
 }
 
-function Tile({ label, value, disabled, onPress }: TileProps) {
+function Tile({ label, options, disabled, onPress, ...props }: TileProps) {
+  const { value = options.find(({ isChosen }) => isChosen)?.title ?? "请选择" } = props;
   const { surface } = useTheme();
   return (
     <Touch

@@ -1,31 +1,21 @@
 import { demand } from "@/core/records";
 import { type OrlimPreset, readPresetName } from "@/films/videoInput";
-import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
+import { type OrlimTemplate, orlimTemplates } from "@/templates/orlimTemplateCatalog";
+import { examplesOf } from "./exampleCase";
 import { nativeReferenceProfiles } from "./nativeReferenceProfiles";
-import { examplesOf, orlimVideoProfiles } from "./orlimVideoProfiles";
+import { orlimVideoProfile, orlimVideoProfiles } from "./orlimVideoProfiles";
 
 /** A film from one picture of anything goes by the user's own, so its templates lend none. */
-const withPictures = orlimVideoProfiles.filter(
-  ({ photos, isCommerce }) => photos > 1 || isCommerce,
-);
-
-interface Shelved {
-  id: number;
-  imageList?: string[];
+function lendsPictures({ insId }: OrlimTemplate) {
+  const { photos = 0, isCommerce = false } = orlimVideoProfile(insId) ?? {};
+  return photos > 1 || isCommerce;
 }
 
-const ofNative = (kind: "cases" | "templates"): Shelved[] =>
-  nativeReferenceProfiles
-    .flatMap((profile) => profile[kind])
-    .map(({ id, images }) => ({ id, imageList: images }));
-
-const shelves: Partial<Record<string, Shelved[]>> = {
-  template: orlimTemplates.filter((template) =>
-    withPictures.some(({ insId }) => insId === template.insId),
-  ),
+const shelves: Partial<Record<string, { id: number; imageList?: string[] }[]>> = {
+  template: orlimTemplates.filter(lendsPictures),
   case: orlimVideoProfiles.flatMap(examplesOf),
-  "native-case": ofNative("cases"),
-  "native-template": ofNative("templates"),
+  "native-case": nativeReferenceProfiles.flatMap(({ cases }) => cases),
+  "native-template": nativeReferenceProfiles.flatMap(({ templates }) => templates),
 };
 
 /** Nothing for what stands in other catalogs, or in those of a newer app. */

@@ -5,6 +5,8 @@ export interface CaseRow {
   prompt: string;
   /** How many pictures it was made from. */
   pictures?: number;
+  /** Another example, whose pictures it was made from too. */
+  picturesOf?: number;
   /** Width by height of its cover. */
   ratio: number;
   duration?: number;

@@ -4,7 +4,7 @@ import { QuoteSheet } from "@/paid/QuoteSheet";
 import { useLastKnown } from "@/paid/toolControls";
 import { quoteWords } from "@/paid/toolWords";
 import { Text } from "@/ui/Text";
-import { Funds } from "../generation/VideoQuoteSheet";
+import { Funds } from "../page/Funds";
 import type { ReferenceFlow } from "./referenceFlow";
 import { referenceProfile } from "./referenceForm";
 

@@ -1,5 +1,5 @@
 import type { CloudFile } from "@/library/cloudRecords";
-import type { OrlimExampleCase } from "../profiles/orlimVideoProfiles";
+import type { OrlimExampleCase } from "../profiles/exampleCase";
 import { createVideoPhotos } from "../videoPhotos";
 import {
   applyNativeReferenceCase,

@@ -54,7 +54,7 @@ async function until({ steps }: { steps: Steps }, hasHappened: () => unknown) {
 
 test("an upload that did not end holds up prices and examples until it is given up", async () => {
   const { openPage } = await openPhone();
-  const { examplesOf } = await import("../profiles/orlimVideoProfiles");
+  const { examplesOf } = await import("../profiles/exampleCase");
   const { referenceProfile } = await import("./referenceForm");
   const [example] = examplesOf(referenceProfile(428));
   if (!example) throw new Error("there is no example");

@@ -1,5 +1,5 @@
 import { teamId, teamPicture, videoModel } from "@/films/testing/videoFixtures";
-import { examplesOf } from "../profiles/orlimVideoProfiles";
+import { examplesOf } from "../profiles/exampleCase";
 import {
   applyNativeReferenceCase,
   nativeReferenceForm,

@@ -9,12 +9,12 @@ import {
   readOrlimTemplateOrigin,
 } from "@/templates/orlimTemplateCatalog";
 import { templateText } from "@/templates/templateTexts";
+import { examplesOf, type OrlimExampleCase } from "../profiles/exampleCase";
 import {
   type NativeReferenceProfile,
   nativeReferenceProfile,
 } from "../profiles/nativeReferenceProfiles";
 import { readOrlimPreset } from "../profiles/orlimPreset";
-import { examplesOf, type OrlimExampleCase } from "../profiles/orlimVideoProfiles";
 import {
   type FrameSlot,
   frameIsFile,
@@ -62,7 +62,7 @@ export function isOwnPreset(
   const shelf = { "native-case": cases, "native-template": templates, case: [], template: [] }[
     kind
   ];
-  const isThere = shelf.some((row) => row.id === id && row.images[index] !== undefined);
+  const isThere = shelf.some((row) => row.id === id && row.imageList?.[index] !== undefined);
   return isThere && (!templateId || (kind === "native-template" && id === templateId));
 }
 

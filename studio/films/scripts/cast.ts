@@ -3,8 +3,9 @@ import { type Brief, readBrief } from "../../picture/brief";
 import { seedOf } from "../../renderer/random";
 import type { Role } from "../../words/people";
 import { readWish, type Telling } from "../../words/readWish";
-import { drawn, namesSubject, seenIn } from "../../words/seen";
+import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 
+import type { Film } from "../reel";
 import type { Beat } from "./beats";
 
 const changes = /换[上成]|变成|变为|化作|化成|穿上/;
@@ -12,19 +13,19 @@ const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 const wide = /远景|全景|整[条座片间]|天空|画面/;
 
 /** What people wear where nothing is said of it. */
-const old = /仙|古[代装风]|宫|江湖|朝廷|将军|公主|王[爷妃]|皇|剑|书生|玉簪/;
 const clothes = ["毛衣", "衬衫", "风衣", "卫衣", "T恤", "休闲西装"];
 
 /**
  * Gives each part of a script its picture. Everybody looks the same from one to the next, and place and hour
  * stay until others are named. `lead` is the picture that the film begins with.
  */
-export function createCast(seed: number, scene: string, lead?: Brief) {
+export function createCast({ seed, script }: Film, scene: string, lead?: Brief) {
   // Goods are shown in a studio; stories about them play elsewhere.
   const hasPlace = lead && lead.subject.kind !== "thing";
   let place = hasPlace ? lead : readBrief(scene, lead?.seed ?? seed);
   let before = lead;
   const known = new Map<Role, Person>();
+  const isOld = isOldTimes(script ?? scene);
 
   /** Whom the first picture shows is the first in the script who can be meant. */
   function cast(role: Role, found: Person): Person {
@@ -51,12 +52,12 @@ export function createCast(seed: number, scene: string, lead?: Brief) {
     const isTold = seenIn(telling).some(
       ({ kind, draws }) => draws.costume && (kind === "clothing" || kind === "person"),
     );
-    if (isTold || roles.length === 0) return telling;
-    const usual = old.test(scene) ? "汉服" : clothes[known.size % clothes.length]!;
+    if (isTold || roles.every(({ age }) => age === "animal")) return telling;
+    const usual = isOld ? "汉服" : clothes[known.size % clothes.length]!;
     return { ...telling, words: [...telling.words, ...readWish(usual).words] };
   }
 
-  return ({ text, telling, roles }: Beat): Brief => {
+  return ({ text, telling, roles, line }: Beat): Brief => {
     const words = seenIn(telling);
     const isView = drawn(words, "setting") !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
@@ -69,14 +70,15 @@ export function createCast(seed: number, scene: string, lead?: Brief) {
         subject: {
           ...subject,
           person: played(subject.person),
-          ...(subject.beside && { beside: subject.beside.map(played) }),
+          beside: line ? undefined : subject.beside?.map(played),
         },
       }),
       setting: drawn(words, "setting") ? found.setting : place.setting,
       mood: drawn(words, "mood") ? found.mood : place.mood,
       side: place.side,
     };
-    if (subject.kind !== "thing") place = seen;
+    // The first picture stays what it is, whatever the script tells of it.
+    if (subject.kind !== "thing" && (before !== lead || !hasPlace)) place = seen;
     before = seen;
     return seen;
   };

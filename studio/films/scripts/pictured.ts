@@ -141,7 +141,7 @@ export function withPhoto(
   const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;
   const isPlayed = ({ roles, said }: Timed) => isStory && (said || roles.length > 0);
   const end = beats.findLast(({ said }) => !said) ?? beats.at(-1);
-  const picture = createCast(film.seed, scene);
+  const picture = createCast(film, scene);
   const manner = { random: createRandom(film.seed), weather: shown.brief.weather };
   const behind = isPlace && { layers: once((...size) => ({ back: soft(paint(...size).back) })) };
   return beats.flatMap((beat, index) =>

@@ -11,15 +11,15 @@ import type { Timed } from "./dialogue";
 
 /** People, animals and things act; the first picture is the one that is given. */
 export function played(
-  { seed }: Film,
+  film: Film,
   beats: readonly Timed[],
   scene: string,
   given?: { text: string; seed: number },
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
-  const picture = createCast(seed, scene, lead);
-  const random = createRandom(seed);
-  const { weather } = readBrief(scene, seed);
+  const picture = createCast(film, scene, lead);
+  const random = createRandom(film.seed);
+  const { weather } = readBrief(scene, film.seed);
   const end = beats.findLast(({ said }) => !said);
   return beats.flatMap((beat, index) => {
     // A story about goods may begin without them, but not end so.
@@ -27,7 +27,9 @@ export function played(
       lead?.subject.kind === "thing"
         ? beat === end || (index === 0 && beat.roles.length === 0)
         : index === 0;
-    const brief = lead && isOfLead ? lead : picture(beat);
+    // Whoever the first picture shows is known from then on.
+    const found = picture(beat);
+    const brief = lead && isOfLead ? lead : found;
     const [first, ...others] = takesOf(beat, brief, { random, weather });
     if (!first) return others;
     // Who brought the picture wants to see it first.
@@ -44,6 +46,9 @@ function actTold({ telling }: Timed): Act | undefined {
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
     play = drawn(words, "play", "act");
+  // Swinging arms would carry an umbrella before the face.
+  const isSheltered = play === "stride" && drawn(words, "thing") === "umbrella";
+  if (isSheltered) return { play: "offer" };
   return dance ? { dance } : play && { play };
 }
 

@@ -68,7 +68,14 @@ const weathers = {
     wind: 0.02,
     size: 0.008,
   },
-  birds: { colours: [white], count: 7, fall: -0.012, wind: 0.09, size: 0.016, draw: bird },
+  birds: {
+    colours: [white, tone(0.45, 0.03, 250)],
+    count: 9,
+    fall: -0.012,
+    wind: 0.09,
+    size: 0.026,
+    draw: bird,
+  },
   horses: {
     colours: [tone(0.42, 0.09, 45), tone(0.32, 0.05, 35), tone(0.82, 0.03, 80)],
     count: 4,

@@ -21,6 +21,7 @@ test.each([
 test.each<[string, Partial<Style>]>([
   ["二胡和古筝", { lead: "erhu", harmony: ["guzheng", "0.213.2."] }],
   ["大气的电钢琴", { lead: "electricPiano" }],
+  ["古风纯音乐，竹笛", { lead: "flute", harmony: ["guzheng", "0.213.2."] }],
   ["小提琴独奏", { lead: "violin", answer: "violin", harmony: ["violin", "."] }],
 ])("%s are heard where they are named", (wish, style) => {
   expect(styleOf(wish, createRandom(1))).toMatchObject(style);

@@ -51,7 +51,7 @@ const singing = new Set<string>([
 ]);
 
 /** Who asks for one instrument alone wants no band. */
-const alone = /独奏|[纯只仅]|\bsolo\b/i;
+const alone = /独奏|[纯只仅](?!音乐)|\bsolo\b/i;
 const denied = /(?:不要|没有|不带|别用|无)[^，。\n]{0,4}$/;
 
 /** Gives the parts of a piece to the instruments that its wish names. */

@@ -21,73 +21,52 @@ type Grain = {
 };
 
 /** What is heard outdoors, by its names. */
+// biome-ignore format: a grain a line
 const nature: [RegExp, readonly Grain[]][] = [
-  [
-    /雨声|下雨(?:的声音|声)|雨滴|雨打|听雨|细雨声/,
-    [
-      { often: 5, lasts: [0.8, 2], loud: 0.05, noise: [900, 7000] },
-      { often: 40, lasts: [0.008, 0.03], loud: 0.1, noise: [2500, 9000], isStruck: true },
-      { often: 7, lasts: [0.02, 0.05], loud: 0.07, tone: [1300, 2600], isStruck: true },
-    ],
-  ],
-  [
-    /鸟(?:鸣|叫|语|儿?的?(?:叫声|歌声|歌唱|唱歌))|鸟声|布谷/,
-    [
-      { often: 0.5, lasts: [0.06, 0.14], loud: 0.16, tone: [3100, 4600], series: [2, 6] },
-      { often: 0.35, lasts: [0.1, 0.25], loud: 0.12, tone: [2900, 2200], series: [1, 3] },
-      { often: 0.25, lasts: [0.03, 0.06], loud: 0.1, tone: [5200, 4300], series: [5, 12] },
-    ],
-  ],
-  [
-    /[流溪泉]水|水声|水流|小溪|瀑布|潺潺/,
-    [
-      { often: 5, lasts: [0.6, 1.6], loud: 0.05, noise: [250, 2200] },
-      { often: 28, lasts: [0.03, 0.1], loud: 0.08, tone: [420, 900], isStruck: true },
-      { often: 10, lasts: [0.02, 0.06], loud: 0.06, tone: [900, 1700], isStruck: true },
-    ],
-  ],
-  [
-    /海浪|浪声|海水声|潮[水汐]?声|大海的声音/,
-    [
-      { often: 0.22, lasts: [6, 10], loud: 0.2, noise: [120, 2600] },
-      { often: 0.2, lasts: [3, 5], loud: 0.08, noise: [1500, 7000] },
-      { often: 1, lasts: [2, 4], loud: 0.05, noise: [80, 500] },
-    ],
-  ],
-  [/风声|微风的声音/, [{ often: 0.9, lasts: [2.5, 6], loud: 0.14, noise: [150, 700] }]],
-  [
-    /虫鸣|蝉鸣|蛐蛐|蟋蟀|蝉声|虫声/,
-    [{ often: 1.4, lasts: [0.02, 0.035], loud: 0.08, tone: [4300, 4350], series: [8, 24] }],
-  ],
-  [
-    /篝火|柴火|炉火|壁炉/,
-    [
-      { often: 3, lasts: [0.8, 2], loud: 0.06, noise: [80, 700] },
-      { often: 9, lasts: [0.004, 0.02], loud: 0.25, noise: [1500, 8000], isStruck: true },
-    ],
-  ],
-  [
-    /牛(?:叫|哞|的叫声)/,
-    [{ often: 0.08, lasts: [1.3, 2], loud: 0.13, tone: [175, 125], isRich: true }],
-  ],
-  [
-    /狗(?:叫|的叫声)|犬吠/,
-    [
-      {
-        often: 0.15,
-        lasts: [0.1, 0.16],
-        loud: 0.15,
-        tone: [520, 330],
-        series: [1, 3],
-        isRich: true,
-      },
-    ],
-  ],
-  [/雷声|打雷|雷雨/, [{ often: 0.07, lasts: [4, 7], loud: 0.5, noise: [40, 260], isStruck: true }]],
+  [/雨声|下雨(?:的声音|声)|雨滴|雨打|听雨|细雨声/, [
+    { often: 5, lasts: [0.8, 2], loud: 0.05, noise: [900, 7000] },
+    { often: 40, lasts: [0.008, 0.03], loud: 0.1, noise: [2500, 9000], isStruck: true },
+    { often: 7, lasts: [0.02, 0.05], loud: 0.07, tone: [1300, 2600], isStruck: true },
+  ]],
+  [/鸟(?:鸣|叫|语|儿?的?(?:叫声|歌声|歌唱|唱歌))|鸟声|布谷/, [
+    { often: 0.5, lasts: [0.06, 0.14], loud: 0.16, tone: [3100, 4600], series: [2, 6] },
+    { often: 0.35, lasts: [0.1, 0.25], loud: 0.12, tone: [2900, 2200], series: [1, 3] },
+    { often: 0.25, lasts: [0.03, 0.06], loud: 0.1, tone: [5200, 4300], series: [5, 12] },
+  ]],
+  [/[流溪泉]水|水声|水流|小溪|瀑布|潺潺/, [
+    { often: 5, lasts: [0.6, 1.6], loud: 0.05, noise: [250, 2200] },
+    { often: 28, lasts: [0.03, 0.1], loud: 0.08, tone: [420, 900], isStruck: true },
+    { often: 10, lasts: [0.02, 0.06], loud: 0.06, tone: [900, 1700], isStruck: true },
+  ]],
+  [/海浪|浪声|海水声|潮[水汐]?声|大海的声音/, [
+    { often: 0.22, lasts: [6, 10], loud: 0.2, noise: [120, 2600] },
+    { often: 0.2, lasts: [3, 5], loud: 0.08, noise: [1500, 7000] },
+    { often: 1, lasts: [2, 4], loud: 0.05, noise: [80, 500] },
+  ]],
+  [/风声|微风的声音/, [
+    { often: 0.9, lasts: [2.5, 6], loud: 0.14, noise: [150, 700] },
+  ]],
+  [/虫鸣|蝉鸣|蛐蛐|蟋蟀|蝉声|虫声/, [
+    { often: 1.4, lasts: [0.02, 0.035], loud: 0.08, tone: [4300, 4350], series: [8, 24] },
+  ]],
+  [/篝火|柴火|炉火|壁炉/, [
+    { often: 3, lasts: [0.8, 2], loud: 0.06, noise: [80, 700] },
+    { often: 9, lasts: [0.004, 0.02], loud: 0.25, noise: [1500, 8000], isStruck: true },
+  ]],
+  [/牛(?:叫|哞|的叫声)/, [
+    { often: 0.08, lasts: [1.3, 2], loud: 0.13, tone: [175, 125], isRich: true },
+  ]],
+  [/狗(?:叫|的叫声)|犬吠/, [
+    { often: 0.15, lasts: [0.1, 0.16], loud: 0.15, tone: [520, 330], series: [1, 3], isRich: true, },
+  ]],
+  [/雷声|打雷|雷雨/, [
+    { often: 0.07, lasts: [4, 7], loud: 0.5, noise: [40, 260], isStruck: true },
+  ]],
 ];
 
 /** Who asks for nothing else gets no music with it. */
-const only = /白噪音|自然(?:音|声)|环境音|[只仅纯].{0,4}(?:声|鸣|音效)|不要(?:音乐|旋律|乐器)/;
+const only =
+  /白噪音|自然(?:音|声)|环境音|[只仅纯](?!音乐)[^，。\n]{0,4}(?:声|鸣|音效)|不要(?:音乐|旋律|乐器)/;
 
 /** The sounds of nature that a wish names; nothing where it names none. */
 export function natureIn(wish: string) {

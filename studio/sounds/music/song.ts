@@ -41,8 +41,7 @@ export async function openSong() {
   return (song: Song) => {
     const { lyrics, text, seed, seconds = 0, voice: whose = `${text} 歌手` } = song;
     const random = createRandom(seed);
-    // What the words are about decides where nobody says how it is to sound.
-    const style = styleOf(`${text}\n${lyrics}`, random);
+    const style = styleOf(text, random, lyrics);
     const beats = style.bar ?? 4,
       usual = 60 / (song.beats ?? random.between(...style.beats));
     const verses = readLyrics(lyrics).flatMap((verse) => {

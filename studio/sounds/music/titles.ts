@@ -43,8 +43,9 @@ const feelings: [RegExp, (style: Style) => Partial<Style>][] = [
   ],
 ];
 
-/** The style that a title, a mood or a description asks for: the first line that names one decides. */
-export function styleOf(words: string, random: Random): Style {
+/** The style that a wish asks for: the first line that names one decides, and lyrics where no other does. */
+export function styleOf(wish: string, random: Random, lyrics = ""): Style {
+  const words = `${wish}\n${lyrics}`;
   const [named] = words
     .split("\n")
     .flatMap((line) => signs.find(([sign]) => sign.test(line))?.[1] ?? []);
@@ -52,5 +53,5 @@ export function styleOf(words: string, random: Random): Style {
   let style: Style = styles[named ?? random.pick(common)];
   for (const [sign, change] of feelings)
     if (sign.test(words)) style = { ...style, ...change(style) };
-  return withNamed(style, words);
+  return withNamed(style, wish);
 }

@@ -16,10 +16,6 @@ const women = new Set<Age>(["woman", "girl", "grandmother"]);
 export const genderOf = ({ age }: Role) =>
   age === "animal" ? "动物" : women.has(age) ? "女" : "男";
 
-const oldTimes =
-  /仙|古代|宫|江湖|朝廷|将军|公主|王[爷妃]|皇|剑|书生|客栈|掌柜|银两|丫鬟|道长|侠|娘子/g;
-export const isOldStory = (story: string) => [...story.matchAll(oldTimes)].length > 1;
-
 const clothes = {
   old: {
     男: ["深青色汉服", "白色汉服", "墨蓝色汉服"],

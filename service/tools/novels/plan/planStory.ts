@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import type { PipelinePlan } from "@/novels/pipeline/pipelinePlan";
-import { createPeople, type Role } from "../../../../studio/studio";
-import { clothesIn, genderOf, isOldStory, lookOf } from "./characters";
+import { createPeople, isOldTimes, type Role } from "../../../../studio/studio";
+import { clothesIn, genderOf, lookOf } from "./characters";
 import { divideStory } from "./divide";
 import { describeScene, openingOf, settingOf } from "./scenery";
 
@@ -9,7 +9,7 @@ const mostCharacters = 8;
 
 /** Divides a story into scenes and says what can be seen in each. The same topic gives the same plan. */
 export function planStory(topic: string, story: string, isOldStyle: boolean): PipelinePlan {
-  const isOld = isOldStyle || isOldStory(story);
+  const isOld = isOldStyle || isOldTimes(story);
   const { read, rolesIn } = createPeople(story);
   const worn = new Map<Role, string>();
   let setting = openingOf(read(story));

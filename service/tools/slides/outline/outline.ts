@@ -6,6 +6,7 @@ import { type Form, readForm } from "../../../texts/form";
 import { writeText } from "../../../texts/writeText";
 import { readCorrected, readDraft } from "./draft";
 import { kinds, talk } from "./forms";
+import { talks } from "./talks";
 
 const length = /(?:大约|大概|约)?(\d+)\s*页(?:左右|以内)?的?/;
 const file = /的?(?:ppt|幻灯片|演示文稿)/gi;
@@ -29,7 +30,10 @@ function plan(topic: string, seed: number, room: number): PptOutline {
     length: undefined,
   };
   try {
-    const written = writeText(formFor(wish), wish, { seed, room });
+    const form = formFor(wish);
+    // What the talk says anyway needs no point of its own.
+    const points = wish.points.filter((point) => !form.text.includes(`- ${point}：`));
+    const written = writeText(form, { ...wish, points }, { seed, room });
     const outline = readDraft(written.replace(/的你(?!们)/g, "的人"));
     const slides = Number(length.exec(topic)?.[1] ?? 20);
     return shortened(outline, slides - 2);
@@ -46,10 +50,10 @@ const cut = (text: string, most: number) => {
 
 const known = new Map<string, Form>();
 
-/** What it is called says more of its kind than what is to be in it. */
+/** Where there is something to say, it is said. What a talk is called says more of its kind than what is to be in it. */
 function formFor({ subject, text }: Brief): Form {
-  const kindOf = (words: string) => kinds.find(({ signs }) => signs.test(words));
-  const written = (kindOf(subject) ?? kindOf(text) ?? talk).form;
+  const find = (words: string) => [...talks, ...kinds].find(({ signs }) => signs.test(words));
+  const written = (find(subject) ?? find(text) ?? talk).form;
   const form = known.get(written) ?? readForm(written);
   known.set(written, form);
   return form;

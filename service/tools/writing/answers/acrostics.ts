@@ -34,11 +34,15 @@ const endings = [
 /** Hides the user's characters at the beginnings of the lines. */
 export function writeAcrostic({ text, subject }: Brief, dice: Dice): string | undefined {
   const quoted = /[“"「《]([^”"」》]+)[”"」》]/.exec(text)?.[1];
-  const letters = [...(quoted ?? subject)].filter((letter) => /\p{Script=Han}/u.test(letter));
+  const letters = [...(quoted ?? subject.replace(/^祝(?=.{4})/, ""))].filter((letter) =>
+    /\p{Script=Han}/u.test(letter),
+  );
   if (letters.length < 2 || letters.length > 8) return undefined;
   const rest = dice.shuffled(endings);
   const verses = letters.map(
-    (letter, index) => lines.get(letter) ?? `${letter}${rest[index % rest.length]}`,
+    (letter, index) =>
+      (letters.indexOf(letter) === index && lines.get(letter)) ||
+      `${letter}${rest[index % rest.length]}`,
   );
   const hidden = letters.join("");
   return [

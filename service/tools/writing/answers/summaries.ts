@@ -1,8 +1,10 @@
+import { cut } from "../../../../studio/studio";
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 
 /** Marks of sentences that matter, with their weight. */
 const marks: [RegExp, number][] = [
+  [/报名|截止|前(?:向|交|回复|答复|完成|通知)|务必/, 5],
   [/决定|结论|总之|因此|最后|最终/, 4],
   [/是指|是.{2,}的过程|定义|分为|包括|主要/, 4],
   [/必须|需要|不能|应该|影响|原因/, 2],
@@ -13,9 +15,6 @@ const connectives =
   /^(?:另外|同时|然后|其次|首先|而且|此外|以便|今天的?|最后|因此|所以|但是|它)，?/;
 /** Begins one of several things that are counted up. */
 const ordinal = /[，：:]?(?:第[一二三四五六七八九十]|其[一二三])[，、：:]/g;
-const common =
-  /^(?:.*了.*|第.*|的|了|和|是|在|把|被|将|与|及|或|不|也|都|就|会|到|由|并|它|他|她|我们|你们|这个|一个|比较|以及|为了|可以|已经|进行|表示|因为|所以|今天|最后|时间|需要|他们|自己|没有|什么|主要|其中|以便|希望)$/;
-
 interface Point {
   text: string;
   weight: number;
@@ -28,7 +27,7 @@ function pointsOf(text: string): Point[] {
     text: sentence.trim().replace(connectives, ""),
     weight:
       marks.reduce((sum, [mark, weight]) => sum + (mark.test(sentence) ? weight : 0), 0) +
-      (place === 0 ? 1 : 0),
+      (place === 0 ? 6 : 0),
     place,
   }));
 }
@@ -36,10 +35,9 @@ function pointsOf(text: string): Point[] {
 /** What the text keeps coming back to. */
 function keywordsOf(text: string): string[] {
   const counts = new Map<string, number>();
-  for (const { segment } of new Intl.Segmenter("zh", { granularity: "word" }).segment(text)) {
-    const isWord = /^\p{Script=Han}{2,}$/u.test(segment) && !common.test(segment);
-    if (isWord) counts.set(segment, (counts.get(segment) ?? 0) + segment.length);
-  }
+  for (const { text: word, tag } of cut(text))
+    if (word.length > 1 && /^(?:n|vn|l)/.test(tag))
+      counts.set(word, (counts.get(word) ?? 0) + word.length);
   return [...counts]
     .sort(([, one], [, other]) => other - one)
     .slice(0, 5)

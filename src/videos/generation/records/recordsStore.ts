@@ -1,6 +1,5 @@
 import { createStore } from "zustand/vanilla";
-import type { VideoOrigin } from "@/films/localVideoOrigins";
-import { matchesVideoEntryHistory } from "@/films/localVideoOrigins";
+import { matchesVideoEntryHistory, type VideoOrigin } from "@/films/localVideoOrigins";
 import type { VideoTask } from "@/films/videoTask";
 import type { VideoScope } from "../videoStores";
 import type { HistoryOrigins } from "./videoHistory";

@@ -7,8 +7,8 @@ import {
   readOrlimTemplateOrigin,
   type TemplateSeed,
 } from "@/templates/orlimTemplateCatalog";
+import { examplesOf, type OrlimExampleCase } from "../../profiles/exampleCase";
 import { readOrlimPreset } from "../../profiles/orlimPreset";
-import { examplesOf, type OrlimExampleCase } from "../../profiles/orlimVideoProfiles";
 import {
   defaultVideoForm,
   type FrameSlot,

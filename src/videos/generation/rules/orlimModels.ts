@@ -3,7 +3,7 @@ import type { OrlimPreset } from "@/films/videoInput";
 import type { VideoModel } from "@/films/videoModels";
 import { photoTypes } from "@/paid/photoFiles";
 import { readOrlimTemplateOrigin } from "@/templates/orlimTemplateCatalog";
-import { examplesOf, type OrlimExampleCase } from "../../profiles/orlimVideoProfiles";
+import { examplesOf, type OrlimExampleCase } from "../../profiles/exampleCase";
 import { frameAspect, imageVideoRatio } from "../../proportions";
 import {
   CHOOSE_ORLIM_MODEL,

@@ -1,7 +1,8 @@
 import { teamId, teamPicture, videoModel } from "@/films/testing/videoFixtures";
 import { isVideoEntry, type VideoEntry } from "@/films/videoEntry";
 import { orlimTemplateSeed, orlimTemplates } from "@/templates/orlimTemplateCatalog";
-import { examplesOf, orlimVideoProfiles } from "../../profiles/orlimVideoProfiles";
+import { examplesOf } from "../../profiles/exampleCase";
+import { orlimVideoProfiles } from "../../profiles/orlimVideoProfiles";
 import { imageVideoRatio } from "../../proportions";
 import { validateVideoForm } from "../../validateVideoForm";
 import { CHOOSE_ORLIM_MODEL, type VideoForm } from "../../videoForm";

@@ -1,13 +1,8 @@
 import { demand } from "@/core/records";
 import type { VideoEntry } from "@/films/videoEntry";
-import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
-import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
-import {
-  examplesOf,
-  type OrlimExampleCase,
-  type OrlimVideoProfile,
-  orlimVideoProfile,
-} from "../../profiles/orlimVideoProfiles";
+import { type OrlimTemplate, orlimTemplates } from "@/templates/orlimTemplateCatalog";
+import { examplesOf, type OrlimExampleCase } from "../../profiles/exampleCase";
+import { type OrlimVideoProfile, orlimVideoProfile } from "../../profiles/orlimVideoProfiles";
 import { frameAspect, ratioOfProportion } from "../../proportions";
 import type { FrameSlot, VideoForm } from "../../videoForm";
 

@@ -1,11 +1,5 @@
 import type { CaseRow } from "../profileRow";
 
-/** An example as it is written down. Its addresses follow from its id. */
-export interface ReferenceCaseRow extends CaseRow {
-  /** Another example, whose pictures it was made from too. */
-  picturesOf?: number;
-}
-
 /** A tool that puts the user's own pictures into a film that is shown as an example. */
 export interface ReferenceTool {
   profileId: number;
@@ -24,7 +18,7 @@ export interface ReferenceTool {
   sourceAspect?: boolean;
   /** Ready prompts. */
   styles?: { title: string; prompt: string }[];
-  groups: { id: number; name: string; cases: ReferenceCaseRow[] }[];
+  groups: { id: number; name: string; cases: CaseRow[] }[];
 }
 
 export const storyRatios = [

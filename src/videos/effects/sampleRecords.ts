@@ -1,0 +1,150 @@
+import * as v from "valibot";
+import { amount, demand, quoteToken, readBy, reader, sameJson, wholeNumber } from "@/core/records";
+import type { VideoModel } from "@/films/videoModels";
+import { latestVideoTask, readVideoTask } from "@/films/videoTask";
+import type { CloudFile } from "@/library/cloudRecords";
+import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import {
+  canMake,
+  hasPhotos,
+  type InputWords,
+  readSampleInput,
+  type Sample,
+  type SampleInput,
+} from "./sampleInput";
+
+/** A tool that makes films after finished ones, with the user's photos in them. */
+export interface SampleTool<Form> {
+  profileId: number;
+  /** What it is called in what goes wrong with its receipts. */
+  noun: string;
+  readForm(value: unknown, teamId: number): Form;
+  /** What a form asks for. Fails, with what is missing, while that can't be made. */
+  wishOf(form: Form): { id: number; photos: CloudFile[] };
+  sampleOf(id: number): Sample;
+  words: InputWords & {
+    quote: string;
+    receipt: string;
+    /** A film of another tool, one that doesn't say what it was made from, and one of another order. */
+    otherTool: string;
+    noInput: string;
+    otherTask: string;
+    rowChanged: string;
+  };
+}
+
+const absent = v.optional(v.undefined());
+
+/** Reads and compares all that such a tool and the service tell each other. */
+export function createSampleRecords<Form extends object>(tool: SampleTool<Form>, teamId: number) {
+  const { profileId, wishOf, sampleOf, words } = tool;
+  const readForm = (value: unknown) => tool.readForm(value, teamId);
+
+  /** The film stands last among the references, under the id of its template. */
+  const readReferences = reader(
+    v.object({ references: v.array(v.object({ fileId: v.number() })) }),
+    words.settings,
+  );
+
+  function readInput(value: unknown): SampleInput {
+    const { fileId = 0 } = readReferences(value).references.at(-1) ?? {};
+    return readSampleInput(value, profileId, sampleOf(fileId), words);
+  }
+
+  function isFor(input: SampleInput, form: Form): boolean {
+    const { id, photos } = wishOf(form);
+    return input.references.at(-1)?.fileId === id && hasPhotos(input, photos);
+  }
+
+  const price = { points: amount, bucket: v.literal("aigc") };
+
+  /** The price of exactly this form, from a model that can make it. */
+  function readQuote(reply: unknown, form: Form, models: VideoModel[]) {
+    const { binding, ...quote } = reader(
+      v.object({
+        teamId: v.literal(teamId),
+        model: v.string(),
+        ...price,
+        expiresAt: wholeNumber(1),
+        quoteToken,
+        referenceCount: wholeNumber(),
+        binding: readBy(readInput),
+      }),
+      words.quote,
+    )(reply);
+    const model = models.find(({ id }) => id === binding.model);
+    const isGood =
+      quote.model === binding.model &&
+      quote.referenceCount === binding.references.length &&
+      isFor(binding, form) &&
+      model !== undefined &&
+      canMake(model, binding);
+    demand(isGood, words.quote);
+    return { ...quote, modelName: model.name, binding };
+  }
+
+  const readStored = receiptReader(
+    {
+      ...receiptFields(teamId),
+      profileId: v.literal(profileId),
+      id: taskId,
+      form: readBy(readForm),
+      binding: readBy(readInput),
+      ...price,
+    },
+    words.receipt,
+  );
+
+  function readReceipt(text: string) {
+    const receipt = readStored(text);
+    demand(isFor(receipt.binding, receipt.form), words.receipt);
+    return receipt;
+  }
+
+  const readOwner = reader(
+    v.looseObject({
+      profileId: v.literal(profileId),
+      template: absent,
+      entryProfileId: absent,
+      input: v.optional(v.unknown()),
+    }),
+    words.otherTool,
+  );
+
+  function readTask(record: unknown, requestId?: string) {
+    const { input, ...state } = readOwner(record);
+    const task = readVideoTask(state, teamId, requestId);
+    demand(input !== undefined || task.id === null, words.noInput);
+    return { ...task, profileId, ...(input !== undefined && { input: readInput(input) }) };
+  }
+
+  type Task = ReturnType<typeof readTask>;
+
+  /** The task to keep. Refuses one that is not of exactly what was agreed to. */
+  function acceptTask(
+    known: Task | undefined,
+    fresh: Task,
+    { requestId, id, binding, points, bucket }: ReturnType<typeof readReceipt>,
+    keepPreview = false,
+  ): Task {
+    const isOfRequest = fresh.requestId === requestId && (!id || fresh.id === id);
+    const isAgreed =
+      !fresh.input ||
+      sameJson([fresh.input, fresh.points, fresh.bucket], [binding, points, bucket]);
+    demand(isOfRequest && isAgreed, words.otherTask);
+    return latestVideoTask(known, fresh, { keepPreview });
+  }
+
+  /** Takes a newer reading of an earlier film into the history. */
+  function acceptRow(known: Task, fresh: Task): Task {
+    demand(sameJson(known.input, fresh.input), words.rowChanged);
+    return latestVideoTask(known, fresh);
+  }
+
+  return { readForm, readInput, readQuote, readReceipt, readTask, acceptTask, acceptRow };
+}
+
+type Records<Form extends object> = ReturnType<typeof createSampleRecords<Form>>;
+export type SampleQuote = ReturnType<Records<object>["readQuote"]>;
+export type SampleReceipt<Form extends object> = ReturnType<Records<Form>["readReceipt"]>;
+export type SampleTask = ReturnType<Records<object>["readTask"]>;

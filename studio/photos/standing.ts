@@ -1,0 +1,108 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { copyOf, type Picture } from "../renderer/paint";
+import { network } from "./network";
+import { withOpenCv } from "./openCv";
+import { recognise } from "./recognise";
+import { alphaOf, type Box, coverFigures } from "./subject";
+
+/** Someone or something that stands by itself on a photo. */
+export interface Standing {
+  /** Covers it on a small copy. */
+  outline: Canvas;
+  isPerson: boolean;
+  /** What it is, where that is known. */
+  name?: string;
+  /** How much of the photo it covers. */
+  share: number;
+  /** Its middle, from 0 at the left to 1. */
+  x: number;
+}
+
+const seePerson = network({
+  package: "@mediapipe/pose",
+  file: "pose_landmark_lite.tflite",
+  size: 256,
+  lowest: 0,
+  results: ["Identity_1"],
+});
+
+/** All that stands on a photo, the largest first. */
+export function standingOn(photo: Picture): Standing[] {
+  const { width, height } = copyOf(photo, 600);
+  const pen = createCanvas(width, height).getContext("2d");
+  for (const view of views(width / height)) coverFigures(pen, photo, view);
+  const cover = alphaOf(pen);
+  return partsOf(cover, width, height)
+    .map(({ outline, size, left, top, wide, high }) => {
+      // Seen with some of what is around it.
+      const side = (1.25 * Math.max(wide, high) * photo.width) / width;
+      const x = ((left + wide / 2) * photo.width) / width - side / 2,
+        y = ((top + high / 2) * photo.height) / height - side / 2;
+      const near = createCanvas(256, 256);
+      const eye = near.getContext("2d");
+      const scale = width / photo.width;
+      // Whoever stands beside it doesn't count.
+      eye.filter = "blur(6px)";
+      for (let layer = 0; layer < 3; layer++)
+        eye.drawImage(outline, x * scale, y * scale, side * scale, side * scale, 0, 0, 256, 256);
+      eye.filter = "none";
+      eye.globalCompositeOperation = "source-in";
+      eye.drawImage(photo, x, y, side, side, 0, 0, 256, 256);
+      eye.globalCompositeOperation = "destination-over";
+      eye.fillStyle = "#b8b8b8";
+      eye.fillRect(0, 0, 256, 256);
+      const { subject } = recognise(near);
+      const [sure] = seePerson.look((pen) => pen.drawImage(near, 0, 0));
+      const isPerson = subject === "人" || (!subject && sure![0]! > 0.5);
+      const name = !isPerson && subject;
+      return {
+        outline,
+        isPerson,
+        ...(name && { name }),
+        share: size / cover.length,
+        x: (left + wide / 2) / width,
+      };
+    })
+    .sort((one, other) => other.share - one.share);
+}
+
+/** The whole photo, and squares of it in which small figures are large enough. */
+function views(shape: number): Box[] {
+  const side = 0.62;
+  const [wide, high] = shape > 1 ? [side / shape, side] : [side, side * shape];
+  const starts = (size: number) => {
+    const count = Math.ceil((1 - size) / (0.6 * size)) + 1;
+    return Array.from({ length: count }, (_, at) => ((1 - size) * at) / (count - 1));
+  };
+  const squares = starts(wide).flatMap((x) =>
+    starts(high).map((y): Box => [x, y, x + wide, y + high]),
+  );
+  return [[0, 0, 1, 1], ...squares];
+}
+
+/** What is covered in one piece. */
+function partsOf(cover: Uint8Array, width: number, height: number) {
+  const found = withOpenCv((cv, keep) => {
+    const mask = keep(new cv.Mat(height, width, cv.CV_8U));
+    mask.data.set(cover.map((value) => (value > 150 ? 255 : 0)));
+    const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
+    cv.connectedComponentsWithStats(mask, names, facts, middles);
+    return { names: names.data32S.slice(), facts: facts.data32S.slice() };
+  });
+  const parts = Array.from({ length: found.facts.length / 5 }, (_, name) => {
+    const [left = 0, top = 0, wide = 0, high = 0, size = 0] = found.facts.subarray(name * 5);
+    return { name, left, top, wide, high, size };
+  });
+  // The first is the ground; crumbs are nobody.
+  const large = parts.slice(1).filter(({ size }) => size > 0.0003 * cover.length);
+  return large.map((part) => {
+    const outline = createCanvas(width, height);
+    const pen = outline.getContext("2d");
+    const image = pen.createImageData(width, height);
+    found.names.forEach((name, dot) => {
+      if (name === part.name) image.data[dot * 4 + 3] = 255;
+    });
+    pen.putImageData(image, 0, 0);
+    return { ...part, outline };
+  });
+}

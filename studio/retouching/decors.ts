@@ -1,0 +1,40 @@
+import type { Decor } from "../places/rooms";
+import { hex } from "../renderer/colour";
+
+const decor = (
+  wall: string,
+  floor: string,
+  cloth: string,
+  accent: string,
+  wood: string,
+): Decor => ({
+  wall: hex(wall),
+  floor: hex(floor),
+  cloth: hex(cloth),
+  accent: hex(accent),
+  wood: hex(wood),
+});
+
+/** Styles of furnishing by the words that name them: their walls, floor, cloth, accents and wood. */
+const decors: readonly (readonly [names: RegExp, decor: Decor])[] = [
+  [/禅意|日式|侘寂/, decor("#e6dfd0", "#b39a78", "#cfc4ae", "#5d6b52", "#8a6a48")],
+  [/中式科技/, decor("#dfe3e6", "#70665e", "#43566b", "#c0392f", "#4b3428")],
+  [/新中式|中式|中国风/, decor("#ece5d8", "#7a5238", "#3f6f73", "#b5382e", "#5a3420")],
+  [/轻奢|奢华/, decor("#e9e4df", "#b9aca0", "#3e5c6e", "#c79a4b", "#6d5442")],
+  [/工业|loft/i, decor("#b9b2aa", "#8b8178", "#7d4a2d", "#2f3337", "#6b4a32")],
+  [/原木|木质/, decor("#f1eadc", "#d0a877", "#e4d8c0", "#7f9168", "#c79862")],
+  [/北欧/, decor("#f0f1ef", "#d5bd9c", "#8fa6b3", "#e0b24c", "#caa67a")],
+  [/奶油|奶咖/, decor("#f5ead9", "#e0cbac", "#f0dfc8", "#d99b7c", "#d6b48c")],
+  [/美式|欧式|复古|田园/, decor("#e8dfc9", "#8a5a38", "#7c3f35", "#4f6b4f", "#6a3f26")],
+  [/现代|简约|极简|黑白灰/, decor("#eff0f0", "#c9c4bc", "#8d9399", "#33414f", "#a98e74")],
+  [/地中海|海洋/, decor("#f2f5f6", "#d9c8a8", "#3c7fa6", "#e8b54f", "#b88f63")],
+];
+
+/** The style that a wish names first. */
+export function decorIn(wish: string): Decor | undefined {
+  const found = decors
+    .map(([names, of]) => ({ at: wish.search(names), of }))
+    .filter(({ at }) => at >= 0)
+    .sort((one, other) => one.at - other.at);
+  return found[0]?.of;
+}

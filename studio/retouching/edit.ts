@@ -1,0 +1,223 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { Standing } from "../photos/standing";
+import { styles } from "../picture/styles";
+import { Impossible } from "../refusal";
+import { css, tone } from "../renderer/colour";
+import { copyOf, type Picture } from "../renderer/paint";
+import { erase, letter } from "../translating/lettering";
+import { textOn } from "../translating/textOn";
+import type { Draws, Kind, Tint } from "../words/meanings";
+import { readWish, type Word } from "../words/readWish";
+import { takeAway } from "./away";
+import { dye } from "./colours";
+import { partOf, slim, smile, smooth } from "./faces";
+import { asFigurine, blurred, plain, replaceGround, sceneOf } from "./ground";
+import { cartoon, watercolour } from "./hands";
+import { fall, relight, type SeasonName, tune, turnTo } from "./light";
+import { repair } from "./repair";
+import { sharpen } from "./sharpen";
+
+/** Makes the photo as it is wished. */
+type Step = () => Canvas | Promise<Canvas>;
+
+/** One thing that is asked for: "把背景换成海边". */
+interface Clause {
+  text: string;
+  words: readonly Word[];
+}
+
+/** Says whether a clause asks for it; then it looks whether the photo allows it. */
+type Operation = (clause: Clause, photo: Canvas) => Step | undefined | Promise<Step>;
+
+const of = ({ words }: Clause, ...kinds: Kind[]) =>
+  words.find(({ kind }) => kind && kinds.includes(kind));
+const drawn = <Name extends keyof Draws>({ words }: Clause, name: Name): Draws[Name] | undefined =>
+  words.findLast(({ draws }) => draws[name] !== undefined)?.draws[name];
+
+const changed =
+  (photo: Canvas, change: () => void): Step =>
+  () => {
+    change();
+    return photo;
+  };
+
+const removing = /去掉|去除|消除|移除|删除|删掉|擦除|擦掉|抹掉|抹去|清除|移走|拿掉|不要/;
+
+/** All that can be done to a photo in words; the first that a clause asks for is done. */
+const operations: readonly Operation[] = [
+  // "把文字改成“小满咖啡”"
+  ({ text }, photo) => {
+    const words = text.match(/[“"「『]([^”"」』]+)[”"」』]/)?.[1];
+    return words && /字|招牌|标题|店名/.test(text) ? rewrite(photo, words) : undefined;
+  },
+  ({ text }, photo) => {
+    if (!removing.test(text)) return undefined;
+    if (/水印|文字|字幕|logo|日期|字$/i.test(text)) return rewrite(photo);
+    if (/划痕|折痕|污渍|灰尘/.test(text)) return () => repair(photo);
+    return /痘|斑|皱纹|瑕疵/.test(text) ? changed(photo, smooth(photo)) : undefined;
+  },
+  (clause, photo) => {
+    if (!removing.test(clause.text)) return undefined;
+    const word = clause.words.find(({ kind, part }) => kind !== "act" && part !== "where");
+    if (!word || /背景/.test(word.text)) return undefined;
+    const isThere = ({ x }: Standing) =>
+      !(/左/.test(clause.text) && x > 0.55) && !(/右/.test(clause.text) && x < 0.45);
+    return takeAway(photo, word.text, (all) => chosen(word, all.filter(isThere)));
+  },
+  ({ text }, photo) =>
+    /手办|公仔|玩偶|摆件/.test(text) ? changed(photo, asFigurine(photo)) : undefined,
+  ({ text }, photo) =>
+    /背景|底/.test(text) && /虚化|模糊|失焦/.test(text)
+      ? changed(photo, replaceGround(photo, blurred))
+      : undefined,
+  (clause, photo) => {
+    if (!/背景|底色|[白红蓝灰黑]底/.test(clause.text) && !of(clause, "place")) return undefined;
+    const tint = drawn(clause, "tint");
+    const isPlace = clause.words.some(({ draws }) => draws.setting ?? draws.mood ?? draws.room);
+    if (removing.test(clause.text) || (tint !== undefined && !of(clause, "place")))
+      return changed(photo, replaceGround(photo, plain(wallOf(tint ?? "white"))));
+    return isPlace ? changed(photo, replaceGround(photo, sceneOf(clause.text))) : undefined;
+  },
+  ({ text }, photo) =>
+    /清晰|清楚|高清|锐化|画质|放大|变大/.test(text) ? () => sharpen(photo) : undefined,
+  ({ text }, photo) => (/修复|划痕|折痕|老照片翻新/.test(text) ? () => repair(photo) : undefined),
+  ({ text }, photo) =>
+    /翻转|镜像|转向|另一边/.test(text) ? changed(photo, () => flip(photo)) : undefined,
+  ({ text }, photo) =>
+    /磨皮|美颜|美白|祛痘|皮肤/.test(text) ? changed(photo, smooth(photo)) : undefined,
+  ({ text }, photo) =>
+    /瘦脸|脸.*[瘦小]|小脸/.test(text) ? changed(photo, slim(photo)) : undefined,
+  (clause, photo) => (drawn(clause, "smile") ? changed(photo, smile(photo)) : undefined),
+  (clause, photo) => {
+    const tint = drawn(clause, "tint");
+    const worn = of(clause, "hair", "clothing");
+    if (tint === undefined || !worn) return undefined;
+    const part = partOf(photo, worn.kind === "hair" ? "hair" : "clothes");
+    return changed(photo, () => dye(photo, part, tint));
+  },
+  (clause, photo) => {
+    const [style, look] = [drawn(clause, "style"), drawn(clause, "look")];
+    if (look === "wash" || look === "crayon") return changed(photo, () => watercolour(photo));
+    if (look === "anime" || look === "meadow") return changed(photo, () => cartoon(photo));
+    return style && changed(photo, () => styles[style](photo));
+  },
+  (clause, photo) => {
+    const season = of(clause, "season")?.text.match(/[春夏秋冬]/)?.[0];
+    return season ? changed(photo, () => turnTo(photo, seasonOf[season]!)) : undefined;
+  },
+  (clause, photo) => {
+    const weather = drawn(clause, "weather");
+    if (weather === "snow") return changed(photo, () => turnTo(photo, "winter"));
+    if (weather !== "rain") return undefined;
+    return changed(photo, () => {
+      relight(photo, "rain");
+      fall(photo, "rain");
+    });
+  },
+  (clause, photo) => {
+    const mood = of(clause, "hour") && drawn(clause, "mood");
+    return mood && changed(photo, () => relight(photo, mood));
+  },
+  ({ text }, photo) => {
+    const tuned = tunings.find(([words]) => words.test(text))?.[1];
+    return tuned && changed(photo, () => tune(photo, tuned));
+  },
+];
+
+const seasonOf: Record<string, SeasonName | undefined> = {
+  春: "spring",
+  夏: "summer",
+  秋: "autumn",
+  冬: "winter",
+};
+
+const tunings: readonly (readonly [RegExp, Parameters<typeof tune>[1]])[] = [
+  [/鲜艳|饱和|亮丽/, { colour: 1.4 }],
+  [/暖/, { warm: 1.08 }],
+  [/冷/, { warm: 0.93 }],
+  [/[变调提]?亮|明亮|曝光/, { light: 1.4 }],
+  [/[变调]?暗/, { light: 0.72 }],
+];
+
+/** Whoever is meant: of several people the one in front stays. */
+function chosen({ text, kind }: Word, all: readonly Standing[]): readonly Standing[] {
+  const people = all.filter(({ isPerson }) => isPerson);
+  if (kind === "person") {
+    const [first, second] = people;
+    const isInFront = first && (first.share > 0.08 || first.share > 2.5 * (second?.share ?? 0));
+    const isAround = /路人|行人|游客|别人|其他|人群|群众/.test(text);
+    return isAround && isInFront ? people.slice(1) : people;
+  }
+  const others = all.filter(({ isPerson }) => !isPerson);
+  const named = others.filter(({ name }) => name && (text.includes(name) || isLike(text, name)));
+  const isAlone = others.length === 1 && !others[0]!.name;
+  return named.length > 0 ? named : isAlone ? others : [];
+}
+
+/** "金毛犬" and "狗" are drawn as dogs. */
+function isLike(one: string, other: string): boolean {
+  const [first, second] = [one, other].map((text) => readWish(text).head?.draws);
+  return first?.thing !== undefined && first.thing === second?.thing;
+}
+
+const wallOf = (tint: Tint) =>
+  css(
+    typeof tint === "number"
+      ? tone(0.66, 0.14, tint)
+      : tone({ white: 1, black: 0.12, grey: 0.75 }[tint], 0, 0),
+  );
+
+/** Puts other words where the largest ones stand, or nothing where any stood. */
+async function rewrite(photo: Canvas, words?: string): Promise<Step> {
+  const found = [...(await textOn(photo, "chi_sim")), ...(await textOn(photo, "eng"))];
+  const [largest] = found.sort((one, other) => other.foot - other.top - (one.foot - one.top));
+  if (!largest) throw new Impossible("照片里没有看清文字，请换一张文字更清楚的照片");
+  return changed(photo, () => {
+    if (words) letter(photo, [{ writing: largest, words }]);
+    else erase(photo, found);
+  });
+}
+
+function flip(photo: Canvas) {
+  const copy = copyOf(photo);
+  const pen = photo.getContext("2d");
+  pen.save();
+  pen.scale(-1, 1);
+  pen.drawImage(copy, -photo.width, 0);
+  pen.restore();
+}
+
+/** What is only to stay as it is asks for nothing. */
+const kept = /保持|保留|不变|不动|协调|自然过渡|补全/;
+
+function clausesOf(text: string): Clause[] {
+  const clauses = text
+    .split(/[，,；;。！!\n]|然后|并且|再把/)
+    .map((clause) => clause.trim())
+    .filter((clause) => clause !== "" && !kept.test(clause));
+  return clauses.map((clause) => ({ text: clause, words: readWish(clause).words }));
+}
+
+async function find(clause: Clause, photo: Canvas): Promise<Step> {
+  for (const operation of operations) {
+    const step = await operation(clause, photo);
+    if (step) return step;
+  }
+  throw new Impossible(
+    `还不会“${clause.text.slice(0, 24)}”，可以试试换背景、去掉路人、改季节、改光线、换颜色、变清晰`,
+  );
+}
+
+/** Reads an instruction, and says no if a part of it can't be done on this photo. */
+export async function edit(original: Picture, text: string): Promise<() => Promise<Canvas>> {
+  const photo = copyOf(original);
+  const [first, ...others] = clausesOf(text);
+  if (!first) throw new Impossible("请说说想怎么改这张照片，例如“把背景换成海边”");
+  const begin = await find(first, photo);
+  for (const clause of others) await find(clause, photo);
+  return async () => {
+    let picture = await begin();
+    for (const clause of others) picture = await (await find(clause, picture))();
+    return picture;
+  };
+}

@@ -1,0 +1,185 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { withOpenCv } from "../photos/openCv";
+import { type Face, findFaces } from "../photos/sight";
+import { outlineOn } from "../photos/subject";
+import { Impossible } from "../refusal";
+import type { Dot } from "../renderer/paint";
+import { dotAt, pixelsOf } from "../renderer/pixels";
+import { connected } from "./connected";
+
+export function facesOn(photo: Canvas): Face[] {
+  const faces = findFaces(photo);
+  if (faces.length === 0) throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
+  return faces;
+}
+
+/** A face measures things by the way from its eyes to its mouth: so far aside of the eyes, and so far below. */
+export function placeOn({ eyes, mouth }: Face, aside: number, below: number): Dot {
+  const [x, y] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
+  return [eyes[0] + x * below + y * aside, eyes[1] + y * below - x * aside];
+}
+export const sizeOf = ({ eyes, mouth }: Face) => Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+
+/** Moves what a photo shows at a place, and less and less around it. */
+interface Pull {
+  from: Dot;
+  by: Dot;
+  reach: number;
+}
+
+function pull(photo: Canvas, pulls: readonly Pull[]) {
+  const pixels = pixelsOf(photo);
+  const pen = photo.getContext("2d");
+  const { width, height } = photo;
+  const image = pen.getImageData(0, 0, width, height);
+  const target = new Uint32Array(image.data.buffer);
+  for (let y = 0; y < height; y++) {
+    for (let x = 0; x < width; x++) {
+      let [across, down] = [0, 0];
+      for (const { from, by, reach } of pulls) {
+        const far = ((x - from[0]) ** 2 + (y - from[1]) ** 2) / reach ** 2;
+        if (far >= 1) continue;
+        across += by[0] * (1 - far) ** 2;
+        down += by[1] * (1 - far) ** 2;
+      }
+      if (across !== 0 || down !== 0) target[y * width + x] = dotAt(pixels, x - across, y - down);
+    }
+  }
+  pen.putImageData(image, 0, 0);
+}
+
+/** Moves places on all faces, in the measure of each. */
+const reshape =
+  (moves: readonly (readonly [at: Dot, by: Dot, reach: number])[]) => (photo: Canvas) => {
+    const pulls = facesOn(photo).flatMap((face) =>
+      [1, -1].flatMap((side) =>
+        moves.map(([[aside, below], by, reach]): Pull => {
+          const from = placeOn(face, side * aside, below);
+          const to = placeOn(face, side * (aside + by[0]), below + by[1]);
+          return { from, by: [to[0] - from[0], to[1] - from[1]], reach: reach * sizeOf(face) };
+        }),
+      ),
+    );
+    return () => pull(photo, pulls);
+  };
+
+/** The corners of the mouth go up and apart, and the cheeks with them. */
+export const smile = reshape([
+  [[0.42, 0.98], [0.07, -0.12], 0.42],
+  [[0.62, 0.62], [0.02, -0.05], 0.5],
+]);
+
+export const slim = reshape([
+  [[0.95, 1], [-0.13, 0], 0.85],
+  [[0.6, 1.5], [-0.08, -0.02], 0.7],
+]);
+
+/** Skin without spots, and a little lighter; eyes, lips and hair stay clear. */
+export function smooth(photo: Canvas): () => void {
+  const faces = facesOn(photo);
+  return () => {
+    const { width, height } = photo;
+    const pen = photo.getContext("2d");
+    const image = pen.getImageData(0, 0, width, height);
+    const { data } = image;
+    const reach = Math.max(...faces.map(sizeOf));
+    const even = withOpenCv((cv, keep) => {
+      const [colours, calm] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
+      cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
+      const size = Math.min(15, 2 * Math.round(reach / 16) + 3);
+      cv.bilateralFilter(colours, calm, size, 34, size);
+      return calm.data.slice();
+    });
+    const isSkin = skinOn(photo, faces);
+    for (let dot = 0; dot < width * height; dot++) {
+      const share = isSkin(dot);
+      if (share === 0) continue;
+      for (let part = 0; part < 3; part++) {
+        const clear = Math.min(255, even[dot * 3 + part]! * 1.035 + 5);
+        data[dot * 4 + part]! += (clear - data[dot * 4 + part]!) * 0.8 * share;
+      }
+    }
+    pen.putImageData(image, 0, 0);
+  };
+}
+
+/** How surely a dot shows skin, by the cheeks of those on the photo. */
+export function skinOn(photo: Canvas, faces: readonly Face[]): (dot: number) => number {
+  const { data } = photo.getContext("2d").getImageData(0, 0, photo.width, photo.height);
+  const toneAt = (at: number) => {
+    const light = data[at]! + data[at + 1]! + data[at + 2]! + 1;
+    return [data[at]! / light, data[at + 1]! / light, light / 765] as const;
+  };
+  const cheeks = faces.flatMap((face) =>
+    [0.45, -0.45].map((aside) => {
+      const [x, y] = placeOn(face, aside, 0.55);
+      return toneAt((Math.round(y) * photo.width + Math.round(x)) * 4);
+    }),
+  );
+  return (dot) => {
+    const [red, green, light] = toneAt(dot * 4);
+    const apart = Math.min(
+      ...cheeks.map(
+        (cheek) =>
+          Math.hypot(red - cheek[0], green - cheek[1]) * 18 + Math.abs(light - cheek[2]) * 1.1,
+      ),
+    );
+    return Math.min(1, Math.max(0, 1.7 - 2 * apart));
+  };
+}
+
+/** Parts of someone that can have another colour. */
+export type Worn = "hair" | "clothes";
+
+/** How much of each dot belongs to the hair or the clothes of those on a photo. */
+export function partOf(photo: Canvas, worn: Worn): Float32Array {
+  const faces = facesOn(photo);
+  const outline = outlineOn(photo);
+  if (!outline) throw new Impossible("照片里没有找到清晰的人物，请换一张照片");
+  const { width, height } = photo;
+  const pen = createCanvas(width, height).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(outline, 0, 0, width, height);
+  const cover = pen.getImageData(0, 0, width, height).data;
+  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
+  const isSkin = skinOn(photo, faces);
+  const hairs = faces.map((face) => {
+    const [x, y] = placeOn(face, 0, -1.05);
+    const at = (Math.max(0, Math.round(y)) * width + Math.round(x)) * 4;
+    return [data[at]!, data[at + 1]!, data[at + 2]!] as const;
+  });
+  const part = new Float32Array(width * height).map((_, dot) => {
+    if (cover[dot * 4 + 3] === 0) return 0;
+    const x = dot % width,
+      y = Math.floor(dot / width);
+    const near = faces.map((face, index) => {
+      const size = sizeOf(face);
+      const down =
+        ((x - face.eyes[0]) * (face.mouth[0] - face.eyes[0]) +
+          (y - face.eyes[1]) * (face.mouth[1] - face.eyes[1])) /
+        size ** 2;
+      const aside = Math.hypot(x - face.eyes[0], y - face.eyes[1]) / size;
+      const hair = hairs[index]!;
+      const apart = hair.reduce(
+        (sum, value, part) => sum + Math.abs(value - data[dot * 4 + part]!),
+        0,
+      );
+      return { down, aside, isHair: Math.min(1, Math.max(0, 2 - apart / 75)) };
+    });
+    const nearest = near.reduce((one, other) => (other.aside < one.aside ? other : one));
+    const share = cover[dot * 4 + 3]! / 255;
+    if (worn === "hair")
+      return nearest.aside > 3.6 || nearest.down > 2.4
+        ? 0
+        : share * nearest.isHair * (1 - isSkin(dot));
+    const below = Math.min(1, Math.max(0, (nearest.down - 1.75) * 4));
+    return share * below * (1 - isSkin(dot));
+  });
+  if (worn === "clothes") return part;
+  const roots = faces.map((face) => placeOn(face, 0, -1.05));
+  return connected(
+    part,
+    width,
+    roots.map(([x, y]) => Math.max(0, Math.round(y)) * width + Math.round(x)),
+  );
+}

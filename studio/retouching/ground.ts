@@ -1,0 +1,105 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { cutFigure } from "../photos/sight";
+import { light } from "../photos/sitter";
+import { subjectOn } from "../photos/subject";
+import { readBrief } from "../picture/brief";
+import { moodOf } from "../picture/mood";
+import { paintScene } from "../picture/picture";
+import { Impossible } from "../refusal";
+import { copyOf, oval, ramp, spot } from "../renderer/paint";
+import { cartoon } from "./hands";
+
+/** The longer side at which a ground is painted: it lies out of focus. */
+const painted = 1200;
+
+/** Draws a ground; whoever is in front of it knows its light. */
+export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas): Canvas };
+
+/** Puts the subject of a photo before another ground, where it was and as large as it was. */
+export function replaceGround(photo: Canvas, draw: Ground): () => void {
+  const subject = subjectOn(photo);
+  if (!subject) throw new Impossible("照片里没有找到清晰的主体，换不了背景");
+  return () => {
+    const { ground, lit } = draw(photo);
+    const pen = photo.getContext("2d");
+    pen.drawImage(ground, 0, 0, photo.width, photo.height);
+    pen.drawImage(lit ? lit(subject) : subject, 0, 0);
+  };
+}
+
+/** A place as words tell it, behind someone. */
+export const sceneOf =
+  (words: string): Ground =>
+  ({ width, height }) => {
+    const brief = { ...readBrief(words, 3), subject: { kind: "view" } as const };
+    const size = Math.min(1, painted / Math.max(width, height));
+    const { back } = paintScene(brief, Math.round(width * size), Math.round(height * size));
+    const ground = createCanvas(back.width, back.height);
+    const pen = ground.getContext("2d");
+    const soft = Math.max(back.width, back.height) * 0.004;
+    pen.filter = `blur(${soft}px)`;
+    pen.drawImage(back, -2 * soft, -2 * soft, back.width + 4 * soft, back.height + 4 * soft);
+    return { ground, lit: (subject) => light(subject, moodOf(brief)) };
+  };
+
+/** Whoever is on the photo as a small figure that stands on a desk. */
+export function asFigurine(photo: Canvas): () => void {
+  const figure = cutFigure(photo);
+  if (!figure) throw new Impossible("照片里没有找到清晰的主体，做不成手办");
+  return () => {
+    const { width, height } = photo;
+    const { ground } = sceneOf("书房 木桌")(photo);
+    const pen = photo.getContext("2d");
+    const { left, right, top, foot } = figure;
+    const size = Math.min((0.62 * height) / (foot - top), (0.7 * width) / (right - left));
+    const [wide, high] = [(right - left) * size, (foot - top) * size];
+    const [x, y] = [(width - wide) / 2, height * 0.84 - high];
+    const drawn = copyOf(photo);
+    cartoon(drawn);
+    const inside = figure.picture.getContext("2d");
+    inside.globalCompositeOperation = "source-atop";
+    inside.drawImage(drawn, 0, 0);
+    pen.drawImage(ground, 0, -height * 0.1, width, height * 1.1);
+    pen.fillStyle = ramp(pen, [0, height * 0.72], [0, height], [0, "#a87c54"], [1, "#6d4a30"]);
+    pen.fillRect(0, height * 0.72, width, height);
+    spot(pen, width / 2, height * 0.88, wide * 0.8, height * 0.06, [0, 0, 0], 0.6);
+    for (const [down, colour] of [
+      [0.03, "#c9ced6"],
+      [0, "#f4f6f9"],
+    ] as const) {
+      pen.fillStyle = colour;
+      oval(pen, width / 2, height * (0.84 + down), wide * 0.62, height * 0.045);
+    }
+    pen.drawImage(figure.picture, left, top, right - left, foot - top, x, y, wide, high);
+  };
+}
+
+export const plain =
+  (colour: string): Ground =>
+  () => {
+    const ground = createCanvas(8, 8);
+    const pen = ground.getContext("2d");
+    pen.fillStyle = colour;
+    pen.fillRect(0, 0, 8, 8);
+    return { ground };
+  };
+
+/** The same ground, out of focus. What the subject hides doesn't shine around it. */
+export const blurred: Ground = (photo) => {
+  const small = copyOf(photo, painted);
+  const subject = subjectOn(small);
+  const ground = createCanvas(small.width, small.height);
+  const pen = ground.getContext("2d");
+  const reach = Math.max(small.width, small.height) * 0.014;
+  const free = copyOf(small);
+  const hole = free.getContext("2d");
+  hole.globalCompositeOperation = "destination-out";
+  if (subject) hole.drawImage(subject, 0, 0);
+  pen.filter = `blur(${reach}px)`;
+  // Each layer fills more of the hole with what is beside it.
+  for (let layer = 0; layer < 12; layer++) pen.drawImage(free, 0, 0);
+  pen.filter = "none";
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(small, 0, 0);
+  return { ground };
+};

@@ -1,0 +1,44 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { RoomName } from "../places/rooms";
+import { Impossible } from "../refusal";
+import { copyOf, type Picture } from "../renderer/paint";
+import { decorIn } from "./decors";
+import { furnishOutside, furnishRoom } from "./furnish";
+import { colourPlan } from "./plan";
+
+export interface Interior {
+  /** What the photo shows: "卧室", "庭院", "户型图渲染" … */
+  scene: string;
+  /** A style by its name, or in the user's own words. */
+  wish: string;
+}
+
+/** The longer side of what is made. */
+const LARGEST = 1800;
+
+const rooms: readonly (readonly [RegExp, RoomName])[] = [
+  [/卧|儿童房|次卧/, "bedroom"],
+  [/厨|餐/, "kitchen"],
+  [/书房|办公|工作/, "study"],
+  [/店|咖啡|商业|酒吧/, "cafe"],
+];
+
+/** Keeps a place as it is built, with its windows and what is seen through them, and gives it a style. */
+export function decorate(photo: Picture, { scene, wish }: Interior): () => Canvas {
+  const decor = decorIn(wish);
+  if (!decor)
+    throw new Impossible(
+      "还不会这种装修风格，可以试试北欧、原木、奶油、新中式、轻奢、美式、工业或现代简约",
+    );
+  const picture = copyOf(photo, LARGEST);
+  const change = /户型|平面/.test(scene)
+    ? colourPlan(picture, decor)
+    : /外观|庭院|花园|院子|露台|阳台/.test(scene)
+      ? () => furnishOutside(picture, decor)
+      : () =>
+          furnishRoom(picture, rooms.find(([words]) => words.test(scene))?.[1] ?? "living", decor);
+  return () => {
+    change();
+    return picture;
+  };
+}

@@ -1,0 +1,145 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { createAir, type Weather } from "../picture/air/air";
+import { readBrief } from "../picture/brief";
+import { type MoodName, moodOf } from "../picture/mood";
+import { type Colour, css, mix, white } from "../renderer/colour";
+import { ramp, spot } from "../renderer/paint";
+
+type Operation = "multiply" | "soft-light" | "screen" | "overlay";
+
+/** Lays a colour over a photo, from one corner to the other. */
+function wash(photo: Canvas, operation: Operation, alpha: number, from: string, to = from) {
+  const { width, height } = photo;
+  const pen = photo.getContext("2d");
+  pen.save();
+  pen.globalCompositeOperation = operation;
+  pen.globalAlpha = alpha;
+  pen.fillStyle = ramp(pen, [width, 0], [0, height], [0, from], [1, to]);
+  pen.fillRect(0, 0, width, height);
+  pen.restore();
+}
+
+/** The light of another hour on the same photo. */
+export function relight(photo: Canvas, name: MoodName) {
+  const { width, height } = photo;
+  const mood = moodOf({ mood: name, side: 1 });
+  const { sky, glow, night, sun } = mood;
+  const pen = photo.getContext("2d");
+  if (night > 0.3) {
+    const lamps = bright(photo);
+    wash(photo, "multiply", 0.5 + 0.35 * night, css(mix(sky[1], white, 0.25)), css(sky[0]));
+    pen.save();
+    pen.globalCompositeOperation = "screen";
+    pen.globalAlpha = 0.75;
+    pen.drawImage(lamps, 0, 0, width, height);
+    pen.restore();
+    return;
+  }
+  wash(photo, "multiply", 0.55, css(mix(glow, white, 0.3)), css(mix(sky[0], white, 0.35)));
+  wash(photo, "soft-light", 0.8, css(glow), css(sky[0]));
+  pen.save();
+  pen.globalCompositeOperation = "screen";
+  spot(pen, sun[0] * width, sun[1] * height * 0.5, width * 0.75, height * 0.6, glow, 0.55);
+  pen.restore();
+}
+
+/** What shines on a photo, with the warm light of lamps around it. */
+function bright(photo: Canvas): Canvas {
+  const size = 300 / Math.max(photo.width, photo.height);
+  const canvas = createCanvas(Math.ceil(photo.width * size), Math.ceil(photo.height * size));
+  const pen = canvas.getContext("2d");
+  pen.drawImage(photo, 0, 0, canvas.width, canvas.height);
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const { data } = image;
+  for (let at = 0; at < data.length; at += 4) {
+    // Only lower down lamps burn; above is the sky.
+    const isHigh = at / 4 / canvas.width < canvas.height * 0.35;
+    const light = isHigh ? 0 : Math.max(0, Math.min(data[at]!, data[at + 1]!) - 205) / 50;
+    data.set([255 * light, 190 * light, 110 * light, 255], at);
+  }
+  pen.putImageData(image, 0, 0);
+  const soft = createCanvas(canvas.width, canvas.height);
+  soft.getContext("2d").filter = "blur(3px)";
+  soft.getContext("2d").drawImage(canvas, 0, 0);
+  return soft;
+}
+
+/** Snow, rain or leaves before a photo. */
+export function fall(photo: Canvas, weather: Weather) {
+  const { width, height } = photo;
+  const brief = readBrief("风景", 5);
+  const air = createAir(brief, moodOf(brief), width, height, weather);
+  const pen = photo.getContext("2d");
+  for (const time of [1, 4, 9]) for (const isNear of [false, true]) air(pen, time, isNear);
+}
+
+/** What a season makes of leaves and grass: their new colour, how strong it is, and how light. */
+interface Season {
+  leaves: Colour;
+  much: number;
+  light: number;
+  weather?: Weather;
+  mood: MoodName;
+}
+
+export const seasons = {
+  spring: { leaves: [0.5, 0.75, 0.3], much: 0.35, light: 1.18, weather: "petals", mood: "day" },
+  summer: { leaves: [0.18, 0.5, 0.1], much: 0.45, light: 1.05, mood: "day" },
+  autumn: {
+    leaves: [0.85, 0.36, 0.06],
+    much: 0.88,
+    light: 1.25,
+    weather: "leaves",
+    mood: "golden",
+  },
+  winter: { leaves: [0.86, 0.9, 0.96], much: 0.9, light: 1.9, weather: "snow", mood: "snow" },
+} satisfies Record<string, Season>;
+export type SeasonName = keyof typeof seasons;
+
+export function turnTo(photo: Canvas, name: SeasonName) {
+  const { leaves, much, light, mood, ...season }: Season = seasons[name];
+  const pen = photo.getContext("2d");
+  const image = pen.getImageData(0, 0, photo.width, photo.height);
+  const { data } = image;
+  const [red, green, blue] = leaves;
+  const most = 0.3 * red + 0.6 * green + 0.1 * blue;
+  for (let at = 0; at < data.length; at += 4) {
+    const [r, g, b] = [data[at]!, data[at + 1]!, data[at + 2]!];
+    // Grass and leaves have much green and hardly any blue.
+    const isLeaf =
+      Math.min(1, Math.max(0, (Math.min(g, r * 1.25) - b - 10) / 26)) * (g > r * 0.86 ? 1 : 0);
+    const share = isLeaf * much;
+    if (share === 0) continue;
+    const shine = ((0.3 * r + 0.6 * g + 0.1 * b) * light) / most;
+    data[at]! += (Math.min(255, red * shine) - r) * share;
+    data[at + 1]! += (Math.min(255, green * shine) - g) * share;
+    data[at + 2]! += (Math.min(255, blue * shine) - b) * share;
+  }
+  pen.putImageData(image, 0, 0);
+  relight(photo, mood);
+  if (season.weather) fall(photo, season.weather);
+}
+
+/** So much lighter or darker, more colourful, and warmer: 1 leaves a photo as it is. */
+export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1 }) {
+  const pen = photo.getContext("2d");
+  const image = pen.getImageData(0, 0, photo.width, photo.height);
+  const { data } = image;
+  // Black and white stay what they are.
+  const curve = Float32Array.from(
+    { length: 256 },
+    (_, value) => 255 * (value / 255) ** (1 / light),
+  );
+  for (let at = 0; at < data.length; at += 4) {
+    const [r, g, b] = [
+      curve[data[at]!]! * warm,
+      curve[data[at + 1]!]!,
+      curve[data[at + 2]!]! / warm,
+    ];
+    const grey = 0.3 * r + 0.6 * g + 0.1 * b;
+    data[at] = grey + (r - grey) * colour;
+    data[at + 1] = grey + (g - grey) * colour;
+    data[at + 2] = grey + (b - grey) * colour;
+  }
+  pen.putImageData(image, 0, 0);
+}

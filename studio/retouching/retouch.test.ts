@@ -1,0 +1,143 @@
+import { type Canvas, createCanvas, loadImage } from "@napi-rs/canvas";
+import { createEasel } from "../easel";
+import { readBrief } from "../picture/brief";
+import { paint } from "../picture/picture";
+import { family } from "../renderer/fonts";
+import type { Change } from "./retouch";
+
+const easel = createEasel(2);
+afterAll(() => easel.close());
+
+const retouch = async (photo: Canvas, change: Change) =>
+  loadImage(await easel.draw({ kind: "retouch", photo: photo.toBuffer("image/png"), change }));
+const check = (photo: Canvas, change: Change) =>
+  easel.draw({ kind: "retouchable", photo: photo.toBuffer("image/png"), change });
+
+/** Red, green, blue and cover of a dot. */
+async function dotsOf(picture: Awaited<ReturnType<typeof retouch>>) {
+  const pen = createCanvas(picture.width, picture.height).getContext("2d");
+  pen.drawImage(picture, 0, 0);
+  return (x: number, y: number) => [...pen.getImageData(x, y, 1, 1).data];
+}
+
+function draw(
+  width: number,
+  height: number,
+  paintOn: (pen: ReturnType<Canvas["getContext"]>) => void,
+) {
+  const canvas = createCanvas(width, height);
+  paintOn(canvas.getContext("2d"));
+  return canvas;
+}
+
+const portrait = paint(readBrief("汉服女写真 竹林", 45), 300, 400);
+
+/** Sky above a meadow. */
+const view = draw(240, 160, (pen) => {
+  pen.fillStyle = "#7db4e6";
+  pen.fillRect(0, 0, 240, 160);
+  pen.fillStyle = "#4f8a3a";
+  pen.fillRect(0, 90, 240, 70);
+});
+
+test("whoever is on a photo is cut out of it, as large as they were", async () => {
+  const cut = await retouch(portrait, { kind: "cutout" });
+  const dot = await dotsOf(cut);
+  expect([cut.width, cut.height]).toEqual([300, 400]);
+  expect([dot(8, 8)[3], dot(150, 160)[3], dot(150, 390)[3]]).toEqual([0, 255, 255]);
+  await expect(
+    check(
+      draw(200, 200, () => {}),
+      { kind: "cutout" },
+    ),
+  ).rejects.toThrow("主体");
+});
+
+test("what a photo shows goes on around it", async () => {
+  const place = { width: 320, height: 200, left: 50, top: 20 };
+  const dot = await dotsOf(await retouch(view, { kind: "expand", ...place }));
+  const isSky = ([, , blue]: number[]) => blue! > 180;
+  // In the new corners, beside the old edge and on the photo itself.
+  const sky = [dot(6, 6), dot(310, 90), dot(160, 40)],
+    grass = [dot(6, 190), dot(310, 130), dot(160, 150)];
+  expect([...sky, ...grass].map(isSky)).toEqual([true, true, true, false, false, false]);
+});
+
+test("a scratch goes, and a small photo grows with clear edges", async () => {
+  const scratched = draw(240, 160, (pen) => {
+    pen.filter = "grayscale(1)";
+    pen.drawImage(view, 0, 0);
+    pen.filter = "none";
+    pen.strokeStyle = "#fff";
+    pen.lineWidth = 1.5;
+    pen.moveTo(10, 40);
+    pen.lineTo(230, 60);
+    pen.stroke();
+  });
+  const whole = await dotsOf(await retouch(scratched, { kind: "repair" }));
+  expect(Math.abs(whole(120, 50)[0]! - whole(120, 30)[0]!)).toBeLessThan(12);
+
+  const large = await retouch(view, { kind: "sharpen" });
+  expect(large.width).toBeGreaterThanOrEqual(480);
+  const size = large.width / 240;
+  const dot = await dotsOf(large);
+  const edge = [-1, 1].map((side) => dot(200, Math.round((90 + side) * size))[2]!);
+  expect(edge[0]! - edge[1]!).toBeGreaterThan(120);
+});
+
+test("an instruction changes what it names", async () => {
+  const white = await dotsOf(
+    await retouch(portrait, { kind: "edit", text: "换成白色背景，其他不变" }),
+  );
+  expect(white(8, 8).every((value) => value > 245)).toBe(true);
+  expect(white(150, 160).every((value) => value > 245)).toBe(false);
+  const autumn = await dotsOf(await retouch(view, { kind: "edit", text: "改成秋天" }));
+  const [red = 0, green = 0] = autumn(120, 150);
+  expect(red).toBeGreaterThan(green);
+});
+
+test.each([
+  ["变清晰", true],
+  ["修复照片上的折痕和划痕", true],
+  ["把背景换成海边日落，保持人物和光线协调", true],
+  ["改成傍晚的逆光", true],
+  ["让人物露出自然的微笑", true],
+  ["把头发染成栗棕色", true],
+  ["把上衣换成红色", true],
+  ["改成水彩风格", true],
+  ["把照片里的人做成桌面上的萌趣手办", true],
+  ["让人物抬起右手打招呼", false],
+  ["去掉左边的大象", false],
+  ["变清晰，再加一条龙", false],
+])("before anyone pays it is known whether “%s” can be done", async (text, isPossible) => {
+  const answer = check(portrait, { kind: "edit", text });
+  if (isPossible) expect(String(await answer)).toBe("true");
+  else await expect(answer).rejects.toThrow(/还不会|没有找到/);
+});
+
+test("a menu is translated where its words stand, and what nobody can translate is refused", async () => {
+  const write = (...lines: string[]) =>
+    draw(500, 80 * lines.length + 40, (pen) => {
+      pen.fillStyle = "#fff";
+      pen.fillRect(0, 0, 500, 999);
+      pen.fillStyle = "#222";
+      pen.font = `44px ${family("sans", lines.join(""))}`;
+      for (const [index, line] of lines.entries()) pen.fillText(line, 40, 80 + index * 80);
+    });
+  const menu = write("宫保鸡丁", "西红柿炒鸡蛋");
+  const english = { kind: "translation", from: "zh", to: "en" } as const;
+  const translated = await retouch(menu, english);
+  const again = draw(500, 200, (pen) => pen.drawImage(translated, 0, 0));
+  // Read back, it is English.
+  await expect(check(again, { ...english, from: "auto", to: "zh" })).resolves.toBeDefined();
+  await expect(check(again, english)).rejects.toThrow("没有看清中文");
+  await expect(check(menu, { ...english, to: "jp" })).rejects.toThrow("中文和英语");
+  await expect(check(write("我们不见不散"), english)).rejects.toThrow("还翻译不了");
+});
+
+test("a room gets a style that the studio knows", async () => {
+  const room = { kind: "interior", scene: "卧室" } as const;
+  const furnished = await retouch(view, { ...room, wish: "北欧风" });
+  expect([furnished.width, furnished.height]).toEqual([240, 160]);
+  await expect(check(view, { ...room, wish: "火星风" })).rejects.toThrow("还不会这种装修风格");
+});

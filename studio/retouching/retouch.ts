@@ -1,0 +1,81 @@
+import type { Canvas, Image } from "@napi-rs/canvas";
+import { openPhoto } from "../photos/openPhoto";
+import { subjectOn } from "../photos/subject";
+import { Impossible } from "../refusal";
+import { type Translation, translate } from "../translating/translate";
+import { showDetails } from "./details";
+import { edit } from "./edit";
+import { type Expansion, expand } from "./expand";
+import { decorate, type Interior } from "./interior";
+import { makeOver } from "./makeover";
+import { repair } from "./repair";
+import { sharpen } from "./sharpen";
+
+/** What can be made of a photo. */
+export type Change =
+  /** Whoever or whatever it shows, on transparent ground. */
+  | { kind: "cutout" }
+  /** More of what lies around it. */
+  | ({ kind: "expand" } & Expansion)
+  /** Without scratches, stains and yellow. */
+  | { kind: "repair" }
+  /** Clearer, and larger if it is small. */
+  | { kind: "sharpen" }
+  /** As an instruction says: "把背景换成海边". */
+  | { kind: "edit"; text: string }
+  /** A room, a house, a yard or a plan in another style. */
+  | ({ kind: "interior" } & Interior)
+  /** The same with its words in another language. */
+  | ({ kind: "translation" } & Translation)
+  /** A page on which a shop shows a product. */
+  | { kind: "details"; text: string }
+  /** A card about someone's looks. */
+  | { kind: "makeover"; text: string };
+
+export interface Retouching {
+  photo: Uint8Array;
+  change: Change;
+}
+
+/** Hears how much is done, 0 to 1. */
+type Tell = (done: number) => void;
+type Make = (tell: Tell) => Canvas | Promise<Canvas>;
+
+/** Looks at a photo and says no if a change can't be made; what is left to do follows. */
+function prepare(photo: Image, change: Change): Make | Promise<Make> {
+  switch (change.kind) {
+    case "cutout": {
+      const subject = subjectOn(photo);
+      if (!subject) throw new Impossible("照片里没有找到清晰的主体，请换一张主体突出的照片");
+      return () => subject;
+    }
+    case "expand":
+      return () => expand(photo, change);
+    case "repair":
+      return () => repair(photo);
+    case "sharpen":
+      return (tell) => sharpen(photo, tell);
+    case "edit":
+      return edit(photo, change.text);
+    case "interior":
+      return decorate(photo, change);
+    case "translation":
+      return translate(photo, change);
+    case "details":
+      return showDetails(photo, change.text);
+    case "makeover":
+      return makeOver(photo, change.text);
+  }
+}
+
+/** Whether a change can be made is known before anyone pays for it. */
+export async function isPossible({ photo, change }: Retouching): Promise<true> {
+  await prepare(await openPhoto(photo), change);
+  return true;
+}
+
+export async function retouch({ photo, change }: Retouching, tell: Tell): Promise<Uint8Array> {
+  const make = await prepare(await openPhoto(photo), change);
+  const picture = await make(tell);
+  return change.kind === "cutout" ? picture.encode("png") : picture.encode("jpeg", 92);
+}

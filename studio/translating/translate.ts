@@ -1,0 +1,78 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { Impossible } from "../refusal";
+import { copyOf, type Picture } from "../renderer/paint";
+import { toChinese } from "./chinese";
+import { openDictionary } from "./dictionary";
+import { toEnglish } from "./english";
+import { letter } from "./lettering";
+import { textOn, type Writing } from "./textOn";
+
+/** Languages by the codes of the service; "auto" finds out what a photo says. */
+export interface Translation {
+  from: string;
+  to: string;
+}
+
+const isChinese = (text: string) => /\p{Script=Han}/u.test(text);
+const isEnglish = (text: string) => /[a-z]{2}/i.test(text);
+
+/** Into which languages the studio translates, and what it says for a text. */
+const targets: Record<string, ((text: string) => string | undefined) | undefined> = {
+  en: (text) => (isChinese(text) ? toEnglish(text) : undefined),
+  zh: (text) => (isEnglish(text) ? toChinese(text) : undefined),
+  cht: (text) => (isChinese(text) ? toTraditional(text) : undefined),
+};
+
+/** The longest side at which signs are read. */
+const readable = 2000;
+
+/** Reads a photo, and says no if it holds nothing that can be translated. */
+export async function translate(photo: Picture, { from, to }: Translation): Promise<() => Canvas> {
+  const say = targets[to];
+  const source = to === "zh" ? "en" : "zh";
+  if (!say || !["auto", source].includes(from))
+    throw new Impossible("目前只能在中文和英语之间翻译，请换一种语言");
+  const picture = copyOf(photo);
+  const small = copyOf(photo, readable);
+  const size = picture.width / small.width;
+  const found = await textOn(small, source === "en" ? "eng" : "chi_sim");
+  const writings = found.filter(({ text }) => (source === "en" ? isEnglish : isChinese)(text));
+  if (writings.length === 0)
+    throw new Impossible(
+      source === "en" ? "照片里没有看清英文，请靠近一点重拍" : "照片里没有看清中文，请靠近一点重拍",
+    );
+  const said = writings.map((writing) => ({ writing, words: say(writing.text) }));
+  const missing = said.find(({ words }) => words === undefined);
+  const known = said.flatMap(({ writing, words }) =>
+    words ? { writing: scaled(writing, size), words } : [],
+  );
+  // One dish that nobody knows stays as it is; a page of them is no translation.
+  if (missing && known.length < 0.6 * said.length)
+    throw new Impossible(`还翻译不了“${missing.writing.text.slice(0, 20)}”，换一张菜单或路牌试试`);
+  return () => {
+    letter(picture, known);
+    return picture;
+  };
+}
+
+const scaled = (writing: Writing, size: number): Writing => ({
+  ...writing,
+  left: Math.round(writing.left * size),
+  top: Math.round(writing.top * size),
+  right: Math.round(writing.right * size),
+  foot: Math.round(writing.foot * size),
+});
+
+/** Word by word, as one simple sign may stand for several others. */
+function toTraditional(text: string): string {
+  const { traditional } = openDictionary();
+  let said = "";
+  for (let at = 0; at < text.length; ) {
+    const lengths = [6, 5, 4, 3, 2, 1].filter((length) => at + length <= text.length);
+    const long = lengths.find((length) => traditional.has(text.slice(at, at + length))) ?? 1;
+    const word = text.slice(at, at + long);
+    said += traditional.get(word) ?? word;
+    at += long;
+  }
+  return said;
+}
