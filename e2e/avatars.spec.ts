@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 test("a person on a film says what a template has written, also after a restart", async ({
   phone,
@@ -28,8 +28,7 @@ test("a person on a film says what a template has written, also after a restart"
   await button("使用此配音").click();
   await button("立即生成").click();
   await page.getByRole("checkbox", { name: "同意口播数字人全部报价" }).click();
-  await button("确认报价并制作口播数字人").click();
-  await page.getByText("数字人制作中").waitFor();
+  await send(page, "确认报价并制作口播数字人");
 
   page = await phone.start();
   await openTemplate();

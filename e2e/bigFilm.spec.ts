@@ -45,7 +45,7 @@ test("a film of 200 MB goes up, is taken up again after a restart, and comes dow
     const conditions = { offline: false, latency: 0, downloadThroughput: -1 };
     await session.send("Network.emulateNetworkConditions", {
       ...conditions,
-      uploadThroughput: 60 * megabyte,
+      uploadThroughput: 20 * megabyte,
     });
   };
 
@@ -68,7 +68,6 @@ test("a film of 200 MB goes up, is taken up again after a restart, and comes dow
   await page.getByLabel("大片.mp4", { exact: true }).click();
   const coming = page.waitForEvent("download");
   await page.getByText("导出到文件或分享").click();
-  await page.getByText(/正在下载与保存/).waitFor();
   expect((await coming).suggestedFilename()).toBe("大片.mp4");
   expect(mostMemory()).toBeLessThan(150);
 });

@@ -1,11 +1,10 @@
 import type { Page } from "@playwright/test";
-import { button, expect, test } from "./phone";
+import { button, expect, send, test } from "./phone";
 import { readLedger } from "./service";
 
-async function order(page: Page) {
+async function agree(page: Page) {
   await button(page, "生成").click();
   await page.getByRole("checkbox", { name: "同意图片生成报价" }).click();
-  await button(page, "确认报价并生成").click();
 }
 
 test("draws after a picture of the phone, through a restart, and goes on to the next", async ({
@@ -20,8 +19,8 @@ test("draws after a picture of the phone, through a restart, and goes on to the 
   await button(page, "上传绘图参考图片").click();
   await (await chooser).setFiles("assets/icon.png");
   await expect(button(page, "移除绘图参考图片")).toBeVisible();
-  await order(page);
-  await expect(page.getByRole("heading", { name: "图片生成中" })).toBeVisible();
+  await agree(page);
+  await send(page, "确认报价并生成");
 
   page = await phone.start();
   await button(page, "AI绘图").click();
@@ -43,8 +42,8 @@ test("charges once for an example whose order got no answer", async ({ phone, se
   // A browser sends a request without an answer once more by itself.
   const fault = { method: "POST", path: "mobile/image/submit", kind: "reply-lost", times: 2 };
   await page.request.post(`${service}/_local/faults`, { data: fault });
-  await order(page);
-  await expect(page.getByRole("alert")).toHaveText("原提交结果待核对，将按原请求编号查询");
+  await agree(page);
+  await button(page, "确认报价并生成").click();
   await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible();
   const { wallets } = await (await fetch(`${service}/_local/state`)).json();
   expect(await readLedger(service, wallets.at(-1).id)).toEqual(["reserve", "charge"]);

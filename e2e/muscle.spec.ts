@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 test("a photo gets a stronger body, through a restart, and its record can be hidden", async ({
   phone,
@@ -16,8 +16,7 @@ test("a photo gets a stronger body, through a restart, and its record can be hid
   await page.getByAltText("增肌参考照片").waitFor();
   await page.getByRole("button", { name: "立即生成" }).click();
   await page.getByRole("checkbox", { name: "同意增肌生成报价" }).click();
-  await page.getByRole("button", { name: "确认报价并增肌图片" }).click();
-  await page.getByText("正在准备增肌").waitFor();
+  await send(page, "确认报价并增肌图片");
 
   page = await phone.start();
   await page.getByRole("button", { name: "照片增肌" }).first().click();

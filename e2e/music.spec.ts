@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 test("a song is written, sung and played, and is in the library after a restart", async ({
   phone,
@@ -13,8 +13,7 @@ test("a song is written, sung and played, and is in the library after a restart"
   await page.getByRole("button", { name: "开始创作" }).click();
   await expect(page.getByText("民谣 · 女声")).toBeVisible();
   await page.getByRole("checkbox", { name: "同意音乐生成报价" }).click();
-  await page.getByRole("button", { name: "确认并开始创作" }).click();
-  await page.getByText("音乐生成中").waitFor();
+  await send(page, "确认并开始创作");
 
   page = await phone.start();
   await page.getByRole("button", { name: "主题写歌" }).first().click();

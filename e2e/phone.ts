@@ -2,9 +2,11 @@ import { type BrowserContext, test as base, chromium, type Page } from "@playwri
 import { findBrowser } from "./browser";
 import { startService, waitForNextCode } from "./service";
 
-interface Phone {
+export interface Phone {
   /** Opens the app in a browser of its own; a second call starts that browser again. */
   start(options?: string[]): Promise<Page>;
+  /** The same on the phone of someone else. */
+  startOther(): Promise<Page>;
   /** Signs in on the page that asks for it. */
   signIn(page: Page, number?: string): Promise<void>;
 }
@@ -21,23 +23,22 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
     { scope: "worker" },
   ],
   phone: async ({ service, viewport }, use, testInfo) => {
-    let browser: BrowserContext | undefined;
+    const browsers = new Map<string, BrowserContext>();
+    async function start(profile: string, options: string[] = []) {
+      await browsers.get(profile)?.close();
+      const browser = await chromium.launchPersistentContext(testInfo.outputPath(profile), {
+        executablePath: findBrowser(),
+        viewport,
+        args: ["--use-fake-ui-for-media-stream", "--use-fake-device-for-media-stream", ...options],
+      });
+      browsers.set(profile, browser);
+      const page = browser.pages()[0] ?? (await browser.newPage());
+      await page.goto(`${service}/`);
+      return page;
+    }
     await use({
-      start: async (options = []) => {
-        await browser?.close();
-        browser = await chromium.launchPersistentContext(testInfo.outputPath("profile"), {
-          executablePath: findBrowser(),
-          viewport,
-          args: [
-            "--use-fake-ui-for-media-stream",
-            "--use-fake-device-for-media-stream",
-            ...options,
-          ],
-        });
-        const page = browser.pages()[0] ?? (await browser.newPage());
-        await page.goto(`${service}/`);
-        return page;
-      },
+      start: (options) => start("profile", options),
+      startOther: () => start("other"),
       signIn: async (page, number = "13800000001") => {
         await waitForNextCode(service);
         await page.getByRole("checkbox").click();
@@ -50,11 +51,18 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
         await page.getByRole("button", { name: "登录", exact: true }).click();
       },
     });
-    await browser?.close();
+    for (const browser of browsers.values()) await browser.close();
   },
 });
 
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: true });
+
+/** Taps what sends an order. What the page says of it then may soon be over, so nothing waits for that. */
+export async function send(page: Page, name: string) {
+  const received = page.waitForResponse(/\/submit$/);
+  await button(page, name).click();
+  await received;
+}
 
 export { expect } from "@playwright/test";

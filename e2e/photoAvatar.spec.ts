@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 test("a photo of the phone says what was written", async ({ phone }) => {
   let page = await phone.start();
@@ -26,8 +26,7 @@ test("a photo of the phone says what was written", async ({ phone }) => {
   await button("确认报价并开始配音").click();
   await button("继续生成照片数字人").click();
   await page.getByRole("checkbox", { name: "同意照片数字人全部报价" }).click();
-  await button("确认报价并制作数字人").click();
-  await page.getByText("数字人制作中").waitFor();
+  await send(page, "确认报价并制作数字人");
 
   page = await phone.start();
   await button("照片数字人").click();

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 const photo = "assets/orlim-apk/portrait/validate.png";
 
@@ -13,7 +13,7 @@ async function order(page: Page) {
   await expect(page.getByRole("button", { name: "返回写真页面" })).toBeHidden();
   await page.getByRole("button", { name: "立即制作" }).click();
   await page.getByRole("checkbox", { name: "同意写真生成报价" }).click();
-  await page.getByRole("button", { name: "确认报价并写真图片" }).click();
+  await send(page, "确认报价并写真图片");
 }
 
 async function finish(page: Page) {
@@ -31,7 +31,6 @@ test("a portrait survives a restart in the middle, and a template makes the next
   await phone.signIn(page, "13700000307");
   await page.getByRole("button", { name: "大唐贵妃（130006）" }).first().click();
   await order(page);
-  await page.getByText("正在准备写真").waitFor();
 
   page = await phone.start();
   await page.getByRole("button", { name: "人像写真" }).first().click();

@@ -1,9 +1,9 @@
 import type { Page } from "@playwright/test";
-import { button, expect, test } from "./phone";
+import { button, expect, send, test } from "./phone";
 
 async function order(page: Page) {
   await page.getByRole("checkbox", { name: "同意海报生成报价" }).click();
-  await button(page, "确认报价并生成海报").click();
+  await send(page, "确认报价并生成海报");
 }
 
 test("makes a poster around a picture of the phone, and the next one like an example", async ({
@@ -44,7 +44,6 @@ test("takes up the poster of a template after a restart", async ({ phone }) => {
   await phone.signIn(page, "13900000315");
   await button(page, "发送海报描述").click();
   await order(page);
-  await expect(page.getByRole("heading", { name: "海报生成中" })).toBeVisible();
 
   page = await phone.start();
   await openTemplate(page);

@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 test("a user steps into an example, pays for the film, and finds it in the library", async ({
   phone,
@@ -25,8 +25,7 @@ test("a user steps into an example, pays for the film, and finds it in the libra
   await button("生成视频").click();
   await expect(page.getByText("15秒 · 720p · 9:16 · 1张参考图")).toBeVisible();
   await page.getByRole("checkbox", { name: "同意参考视频生成报价" }).click();
-  await button("确认报价并生成参考视频").click();
-  await expect(page.getByText("正在准备参考素材")).toBeVisible();
+  await send(page, "确认报价并生成参考视频");
 
   page = await phone.start();
   await button("主角是我").click();

@@ -23,12 +23,15 @@ export async function startService(web: string) {
     env: { ...process.env, PORT: "0", DATA: data, WEB: web },
     stdio: ["ignore", "pipe", "inherit"],
   });
-  const [greeting] = await once(service.stdout, "data");
+  const end = once(service, "exit");
+  const [greeting] = await Promise.race([once(service.stdout, "data"), end]);
+  const [address] = /http:\S+(?=\/)/.exec(String(greeting)) ?? [];
+  if (!address) throw new Error("The local service doesn't start");
   return {
-    address: /http:\S+(?=\/)/.exec(String(greeting))?.[0] ?? "",
+    address,
     async stop() {
       service.kill();
-      await once(service, "exit");
+      await end;
       rmSync(data, { recursive: true, force: true });
     },
   };

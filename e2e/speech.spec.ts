@@ -1,4 +1,4 @@
-import { expect, test } from "./phone";
+import { expect, send, test } from "./phone";
 
 test("a text is spoken over music, and is in the library after a restart", async ({ phone }) => {
   test.slow();
@@ -12,14 +12,13 @@ test("a text is spoken over music, and is in the library after a restart", async
   await page.getByRole("button", { name: "开始配音" }).click();
   await expect(page.getByText("早安心语 · 悬疑解密")).toBeVisible();
   await page.getByRole("checkbox", { name: "同意全部文案配音报价" }).click();
-  await page.getByRole("button", { name: "确认报价并开始配音" }).click();
-  await page.getByText("配音处理中").waitFor();
+  await send(page, "确认报价并开始配音");
 
   page = await phone.start();
   await page.getByRole("button", { name: "文案配音" }).first().click();
   await expect(page.getByText("配音已完成")).toBeVisible();
   await page.getByRole("button", { name: "播放配音" }).click();
-  await expect(page.getByText(/^AI文本配音-.*\.wav$/)).toBeVisible();
+  await expect(page.getByText(/^清晨的第一缕阳光.*\.wav$/)).toBeVisible();
   await page.getByRole("button", { name: "播放音频" }).click();
   await expect(page.getByRole("button", { name: "暂停" })).toBeVisible();
   await page.getByRole("button", { name: "继续文案配音" }).click();

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { button, expect, test } from "./phone";
+import { button, expect, send, test } from "./phone";
 
 async function openTool(page: Page) {
   await button(page, "全部").click();
@@ -24,8 +24,7 @@ test("writes the words of a film, makes it through a restart, and keeps it", asy
 
   await button(page, "生成视频").click();
   await page.getByRole("checkbox", { name: "同意视频生成报价" }).click();
-  await button(page, "确认报价并生成").click();
-  await expect(page.getByRole("heading", { name: "视频生成中" })).toBeVisible();
+  await send(page, "确认报价并生成");
 
   page = await phone.start();
   await openTool(page);

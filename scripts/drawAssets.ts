@@ -13,6 +13,11 @@ const shortcuts = ["folder", "collect", "interest", "concat"];
 const callButtons = ["ic_mute", "ic_muted", "ic_phone_close"];
 const agentIcons = ["menu", "add", "keyboard", "microphone", "camera", "gallery", "setting"];
 
+const translateIcons = [
+  ...["microphone", "split", "trans", "tscy_mic", "tscy_horn", "tscy_play", "snapshot"],
+  ...["gallery", "audio", "light_auto", "light_on", "light_off"],
+];
+
 /** What isn't needed at once comes from the service. */
 const linkHelp = "../service/assets/files/static/img";
 
@@ -56,6 +61,11 @@ const drawings: Drawing[] = [
   { source: "ppt/avatar", file: "orlim-apk/ppt/avatar.png", width: 480, height: 360 },
   { source: "agent/submit", file: "orlim-apk/ppt/send.png", width: 96 },
   { source: "ppt/disable_send", file: "orlim-apk/ppt/disable_send.png", width: 96 },
+  ...translateIcons.map((name) => ({
+    source: `translate/${name}`,
+    file: `orlim-apk/translate/${name}.png`,
+    width: name === "snapshot" ? 228 : 96,
+  })),
   { source: "links/step1", file: `${linkHelp}/step1.png`, width: 753, height: 1332 },
   { source: "links/step2", file: `${linkHelp}/step2.png`, width: 753, height: 1338 },
   { source: "links/paste", file: `${linkHelp}/paste.jpg`, width: 720, height: 501 },
@@ -105,20 +115,6 @@ const guides = {
     seconds: 0,
     speech: "添加一段人物视频，选一个喜欢的声音，口型就会跟上每一句话。",
     lines: ["添加一段人物视频", "选一个喜欢的声音", "口型跟上每一句话"],
-  },
-  koutu: {
-    text: "姑娘 长裙 花园 半身",
-    scenes: ["姑娘 长裙 白色背景 棚拍 半身"],
-    seed: 7,
-    seconds: 6,
-    change: "fade",
-  },
-  kuotu: {
-    text: "女生 毛衣 山水 大特写",
-    scenes: ["女生 毛衣 山水 半身", "女生 毛衣 山水 全身"],
-    seed: 9,
-    seconds: 7,
-    change: "fade",
   },
   jiazhuang: { text: "空房间", scenes: ["客厅 暖光"], seed: 5, seconds: 6, change: "fade" },
 } as const;

@@ -6,6 +6,8 @@ import { raw } from "hono/html";
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
 import type { Codes } from "./account/codes";
+import type { createBillingControl } from "./billing/billingControl";
+import type { createDesktopControl } from "./desktop/desktopControl";
 import type { Faults } from "./faults";
 import { idNumber } from "./operations";
 import { webPage } from "./pages/webPage";
@@ -18,6 +20,8 @@ interface Parts {
   faults: Faults;
   teams: Teams;
   wallet: Wallet;
+  billing: ReturnType<typeof createBillingControl>;
+  desktop: ReturnType<typeof createDesktopControl>;
   latestFeedback(): unknown[];
   reset(): void;
 }
@@ -32,6 +36,8 @@ export function createControl({
   faults,
   teams,
   wallet,
+  billing,
+  desktop,
   latestFeedback,
   reset,
 }: Parts) {
@@ -68,9 +74,14 @@ export function createControl({
       codes: codes.latest(8),
       wallets: teams.all().map(({ id, name }) => ({ id, name, ...wallet.balance(id) })),
       faults: faults.list(),
+      orders: billing.state(),
+      desktop: desktop.state(),
       feedback: latestFeedback(),
     }),
   );
+
+  control.route("/orders", billing.routes);
+  control.route("/desktop", desktop.routes);
 
   const root = join(__dirname, "pages/local");
   control.get("/", async (context) => {

@@ -78,7 +78,8 @@ async function everything(context: Context): Promise<unknown> {
   return { ...fields.output, ...req.query(), ...req.param() };
 }
 
-function readInput<Input>(read: Reader<Input>, value: unknown): Input {
+/** What a reader refuses is refused in its words. */
+export function readInput<Input>(read: Reader<Input>, value: unknown): Input {
   try {
     return read(value);
   } catch (error) {

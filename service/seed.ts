@@ -1,5 +1,9 @@
 import type { Account, Accounts } from "./account/accounts";
+import { addSampleOrders } from "./billing/sampleOrders";
 import type { Database } from "./database";
+import type { Faults } from "./faults";
+import { addSampleStores } from "./stores/sampleStores";
+import type { Stores } from "./stores/stores";
 import type { Invites } from "./teams/invites";
 import { ownerRights } from "./teams/roles";
 import { addSampleTeams } from "./teams/sampleTeams";
@@ -10,6 +14,8 @@ import type { Wallet } from "./teams/wallet";
 interface Parts {
   database: Database;
   accounts: Accounts;
+  faults: Faults;
+  stores: Stores;
   teams: Teams;
   invites: Invites;
   requests: TeamRequests;
@@ -24,7 +30,12 @@ const gigabyte = 1024 ** 3;
 export function createSeed(parts: Parts) {
   const { database, accounts, teams, wallet, now } = parts;
 
-  function openTeam(plan: Partial<Plan> & { name: string }, basic: number, aigc: number): number {
+  function openTeam(
+    plan: Partial<Plan> & { name: string },
+    basic: number,
+    aigc: number,
+    createdAt = now(),
+  ): number {
     const usual = {
       planTitle: "体验版",
       planEndsAt: now() + 365 * day,
@@ -34,8 +45,8 @@ export function createSeed(parts: Parts) {
     };
     const { id: teamId } = teams.create({ ...usual, ...plan });
     const label = "团队开通赠送";
-    wallet.add({ teamId, bucket: "basic", points: basic, label });
-    wallet.add({ teamId, bucket: "aigc", points: aigc, label });
+    wallet.add({ teamId, bucket: "basic", points: basic, label, createdAt });
+    wallet.add({ teamId, bucket: "aigc", points: aigc, label, createdAt });
     return teamId;
   }
 
@@ -49,7 +60,12 @@ export function createSeed(parts: Parts) {
 
   /** Does nothing to a service that is in use. */
   const fillOnce = () =>
-    database.whole(() => teams.find(1) ?? addSampleTeams({ ...parts, openTeam }));
+    database.whole(() => {
+      if (teams.find(1)) return;
+      addSampleTeams({ ...parts, openTeam });
+      addSampleOrders(1, parts);
+      addSampleStores(1, parts.stores);
+    });
 
   return { welcome, fillOnce };
 }

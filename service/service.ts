@@ -13,16 +13,25 @@ import { addPhoneChange } from "./account/phoneChange";
 import { addProfile } from "./account/profile";
 import { createAvatars } from "./account/profilePictures";
 import { addSignIn } from "./account/signInApi";
+import { createAssetFiles } from "./assets/assetFiles";
 import { createAssets } from "./assets/assets";
+import { addBilling } from "./billing/billingApi";
+import { createBillingControl } from "./billing/billingControl";
+import { createPurchases } from "./billing/purchases";
 import { createClock } from "./clock";
 import { createControl } from "./control";
+import { addCourses } from "./courses/coursesApi";
 import { openDatabase } from "./database";
+import { createDesktop } from "./desktop/desktop";
+import { addDesktop } from "./desktop/desktopApi";
+import { createDesktopControl } from "./desktop/desktopControl";
 import { createFaults } from "./faults";
 import { createLibrary } from "./library/library";
 import { addLibrary } from "./library/libraryApi";
 import { createSamples } from "./library/samples";
 import { createMediaStore, mediaHost } from "./mediaStore";
 import { createOperations } from "./operations";
+import { createExamples } from "./orders/examples";
 import type { Family } from "./orders/family";
 import { createQuotes } from "./orders/quotes";
 import { createTaskStore } from "./orders/taskStore";
@@ -32,6 +41,8 @@ import { createSeed } from "./seed";
 import { createSharePages } from "./shares/sharePages";
 import { createShares } from "./shares/shares";
 import { addShares } from "./shares/sharesApi";
+import { createStores } from "./stores/stores";
+import { addStores } from "./stores/storesApi";
 import { createInvites } from "./teams/invites";
 import { createTeamRequests } from "./teams/teamRequests";
 import { createTeams } from "./teams/teams";
@@ -79,13 +90,31 @@ export function createService(options: ServiceOptions) {
   const wallet = createWallet(database, now);
   const media = createMediaStore(now, folder);
   const library = createLibrary({ database, media, teams, now });
-  const seed = createSeed({ database, accounts, teams, invites, requests, wallet, now });
+  const faults = createFaults();
+  const purchases = createPurchases({ database, faults, teams, wallet, now });
+  const stores = createStores(database);
+  const seed = createSeed({
+    database,
+    accounts,
+    faults,
+    teams,
+    invites,
+    requests,
+    stores,
+    wallet,
+    now,
+  });
   seed.fillOnce();
 
   const operations = createOperations(accounts);
   addSignIn(operations, { database, accounts, codes, welcome: seed.welcome });
   addWorkspace(operations, { teams, wallet, now });
-  addTeams(operations, { database, accounts, teams, invites, requests });
+  const desktop = createDesktop({ database, teams, now });
+  const { projectsOf } = desktop;
+  addTeams(operations, { database, accounts, teams, invites, requests, projectsOf });
+  addBilling(operations, { purchases, teams, wallet });
+  addStores(operations, { teams, stores });
+  addCourses(operations, { database, media, painter, teams, now });
   addFavorites(operations, { database, teams });
   const avatars = createAvatars(database, media);
   addProfile(operations, { accounts, avatars });
@@ -97,9 +126,10 @@ export function createService(options: ServiceOptions) {
   // Pictures are painted only where they are kept.
   addLibrary(operations, { library, teams, openSamples: folder ? openSamples : undefined });
 
-  const faults = createFaults();
   const store = createTaskStore(database, now);
-  const quotes = createQuotes({ database, library, painter, wallet, now });
+  const assetFiles = folder ? createAssetFiles({ folder, painter }) : undefined;
+  const example = createExamples(assetFiles?.read ?? painter.draw);
+  const quotes = createQuotes({ database, library, painter, example, wallet, now });
   const parts = {
     database,
     faults,
@@ -117,6 +147,7 @@ export function createService(options: ServiceOptions) {
   addWorks(operations, families, parts);
   const shares = createShares(database, library, now);
   addShares(operations, { ...parts, shares });
+  addDesktop(operations, { ...parts, desktop });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {
@@ -133,11 +164,14 @@ export function createService(options: ServiceOptions) {
     context.header("x-tarvo-environment", "isolated-fixture");
     context.header("Access-Control-Expose-Headers", "Date, x-tarvo-environment");
   });
-  service.use("/@account.tarvo.test/*", faults.act);
+  service.use("/@account.tarvo.test/*", faults.act, (_, next) => {
+    purchases.giveDue();
+    return next();
+  });
   service.route("/@account.tarvo.test/api/account", operations.routes);
   service.all("/@account.tarvo.test/*", ({ json }) => json({ error: "账号接口不存在" }, 404));
-  if (folder) {
-    const assets = createAssets({ folder, painter });
+  if (assetFiles) {
+    const assets = createAssets(assetFiles);
     for (const host of assetHosts) service.route(`/@${host}.tarvo.test`, assets);
   }
   service.route(`/@${mediaHost}`, media.links);
@@ -145,7 +179,17 @@ export function createService(options: ServiceOptions) {
   service.route("/@www.tarvo.test", pages);
   service.route(
     "/_local",
-    createControl({ clock, codes, faults, teams, wallet, latestFeedback, reset }),
+    createControl({
+      clock,
+      codes,
+      faults,
+      teams,
+      wallet,
+      billing: createBillingControl(purchases),
+      desktop: createDesktopControl({ accounts, codes, desktop, teams }),
+      latestFeedback,
+      reset,
+    }),
   );
   service.route("/", createWebApp(web));
   return service;

@@ -33,6 +33,7 @@ test("a folder from before any change opens with everything in it", async () => 
     items: [{ name: "窗台上的猫", videoCount: 1 }],
   });
   expect(await ask("mobile/profile/favorites?")).toMatchObject({ ids: [222056] });
+  expect(await ask("mobile/teams/profile?")).toMatchObject({ memberLimit: 5, canManage: true });
   const { entries } = await control(service, "ledger?teamId=4");
   const charges = entries.filter(({ kind }: { kind: string }) => kind === "charge");
   expect(charges.map(({ points }: { points: number }) => points)).toEqual([12, 2, 14]);

@@ -1,5 +1,6 @@
+import type { Performance } from "./dancing/performance";
 import type { Drawing } from "./drawings/drawing";
-import type { Film } from "./films/reel";
+import type { Film } from "./films/order";
 import type { Bill } from "./pages/bills";
 import type { LayoutName } from "./pages/layouts";
 import type { Poster } from "./pages/poster";
@@ -33,6 +34,10 @@ export type Job =
   | { kind: "speaker"; photo: Uint8Array }
   /** The face of a photo says something. */
   | (Live & { kind: "live" })
+  /** Someone does what an example shows: a painted figure, or whoever is on the photos. */
+  | (Performance & { kind: "performance" })
+  /** Whether the photos can take part in it; fails in words for the user if not. */
+  | (Performance & { kind: "performable" })
   | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
@@ -46,9 +51,10 @@ export type Job =
 export type JobOf<Kind extends Job["kind"]> = Extract<Job, { kind: Kind }>;
 
 /** What several threads make together. */
-export type Shooting = JobOf<"film" | "live">;
+export type Shooting = JobOf<"film" | "live" | "performance">;
 
-export const isShooting = (job: Job): job is Shooting => job.kind === "film" || job.kind === "live";
+export const isShooting = (job: Job): job is Shooting =>
+  job.kind === "film" || job.kind === "live" || job.kind === "performance";
 
 /** What a thread is told. A film comes in parts, and is then put together. */
 export type Order =
@@ -62,6 +68,7 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
     case "film":
     case "talk":
     case "live":
+    case "performance":
       return "mp4";
     case "speech":
     case "music":
@@ -76,6 +83,7 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
     case "face":
     case "speaker":
     case "retouchable":
+    case "performable":
       return "json";
     case "retouch":
       return job.change.kind === "cutout" ? "png" : "jpg";

@@ -1,7 +1,8 @@
 import { parentPort } from "node:worker_threads";
 import type { Canvas } from "@napi-rs/canvas";
+import { canPerform, picturesOfPerformance, soundOfPerformance } from "./dancing/performance";
 import { drawPrompt } from "./drawings/drawing";
-import { cut, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
+import { cut, type Pictures, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
 import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
@@ -46,21 +47,51 @@ async function work(order: Order): Promise<Uint8Array> {
       return retouch(order, tell);
     case "retouchable":
       return Buffer.from(JSON.stringify(await isPossible(order)));
+    case "performable":
+      return Buffer.from(JSON.stringify(await canPerform(order)));
     default:
       return (await draw(order)).encode("jpeg", 84);
   }
 }
 
-const film = (order: Shooting) =>
-  order.kind === "live" ? picturesOfLive(order) : picturesOf(order);
+function film(order: Shooting): Promise<Pictures> {
+  switch (order.kind) {
+    case "film":
+      return picturesOf(order);
+    case "live":
+      return picturesOfLive(order);
+    case "performance":
+      return picturesOfPerformance(order);
+  }
+}
 
-const hear = async (order: Shooting) => (order.kind === "live" ? order.voice : soundOf(order));
+async function hear(order: Shooting): Promise<Uint8Array> {
+  switch (order.kind) {
+    case "film":
+      return soundOf(order);
+    case "live":
+      return order.voice;
+    case "performance":
+      return soundOfPerformance(order);
+  }
+}
 
 async function draw(
   job: Exclude<
     Order,
     | SoundJob
-    | { kind: "shoot" | "cut" | "talk" | "face" | "speaker" | "sight" | "retouch" | "retouchable" }
+    | {
+        kind:
+          | "shoot"
+          | "cut"
+          | "talk"
+          | "face"
+          | "speaker"
+          | "sight"
+          | "retouch"
+          | "retouchable"
+          | "performable";
+      }
   >,
 ): Promise<Canvas> {
   switch (job.kind) {

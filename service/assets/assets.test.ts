@@ -4,6 +4,7 @@ import { join } from "node:path";
 import { orlimHomeCatalog } from "@/home/homeCatalog";
 import type { Job } from "../../studio/studio";
 import { createService } from "../service";
+import { createAssetFiles } from "./assetFiles";
 import { createAssets } from "./assets";
 
 const folder = mkdtempSync(join(tmpdir(), "assets-"));
@@ -16,7 +17,7 @@ const painter = {
     return Buffer.from(JSON.stringify(job));
   },
 };
-const host = createAssets({ folder, painter });
+const host = createAssets(createAssetFiles({ folder, painter }));
 
 test("every picture that the home page names is there", async () => {
   const service = createService({ folder, painter, now: Date.now });
@@ -41,17 +42,19 @@ test("every picture that the home page names is there", async () => {
 test("a picture is painted once, however often it is asked for, also after a restart", async () => {
   const ask = async (at = host) => (await at.request("/poster/31001.jpg")).text();
   rmSync(join(folder, "assets"), { recursive: true });
-  const fresh = createAssets({ folder, painter });
+  const fresh = createAssets(createAssetFiles({ folder, painter }));
   painted.length = 0;
   const [first, second] = await Promise.all([ask(fresh), ask(fresh)]);
-  const later = await ask(createAssets({ folder, painter }));
+  const later = await ask(createAssets(createAssetFiles({ folder, painter })));
   expect(painted).toHaveLength(1);
   expect([second, later]).toEqual([first, first]);
 });
 
 test("a picture that could not be painted is tried again", async () => {
   const draw = jest.fn(painter.draw).mockRejectedValueOnce(new Error("no paint"));
-  const other = createAssets({ folder: join(folder, "other"), painter: { draw } });
+  const other = createAssets(
+    createAssetFiles({ folder: join(folder, "other"), painter: { draw } }),
+  );
   other.onError((_, context) => context.text("", 500));
   expect((await other.request("/poster/31001.jpg")).status).toBe(500);
   expect((await other.request("/poster/31001.jpg")).status).toBe(200);

@@ -7,6 +7,7 @@ import { novelPictures } from "./novelPictures";
 import { portraitPictures } from "./portraitPictures";
 import { posterPictures } from "./posterPictures";
 import { referencePictures } from "./referencePictures";
+import { samplePictures } from "./samplePictures";
 import { speechTracks } from "./speechTracks";
 import { templatePictures } from "./templatePictures";
 import { videoPictures } from "./videoPictures";
@@ -22,6 +23,7 @@ const shelves = new Map([
   ["portrait", portraitPictures],
   ["poster", posterPictures],
   ["references", referencePictures],
+  ["samples", samplePictures],
   ["templates", templatePictures],
   ["tracks", speechTracks],
   ["videos", videoPictures],

@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import type { Job, Painter } from "../../studio/studio";
+import type { Job } from "../../studio/studio";
 import { refuse } from "../refusal";
 
 /** What tools tell of a catalog's picture that a photo is made anew after. */
@@ -10,17 +10,17 @@ export interface Example {
   height: number;
 }
 
-/** Measures pictures of the catalogs, each once. */
-export function createExamples({ draw }: Painter) {
+/** Measures pictures and films of the catalogs, each once. */
+export function createExamples(read: (job: Job) => Promise<Buffer>) {
   const known = new Map<string, Promise<Example>>();
 
   async function measure(job: Job & { width: number; height: number }): Promise<Example> {
-    const picture = await draw(job).catch((error) => {
+    const content = await read(job).catch((error) => {
       console.error(error);
       return refuse(503, "示例图片暂时无法读取，请稍后重试");
     });
-    const sha256 = createHash("sha256").update(picture).digest("hex");
-    return { bytes: picture.length, sha256, width: job.width, height: job.height };
+    const sha256 = createHash("sha256").update(content).digest("hex");
+    return { bytes: content.length, sha256, width: job.width, height: job.height };
   }
 
   return (job: Job & { width: number; height: number }) => {

@@ -7,7 +7,7 @@ import type { Database } from "../database";
 import type { Library } from "../library/library";
 import { Refusal, refuse } from "../refusal";
 import type { Price, Wallet } from "../teams/wallet";
-import { createExamples } from "./examples";
+import type { Examples } from "./examples";
 import { type Family, type Order, type Tool, toolOf } from "./family";
 import { wordsOf } from "./words";
 
@@ -34,6 +34,7 @@ interface Parts {
   database: Database;
   library: Library;
   painter: Painter;
+  example: Examples;
   wallet: Wallet;
   now(): number;
 }
@@ -43,8 +44,7 @@ const life = 10 * 60_000;
 const grace = 30_000;
 
 /** Prices that phones asked for. What is bought later is what was priced, to the letter. */
-export function createQuotes({ database, library, painter, wallet, now }: Parts) {
-  const example = createExamples(painter);
+export function createQuotes({ database, library, painter, example, wallet, now }: Parts) {
   database.define(`
     create table if not exists quotes (
       token text primary key, team_id integer not null references teams,

@@ -12,7 +12,12 @@ interface Parts {
   teams: Teams;
   invites: Invites;
   requests: TeamRequests;
-  openTeam(plan: Partial<Plan> & { name: string }, basic: number, aigc: number): number;
+  openTeam(
+    plan: Partial<Plan> & { name: string },
+    basic: number,
+    aigc: number,
+    createdAt?: number,
+  ): number;
   now(): number;
 }
 
@@ -69,7 +74,7 @@ export function addSampleTeams({ accounts, teams, invites, requests, openTeam, n
     storageQuotaBytes: 200 * gigabyte,
     storeLimit: 60,
   };
-  const tea = openTeam({ name: "南巷茶铺电商部", ...plan }, 86_400, 52_650.5);
+  const tea = openTeam({ name: "南巷茶铺电商部", ...plan }, 86_400, 52_650.5, now() - 170 * day);
   teams.join(tea, lin.id, ownerRights);
   teams.join(tea, zhou.id, manager);
   teams.join(tea, chen.id, writer);

@@ -55,6 +55,12 @@ export function addTeams({ get, post }: Operations, parts: Parts) {
     return may(member) ? member : refuse(403, "当前成员没有此页面的访问权限，请联系团队管理员");
   }
 
+  /** Not to members, and not when whoever made the team has erased their account. */
+  const isOpenTo =
+    (accountId: string) =>
+    ({ teamId }: Invite) =>
+      !teams.placeOf(accountId, teamId) && teams.memberCount(teamId) > 0;
+
   get(path, readNothing, (_, { id: accountId }) => {
     const member = teams.memberOf(accountId, teams.current(accountId).id);
     return {
@@ -64,12 +70,15 @@ export function addTeams({ get, post }: Operations, parts: Parts) {
         name,
         owned: teams.memberOf(accountId, id).isOwner,
       })),
-      received: invites.received(accountId).map(({ id, teamId, inviterId, rights }) => ({
-        id,
-        team_name: teams.read(teamId).name,
-        inviter_nickname: accounts.nameOf(inviterId),
-        role_name: roleName(rights.roleId),
-      })),
+      received: invites
+        .received(accountId)
+        .filter(isOpenTo(accountId))
+        .map(({ id, teamId, inviterId, rights }) => ({
+          id,
+          team_name: teams.read(teamId).name,
+          inviter_nickname: accounts.nameOf(inviterId),
+          role_name: roleName(rights.roleId),
+        })),
       access: { profile: mayOpenProfile(member), members: mayOpenMembers(member) },
     };
   });

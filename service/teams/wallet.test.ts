@@ -63,3 +63,18 @@ test("an operation that fails takes nothing, also inside one that goes on", () =
   });
   expect(left()).toBe(9);
 });
+
+test("the movements of a bucket add up to its balance, and bought points come once", () => {
+  const { wallet, teamId, hold, left } = newTeam(10);
+  hold("a", 4);
+  wallet.charge(teamId, "a", 2.5);
+  const bought = { teamId, requestId: "b", bucket: "basic", points: 5, label: "算力充值" } as const;
+  for (let time = 0; time < 2; time += 1) wallet.add(bought);
+  const { rows, total } = wallet.movements(teamId, { bucket: "basic", page: 1, size: 3 });
+  expect(rows.map(({ label, points }) => [label, points])).toEqual([
+    ["算力充值", 5],
+    ["绘图（退回）", 1.5],
+    ["绘图", -4],
+  ]);
+  expect([total, left()]).toEqual([4, 12.5]);
+});

@@ -11,12 +11,15 @@ export { AccountSettingsScreen } from "@/account/settings/AccountSettingsScreen"
 export { PhoneLogin } from "@/account/signIn/PhoneLogin";
 export { AndroidUpdatePanel } from "@/account/update/AndroidUpdatePanel";
 export { ApkAssistantScreen } from "@/assistant/ApkAssistantScreen";
+export { BillingScreen } from "@/billing/BillingScreen";
+export { CoursesScreen } from "@/courses/CoursesScreen";
 export { OrlimAllToolsSheet } from "@/home/OrlimAllToolsSheet";
 export { OrlimCategoryScreen } from "@/home/OrlimCategoryScreen";
 export { CloudScreen } from "@/library/CloudScreen";
 export { ImageGenerationScreen } from "@/pictures/drawing/DrawingScreen";
 export { imageTemplateSeed } from "@/pictures/drawing/drawingForm";
 export { VoiceCloneScreen } from "@/sounds/clones/team/VoiceCloneScreen";
+export { StoresScreen } from "@/stores/StoresScreen";
 export { TeamScreen } from "@/teams/TeamScreen";
 export { OrlimTemplatesScreen } from "@/templates/OrlimTemplatesScreen";
 export { orlimTemplateSeed, orlimTemplates } from "@/templates/orlimTemplateCatalog";

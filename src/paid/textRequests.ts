@@ -37,6 +37,12 @@ interface Ordered {
   quote: TextQuote;
 }
 
+/** A request for a text, whoever writes it. */
+export interface PricedRequest {
+  requestId: string;
+  quote: { expiresAt: number };
+}
+
 /** The calls of one service that writes texts for points. */
 export function textService({ profileId, ...scope }: TextServiceOptions) {
   const { get, post, query } = taskService({ ...scope, noun: "文案" });
@@ -64,7 +70,7 @@ const grace = 60_000;
  * Takes the failure to find a request, and fails unless the request can be given up: one that never arrived
  * may still be on its way, and is refused only once its price has run out.
  */
-export function demandVoid(error: unknown, { quote: { expiresAt } }: Ordered) {
+export function demandVoid(error: unknown, { quote: { expiresAt } }: PricedRequest) {
   if (!neverArrived(error)) throw error;
   const end = expiresAt + grace;
   const until = new Date(end).toLocaleTimeString("zh-CN");

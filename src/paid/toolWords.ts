@@ -71,5 +71,5 @@ export const recordWords = (noun: string) => ({
 
 type Words = ReturnType<typeof recordWords>;
 
-/** Without a question the chosen ones go at once. */
+/** Without a question the chosen ones go at once, and without `manage` none can be chosen. */
 export type RecordWords = Omit<Words, "question"> & Partial<Pick<Words, "question">>;

@@ -1,7 +1,14 @@
 import type { ReactNode } from "react";
-import { ActivityIndicator, ScrollView, StyleSheet, View } from "react-native";
+import {
+  ActivityIndicator,
+  Animated,
+  KeyboardAvoidingView,
+  ScrollView,
+  StyleSheet,
+  View,
+} from "react-native";
 import { useWindowSize } from "@/platform/frame";
-import { Popup } from "@/ui/overlays/Popup";
+import { Overlay } from "@/ui/overlays/Overlay";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
@@ -25,36 +32,47 @@ export function TeamDialog({ title, busy = false, onClose, footer, children }: T
   };
   const size = { width: Math.min(354, width - 24), maxHeight: height * 0.86 };
   return (
-    <Popup visible place="middle" closeLabel={`关闭${title}遮罩`} onClose={close}>
-      <View style={[styles.panel, size, { backgroundColor: surface }]}>
-        <View style={styles.header}>
-          <View style={styles.side}>
-            {busy && <ActivityIndicator accessibilityLabel="正在处理" color={muted} />}
-          </View>
-          <Text kind="title" numberOfLines={1} style={styles.title}>
-            {title}
-          </Text>
-          <Touch label={`关闭${title}`} disabled={busy} style={styles.close} onPress={close}>
-            <Text tone="muted" style={styles.cross}>
-              ×
-            </Text>
-          </Touch>
-        </View>
-        <ScrollView
-          keyboardShouldPersistTaps="handled"
-          style={styles.scroller}
-          contentContainerStyle={styles.content}
-        >
-          {children}
-        </ScrollView>
-        {footer && <View style={[styles.footer, { borderColor: line }]}>{footer}</View>}
-      </View>
-    </Popup>
+    <Overlay visible closeLabel={`关闭${title}遮罩`} onClose={close}>
+      {(opacity) => (
+        <KeyboardAvoidingView behavior="padding" style={styles.place}>
+          <Animated.View style={[styles.panel, size, { opacity, backgroundColor: surface }]}>
+            <View style={styles.header}>
+              <View style={styles.side}>
+                {busy && <ActivityIndicator accessibilityLabel="正在处理" color={muted} />}
+              </View>
+              <Text kind="title" numberOfLines={1} style={styles.title}>
+                {title}
+              </Text>
+              <Touch label={`关闭${title}`} disabled={busy} style={styles.close} onPress={close}>
+                <Text tone="muted" style={styles.cross}>
+                  ×
+                </Text>
+              </Touch>
+            </View>
+            <ScrollView
+              keyboardShouldPersistTaps="handled"
+              style={styles.scroller}
+              contentContainerStyle={styles.content}
+            >
+              {children}
+            </ScrollView>
+            {footer && <View style={[styles.footer, { borderColor: line }]}>{footer}</View>}
+          </Animated.View>
+        </KeyboardAvoidingView>
+      )}
+    </Overlay>
   );
 }
 
 const styles = StyleSheet.create({
-  panel: { borderRadius: radii.group, overflow: "hidden" },
+  place: {
+    flex: 1,
+    alignItems: "center",
+    justifyContent: "center",
+    pointerEvents: "box-none",
+  },
+  // Beside a keyboard only the content gives way.
+  panel: { flexShrink: 1, borderRadius: radii.group, overflow: "hidden" },
   header: { flexDirection: "row", alignItems: "center", paddingTop: 8, paddingHorizontal: 8 },
   side: { width: 44 },
   title: { flex: 1, textAlign: "center" },

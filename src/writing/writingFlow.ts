@@ -4,6 +4,7 @@ import { createSteps, isUserBusy } from "@/core/flow/steps";
 import { cameToNothing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { renewExpired } from "@/paid/renewExpired";
+import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
 import { type WritingScope, writingRequest } from "./writingRequest";
@@ -20,7 +21,7 @@ import {
   writingSupported,
 } from "./writingTask";
 
-interface WritingState {
+interface WritingState extends TextOrderState<WritingQuote, WritingReceipt, WritingResult> {
   /** The stored receipt and draft were read. */
   ready: boolean;
   topic: string;
@@ -28,12 +29,6 @@ interface WritingState {
   model: string;
   /** None while they are still being read. */
   models?: WritingModel[];
-  /** The price of exactly this topic and model. */
-  quote?: WritingQuote;
-  consent: boolean;
-  /** Of the last text that was agreed to; the next one replaces it. */
-  receipt?: WritingReceipt;
-  result?: WritingResult;
   /** That text is among the saved scripts, so its request is over. */
   isKept: boolean;
   /** It was ordered since the page was opened. */
@@ -74,6 +69,14 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
     isNew: false,
     isCopied: false,
   }));
+  const order = createTextOrder(store, {
+    steps,
+    service: () => ({ query: request.query, submit }),
+    write: stores.writeReceipt,
+    read: readWritingResult,
+    accept,
+    notAgreed: "请先核对并同意本次文案与算力消耗",
+  });
 
   /** Gives why the form starts afresh, if it does. */
   async function readStored(): Promise<string> {
@@ -106,7 +109,7 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
       store.setState({ models: [] });
       if (receipt) steps.setError(new Error("文字模型目录暂不可用，仍可核对原回执"));
     });
-    if (receipt) await steps.run(() => ask(receipt), true);
+    if (receipt) await steps.run(() => order.ask(receipt), true);
   }
 
   /** A model that was withdrawn gives way to the first that there is. */
@@ -125,7 +128,8 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
 
   /** A price holds for one topic and one model. */
   function change(part: { topic: string } | { model: WritingModel["id"] }) {
-    store.setState({ ...part, quote: undefined, consent: false });
+    order.dropQuote();
+    store.setState(part);
     const { topic, model, models = [] } = store.getState();
     const chosen = models.find(({ id }) => id === model);
     stores.drafts
@@ -159,56 +163,35 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
   }
 
   function cancelQuote() {
-    store.setState({ quote: undefined, consent: false });
+    order.dropQuote();
     steps.clearError();
   }
 
-  /** The receipt is stored before anything is sent. */
   const confirm = () =>
     steps.run(async () => {
-      const { quote, consent } = store.getState();
-      demand(quote && consent, "请先核对并同意本次文案与算力消耗");
+      const quote = order.agreed();
       await renewExpired(quote, () => askPrice(quote.model, quote.topic));
       const receipt = { teamId, profileId, requestId: randomUuid(), quote };
-      await stores.saveReceipt(receipt);
-      store.setState({
-        receipt,
-        quote: undefined,
-        consent: false,
-        result: undefined,
-        isKept: false,
-        isNew: true,
-        isCopied: false,
-      });
-      await send(receipt);
+      await order.keep(receipt);
+      order.dropQuote();
+      store.setState({ isKept: false, isNew: true, isCopied: false });
+      await order.send(receipt);
     });
 
-  async function send(receipt: WritingReceipt) {
-    const reply = await request.submit(receipt).catch((error) => {
+  /** A plain refusal is the end of the request. */
+  const submit = (receipt: WritingReceipt) =>
+    request.submit(receipt).catch((error) => {
       if (!cameToNothing(error)) throw error;
       return { value: refused(receipt, errorText(error)) };
     });
-    await accept(receipt, reply.value);
-  }
-
-  const ask = async (receipt: WritingReceipt) =>
-    accept(receipt, (await request.query(receipt)).value);
 
   /** A finished text is kept as a script before it shows, also when the page was left meanwhile. */
-  async function accept(receipt: WritingReceipt, reply: unknown) {
-    const result = readWritingResult(reply, receipt);
+  async function accept(result: WritingResult, receipt: WritingReceipt) {
     const isKept = result.status === "completed";
     if (isKept) await stores.keepScript(receipt, title, result.content);
     const isKnown = store.getState().result?.status === "completed";
     if (isKept || !isKnown) store.setState({ result, isKept });
   }
-
-  /** A step for the last request. */
-  const forReceipt = (step: (receipt: WritingReceipt) => Promise<void>) => () =>
-    steps.run(async () => {
-      const { receipt } = store.getState();
-      if (receipt) await step(receipt);
-    });
 
   const copy = () =>
     steps.run(async () => {
@@ -229,10 +212,10 @@ export function createWritingFlow({ initialTopic = "", ...scope }: WritingOption
     chooseModel: (model: WritingModel["id"]) => change({ model }),
     getQuote,
     cancelQuote,
-    setConsent: (consent: boolean) => store.setState({ consent }),
+    setConsent: order.setConsent,
     confirm,
-    query: forReceipt(ask),
-    sendAgain: forReceipt(send),
+    query: order.forReceipt(order.ask),
+    sendAgain: order.forReceipt(order.send),
     copy,
   };
 }

@@ -25,8 +25,10 @@ export function writingStores({ accountId, teamId, profileId }: WritingScope) {
       return readOrSetAside(receiptKey, text, read, "文字回执", accountTexts);
     },
 
-    saveReceipt: (receipt: WritingReceipt) =>
-      storeText(receiptKey, JSON.stringify(receipt), "原文字回执保存未确认，未发起新调用"),
+    writeReceipt: (receipt?: WritingReceipt) =>
+      receipt
+        ? storeText(receiptKey, JSON.stringify(receipt), "原文字回执保存未确认，未发起新调用")
+        : accountTexts.remove(receiptKey),
 
     async hasScript(receipt: WritingReceipt) {
       return (await readScripts(scriptsKey)).some(({ id }) => id === scriptId(receipt));

@@ -22,24 +22,7 @@ import {
 } from "../renderer/sculpt";
 import { type Breed, breeds, type Kind } from "./breeds";
 import { paintMuzzle } from "./muzzle";
-
-export type AnimalPose = {
-  /** Yaw, pitch and roll. */
-  head: Vec;
-  /** Lifts a paw to wave, 0 to 1. */
-  wave: number;
-  /** Lifts the other paw. */
-  other?: number;
-  blink: number;
-  /** How far the mouth stands open, 0 to 1. */
-  open?: number;
-  /** Leans over to the left or right, about its foot. */
-  lean?: number;
-  /** How far it is turned to the side that it runs to. */
-  turn?: number;
-  /** How high it is in the air. */
-  hop?: number;
-};
+import type { AnimalPose } from "./pose";
 
 /** `shaggy` tells how long the fur is on a part, compared to the whole animal's. */
 type FurPart = Part & { shaggy?: number };

@@ -4,8 +4,8 @@ import { type Colour, css, hex, scale } from "../renderer/colour";
 import { flow, oval, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { dots } from "../renderer/sculpt";
-import type { AnimalPose } from "./animals";
 import type { Breed } from "./breeds";
+import type { AnimalPose } from "./pose";
 
 type Draw = (pen: SKRSContext2D, breed: Breed, coat: Colour) => void;
 

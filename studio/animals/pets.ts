@@ -21,8 +21,9 @@ import {
 } from "../renderer/sculpt";
 import { gold, type Make, type Making, white } from "../things/making";
 import { type ThingName, things } from "../things/things";
-import { type AnimalPose, shapeAnimal } from "./animals";
+import { shapeAnimal } from "./animals";
 import type { Kind } from "./breeds";
+import type { AnimalPose } from "./pose";
 import { isSprite, type SpriteName, shapeSprite } from "./sprites";
 
 export type Creature = Kind | SpriteName;

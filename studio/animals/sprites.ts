@@ -24,7 +24,7 @@ import {
   within,
 } from "../renderer/sculpt";
 import { gold, type Making, white } from "../things/making";
-import type { AnimalPose } from "./animals";
+import type { AnimalPose } from "./pose";
 
 interface Model extends Making {
   pose: AnimalPose;

@@ -9,8 +9,9 @@ import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { shopIn, spokenIn, titleOf } from "../picture/writing";
-import { namesSubject } from "../words/seen";
-import { applyLook, type LookName, lookFor, looks } from "./looks";
+import { readWish } from "../words/readWish";
+import { drawn, namesSubject } from "../words/seen";
+import { applyLook, type Look, type LookName, looks } from "./looks";
 import { paintPanels } from "./panels";
 
 type Mode = 0 | 1 | 2;
@@ -115,3 +116,9 @@ async function drawAfter(
   if (!face) return keepPhoto(photo, brief, width, height);
   return paint({ ...brief, sitter: mode === 1 ? { ...figure, face } : figure }, width, height);
 }
+
+/** The studio's own hand follows a prompt that names a style; every other style was chosen for itself. */
+const lookFor = (chosen: LookName, prompt: string): Look => {
+  const isOpen = chosen === "clear" || chosen === "soft";
+  return looks[(isOpen && drawn(readWish(prompt).words, "look")) || chosen];
+};

@@ -2,8 +2,6 @@ import type { Canvas } from "@napi-rs/canvas";
 import { styles } from "../picture/styles";
 import type { Title } from "../picture/writing";
 import { createRandom } from "../renderer/random";
-import { readWish } from "../words/readWish";
-import { drawn } from "../words/seen";
 import {
   blots,
   cover,
@@ -307,9 +305,3 @@ export const looks = {
 } satisfies Record<string, Look>;
 
 export type LookName = keyof typeof looks;
-
-/** The studio's own hand follows a prompt that names a style; every other style was chosen for itself. */
-export const lookFor = (chosen: LookName, prompt: string): Look => {
-  const isOpen = chosen === "clear" || chosen === "soft";
-  return looks[(isOpen && drawn(readWish(prompt).words, "look")) || chosen];
-};

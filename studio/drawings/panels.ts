@@ -1,7 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { type Brief, type Shot, withShot } from "../picture/brief";
+import { type Brief, withShot } from "../picture/brief";
 import type { MoodName } from "../picture/mood";
 import { paint } from "../picture/picture";
+import type { Shot } from "../picture/subject";
 
 /** Across and down, by what a prompt calls it. */
 const grids: [RegExp, number, number][] = [

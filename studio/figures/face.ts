@@ -1,6 +1,7 @@
 import type { Path2D, SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import { type Dot, fall, flow, oval, spot, texture } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { curve, dots, smooth, type Texture } from "../renderer/sculpt";
 import { type EyeColours, eye } from "./eye";
 import type { Features, Head } from "./head";
@@ -224,6 +225,21 @@ function beard(pen: SKRSContext2D, { marks }: Head, hair: Colour, strength: numb
   spot(pen, 0, 0.86, 0.42, 0.28, hair, 0.4 * strength);
   for (const side of [-1, 1]) spot(pen, side * 0.42, 0.6, 0.16, 0.35, hair, 0.35 * strength);
   spot(pen, 0, marks.mouthY - 0.1, 0.2, 0.06, hair, 0.45 * strength);
+  if (strength < 1) return;
+  const random = createRandom(6);
+  pen.lineWidth = 0.011;
+  for (let hairs = 0; hairs < 2600; hairs++) {
+    const x = random.between(-0.85, 0.85),
+      y = random.between(0.2, 1.15);
+    const isMouth = Math.hypot(x / 0.23, (y - marks.mouthY - 0.01) / 0.075) < 1,
+      isCheek = y < marks.mouthY - 0.17 + 0.1 * Math.abs(x) && Math.abs(x) < 0.62;
+    if (isMouth || isCheek) continue;
+    pen.strokeStyle = css(scale(hair, random.between(0.6, 1.5)), 0.42 * strength);
+    pen.beginPath();
+    pen.moveTo(x, y);
+    pen.lineTo(x * 1.02 + random.between(-0.01, 0.01), y + 0.035 * strength);
+    pen.stroke();
+  }
 }
 
 function flower(pen: SKRSContext2D, browY: number, colour: Colour) {

@@ -21,6 +21,10 @@ export type Person = {
   dye?: Colour;
   /** Otherwise some wear them. */
   glasses?: true;
+  /** How full it is: 1 is short, 2 is long. */
+  beard?: number;
+  /** Where that is known of someone grown. */
+  years?: number;
   /** Has trained for years. */
   strong: boolean;
   colours: Omit<Colours, "skin">;
@@ -45,6 +49,8 @@ const hairs = [
   "#6b3d22",
   "#4a1c1c",
 ] as const;
+
+const grey = hex("#a8a39e");
 
 function featuresOf(age: Age, random: Random): Features {
   const about = (middle: number, by: number) => middle + random.between(-by, by);
@@ -73,7 +79,9 @@ function characterOf(person: Person) {
     isWoman = age === "woman" || age === "grandmother";
   const head = createHead(featuresOf(age, random));
   const skin = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
-  const grown = isOld ? hex("#a8a39e") : hex(random.pick(hairs));
+  const { years = 30 } = person;
+  const young = hex(random.pick(hairs));
+  const grown = isOld ? grey : mix(young, grey, Math.min(0.6, Math.max(0, (years - 42) / 25)));
   const hair = person.dye ?? grown;
   const makeUp = {
     skin,
@@ -81,8 +89,8 @@ function characterOf(person: Person) {
     iris: hex("#4a2a1c"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
     strength: isWoman && !isOld ? random.between(0.65, 1) : 0.08,
-    lines: isOld ? 0.9 : 0,
-    beard: age === "grandfather" ? 0.8 : 0,
+    lines: isOld ? 0.9 : Math.min(0.75, Math.max(0, (years - 36) / 25)),
+    beard: person.beard ?? (age === "grandfather" ? 0.8 : 0),
     ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
   const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };

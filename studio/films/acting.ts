@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { AnimalPose } from "../animals/animals";
+import type { AnimalPose } from "../animals/pose";
 import type { Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { type DanceName, dances, poses } from "../figures/poses";

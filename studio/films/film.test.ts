@@ -2,9 +2,10 @@ import { dances } from "../figures/poses";
 import { readBrief } from "../picture/brief";
 import { type Act, perform } from "./acting";
 import { shoot } from "./film";
+import type { Action } from "./order";
 import { plays } from "./plays";
 import { createScatter } from "./scatter";
-import { type Action, takesOf } from "./takes";
+import { takesOf } from "./takes";
 
 const size = [48, 64] as const;
 const acts: [string, Act][] = [

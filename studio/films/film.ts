@@ -6,8 +6,9 @@ import { pipeline } from "node:stream/promises";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { ffmpeg } from "../ffmpeg";
 import { inFolder } from "../scratch";
+import type { Film } from "./order";
 import { produce } from "./production";
-import { createReel, type Film, RATE } from "./reel";
+import { createReel, RATE } from "./reel";
 
 /** All pictures of a film, each to be had by itself. */
 export interface Pictures {

@@ -3,27 +3,9 @@ import { type Brief, readBrief } from "../picture/brief";
 import { fillWith, type Picture } from "../renderer/paint";
 import { readSound, saveSound } from "../sounds/files";
 import { soften } from "../sounds/levels";
-import { backgroundOf, type Finish, MUSIC_RATE } from "../sounds/mix";
-import type { Caption, Letters } from "./captions";
-import type { Production } from "./production";
-import type { Take } from "./takes";
-
-/** A part of a story, with its picture. */
-interface Told {
-  picture: Uint8Array;
-  /** What it shows; snow and rain fall in the film too. */
-  text: string;
-  seconds: number;
-  /** The file of its narration, which begins with it. */
-  sound?: Uint8Array;
-  /** By the seconds of this part. */
-  captions: readonly Caption[];
-}
-
-export type Narration = Pick<Finish, "music" | "musicVolume"> & {
-  parts: readonly Told[];
-  letters?: Letters;
-};
+import { backgroundOf, MUSIC_RATE } from "../sounds/mix";
+import type { Narration, Told } from "./order";
+import type { Production, Take } from "./take";
 
 /** Shows the pictures of a story, each for as long as its part is told. */
 export async function narrate(narration: Narration, seed: number): Promise<Production> {

@@ -1,17 +1,11 @@
 import { readBrief } from "../picture/brief";
-import { type Caption, type Letters, spread } from "./captions";
+import { spread } from "./captions";
 import { narrate } from "./narration";
-import type { Film } from "./reel";
+import type { Film } from "./order";
 import { followScript } from "./scripts/followScript";
-import { type Soundtrack, soundtrackOf } from "./soundtrack";
-import { type Take, takesOf } from "./takes";
-
-/** All that is decided before a film is shot. */
-export interface Production extends Soundtrack {
-  takes(): readonly Take[];
-  captions: readonly Caption[];
-  letters?: Letters;
-}
+import { soundtrackOf } from "./soundtrack";
+import type { Production } from "./take";
+import { takesOf } from "./takes";
 
 export async function produce(film: Film): Promise<Production> {
   const { text, seed, lines = [], script, narration } = film;

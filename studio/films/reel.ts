@@ -1,14 +1,11 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import type { Wish } from "../picture/brief";
 import { css } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
 import { showCaption } from "./captions";
-import type { Production } from "./production";
+import type { Film } from "./order";
 import { createStage, type Stage } from "./stage";
-import type { Action, Take } from "./takes";
-
-export type Film = Wish & Action;
+import type { Production, Take } from "./take";
 
 /** Pictures in a second. */
 export const RATE = 24;

@@ -7,7 +7,7 @@ import { playMusic, type Tune } from "../sounds/music/music";
 import { openSong } from "../sounds/music/song";
 import { openSpeech } from "../sounds/speech/speech";
 import { BEATS } from "./acting";
-import type { Action } from "./takes";
+import type { Action } from "./order";
 
 export interface Soundtrack {
   seconds: number;

@@ -6,7 +6,7 @@ import { type Layers, paintLayers, paintScene } from "../picture/picture";
 import { sweep } from "../renderer/paint";
 import { perform } from "./acting";
 import { createScatter } from "./scatter";
-import type { Take } from "./takes";
+import type { Take } from "./take";
 
 /** Figures are drawn anew twelve times a second, as in animated films. */
 const STEPS = 12;

@@ -1,68 +1,11 @@
-import type { DanceName } from "../figures/poses";
-import type { LayoutName } from "../pages/layouts";
-import type { Weather } from "../picture/air/air";
-import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
-import type { Layers } from "../picture/picture";
+import { type Brief, readBrief, withShot } from "../picture/brief";
 import { indoors } from "../places/indoors";
 import { createRandom, type Random } from "../renderer/random";
 import { readWish } from "../words/readWish";
 import { drawn } from "../words/seen";
-import type { Act, Posing } from "./acting";
-import type { Narration } from "./narration";
+import type { Action } from "./order";
 import type { PlayName } from "./plays";
-
-/** Something that the studio painted, as a picture or as a page. */
-export type Painted = Wish & { layout?: LayoutName; title?: string };
-
-/** What happens in a film. */
-export type Action = {
-  seconds: number;
-  /** Dances to the music. */
-  dance?: DanceName;
-  /** Says this; the film is as long as the speech. */
-  speech?: string;
-  /** Sings to the music. */
-  sings?: boolean;
-  /** What it shows after its first picture, in words; its people stay the same. */
-  scenes?: readonly string[];
-  /** How one scene becomes the next; without one the figure itself goes with the wind. */
-  change?: "petals" | "magic" | "fade";
-  /** What can be read at its foot, one line after the other. */
-  lines?: readonly string[];
-  /** What a user wants to see, in their own words. It decides what happens and what is said. */
-  script?: string;
-  /**
-   * What the script's film shows: photos, or what was painted in the words it was painted from. With the
-   * change "fade" it begins with the first and ends with the last, otherwise all come together.
-   */
-  pictures?: readonly (Uint8Array | Painted)[];
-  /** A story that is told over finished pictures. It decides how long the film is. */
-  narration?: Narration;
-};
-
-/** A part of a film that is seen from one place. */
-export type Take = {
-  brief: Brief;
-  seconds: number;
-  act: Act;
-  /** How near the camera is when it begins and when it ends; 1 shows the whole picture. */
-  near: readonly [number, number];
-  /** How it follows the one before it. */
-  enters: "cut" | "fade" | "melt" | "flash";
-  /** Walks past the scene. */
-  passes?: boolean;
-  /** Comes into the picture at one side and leaves it at the other. */
-  crosses?: boolean;
-  /** Blows away as petals. */
-  scatters?: boolean;
-  posing?: Posing;
-  /** How far the camera goes across and down, in parts of the picture. */
-  drift?: readonly [number, number];
-  /** What falls or flies, where that isn't left to the place and hour. */
-  weather?: Weather;
-  /** What is seen in place of the painted scene. */
-  layers?(width: number, height: number): Layers;
-};
+import type { Take } from "./take";
 
 const slow = [1, 1.1] as const,
   back = [1.14, 1.02] as const,

@@ -1,9 +1,11 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
 import type { Sitter } from "../photos/sitter";
-import { type Brief, readBrief, type Subject, type Wish } from "../picture/brief";
+import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
+import type { Subject } from "../picture/subject";
 import { scale } from "../renderer/colour";
 import { fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
@@ -46,19 +48,42 @@ function characterBrief(text: string, seed: number): Brief {
   }
   // A small smile, for the mouth is to speak.
   const smile = drawn(readWish(text).words, "smile") ?? 0.6;
-  return { ...brief, subject: facing(subject, 0.1 + smile * 0.55) };
+  return { ...brief, subject: facing(subject, 0.1 + smile * 0.55, text) };
 }
 
-const facing = (subject: Subject, smile: number): Subject =>
+const facing = (subject: Subject, smile: number, text: string): Subject =>
   subject.kind === "person"
     ? {
         kind: "person",
-        person: subject.person,
+        person: asTold(subject.person, text),
         shot: "close",
         pose: "front",
         expression: { smile },
       }
     : subject;
+
+/** Someone as old as a text says, and with their beard: "五十岁的大胡子大叔". */
+function asTold(person: Person, text: string): Person {
+  const isMale = /^(?:man|boy|grandfather)$/.test(person.age);
+  const years = yearsIn(text);
+  const beard = /胡/.test(text) ? (/短胡|胡茬|小胡/.test(text) ? 1 : 2) : undefined;
+  const told = { ...person, ...(years && { years }), ...(isMale && beard && { beard }) };
+  if (years && years >= 62) return { ...told, age: isMale ? "grandfather" : "grandmother" };
+  if (years && years <= 13) return { ...told, age: isMale ? "boy" : "girl" };
+  return told;
+}
+
+const digits = "零一二三四五六七八九";
+
+function yearsIn(text: string): number | undefined {
+  const [, figures, tens, ones] =
+    /(?:(\d+)|([一二三四五六七八九]?)十?([一二三四五六七八九]?))多?岁/.exec(text) ?? [];
+  if (figures) return Number(figures);
+  if (tens === undefined) return /中年/.test(text) ? 48 : undefined;
+  const isTens = text.includes("十");
+  const value = digits.indexOf(tens || (isTens ? "一" : "零"));
+  return isTens ? 10 * value + Math.max(0, digits.indexOf(ones || "零")) : value;
+}
 
 /** The face is seen well, whatever the hour is behind it. */
 function plainLight({ side }: Brief): Mood {

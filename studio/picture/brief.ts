@@ -1,15 +1,9 @@
-import type { Creature, Pet } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
-import type { Expression } from "../figures/face";
-import type { Person } from "../figures/person";
-import type { PoseName } from "../figures/poses";
 import type { Sitter } from "../photos/sitter";
 import { indoors } from "../places/indoors";
-import type { RoomName } from "../places/rooms";
 import type { SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
 import { createRandom, seedOf } from "../renderer/random";
-import type { ThingName } from "../things/things";
 import { readWish, type Telling } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
@@ -17,27 +11,7 @@ import { chooseSubject } from "./casting";
 import type { MoodName } from "./mood";
 import { coloursOf, groundIn } from "./schemes";
 import type { StyleName } from "./styles";
-
-/** From the face alone to a small figure in a wide scene. */
-export type Shot = "face" | "close" | "half" | "full" | "far";
-
-export type Subject =
-  | {
-      kind: "person";
-      person: Person;
-      shot: Shot;
-      pose: PoseName;
-      expression: Partial<Expression>;
-      holds?: ThingName;
-      /** Who stands at their side, and a child before the two. */
-      beside?: readonly Person[];
-      pet?: Creature;
-    }
-  | { kind: "garment"; costume: CostumeName }
-  | ({ kind: "animal"; shot?: Shot } & Pet)
-  | { kind: "thing"; thing: ThingName }
-  | { kind: "room"; room: RoomName }
-  | { kind: "view" };
+import type { Shot, Subject } from "./subject";
 
 /** What a picture is to show, and how large. The seed decides all that the words leave open. */
 export interface Wish {

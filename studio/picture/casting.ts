@@ -8,8 +8,8 @@ import type { Random } from "../renderer/random";
 import { type ThingName, vehicles } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import type { Shot, Subject } from "./brief";
 import { coloursOf, toneOf } from "./schemes";
+import type { Shot, Subject } from "./subject";
 
 const hairOf: Record<Age, readonly HairStyle[]> = {
   woman: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],

@@ -1,5 +1,5 @@
+import type { Light } from "../renderer/camera";
 import { type Colour, mix, scale, tone, white } from "../renderer/colour";
-import type { Light } from "../renderer/render";
 
 /** The hour and the weather: every colour and light of a picture follows from it. */
 export type Mood = {

@@ -8,11 +8,12 @@ import { type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { createAir } from "./air/air";
-import type { Brief, Shot } from "./brief";
+import type { Brief } from "./brief";
 import { finish } from "./finish";
 import { type Mood, moodOf } from "./mood";
 import { type Frame, facesOf, roomFor, stand } from "./staging";
 import { styles } from "./styles";
+import type { Shot } from "./subject";
 
 /** The layers of a picture, from the back; a film moves them apart. */
 export type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };

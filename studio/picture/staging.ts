@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { AnimalPose } from "../animals/animals";
 import { type Creature, FOOT, shapePet } from "../animals/pets";
+import type { AnimalPose } from "../animals/pose";
 import { type CostumeName, sew } from "../clothes/costumes";
 import { tallHats } from "../clothes/headwear";
 import { builds, createBody, type Pose, same, standing } from "../figures/body";
@@ -11,10 +11,11 @@ import { poses } from "../figures/poses";
 import { indoors } from "../places/indoors";
 import type { Setting } from "../places/scenery";
 import { settings } from "../places/settings";
+import { type Camera, onPicture } from "../renderer/camera";
 import { mix, scale, tone } from "../renderer/colour";
 import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { type Camera, onPicture, render } from "../renderer/render";
+import { render } from "../renderer/render";
 import {
   ball,
   dots,
@@ -35,8 +36,9 @@ import {
 import { inCrystal } from "../things/crystal";
 import type { Make } from "../things/making";
 import { garnish, podium, stone, type ThingName, things, vehicles } from "../things/things";
-import type { Brief, Shot, Subject } from "./brief";
+import type { Brief } from "./brief";
 import type { Mood } from "./mood";
+import type { Shot, Subject } from "./subject";
 
 /** What a subject is put into. */
 export type Frame = { brief: Brief; mood: Mood; width: number; height: number };

@@ -1,37 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { Colour } from "./colour";
-import type { Dot } from "./paint";
+import type { Camera, Light } from "./camera";
 import { clear, FINE, gather, look, type Scene, STRIDE } from "./raster";
-import type { Part, Vec } from "./sculpt";
+import type { Part } from "./sculpt";
 import { shade } from "./shading";
 import { castShadows } from "./shadows";
-
-export type Light = {
-  /** Towards the main light. */
-  key: Vec;
-  keyColour: Colour;
-  sky: Colour;
-  ground: Colour;
-  /** Towards the light from behind that draws the edges. */
-  rim: Vec;
-  rimColour: Colour;
-};
-
-export type Camera = {
-  /** Pixels for one unit at depth 0. */
-  zoom: number;
-  /** Where the origin stands, in pixels. */
-  x: number;
-  y: number;
-  /** Units from the origin to the eye. */
-  distance: number;
-};
-
-/** Where a point in space lies on the picture. */
-export function onPicture({ zoom, x, y, distance }: Camera, [atX, atY, atZ]: Vec): Dot {
-  const size = (zoom * distance) / (distance - atZ);
-  return [x + atX * size, y + atY * size];
-}
 
 /** Draws forms as a camera sees them; where there are none, the picture stays clear. */
 export function render(

@@ -1,6 +1,6 @@
+import type { Camera, Light } from "./camera";
 import { fromLight, lightOfByte } from "./colour";
 import { FINE, NOTHING, type Scene, STRIDE, type View } from "./raster";
-import type { Camera, Light } from "./render";
 import { type Part, smooth, type Texture, unit } from "./sculpt";
 import type { Reaches } from "./shadows";
 

@@ -2,9 +2,10 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import { moodOf } from "../picture/mood";
 import { type Decor, piecesOf, pots, type RoomName } from "../places/rooms";
+import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
-import { type Camera, render } from "../renderer/render";
+import { render } from "../renderer/render";
 import {
   here,
   middleOf,

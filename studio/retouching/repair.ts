@@ -1,9 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
+import { refresh } from "../photos/levels";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { type Face, findFaces } from "../photos/sight";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
-import { refresh } from "./levels";
 
 /** An old photo without scratches, folds and dust, and with its full light and shade again. */
 export function repair(photo: Picture): Canvas {

@@ -13,14 +13,22 @@ export interface Eye extends Edges {
 /** The eyes of a person, from the left. */
 export function eyesOn(pixels: Pixels, place: Place, marks: Marks["eyes"]): Eye[] {
   const [one, other] = [edgesOf(marks[0], place), edgesOf(marks[1], place)];
-  return (paintedEyes(pixels, place, one, other) ?? [one, other]).map((eye) => {
-    const { left, right, lower } = eye;
-    const skin = seenAt(pixels, place, (left + right) / 2, lower[MIDDLE]! + 0.3 * (right - left));
-    return { ...eye, skin };
-  });
+  return (paintedEyes(pixels, place, one, other) ?? [withLashes(one), withLashes(other)]).map(
+    (eye) => {
+      const { left, right, lower } = eye;
+      const skin = seenAt(pixels, place, (left + right) / 2, lower[MIDDLE]! + 0.3 * (right - left));
+      return { ...eye, skin };
+    },
+  );
 }
 
 const MIDDLE = COLUMNS / 2;
+
+/** The network ends an eye below its lashes, which a lid covers as well. */
+const withLashes = (eye: Edges): Edges => ({
+  ...eye,
+  upper: eye.upper.map((level, column) => level - 0.045 * Math.sin((Math.PI * column) / COLUMNS)),
+});
 
 /** The form of painted eyes, from the inner corner to the outer one; as high as 1. */
 const almond = [
@@ -28,8 +36,12 @@ const almond = [
   dots`-1.1 0.3, -0.55 0.44, 0.14 0.5, 0.76 0.38, 1.2 -0.02`,
 ] as const;
 
+/** No real eye is so high, beside the way from the eyes to the mouth. */
+const HIGH = 0.167;
+
 /** Painted eyes are larger than those that the network knows. Nothing if these aren't. */
 function paintedEyes(pixels: Pixels, place: Place, one: Edges, other: Edges) {
+  if (Math.max(heightOf(one), heightOf(other)) < HIGH) return undefined;
   const seen = [one, other].map((eye) => darkOf(pixels, place, eye));
   // What a light hides of one eye shows on the other.
   const up = Math.max(...seen.map((dark) => dark.up)),

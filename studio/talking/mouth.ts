@@ -1,3 +1,5 @@
+import { isOneTone } from "../photos/levels";
+import type { Colour } from "../renderer/colour";
 import { blend, luma, type Pixels } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
 import { COLUMNS, columnAt } from "./edges";
@@ -47,7 +49,11 @@ export function createMouth(
     top: level - ABOVE,
     foot: level + BELOW,
   };
-  const paintInside = createInside(lightOn(source, from, middle), hasTeeth);
+  const paintInside = createInside(
+    lightOn(source, from, middle),
+    printOf(source, from, middle),
+    hasTeeth,
+  );
   const look = (a: number, b: number) => seenAt(source, from, a, b);
   /** How far each column takes part in the opening. */
   const bows = upper.map((_, column) => (1 - (column / (COLUMNS / 2) - 1) ** 2) ** 0.75);
@@ -110,11 +116,22 @@ function lightOn(source: Pixels, from: Place, middle: number): number {
   return Math.min(1.1, Math.max(0.3, (looks[0]! + looks[1]!) / 370));
 }
 
+/** A print in one tone has it in its mouths as well: so much of each colour, for a light of 1. */
+function printOf({ data, ...source }: Pixels, from: Place, middle: number): Colour | undefined {
+  if (!isOneTone(new Uint8ClampedArray(data.buffer, data.byteOffset, data.byteLength)))
+    return undefined;
+  const skin = seenAt({ data, ...source }, from, middle + 0.5, -0.2);
+  const light = Math.max(1, luma(skin));
+  return [(skin & 255) / light, ((skin >>> 8) & 255) / light, ((skin >>> 16) & 255) / light];
+}
+
 /** Paints what is between the lips: `deep` below the upper one, where the gap is `high`. */
-function createInside(light: number, hasTeeth: boolean) {
-  const lit = (red: number, green: number, blue: number) => {
-    const byte = (value: number) => Math.min(255, value * light);
-    return (255 << 24) | (byte(blue) << 16) | (byte(green) << 8) | byte(red);
+function createInside(light: number, print: Colour | undefined, hasTeeth: boolean) {
+  const lit = (...colour: [number, number, number]) => {
+    const grey = 0.3 * colour[0] + 0.6 * colour[1] + 0.1 * colour[2];
+    const byte = (part: 0 | 1 | 2) =>
+      Math.min(255, (print ? grey * print[part] : colour[part]) * light);
+    return (255 << 24) | (byte(2) << 16) | (byte(1) << 8) | byte(0);
   };
   const dark = lit(48, 14, 18),
     red = lit(104, 38, 42),

@@ -34,7 +34,45 @@ const faultNames = Object.fromEntries(
   [...document.querySelectorAll("[name=kind] option")].map(({ value, text }) => [value, text]),
 );
 
-function show({ now, aheadMs, codes, wallets, faults, feedback }) {
+const mishapChoice = element("desktop-mishap");
+
+function showDesktop({ isOn, mishap, mishaps, links }) {
+  element("desktop-switch").textContent = isOn ? "在线 · 关闭电脑" : "离线 · 打开电脑";
+  element("desktop-switch").onclick = () => change("POST", "desktop", { isOn: !isOn });
+  if (mishapChoice.length === 1) {
+    for (const [kind, name] of Object.entries(mishaps)) mishapChoice.add(new Option(name, kind));
+  }
+  if (document.activeElement !== mishapChoice) mishapChoice.value = mishap ?? "";
+
+  const linkRow = ({ phone, team, isPaired, ticket }) => {
+    const copy = create("button", "复制连接链接");
+    copy.onclick = () => navigator.clipboard.writeText(ticket);
+    return listItem(`${phone} · ${team}${isPaired ? " · 已连接" : ""} `, copy);
+  };
+  fill("desktop-links", links.map(linkRow), "登录应用后，这里显示账号的连接链接。");
+}
+
+mishapChoice.onchange = () => change("POST", "desktop", { mishap: mishapChoice.value || null });
+
+const orderStates = {
+  creating: "创建中",
+  pending: "待支付",
+  expired: "已过期",
+  uncertain: "结果待确认",
+};
+
+function orderRow({ id, title, team, amountFen, status }) {
+  const pay = create("button", "付款");
+  pay.onclick = () => change("POST", `orders/${id}/pay`, {});
+  const doubt = create("button", "付款，结果待确认");
+  doubt.onclick = () => change("POST", `orders/${id}/pay`, { inDoubt: true });
+  const text = `${title} · ¥${(amountFen / 100).toFixed(2)} · ${team} · ${orderStates[status]} `;
+  return listItem(text, pay, " ", ...(status === "uncertain" ? [] : [doubt]));
+}
+
+function show({ now, aheadMs, codes, wallets, orders, faults, feedback, desktop }) {
+  fill("orders", orders.map(orderRow), "在应用里下单后，这里可以付款。");
+  showDesktop(desktop);
   const codeRow = ({ phone, purpose, code, sentAt }) =>
     listItem(create("b", code), create("small", `${phone} · ${purpose} · ${age(now - sentAt)}`));
   fill("codes", codes.map(codeRow), "在应用里点“获取验证码”，这里会立即显示。");

@@ -2,6 +2,7 @@ import type { Family } from "../../orders/family";
 import { closing, hiding, history, models, taskIds } from "../../orders/offers";
 import { usualRecord } from "../../orders/taskReadings";
 import { edits } from "../edits/edits";
+import { danceImage } from "../performances/danceImage";
 import { character } from "./character";
 import { drawing } from "./drawing";
 import { imageModels } from "./imageModels";
@@ -12,7 +13,7 @@ import { poster } from "./poster";
 export const pictures: Family = {
   path: "mobile/image",
   noun: "图片",
-  tools: [drawing, muscle, portrait, poster, character, ...edits],
+  tools: [drawing, muscle, portrait, poster, character, danceImage, ...edits],
   offers: [
     models(imageModels),
     closing("cancel"),

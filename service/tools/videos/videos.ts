@@ -4,6 +4,8 @@ import type { Family, Tool } from "../../orders/family";
 import { catalogue, closing, history, taskIds } from "../../orders/offers";
 import { type TaskReading, usualRecord } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { performanceModel } from "../performances/performanceModels";
+import { isPerformance, performances } from "../performances/performances";
 import { isTemplate } from "../templates";
 import { filmOrder } from "./filmOrder";
 import { type FilmRequest, readFilmRequest } from "./filmRequest";
@@ -61,10 +63,15 @@ export const videos: Family = {
   noun: "视频",
   savesOnRequest: true,
   takesLong: true,
-  tools: [fromForm(), ...videoEntryProfiles.map((entry) => fromForm(entry)), ...referenceVideos],
+  tools: [
+    fromForm(),
+    ...videoEntryProfiles.map((entry) => fromForm(entry)),
+    ...referenceVideos,
+    ...performances,
+  ],
   offers: [
-    catalogue(() => ({
-      items: videoModels,
+    catalogue((tool) => ({
+      items: isPerformance(tool) ? [performanceModel] : videoModels,
       entryProfiles: videoEntryProfiles,
       nativeTemplateOrigins: true,
     })),

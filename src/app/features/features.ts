@@ -56,10 +56,19 @@ const plainFeatures = {
     ground: "white",
     load: async () => (await import("../later")).VoiceCloneScreen,
   },
-  Academy: { target: "Academy", title: "教学课程", ground: "white" },
+  Academy: {
+    target: "Academy",
+    title: "教学课程",
+    ground: "white",
+    load: async () => (await import("../later")).CoursesScreen,
+  },
   Analysis: { target: "Analysis", title: "智能解析", ground: "white" },
   Matrix: { target: "Matrix", title: "矩阵分发", ground: "white" },
-  Stores: { title: "门店管理", backLabel: "返回我的" },
+  Stores: {
+    title: "门店管理",
+    page: "whole",
+    load: async () => (await import("../later")).StoresScreen,
+  },
 } satisfies Record<string, FeatureRow<object>>;
 
 export type PlainFeature = keyof typeof plainFeatures;
@@ -111,7 +120,11 @@ const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
   },
   Commerce: { target: "AIGC", title: "带货创作", page: "whole" },
   CommerceVideo: { target: "AIGC", title: "带货视频", page: "whole" },
-  Billing: { title: "套餐与算力", page: "whole" },
+  Billing: {
+    title: "套餐与账单",
+    page: "whole",
+    load: async () => (await import("../later")).BillingScreen,
+  },
   Team: {
     title: "团队管理",
     page: "whole",

@@ -3,15 +3,20 @@ import { PhotoAvatarServiceScreen } from "@/avatars/photo/PhotoAvatarServiceScre
 import { VideoAvatarServiceScreen } from "@/avatars/talking/VideoAvatarServiceScreen";
 import { OneClickStory } from "@/novels/OneClickStory";
 import { CutoutServiceScreen } from "@/pictures/cutout/CutoutServiceScreen";
+import { ApkImageEditScreen } from "@/pictures/instruction/ApkImageEditScreen";
+import { InteriorServiceScreen } from "@/pictures/interior/InteriorScreen";
 import { ApkMuscleScreen } from "@/pictures/muscle/MuscleScreen";
 import { OutpaintServiceScreen } from "@/pictures/outpaint/OutpaintScreen";
 import { PortraitServiceScreen } from "@/pictures/portrait/PortraitScreen";
 import { ApkPosterScreen } from "@/pictures/poster/PosterScreen";
 import { ApkRepairScreen } from "@/pictures/repair/RepairScreen";
+import { PhotoTranslationServiceScreen } from "@/pictures/translation/PhotoTranslationServiceScreen";
 import { RealtimeVoiceScreen } from "@/sounds/call/RealtimeVoiceScreen";
 import { MusicServiceScreen } from "@/sounds/music/MusicServiceScreen";
 import { TextSpeechServiceScreen } from "@/sounds/speech/TextSpeechServiceScreen";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
+import { DanceServiceScreen } from "@/videos/dance/DanceServiceScreen";
+import { NativeEffectVideoServiceScreen } from "@/videos/effects/NativeEffectVideoServiceScreen";
 import { NativeReferenceVideoServiceScreen } from "@/videos/reference/NativeReferenceVideoServiceScreen";
 import { ApkLyricWritingScreen } from "@/writing/ApkLyricWritingScreen";
 import { PptServiceScreen } from "@/writing/slides/PptServiceScreen";
@@ -36,10 +41,13 @@ export interface ToolInputs {
 export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | undefined> = {
   231: () => RealtimeVoiceScreen,
   300: () => NativeReferenceVideoServiceScreen,
+  304: () => NativeEffectVideoServiceScreen,
+  305: () => NativeEffectVideoServiceScreen,
   307: () => PortraitServiceScreen,
   308: () => ApkMuscleScreen,
   309: () => ApkRepairScreen,
   310: () => ApkRepairScreen,
+  311: () => ApkImageEditScreen,
   314: () => ApkPosterScreen,
   315: () => OutpaintServiceScreen,
   316: () => CutoutServiceScreen,
@@ -50,8 +58,16 @@ export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | und
   324: () => TextSpeechServiceScreen,
   323: () => PptServiceScreen,
   327: () => VideoAvatarServiceScreen,
+  329: () => NativeEffectVideoServiceScreen,
+  330: () => NativeEffectVideoServiceScreen,
+  331: () => NativeEffectVideoServiceScreen,
   332: () => OneClickStory,
+  334: () => PhotoTranslationServiceScreen,
+  338: () => InteriorServiceScreen,
   346: () => PhotoAvatarServiceScreen,
+  347: () => DanceServiceScreen,
+  419: () => ApkImageEditScreen,
+  420: () => ApkImageEditScreen,
   427: () => NativeReferenceVideoServiceScreen,
   428: () => NativeReferenceVideoServiceScreen,
 };

@@ -23,7 +23,7 @@ function contentOf(state: ShellState): unknown[] {
 
 function tabContent({ selectedTab, categoryId, commerceEdition, selection }: ShellState) {
   // The list of all tools lies over the home page.
-  if (selectedTab === "全部") return ["首页"];
+  if (selectedTab === "全部") return ["首页", categoryId];
   const isFeed = commerceEdition && (selectedTab === "首页" || selectedTab === "同款");
   if (!isFeed) return [selectedTab, categoryId];
   return ["commerce", selectedTab, ...(selectedTab === "同款" ? [selection] : [])];

@@ -236,6 +236,13 @@ test("a page stays as it is while the account is read, and waits for it", async 
   expect(Object.values(app.state().templateNavigation)).toMatchObject([{ favoriteOnOpen: 5 }]);
 });
 
+test("the list of all tools opens over the home page, which stays as it is", async () => {
+  const app = await switchOn(newDevice(newService()));
+  const home = app.key();
+  app.navigate("全部");
+  expect(app.key()).toBe(home);
+});
+
 test("who signs out is signed out at once, whatever the service says", async () => {
   const service = newService();
   const device = await signedInDevice(service);

@@ -4,7 +4,8 @@ import { demand } from "@/core/records";
 import { keepScript } from "@/core/storage/scriptDrafts";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { renewExpired } from "@/paid/renewExpired";
-import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
+import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
+import { neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type NovelForm, type NovelRoot, novelTab } from "../novelForm";
 import { novelStorageSuffix } from "../storyTemplates";
@@ -38,18 +39,13 @@ interface StoryHost {
   say(message: string): void;
 }
 
-interface StoryState {
+interface StoryState extends TextOrderState<StoryQuote, StoryReceipt, StoryTextResult> {
   /** The stored receipt was read. */
   ready: boolean;
   models: StoryModel[];
   model: string;
-  quote?: StoryQuote;
   /** The earlier request that the quote is for. */
   repaired?: StoryReceipt;
-  consent: boolean;
-  /** Of the last story that was agreed to; the next one replaces it. */
-  receipt?: StoryReceipt;
-  result?: StoryTextResult;
   /** Where the last story went. */
   notice: string;
 }
@@ -58,6 +54,7 @@ interface StoryState {
 export const isStoryPending = ({ receipt, result }: Pick<StoryState, "receipt" | "result">) =>
   receipt !== undefined && !receipt.applied && (!result || result.status === "unconfirmed");
 
+const changed = "故事输入已变化，请重新核对报价";
 const withdrawn = "原故事模型当前不可用，未重发或扣费";
 
 /** One paid story at a time, from its theme to the field of the form and the saved scripts. */
@@ -78,6 +75,14 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     notice: "",
   }));
   let isOpen = false;
+  const order = createTextOrder(store, {
+    steps,
+    service: ({ profileId }) => serviceOf(profileId),
+    write: (receipt) => (receipt ? record.write(receipt) : record.change(() => undefined)),
+    read: readStoryResult,
+    accept,
+    notAgreed: changed,
+  });
 
   const serviceOf = (profileId: number) =>
     textService({ accountId, teamId, profileId, path: "mobile/novel-story" });
@@ -92,11 +97,14 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       store.setState({ receipt: stored.record, ready: true });
     }, true);
     const { receipt } = store.getState();
-    if (receipt && !receipt.applied) await steps.run(() => ask(receipt), true);
+    if (receipt && !receipt.applied) await steps.run(() => order.ask(receipt), true);
     if (notice) steps.setError(new Error(notice));
   }
 
-  const dropQuote = () => store.setState({ quote: undefined, repaired: undefined, consent: false });
+  function dropQuote() {
+    order.dropQuote();
+    store.setState({ repaired: undefined });
+  }
 
   async function loadModels(profileId: number) {
     const { value } = await serviceOf(profileId).models();
@@ -134,7 +142,7 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       });
     const result = reply && readStoryResult(reply.value, receipt);
     if (result && !(result.status === "unconfirmed" && result.retryable))
-      return accept(receipt, result);
+      return accept(result, receipt);
     const isOffered = (await loadModels(profileId)).some(({ id }) => id === quote.model);
     if (!isOffered && !result) {
       // Nobody can write it any more, and nobody was paid: another story may take its place.
@@ -146,18 +154,9 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
   }
 
   /** Makes room for another story where the request never arrived. */
-  const giveUp = () =>
-    steps.run(async () => {
-      const { receipt } = store.getState();
-      if (!receipt) return;
-      const reply = await serviceOf(receipt.profileId)
-        .query(receipt)
-        .catch((error) => demandVoid(error, receipt));
-      if (reply) return accept(receipt, readStoryResult(reply.value, receipt));
-      await record.change(() => undefined);
-      store.setState({ receipt: undefined });
-      dropQuote();
-    });
+  const giveUp = order.forReceipt(async (receipt) => {
+    if (await order.giveUp(receipt)) dropQuote();
+  });
 
   const chooseModel = (model: string) =>
     steps.run(async () => {
@@ -168,14 +167,14 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
       await getQuote(storyTopic(host.form()), model);
     });
 
-  /** The receipt is stored before anything is sent. */
   const confirm = () =>
     steps.run(async () => {
-      const { quote, consent, repaired } = store.getState();
+      const quote = order.agreed();
+      const { repaired } = store.getState();
       const form = host.form();
       // What was ordered before stays as it was, whatever the form says now.
-      const isSame = repaired !== undefined || quote?.topic === storyTopic(form);
-      demand(quote && consent && isSame, "故事输入已变化，请重新核对报价");
+      const isSame = repaired !== undefined || quote.topic === storyTopic(form);
+      demand(isSame, changed);
       const isKnown = repaired?.quote.quoteToken === quote.quoteToken;
       const renew = () => getQuote(quote.topic, quote.model, repaired);
       if (!isKnown) await renewExpired(quote, renew);
@@ -187,23 +186,13 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
         applied: false,
       };
       const receipt = { ...(repaired ?? fresh), quote };
-      await record.write(receipt);
-      store.setState({ receipt, result: undefined, notice: "" });
+      await order.keep(receipt);
+      store.setState({ notice: "" });
       // The price stays in view until there is an answer.
-      await send(receipt).finally(dropQuote);
+      await order.send(receipt).finally(dropQuote);
     });
 
-  async function send(receipt: StoryReceipt) {
-    const { value } = await serviceOf(receipt.profileId).submit(receipt);
-    await accept(receipt, readStoryResult(value, receipt));
-  }
-
-  async function ask(receipt: StoryReceipt) {
-    const { value } = await serviceOf(receipt.profileId).query(receipt);
-    await accept(receipt, readStoryResult(value, receipt));
-  }
-
-  async function accept(receipt: StoryReceipt, result: StoryTextResult) {
+  async function accept(result: StoryTextResult, receipt: StoryReceipt) {
     if (result.status === "completed") await deliver(receipt, result.content);
     const known = store.getState().result;
     const isOver = known?.requestId === result.requestId && known.status === "completed";
@@ -238,18 +227,14 @@ export function createStoryFlow(scope: StoryScope, host: StoryHost) {
     },
     generate,
     chooseModel,
-    setConsent: (consent: boolean) => store.setState({ consent }),
+    setConsent: order.setConsent,
     cancelQuote() {
       dropQuote();
       steps.clearError();
     },
     confirm,
     giveUp,
-    query: () =>
-      steps.run(async () => {
-        const { receipt } = store.getState();
-        if (receipt) await ask(receipt);
-      }),
+    query: order.forReceipt(order.ask),
   };
 }
 

@@ -67,7 +67,8 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
       backLabel={opened ? words.back : words.backLabel}
       onBack={opened ? back : close}
       corner={
-        !opened && (
+        !opened &&
+        words.manage !== "" && (
           <HeaderButton
             title={chosen ? "× 取消" : "♢ 管理"}
             label={chosen ? "取消管理" : words.manage}

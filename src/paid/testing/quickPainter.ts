@@ -17,6 +17,7 @@ const made: { [kind in keyof typeof sources]?: Buffer } = {};
 /** What is as good as something else here. */
 const alike: Record<string, string | undefined> = {
   live: "talk",
+  performance: "film",
   mix: "speech",
   track: "speech",
   music: "song",
@@ -29,6 +30,7 @@ const told = {
   voice: { pitch: 200 },
   face: 1,
   speaker: true,
+  performable: true,
 };
 const isTold = (kind: string): kind is keyof typeof told => kind in told;
 

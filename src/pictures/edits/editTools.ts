@@ -1,10 +1,20 @@
 import {
+  defaultInteriorOptions,
+  interiorDescription,
+  readInteriorOptions,
+} from "../interior/interiorOptions";
+import {
   defaultOutpaintOptions,
   type OutpaintGeometry,
   outpaintDescription,
   readOutpaintGeometry,
   readOutpaintOptions,
 } from "../outpaint/outpaintOptions";
+import {
+  defaultPhotoTranslationOptions,
+  photoTranslationDescription,
+  readPhotoTranslationOptions,
+} from "../translation/translationOptions";
 
 /** For tools whose users set options: the instruction is written from them. */
 interface EditOptions {
@@ -46,6 +56,27 @@ export const editTools = {
       describe: outpaintDescription,
     },
     readCanvas: readOutpaintGeometry,
+  },
+  336: {
+    profileId: 336,
+    title: "拍照翻译",
+    noun: "翻译",
+    options: {
+      first: defaultPhotoTranslationOptions,
+      read: readPhotoTranslationOptions,
+      describe: photoTranslationDescription,
+    },
+  },
+  338: {
+    profileId: 338,
+    title: "家装设计",
+    noun: "装修",
+    options: {
+      first: defaultInteriorOptions,
+      read: readInteriorOptions,
+      describe: interiorDescription,
+    },
+    mostCharacters: 100_100,
   },
   419: { profileId: 419, title: "电商详情页", noun: "改图" },
   420: { profileId: 420, title: "形象改造", noun: "改图" },

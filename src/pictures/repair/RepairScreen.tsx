@@ -91,11 +91,12 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
 /** What comes of the tool. */
 function Example({ profileId }: { profileId: number }) {
   const width = 0.9 * usePageWidth();
-  const { before, after, note } = repairPictures[profileId === 310 ? 310 : 309];
+  const { before, after, ground, note } = repairPictures[profileId === 310 ? 310 : 309];
   const whole = { width: "100%", height: "100%" } as const;
   return (
     <View style={styles.example}>
-      <Text kind="note">{note}</Text>
+      <ShippedPicture picture={ground} fit="stretch" style={[StyleSheet.absoluteFill, whole]} />
+      <Text>{note}</Text>
       <View style={styles.frame}>
         <BeforeAfter
           label="修复图片对比区域"

@@ -3,7 +3,8 @@ import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { priceRenewed, renewExpired } from "@/paid/renewExpired";
-import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
+import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
+import { neverArrived, textService } from "@/paid/textRequests";
 import { clipboard } from "@/platform/clipboard";
 import { randomUuid } from "@/platform/random";
 import { type VoiceWritingProfile, voiceWritingTopic } from "./voiceWritingInput";
@@ -18,18 +19,15 @@ import {
   type VoiceWritingResult,
 } from "./voiceWritingTask";
 
-interface VoiceWritingState {
+interface VoiceWritingState
+  extends TextOrderState<VoiceWritingQuote, VoiceWritingReceipt, VoiceWritingResult> {
   /** The stored receipt was looked for. */
   ready: boolean;
   /** The panel is shown. */
   open: boolean;
   models: VoiceWritingModel[];
-  /** Waits for consent. The request has its id from here on. */
-  quote?: VoiceWritingQuote;
+  /** Of the request that the price is for. */
   requestId: string;
-  consent: boolean;
-  receipt?: VoiceWritingReceipt;
-  result?: VoiceWritingResult;
 }
 
 /** The text field that a script is written for. */
@@ -49,7 +47,6 @@ export interface VoiceWritingOptions {
   template?: { id: number; editor: "dubbing" | "clone" | "photo-avatar" };
 }
 
-const notAgreed = "请重新核对口播文案报价";
 const modelGone = "原文字模型不可用，未重新生成";
 
 /** One paid script at a time, from what it is to be about to the text field that it is for. */
@@ -71,6 +68,14 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     requestId: "",
     consent: false,
   }));
+  const order = createTextOrder(store, {
+    steps,
+    service: () => service,
+    write: (receipt) => (receipt ? stored.write(receipt) : stored.change(() => undefined)),
+    read: readVoiceWritingResult,
+    accept: (result) => store.setState({ result }),
+    notAgreed: "请重新核对口播文案报价",
+  });
 
   /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */
   async function open() {
@@ -79,19 +84,10 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
       const { record: receipt, notice } = await stored.readOrSetAside();
       said = notice;
       store.setState({ receipt, ready: true });
-      if (receipt) await ask(receipt).catch(unlessUnsent);
+      if (receipt) await order.ask(receipt).catch(unlessUnsent);
     }, true);
     if (said) steps.setError(new Error(said));
   }
-
-  const accept = (receipt: VoiceWritingReceipt, reply: unknown) =>
-    store.setState({ result: readVoiceWritingResult(reply, receipt) });
-
-  const ask = async (receipt: VoiceWritingReceipt) =>
-    accept(receipt, (await service.query(receipt)).value);
-
-  const send = async (receipt: VoiceWritingReceipt) =>
-    accept(receipt, (await service.submit(receipt)).value);
 
   async function readModels() {
     const models = readVoiceWritingModels((await service.models()).value, scope);
@@ -121,7 +117,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     return steps.run(async () => {
       const { ready, receipt } = store.getState();
       demand(ready, "请先读取原口播创作回执");
-      if (receipt) return ask(receipt).catch(unlessUnsent);
+      if (receipt) return order.ask(receipt).catch(unlessUnsent);
       store.setState({ quote: undefined, requestId: "", consent: false });
       await makeQuote(voiceWritingTopic(profileId, requirement, limit));
     });
@@ -132,7 +128,7 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     const { receipt, result } = store.getState();
     if (!receipt) return false;
     store.setState({ open: true });
-    if (!result) steps.run(() => ask(receipt).catch(unlessUnsent));
+    if (!result) steps.run(() => order.ask(receipt).catch(unlessUnsent));
     return true;
   }
 
@@ -143,36 +139,24 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     });
 
   async function keep(receipt: VoiceWritingReceipt) {
-    await stored.write(receipt);
-    store.setState({ receipt, result: undefined, quote: undefined, requestId: "", consent: false });
+    await order.keep(receipt);
+    order.dropQuote();
+    store.setState({ requestId: "" });
   }
 
-  const forget = async () => {
-    await stored.change(() => undefined);
-    store.setState({ receipt: undefined, result: undefined });
-  };
-
-  /** The receipt is stored before anything is sent. A price that ran out gives way to a new one. */
   const submit = () =>
     steps.run(async () => {
-      const { quote, consent, requestId } = store.getState();
-      demand(quote && consent, notAgreed);
+      const quote = order.agreed();
+      const { requestId } = store.getState();
       await renewExpired(quote, () => makeQuote(quote.topic, quote.model));
       const receipt = { teamId, profileId, requestId, quote, contentBefore: field().content };
       await keep(receipt);
-      await send(receipt);
+      await order.send(receipt);
     });
 
-  /** A step for the pending request. */
-  const forReceipt = (step: (receipt: VoiceWritingReceipt) => Promise<void>) => () =>
-    steps.run(async () => {
-      const { receipt } = store.getState();
-      if (receipt) await step(receipt);
-    });
-
-  const resume = forReceipt(async (receipt) => {
-    const isKnown = await ask(receipt).then(() => true, unlessUnsent);
-    await send(isKnown ? receipt : await priceAgain(receipt));
+  const resume = order.forReceipt(async (receipt) => {
+    const isKnown = await order.ask(receipt).then(() => true, unlessUnsent);
+    await order.send(isKnown ? receipt : await priceAgain(receipt));
   });
 
   /** A price that was never paid may have run out. One that is higher needs a consent of its own. */
@@ -180,12 +164,12 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     const { model, topic, points } = receipt.quote;
     const models = await readModels();
     if (!models.some(({ id }) => id === model)) {
-      await forget();
+      await order.forget();
       throw new Error(modelGone);
     }
     const quote = await priceOf({ topic, model });
     if (quote.points > points) {
-      await forget();
+      await order.forget();
       offer(quote, receipt.requestId);
       throw new Error(priceRenewed);
     }
@@ -195,11 +179,11 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
   }
 
   async function end() {
-    await forget();
+    await order.forget();
     store.setState({ open: false });
   }
 
-  const takeResult = forReceipt(async ({ contentBefore }) => {
+  const takeResult = order.forReceipt(async ({ contentBefore }) => {
     const { result } = store.getState();
     demand(result?.status === "completed", "原口播文案尚未完成");
     const isTaken = await field().apply(result.content, contentBefore);
@@ -207,17 +191,15 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     await end();
   });
 
-  const clear = forReceipt(async () => {
+  const clear = order.forReceipt(async () => {
     const { status = "unconfirmed" } = store.getState().result ?? {};
     demand(status !== "unconfirmed", "请先核对原创作结果");
     await end();
   });
 
   /** Makes room for another script where the request never arrived. */
-  const giveUp = forReceipt(async (receipt) => {
-    const reply = await service.query(receipt).catch((error) => demandVoid(error, receipt));
-    if (reply) accept(receipt, reply.value);
-    else await end();
+  const giveUp = order.forReceipt(async (receipt) => {
+    if (await order.giveUp(receipt)) store.setState({ open: false });
   });
 
   const copy = () =>
@@ -238,12 +220,12 @@ export function createVoiceWritingFlow({ field, template, ...scope }: VoiceWriti
     /** What was sent runs to its end, and its receipt stays. */
     close() {},
     dismiss,
-    setConsent: (consent: boolean) => store.setState({ consent }),
+    setConsent: order.setConsent,
     generate,
     showPending,
     choose,
     confirm: submit,
-    query: forReceipt(ask),
+    query: order.forReceipt(order.ask),
     resume,
     takeResult,
     clear,

@@ -16,8 +16,6 @@ import { useBlocked } from "../useBlocked";
 import { CreateTeam } from "./CreateTeam";
 import { JoinTeam } from "./JoinTeam";
 
-type Team = TeamListRecord["teams"][number];
-
 const lists = [
   {
     name: "created",
@@ -69,14 +67,7 @@ export function TeamList({ teamId, flow, header, list }: TeamPageProps & { list:
         {teams.length > 0 && (
           <Group>
             {teams.map((team) => (
-              <TeamRow
-                key={team.id}
-                team={team}
-                isCurrent={team.id === teamId}
-                disabled={isBlocked}
-                onPress={() => flow.execute("switch", { teamId: team.id })}
-                flow={flow}
-              />
+              <TeamRow key={team.id} flow={flow} team={team} isCurrent={team.id === teamId} />
             ))}
           </Group>
         )}
@@ -92,18 +83,18 @@ export function TeamList({ teamId, flow, header, list }: TeamPageProps & { list:
 }
 
 interface TeamRowProps {
-  team: Team;
-  isCurrent: boolean;
-  disabled: boolean;
-  onPress(): void;
   flow: TeamFlow;
+  team: TeamListRecord["teams"][number];
+  isCurrent: boolean;
 }
 
-function TeamRow({ team, isCurrent, disabled, flow, onPress }: TeamRowProps) {
+function TeamRow({ flow, team, isCurrent }: TeamRowProps) {
   const { id: teamId, name, owned } = team;
+  const isBlocked = useBlocked(flow);
   const { link } = useTheme();
+  const change = () => flow.execute("switch", { teamId });
   if (!isCurrent)
-    return <Row title={name} label={`切换到${name}`} disabled={disabled} onPress={onPress} />;
+    return <Row title={name} label={`切换到${name}`} disabled={isBlocked} onPress={change} />;
   return (
     <View>
       <Row title={name} note="当前团队" trailing={<UIIcon name="check" size={18} color={link} />} />

@@ -13,6 +13,7 @@ import { RecordCover } from "../page/RecordCover";
 import { VideoTaskView } from "../page/VideoTaskView";
 import type { EffectFlow } from "./effectFlow";
 import { effectTool, findEffect } from "./effectTools";
+import { outcomeOf } from "./outcomeOf";
 import { PendingFilm } from "./PendingFilm";
 
 const words = {
@@ -20,15 +21,6 @@ const words = {
   title: "创作记录",
   backLabel: "返回创作页面",
 };
-
-const outcomes: Partial<Record<VideoTask["status"], string>> = {
-  completed: "已完成",
-  cancelled: "已关闭",
-};
-
-/** How an earlier film ended, as its row says it. */
-export const outcomeOf = ({ status, message }: VideoTask) =>
-  status === "failed" ? message || "生成失败" : (outcomes[status] ?? "待核对");
 
 /** The films that were made with the tool: the pending one, all others, or one of them. */
 export function EffectRecords({ flow, view }: { flow: EffectFlow; view: RecordsView }) {

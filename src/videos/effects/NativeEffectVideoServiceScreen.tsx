@@ -1,5 +1,4 @@
 import { useState } from "react";
-import { View } from "react-native";
 import { errorText } from "@/core/errorText";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import { useRecords } from "@/paid/records/useRecords";
@@ -7,7 +6,6 @@ import { ToolFoot } from "@/paid/ToolFoot";
 import { ToolNotice } from "@/paid/ToolNotice";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { VideoHeader } from "../page/VideoHeader";
@@ -18,6 +16,7 @@ import { createEffectFlow, type EffectScope } from "./effectFlow";
 import { nativeEffectForm } from "./effectForm";
 import { effectTool, findEffect, isEffectProfile } from "./effectTools";
 import { effectWords } from "./effectWords";
+import { RefusedTemplate } from "./RefusedTemplate";
 import { SampleQuote } from "./SampleQuote";
 
 interface NativeEffectVideoServiceScreenProps {
@@ -47,15 +46,6 @@ function refusalOf(profileId: number, template?: OrlimTemplate): string {
     return errorText(error, "原同款不属于创意特效");
   }
 }
-
-/** In place of a tool that was opened with a template that it doesn't know. */
-export const RefusedTemplate = ({ text, onBack }: { text: string; onBack(): void }) => (
-  <Page title="制作同款" backLabel="返回全部" onBack={onBack}>
-    <View style={{ marginHorizontal: 12 }}>
-      <Notice text={text} action={{ title: "返回", onPress: onBack }} />
-    </View>
-  </Page>
-);
 
 type EffectToolProps = EffectScope &
   Pick<NativeEffectVideoServiceScreenProps, "onBack" | "onBilling">;

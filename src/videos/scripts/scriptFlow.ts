@@ -5,6 +5,7 @@ import { demand } from "@/core/records";
 import { readVideoDraft, saveVideoDraft } from "@/core/storage/drafts";
 import { renewExpired } from "@/paid/renewExpired";
 import { taskService } from "@/paid/taskService";
+import { createTextOrder } from "@/paid/textOrder";
 import { randomUuid } from "@/platform/random";
 import { catalogueReader } from "./scriptCatalogue";
 import { isScriptPending, type ScriptScope, type ScriptState, scriptFits } from "./scriptState";
@@ -23,8 +24,6 @@ import {
 
 /** Takes the finished text into the form. */
 type Apply = (content: string, reference?: ScriptImage) => Promise<unknown>;
-
-const notAgreed = "请重新核对当前文案报价";
 
 /** Has a model write the words of a film. Its receipt stays until the next script is ordered. */
 export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
@@ -46,6 +45,14 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     isUnsent: false,
   }));
   const { getState, setState } = store;
+  const order = createTextOrder(store, {
+    steps,
+    service: () => ({ query: service.query, submit }),
+    write,
+    read: readScriptResult,
+    accept: (result) => setState({ result }),
+    notAgreed: "请重新核对当前文案报价",
+  });
   /** What lies under the key, so that another sheet's order is never overwritten. */
   let stored: string | null = null;
 
@@ -56,17 +63,11 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     return catalogue;
   }
 
-  async function query() {
-    const { receipt } = getState();
-    if (!receipt) return;
-    try {
-      const { value } = await service.query(receipt);
-      setState({ result: readScriptResult(value, receipt) });
-    } catch (error) {
+  const ask = (receipt: ScriptReceipt) =>
+    order.ask(receipt).catch((error) => {
       const isUnknown = error instanceof RequestError && error.status === 404;
       throw isUnknown ? new Error("尚未查到原文案请求，请按原编号重试。") : error;
-    }
-  }
+    });
 
   /** Takes up the order that is stored, where the sheet doesn't know it yet. */
   async function readStored() {
@@ -83,7 +84,8 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     steps.run(async () => {
       await readStored();
       setState({ ready: true });
-      const reads = await Promise.allSettled([loadCatalogue(), query()]);
+      const { receipt } = getState();
+      const reads = await Promise.allSettled([loadCatalogue(), receipt && ask(receipt)]);
       for (const read of reads) if (read.status === "rejected") throw read.reason;
     }, true);
 
@@ -112,8 +114,8 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
 
   /** Refuses a price that was for something else than the form asks for now. */
   function demandAgreed(): ScriptQuote {
-    const { quote, consent, topic } = getState();
-    demand(quote && consent, notAgreed);
+    const quote = order.agreed();
+    const { topic } = getState();
     const fits = scriptFits(scope, getState());
     const isOfTopic = usesImage || quote.topic === topic.trim();
     demand(isOfTopic, "短剧主题已变化，请重新核对文案报价");
@@ -124,19 +126,21 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     return quote;
   }
 
-  async function send() {
-    const { receipt } = getState();
-    if (!receipt) return;
-    const { requestId, quote } = receipt;
-    const order = { profileId, requestId, quoteToken: quote.quoteToken };
-    try {
-      const { value } = await service.post("submit", order, 120_000);
-      setState({ result: readScriptResult(value, receipt) });
-    } catch (error) {
+  const submit = ({ requestId, quote: { quoteToken } }: ScriptReceipt) =>
+    service.post("submit", { profileId, requestId, quoteToken }, 120_000).catch((error) => {
       // Whoever knows that nothing was done is free to ask for another script.
       if (cameToNothing(error)) setState({ isUnsent: true });
       throw error;
-    }
+    });
+
+  async function write(receipt?: ScriptReceipt) {
+    const text = JSON.stringify(receipt ?? null);
+    await saveVideoDraft(key, text, stored).catch(async (error) => {
+      // It may be there all the same, or another sheet was first.
+      await readStored();
+      throw error;
+    });
+    stored = text;
   }
 
   const confirm = () =>
@@ -150,16 +154,10 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
         requestId: randomUuid(),
         quote,
       };
-      const text = JSON.stringify(receipt);
-      await saveVideoDraft(key, text, stored).catch(async (error) => {
-        // It may be there all the same, or another sheet was first.
-        await readStored();
-        throw error;
-      });
-      stored = text;
-      const begun = { result: undefined, quote: undefined, consent: false, isUnsent: false };
-      setState({ receipt, ...begun });
-      await send();
+      await order.keep(receipt);
+      order.dropQuote();
+      setState({ isUnsent: false });
+      await order.send(receipt);
     });
 
   const apply = () =>
@@ -181,11 +179,11 @@ export function createScriptFlow(scope: ScriptScope, onApply: Apply) {
     close() {},
     quoteScript: () => steps.run(askPrice),
     confirm,
-    query: () => steps.run(query),
-    retrySubmit: () => steps.run(send),
+    query: order.forReceipt(ask),
+    retrySubmit: order.forReceipt(order.send),
     apply,
-    setConsent: (consent: boolean) => setState({ consent }),
-    cancelQuote: () => setState({ quote: undefined, consent: false }),
+    setConsent: order.setConsent,
+    cancelQuote: order.dropQuote,
     /** Another topic has another price. */
     setTopic: (topic: string) => setState({ topic, quote: undefined, consent: false }),
   };

@@ -1,3 +1,4 @@
+import type { TextOrderState } from "@/paid/textOrder";
 import type { ScriptCatalogue } from "./scriptCatalogue";
 import {
   type ScriptQuote,
@@ -21,14 +22,9 @@ export interface ScriptScope {
   videoContext?: { duration: number; resolution: string; ratio: string };
 }
 
-export interface ScriptState {
+export interface ScriptState extends TextOrderState<ScriptQuote, ScriptReceipt, ScriptResult> {
   ready: boolean;
   topic: string;
-  quote?: ScriptQuote;
-  consent: boolean;
-  /** Of the last script that was ordered; the next one replaces it. */
-  receipt?: ScriptReceipt;
-  result?: ScriptResult;
   /** The service is sure that it never took up the last order. */
   isUnsent: boolean;
   catalogue?: ScriptCatalogue;

@@ -17,19 +17,16 @@ import type { CloudFile } from "@/library/cloudRecords";
 import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { readOrlimPreset } from "../profiles/orlimPreset";
+import { orlimVideoProfile } from "../profiles/orlimVideoProfiles";
 
 const pictureModel = ["qwen3-vl-plus"];
 const topicModels = ["qwen-plus", "deepseek-v4-flash", "deepseek-v4-pro"];
 
 /** The tools whose script is written from the picture in the form. Another writes from a topic. */
-export const scriptUsesImage = (profileId: number) => [348, 417, 418].includes(profileId);
+export const scriptUsesImage = (profileId: number) =>
+  orlimVideoProfile(profileId)?.isCommerce === true;
 export const scriptModelsOf = (profileId: number) =>
   scriptUsesImage(profileId) ? pictureModel : topicModels;
-
-export function scriptCharacterLimit(profileId: number): number {
-  if (profileId === 405) return 3000;
-  return profileId === 418 ? 1500 : 1000;
-}
 
 export const scriptReceiptKey = (
   accountId: string,
@@ -244,7 +241,7 @@ export function readScriptResult(reply: unknown, { teamId, profileId, ...receipt
       bucket: v.literal(quote.bucket),
       status: v.picklist(["unconfirmed", "completed", "failed"]),
       retryable: v.boolean(),
-      content: text(scriptCharacterLimit(profileId)),
+      content: text(orlimVideoProfile(profileId)?.maxCharacters ?? 0),
       message: v.pipe(text(500), v.minLength(1)),
     }),
     otherRequest,

@@ -5,7 +5,8 @@ import { createSteps } from "@/core/flow/steps";
 import { RequestError } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
 import { renewExpired } from "@/paid/renewExpired";
-import { demandVoid, neverArrived, textService } from "@/paid/textRequests";
+import { createTextOrder, type TextOrderState } from "@/paid/textOrder";
+import { neverArrived, textService } from "@/paid/textRequests";
 import { randomUuid } from "@/platform/random";
 import { type PptScope, pptStores } from "./pptStores";
 import {
@@ -21,20 +22,15 @@ import {
   readPptResult,
 } from "./pptTask";
 
-interface PptState {
+interface PptState extends TextOrderState<PptQuote, PptReceipt, PptResult> {
   /** The stored chat and receipt were read. */
   ready: boolean;
   /** The topic that is being written. */
   text: string;
   /** Finished requests, the oldest first. */
   chat: PptChatEntry[];
-  /** The request under way. No other can be made meanwhile. */
-  receipt?: PptReceipt;
-  result?: PptResult;
-  quote?: PptQuote;
   /** The request that the quote is for, when the service never received it. */
   retried?: PptReceipt;
-  consent: boolean;
   /** The sheet with the price, or with the request under way. */
   isSheetOpen: boolean;
 }
@@ -44,7 +40,6 @@ export interface PptOptions extends PptScope {
 }
 
 const isFull = "请先用清除全部整理原PPT对话";
-const notAgreed = "请重新核对PPT主题和算力报价";
 
 /** From a topic to the outline of a presentation, for a price. */
 export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
@@ -63,6 +58,14 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     consent: false,
     isSheetOpen: false,
   }));
+  const order = createTextOrder(store, {
+    steps,
+    service: () => service,
+    write: stores.writeReceipt,
+    read: readPptResult,
+    accept,
+    notAgreed: "请重新核对PPT主题和算力报价",
+  });
 
   /** Nobody asked for these reads, so whatever the user taps meanwhile comes after them. */
   async function open() {
@@ -85,7 +88,8 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
 
   function dropQuote() {
     wishes.begin();
-    store.setState({ quote: undefined, retried: undefined, consent: false });
+    order.dropQuote();
+    store.setState({ retried: undefined });
   }
 
   function edit(text: string) {
@@ -124,38 +128,29 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     if (isWanted()) store.setState({ quote, retried, consent: false, isSheetOpen: true });
   }
 
-  /** The receipt is stored before anything is sent. */
   const confirm = () =>
     steps.run(async () => {
-      const { quote, retried, consent, receipt: pending } = store.getState();
-      demand(quote && consent, notAgreed);
+      const quote = order.agreed();
+      const { retried, receipt: pending } = store.getState();
       demand(pending?.requestId === retried?.requestId, "已有PPT原回执，请先核对");
       await renewExpired(quote, () => getQuote(quote.topic, retried));
       const receipt = { teamId, requestId: retried?.requestId ?? randomUuid(), quote };
       const isWanted = wishes.watch();
-      await stores.saveReceipt(receipt);
-      store.setState({ receipt });
+      await order.keep(receipt);
       if (!isWanted() || !store.getState().consent) return;
-      store.setState({ result: undefined });
       // The price stays in view until there is an answer.
-      await submit(receipt).finally(dropQuote);
+      await order.send(receipt).finally(dropQuote);
     });
-
-  const submit = async (receipt: PptReceipt) =>
-    accept((await service.submit(receipt)).value, receipt);
 
   /** Asks what became of a request. */
-  async function ask(receipt: PptReceipt, ifUnknown?: string) {
-    const { value } = await service.query(receipt).catch((error) => {
+  const ask = (receipt: PptReceipt, ifUnknown: string) =>
+    order.ask(receipt).catch((error) => {
       const isUnknown = error instanceof RequestError && error.status === 404;
-      throw ifUnknown && isUnknown ? new Error(ifUnknown) : error;
+      throw isUnknown ? new Error(ifUnknown) : error;
     });
-    await accept(value, receipt);
-  }
 
   /** The chat has the outcome before the receipt goes, so it is never lost; what comes twice is one entry. */
-  async function accept(reply: unknown, receipt: PptReceipt) {
-    const result = readPptResult(reply, receipt);
+  async function accept(result: PptResult, receipt: PptReceipt) {
     // A page that was left asks again when it is next opened.
     if (!isShown) return;
     store.setState({ result });
@@ -170,22 +165,15 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     // What has its answer needn't be sent again.
     const isAnswered = status === "completed" && text.trim() === quote.topic;
     store.setState({ chat, text: isAnswered ? "" : text });
-    await stores.clearReceipt();
+    await stores.writeReceipt();
     store.setState({ receipt: undefined, isSheetOpen: false });
     if (status === "failed") steps.setError(new Error(message));
   }
 
-  /** A step for the request under way. */
-  const forReceipt = (step: (receipt: PptReceipt) => Promise<void>) => () =>
-    steps.run(async () => {
-      const { receipt } = store.getState();
-      if (receipt) await step(receipt);
-    });
-
   /** Sends the request once more under its own id. What never arrived needs a new price first. */
-  const resume = forReceipt(async (receipt) => {
+  const resume = order.forReceipt(async (receipt) => {
     try {
-      await ask(receipt);
+      await order.ask(receipt);
     } catch (error) {
       if (!neverArrived(error)) throw error;
       // The input may hold the next topic by now.
@@ -193,19 +181,12 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
       return getQuote(receipt.quote.topic, receipt);
     }
     const { receipt: pending, result } = store.getState();
-    if (pending && result?.retryable) await submit(pending);
+    if (pending && result?.retryable) await order.send(pending);
   });
 
   /** Makes room for another topic where the request never arrived. */
-  const giveUp = forReceipt(async (receipt) => {
-    const isKnown = await ask(receipt).then(
-      () => true,
-      (error) => demandVoid(error, receipt),
-    );
-    if (isKnown) return;
-    await stores.clearReceipt();
-    store.setState({ receipt: undefined, result: undefined });
-    closeSheet();
+  const giveUp = order.forReceipt(async (receipt) => {
+    if (await order.giveUp(receipt)) closeSheet();
   });
 
   /** Empties the chat. The request under way stays. */
@@ -225,11 +206,11 @@ export function createPptFlow({ initialText = "", ...scope }: PptOptions) {
     open,
     close,
     edit,
-    setConsent: (consent: boolean) => store.setState({ consent }),
+    setConsent: order.setConsent,
     closeSheet,
     send,
     confirm,
-    query: forReceipt((receipt) => ask(receipt)),
+    query: order.forReceipt(order.ask),
     resume,
     giveUp,
     clear,

@@ -36,7 +36,9 @@ export function pptStores({ accountId, teamId }: PptScope) {
     return { receipt, notice };
   }
 
-  async function writeReceipt(text: string) {
+  /** An empty text stands for none. */
+  async function writeReceipt(receipt?: PptReceipt) {
+    const text = receipt ? JSON.stringify(receipt) : "";
     if ((await readVideoDraft(receiptKey)) === tried) known = tried;
     tried = text;
     await saveVideoDraft(receiptKey, text, known);
@@ -49,9 +51,7 @@ export function pptStores({ accountId, teamId }: PptScope) {
       const { receipt, notice: other } = await readReceipt();
       return { chat: entries, receipt, notice: notice || other };
     },
-    saveReceipt: (receipt: PptReceipt) => writeReceipt(JSON.stringify(receipt)),
-    /** An empty text stands for none. */
-    clearReceipt: () => writeReceipt(""),
+    writeReceipt,
     saveChat: (entries: PptChatEntry[]) => chat.write(entries),
   };
 }

@@ -1,4 +1,4 @@
-import type { Take } from "../takes";
+import type { Take } from "../take";
 
 type Words<T> = readonly (readonly [RegExp, T])[];
 const find = <T>(text: string, words: Words<T>): T | undefined =>

@@ -4,8 +4,8 @@ import { seedOf } from "../../renderer/random";
 import type { Role } from "../../words/people";
 import { readWish, type Telling } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
+import type { Film } from "../order";
 
-import type { Film } from "../reel";
 import type { Beat } from "./beats";
 
 const changes = /换[上成]|变成|变为|化作|化成|穿上/;

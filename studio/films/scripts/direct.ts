@@ -1,5 +1,5 @@
-import type { Film } from "../reel";
-import type { Take } from "../takes";
+import type { Film } from "../order";
+import type { Take } from "../take";
 import type { Timed } from "./dialogue";
 import { between, together, withPhoto } from "./pictured";
 import { played } from "./played";

@@ -2,9 +2,9 @@ import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../../easel";
 import { openTestEyes } from "../../photos/testing/openTestEyes";
 import { readSound } from "../../sounds/files";
+import type { Film } from "../order";
 import { produce } from "../production";
-import type { Film } from "../reel";
-import type { Take } from "../takes";
+import type { Take } from "../take";
 import { beatsOf } from "./beats";
 import { readScreenplay } from "./screenplay";
 

@@ -1,8 +1,7 @@
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
-import type { Production } from "../production";
-import type { Film } from "../reel";
-import type { Painted } from "../takes";
+import type { Film, Painted } from "../order";
+import type { Production } from "../take";
 import { beatsOf } from "./beats";
 import { type Cue, type Heard, soundOf, speakLines, type Timed } from "./dialogue";
 import { direct } from "./direct";

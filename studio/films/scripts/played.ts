@@ -1,9 +1,11 @@
-import { type Brief, readBrief, type Shot, withShot } from "../../picture/brief";
+import { type Brief, readBrief, withShot } from "../../picture/brief";
+import type { Shot } from "../../picture/subject";
 import { createRandom, type Random } from "../../renderer/random";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
-import type { Film } from "../reel";
-import { actIn, closer, crossing, type Take } from "../takes";
+import type { Film } from "../order";
+import type { Take } from "../take";
+import { actIn, closer, crossing } from "../takes";
 import { longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";

@@ -1,8 +1,8 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
+import type { SettingName } from "../../places/settings";
 import { type Colour, mix, tone, white } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
-import type { Brief } from "../brief";
-import type { Mood } from "../mood";
+import type { Mood, MoodName } from "../mood";
 import { bird, type DrawPiece, drop, flake, horse, leaf, shining } from "./pieces";
 
 /** What flies, falls, floats or runs in a film. */
@@ -88,7 +88,16 @@ const weathers = {
 } satisfies Record<string, Air>;
 export type Weather = keyof typeof weathers;
 
-function usualWeather({ setting, mood, weather }: Brief, { night }: Mood): Weather {
+/** Where and when it is, and on which side the light. */
+interface Scene {
+  seed: number;
+  side: number;
+  setting: SettingName;
+  mood: MoodName;
+  weather?: Weather;
+}
+
+function usualWeather({ setting, mood, weather }: Scene, { night }: Mood): Weather {
   if (weather) return weather;
   if (mood === "snow" || setting === "snow") return "snow";
   if (setting === "garden" || setting === "heaven") return "petals";
@@ -101,7 +110,7 @@ function usualWeather({ setting, mood, weather }: Brief, { night }: Mood): Weath
 
 /** Moves the air of a picture; what is near flies before the figure, the rest behind it. */
 export function createAir(
-  brief: Brief,
+  brief: Scene,
   mood: Mood,
   width: number,
   height: number,

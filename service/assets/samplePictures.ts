@@ -1,0 +1,39 @@
+import type { Job, JobOf } from "../../studio/studio";
+import { danceStills } from "./samples/danceStills";
+import { performances } from "./samples/performances";
+import { sized } from "./videoPictures";
+
+/** How long samples last, in seconds. What is made after one lasts as long. */
+const seconds = 6;
+
+/** The film of a template, if there is such a one. */
+export function performance(id: number): JobOf<"performance"> | undefined {
+  const sample = performances.get(id);
+  if (!sample) return undefined;
+  const { act, look: text, ratio } = sample;
+  return { kind: "performance", act, text, seed: id, seconds, ...sized(480, ratio) };
+}
+
+/** The example of a template that makes a picture, if there is such a one. */
+export function danceStill(id: number): JobOf<"picture"> | undefined {
+  const sample = danceStills[id];
+  return sample && { kind: "picture", text: sample.look, seed: id, ...sized(480, 0.75) };
+}
+
+/** What the templates of dances, songs and effects show, by its address below "/samples/". */
+export const samplePictures = new Map<string, Job>([
+  ...[...performances.values()].flatMap(({ id, look: text, ratio }): [string, Job][] => {
+    const film = performance(id);
+    const cover: Job = { kind: "picture", text, seed: id, ...sized(270, ratio) };
+    return film
+      ? [
+          [`${id}.mp4`, film],
+          [`${id}.jpg`, cover],
+        ]
+      : [];
+  }),
+  ...Object.keys(danceStills).flatMap((id): [string, Job][] => {
+    const still = danceStill(Number(id));
+    return still ? [[`${id}.jpg`, still]] : [];
+  }),
+]);

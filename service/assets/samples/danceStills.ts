@@ -1,0 +1,33 @@
+import type { JobOf } from "../../../studio/studio";
+
+interface StillSample {
+  /** What its example shows. */
+  look: string;
+  /** What is done to the photo, where it isn't put into the scene of the example. */
+  change?: JobOf<"retouch">["change"];
+  /** The scene without anyone; the photo's own figure keeps its clothes in it. */
+  scene?: string;
+}
+
+/** What the templates that make pictures show and do, by their ids. */
+// biome-ignore format: one template a line
+export const danceStills: Record<number, StillSample> = {
+  100701: { look: "奶奶 毛衣 庭院 黑白 写真", change: { kind: "repair" } },
+  100702: { look: "女生 长发 衬衫 窗 白天 特写", change: { kind: "sharpen" } },
+  100703: { look: "女生 裙 花海 春 写真", scene: "花海 风景 春 白天" },
+  100704: { look: "女生 裙 海边 夕阳 写真", scene: "海边 风景 夕阳" },
+  100705: { look: "少年 毛衣 雪山 清晨 写真", scene: "雪山 风景 清晨" },
+  100706: { look: "先生 大衣 城市 夜 写真", scene: "城市 夜景" },
+  100711: { look: "姑娘 汉服 红色 灯会 夜 写真" },
+  100712: { look: "先生 汉服 红色 灯会 写真" },
+  100713: { look: "姑娘 斗篷 红色 梅花 雪 写真" },
+  100714: { look: "女生 大衣 红色 城市 烟花 夜 写真" },
+  100715: { look: "姑娘 旗袍 红色 园林 写真" },
+  100716: { look: "公主 凤冠 汉服 灯会 夜 写真" },
+  100721: { look: "女生 西装 蓝底 写真" },
+  100722: { look: "女生 衬衫 白底 写真" },
+  100723: { look: "男生 西装 红底 写真" },
+  100724: { look: "女生 休闲西装 灰底 写真" },
+  100725: { look: "小男孩 衬衫 蓝底 写真" },
+  100726: { look: "女生 学士服 蓝底 写真" },
+};

@@ -1,0 +1,50 @@
+import { createHash } from "node:crypto";
+import type { Team } from "../teams/teams";
+import { type Product, products, rules } from "./products";
+
+const day = 24 * 3600_000;
+/** Days begin in China. */
+const dayOf = (time: number) => Math.floor((time + 8 * 3600_000) / day);
+
+const offered = products.filter(({ offerFen }) => offerFen !== undefined);
+
+interface Buyer {
+  team: Team;
+  now: number;
+  /** The products that the team has had. */
+  had: Set<string>;
+}
+
+/** What a team can buy at this moment, each bound to its price and to the rules. */
+export const catalogFor = (buyer: Buyer) =>
+  products.map((product) => {
+    const { offerFen, isOnce, storeLimit, ...shown } = {
+      ...product,
+      ...offerOf(product, buyer.now),
+    };
+    const purchaseRestriction = restrictionOf(product, buyer);
+    const bound = [buyer.team.id, shown.id, shown.priceFen, rules];
+    const quote = createHash("sha256").update(JSON.stringify(bound)).digest("hex");
+    return { ...shown, quote, ...(purchaseRestriction && { purchaseRestriction }) };
+  });
+
+/** One pack of points is cheaper each day, until midnight. */
+function offerOf({ id, priceFen, offerFen }: Product, now: number): Partial<Product> {
+  const isOffered = offered[dayOf(now) % offered.length]?.id === id;
+  if (!isOffered || offerFen === undefined) return {};
+  return {
+    priceFen: offerFen,
+    description: `今日特价，24:00 恢复 ¥${(priceFen / 100).toFixed(2)}`,
+  };
+}
+
+function restrictionOf(product: Product, { team, now, had }: Buyer): string | undefined {
+  const { id, kind, title, isOnce, purchaseRestriction, memberLimit = 0 } = product;
+  if (purchaseRestriction) return purchaseRestriction;
+  if (isOnce && had.has(id)) return "当前团队已经领取过。";
+  const current = products.find((plan) => plan.kind === "plan" && plan.title === team.planTitle);
+  const isLess = kind === "plan" && memberLimit < (current?.memberLimit ?? 0);
+  if (isLess && team.planEndsAt > now)
+    return `当前${team.planTitle}的权益更高，到期后可购买${title}。`;
+  return undefined;
+}

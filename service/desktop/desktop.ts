@@ -1,0 +1,67 @@
+import type { Account } from "../account/accounts";
+import type { Database } from "../database";
+import type { Teams } from "../teams/teams";
+import { createAssets } from "./assets";
+import { createComputer } from "./computer";
+import { createGrants } from "./grants";
+import { createPairing } from "./pairing";
+import { createProjects } from "./projects";
+import { createSampleProjects } from "./samples";
+
+export type Desktop = ReturnType<typeof createDesktop>;
+
+interface Parts {
+  database: Database;
+  teams: Teams;
+  now(): number;
+}
+
+/**
+ * The desktop client, which is another program, as far as phones have to do with it.
+ *
+ * - `computer`: whether it is on, for how long it was, and what goes wrong next
+ * - `pairing`: whose phones may use it, for which team
+ * - `projects`, `assets`, `grants`: what it holds, and which other teams may read it
+ *
+ * Nothing runs by itself. Whoever has work for it stores when that began, and says by `does` how to carry
+ * out what is finished by now. Operations stand in `forMembers`, which has all of that done first.
+ */
+export function createDesktop({ database, teams, now }: Parts) {
+  const computer = createComputer(database, now);
+  const pairing = createPairing(database, now);
+  const projects = createProjects(database, teams, now);
+  const assets = createAssets(database);
+  const grants = createGrants(database);
+  const addSamples = createSampleProjects(database, projects);
+  const duties: (() => void)[] = [];
+
+  const prepare = (teamId: number) =>
+    database.whole(() => {
+      addSamples(teamId);
+      for (const finish of duties) finish();
+    });
+
+  return {
+    computer,
+    pairing,
+    projects,
+    assets,
+    grants,
+    does: (finish: () => void) => void duties.push(finish),
+    /** Work gets somewhere only for accounts that have paired their client. */
+    isReachable: (accountId: string, teamId: number) =>
+      computer.isOn() && pairing.expiryOf({ accountId, teamId }) !== undefined,
+    forMembers:
+      <Input extends { teamId: number }, Answer>(act: (account: Account, input: Input) => Answer) =>
+      (input: Input, account: Account) => {
+        teams.memberOf(account.id, input.teamId);
+        prepare(input.teamId);
+        return act(account, input);
+      },
+    /** A team's projects, for those who say which member gets which. */
+    projectsOf(teamId: number) {
+      prepare(teamId);
+      return projects.ofTeam(teamId).map(({ id, name }) => ({ id, name }));
+    },
+  };
+}

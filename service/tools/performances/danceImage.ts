@@ -1,0 +1,92 @@
+import { readFile } from "node:fs/promises";
+import * as v from "valibot";
+import { label, reader, wholeNumber } from "@/core/records";
+import { danceImageSource, danceImageTemplate, danceTool } from "@/videos/dance/danceTool";
+import type { Job } from "../../../studio/studio";
+import { danceStill } from "../../assets/samplePictures";
+import { danceStills } from "../../assets/samples/danceStills";
+import type { TeamFile, Tool } from "../../orders/family";
+import { refuse } from "../../refusal";
+import { mannerOf } from "../pictures/imageModels";
+import { pictureOrder } from "../pictures/pictureOrder";
+
+const { profileId, title } = danceTool;
+
+const readRequest = reader(
+  v.object({ model: label(), sourceId: wholeNumber(1), originalModelId: wholeNumber(1) }),
+  "图片效果内容无法读取，请核对模版和照片",
+);
+
+const longest = 1280;
+
+/** What the studio makes of the photo, in the photo's own shape. */
+function paint(id: number, { width, height }: TeamFile, photo: Uint8Array): Job {
+  const { look = "", change, scene } = danceStills[id] ?? {};
+  if (change) return { kind: "retouch", photo, change };
+  const part = Math.min(1, longest / Math.max(width, height));
+  const size = { width: Math.round(width * part), height: Math.round(height * part) };
+  return { kind: "portrait", layout: "picture", text: scene ?? look, seed: id, photo, ...size };
+}
+
+/** The photo of a person or thing, made anew after an example. */
+export const danceImage: Tool = {
+  name: { profileId },
+  title,
+  async readOrder(fields, workshop) {
+    const { model, sourceId, originalModelId: id } = readRequest(fields);
+    const { operation, instruction } = danceImageTemplate(id);
+    const example = danceStill(id) ?? refuse(409, "所选模版已下架，请重新选择");
+    const photo = workshop.file(sourceId);
+    const { record, sha256, width, height } = photo;
+    const content = await readFile(photo.path);
+    const job = paint(id, photo, content);
+    if (job.kind === "retouch") await workshop.draw({ ...job, kind: "retouchable" });
+    else
+      await workshop.draw({
+        ...example,
+        kind: "performable",
+        act: "posing",
+        seconds: 1,
+        photos: [content],
+      });
+    const input = {
+      profileId,
+      operation,
+      model,
+      prompt: "",
+      modelPrompt: instruction,
+      sourceId,
+      aspect_ratio: "auto",
+      ...mannerOf(model),
+      count: 1,
+      references: [
+        {
+          fileId: sourceId,
+          kind: "image",
+          mime: record.mime,
+          bytes: record.size,
+          sha256,
+          width,
+          height,
+        },
+        {
+          fileId: id,
+          kind: "image",
+          mime: "image/jpeg",
+          ...(await workshop.example(example)),
+          source: danceImageSource(id),
+        },
+      ],
+    };
+    const order = pictureOrder(workshop, {
+      model,
+      prompt: "",
+      ratio: "auto",
+      references: [photo],
+      quote: { binding: input, referenceCount: 2 },
+      record: { input },
+      paint: (_seed, [used = content]) => paint(id, photo, used),
+    });
+    return { ...order, record: { ...order.record, ...order.prices[0] } };
+  },
+};

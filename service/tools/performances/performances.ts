@@ -1,0 +1,158 @@
+import { readFile } from "node:fs/promises";
+import * as v from "valibot";
+import { reader, wholeNumber } from "@/core/records";
+import { tools } from "@/home/tools";
+import { danceSource, danceTemplate } from "@/videos/dance/danceTool";
+import {
+  type EffectProfile,
+  effectProfiles,
+  effectSource,
+  nativeEffect,
+} from "@/videos/effects/effectTools";
+import { madeAnew } from "@/videos/effects/sampleInput";
+import { performance } from "../../assets/samplePictures";
+import type { Order, TeamFile, Tool, Workshop } from "../../orders/family";
+import { refuse } from "../../refusal";
+import { findPicture } from "../videos/usedPictures";
+import { performanceModel, pointsPerSecond } from "./performanceModels";
+
+/** What is made after the film of a template. */
+interface Wish {
+  profileId: number;
+  templateId: number;
+  title: string;
+  photoIds: number[];
+  /** The template as phones compare it, by the field that holds it, and where its film comes from. */
+  named: Record<string, object>;
+  source: object;
+}
+
+/** An order for the film of a template with the people of the photos. What phones are told never changes. */
+async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> {
+  const { profileId, templateId, title, photoIds, named, source } = wish;
+  const sample = performance(templateId) ?? refuse(409, "所选模版已下架，请重新选择");
+  const files = photoIds.map((id) => workshop.file(id));
+  const pictures = await Promise.all(photoIds.map((fileId) => findPicture({ fileId }, workshop)));
+  const photos = () => Promise.all(files.map(({ path }) => readFile(path)));
+  await workshop.draw({ ...sample, kind: "performable", photos: await photos() });
+  const { seconds } = sample;
+  const shown = await workshop.example(sample);
+  const ratio = ratioOf(files[0], sample);
+  const { id: model } = performanceModel;
+  const input = {
+    profileId,
+    ...named,
+    model,
+    prompt: `照片中的人物或宠物保持原来的样貌，跟着《${title}》的完整样片表演`,
+    duration: seconds,
+    resolution: "720p",
+    aspect_ratio: ratio,
+    count: 1,
+    references: [
+      ...pictures.map(({ record }) => record),
+      {
+        fileId: templateId,
+        kind: "video",
+        mime: "video/mp4",
+        ...shown,
+        durationMs: seconds * 1000,
+        hasAudio: true,
+        source,
+      },
+    ],
+  };
+  const price = { points: seconds * pointsPerSecond, bucket: "aigc" } as const;
+  return {
+    prices: [price],
+    files,
+    quote: { binding: input, model, referenceCount: input.references.length },
+    record: { input, ...price },
+    async make(_seed, tell) {
+      // Whoever performs does so in the place and to the music of the sample.
+      const film = { ...sample, ...sizeOf(ratio), photos: await photos() };
+      return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
+    },
+  };
+}
+
+const measured = (ratio: string) => {
+  const [across = 1, down = 1] = ratio.split(":").map(Number);
+  return { across, down };
+};
+
+/** The shape that is nearest to that of the photo, upright or lying as the sample is. */
+function ratioOf(photo: TeamFile | undefined, sample: { width: number; height: number }): string {
+  const { width, height } = photo ?? sample;
+  const wayOf = (across: number, down: number) => Math.sign(across - down);
+  const fitting = performanceModel.ratios.filter((ratio) => {
+    const { across, down } = measured(ratio);
+    return wayOf(across, down) === wayOf(sample.width, sample.height);
+  });
+  const farness = (ratio: string) => {
+    const { across, down } = measured(ratio);
+    return Math.abs(Math.log((across / down) * (height / width)));
+  };
+  return fitting.sort((one, other) => farness(one) - farness(other))[0] ?? "9:16";
+}
+
+/** Films are cut in whole pairs of dots. */
+function sizeOf(ratio: string) {
+  const { across, down } = measured(ratio);
+  const part = 720 / Math.min(across, down);
+  const even = (side: number) => Math.round((side * part) / 2) * 2;
+  return { width: even(across), height: even(down) };
+}
+
+const readDance = reader(
+  v.object({
+    templateId: wholeNumber(1),
+    sourceIds: v.pipe(v.array(wholeNumber(1)), v.minLength(1), v.maxLength(2)),
+  }),
+  "唱歌跳舞内容无法读取，请核对模版和照片",
+);
+
+const dance: Tool = {
+  name: { profileId: 347 },
+  title: tools[347]?.title ?? "",
+  readOrder(request, workshop) {
+    const { templateId, sourceIds } = readDance(request);
+    const { title, uploadNum, identity } = danceTemplate(templateId);
+    const isCounted = sourceIds.length === uploadNum && new Set(sourceIds).size === uploadNum;
+    if (!isCounted) refuse(400, `此模版需要${uploadNum}张不同的照片`);
+    return performanceOrder(workshop, {
+      profileId: 347,
+      templateId,
+      title,
+      photoIds: sourceIds,
+      named: { dance: identity },
+      source: danceSource(templateId),
+    });
+  },
+};
+
+const readEffect = reader(
+  v.object({ effectId: wholeNumber(1), sourceId: wholeNumber(1) }),
+  "特效内容无法读取，请核对模版和照片",
+);
+
+const effect = (profileId: EffectProfile): Tool => ({
+  name: { profileId },
+  title: tools[profileId]?.title ?? "",
+  readOrder(request, workshop) {
+    const { effectId, sourceId } = readEffect(request);
+    const named = nativeEffect(effectId, profileId);
+    return performanceOrder(workshop, {
+      profileId,
+      templateId: effectId,
+      title: named.title,
+      photoIds: [sourceId],
+      named: { effect: { ...named, ...madeAnew } },
+      source: effectSource(effectId, profileId),
+    });
+  },
+});
+
+/** Films in which the people and pets of photos do what a sample shows. */
+export const performances = [dance, ...effectProfiles.map(effect)];
+
+export const isPerformance = (tool: Tool) => performances.includes(tool);

@@ -1,0 +1,79 @@
+import type { ReactNode } from "react";
+import { useRef, useState } from "react";
+import { View } from "react-native";
+import { useStore } from "zustand";
+import { Choice, ChoiceRow } from "@/ui/Choices";
+import { ListPage } from "@/ui/Page";
+import { usePageWidth } from "@/ui/pageWidth";
+import { SamplePreview, type ShownSample } from "../effects/SamplePreview";
+import { SampleTile } from "../effects/SampleTile";
+import { sampleMedia } from "../effects/sampleMedia";
+import type { DanceFlow } from "./danceFlow";
+import { playImageCatalog } from "./playImageCatalog";
+
+interface DanceTemplatesProps {
+  flow: DanceFlow;
+  /** Above and below the templates. */
+  header: ReactNode;
+  foot: ReactNode;
+}
+
+/** The templates of one category after the other; each plays before it is taken. */
+export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
+  const { categoryId, templateId } = useStore(flow.store, ({ form }) => form);
+  const [shown, show] = useState<ShownSample>();
+  const group = playImageCatalog.find(({ id }) => id === categoryId);
+  const items = group?.items ?? [];
+  const height = (((usePageWidth() - 36) / 3) * 4) / 3;
+  return (
+    <>
+      <ListPage
+        key={categoryId}
+        place={useRef(0)}
+        header={
+          <>
+            {header}
+            <View accessibilityRole="tablist" style={{ paddingBottom: 10 }}>
+              <ChoiceRow>
+                {playImageCatalog.map(({ id, title }) => (
+                  <Choice
+                    key={id}
+                    role="tab"
+                    title={title}
+                    isChosen={id === categoryId}
+                    onPress={() => flow.selectCategory(id)}
+                  />
+                ))}
+              </ChoiceRow>
+            </View>
+          </>
+        }
+        columns={3}
+        entries={items}
+        keyOf={({ id }) => String(id)}
+        show={(item) => {
+          const { imageUrl, videoUrl } = sampleMedia(item.id);
+          const sample = { ...item, imageUrl, ...(!item.isStill && { videoUrl }) };
+          return (
+            <SampleTile
+              {...sample}
+              isFilm={!item.isStill}
+              isChosen={item.id === templateId}
+              height={height}
+              onPress={() => show(sample)}
+            />
+          );
+        }}
+        foot={foot}
+      />
+      <SamplePreview
+        flow={flow}
+        sample={shown}
+        closeLabel="关闭舞蹈预览"
+        useTitle="制作同款"
+        onUse={({ id }) => flow.selectTemplate(categoryId, id)}
+        onClose={() => show(undefined)}
+      />
+    </>
+  );
+}

@@ -1,0 +1,201 @@
+import * as v from "valibot";
+import {
+  amount,
+  bucket,
+  demand,
+  exactly,
+  label,
+  quoteToken,
+  readBy,
+  reader,
+  sameJson,
+  sha256,
+  text,
+  wholeNumber,
+} from "@/core/records";
+import { readVideoTask } from "@/films/videoTask";
+import { readImageArchive } from "@/paid/imageFiles";
+import { type ImageModel, imageQuality } from "@/paid/imageModels";
+import { mostPhotoBytes } from "@/paid/photoFiles";
+import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { newest } from "@/paid/taskStates";
+import { type DanceForm, photosIn, readDanceForm } from "./danceForm";
+import { danceImageSource, danceImageTemplate, danceTool } from "./danceTool";
+
+const { profileId } = danceTool;
+
+const reference = {
+  fileId: wholeNumber(1),
+  kind: v.literal("image"),
+  mime: v.picklist(["image/jpeg", "image/png"]),
+  bytes: wholeNumber(1, mostPhotoBytes),
+  sha256,
+  width: wholeNumber(1, 65_536),
+  height: wholeNumber(1, 65_536),
+};
+const readPhoto = reader(v.strictObject(reference), "原图片效果的图片指纹或尺寸不同");
+
+const readOperation = reader(
+  v.object({ operation: v.object({ originalModelId: v.number() }) }),
+  "原图片效果的身份或生成规格不同",
+);
+
+/** Reads what the service priced or made: the user's photo, and the example that it is made anew after. */
+function readInput(value: unknown) {
+  const { originalModelId: id } = readOperation(value).operation;
+  const { operation, instruction } = danceImageTemplate(id);
+  const { references, ...input } = reader(
+    v.strictObject({
+      profileId: v.literal(profileId),
+      operation: exactly(operation),
+      model: label(200),
+      prompt: v.literal(""),
+      modelPrompt: v.literal(instruction),
+      sourceId: wholeNumber(1),
+      aspect_ratio: v.literal("auto"),
+      quality: imageQuality,
+      resolution: text(40),
+      count: v.literal(1),
+      references: v.tuple([v.unknown(), v.unknown()]),
+    }),
+    "原图片效果的身份或生成规格不同",
+  )(value);
+  const photo = readPhoto(references[0]);
+  const source = exactly(danceImageSource(id));
+  const example = reader(
+    v.strictObject({ ...reference, fileId: v.literal(id), source }),
+    "原效果示例来源不同",
+  )(references[1]);
+  demand(input.sourceId === photo.fileId, "原图片效果的主体照片不同");
+  return { ...input, references: [photo, example] as const };
+}
+
+export type DanceImageInput = ReturnType<typeof readInput>;
+
+/** The models that take the photo beside an example and keep its shape. */
+export const compatibleDanceImageModels = (models: ImageModel[], least = 1) =>
+  models.filter(
+    ({ ratios, minImages, maxImages, maxImageBytes }) =>
+      ratios.includes("auto") && minImages <= 2 && maxImages >= 2 && maxImageBytes >= least,
+  );
+
+function isFor({ operation, references: [used] }: DanceImageInput, form: DanceForm): boolean {
+  const [photo] = photosIn(form);
+  const isOfPhoto =
+    used.fileId === photo?.id && used.mime === photo.mime && used.bytes === photo.size;
+  return operation.originalModelId === form.templateId && isOfPhoto;
+}
+
+/** Reads and compares all that the phone and the service tell each other of a photo that is made anew. */
+export function createDanceImageRecords(teamId: number) {
+  const price = { points: amount, bucket };
+
+  /** The price of exactly this form, from this model in its usual manner. */
+  function readQuote(reply: unknown, form: DanceForm, model: ImageModel) {
+    const other = "原图片效果报价与当前原图、示例或模型不同";
+    const quote = reader(
+      v.object({
+        profileId: v.literal(profileId),
+        teamId: v.literal(teamId),
+        model: v.literal(model.id),
+        ...price,
+        expiresAt: wholeNumber(1),
+        quoteToken,
+        referenceCount: v.literal(2),
+        quality: v.literal(model.defaultQuality),
+        resolution: v.literal(model.defaultResolution),
+        binding: readBy(readInput),
+      }),
+      other,
+    )(reply);
+    const { binding, quality, resolution } = quote;
+    const isGood =
+      isFor(binding, form) &&
+      sameJson(
+        [binding.model, binding.quality, binding.resolution],
+        [model.id, quality, resolution],
+      ) &&
+      binding.modelPrompt.length <= model.maxPromptLength;
+    demand(isGood, other);
+    return { ...quote, modelName: model.name };
+  }
+
+  const readStored = receiptReader(
+    {
+      ...receiptFields(teamId),
+      profileId: v.literal(profileId),
+      id: taskId,
+      form: readBy((form) => readDanceForm(form, teamId)),
+      binding: readBy(readInput),
+      ...price,
+    },
+    "原图片效果付费回执无效",
+  );
+
+  function readReceipt(stored: string) {
+    const receipt = readStored(stored);
+    demand(isFor(receipt.binding, receipt.form), "原图片报价或回执与当前原图不同");
+    return receipt;
+  }
+
+  const absent = v.nullish(v.never());
+  const readOwner = reader(
+    v.looseObject({
+      profileId: v.literal(profileId),
+      template: absent,
+      entryProfileId: absent,
+      videoUrl: absent,
+      imageUrl: v.nullish(v.unknown()),
+      input: v.optional(v.unknown()),
+      archive: v.nullish(v.unknown()),
+    }),
+    "原任务不属于347图片效果",
+  );
+
+  /** Pictures and films stand alike, but for what comes of them. */
+  function readTask(record: unknown, requestId?: string) {
+    const { imageUrl, input: used, archive: saved, ...state } = readOwner(record);
+    const task = readVideoTask({ ...state, videoUrl: imageUrl }, teamId, requestId);
+    const { videoUrl, input: _, archive: _archive, ...known } = task;
+    const input = used === undefined ? undefined : readInput(used);
+    const archive = saved ? readImageArchive(saved, teamId) : undefined;
+    const isWhole = (input || task.id === null) && (!archive || task.status === "completed");
+    demand(isWhole, "原图片效果缺少确认输入或归档状态不同");
+    return {
+      ...known,
+      profileId,
+      imageUrl: videoUrl,
+      ...(input && { input }),
+      ...(archive && { archive }),
+    };
+  }
+
+  type Task = ReturnType<typeof readTask>;
+
+  /** The task to keep. Refuses one that is not of exactly what was agreed to. */
+  function acceptTask(
+    known: Task | undefined,
+    fresh: Task,
+    { requestId, id, binding, points, bucket }: ReturnType<typeof readReceipt>,
+  ): Task {
+    const isOfRequest = fresh.requestId === requestId && (!id || fresh.id === id);
+    const isAgreed =
+      !fresh.input ||
+      sameJson([fresh.input, fresh.points, fresh.bucket], [binding, points, bucket]);
+    demand(isOfRequest && isAgreed, "原图片效果回执编号或确认内容不同");
+    return newest(known, fresh, "原图片效果返回了不同任务");
+  }
+
+  /** Takes a newer reading of an earlier picture into the history. */
+  function acceptRow(known: Task, fresh: Task): Task {
+    const changed = "原图片效果记录编号或输入已变化";
+    demand(sameJson(known.input, fresh.input), changed);
+    return newest(known, fresh, changed);
+  }
+
+  return { readQuote, readReceipt, readTask, acceptTask, acceptRow };
+}
+
+type Records = ReturnType<typeof createDanceImageRecords>;
+export type DanceImageReceipt = ReturnType<Records["readReceipt"]>;
+export type DanceImageTask = ReturnType<Records["readTask"]>;

@@ -1,0 +1,19 @@
+import type { Vec } from "../renderer/sculpt";
+
+export type AnimalPose = {
+  /** Yaw, pitch and roll. */
+  head: Vec;
+  /** Lifts a paw to wave, 0 to 1. */
+  wave: number;
+  /** Lifts the other paw. */
+  other?: number;
+  blink: number;
+  /** How far the mouth stands open, 0 to 1. */
+  open?: number;
+  /** Leans over to the left or right, about its foot. */
+  lean?: number;
+  /** How far it is turned to the side that it runs to. */
+  turn?: number;
+  /** How high it is in the air. */
+  hop?: number;
+};

@@ -1,0 +1,37 @@
+import type { Weather } from "../picture/air/air";
+import type { Brief } from "../picture/brief";
+import type { Layers } from "../picture/picture";
+import type { Act, Posing } from "./acting";
+import type { Caption, Letters } from "./captions";
+import type { Soundtrack } from "./soundtrack";
+
+/** A part of a film that is seen from one place. */
+export type Take = {
+  brief: Brief;
+  seconds: number;
+  act: Act;
+  /** How near the camera is when it begins and when it ends; 1 shows the whole picture. */
+  near: readonly [number, number];
+  /** How it follows the one before it. */
+  enters: "cut" | "fade" | "melt" | "flash";
+  /** Walks past the scene. */
+  passes?: boolean;
+  /** Comes into the picture at one side and leaves it at the other. */
+  crosses?: boolean;
+  /** Blows away as petals. */
+  scatters?: boolean;
+  posing?: Posing;
+  /** How far the camera goes across and down, in parts of the picture. */
+  drift?: readonly [number, number];
+  /** What falls or flies, where that isn't left to the place and hour. */
+  weather?: Weather;
+  /** What is seen in place of the painted scene. */
+  layers?(width: number, height: number): Layers;
+};
+
+/** All that is decided before a film is shot. */
+export interface Production extends Soundtrack {
+  takes(): readonly Take[];
+  captions: readonly Caption[];
+  letters?: Letters;
+}

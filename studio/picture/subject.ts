@@ -1,0 +1,28 @@
+import type { Creature, Pet } from "../animals/pets";
+import type { CostumeName } from "../clothes/costumes";
+import type { Expression } from "../figures/face";
+import type { Person } from "../figures/person";
+import type { PoseName } from "../figures/poses";
+import type { RoomName } from "../places/rooms";
+import type { ThingName } from "../things/things";
+
+/** From the face alone to a small figure in a wide scene. */
+export type Shot = "face" | "close" | "half" | "full" | "far";
+
+export type Subject =
+  | {
+      kind: "person";
+      person: Person;
+      shot: Shot;
+      pose: PoseName;
+      expression: Partial<Expression>;
+      holds?: ThingName;
+      /** Who stands at their side, and a child before the two. */
+      beside?: readonly Person[];
+      pet?: Creature;
+    }
+  | { kind: "garment"; costume: CostumeName }
+  | ({ kind: "animal"; shot?: Shot } & Pet)
+  | { kind: "thing"; thing: ThingName }
+  | { kind: "room"; room: RoomName }
+  | { kind: "view" };
