@@ -68,6 +68,24 @@ async function firstLoad(browser: Browser, address: string) {
   return { kilobytes: Math.round(scripts / 1000), milliseconds: Math.round(median(times)) };
 }
 
+/** How long the first tap on a tool takes to bring a page, for someone who looked around before. */
+async function firstTap(browser: Browser, address: string): Promise<number> {
+  const times: number[] = [];
+  for (let run = 0; run < 5; run++) {
+    const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
+    await page.goto(address);
+    const tool = page.getByRole("button", { name: "AI绘图", exact: true });
+    await tool.waitFor();
+    await page.waitForTimeout(3000);
+    const start = performance.now();
+    await tool.click();
+    await page.getByLabel("手机号").waitFor();
+    times.push(performance.now() - start);
+    await page.close();
+  }
+  return Math.round(median(times));
+}
+
 /** Runs in the page. */
 const watchFrames = `
   window.longestFrame = 0;
@@ -103,6 +121,7 @@ async function measure() {
     const app = await firstLoad(browser, address);
     console.log(`first load      app ${app.kilobytes} kB, empty app ${empty.kilobytes} kB`);
     console.log(`usable home     app ${app.milliseconds} ms, empty app ${empty.milliseconds} ms`);
+    console.log(`first tap       ${await firstTap(browser, address)} ms until its page is open`);
     const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
     // As on a phone, which has fonts of its own and gets pictures that someone else has painted.
     await page.route("**/fonts/**", (route) => route.abort());

@@ -7,17 +7,21 @@ import { jobAt } from "./shelves";
 
 const caching = "public, max-age=3600";
 
-/** Pictures of the catalogs. Those of the home page and of the help lie in `files/`. */
+/** The pictures that lie in `files/`. */
+const shelved = ["home", "static", "image-edits", "interior", "translation"];
+const hostName = new RegExp(`^.*?(?=/(?:${shelved.join("|")})/)`);
+
+/** Pictures of the catalogs. The others are painted when they are first asked for. */
 export function createAssets({ root, edition, nameOf, makeOnce }: AssetFiles) {
   const assets = new Hono();
   assets.on(
     "GET",
-    ["/home/*", "/static/*"],
+    shelved.map((name) => `/${name}/*`),
     etag(),
     serveStatic({
       root: join(__dirname, "files"),
       // The host's name may stand before it.
-      rewriteRequestPath: (path) => path.replace(/^.*?(?=\/(?:home|static)\/)/, ""),
+      rewriteRequestPath: (path) => path.replace(hostName, ""),
       onFound: (_, context) => context.header("Cache-Control", caching),
     }),
   );

@@ -7,7 +7,6 @@ import "./features/videoReaders";
 
 export { AccountErasureScreen } from "@/account/erasure/AccountErasureScreen";
 export { MyAccountScreen } from "@/account/MyAccountScreen";
-export { AccountSettingsScreen } from "@/account/settings/AccountSettingsScreen";
 export { PhoneLogin } from "@/account/signIn/PhoneLogin";
 export { AndroidUpdatePanel } from "@/account/update/AndroidUpdatePanel";
 export { ApkAssistantScreen } from "@/assistant/ApkAssistantScreen";
@@ -32,4 +31,5 @@ export { ScriptEditor } from "@/writing/scripts/ScriptEditor";
 export { ApkToolScreen } from "./features/ApkToolScreen";
 export { NovelFeature } from "./features/NovelFeature";
 export { ReferenceVideoFeature } from "./features/ReferenceVideoFeature";
+export { SettingsFeature } from "./features/SettingsFeature";
 export { WritingFeature } from "./features/WritingFeature";

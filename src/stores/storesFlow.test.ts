@@ -71,7 +71,7 @@ test("the service does four things with stores, for those who may, and nothing e
     (await call("commerce/collaboration", { path: operation, method, input })).status;
   const search = { page: 1, page_size: 20, name: "", team_id: 1 };
   expect(await ask(`${path}page`, "GET", search)).toBe(200);
-  expect(await ask(`${path}page`, "GET", { ...search, team_id: 4 })).toBe(403);
+  expect(await ask(`${path}page`, "GET", { ...search, team_id: 2 })).toBe(403);
   expect(await ask(`${path}page`, "POST", search)).toBe(404);
   expect(await ask(`${path}delete`, "POST", search)).toBe(404);
   expect(await ask(`${path}../group/page`, "GET", search)).toBe(404);

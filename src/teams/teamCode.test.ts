@@ -7,9 +7,7 @@ test.each([
   code,
   `  ${code.toUpperCase()}\n`,
   link,
-  link
-    .toUpperCase()
-    .replace("HTTPS://WWW.TARVO.TEST/TEAM-JOIN?CODE", "https://www.tarvo.test/team-join?code"),
+  link.replace(code, code.toUpperCase()),
   link.replace(".test", ".test:443"),
   `${link}#`,
 ])("%s is an invitation", (text) => {

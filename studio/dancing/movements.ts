@@ -271,6 +271,16 @@ export const movements = {
       { left: [-0.45, 0.6, 0.4], right: waist, side: -0.25, dip: 0.55, lean: 0.4 },
     ),
   ),
+  /** Shows what the arms can do. */
+  flexing: steps(
+    [
+      { left: [0.42, -0.3, 0.1], right: [0.42, -0.3, 0.1], dip: 0.1, head: [0.2, 0.08, 0] },
+      { left: [0.42, -0.3, 0.1], right: [0.42, -0.3, 0.1], dip: 0.35, head: [-0.2, 0.08, 0] },
+      { left: [0.1, 0.55, 0.35], right: [0.1, 0.55, 0.35], dip: 0.3, bow: 0.16 },
+      { left: [0.42, -0.3, 0.1], right: [0.2, 0.6, 0.3], lean: -0.5, turn: 0.4 },
+    ],
+    { pace: 1.5, ease: 0.35, bounce: 0 },
+  ),
   /** Stands still now and then, as for photos. */
   posing: steps(
     [

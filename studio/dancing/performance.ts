@@ -1,11 +1,14 @@
-import { type Pictures, picturesOf, soundOf } from "../films/film";
-import type { Film } from "../films/order";
+import { createCanvas } from "@napi-rs/canvas";
+import { BEATS } from "../films/acting";
+import type { Pictures } from "../films/film";
+import { RATE } from "../films/reel";
+import { playOn } from "../films/soundtrack";
 import { openPhoto } from "../photos/openPhoto";
-import { findFace } from "../photos/sight";
-import type { Wish } from "../picture/brief";
-import { Impossible } from "../refusal";
-
-import type { ActName } from "./acts";
+import { readBrief, type Wish } from "../picture/brief";
+import { type ActName, findAct } from "./acts";
+import { fromPhoto, painted } from "./cast";
+import { headOn } from "./heads";
+import { createStage, type Show } from "./stage";
 
 /** Someone dances, sings or goes through an effect. */
 export interface Performance extends Wish {
@@ -17,19 +20,28 @@ export interface Performance extends Wish {
 
 /** Whether an act can be played with these photos; fails in words for the user if not. */
 export async function canPerform({ photos = [] }: Performance): Promise<true> {
-  for (const photo of photos)
-    if (!findFace(await openPhoto(photo)))
-      throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
+  for (const photo of photos) headOn(await openPhoto(photo));
   return true;
 }
 
-const filmOf = ({ photos, ...wish }: Performance): Film => ({
-  ...wish,
-  dance: "sway",
-  ...(photos && { script: "", pictures: photos }),
-});
+async function showOf(order: Performance): Promise<Show> {
+  const { text, seed, act, photos = [] } = order;
+  const brief = readBrief(text, seed);
+  const pictures = await Promise.all(photos.map(openPhoto));
+  const leads = pictures.map((picture) => fromPhoto(picture, brief));
+  return createStage(findAct(act), brief, leads.length > 0 ? leads : [painted(text, seed)], order);
+}
 
-export const picturesOfPerformance = (order: Performance): Promise<Pictures> =>
-  picturesOf(filmOf(order));
+export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
+  const { width, height, seconds } = order;
+  const show = await showOf(order);
+  const pen = createCanvas(width, height).getContext("2d");
+  const at = (index: number) => {
+    show(pen, index / RATE);
+    return pen.canvas.data();
+  };
+  return { width, height, count: Math.round(seconds * RATE), at };
+}
 
-export const soundOfPerformance = (order: Performance) => soundOf(filmOf(order));
+export const soundOfPerformance = async ({ text, seed, seconds }: Performance) =>
+  playOn({ text, seed, seconds, beats: BEATS });

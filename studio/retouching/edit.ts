@@ -3,6 +3,7 @@ import type { Standing } from "../photos/standing";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
 import { css, tone } from "../renderer/colour";
+import { family } from "../renderer/fonts";
 import { copyOf, type Picture } from "../renderer/paint";
 import { erase, letter } from "../translating/lettering";
 import { textOn } from "../translating/textOn";
@@ -16,6 +17,7 @@ import { cartoon, watercolour } from "./hands";
 import { fall, relight, type SeasonName, tune, turnTo } from "./light";
 import { repair } from "./repair";
 import { sharpen } from "./sharpen";
+import { replaceSky } from "./sky";
 
 /** Makes the photo as it is wished. */
 type Step = () => Canvas | Promise<Canvas>;
@@ -34,6 +36,10 @@ const of = ({ words }: Clause, ...kinds: Kind[]) =>
 const drawn = <Name extends keyof Draws>({ words }: Clause, name: Name): Draws[Name] | undefined =>
   words.findLast(({ draws }) => draws[name] !== undefined)?.draws[name];
 
+/** Whether it speaks of the photo, and not of one thing on it: "把衣服换成冬天的" wants no snow. */
+const isWhole = (clause: Clause) =>
+  !of(clause, "clothing", "hair", "body", "thing", "animal", "food");
+
 const changed =
   (photo: Canvas, change: () => void): Step =>
   () => {
@@ -48,6 +54,7 @@ const operations: readonly Operation[] = [
   // "把文字改成“小满咖啡”"
   ({ text }, photo) => {
     const words = text.match(/[“"「『]([^”"」』]+)[”"」』]/)?.[1];
+    if (words && /加|写上|添/.test(text)) return changed(photo, () => caption(photo, words));
     return words && /字|招牌|标题|店名/.test(text) ? rewrite(photo, words) : undefined;
   },
   ({ text }, photo) => {
@@ -71,42 +78,50 @@ const operations: readonly Operation[] = [
       ? changed(photo, replaceGround(photo, blurred))
       : undefined,
   (clause, photo) => {
-    if (!/背景|底色|[白红蓝灰黑]底/.test(clause.text) && !of(clause, "place")) return undefined;
+    const isMoved = /[放站坐移带换P]到|放在|站在|来到/.test(clause.text) && of(clause, "place");
+    if (!/背景(?![里中上])|底色|[白红蓝灰黑]底/.test(clause.text) && !isMoved) return undefined;
     const tint = drawn(clause, "tint");
     const isPlace = clause.words.some(({ draws }) => draws.setting ?? draws.mood ?? draws.room);
     if (removing.test(clause.text) || (tint !== undefined && !of(clause, "place")))
       return changed(photo, replaceGround(photo, plain(wallOf(tint ?? "white"))));
     return isPlace ? changed(photo, replaceGround(photo, sceneOf(clause.text))) : undefined;
   },
-  ({ text }, photo) =>
-    /清晰|清楚|高清|锐化|画质|放大|变大/.test(text) ? () => sharpen(photo) : undefined,
+  (clause, photo) =>
+    /清晰|清楚|高清|锐化|画质/.test(clause.text) ||
+    (/放大|变大/.test(clause.text) && isWhole(clause) && !of(clause, "person"))
+      ? () => sharpen(photo)
+      : undefined,
   ({ text }, photo) => (/修复|划痕|折痕|老照片翻新/.test(text) ? () => repair(photo) : undefined),
   ({ text }, photo) =>
     /翻转|镜像|转向|另一边/.test(text) ? changed(photo, () => flip(photo)) : undefined,
   ({ text }, photo) =>
-    /磨皮|美颜|美白|祛痘|皮肤/.test(text) ? changed(photo, smooth(photo)) : undefined,
+    /磨皮|美颜|美白|祛痘|皮肤.*[好白滑嫩腻]/.test(text) ? changed(photo, smooth(photo)) : undefined,
   ({ text }, photo) =>
     /瘦脸|脸.*[瘦小]|小脸/.test(text) ? changed(photo, slim(photo)) : undefined,
   (clause, photo) => (drawn(clause, "smile") ? changed(photo, smile(photo)) : undefined),
   (clause, photo) => {
     const tint = drawn(clause, "tint");
-    const worn = of(clause, "hair", "clothing");
-    if (tint === undefined || !worn) return undefined;
+    const [worn, ...others] = clause.words.filter(
+      ({ kind }) => kind === "hair" || kind === "clothing",
+    );
+    // "把上衣换成白色衬衫" wants more than a colour.
+    if (tint === undefined || !worn || others.length > 0) return undefined;
     const part = partOf(photo, worn.kind === "hair" ? "hair" : "clothes");
     return changed(photo, () => dye(photo, part, tint));
   },
   (clause, photo) => {
+    if (!isWhole(clause)) return undefined;
     const [style, look] = [drawn(clause, "style"), drawn(clause, "look")];
     if (look === "wash" || look === "crayon") return changed(photo, () => watercolour(photo));
     if (look === "anime" || look === "meadow") return changed(photo, () => cartoon(photo));
     return style && changed(photo, () => styles[style](photo));
   },
   (clause, photo) => {
-    const season = of(clause, "season")?.text.match(/[春夏秋冬]/)?.[0];
+    const season = isWhole(clause) && of(clause, "season")?.text.match(/[春夏秋冬]/)?.[0];
     return season ? changed(photo, () => turnTo(photo, seasonOf[season]!)) : undefined;
   },
   (clause, photo) => {
-    const weather = drawn(clause, "weather");
+    const weather = isWhole(clause) ? drawn(clause, "weather") : undefined;
     if (weather === "snow") return changed(photo, () => turnTo(photo, "winter"));
     if (weather !== "rain") return undefined;
     return changed(photo, () => {
@@ -115,12 +130,16 @@ const operations: readonly Operation[] = [
     });
   },
   (clause, photo) => {
-    const mood = of(clause, "hour") && drawn(clause, "mood");
-    return mood && changed(photo, () => relight(photo, mood));
+    const mood = drawn(clause, "mood");
+    return mood && /天空/.test(clause.text) ? changed(photo, replaceSky(photo, mood)) : undefined;
   },
-  ({ text }, photo) => {
-    const tuned = tunings.find(([words]) => words.test(text))?.[1];
-    return tuned && changed(photo, () => tune(photo, tuned));
+  (clause, photo) => {
+    const mood = isWhole(clause) && of(clause, "hour") && drawn(clause, "mood");
+    return mood ? changed(photo, () => relight(photo, mood)) : undefined;
+  },
+  (clause, photo) => {
+    const tuned = isWhole(clause) && tunings.find(([words]) => words.test(clause.text))?.[1];
+    return tuned ? changed(photo, () => tune(photo, tuned)) : undefined;
   },
 ];
 
@@ -178,6 +197,21 @@ async function rewrite(photo: Canvas, words?: string): Promise<Step> {
   });
 }
 
+/** Writes something at the foot of a photo. */
+function caption(photo: Canvas, words: string) {
+  const { width, height } = photo;
+  const pen = photo.getContext("2d");
+  const size = Math.min(width * 0.13, (width * 0.86) / [...words].length);
+  pen.save();
+  pen.textAlign = "center";
+  pen.fillStyle = "#fff";
+  pen.shadowColor = "rgba(0,0,0,0.65)";
+  pen.shadowBlur = size / 5;
+  pen.font = `800 ${size}px ${family("sans", words)}`;
+  pen.fillText(words, width / 2, height - size * 0.8);
+  pen.restore();
+}
+
 function flip(photo: Canvas) {
   const copy = copyOf(photo);
   const pen = photo.getContext("2d");
@@ -188,7 +222,7 @@ function flip(photo: Canvas) {
 }
 
 /** What is only to stay as it is asks for nothing. */
-const kept = /保持|保留|不变|不动|协调|自然过渡|补全/;
+const kept = /保持|保留|不变|不动|协调|自然过渡|补全|(?:不要|别)(?:改|动|变)/;
 
 function clausesOf(text: string): Clause[] {
   const clauses = text

@@ -128,6 +128,18 @@ export function skinOn(photo: Canvas, faces: readonly Face[]): (dot: number) => 
   };
 }
 
+/** A dot in the hair above a face: beside a parting, which shows skin. */
+function rootOn(face: Face, { width, height }: Canvas, isSkin: (dot: number) => number): number {
+  const dots = [0, 0.3, -0.3, 0.5, -0.5].map((aside) => {
+    const [x, y] = placeOn(face, aside, -1.05);
+    const [column, row] = [Math.round(x), Math.round(y)];
+    return (
+      Math.min(height - 1, Math.max(0, row)) * width + Math.min(width - 1, Math.max(0, column))
+    );
+  });
+  return dots.reduce((one, other) => (isSkin(other) < isSkin(one) ? other : one));
+}
+
 /** Parts of someone that can have another colour. */
 export type Worn = "hair" | "clothes";
 
@@ -143,11 +155,10 @@ export function partOf(photo: Canvas, worn: Worn): Float32Array {
   const cover = pen.getImageData(0, 0, width, height).data;
   const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
   const isSkin = skinOn(photo, faces);
-  const hairs = faces.map((face) => {
-    const [x, y] = placeOn(face, 0, -1.05);
-    const at = (Math.max(0, Math.round(y)) * width + Math.round(x)) * 4;
-    return [data[at]!, data[at + 1]!, data[at + 2]!] as const;
-  });
+  const roots = faces.map((face) => rootOn(face, photo, isSkin));
+  const hairs = roots.map(
+    (dot) => [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!] as const,
+  );
   const part = new Float32Array(width * height).map((_, dot) => {
     if (cover[dot * 4 + 3] === 0) return 0;
     const x = dot % width,
@@ -176,10 +187,9 @@ export function partOf(photo: Canvas, worn: Worn): Float32Array {
     return share * below * (1 - isSkin(dot));
   });
   if (worn === "clothes") return part;
-  const roots = faces.map((face) => placeOn(face, 0, -1.05));
-  return connected(
-    part,
-    width,
-    roots.map(([x, y]) => Math.max(0, Math.round(y)) * width + Math.round(x)),
-  );
+  const hair = connected(part, width, roots);
+  // Very fair hair looks like skin.
+  if (!hair.some((share) => share > 0.5))
+    throw new Impossible("照片里没有看清头发，请换一张头发颜色深一些的照片");
+  return hair;
 }

@@ -17,6 +17,7 @@ import {
   within,
 } from "../renderer/sculpt";
 import { connected } from "./connected";
+import { skyOn } from "./sky";
 
 /** The eyes are so far above the floor, and the wall behind is so far away; as rooms are furnished. */
 const eyes = 2.5,
@@ -243,22 +244,4 @@ export function furnishOutside(photo: Canvas, decor: Decor) {
   const camera = { zoom: height * 0.13, x: width / 2, y: height * 0.7, distance };
   const aside = (width / height) * 3.3;
   stand(photo, camera, pots(decor, createRandom(5), aside));
-}
-
-/** What is light or blue and hangs together with the upper edge. */
-function skyOn(photo: Canvas): Canvas {
-  const { width, height } = photo;
-  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
-  const isSky = new Float32Array(width * height).map((_, dot) => {
-    const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
-    return blue > 95 && blue >= red - 6 && blue > green - 14 ? 1 : 0;
-  });
-  const sky = createCanvas(width, height);
-  const image = sky.getContext("2d").createImageData(width, height);
-  const top = Array.from({ length: width }, (_, x) => x + 2 * width);
-  connected(isSky, width, top).forEach((share, dot) => {
-    image.data[dot * 4 + 3] = 255 * share;
-  });
-  sky.getContext("2d").putImageData(image, 0, 0);
-  return sky;
 }

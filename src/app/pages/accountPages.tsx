@@ -76,14 +76,12 @@ export function AccountPage({ shell }: PageProps) {
   );
 }
 
-const AccountSettingsScreen = lazyScreen(
-  async () => (await import("../later")).AccountSettingsScreen,
-);
+const Settings = lazyScreen(async () => (await import("../later")).SettingsFeature);
 
 export function SettingsPage({ shell }: PageProps) {
   const { accountId, teamId } = useStore(shell.store, ({ scope }) => scope);
   return (
-    <AccountSettingsScreen
+    <Settings
       key={accountId}
       accountId={accountId ?? ""}
       teamId={teamId}

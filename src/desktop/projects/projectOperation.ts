@@ -16,6 +16,10 @@ export interface OperationKind<Status extends string> {
   fallback: string;
   /** Nothing more comes after these. */
   ends: readonly Status[];
+  /** In these the user can have it go on. */
+  continuable: readonly Status[];
+  /** In these it can still be taken back, although it has ended. */
+  revocable?: readonly Status[];
   /** In these it is asked about again by itself, after so many milliseconds. */
   running: readonly Status[];
   pause: number;
@@ -59,6 +63,21 @@ interface OperationParts<Wish extends Intent, Status extends string, Result, Sou
 }
 
 const mostQuestions = 30;
+
+/** What the user can have done about an operation that stands so. */
+export function commandsFor<Status extends string>(
+  kind: OperationKind<Status>,
+  status: Status | undefined,
+  command: Command | undefined,
+) {
+  const isIn = (statuses: readonly Status[] = []) => !!status && statuses.includes(status);
+  const isOpen = !isIn(kind.ends);
+  const isAsked = command?.mode === "continue" || isIn(kind.continuable);
+  return {
+    canContinue: isOpen && command?.mode !== "cancel" && isAsked,
+    canStop: isIn(kind.revocable) || (isOpen && !isIn(kind.unstoppableIn)),
+  };
+}
 
 /**
  * One operation that the desktop client carries out on projects: stored, sent, then asked about until it
@@ -175,6 +194,7 @@ export function createProjectOperation<
     /** Reads what is stored, and goes on with that as the sheet wants. */
     open(next: () => Promise<unknown>) {
       isOpen = true;
+      stopAsking();
       stopAsking = journal.follow(steps, (result, asked) => {
         const waits = kind.waitsAfterFailure && steps.state.getState().failed;
         const isRunning = !!result && kind.running.includes(result.status);

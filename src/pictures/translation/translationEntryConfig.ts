@@ -12,7 +12,7 @@ const entry = (id: 335 | 336 | 337, title: string, subtitle: string) => ({
 
 /** The first page of the tool: a picture, and a card for each of its modes. */
 export const translationEntryConfig = {
-  cover: media("cover"),
+  cover: `${assetOrigin}/translation/cover.jpg`,
   items: [
     entry(335, "面对面对话", "畅快沟通全世界"),
     entry(336, "拍照翻译", "菜单/路标, 不求人"),

@@ -1,0 +1,21 @@
+import { editExamples } from "@/pictures/instruction/editExamples";
+import { cards, demandKnown } from "./cardWishes";
+
+test.each<[keyof typeof cards, string]>([
+  ...editExamples[419].map(({ prompt }) => ["details", prompt] as const),
+  ...editExamples[420].map(({ prompt }) => ["makeover", prompt] as const),
+  ["details", "这是贵州高山樱桃，给我生成一套电商主图和详情页。"],
+  ["details", "帮我做一个好看的详情页"],
+  ["makeover", "帮我看看适合什么发型"],
+])("%s can show all of “%s”", (card, wish) => {
+  expect(() => demandKnown(cards[card], wish)).not.toThrow();
+});
+
+test.each<[keyof typeof cards, string, string]>([
+  ["details", "把这张沙发放进明亮的客厅，做成详情页", "放进明亮"],
+  ["details", "为这辆露营车做详情页：停在湖边草地", "湖边草地"],
+  ["makeover", "把我变成老虎", "变成老虎"],
+  ["makeover", "推荐六种发型", "六种发型"],
+])("%s refuses “%s” before it has a price", (card, wish, unknown) => {
+  expect(() => demandKnown(cards[card], wish)).toThrow(unknown);
+});

@@ -1,0 +1,59 @@
+import { View } from "react-native";
+import { useStore } from "zustand";
+import type { PagedList } from "@/core/flow/pagedList";
+import { isUserBusy, type Steps } from "@/core/flow/steps";
+import { Button } from "@/ui/Button";
+import { Group } from "@/ui/Group";
+import { Row } from "@/ui/Row";
+import { Section } from "@/ui/Section";
+import { Text } from "@/ui/Text";
+import type { OperationRecord } from "./recordList";
+
+interface OperationRecordsProps<Record extends OperationRecord> {
+  title: string;
+  note?: string;
+  list: PagedList<Record>;
+  steps: Steps;
+  words: { empty: string; more: string; reload: string };
+  row(record: Record): { title: string; label: string; value?: string };
+  onOpen(record: Record): void;
+  /** Takes a record up again that isn't over. Nothing for those that can't be. */
+  restore?(record: Record): { title: string; onPress(): void } | undefined;
+  onReload(): void;
+}
+
+/** What the user has had done earlier. */
+export function OperationRecords<Record extends OperationRecord>(
+  props: OperationRecordsProps<Record>,
+) {
+  const { list, steps, words, row, onOpen, restore, onReload } = props;
+  const { rows, isRead, hasMore } = useStore(list.store);
+  const busy = useStore(steps.state, isUserBusy);
+  return (
+    <Section title={props.title}>
+      {props.note && rows.length > 0 && <Text kind="note">{props.note}</Text>}
+      {rows.length > 0 && (
+        <Group>
+          {rows.map((record) => {
+            const again = restore?.(record);
+            return (
+              <View key={record.intent.requestId}>
+                <Row {...row(record)} disabled={busy} onPress={() => onOpen(record)} />
+                {again && <Button kind="link" disabled={busy} {...again} />}
+              </View>
+            );
+          })}
+        </Group>
+      )}
+      {isRead && rows.length === 0 && (
+        <Text kind="small" tone="muted">
+          {words.empty}
+        </Text>
+      )}
+      {hasMore && (
+        <Button title={words.more} disabled={busy} onPress={() => steps.run(list.more)} />
+      )}
+      <Button kind="link" title={words.reload} disabled={busy} onPress={onReload} />
+    </Section>
+  );
+}

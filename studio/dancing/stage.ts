@@ -1,0 +1,201 @@
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { applyLook, looks } from "../drawings/looks";
+import { BEATS } from "../films/acting";
+import { createAir } from "../picture/air/air";
+import type { Brief } from "../picture/brief";
+import { lens, spill } from "../picture/finish";
+import { moodOf } from "../picture/mood";
+import { paintScene } from "../picture/picture";
+import { onPicture } from "../renderer/camera";
+import { type Dot, spot } from "../renderer/paint";
+import { moved, type Place, smooth, turned, within } from "../renderer/sculpt";
+import type { Act, Partner } from "./acts";
+import { bulge } from "./bulge";
+import { type Member, painted } from "./cast";
+import { createDancer, type Dancer, SOLES, TOP, type View } from "./dancers";
+import { movements } from "./movements";
+
+/** Draws a film as it is at any of its seconds. */
+export type Show = (pen: SKRSContext2D, time: number) => void;
+
+interface Size {
+  width: number;
+  height: number;
+  seconds: number;
+}
+
+/** Dancers are drawn a little smaller than they are shown, and so often anew on each beat. */
+const FIGURE = 0.75,
+  STEPS = 12;
+/** After so many beats the camera comes near, for so many others. */
+const FAR = 8,
+  NEAR = 4;
+const FLOOR = 0.95;
+
+/** Who dances where, and from which beat on until which. */
+interface Part extends Pick<Partner, "isMirrored"> {
+  dancer: Dancer;
+  place: Place;
+  depth: number;
+  from: number;
+  until: number;
+}
+
+const always = { from: 0, until: Number.POSITIVE_INFINITY };
+
+/** The dancers of an act. Of several leads, each has a place of their own beside the others. */
+function partsOf(
+  { guise, changes = 0, partners = [] }: Act,
+  leads: readonly Member[],
+  seed: number,
+): Part[] {
+  const dancers = leads.flatMap(({ head, guise: own }, index): Part[] => {
+    const x = leads.length > 1 ? (index - (leads.length - 1) / 2) * 4.6 : 0;
+    const part = {
+      place: moved(x, 0),
+      depth: 0,
+      ...(index % 2 === 1 && { isMirrored: true as const }),
+    };
+    if (!guise) return [{ ...part, ...always, dancer: createDancer(head, own) }];
+    const other = createDancer(head, { ...own, ...guise });
+    const after = { ...part, ...always, from: changes, dancer: other };
+    return changes > 0
+      ? [{ ...part, from: 0, until: changes, dancer: createDancer(head, own) }, after]
+      : [after];
+  });
+  const others = partners.map((partner, index): Part => {
+    const { x, z = 0, words, from = 0, size = 1, isMirrored } = partner;
+    const { head, guise: own } = words ? painted(words, seed + index) : leads[0]!;
+    // Whoever is smaller stands on the same ground.
+    const place = within(moved(x, SOLES * (1 - size), z), turned(0, 0, 0, size));
+    const dancer = createDancer(head, { ...own, ...partner.guise });
+    return {
+      dancer,
+      place,
+      depth: z,
+      from,
+      until: always.until,
+      ...(isMirrored && { isMirrored }),
+    };
+  });
+  return [...dancers, ...others].sort((one, other) => one.depth - other.depth);
+}
+
+/** Where the camera stands to see all of the dancers, or half of them. */
+function viewOf(brief: Brief, width: number, height: number, wide: number, isNear: boolean): View {
+  const whole = Math.min((height * 0.9) / (SOLES + TOP), width / wide);
+  const zoom = isNear ? Math.min(1.9 * whole, width / 5.4) : whole;
+  const y = isNear ? height * 0.07 + TOP * zoom : height * FLOOR - SOLES * zoom;
+  return { width, height, mood: moodOf(brief), camera: { zoom, x: width / 2, y, distance: 40 } };
+}
+
+/** People dance in a place, and something happens to them. */
+export function createStage(act: Act, brief: Brief, leads: readonly Member[], size: Size): Show {
+  const { width, height, seconds } = size;
+  const { changes = 0, look, leaves, over, stays, squeezes, pulls, isRound } = act;
+  const { beats, pose } = movements[act.movement];
+  const parts = partsOf(act, leads, brief.seed);
+  const { back, front } = sceneOf(brief, width, height);
+  const air = createAir(brief, moodOf(brief), width, height);
+  const darken = lens(width, height);
+  const small = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
+  const reach = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
+  const views = [false, true].map((isNear) => viewOf(brief, ...small, 6.8 + 1.9 * reach, isNear));
+  const drawn = new Map<string, Canvas>();
+  const end = (seconds * BEATS) / 60;
+  const leaving = end * 0.6;
+  let leave: ReturnType<NonNullable<typeof leaves>> | undefined;
+
+  /** Movements come round, so each picture of them is drawn once. */
+  function figuresAt(beat: number, view: View): Canvas {
+    const step = Math.floor((beat % beats) * STEPS + 0.01);
+    const present = parts.filter(({ from, until }) => beat >= from && beat < until);
+    const shut = beat % 5 > 4.75 ? 1 : 0;
+    const key = [
+      step,
+      shut,
+      view.camera.zoom,
+      ...present.map((part) => parts.indexOf(part)),
+    ].join();
+    const known = drawn.get(key);
+    if (known) return known;
+    const canvas = createCanvas(view.width, view.height);
+    const pen = canvas.getContext("2d");
+    const open = 0.25 + 0.25 * Math.sin(step * 1.3);
+    for (const { place } of present) shadow(pen, view, place);
+    for (const { dancer, place, isMirrored } of present) {
+      const stance = pose(isMirrored ? (step / STEPS + beats / 2) % beats : step / STEPS);
+      pen.drawImage(dancer.draw(stance, view, { open, shut }, place), 0, 0);
+    }
+    drawn.set(key, canvas);
+    return canvas;
+  }
+
+  function remains(figures: Canvas, beat: number): Canvas {
+    if (!leaves || beat < leaving) return figures;
+    leave ??= leaves(figuresAt(leaving, views[0]!));
+    return leave(figures, Math.min(1, (beat - leaving) / (end - leaving) / 0.9));
+  }
+
+  return (pen, time) => {
+    const beat = (time * BEATS) / 60;
+    const isNear = stays ? stays === "near" : !leaves && beat % (FAR + NEAR) >= FAR;
+    const view = views[isNear ? 1 : 0]!;
+    const pulse = 1 + 0.012 * Math.max(0, Math.cos(beat * Math.PI * 2)) ** 6;
+    const scenery = (isNear ? 1.3 : 1.04) * pulse * (pulls ? 1 + 0.9 * smooth(0, end, beat) : 1);
+    layOver(pen, back, [scenery, scenery]);
+    air(pen, time, false);
+    const press = squeezes ? 0.13 * Math.sin(beat * Math.PI * 2) : 0;
+    layOver(pen, remains(figuresAt(beat, view), beat), [pulse + press, pulse - press], FLOOR);
+    if (front) layOver(pen, front, [scenery, scenery]);
+    air(pen, time, true);
+    over?.(pen, beat, eyesIn(view), view.camera.zoom / FIGURE);
+    if (isRound) bulge(pen.canvas, eyesIn(view), 0.5 + 0.25 * Math.sin(beat * Math.PI * 0.5));
+    if (look && beat >= changes)
+      applyLook(pen.canvas, looks[look], brief.seed, { title: "", isAsked: false });
+    pen.globalCompositeOperation = "multiply";
+    pen.drawImage(darken, 0, 0);
+    pen.globalCompositeOperation = "source-over";
+    if (changes > 0) flash(pen, beat - changes);
+  };
+}
+
+function sceneOf(brief: Brief, width: number, height: number) {
+  const { back, front } = paintScene(brief, width, height);
+  spill(back.getContext("2d"), back.width, back.height, moodOf(brief));
+  return { back, front };
+}
+
+const eyesIn = ({ camera }: View): Dot => {
+  const [x, y] = onPicture(camera, [0, -0.3, 0]);
+  return [x / FIGURE, y / FIGURE];
+};
+
+/** A light in which someone becomes another. */
+function flash(pen: SKRSContext2D, since: number) {
+  const { width, height } = pen.canvas;
+  const left = since < 0 ? smooth(-0.25, 0, since) : 1 - smooth(0, 0.8, since);
+  if (left > 0)
+    spot(
+      pen,
+      width / 2,
+      height * 0.45,
+      width * (0.5 + left),
+      height * (0.4 + left * 0.6),
+      [1, 1, 0.95],
+      left,
+    );
+}
+
+function shadow(pen: SKRSContext2D, { camera }: View, place: Place) {
+  const [x, y] = onPicture(camera, [place[9] ?? 0, SOLES, place[11] ?? 0]);
+  spot(pen, x, y, camera.zoom * 2.1, camera.zoom * 0.4, [0, 0, 0], 0.6);
+}
+
+/** A layer over all of the picture, larger or smaller from a height that stays. */
+function layOver(pen: SKRSContext2D, layer: Canvas, [across, down]: Dot, still = 0.5) {
+  const { width, height } = pen.canvas;
+  const wide = width * across,
+    high = height * down;
+  pen.drawImage(layer, (width - wide) / 2, (height - high) * still, wide, high);
+}

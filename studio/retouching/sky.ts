@@ -1,0 +1,68 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { outlineOn } from "../photos/subject";
+import { type MoodName, moodOf } from "../picture/mood";
+import { Impossible } from "../refusal";
+import { css } from "../renderer/colour";
+import { ramp } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+import { connected } from "./connected";
+import { relight } from "./light";
+
+/** What is light or blue and hangs together with the upper edge. */
+export function skyOn(photo: Canvas): Canvas {
+  const { width, height } = photo;
+  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
+  const isSky = new Float32Array(width * height).map((_, dot) => {
+    const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
+    const isBlue = blue > 95 && blue >= red - 6 && blue > green - 14,
+      isCloud = Math.min(red, green, blue) > 195;
+    return isBlue || isCloud ? 1 : 0;
+  });
+  const sky = createCanvas(width, height);
+  const image = sky.getContext("2d").createImageData(width, height);
+  const top = Array.from({ length: width }, (_, x) => x + 2 * width);
+  connected(isSky, width, top).forEach((share, dot) => {
+    image.data[dot * 4 + 3] = 255 * share;
+  });
+  sky.getContext("2d").putImageData(image, 0, 0);
+  return sky;
+}
+
+/** The sky of another hour, and its light on all that lies below. */
+export function replaceSky(photo: Canvas, name: MoodName): () => void {
+  const { width, height } = photo;
+  const sky = skyOn(photo);
+  const pen = sky.getContext("2d");
+  // A blue jacket is no sky.
+  const outline = outlineOn(photo);
+  pen.globalCompositeOperation = "destination-out";
+  if (outline) pen.drawImage(outline, 0, 0, width, height);
+  const { data } = pen.getImageData(0, 0, width, height);
+  let [covered, foot] = [0, 0];
+  for (let at = 3; at < data.length; at += 4) {
+    if (data[at] === 0) continue;
+    covered++;
+    foot = Math.floor(at / 4 / width);
+  }
+  if (covered < 0.06 * width * height) throw new Impossible("照片里没有看清天空，换不了天空");
+  return () => {
+    const { sky: colours, night } = moodOf({ mood: name, side: 1 });
+    const [top, middle, low] = colours.map((colour) => css(colour)) as [string, string, string];
+    pen.globalCompositeOperation = "source-atop";
+    pen.fillStyle = ramp(pen, [0, 0], [0, foot], [0, top], [0.6, middle], [1, low]);
+    pen.fillRect(0, 0, width, height);
+    const random = createRandom(11);
+    for (let star = 0; star < (night > 0.5 ? 420 : 0); star++) {
+      pen.globalAlpha = random.between(0.3, 1);
+      pen.fillStyle = "#fff";
+      const size = (width / 1000) * random.between(0.7, 2.4);
+      pen.fillRect(random.next() * width, random.next() ** 1.4 * foot, size, size);
+    }
+    relight(photo, name);
+    const target = photo.getContext("2d");
+    target.save();
+    target.filter = `blur(${width / 1200}px)`;
+    target.drawImage(sky, 0, 0);
+    target.restore();
+  };
+}
