@@ -1,4 +1,4 @@
-import { expect, send, test } from "./phone";
+import { agree, expect, send, test } from "./phone";
 
 test("a person on a film says what a template has written, also after a restart", async ({
   phone,
@@ -26,8 +26,7 @@ test("a person on a film says what a template has written, also after a restart"
   await page.getByRole("checkbox").click();
   await button("确认报价并开始配音").click();
   await button("使用此配音").click();
-  await button("立即生成").click();
-  await page.getByRole("checkbox", { name: "同意口播数字人全部报价" }).click();
+  await agree(page, "立即生成", "同意口播数字人全部报价");
   await send(page, "确认报价并制作口播数字人");
 
   page = await phone.start();

@@ -1,11 +1,5 @@
-import type { Page } from "@playwright/test";
-import { button, expect, send, test } from "./phone";
+import { agree, button, expect, send, test } from "./phone";
 import { readLedger } from "./service";
-
-async function agree(page: Page) {
-  await button(page, "生成").click();
-  await page.getByRole("checkbox", { name: "同意图片生成报价" }).click();
-}
 
 test("draws after a picture of the phone, through a restart, and goes on to the next", async ({
   phone,
@@ -19,7 +13,7 @@ test("draws after a picture of the phone, through a restart, and goes on to the 
   await button(page, "上传绘图参考图片").click();
   await (await chooser).setFiles("assets/icon.png");
   await expect(button(page, "移除绘图参考图片")).toBeVisible();
-  await agree(page);
+  await agree(page, "生成", "同意图片生成报价");
   await send(page, "确认报价并生成");
 
   page = await phone.start();
@@ -42,7 +36,7 @@ test("charges once for an example whose order got no answer", async ({ phone, se
   // A browser sends a request without an answer once more by itself.
   const fault = { method: "POST", path: "mobile/image/submit", kind: "reply-lost", times: 2 };
   await page.request.post(`${service}/_local/faults`, { data: fault });
-  await agree(page);
+  await agree(page, "生成", "同意图片生成报价");
   await button(page, "确认报价并生成").click();
   await expect(page.getByRole("heading", { name: "生成完成" })).toBeVisible();
   const { wallets } = await (await fetch(`${service}/_local/state`)).json();

@@ -1,4 +1,4 @@
-import { expect, send, test } from "./phone";
+import { agree, expect, send, test } from "./phone";
 
 test("a photo gets a stronger body, through a restart, and its record can be hidden", async ({
   phone,
@@ -14,8 +14,7 @@ test("a photo gets a stronger body, through a restart, and its record can be hid
   await page.getByRole("button", { name: "添加照片" }).click();
   await (await choosing).setFiles("assets/orlim-apk/portrait/validate.png");
   await page.getByAltText("增肌参考照片").waitFor();
-  await page.getByRole("button", { name: "立即生成" }).click();
-  await page.getByRole("checkbox", { name: "同意增肌生成报价" }).click();
+  await agree(page, "立即生成", "同意增肌生成报价");
   await send(page, "确认报价并增肌图片");
 
   page = await phone.start();

@@ -58,6 +58,19 @@ export const test = base.extend<{ phone: Phone }, { service: string }>({
 export const button = (page: Page, name: string | RegExp) =>
   page.getByRole("button", { name, exact: true });
 
+/**
+ * Asks for a price and ticks its box. A busy service may take longer than the app waits: then the page says
+ * so, and its user taps again.
+ */
+export async function agree(page: Page, asking: string, consent: string): Promise<void> {
+  const box = page.getByRole("checkbox", { name: consent });
+  const late = page.getByText("连接超时，请重试");
+  await button(page, asking).click();
+  await box.or(late).first().waitFor();
+  if (await late.isVisible()) return agree(page, asking, consent);
+  await box.click();
+}
+
 /** Taps what sends an order. What the page says of it then may soon be over, so nothing waits for that. */
 export async function send(page: Page, name: string) {
   const received = page.waitForResponse(/\/submit$/);

@@ -1,4 +1,4 @@
-import { expect, send, test } from "./phone";
+import { agree, expect, send, test } from "./phone";
 
 test("a photo of the phone says what was written", async ({ phone }) => {
   let page = await phone.start();
@@ -21,11 +21,9 @@ test("a photo of the phone says what was written", async ({ phone }) => {
   await page
     .getByRole("textbox", { name: "数字人口播文案" })
     .fill("大家好，新茶到了，进来喝一杯吧。");
-  await button("立即生成").click();
-  await page.getByRole("checkbox", { name: "同意全部文案配音报价" }).click();
+  await agree(page, "立即生成", "同意全部文案配音报价");
   await button("确认报价并开始配音").click();
-  await button("继续生成照片数字人").click();
-  await page.getByRole("checkbox", { name: "同意照片数字人全部报价" }).click();
+  await agree(page, "继续生成照片数字人", "同意照片数字人全部报价");
   await send(page, "确认报价并制作数字人");
 
   page = await phone.start();

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { expect, send, test } from "./phone";
+import { agree, expect, send, test } from "./phone";
 
 const photo = "assets/orlim-apk/portrait/validate.png";
 
@@ -11,8 +11,7 @@ async function order(page: Page) {
   await page.getByAltText("写真原照片").waitFor();
   // The upload slides away.
   await expect(page.getByRole("button", { name: "返回写真页面" })).toBeHidden();
-  await page.getByRole("button", { name: "立即制作" }).click();
-  await page.getByRole("checkbox", { name: "同意写真生成报价" }).click();
+  await agree(page, "立即制作", "同意写真生成报价");
   await send(page, "确认报价并写真图片");
 }
 

@@ -1,10 +1,8 @@
 import type { Page } from "@playwright/test";
-import { button, expect, send, test } from "./phone";
+import { agree, button, expect, send, test } from "./phone";
 
-async function order(page: Page) {
-  await page.getByRole("checkbox", { name: "同意海报生成报价" }).click();
-  await send(page, "确认报价并生成海报");
-}
+const consent = "同意海报生成报价";
+const confirm = "确认报价并生成海报";
 
 test("makes a poster around a picture of the phone, and the next one like an example", async ({
   phone,
@@ -17,15 +15,16 @@ test("makes a poster around a picture of the phone, and the next one like an exa
   await (await chooser).setFiles("assets/icon.png");
   await button(page, "完成参考图选择").click();
   await page.getByRole("textbox", { name: "海报描述" }).fill("新品海报，标题“日常之外”");
-  await button(page, "生成海报").click();
+  await agree(page, "生成海报", consent);
   await expect(page.getByText("海报设计 · 3:4 · 1张 · 1张参考图")).toBeVisible();
-  await order(page);
+  await send(page, confirm);
   await expect(page.getByRole("img", { name: "生成的海报" })).toBeVisible();
   await button(page, "继续创作海报").click();
 
   await button(page, "海报示例 音乐节 31003").click();
   await button(page, "创作同款").click();
-  await order(page);
+  await page.getByRole("checkbox", { name: consent }).click();
+  await send(page, confirm);
   await expect(page.getByText("音乐节 · ")).toBeVisible();
   await expect(button(page, "继续创作海报")).toBeEnabled();
 });
@@ -42,8 +41,8 @@ test("takes up the poster of a template after a restart", async ({ phone }) => {
   let page = await phone.start();
   await openTemplate(page);
   await phone.signIn(page, "13900000315");
-  await button(page, "发送海报描述").click();
-  await order(page);
+  await agree(page, "发送海报描述", consent);
+  await send(page, confirm);
 
   page = await phone.start();
   await openTemplate(page);

@@ -1,4 +1,4 @@
-import { expect, send, test } from "./phone";
+import { agree, expect, send, test } from "./phone";
 
 test("a user steps into an example, pays for the film, and finds it in the library", async ({
   phone,
@@ -22,9 +22,8 @@ test("a user steps into an example, pays for the film, and finds it in the libra
   await expect(page.getByText("参考图1 · validate.png")).toBeVisible();
   await prompt().fill("镜头慢慢推近，人物露出微笑");
 
-  await button("生成视频").click();
+  await agree(page, "生成视频", "同意参考视频生成报价");
   await expect(page.getByText("15秒 · 720p · 9:16 · 1张参考图")).toBeVisible();
-  await page.getByRole("checkbox", { name: "同意参考视频生成报价" }).click();
   await send(page, "确认报价并生成参考视频");
 
   page = await phone.start();

@@ -1,5 +1,5 @@
 import type { Page } from "@playwright/test";
-import { button, expect, send, test } from "./phone";
+import { agree, button, expect, send, test } from "./phone";
 
 async function openTool(page: Page) {
   await button(page, "全部").click();
@@ -16,14 +16,12 @@ test("writes the words of a film, makes it through a restart, and keeps it", asy
   await phone.signIn(page, "13900000405");
   await button(page, "👉点击让AI根据主题撰写剧本").click();
   await page.getByRole("textbox", { name: "短剧主题和风格" }).fill("外卖员其实是集团继承人");
-  await button(page, "生成").click();
-  await page.getByRole("checkbox", { name: "同意创意描述报价" }).click();
+  await agree(page, "生成", "同意创意描述报价");
   await button(page, "确认报价并生成文案").click();
   await button(page, "去使用").click();
   await expect(page.getByRole("textbox", { name: "视频提示词" })).toHaveValue(/外卖员/);
 
-  await button(page, "生成视频").click();
-  await page.getByRole("checkbox", { name: "同意视频生成报价" }).click();
+  await agree(page, "生成视频", "同意视频生成报价");
   await send(page, "确认报价并生成");
 
   page = await phone.start();

@@ -40,16 +40,15 @@ async function render(name: string, { width, height }: Size): Promise<Canvas> {
 const drawn = async (name: string, size: Size) =>
   (await render(`edits/${name}`, size)).encode("jpeg", 94);
 
-/** Two people on the beach behind the one whom the photo is about. */
-async function withPassersBy(): Promise<Uint8Array> {
+/** Someone walks along the beach behind the one whom the photo is about. */
+async function withPasserBy(): Promise<Uint8Array> {
   const { width, height } = portrait;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.drawImage(await loadImage(await paint("海边 白天 风景", 4)), 0, 0);
   const people: [text: string, seed: number, left: number, top: number, size: number][] = [
-    ["年轻男子 卫衣 全身 白色背景", 3, -80, 420, 0.5],
-    ["女士 红色连衣裙 全身 白色背景", 9, 440, 420, 0.5],
-    ["姑娘 长裙 半身 白色背景", 7, 0, 60, 1],
+    ["年轻男子 卫衣 全身 白色背景", 3, -110, 440, 0.5],
+    ["姑娘 长裙 半身 白色背景", 7, 130, 130, 0.9],
   ];
   for (const [text, seed, left, top, size] of people) {
     const person = await loadImage(await retouch(await paint(text, seed), { kind: "cutout" }));
@@ -67,7 +66,7 @@ const photos: Record<number, [text: string, seed: number] | (() => Promise<Uint8
   27013: shipped("ic_repair_before"),
   27012: ["小女孩 黄色毛衣 公园 全身", 9],
   27015: ["小木屋 森林 夏天", 5],
-  27010: withPassersBy,
+  27010: withPasserBy,
   27007: ["短发女生 毛衣 花园 白天 特写", 4],
   27004: ["年轻女子 长发 衬衫 室内 特写", 6],
   27005: ["年轻女子 丸子头 毛衣 室内 特写", 12],

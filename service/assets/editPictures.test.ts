@@ -1,10 +1,16 @@
+import { mkdtempSync } from "node:fs";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { imageEdits } from "@/pictures/instruction/imageEdits";
 import { interior } from "@/pictures/interior/interior";
 import { translationEntryConfig } from "@/pictures/translation/translationEntryConfig";
-import { createService } from "../service";
+import { createAssetFiles } from "./assetFiles";
+import { createAssets } from "./assets";
 
 test("every picture of the tools that change photos is there", async () => {
-  const service = createService({ now: Date.now });
+  const folder = mkdtempSync(join(tmpdir(), "assets-"));
+  const nothing = { draw: async () => Buffer.alloc(0) };
+  const host = createAssets(createAssetFiles({ folder, painter: nothing }));
   const { cover, items } = translationEntryConfig;
   const addresses = [
     ...Object.values(imageEdits)
@@ -19,7 +25,7 @@ test("every picture of the tools that change photos is there", async () => {
   const replies = await Promise.all(
     addresses.map(async (address) => ({
       address,
-      status: (await service.request(address)).status,
+      status: (await host.request(address)).status,
     })),
   );
   expect(replies.filter(({ status }) => status !== 200)).toEqual([]);

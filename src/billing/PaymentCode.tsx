@@ -1,4 +1,5 @@
 import qrcode from "qrcode-generator";
+import { View } from "react-native";
 import { Path, Rect, Svg } from "@/platform/svg";
 import { desktop } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
@@ -14,16 +15,17 @@ export function PaymentCode({ url }: { url: string }) {
   if (!isPayable) return <Text tone="error">支付二维码格式无效，请重新查询订单。</Text>;
   const { size, squares } = drawCode(url);
   return (
-    <Svg
+    <View
+      accessible
+      accessibilityRole="image"
       accessibilityLabel="微信订单支付二维码"
-      width={230}
-      height={230}
-      viewBox={`0 0 ${size} ${size}`}
       style={{ alignSelf: "center" }}
     >
-      <Rect width={size} height={size} fill={desktop.surface} />
-      <Path d={squares} fill={desktop.ink} />
-    </Svg>
+      <Svg width={230} height={230} viewBox={`0 0 ${size} ${size}`}>
+        <Rect width={size} height={size} fill={desktop.surface} />
+        <Path d={squares} fill={desktop.ink} />
+      </Svg>
+    </View>
   );
 }
 

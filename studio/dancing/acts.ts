@@ -47,18 +47,19 @@ const strong: Guise["build"] = {
   broad: 1.45,
   waist: 1.2,
   arms: 2.1,
-  legs: 1.35,
   bust: 0.25,
 };
 
 const gold = hex("#e8b23a"),
+  lemon = hex("#ffd32e"),
+  grey = hex("#7d7f86"),
   red = hex("#b3261e");
 
 const change = 3;
 
 /** All that is no dance by itself. */
 const effects = {
-  figurine: { movement: "posing", over: overlays.showcase, stays: "far", look: "clay" },
+  figurine: { movement: "statue", over: overlays.showcase, stays: "far", look: "clay" },
   duel: { movement: "boxing", partners: [{ x: 4, isMirrored: true }], stays: "far" },
   muscles: {
     movement: "flexing",
@@ -78,7 +79,7 @@ const effects = {
         z: 1,
         size: 0.62,
         from: 2,
-        guise: { colours: { main: gold, second: gold, accent: white } },
+        guise: { skin: lemon, colours: { main: gold, second: gold, accent: white } },
       },
     ],
   },
@@ -89,7 +90,7 @@ const effects = {
   boyfriends: {
     movement: "hearts",
     partners: [
-      { x: -3.6, z: -1, words: "少年 衬衫 白色" },
+      { x: -3.6, z: -1, words: "少年 T恤 白色" },
       { x: 3.6, z: -1, words: "霸总 西装 黑色" },
     ],
     over: overlays.hearts,
@@ -122,7 +123,7 @@ const effects = {
   squeeze: { movement: "sway", squeezes: true },
   monkeyKing: {
     movement: "boxing",
-    guise: { costume: "armour", hat: "crown", colours: { main: gold, second: red, accent: gold } },
+    guise: { costume: "armour", hat: "helmet", colours: { main: gold, second: red, accent: gold } },
     changes: change,
     over: overlays.sparks,
   },
@@ -146,7 +147,9 @@ const effects = {
   wolf: {
     movement: "disco",
     guise: {
-      costume: "cloak",
+      ears: grey,
+      skin: grey,
+      costume: "coat",
       colours: { main: tone(0.35, 0.01, 60), second: tone(0.25, 0.01, 60), accent: white },
     },
     changes: change,
@@ -154,7 +157,7 @@ const effects = {
   },
   clay: { movement: "twist", look: "clay", changes: change },
   comic: { movement: "disco", look: "comic", changes: change },
-  yellow: { movement: "hop", look: "flat", changes: change },
+  yellow: { movement: "hop", look: "flat", guise: { skin: lemon }, changes: change },
 } satisfies Record<string, Act>;
 
 type EffectName = keyof typeof effects;

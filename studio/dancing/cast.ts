@@ -1,7 +1,8 @@
+import { createCanvas } from "@napi-rs/canvas";
 import type { CostumeName } from "../clothes/costumes";
 import { type Brief, readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
-import { paint, paintFigure } from "../picture/picture";
+import { paintFigure } from "../picture/picture";
 import { tone } from "../renderer/colour";
 import type { Picture } from "../renderer/paint";
 import type { Guise } from "./dancers";
@@ -30,11 +31,16 @@ export function fromPhoto(photo: Picture, { subject, seed }: Brief): Member {
 
 const side = 620;
 
-/** Someone who is painted after these words, and looks into the camera. */
-export function painted(text: string, seed: number): Member {
-  const brief = facing(readBrief(text, seed));
-  const frame = { brief, mood: moodOf(brief), width: side, height: side };
-  const head = headOn(paint(brief, side, side), paintFigure(frame));
+/** Someone who is painted after these words, in the light of a scene, and looks into the camera. */
+export function painted(text: string, { seed, mood }: Pick<Brief, "seed" | "mood">): Member {
+  const brief = facing({ ...readBrief(text, seed), mood });
+  const figure = paintFigure({ brief, mood: moodOf(brief), width: side, height: side });
+  const picture = createCanvas(side, side);
+  const pen = picture.getContext("2d");
+  pen.fillStyle = "#9fb4c4";
+  pen.fillRect(0, 0, side, side);
+  if (figure) pen.drawImage(figure, 0, 0);
+  const head = headOn(picture, figure);
   const { subject, colours } = brief;
   if (subject.kind === "person") {
     const { costume, colours: worn } = subject.person;
@@ -43,14 +49,14 @@ export function painted(text: string, seed: number): Member {
   return { head, guise: { costume: "hoodie", colours: { ...colours, second: trousers }, seed } };
 }
 
-/** The same subject before a plain ground, from near and from the front. */
+/** The same subject from near and from the front. */
 function facing(brief: Brief): Brief {
   const { subject } = brief;
-  const plain = { ...brief, setting: "studio", mood: "studio", ground: 210, side: 0 } as const;
-  if (subject.kind === "person")
-    return {
-      ...plain,
-      subject: { ...subject, shot: "close", pose: "front", expression: { smile: 0.7 } },
-    };
-  return subject.kind === "animal" ? { ...plain, subject: { ...subject, shot: "half" } } : plain;
+  if (subject.kind === "person") {
+    const expression = { smile: 0.7 };
+    return { ...brief, side: 0, subject: { ...subject, shot: "close", pose: "front", expression } };
+  }
+  return subject.kind === "animal"
+    ? { ...brief, side: 0, subject: { ...subject, shot: "half" } }
+    : brief;
 }

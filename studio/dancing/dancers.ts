@@ -5,8 +5,8 @@ import { type Body, type Build, builds, createBody, type Pose } from "../figures
 import { growHair, type HairStyle } from "../figures/hair";
 import type { Mood } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
-import { type Colour, white } from "../renderer/colour";
-import type { Dot } from "../renderer/paint";
+import { type Colour, css, white } from "../renderer/colour";
+import { copyOf, type Dot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { render } from "../renderer/render";
 import {
@@ -18,6 +18,7 @@ import {
   placed,
   put,
   type Texture,
+  tube,
   turned,
   type Vec,
   within,
@@ -41,6 +42,10 @@ export interface Guise {
   hat?: HeadwearName;
   /** Its bones shine through. */
   isBare?: true;
+  /** Ears of fur stand on the head. */
+  ears?: Colour;
+  /** The colour of the skin and of the face, where that isn't their own. */
+  skin?: Colour;
   seed: number;
 }
 
@@ -51,6 +56,8 @@ export interface Look {
 }
 
 export interface Dancer {
+  /** Where its eyes are on the picture. */
+  eyes(pose: Pose, camera: Camera, place: Place): Dot;
   draw(pose: Pose, view: View, look: Look, place: Place): Canvas;
 }
 
@@ -83,15 +90,19 @@ export function createDancer(head: Head, guise: Guise): Dancer {
     return cloth;
   };
   const onHead = worn(guise, head);
+  const stand = (pose: Pose, place: Place) => {
+    const body = createBody(build, pose);
+    const stood = within(place, turned(pose.facing ?? 0));
+    return { body, stood, neck: within(within(stood, body.head), grown) };
+  };
 
   return {
+    eyes: (pose, camera, place) => onPicture(camera, put(stand(pose, place).neck, [0, eyeY, 0])),
     draw(pose, { width, height, camera, mood }, { open, shut }, place) {
-      const body = createBody(build, pose);
-      const stood = within(place, turned(pose.facing ?? 0));
-      const neck = within(within(stood, body.head), grown);
+      const { body, stood, neck } = stand(pose, place);
       const clothes = sew(costume, {
         body,
-        colours: { ...colours, skin: head.skin },
+        colours: { ...colours, skin: guise.skin ?? head.skin },
         // The same numbers each time, so that folds stay where they are.
         random: createRandom(seed + 1),
         detail: 400,
@@ -104,7 +115,8 @@ export function createDancer(head: Head, guise: Guise): Dancer {
       const at = (y: number) => onPicture(camera, put(neck, [0, y, 0]));
       // It turns a little with the body; from behind, only hair is seen.
       const side = Math.cos(pose.facing ?? 0);
-      const face = side < 0 ? head.back() : head.look(open, shut);
+      const own = side < 0 ? head.back() : head.look(open, shut);
+      const face = guise.skin ? tinted(own, guise.skin) : own;
       layHead(pen, head, face, [at(eyeY), at(chinY)], Math.max(0.8, Math.abs(side)));
       pen.drawImage(render(width, height, camera, mood.light, parts), 0, 0);
       if (onHead.length > 0) {
@@ -118,10 +130,42 @@ export function createDancer(head: Head, guise: Guise): Dancer {
   };
 }
 
-function worn({ hair, hat, colours, seed }: Guise, head: Head): Part[] {
+/** A face in another colour, with its own light and shade. */
+function tinted(face: Canvas, colour: Colour): Canvas {
+  const canvas = copyOf(face);
+  const pen = canvas.getContext("2d");
+  for (const [way, alpha] of [
+    ["color", 0.85],
+    ["soft-light", 0.5],
+  ] as const) {
+    pen.globalCompositeOperation = way;
+    pen.fillStyle = css(colour, alpha);
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+  }
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(face, 0, 0);
+  return canvas;
+}
+
+const ear = (side: 1 | -1, fur: Colour): Part =>
+  form(
+    tube(
+      [
+        [side * 0.52, -0.72, 0],
+        [side * 0.66, -1.15, 0],
+        [side * 0.62, -1.55, 0.02],
+      ],
+      (at) => 0.26 * (1 - at) + 0.02,
+      { rows: 10, sides: 12 },
+    ),
+    { colour: fur, fuzz: 0.6, soft: 0.4 },
+  );
+
+function worn({ hair, hat, ears, colours, seed }: Guise, head: Head): Part[] {
   const locks = hair ? growHair(hair, head.hair, colours.accent, seed) : [];
   const making = { ...colours, random: createRandom(seed) };
-  return [...locks, ...(hat ? headwear[hat](making) : [])];
+  const onTop = ears ? [ear(-1, ears), ear(1, ears)] : [];
+  return [...locks, ...onTop, ...(hat ? headwear[hat](making) : [])];
 }
 
 /** The picture of a head, from its eyes to its chin where the body has them. */

@@ -130,8 +130,8 @@ export const movements = {
   },
   /** Signs with the hands: a heart above, cheeks, a heart before the chest. */
   hearts: steps([
-    { left: [-0.28, -0.85, 0.2], right: [-0.28, -0.85, 0.2], side: 0.3, lean: 0.5 },
-    { left: [-0.28, -0.85, 0.2], right: [-0.28, -0.85, 0.2], side: -0.3, lean: -0.5 },
+    { left: [-0.2, -1, 0.05], right: [-0.2, -1, 0.05], side: 0.3, lean: 0.5 },
+    { left: [-0.2, -1, 0.05], right: [-0.2, -1, 0.05], side: -0.3, lean: -0.5 },
     { left: [-0.16, -0.12, 0.42], right: [-0.16, -0.12, 0.42], side: 0.2, head: [0, 0.05, 0.2] },
     { left: [-0.16, -0.12, 0.42], right: [-0.16, -0.12, 0.42], side: -0.2, head: [0, 0.05, -0.2] },
     { left: waist, right: [0.1, 0.05, 0.85], turn: -0.3, head: [0, 0.05, 0.12] },
@@ -281,6 +281,14 @@ export const movements = {
     ],
     { pace: 1.5, ease: 0.35, bounce: 0 },
   ),
+  /** Doesn't move, but is turned to be seen from all sides. */
+  statue: {
+    beats: 12,
+    pose: (beat) => ({
+      ...poseOf({ left: waist, right: [0.3, -0.92, 0.1], side: 0.25, dip: 0.02, lean: -0.3 }),
+      facing: 0.6 * Math.sin((beat * Math.PI) / 6),
+    }),
+  },
   /** Stands still now and then, as for photos. */
   posing: steps(
     [

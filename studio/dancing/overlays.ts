@@ -142,9 +142,15 @@ export const overlays = {
     pen.fillStyle = "#fff6d8";
     disc(pen, width * 0.8, height * 0.14, width * 0.085);
   },
-  /** The edges of a glass box. */
+  /** A stand, and the edges of a glass box. */
   showcase(pen) {
     const { width, height } = pen.canvas;
+    pen.fillStyle = "#2a2d34";
+    pen.beginPath();
+    pen.ellipse(width / 2, height * 0.948, width * 0.2, height * 0.016, 0, 0, Math.PI);
+    pen.lineTo(width * 0.3, height * 0.965);
+    pen.ellipse(width / 2, height * 0.965, width * 0.2, height * 0.016, 0, Math.PI, 0, true);
+    pen.fill();
     const [left, top, right, foot] = [0.09 * width, 0.06 * height, 0.91 * width, 0.965 * height];
     pen.strokeStyle = "rgba(255,255,255,0.75)";
     pen.lineWidth = width * 0.006;

@@ -39,6 +39,8 @@ interface Part extends Pick<Partner, "isMirrored"> {
   depth: number;
   from: number;
   until: number;
+  /** Of those that the film is about. */
+  isLead?: true;
 }
 
 const always = { from: 0, until: Number.POSITIVE_INFINITY };
@@ -47,11 +49,12 @@ const always = { from: 0, until: Number.POSITIVE_INFINITY };
 function partsOf(
   { guise, changes = 0, partners = [] }: Act,
   leads: readonly Member[],
-  seed: number,
+  { seed, mood }: Brief,
 ): Part[] {
   const dancers = leads.flatMap(({ head, guise: own }, index): Part[] => {
     const x = leads.length > 1 ? (index - (leads.length - 1) / 2) * 4.6 : 0;
     const part = {
+      isLead: true as const,
       place: moved(x, 0),
       depth: 0,
       ...(index % 2 === 1 && { isMirrored: true as const }),
@@ -65,7 +68,7 @@ function partsOf(
   });
   const others = partners.map((partner, index): Part => {
     const { x, z = 0, words, from = 0, size = 1, isMirrored } = partner;
-    const { head, guise: own } = words ? painted(words, seed + index) : leads[0]!;
+    const { head, guise: own } = words ? painted(words, { seed: seed + index, mood }) : leads[0]!;
     // Whoever is smaller stands on the same ground.
     const place = within(moved(x, SOLES * (1 - size), z), turned(0, 0, 0, size));
     const dancer = createDancer(head, { ...own, ...partner.guise });
@@ -78,7 +81,12 @@ function partsOf(
       ...(isMirrored && { isMirrored }),
     };
   });
-  return [...dancers, ...others].sort((one, other) => one.depth - other.depth);
+  const all = [...dancers, ...others];
+  const places = all.map(({ place }) => place[9] ?? 0);
+  const middle = moved(-(Math.min(...places) + Math.max(...places)) / 2, 0);
+  return all
+    .map((part) => ({ ...part, place: within(middle, part.place) }))
+    .sort((one, other) => one.depth - other.depth);
 }
 
 /** Where the camera stands to see all of the dancers, or half of them. */
@@ -94,13 +102,13 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
   const { width, height, seconds } = size;
   const { changes = 0, look, leaves, over, stays, squeezes, pulls, isRound } = act;
   const { beats, pose } = movements[act.movement];
-  const parts = partsOf(act, leads, brief.seed);
+  const parts = partsOf(act, leads, brief);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
   const darken = lens(width, height);
   const small = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
   const reach = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
-  const views = [false, true].map((isNear) => viewOf(brief, ...small, 6.8 + 1.9 * reach, isNear));
+  const views = [false, true].map((isNear) => viewOf(brief, ...small, 6.6 + 1.7 * reach, isNear));
   const drawn = new Map<string, Canvas>();
   const end = (seconds * BEATS) / 60;
   const leaving = end * 0.6;
@@ -131,6 +139,13 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     return canvas;
   }
 
+  /** Where the first one looks out of the picture. */
+  function eyesAt(beat: number, { camera }: View): Dot {
+    const lead = parts.find(({ isLead, from, until }) => isLead && beat >= from && beat < until);
+    const [x, y] = lead?.dancer.eyes(pose(beat % beats), camera, lead.place) ?? [0, 0];
+    return [x / FIGURE, y / FIGURE];
+  }
+
   function remains(figures: Canvas, beat: number): Canvas {
     if (!leaves || beat < leaving) return figures;
     leave ??= leaves(figuresAt(leaving, views[0]!));
@@ -149,8 +164,8 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     layOver(pen, remains(figuresAt(beat, view), beat), [pulse + press, pulse - press], FLOOR);
     if (front) layOver(pen, front, [scenery, scenery]);
     air(pen, time, true);
-    over?.(pen, beat, eyesIn(view), view.camera.zoom / FIGURE);
-    if (isRound) bulge(pen.canvas, eyesIn(view), 0.5 + 0.25 * Math.sin(beat * Math.PI * 0.5));
+    over?.(pen, beat, eyesAt(beat, view), view.camera.zoom / FIGURE);
+    if (isRound) bulge(pen.canvas, eyesAt(beat, view), 0.5 + 0.25 * Math.sin(beat * Math.PI * 0.5));
     if (look && beat >= changes)
       applyLook(pen.canvas, looks[look], brief.seed, { title: "", isAsked: false });
     pen.globalCompositeOperation = "multiply";
@@ -165,11 +180,6 @@ function sceneOf(brief: Brief, width: number, height: number) {
   spill(back.getContext("2d"), back.width, back.height, moodOf(brief));
   return { back, front };
 }
-
-const eyesIn = ({ camera }: View): Dot => {
-  const [x, y] = onPicture(camera, [0, -0.3, 0]);
-  return [x / FIGURE, y / FIGURE];
-};
 
 /** A light in which someone becomes another. */
 function flash(pen: SKRSContext2D, since: number) {

@@ -128,16 +128,20 @@ export function skinOn(photo: Canvas, faces: readonly Face[]): (dot: number) => 
   };
 }
 
-/** A dot in the hair above a face: beside a parting, which shows skin. */
+/** A dot in the hair above a face: beside a parting, and above a high forehead, which show skin. */
 function rootOn(face: Face, { width, height }: Canvas, isSkin: (dot: number) => number): number {
-  const dots = [0, 0.3, -0.3, 0.5, -0.5].map((aside) => {
-    const [x, y] = placeOn(face, aside, -1.05);
-    const [column, row] = [Math.round(x), Math.round(y)];
-    return (
-      Math.min(height - 1, Math.max(0, row)) * width + Math.min(width - 1, Math.max(0, column))
-    );
-  });
-  return dots.reduce((one, other) => (isSkin(other) < isSkin(one) ? other : one));
+  const dots = [-1.05, -1.4, -1.75].flatMap((below) =>
+    [0, 0.3, -0.3, 0.5, -0.5].map((aside) => {
+      const [x, y] = placeOn(face, aside, below);
+      const column = Math.min(width - 1, Math.max(0, Math.round(x))),
+        row = Math.min(height - 1, Math.max(0, Math.round(y)));
+      return row * width + column;
+    }),
+  );
+  return (
+    dots.find((dot) => isSkin(dot) < 0.2) ??
+    dots.reduce((one, other) => (isSkin(other) < isSkin(one) ? other : one))
+  );
 }
 
 /** Parts of someone that can have another colour. */

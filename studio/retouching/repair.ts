@@ -5,11 +5,26 @@ import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { type Face, findFaces } from "../photos/sight";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
 
+/** The longer side at which damage is looked for and mended. */
+const fine = 1200;
+
 /** An old photo without scratches, folds and dust, and with its full light and shade again. */
 export function repair(photo: Picture): Canvas {
   const canvas = copyOf(photo);
   const { width, height } = canvas;
   const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(mend(copyOf(photo, fine), width > fine || height > fine), 0, 0, width, height);
+  const image = pen.getImageData(0, 0, width, height);
+  refresh(image.data);
+  pen.putImageData(image, 0, 0);
+  return canvas;
+}
+
+/** The photo without damage, or only what lay under it: the rest of a large photo is finer than its copy. */
+function mend(photo: Canvas, isPart: boolean): Canvas {
+  const { width, height } = photo;
+  const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, width, height);
   withOpenCv((cv, keep) => {
     const colours = keep(cv.matFromImageData(image));
@@ -20,10 +35,11 @@ export function repair(photo: Picture): Canvas {
     cv.bilateralFilter(whole, calm, 5, 16, 3);
     cv.cvtColor(calm, calm, cv.COLOR_RGB2RGBA);
     image.data.set(calm.data);
+    if (!isPart) return;
+    for (const [dot, cover] of damage.data.entries()) image.data[dot * 4 + 3] = cover;
   });
-  refresh(image.data);
   pen.putImageData(image, 0, 0);
-  return canvas;
+  return photo;
 }
 
 /** Covers thin lines and specks that are much lighter or darker than what is around them. */

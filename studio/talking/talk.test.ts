@@ -65,6 +65,23 @@ test.each([
   },
 );
 
+test("on a grey photo the mouth is grey inside, too", async () => {
+  const grey = createCanvas(360, 480);
+  const pen = grey.getContext("2d");
+  pen.filter = "grayscale(1)";
+  pen.drawImage(paint(readBrief("女生 衬衫 棚拍 特写", 3), 360, 480), 0, 0);
+  const voice = await saveSound([[sound]], rate);
+  writeFileSync(
+    spoken,
+    await easel.draw({ kind: "live", photo: grey.toBuffer("image/png"), voice }),
+  );
+  const most = await inFolder(async (place) => {
+    const { data } = pixelsOf(await (await openFrames(spoken, 25, 10, place)).at(25));
+    return data.reduce((most, dot) => Math.max(most, (dot & 255) - ((dot >>> 8) & 255)), 0);
+  });
+  expect(most).toBeLessThan(14);
+});
+
 test("it is known in which part of a film a face can be seen", async () => {
   const seen = await easel.draw({ kind: "face", film: filmFace() });
   expect(JSON.parse(String(seen))).toBe(1);

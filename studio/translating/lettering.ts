@@ -10,8 +10,12 @@ export interface Lettering {
   words: string;
 }
 
-/** Puts words where others stood, in their colour and size. */
-export function letter(photo: Canvas, letterings: readonly Lettering[]) {
+/** Puts words where others stood, in their colour and size. They keep clear of what stays. */
+export function letter(
+  photo: Canvas,
+  letterings: readonly Lettering[],
+  staying: readonly Writing[] = [],
+) {
   const inks = erase(
     photo,
     letterings.map(({ writing }) => writing),
@@ -21,7 +25,7 @@ export function letter(photo: Canvas, letterings: readonly Lettering[]) {
     const others = letterings
       .filter((other) => other.writing !== writing)
       .map((one) => one.writing);
-    write(pen, writing, words, inks[index]!, others);
+    write(pen, writing, words, inks[index]!, [...others, ...staying]);
   }
 }
 

@@ -56,10 +56,11 @@ function partsOf({ words, baseline }: Line, space: string): Writing[] {
   }
   return groups.flatMap((group) => {
     const isWord = ({ text }: Word) => space === "" || /[a-z]{2}|^[aI]$/i.test(text);
-    const words = group.filter(isWord);
+    const isNumber = group.every(({ text }) => /^\P{L}*\d\P{L}*$/u.test(text));
+    const words = group.filter((word) => isNumber || isWord(word));
     const text = words.map((word) => word.text.trim()).join(space);
     const mean = group.reduce((sum, word) => sum + word.confidence, 0) / group.length;
-    if (mean < sure || !/\p{L}{2}/u.test(text)) return [];
+    if (mean < sure || !(isNumber || /\p{L}{2}/u.test(text))) return [];
     const boxes = words.map((word) => word.bbox);
     return {
       text,

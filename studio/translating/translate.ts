@@ -49,8 +49,11 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
   // One dish that nobody knows stays as it is; a page of them is no translation.
   if (missing && known.length < 0.6 * said.length)
     throw new Impossible(`还翻译不了“${missing.writing.text.slice(0, 20)}”，换一张菜单或路牌试试`);
+  const staying = found
+    .filter((writing) => !said.some((one) => one.writing === writing && one.words))
+    .map((writing) => scaled(writing, size));
   return () => {
-    letter(picture, known);
+    letter(picture, known, staying);
     return picture;
   };
 }

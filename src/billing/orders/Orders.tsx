@@ -9,7 +9,7 @@ import { radii, useTheme } from "@/ui/theme";
 import type { BillingFlow } from "../billingFlow";
 import type { BillingOrder } from "../billingRecords";
 import { priceText } from "../priceText";
-import { TeamPlan } from "../TeamPlan";
+import { SectionTop } from "../SectionTop";
 import { CurrentOrder } from "./CurrentOrder";
 import { statusText } from "./orderStatus";
 
@@ -29,7 +29,7 @@ export function Orders({ flow }: { flow: BillingFlow }) {
       )}
       top={
         <View style={styles.top}>
-          <TeamPlan context={context} />
+          <SectionTop flow={flow} />
           {order && <CurrentOrder flow={flow} order={order} />}
           {canManage && (
             <Button title="刷新订单列表" disabled={busy} faded={false} onPress={flow.loadOrders} />

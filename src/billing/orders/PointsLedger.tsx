@@ -10,7 +10,7 @@ import { radii, useTheme } from "@/ui/theme";
 import type { BillingFlow } from "../billingFlow";
 import type { PointsLedgerRow } from "../billingRecords";
 import { pointsText } from "../priceText";
-import { TeamPlan } from "../TeamPlan";
+import { SectionTop } from "../SectionTop";
 
 const buckets = [
   { bucket: "basic", title: "普通算力" },
@@ -19,7 +19,7 @@ const buckets = [
 
 /** Where the team's points came from and went, one kind at a time. */
 export function PointsLedger({ flow }: { flow: BillingFlow }) {
-  const { bucket: chosen, context, isOwnLedger } = useStore(flow.store);
+  const { bucket: chosen, isOwnLedger } = useStore(flow.store);
   const { rows, isRead, hasMore } = useStore(flow.ledger);
   const { busy, error } = useStore(flow.steps.state);
   const isEmpty = isRead && rows.length === 0 && !busy && error === "";
@@ -30,7 +30,7 @@ export function PointsLedger({ flow }: { flow: BillingFlow }) {
       show={(row) => <Movement row={row} />}
       top={
         <View style={styles.top}>
-          <TeamPlan context={context} />
+          <SectionTop flow={flow} />
           <View style={styles.buckets}>
             {buckets.map(({ bucket, title }) => (
               <Choice

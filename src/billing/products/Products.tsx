@@ -4,7 +4,7 @@ import { Notice } from "@/ui/Notice";
 import { Page } from "@/ui/Page";
 import type { BillingFlow, BillingSection } from "../billingFlow";
 import type { BillingProduct } from "../billingRecords";
-import { TeamPlan } from "../TeamPlan";
+import { SectionTop } from "../SectionTop";
 import { ConfirmPurchase } from "./ConfirmPurchase";
 import { ProductCard } from "./ProductCard";
 
@@ -24,7 +24,7 @@ export function Products({ flow }: { flow: BillingFlow }) {
   return (
     <Page>
       <View style={styles.column}>
-        <TeamPlan context={context} />
+        <SectionTop flow={flow} />
         <Notice
           kind="info"
           text={isForOthers ? "仅主团队创建者可以购买套餐、算力、空间与席位。" : ""}
@@ -35,7 +35,7 @@ export function Products({ flow }: { flow: BillingFlow }) {
             product={product}
             isSelected={product.id === selected?.id}
             disabled={!canChoose || product.purchaseRestriction !== ""}
-            isOffered={context?.canPurchase === true && product.purchaseRestriction === ""}
+            isOffered={context?.canPurchase === true && !pending && !product.purchaseRestriction}
             onPress={() => flow.select(product)}
           />
         ))}

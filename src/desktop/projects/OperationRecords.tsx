@@ -13,6 +13,8 @@ interface OperationRecordsProps<Record extends OperationRecord> {
   title: string;
   note?: string;
   list: PagedList<Record>;
+  /** The one that is shown above them. */
+  current?: { requestId: string };
   steps: Steps;
   words: { empty: string; more: string; reload: string };
   row(record: Record): { title: string; label: string; value?: string };
@@ -26,9 +28,11 @@ interface OperationRecordsProps<Record extends OperationRecord> {
 export function OperationRecords<Record extends OperationRecord>(
   props: OperationRecordsProps<Record>,
 ) {
-  const { list, steps, words, row, onOpen, restore, onReload } = props;
-  const { rows, isRead, hasMore } = useStore(list.store);
+  const { list, current, steps, words, row, onOpen, restore, onReload } = props;
+  const { rows: all, isRead, hasMore } = useStore(list.store);
+  const rows = all.filter(({ intent }) => intent.requestId !== current?.requestId);
   const busy = useStore(steps.state, isUserBusy);
+  if (current && isRead && rows.length === 0) return null;
   return (
     <Section title={props.title}>
       {props.note && rows.length > 0 && <Text kind="note">{props.note}</Text>}

@@ -97,6 +97,7 @@ export function ProjectCopySheet(props: ProjectCopySheetProps) {
         <OperationRecords
           title="此工程的副本记录"
           list={flow.history}
+          current={pending}
           steps={flow.steps}
           words={{
             empty: "暂无本人创建的副本记录",
@@ -109,9 +110,7 @@ export function ProjectCopySheet(props: ProjectCopySheetProps) {
             value: recordStates[state],
           })}
           restore={({ intent, state }) =>
-            !reviewOnly &&
-            (state === "accepted" || state === "published") &&
-            intent.requestId !== pending?.requestId
+            !reviewOnly && (state === "accepted" || state === "published")
               ? {
                   title: unreadable ? "保留原记录并恢复此副本" : "恢复此副本记录",
                   onPress: () => flow.restore(intent),

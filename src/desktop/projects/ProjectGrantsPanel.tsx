@@ -152,7 +152,7 @@ function Grants({ flow, initialDirection, project, onHistory }: GrantsProps) {
       <Text kind="section">{project?.name ?? directions[direction]}</Text>
       <Text kind="note">授权由团队后台直接管理，无需电脑在线。已下载工程和独立副本会保留。</Text>
       {rows.map((grant) => (
-        <Group key={grant.grantId} style={{ gap: 4, padding: 16 }}>
+        <Group key={grant.grantId} style={{ gap: 8, padding: 16 }}>
           <Text kind="entry">{grant.projectName}</Text>
           <Text kind="note">{peerLine(grant)}</Text>
           {!grant.available && <Text kind="note">原工程当前不可读取，已有授权仍可管理。</Text>}
@@ -245,7 +245,7 @@ function GrantHistory({ flow, onBack }: { flow: ShareGrants; onBack(): void }) {
       {rows.map((record) => {
         const { requestId, intent } = record;
         return (
-          <Group key={requestId} style={{ gap: 4, padding: 16 }}>
+          <Group key={requestId} style={{ gap: 8, padding: 16 }}>
             <Text kind="entry">{intent.projectName}</Text>
             <Text kind="note">{peerLine(intent)}</Text>
             <Text kind="small">{outcomeText(record)}</Text>

@@ -76,6 +76,7 @@ export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
         <OperationRecords
           title="本人的接收记录"
           list={flow.history}
+          current={pending}
           steps={flow.steps}
           words={{
             empty: "暂无本人在此入口的接收记录",
@@ -88,7 +89,7 @@ export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
             value: recordStates[state],
           })}
           restore={({ intent, state }) =>
-            !reviewOnly && state === "accepted" && intent.requestId !== pending?.requestId
+            !reviewOnly && state === "accepted"
               ? {
                   title: unreadable ? "保留原记录并恢复此接收" : "恢复此工程接收",
                   onPress: () => flow.restore(intent),

@@ -137,7 +137,7 @@ function PolicyHistory({ flow, onBack }: { flow: ProjectSettings; onBack(): void
       <Button title="返回项目权限" disabled={busy} onPress={onBack} />
       <Text kind="section">项目权限操作记录</Text>
       {rows.map(({ requestId, intent, outcome }) => (
-        <Group key={requestId} style={{ gap: 4, padding: 16 }}>
+        <Group key={requestId} style={{ gap: 8, padding: 16 }}>
           <Text kind="entry">{intent.projectName}</Text>
           <Text kind="small">{outcomes[outcome]}</Text>
           <Button

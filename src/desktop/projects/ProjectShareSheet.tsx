@@ -82,6 +82,7 @@ export function ProjectShareSheet(props: ProjectShareSheetProps) {
         <OperationRecords
           title="本人的共享记录"
           list={flow.history}
+          current={pending}
           steps={flow.steps}
           words={{
             empty: "暂无工程共享记录",
@@ -94,7 +95,7 @@ export function ProjectShareSheet(props: ProjectShareSheetProps) {
             value: recordStates[record.state],
           })}
           restore={({ intent, state }) =>
-            !reviewOnly && state === "accepted" && intent.requestId !== pending?.requestId
+            !reviewOnly && state === "accepted"
               ? {
                   title: unreadable ? "保留原记录并恢复此共享" : "恢复此共享准备",
                   onPress: () => flow.restore(intent),

@@ -157,7 +157,14 @@ const cases: Case[] = [
       return asFlow(flow, {
         begin: () => flow.copy("我们的版本"),
         stop: () => flow.control("cancel"),
-        leave: () => flow.leave(() => {}),
+        // Whoever opened the sheet gets the projects with the copy in them.
+        leave: () => {
+          const left = flow.leave(
+            () => {},
+            () => {},
+          );
+          return jest.advanceTimersByTimeAsync(2000).then(() => left);
+        },
       });
     },
     count: async (member) => (await namesOf(member)).filter((name) => name === "我们的版本").length,

@@ -38,7 +38,7 @@ export async function reloadProjectNames(
       teamId: v.literal(teamId),
       requestId: v.literal(requestId),
       status: v.unknown(),
-      value: v.unknown(),
+      value: v.optional(v.unknown()),
     }),
     "原项目目录与当前团队不匹配",
   );

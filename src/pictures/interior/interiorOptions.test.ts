@@ -37,5 +37,5 @@ test("an instruction names the scene, and the style or the user's own wish", () 
 
 test("scenes that shipped stay word for word, since orders repeat them", () => {
   const shipped = JSON.stringify(interiorCatalog.scenes.slice(0, 7));
-  expect(createHash("sha256").update(shipped).digest("hex").slice(0, 16)).toBe("");
+  expect(createHash("sha256").update(shipped).digest("hex").slice(0, 16)).toBe("05831f0df2fce23f");
 });

@@ -30,16 +30,18 @@ export function ApkTranslateLanding({ onBack, onChoose }: ApkTranslateLandingPro
   );
   return (
     <Page header={null}>
-      <View>
+      <View style={styles.hero}>
         <Picture
           address={cover}
           label="翻译功能介绍"
           fit="fill"
           style={{ width: "100%", height: 1440 * unit }}
         />
-        <View style={[styles.back, { left: 40 * unit, top: 34 * unit }]}>
-          <BackButton label="返回全部" onPress={onBack} />
-        </View>
+        <BackButton
+          label="返回全部"
+          style={[styles.back, { left: 40 * unit, top: 34 * unit }]}
+          onPress={onBack}
+        />
       </View>
       <View style={[styles.cards, { gap: 21 * unit, marginTop: 20 * unit }]}>
         <View style={styles.row}>{items.slice(0, 2).map(card)}</View>
@@ -86,10 +88,13 @@ function EntryCard({ entry, isWide, onPress }: EntryCardProps) {
 }
 
 const styles = StyleSheet.create({
+  // The page leaves a little room above what it shows.
+  hero: { marginTop: -4 },
   back: {
     position: "absolute",
+    height: 44,
+    alignItems: "center",
     borderRadius: radii.round,
-    overflow: "hidden",
     backgroundColor: veils.dark,
   },
   cards: { paddingHorizontal: 12 },

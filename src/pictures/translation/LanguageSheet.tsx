@@ -45,7 +45,7 @@ function Languages({ pair, side }: { pair: LanguagePair; side: Side }) {
     scroller.current?.scrollTo({ y: tops.current[letter] ?? 0, animated: false });
   return (
     <View style={styles.body}>
-      <ScrollView ref={scroller} contentContainerStyle={styles.list}>
+      <ScrollView ref={scroller} style={styles.scroller} contentContainerStyle={styles.list}>
         {letters.map((letter) => (
           <View
             key={letter}
@@ -132,12 +132,13 @@ function LetterRail({ letters, onJump }: LetterRailProps) {
 const styles = StyleSheet.create({
   sheet: { paddingTop: 16 },
   bar: { width: "64%", alignSelf: "center" },
-  body: { flex: 1, flexDirection: "row", alignItems: "center" },
+  body: { flex: 1, minHeight: 0, flexDirection: "row" },
+  scroller: { flex: 1 },
   list: { paddingLeft: 16, paddingBottom: 24 },
   letter: { paddingTop: 14, paddingBottom: 6 },
   card: { borderRadius: radii.card, overflow: "hidden" },
   row: { minHeight: 48, justifyContent: "center", paddingHorizontal: 16 },
   next: { borderTopWidth: StyleSheet.hairlineWidth },
-  rail: { width: 20, marginHorizontal: 6 },
+  rail: { alignSelf: "center", width: 20, marginHorizontal: 6 },
   mark: { flex: 1, alignItems: "center", justifyContent: "center" },
 });

@@ -1,0 +1,96 @@
+import * as v from "valibot";
+import { createStore } from "zustand/vanilla";
+import { requestForAccount } from "@/core/net/accountClient";
+import { demand, reader } from "@/core/records";
+import type { ProjectCapability } from "../projects/projectCapabilities";
+import {
+  connectionReader,
+  type DesktopConnection,
+  type RelayedRequest,
+  type RelayPlace,
+} from "./relayRecords";
+
+export interface RelayWords {
+  /** An answer is of another team. */
+  team: string;
+  /** A connection is of another account, or makes no sense. */
+  connection: string;
+  /** An answer is of another request, or in no known state. */
+  status: string;
+}
+
+interface RelayState {
+  /** As it was last read. */
+  connection?: DesktopConnection;
+  /** The desktop client is a simulated one. */
+  isIsolated: boolean;
+}
+
+/**
+ * The way from one tool to the user's desktop client, which the service keeps open. `pairsWithCapability`
+ * is for tools that name themselves when they ask about the connection.
+ */
+export function createRelayClient(
+  place: RelayPlace,
+  capabilityId: ProjectCapability,
+  words: RelayWords,
+  pairsWithCapability = false,
+) {
+  const { accountId, teamId } = place;
+  const store = createStore<RelayState>(() => ({ isIsolated: false }));
+  const named = pairsWithCapability ? { capabilityId } : {};
+  const readTeam = reader(v.looseObject({ teamId: v.literal(teamId) }), words.team);
+  const readOwnConnection = connectionReader(place, words.connection);
+  const readAnswer = reader(
+    v.object({
+      requestId: v.string(),
+      status: v.picklist(["pending", "completed", "expired"]),
+      value: v.optional(v.unknown()),
+    }),
+    words.status,
+  );
+
+  async function call(path: string, body?: object): Promise<unknown> {
+    const query = new URLSearchParams({ teamId: String(teamId), ...(body ? {} : named) });
+    const address = `mobile/desktop/${path}`;
+    const { value, environment } = await (body
+      ? requestForAccount(accountId, address, { ...body, teamId })
+      : requestForAccount(accountId, `${address}?${query}`));
+    if (environment === "isolated-fixture") store.setState({ isIsolated: true });
+    return readTeam(value);
+  }
+
+  function take(value: unknown): DesktopConnection {
+    const connection = readOwnConnection(value);
+    store.setState({ connection });
+    return connection;
+  }
+
+  function answerTo({ requestId }: RelayedRequest, value: unknown) {
+    const answer = readAnswer(value);
+    demand(answer.requestId === requestId, words.status);
+    return answer;
+  }
+
+  return {
+    store,
+    place,
+    capabilityId,
+    connect: async () => take(await call("connection")),
+    /** The ticket is the link that the desktop client shows. */
+    pair: async (ticket: string) => take(await call("pair", { ticket, ...named })),
+    async disconnect() {
+      await call("disconnect", {});
+      store.setState({ connection: undefined });
+    },
+    async send(request: RelayedRequest) {
+      const { requestId, action, projectId, input } = request;
+      const about = input ? { input } : projectId ? { projectId } : {};
+      return answerTo(request, await call("requests", { requestId, action, capabilityId, ...about }));
+    },
+    query: async (request: RelayedRequest) =>
+      answerTo(request, await call(`requests/${request.requestId}`)),
+  };
+}
+export type RelayClient = ReturnType<typeof createRelayClient>;
+export type RelayAnswer = Awaited<ReturnType<RelayClient["query"]>>;

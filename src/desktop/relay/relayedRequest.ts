@@ -1,0 +1,102 @@
+import { createStore } from "zustand/vanilla";
+import { poll } from "@/core/flow/poll";
+import type { Steps } from "@/core/flow/steps";
+import { cameToNothing } from "@/core/net/accountClient";
+import { demand } from "@/core/records";
+import type { StoredRecord } from "@/core/storage/storedRecord";
+import { randomUuid } from "@/platform/random";
+import type { RelayAnswer, RelayClient } from "./relayClient";
+import type { RelayedRequest } from "./relayRecords";
+
+/**
+ * What is known of a request. "expired" has ended without anything to use, "unconfirmed" may still have
+ * been heard. It is "" until something was heard of one that was stored.
+ */
+export type RelayedState = "" | "pending" | "completed" | "expired" | "unconfirmed";
+
+interface CurrentRequest<Request> {
+  request?: Request;
+  state: RelayedState;
+  /** What was stored has been read: nothing is sent before. */
+  isLoaded: boolean;
+}
+
+interface Rules<Request extends RelayedRequest> {
+  relay: RelayClient;
+  /** Where it outlasts the app. Without one it is forgotten with the page. */
+  record?: StoredRecord<Request>;
+  /** Uses what the desktop client has answered, or refuses it. */
+  take(request: Request, value: unknown): void;
+}
+
+/** The one request that a page has sent to the desktop client. Another one takes its place. */
+export function createRelayedRequest<Request extends RelayedRequest>({
+  relay,
+  record,
+  take,
+}: Rules<Request>) {
+  const store = createStore<CurrentRequest<Request>>(() => ({ state: "", isLoaded: !record }));
+  const { getState, setState } = store;
+
+  /** An answer that can't be used is an answer all the same: asking again would only bring it again. */
+  function accept(request: Request, { status, value }: RelayAnswer) {
+    if (getState().request?.requestId !== request.requestId) return;
+    if (status === "completed") {
+      setState({ state: "expired" });
+      take(request, value);
+    }
+    setState({ state: status });
+  }
+
+  async function ask(request: Request, call: (request: Request) => Promise<RelayAnswer>) {
+    const answer = await call(request).catch((error: unknown) => {
+      if (getState().request?.requestId === request.requestId)
+        setState({ state: cameToNothing(error) ? "expired" : "unconfirmed" });
+      throw error;
+    });
+    accept(request, answer);
+  }
+
+  function current(): Request {
+    const { request } = getState();
+    demand(request, "没有待核对的电脑操作");
+    return request;
+  }
+
+  return {
+    store,
+    /** Reads what was stored, and gives what to tell the user when that makes no sense. */
+    async restore(): Promise<string> {
+      if (!record) return "";
+      const { record: request, notice } = await record.readOrSetAside();
+      setState({ request, state: "", isLoaded: true });
+      return notice;
+    },
+    async send(wish: Omit<Request, "requestId" | "teamId">) {
+      demand(getState().isLoaded, "原操作回执尚未读取");
+      const { teamId } = relay.place;
+      const request = { teamId, requestId: randomUuid(), ...wish } as Request;
+      await record?.write(request);
+      setState({ request, state: "pending" });
+      await ask(request, relay.send);
+    },
+    /** Sends the same again: the service knows it by its id. */
+    resend: () => ask(current(), relay.send),
+    query: () => ask(current(), relay.query),
+    /** It is never sent again. What the desktop client has made of it stays there. */
+    async forget() {
+      await record?.change(() => undefined);
+      setState({ request: undefined, state: "" });
+    },
+    /** Asks again for as long as the desktop client is at it. Gives how to stop that. */
+    follow: (steps: Steps, pause: number) =>
+      poll(
+        [store, steps.state],
+        () => (getState().state === "pending" && !steps.state.getState().busy ? pause : undefined),
+        () => steps.run(() => ask(current(), relay.query), true),
+      ),
+  };
+}
+export type RelayedRequestFlow<Request extends RelayedRequest = RelayedRequest> = ReturnType<
+  typeof createRelayedRequest<Request>
+>;

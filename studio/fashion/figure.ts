@@ -1,0 +1,93 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { type Body, createBody, type Pose } from "../figures/body";
+import { calm, type Expression } from "../figures/face";
+import { buildOf, createActor, type Person } from "../figures/person";
+import { poses } from "../figures/poses";
+import { type Brief, readBrief, type Wish } from "../picture/brief";
+import { type Mood, moodOf } from "../picture/mood";
+import { paintScene } from "../picture/picture";
+import type { Camera } from "../renderer/camera";
+import { scale } from "../renderer/colour";
+import { spot } from "../renderer/paint";
+import { render } from "../renderer/render";
+
+/** Someone who stands before the camera to be dressed. */
+export interface Figure {
+  person: Person;
+  pose: Pose;
+  expression: Expression;
+  body: Body;
+  camera: Camera;
+  mood: Mood;
+  brief: Brief;
+  width: number;
+  height: number;
+}
+
+/** Arms hang free of the body, so that clothes can be seen. */
+const stances = [
+  poses.rest,
+  (turn: number): Pose => ({
+    ...poses.rest(turn),
+    hands: [
+      [0.24, 0.92, 0.14],
+      [0.2, 0.93, 0.1],
+    ],
+    feet: [
+      [0.55, 0, 0.1],
+      [0.62, 0, 0.2],
+    ],
+  }),
+];
+
+const FLOOR = 0.955;
+
+/** Whoever a description is about, whole and from the front. */
+export function figureOf({ text, seed, width, height }: Wish): Figure {
+  // A car would be all that is seen of who drives it.
+  const told = text.replace(/驾驶着?|开着|乘坐/g, "");
+  const anyone = seed % 2 === 0 ? "女" : "男";
+  const found = readBrief(told, seed, anyone);
+  const brief = found.subject.kind === "person" ? found : readBrief(`${anyone} ${told}`, seed);
+  const { subject } = brief;
+  if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
+  const { person } = subject;
+  const turn = brief.side * -0.3;
+  const pose = stances[seed % stances.length]!(turn);
+  const build = buildOf(person);
+  const tall = Math.min(height * 0.87, width * 1.6);
+  const zoom = tall / (build.soleY + 1.35);
+  return {
+    person,
+    pose,
+    expression: { ...calm, smile: 0.55, ...subject.expression },
+    body: createBody(build, pose),
+    camera: { zoom, x: width / 2, y: height * FLOOR - build.soleY * zoom, distance: 40 },
+    mood: moodOf(brief),
+    brief,
+    width,
+    height,
+  };
+}
+
+/** The figure alone, dressed as it is told. */
+export function drawFigure(figure: Figure, change: Partial<Person> = {}): Canvas {
+  const { person, pose, expression, camera, mood, width, height } = figure;
+  const actor = createActor({ ...person, ...change }, camera.zoom, false);
+  return render(width, height, camera, mood.light, actor.pose(pose, expression).parts);
+}
+
+/** The place behind the figure, with the shadow at its feet. */
+export function drawGround({ brief, mood, camera, body, width, height }: Figure): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const { back, front } = paintScene(brief, width, height);
+  pen.drawImage(back, 0, 0, width, height);
+  if (front) pen.drawImage(front, 0, 0, width, height);
+  const { zoom, x } = camera;
+  const floor = camera.y + body.build.soleY * zoom;
+  const shade = scale(mood.sky[0], 0.1);
+  spot(pen, x, floor - zoom * 0.1, zoom * 1.6, zoom * 0.3, shade, 0.7);
+  spot(pen, x - mood.light.key[0] * zoom * 1.5, floor, zoom * 3.2, zoom * 0.6, shade, 0.4);
+  return canvas;
+}
