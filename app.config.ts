@@ -63,6 +63,7 @@ const config: ExpoConfig = {
     mediaHostPattern: process.env.TARVO_MEDIA_HOST_PATTERN,
     auditionHosts: process.env.TARVO_AUDITION_HOSTS,
     videoLinkHosts: process.env.TARVO_VIDEO_LINK_HOSTS,
+    analysisVideoHosts: process.env.TARVO_ANALYSIS_VIDEO_HOSTS,
     feedbackFormUrl: process.env.TARVO_FEEDBACK_URL,
   },
   experiments: { reactCompiler: true },

@@ -72,6 +72,8 @@ test("an old photo is repaired, and another one takes its place", async ({ phone
   await expect(page.getByRole("heading", { name: "修复已完成" })).toBeVisible();
   await button(page, "继续修复图片").click();
   await button(page, "返回创作页面").click();
+  // The page that slides out still holds the focus.
+  await expect(button(page, "返回创作页面")).toBeHidden();
   await choose(page, "更换修复原图", portrait);
   await expect(page.getByText("原图：validate.png")).toBeVisible();
 });

@@ -21,6 +21,8 @@ const translateIcons = [
 /** What isn't needed at once comes from the service. */
 const linkHelp = "../service/assets/files/static/img";
 
+const lumoEntries = "../service/assets/files/home/lumo";
+
 /** The pictures that ship with the app, each drawn from its source at the size that phones need. */
 const drawings: Drawing[] = [
   { source: "brand", file: "brand-day.png", width: 256 },
@@ -65,6 +67,23 @@ const drawings: Drawing[] = [
     source: `translate/${name}`,
     file: `orlim-apk/translate/${name}.png`,
     width: name === "snapshot" ? 228 : 96,
+  })),
+  ...["left", "right"].map((side) => ({
+    source: `lumo/${side}`,
+    file: `lumo-apk/home_primary_action_${side}_background.png`,
+    width: 510,
+    height: 250,
+  })),
+  ...[15, 34, 19, 18, 16, 17, 20, 22].map((entry) => ({
+    source: `lumo/${entry}`,
+    file: `${lumoEntries}/${entry}.png`,
+    width: 120,
+  })),
+  ...[13, 14].map((entry) => ({
+    source: `lumo/${entry}`,
+    file: `${lumoEntries}/${entry}.png`,
+    width: 108,
+    height: 144,
   })),
   { source: "links/step1", file: `${linkHelp}/step1.png`, width: 753, height: 1332 },
   { source: "links/step2", file: `${linkHelp}/step2.png`, width: 753, height: 1338 },
@@ -116,7 +135,6 @@ const guides = {
     speech: "添加一段人物视频，选一个喜欢的声音，口型就会跟上每一句话。",
     lines: ["添加一段人物视频", "选一个喜欢的声音", "口型跟上每一句话"],
   },
-  jiazhuang: { text: "空房间", scenes: ["客厅 暖光"], seed: 5, seconds: 6, change: "fade" },
 } as const;
 
 async function drawGuides() {

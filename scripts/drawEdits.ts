@@ -1,11 +1,9 @@
-import { spawn } from "node:child_process";
-import { once } from "node:events";
 import { writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { type Canvas, createCanvas, type Image, loadImage } from "@napi-rs/canvas";
-import { createEasel, ffmpeg, type JobOf } from "../studio/studio";
+import { createCanvas, type Image, loadImage } from "@napi-rs/canvas";
+import { createEasel, type JobOf } from "../studio/studio";
+import { between, type Pen, screen, shoot } from "./guideFilm";
 
-type Pen = ReturnType<Canvas["getContext"]>;
 type Change = JobOf<"retouch">["change"];
 
 const easel = createEasel(3);
@@ -110,35 +108,6 @@ async function drawPair(name: string, before: Uint8Array, change: Change) {
     const file = join(assets, "repair", `${name}_${side}.jpg`);
     writeFileSync(file, await canvas.encode("jpeg", 80));
   }
-}
-
-const screen = { width: 540, height: 960 };
-const rate = 24;
-
-/** A silent film, painted picture by picture. */
-async function shoot(name: string, seconds: number, show: (pen: Pen, second: number) => void) {
-  const { width, height } = screen;
-  const input = `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r ${rate} -i pipe:0`;
-  const output = "-c:v libx264 -crf 24 -preset slow -pix_fmt yuv420p -movflags +faststart";
-  const file = join(assets, "guides", `${name}.mp4`);
-  const camera = spawn(ffmpeg, [...`-v error -y ${input} ${output}`.split(" "), file], {
-    stdio: ["pipe", "inherit", "inherit"],
-  });
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  for (let count = 0; count < seconds * rate; count++) {
-    show(pen, count / rate);
-    const { data } = pen.getImageData(0, 0, width, height);
-    if (!camera.stdin.write(data)) await once(camera.stdin, "drain");
-  }
-  camera.stdin.end();
-  await once(camera, "close");
-}
-
-/** From 0 to 1 between two moments, slowly at both ends. */
-function between(second: number, from: number, to: number): number {
-  const share = Math.min(1, Math.max(0, (second - from) / (to - from)));
-  return share * share * (3 - 2 * share);
 }
 
 function checker(pen: Pen) {

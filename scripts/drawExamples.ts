@@ -5,6 +5,7 @@ import { editExamples } from "@/pictures/instruction/editExamples";
 import { interiorCatalog } from "@/pictures/interior/interiorCatalog";
 import { interiorWish } from "@/pictures/interior/interiorOptions";
 import { createEasel, type JobOf } from "../studio/studio";
+import { between, screen, shoot } from "./guideFilm";
 
 type Change = JobOf<"retouch">["change"];
 interface Size {
@@ -181,6 +182,31 @@ async function drawSamples() {
   write("assets/orlim-apk/interior/upload-samples.png", await canvas.encode("png"));
 }
 
+/** The same room in one style after another. */
+async function shootRoom() {
+  const { width, height } = screen;
+  const whole = await render("edits/room", { width: (2 * height * 4) / 3, height: 2 * height });
+  const canvas = createCanvas(2 * width, 2 * height);
+  canvas.getContext("2d").drawImage(whole, width - whole.width * 0.52, 0);
+  const before = await canvas.encode("jpeg", 94);
+  const wishes = ["北欧风", "原木风", "新中式"];
+  const rooms = await Promise.all(
+    wishes.map((wish) => retouch(before, { kind: "interior", scene: "客厅", wish })),
+  );
+  const views = await Promise.all([before, ...rooms, before].map((view) => loadImage(view)));
+  await shoot("jiazhuang", 9, (pen, second) => {
+    for (const [index, view] of views.entries()) {
+      const start = 2 * index - 0.8;
+      const edge = width * (index === 0 ? 1 : between(second, start, start + 1));
+      if (edge === 0) continue;
+      const shown = (view.width * edge) / width;
+      pen.drawImage(view, 0, 0, shown, view.height, 0, 0, edge, height);
+      pen.fillStyle = "#ffffff";
+      if (edge < width) pen.fillRect(edge - 2, 0, 3, height);
+    }
+  });
+}
+
 /** The first page of the translator. */
 async function drawTranslator() {
   const text =
@@ -202,7 +228,7 @@ async function drawTranslator() {
 }
 
 async function drawAll() {
-  const others = wanted.length === 0 ? [drawSamples, drawTranslator] : [];
+  const others = wanted.length === 0 ? [drawSamples, shootRoom, drawTranslator] : [];
   await Promise.all([...drawExamples, ...drawScenes, ...others].map((draw) => draw()));
 }
 

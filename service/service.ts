@@ -128,7 +128,8 @@ export function createService(options: ServiceOptions) {
 
   const store = createTaskStore(database, now);
   const assetFiles = folder ? createAssetFiles({ folder, painter }) : undefined;
-  const example = createExamples(assetFiles?.read ?? painter.draw);
+  const paint = assetFiles?.read ?? painter.draw;
+  const example = createExamples(paint);
   const quotes = createQuotes({ database, library, painter, example, wallet, now });
   const parts = {
     database,
@@ -147,7 +148,7 @@ export function createService(options: ServiceOptions) {
   addWorks(operations, families, parts);
   const shares = createShares(database, library, now);
   addShares(operations, { ...parts, shares });
-  addDesktop(operations, { ...parts, desktop });
+  addDesktop(operations, { ...parts, desktop, paint });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {

@@ -96,7 +96,7 @@ export function createEasel(threads: number, folder?: string) {
   }
 
   const rankOf = ({ kind }: Job, isOfCatalog: boolean): Rank =>
-    kind === "talk" ? "film" : isOfCatalog ? "cover" : "ordered";
+    kind === "talk" || kind === "montage" ? "film" : isOfCatalog ? "cover" : "ordered";
 
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>

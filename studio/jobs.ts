@@ -1,5 +1,9 @@
 import type { Performance } from "./dancing/performance";
 import type { Drawing } from "./drawings/drawing";
+import type { Laid } from "./fashion/flat";
+import type { Guide } from "./fashion/guide";
+import type { TryOn } from "./fashion/tryOn";
+import type { Montage } from "./films/montage";
 import type { Film } from "./films/order";
 import type { Bill } from "./pages/bills";
 import type { LayoutName } from "./pages/layouts";
@@ -26,6 +30,8 @@ export type Job =
   | (Film & { kind: "film" })
   /** One picture of a film, so many seconds after its beginning. */
   | { kind: "frame"; film: Film; second: number }
+  /** Films and pictures that were brought, cut and joined under a sound. */
+  | (Montage & { kind: "montage" })
   /** The person of a film says something else. */
   | (Talk & { kind: "talk" })
   /** In which part of a film someone can be seen who could speak. */
@@ -41,6 +47,16 @@ export type Job =
   | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
+  /** Someone to be dressed, whole and from the front. */
+  | (Wish & { kind: "model" })
+  /** Clothes as shops show them, without anyone in them. */
+  | (Laid & { kind: "garments" })
+  /** Which pictures of them and of clothes can be used, and which can't. */
+  | (Guide & { kind: "fashionGuide" })
+  /** Someone in other clothes. */
+  | (TryOn & { kind: "tryOn" })
+  /** Whether the photos can be used for that; fails in words for the user if not. */
+  | (TryOn & { kind: "wearable" })
   /** What a photo shows. */
   | { kind: "sight"; photo: Uint8Array }
   /** A photo, changed as wished. */
@@ -66,6 +82,7 @@ export type Order =
 export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
   switch (job.kind) {
     case "film":
+    case "montage":
     case "talk":
     case "live":
     case "performance":
@@ -84,6 +101,7 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
     case "speaker":
     case "retouchable":
     case "performable":
+    case "wearable":
       return "json";
     case "retouch":
       return job.change.kind === "cutout" ? "png" : "jpg";

@@ -2,7 +2,12 @@ import { parentPort } from "node:worker_threads";
 import type { Canvas } from "@napi-rs/canvas";
 import { canPerform, picturesOfPerformance, soundOfPerformance } from "./dancing/performance";
 import { drawPrompt } from "./drawings/drawing";
+import { drawGarments } from "./fashion/flat";
+import { drawGuide } from "./fashion/guide";
+import { drawModel } from "./fashion/model";
+import { canWear, tryOn } from "./fashion/tryOn";
 import { cut, type Pictures, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
+import { assemble } from "./films/montage";
 import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
@@ -35,6 +40,8 @@ async function work(order: Order): Promise<Uint8Array> {
       return shoot(await film(order.film), order.part, order.parts, tell);
     case "cut":
       return cut(order.parts, await hear(order.film));
+    case "montage":
+      return assemble(order, tell);
     case "talk":
       return talk(order, tell);
     case "face":
@@ -49,6 +56,8 @@ async function work(order: Order): Promise<Uint8Array> {
       return Buffer.from(JSON.stringify(await isPossible(order)));
     case "performable":
       return Buffer.from(JSON.stringify(await canPerform(order)));
+    case "wearable":
+      return Buffer.from(JSON.stringify(await canWear(order)));
     default:
       return (await draw(order)).encode("jpeg", 84);
   }
@@ -84,13 +93,15 @@ async function draw(
         kind:
           | "shoot"
           | "cut"
+          | "montage"
           | "talk"
           | "face"
           | "speaker"
           | "sight"
           | "retouch"
           | "retouchable"
-          | "performable";
+          | "performable"
+          | "wearable";
       }
   >,
 ): Promise<Canvas> {
@@ -111,6 +122,14 @@ async function draw(
       return drawBill(job);
     case "athlete":
       return drawAthlete(job);
+    case "model":
+      return drawModel(job);
+    case "garments":
+      return drawGarments(job);
+    case "fashionGuide":
+      return drawGuide(job);
+    case "tryOn":
+      return tryOn(job);
     case "train":
       return train(await openPhoto(job.photo), job);
   }

@@ -1,6 +1,7 @@
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { lumoEntries } from "@/commerce/catalog/lumoCatalog";
 import { orlimHomeCatalog } from "@/home/homeCatalog";
 import type { Job } from "../../studio/studio";
 import { createService } from "../service";
@@ -19,15 +20,16 @@ const painter = {
 };
 const host = createAssets(createAssetFiles({ folder, painter }));
 
-test("every picture that the home page names is there", async () => {
+test("every picture that the home pages name is there", async () => {
   const service = createService({ folder, painter, now: Date.now });
   const { headInsList, iconList, categoryList } = orlimHomeCatalog;
   const entries = [...headInsList, ...iconList, ...categoryList.flatMap(({ insList }) => insList)];
-  const addresses = new Set(
-    entries.flatMap(({ icon, hotIcon, cover, mask, largeCover, largeMask, imageUrl }) =>
+  const addresses = new Set([
+    ...lumoEntries.map(({ image }) => image),
+    ...entries.flatMap(({ icon, hotIcon, cover, mask, largeCover, largeMask, imageUrl }) =>
       [icon, hotIcon, cover, mask, largeCover, largeMask, imageUrl].filter(Boolean),
     ),
-  );
+  ]);
   const missing = await Promise.all(
     [...addresses].map(async (address) => {
       const { status, headers } = await service.request(address ?? "");

@@ -4,6 +4,7 @@ import {
   photoAvatarConfig,
   photoStyles,
 } from "@/avatars/photo/photoAvatarCatalog";
+import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
 import { novelFormCatalog } from "@/novels/catalog/novelFormCatalog";
 import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
@@ -17,6 +18,7 @@ import { nativeReferenceProfiles } from "@/videos/profiles/nativeReferenceProfil
 import { orlimVideoProfiles } from "@/videos/profiles/orlimVideoProfiles";
 import type { Job } from "../../studio/studio";
 import { characterPictures } from "./characterPictures";
+import { commercePictures } from "./commercePictures";
 import { drawingPictures } from "./drawingPictures";
 import { musclePictures } from "./musclePictures";
 import { novelPictures } from "./novelPictures";
@@ -47,6 +49,24 @@ test.each<[string, Map<string, Job>, string[]]>([
     [
       ...styles.map(({ cover }) => cover),
       ...[...referenceModes, ...examples].map(({ imageUrl }) => imageUrl),
+    ],
+  ],
+  [
+    "uploads",
+    commercePictures,
+    [
+      ...lumoCatalog.templates.flatMap((template) => [
+        template.cover,
+        template.video,
+        ...(template.product_images ?? []),
+        ...lumoTemplateFields(template).flatMap(({ type, example }) =>
+          type === "image" ? example : [],
+        ),
+      ]),
+      ...lumoCatalog.toolConfigurations.flatMap(({ shoppingVideos }) =>
+        shoppingVideos.flatMap(({ cover, video }) => [cover, video]),
+      ),
+      ...lumoCatalog.entries.flatMap(({ image }) => (image.includes("/uploads/") ? image : [])),
     ],
   ],
   ["muscle", musclePictures, [...muscleStyles[1], ...muscleStyles[2]].map(({ url }) => url)],

@@ -1,7 +1,9 @@
 import type { Job } from "../../studio/studio";
 import { avatarPictures } from "./avatarPictures";
 import { characterPictures } from "./characterPictures";
+import { commercePictures } from "./commercePictures";
 import { drawingPictures } from "./drawingPictures";
+import { fashionPictures } from "./fashionPictures";
 import { musclePictures } from "./musclePictures";
 import { novelPictures } from "./novelPictures";
 import { portraitPictures } from "./portraitPictures";
@@ -18,6 +20,7 @@ const shelves = new Map([
   ["avatars", avatarPictures],
   ["characters", characterPictures],
   ["drawing", drawingPictures],
+  ["fashion", fashionPictures],
   ["muscle", musclePictures],
   ["novels", novelPictures],
   ["portrait", portraitPictures],
@@ -26,6 +29,7 @@ const shelves = new Map([
   ["samples", samplePictures],
   ["templates", templatePictures],
   ["tracks", speechTracks],
+  ["uploads", commercePictures],
   ["videos", videoPictures],
   ["voices", voicePictures],
 ]);

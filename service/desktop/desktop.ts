@@ -6,6 +6,7 @@ import { createComputer } from "./computer";
 import { createGrants } from "./grants";
 import { createPairing } from "./pairing";
 import { createProjects } from "./projects";
+import { createSampleMedia } from "./sampleMedia";
 import { createSampleProjects } from "./samples";
 
 export type Desktop = ReturnType<typeof createDesktop>;
@@ -33,11 +34,13 @@ export function createDesktop({ database, teams, now }: Parts) {
   const assets = createAssets(database);
   const grants = createGrants(database);
   const addSamples = createSampleProjects(database, projects);
+  const addSampleMedia = createSampleMedia(database, assets);
   const duties: (() => void)[] = [];
 
   const prepare = (teamId: number) =>
     database.whole(() => {
       addSamples(teamId);
+      addSampleMedia(teamId);
       for (const finish of duties) finish();
     });
 

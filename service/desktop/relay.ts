@@ -7,14 +7,16 @@ import { idNumber, type Operations } from "../operations";
 import { refuse } from "../refusal";
 import { createCatalogue } from "./catalogue";
 import type { Desktop } from "./desktop";
+import type { Planner } from "./planner";
 
 const readRequest = reader(
   v.object({
     teamId: idNumber,
     requestId: uuid,
-    action: v.picklist(["catalogue"]),
+    action: v.picklist(["catalogue", "draft"]),
     capabilityId: v.picklist(projectCapabilities),
     projectId: v.optional(label(180)),
+    /** What a plan is to be made of. */
     input: v.optional(v.record(v.string(), v.unknown())),
   }),
   "电脑请求格式无效",
@@ -41,11 +43,13 @@ const longestWait = 60_000;
 interface Parts {
   database: Database;
   desktop: Desktop;
+  /** Makes the plans. */
+  planner: Planner;
   now(): number;
 }
 
 /** What phones ask of the desktop client: whether it is there, and what it has. */
-export function addRelay({ get, post }: Operations, { database, desktop, now }: Parts) {
+export function addRelay({ get, post }: Operations, { database, desktop, planner, now }: Parts) {
   database.define(`
     create table if not exists desktop_requests (
       account_id text not null references accounts, request_id text not null,
@@ -55,7 +59,7 @@ export function addRelay({ get, post }: Operations, { database, desktop, now }: 
   const { computer, pairing, forMembers } = desktop;
 
   /** Every action that the desktop client knows, and what it answers. */
-  const answers = { catalogue: createCatalogue(desktop) };
+  const answers = { catalogue: createCatalogue(desktop), draft: planner };
 
   const find = (accountId: string, teamId: number, requestId: string) =>
     database.row<SentRequest>(

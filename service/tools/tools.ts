@@ -4,6 +4,7 @@ import { talkingAvatar } from "./avatars/talkingAvatar";
 import { callTool } from "./calls/callsApi";
 import { voiceTools } from "./clones/voices";
 import { cutout } from "./edits/cutout";
+import { fashionMaterials } from "./fashion/materials";
 import { linkTools } from "./links/linksApi";
 import { music } from "./music/music";
 import { novelTools } from "./novels/novelsApi";
@@ -35,5 +36,6 @@ export const tools = (parts: ToolParts): ToolRow[] => [
   ...speechTools(parts),
   ...linkTools(parts),
   ...novelTools(parts),
+  fashionMaterials(parts),
   callTool(parts),
 ];

@@ -21,7 +21,8 @@ export function PageScroller({ shell, page, children }: PageScrollerProps) {
   const scrollTo = useRef((y: number) => scroller.current?.scrollTo({ y, animated: false }));
   const scrolling = useScroller(scrollTo, {
     place: shell.placeOf(page),
-    refresh: isRoot ? { isOn, onRefresh: () => pullToRefresh(shell) } : undefined,
+    // Without one the scroller would be built anew, and lose the tap of a finger on it.
+    refresh: { isOn: isOn && isRoot, enabled: isRoot, onRefresh: () => pullToRefresh(shell) },
   });
   return (
     <ScrollView

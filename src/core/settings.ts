@@ -28,3 +28,9 @@ export const videoLinkHosts = setting(
   "v.douyin.com douyin.com www.douyin.com iesdouyin.com www.iesdouyin.com " +
     "v.kuaishou.com kuaishou.com www.kuaishou.com gifshow.com www.gifshow.com",
 ).split(" ");
+/** The platforms whose public films the desktop client takes apart, with all the hosts below each. */
+export const analysisVideoHosts = setting(
+  "analysisVideoHosts",
+  "douyin.com iesdouyin.com kuaishou.com chenzhongtech.com bilibili.com b23.tv xiaohongshu.com " +
+    "xhslink.com youtube.com youtu.be ixigua.com tiktok.com channels.weixin.qq.com",
+).split(" ");

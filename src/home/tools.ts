@@ -144,8 +144,8 @@ const otherTools = {
   414: { title: "励志故事", opens: "novel", tabOf: 404 },
   415: { title: "情感视频", opens: "novel", tabOf: 404 },
   416: { title: "亲情故事", opens: "novel", tabOf: 404 },
-  // The photos of 334 are sent under this id.
-  336: { title: "AI翻译", photos: 1 },
+  // The photos of 334 are sent and ordered under this id.
+  336: { title: "AI翻译", tabOf: 334, photos: 1 },
 } satisfies Record<number, Tool>;
 
 /** Every tool, with all that the app knows of it. */

@@ -1,4 +1,5 @@
-import Constants from "expo-constants";
-
-/** What the build was given: the product and the addresses that differ from the usual ones. */
-export const configuration: Record<string, unknown> = Constants.expoConfig?.extra ?? {};
+/**
+ * What the build was given: the product and the addresses that differ from the usual ones. The service reads
+ * the catalogs too and is no build, so there is nothing for it here.
+ */
+export const configuration: Record<string, unknown> = {};

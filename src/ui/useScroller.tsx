@@ -7,6 +7,8 @@ import { whileScrolling } from "./whileScrolling";
 
 export interface Refresh {
   isOn: boolean;
+  /** Whether it can be pulled now. */
+  enabled?: boolean;
   onRefresh(): void;
 }
 
@@ -37,6 +39,7 @@ export function useScroller(
     refreshControl: refresh && (
       <RefreshControl
         refreshing={refresh.isOn}
+        enabled={refresh.enabled}
         colors={[ink]}
         progressBackgroundColor={raised}
         onRefresh={refresh.onRefresh}

@@ -326,6 +326,20 @@ export const modern = {
     ];
   },
 
+  /** What is left when someone tries other clothes on. */
+  underwear(fit, { main, second }, { shoulderY }) {
+    return [
+      bodice(
+        fit,
+        plain(main),
+        dots`-0.8 ${shoulderY - 0.42}, -0.55 ${shoulderY + 0.2}, 0 ${shoulderY + 0.42}`,
+        { seat: second },
+      ),
+      ...bare(fit, "whole"),
+      ...shoes(fit, cloth(white)),
+    ];
+  },
+
   coat(fit, { main, second }, { shoulderY, waistY }) {
     const { random } = fit;
     const wool = random.chance(0.4) ? woven("checks", main, scale(main, 0.6), 0.5) : plain(main);

@@ -1,12 +1,21 @@
-import { createCanvas } from "@napi-rs/canvas";
 import type { CostumeName } from "../clothes/costumes";
+import { calm } from "../figures/face";
+import { poses } from "../figures/poses";
 import { type Brief, readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
-import { paintFigure } from "../picture/picture";
+import { facesOf, moving } from "../picture/staging";
 import { tone } from "../renderer/colour";
-import type { Picture } from "../renderer/paint";
+import type { Dot, Picture } from "../renderer/paint";
 import type { Guise } from "./dancers";
-import { type Head, headOn } from "./heads";
+import {
+  createFrame,
+  createHead,
+  type Head,
+  headOn,
+  type Outline,
+  remembered,
+  within,
+} from "./heads";
 
 /** Someone who takes part: a head, and how it is dressed. */
 export interface Member {
@@ -15,7 +24,7 @@ export interface Member {
 }
 
 /** What suits whoever is on a photo. */
-const forAll: CostumeName[] = ["hoodie", "tee", "sport", "suit", "shirt", "coat", "knit"];
+const forAll: CostumeName[] = ["hoodie", "tee", "sport", "suit", "coat", "knit"];
 
 const trousers = tone(0.32, 0.03, 250),
   trim = tone(0.92, 0.02, 80);
@@ -31,32 +40,73 @@ export function fromPhoto(photo: Picture, { subject, seed }: Brief): Member {
 
 const side = 620;
 
-/** Someone who is painted after these words, in the light of a scene, and looks into the camera. */
+/** Where painted faces have their eyes and their jaw around the middle, in the measure of each kind. */
+const kinds = {
+  person: {
+    size: 0.2,
+    eyes: 0.1,
+    jaw: [
+      [-0.72, 0.15],
+      [-0.5, 0.74],
+      [0, 1.02],
+      [0.5, 0.74],
+      [0.72, 0.15],
+    ],
+  },
+  animal: {
+    size: 0.185,
+    eyes: 0.06,
+    jaw: [
+      [-1.08, 0.2],
+      [-0.8, 0.66],
+      [0, 0.9],
+      [0.8, 0.66],
+      [1.08, 0.2],
+    ],
+  },
+} as const;
+
+/** Someone who is painted after these words, in the light of a scene. */
 export function painted(text: string, { seed, mood }: Pick<Brief, "seed" | "mood">): Member {
   const brief = facing({ ...readBrief(text, seed), mood });
-  const figure = paintFigure({ brief, mood: moodOf(brief), width: side, height: side });
-  const picture = createCanvas(side, side);
-  const pen = picture.getContext("2d");
-  pen.fillStyle = "#9fb4c4";
-  pen.fillRect(0, 0, side, side);
-  if (figure) pen.drawImage(figure, 0, 0);
-  const head = headOn(picture, figure);
   const { subject, colours } = brief;
-  if (subject.kind === "person") {
-    const { costume, colours: worn } = subject.person;
-    return { head, guise: { costume, colours: worn, seed } };
-  }
-  return { head, guise: { costume: "hoodie", colours: { ...colours, second: trousers }, seed } };
+  const frame = { brief, mood: moodOf(brief), width: side, height: side };
+  const figure = moving(frame);
+  if (!figure || figure.kind === "thing" || subject.kind === "view" || subject.kind === "room")
+    throw new Error(`nobody can dance as ${text}`);
+  const { size, eyes, jaw } = kinds[figure.kind];
+  const [[x, y] = [0.5, 0.5]] = facesOf(frame, subject);
+  const at = ([across, down]: Dot): Dot => [(x + across * size) * side, (y + down * size) * side];
+  const outline: Outline = {
+    eyes: at([0, eyes]),
+    jaw: [at(jaw[0]), at(jaw[1]), at(jaw[2]), at(jaw[3]), at(jaw[4])],
+  };
+  const { place, shape } = createFrame(outline);
+  const draw = (open: number, blink: number) =>
+    place(
+      figure.kind === "person"
+        ? figure.draw(poses.front(), { ...calm, smile: 0.7, open, blink })
+        : figure.draw({ head: [0, 0, 0], wave: 0, open, blink }),
+    );
+  const look = remembered((open, shut) => within(draw(open, shut), shape));
+  const head = createHead(draw(0, 0), look);
+  const worn =
+    subject.kind === "person"
+      ? { costume: subject.person.costume, colours: subject.person.colours }
+      : { costume: "hoodie" as const, colours: { ...colours, second: trousers } };
+  return { head, guise: { ...worn, seed } };
 }
 
 /** The same subject from near and from the front. */
 function facing(brief: Brief): Brief {
   const { subject } = brief;
+  const front = { ...brief, side: 0 };
   if (subject.kind === "person") {
-    const expression = { smile: 0.7 };
-    return { ...brief, side: 0, subject: { ...subject, shot: "close", pose: "front", expression } };
+    const { person, expression } = subject;
+    return {
+      ...front,
+      subject: { kind: "person", person, expression, shot: "close", pose: "front" },
+    };
   }
-  return subject.kind === "animal"
-    ? { ...brief, side: 0, subject: { ...subject, shot: "half" } }
-    : brief;
+  return subject.kind === "animal" ? { ...front, subject: { ...subject, shot: "half" } } : front;
 }

@@ -108,7 +108,7 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
   const darken = lens(width, height);
   const small = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
   const reach = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
-  const views = [false, true].map((isNear) => viewOf(brief, ...small, 6.6 + 1.7 * reach, isNear));
+  const views = [false, true].map((isNear) => viewOf(brief, ...small, 7.3 + 1.7 * reach, isNear));
   const drawn = new Map<string, Canvas>();
   const end = (seconds * BEATS) / 60;
   const leaving = end * 0.6;

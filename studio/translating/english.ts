@@ -91,7 +91,9 @@ const known: Record<string, string | undefined> = {
 const small = /^(?:[的了和与及请在是有不把被也都我你他她它这那]|[我你他她]们|不.+)$/;
 
 /** Says in English what stands on a sign or a menu; nothing where that would be guesswork. */
-export function toEnglish(text: string): string | undefined {
+export function toEnglish(written: string): string | undefined {
+  // The reader takes one for the other in heavy type.
+  const text = written.replace(/莱(?=[单品谱])/g, "菜");
   const whole = meaningOf(text);
   if (whole) return titled(whole.replace(/^to /, ""));
   const words = divide(text);

@@ -25,7 +25,7 @@ export function letter(
     const others = letterings
       .filter((other) => other.writing !== writing)
       .map((one) => one.writing);
-    write(pen, writing, words, inks[index]!, [...others, ...staying]);
+    write(pen, writing, words, inks[index]!, others, staying);
   }
 }
 
@@ -78,11 +78,12 @@ function write(
   words: string,
   ink: string,
   others: readonly Writing[],
+  staying: readonly Writing[],
 ) {
   // Lines of one size differ by the signs that they hold.
   const highs = [{ top, foot }, ...others].map((one) => one.foot - one.top);
   const high = middleOf(highs.filter((other) => Math.abs(other / (foot - top) - 1) < 0.35));
-  const beside = others.filter((other) => other.top < foot && other.foot > top);
+  const beside = [...others, ...staying].filter((other) => other.top < foot && other.foot > top);
   const least = Math.max(
     0.02 * pen.canvas.width,
     ...beside.map((other) => other.right + high / 2).filter((end) => end < left),

@@ -62,13 +62,14 @@ function partsOf({ words, baseline }: Line, space: string): Writing[] {
     const mean = group.reduce((sum, word) => sum + word.confidence, 0) / group.length;
     if (mean < sure || !(isNumber || /\p{L}{2}/u.test(text))) return [];
     const boxes = words.map((word) => word.bbox);
-    return {
-      text,
-      left: Math.min(...boxes.map((box) => box.x0)),
-      top: Math.min(...boxes.map((box) => box.y0)),
-      right: Math.max(...boxes.map((box) => box.x1)),
-      foot: Math.max(...boxes.map((box) => box.y1)),
-      fall,
-    };
+    const left = Math.min(...boxes.map((box) => box.x0)),
+      top = Math.min(...boxes.map((box) => box.y0)),
+      right = Math.max(...boxes.map((box) => box.x1)),
+      foot = Math.max(...boxes.map((box) => box.y1));
+    // Chinese signs are as high as they are wide; the reader often adds the gap below them.
+    const high = /^\p{Script=Han}+$/u.test(text)
+      ? (1.1 * (right - left)) / text.length
+      : foot - top;
+    return { text, left, top, right, foot: Math.min(foot, Math.round(top + high)), fall };
   });
 }

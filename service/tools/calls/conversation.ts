@@ -1,7 +1,7 @@
 import { inputRate, outputRate } from "@/sounds/call/callTool";
 import type { Painter } from "../../../studio/studio";
 import { createHearing, secondsOf } from "./hearing";
-import { beginnings, topics } from "./topics";
+import { beginnings, greeting, topics } from "./topics";
 
 interface ConversationOptions {
   draw: Painter["draw"];
@@ -21,6 +21,8 @@ interface Answer {
   sound: Buffer;
   isWhole: boolean;
   isHeard: boolean;
+  /** Nobody has asked for the greeting, so nobody pays for it. */
+  isGreeting: boolean;
 }
 
 /** What the user says is long from so many seconds on. */
@@ -45,15 +47,15 @@ export function createConversation({ draw, seed, ...phone }: ConversationOptions
     const step = steps[count % steps.length] ?? "";
     const opensTopic = topics.some(([first]) => first === step);
     const usual = wasInterrupted ? "interrupted" : seconds < long ? "short" : "long";
-    const choice = beginnings[count === 0 ? "first" : opensTopic ? "change" : usual];
+    const choice = beginnings[opensTopic && count > 0 ? "change" : usual];
     return [choice[count % choice.length] ?? "", step];
   }
 
   /** The beginning is heard while the rest is made. */
-  async function reply(seconds: number) {
-    const own: Answer = { sound: Buffer.alloc(0), isWhole: false, isHeard: false };
+  async function speak(lines: string[], isGreeting = false) {
+    const own: Answer = { sound: Buffer.alloc(0), isWhole: false, isHeard: false, isGreeting };
     answer = own;
-    for (const text of nextLines(seconds)) {
+    for (const text of lines) {
       const file = await draw({ kind: "speech", text, voice: "温柔女声" });
       if (answer !== own) return;
       own.sound = Buffer.concat([own.sound, file.subarray(headerBytes)]);
@@ -69,22 +71,26 @@ export function createConversation({ draw, seed, ...phone }: ConversationOptions
       if (current.isWhole) answer = undefined;
       return;
     }
-    if (!current.isHeard) count += 1;
-    current.isHeard = true;
     phone.say(moment);
-    phone.countTalk(secondsOf(moment, outputRate));
+    if (!current.isGreeting) {
+      if (!current.isHeard) count += 1;
+      phone.countTalk(secondsOf(moment, outputRate));
+    }
+    current.isHeard = true;
   }
+
+  speak([greeting], true).catch(phone.fail);
 
   return (sound: Buffer) => {
     const seconds = secondsOf(sound, inputRate);
     const { isSpeaking, begins, ended } = listen(sound);
     if (begins) {
-      wasInterrupted = answer?.isHeard === true;
+      wasInterrupted = answer?.isHeard === true && !answer.isGreeting;
       answer = undefined;
       phone.giveWay();
     }
     if (isSpeaking) phone.countTalk(seconds);
-    if (ended !== undefined) reply(ended).catch(phone.fail);
+    if (ended !== undefined) speak(nextLines(ended)).catch(phone.fail);
     if (answer) sayOn(answer, seconds);
   };
 }

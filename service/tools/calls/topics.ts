@@ -30,9 +30,11 @@ export const topics: readonly (readonly string[])[] = [
   ],
 ];
 
+/** Whoever has dialled hears at once that someone is there. */
+export const greeting = "你好，我在听。想聊什么，直接说就好。";
+
 /** Stands before each step, by what has happened. */
 export const beginnings = {
-  first: ["你好，我在听。"],
   change: ["这个先聊到这儿，我们换个话题。"],
   interrupted: ["好，你先说，我听完了。", "没关系，按你的来。", "嗯，我停下来听你讲。"],
   short: ["好的。", "嗯，明白。", "行。"],

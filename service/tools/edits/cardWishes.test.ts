@@ -1,9 +1,12 @@
 import { editExamples } from "@/pictures/instruction/editExamples";
 import { cards, demandKnown } from "./cardWishes";
 
+const examples = (tool: 419 | 420, card: keyof typeof cards) =>
+  editExamples[tool].map(({ prompt }): [keyof typeof cards, string] => [card, prompt]);
+
 test.each<[keyof typeof cards, string]>([
-  ...editExamples[419].map(({ prompt }) => ["details", prompt] as const),
-  ...editExamples[420].map(({ prompt }) => ["makeover", prompt] as const),
+  ...examples(419, "details"),
+  ...examples(420, "makeover"),
   ["details", "这是贵州高山樱桃，给我生成一套电商主图和详情页。"],
   ["details", "帮我做一个好看的详情页"],
   ["makeover", "帮我看看适合什么发型"],

@@ -2,6 +2,8 @@ import type { Family } from "../../orders/family";
 import { closing, hiding, history, models, taskIds } from "../../orders/offers";
 import { usualRecord } from "../../orders/taskReadings";
 import { edits } from "../edits/edits";
+import { modelMaking } from "../fashion/modelMaking";
+import { tryOn } from "../fashion/tryOn";
 import { danceImage } from "../performances/danceImage";
 import { character } from "./character";
 import { drawing } from "./drawing";
@@ -13,7 +15,7 @@ import { poster } from "./poster";
 export const pictures: Family = {
   path: "mobile/image",
   noun: "图片",
-  tools: [drawing, muscle, portrait, poster, character, danceImage, ...edits],
+  tools: [drawing, muscle, portrait, poster, character, danceImage, tryOn, modelMaking, ...edits],
   offers: [
     models(imageModels),
     closing("cancel"),

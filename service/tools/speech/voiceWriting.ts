@@ -76,20 +76,25 @@ function shorterThan(limit: number, text: string): string {
   return whole().length < limit ? whole() : `${whole().slice(0, limit - 2)}。`;
 }
 
+/** What can be spoken about a topic, as long as the options say. */
+export function writeSpeech(
+  topic: string,
+  { length, ...options }: Parameters<typeof writeText>[2] & { length?: number },
+): string {
+  const { brief, isFromAngles } = readWish(topic);
+  if (brief.points.length === 0 && (question.test(topic) || brief.field === "life"))
+    refuse(400, "请把想说的两三点也写进来，例如特点、价格或做法，才能写成口播");
+  const form = isFromAngles ? fromAngles : brief.points.length > 0 ? usual : fromTips;
+  return writeText(form, { ...brief, length }, options);
+}
+
 const toolOf = (profileId: number): TextTool => ({
   profileId,
   title: "口播文案",
   write(order, seed, model) {
     const { topic, maxCharacters } = readVoiceWritingInput(order, profileId);
-    const { brief, isFromAngles } = readWish(topic);
     const room = (writers[model].room * maxCharacters) / 250;
-    if (brief.points.length === 0 && (question.test(topic) || brief.field === "life"))
-      refuse(400, "请把想说的两三点也写进来，例如特点、价格或做法，才能写成口播");
-    const form = isFromAngles ? fromAngles : brief.points.length > 0 ? usual : fromTips;
-    return shorterThan(
-      maxCharacters,
-      writeText(form, { ...brief, length: undefined }, { seed, room }),
-    );
+    return shorterThan(maxCharacters, writeSpeech(topic, { seed, room }));
   },
 });
 

@@ -47,7 +47,12 @@ const plainFeatures = {
     page: "list",
     load: async () => (await import("../later")).ScriptEditor,
   },
-  AIClip: { target: "AIClip", title: "AI 成片", ground: "white" },
+  AIClip: {
+    target: "AIClip",
+    title: "AI 成片",
+    ground: "white",
+    load: async () => (await import("../later")).AIClipScreen,
+  },
   AvatarComposition: { target: "AvatarComposition", title: "分身成片", ground: "white" },
   DigitalAvatar: { target: "DigitalAvatar", title: "形象克隆", ground: "white" },
   VoiceClone: {

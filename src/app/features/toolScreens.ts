@@ -1,6 +1,7 @@
 import type { ComponentType } from "react";
 import { PhotoAvatarServiceScreen } from "@/avatars/photo/PhotoAvatarServiceScreen";
 import { VideoAvatarServiceScreen } from "@/avatars/talking/VideoAvatarServiceScreen";
+import { FashionServiceScreen } from "@/fashion/FashionServiceScreen";
 import { OneClickStory } from "@/novels/OneClickStory";
 import { CutoutServiceScreen } from "@/pictures/cutout/CutoutServiceScreen";
 import { ApkImageEditScreen } from "@/pictures/instruction/ApkImageEditScreen";
@@ -48,6 +49,7 @@ export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | und
   309: () => ApkRepairScreen,
   310: () => ApkRepairScreen,
   311: () => ApkImageEditScreen,
+  312: () => FashionServiceScreen,
   314: () => ApkPosterScreen,
   315: () => OutpaintServiceScreen,
   316: () => CutoutServiceScreen,

@@ -1,3 +1,4 @@
+import { readLumoVideoTask } from "@/commerce/lumoVideoTask";
 import { addVideoReaders, type VideoReader } from "@/films/historyReaders";
 import { readDanceTask } from "@/videos/dance/danceRecords";
 import { readEffectTask } from "@/videos/effects/effectRecords";
@@ -17,4 +18,5 @@ addVideoReaders({
   347: readDanceTask,
   427: reference,
   428: reference,
+  commerce: readLumoVideoTask,
 });

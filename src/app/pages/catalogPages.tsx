@@ -1,12 +1,11 @@
 import { useStore } from "zustand";
 import { OrlimHomeScreen } from "@/home/OrlimHomeScreen";
 import { lazyScreen } from "@/ui/lazyScreen";
-import { ComingScreen } from "../ComingScreen";
 import { askLogin } from "../shell/login";
 import { browseLumo, closePage, navigate } from "../shell/navigation";
 import { open } from "../shell/opening";
 import { openBilling, openOrlimFeature, openOrlimTemplate, openWriting } from "../shell/routing";
-import type { LumoSelection, Shell } from "../shell/shell";
+import type { Shell } from "../shell/shell";
 import { rememberTemplates, templatesKey } from "../shell/templateNavigation";
 import { ForTeam } from "./ForTeam";
 
@@ -102,17 +101,14 @@ interface LumoFeedProps extends PageProps {
   dockMode: "flow" | "floating";
 }
 
-const LumoCommerceScreen = ComingScreen;
+const LumoCommerceScreen = lazyScreen(async () => (await import("../later")).LumoCommerceScreen);
 
 const LumoFeed = ({ shell, ...look }: LumoFeedProps) => (
   <LumoCommerceScreen
     {...look}
     {...useStore(shell.store, ({ scope }) => scope)}
-    title={look.favorites ? undefined : "带货创作"}
     selection={useStore(shell.store, ({ selection }) => selection)}
-    onBrowse={(selection: LumoSelection) => browseLumo(shell, selection)}
-    onCreate={(toolId: number, templateId?: number) =>
-      open(shell, { kind: "Commerce", toolId, templateId })
-    }
+    onBrowse={(selection) => browseLumo(shell, selection)}
+    onCreate={(toolId, templateId) => open(shell, { kind: "Commerce", toolId, templateId })}
   />
 );

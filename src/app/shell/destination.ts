@@ -1,4 +1,5 @@
 import type { BillingSection } from "@/account/AccountCard";
+import type { LumoVideoEntry } from "@/commerce/lumoVideoEntry";
 import type { VideoOrigin } from "@/films/localVideoOrigins";
 import type { VideoTask } from "@/films/videoTask";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
@@ -16,21 +17,6 @@ export interface WritingProfile {
 export interface WorkOwner {
   accountId?: string;
   teamId: number;
-}
-
-/** Something paid, under the id that the phone gave it. */
-interface OrderedWork extends WorkOwner {
-  requestId: string;
-}
-
-/** An entry of the commerce catalog. */
-export interface LumoVideoEntry {
-  toolId: number;
-  templateId?: number;
-}
-
-export interface LumoVideoRecord extends OrderedWork {
-  lumoEntry: LumoVideoEntry;
 }
 
 /** A feature by its kind, with what its screen starts from. */
@@ -58,7 +44,7 @@ type Feature =
   /** The tools related to the root are offered beside the writing tool. */
   | { kind: "Writing"; profile: WritingProfile; relatedRootId: number }
   | ({ kind: "Commerce" } & LumoVideoEntry)
-  | { kind: "CommerceVideo"; initialTask: LumoVideoRecord }
+  | { kind: "CommerceVideo"; initialTask: VideoTask }
   | { kind: "Billing"; initialSection: BillingSection; initialBucket?: "basic" | "aigc" }
   | { kind: "Team"; initialTab: "团队" | "成员" };
 

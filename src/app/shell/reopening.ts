@@ -1,7 +1,7 @@
 import { demand } from "@/core/records";
 import type { DrawingRestore } from "@/pictures/drawing/drawingFlow";
 import type { VideoWorkLink } from "@/works/detail/videoWorkLink";
-import type { FeatureDestination, LumoVideoEntry, LumoVideoRecord, WorkOwner } from "./destination";
+import type { FeatureDestination, WorkOwner } from "./destination";
 import { open } from "./opening";
 import { openPrepared, templateDestination, toolDestination } from "./routing";
 import type { Shell } from "./shell";
@@ -39,13 +39,8 @@ export function editOriginalDrawing(shell: Shell, restore: DrawingRestore) {
   open(shell, { kind: "Drawing", restore, initialTemplate, work: restore });
 }
 
-interface CommerceVideoLink {
-  task: LumoVideoRecord;
-  lumoEntry: LumoVideoEntry;
-}
-
 /** Opens a video task again in the edition that made it. */
-export function openOriginalVideo(shell: Shell, link: VideoWorkLink | CommerceVideoLink) {
+export function openOriginalVideo(shell: Shell, link: VideoWorkLink) {
   const { product, store } = shell;
   const { task: work } = link;
   const isCommerce = "lumoEntry" in link;

@@ -27,6 +27,7 @@ export function openOrlimFeature(shell: Shell, { id, title, otherSupport }: Feat
 export function toolDestination(id: number): FeatureDestination | undefined {
   const tool = tools[id];
   if (tool?.page) return { kind: "Tool", profileId: id };
+  if (tool?.tabOf && tools[tool.tabOf]?.page) return toolDestination(tool.tabOf);
   switch (tool?.opens) {
     case "drawing":
       return { kind: "Drawing" };

@@ -3,7 +3,6 @@ import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
-import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import type { CopyIntent, CopyIssue, copyResult } from "./copyRecords";
@@ -17,6 +16,7 @@ import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import { Question } from "./Question";
 import type { ProjectName } from "./reloadProjectNames";
+import { Unreadable } from "./Unreadable";
 
 interface ProjectCopySheetProps extends CapabilityPlace {
   /** Of the operation by which the project was received. */
@@ -83,7 +83,12 @@ export function ProjectCopySheet(props: ProjectCopySheetProps) {
       <Text kind="small">
         将已接收工程的完整轨道和素材另存为当前团队的独立工程。由本人已授权的在线电脑完成，副本归档占用当前团队容量。
       </Text>
-      <Notice text={unreadable} />
+      <Unreadable
+        text={unreadable}
+        history={flow.history}
+        steps={flow.steps}
+        onSetAside={async () => (await flow.setAside()) && flow.open()}
+      />
       {unreadable !== "" && initialIntent && (
         <Button
           title="保留原记录并核对此副本"

@@ -3,7 +3,6 @@ import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
-import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { OperationRecords } from "./OperationRecords";
@@ -15,6 +14,7 @@ import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import type { CreatedProject, ProjectIntent, ProjectResult } from "./projectRecords";
 import { QuestionSheet } from "./Question";
+import { Unreadable } from "./Unreadable";
 
 interface ProjectCreateSheetProps extends CapabilityPlace {
   onClose(): void;
@@ -141,7 +141,12 @@ function NewProject({ flow, reviewOnly = false }: PartProps) {
   const [candidate, setCandidate] = useState<ProjectIntent>();
   return (
     <>
-      <Notice text={unreadable} />
+      <Unreadable
+        text={unreadable}
+        history={flow.history}
+        steps={flow.steps}
+        onSetAside={async () => (await flow.setAside()) && flow.open()}
+      />
       {reviewOnly && (
         <Text kind="small">
           这里可核对本人在当前团队的原创建记录，或停止未完成创建；不新建、继续或选用工程。

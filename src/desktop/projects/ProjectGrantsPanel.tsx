@@ -20,6 +20,7 @@ import { ProjectSheet } from "./ProjectSheet";
 import type { ProjectName } from "./reloadProjectNames";
 import { StoredControl } from "./StoredControl";
 import { createShareGrants, type ShareGrants } from "./shareGrants";
+import { Unreadable } from "./Unreadable";
 
 interface ProjectGrantsPanelProps {
   accountId: string;
@@ -90,7 +91,16 @@ export function ProjectGrantsPanel(props: ProjectGrantsPanelProps) {
   return (
     <View style={{ gap: 16 }}>
       <StoredControl
-        unreadable={unreadable}
+        unreadable={
+          unreadable && (
+            <Unreadable
+              text={unreadable}
+              history={flow.history}
+              steps={flow.steps}
+              onSetAside={flow.setAside}
+            />
+          )
+        }
         pending={
           pending && {
             title: "有待核对的原共享授权操作",

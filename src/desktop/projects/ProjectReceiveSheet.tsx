@@ -5,7 +5,6 @@ import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { megabytes } from "./megabytes";
@@ -21,6 +20,7 @@ import { createProjectReceive, type ProjectReceive } from "./projectReceive";
 import { Question } from "./Question";
 import type { ReceiveIntent, receiveResult } from "./receiveRecords";
 import type { ProjectName } from "./reloadProjectNames";
+import { Unreadable } from "./Unreadable";
 
 interface ProjectReceiveSheetProps extends CapabilityPlace {
   onClose(): void;
@@ -69,7 +69,12 @@ export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
       <Text kind="small">
         接收完整工程轨道和素材到本人已授权的在线电脑。接收原工程为只读，版本在本次接收中固定；不会覆盖已有工程。
       </Text>
-      <Notice text={unreadable} />
+      <Unreadable
+        text={unreadable}
+        history={flow.history}
+        steps={flow.steps}
+        onSetAside={async () => (await flow.setAside()) && flow.open()}
+      />
       {pending && <Receive flow={flow} {...props} />}
       {!reviewOnly && !unreadable && needsCode && <ShareCodeEntry flow={flow} />}
       {!initialIntent && (

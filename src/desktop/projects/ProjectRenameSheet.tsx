@@ -3,7 +3,6 @@ import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
-import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { OperationRecords } from "./OperationRecords";
@@ -16,6 +15,7 @@ import { createProjectRename, type ProjectRename } from "./projectRename";
 import { QuestionSheet } from "./Question";
 import type { ProjectName } from "./reloadProjectNames";
 import type { RenameIntent, renameResult } from "./renameRecords";
+import { Unreadable } from "./Unreadable";
 
 interface ProjectRenameSheetProps extends CapabilityPlace {
   project: ProjectName;
@@ -139,7 +139,12 @@ function NewName({ flow, project, reviewOnly = false }: PartProps) {
   const isBlocked = source?.blocked === true;
   return (
     <>
-      <Notice text={unreadable} />
+      <Unreadable
+        text={unreadable}
+        history={flow.history}
+        steps={flow.steps}
+        onSetAside={async () => (await flow.setAside()) && flow.open()}
+      />
       {!reviewOnly && !unreadable && (
         <>
           <Text kind="note">当前项目名称</Text>

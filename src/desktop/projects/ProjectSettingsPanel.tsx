@@ -15,6 +15,7 @@ import { ProjectPolicySheet } from "./ProjectPolicySheet";
 import type { DonePolicy, PolicyIntent, PolicyResult } from "./policyRecords";
 import { createProjectSettings, type ProjectSettings } from "./projectSettings";
 import { StoredControl } from "./StoredControl";
+import { Unreadable } from "./Unreadable";
 
 const outcomes: Record<DonePolicy["outcome"], string> = {
   saved: "项目权限已保存",
@@ -22,6 +23,8 @@ const outcomes: Record<DonePolicy["outcome"], string> = {
   conflict: "权限已有更新，本次未覆盖新设置",
   cancelled: "原项目设置已停止",
 };
+
+const changeNames = { members: "设置协作者", visibility: "设置可见范围" };
 
 const currentNotes: Partial<Record<DonePolicy["current"], string>> = {
   changed: "这是原操作的结果，之后的项目权限已有变化。",
@@ -46,7 +49,16 @@ export function ProjectSettingsPanel({ accountId, teamId }: TeamPlace) {
   return (
     <View style={{ gap: 16 }}>
       <StoredControl
-        unreadable={unreadable}
+        unreadable={
+          unreadable && (
+            <Unreadable
+              text={unreadable}
+              history={flow.history}
+              steps={flow.steps}
+              onSetAside={flow.setAside}
+            />
+          )
+        }
         pending={
           pending && {
             title: "有待核对的原项目设置",
@@ -139,7 +151,9 @@ function PolicyHistory({ flow, onBack }: { flow: ProjectSettings; onBack(): void
       {rows.map(({ requestId, intent, outcome }) => (
         <Group key={requestId} style={{ gap: 8, padding: 16 }}>
           <Text kind="entry">{intent.projectName}</Text>
-          <Text kind="small">{outcomes[outcome]}</Text>
+          <Text kind="small">
+            {changeNames[intent.action]} · {outcomes[outcome]}
+          </Text>
           <Button
             title="查看结果"
             label={`查看项目权限结果 ${intent.projectName}`}
@@ -215,7 +229,7 @@ function PolicyResultSheet({ flow, intent, isReview, result, onLeave }: PolicyRe
       about={
         <>
           <Text kind="heading">{intent.projectName}</Text>
-          <Text kind="note">{intent.action === "members" ? "设置协作者" : "设置可见范围"}</Text>
+          <Text kind="note">{changeNames[intent.action]}</Text>
         </>
       }
       outcome={

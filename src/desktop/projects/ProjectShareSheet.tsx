@@ -4,7 +4,6 @@ import { isUserBusy } from "@/core/flow/steps";
 import { timeText } from "@/core/timeText";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { OperationRecords } from "./OperationRecords";
@@ -18,6 +17,7 @@ import { createProjectShare, type ProjectShare } from "./projectShare";
 import { Question } from "./Question";
 import type { ProjectName } from "./reloadProjectNames";
 import type { ShareIntent, shareResult } from "./shareRecords";
+import { Unreadable } from "./Unreadable";
 
 interface ProjectShareSheetProps extends CapabilityPlace {
   project: ProjectName;
@@ -75,7 +75,12 @@ export function ProjectShareSheet(props: ProjectShareSheetProps) {
         共享包含工程轨道和素材。原电脑在线完成同步后生成共享码，接收方读取导入时的已同步版本。
       </Text>
       <Text kind="small">接收的原工程为只读工程。</Text>
-      <Notice text={unreadable} />
+      <Unreadable
+        text={unreadable}
+        history={flow.history}
+        steps={flow.steps}
+        onSetAside={async () => (await flow.setAside()) && flow.open()}
+      />
       {pending && <Share flow={flow} reviewOnly={reviewOnly} />}
       {!reviewOnly && !unreadable && <NewCode flow={flow} />}
       {!initialIntent && (

@@ -1,10 +1,11 @@
+import type { ReactNode } from "react";
 import { View } from "react-native";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 
 interface StoredControlProps {
-  /** Why the stored change can't be shown. */
-  unreadable: string;
+  /** Stands there when the stored change can't be read. */
+  unreadable?: ReactNode;
   /** What is pending, in words; nothing while nothing is. */
   pending?: { title: string; note: string; check: string };
   reload: string;
@@ -19,7 +20,7 @@ export function StoredControl({ unreadable, pending, reload, ...props }: StoredC
   if (!pending && !unreadable) return null;
   return (
     <View style={{ gap: 8 }}>
-      <Notice text={unreadable} />
+      {unreadable}
       {pending && (
         <Notice
           kind="info"

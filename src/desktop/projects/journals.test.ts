@@ -1,8 +1,10 @@
 import { randomUUID } from "node:crypto";
+import type { Mishap } from "@service/desktop/computer";
+import { control } from "@service/testing/signIn";
 import { newService, openApp } from "@/library/testing/member";
 import type { Device } from "@/platform/testing/device";
 import { startPhone } from "@/platform/testing/phone";
-import { type PairedMember, pairedMember } from "../testing/pairedMember";
+import { type Receiver, receiver } from "../testing/receiver";
 
 const service = newService();
 const capabilityId = "ai_compose";
@@ -15,27 +17,28 @@ interface Flow {
   begin(): Promise<unknown>;
   check(): Promise<unknown>;
   stop(): Promise<unknown>;
+  /** Only work of a computer can be gone on with. */
+  goOn?(): Promise<unknown>;
   /** Goes on after the end was seen. */
   leave(): Promise<unknown>;
-  state(): { pending?: object; outcome?: { status: string; outcome?: string } };
+  state(): {
+    pending?: object;
+    outcome?: { status: string; outcome?: string; issue?: string };
+    unreadable: string;
+  };
+  setAside(): Promise<unknown>;
   error(): string;
-}
-
-interface Member extends PairedMember {
-  /** One of the team's projects. */
-  project: { id: string; name: string };
-  /** Someone else's code, and the request by which it was received. */
-  code: string;
-  receiveRequestId: string;
 }
 
 interface Case {
   name: string;
-  flow(place: { accountId: string; teamId: number }, member: Member): Promise<Flow>;
+  flow(place: { accountId: string; teamId: number }, member: Receiver): Promise<Flow>;
   /** How often the wish has come true. */
-  count(member: Member): Promise<number>;
+  count(member: Receiver): Promise<number>;
   ended: string;
   stopped: string;
+  /** How it stands after each mishap, and how after the user has gone on. */
+  mishaps?: Partial<Record<Mishap, string>>;
 }
 
 async function flows() {
@@ -50,25 +53,28 @@ async function flows() {
   };
 }
 
-const asFlow = <Known extends Omit<Flow, "begin" | "stop" | "leave" | "state" | "error">>(
+type OwnSteps = "begin" | "stop" | "goOn" | "leave";
+
+const asFlow = <Known extends Omit<Flow, OwnSteps | "state" | "error">>(
   flow: Known & {
     store: { getState: Flow["state"] };
     steps: { state: { getState(): { error: string } } };
   },
-  own: Pick<Flow, "begin" | "stop" | "leave">,
+  own: Pick<Flow, OwnSteps>,
 ): Flow => ({
   open: flow.open,
   close: flow.close,
   check: flow.check,
+  setAside: flow.setAside,
   state: flow.store.getState,
   error: () => flow.steps.state.getState().error,
   ...own,
 });
 
-const get = async ({ call, teamId }: Member, path: string) =>
+const get = async ({ call, teamId }: Receiver, path: string) =>
   (await call(`mobile/desktop/${path}teamId=${teamId}`)).value;
 
-async function namesOf(member: Member): Promise<string[]> {
+async function namesOf(member: Receiver): Promise<string[]> {
   const requestId = randomUUID();
   const { call, teamId } = member;
   await call("mobile/desktop/requests", { teamId, requestId, action: "catalogue", capabilityId });
@@ -77,7 +83,7 @@ async function namesOf(member: Member): Promise<string[]> {
   return value.projects.map(({ name }: { name: string }) => name);
 }
 
-const readyRecords = async (member: Member, path: string) => {
+const readyRecords = async (member: Receiver, path: string) => {
   const { items } = await get(member, `${path}?capabilityId=${capabilityId}&`);
   return items.filter(({ state }: { state: string }) => state === "ready").length;
 };
@@ -91,12 +97,19 @@ const cases: Case[] = [
       return asFlow(flow, {
         begin: () => flow.create("夏日新品"),
         stop: () => flow.control("cancel"),
+        goOn: () => flow.control("continue"),
         leave: flow.leave,
       });
     },
     count: async (member) => (await namesOf(member)).filter((name) => name === "夏日新品").length,
     ended: "ready",
     stopped: "cancelled",
+    mishaps: {
+      interrupted: "retry, ready",
+      unconfirmed: "unconfirmed, ready",
+      local_conflict: "retry, ready",
+      completed: "removed",
+    },
   },
   {
     name: "rename",
@@ -106,6 +119,7 @@ const cases: Case[] = [
       return asFlow(flow, {
         begin: () => flow.rename("秋茶上新短片"),
         stop: () => flow.control("cancel"),
+        goOn: () => flow.control("continue"),
         leave: () => flow.leave(() => {}),
       });
     },
@@ -115,6 +129,12 @@ const cases: Case[] = [
     },
     ended: "ready",
     stopped: "stopped",
+    mishaps: {
+      interrupted: "retry, ready",
+      unconfirmed: "unconfirmed, ready",
+      local_conflict: "conflict, ready",
+      completed: "completed",
+    },
   },
   {
     name: "share",
@@ -124,12 +144,19 @@ const cases: Case[] = [
       return asFlow(flow, {
         begin: flow.share,
         stop: () => flow.control("cancel"),
+        goOn: () => flow.control("continue"),
         leave: () => flow.steps.run(() => flow.finish()),
       });
     },
     count: (member) => readyRecords(member, "project-shares"),
     ended: "ready",
     stopped: "stopped",
+    mishaps: {
+      interrupted: "retry, ready",
+      unconfirmed: "unconfirmed, ready",
+      local_conflict: "retry, ready",
+      completed: "completed",
+    },
   },
   {
     name: "receive",
@@ -142,12 +169,19 @@ const cases: Case[] = [
           await flow.receive(code);
         },
         stop: () => flow.control("cancel"),
+        goOn: () => flow.control("continue"),
         leave: flow.another,
       });
     },
     count: async (member) => (await readyRecords(member, "project-receives")) - 1,
     ended: "ready",
     stopped: "stopped",
+    mishaps: {
+      interrupted: "retry, ready",
+      unconfirmed: "unconfirmed, ready",
+      source_unavailable: "retry, ready",
+      completed: "removed",
+    },
   },
   {
     name: "copy",
@@ -157,6 +191,7 @@ const cases: Case[] = [
       return asFlow(flow, {
         begin: () => flow.copy("我们的版本"),
         stop: () => flow.control("cancel"),
+        goOn: () => flow.control("continue"),
         // Whoever opened the sheet gets the projects with the copy in them.
         leave: () => {
           const left = flow.leave(
@@ -170,6 +205,15 @@ const cases: Case[] = [
     count: async (member) => (await namesOf(member)).filter((name) => name === "我们的版本").length,
     ended: "ready",
     stopped: "stopped",
+    mishaps: {
+      interrupted: "retry interrupted, ready",
+      unconfirmed: "unconfirmed, ready",
+      local_conflict: "conflict local_conflict, ready",
+      quota: "retry quota, ready",
+      source_unavailable: "retry source_unavailable, ready",
+      computer_offline: "archived computer_offline, ready",
+      completed: "completed",
+    },
   },
   {
     name: "grant",
@@ -214,27 +258,6 @@ const cases: Case[] = [
   },
 ];
 
-/** Has a project, and has received another one from someone else. */
-async function newMember(): Promise<Member> {
-  const [giver, member] = [await pairedMember(service), await pairedMember(service)];
-  const ask = async ({ call, teamId }: PairedMember, path: string, fields: object) =>
-    (await call(`mobile/desktop/${path}`, { teamId, capabilityId, ...fields })).value;
-  const projectOf = async ({ call, teamId }: PairedMember) =>
-    (await call(`mobile/desktop/project-settings?teamId=${teamId}&q=春茶上新短片`)).value.items[0];
-
-  const requestId = randomUUID();
-  const { id: projectId } = await projectOf(giver);
-  await ask(giver, "project-shares", { requestId, projectId });
-  await worked();
-  const path = `mobile/desktop/project-shares/${requestId}`;
-  const query = `?teamId=${giver.teamId}&capabilityId=${capabilityId}`;
-  const { code } = (await giver.call(path + query)).value;
-  const receiveRequestId = randomUUID();
-  await ask(member, "project-receives", { requestId: receiveRequestId, code });
-  await worked();
-  return { ...member, project: await projectOf(member), code, receiveRequestId };
-}
-
 /** Changes are lost on their way there, or only their answers are. */
 function lose(device: Device, what: "request" | "answer") {
   const { network } = device;
@@ -256,7 +279,7 @@ function lose(device: Device, what: "request" | "answer") {
   };
 }
 
-const stored = ({ device }: Member) =>
+const stored = ({ device }: Receiver) =>
   [...device.storage.keys()].filter((key) => key.startsWith("tarvo.mobile.project-"));
 
 const statusOf = (flow: Flow) => {
@@ -264,8 +287,8 @@ const statusOf = (flow: Flow) => {
   return outcome?.outcome ?? outcome?.status;
 };
 
-describe.each(cases)("$name", ({ flow: open, count, ended, stopped }) => {
-  async function start(member: Member) {
+describe.each(cases)("$name", ({ flow: open, count, ended, stopped, mishaps = {} }) => {
+  async function start(member: Receiver) {
     startPhone(member.device);
     const flow = await open(await openApp(), member);
     await flow.open();
@@ -273,7 +296,7 @@ describe.each(cases)("$name", ({ flow: open, count, ended, stopped }) => {
   }
 
   test("an answer that was lost is found again after a restart, and nothing happens twice", async () => {
-    const member = await newMember();
+    const member = await receiver(service);
     const first = await start(member);
     const { mend } = lose(member.device, "answer");
     await first.begin();
@@ -290,7 +313,7 @@ describe.each(cases)("$name", ({ flow: open, count, ended, stopped }) => {
   });
 
   test("what never arrived can be stopped, and does nothing when it comes late", async () => {
-    const member = await newMember();
+    const member = await receiver(service);
     const first = await start(member);
     const { mend, arriveLate } = lose(member.device, "request");
     await first.begin();
@@ -307,4 +330,42 @@ describe.each(cases)("$name", ({ flow: open, count, ended, stopped }) => {
     expect([second.error(), stored(member)]).toEqual(["", []]);
     second.close();
   });
+
+  test("a stored text that makes no sense stays until the user begins anew", async () => {
+    const member = await receiver(service);
+    const first = await start(member);
+    lose(member.device, "request");
+    await first.begin();
+    const [key = ""] = stored(member);
+    member.device.storage.set(key, "{broken");
+    const second = await start(member);
+    expect([second.state().unreadable, stored(member)]).toEqual([
+      expect.stringContaining("无法核验，已保留。"),
+      [key],
+    ]);
+    await second.begin();
+    expect(member.device.storage.get(key)).toBe("{broken");
+    await second.setAside();
+    expect([second.state().unreadable, stored(member)]).toEqual(["", [`${key}.unreadable`]]);
+    second.close();
+  });
+
+  for (const [mishap, expected] of Object.entries(mishaps))
+    test(`${mishap}: ${expected}`, async () => {
+      const member = await receiver(service);
+      const flow = await start(member);
+      await control(service, "desktop", { mishap });
+      await flow.begin();
+      const seen: string[] = [];
+      for (let step = 0; step < 2; step += 1) {
+        await worked();
+        await flow.check();
+        const { issue = "" } = flow.state().outcome ?? {};
+        seen.push(`${statusOf(flow)} ${issue}`.trim());
+        if (!expected.includes(",")) break;
+        if (step === 0) await flow.goOn?.();
+      }
+      expect([flow.error(), seen.join(", ")]).toEqual(["", expected]);
+      flow.close();
+    });
 });

@@ -120,6 +120,8 @@ export type CommandedName = Exclude<JournalName, "project-grant" | "project-sett
 export interface OperationJournal<Intent> extends StoredRecord<Intent> {
   /** Keeps a text that makes no sense under a key of its own, and puts an operation in its place. */
   replace(intent: Intent): Promise<void>;
+  /** Keeps it, and begins anew: for when the service has no operation that could take its place. */
+  setAside(): Promise<unknown>;
 }
 
 /**
@@ -156,6 +158,7 @@ export function operationJournal<Intent extends { requestId: string }>(
     read,
     write: record.write,
     change: (edit) => record.change((stored) => edit(stored ?? reviewed)),
+    setAside: record.readOrSetAside,
     async readOrSetAside() {
       const text = await accountTexts.read(key);
       unreadable = undefined;

@@ -166,6 +166,11 @@ export function createProjectControl<
       }),
     stop: () =>
       steps.run(() => journal.tell((intent) => post(intent, `/${intent.requestId}/cancel`))),
+    setAside: () =>
+      steps.run(async () => {
+        await record.setAside();
+        setState({ unreadable: "" });
+      }),
     /** Takes an earlier control up again, which also leads on from one that can't be read. */
     restore: (intent: Intent) =>
       steps.run(async () => {

@@ -222,6 +222,11 @@ export function createProjectOperation<
           return post(noted, command?.requestId ?? "", bodyOf(noted), `/${requestId}/${mode}`);
         }, withCommand(mode)),
       ),
+    setAside: () =>
+      steps.run(async () => {
+        await record.setAside();
+        setState({ unreadable: "" });
+      }),
     /** Makes room for another operation, if what is shown has ended. */
     async makeRoom(refusal: string) {
       await journal.ask();

@@ -3,6 +3,7 @@ import { createStore } from "zustand/vanilla";
 import { requestForAccount } from "@/core/net/accountClient";
 import { demand, reader } from "@/core/records";
 import type { ProjectCapability } from "../projects/projectCapabilities";
+import { queryOf } from "../projects/projectFields";
 import {
   connectionReader,
   type DesktopConnection,
@@ -51,11 +52,12 @@ export function createRelayClient(
   );
 
   async function call(path: string, body?: object): Promise<unknown> {
-    const query = new URLSearchParams({ teamId: String(teamId), ...(body ? {} : named) });
-    const address = `mobile/desktop/${path}`;
-    const { value, environment } = await (body
-      ? requestForAccount(accountId, address, { ...body, teamId })
-      : requestForAccount(accountId, `${address}?${query}`));
+    const query = body ? "" : `?${queryOf({ teamId, ...named })}`;
+    const { value, environment } = await requestForAccount(
+      accountId,
+      `mobile/desktop/${path}${query}`,
+      body && { ...body, teamId },
+    );
     if (environment === "isolated-fixture") store.setState({ isIsolated: true });
     return readTeam(value);
   }
@@ -86,7 +88,10 @@ export function createRelayClient(
     async send(request: RelayedRequest) {
       const { requestId, action, projectId, input } = request;
       const about = input ? { input } : projectId ? { projectId } : {};
-      return answerTo(request, await call("requests", { requestId, action, capabilityId, ...about }));
+      return answerTo(
+        request,
+        await call("requests", { requestId, action, capabilityId, ...about }),
+      );
     },
     query: async (request: RelayedRequest) =>
       answerTo(request, await call(`requests/${request.requestId}`)),

@@ -8,14 +8,14 @@ export interface RelayPlace {
 }
 
 /** Something that the desktop client is asked for. It answers when it comes to it. */
-export interface RelayedRequest {
+export interface RelayedRequest<Input extends object = object> {
   teamId: number;
   /** Made on the phone. */
   requestId: string;
   action: "catalogue" | "draft";
   projectId?: string;
   /** What a plan is to be made of. */
-  input?: object;
+  input?: Input;
 }
 
 const isNamed = { id: v.pipe(v.string(), v.minLength(1)), name: v.string() };
@@ -44,37 +44,38 @@ export const isOnline = (connection?: DesktopConnection) =>
 
 export type MediaKind = "video" | "image" | "audio";
 
-const areDifferent = (rows: { id: string }[]) =>
-  new Set(rows.map(({ id }) => id)).size === rows.length;
+/** No two of them are the same. */
+const listOf = <Item extends { id: string }>(item: v.GenericSchema<unknown, Item>) =>
+  v.pipe(
+    v.array(item),
+    v.check((rows: Item[]) => new Set(rows.map(({ id }) => id)).size === rows.length),
+  );
 
 /**
  * What the desktop client tells of its projects, and of what lies in the one that was asked for. A project
- * that is missing then may no longer be used. Each tool says which media it takes, and what it reads beside.
+ * that is missing then may no longer be used. Each tool says which media it takes.
  */
-export function catalogueReader<
-  const Kind extends MediaKind,
-  Extra extends v.ObjectEntries = Record<never, never>,
->(kinds: readonly Kind[], message: string, extra?: Extra) {
+export function catalogueReader<const Kind extends MediaKind>(
+  kinds: readonly Kind[],
+  message: string,
+) {
   const item = v.object({
     ...isNamed,
     kind: v.picklist(kinds),
     projectId: v.optional(v.string()),
   });
-  const base = v.object({
+  const catalogue = v.object({
     available: v.boolean(),
-    projects: v.pipe(v.array(v.object(isNamed)), v.check(areDifferent)),
-    media: v.pipe(v.array(item), v.check(areDifferent)),
-    voices: v.pipe(v.array(v.object(isNamed)), v.check(areDifferent)),
+    projects: listOf(v.object(isNamed)),
+    media: listOf(item),
+    voices: listOf(v.object(isNamed)),
   });
-  const readBase = reader(base, message);
-  const readExtra = reader(v.object(extra ?? ({} as Extra)), message);
+  const read = reader(catalogue, message);
   return (value: unknown, projectId?: string) => {
-    const catalogue = readBase(value);
-    const { projects, media } = catalogue;
-    const isThere = !projectId || projects.some(({ id }) => id === projectId);
-    const isItsOwn = media.every((item) => item.projectId === projectId);
-    demand(isThere && isItsOwn, message);
-    return { ...catalogue, ...readExtra(value) };
+    const found = read(value);
+    const isThere = !projectId || found.projects.some(({ id }) => id === projectId);
+    demand(isThere && found.media.every((item) => item.projectId === projectId), message);
+    return found;
   };
 }
 export type DesktopCatalogue = ReturnType<ReturnType<typeof catalogueReader<MediaKind>>>;

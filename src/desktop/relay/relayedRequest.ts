@@ -14,47 +14,44 @@ import type { RelayedRequest } from "./relayRecords";
  */
 export type RelayedState = "" | "pending" | "completed" | "expired" | "unconfirmed";
 
-interface CurrentRequest<Request> {
-  request?: Request;
+interface CurrentRequest<Input extends object> {
+  request?: RelayedRequest<Input>;
   state: RelayedState;
   /** What was stored has been read: nothing is sent before. */
   isLoaded: boolean;
 }
 
-interface Rules<Request extends RelayedRequest> {
+interface Rules<Input extends object> {
   relay: RelayClient;
   /** Where it outlasts the app. Without one it is forgotten with the page. */
-  record?: StoredRecord<Request>;
+  record?: StoredRecord<RelayedRequest<Input>>;
   /** Uses what the desktop client has answered, or refuses it. */
-  take(request: Request, value: unknown): void;
+  take(request: RelayedRequest<Input>, value: unknown): void;
 }
 
 /** The one request that a page has sent to the desktop client. Another one takes its place. */
-export function createRelayedRequest<Request extends RelayedRequest>({
-  relay,
-  record,
-  take,
-}: Rules<Request>) {
-  const store = createStore<CurrentRequest<Request>>(() => ({ state: "", isLoaded: !record }));
+export function createRelayedRequest<Input extends object = object>(rules: Rules<Input>) {
+  type Request = RelayedRequest<Input>;
+  const { relay, record, take } = rules;
+  const store = createStore<CurrentRequest<Input>>(() => ({ state: "", isLoaded: !record }));
   const { getState, setState } = store;
-
-  /** An answer that can't be used is an answer all the same: asking again would only bring it again. */
-  function accept(request: Request, { status, value }: RelayAnswer) {
-    if (getState().request?.requestId !== request.requestId) return;
-    if (status === "completed") {
-      setState({ state: "expired" });
-      take(request, value);
-    }
-    setState({ state: status });
-  }
+  const isCurrent = ({ requestId }: Request) => getState().request?.requestId === requestId;
 
   async function ask(request: Request, call: (request: Request) => Promise<RelayAnswer>) {
-    const answer = await call(request).catch((error: unknown) => {
-      if (getState().request?.requestId === request.requestId)
-        setState({ state: cameToNothing(error) ? "expired" : "unconfirmed" });
+    const show = (state: RelayedState) => isCurrent(request) && setState({ state });
+    const { status, value } = await call(request).catch((error: unknown) => {
+      show(cameToNothing(error) ? "expired" : "unconfirmed");
       throw error;
     });
-    accept(request, answer);
+    if (!isCurrent(request)) return;
+    try {
+      if (status === "completed") take(request, value);
+      show(status);
+    } catch (error) {
+      // An answer that can't be used is an answer all the same: asked again, it would be the same.
+      show("expired");
+      throw error;
+    }
   }
 
   function current(): Request {
@@ -75,7 +72,7 @@ export function createRelayedRequest<Request extends RelayedRequest>({
     async send(wish: Omit<Request, "requestId" | "teamId">) {
       demand(getState().isLoaded, "原操作回执尚未读取");
       const { teamId } = relay.place;
-      const request = { teamId, requestId: randomUuid(), ...wish } as Request;
+      const request: Request = { teamId, requestId: randomUuid(), ...wish };
       await record?.write(request);
       setState({ request, state: "pending" });
       await ask(request, relay.send);
@@ -97,6 +94,6 @@ export function createRelayedRequest<Request extends RelayedRequest>({
       ),
   };
 }
-export type RelayedRequestFlow<Request extends RelayedRequest = RelayedRequest> = ReturnType<
-  typeof createRelayedRequest<Request>
+export type RelayedRequestFlow<Input extends object = object> = ReturnType<
+  typeof createRelayedRequest<Input>
 >;

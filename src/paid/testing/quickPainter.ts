@@ -19,6 +19,7 @@ const alike: Record<string, string | undefined> = {
   live: "talk",
   performance: "film",
   mix: "speech",
+  montage: "film",
   track: "speech",
   music: "song",
 };

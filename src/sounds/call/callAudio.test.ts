@@ -1,6 +1,6 @@
 import { createDevice } from "@/platform/testing/device";
 import { connect } from "@/platform/testing/link";
-import { sound } from "@/platform/testing/realtimeAudio";
+import { realtimeAudio, sound } from "@/platform/testing/realtimeAudio";
 import { decodePcmBytes, encodePcmBytes, prepareRealtimeAudio } from "./callAudio";
 
 const base64 = (bytes: number) => encodePcmBytes(new Uint8Array(bytes));
@@ -21,6 +21,14 @@ test.each([
   const read = () => decodePcmBytes(text, 3200);
   if (message) expect(read).toThrow(message);
   else expect(encodePcmBytes(read())).toBe(text);
+});
+
+test("a microphone that can't be opened is called by its name", async () => {
+  connect(createDevice(() => new Response()));
+  const inUse = new Error("Could not start audio source");
+  jest.spyOn(realtimeAudio, "prepare").mockRejectedValueOnce(inUse);
+  const opening = prepareRealtimeAudio("one", jest.fn(), jest.fn());
+  await expect(opening).rejects.toThrow("麦克风无法打开，请关闭正在使用它的其他应用后重试");
 });
 
 test("sound is taken only while the session is on, and refused sound stays with the device", async () => {

@@ -29,6 +29,12 @@ export function decodePcmBytes(text: string, limit = longestAnswer): Uint8Array 
   return bytes;
 }
 
+/** What a device says of a microphone that it can't open is nothing that users understand. */
+const opening = (step: Promise<void>) =>
+  step.catch((error) => {
+    throw new Error(errorText(error, "麦克风无法打开，请关闭正在使用它的其他应用后重试"));
+  });
+
 /** Asks for the microphone and opens the sound of one call. `onChunk` may refuse what it is given. */
 export async function prepareRealtimeAudio(
   sessionId: string,
@@ -40,7 +46,7 @@ export async function prepareRealtimeAudio(
     device?.protocol === 1 && device.inputRate === inputRate && device.outputRate === outputRate;
   demand(device && isFitting, "当前安装包尚未包含实时音频模块，请使用更新后的标准版");
   demand(await recorder.allowMicrophone(), "未获得麦克风权限，未开始通话");
-  await device.prepare(sessionId);
+  await opening(device.prepare(sessionId));
   let isStarted = false;
   let isClosed = false;
 
@@ -69,13 +75,13 @@ export async function prepareRealtimeAudio(
     /** Fails unless the session can still be used. */
     async activate() {
       demandOpen();
-      await device.validateSession(sessionId);
+      await opening(device.validateSession(sessionId));
     },
     async start() {
       demandOpen();
       isStarted = true;
       try {
-        await device.start(sessionId);
+        await opening(device.start(sessionId));
       } catch (error) {
         isStarted = false;
         throw error;

@@ -40,9 +40,9 @@ test("the user is answered, interrupts, and pays for what was heard", async () =
   expect(state()).toMatchObject({ phase: "通话中", error: "" });
 
   await call.speak(2);
-  expect(asked).not.toContain("play");
+  expect(asked.slice(asked.indexOf("clear"))).not.toContain("play");
   await call.listen(2);
-  expect(asked).toContain("play");
+  expect(asked.slice(asked.indexOf("clear"))).toContain("play");
   asked.length = 0;
   await call.speak(1);
   expect(asked).toContain("clear");
@@ -72,10 +72,11 @@ test("a budget that ran out gives way to a new one, with a consent of its own", 
   expect(state()).toMatchObject({ phase: "通话中", error: "" });
 });
 
-test("a call without a word costs nothing", async () => {
-  const { flow, dial, listen, state, ledger } = await start();
+test("who says nothing is greeted all the same, and pays nothing", async () => {
+  const { flow, asked, dial, listen, state, ledger } = await start();
   await dial();
   await listen(3);
+  expect(asked).toContain("play");
   await flow.stop();
   expect(state()).toMatchObject({ phase: "原通话已结束，预占已退回", task: { points: 0 } });
   expect(kinds(await ledger())).toEqual(["reserve", "return"]);

@@ -5,7 +5,7 @@ import { demand, sameJson } from "@/core/records";
 import { onSessionExpired } from "@/core/session/session";
 import { operationReceipts } from "@/paid/operationReceipts";
 import { priceRenewed } from "@/paid/renewExpired";
-import { onForegroundChange } from "@/platform/foreground";
+import { isForeground, onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { prepareRealtimeAudio, type RealtimeAudioSession } from "./callAudio";
 import { type CallLine, openCallLine } from "./callLine";
@@ -38,6 +38,8 @@ interface CallState {
 }
 
 const notAgreed = "请重新核对并同意本次通话预算";
+
+const inBackground = "应用已进入后台，原通话已停止";
 
 export type CallFlow = ReturnType<typeof createCallFlow>;
 
@@ -106,6 +108,7 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
     });
     if (!goesOn()) return session.close();
     audio = session;
+    demand(isForeground(), inBackground);
     audio.setMuted(store.getState().muted);
     await offer();
   }
@@ -238,10 +241,10 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
       isStopped = false;
       listening = [
         onSessionExpired(() => fail(new Error("登录状态已变化，原通话已停止"))),
-        onForegroundChange((isForeground) => {
+        onForegroundChange((isBack) => {
           const { task } = store.getState();
           const isRunning = goesOn() && !isAsking && !(task && isOver(task));
-          if (!isForeground && isRunning) fail(new Error("应用已进入后台，原通话已停止"));
+          if (!isBack && isRunning) fail(new Error(inBackground));
         }),
       ];
       return work(prepare);

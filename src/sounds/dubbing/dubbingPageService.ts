@@ -12,6 +12,8 @@ export interface DubbingPageService {
   /** The user's own voices, and the chosen one. */
   voices?: { id: string; name: string }[];
   voiceId?: string;
+  /** They are being read, and take their time. */
+  areVoicesLate?: boolean;
   /** Asks for them again, where they couldn't be read. */
   onReadVoices?(): unknown;
   error?: string;

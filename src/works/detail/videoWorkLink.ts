@@ -29,8 +29,14 @@ interface FormVideoLink {
   legacyOrigin?: VideoOrigin;
 }
 
+/** Of the commerce edition, which has a page for each of its films. */
+interface CommerceVideoLink {
+  task: VideoTask;
+  lumoEntry: NonNullable<VideoTask["lumoEntry"]>;
+}
+
 /** What opens the page on which a film was ordered, with that film. */
-export type VideoWorkLink = ReferenceVideoLink | FormVideoLink;
+export type VideoWorkLink = ReferenceVideoLink | FormVideoLink | CommerceVideoLink;
 
 /** Leads from a work back to where it was made; nothing when that can't be proved. */
 export async function readVideoWorkLink(
@@ -49,6 +55,7 @@ export async function readVideoWorkLink(
   const { value } = await read(`mobile/video/${place}?teamId=${teamId}`);
   const task = readHistoryVideoTask(value, teamId, requestId);
   demandSame(work, task);
+  if (task.lumoEntry) return { task, lumoEntry: task.lumoEntry };
   const legacyOrigin = task.entryProfileId ? undefined : (origin ?? (await lookup?.(id)));
   return linkOf(task, legacyOrigin);
 }

@@ -78,7 +78,8 @@ function TeamVoices({ page, service }: PhotoAvatarPartProps) {
   const { flow, teamSpeech, disabled, onEdit } = service;
   const chosenId = useStore(flow.store, ({ form }) => form.teamVoiceId);
   const voices = useStore(teamSpeech.catalog, ({ options }) => options?.items);
-  const { busy, error } = useStore(teamSpeech.steps.state);
+  const isReading = useStore(teamSpeech.catalog, (state) => state.isReading);
+  const error = useStore(teamSpeech.steps.state, (state) => state.error);
   const found = voices?.length === 0 ? "暂无音色" : "";
   return (
     <>
@@ -98,7 +99,7 @@ function TeamVoices({ page, service }: PhotoAvatarPartProps) {
         </VoiceCard>
       ))}
       <Text tone="muted" style={styles.state}>
-        {busy ? "正在读取我的音色" : error || found}
+        {isReading ? "正在读取我的音色" : error || found}
       </Text>
     </>
   );

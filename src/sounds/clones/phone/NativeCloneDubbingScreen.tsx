@@ -36,9 +36,12 @@ function CloneDubbing({ onBack, onSelect, ...scope }: NativeCloneDubbingScreenPr
   const hasReceipt = useStore(speech.store, ({ receipt }) => receipt !== undefined);
   const hasCloneReceipt = useStore(voice.store, ({ receipt }) => receipt !== undefined);
   const voices = useStore(speech.catalog, ({ options }) => options?.items);
-  const areVoicesLate = useLasting(voices === undefined, 3000);
+  const isReading = useStore(speech.catalog, (state) => state.isReading);
+  const areVoicesLate = useLasting(!voices && isReading, 500);
   const voiceError = useStore(voice.steps.state, ({ error }) => error);
   const speechError = useStore(speech.steps.state, ({ error }) => error);
+  const isSpeechShown = useStore(flow.view, ({ sheet }) => sheet === "speech");
+  const isAwaitingPrice = useWaiting(speech) && !isSpeechShown;
   const isMakingVoice = useWaiting(voice);
   const isLocked = useLocked(speech);
   const sources = useScriptSources(
@@ -56,8 +59,10 @@ function CloneDubbing({ onBack, onSelect, ...scope }: NativeCloneDubbingScreenPr
           hasCloneReceipt,
           voices,
           voiceId: form.voiceId,
-          onReadVoices: areVoicesLate ? speech.refreshOptions : undefined,
+          areVoicesLate,
+          onReadVoices: voices || isReading ? undefined : speech.refreshOptions,
           disabled: isLocked || isMakingVoice,
+          isAtWork: isAwaitingPrice,
           error: speechError || voiceError || sources.error,
           onText: flow.editText,
           onCloneVoice: flow.selectVoice,

@@ -80,9 +80,6 @@ function SpeechPrice({ flow }: { flow: NativeCloneDubbingFlow }) {
   const { speech } = flow;
   const quote = useStore(speech.store, (state) => state.quote);
   const voices = useStore(speech.catalog, ({ options }) => options?.items);
-  const hasFailed = useStore(speech.steps.state, ({ failed }) => failed);
-  if (!quote && hasFailed)
-    return <Button kind="main" title="重新获取报价" onPress={flow.openSpeech} />;
   if (!quote) return null;
   const { voiceId, text } = quote.source;
   const { name = "本人音色" } = voices?.find(({ id }) => id === voiceId) ?? {};

@@ -37,8 +37,9 @@ export function createOwnSpeech({ accountId, teamId, scope }: PhoneScope, { spee
     receipts: { ...operationReceipts(key, "原手机复刻配音", readReceipt), remember },
     check(form, { ready, items }) {
       demand(ready, "当前本人音色配音模型或云空间尚未配置");
+      demand(form.voiceId && form.text.trim(), "请输入文案并选择已完成复刻的本人音色");
       const isListed = items.some(({ id }) => id === form.voiceId);
-      demand(isListed && form.text.trim(), "请输入文案并选择已完成复刻的本人音色");
+      demand(isListed, "所选音色已移出团队，请重新选择");
     },
   });
 }

@@ -31,10 +31,13 @@ const words = {
   optionsUnread: "声音配置暂时不可用，仍可查询原创建结果",
 };
 
-/** Too short, not clear enough, or no longer there: nothing else in the order can be wrong. */
+/**
+ * Too short, too large or not clear enough: nothing else in the order can be wrong. Any other refusal, such as
+ * that of a session that has changed, says nothing of the recording.
+ */
 const refusesSample = (error: unknown) =>
   error instanceof RequestError
-    ? [400, 404, 409, 410, 413].includes(error.status)
+    ? error.status === 400 || error.status === 413
     : error instanceof Error && error.message === otherSample;
 
 /** The user's own voice, made from what the phone has recorded. */

@@ -1,4 +1,5 @@
 import { createService } from "@service/service";
+import { caller, control } from "@service/testing/signIn";
 import { cutOff, newSession, signedInDevice } from "@/library/testing/member";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { idle } from "@/paid/testing/testPaidOnce";
@@ -99,6 +100,39 @@ test("a recording that can't be cloned, or was cloned, makes way for another one
   await makeVoice();
   expect(sample()).toBeNull();
   expect(await record()).toBe(true);
+});
+
+test("a recording outlasts a refusal that isn't its fault, and an order that never arrived", async () => {
+  const { flow, record, upload, settle, sample } = await openPhone(12);
+  const { voice } = flow;
+  const fail = (path: string, kind: object) => control(service, "faults", { path, ...kind });
+  await fail("mobile/voice/quote", { kind: "status", status: 409 });
+  await record();
+  await upload();
+  await settle();
+  expect([voice.store.getState().quote, sample()?.kind]).toEqual([undefined, "file"]);
+  await flow.openCreation();
+  voice.setConsent(true);
+  await fail("mobile/voice/submit", { kind: "lost" });
+  await voice.confirm();
+  await voice.closeUnsent();
+  await flow.clearVoice();
+  expect([voice.store.getState().receipt, sample()?.kind]).toEqual([undefined, "file"]);
+});
+
+test("each voice has a name of its own, and one that was removed is missed on the page", async () => {
+  const { flow, device, makeVoice } = await openPhone(12, 12);
+  const { catalog, steps } = flow.speech;
+  await makeVoice();
+  await makeVoice();
+  const voices = catalog.getState().options?.items ?? [];
+  expect(voices.map(({ name }) => name).sort()).toEqual(["我的声音", "我的声音2"]);
+  const call = caller(service, device.secrets.get("tarvo.mobile.session.v1") ?? "");
+  for (const { id, teamId } of voices) await call(`mobile/voice/voices/${id}/remove`, { teamId });
+  flow.editText("今天的茶很香。");
+  await flow.openSpeech();
+  expect(steps.state.getState().error).toBe("所选音色已移出团队，请重新选择");
+  expect(flow.view.getState().sheet).toBeUndefined();
 });
 
 test("a recording that is still on its way comes before a new one", async () => {

@@ -11,7 +11,7 @@ import { voiceFile } from "../records/voiceForms";
 import type { CloneResult } from "../records/voiceRequests";
 import { createOwnSpeech } from "./ownSpeech";
 import { createOwnVoice } from "./ownVoice";
-import { createPhoneForm } from "./phoneCloneForm";
+import { createPhoneForm, ownVoiceName } from "./phoneCloneForm";
 import { hasUnfinishedSample } from "./unfinishedSample";
 
 export interface NativeCloneScope {
@@ -47,15 +47,15 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     return voice.store.getState().receipt ? voice.query() : voice.getQuote();
   }
 
-  function openSpeech() {
+  async function openSpeech() {
     if (speech.store.getState().receipt) {
       view.setState({ sheet: "speech" });
       return speech.query();
     }
     const { receipt, task } = voice.store.getState();
     if (receipt && task?.status !== "ready") return openCreation();
-    view.setState({ sheet: "speech" });
-    return speech.getQuote();
+    // Why there is no price, the page says: there the text and the voice can be changed.
+    if (await speech.getQuote()) view.setState({ sheet: "speech" });
   }
 
   /** What was recorded earlier and is still on its way comes before anything new. */
@@ -82,12 +82,13 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     recorded?.dispose().catch(() => {});
   }
 
-  /** Leaves a finished order, and the recording with it. `settle` gives what is kept of it. */
+  /** Leaves a finished order. Its recording goes too, unless the order was closed before it began. */
   async function leaveVoice(settle: (task?: CloneResult) => { voiceId?: string }) {
     const isLeft = await voice.leave(async (receipt, task) => {
-      await form.change({ ...settle(task), sample: null });
+      const sample = task?.status === "cancelled" ? receipt.form.sample : null;
+      await form.change({ ...settle(task), sample });
       await voice.receipts.clear(receipt);
-      return { ...voice.store.getState().form, sample: null };
+      return { ...voice.store.getState().form, sample };
     });
     if (isLeft) closeSheet();
     return isLeft;
@@ -134,7 +135,9 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     },
     /** Takes the uploaded recording. A failure keeps the upload, which is then taken up again. */
     async selectSample(file: CloudFile) {
-      await voice.adopt({ sample: voiceFile(file, teamId, "sample") });
+      const { options } = speech.catalog.getState();
+      const name = ownVoiceName(options?.items ?? []);
+      await voice.adopt({ sample: voiceFile(file, teamId, "sample"), name });
       leaveUpload();
       openCreation();
     },

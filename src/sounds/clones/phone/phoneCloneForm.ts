@@ -28,9 +28,17 @@ export type NativeCloneForm = RecordOf<typeof readNativeCloneForm>;
 export const blankNativeCloneForm = (): NativeCloneForm => ({
   text: "",
   voiceId: "",
-  name: "我的声音",
+  name: ownVoiceName([]),
   sample: null,
 });
+
+/** Whoever clones several voices can tell them apart: "我的声音", "我的声音2" … */
+export function ownVoiceName(voices: { name: string }[]): string {
+  const taken = new Set(voices.map(({ name }) => name));
+  let name = "我的声音";
+  for (let number = 2; taken.has(name); number += 1) name = `我的声音${number}`;
+  return name;
+}
 
 interface PhoneFormOptions {
   teamId: number;

@@ -75,6 +75,18 @@ test("the question for the microphone is no reason to stop; leaving the app is",
   expect([state().phase, files()]).toEqual(["review", 1]);
 });
 
+test("who has left when the microphone is allowed is not recorded", async () => {
+  const { changeForeground, state, begin, files } = await openRecorder();
+  const { recorder } = await import("@/platform/recorder");
+  recorder.allowMicrophone = async () => {
+    changeForeground(false);
+    return true;
+  };
+  await begin();
+  await pass(31);
+  expect([state().open, state().sample, files()]).toEqual([false, undefined, 0]);
+});
+
 test.each(["cancel", "close"] as const)("%s leaves no file behind", async (end) => {
   const { flow, state, begin, files } = await openRecorder();
   await begin();

@@ -4,7 +4,7 @@ import { nativeCache } from "@/core/media/nativeCache";
 import { demand } from "@/core/records";
 import type { UploadItem } from "@/library/upload/uploadMatching";
 import { files } from "@/platform/files";
-import { onForegroundChange } from "@/platform/foreground";
+import { isForeground, onForegroundChange } from "@/platform/foreground";
 import { randomUuid } from "@/platform/random";
 import { type Recording, recorder } from "@/platform/recorder";
 
@@ -78,6 +78,8 @@ export function createVoiceRecording({ accountId, teamId, ...options }: Recordin
       await before?.dispose();
       demand(await recorder.allowMicrophone(), "未获得麦克风权限，请在允许录音后重试");
       own.isAllowed = true;
+      // Whoever left meanwhile doesn't know that it would record now.
+      if (!isForeground()) abort();
       const sample = own.isAborted ? undefined : await capture(own);
       if (own.isAborted) await sample?.dispose();
       else store.setState({ sample, phase: "review", error: "" });
@@ -154,8 +156,8 @@ export function createVoiceRecording({ accountId, teamId, ...options }: Recordin
       return sample;
     },
     open() {
-      stopListening = onForegroundChange((isForeground) => {
-        if (!isForeground && attempt?.isAllowed) abort();
+      stopListening = onForegroundChange((isBack) => {
+        if (!isBack && attempt?.isAllowed) abort();
       });
     },
     close() {

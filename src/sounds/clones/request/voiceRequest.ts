@@ -41,6 +41,13 @@ interface VoiceTool<Form, Quote, Receipt, Task, Options>
   checkChange?(known: Task, fresh: Task): void;
 }
 
+/** What there is to choose from, as far as it was read. */
+interface Catalog<Options> {
+  options?: Options;
+  isReading: boolean;
+  environment?: string;
+}
+
 /** Neither the phone nor the service knows that the request ever arrived. */
 export const isUnsent = (task?: VoiceTask) => !task || task.status === "not_submitted";
 
@@ -53,7 +60,7 @@ export function createVoiceRequest<
   Options,
 >(tool: VoiceTool<Form, Quote, Receipt, Task, Options>) {
   const { service, words } = tool;
-  const catalog = createStore<{ options?: Options; environment?: string }>(() => ({}));
+  const catalog = createStore<Catalog<Options>>(() => ({ isReading: false }));
 
   const hear = async (call: Promise<ServiceReply>) => {
     const reply = await call;
@@ -62,9 +69,14 @@ export function createVoiceRequest<
   };
 
   async function loadOptions(): Promise<Options> {
-    const options = tool.readOptions((await hear(service.options())).value);
-    catalog.setState({ options });
-    return options;
+    catalog.setState({ isReading: true });
+    try {
+      const options = tool.readOptions((await hear(service.options())).value);
+      catalog.setState({ options });
+      return options;
+    } finally {
+      catalog.setState({ isReading: false });
+    }
   }
 
   const flow = createPaidTask<Form, Quote, Receipt, Task>({

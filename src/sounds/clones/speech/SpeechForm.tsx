@@ -1,6 +1,6 @@
 import { View } from "react-native";
 import { useStore } from "zustand";
-import { useLocked } from "@/paid/toolControls";
+import { useLasting, useLocked } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Group } from "@/ui/Group";
@@ -21,6 +21,8 @@ export function SpeechForm({ flow, onOpen }: SpeechFormProps) {
   const options = useStore(flow.catalog, (state) => state.options);
   const disabled = useLocked(flow);
   const voice = options && chosenVoice(form, options);
+  const isReading = useStore(flow.catalog, (state) => state.isReading);
+  const areVoicesLate = useLasting(!options && isReading, 500);
   const noVoice = form.voiceId ? "原音色不可用，请重新选择" : "请选择音色";
   // What couldn't be read at first is read again before there is a price.
   const isServed = options?.ready !== false;
@@ -32,7 +34,7 @@ export function SpeechForm({ flow, onOpen }: SpeechFormProps) {
           title="团队音色"
           label="选择配音音色"
           value={voice?.name}
-          note={options && !voice ? noVoice : undefined}
+          note={options && !voice ? noVoice : areVoicesLate ? "正在读取音色…" : undefined}
           disabled={disabled}
           onPress={() => onOpen("voice")}
         />

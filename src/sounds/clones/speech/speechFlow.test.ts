@@ -7,7 +7,7 @@ import { addVoice } from "../testing/addVoice";
 
 const service = createService({ now: Date.now, painter: quickPainter });
 
-test("after a speech in a voice that is gone, the page goes on with the voice it was opened for", async () => {
+test("a page that is opened for another voice leaves the old speech, and goes on with that one", async () => {
   const token = await newSession(service);
   startPhone(signedInDevice(service, token));
   const member = await openApp();
@@ -31,12 +31,12 @@ test("after a speech in a voice that is gone, the page goes on with the voice it
 
   await addVoice(service, token, teamId);
   await caller(service, token)(`mobile/voice/voices/${old?.id}/remove`, { teamId });
-  const [fresh] = (await openPage()).voices;
+  const { voices, flow: again } = await openPage();
+  expect(again.store.getState().receipt?.form).toMatchObject({ voiceId: old?.id });
+  const [fresh] = voices;
   const { flow } = await openPage(fresh?.id);
-  expect(flow.store.getState().form).toMatchObject({ voiceId: old?.id });
-  expect(await flow.next()).toBe(true);
-  expect(flow.store.getState().form).toMatchObject({
-    voiceId: fresh?.id,
-    text: "今天的茶很香。",
+  expect(flow.store.getState()).toMatchObject({
+    receipt: undefined,
+    form: { voiceId: fresh?.id, text: "今天的茶很香。" },
   });
 });

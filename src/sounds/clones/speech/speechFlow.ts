@@ -1,4 +1,5 @@
 import { demand } from "@/core/records";
+import { isFinal } from "@/paid/taskStates";
 import { toolStores } from "@/paid/toolStores";
 import { type SpeechOptions, speechOptions } from "../records/teamVoices";
 import { lengthOf, typedScript } from "../records/voiceFields";
@@ -74,20 +75,37 @@ export function createSpeechFlow({ accountId, teamId, initialVoiceId = "" }: Spe
     readResult,
   });
 
+  /** A speech in another voice, which an earlier visit has ordered. */
+  let earlier: string | undefined;
+
+  /** What follows it is spoken by the voice that the page was opened for; so is what follows a voice that is gone. */
+  async function next(): Promise<boolean> {
+    const { receipt } = request.store.getState();
+    const isLeft = await request.next();
+    const { form } = request.store.getState();
+    const { options } = request.catalog.getState();
+    const isGone = options && !chosenVoice(form, options);
+    const isEarlier = receipt?.requestId === earlier;
+    if (isLeft && (isGone || isEarlier)) request.edit({ voiceId: initialVoiceId });
+    return isLeft;
+  }
+
+  /** Nobody who opens the page for a voice waits for an old speech in another one; its record stays. */
+  async function open() {
+    await request.open();
+    const { receipt, task } = request.store.getState();
+    const isOfOther = initialVoiceId !== "" && receipt?.form?.voiceId !== initialVoiceId;
+    earlier = isOfOther ? receipt?.requestId : undefined;
+    if (request.isOpen() && earlier && task && isFinal(task)) await next();
+  }
+
   return {
     ...request,
     ...createVoiceRecords(request, teamId, readResult),
     accountId,
     teamId,
-    /** The voice of the last speech may be gone by now: then it is the one that the page was opened for. */
-    async next(): Promise<boolean> {
-      const isLeft = await request.next();
-      const { form } = request.store.getState();
-      const { options } = request.catalog.getState();
-      const isGone = options && !chosenVoice(form, options);
-      if (isLeft && isGone) request.edit({ voiceId: initialVoiceId });
-      return isLeft;
-    },
+    open,
+    next,
     write: (text: string) => request.edit({ text: typedScript(text, longestSpeech) }),
   };
 }

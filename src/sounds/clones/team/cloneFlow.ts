@@ -114,13 +114,14 @@ export function createCloneFlow({ accountId, teamId }: CloneScope) {
     /** Each sample needs a consent of its own. */
     selectSample: (file: CloudFile) =>
       request.adopt({ sample: voiceFile(file, teamId, "sample"), authorized: false }),
-    /** Makes way for another voice, which begins with an empty form. */
+    /** Makes way for another voice. Only an order that was closed before it began leaves its form behind. */
     next: () =>
       request.leave(async (receipt, task) => {
         demand(task && isFinal(task), words.unfinished);
-        await stores.drafts.save(blank);
+        const form = (task.status === "cancelled" && receipt.form) || blank;
+        await stores.drafts.save(form);
         await stores.receipts.clear(receipt);
-        return blank;
+        return form;
       }),
   };
 }

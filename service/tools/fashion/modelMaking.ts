@@ -1,0 +1,50 @@
+import * as v from "valibot";
+import { label, reader, text, wholeNumber } from "@/core/records";
+import { modelOperation, modelPurpose, modelRatio, modelTool } from "@/fashion/models/modelTool";
+import type { Tool } from "../../orders/family";
+import { mannerOf, sizeOf } from "../pictures/imageModels";
+import { pictureOrder } from "../pictures/pictureOrder";
+import { demandFace } from "../wishes";
+
+const { profileId, title } = modelTool;
+
+const readRequest = reader(
+  v.object({
+    model: label(),
+    prompt: text(10_000),
+    presetId: v.optional(wholeNumber(1)),
+  }),
+  "模特描述无法读取，请核对后重试",
+);
+
+/** Someone new to dress. */
+export const modelMaking: Tool = {
+  name: { profileId, purpose: modelPurpose },
+  title,
+  readOrder(fields, workshop) {
+    const { model, prompt, presetId } = readRequest(fields);
+    const operation = modelOperation({ prompt, presetId });
+    demandFace(prompt);
+    return pictureOrder(workshop, {
+      model,
+      prompt,
+      ratio: modelRatio,
+      references: [],
+      quote: { operation, aspect_ratio: modelRatio, instruction: prompt },
+      record: {
+        input: {
+          profileId,
+          purpose: modelPurpose,
+          operation,
+          model,
+          prompt,
+          modelPrompt: prompt,
+          aspect_ratio: modelRatio,
+          ...mannerOf(model),
+          count: 1,
+        },
+      },
+      paint: (seed) => ({ kind: "model", text: prompt, seed, ...sizeOf(modelRatio) }),
+    });
+  },
+};

@@ -1,0 +1,51 @@
+import { useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { Picture } from "@/platform/Picture";
+import { mediaViewport } from "@/ui/mediaViewport";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { useTheme } from "@/ui/theme";
+import { useNearWindow } from "@/ui/useNearWindow";
+
+interface LumoCoverProps {
+  url: string;
+  height: number;
+}
+
+/** The cover of a template. It loads once its place comes near the window. */
+export const LumoCover = (props: LumoCoverProps) => <Cover key={props.url} {...props} />;
+
+function Cover({ url, height }: LumoCoverProps) {
+  const [isNear, setNear] = useState(false);
+  const [hasFailed, setFailed] = useState(false);
+  const { surface } = useTheme();
+  return (
+    <View style={[styles.box, { height, backgroundColor: surface }]}>
+      {!isNear && <Approach onNear={() => setNear(true)} />}
+      {isNear && !hasFailed && (
+        <Picture address={url} style={StyleSheet.absoluteFill} onError={() => setFailed(true)} />
+      )}
+      {hasFailed && (
+        <Touch label="重新加载模板封面" style={styles.again} onPress={() => setFailed(false)}>
+          <Text kind="small">重新加载</Text>
+        </Touch>
+      )}
+    </View>
+  );
+}
+
+/** A finger that rests on it would lose its tap when the picture takes its place. */
+const Approach = ({ onNear }: { onNear(): void }) => (
+  <View
+    ref={useNearWindow(onNear)}
+    collapsable={false}
+    style={styles.approach}
+    onLayout={mediaViewport.notify}
+  />
+);
+
+const styles = StyleSheet.create({
+  box: { width: "100%", borderRadius: 14, overflow: "hidden" },
+  approach: { ...StyleSheet.absoluteFill, pointerEvents: "none" },
+  again: { flex: 1, alignItems: "center", justifyContent: "center" },
+});

@@ -1,0 +1,196 @@
+import { type ReactNode, useState } from "react";
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { BusySign } from "@/ui/BusySign";
+import { Button } from "@/ui/Button";
+import { Group } from "@/ui/Group";
+import { HeaderButton } from "@/ui/HeaderButton";
+import { Notice } from "@/ui/Notice";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { spaces } from "@/ui/theme";
+import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
+import { ProjectPicker } from "../relay/ProjectPicker";
+import type { RelayPlace } from "../relay/relayRecords";
+import { type ClipFlow, type ClipForm, isLocked } from "./clipFlow";
+import {
+  clipCopyModes,
+  clipDurations,
+  clipPackagingLevels,
+  mostClips,
+  originalAILanguages,
+} from "./clipOptions";
+
+const titles = {
+  project: "选择项目",
+  media: "选择成片素材",
+  voice: "选择配音音色",
+  language: "配音语种",
+  duration: "目标时长",
+  count: "生成数量",
+  copy: "文案方式",
+  packaging: "智能包装",
+  history: "任务记录",
+};
+export type PickerName = keyof typeof titles;
+
+interface ClipPickerProps {
+  flow: ClipFlow;
+  place: RelayPlace;
+  /** What is chosen now, if anything. */
+  name?: PickerName;
+  onPick(name?: PickerName): void;
+}
+
+interface PartProps extends Omit<ClipPickerProps, "name"> {
+  locked: boolean;
+}
+
+/** Everything that is chosen for a clip, each on a page that slides over the form. */
+export function ClipPicker({ name, ...props }: ClipPickerProps) {
+  const { flow, onPick } = props;
+  const steps = useStore(flow.steps.state);
+  const request = useStore(flow.request.store);
+  const [last, setLast] = useState<PickerName>("project");
+  if (name && name !== last) setLast(name);
+  const close = () => onPick();
+  const locked = isLocked(steps, request);
+  const Content = contents[last];
+  return (
+    <PageOverlay
+      visible={name !== undefined}
+      title={titles[last]}
+      backLabel="返回成片配置"
+      corner={last === "media" && <HeaderButton title="完成" onPress={close} />}
+      onBack={close}
+    >
+      <View style={styles.content}>
+        <Notice text={steps.error} />
+        <Content {...props} locked={locked} />
+      </View>
+      {locked && request.state !== "unconfirmed" && <BusySign />}
+    </PageOverlay>
+  );
+}
+
+function Projects({ flow, place, locked, onPick }: PartProps) {
+  const { catalogue, projectId } = useStore(flow.store);
+  return (
+    <ProjectPicker
+      {...place}
+      capabilityId="ai_compose"
+      projects={catalogue?.projects}
+      chosenId={projectId}
+      disabled={locked}
+      onChoose={({ id }) => {
+        onPick();
+        void flow.choose(id);
+      }}
+      onNames={flow.rename}
+      onReload={{ disabled: locked, press: flow.readProjects }}
+    />
+  );
+}
+
+const mediaAtOnce = 30;
+
+function Media({ flow, locked }: PartProps) {
+  const { catalogue, projectId, assetIds } = useStore(flow.store);
+  const [shown, setShown] = useState(mediaAtOnce);
+  const media = catalogue?.media.filter((item) => item.projectId === projectId) ?? [];
+  return (
+    <>
+      <Text kind="section">已选择 {assetIds.length} 份素材</Text>
+      <Text kind="note">至少选择 6 份视频或图片，沿用项目里的原始素材。</Text>
+      {media.length === 0 && <Text kind="small">此项目暂无视频或图片，可从团队素材添加。</Text>}
+      <Group>
+        {media.slice(0, shown).map(({ id, name, kind }) => (
+          <Row
+            key={id}
+            title={name}
+            icon={kind === "video" ? "video" : "grid"}
+            selected={assetIds.includes(id)}
+            isTicked
+            disabled={locked}
+            onPress={() => flow.toggle(id)}
+          />
+        ))}
+      </Group>
+      {media.length > shown && (
+        <Button kind="link" title="显示更多素材" onPress={() => setShown(shown + mediaAtOnce)} />
+      )}
+    </>
+  );
+}
+
+function Voices({ flow, locked, onPick }: PartProps) {
+  const { catalogue, voiceId } = useStore(flow.store);
+  const voices = catalogue?.voices ?? [];
+  if (voices.length === 0)
+    return <Text kind="small">暂无可用音色，请在电脑版确认音色权限后更新项目目录。</Text>;
+  return (
+    <Group>
+      {voices.map(({ id, name }) => (
+        <Row
+          key={id}
+          title={name}
+          icon="microphone"
+          selected={id === voiceId}
+          disabled={locked}
+          onPress={() => {
+            flow.change({ voiceId: id });
+            onPick();
+          }}
+        />
+      ))}
+    </Group>
+  );
+}
+
+/** One of the settings that have a fixed list. */
+const optionsOf =
+  <Name extends keyof ClipForm>(
+    name: Name,
+    options: readonly { id: ClipForm[Name]; label: string }[],
+  ) =>
+  ({ flow, locked, onPick }: PartProps) => {
+    const chosen = useStore(flow.store, (state) => state[name]);
+    return (
+      <Group>
+        {options.map(({ id, label }) => (
+          <Row
+            key={label}
+            title={label}
+            selected={id === chosen}
+            disabled={locked}
+            onPress={() => {
+              flow.change({ [name]: id });
+              onPick();
+            }}
+          />
+        ))}
+      </Group>
+    );
+  };
+
+const plain = <Value extends string>(values: readonly Value[]) =>
+  values.map((id) => ({ id, label: id }));
+const counts = Array.from({ length: mostClips }, (_, index) => index + 1);
+
+const contents: Record<PickerName, (props: PartProps) => ReactNode> = {
+  project: Projects,
+  media: Media,
+  voice: Voices,
+  language: optionsOf("language", plain(originalAILanguages)),
+  duration: optionsOf("duration", plain(clipDurations)),
+  count: optionsOf(
+    "count",
+    counts.map((count) => ({ id: count, label: `${count} 条` })),
+  ),
+  copy: optionsOf("copyMode", clipCopyModes),
+  packaging: optionsOf("packaging", plain(clipPackagingLevels)),
+  history: ({ place }) => <DesktopTaskHistory {...place} flat />,
+};
+
+const styles = StyleSheet.create({ content: { gap: spaces.medium, paddingHorizontal: 12 } });

@@ -1,0 +1,182 @@
+import { createStore } from "zustand/vanilla";
+import { createSteps, isUserBusy } from "@/core/flow/steps";
+import { storedRecord } from "@/core/storage/storedRecord";
+import type { ProjectName } from "../projects/reloadProjectNames";
+import { createRelayClient } from "../relay/relayClient";
+import { createRelayedRequest } from "../relay/relayedRequest";
+import {
+  catalogueReader,
+  type DesktopDraft,
+  draftReader,
+  isOnline,
+  type RelayedRequest,
+  type RelayPlace,
+} from "../relay/relayRecords";
+import {
+  clipCopyModes,
+  clipDurations,
+  clipPackagingLevels,
+  fewestMedia,
+  mostMedia,
+  originalAILanguages,
+} from "./clipOptions";
+import { type ClipInput, readClipReceipt } from "./clipRequest";
+
+const readCatalogue = catalogueReader(["video", "image"], "电脑目录信息无效或项目权限已变化");
+const readDraft = draftReader("原成片方案回执无效");
+type ClipCatalogue = ReturnType<typeof readCatalogue>;
+
+export type ClipForm = Omit<ClipInput, "capabilityId" | "parameters"> & ClipInput["parameters"];
+
+interface ClipState extends ClipForm {
+  catalogue?: ClipCatalogue;
+  /** The plan that the user looks at, in place of the form. */
+  draft?: DesktopDraft;
+}
+
+/** Has the desktop client plan short films from the media of a project. */
+export function createClipFlow(place: RelayPlace) {
+  const { accountId, teamId } = place;
+  const store = createStore<ClipState>(() => ({
+    projectId: "",
+    assetIds: [],
+    voiceId: "",
+    prompt: "",
+    count: 1,
+    language: originalAILanguages[0] ?? "",
+    duration: clipDurations[0],
+    copyMode: clipCopyModes[0].id,
+    packaging: clipPackagingLevels[0],
+  }));
+  const { getState, setState } = store;
+  const steps = createSteps("电脑操作结果待确认，请核对原回执");
+  const relay = createRelayClient(place, "ai_compose", {
+    team: "电脑回执不属于当前团队",
+    connection: "电脑连接账号不一致",
+    status: "电脑操作状态无效",
+  });
+  const request = createRelayedRequest<ClipInput>({
+    relay,
+    record: storedRecord(
+      `tarvo.mobile.desktop-request.v1:${accountId}:${teamId}`,
+      (value) => readClipReceipt(value, teamId),
+      { name: "成片操作记录", unsaved: "原成片操作记录保存尚未确认，未发送新操作" },
+    ),
+    take,
+  });
+  let stop = () => {};
+
+  function take(asked: RelayedRequest, value: unknown) {
+    const { action, projectId } = asked;
+    if (action === "draft") return setState({ draft: readDraft(value, asked) });
+    const catalogue = readCatalogue(value, projectId);
+    // A list of all projects tells nothing of what lies in the chosen one.
+    if (projectId) setState({ catalogue, projectId });
+    else setState({ catalogue: { ...catalogue, media: getState().catalogue?.media ?? [] } });
+  }
+
+  /** The form as it was when it was last sent. */
+  function restore({ projectId = "", input }: RelayedRequest<ClipInput>) {
+    setState({ projectId });
+    if (!input) return;
+    const { assetIds, voiceId, prompt, count, parameters } = input;
+    setState({ assetIds, voiceId, prompt, count, ...parameters });
+  }
+
+  const readProjects = (projectId?: string) =>
+    request.send({ action: "catalogue", ...(projectId && { projectId }) });
+
+  const forgetProject = { projectId: "", assetIds: [], catalogue: undefined, draft: undefined };
+
+  return {
+    store,
+    steps,
+    relay,
+    request,
+    open() {
+      stop = request.follow(steps, 1000);
+      return steps.run(async () => {
+        const notice = await request.restore();
+        const { request: stored } = request.store.getState();
+        if (stored) restore(stored);
+        if (notice) steps.setError(notice);
+        const { connected } = await relay.connect();
+        if (stored && connected) await request.query();
+      });
+    },
+    close: () => stop(),
+    change: (form: Partial<ClipForm>) => setState({ ...form, draft: undefined }),
+    toggle(id: string) {
+      const { assetIds } = getState();
+      const isChosen = assetIds.includes(id);
+      if (!isChosen && assetIds.length >= mostMedia) return;
+      const chosen = isChosen ? assetIds.filter((one) => one !== id) : [...assetIds, id];
+      setState({ assetIds: chosen, draft: undefined });
+    },
+    readProjects: () => steps.run(() => readProjects()),
+    /** Also reads again what lies in the project. */
+    choose(projectId: string) {
+      setState({ projectId, assetIds: [], voiceId: "", draft: undefined });
+      return steps.run(() => readProjects(projectId));
+    },
+    /** Files of the team have come into the project. */
+    readMedia() {
+      setState({ draft: undefined });
+      return steps.run(() => readProjects(getState().projectId));
+    },
+    rename: (projects: ProjectName[]) =>
+      setState(({ catalogue }) => ({ catalogue: catalogue && { ...catalogue, projects } })),
+    plan: () =>
+      steps.run(async () => {
+        const { projectId, assetIds, voiceId, prompt, count, ...state } = getState();
+        const { language, duration, copyMode, packaging } = state;
+        const parameters = { language, duration, copyMode, packaging };
+        const input = { projectId, assetIds, voiceId, prompt, count, parameters };
+        await request.send({
+          action: "draft",
+          projectId,
+          input: { capabilityId: "ai_compose", ...input },
+        });
+      }),
+    /** Back to the form, which needs to know what can be chosen. */
+    async edit() {
+      const { catalogue, projectId } = getState();
+      setState({ draft: undefined });
+      if (!catalogue && projectId) await steps.run(() => readProjects(projectId));
+    },
+    check: () => steps.run(request.query),
+    abandon: () =>
+      steps.run(async () => {
+        await request.forget();
+        setState({ draft: undefined });
+      }),
+    pair: (ticket: string) =>
+      steps.run(async () => {
+        await relay.pair(ticket);
+        setState(forgetProject);
+        await request.forget();
+      }),
+    disconnect: () =>
+      steps.run(async () => {
+        await relay.disconnect();
+        setState({ ...forgetProject, voiceId: "" });
+        await request.forget();
+      }),
+    connect: () => steps.run(relay.connect),
+    isOnline: () => isOnline(relay.store.getState().connection),
+  };
+}
+export type ClipFlow = ReturnType<typeof createClipFlow>;
+
+/** Nothing else is begun while the last request may still bring something. */
+export const isLocked = (
+  steps: Parameters<typeof isUserBusy>[0],
+  { isLoaded, state }: ReturnType<ClipFlow["request"]["store"]["getState"]>,
+) => isUserBusy(steps) || !isLoaded || state === "pending" || state === "unconfirmed";
+
+export const isComplete = ({ catalogue, projectId, assetIds, voiceId, prompt }: ClipState) =>
+  catalogue?.available === true &&
+  projectId !== "" &&
+  assetIds.length >= fewestMedia &&
+  voiceId !== "" &&
+  prompt.trim() !== "";

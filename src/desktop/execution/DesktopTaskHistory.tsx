@@ -1,0 +1,106 @@
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { Button } from "@/ui/Button";
+import { Group } from "@/ui/Group";
+import { Notice } from "@/ui/Notice";
+import { Arrival } from "@/ui/Page";
+import { Row } from "@/ui/Row";
+import { Text } from "@/ui/Text";
+import { spaces } from "@/ui/theme";
+import { useFlow } from "@/ui/useFlow";
+import { DesktopTaskPanel } from "./DesktopTaskPanel";
+import { desktopTaskStateLabels } from "./desktopTask";
+import { createTaskHistory, type HistoryPlace } from "./taskHistory";
+
+interface DesktopTaskHistoryProps extends HistoryPlace {
+  flat?: boolean;
+  /** An opened task takes the place of the list. */
+  separateDetails?: boolean;
+}
+
+/** Earlier tasks. Here they are looked at and stopped, never started. */
+export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
+  const { flat = false, separateDetails = false, ...place } = props;
+  const history = useFlow(() => createTaskHistory(place));
+  const { entries, page, hasMore, selected } = useStore(history.store);
+  const { busy, error } = useStore(history.steps.state);
+  const isAnalysis = place.capabilityId === "intelligent_analysis";
+  const panel = selected && (
+    <DesktopTaskPanel
+      key={selected.draftRequestId}
+      {...place}
+      flat={flat}
+      draftRequestId={selected.draftRequestId}
+      budgetId={selected.budgetId}
+      canStart={false}
+      onBudgetStopped={() => {}}
+      onTaskChanged={history.update}
+    />
+  );
+  if (panel && separateDetails)
+    return (
+      <View style={styles.column}>
+        <Button
+          kind="link"
+          title={isAnalysis ? "返回解析记录" : "返回成片记录"}
+          onPress={() => history.select()}
+        />
+        {panel}
+      </View>
+    );
+  const kind = isAnalysis ? "解析" : "成片";
+  return (
+    <View style={styles.column}>
+      <View style={styles.heading}>
+        <Text kind="section">{isAnalysis ? "全部解析" : "任务记录"}</Text>
+        <Button
+          kind="link"
+          title="读取任务记录"
+          disabled={busy}
+          onPress={() => history.load(page)}
+        />
+      </View>
+      <Notice text={error} />
+      {entries.length === 0 && (
+        <Text kind="small" tone="muted">
+          {busy ? "正在读取…" : `当前团队暂无本人已提交的${kind}任务。`}
+        </Text>
+      )}
+      {entries.length > 0 && (
+        <Group>
+          {entries.map((entry) => (
+            <Row
+              key={entry.requestId}
+              title={entry.job?.title ?? `${kind}原任务`}
+              note={`${desktopTaskStateLabels[entry.status]} · 点开核对`}
+              onPress={() => history.select(entry)}
+            />
+          ))}
+        </Group>
+      )}
+      {(page > 1 || hasMore) && (
+        <View style={styles.heading}>
+          <Button
+            kind="link"
+            title="上一页"
+            disabled={busy || page === 1}
+            onPress={() => history.load(page - 1)}
+          />
+          <Text kind="small">第 {page} 页</Text>
+          <Button
+            kind="link"
+            title="下一页"
+            disabled={busy || !hasMore}
+            onPress={() => history.load(page + 1)}
+          />
+        </View>
+      )}
+      {selected && <Arrival key={selected.requestId}>{panel}</Arrival>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: spaces.large },
+  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+});

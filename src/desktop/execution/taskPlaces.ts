@@ -1,0 +1,36 @@
+import type { ComponentType } from "react";
+import type { MobileAnalysisResult } from "../analysis/analysisRecords";
+import type { DesktopTask } from "./desktopTask";
+
+/** Which analysis is worked on, and under which task. */
+export interface AnalysisTaskScope {
+  teamId: number;
+  /** The request that has started the task. */
+  taskId: string;
+  draftRequestId: string;
+  budgetId: string;
+  jobId: string;
+  identity: MobileAnalysisResult;
+}
+
+/** Takes over a task that was brought by what stands under it; fails when it is another one. */
+export type TakeTask = (task: DesktopTask) => Promise<void>;
+
+interface ResultProps {
+  result: MobileAnalysisResult;
+  editor: { accountId: string; scope: AnalysisTaskScope; onTask: TakeTask };
+  onClose(): void;
+}
+
+interface ControlProps {
+  accountId: string;
+  task: DesktopTask;
+  onTask: TakeTask;
+}
+
+/** What stands under the task of an analysis: what it has found, and how a lost or broken one goes on. */
+export const taskPlaces: {
+  result?: ComponentType<ResultProps>;
+  recovery?: ComponentType<ControlProps>;
+  continuation?: ComponentType<ControlProps>;
+} = {};

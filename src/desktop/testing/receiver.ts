@@ -1,0 +1,34 @@
+import { randomUUID } from "node:crypto";
+import { type PairedMember, pairedMember } from "./pairedMember";
+
+const capabilityId = "ai_compose";
+const worked = () => jest.advanceTimersByTimeAsync(5000);
+
+export interface Receiver extends PairedMember {
+  /** One of the team's projects. */
+  project: { id: string; name: string };
+  /** Someone else's code, and the request by which it was received. */
+  code: string;
+  receiveRequestId: string;
+}
+
+/** Has a project, and has received another one from someone else. */
+export async function receiver(service: Parameters<typeof pairedMember>[0]): Promise<Receiver> {
+  const [giver, member] = [await pairedMember(service), await pairedMember(service)];
+  const ask = async ({ call, teamId }: PairedMember, path: string, fields: object) =>
+    (await call(`mobile/desktop/${path}`, { teamId, capabilityId, ...fields })).value;
+  const projectOf = async ({ call, teamId }: PairedMember) =>
+    (await call(`mobile/desktop/project-settings?teamId=${teamId}&q=春茶上新短片`)).value.items[0];
+
+  const requestId = randomUUID();
+  const { id: projectId } = await projectOf(giver);
+  await ask(giver, "project-shares", { requestId, projectId });
+  await worked();
+  const path = `mobile/desktop/project-shares/${requestId}`;
+  const query = `?teamId=${giver.teamId}&capabilityId=${capabilityId}`;
+  const { code } = (await giver.call(path + query)).value;
+  const receiveRequestId = randomUUID();
+  await ask(member, "project-receives", { requestId: receiveRequestId, code });
+  await worked();
+  return { ...member, project: await projectOf(member), code, receiveRequestId };
+}

@@ -1,0 +1,3 @@
+import Constants from "expo-constants";
+
+export const configuration: Record<string, unknown> = Constants.expoConfig?.extra ?? {};

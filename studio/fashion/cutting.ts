@@ -1,0 +1,242 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { findFace } from "../photos/sight";
+import { Impossible } from "../refusal";
+import { copyOf, type Dot, meanOf, oval, type Picture } from "../renderer/paint";
+import { cutFromGround } from "./outline";
+import type { Piece, Sleeve } from "./piece";
+
+/** The longer side at which a garment is worn. */
+const fine = 1200;
+
+const missing = new Impossible("照片里没有找到服装，请换一张平铺或挂拍、背景干净的单件服装照片");
+
+/** Cuts the garments out of a photo on which they lie or hang. */
+export function garmentsOn(photo: Picture): Piece[] {
+  const picture = copyOf(photo, fine);
+  if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
+  const cut = cutFromGround(picture);
+  if (!cut) throw missing;
+  return [readPiece(upright(cut))];
+}
+
+/** Turned so that its middle runs straight down. */
+function upright(cut: Canvas): Canvas {
+  const rows = rowsOf(cut);
+  const first = rows.findIndex((parts) => parts.length > 0),
+    last = rows.findLastIndex((parts) => parts.length > 0);
+  const middles = rows.flatMap((parts, y): Dot[] => {
+    const down = (y - first) / (last - first);
+    return parts[0] && down > 0.1 && down < 0.9 ? [[(parts[0][0] + parts.at(-1)![1]) / 2, y]] : [];
+  });
+  const mean = (side: 0 | 1) => middles.reduce((sum, dot) => sum + dot[side], 0) / middles.length;
+  const [x, y] = [mean(0), mean(1)];
+  const along = middles.reduce((sum, dot) => sum + (dot[1] - y) ** 2, 0);
+  const lean = middles.reduce((sum, dot) => sum + (dot[0] - x) * (dot[1] - y), 0) / along;
+  const turn = Math.atan(lean);
+  if (!(Math.abs(turn) > 0.008 && Math.abs(turn) < 0.4)) return cut;
+  const canvas = createCanvas(cut.width, cut.height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.translate(x, y);
+  pen.rotate(turn);
+  pen.drawImage(cut, -x, -y);
+  return canvas;
+}
+
+/** What an outline covers in each row of dots: the left and right ends of each part. */
+type Rows = readonly (readonly (readonly [from: number, to: number])[])[];
+
+function rowsOf(cut: Canvas): Rows {
+  const { width, height } = cut;
+  const { data } = cut.getContext("2d").getImageData(0, 0, width, height);
+  return Array.from({ length: height }, (_, y) => {
+    const parts: [number, number][] = [];
+    let from = -1;
+    for (let x = 0; x <= width; x++) {
+      const isCovered = x < width && data[(y * width + x) * 4 + 3]! > 128;
+      if (isCovered && from < 0) from = x;
+      if (isCovered || from < 0) continue;
+      if (x - from > width * 0.012) parts.push([from, x]);
+      from = -1;
+    }
+    return parts;
+  });
+}
+
+/** The part around the middle; between two legs there is none. */
+const trunkIn = (parts: Rows[number] = [], axis: number) =>
+  parts.find(([from, to]) => from < axis && axis < to);
+
+interface Outline {
+  picture: Canvas;
+  rows: Rows;
+  top: number;
+  foot: number;
+  axis: number;
+}
+
+/** Tells from the outline what a garment is, and where it has its sleeves or legs. */
+function readPiece(picture: Canvas): Piece {
+  const rows = rowsOf(picture);
+  const top = rows.findIndex((parts) => parts.length > 0),
+    foot = rows.findLastIndex((parts) => parts.length > 0);
+  const middles = rows.flatMap(([first, ...others]) =>
+    first ? [(first[0] + (others.at(-1) ?? first)[1]) / 2] : [],
+  );
+  const axis = middles.sort((one, other) => one - other)[Math.floor(middles.length / 2)] ?? 0;
+  const outline = { picture, rows, top, foot, axis };
+  if (!isEven(outline)) throw missing;
+  const low = rows.slice(Math.round(top + (foot - top) * 0.72), foot - 2);
+  const parted = low.filter((parts) => parts.length >= 2 && !trunkIn(parts, axis)).length;
+  return parted > low.length * 0.6 ? trousersOf(outline) : (topOf(outline) ?? skirtOf(outline));
+}
+
+/** Clothes are the same on both sides, and end in a straight hem. Few other things do. */
+function isEven({ rows, top, foot, axis }: Outline): boolean {
+  const tall = foot - top;
+  let [both, all] = [0, 0];
+  const lengths = rows.map((parts) => parts.reduce((sum, [from, to]) => sum + to - from, 0));
+  for (const parts of rows) {
+    const mirrored = parts.map(([from, to]) => [2 * axis - to, 2 * axis - from] as const);
+    const shared = parts
+      .flatMap(([from, to]) =>
+        mirrored.map(([left, right]) => Math.max(0, Math.min(to, right) - Math.max(from, left))),
+      )
+      .reduce((sum, length) => sum + length, 0);
+    both += shared;
+    all += 2 * parts.reduce((sum, [from, to]) => sum + to - from, 0) - shared;
+  }
+  const hem = lengths[Math.round(foot - tall * 0.03)]! / lengths[Math.round(foot - tall * 0.14)]!;
+  return both / all > 0.8 && hem > 0.72;
+}
+
+/** Half the width of the waist, in centimetres. */
+const waist = 18;
+
+function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece {
+  const first = rows[top + Math.round((foot - top) * 0.03)]!;
+  const half = (first.at(-1)![1] - first[0]![0]) / 2;
+  const scale = half / waist;
+  const parting = rows.findLastIndex((parts) => trunkIn(parts, axis) !== undefined);
+  const ends = rows[foot - Math.round((foot - top) * 0.05)]!;
+  const [left = 0, right = 0] = [ends[0], ends.at(-1)].map((leg) => leg && leg[1] - leg[0]);
+  const isPair = Math.min(left, right) > 0.6 * Math.max(left, right);
+  const rise = (parting - top) / scale;
+  if (!isPair || rise < 14 || rise > 52) throw missing;
+  return {
+    kind: "trousers",
+    picture,
+    origin: [axis, top],
+    scale,
+    crotch: rise,
+    half: (down) => {
+      const parts = rows[Math.min(foot, Math.max(top, Math.round(top + down * scale)))]!;
+      return parts[0] ? (parts.at(-1)![1] - parts[0][0]) / 2 / scale : 1;
+    },
+  };
+}
+
+function skirtOf({ picture, rows, top, foot, axis }: Outline): Piece {
+  const halfAt = (y: number) => {
+    const [from, to] = trunkIn(rows[Math.min(foot, y)], axis) ?? [axis, axis + 1];
+    return (to - from) / 2;
+  };
+  const first = halfAt(top + Math.round((foot - top) * 0.04)),
+    last = halfAt(foot - Math.round((foot - top) * 0.05));
+  // A box has straight sides as well, but it doesn't widen.
+  if (first > last * 0.9 || first < last * 0.25) throw missing;
+  const scale = first / waist;
+  const half = (down: number) => halfAt(Math.round(top + down * scale)) / scale;
+  return { kind: "skirt", picture, origin: [axis, top], scale, half };
+}
+
+/** Half the width under the arms, in centimetres. */
+const chest = 22.5;
+
+/** What hangs from the shoulders has sleeves, or room for a neck between its straps. */
+function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
+  const tall = foot - top;
+  const edge = (y: number, side: -1 | 1) => {
+    const trunk = trunkIn(rows[y], axis);
+    return trunk ? side * (trunk[side < 0 ? 0 : 1] - axis) : 0;
+  };
+  /** Where the sleeve parts from the trunk, that is suddenly narrower. */
+  const armpit = (side: -1 | 1) => {
+    let [row, most] = [0, 0];
+    for (let y = Math.round(top + tall * 0.08); y < top + tall * 0.72; y++) {
+      const below = edge(y + 3, side);
+      const drop = below > 0 ? edge(y, side) / below - 1 : 0;
+      if (drop > most) [row, most] = [y + 3, drop];
+    }
+    return most > 0.1 ? row : undefined;
+  };
+  const pits = [armpit(-1), armpit(1)] as const;
+  const [one, other] = pits;
+  const hasSleeves = one !== undefined && other !== undefined && Math.abs(one - other) < tall * 0.1;
+  const dip = rows.findIndex((parts) => trunkIn(parts, axis) !== undefined) - top;
+  if (!hasSleeves && dip < tall * 0.04) return undefined;
+  const under = hasSleeves ? Math.round((one + other) / 2) : Math.round(top + tall * 0.5);
+  const narrow = Math.min(
+    ...Array.from({ length: 12 }, (_, at) => {
+      const y = Math.round(top + dip + tall * (0.08 + at * 0.03));
+      return edge(y, -1) + edge(y, 1);
+    }),
+  );
+  const width = hasSleeves ? edge(under, -1) + edge(under, 1) : narrow * 1.06;
+  const scale = width / 2 / chest;
+  const topAt = (x: number) =>
+    rows.findIndex((parts) => parts.some(([from, to]) => from <= x && x < to));
+  const neck = Math.min(
+    ...[-13, -10, -8, 8, 10, 13].map((x) => topAt(axis + x * scale)).filter((y) => y >= 0),
+  );
+  const inside = ([x, y]: Dot): Dot => [(x - axis) / scale, (y - neck) / scale];
+  const sleeve = (side: -1 | 1): Sleeve => {
+    const pit = inside([axis + (side * width) / 2, under]);
+    const x = axis + side * 20 * scale;
+    const shoulder: Dot = [x, topAt(x)];
+    const far = rows.flatMap((parts, y) =>
+      parts
+        .filter((part) => y < under || part !== trunkIn(parts, axis))
+        .flatMap((part) => part.map((at): Dot => [at, y]))
+        .filter(([at]) => side * (at - axis) > width / 2),
+    );
+    const reach = ([left, down]: Dot) => Math.hypot(left - shoulder[0], down - shoulder[1]);
+    const most = Math.max(0, ...far.map(reach));
+    const end = far.filter((dot) => reach(dot) > most * 0.9);
+    const mean = (part: 0 | 1) => end.reduce((sum, dot) => sum + dot[part], 0) / (end.length || 1);
+    return { shoulder: inside(shoulder), armpit: pit, end: inside([mean(0), mean(1)]) };
+  };
+  return {
+    kind: (foot - neck) / scale > 86 ? "dress" : "top",
+    picture: withoutBack(picture, [axis, neck], scale, dip + top),
+    origin: [axis, neck],
+    scale,
+    half(down) {
+      const y = Math.round(neck + down * scale);
+      if (hasSleeves && y < under) return chest;
+      return Math.max(1, (edge(Math.min(foot, y), -1) + edge(Math.min(foot, y), 1)) / 2 / scale);
+    },
+    ...(hasSleeves && { sleeves: [sleeve(-1), sleeve(1)] as const }),
+  };
+}
+
+/** On a table one sees the inside of the back above the neckline; on a body there is a neck. */
+function withoutBack(picture: Canvas, [axis, neck]: Dot, scale: number, first: number): Canvas {
+  // A collar that stands up has no such place, and an open one shows the table.
+  if (Math.abs(first - neck) > 4 * scale) return picture;
+  const tone = (down: number) =>
+    meanOf(picture, axis - 1.5 * scale, neck + down * scale, 3 * scale, scale);
+  let [edge, most] = [0, 0.045];
+  for (let down = 3; down < 15; down += 0.5) {
+    const [above, below] = [tone(down - 1.2), tone(down + 0.6)];
+    const apart = above.reduce((sum, part, index) => sum + Math.abs(part - below[index]!), 0);
+    if (apart > most) [edge, most] = [down, apart];
+  }
+  if (edge === 0) return picture;
+  const canvas = copyOf(picture);
+  const pen = canvas.getContext("2d");
+  pen.globalCompositeOperation = "destination-out";
+  pen.filter = `blur(${scale * 0.15}px)`;
+  oval(pen, axis, neck - scale, 7.4 * scale, (edge + 1) * scale);
+  return canvas;
+}

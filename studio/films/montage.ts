@@ -1,0 +1,117 @@
+import { execFile } from "node:child_process";
+import { readFile, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { promisify } from "node:util";
+import { createCanvas } from "@napi-rs/canvas";
+import { ffmpeg } from "../ffmpeg";
+import { Impossible } from "../refusal";
+import { inFolder } from "../scratch";
+import { type Caption, showCaption } from "./captions";
+import { RATE } from "./reel";
+
+/** A part of a film or picture that was brought. */
+export interface Cutting {
+  file: Uint8Array;
+  isFilm: boolean;
+  /** From which second of the film. One that is too short begins again. */
+  from: number;
+  seconds: number;
+}
+
+/** Films and pictures, cut, joined and heard under one sound. */
+export interface Montage {
+  width: number;
+  height: number;
+  cuttings: readonly Cutting[];
+  /** The bytes of a sound file. */
+  sound: Uint8Array;
+  captions: readonly Caption[];
+  /** How one becomes the next. */
+  enters: "cut" | "fade" | "flash";
+}
+
+/** Only these are read: others could name further files to be read with them. */
+const readable = "mov,matroska,avi,mpegts,jpeg_pipe,png_pipe,webp_pipe,bmp_pipe,gif";
+const codec = `-c:v libx264 -threads 2 -preset veryfast -crf 21 -pix_fmt yuv420p -r ${RATE}`;
+const entrances = {
+  cut: "null",
+  fade: "fade=in:st=0:d=0.35",
+  flash: "fade=in:st=0:d=0.3:color=white",
+};
+
+const run = promisify(execFile);
+const encode = (folder: string, ...options: string[]) =>
+  run(ffmpeg, ["-y", "-loglevel", "error", ...options.flatMap((part) => part.split(" "))], {
+    cwd: folder,
+  });
+
+export const assemble = (montage: Montage, tell: (done: number) => void): Promise<Uint8Array> =>
+  inFolder(async (folder) => {
+    const { cuttings, sound } = montage;
+    const keep = (name: string, content: string | Uint8Array) =>
+      writeFile(join(folder, name), content);
+    for (const [index, cutting] of cuttings.entries()) {
+      await keep("brought", cutting.file);
+      await encode(folder, ...cuttingOptions(montage, cutting, index), codec, `-an ${index}.ts`)
+        // What a damaged file is about is of no use to anyone.
+        .catch(() => {
+          throw new Impossible("有一份素材无法读取，请更换后重新生成方案");
+        });
+      tell((0.8 * (index + 1)) / cuttings.length);
+    }
+    await keep("films", cuttings.map((_, index) => `file '${index}.ts'\n`).join(""));
+    await keep("sound", sound);
+    await keep("captions", await drawCaptions(montage, keep));
+    await encode(
+      folder,
+      "-f concat -i films -f concat -i captions -i sound",
+      "-filter_complex [0:v][1:v]overlay[seen] -map [seen] -map 2:a",
+      `${codec} -c:a aac -b:a 128k -shortest -movflags +faststart film.mp4`,
+    );
+    return readFile(join(folder, "film.mp4"));
+  });
+
+/** It fills the frame. A picture moves slowly through it, to one side and then to the other. */
+function cuttingOptions({ width, height, enters }: Montage, cutting: Cutting, index: number) {
+  const { isFilm, from, seconds } = cutting;
+  const fill = (zoom: number) =>
+    `scale=${Math.ceil(width * zoom)}:${Math.ceil(height * zoom)}:force_original_aspect_ratio=increase`;
+  const way = index % 2 === 0 ? `t/${seconds}` : `(1-t/${seconds})`;
+  const seen = isFilm
+    ? `fps=${RATE},${fill(1)},crop=${width}:${height}`
+    : `${fill(1.12)},loop=-1:1,setpts=N/${RATE}/TB,crop=${width}:${height}:x=(iw-ow)*${way}`;
+  const entrance = index === 0 ? entrances.cut : entrances[enters];
+  return [
+    isFilm ? `-stream_loop -1 -ss ${from}` : "",
+    `-format_whitelist ${readable} -i brought`,
+    `-t ${seconds} -vf ${seen},setsar=1,${entrance}`,
+  ].filter((options) => options !== "");
+}
+
+/** Every caption is a picture that lies over the film for its time. Gives their list. */
+async function drawCaptions(
+  { width, height, captions }: Montage,
+  keep: (name: string, content: Uint8Array) => Promise<void>,
+): Promise<string> {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const entries: string[] = [];
+  const draw = async (name: string, shown: readonly Caption[], time: number) => {
+    pen.clearRect(0, 0, width, height);
+    showCaption(pen, shown, time);
+    await keep(name, await canvas.encode("png"));
+  };
+  const add = (name: string, seconds: number) =>
+    entries.push(`file '${name}'\nduration ${seconds.toFixed(3)}\n`);
+  await draw("none.png", [], 0);
+  let end = 0;
+  for (const [index, caption] of captions.entries()) {
+    const name = `caption${index}.png`;
+    await draw(name, [caption], caption.begins);
+    if (caption.begins > end) add("none.png", caption.begins - end);
+    add(name, caption.ends - Math.max(end, caption.begins));
+    end = caption.ends;
+  }
+  add("none.png", 1);
+  return entries.join("");
+}
