@@ -77,3 +77,52 @@ test("an old photo is repaired, and another one takes its place", async ({ phone
   await choose(page, "更换修复原图", portrait);
   await expect(page.getByText("原图：validate.png")).toBeVisible();
 });
+
+test("a photo is changed after an example", async ({ phone }) => {
+  const page = await phone.start();
+  await button(page, "AI修图").first().click();
+  await phone.signIn(page, "13900000311");
+  await button(page, /^指令示例 修改背景/).click();
+  await button(page, "创作同款").click();
+  await choose(page, "上传图片", portrait);
+  await button(page, "开始改图").click();
+  await agree(page, "同意改图生成报价", "确认报价并开始改图");
+  await expect(page.getByRole("heading", { name: "改图已完成" })).toBeVisible();
+  await button(page, "继续改图").click();
+  await button(page, "返回改图页面").click();
+  // The records slide away, and say what the page says.
+  await expect(page.getByRole("dialog")).toBeHidden();
+
+  const instruction = page.getByRole("textbox", { name: "修图指令" });
+  await instruction.fill("让人物抬起右手打招呼");
+  await button(page, "开始改图").click();
+  await expect(page.getByText("还不会“让人物抬起右手打招呼”")).toBeVisible();
+  await instruction.fill("长".repeat(10_001));
+  await expect(page.getByText("修图指令最多10000个字")).toBeVisible();
+  await expect(instruction).toHaveValue("让人物抬起右手打招呼");
+});
+
+test("a menu is translated where its words stand", async ({ phone }) => {
+  const page = await phone.start();
+  await button(page, "AI翻译").first().click();
+  await phone.signIn(page, "13900000336");
+  await button(page, "拍照翻译").click();
+  await choose(page, "从相册选择翻译图片", "e2e/files/menu.jpg");
+  await agree(page, "同意翻译生成报价", "确认报价并开始翻译");
+  await expect(page.getByRole("img", { name: "翻译结果图片" })).toBeVisible();
+});
+
+test("an empty room is furnished in the style that the user chose", async ({ phone }) => {
+  const page = await phone.start();
+  await button(page, "AI装修").first().click();
+  await phone.signIn(page, "13900000338");
+  await button(page, "开始设计").click();
+  await button(page, "客厅").click();
+  await page.getByRole("radio", { name: "装修风格 北欧风" }).click();
+  await button(page, "上传装修照片").click();
+  await choose(page, "相册选择", "e2e/files/room.jpg");
+  await expect(page.getByRole("img", { name: "装修照片" })).toBeVisible();
+  await button(page, "生成效果图").click();
+  await agree(page, "同意装修生成报价", "确认报价并开始装修");
+  await expect(page.getByRole("heading", { name: "装修已完成" })).toBeVisible();
+});

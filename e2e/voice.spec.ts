@@ -1,10 +1,18 @@
 import { execFileSync } from "node:child_process";
+import { writeFileSync } from "node:fs";
 import { ffmpeg } from "../studio/studio";
 import { expect, test } from "./phone";
 
-test("a recording becomes a voice of the team, and speaks", async ({ phone }, testInfo) => {
+test("a recording becomes a voice of the team, and speaks", async ({
+  phone,
+  service,
+}, testInfo) => {
+  // Someone who says the same thing again and again.
+  const spoken = await fetch(`${service}/@voices.tarvo.test/voices/140.mp3`);
+  const words = testInfo.outputPath("words.mp3");
+  writeFileSync(words, Buffer.from(await spoken.arrayBuffer()));
   const path = testInfo.outputPath("我的声音.wav");
-  execFileSync(ffmpeg, ["-v", "error", "-f", "lavfi", "-i", "sine=f=140:d=12", path]);
+  execFileSync(ffmpeg, ["-v", "error", "-stream_loop", "9", "-i", words, "-t", "12", path]);
   const page = await phone.start();
   const tap = (name: string) => page.getByRole("button", { name, exact: true }).click();
   await page.getByRole("button", { name: "全部", exact: true }).first().click();

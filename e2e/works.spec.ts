@@ -47,6 +47,8 @@ test("a film from another phone is found, shared behind a PIN, and withdrawn", a
   await page.getByRole("tab", { name: "首页" }).click();
   await button(page, "全部").click();
   await button(page, "我的作品 ›").click();
+  // The sheet of all tools slides away, and shows the newest works too.
+  await expect(page.getByLabel("全部功能", { exact: true })).toBeHidden();
   await button(page, /^海边日落/).click();
   await button(page, "分享成片").click();
   await button(page, "保存原视频以便分享").click();

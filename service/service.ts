@@ -49,6 +49,7 @@ import { createTeams } from "./teams/teams";
 import { addTeams } from "./teams/teamsApi";
 import { createWallet } from "./teams/wallet";
 import { addWorkspace } from "./teams/workspaceApi";
+import { leadNamedOperations } from "./tools/commerce/namedOperations";
 import { tools as ownTools } from "./tools/tools";
 import { addWorks } from "./works/worksApi";
 
@@ -107,6 +108,7 @@ export function createService(options: ServiceOptions) {
   seed.fillOnce();
 
   const operations = createOperations(accounts);
+  leadNamedOperations(operations);
   addSignIn(operations, { database, accounts, codes, welcome: seed.welcome });
   addWorkspace(operations, { teams, wallet, now });
   const desktop = createDesktop({ database, teams, now });

@@ -5,6 +5,7 @@ import type { Guide } from "./fashion/guide";
 import type { TryOn } from "./fashion/tryOn";
 import type { Montage } from "./films/montage";
 import type { Film } from "./films/order";
+import type { Showcase } from "./films/showcase";
 import type { Bill } from "./pages/bills";
 import type { LayoutName } from "./pages/layouts";
 import type { Poster } from "./pages/poster";
@@ -32,6 +33,8 @@ export type Job =
   | { kind: "frame"; film: Film; second: number }
   /** Films and pictures that were brought, cut and joined under a sound. */
   | (Montage & { kind: "montage" })
+  /** Something for sale, whole and sharp, and who shows it. */
+  | (Wish & Showcase & { kind: "showcase" })
   /** The person of a film says something else. */
   | (Talk & { kind: "talk" })
   /** In which part of a film someone can be seen who could speak. */
@@ -42,6 +45,8 @@ export type Job =
   | (Live & { kind: "live" })
   /** Someone does what an example shows: a painted figure, or whoever is on the photos. */
   | (Performance & { kind: "performance" })
+  /** One picture of it, so many seconds after its beginning. */
+  | (Performance & { kind: "moment"; second: number })
   /** Whether the photos can take part in it; fails in words for the user if not. */
   | (Performance & { kind: "performable" })
   | SoundJob

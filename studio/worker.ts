@@ -1,13 +1,20 @@
 import { parentPort } from "node:worker_threads";
 import type { Canvas } from "@napi-rs/canvas";
-import { canPerform, picturesOfPerformance, soundOfPerformance } from "./dancing/performance";
+import {
+  canPerform,
+  momentOf,
+  picturesOfPerformance,
+  soundOfPerformance,
+} from "./dancing/performance";
 import { drawPrompt } from "./drawings/drawing";
 import { drawGarments } from "./fashion/flat";
 import { drawGuide } from "./fashion/guide";
 import { drawModel } from "./fashion/model";
+import { withRecipe } from "./fashion/recipe";
 import { canWear, tryOn } from "./fashion/tryOn";
 import { cut, type Pictures, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
 import { assemble } from "./films/montage";
+import { drawShowcase } from "./films/showcase";
 import type { Order, Shooting } from "./jobs";
 import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
@@ -56,6 +63,8 @@ async function work(order: Order): Promise<Uint8Array> {
       return Buffer.from(JSON.stringify(await isPossible(order)));
     case "performable":
       return Buffer.from(JSON.stringify(await canPerform(order)));
+    case "model":
+      return withRecipe(await drawModel(order).encode("jpeg", 90), order);
     case "wearable":
       return Buffer.from(JSON.stringify(await canWear(order)));
     default:
@@ -101,15 +110,20 @@ async function draw(
           | "retouch"
           | "retouchable"
           | "performable"
-          | "wearable";
+          | "wearable"
+          | "model";
       }
   >,
 ): Promise<Canvas> {
   switch (job.kind) {
     case "frame":
       return shootFrame(job.film, job.second);
+    case "moment":
+      return momentOf(job, job.second);
     case "picture":
       return paint(readBrief(job.text, job.seed), job.width, job.height);
+    case "showcase":
+      return drawShowcase(job);
     case "drawing":
       return drawPrompt(job);
     case "page":
@@ -122,8 +136,6 @@ async function draw(
       return drawBill(job);
     case "athlete":
       return drawAthlete(job);
-    case "model":
-      return drawModel(job);
     case "garments":
       return drawGarments(job);
     case "fashionGuide":

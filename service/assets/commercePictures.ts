@@ -9,6 +9,7 @@ import {
   actorLooks,
   clothesLooks,
   goodsLooks,
+  plotLooks,
   productStages,
   salesPlaces,
   sampleClothes,
@@ -37,14 +38,17 @@ const wear = (clothes: string, sample: number) =>
 /** A shop is people who eat there, and what they eat. */
 const shopHours = ["街 黄昏", "街 夜", "街 白天"];
 
-function firstScene({ id, goods, toolId, sampleId }: TemplateSource): string {
+function firstScene({ id, goods, toolId, sampleId, plot }: TemplateSource): string {
   const seller = nth(sellers, id);
   const place = nth(salesPlaces, id * 5);
   const held = nounOf(goods);
   if (toolId === 3) return `${nth(storyLooks[sampleId] ?? [], id)} ${held} 半身`;
   if (toolId === 7) return wear(goodsLooks[goods], sampleId);
   if (toolId === 6) return `${seller} ${held} ${nth(shopHours, id)} 半身`;
-  const isAlone = sampleId === 53 || sampleId === 1;
+  const cast = plot && plotLooks[plot];
+  if (cast) return `${nth(cast, id)} ${held} 半身`;
+  // Nobody can hold a sofa.
+  const isAlone = sampleId === 53 || sampleId === 1 || goods === "sofa";
   return isAlone
     ? `${goodsLooks[goods]} ${nth(productStages, id)}`
     : `${seller} ${held} ${place} 半身`;

@@ -5,6 +5,7 @@ import {
   photoStyles,
 } from "@/avatars/photo/photoAvatarCatalog";
 import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
+import { fashionRegistry } from "@/fashion/catalog/fashionRegistry";
 import { novelFormCatalog } from "@/novels/catalog/novelFormCatalog";
 import { drawingProfile } from "@/pictures/drawing/drawingProfile";
 import { muscleStyles } from "@/pictures/muscle/muscleStyles";
@@ -13,6 +14,9 @@ import { poster } from "@/pictures/poster/poster";
 import { textSpeechRegistry } from "@/sounds/speech/textSpeechRegistry";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { orlimTemplateScreenData } from "@/templates/orlimTemplateScreenData";
+import { playImageCatalog } from "@/videos/dance/playImageCatalog";
+import { effectProfiles, effectTool } from "@/videos/effects/effectTools";
+import { sampleMedia } from "@/videos/effects/sampleMedia";
 import { examplesOf } from "@/videos/profiles/exampleCase";
 import { nativeReferenceProfiles } from "@/videos/profiles/nativeReferenceProfiles";
 import { orlimVideoProfiles } from "@/videos/profiles/orlimVideoProfiles";
@@ -20,11 +24,13 @@ import type { Job } from "../../studio/studio";
 import { characterPictures } from "./characterPictures";
 import { commercePictures } from "./commercePictures";
 import { drawingPictures } from "./drawingPictures";
+import { fashionPictures } from "./fashionPictures";
 import { musclePictures } from "./musclePictures";
 import { novelPictures } from "./novelPictures";
 import { portraitPictures } from "./portraitPictures";
 import { posterPictures } from "./posterPictures";
 import { referencePictures } from "./referencePictures";
+import { samplePictures } from "./samplePictures";
 import { speechTracks } from "./speechTracks";
 import { templatePictures } from "./templatePictures";
 import { videoPictures } from "./videoPictures";
@@ -69,6 +75,16 @@ test.each<[string, Map<string, Job>, string[]]>([
       ...lumoCatalog.entries.flatMap(({ image }) => (image.includes("/uploads/") ? image : [])),
     ],
   ],
+  [
+    "fashion",
+    fashionPictures,
+    [
+      ...fashionRegistry.models,
+      ...fashionRegistry.clothes,
+      fashionRegistry.uploadGuides.model,
+      fashionRegistry.uploadGuides.cloth,
+    ].map(({ url }) => url),
+  ],
   ["muscle", musclePictures, [...muscleStyles[1], ...muscleStyles[2]].map(({ url }) => url)],
   [
     "portrait",
@@ -107,6 +123,17 @@ test.each<[string, Map<string, Job>, string[]]>([
     nativeReferenceProfiles
       .flatMap(examplesOf)
       .flatMap(({ imageUrl, videoUrl, imageList = [] }) => [imageUrl, videoUrl, ...imageList]),
+  ],
+  [
+    "samples",
+    samplePictures,
+    [
+      ...playImageCatalog.flatMap(({ items }) => items),
+      ...effectProfiles.flatMap((id) => effectTool(id).groups).flatMap(({ items }) => items),
+    ].flatMap((item) => {
+      const { imageUrl, videoUrl } = sampleMedia(item.id);
+      return "isStill" in item && item.isStill ? imageUrl : [imageUrl, videoUrl];
+    }),
   ],
   [
     "videos",

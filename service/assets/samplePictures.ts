@@ -22,15 +22,15 @@ export function danceStill(id: number): JobOf<"picture"> | undefined {
 
 /** What the templates of dances, songs and effects show, by its address below "/samples/". */
 export const samplePictures = new Map<string, Job>([
-  ...[...performances.values()].flatMap(({ id, look: text, ratio }): [string, Job][] => {
+  ...[...performances.keys()].flatMap((id): [string, Job][] => {
     const film = performance(id);
-    const cover: Job = { kind: "picture", text, seed: id, ...sized(270, ratio) };
-    return film
-      ? [
-          [`${id}.mp4`, film],
-          [`${id}.jpg`, cover],
-        ]
-      : [];
+    if (!film) return [];
+    // By then the camera is near, and whatever happens has begun.
+    const cover: Job = { ...film, kind: "moment", second: 4.2, ...sized(300, 0.75) };
+    return [
+      [`${id}.mp4`, film],
+      [`${id}.jpg`, cover],
+    ];
   }),
   ...Object.keys(danceStills).flatMap((id): [string, Job][] => {
     const still = danceStill(Number(id));

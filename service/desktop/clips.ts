@@ -244,6 +244,6 @@ function refusalIn(write: () => unknown): string {
 
 /** By which the user knows the clip again. */
 function titleOf(prompt: string): string {
-  const { thing } = readBrief(prompt);
-  return `${thing.replace(/[\\/:*?"<>|\s]/g, "").slice(0, 18)}成片`;
+  const thing = readBrief(prompt).thing.replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
+  return `${thing.slice(0, 18)}成片`;
 }

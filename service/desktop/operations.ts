@@ -171,12 +171,13 @@ export function createDesktopOperations({ database, desktop, now }: Parts) {
   }
 
   /** Gives whether the command has any effect, now that it comes. */
-  function obey(mode: CommandMode, wish: Wish): boolean {
+  function obey(mode: CommandMode, wish: Wish, isRevocable: boolean): boolean {
     const known = find(wish);
     const isWaiting = !known || ["retry", "unconfirmed", "conflict"].includes(known.state);
     if (mode === "cancel") {
       if (!known) add(wish, "stopped");
-      else if (isWaiting || known.state === "working") change(known, { state: "stopped" });
+      else if (isWaiting || known.state === "working" || (isRevocable && known.state === "done"))
+        change(known, { state: "stopped" });
       else return known.state === "stopped";
       return true;
     }
@@ -203,14 +204,14 @@ export function createDesktopOperations({ database, desktop, now }: Parts) {
       if (!find(wish)) add(wish, "working");
     },
     /** A command that came too late may be sent again, when it can have an effect. */
-    command(commandId: string, mode: CommandMode, wish: Wish): CommandState {
+    command(commandId: string, mode: CommandMode, wish: Wish, isRevocable = false): CommandState {
       const place = [wish.accountId, commandId] as const;
       const known = database.row<{ state: CommandState }>(
         "select state from desktop_commands where account_id = ? and command_id = ?",
         ...place,
       );
       if (known?.state === "completed") return known.state;
-      const state = obey(mode, wish) ? "completed" : "expired";
+      const state = obey(mode, wish, isRevocable) ? "completed" : "expired";
       database.run("insert or replace into desktop_commands values (?, ?, ?)", ...place, state);
       return state;
     },

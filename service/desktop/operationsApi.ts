@@ -11,7 +11,12 @@ import type { Teams } from "../teams/teams";
 import { orNothing } from "./controls";
 import type { Desktop } from "./desktop";
 import { createDesktopOperations, type Operation } from "./operations";
-import { createProjectWorks, type ProjectWork } from "./projectWorks";
+import { copying } from "./works/copying";
+import { creating } from "./works/creating";
+import type { ProjectWork } from "./works/projectWork";
+import { receiving } from "./works/receiving";
+import { renaming } from "./works/renaming";
+import { sharing } from "./works/sharing";
 
 const place = { teamId: idNumber, capabilityId: v.picklist(projectCapabilities) };
 const page = v.optional(idNumber, 1);
@@ -72,7 +77,6 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
   const { desktop } = parts;
   const { forMembers, isReachable } = desktop;
   const operations = createDesktopOperations(parts);
-  const works = createProjectWorks({ ...parts, operations });
 
   function demandComputer(accountId: string, teamId: number) {
     if (!isReachable(accountId, teamId)) refuse(409, "电脑客户端未连接或不在线，请打开后重试");
@@ -153,7 +157,7 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
             demandComputer(account.id, wish.teamId);
             if (!isKnown) work.admit(asker, fields);
           }
-          return reply(wish, operations.command(commandId, mode, wish));
+          return reply(wish, operations.command(commandId, mode, wish, work.isRevocable));
         }),
       );
 
@@ -212,7 +216,8 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
     };
   }
 
-  for (const work of works) addWork(work);
+  for (const work of [creating, renaming, sharing, receiving, copying])
+    addWork(work({ ...parts, operations }));
 }
 
 const cursorOf = (requestId: string) => Buffer.from(requestId).toString("base64url");

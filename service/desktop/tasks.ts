@@ -289,10 +289,10 @@ export function createTasks(parts: Parts) {
     const { state, createdAt, changedAt } = task;
     const timeOn = computer.timeOn(createdAt);
     if (state === "failed") return "failed";
-    if (state === "stopped")
-      return changedAt === createdAt || computer.timeOn(changedAt) >= hearing
-        ? "cancelled"
-        : "stopping";
+    if (state === "stopped") {
+      const wasHeard = computer.timeOn(createdAt, changedAt) >= hearing;
+      return wasHeard && computer.timeOn(changedAt) < hearing ? "stopping" : "cancelled";
+    }
     if (state === "working")
       return timeOn < hearing ? "submitting" : timeOn < queueing ? "queued" : "running";
     const { films, analysis } = resultOf(task);
@@ -305,7 +305,7 @@ export function createTasks(parts: Parts) {
   function record(task: Task) {
     const { accountId, teamId, requestId, draftRequestId, budgetId, title, message } = task;
     const status = statusOf(task);
-    const { done = 0, label = "" } = progress.get(requestId) ?? {};
+    const current = progress.get(requestId);
     const place = draftRequestId ? { accountId, teamId, draftRequestId } : undefined;
     const isWorking = status === "running";
     const isSaving = status === "awaiting_archive";
@@ -323,7 +323,8 @@ export function createTasks(parts: Parts) {
         job: {
           id: task.jobId,
           title,
-          ...(isWorking && { message: message || label, progress: Math.round(done * 100) }),
+          ...(isWorking && { message: message || current?.label }),
+          ...(isWorking && current && { progress: Math.round(current.done * 100) }),
           ...(status === "failed" && { error: message }),
           ...(isSaving && { archiveSync: { message: message || "正在同步到团队素材…" } }),
           ...(status === "analysis_ready" && { analysis: resultOf(task).analysis }),

@@ -3,6 +3,8 @@ import { photoAvatar } from "./avatars/photoAvatar";
 import { talkingAvatar } from "./avatars/talkingAvatar";
 import { callTool } from "./calls/callsApi";
 import { voiceTools } from "./clones/voices";
+import { goodsCopy } from "./commerce/copyFamily";
+import { goodsOperations } from "./commerce/goodsApi";
 import { cutout } from "./edits/cutout";
 import { fashionMaterials } from "./fashion/materials";
 import { linkTools } from "./links/linksApi";
@@ -23,6 +25,8 @@ export const tools = (parts: ToolParts): ToolRow[] => [
   pictures,
   cutout,
   videos,
+  goodsCopy,
+  goodsOperations(parts),
   music,
   scripts,
   writing,

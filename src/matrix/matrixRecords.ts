@@ -99,8 +99,8 @@ const savedHead = (teamId: number) =>
   );
 
 /** The plan that was asked for and, once the user agreed to it, the publishing. */
-export function readMatrixSaved(text: string, teamId: number) {
-  const { draft, intent } = savedHead(teamId)(JSON.parse(text));
+export function readMatrixSaved(value: unknown, teamId: number) {
+  const { draft, intent } = savedHead(teamId)(value);
   const agreed = v.object({
     teamId: v.literal(teamId),
     requestId,

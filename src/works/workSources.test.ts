@@ -14,8 +14,13 @@ function families() {
   return made?.value as ReturnType<typeof workApi.addWork>;
 }
 
-/** Voices, and the way to the film of a story. */
-const withoutWorks = ["mobile/voice", "mobile/novel-plan", "mobile/novel-workflows/batch"];
+/** Voices, and the ways to the films of stories and products. */
+const withoutWorks = [
+  "mobile/voice",
+  "mobile/novel-plan",
+  "mobile/novel-workflows/batch",
+  "mobile/lumo-copy",
+];
 
 test("all that makes works has a source, and each of its tools a page to lead back to", async () => {
   const made = families().filter(({ path }) => !withoutWorks.includes(path));

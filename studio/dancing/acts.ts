@@ -72,6 +72,7 @@ const effects = {
     over: overlays.flashes,
   },
   emoji: {
+    stays: "far",
     movement: "hop",
     partners: [
       {

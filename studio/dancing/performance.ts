@@ -1,4 +1,4 @@
-import { createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, ImageData } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
@@ -70,6 +70,14 @@ async function stageOf(order: Performance): Promise<Pictures> {
 
 export const picturesOfPerformance = (order: Performance): Promise<Pictures> =>
   isOfFace(order.act) ? facesOf(order) : stageOf(order);
+
+export async function momentOf(order: Performance, second: number): Promise<Canvas> {
+  const { width, height, at } = await picturesOfPerformance(order);
+  const canvas = createCanvas(width, height);
+  const content = new Uint8ClampedArray(at(Math.round(second * RATE)));
+  canvas.getContext("2d").putImageData(new ImageData(content, width, height), 0, 0);
+  return canvas;
+}
 
 export async function soundOfPerformance(order: Performance): Promise<Uint8Array> {
   const { text, seed, seconds, act } = order;

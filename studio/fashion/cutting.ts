@@ -8,15 +8,16 @@ import type { Piece, Sleeve } from "./piece";
 /** The longer side at which a garment is worn. */
 const fine = 1200;
 
-const missing = new Impossible("照片里没有找到服装，请换一张平铺或挂拍、背景干净的单件服装照片");
-
 /** Cuts the garments out of a photo on which they lie or hang. */
 export function garmentsOn(photo: Picture): Piece[] {
   const picture = copyOf(photo, fine);
   if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
   const cut = cutFromGround(picture);
-  if (!cut) throw missing;
-  return [readPiece(upright(cut))];
+  const piece = cut && readPiece(upright(cut));
+  if (piece) return [piece];
+  throw new Impossible(
+    "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
+  );
 }
 
 /** Turned so that its middle runs straight down. */
@@ -76,16 +77,19 @@ interface Outline {
 }
 
 /** Tells from the outline what a garment is, and where it has its sleeves or legs. */
-function readPiece(picture: Canvas): Piece {
+function readPiece(picture: Canvas): Piece | undefined {
   const rows = rowsOf(picture);
   const top = rows.findIndex((parts) => parts.length > 0),
-    foot = rows.findLastIndex((parts) => parts.length > 0);
+    last = rows.findLastIndex((parts) => parts.length > 0);
   const middles = rows.flatMap(([first, ...others]) =>
     first ? [(first[0] + (others.at(-1) ?? first)[1]) / 2] : [],
   );
   const axis = middles.sort((one, other) => one - other)[Math.floor(middles.length / 2)] ?? 0;
+  const hem = rows.findLastIndex((parts) => trunkIn(parts, axis) !== undefined);
+  // Long sleeves may end below the hem; legs go on much further.
+  const foot = last - hem < (last - top) * 0.3 ? hem : last;
   const outline = { picture, rows, top, foot, axis };
-  if (!isEven(outline)) throw missing;
+  if (!isEven(outline)) return undefined;
   const low = rows.slice(Math.round(top + (foot - top) * 0.72), foot - 2);
   const parted = low.filter((parts) => parts.length >= 2 && !trunkIn(parts, axis)).length;
   return parted > low.length * 0.6 ? trousersOf(outline) : (topOf(outline) ?? skirtOf(outline));
@@ -95,7 +99,6 @@ function readPiece(picture: Canvas): Piece {
 function isEven({ rows, top, foot, axis }: Outline): boolean {
   const tall = foot - top;
   let [both, all] = [0, 0];
-  const lengths = rows.map((parts) => parts.reduce((sum, [from, to]) => sum + to - from, 0));
   for (const parts of rows) {
     const mirrored = parts.map(([from, to]) => [2 * axis - to, 2 * axis - from] as const);
     const shared = parts
@@ -106,15 +109,21 @@ function isEven({ rows, top, foot, axis }: Outline): boolean {
     both += shared;
     all += 2 * parts.reduce((sum, [from, to]) => sum + to - from, 0) - shared;
   }
-  const hem = lengths[Math.round(foot - tall * 0.03)]! / lengths[Math.round(foot - tall * 0.14)]!;
-  return both / all > 0.8 && hem > 0.72;
+  /** Without the sleeves, which may reach as far down. */
+  const wide = (up: number) => {
+    const parts = rows[Math.round(foot - tall * up)]!;
+    const trunk = trunkIn(parts, axis);
+    return (trunk ? [trunk] : parts).reduce((sum, [from, to]) => sum + to - from, 0);
+  };
+  return both / all > 0.8 && wide(0.04) > 0.78 * wide(0.14) && wide(0.015) > 0.5 * wide(0.14);
 }
 
 /** Half the width of the waist, in centimetres. */
 const waist = 18;
 
-function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece {
-  const first = rows[top + Math.round((foot - top) * 0.03)]!;
+function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
+  const tall = foot - top;
+  const first = rows[top + Math.round(tall * 0.03)]!;
   const half = (first.at(-1)![1] - first[0]![0]) / 2;
   const scale = half / waist;
   const parting = rows.findLastIndex((parts) => trunkIn(parts, axis) !== undefined);
@@ -122,7 +131,7 @@ function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece {
   const [left = 0, right = 0] = [ends[0], ends.at(-1)].map((leg) => leg && leg[1] - leg[0]);
   const isPair = Math.min(left, right) > 0.6 * Math.max(left, right);
   const rise = (parting - top) / scale;
-  if (!isPair || rise < 14 || rise > 52) throw missing;
+  if (!isPair || rise < 14 || rise > 52) return undefined;
   return {
     kind: "trousers",
     picture,
@@ -130,23 +139,29 @@ function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece {
     scale,
     crotch: rise,
     half: (down) => {
-      const parts = rows[Math.min(foot, Math.max(top, Math.round(top + down * scale)))]!;
+      const row = Math.min(tall * 0.97, Math.max(tall * 0.03, down * scale));
+      const parts = rows[Math.round(top + row)]!;
       return parts[0] ? (parts.at(-1)![1] - parts[0][0]) / 2 / scale : 1;
     },
   };
 }
 
-function skirtOf({ picture, rows, top, foot, axis }: Outline): Piece {
+function skirtOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
   const halfAt = (y: number) => {
     const [from, to] = trunkIn(rows[Math.min(foot, y)], axis) ?? [axis, axis + 1];
     return (to - from) / 2;
   };
   const first = halfAt(top + Math.round((foot - top) * 0.04)),
     last = halfAt(foot - Math.round((foot - top) * 0.05));
+  const isFlat =
+    halfAt(top + Math.round((foot - top) * 0.025)) >
+    0.72 * halfAt(top + Math.round((foot - top) * 0.12));
   // A box has straight sides as well, but it doesn't widen.
-  if (first > last * 0.9 || first < last * 0.25) throw missing;
+  if (!isFlat || first > last * 0.9 || first < last * 0.25) return undefined;
   const scale = first / waist;
-  const half = (down: number) => halfAt(Math.round(top + down * scale)) / scale;
+  const tall = foot - top;
+  const half = (down: number) =>
+    halfAt(Math.round(top + Math.min(tall * 0.97, Math.max(tall * 0.03, down * scale)))) / scale;
   return { kind: "skirt", picture, origin: [axis, top], scale, half };
 }
 
@@ -172,17 +187,22 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
   };
   const pits = [armpit(-1), armpit(1)] as const;
   const [one, other] = pits;
-  const hasSleeves = one !== undefined && other !== undefined && Math.abs(one - other) < tall * 0.1;
+  const hasSleeves = one !== undefined && other !== undefined && Math.abs(one - other) < tall * 0.2;
   const dip = rows.findIndex((parts) => trunkIn(parts, axis) !== undefined) - top;
-  if (!hasSleeves && dip < tall * 0.04) return undefined;
-  const under = hasSleeves ? Math.round((one + other) / 2) : Math.round(top + tall * 0.5);
+  const straps = rows[Math.round(top + dip * 0.6)]!;
+  const isHung = dip > tall * 0.04 && straps.length === 2;
+  if (!hasSleeves && !isHung) return undefined;
+  // A shadow may fill the gap below one of the arms.
+  const under = hasSleeves ? Math.min(one, other) : Math.round(top + tall * 0.5);
+  const from = hasSleeves ? under : top + dip + tall * 0.08;
   const narrow = Math.min(
     ...Array.from({ length: 12 }, (_, at) => {
-      const y = Math.round(top + dip + tall * (0.08 + at * 0.03));
-      return edge(y, -1) + edge(y, 1);
+      const y = Math.round(from + tall * at * (hasSleeves ? 0.01 : 0.03));
+      const sides = [edge(y, -1), edge(y, 1)] as const;
+      return hasSleeves ? 2 * Math.min(...sides) : sides[0] + sides[1];
     }),
   );
-  const width = hasSleeves ? edge(under, -1) + edge(under, 1) : narrow * 1.06;
+  const width = hasSleeves ? narrow : narrow * 1.06;
   const scale = width / 2 / chest;
   const topAt = (x: number) =>
     rows.findIndex((parts) => parts.some(([from, to]) => from <= x && x < to));
@@ -196,13 +216,14 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
     const shoulder: Dot = [x, topAt(x)];
     const far = rows.flatMap((parts, y) =>
       parts
-        .filter((part) => y < under || part !== trunkIn(parts, axis))
+        .filter((part) => y < under || (part !== trunkIn(parts, axis) && y < foot - tall * 0.03))
         .flatMap((part) => part.map((at): Dot => [at, y]))
         .filter(([at]) => side * (at - axis) > width / 2),
     );
-    const reach = ([left, down]: Dot) => Math.hypot(left - shoulder[0], down - shoulder[1]);
+    const root = [x, (shoulder[1] + under) / 2] as const;
+    const reach = ([left, down]: Dot) => Math.hypot(left - root[0], down - root[1]);
     const most = Math.max(0, ...far.map(reach));
-    const end = far.filter((dot) => reach(dot) > most * 0.9);
+    const end = far.filter((dot) => reach(dot) > most * 0.88);
     const mean = (part: 0 | 1) => end.reduce((sum, dot) => sum + dot[part], 0) / (end.length || 1);
     return { shoulder: inside(shoulder), armpit: pit, end: inside([mean(0), mean(1)]) };
   };
@@ -214,29 +235,35 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
     half(down) {
       const y = Math.round(neck + down * scale);
       if (hasSleeves && y < under) return chest;
-      return Math.max(1, (edge(Math.min(foot, y), -1) + edge(Math.min(foot, y), 1)) / 2 / scale);
+      const row = Math.round(Math.min(foot - tall * 0.02, Math.max(from, y)));
+      return (edge(row, -1) + edge(row, 1)) / 2 / scale;
     },
     ...(hasSleeves && { sleeves: [sleeve(-1), sleeve(1)] as const }),
   };
 }
 
 /** On a table one sees the inside of the back above the neckline; on a body there is a neck. */
-function withoutBack(picture: Canvas, [axis, neck]: Dot, scale: number, first: number): Canvas {
+function withoutBack(picture: Canvas, [axis, neck]: Dot, scale: number, seen: number): Canvas {
   // A collar that stands up has no such place, and an open one shows the table.
-  if (Math.abs(first - neck) > 4 * scale) return picture;
+  if (Math.abs(seen - neck) > 4 * scale) return picture;
   const tone = (down: number) =>
     meanOf(picture, axis - 1.5 * scale, neck + down * scale, 3 * scale, scale);
-  let [edge, most] = [0, 0.045];
-  for (let down = 3; down < 15; down += 0.5) {
-    const [above, below] = [tone(down - 1.2), tone(down + 0.6)];
-    const apart = above.reduce((sum, part, index) => sum + Math.abs(part - below[index]!), 0);
-    if (apart > most) [edge, most] = [down, apart];
-  }
-  if (edge === 0) return picture;
+  const changes = Array.from({ length: 19 }, (_, at) => {
+    const down = 3 + at / 2;
+    const [above, below] = [tone(down - 1), tone(down + 0.5)];
+    return {
+      down,
+      apart: above.reduce((sum, part, index) => sum + Math.abs(part - below[index]!), 0),
+    };
+  });
+  const most = Math.max(0.05, ...changes.map(({ apart }) => apart));
+  // Below the neckline there may be prints and buttons.
+  const first = changes.find(({ apart }) => apart > most * 0.5);
+  if (!first) return picture;
   const canvas = copyOf(picture);
   const pen = canvas.getContext("2d");
   pen.globalCompositeOperation = "destination-out";
   pen.filter = `blur(${scale * 0.15}px)`;
-  oval(pen, axis, neck - scale, 7.4 * scale, (edge + 1) * scale);
+  oval(pen, axis, neck - scale, 7 * scale, (first.down + 1.2) * scale);
   return canvas;
 }

@@ -146,7 +146,7 @@ function trunkOf(piece: Piece, stand: Stand): (place: Dot) => Lying {
     const size = isHung ? centimetre + (wide - centimetre) * smooth(4, 22, down) : wide;
     // Shoulders are straighter than clothes that lie on a table.
     const lift = isHung
-      ? (raised + Math.max(0, Math.min(21, Math.abs(x)) - 6) * centimetre * 0.22) *
+      ? (raised + Math.max(0, Math.min(17, Math.abs(x)) - 6) * centimetre * 0.22) *
         (1 - smooth(5, 24, y))
       : 0;
     return {

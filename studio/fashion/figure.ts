@@ -6,10 +6,12 @@ import { poses } from "../figures/poses";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
+import { toneOf } from "../picture/schemes";
 import type { Camera } from "../renderer/camera";
-import { scale } from "../renderer/colour";
+import { mix, scale, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { render } from "../renderer/render";
+import { readWish, type Word } from "../words/readWish";
 
 /** Someone who stands before the camera to be dressed. */
 export interface Figure {
@@ -44,14 +46,17 @@ const FLOOR = 0.955;
 
 /** Whoever a description is about, whole and from the front. */
 export function figureOf({ text, seed, width, height }: Wish): Figure {
-  // A car would be all that is seen of who drives it.
-  const told = text.replace(/驾驶着?|开着|乘坐/g, "");
+  const told = text
+    // A car would be all that is seen of who drives it.
+    .replace(/驾驶着?|开着|乘坐/g, "")
+    // Whoever wants nothing behind the model wants a studio.
+    .replace(/无背景|T台|(?:纯|浅|白|灰)\S{0,4}?(?:背景|墙面)/g, "影棚");
   const anyone = seed % 2 === 0 ? "女" : "男";
   const found = readBrief(told, seed, anyone);
   const brief = found.subject.kind === "person" ? found : readBrief(`${anyone} ${told}`, seed);
   const { subject } = brief;
   if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
-  const { person } = subject;
+  const person = { ...subject.person, colours: dyed(subject.person, text) };
   const turn = brief.side * -0.3;
   const pose = stances[seed % stances.length]!(turn);
   const build = buildOf(person);
@@ -68,6 +73,23 @@ export function figureOf({ text, seed, width, height }: Wish): Figure {
     width,
     height,
   };
+}
+
+/** Colours that a description names for what is worn above and below the waist. */
+function dyed({ colours }: Person, text: string): Person["colours"] {
+  const named = readWish(text).words.filter(
+    ({ kind, of }) => kind === "colour" && of?.kind === "clothing",
+  );
+  const isLower = ({ of }: Word) => /裤/.test(of?.text ?? "");
+  const shade = (word: Word | undefined) => {
+    const colour = toneOf(word);
+    if (!word || !colour) return undefined;
+    if (word.text.includes("浅")) return mix(colour, white, 0.45);
+    return /深|藏|墨/.test(word.text) ? scale(colour, 0.45) : colour;
+  };
+  const main = shade(named.find((word) => !isLower(word))),
+    second = shade(named.find(isLower));
+  return { ...colours, ...(main && { main }), ...(second && { second }) };
 }
 
 /** The figure alone, dressed as it is told. */

@@ -17,7 +17,9 @@ export interface Laid {
 export function drawGarments({ garments, width, height }: Laid): Canvas {
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
-  const ground = mix(hex(garments[0]?.colour ?? "#dddddd"), white, 0.86);
+  const colour = hex(garments[0]?.colour ?? "#dddddd");
+  // Light clothes need darker ground to be seen.
+  const ground = Math.min(...colour) > 0.5 ? scale(colour, 0.5) : mix(colour, white, 0.86);
   pen.fillStyle = halo(
     pen,
     [width * 0.42, height * 0.36],

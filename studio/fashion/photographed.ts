@@ -1,22 +1,50 @@
 import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { findBody, type Joint } from "../photos/joints";
-import { findFaces } from "../photos/sight";
+import { type Face, findFace } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
+import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { type Colour, css, mix, scale, white } from "../renderer/colour";
+import { type Colour, css, fromLight, mix, scale, white } from "../renderer/colour";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
-import { facesOn, partOf, placeOn, skinOn } from "../retouching/faces";
+import { placeOn, sizeOf, skinOn } from "../retouching/faces";
 import { halves, type Stand } from "./stand";
 import { type Area, type Change, handsOn, isUpper, type Wearer } from "./wearer";
 
 const dot = ([x, y]: Joint): Dot => [x, y];
 
-/** How someone on a photo stands. */
-function standOn(photo: Canvas): Stand {
+const unclear = "模特照片中没有找到清晰的正面人物，请换一张能看清上半身的照片";
+
+/** Someone whole has a small face, so it is looked for from near. */
+function faceOn(photo: Canvas, [x, y]: Joint, metre: number): Face {
+  const side = metre * 0.55;
+  const near = createCanvas(256, 256);
+  const zoom = 256 / side;
+  near
+    .getContext("2d")
+    .drawImage(
+      photo,
+      (side / 2 - x) * zoom,
+      (side / 2 - y) * zoom,
+      photo.width * zoom,
+      photo.height * zoom,
+    );
+  const face = findFace(near);
+  if (!face) throw new Impossible(unclear);
+  const back = ([left, top]: Dot): Dot => [x - side / 2 + left / zoom, y - side / 2 + top / zoom];
+  return { eyes: back(face.eyes), mouth: back(face.mouth) };
+}
+
+/** How someone on a photo stands, and where they have their face. */
+function standOn(photo: Canvas): Stand & { face: Face } {
   const body = findBody(photo);
-  if (!body || findFaces(photo).length === 0)
-    throw new Impossible("模特照片中没有找到清晰的正面人物，请换一张能看清上半身的照片");
+  if (!body) throw new Impossible(unclear);
+  const isInside = ([x, y]: Joint) =>
+    x > -0.04 * photo.width && x < 1.04 * photo.width && y < 1.04 * photo.height;
+  const isNear = body.hips.every(([, y]) => y > 1.25 * photo.height);
+  if (isNear || !body.shoulders.every(isInside) || !body.elbows.some(isInside))
+    throw new Impossible("照片里看不全上半身，请换一张至少拍到腰部的模特照片");
+  if (body.front < 0.55) throw new Impossible("模特没有正对镜头，请换一张正面的模特照片");
   const { shoulders, hips, metre } = body;
   // Whoever turns their back has their left side on the left of the photo.
   const isTurned = shoulders[0][0] < shoulders[1][0];
@@ -26,6 +54,7 @@ function standOn(photo: Canvas): Stand {
   const hip = Math.hypot(hips[0][0] - hips[1][0], hips[0][1] - hips[1][1]);
   const half = Math.max(apart / 2, metre * 0.13);
   return {
+    face: faceOn(photo, body.nose, metre),
     shoulders: pair(shoulders),
     elbows: pair(body.elbows),
     wrists: pair(body.wrists),
@@ -46,23 +75,24 @@ function standOn(photo: Canvas): Stand {
   };
 }
 
+/** Refuses a photo on which nobody can be dressed. */
+export const demandSomeone = (photo: Image) => void standOn(copyOf(photo, LARGEST));
+
 /** Someone on a photo takes off what they wear. */
 export function photographedWearer(original: Image, change: Change, kept: readonly Area[]): Wearer {
   const photo = copyOf(original, LARGEST);
   const stand = standOn(photo);
-  const [face] = facesOn(photo);
+  const { face } = stand;
   const { width, height } = photo;
-  const clothes = partOf(photo, "clothes"),
-    hair = partOf(photo, "hair"),
-    isSkin = skinOn(photo, [face!]);
+  const { clothes, hair, isSkin } = partsOf(photo, face);
   const isAbove = isUpper(stand);
   const feet = Math.min(stand.ankles[0][1], stand.ankles[1][1]);
   const isTaken = (x: number, y: number) =>
     isAbove(x, y) ? change.top !== undefined : change.bottom !== undefined && y < feet;
   const taken = maskOf(width, height, (x, y, at) => (isTaken(x, y) ? clothes[at]! : 0));
-  const skin = meanOf(photo, ...around(placeOn(face!, 0.45, 0.55), width * 0.01));
+  const skin = meanOf(photo, ...around(placeOn(face, 0.45, 0.55), width * 0.01));
   const picture = undress(photo, taken, stand, skin, change);
-  const [, chin] = placeOn(face!, 0, 1.95);
+  const [, chin] = placeOn(face, 0, 1.95);
   const isHand = handsOn(stand);
   const front = copyOf(photo);
   const over = maskOf(width, height, (x, y, at) => {
@@ -76,6 +106,40 @@ export function photographedWearer(original: Image, change: Change, kept: readon
   pen.drawImage(over, 0, 0);
   return { stand, picture, front, finish: () => {} };
 }
+
+/** How much of each dot belongs to the clothes and to the hair. */
+function partsOf(photo: Canvas, face: Face) {
+  const { width, height } = photo;
+  const outline = outlineOn(photo);
+  if (!outline) throw new Impossible(unclear);
+  const large = createCanvas(width, height).getContext("2d");
+  large.imageSmoothingQuality = "high";
+  large.drawImage(outline, 0, 0, width, height);
+  const cover = large.getImageData(0, 0, width, height).data;
+  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
+  const isSkin = skinOn(photo, [face]);
+  const size = sizeOf(face);
+  const root = meanOf(photo, ...around(placeOn(face, 0, -1.5), size * 0.15)).map(toByte);
+  const clothes = new Float32Array(width * height),
+    hair = new Float32Array(width * height);
+  for (let at = 0; at < clothes.length; at++) {
+    const share = cover[at * 4 + 3]! / 255;
+    if (share === 0) continue;
+    const aside = Math.abs((at % width) - face.eyes[0]) / size,
+      below = (Math.floor(at / width) - face.eyes[1]) / size;
+    const apart = root.reduce(
+      (sum, part, index) => sum + Math.abs(part - data[at * 4 + index]!),
+      0,
+    );
+    const isNear = aside < 2.2 && below < 3;
+    const own = share * (1 - isSkin(at));
+    hair[at] = isNear ? own * Math.min(1, Math.max(0, 2 - apart / 45)) : 0;
+    clothes[at] = below > 1.8 ? own * (1 - hair[at]!) : 0;
+  }
+  return { clothes, hair, isSkin };
+}
+
+const toByte = (light: number) => 255 * fromLight(light);
 
 const around = ([x, y]: Dot, size: number) => [x - size, y - size, size * 2, size * 2] as const;
 

@@ -7,8 +7,9 @@ import { meanOf } from "../renderer/paint";
 import { garmentsOn } from "./cutting";
 import { drape } from "./drape";
 import { type Garment, sewGarment } from "./garment";
-import { photographedWearer } from "./photographed";
+import { demandSomeone, photographedWearer } from "./photographed";
 import type { Piece } from "./piece";
+import { recipeOf } from "./recipe";
 import { type Area, type Change, paintedWearer } from "./wearer";
 
 interface Photo {
@@ -61,15 +62,20 @@ async function prepare({ clothes, kept }: TryOn) {
   return { pieces, change };
 }
 
-const wearerOf = async (model: Wish | Photo, change: Change, kept: readonly Area[]) =>
-  "photo" in model
-    ? photographedWearer(await openPhoto(model.photo), change, kept)
-    : paintedWearer(model, change, kept);
+async function wearerOf(model: Wish | Photo, change: Change, kept: readonly Area[]) {
+  if (!("photo" in model)) return paintedWearer(model, change, kept);
+  const photo = await openPhoto(model.photo);
+  const painted = recipeOf(model.photo, photo);
+  return painted ? paintedWearer(painted, change, kept) : photographedWearer(photo, change, kept);
+}
 
 /** Whether it can be done is known before anyone pays for it. */
 export async function canWear(wish: TryOn): Promise<true> {
-  const { change } = await prepare(wish);
-  if ("photo" in wish.model) await wearerOf(wish.model, change, wish.kept);
+  await prepare(wish);
+  const { model } = wish;
+  if (!("photo" in model)) return true;
+  const photo = await openPhoto(model.photo);
+  if (!recipeOf(model.photo, photo)) demandSomeone(photo);
   return true;
 }
 

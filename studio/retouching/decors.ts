@@ -1,5 +1,7 @@
 import type { Decor } from "../places/rooms";
-import { hex } from "../renderer/colour";
+import { type Colour, hex, tone } from "../renderer/colour";
+import type { Tint } from "../words/meanings";
+import { readWish } from "../words/readWish";
 
 const decor = (
   wall: string,
@@ -30,11 +32,34 @@ const decors: readonly (readonly [names: RegExp, decor: Decor])[] = [
   [/地中海|海洋/, decor("#f2f5f6", "#d9c8a8", "#3c7fa6", "#e8b54f", "#b88f63")],
 ];
 
-/** The style that a wish names first. */
+/** What can have a colour of its own: "红色沙发", "墙刷成浅绿色". */
+const parts = {
+  cloth: /沙发|床|椅|布艺|窗帘/,
+  wall: /墙/,
+  floor: /地板|地面|地砖/,
+} satisfies Partial<Record<keyof Decor, RegExp>>;
+
+function colourOf(tint: Tint, isPale: boolean): Colour {
+  if (typeof tint === "number") return isPale ? tone(0.88, 0.05, tint) : tone(0.58, 0.12, tint);
+  return tone({ white: 0.95, black: 0.3, grey: 0.65 }[tint], 0.005, 80);
+}
+
+/** The colours that a wish gives to parts of a room. */
+function coloursIn(wish: string): Partial<Decor> {
+  const clauses = wish.split(/[，,。；;、\n]/).filter((clause) => clause.length < 12);
+  const told = clauses.flatMap((clause) => {
+    const tint = readWish(clause).words.find(({ draws }) => draws.tint !== undefined)?.draws.tint;
+    const [part] = Object.entries(parts).find(([, names]) => names.test(clause)) ?? [];
+    return part && tint !== undefined ? [[part, colourOf(tint, /[浅淡米]/.test(clause))]] : [];
+  });
+  return Object.fromEntries(told);
+}
+
+/** The style that a wish names first, in the colours that it asks for. */
 export function decorIn(wish: string): Decor | undefined {
   const found = decors
     .map(([names, of]) => ({ at: wish.search(names), of }))
     .filter(({ at }) => at >= 0)
     .sort((one, other) => one.at - other.at);
-  return found[0]?.of;
+  return found[0] && { ...found[0].of, ...coloursIn(wish) };
 }

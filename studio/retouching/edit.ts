@@ -65,7 +65,9 @@ const operations: readonly Operation[] = [
   },
   (clause, photo) => {
     if (!removing.test(clause.text)) return undefined;
-    const word = clause.words.find(({ kind, part }) => kind !== "act" && part !== "where");
+    const word = clause.words.find(
+      ({ kind, part, text }) => kind !== "act" && part !== "where" && !/照片|图片|画面/.test(text),
+    );
     if (!word || /背景/.test(word.text)) return undefined;
     const isThere = ({ x }: Standing) =>
       !(/左/.test(clause.text) && x > 0.55) && !(/右/.test(clause.text) && x < 0.45);

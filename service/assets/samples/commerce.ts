@@ -1,4 +1,5 @@
 import type { GoodsKey } from "@/commerce/catalog/goods";
+import type { PlotKey } from "@/commerce/catalog/plots";
 
 /** What the templates of the commerce edition sell, in words that the studio knows. */
 export const goodsLooks: Record<GoodsKey, string> = {
@@ -111,6 +112,17 @@ export const storyLooks: Record<number, readonly string[]> = {
   29: ["女生 马尾 校服 操场 白天", "少年 校服 教室 黄昏", "女生 双马尾 校服 图书馆 白天"],
   25: ["女生 大衣 街 雨夜", "先生 大衣 城市 夜", "女生 长发 风衣 咖啡馆 黄昏"],
   22: ["女生 毛衣 室内 暖光", "少年 卫衣 街 夜", "奶奶 毛衣 窗 黄昏"],
+};
+
+/** The people of a plot, where it isn't just somebody with the goods. */
+export const plotLooks: Partial<Record<PlotKey, readonly string[]>> = {
+  duo: ["情侣 毛衣 花园 黄昏", "情侣 衬衫 咖啡馆 白天", "情侣 大衣 街 夜"],
+  wedding: ["婚礼 花园 黄昏", "婚礼 海边 夕阳", "婚礼 花园 白天"],
+  friends: ["闺蜜 毛衣 客厅 暖光", "闺蜜 裙 花园 白天", "闺蜜 T恤 卧室 白天"],
+  boss: ["霸总 西装 落地窗 夜", "霸总 西装 办公室 白天"],
+  chase: ["情侣 大衣 街 雨夜", "情侣 风衣 城市 夕阳", "情侣 毛衣 街 雪夜"],
+  queen: ["女生 卷发 西装 落地窗 夜", "女生 礼服 红色 城市 夜", "女生 长发 西装 办公室 白天"],
+  trip: ["女生 草帽 裙 海边 白天", "女生 草帽 裙 海边 夕阳", "小伙 鸭舌帽 T恤 草原 清晨"],
 };
 
 /** Where and how clothes are worn, by the id of their sample. */

@@ -38,12 +38,12 @@ const casts = {
     "爷爷 汉服 白色 庭院 清晨 全身",
   ],
   pets: [
-    "橘猫 室内 暖光",
-    "柯基 草原 白天",
-    "兔 花海 白天",
-    "金毛 海边 夕阳",
-    "暹罗 舞台 灯光",
-    "二哈 雪",
+    "橘猫 室内 暖光 特写",
+    "柯基 草原 白天 特写",
+    "兔 花海 白天 特写",
+    "金毛 海边 夕阳 特写",
+    "暹罗 舞台 灯光 特写",
+    "二哈 雪 特写",
   ],
   couples: ["女生 长发 大衣 雪 全身", "女生 裙 白色 花海 夕阳 全身", "女生 裙 蓝色 海边 黄昏 全身"],
   festive: [
@@ -118,6 +118,18 @@ const castOf: Record<number, Cast> = {
 const photoCasts: Record<number, Cast> = { 7: "dancers", 11: "children", 14: "festive" };
 const songCasts = { 329: "pets", 330: "singers", 331: "faces" } as const;
 
+/** Works that lead to these templates say who performs in them. */
+const stars: Record<number, string> = {
+  91639: "先生 休闲西装 办公室 特写",
+  91654: "二哈 雪 特写",
+  91659: "橘猫 室内 暖光 特写",
+  91663: "兔 花海 白天 特写",
+  91667: "暹罗 舞台 灯光 特写",
+  91670: "柯基 草原 白天 特写",
+  92002: "霸总 西装 粉色 棚拍 特写",
+  92005: "小女孩 花环 裙 花园 特写",
+};
+
 /** What happens in each effect, and to whom. */
 const effects: Record<number, [act: Act, look: string]> = {
   67: ["figurine", "少年 卫衣 棚拍 全身"],
@@ -167,7 +179,7 @@ function sampleOf(
   cast: Cast,
 ): Sample {
   const looks = casts[cast];
-  return { id, title, act, look: looks[id % looks.length] ?? looks[0] ?? "", ratio };
+  return { id, title, act, look: stars[id] ?? looks[id % looks.length] ?? "", ratio };
 }
 
 /** A dance is shown by whoever dances in the last category that lists it: the first holds all kinds. */

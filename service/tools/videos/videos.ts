@@ -4,6 +4,7 @@ import type { Family, Tool } from "../../orders/family";
 import { catalogue, closing, history, taskIds } from "../../orders/offers";
 import { type TaskReading, usualRecord } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { goodsFilms } from "../commerce/goodsFilms";
 import { performanceModel } from "../performances/performanceModels";
 import { isPerformance, performances } from "../performances/performances";
 import { isTemplate } from "../templates";
@@ -68,7 +69,10 @@ export const videos: Family = {
     ...videoEntryProfiles.map((entry) => fromForm(entry)),
     ...referenceVideos,
     ...performances,
+    ...goodsFilms,
   ],
+  // Orders of the commerce edition name their tool within what they want.
+  nameOf: (order) => ("lumo" in order ? { toolId: Object(order.lumo).toolId } : {}),
   offers: [
     catalogue((tool) => ({
       items: isPerformance(tool) ? [performanceModel] : videoModels,

@@ -1,9 +1,11 @@
 import { useDeferredValue, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { Field } from "@/ui/Field";
+import { HeaderButton } from "@/ui/HeaderButton";
 import { lumoPalette } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
+import { useAndroidBack } from "@/ui/useAndroidBack";
 import type { LumoTemplate } from "../catalog/catalogRows";
 import { lumoCategories, lumoEntries, lumoShopping, lumoToolItems } from "../catalog/lumoCatalog";
 import { LumoFeed } from "./LumoFeed";
@@ -25,6 +27,9 @@ function listOf({ kind, id }: LumoFeedSelection) {
   return { chosen: category?.id, items: category?.items ?? [] };
 }
 
+/** Who comes back from a form finds the search that led there. Another choice begins anew. */
+const searches = new WeakMap<LumoFeedSelection, string>();
+
 interface LumoBrowserProps {
   selection: LumoFeedSelection;
   /** Of the page. */
@@ -35,10 +40,19 @@ interface LumoBrowserProps {
 
 /** All templates, category by category or by what the user types. */
 export function LumoBrowser({ selection, width, onBrowse, onOpen }: LumoBrowserProps) {
-  const [query, setQuery] = useState("");
+  const [query, setQuery] = useState(searches.get(selection) ?? "");
   const wanted = useDeferredValue(query.trim());
   const { title, chosen, items } = listOf(selection);
   const found = wanted === "" ? items : searchLumo(wanted);
+  const search = (text: string) => {
+    searches.set(selection, text);
+    setQuery(text);
+  };
+  useAndroidBack(() => {
+    if (query === "") return false;
+    search("");
+    return true;
+  });
   return (
     <View style={styles.page}>
       {title && (
@@ -46,16 +60,19 @@ export function LumoBrowser({ selection, width, onBrowse, onOpen }: LumoBrowserP
           {title}
         </Text>
       )}
-      <View style={styles.side}>
-        <Field
-          label="搜索同款"
-          placeholder="搜商品、剧情或作者"
-          returnKeyType="search"
-          value={query}
-          maxLength={40}
-          style={styles.search}
-          onChangeText={setQuery}
-        />
+      <View style={[styles.side, styles.row]}>
+        <View style={styles.room}>
+          <Field
+            label="搜索同款"
+            placeholder="搜商品、剧情或作者"
+            returnKeyType="search"
+            value={query}
+            maxLength={40}
+            style={styles.search}
+            onChangeText={search}
+          />
+        </View>
+        {query !== "" && <HeaderButton title="取消" onPress={() => search("")} />}
       </View>
       {wanted === "" && (
         <ScrollView
@@ -107,6 +124,8 @@ const Chip = ({ title, isChosen, onPress }: ChipProps) => (
 const styles = StyleSheet.create({
   page: { gap: 12, paddingTop: 10 },
   side: { paddingHorizontal: 12 },
+  row: { flexDirection: "row", alignItems: "center", gap: 12 },
+  room: { flex: 1 },
   search: { minHeight: 42, paddingVertical: 0, borderRadius: 21 },
   chips: { gap: 8, paddingHorizontal: 12 },
   chip: {

@@ -31,34 +31,36 @@ export function LumoTemplateDetail(props: LumoTemplateDetailProps) {
   const [isInfoShown, setInfoShown] = useState(false);
   const notice = useStore(favorites.store, (state) => state.notice);
   return (
-    <View style={styles.page}>
-      <View style={styles.bar}>
-        <BackButton label="返回电商版" style={styles.back} onPress={onClose} />
-        <Text kind="title">模板详情</Text>
-        <IconButton
-          icon="more"
-          label="详情信息"
-          aria-expanded={isInfoShown}
-          onPress={() => setInfoShown(!isInfoShown)}
-        />
-      </View>
-      <ScrollView contentContainerStyle={styles.content}>
-        <Poster template={template} isPlaying={isPlaying} onPlay={() => setPlaying(true)} />
-        {isInfoShown && <Information template={template} />}
-      </ScrollView>
-      {notice !== "" && (
-        <Text accessibilityRole="alert" tone="error" style={styles.notice}>
-          {notice}
-        </Text>
-      )}
-      <View style={styles.foot}>
-        <Touch label="做同款" style={styles.use} onPress={onUse}>
-          <Gradient from={lumoPalette.mint} to={lumoPalette.mintEnd} direction="right" />
-          <Text kind="section" tone="onPrimary">
-            做同款
+    <View style={styles.ground}>
+      <View style={styles.page}>
+        <View style={styles.bar}>
+          <BackButton label="返回电商版" style={styles.back} onPress={onClose} />
+          <Text kind="title">模板详情</Text>
+          <IconButton
+            icon="more"
+            label="详情信息"
+            aria-expanded={isInfoShown}
+            onPress={() => setInfoShown(!isInfoShown)}
+          />
+        </View>
+        <ScrollView contentContainerStyle={styles.content}>
+          <Poster template={template} isPlaying={isPlaying} onPlay={() => setPlaying(true)} />
+          {isInfoShown && <Information template={template} />}
+        </ScrollView>
+        {notice !== "" && (
+          <Text accessibilityRole="alert" tone="error" style={styles.notice}>
+            {notice}
           </Text>
-        </Touch>
-        <FavoriteButton favorites={favorites} />
+        )}
+        <View style={styles.foot}>
+          <Touch label="做同款" style={styles.use} onPress={onUse}>
+            <Gradient from={lumoPalette.mint} to={lumoPalette.mintEnd} direction="right" />
+            <Text kind="section" tone="onPrimary">
+              做同款
+            </Text>
+          </Touch>
+          <FavoriteButton favorites={favorites} />
+        </View>
       </View>
     </View>
   );
@@ -147,6 +149,7 @@ function FavoriteButton({ favorites }: { favorites: FavoritesFlow }) {
 }
 
 const styles = StyleSheet.create({
+  ground: { flex: 1, backgroundColor: lumoPalette.page },
   page: { ...pageWide, flex: 1 },
   bar: {
     height: 48,

@@ -3,7 +3,6 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { BusySign } from "@/ui/BusySign";
-import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
@@ -104,8 +103,7 @@ function Plan({ flow, draft, place }: PlanProps) {
     <View style={styles.plan}>
       <View style={styles.foot}>
         <Text kind="heading">核对成片方案</Text>
-        <Button
-          kind="link"
+        <HeaderButton
           title="修改配置"
           disabled={isLocked(steps, request) || isUserBusy(steps)}
           onPress={flow.edit}

@@ -27,7 +27,7 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
   const request = useStore(flow.request.store);
   const locked = isLocked(steps, request);
   const [isOpen, setOpen] = useState(false);
-  const { raised } = useTheme();
+  const { surface } = useTheme();
   const { catalogue, projectId, assetIds, voiceId } = form;
   const project = catalogue?.projects.find(({ id }) => id === projectId);
   const voice = catalogue?.voices.find(({ id }) => id === voiceId);
@@ -40,7 +40,7 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
       <Touch
         label="选择成片项目"
         disabled={locked}
-        style={[styles.project, { backgroundColor: raised }]}
+        style={[styles.project, { backgroundColor: surface }]}
         onPress={onProjects}
       >
         <Text kind="entry" numberOfLines={1} style={styles.name}>
@@ -56,7 +56,7 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
         />
       ) : (
         <>
-          <Group style={{ backgroundColor: raised }}>
+          <Group>
             {row(
               "创作素材",
               assetIds.length > 0 ? `已选择 ${assetIds.length} 份素材` : "选择视频 / 图片",
@@ -74,7 +74,7 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
             style={styles.prompt}
             onChangeText={(prompt) => flow.change({ prompt })}
           />
-          <Group style={{ backgroundColor: raised }}>
+          <Group>
             {row("配音音色", voice?.name ?? "选择配音音色", "voice")}
             {row("生成数量", `${form.count} 条`, "count")}
             {row("目标时长", form.duration, "duration")}

@@ -86,7 +86,7 @@ function Confirmation({ flow, flat }: PartProps) {
           原确认结果待核对。请查询原回执、重试原确认或先停止原确认。
         </Text>
       )}
-      <Button title="核对原预算状态" disabled={busy} onPress={flow.query} />
+      <Button kind="link" title="核对原预算状态" disabled={busy} onPress={flow.query} />
       {isPending && (
         <ButtonRow>
           <Button title="重试原预算确认" disabled={busy} onPress={flow.approveAgain} />

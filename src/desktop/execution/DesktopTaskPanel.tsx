@@ -90,7 +90,7 @@ function Task({ flow, ...props }: PartProps) {
       {task && <Progress task={task} />}
       {!isLedOn && (
         <Button
-          kind={isAnalysis ? "link" : "plain"}
+          kind={flat || isAnalysis ? "link" : "plain"}
           title="核对原任务状态"
           disabled={busy}
           onPress={flow.read}
@@ -185,7 +185,13 @@ function Films({ flow, accountId }: PartProps) {
   return (
     <>
       {task?.files.map(({ id, name }) => (
-        <Button key={id} title={`预览 ${name}`} disabled={busy} onPress={() => flow.preview(id)} />
+        <Button
+          key={id}
+          kind="main"
+          title={`预览 ${name}`}
+          disabled={busy}
+          onPress={() => flow.preview(id)}
+        />
       ))}
       {preview && <MediaPreview accountId={accountId} {...preview} onClose={flow.closePreview} />}
     </>

@@ -57,7 +57,8 @@ export function createBudgetFlow(place: DraftPlace) {
   const readReceipt = receiptReader(place);
   /** Budgets that others have replaced. A task may go on naming the one that it was continued under. */
   const replaced = new Set<string>();
-  let seenStatus: DesktopTask["status"] | undefined;
+  /** How the task stood when it was last read what is spent. */
+  let seen = "";
 
   async function call(path: string, body?: object): Promise<unknown> {
     const address = `mobile/desktop/budget/${path}`;
@@ -129,12 +130,12 @@ export function createBudgetFlow(place: DraftPlace) {
     const hasMoved = task.budgetId !== budget.id && !replaced.has(task.budgetId);
     if (hasMoved && continuation.success)
       return steps.run(() => moveTo(task.budgetId, continuation.output.requestId), true);
-    const isOutdated =
-      task.status !== seenStatus || (task.budgetStopped && budget.state === "active");
-    if (!isOutdated) return;
+    const stand = `${task.status} ${task.job?.message}`;
+    const isStopped = task.budgetStopped === true && budget.state === "active";
+    if (stand === seen && !isStopped) return;
     return steps.run(async () => {
       await refresh(budget);
-      seenStatus = task.status;
+      seen = stand;
     }, true);
   }
 

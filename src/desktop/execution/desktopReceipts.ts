@@ -40,7 +40,11 @@ const kindOf = (receipt: Receipt) => ("kind" in receipt ? receipt.kind : undefin
 const isOfSameDraft = (one: Receipt, other: Receipt) =>
   one.teamId === other.teamId && one.draftRequestId === other.draftRequestId;
 
-const write = (key: string, receipt: Receipt) => accountTexts.write(key, JSON.stringify(receipt));
+/** Tasks are read again and again, and mostly tell nothing new. */
+async function write(key: string, receipt: Receipt) {
+  const text = JSON.stringify(receipt);
+  if ((await accountTexts.read(key)) !== text) await accountTexts.write(key, text);
+}
 
 async function readStored(key: string): Promise<Receipt | undefined> {
   const text = await accountTexts.read(key);

@@ -8,6 +8,7 @@ import { type Receiver, receiver } from "../testing/receiver";
 
 const service = newService();
 const capabilityId = "ai_compose";
+const nothing = () => {};
 const worked = () => jest.advanceTimersByTimeAsync(5000);
 
 /** What all of them have in common, whatever they do. */
@@ -120,7 +121,7 @@ const cases: Case[] = [
         begin: () => flow.rename("秋茶上新短片"),
         stop: () => flow.control("cancel"),
         goOn: () => flow.control("continue"),
-        leave: () => flow.leave(() => {}),
+        leave: () => flow.leave(nothing),
       });
     },
     async count(member) {
@@ -192,13 +193,11 @@ const cases: Case[] = [
         begin: () => flow.copy("我们的版本"),
         stop: () => flow.control("cancel"),
         goOn: () => flow.control("continue"),
-        // Whoever opened the sheet gets the projects with the copy in them.
-        leave: () => {
-          const left = flow.leave(
-            () => {},
-            () => {},
-          );
-          return jest.advanceTimersByTimeAsync(2000).then(() => left);
+        // Whoever opened the sheet gets the projects, which takes the computer a moment.
+        async leave() {
+          const left = flow.leave(nothing, nothing);
+          await worked();
+          await left;
         },
       });
     },

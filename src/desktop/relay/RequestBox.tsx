@@ -18,12 +18,12 @@ interface RequestBoxProps {
 
 /** Tells of a request whose answer isn't there, and how to go on. */
 export function RequestBox({ request, steps, awaited, ...props }: RequestBoxProps) {
-  const { request: current, state } = useStore(request.store);
+  const { request: current, state, isRefused } = useStore(request.store);
   const busy = useStore(steps.state, isUserBusy);
   if (!current || state === "completed") return null;
   const words = {
     pending: `正在等待电脑返回${awaited[current.action]}`,
-    expired: "原操作已超时，请先核对结果",
+    expired: isRefused ? "电脑已答复，但原内容已不能使用" : "原操作已超时，请先核对结果",
     unconfirmed: "原操作结果待核对，未重新提交",
     "": "原操作结果待核对，未重新提交",
   };

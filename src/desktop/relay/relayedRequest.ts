@@ -17,6 +17,8 @@ export type RelayedState = "" | "pending" | "completed" | "expired" | "unconfirm
 interface CurrentRequest<Input extends object> {
   request?: RelayedRequest<Input>;
   state: RelayedState;
+  /** The desktop client has answered, but with something that can't be used any more. */
+  isRefused?: boolean;
   /** What was stored has been read: nothing is sent before. */
   isLoaded: boolean;
 }
@@ -38,7 +40,8 @@ export function createRelayedRequest<Input extends object = object>(rules: Rules
   const isCurrent = ({ requestId }: Request) => getState().request?.requestId === requestId;
 
   async function ask(request: Request, call: (request: Request) => Promise<RelayAnswer>) {
-    const show = (state: RelayedState) => isCurrent(request) && setState({ state });
+    const show = (state: RelayedState, isRefused = false) =>
+      isCurrent(request) && setState({ state, isRefused });
     const { status, value } = await call(request).catch((error: unknown) => {
       show(cameToNothing(error) ? "expired" : "unconfirmed");
       throw error;
@@ -49,7 +52,7 @@ export function createRelayedRequest<Input extends object = object>(rules: Rules
       show(status);
     } catch (error) {
       // An answer that can't be used is an answer all the same: asked again, it would be the same.
-      show("expired");
+      show("expired", true);
       throw error;
     }
   }

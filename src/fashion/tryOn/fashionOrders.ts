@@ -45,7 +45,7 @@ export function readFashionQuote(
   });
   const { referenceCount, aspect_ratio, ...price } = reader(
     fields,
-    "换装报价不属于本次模特与原参数",
+    "换装报价不属于本次模型与原参数",
   )(reply);
   const binding = readFashionBinding(reply);
   const isWanted = sameJson(binding.operation, fashionOperationForForm(form));

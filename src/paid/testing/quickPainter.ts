@@ -31,6 +31,7 @@ const told = {
   voice: { pitch: 200 },
   face: 1,
   speaker: true,
+  sight: {},
   performable: true,
 };
 const isTold = (kind: string): kind is keyof typeof told => kind in told;

@@ -90,13 +90,11 @@ interface LetterRailProps {
 /** Leads to a letter by a tap, or along all of them with the finger. */
 function LetterRail({ letters, onJump }: LetterRailProps) {
   const rail = useRef<View>(null);
-  const top = useRef(0);
   const height = Math.min(390, 20 * letters.length);
-  const measure = async () => {
-    if (rail.current) top.current = (await measureInFrame(rail.current)).y;
-  };
-  function slide({ nativeEvent }: GestureResponderEvent) {
-    const place = Math.floor(((nativeEvent.pageY - top.current) / height) * letters.length);
+  async function slide({ nativeEvent: { pageY } }: GestureResponderEvent) {
+    if (!rail.current) return;
+    const { y } = await measureInFrame(rail.current);
+    const place = Math.floor(((pageY - y) / height) * letters.length);
     const letter = letters[Math.min(letters.length - 1, Math.max(0, place))];
     if (letter) onJump(letter);
   }
@@ -105,10 +103,12 @@ function LetterRail({ letters, onJump }: LetterRailProps) {
       ref={rail}
       collapsable={false}
       style={[styles.rail, { height }]}
-      onTouchStart={measure}
-      onMoveShouldSetResponder={() => true}
-      onResponderGrant={() => {
-        measure();
+      // A letter would keep the finger that goes on to others.
+      onStartShouldSetResponderCapture={() => true}
+      onResponderTerminationRequest={() => false}
+      onResponderGrant={(event) => {
+        slide(event);
+        return true;
       }}
       onResponderMove={slide}
     >

@@ -20,7 +20,10 @@ interface DanceTemplatesProps {
 
 /** The templates of one category after the other; each plays before it is taken. */
 export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
-  const { categoryId, templateId } = useStore(flow.store, ({ form }) => form);
+  const { categoryId: chosenId, templateId } = useStore(flow.store, ({ form }) => form);
+  // While a work is being made the form stays, but there is time to look around.
+  const [browsedId, browse] = useState<number>();
+  const categoryId = browsedId ?? chosenId;
   const [shown, show] = useState<ShownSample>();
   const group = playImageCatalog.find(({ id }) => id === categoryId);
   const items = group?.items ?? [];
@@ -41,7 +44,10 @@ export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
                     role="tab"
                     title={title}
                     isChosen={id === categoryId}
-                    onPress={() => flow.selectCategory(id)}
+                    onPress={() => {
+                      browse(id);
+                      flow.selectCategory(id);
+                    }}
                   />
                 ))}
               </ChoiceRow>

@@ -51,9 +51,13 @@ function Content({ flow, sample, useTitle, onUse, onClose }: ContentProps) {
         {title}
       </Text>
       <View style={[styles.frame, { height }]}>
-        <Picture address={imageUrl} fit="contain" style={StyleSheet.absoluteFill} />
-        {videoUrl && (
-          <ApkSampleVideo url={videoUrl} height={height} label={title} loop transparent />
+        {videoUrl ? (
+          <>
+            <Picture address={imageUrl} style={[StyleSheet.absoluteFill, styles.backdrop]} />
+            <ApkSampleVideo url={videoUrl} height={height} label={title} loop transparent />
+          </>
+        ) : (
+          <Picture address={imageUrl} fit="contain" style={StyleSheet.absoluteFill} />
         )}
       </View>
       <Button kind="main" title={useTitle} disabled={disabled} onPress={take} />
@@ -64,5 +68,7 @@ function Content({ flow, sample, useTitle, onUse, onClose }: ContentProps) {
 const styles = StyleSheet.create({
   column: { gap: 14, padding: 16, paddingTop: 20 },
   title: { textAlign: "center" },
+  /** Films leave some of it to see at their sides. */
+  backdrop: { opacity: 0.3 },
   frame: { borderRadius: radii.card, overflow: "hidden" },
 });

@@ -37,7 +37,9 @@ function CloneDubbing({ onBack, onSelect, ...scope }: NativeCloneDubbingScreenPr
   const hasCloneReceipt = useStore(voice.store, ({ receipt }) => receipt !== undefined);
   const voices = useStore(speech.catalog, ({ options }) => options?.items);
   const isReading = useStore(speech.catalog, (state) => state.isReading);
-  const areVoicesLate = useLasting(!voices && isReading, 500);
+  // One that was just made is chosen before it is in the list.
+  const isWhole = voices && (!form.voiceId || voices.some(({ id }) => id === form.voiceId));
+  const areVoicesLate = useLasting(isReading && !isWhole, 500);
   const voiceError = useStore(voice.steps.state, ({ error }) => error);
   const speechError = useStore(speech.steps.state, ({ error }) => error);
   const isSpeechShown = useStore(flow.view, ({ sheet }) => sheet === "speech");

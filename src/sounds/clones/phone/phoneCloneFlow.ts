@@ -135,9 +135,12 @@ export function createNativeCloneDubbing({ accountId, teamId, template }: Native
     },
     /** Takes the uploaded recording. A failure keeps the upload, which is then taken up again. */
     async selectSample(file: CloudFile) {
-      const { options } = speech.catalog.getState();
-      const name = ownVoiceName(options?.items ?? []);
-      await voice.adopt({ sample: voiceFile(file, teamId, "sample"), name });
+      const voices = await speech.loadOptions().then(
+        ({ items }) => items,
+        () => speech.catalog.getState().options?.items ?? [],
+      );
+      const sample = voiceFile(file, teamId, "sample");
+      await voice.adopt({ sample, name: ownVoiceName(voices) });
       leaveUpload();
       openCreation();
     },

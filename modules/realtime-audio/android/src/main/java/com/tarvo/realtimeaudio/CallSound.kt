@@ -3,14 +3,11 @@ package com.tarvo.realtimeaudio
 import android.annotation.SuppressLint
 import android.content.Context
 import android.media.AudioAttributes
-import android.media.AudioDeviceInfo
 import android.media.AudioFormat
-import android.media.AudioManager
 import android.media.AudioRecord
 import android.media.AudioTrack
 import android.media.MediaRecorder
 import android.media.audiofx.AcousticEchoCanceler
-import android.os.Build
 import android.util.Base64
 import java.util.concurrent.LinkedBlockingQueue
 import kotlin.concurrent.thread
@@ -23,15 +20,6 @@ private const val MOMENT_BYTES = INPUT_RATE / 10 * 2
 
 /** So many of them may wait for the app; more would be heard too late. */
 private const val MOST_WAITING = 50
-
-/** Where a call is heard, the best first. */
-private val speakers = listOf(
-  AudioDeviceInfo.TYPE_BLUETOOTH_SCO,
-  AudioDeviceInfo.TYPE_WIRED_HEADSET,
-  AudioDeviceInfo.TYPE_WIRED_HEADPHONES,
-  AudioDeviceInfo.TYPE_USB_HEADSET,
-  AudioDeviceInfo.TYPE_BUILTIN_SPEAKER
-)
 
 /** The microphone and the speaker of one call. The permission to record has been given before. */
 @SuppressLint("MissingPermission")
@@ -46,9 +34,13 @@ class CallSound(
   @Volatile var taken = 0
 
   @Volatile private var isOn = true
+
+  /** Nobody is heard while the user speaks on another call. */
+  @Volatile private var isHeld = false
+
   private val answers = LinkedBlockingQueue<ByteArray>()
   private val threads = mutableListOf<Thread>()
-  private val manager = context.getSystemService(Context.AUDIO_SERVICE) as AudioManager
+  private val route = CallRoute(context, ::hold) { onError("其他应用占用了声音，通话已结束") }
 
   private val recorder = AudioRecord(
     MediaRecorder.AudioSource.VOICE_COMMUNICATION,
@@ -75,41 +67,29 @@ class CallSound(
     )
     .build()
 
-  fun demandUsable() {
-    check(isOn && recorder.state == AudioRecord.STATE_INITIALIZED) { "The microphone is in use" }
+  /** Ends the session if it can't be used. */
+  fun demandUsable() = demand(isOn && recorder.state == AudioRecord.STATE_INITIALIZED)
+
+  private fun demand(isFree: Boolean) {
+    if (isFree) return
+    stop()
+    throw IllegalStateException("The microphone is in use")
   }
 
   fun start() {
     demandUsable()
-    silenceOthers()
-    manager.mode = AudioManager.MODE_IN_COMMUNICATION
-    chooseSpeaker()
+    route.take()
     echoCanceler?.setEnabled(true)
     recorder.startRecording()
+    demand(recorder.recordingState == AudioRecord.RECORDSTATE_RECORDING)
     player.play()
     threads += thread { listen() }
     threads += thread { speak() }
   }
 
-  /** The music of another app would be heard by both sides. */
-  @Suppress("DEPRECATION")
-  private fun silenceOthers() {
-    manager.requestAudioFocus(
-      null,
-      AudioManager.STREAM_VOICE_CALL,
-      AudioManager.AUDIOFOCUS_GAIN_TRANSIENT
-    )
-  }
-
-  private fun chooseSpeaker() {
-    if (Build.VERSION.SDK_INT < Build.VERSION_CODES.S) {
-      @Suppress("DEPRECATION")
-      manager.isSpeakerphoneOn = true
-      return
-    }
-    val devices = manager.availableCommunicationDevices
-    speakers.firstNotNullOfOrNull { type -> devices.find { it.type == type } }
-      ?.let { manager.setCommunicationDevice(it) }
+  private fun hold(isHeld: Boolean) {
+    this.isHeld = isHeld
+    if (isHeld) clearPlayback()
   }
 
   private fun listen() {
@@ -119,6 +99,7 @@ class CallSound(
       val count = recorder.read(moment, 0, MOMENT_BYTES)
       if (!isOn) return
       if (count <= 0) return onError("麦克风已断开")
+      if (isHeld) continue
       if (sequence - taken > MOST_WAITING) return onError("手机繁忙，通话声音来不及送出")
       if (isMuted) moment.fill(0)
       sequence += 1
@@ -132,35 +113,38 @@ class CallSound(
         val answer = answers.take()
         player.write(answer, 0, answer.size)
       }
-    } catch (_: InterruptedException) {
+    } catch (ended: InterruptedException) {
       // The call has ended.
     }
   }
 
   fun play(pcm: String) {
-    answers.put(Base64.decode(pcm, Base64.NO_WRAP))
+    if (!isHeld) answers.put(Base64.decode(pcm, Base64.NO_WRAP))
   }
 
+  @Synchronized
   fun clearPlayback() {
+    if (!isOn) return
     answers.clear()
     player.pause()
     player.flush()
     player.play()
   }
 
+  /** Also after a start that has failed half-way. */
+  @Synchronized
   fun stop() {
+    if (!isOn) return
     isOn = false
     if (threads.isNotEmpty()) {
+      // Both threads wait for these two.
       recorder.stop()
       player.pause()
       player.flush()
-      threads.forEach { it.interrupt() }
-      threads.forEach { it.join() }
-      if (Build.VERSION.SDK_INT >= Build.VERSION_CODES.S) manager.clearCommunicationDevice()
-      manager.mode = AudioManager.MODE_NORMAL
-      @Suppress("DEPRECATION")
-      manager.abandonAudioFocus(null)
     }
+    threads.forEach { it.interrupt() }
+    threads.forEach { it.join() }
+    route.giveBack()
     echoCanceler?.release()
     recorder.release()
     player.release()

@@ -47,7 +47,9 @@ class RealtimeAudioModule : Module() {
     Constant("inputRate") { INPUT_RATE }
     Constant("outputRate") { OUTPUT_RATE }
 
-    AsyncFunction("prepare") { id: String -> sessions[id] = open(id) }
+    AsyncFunction("prepare") { id: String ->
+      sessions[id] = open(id).apply { demandUsable() }
+    }
     AsyncFunction("validateSession") { id: String -> session(id).demandUsable() }
     AsyncFunction("start") { id: String ->
       session(id).start()

@@ -1,0 +1,178 @@
+import * as v from "valibot";
+import { type GoodsKey, salesTalk, sellingPointOf } from "@/commerce/catalog/goods";
+import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
+import { plotOf } from "@/commerce/catalog/plots";
+import { templateSources } from "@/commerce/catalog/templateSources";
+import { reader, text, uuid, wholeNumber } from "@/core/records";
+import { goodsLooks } from "../../assets/samples/commerce";
+import { idNumber } from "../../operations";
+import type { Family, Order, Tool, Workshop } from "../../orders/family";
+import type { Offer } from "../../orders/offers";
+import type { TaskReading } from "../../orders/taskReadings";
+import { refuse } from "../../refusal";
+import { type Subject, subjectOf } from "../scripts/subject";
+import { actorOf, asUsed, shopPicture } from "./goodsPictures";
+import { mannerOf } from "./manners";
+import { sell, writeScreenplay } from "./screenplay";
+
+const writer = { id: "qwen3-vl-plus", name: "通义千问 VL Plus" };
+const versions = [2, 3];
+const version = v.optional(v.picklist(versions));
+
+const script = v.looseObject({
+  sellingPoint: v.pipe(text(4000), v.trim(), v.minLength(1)),
+  styleId: wholeNumber(),
+  targetLang: v.string(),
+  duration: wholeNumber(1, 600),
+  planningVersion: version,
+});
+const copy = v.looseObject({ templateId: wholeNumber(1), imageKeys: v.array(v.string()) });
+const actorPreset = v.strictObject({
+  kind: v.literal("lumo-actor"),
+  id: wholeNumber(1),
+  index: wholeNumber(),
+});
+
+const readRequest = reader(
+  v.object({
+    model: v.literal(writer.id),
+    lumo: v.object({
+      imageIds: v.pipe(v.array(wholeNumber(1)), v.maxLength(9)),
+      script: v.optional(script),
+      copy: v.optional(copy),
+      actorPreset: v.optional(actorPreset),
+      actorRoleKey: v.optional(v.string()),
+      sellingPointVersion: version,
+    }),
+  }),
+  "文案素材无法读取，请核对图片和卖点",
+);
+type Wish = ReturnType<typeof readRequest>["lumo"];
+
+/** What the service returns of the order, in the words in which it came. */
+async function echoOf(wish: Wish, workshop: Workshop) {
+  const { imageIds, actorPreset, actorRoleKey = "", copy } = wish;
+  const pictures = imageIds.map((id) => shopPicture(id, workshop));
+  const refs: object[] = pictures.map(({ record }) => record);
+  if (actorPreset) {
+    const place = copy?.imageKeys.indexOf(actorRoleKey) ?? -1;
+    if (place < 0) refuse(400, "请选择模特出演的原模板角色");
+    refs.splice(place, 0, (await actorOf(actorPreset, workshop)).record);
+  }
+  const { imageIds: _, ...terms } = wish;
+  return { pictures, echo: { refs, ...terms } };
+}
+
+const keys = [...new Set(templateSources.map(({ goods }) => goods))];
+
+/** The kind of goods that a picture shows, if the catalog has such. */
+const goodsLike = ({ words }: Subject): GoodsKey | undefined =>
+  keys.find((key) => words.includes(salesTalk(key).name)) ??
+  keys.find((key) => words.includes(goodsLooks[key].split(" ")[0] ?? ""));
+
+/** Names that cameras and phones give say nothing. */
+const nameless =
+  /^(?:img|dsc|image|photo|screenshot|wx|mmexport|微信图片|商品图?|图片?|照片|\d|[_-])+/i;
+
+function nameOf(subject: Subject): string {
+  const [own = ""] = subject.words.split(" ");
+  const named = own.replace(nameless, "").replace(/[\d_-]+$/, "");
+  const key = goodsLike(subject);
+  return named || (key ? salesTalk(key).name : `${subject.colour}好物`);
+}
+
+function writeSelling(subject: Subject): string {
+  const key = goodsLike(subject);
+  const name = nameOf(subject);
+  if (key) return sellingPointOf(key).replace(`-${salesTalk(key).name}`, `-${name}`);
+  return `商品名称\n-${name}\n核心卖点\n主卖点：${name}，细节看得见\n次卖点：${subject.colour || "耐看的"}外观、日常好用\n适用场景\n-日常\n-送礼`;
+}
+
+/** One line for each text of the template, about the user's product. */
+function writeLines(templateId: number, subject: Subject): string {
+  const template = lumoCatalog.templates.find(({ id }) => id === templateId);
+  const source = templateSources.find(({ id }) => id === templateId);
+  const fields = lumoTemplateFields(template).filter(({ type }) => type === "text");
+  const lines = source?.plot ? plotOf(source.plot).lines : [];
+  if (fields.length === 0 || lines.length < fields.length)
+    refuse(400, "当前带货模版没有可生成的台词字段");
+  const name = [...nameOf(subject)].slice(0, 8).join("");
+  return JSON.stringify(fields.map((_, index) => lines[index]?.replace("{}", name)));
+}
+
+const tool = (profileId: number): Tool => ({
+  name: { profileId },
+  title: "电商文案",
+  async readOrder(request, workshop): Promise<Order> {
+    const { lumo } = readRequest(request);
+    if (new Set(lumo.imageIds).size < lumo.imageIds.length)
+      refuse(400, "同一张图片用在了两个地方，请为其中一处换一张图片");
+    if (lumo.imageIds.length === 0) refuse(400, "请先选择商品或店铺图片");
+    const { script, copy } = lumo;
+    if (script && !["1", "9"].includes(script.targetLang))
+      refuse(400, "目前可以生成中文脚本，请把目标语言改为中文，或自行填写脚本");
+    const { pictures, echo } = await echoOf(lumo, workshop);
+    return {
+      prices: [{ points: 2, bucket: "basic" }],
+      prompt: script?.sellingPoint,
+      files: pictures.map(({ file }) => file),
+      quote: { model: writer.id, lumo: echo },
+      record: { lumo: echo },
+      async make(seed) {
+        if (script) {
+          const { sellingPoint, styleId, duration } = script;
+          const manner = mannerOf(profileId, styleId);
+          return { text: writeScreenplay(sell(sellingPoint, manner, duration, seed)) };
+        }
+        // A template asks for its people first, and for the product last.
+        const shown = copy ? pictures.at(-1) : pictures[0];
+        if (!shown) return refuse(400, "请先选择商品或店铺图片");
+        const subject = await subjectOf(asUsed(shown), workshop);
+        return { text: copy ? writeLines(copy.templateId, subject) : writeSelling(subject) };
+      },
+    };
+  },
+});
+
+function recordOf({ task, status, quote }: TaskReading) {
+  const isOver = status === "completed" || status === "failed";
+  return {
+    ...JSON.parse(task.tool),
+    teamId: task.teamId,
+    requestId: task.requestId,
+    ...quote?.record,
+    status: isOver ? status : "unconfirmed",
+    retryable: !isOver,
+    ...(status === "completed" && { content: task.text }),
+    message: status === "failed" ? task.message : "",
+  };
+}
+
+const readTool = reader(
+  v.looseObject({ teamId: idNumber, profileId: wholeNumber(1) }),
+  "请选择团队和功能",
+);
+const readQuery = reader(v.looseObject({ teamId: idNumber, requestId: uuid }), "请求编号无效");
+
+const asking: Offer = ({ post, tasks, toolOf }) => {
+  post("rules", readTool, ({ teamId, profileId }) => ({
+    ...toolOf({ profileId }).name,
+    teamId,
+    items: [writer],
+    lumoScriptPlanningVersions: versions,
+    lumoSellingPointVersions: versions,
+  }));
+  post("query", readQuery, ({ teamId, requestId }) => tasks.read(teamId, requestId));
+};
+
+/** Writes what a film of a product says, after a look at its pictures. */
+export const goodsCopy: Family = {
+  path: "mobile/lumo-copy",
+  noun: "文案",
+  failsUnpaid: true,
+  answersWithResult: true,
+  tools: [1, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12].map(tool),
+  offers: [asking],
+  recordOf,
+  words: { fileGone: "商品图片已被删除，请重新选图后生成。" },
+};

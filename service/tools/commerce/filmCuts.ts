@@ -1,0 +1,28 @@
+import { execFile } from "node:child_process";
+import { promisify } from "node:util";
+import { ffmpeg } from "../../../studio/studio";
+
+const run = promisify(execFile);
+
+/** Only these are read: others could name further files to be read with them. */
+const readable = "mov,matroska,avi,mpegts";
+const clearest = 0.25;
+/** Less than this nobody can take in. */
+const shortest = 0.8;
+
+/** How long each scene of a film lasts, until so many seconds are full. It begins again where it ends. */
+export async function rhythmOf(path: string, seconds: number): Promise<number[]> {
+  const seen = `select='gt(scene,${clearest})',metadata=print:file=-`;
+  const options = `-v error -format_whitelist ${readable} -t ${seconds} -i`.split(" ");
+  const { stdout } = await run(ffmpeg, [...options, path, "-an", "-vf", seen, "-f", "null", "-"]);
+  const times = [...stdout.matchAll(/pts_time:([\d.]+)/g)].map(([, time]) => Number(time));
+  const lengths: number[] = [];
+  let last = 0;
+  for (const time of [...times, seconds]) {
+    if (time - last < shortest) continue;
+    lengths.push(time - last);
+    last = time;
+  }
+  const rest = seconds - last;
+  return lengths.map((length, index) => (index === lengths.length - 1 ? length + rest : length));
+}

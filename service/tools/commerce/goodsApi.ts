@@ -1,0 +1,44 @@
+import * as v from "valibot";
+import { reader, text, wholeNumber } from "@/core/records";
+import { commercePictures } from "../../assets/commercePictures";
+import { idNumber } from "../../operations";
+import type { OwnOperations, ToolParts } from "../../orders/toolRow";
+import { refuse } from "../../refusal";
+import { goodsFilmModels } from "./goodsFilmModels";
+
+const readTeam = reader(v.object({ teamId: idNumber }), "请选择团队");
+const readLink = reader(
+  v.object({
+    teamId: idNumber,
+    toolId: v.picklist([1, 2]),
+    link: v.pipe(text(4096), v.trim(), v.minLength(1)),
+    remaining: wholeNumber(1, 5),
+  }),
+  "链接无法读取，请重新粘贴",
+);
+
+/** Samples are known by their address. No address that a user typed is ever fetched. */
+function sampleAt(link: string, toolId: number) {
+  const sign = toolId === 2 ? /\/uploads\/(videos\/\d+\.mp4)/ : /\/uploads\/(goods\/\w+\.jpg)/;
+  const name = sign.exec(link)?.[1] ?? "";
+  const job = commercePictures.get(name);
+  if (!job) return refuse(400, "暂时无法读取这个链接，请保存图片或视频后，从团队素材中选择");
+  return { name: name.replace("/", "-"), job };
+}
+
+/** What the pages of the commerce edition ask beside prices and films. */
+export const goodsOperations =
+  ({ library, painter, teams }: ToolParts): OwnOperations =>
+  ({ post }) => {
+    post("mobile/lumo/models", readTeam, ({ teamId }, account) => {
+      teams.memberOf(account.id, teamId);
+      return { lumoCommerce: true, teamId, items: goodsFilmModels };
+    });
+    post("mobile/lumo/link", readLink, async ({ teamId, toolId, link }, account) => {
+      teams.demandCreator(account.id, teamId);
+      const { name, job } = sampleAt(link, toolId);
+      const content = [await painter.draw(job, true)];
+      const { record } = await library.add(teamId, { name, content });
+      return { teamId, toolId, files: [record] };
+    });
+  };

@@ -1,0 +1,187 @@
+import type { JobOf, Painter } from "../../../studio/studio";
+import { captionsOf, silentCaptions } from "../novels/captions";
+import { lengthen, lengthOf } from "../speech/recording";
+import type { Manner } from "./manners";
+import type { Scene } from "./screenplay";
+
+type Montage = JobOf<"montage">;
+type Cutting = Montage["cuttings"][number];
+
+/** Who is seen in a scene, and speaks there. */
+export interface Seller {
+  photo: Uint8Array;
+  voice: string;
+}
+
+/** A scene with all that it takes. */
+export interface Staged extends Scene {
+  /** The product, or the shop. */
+  photo: Uint8Array;
+  seller?: Seller;
+  /** Fills the picture as it is: a shop, or someone in the clothes that are for sale. */
+  isWhole?: boolean;
+}
+
+export interface GoodsFilm {
+  scenes: readonly Staged[];
+  manner: Pick<Manner, "enters" | "music" | "places">;
+  seconds: number;
+  width: number;
+  height: number;
+  seed: number;
+  /** Of whoever speaks unseen; nobody does without one. */
+  voice?: string;
+  /** How long each picture stays, where that follows another film. */
+  rhythm?: readonly number[];
+}
+
+const signsPerLine = 14;
+/** Between two scenes. */
+const breath = 0.15;
+const [slowest, fastest] = [0.85, 1.7];
+/** A picture that nobody speaks in is looked at no longer. */
+const longestLook = 3.4;
+
+/** A part of the film, heard from its beginning to its end. */
+interface Heard {
+  scene: Staged;
+  sound?: Buffer;
+  seconds: number;
+  captions: Montage["captions"];
+}
+
+/** Sells something: every scene shows the product whole, and what is said of it can be read as well. */
+export async function shootGoods(
+  film: GoodsFilm,
+  draw: Painter["draw"],
+  tell: (done: number) => void,
+): Promise<Buffer> {
+  const { seconds, width, height, seed, manner } = film;
+  const music = { text: manner.music, seed, seconds };
+  const heard = film.voice ? await speak(film, film.voice, draw) : read(film);
+  tell(0.2);
+  const sounds = heard.flatMap(({ sound }) => sound ?? []);
+  const sound =
+    sounds.length > 0
+      ? lengthen(await draw({ kind: "mix", isSpeech: true, sounds, music }), seconds)
+      : await draw({ kind: "music", ...music });
+  const cuttings = film.rhythm
+    ? await follow(film, film.rhythm, heard, draw)
+    : (await Promise.all(heard.map((part, index) => show(film, part, index, draw)))).flat();
+  tell(0.6);
+  let begins = 0;
+  const captions = heard.flatMap((part) => {
+    const from = begins;
+    begins += part.seconds;
+    return part.captions.map(({ text, ...time }) => ({
+      text,
+      begins: from + time.begins,
+      ends: from + time.ends,
+    }));
+  });
+  const { enters } = manner;
+  const job: Montage = { kind: "montage", width, height, cuttings, sound, captions, enters };
+  return draw(job, false, (done) => tell(0.6 + 0.4 * done));
+}
+
+/** Everybody speaks as fast as it takes to say all of it in time. */
+async function speak(film: GoodsFilm, unseen: string, draw: Painter["draw"]): Promise<Heard[]> {
+  const { scenes, seconds } = film;
+  const speeches = scenes.map(({ said, seller }) => ({
+    text: said,
+    voice: seller?.voice ?? unseen,
+  }));
+  const cuesOf = async (of: JobOf<"cues">["of"]) => String(await draw({ kind: "cues", of }));
+  const usual = await Promise.all(speeches.map(cuesOf));
+  const needed = usual.reduce((sum, cues) => sum + captionsOf(cues, signsPerLine).seconds, 0);
+  const room = seconds - breath * scenes.length;
+  const speed = Math.min(fastest, Math.max(slowest, needed / room));
+  const spoken = await Promise.all(
+    speeches.map(async (speech) => ({
+      sound: await draw({ kind: "speech", ...speech, speed }),
+      cues: await cuesOf({ ...speech, speed }),
+    })),
+  );
+  const length = spoken.reduce((sum, { sound }) => sum + lengthOf(sound), 0);
+  const spare = Math.max(0, seconds - length) / scenes.length;
+  return scenes.map((scene, index) => {
+    const { sound = Buffer.alloc(0), cues = "" } = spoken[index] ?? {};
+    const own = lengthOf(sound) + spare;
+    return {
+      scene,
+      sound: lengthen(sound, own),
+      seconds: own,
+      captions: captionsOf(cues, signsPerLine).captions,
+    };
+  });
+}
+
+/** Nobody speaks: each scene stays for as long as it takes to read it. */
+function read({ scenes, seconds }: GoodsFilm): Heard[] {
+  const parts = scenes.map((scene) => ({ scene, ...silentCaptions(scene.said, signsPerLine) }));
+  const share = seconds / parts.reduce((sum, part) => sum + part.seconds, 0);
+  return parts.map((part) => ({
+    ...part,
+    seconds: part.seconds * share,
+    captions: part.captions.map(({ text, begins, ends }) => ({
+      text,
+      begins: begins * share,
+      ends: ends * share,
+    })),
+  }));
+}
+
+type Stage = Pick<GoodsFilm, "width" | "height" | "seed" | "manner">;
+
+function paint(
+  { width, height, seed, manner }: Stage,
+  scene: Staged,
+  turn: number,
+  draw: Painter["draw"],
+) {
+  const { photo, seller, isWhole } = scene;
+  if (isWhole) return photo;
+  const { places } = manner;
+  const text = scene.place ?? places[turn % places.length] ?? "";
+  const side = turn % 2 === 0 ? "right" : "left";
+  const size = { width, height, seed: seed + turn };
+  return draw({ kind: "showcase", text, product: photo, person: seller?.photo, side, ...size });
+}
+
+/** What is seen while something is said. Whoever says it moves their lips, if their face is clear. */
+async function show(
+  film: GoodsFilm,
+  { scene, sound, seconds }: Heard,
+  turn: number,
+  draw: Painter["draw"],
+): Promise<Cutting[]> {
+  const picture = await paint(film, scene, turn, draw);
+  const speaks =
+    sound && scene.seller && String(await draw({ kind: "speaker", photo: picture })) === "true";
+  if (speaks) {
+    const file = await draw({ kind: "live", photo: picture, voice: sound });
+    return [{ file, isFilm: true, from: 0, seconds }];
+  }
+  if (seconds <= longestLook) return [{ file: picture, isFilm: false, from: 0, seconds }];
+  const { places } = film.manner;
+  const place = places[(turn + 1) % places.length];
+  const other = await paint(film, { ...scene, place, seller: undefined }, turn + 1, draw);
+  return [picture, other].map((file) => ({ file, isFilm: false, from: 0, seconds: seconds / 2 }));
+}
+
+/** Cuts where another film cuts. */
+function follow(
+  film: GoodsFilm,
+  rhythm: readonly number[],
+  heard: readonly Heard[],
+  draw: Painter["draw"],
+): Promise<Cutting[]> {
+  return Promise.all(
+    rhythm.map(async (seconds, turn) => {
+      const scene = heard[turn % heard.length]?.scene;
+      if (!scene) throw new Error("a film needs a scene");
+      const file = await paint(film, { ...scene, place: undefined }, turn, draw);
+      return { file, isFilm: false, from: 0, seconds };
+    }),
+  );
+}

@@ -1,0 +1,101 @@
+import * as v from "valibot";
+import { lumoCatalog } from "@/commerce/catalog/lumoCatalog";
+import { type CreationPlace, creationPlace } from "@/commerce/creation/creationPlace";
+import { readLumoVideoEntry } from "@/commerce/lumoVideoEntry";
+import { label, reader, text, wholeNumber } from "@/core/records";
+import { refuse } from "../../refusal";
+
+const file = wholeNumber(1);
+const longestText = 4000;
+const actorPreset = v.strictObject({
+  kind: v.literal("lumo-actor"),
+  id: wholeNumber(1),
+  index: wholeNumber(),
+});
+export type ActorPreset = v.InferOutput<typeof actorPreset>;
+
+const readFields = reader(
+  v.object({
+    toolId: wholeNumber(1),
+    templateId: v.optional(wholeNumber(1)),
+    model: v.optional(label(180)),
+    actorPreset: v.optional(actorPreset),
+    actorId: v.optional(file),
+    actorRoleKey: v.optional(v.string()),
+    /** Of templates only. */
+    resolution: v.optional(v.string()),
+    fields: v.optional(v.record(v.string(), v.union([file, text(longestText)])), {}),
+    images: v.optional(v.pipe(v.array(file), v.maxLength(9)), []),
+    duration: v.optional(wholeNumber(1)),
+    ratio: v.optional(v.string()),
+    targetLang: v.optional(v.string()),
+    referenceId: v.optional(file),
+    sellingPoint: v.optional(text(longestText), ""),
+    sampleId: v.optional(wholeNumber()),
+    confirmedScript: v.optional(text(longestText), ""),
+  }),
+  "电商创作内容无法读取，请核对图片、文案和参数",
+);
+
+export type GoodsRequest = ReturnType<typeof readFields>;
+
+/** A picture of a template, with who or what is on it. */
+export interface Part {
+  name: string;
+  fileId?: number;
+  actor?: ActorPreset;
+}
+
+/** Refuses what nobody could read once it was paid for, with words that help on. */
+export function readGoodsOrder(value: unknown) {
+  const request = readFields(value);
+  const { toolId, templateId } = request;
+  const entry = readLumoVideoEntry({ toolId, ...(templateId !== undefined && { templateId }) });
+  const place = creationPlace(entry);
+  demandOnce(request);
+  demandActor(request.actorPreset);
+  if (place.isTemplateTool) demandFilled(place, request);
+  else demandTold(place, request);
+  return { request, entry, place };
+}
+
+export type GoodsOrder = ReturnType<typeof readGoodsOrder>;
+
+/** A picture that stands in two places could never be told apart later. */
+function demandOnce({ images, fields, actorId, referenceId }: GoodsRequest) {
+  const files = [...images, ...Object.values(fields), actorId, referenceId].filter(
+    (one) => typeof one === "number",
+  );
+  if (new Set(files).size < files.length)
+    refuse(400, "同一张图片用在了两个地方，请为其中一处换一张图片");
+}
+
+export function demandActor(actor?: ActorPreset) {
+  if (actor && !actorPicture(actor)) refuse(409, "所选模特已下架，请重新选择");
+}
+
+/** Where the catalog shows an actor. */
+export function actorPicture({ id, index }: ActorPreset): string | undefined {
+  const template = lumoCatalog.templates.find((row) => row.id === id);
+  const field = template?.config_items?.[index];
+  return field?.type === "image" ? field.example : undefined;
+}
+
+function demandFilled({ fields }: CreationPlace, request: GoodsRequest) {
+  const isFilled = fields.every(({ type, ai_key }) => {
+    const value = request.fields[ai_key];
+    if (type === "text") return typeof value === "string" && value.trim() !== "";
+    return typeof value === "number" || ai_key === request.actorRoleKey;
+  });
+  if (!isFilled) refuse(400, "请填完模板中的图片和文字字段");
+}
+
+function demandTold({ toolId, samples }: CreationPlace, request: GoodsRequest) {
+  const { images, sellingPoint, sampleId, referenceId, confirmedScript } = request;
+  if (images.length === 0) refuse(400, "请先选择商品或门店图片");
+  const isKnown = samples.length === 0 || samples.some(({ id }) => id === sampleId);
+  if (!isKnown) refuse(400, "请先选择一个带货风格，再查看报价");
+  if (toolId === 2 && !referenceId) refuse(400, "请选择用于复刻的参考视频");
+  if (toolId !== 2 && sellingPoint.trim() === "") refuse(400, "请填写商品卖点");
+  if (toolId === 1 && confirmedScript.trim() === "") refuse(400, "请填写并核对带货脚本");
+}

@@ -1,0 +1,86 @@
+import { createDice } from "../../texts/dice";
+import type { Manner } from "./manners";
+import { clausesOf, fastest, pace, readSelling, signsIn } from "./sellingText";
+
+/** What is seen and said at a time. */
+export interface Scene {
+  said: string;
+  /** In words that the studio knows. Without them the manner says where. */
+  place?: string;
+}
+
+const longestLine = 24;
+
+/** What is said of a product is as short as its clauses, and no longer than a breath. */
+function linesOf(points: readonly string[]): string[] {
+  return points.flatMap((point) => {
+    const bare = point.replace(/^[^：:，]{1,5}[：:]/, "");
+    return signsIn(bare) <= longestLine ? [bare] : clausesOf(bare);
+  });
+}
+
+/** Sells a product in the words of the shop, in the manner of a sample, in so many seconds. */
+export function sell(text: string, manner: Manner, seconds: number, seed: number): Scene[] {
+  const { name, points, people, places } = readSelling(text);
+  const { pick } = createDice(seed);
+  const call = name || "它";
+  const frame = (options: readonly string[]) => pick(options).replace("{}", call);
+  const [main = "", ...more] = linesOf(points);
+  const fitting = [people, places].flatMap((list) => (list.length > 0 ? [list.join("、")] : []));
+  const [who] = fitting;
+  const last = frame(manner.closes);
+  const lines = [
+    frame(manner.opens),
+    main,
+    ...more,
+    ...(who && people.length > 0 ? [`${who}都适合`] : []),
+  ].filter((line) => line !== "");
+  const room = seconds * pace * 1.1 - signsIn(last);
+  const told: string[] = [];
+  let length = 0;
+  for (const line of lines) {
+    length += signsIn(line) + 1;
+    if (length > room && told.length > 1) break;
+    told.push(line);
+  }
+  return [...told, last].map((said, index) => ({
+    said,
+    place: manner.places[index % manner.places.length],
+  }));
+}
+
+const numerals = "一二三四五六七八九十";
+
+/** A script as its user reads and changes it. */
+export const writeScreenplay = (scenes: readonly Scene[]) =>
+  scenes
+    .map(({ said, place = "" }, index) => {
+      const number = numerals[index] ?? String(index + 1);
+      return `镜头${number}\n画面：${place.replace(" ", "，")}，商品完整出镜\n口播：${said}`;
+    })
+    .join("\n\n");
+
+const spoken = /^(?:口播|旁白|台词|字幕|配音)[：:]\s*/;
+const seen = /^(?:画面|场景|景别|背景)[：:]\s*/;
+const silent = /^(?:【.*】|[（(].*[）)]|标题[：:].*|镜头.{0,14}|第.{1,3}[镜幕].{0,12})$/;
+
+/** What a script has said and shown. Where nothing is marked as spoken, all of it is. */
+export function readScreenplay(script: string): Scene[] {
+  const rows = script.split(/\n+/).map((row) => row.trim());
+  const isMarked = rows.some((row) => spoken.test(row));
+  const scenes: Scene[] = [];
+  let place: string | undefined;
+  for (const row of rows) {
+    if (seen.test(row)) place = row.replace(seen, "");
+    else if (row === "" || silent.test(row) || (isMarked && !spoken.test(row))) continue;
+    else {
+      scenes.push({ said: row.replace(spoken, "").replace(/^[“"]|[”"]$/g, ""), place });
+      place = undefined;
+    }
+  }
+  return scenes;
+}
+
+/** How long it takes at least to say all of it. */
+export const leastSeconds = (scenes: readonly Scene[]) =>
+  Math.ceil(scenes.reduce((sum, { said }) => sum + signsIn(said), 0) / (pace * fastest));

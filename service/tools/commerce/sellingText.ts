@@ -1,0 +1,63 @@
+import { nounIn } from "../../../studio/studio";
+
+/** What a shop says of a product, taken apart. */
+export interface Selling {
+  name: string;
+  /** What is good about it, the main thing first. */
+  points: string[];
+  people: string[];
+  places: string[];
+}
+
+const headings: [RegExp, keyof Selling][] = [
+  [/^(?:商品|产品|店铺|门店)?名称?$/, "name"],
+  [
+    /^(?:核心|商品|产品|主要?|次要?)?(?:卖点|特点|优势|亮点)$|^优惠(?:信息|活动)?$|^价格$/,
+    "points",
+  ],
+  [/^适[用合]人群$/, "people"],
+  [/^(?:适用|使用)?场景$/, "places"],
+];
+
+const mark = /^[\s\-–—•·*✅✨🔥]+|^\d+[.、)）]\s*/gu;
+
+/** Reads what users write, with the headings that briefs have or without any. */
+export function readSelling(text: string): Selling {
+  const found: Record<keyof Selling, string[]> = { name: [], points: [], people: [], places: [] };
+  let part: keyof Selling = "points";
+  for (const row of text.split(/\n+/)) {
+    const bare = row.replace(mark, "").trim();
+    const [, title = bare, rest = ""] = /^([^：:]{1,6})[：:]\s*(.*)$/.exec(bare) ?? [];
+    const heading = headings.find(([sign]) => sign.test(title))?.[1];
+    if (heading) part = heading;
+    const said = heading ? rest : bare;
+    found[part].push(...said.split(/[。！!；;]+/).map((one) => one.trim()));
+  }
+  const { name, ...others } = found;
+  const written = (list: string[]) => list.filter((one) => one !== "");
+  return {
+    name: written(name)[0] ?? nounIn(text) ?? "",
+    points: written(others.points),
+    people: written(others.people),
+    places: written(others.places),
+  };
+}
+
+/** The part of a text that is spoken in a breath. */
+export const clausesOf = (text: string) =>
+  text
+    .split(/[，,。！!？?；;\n]+/)
+    .map((clause) => clause.trim())
+    .filter((clause) => clause !== "");
+
+/** How many signs are heard in a second. */
+export const pace = 4.2;
+/** Nobody follows a speaker who is faster than this. */
+export const fastest = 1.45;
+
+/** Latin letters take less time than Chinese signs. */
+export const signsIn = (text: string) =>
+  [...text.replace(/[^\p{L}\p{N}]/gu, "")].reduce(
+    (sum, sign) => sum + (/[a-z]/i.test(sign) ? 0.28 : 1),
+    0,
+  );

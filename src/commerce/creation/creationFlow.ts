@@ -1,0 +1,142 @@
+import * as v from "valibot";
+import { createStore } from "zustand/vanilla";
+import { serviceNow } from "@/core/net/accountClient";
+import { amount, bucket, demand, quoteToken, reader, sameJson, wholeNumber } from "@/core/records";
+import { videoCalls } from "@/films/videoCalls";
+import { readFunds, videoQuoteFunds } from "@/films/videoFunds";
+import { readVideoInput } from "@/films/videoInput";
+import { readVideoModels, type VideoModel } from "@/films/videoModels";
+import type { OrderedForm, VideoReceipt } from "@/films/videoReceipt";
+import { videoReceiptScope } from "@/films/videoReceiptScope";
+import { createVideoReceiptStorage } from "@/films/videoReceipts";
+import { readVideoTask } from "@/films/videoTask";
+import { createPaidTask } from "@/paid/paidTask";
+import { whileOpen } from "@/paid/paidTool";
+import { isFinal } from "@/paid/taskStates";
+import { checkLumoVideoQuoteEntry } from "../lumoVideoEntry";
+import { acceptLumoVideoTask } from "../lumoVideoTask";
+import { availableModels, type CreationForm, firstCreationForm, isFormReady } from "./creationForm";
+import { type CreationScope, creationPlace } from "./creationPlace";
+import { quotePayload } from "./quotePayload";
+
+type Receipt = VideoReceipt<CreationForm & OrderedForm>;
+
+/** The form lives as long as its page, so no receipt holds one. */
+const videoReceipts = createVideoReceiptStorage<CreationForm & OrderedForm>(() => {
+  throw new Error("原视频提交回执无效，已暂停新提交");
+});
+
+const otherForm = "电商报价与当前表单不一致";
+const readCatalogue = reader(
+  v.object({ lumoCommerce: v.literal(true) }),
+  "当前服务器尚未启用电商模型成功率筛选，请更新手机服务后重试",
+);
+
+/** Each tool and template has one pending film at most. */
+function receiptsOf({ accountId, teamId, toolId, templateId }: CreationScope) {
+  const base = videoReceiptScope(accountId, teamId);
+  const key = `${base.key}:lumo-${toolId}-${templateId ?? "new"}`;
+  const scope = { ...base, key, legacyKey: `${key}:legacy` };
+  return {
+    read: () => videoReceipts.read(scope),
+    create: (receipt: Receipt) => videoReceipts.create(scope, receipt),
+    remember: (receipt: Receipt, id?: string) => videoReceipts.remember(scope, receipt, id),
+    clear: ({ requestId }: Receipt) => videoReceipts.clear(scope, requestId),
+  };
+}
+
+/** A film that sells something, from its form to the team's library. The form lives as long as the page. */
+export function createCreationFlow(scope: CreationScope) {
+  const { accountId, teamId, toolId, templateId } = scope;
+  const place = creationPlace(scope);
+  const entry = { toolId, ...(templateId !== undefined && { templateId }) };
+  const service = videoCalls(accountId, teamId);
+  const models = createStore<{ items?: VideoModel[] }>(() => ({}));
+
+  async function readModels() {
+    const { value } = await service.post("quote", { operation: "lumo-models" });
+    readCatalogue(value);
+    models.setState({ items: readVideoModels(value, teamId) });
+  }
+
+  async function quote(form: CreationForm) {
+    demand(isFormReady(place, form), "请填完必填的图片和文案");
+    if (!models.getState().items) await readModels();
+    const { items } = models.getState();
+    demand(items, "模型目录还未读到，请重新读取");
+    const isOffered =
+      form.model === "" || availableModels(place, form, items).some(({ id }) => id === form.model);
+    demand(isOffered, "所选模型不支持当前全部素材或参数，请重新选择生成模型");
+    const lumo = quotePayload(place, form);
+    const { value } = await service.post("quote", { lumo });
+    const price = reader(
+      v.object({
+        teamId: v.literal(teamId),
+        lumo: v.unknown(),
+        lumoEntry: v.optional(v.unknown()),
+        binding: v.unknown(),
+        model: v.string(),
+        points: amount,
+        bucket,
+        quoteToken,
+        expiresAt: wholeNumber(1),
+        wallet: v.optional(v.unknown()),
+      }),
+      otherForm,
+    )(value);
+    checkLumoVideoQuoteEntry(price.lumoEntry, entry);
+    const binding = readVideoInput(price.binding);
+    const isOfForm = sameJson(price.lumo, lumo) && price.expiresAt > serviceNow();
+    demand(isOfForm && binding?.model === price.model, otherForm);
+    const funds = price.wallet
+      ? videoQuoteFunds(price.wallet, accountId, price)
+      : await readFunds(accountId, price);
+    return { ...price, binding, available: funds.available };
+  }
+
+  const task = createPaidTask({
+    noun: "带货视频",
+    words: { failed: "电商创作暂时不可用" },
+    firstForm: firstCreationForm(place),
+    readForm: (form: unknown) => form as CreationForm,
+    drafts: { read: async () => ({ notice: "" }), save: async () => {} },
+    receipts: receiptsOf(scope),
+    quote,
+    receipt: ({ requestId, quoteToken, binding }): Receipt => ({
+      teamId,
+      requestId,
+      quoteToken,
+      binding,
+    }),
+    submit: whileOpen(service.submit),
+    query: service.query,
+    readTask: (record, requestId) => readVideoTask(record, teamId, requestId),
+    acceptTask: (known, fresh, receipt) => acceptLumoVideoTask(known, fresh, receipt, entry),
+    nextRead: (film, failures) => {
+      const isMoving =
+        film &&
+        (["preparing", "processing"].includes(film.status) || film.archive?.status === "copying");
+      return isMoving && failures === 0 ? 4500 : undefined;
+    },
+    release: (_, film) => demand(film && isFinal(film), "请先核对原带货视频任务"),
+  });
+
+  return {
+    ...task,
+    scope,
+    place,
+    models,
+    async open() {
+      await task.open();
+      if (!task.store.getState().receipt) await task.steps.run(readModels, true);
+    },
+    readModels: () => task.steps.run(readModels),
+    cancel: task.ask(service.cancel),
+    archive: task.ask(() => service.archive(task.store.getState().task)),
+    async next() {
+      if (await task.next()) await task.steps.run(readModels, true);
+    },
+  };
+}
+
+export type CreationFlow = ReturnType<typeof createCreationFlow>;

@@ -1,0 +1,38 @@
+import { newService, openApp } from "@/library/testing/member";
+import { startPhone } from "@/platform/testing/phone";
+import { pairedMember } from "../testing/pairedMember";
+
+const worked = () => jest.advanceTimersByTimeAsync(5000);
+
+test("a code opens the project until a newer one comes, or until it is withdrawn", async () => {
+  const service = newService();
+  const [owner, guest] = [await pairedMember(service), await pairedMember(service)];
+  startPhone(owner.device);
+  const projectId = `project-sample-${owner.teamId}-ai_compose-1`;
+  const { createProjectShare } = await import("./projectShare");
+  const place = { ...(await openApp()), capabilityId: "ai_compose", projectId } as const;
+  const flow = createProjectShare(place);
+  await flow.open();
+
+  const opens = async (code: string) => {
+    const body = { teamId: guest.teamId, capabilityId: "ai_compose", code };
+    return (await guest.call("mobile/desktop/project-receives/preflight", body)).status === 200;
+  };
+  const newCode = async () => {
+    await flow.share();
+    await worked();
+    expect(await flow.copy()).toBe(true);
+    return owner.device.clipboard;
+  };
+  const first = await newCode();
+  expect(await opens(first)).toBe(true);
+  const second = await newCode();
+  expect([await opens(first), await opens(second)]).toEqual([false, true]);
+
+  await flow.control("cancel");
+  expect([flow.store.getState().outcome?.status, await opens(second)]).toEqual(["stopped", false]);
+  expect(await flow.copy()).toBe(false);
+  expect(flow.steps.state.getState().error).toBe("共享码已失效，请重新核对");
+  expect([...owner.device.storage.values()].join()).not.toContain(second);
+  flow.close();
+});

@@ -1,0 +1,56 @@
+import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { openTestEyes } from "../photos/testing/openTestEyes";
+import { drawGarments } from "./flat";
+import type { Garment } from "./garment";
+import { drawModel } from "./model";
+import { withRecipe } from "./recipe";
+import { canWear, tryOn } from "./tryOn";
+
+beforeAll(openTestEyes);
+
+const size = { width: 300, height: 400 };
+const model = { text: "年轻男士，白色T恤，黑色长裤，影棚", seed: 5, ...size };
+const red: Garment = { kind: "top", neck: "round", sleeve: 0.32, length: 64, colour: "#d02020" };
+const photoOf = async (garments: Garment[]) =>
+  drawGarments({ garments, width: 450, height: 600 }).encode("png");
+
+/** Red, green and blue at a place, 0 to 255. */
+const toneAt = (picture: Awaited<ReturnType<typeof tryOn>>, x: number, y: number) => [
+  ...picture.getContext("2d").getImageData(x, y, 1, 1).data.subarray(0, 3),
+];
+
+test.each(["the catalog", "a photo"])(
+  "a garment of %s keeps its colour on a model",
+  async (from) => {
+    const clothes = from === "a photo" ? { photo: await photoOf([red]) } : [red];
+    const worn = await tryOn({ model, clothes: [clothes], kept: [] });
+    const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 140, 290)];
+    expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+    // What isn't changed stays.
+    expect(Math.max(...leg)).toBeLessThan(90);
+  },
+);
+
+test("whoever was painted before is dressed as exactly", async () => {
+  const painted = await drawModel(model).encode("jpeg", 90);
+  const photo = withRecipe(painted, model);
+  expect((await loadImage(Buffer.from(photo))).width).toBe(size.width);
+  const worn = await tryOn({ model: { photo }, clothes: [[red]], kept: [] });
+  const chest = toneAt(worn, 150, 165);
+  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+});
+
+test("what nobody could wear is refused", async () => {
+  const ball = createCanvas(400, 400);
+  const pen = ball.getContext("2d");
+  pen.fillStyle = "#eee";
+  pen.fillRect(0, 0, 400, 400);
+  pen.fillStyle = "#2a60c0";
+  pen.arc(200, 200, 120, 0, 7);
+  pen.fill();
+  const photo = await ball.encode("png");
+  const wish = { model, kept: [] };
+  await expect(canWear({ ...wish, clothes: [{ photo }] })).rejects.toThrow("没有找到服装");
+  await expect(canWear({ ...wish, clothes: [[red], [red]] })).rejects.toThrow("同一个位置");
+  await expect(canWear({ ...wish, clothes: [[red]], kept: ["top"] })).rejects.toThrow("模特保护");
+});
