@@ -4,13 +4,13 @@ import { agree, button, expect, send, test } from "./phone";
 const person = "assets/orlim-apk/portrait/validate.png";
 
 /** Picks a photo for whoever is to perform, and orders the film. */
-async function perform(page: Page, photo: Parameters<Page["setInputFiles"]>[1], names: string[]) {
-  const [asking = "", consent = "", sending = ""] = names;
+async function perform(page: Page, photo: Parameters<Page["setInputFiles"]>[1], making: string) {
   const choosing = page.waitForEvent("filechooser");
   await button(page, "上传图片").click();
   await (await choosing).setFiles(photo);
-  await agree(page, asking, consent);
-  await send(page, sending);
+  await page.getByAltText(/^(照片1|已选照片)$/).waitFor();
+  await agree(page, making, "同意生成报价");
+  await send(page, "确认报价并生成");
 }
 
 /** Seconds of the film on show. */
@@ -23,7 +23,7 @@ test("someone on a photo dances, and the film stays", async ({ phone }) => {
   await phone.signIn(page, "13700000348");
   await page.getByRole("radio", { name: "踩点摇起来" }).click();
   await button(page, "制作同款").click();
-  await perform(page, person, ["立即生成", "同意生成报价", "确认报价并生成"]);
+  await perform(page, person, "立即生成");
 
   page = await phone.start();
   await button(page, "AI唱歌跳舞").first().click();
@@ -31,7 +31,6 @@ test("someone on a photo dances, and the film stays", async ({ phone }) => {
   await button(page, "保存到团队素材").click();
   await expect(page.getByText(/^已保存到团队素材/)).toBeVisible();
   await button(page, "继续创作").click();
-  await button(page, "生成记录").click();
   await expect(button(page, /踩点摇起来已完成/)).toBeVisible();
 });
 
@@ -39,15 +38,15 @@ test("a work of others lets the own pet sing", async ({ phone }) => {
   const page = await phone.start();
   await page.getByRole("tab", { name: "同款" }).click();
   await button(page, "展开全部同款频道").click();
-  await button(page, "同款频道 宠物唱歌").click();
+  await button(page, "同款频道 萌宠").click();
   await button(page, "我家猫会说唱").first().click();
   await button(page, "创作同款").click();
   await phone.signIn(page, "13700000329");
-  await expect(page.getByText("已选择 老鼠怕猫")).toBeVisible();
+  await expect(page.getByText("已选择 猫说唱")).toBeVisible();
   const pet = await page.request.get(
     new URL("/@assets.tarvo.test/samples/91668.jpg", page.url()).href,
   );
   const photo = { name: "阿橘.jpg", mimeType: "image/jpeg", buffer: await pet.body() };
-  await perform(page, photo, ["制作同款", "同意歌曲生成报价", "确认报价并生成歌曲"]);
+  await perform(page, photo, "制作同款");
   await expect.poll(() => lengthOf(page)).toBe(6);
 });

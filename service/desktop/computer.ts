@@ -11,6 +11,8 @@ export const mishaps = {
   source_unavailable: "原工程不可读取",
   computer_offline: "副本归档后电脑离线",
   completed: "已结束，结果需在项目列表核对",
+  publish_failed: "矩阵发布：下一个视频失败",
+  publish_unconfirmed: "矩阵发布：下一个视频结果不明",
 } as const;
 export type Mishap = keyof typeof mishaps;
 
@@ -55,17 +57,23 @@ export function createComputer(database: Database, now: () => number) {
     if (mishap) database.run("insert into desktop_mishap values (?)", mishap);
   }
 
+  /** It happens once, to the kind of work that it is meant for. */
+  function take(isPublishing: boolean): Mishap | undefined {
+    const mishap = nextMishap();
+    if (mishap?.startsWith("publish_") !== isPublishing) return undefined;
+    plan(undefined);
+    return mishap;
+  }
+
   return {
     isOn,
     timeOn,
     turn,
     nextMishap,
     plan,
-    /** What goes wrong with the work that begins now, if anything. It happens once. */
-    takeMishap(): Mishap | undefined {
-      const mishap = nextMishap();
-      plan(undefined);
-      return mishap;
-    },
+    /** What goes wrong with the work that begins now, if anything. */
+    takeMishap: () => take(false),
+    /** What goes wrong with the video that is published now, if anything. */
+    takePublishMishap: () => take(true),
   };
 }

@@ -4,6 +4,7 @@ import type { Teams } from "../teams/teams";
 import { createAssets } from "./assets";
 import { createComputer } from "./computer";
 import { createGrants } from "./grants";
+import { createMatrixAccounts } from "./matrixAccounts";
 import { createPairing } from "./pairing";
 import { createProjects } from "./projects";
 import { createSampleMedia } from "./sampleMedia";
@@ -23,6 +24,7 @@ interface Parts {
  * - `computer`: whether it is on, for how long it was, and what goes wrong next
  * - `pairing`: whose phones may use it, for which team
  * - `projects`, `assets`, `grants`: what it holds, and which other teams may read it
+ * - `publishing`: the accounts on video platforms that it is signed in to
  *
  * Nothing runs by itself. Whoever has work for it stores when that began, and says by `does` how to carry
  * out what is finished by now. Operations stand in `forMembers`, which has all of that done first.
@@ -33,6 +35,7 @@ export function createDesktop({ database, teams, now }: Parts) {
   const projects = createProjects(database, teams, now);
   const assets = createAssets(database);
   const grants = createGrants(database);
+  const publishing = createMatrixAccounts(database, now);
   const addSamples = createSampleProjects(database, projects);
   const addSampleMedia = createSampleMedia(database, assets);
   const duties: (() => void)[] = [];
@@ -50,6 +53,7 @@ export function createDesktop({ database, teams, now }: Parts) {
     projects,
     assets,
     grants,
+    publishing,
     does: (finish: () => void) => void duties.push(finish),
     /** Work gets somewhere only for accounts that have paired their client. */
     isReachable: (accountId: string, teamId: number) =>

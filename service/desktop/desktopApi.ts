@@ -12,6 +12,10 @@ import { createClips } from "./clips";
 import type { Desktop } from "./desktop";
 import { createDrafts } from "./drafts";
 import { addGrants } from "./grantsApi";
+import { createImports } from "./imports";
+import { addImports } from "./importsApi";
+import { addMatrix } from "./matrix";
+import { createMatrixPlans } from "./matrixPlans";
 import { addProjectOperations } from "./operationsApi";
 import { createPlanner } from "./planner";
 import { addPolicies } from "./policiesApi";
@@ -39,14 +43,18 @@ export function addDesktop(operations: Operations, parts: Parts) {
   const drafts = createDrafts(database, now);
   const budgets = createBudgets(parts);
   const readMedium = createMediumReader(media, paint);
+  const matrixPlans = createMatrixPlans(parts);
   /** What phones can have planned and carried out. */
   const capabilities: Capabilities = {
     ai_compose: createClips({ ...parts, readMedium }),
+    matrix_publishing: matrixPlans.capability,
   };
   addRelay(operations, { ...parts, planner: createPlanner(capabilities, drafts) });
   const tasks = createTasks({ ...parts, budgets, drafts, capabilities });
   addBudgets(operations, { ...parts, budgets, drafts });
   addTasks(operations, { ...parts, budgets, drafts, tasks });
+  addImports(operations, { ...parts, imports: createImports(parts) });
+  addMatrix(operations, { ...parts, drafts, plans: matrixPlans });
   addProjectOperations(operations, parts);
   addGrants(operations, parts);
   addPolicies(operations, parts);

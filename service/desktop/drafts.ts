@@ -50,6 +50,7 @@ export function createDrafts(database: Database, now: () => number) {
         expiresAt: now() + life,
       },
       executionReady: true,
+      matrixExecutionReady: true,
     }),
     find(accountId: string, requestId: string): Draft | undefined {
       const row = database.row<{ teamId: number; request: string; answer: string | null }>(

@@ -96,7 +96,8 @@ function readItem(value: unknown, place: number, input: MatrixInput, mayRetry: b
     }),
     "矩阵条目与原视频及账号顺序不一致",
   )(value);
-  const receipt = item.status === "accepted" ? readReceipt(publishPlatform, value) : {};
+  const receipt: Partial<ReturnType<typeof readReceipt>> =
+    item.status === "accepted" ? readReceipt(publishPlatform, value) : {};
   const delivery = readDelivery(value);
   const tries = readAttempt(value);
   const { attempt = mostAttempts, retryable } = tries;

@@ -68,7 +68,12 @@ const plainFeatures = {
     load: async () => (await import("../later")).CoursesScreen,
   },
   Analysis: { target: "Analysis", title: "智能解析", ground: "white" },
-  Matrix: { target: "Matrix", title: "矩阵分发", ground: "white" },
+  Matrix: {
+    target: "Matrix",
+    title: "矩阵分发",
+    ground: "white",
+    load: async () => (await import("../later")).MatrixScreen,
+  },
   Stores: {
     title: "门店管理",
     page: "whole",
@@ -123,8 +128,18 @@ const rows: { [Kind in FeatureKind]: FeatureRow<FeatureOf<Kind>> } = {
     page: "whole",
     load: async () => (await import("../later")).WritingFeature,
   },
-  Commerce: { target: "AIGC", title: "带货创作", page: "whole" },
-  CommerceVideo: { target: "AIGC", title: "带货视频", page: "whole" },
+  Commerce: {
+    target: "AIGC",
+    title: "带货创作",
+    page: "whole",
+    load: async () => (await import("../later")).CommerceFeature,
+  },
+  CommerceVideo: {
+    target: "AIGC",
+    title: "带货视频",
+    page: "whole",
+    load: async () => (await import("../later")).CommerceVideoFeature,
+  },
   Billing: {
     title: "套餐与账单",
     page: "whole",

@@ -11,6 +11,7 @@ import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
+import { DesktopImportPanel } from "../imports/DesktopImportPanel";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import type { RelayPlace } from "../relay/relayRecords";
 import { type ClipFlow, type ClipForm, isLocked } from "./clipFlow";
@@ -25,6 +26,7 @@ import {
 const titles = {
   project: "选择项目",
   media: "选择成片素材",
+  cloud: "添加团队素材",
   voice: "选择配音音色",
   language: "配音语种",
   duration: "目标时长",
@@ -95,13 +97,21 @@ function Projects({ flow, place, locked, onPick }: PartProps) {
 
 const mediaAtOnce = 30;
 
-function Media({ flow, locked }: PartProps) {
+function Media({ flow, locked, onPick }: PartProps) {
   const { catalogue, projectId, assetIds } = useStore(flow.store);
   const [shown, setShown] = useState(mediaAtOnce);
   const media = catalogue?.media.filter((item) => item.projectId === projectId) ?? [];
   return (
     <>
-      <Text kind="section">已选择 {assetIds.length} 份素材</Text>
+      <View style={styles.heading}>
+        <Text kind="section">已选择 {assetIds.length} 份素材</Text>
+        <Button
+          kind="link"
+          title="从团队素材添加 ›"
+          disabled={locked || !projectId}
+          onPress={() => onPick("cloud")}
+        />
+      </View>
       <Text kind="note">至少选择 6 份视频或图片，沿用项目里的原始素材。</Text>
       {media.length === 0 && <Text kind="small">此项目暂无视频或图片，可从团队素材添加。</Text>}
       <Group>
@@ -121,6 +131,26 @@ function Media({ flow, locked }: PartProps) {
         <Button kind="link" title="显示更多素材" onPress={() => setShown(shown + mediaAtOnce)} />
       )}
     </>
+  );
+}
+
+/** Files of the team come into the project, and are chosen there like all others. */
+function TeamMedia({ flow, place, locked, onPick }: PartProps) {
+  const projectId = useStore(flow.store, (state) => state.projectId);
+  if (!projectId) return null;
+  const { accountId, teamId } = place;
+  return (
+    <DesktopImportPanel
+      key={`${accountId}:${teamId}:${projectId}`}
+      {...place}
+      projectId={projectId}
+      disabled={locked}
+      flat
+      onCatalogue={() => {
+        onPick("media");
+        void flow.readMedia();
+      }}
+    />
   );
 }
 
@@ -181,6 +211,7 @@ const counts = Array.from({ length: mostClips }, (_, index) => index + 1);
 const contents: Record<PickerName, (props: PartProps) => ReactNode> = {
   project: Projects,
   media: Media,
+  cloud: TeamMedia,
   voice: Voices,
   language: optionsOf("language", plain(originalAILanguages)),
   duration: optionsOf("duration", plain(clipDurations)),
@@ -193,4 +224,7 @@ const contents: Record<PickerName, (props: PartProps) => ReactNode> = {
   history: ({ place }) => <DesktopTaskHistory {...place} flat />,
 };
 
-const styles = StyleSheet.create({ content: { gap: spaces.medium, paddingHorizontal: 12 } });
+const styles = StyleSheet.create({
+  content: { gap: spaces.medium, paddingHorizontal: 12 },
+  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
+});

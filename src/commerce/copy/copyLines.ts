@@ -1,0 +1,35 @@
+import * as v from "valibot";
+import { demand, parseJson, reader } from "@/core/records";
+import { lumoCatalog, lumoTemplateFields } from "../catalog/lumoCatalog";
+import { plotFamily } from "../catalog/templateTable";
+
+/** A template whose people speak, with what it asks for. */
+export function lumoCopyTemplate(templateId: number) {
+  const template = lumoCatalog.templates.find(
+    ({ id, tool_id, enable }) => id === templateId && tool_id === plotFamily.toolId && enable === 1,
+  );
+  const fields = lumoTemplateFields(template);
+  const texts = fields.filter(({ type }) => type === "text");
+  demand(template && texts.length > 0, "当前带货模版没有可生成的台词字段");
+  return { template, texts, images: fields.filter(({ type }) => type === "image") };
+}
+
+const fence = /^```(?:json)?\s*([\s\S]*?)\s*```$/i;
+
+/** Gives each text field of the template its line. */
+export function lumoCopyLines(templateId: number, content: string): Record<string, string> {
+  const { texts } = lumoCopyTemplate(templateId);
+  const bare = content.trim();
+  const lines = reader(
+    v.pipe(v.array(v.unknown()), v.length(texts.length)),
+    "返回的台词条数与模板不同",
+  )(parseJson(fence.exec(bare)?.[1] ?? bare));
+  const entries = texts.map(({ name, ai_key, max_length }, index) => {
+    const line = lines[index];
+    const said = typeof line === "string" ? line.trim() : "";
+    const isFitting = said !== "" && (!max_length || [...said].length <= max_length);
+    demand(isFitting, `“${name}”台词为空或超过模板字数限制`);
+    return [ai_key, said];
+  });
+  return Object.fromEntries(entries);
+}

@@ -1,0 +1,181 @@
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { ArchivedVideoPlayer } from "@/library/ArchivedVideoPlayer";
+import { useLocked } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
+import { Field } from "@/ui/Field";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { radii, useTheme } from "@/ui/theme";
+import { UIIcon } from "@/ui/UIIcon";
+import { lumoCatalog } from "../catalog/lumoCatalog";
+import { Heading } from "../sheets/Heading";
+import { PhotoTray } from "../sheets/PhotoTray";
+import { StyleGallery } from "../sheets/StyleGallery";
+import { ActorChoice } from "./ActorChoice";
+import { LocaleOptions } from "./CreationOptions";
+import type { CreationPage } from "./creationPage";
+
+export interface PartProps {
+  page: CreationPage;
+}
+
+/** What the product or the shop looks like. */
+export function Pictures({ page, hero }: PartProps & { hero?: boolean }) {
+  const files = useStore(page.store, ({ form }) => form.files);
+  const { place, scope } = page;
+  const label = place.toolId === 6 ? "店铺图片" : "商品图片";
+  return (
+    <View style={styles.part}>
+      {!hero && <Heading required title={label} />}
+      <PhotoTray
+        hero={hero}
+        accountId={scope.accountId}
+        teamId={scope.teamId}
+        files={files}
+        label={label}
+        maxCount={place.imageLimit}
+        onAdd={() => page.pick("images")}
+        onRemove={page.dropPicture}
+      />
+    </View>
+  );
+}
+
+export function SellingPoint({ page }: PartProps) {
+  const sellingPoint = useStore(page.store, ({ form }) => form.sellingPoint);
+  const isLocked = useLocked(page);
+  return (
+    <View style={styles.part}>
+      <Heading
+        required
+        title="商品卖点"
+        action="✦ AI生成"
+        onPress={() => page.openCopy("selling")}
+      />
+      <Field
+        multiline
+        label="商品卖点"
+        placeholder="输入商品的核心卖点、适用人群、使用场景、优惠信息等…"
+        value={sellingPoint}
+        editable={!isLocked}
+        onChangeText={
+          page.place.toolId === 1 ? page.editSelling : (text) => page.edit({ sellingPoint: text })
+        }
+      />
+    </View>
+  );
+}
+
+const galleryTitles: Record<number, string | undefined> = { 1: "带货分类", 3: "选择剧情类型" };
+
+/** The films that the new one can follow. */
+export function Styles({ page }: PartProps) {
+  const sampleId = useStore(page.store, ({ form }) => form.sampleId);
+  const { toolId, samples } = page.place;
+  if (samples.length === 0) return null;
+  return (
+    <StyleGallery
+      title={galleryTitles[toolId] ?? "选择带货风格"}
+      samples={samples}
+      selected={sampleId}
+      categories={toolId === 7 ? lumoCatalog.fashionCategories : undefined}
+      onSelect={(id) => page.edit({ sampleId: id })}
+      onPlay={page.play}
+    />
+  );
+}
+
+const linkWords: Record<number, { hint: string; action: string } | undefined> = {
+  1: { hint: "粘贴抖音商品链接或分享文案", action: "提取商品图" },
+  2: { hint: "粘贴抖音视频链接或分享文案", action: "提取参考视频" },
+};
+
+/** Brings what a shared link shows into the form. */
+export function LinkImport({ page }: PartProps) {
+  const link = useStore(page.page, (state) => state.link);
+  const isLocked = useLocked(page);
+  const words = linkWords[page.place.toolId];
+  if (!words) return null;
+  return (
+    <View style={styles.part}>
+      <Field
+        label={words.hint}
+        placeholder={words.hint}
+        value={link}
+        maxLength={4096}
+        autoCapitalize="none"
+        editable={!isLocked}
+        onChangeText={page.setLink}
+      />
+      <Button
+        title={words.action}
+        disabled={isLocked || link.trim() === ""}
+        onPress={page.importLink}
+      />
+    </View>
+  );
+}
+
+/** The form of the tools that ask for everything at once. */
+export const PlainFields = ({ page }: PartProps) => (
+  <>
+    <Pictures page={page} />
+    {page.place.toolId === 2 ? <Reference page={page} /> : <SellingPoint page={page} />}
+    <Styles page={page} />
+    {page.place.toolId === 2 && <LocaleOptions page={page} language="视频语言" />}
+    <ActorChoice page={page} />
+  </>
+);
+
+/** The film that is to be made again with another product. */
+function Reference({ page }: PartProps) {
+  const file = useStore(page.store, ({ form }) => form.slots.reference);
+  const isShown = useStore(page.page, (state) => state.isReferenceShown);
+  const { surface, link } = useTheme();
+
+  function remove() {
+    page.removeSlot("reference");
+    page.showReference(false);
+  }
+
+  return (
+    <View style={styles.part}>
+      <Heading required title="参考视频" />
+      {file ? (
+        <>
+          <Text tone="ink" numberOfLines={1}>
+            {file.name}
+          </Text>
+          {isShown ? (
+            <ArchivedVideoPlayer key={file.id} accountId={page.scope.accountId} file={file} />
+          ) : (
+            <Button title="播放参考视频" icon="play" onPress={() => page.showReference(true)} />
+          )}
+          <Button title="移除参考视频" onPress={remove} />
+        </>
+      ) : (
+        <Touch
+          label="选择参考视频"
+          style={[styles.empty, { backgroundColor: surface }]}
+          onPress={() => page.pick("reference")}
+        >
+          <UIIcon name="video" size={26} color={link} />
+          <Text kind="small">选择参考视频</Text>
+        </Touch>
+      )}
+      <LinkImport page={page} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  part: { gap: 10 },
+  empty: {
+    height: 120,
+    alignItems: "center",
+    justifyContent: "center",
+    gap: 8,
+    borderRadius: radii.card,
+  },
+});

@@ -1,0 +1,103 @@
+import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { useWaiting } from "@/paid/toolControls";
+import { Gradient } from "@/ui/Gradient";
+import { lumoPalette } from "@/ui/palettes";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { type CreationForm, isFormReady } from "./creationForm";
+import { type CreationPage, isProductReady } from "./creationPage";
+import type { CreationPlace } from "./creationPlace";
+
+/** The way on, beside how the film is to be. */
+export function CreationFoot({ page }: { page: CreationPage }) {
+  const { toolId } = page.place;
+  const step = useStore(page.page, (state) => state.step);
+  const isSource = useStore(page.page, (state) => state.isSource);
+  const hasOptions = toolId !== 1 || (!isSource && step === 2);
+  return (
+    <View style={styles.foot}>
+      {hasOptions && <OptionsButton page={page} />}
+      <MainButton page={page} />
+    </View>
+  );
+}
+
+function optionsText(place: CreationPlace, form: CreationForm): string {
+  if (place.isTemplateTool) return form.resolution || "清晰度";
+  const model = place.catalogModels.find(({ id }) => id === form.nativeModelId);
+  const duration = form.duration ? `${form.duration}s` : "";
+  return [model?.name, duration, form.ratio].filter(Boolean).join("  ·  ");
+}
+
+function OptionsButton({ page }: { page: CreationPage }) {
+  const form = useStore(page.store, (state) => state.form);
+  const isWaiting = useWaiting(page);
+  return (
+    <Touch
+      label="生成参数"
+      disabled={isWaiting}
+      style={styles.options}
+      onPress={() => page.show("params")}
+    >
+      <Text kind="small" tone="ink" numberOfLines={2}>
+        {optionsText(page.place, form)}
+        {"  ⌃"}
+      </Text>
+    </Touch>
+  );
+}
+
+function useWayOn(page: CreationPage) {
+  const { place } = page;
+  const form = useStore(page.store, (state) => state.form);
+  const step = useStore(page.page, (state) => state.step);
+  const isSource = useStore(page.page, (state) => state.isSource);
+  const { length } = form.files;
+  if (isSource) {
+    const isReady = length > 0 && length <= place.imageLimit;
+    return { title: "下一步", isReady, go: page.advanceSource };
+  }
+  if (place.toolId === 1 && step < 3) {
+    const title = step === 1 ? "下一步" : "生成脚本";
+    return { title, isReady: isProductReady(place, form), go: page.advanceProduct };
+  }
+  const isReady = isFormReady(place, form);
+  return { title: "生成", label: "查看生成报价", isReady, go: page.getQuote };
+}
+
+function MainButton({ page }: { page: CreationPage }) {
+  const { title, label = title, isReady, go } = useWayOn(page);
+  const isRead = useStore(page.store, ({ ready }) => ready);
+  const isWaiting = useWaiting(page);
+  const isOff = !isReady || !isRead || isWaiting;
+  return (
+    <Touch label={label} disabled={isOff} faded={false} style={styles.main} onPress={go}>
+      {!isOff && <Gradient from={lumoPalette.mint} to={lumoPalette.mintEnd} direction="right" />}
+      <Text kind="section" tone={isOff ? "faint" : "onPrimary"}>
+        {title}
+      </Text>
+    </Touch>
+  );
+}
+
+const styles = StyleSheet.create({
+  foot: { flexDirection: "row", gap: 12, paddingHorizontal: 14, paddingVertical: 10 },
+  options: {
+    flex: 1,
+    minHeight: 48,
+    justifyContent: "center",
+    paddingHorizontal: 16,
+    borderRadius: 24,
+    backgroundColor: lumoPalette.surface,
+  },
+  main: {
+    flex: 1,
+    height: 48,
+    alignItems: "center",
+    justifyContent: "center",
+    borderRadius: 24,
+    overflow: "hidden",
+    backgroundColor: lumoPalette.disabled,
+  },
+});

@@ -1,0 +1,230 @@
+import { Modal, StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { CloudScreen } from "@/library/CloudScreen";
+import { SystemBars } from "@/platform/SystemBars";
+import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
+import { Button } from "@/ui/Button";
+import { PageHeader } from "@/ui/PageHeader";
+import { SafePage } from "@/ui/SafePage";
+import { Text } from "@/ui/Text";
+import { Touch } from "@/ui/Touch";
+import { light, Themed } from "@/ui/theme";
+import { LumoActorSheet } from "../actors/LumoActorSheet";
+import type { LumoTemplate } from "../catalog/catalogRows";
+import { lumoCover, lumoMedia, lumoShopping } from "../catalog/lumoCatalog";
+import { LumoCopySheet } from "../copy/LumoCopySheet";
+import { LumoCover } from "../feed/LumoCover";
+import { Sheet } from "../sheets/Sheet";
+import { ActorLink, ActorTile } from "./ActorTile";
+import { CreationOptions } from "./CreationOptions";
+import type { CopyKind, CreationPage } from "./creationPage";
+
+interface CreationSheetsProps {
+  page: CreationPage;
+  /** Opens the page of another template. */
+  onTemplate(templateId: number): void;
+}
+
+const linkHelp =
+  "在抖音单个商品的详情页点「分享 → 复制链接」，将链接或分享文案粘贴到输入框，再点「提取商品图」。公开商品图会存入当前团队素材。";
+
+/** All that comes up over the form. */
+export function CreationSheets({ page, onTemplate }: CreationSheetsProps) {
+  return (
+    <>
+      <OpenSheet page={page} onTemplate={onTemplate} />
+      <SamplePage page={page} />
+      <LibraryPicker page={page} />
+    </>
+  );
+}
+
+function OpenSheet({ page, onTemplate }: CreationSheetsProps) {
+  const sheet = useStore(page.page, (state) => state.sheet);
+  const close = () => page.show();
+  if (!sheet) return null;
+  if (sheet === "selling" || sheet === "script" || sheet === "copy")
+    return <Copy page={page} kind={sheet} />;
+  if (sheet === "actor") return <CustomActor page={page} />;
+  if (sheet === "portraits") return <AllActors page={page} />;
+  if (sheet === "help") {
+    return (
+      <Sheet title="如何获取链接" onClose={close}>
+        <Text>{linkHelp}</Text>
+      </Sheet>
+    );
+  }
+  if (sheet === "params") {
+    return (
+      <Sheet
+        title="生成参数"
+        footer={<Button kind="main" title="完成" onPress={close} />}
+        onClose={close}
+      >
+        <CreationOptions page={page} />
+      </Sheet>
+    );
+  }
+  if (sheet === "cases") {
+    return (
+      <Sheet title="案例" onClose={close}>
+        <Tiles
+          items={page.place.cases}
+          onChoose={(item) => {
+            close();
+            page.play(item);
+          }}
+        />
+      </Sheet>
+    );
+  }
+  return (
+    <Sheet title="切换模版" onClose={close}>
+      <Tiles
+        items={lumoShopping}
+        onChoose={({ id }) => {
+          close();
+          if (id !== page.place.templateId) onTemplate(id);
+        }}
+      />
+    </Sheet>
+  );
+}
+
+function Copy({ page, kind }: { page: CreationPage; kind: CopyKind }) {
+  // A form that changes while a text is written gives another key, which refuses the text.
+  const applyKey = page.applyKey();
+  return (
+    <LumoCopySheet
+      {...page.scope}
+      input={page.copyInput(kind)}
+      applyKey={applyKey}
+      onClose={() => page.show()}
+      onUse={(content) => page.takeCopy(content, applyKey)}
+    />
+  );
+}
+
+function CustomActor({ page }: { page: CreationPage }) {
+  const { accountId, teamId, toolId, templateId = "new" } = page.scope;
+  return (
+    <LumoActorSheet
+      accountId={accountId}
+      teamId={teamId}
+      scope={`${toolId}-${templateId}`}
+      onClose={() => page.show()}
+      onUse={(file) => {
+        page.setActor({ file });
+        page.show();
+      }}
+    />
+  );
+}
+
+function AllActors({ page }: { page: CreationPage }) {
+  const stockActor = useStore(page.store, ({ form }) => form.stockActor);
+  const pending = useStore(page.page, (state) => state.pending);
+  const { actor: chosen } = pending ?? { actor: stockActor };
+
+  function pickPhoto() {
+    page.show();
+    page.pick("actor");
+  }
+
+  return (
+    <Sheet
+      tall
+      title="全部模特"
+      footer={
+        <View style={styles.actions}>
+          <Button title="选择团队模特照" onPress={pickPhoto} />
+          <Button kind="main" title="确定" onPress={page.confirmActor} />
+        </View>
+      }
+      onClose={() => page.show()}
+    >
+      <View accessibilityRole="radiogroup" style={styles.tiles}>
+        <ActorLink
+          icon="user"
+          title="自定义"
+          label="自定义模特"
+          onPress={() => page.show("actor")}
+        />
+        {page.place.stockActors.map((actor) => (
+          <ActorTile
+            key={actor.taskId}
+            actor={actor}
+            isChosen={actor.taskId === chosen?.taskId}
+            onPress={() => page.considerActor(actor)}
+          />
+        ))}
+      </View>
+    </Sheet>
+  );
+}
+
+interface TilesProps {
+  items: readonly LumoTemplate[];
+  onChoose(item: LumoTemplate): void;
+}
+
+const Tiles = ({ items, onChoose }: TilesProps) => (
+  <View style={styles.tiles}>
+    {items.map((item) => (
+      <Touch key={item.id} label={item.name} style={styles.tile} onPress={() => onChoose(item)}>
+        <LumoCover url={lumoCover(item)} height={128} />
+        <Text kind="small" numberOfLines={1}>
+          {item.name}
+        </Text>
+      </Touch>
+    ))}
+  </View>
+);
+
+function SamplePage({ page }: { page: CreationPage }) {
+  const playing = useStore(page.page, (state) => state.playing);
+  if (!playing) return null;
+  const { name, video } = playing;
+  return (
+    <Sheet title={name} onClose={() => page.play()}>
+      <ApkSampleVideo url={lumoMedia(video)} label={name} height={320} />
+    </Sheet>
+  );
+}
+
+/** The team's library, which takes files of the phone too. It scrolls by itself. */
+function LibraryPicker({ page }: { page: CreationPage }) {
+  const picker = useStore(page.page, (state) => state.picker);
+  const { accountId, teamId } = page.scope;
+  const close = () => page.pick("");
+  return (
+    <Modal
+      visible={picker !== ""}
+      animationType="slide"
+      backdropColor={light.page}
+      onRequestClose={close}
+    >
+      <Themed value={light}>
+        <SafePage style={{ backgroundColor: light.page }}>
+          <SystemBars isDark={false} />
+          <View style={styles.header}>
+            <PageHeader title="选择素材" backLabel="返回创作" onBack={close} />
+          </View>
+          <CloudScreen
+            accountId={accountId}
+            teamId={teamId}
+            allowedMediaKinds={picker === "reference" ? ["video"] : ["image"]}
+            onSelect={page.choose}
+          />
+        </SafePage>
+      </Themed>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  actions: { gap: 8 },
+  tiles: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
+  tile: { flexBasis: "45%", flexGrow: 1, gap: 6 },
+  header: { paddingHorizontal: 12 },
+});

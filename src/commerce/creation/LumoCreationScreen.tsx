@@ -1,0 +1,167 @@
+import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
+import { useWaiting } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
+import { HeaderButton } from "@/ui/HeaderButton";
+import { Notice } from "@/ui/Notice";
+import { Page } from "@/ui/Page";
+import { PageHeader } from "@/ui/PageHeader";
+import { commerce, Themed } from "@/ui/theme";
+import { useAndroidBack } from "@/ui/useAndroidBack";
+import { useFlow } from "@/ui/useFlow";
+import { LumoVideoTask } from "../records/LumoVideoTask";
+import { PlainFields } from "./CreationFields";
+import { CreationFoot } from "./CreationFoot";
+import { CreationQuote } from "./CreationQuote";
+import { CreationSheets } from "./CreationSheets";
+import { CreationSteps } from "./CreationSteps";
+import { type CreationPage, createCreationPage } from "./creationPage";
+import type { CreationPlace, CreationScope } from "./creationPlace";
+import { ProductFields } from "./ProductFields";
+import { TemplateFields } from "./TemplateFields";
+
+interface LumoCreationScreenProps extends CreationScope {
+  onTemplate(templateId: number): void;
+  onBack(): void;
+  onBilling(): void;
+}
+
+/** A film that sells something: each tool and template has a form and an order of its own. */
+export const LumoCreationScreen = (props: LumoCreationScreenProps) => {
+  const { accountId, teamId, toolId, templateId } = props;
+  return (
+    <Themed value={commerce}>
+      <Creation key={`${accountId}:${teamId}:${toolId}:${templateId}`} {...props} />
+    </Themed>
+  );
+};
+
+const titles: Record<number, string | undefined> = {
+  3: "剧情带货",
+  7: "服装带货",
+  11: "带货模版",
+};
+
+const titleOf = ({ toolId, configuration }: CreationPlace, isSource: boolean) =>
+  isSource ? "上传商品图" : (titles[toolId] ?? configuration?.tool.name ?? "带货视频");
+
+/** What the page is about at the moment. Another view begins at its top. */
+function useView({ store, page, place }: CreationPage): string {
+  const isPending = useStore(store, ({ receipt }) => receipt !== undefined);
+  const isQuoted = useStore(store, ({ quote }) => quote !== undefined);
+  const isSource = useStore(page, (state) => state.isSource);
+  const step = useStore(page, (state) => state.step);
+  if (isPending) return "task";
+  if (isQuoted) return "quote";
+  if (isSource) return "source";
+  return place.toolId === 1 ? `step ${step}` : "form";
+}
+
+function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScreenProps) {
+  const { accountId, teamId, toolId, templateId } = scope;
+  const page = useFlow(() => createCreationPage({ accountId, teamId, toolId, templateId }));
+  const view = useView(page);
+  const error = useStore(page.steps.state, (state) => state.error);
+  const isWaiting = useWaiting(page);
+  const isForm = view !== "task" && view !== "quote";
+  useAndroidBack(page.goBack);
+
+  function leave() {
+    if (!page.goBack()) onBack();
+  }
+
+  return (
+    <>
+      <Page
+        key={view}
+        header={
+          <View style={styles.head}>
+            <PageHeader
+              title={titleOf(page.place, view === "source")}
+              backLabel="返回"
+              onBack={leave}
+            >
+              {isForm && <Corner page={page} isSource={view === "source"} />}
+            </PageHeader>
+            {view.startsWith("step") && <CreationSteps page={page} />}
+            {/* Whoever has scrolled down to the last field sees it too. */}
+            <Notice text={error} />
+          </View>
+        }
+        foot={isForm && <CreationFoot page={page} />}
+      >
+        <View style={styles.content}>
+          {isWaiting && <ActivityIndicator color={commerce.primary} />}
+          {view === "task" && <Task page={page} />}
+          {view === "quote" && <CreationQuote page={page} onBilling={onBilling} />}
+          {isForm && <Form page={page} />}
+        </View>
+      </Page>
+      <CreationSheets page={page} onTemplate={onTemplate} />
+    </>
+  );
+}
+
+function Corner({ page, isSource }: { page: CreationPage; isSource: boolean }) {
+  const isWaiting = useWaiting(page);
+  if (isSource)
+    return (
+      <HeaderButton title="如何获取链接" disabled={isWaiting} onPress={() => page.show("help")} />
+    );
+  if (page.place.cases.length === 0) return null;
+  return <HeaderButton title="案例" disabled={isWaiting} onPress={() => page.show("cases")} />;
+}
+
+function Form({ page }: { page: CreationPage }) {
+  const { toolId, isTemplateTool } = page.place;
+  const isWaiting = useWaiting(page);
+  const Fields = isTemplateTool ? TemplateFields : toolId === 1 ? ProductFields : PlainFields;
+  return (
+    <View style={[styles.form, { pointerEvents: isWaiting ? "none" : "auto" }]}>
+      <Fields page={page} />
+      <ReadAgain page={page} />
+    </View>
+  );
+}
+
+/** Without the team's models there is no price. */
+function ReadAgain({ page }: { page: CreationPage }) {
+  const isRead = useStore(page.store, ({ ready }) => ready);
+  const hasModels = useStore(page.models, ({ items }) => items !== undefined);
+  const isBusy = useStore(page.steps.state, ({ busy }) => busy);
+  if (isBusy || (isRead && hasModels)) return null;
+  return <Button title="重新读取" onPress={page.open} />;
+}
+
+/** What became of the order. */
+function Task({ page }: { page: CreationPage }) {
+  const { receipt, task, isUnsent } = useStore(page.store);
+  const error = useStore(page.steps.state, (state) => state.error);
+  const isWaiting = useWaiting(page);
+  if (!receipt) return null;
+  return (
+    <>
+      <LumoVideoTask
+        accountId={page.scope.accountId}
+        task={task}
+        receiptRequestId={receipt.requestId}
+        receiptInput={receipt.binding}
+        busy={isWaiting}
+        queryUnavailable={error !== ""}
+        onQuery={page.query}
+        onCancel={page.cancel}
+        onArchive={task?.id ? page.archive : undefined}
+        onNext={page.next}
+      />
+      {isUnsent && (
+        <Button title="按原编号重试提交" disabled={isWaiting} onPress={page.retrySubmit} />
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { gap: 8, paddingHorizontal: 14, paddingBottom: 8 },
+  content: { gap: 16, paddingHorizontal: 14 },
+  form: { gap: 22 },
+});

@@ -1,0 +1,92 @@
+import { createService } from "@service/service";
+import { addFile } from "@service/testing/addFile";
+import { newSession, openApp, picture, signedInDevice } from "@/library/testing/member";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import { startPhone } from "@/platform/testing/phone";
+import type { CreationPage } from "./creationPage";
+
+const service = createService({ now: Date.now, painter: quickPainter });
+
+const pages: CreationPage[] = [];
+afterEach(() => {
+  for (const page of pages.splice(0)) page.close();
+});
+
+/** A page of the edition, and two pictures in the team's library. */
+async function openPage(toolId: number, templateId?: number) {
+  const token = await newSession(service);
+  startPhone(signedInDevice(service, token));
+  const member = await openApp();
+  const add = (name: string) =>
+    addFile(service, token, member.teamId, { name, content: picture() });
+  const files = [await add("一.png"), await add("二.png")] as const;
+  const { createCreationPage } = await import("./creationPage");
+  const page = createCreationPage({ ...member, toolId, templateId });
+  pages.push(page);
+  await page.open();
+  const pick = (slot: string, file = files[0]) => {
+    page.pick(slot);
+    page.choose(file);
+  };
+  const form = () => page.store.getState().form;
+  const error = () => page.steps.state.getState().error;
+  return { page, files, pick, form, error, at: () => page.page.getState() };
+}
+
+test("the tool for any product leads from pictures over texts to a price", async () => {
+  const { page, files, pick, form, error, at } = await openPage(1);
+  pick("images");
+  pick("images");
+  expect([form().files, error()]).toEqual([[files[0]], "最多选择5张不同的图片"]);
+
+  page.setLink("https://example.com/1");
+  page.advanceSource();
+  expect(error()).toBe("请先提取当前链接，或清空链接后使用已选素材");
+  page.setLink("");
+  page.advanceSource();
+  expect(at()).toMatchObject({ sheet: "selling", isSource: true });
+  const before = page.applyKey();
+  page.takeCopy("三秒即溶", before);
+  expect(at()).toMatchObject({ sheet: undefined, isSource: false, step: 1 });
+
+  page.advanceProduct();
+  page.advanceProduct();
+  expect(() => page.takeCopy("镜头一", before)).toThrow("当前创作表单已变化，请重新核对文案");
+  page.takeCopy("镜头一", page.applyKey());
+  expect(at().step).toBe(3);
+
+  // The script was written for one picture.
+  pick("images", files[1]);
+  await page.getQuote();
+  expect(error()).toContain("请基于当前资料重新生成或编辑带货脚本");
+  page.editScript("口播：三秒即溶");
+  await page.getQuote();
+  expect([error(), page.store.getState().quote?.points]).toEqual(["", expect.any(Number)]);
+});
+
+test("a link that shows nothing changes no form, and a wrong file is refused", async () => {
+  const { page, pick, form, error, at } = await openPage(2);
+  pick("reference");
+  expect([form().slots, error()]).toEqual([{}, "请选择当前栏位支持的素材类型"]);
+  page.setLink("https://example.com/2");
+  await page.importLink();
+  expect([form().slots, at().link]).toEqual([{}, "https://example.com/2"]);
+  expect(error()).toContain("暂时无法读取这个链接");
+});
+
+test("one actor at a time, and whoever gets a picture of their own loses the actor", async () => {
+  const { lumoShopping } = await import("../catalog/lumoCatalog");
+  const { isLumoPerformerField } = await import("../catalog/lumoCatalog");
+  const template = lumoShopping.find(({ config_items }) =>
+    config_items?.some(isLumoPerformerField),
+  );
+  const { page, files, pick, form } = await openPage(11, template?.id);
+  const [actor] = page.place.stockActors;
+  const [part] = page.place.performerFields;
+  if (!actor || !part) throw new Error("the template has no actor");
+  pick("actor");
+  page.castActor(actor);
+  expect(form()).toMatchObject({ stockActor: actor, slots: { actor: undefined } });
+  pick(part.ai_key);
+  expect(form()).toMatchObject({ stockActor: undefined, slots: { [part.ai_key]: files[0] } });
+});

@@ -1,0 +1,288 @@
+import { createStore } from "zustand/vanilla";
+import { demand } from "@/core/records";
+import { fetchFashionMaterials } from "@/fashion/materials/fashionMaterials";
+import type { CloudFile } from "@/library/cloudRecords";
+import { clipboard } from "@/platform/clipboard";
+import { lumoCopyLines } from "../copy/copyLines";
+import type { StockActor } from "../lumoActors";
+import { copyInput } from "./copyInput";
+import { createCreationFlow } from "./creationFlow";
+import { actorRoleKey, type CreationForm, isRoleMissing } from "./creationForm";
+import type { CreationPlace, CreationScope } from "./creationPlace";
+import { demandFittingFile, importLinkFiles, mergedFiles, withPicture } from "./creationSources";
+import { formKeys, quotePayload } from "./quotePayload";
+
+export type CopyKind = "selling" | "script" | "copy";
+export type CreationSheet =
+  CopyKind | "params" | "actor" | "portraits" | "help" | "cases" | "templates";
+
+/** Something of the catalog that can be played. */
+export interface Sample {
+  name: string;
+  video: string;
+}
+
+interface PageState {
+  sheet?: CreationSheet;
+  /** What the text is written for: the way on leads past it. */
+  copyPurpose?: "information" | "script";
+  /** The place for which a file of the library is chosen. */
+  picker: string;
+  /** A shared link that has yet to be imported. */
+  link: string;
+  /** The tool for any product begins with its pictures, and then has three steps. */
+  isSource: boolean;
+  step: 1 | 2 | 3;
+  /** For which pictures the selling point was written, and for which form the script. */
+  sellingBasis: string;
+  scriptBasis: string;
+  isScriptCopied: boolean;
+  isReferenceShown: boolean;
+  playing?: Sample;
+  /** Chosen among all actors, not yet confirmed. */
+  pending?: { actor?: StockActor };
+  /** Photos of models that the team has in its library. */
+  teamActors: readonly CloudFile[];
+}
+
+/** The page around a film's form: its steps, its sheets, and where its material comes from. */
+export function createCreationPage(scope: CreationScope) {
+  const flow = createCreationFlow(scope);
+  const { place, steps } = flow;
+  const { toolId, accountId, teamId } = scope;
+  const store = createStore<PageState>(() => ({
+    picker: "",
+    link: "",
+    isSource: toolId === 1,
+    step: 1,
+    sellingBasis: "",
+    scriptBasis: "",
+    isScriptCopied: false,
+    isReferenceShown: false,
+    teamActors: [],
+  }));
+  const { getState, setState } = store;
+  const formNow = () => flow.store.getState().form;
+
+  const sellingKey = () => formKeys.selling(scope, formNow());
+  const scriptKey = () => formKeys.script(scope, formNow());
+  const formKey = () => formKeys.form(scope, quotePayload(place, formNow()), getState().link);
+
+  function applyKey() {
+    const { sheet, copyPurpose, link, isSource, step } = getState();
+    return formKeys.apply(scope, formNow(), [sheet, copyPurpose, link, isSource, step]);
+  }
+
+  /** What goes wrong is told on the page. Gives whether all went well. */
+  function attempt(action: () => unknown, otherwise?: string): boolean {
+    if (flow.isLocked()) return false;
+    steps.clearError();
+    try {
+      action();
+      return true;
+    } catch (error) {
+      steps.setError(error, otherwise);
+      return false;
+    }
+  }
+
+  const show = (sheet?: CreationSheet) => setState({ sheet });
+
+  function demandImportedLink() {
+    const isImported = (toolId !== 1 && toolId !== 2) || getState().link.trim() === "";
+    demand(isImported, "请先提取当前链接，或清空链接后使用已选素材");
+  }
+
+  const editSlot = (slot: string, file?: CloudFile) =>
+    flow.edit({ slots: { ...formNow().slots, [slot]: file } });
+
+  /** Either somebody of the catalog, or a photo of the team, or nobody. */
+  const setActor = (actor: { stock?: StockActor; file?: CloudFile } = {}) =>
+    flow.edit({
+      stockActor: actor.stock,
+      slots: { ...formNow().slots, actor: actor.file },
+      actorRole: "",
+    });
+
+  const isSameActor = (one?: StockActor, other?: StockActor) => one?.taskId === other?.taskId;
+
+  function take(file: CloudFile) {
+    const { picker } = getState();
+    demandFittingFile(file, picker, teamId);
+    if (picker === "images") {
+      flow.edit({ files: withPicture(formNow().files, file, place) });
+      return;
+    }
+    if (picker === "actor") {
+      setActor({ file });
+      return;
+    }
+    // What the actor would play is now somebody else's.
+    if (picker === actorRoleKey(place, formNow())) setActor();
+    editSlot(picker, file);
+  }
+
+  function choose(file: CloudFile) {
+    attempt(() => take(file), "请选择有效的素材");
+    setState({ picker: "" });
+  }
+
+  async function importLink() {
+    const { link } = getState();
+    const before = formKey();
+    let found: CloudFile[] = [];
+    const isDone = await steps.run(async () => {
+      const { files } = formNow();
+      const remaining = toolId === 2 ? 1 : place.imageLimit - files.length;
+      demand(remaining > 0, `最多可添加${place.imageLimit}张商品图`);
+      found = await importLinkFiles(scope, link, remaining);
+      demand(before === formKey(), "当前链接或素材已变化，请重新提取，未覆盖当前内容");
+    });
+    if (!isDone || !flow.isOpen()) return;
+    if (toolId === 2) editSlot("reference", found[0]);
+    else flow.edit({ files: mergedFiles(formNow().files, found) });
+    setState({ link: "", isReferenceShown: false });
+  }
+
+  function editSelling(sellingPoint: string) {
+    if (flow.edit({ sellingPoint })) setState({ sellingBasis: sellingKey() });
+  }
+
+  function editScript(confirmedScript: string) {
+    if (flow.edit({ confirmedScript }))
+      setState({ scriptBasis: scriptKey(), isScriptCopied: false });
+  }
+
+  function write(sheet: CopyKind, copyPurpose?: PageState["copyPurpose"]) {
+    demandImportedLink();
+    setState({ sheet, copyPurpose });
+  }
+
+  const openCopy = (kind: CopyKind, purpose?: PageState["copyPurpose"]) =>
+    attempt(() => write(kind, purpose), "请先核对素材来源");
+
+  /** Takes a written text, if the form is still the one that it was written for. */
+  function takeCopy(content: string, writtenFor: string) {
+    demand(writtenFor === applyKey(), "当前创作表单已变化，请重新核对文案");
+    const { sheet, copyPurpose } = getState();
+    if (sheet === "copy") {
+      const lines = lumoCopyLines(scope.templateId ?? 0, content);
+      flow.edit({ fieldTexts: { ...formNow().fieldTexts, ...lines } });
+    }
+    if (sheet === "script") editScript(content);
+    if (sheet === "selling") editSelling(content);
+    if (copyPurpose === "information") setState({ isSource: false, step: 1 });
+    if (copyPurpose === "script") setState({ step: 3 });
+    setState({ sheet: undefined, copyPurpose: undefined });
+  }
+
+  const advanceSource = () =>
+    attempt(() => {
+      const { files, sellingPoint } = formNow();
+      if (files.length === 0) return;
+      demandImportedLink();
+      demand(files.length <= place.imageLimit, `最多选择${place.imageLimit}张商品图`);
+      const isWritten = sellingPoint.trim() !== "" && getState().sellingBasis === sellingKey();
+      if (isWritten) setState({ isSource: false, step: 1 });
+      else write("selling", "information");
+    }, "请先核对素材来源");
+
+  const advanceProduct = () =>
+    attempt(() => {
+      demandImportedLink();
+      demand(isProductReady(place, formNow()), "请核对商品图片、卖点和带货分类");
+      if (getState().step === 1) setState({ step: 2 });
+      else write("script", "script");
+    }, "请先核对带货信息");
+
+  /** What has to be right before a price is asked for. */
+  function demandOrdered() {
+    demandImportedLink();
+    const { isSource, step, scriptBasis } = getState();
+    if (toolId === 1) {
+      demand(!isSource && step === 3, "请按带货信息、选模特、脚本确认的顺序核对后生成");
+      const isOfForm = scriptBasis === scriptKey();
+      demand(isOfForm, "商品、卖点、风格或参数已变化，请基于当前资料重新生成或编辑带货脚本");
+    }
+    demand(!isRoleMissing(place, formNow()), "请选择模特出演的原模板角色");
+  }
+
+  async function getQuote() {
+    if (attempt(demandOrdered)) await flow.getQuote();
+  }
+
+  /** One step back on the page; false where that leaves it. */
+  function goBack(): boolean {
+    const { quote, receipt } = flow.store.getState();
+    const { isSource, step } = getState();
+    if (toolId !== 1 || isSource || quote || receipt) return false;
+    steps.clearError();
+    setState(step === 1 ? { isSource: true } : { step: step === 3 ? 2 : 1 });
+    return true;
+  }
+
+  /** These photos are an offer: the page does without them. */
+  async function readTeamActors() {
+    if (!place.hasActors) return;
+    const { items } = await fetchFashionMaterials({ accountId, teamId, kind: "model" });
+    if (flow.isOpen()) setState({ teamActors: items.flatMap(({ file }) => file ?? []) });
+  }
+
+  return {
+    ...flow,
+    page: store,
+    open() {
+      readTeamActors().catch(() => {});
+      return flow.open();
+    },
+    show,
+    applyKey,
+    copyInput: (kind: CopyKind) => copyInput(kind, place, formNow()),
+    pick: (picker: string) => setState({ picker }),
+    choose,
+    importLink,
+    setLink: (link: string) => setState({ link }),
+    dropPicture: (id: number) =>
+      flow.edit({ files: formNow().files.filter((file) => file.id !== id) }),
+    removeSlot: (slot: string) => editSlot(slot),
+    setActor,
+    castActor: (stock: StockActor) =>
+      setActor({ stock: isSameActor(stock, formNow().stockActor) ? undefined : stock }),
+    openActors: () => setState({ sheet: "portraits", pending: undefined }),
+    considerActor(actor: StockActor) {
+      const { pending = { actor: formNow().stockActor } } = getState();
+      setState({ pending: { actor: isSameActor(actor, pending.actor) ? undefined : actor } });
+    },
+    confirmActor() {
+      const { pending } = getState();
+      if (pending) setActor({ stock: pending.actor });
+      show();
+    },
+    editSelling,
+    editScript,
+    openCopy,
+    takeCopy,
+    advanceSource,
+    advanceProduct,
+    getQuote,
+    goBack,
+    play: (playing?: Sample) => setState({ playing }),
+    showReference: (isReferenceShown: boolean) => setState({ isReferenceShown }),
+    copyScript: () =>
+      steps.run(async () => {
+        demand(await clipboard.write(formNow().confirmedScript), "暂时无法复制脚本");
+        setState({ isScriptCopied: true });
+      }),
+  };
+}
+
+export type CreationPage = ReturnType<typeof createCreationPage>;
+
+/** Whether the tool for any product knows enough for a script. */
+export function isProductReady(place: CreationPlace, form: CreationForm) {
+  const { files, sellingPoint, sampleId } = form;
+  const isPictured = files.length > 0 && files.length <= place.imageLimit;
+  return (
+    isPictured && sellingPoint.trim() !== "" && place.samples.some(({ id }) => id === sampleId)
+  );
+}

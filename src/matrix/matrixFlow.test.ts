@@ -1,0 +1,56 @@
+import { createService } from "@service/service";
+import { control } from "@service/testing/signIn";
+import { pairedMember } from "@/desktop/testing/pairedMember";
+import { quickPainter } from "@/paid/testing/quickPainter";
+import { startPhone } from "@/platform/testing/phone";
+
+const service = createService({ now: Date.now, painter: quickPainter });
+const worked = (milliseconds: number) => jest.advanceTimersByTimeAsync(milliseconds);
+
+/** A phone whose user is at the page, with whatever it was left with. */
+async function openPhone(member: Awaited<ReturnType<typeof pairedMember>>) {
+  startPhone(member.device);
+  const { restoreSession } = await import("@/core/session/session");
+  const { request } = await import("@/core/net/accountClient");
+  await restoreSession();
+  await request("session");
+  const { createMatrixFlow } = await import("./matrixFlow");
+  const flow = createMatrixFlow(member);
+  await flow.open();
+  return flow;
+}
+
+test("what was agreed to is published once, though its answer was lost and the phone restarted", async () => {
+  const member = await pairedMember(service);
+  let flow = await openPhone(member);
+  const state = () => flow.store.getState();
+  await worked(6000);
+  const [project] = state().catalogue?.projects ?? [];
+  await flow.chooseProject(project?.id ?? "");
+  await worked(6000);
+  const { media = [], publishingAccounts = [] } = state().catalogue ?? {};
+  for (const { id } of media.slice(0, 2)) flow.toggle("assetIds", id);
+  const { matrixAccountUsable } = await import("./matrixAccounts");
+  const account = publishingAccounts.find(
+    (candidate) => candidate.platform === "douyin" && matrixAccountUsable(candidate),
+  );
+  flow.toggle("publishAccountIds", account?.id ?? "");
+  flow.change({ publishTitle: "新品上市" });
+  await flow.propose();
+  await worked(6000);
+  flow.setConsent(true);
+  await control(service, "faults", {
+    ...{ method: "POST", path: "mobile/matrix/tasks", times: 1, kind: "reply-lost" },
+  });
+  expect([await flow.confirm(), flow.steps.state.getState().error]).not.toEqual([true, ""]);
+  flow.close();
+
+  flow = await openPhone(member);
+  await worked(120_000);
+  await flow.queryTask();
+  expect(state().task).toMatchObject({ notSubmitted: false });
+  expect(state().task?.items).toHaveLength(2);
+  const { value } = await member.call(`mobile/matrix/tasks?teamId=${member.teamId}&page=1`);
+  expect(value.items).toHaveLength(1);
+  flow.close();
+});
