@@ -31,7 +31,7 @@ test("someone on a photo dances, and the film stays", async ({ phone }) => {
   await button(page, "保存到团队素材").click();
   await expect(page.getByText(/^已保存到团队素材/)).toBeVisible();
   await button(page, "继续创作").click();
-  await expect(button(page, /踩点摇起来已完成/)).toBeVisible();
+  await expect(page.getByText(/^已完成 · /)).toBeVisible();
 });
 
 test("a work of others lets the own pet sing", async ({ phone }) => {

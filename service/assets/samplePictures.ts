@@ -10,14 +10,19 @@ const seconds = 6;
 export function performance(id: number): JobOf<"performance"> | undefined {
   const sample = performances.get(id);
   if (!sample) return undefined;
-  const { act, look: text, ratio } = sample;
-  return { kind: "performance", act, text, seed: id, seconds, ...sized(480, ratio) };
+  const { act, look: text, companion, ratio } = sample;
+  const pair = companion && { companion };
+  return { kind: "performance", act, text, ...pair, seed: id, seconds, ...sized(480, ratio) };
 }
 
 /** The example of a template that makes a picture, if there is such a one. */
-export function danceStill(id: number): JobOf<"picture"> | undefined {
-  const sample = danceStills[id];
-  return sample && { kind: "picture", text: sample.look, seed: id, ...sized(480, 0.75) };
+export function danceStill(id: number): JobOf<"picture" | "page"> | undefined {
+  const { look: text, isCard } = danceStills[id] ?? {};
+  if (!text) return undefined;
+  const wish = { text, seed: id, ...sized(480, 0.75) };
+  return isCard
+    ? { ...wish, kind: "page", layout: "card", title: "" }
+    : { ...wish, kind: "picture" };
 }
 
 /** What the templates of dances, songs and effects show, by its address below "/samples/". */

@@ -6,7 +6,8 @@ import { moodOf } from "../picture/mood";
 import { facesOf, moving } from "../picture/staging";
 import { tone } from "../renderer/colour";
 import type { Dot, Picture } from "../renderer/paint";
-import type { Guise } from "./dancers";
+import type { Act } from "./acts";
+import { createDancer, type Dancer, type Guise } from "./dancers";
 import {
   createFrame,
   createHead,
@@ -16,12 +17,15 @@ import {
   remembered,
   within,
 } from "./heads";
+import { createPuppet, petOn } from "./puppets";
 
-/** Someone who takes part: a head, and how it is dressed. */
-export interface Member {
-  head: Head;
-  guise: Guise;
-}
+/** Someone who takes part, and can be dressed otherwise. */
+export type Member = (changed?: Partial<Guise>) => Dancer;
+
+const member =
+  (head: Head, guise: Guise): Member =>
+  (changed) =>
+    createDancer(head, { ...guise, ...changed });
 
 /** What suits whoever is on a photo. */
 const forAll: CostumeName[] = ["hoodie", "tee", "sport", "suit", "coat", "knit"];
@@ -29,13 +33,18 @@ const forAll: CostumeName[] = ["hoodie", "tee", "sport", "suit", "coat", "knit"]
 const trousers = tone(0.32, 0.03, 250),
   trim = tone(0.92, 0.02, 80);
 
-/** Someone from a photo, in the clothes of the example as far as anyone can wear them, and in their own colours. */
-export function fromPhoto(photo: Picture, { subject, seed }: Brief): Member {
+/** Whoever is on a photo, in the clothes of the example as far as anyone can wear them, and in their own colours. */
+export function fromPhoto(photo: Picture, { subject, seed }: Brief, { guise }: Act) {
   const head = headOn(photo);
+  if (!head) {
+    // Only who has a face can become someone else.
+    const pet = guise ? undefined : petOn(photo);
+    return pet && (() => createPuppet(pet));
+  }
   const shown = subject.kind === "person" ? subject.person.costume : "hoodie";
   const costume = forAll.includes(shown) ? shown : "hoodie";
   const colours = { main: head.cloth, second: trousers, accent: trim };
-  return { head, guise: { costume, colours, seed } };
+  return member(head, { costume, colours, seed });
 }
 
 const side = 620;
@@ -94,7 +103,7 @@ export function painted(text: string, { seed, mood }: Pick<Brief, "seed" | "mood
     subject.kind === "person"
       ? { costume: subject.person.costume, colours: subject.person.colours }
       : { costume: "hoodie" as const, colours: { ...colours, second: trousers } };
-  return { head, guise: { ...worn, seed } };
+  return member(head, { ...worn, seed });
 }
 
 /** The same subject from near and from the front. */

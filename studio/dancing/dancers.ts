@@ -117,7 +117,10 @@ export function createDancer(head: Head, guise: Guise): Dancer {
       const side = Math.cos(pose.facing ?? 0);
       const own = side < 0 ? head.back() : head.look(open, shut);
       const face = guise.skin ? tinted(own, guise.skin) : own;
-      layHead(pen, head, face, [at(eyeY), at(chinY)], Math.max(0.8, Math.abs(side)));
+      const line = [at(eyeY), at(chinY)] as const;
+      // New hair is made for round heads: behind narrow ones there is more of it.
+      if (guise.hair) layHead(pen, head, head.back(), line, 1.2);
+      layHead(pen, head, face, line, Math.max(0.8, Math.abs(side)));
       pen.drawImage(render(width, height, camera, mood.light, parts), 0, 0);
       if (onHead.length > 0) {
         const hidden = parts.map((part) => ({ ...part, unseen: true }));

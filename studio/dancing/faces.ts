@@ -2,7 +2,6 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
-import { Impossible } from "../refusal";
 import { fillWith, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
@@ -36,13 +35,13 @@ function framed(picture: Picture, { width, height }: Size): Canvas {
   return canvas;
 }
 
-/** Whoever looks out of a picture sings or makes faces there. */
-export function animateFace(picture: Picture, size: Size, play: Play): Pictures {
+/** Whoever looks out of a picture sings or makes faces there; nothing if nobody does. */
+export function animateFace(picture: Picture, size: Size, play: Play): Pictures | undefined {
   const { width, height, seconds } = size;
   const canvas = framed(picture, size);
   const still = pixelsOf(canvas);
   const features = featuresOn(canvas, still);
-  if (!features) throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+  if (!features) return undefined;
   const { place, lips, eyes, head, hasTeeth } = features;
   const speak = createMouth(still, place, lips, { hasTeeth });
   const lids = eyes.map((eye) => createLid(still, place, eye));

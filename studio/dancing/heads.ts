@@ -2,7 +2,6 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { marksOn } from "../photos/marks";
 import { findMuzzles } from "../photos/muzzles";
 import { subjectOn } from "../photos/subject";
-import { Impossible } from "../refusal";
 import { type Colour, css, scale } from "../renderer/colour";
 import { copyOf, type Dot, fall, flow, halo, meanOf, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
@@ -133,11 +132,11 @@ function filled(shape: Canvas, colour: Colour): Canvas {
   return canvas;
 }
 
-/** The head of whoever looks out of a photo. Fails, in words for the user, where nobody does. */
-export function headOn(photo: Picture): Head {
+/** The head of whoever looks out of a photo. */
+export function headOn(photo: Picture): Head | undefined {
   const copy = copyOf(photo, 1600);
-  const outline = personOn(copy) ?? petOn(copy);
-  if (!outline) throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+  const outline = personOn(copy) ?? animalOn(copy);
+  if (!outline) return undefined;
   const { place, shape } = createFrame(outline);
   const whole = place(copy);
   const subject = subjectOn(copy);
@@ -153,7 +152,7 @@ function personOn(photo: Picture): Outline | undefined {
   return { eyes: face.eyes, jaw: [sides[0], jaws[0], chin, jaws[1], sides[1]] };
 }
 
-function petOn(photo: Picture): Outline | undefined {
+function animalOn(photo: Picture): Outline | undefined {
   const [muzzle] = findMuzzles(photo);
   if (!muzzle) return undefined;
   const [one, other] = muzzle.eyes;

@@ -34,11 +34,22 @@ test("whoever is on a photo dances with their own face", async () => {
   expect(lightAt(other, x, y - 22) - lightAt(standing, x, y - 22)).toBeGreaterThan(40);
 });
 
-test.each<[ActName, string]>([
-  ["hop", "雪山"],
-  ["sing", "咖啡"],
-  ["grimace", "草原"],
-])("nobody can %s on a photo of %s", async (act, shown) => {
-  expect(await canPerform(order(act, "小伙 特写"))).toBe(true);
-  await expect(canPerform(order(act, shown))).rejects.toThrow("照片里");
+const person = "小伙 特写",
+  /** Its eyes are too dark to be found. */
+  pet = "橘猫 室内 夜 特写";
+
+test.each<[ActName, string, boolean]>([
+  ["hop", person, true],
+  ["sing", person, true],
+  ["hop", "雪山", false],
+  ["sing", "咖啡", false],
+  ["grimace", "草原", false],
+  ["hop", pet, true],
+  ["sing", pet, true],
+  ["muscles", pet, false],
+  ["grimace", pet, false],
+])("whether the photo can %s: %s, %s", async (act, shown, can) => {
+  const answer = canPerform(order(act, shown));
+  if (can) expect(await answer).toBe(true);
+  else await expect(answer).rejects.toThrow("照片里没有看到清晰的正脸");
 });

@@ -5,15 +5,16 @@ import { RATE } from "../films/reel";
 import { playOn, voices } from "../films/soundtrack";
 import { openEyes } from "../photos/openCv";
 import { openPhoto } from "../photos/openPhoto";
-import { readBrief, type Wish } from "../picture/brief";
+import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { Impossible } from "../refusal";
 import { saveSound } from "../sounds/files";
 import { MUSIC_RATE } from "../sounds/mix";
 import { openSong } from "../sounds/music/song";
 import { type ActName, findAct, isOfFace } from "./acts";
 import { fromPhoto, painted } from "./cast";
 import { animateFace, grimacing, singing } from "./faces";
-import { headOn } from "./heads";
+import { letSing, petOn } from "./puppets";
 import { songFor } from "./songs";
 import { createStage } from "./stage";
 
@@ -21,22 +22,20 @@ import { createStage } from "./stage";
 export interface Performance extends Wish {
   act: ActName;
   seconds: number;
-  /** Whoever is on them takes the place of the painted figure that the words describe. */
+  /** Who dances beside the first one, in words. */
+  companion?: string;
+  /** Whoever is on them takes the place of the painted figures that the words describe. */
   photos?: readonly Uint8Array[];
+}
+
+function refuse(): never {
+  throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
 }
 
 /** Painted figures are looked at like photos. */
 async function photosOf({ photos = [] }: Performance) {
   await openEyes();
   return Promise.all(photos.map(openPhoto));
-}
-
-/** Whether an act can be played with these photos; fails in words for the user if not. */
-export async function canPerform(order: Performance): Promise<true> {
-  const photos = await photosOf(order);
-  if (isOfFace(order.act)) animateFace(photos[0]!, order, grimacing(0));
-  else for (const photo of photos) headOn(photo);
-  return true;
 }
 
 /** The example's figure and a photo sing the same song, each in the voice of its kind. */
@@ -47,18 +46,27 @@ async function songOf({ text, seed, seconds }: Performance) {
 }
 
 /** On the photo itself, or on a painted picture in its place. */
-async function facesOf(order: Performance): Promise<Pictures> {
+async function facesOf(order: Performance, mouth = (_time: number) => 0): Promise<Pictures> {
   const { text, seed, act, width, height } = order;
   const [photo] = await photosOf(order);
-  const play = act === "sing" ? singing((await songOf(order)).mouth, order) : grimacing(seed);
-  return animateFace(photo ?? paint(readBrief(text, seed), width, height), order, play);
+  const picture = photo ?? paint(readBrief(text, seed), width, height);
+  if (act !== "sing") return animateFace(picture, order, grimacing(seed)) ?? refuse();
+  const face = animateFace(picture, order, singing(mouth, order));
+  if (face) return face;
+  // The small mouths of real pets are rarely found.
+  const pet = petOn(picture) ?? refuse();
+  return letSing(picture, pet, order, mouth);
 }
 
+const membersOf = async (order: Performance, brief: Brief) =>
+  (await photosOf(order)).map((photo) => fromPhoto(photo, brief, findAct(order.act)) ?? refuse());
+
 async function stageOf(order: Performance): Promise<Pictures> {
-  const { text, seed, act, width, height, seconds } = order;
+  const { text, companion, seed, act, width, height, seconds } = order;
   const brief = readBrief(text, seed);
-  const leads = (await photosOf(order)).map((photo) => fromPhoto(photo, brief));
-  const cast = leads.length > 0 ? leads : [painted(text, brief)];
+  const leads = await membersOf(order, brief);
+  const shown = companion ? [text, companion] : [text];
+  const cast = leads.length > 0 ? leads : shown.map((words) => painted(words, brief));
   const show = createStage(findAct(act), brief, cast, order);
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
@@ -68,8 +76,17 @@ async function stageOf(order: Performance): Promise<Pictures> {
   return { width, height, count: Math.round(seconds * RATE), at };
 }
 
-export const picturesOfPerformance = (order: Performance): Promise<Pictures> =>
-  isOfFace(order.act) ? facesOf(order) : stageOf(order);
+/** Whether an act can be played with these photos; fails in words for the user if not. */
+export async function canPerform(order: Performance): Promise<true> {
+  if (isOfFace(order.act)) await facesOf(order);
+  else await membersOf(order, readBrief(order.text, order.seed));
+  return true;
+}
+
+export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
+  if (!isOfFace(order.act)) return stageOf(order);
+  return facesOf(order, order.act === "sing" ? (await songOf(order)).mouth : undefined);
+}
 
 export async function momentOf(order: Performance, second: number): Promise<Canvas> {
   const { width, height, at } = await picturesOfPerformance(order);

@@ -12,7 +12,7 @@ import { moved, type Place, smooth, turned, within } from "../renderer/sculpt";
 import type { Act, Partner } from "./acts";
 import { bulge } from "./bulge";
 import { type Member, painted } from "./cast";
-import { createDancer, type Dancer, SOLES, TOP, type View } from "./dancers";
+import { type Dancer, SOLES, TOP, type View } from "./dancers";
 import { movements } from "./movements";
 
 /** Draws a film as it is at any of its seconds. */
@@ -51,7 +51,7 @@ function partsOf(
   leads: readonly Member[],
   { seed, mood }: Brief,
 ): Part[] {
-  const dancers = leads.flatMap(({ head, guise: own }, index): Part[] => {
+  const dancers = leads.flatMap((lead, index): Part[] => {
     const x = leads.length > 1 ? (index - (leads.length - 1) / 2) * 4.6 : 0;
     const part = {
       isLead: true as const,
@@ -59,19 +59,17 @@ function partsOf(
       depth: 0,
       ...(index % 2 === 1 && { isMirrored: true as const }),
     };
-    if (!guise) return [{ ...part, ...always, dancer: createDancer(head, own) }];
-    const other = createDancer(head, { ...own, ...guise });
+    if (!guise) return [{ ...part, ...always, dancer: lead() }];
+    const other = lead(guise);
     const after = { ...part, ...always, from: changes, dancer: other };
-    return changes > 0
-      ? [{ ...part, from: 0, until: changes, dancer: createDancer(head, own) }, after]
-      : [after];
+    return changes > 0 ? [{ ...part, from: 0, until: changes, dancer: lead() }, after] : [after];
   });
   const others = partners.map((partner, index): Part => {
     const { x, z = 0, words, from = 0, size = 1, isMirrored } = partner;
-    const { head, guise: own } = words ? painted(words, { seed: seed + index, mood }) : leads[0]!;
+    const member = words ? painted(words, { seed: seed + index, mood }) : leads[0]!;
     // Whoever is smaller stands on the same ground.
     const place = within(moved(x, SOLES * (1 - size), z), turned(0, 0, 0, size));
-    const dancer = createDancer(head, { ...own, ...partner.guise });
+    const dancer = member(partner.guise);
     return {
       dancer,
       place,
@@ -92,7 +90,7 @@ function partsOf(
 /** Where the camera stands to see all of the dancers, or half of them. */
 function viewOf(brief: Brief, width: number, height: number, wide: number, isNear: boolean): View {
   const whole = Math.min((height * 0.9) / (SOLES + TOP), width / wide);
-  const zoom = isNear ? Math.min(1.9 * whole, width / 5.4) : whole;
+  const zoom = isNear ? Math.min(1.9 * whole, width / (wide - 1.9)) : whole;
   const y = isNear ? height * 0.07 + TOP * zoom : height * FLOOR - SOLES * zoom;
   return { width, height, mood: moodOf(brief), camera: { zoom, x: width / 2, y, distance: 40 } };
 }

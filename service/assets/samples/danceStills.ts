@@ -5,6 +5,8 @@ interface StillSample {
   look: string;
   /** What is done to the photo, where it isn't put into the scene of the example. */
   change?: JobOf<"retouch">["change"];
+  /** As on official papers. */
+  isCard?: true;
   /** The scene without anyone; the photo's own figure keeps its clothes in it. */
   scene?: string;
 }
@@ -24,10 +26,10 @@ export const danceStills: Record<number, StillSample> = {
   100714: { look: "女生 大衣 红色 城市 烟花 夜 写真" },
   100715: { look: "姑娘 旗袍 红色 园林 写真" },
   100716: { look: "公主 凤冠 汉服 灯会 夜 写真" },
-  100721: { look: "女生 西装 蓝底 写真" },
-  100722: { look: "女生 衬衫 白底 写真" },
-  100723: { look: "男生 西装 红底 写真" },
-  100724: { look: "女生 休闲西装 灰底 写真" },
-  100725: { look: "小男孩 衬衫 蓝底 写真" },
-  100726: { look: "女生 学士服 蓝底 写真" },
+  100721: { look: "女生 西装 蓝底", isCard: true },
+  100722: { look: "女生 衬衫 白底", isCard: true },
+  100723: { look: "男生 西装 红底", isCard: true },
+  100724: { look: "女生 休闲西装 灰底", isCard: true },
+  100725: { look: "小男孩 衬衫 蓝底", isCard: true },
+  100726: { look: "女生 学士帽 西装 蓝底", isCard: true },
 };

@@ -170,16 +170,22 @@ interface Sample {
   title: string;
   act: Act;
   look: string;
+  /** Where two photos are put in. */
+  companion?: string;
   ratio: number;
 }
 
-function sampleOf(
-  { id, title, ratio = 0.56 }: { id: number; title: string; ratio?: number },
-  act: Act,
-  cast: Cast,
-): Sample {
+interface Item {
+  id: number;
+  title: string;
+  ratio?: number;
+  uploadNum?: number;
+}
+
+function sampleOf({ id, title, ratio = 0.56, uploadNum = 1 }: Item, act: Act, cast: Cast): Sample {
   const looks = casts[cast];
-  return { id, title, act, look: stars[id] ?? looks[id % looks.length] ?? "", ratio };
+  const look = stars[id] ?? looks[id % looks.length] ?? "";
+  return { id, title, act, look, ratio, ...(uploadNum > 1 && { companion: "小伙 毛衣" }) };
 }
 
 /** A dance is shown by whoever dances in the last category that lists it: the first holds all kinds. */
@@ -202,9 +208,7 @@ const effectSamples = (profileId: EffectProfile) =>
       }
       if (profileId === 304)
         return sampleOf(item, danceTo(item.title, item.id), photoCasts[group] ?? "dancers");
-      const act = /狂欢|序曲|表情|眉|卖萌|呀|热门|眼|秀|崽|公鸡/.test(item.title)
-        ? "grimace"
-        : "sing";
+      const act = profileId === 331 ? "grimace" : "sing";
       return sampleOf({ ...item, ratio: 0.75 }, act, songCasts[profileId]);
     }),
   );

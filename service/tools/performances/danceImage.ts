@@ -21,11 +21,20 @@ const longest = 1280;
 
 /** What the studio makes of the photo, in the photo's own shape. */
 function paint(id: number, { width, height }: TeamFile, photo: Uint8Array): Job {
-  const { look = "", change, scene } = danceStills[id] ?? {};
+  const { look = "", change, scene, isCard } = danceStills[id] ?? {};
   if (change) return { kind: "retouch", photo, change };
   const part = Math.min(1, longest / Math.max(width, height));
   const size = { width: Math.round(width * part), height: Math.round(height * part) };
-  return { kind: "portrait", layout: "picture", text: scene ?? look, seed: id, photo, ...size };
+  const layout = isCard ? "card" : "picture";
+  return { kind: "portrait", layout, text: scene ?? look, seed: id, photo, ...size };
+}
+
+/** Whether the photo can be used. Pets may go to other places too, but only people dress up. */
+function checkOf(id: number, job: Job, photo: Uint8Array): Job {
+  if (job.kind === "retouch") return { ...job, kind: "retouchable" };
+  const act = danceStills[id]?.scene ? "posing" : "grimace";
+  const size = { width: 480, height: 640 };
+  return { kind: "performable", act, text: "", seed: id, seconds: 1, photos: [photo], ...size };
 }
 
 /** The photo of a person or thing, made anew after an example. */
@@ -40,15 +49,7 @@ export const danceImage: Tool = {
     const { record, sha256, width, height } = photo;
     const content = await readFile(photo.path);
     const job = paint(id, photo, content);
-    if (job.kind === "retouch") await workshop.draw({ ...job, kind: "retouchable" });
-    else
-      await workshop.draw({
-        ...example,
-        kind: "performable",
-        act: "posing",
-        seconds: 1,
-        photos: [content],
-      });
+    await workshop.draw(checkOf(id, job, content));
     const input = {
       profileId,
       operation,

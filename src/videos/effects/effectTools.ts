@@ -1,9 +1,9 @@
 import { demand } from "@/core/records";
 import { tools } from "@/home/tools";
-import { creativeEffects } from "./rows/creativeEffects";
+import { creativeEffectTemplates } from "./rows/creativeEffects";
 import type { EffectGroup, EffectItem } from "./rows/effectRow";
-import { photoDances } from "./rows/photoDances";
-import { expressions, lipSyncSongs, petSongs } from "./rows/songs";
+import { photoDanceCatalog } from "./rows/photoDances";
+import { expressionMimicCatalog, lipSyncSongCatalog, petSongCatalog } from "./rows/songs";
 
 interface EffectTool {
   groups: EffectGroup[];
@@ -19,15 +19,15 @@ const songs = (id: number, items: EffectItem[]): EffectTool => ({
 });
 
 /** The tools that let one photo go through what a finished film shows. The service reads the same rows. */
-export const effectTools = {
-  304: { groups: photoDances },
-  305: { groups: creativeEffects, recordsOf: 277 },
-  329: songs(5, petSongs),
-  330: songs(6, lipSyncSongs),
-  331: songs(7, expressions),
+export const orlimNativeVideoTools = {
+  304: { groups: photoDanceCatalog },
+  305: { groups: creativeEffectTemplates, recordsOf: 277 },
+  329: songs(5, petSongCatalog),
+  330: songs(6, lipSyncSongCatalog),
+  331: songs(7, expressionMimicCatalog),
 } satisfies Record<number, EffectTool>;
 
-export type EffectProfile = keyof typeof effectTools;
+export type EffectProfile = keyof typeof orlimNativeVideoTools;
 
 export const effectProfiles: EffectProfile[] = [304, 305, 329, 330, 331];
 
@@ -36,7 +36,7 @@ export const isEffectProfile = (value: unknown): value is EffectProfile =>
 
 export const effectTool = (profileId: EffectProfile): EffectTool & { title: string } => ({
   title: tools[profileId]?.title ?? "",
-  ...effectTools[profileId],
+  ...orlimNativeVideoTools[profileId],
 });
 
 export function findEffect(id: number, profileId: EffectProfile): EffectItem | undefined {

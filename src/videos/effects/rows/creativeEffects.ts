@@ -42,7 +42,7 @@ const group = (id: number, title: string, ids: number[]): EffectGroup => ({
 });
 
 /** The groups of the effect tool. An effect may stand in several. */
-export const creativeEffects = [
+export const creativeEffectTemplates = [
   { id: 10000, title: "热门", items: templates },
   group(10001, "单人特效", [68, 67, 63, 64, 61, 58]),
   group(10002, "宠物特效", [62]),

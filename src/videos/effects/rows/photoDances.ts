@@ -106,7 +106,7 @@ const listed = (id: number): EffectItem[] =>
     .map(({ groups: _, ...dance }) => dance);
 
 /** The popular dances stand as they are written down, all others by their ids. */
-export const photoDances = groups.map(({ id, title }) => ({
+export const photoDanceCatalog = groups.map(({ id, title }) => ({
   id,
   title,
   items: id === 7 ? listed(id) : listed(id).sort((one, other) => one.id - other.id),

@@ -2,7 +2,7 @@ import type { EffectItem } from "./effectRow";
 
 /** What is sung or acted, by tool. Tasks name a row by id and title, so none ever changes. */
 // biome-ignore format: one template a line
-export const petSongs: EffectItem[] = [
+export const petSongCatalog: EffectItem[] = [
   { id: 91701, title: "妈咪养的可爱猪" },
   { id: 91681, title: "爱青山爱绿水" },
   { id: 91667, title: "做猫好难" },
@@ -27,7 +27,7 @@ export const petSongs: EffectItem[] = [
 ];
 
 // biome-ignore format: one template a line
-export const lipSyncSongs: EffectItem[] = [
+export const lipSyncSongCatalog: EffectItem[] = [
   { id: 91700, title: "妈咪养的可爱猪" },
   { id: 91680, title: "爱青山爱绿水" },
   { id: 91644, title: "女人是老虎" },
@@ -45,7 +45,7 @@ export const lipSyncSongs: EffectItem[] = [
 ];
 
 // biome-ignore format: one template a line
-export const expressions: EffectItem[] = [
+export const expressionMimicCatalog: EffectItem[] = [
   { id: 91639, title: "欢快抖眉毛" },
   { id: 91640, title: "面部狂欢" },
   { id: 91641, title: "吗咿呀嘿" },
