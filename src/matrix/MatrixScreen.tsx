@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
@@ -31,6 +31,12 @@ export function MatrixScreen(place: RelayPlace) {
   const asked = useStore(flow.catalogue.store, (request) => request.state);
   const busy = useStore(flow.steps.state, isUserBusy);
   const error = useStore(flow.steps.state, (state) => state.error);
+
+  // Without a computer there is nothing to choose from.
+  const isUnpaired = connection?.connected === false;
+  useEffect(() => {
+    if (isUnpaired) setConnecting(true);
+  }, [isUnpaired]);
 
   /** Leads to the projects, or to the computer that has them. */
   function pick(name: PickerName) {
