@@ -7,7 +7,7 @@ import { SavedImage } from "./SavedImage";
 import type { TaskState } from "./taskStates";
 
 /** A task of a picture tool, as far as its picture shows it. */
-interface PictureTask extends Omit<TaskState, "archive"> {
+export interface PictureTask extends Omit<TaskState, "archive"> {
   /** Of the finished picture. */
   imageUrl: string | null;
   archive?: NonNullable<TaskState["archive"]> & { file?: CloudFile; message: string };

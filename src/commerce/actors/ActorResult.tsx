@@ -2,11 +2,8 @@ import { useStore } from "zustand";
 import type { CharacterFlow } from "@/avatars/photo/character/characterFlow";
 import { characterRatio } from "@/avatars/photo/character/characterTool";
 import type { CloudFile } from "@/library/cloudRecords";
-import { PendingCard } from "@/paid/PendingCard";
-import { TaskPicture } from "@/paid/TaskPicture";
-import { useWaiting } from "@/paid/toolControls";
 import { taskWords } from "@/paid/toolWords";
-import { Button } from "@/ui/Button";
+import { UsablePicture } from "@/paid/UsablePicture";
 
 const making = "模特生成任务";
 const words = {
@@ -34,40 +31,18 @@ interface ActorResultProps {
 
 /** The actor that was paid for, until a form has taken the picture. */
 export function ActorResult({ flow, onUse }: ActorResultProps) {
-  const { steps, store } = flow;
-  const task = useStore(store, (state) => state.task);
-  const disabled = useWaiting(flow);
-  const file = task?.archive?.file;
-
-  async function use(picture: CloudFile) {
-    try {
-      await steps.hold(async () => onUse(picture));
-      await flow.next();
-    } catch (error) {
-      steps.setError(error, "模特照片暂时无法使用");
-    }
-  }
-
+  const task = useStore(flow.store, (state) => state.task);
   return (
-    <PendingCard
+    <UsablePicture
       flow={flow}
       words={words}
       name="自定义模特"
       prompt={task?.input?.operation.prompt}
-      result={
-        <TaskPicture
-          flow={flow}
-          accountId={flow.accountId}
-          task={task}
-          ratio={characterRatio}
-          label="模特照片"
-        />
-      }
-      onward={
-        file && (
-          <Button kind="main" title="使用此模特" disabled={disabled} onPress={() => use(file)} />
-        )
-      }
+      ratio={characterRatio}
+      label="模特照片"
+      useTitle="使用此模特"
+      inDoubt="模特照片暂时无法使用"
+      onUse={onUse}
     />
   );
 }

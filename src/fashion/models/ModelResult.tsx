@@ -2,12 +2,9 @@ import { View } from "react-native";
 import { useStore } from "zustand";
 import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
-import { PendingCard } from "@/paid/PendingCard";
-import { TaskPicture } from "@/paid/TaskPicture";
 import { ToolNotice } from "@/paid/ToolNotice";
-import { useWaiting } from "@/paid/toolControls";
 import { taskWords } from "@/paid/toolWords";
-import { Button } from "@/ui/Button";
+import { UsablePicture } from "@/paid/UsablePicture";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import type { ModelFlow } from "./modelFlow";
 import { modelRatio, modelTool } from "./modelTool";
@@ -36,20 +33,8 @@ interface ModelResultProps {
 
 /** The model that was paid for, from its submission until someone dresses it. */
 export function ModelResult({ flow, view, onUse }: ModelResultProps) {
-  const { steps, store } = flow;
-  const isPending = useStore(store, ({ receipt }) => receipt !== undefined);
-  const task = useStore(store, (state) => state.task);
-  const isWaiting = useWaiting(flow);
-  const file = task?.archive?.file;
-
-  async function use(picture: CloudFile) {
-    try {
-      await steps.hold(() => onUse(picture));
-      await flow.next();
-    } catch (error) {
-      steps.setError(error, "原模特使用待核对");
-    }
-  }
+  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
+  const task = useStore(flow.store, (state) => state.task);
 
   return (
     <PageOverlay
@@ -62,25 +47,15 @@ export function ModelResult({ flow, view, onUse }: ModelResultProps) {
         <BusyLine flow={flow} />
         <ToolNotice flow={flow} />
       </View>
-      <PendingCard
+      <UsablePicture
         flow={flow}
         words={words}
         name={task?.input?.operation.preset?.name ?? title}
         prompt={task?.input?.operation.prompt}
-        result={
-          <TaskPicture
-            flow={flow}
-            accountId={flow.accountId}
-            task={task}
-            ratio={modelRatio}
-            label="AI生成模特结果"
-          />
-        }
-        onward={
-          file && (
-            <Button kind="main" title="去使用" disabled={isWaiting} onPress={() => use(file)} />
-          )
-        }
+        ratio={modelRatio}
+        label="AI生成模特结果"
+        inDoubt="原模特使用待核对"
+        onUse={onUse}
       />
     </PageOverlay>
   );

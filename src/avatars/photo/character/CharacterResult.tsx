@@ -2,12 +2,9 @@ import { View } from "react-native";
 import { useStore } from "zustand";
 import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
-import { PendingCard } from "@/paid/PendingCard";
-import { TaskPicture } from "@/paid/TaskPicture";
 import { ToolNotice } from "@/paid/ToolNotice";
-import { useWaiting } from "@/paid/toolControls";
 import { taskWords } from "@/paid/toolWords";
-import { Button } from "@/ui/Button";
+import { UsablePicture } from "@/paid/UsablePicture";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import type { CharacterFlow } from "./characterFlow";
 import { characterRatio, characterTool } from "./characterTool";
@@ -33,20 +30,8 @@ interface CharacterResultProps {
 
 /** The character that was paid for, from its submission until someone makes use of it. */
 export function CharacterResult({ flow, view, onUse }: CharacterResultProps) {
-  const { steps, store } = flow;
-  const isPending = useStore(store, ({ receipt }) => receipt !== undefined);
-  const task = useStore(store, (state) => state.task);
-  const disabled = useWaiting(flow);
-  const file = task?.archive?.file;
-
-  async function use(picture: CloudFile) {
-    try {
-      await steps.hold(() => onUse(picture));
-      await flow.next();
-    } catch (error) {
-      steps.setError(error, "原角色保存待核对");
-    }
-  }
+  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
+  const task = useStore(flow.store, (state) => state.task);
 
   return (
     <PageOverlay
@@ -59,25 +44,15 @@ export function CharacterResult({ flow, view, onUse }: CharacterResultProps) {
         <BusyLine flow={flow} />
         <ToolNotice flow={flow} />
       </View>
-      <PendingCard
+      <UsablePicture
         flow={flow}
         words={words}
         name={task?.input?.operation.example?.name ?? title}
         prompt={task?.input?.operation.prompt}
-        result={
-          <TaskPicture
-            flow={flow}
-            accountId={flow.accountId}
-            task={task}
-            ratio={characterRatio}
-            label="AI生成角色结果"
-          />
-        }
-        onward={
-          file && (
-            <Button kind="main" title="去使用" disabled={disabled} onPress={() => use(file)} />
-          )
-        }
+        ratio={characterRatio}
+        label="AI生成角色结果"
+        inDoubt="原角色保存待核对"
+        onUse={onUse}
       />
     </PageOverlay>
   );
