@@ -16,7 +16,7 @@ interface ButtonProps {
   icon?: string;
   /** Whether it looks disabled. A short pause need not show. */
   faded?: boolean;
-  /** The user waits for what it has begun. */
+  /** The user waits for what it has begun; until then it takes no other tap. */
   isAtWork?: boolean;
   onPress(): void;
 }
@@ -27,6 +27,8 @@ export function Button({
   kind = "plain",
   icon,
   isAtWork,
+  disabled,
+  faded = disabled === true,
   ...touch
 }: ButtonProps) {
   const { primary, onPrimary, raised, line, error, body, link } = useTheme();
@@ -39,6 +41,8 @@ export function Button({
     <Touch
       {...touch}
       label={label}
+      disabled={disabled || isAtWork}
+      faded={faded}
       style={[styles.button, kind === "link" ? styles.link : look, !isMain && styles.edged]}
     >
       {isAtWork && <ActivityIndicator size="small" color={color} />}

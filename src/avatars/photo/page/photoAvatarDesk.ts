@@ -50,8 +50,9 @@ export function createPhotoAvatarDesk(flows: Flows) {
   /** Leads to what is already ordered, or else on from the form: to a speech, and then to the film. */
   function generate({ showAnchorSpeech, showFilm }: Ways) {
     const all = [...speeches, film];
-    const isReady = all.every(({ store }) => store.getState().ready);
-    if (!isReady || all.some(({ steps }) => isUserBusy(steps.state.getState()))) return;
+    if (all.some(({ steps }) => isUserBusy(steps.state.getState()))) return;
+    if (!all.every(({ store }) => store.getState().ready))
+      return film.steps.setError(new Error(film.words.notReady));
     if (teamSpeech.store.getState().receipt) return teamSpeech.show();
     if (anchorSpeech.store.getState().receipt) return showAnchorSpeech();
     const { receipt, form } = film.store.getState();
