@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useDeferredValue } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
@@ -19,6 +19,9 @@ const allIcon = require("../../assets/home/all.png");
 const { headInsList, iconList, categoryList } = orlimHomeCatalog;
 const shortcuts = iconList.filter(({ id }) => id !== -1).slice(0, 4);
 
+/** What a phone shows of the lists. The rest comes a moment later, so that the home can be used at once. */
+const seen = { categories: categoryList.slice(0, 4), cards: 4 };
+
 interface OrlimHomeScreenProps {
   onFeature(request: FeatureRequest): void;
   onMore(): void;
@@ -28,6 +31,7 @@ export function OrlimHomeScreen({ onFeature, onMore }: OrlimHomeScreenProps) {
   const { width } = useWindowSize();
   const scale = useDesignScale();
   const { page: backgroundColor } = useTheme();
+  const categories = useDeferredValue(categoryList, seen.categories);
   const page = { width, paddingTop: 46 * scale, gap: 63 * scale, backgroundColor };
   return (
     <View style={[styles.page, page]}>
@@ -71,7 +75,7 @@ export function OrlimHomeScreen({ onFeature, onMore }: OrlimHomeScreenProps) {
           onPress={onMore}
         />
       </View>
-      {categoryList.map((category) => (
+      {categories.map((category) => (
         <CategorySection key={category.id} category={category} onFeature={onFeature} />
       ))}
     </View>
@@ -124,6 +128,7 @@ interface CategorySectionProps {
 function CategorySection({ category, onFeature }: CategorySectionProps) {
   const scale = useDesignScale();
   const { id, name, insList } = category;
+  const cards = useDeferredValue(insList, insList.slice(0, seen.cards));
   return (
     <View style={{ gap: 15 * scale }}>
       <View style={[styles.heading, { paddingHorizontal: 32 * scale }]}>
@@ -146,7 +151,7 @@ function CategorySection({ category, onFeature }: CategorySectionProps) {
         contentContainerStyle={{ gap: 21 * scale, paddingHorizontal: 32 * scale }}
         {...whileScrolling(mediaViewport.notify)}
       >
-        {insList.map((entry, index) => (
+        {cards.map((entry, index) => (
           <ToolCard
             // biome-ignore lint/suspicious/noArrayIndexKey: a tool may stand twice in a list that never changes
             key={`${index}:${entry.id}`}

@@ -2,14 +2,21 @@ import { useSyncExternalStore } from "react";
 import type { View } from "react-native";
 import type { Box, Size } from "./frame";
 
-// The page is a phone: the body is at most as wide as one, and stands in the middle of the window.
-const width = () => document.body.clientWidth;
-const height = () => window.innerHeight;
-
-export const useWindowSize = (): Size => ({
-  width: useSyncExternalStore(onResize, width),
-  height: useSyncExternalStore(onResize, height),
+let size: Size | undefined;
+window.addEventListener("resize", () => {
+  size = undefined;
 });
+
+/**
+ * The page is a phone: the body is at most as wide as one, and stands in the middle of the window. To
+ * read its width lays the whole page out, so that is done once for each size of the window.
+ */
+function readSize(): Size {
+  size ??= { width: document.body.clientWidth, height: window.innerHeight };
+  return size;
+}
+
+export const useWindowSize = (): Size => useSyncExternalStore(onResize, readSize);
 
 function onResize(listener: () => void) {
   window.addEventListener("resize", listener);
