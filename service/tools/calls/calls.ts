@@ -6,6 +6,7 @@ import type { Quotes } from "../../orders/quotes";
 import type { TaskStore } from "../../orders/taskStore";
 import { demandOwn } from "../../orders/tasks";
 import { refuse } from "../../refusal";
+import type { Teams } from "../../teams/teams";
 import type { Wallet } from "../../teams/wallet";
 import { type Call, type CallRequest, createCallStore } from "./callStore";
 import { createTickets } from "./tickets";
@@ -16,6 +17,7 @@ interface Parts {
   database: Database;
   quotes: Quotes;
   store: TaskStore;
+  teams: Teams;
   wallet: Wallet;
   now(): number;
 }
@@ -36,7 +38,7 @@ const states = { completed: "ended", failed: "failed", cancelled: "cancelled" };
 const settlements = { completed: "settled", failed: "refunded", cancelled: "refunded" };
 
 /** Calls, from their budget to what they came to. One in which nobody was heard costs nothing. */
-export function createCalls({ database, quotes, store, wallet, now }: Parts) {
+export function createCalls({ database, quotes, store, teams, wallet, now }: Parts) {
   const calls = createCallStore(database, store, now);
   const tickets = createTickets<CallRequest>(now);
   /** The calls whose sockets are open, by their own ids. */
@@ -93,6 +95,7 @@ export function createCalls({ database, quotes, store, wallet, now }: Parts) {
     find(account, request) ?? refuse(404, "未找到当前账号和团队的原通话");
 
   function quote({ id: accountId }: Account, teamId: number) {
+    teams.demandCreator(accountId, teamId);
     const budget = { points: longestCall * price, bucket: "basic" } as const;
     const order = { path, tool, request: {}, record: {}, fileIds: [], prices: [budget] };
     return {
@@ -112,6 +115,7 @@ export function createCalls({ database, quotes, store, wallet, now }: Parts) {
     const { teamId, requestId, quoteToken } = request;
     const known = find(account, request);
     if (known?.quoteToken === quoteToken) return recordOf(known);
+    teams.demandCreator(account.id, teamId, "not_applied");
     // The phone may have given up a call before it arrived.
     if (store.find(teamId, requestId)) refuse(409, "此通话已取消，请重新进入后再拨", "not_applied");
     const quoted = quotes.own(account, teamId, path, quoteToken);

@@ -1,7 +1,6 @@
 import * as v from "valibot";
 import { quoteToken, reader, uuid } from "@/core/records";
 import { inputRate, outputRate, realtimeModel, socketProtocol } from "@/sounds/call/callTool";
-import type { Account } from "../../account/accounts";
 import { idNumber, type Operations } from "../../operations";
 import type { OwnOperations, ToolParts } from "../../orders/toolRow";
 import { refuse } from "../../refusal";
@@ -27,13 +26,6 @@ function addCalls({ get, post, openGet }: Operations, calls: Calls, parts: ToolP
   const path = "mobile/realtime";
 
   const ofMember = forMembers(teams);
-  const ofCreator = <Input extends { teamId: number }, Answer>(
-    act: (account: Account, input: Input) => Answer,
-  ) =>
-    ofMember((account: Account, input: Input) => {
-      teams.demandCreator(account.id, input.teamId, "not_applied");
-      return act(account, input);
-    });
 
   get(
     `${path}/options`,
@@ -52,9 +44,9 @@ function addCalls({ get, post, openGet }: Operations, calls: Calls, parts: ToolP
   post(
     `${path}/quote`,
     readTeam,
-    ofCreator((account, { teamId }) => calls.quote(account, teamId)),
+    ofMember((account, { teamId }) => calls.quote(account, teamId)),
   );
-  post(`${path}/submit`, readSubmit, ofCreator(calls.submit));
+  post(`${path}/submit`, readSubmit, ofMember(calls.submit));
   get(`${path}/requests/:requestId`, readRequest, ofMember(calls.read));
   post(`${path}/requests/:requestId/ticket`, readRequest, ofMember(calls.giveTicket));
   post(`${path}/requests/:requestId/end`, readRequest, ofMember(calls.end));
