@@ -1,0 +1,53 @@
+import { button, expect, test } from "./phone";
+
+test("a saved face speaks a finished sound, with the computer off for a while", async ({
+  phone,
+  service,
+}) => {
+  const number = "13655550322";
+  let page = await phone.start();
+  const open = async () => {
+    await button(page, "全部").first().click();
+    await button(page, "分身成片").click();
+  };
+  const turn = (isOn: boolean) =>
+    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
+  await open();
+  await phone.signIn(page, number);
+
+  await button(page, "连接执行电脑").click();
+  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
+  await page.getByLabel("分身执行电脑一次性链接").fill(ticket);
+  await button(page, "连接本人电脑").click();
+  await expect(page.getByText(/· 在线/)).toBeVisible();
+  await button(page, "返回分身配置").click();
+
+  await button(page, "选择分身项目").click();
+  await page.getByRole("radio", { name: "春茶口播" }).click();
+  await button(page, "选择分身形象").click();
+  await page.getByRole("radio", { name: "讲解员" }).click();
+  await button(page, "驱动配音").click();
+  await page.getByRole("radio", { name: "春茶上新口播.wav" }).click();
+  await page.getByRole("checkbox", { name: "我已取得本次所选形象和声音的使用授权" }).click();
+  await button(page, "生成分身方案").click();
+
+  await page.getByLabel("普通算力预算上限").fill("0");
+  await page.getByLabel("AIGC算力预算上限").fill("18");
+  await button(page, "核对预算与团队余额").click();
+  await button(page, "确认本次预算上限").click();
+  await button(page, "按已确认预算开始成片").click();
+  await expect(page.getByText("电脑正在处理")).toBeVisible();
+  await turn(false);
+  await expect(page.getByText(/当前离线/)).toBeVisible();
+
+  page = await phone.start();
+  await open();
+  await expect(page.getByText(/当前离线/)).toBeVisible();
+  await turn(true);
+  await button(page, "核对原任务状态").click();
+  await button(page, "预览 春茶上新口播·讲解员·分身成片.mp4").click({ timeout: 120_000 });
+  const film = page.locator("video");
+  await expect
+    .poll(() => film.evaluate(({ duration }: HTMLVideoElement) => duration))
+    .toBeGreaterThan(8);
+});

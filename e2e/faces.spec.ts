@@ -1,0 +1,48 @@
+import { button, expect, test } from "./phone";
+
+test("a film of a face becomes a likeness, with the computer off during a restart", async ({
+  phone,
+  service,
+}) => {
+  const number = "13655550323";
+  let page = await phone.start();
+  const turn = (isOn: boolean) =>
+    fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
+  const openTool = async () => {
+    await button(page, "全部").first().click();
+    await button(page, "形象克隆").click();
+  };
+  await openTool();
+  await phone.signIn(page, number);
+
+  await button(page, "执行电脑").click();
+  const { ticket } = await (await fetch(`${service}/_local/desktop/ticket?phone=${number}`)).json();
+  await page.getByLabel("形象执行电脑一次性链接").fill(ticket);
+  await button(page, "连接本人电脑").click();
+  await button(page, "所属项目").click();
+  await page.getByRole("radio", { name: "店长形象" }).click();
+
+  await button(page, "选择形象素材").click();
+  const film = await page.request.get(`${service}/@assets.tarvo.test/avatars/1.mp4`, {
+    timeout: 0,
+  });
+  const choosing = page.waitForEvent("filechooser");
+  await button(page, "上传素材").click();
+  const face = { name: "店长.mp4", mimeType: "video/mp4", buffer: await film.body() };
+  await (await choosing).setFiles(face);
+  await expect(button(page, "上传素材")).toBeHidden();
+  await page.getByRole("checkbox").click();
+  await page.getByLabel("参考形象名称").fill("店长小周");
+  await turn(false);
+  await button(page, "确认并保存参考形象").click();
+  await expect(page.getByText("电脑当前离线，开机后自动继续")).toBeVisible();
+
+  page = await phone.start();
+  await openTool();
+  await expect(page.getByText("电脑当前离线，开机后自动继续")).toBeVisible();
+  await turn(true);
+  await expect(page.getByText("参考形象已保存")).toBeVisible();
+  await button(page, "创建另一个形象").click();
+  await button(page, "项目形象").click();
+  await expect(page.getByText("店长小周")).toBeVisible();
+});
