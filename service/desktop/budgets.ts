@@ -197,7 +197,7 @@ export function createBudgets({ database, wallet, now }: Parts) {
     const { accountId, teamId, draftRequestId } = place;
     const isBegun = database.row(
       `select 1 from desktop_paid_steps
-       where account_id = ? and draft_request_id = ? and name = ?`,
+       where account_id = ? and draft_request_id = ? and name = ? and state <> 'returned'`,
       accountId,
       draftRequestId,
       name,
@@ -214,7 +214,7 @@ export function createBudgets({ database, wallet, now }: Parts) {
     database.whole(() => {
       reserve({ ...price, teamId, accountId, label, requestId: `${requestId}-${name}` });
       database.run(
-        "insert into desktop_paid_steps values (?, ?, ?, ?, ?, 'open')",
+        "insert or replace into desktop_paid_steps values (?, ?, ?, ?, ?, 'open')",
         accountId,
         draftRequestId,
         name,

@@ -1,5 +1,6 @@
 import type { ProjectCapability } from "@/desktop/projects/projectCapabilities";
 import type { Price } from "../teams/wallet";
+import type { Analysis } from "./analyses";
 import type { Plan } from "./drafts";
 
 /** Whose work it is. */
@@ -33,7 +34,7 @@ export interface Work extends Asker {
 /** What a task has come to: films for the team's library, or what was found out. */
 export interface Outcome {
   films?: { name: string; content: Buffer }[];
-  analysis?: object;
+  analysis?: Analysis;
 }
 
 /** One thing that the desktop client can do, as far as phones plan and start it. */

@@ -1,4 +1,5 @@
 import type { ProjectCapability } from "@/desktop/projects/projectCapabilities";
+import { kindName } from "@/desktop/references/referenceRecords";
 import type { Account } from "../account/accounts";
 import type { Asset } from "./assets";
 import type { Desktop } from "./desktop";
@@ -16,10 +17,11 @@ const kinds: Record<ProjectCapability, Asset["kind"][]> = {
 };
 
 /** What the desktop client tells of its projects, and of what lies in the one that was asked for. */
-export function createCatalogue({ projects, assets, publishing }: Desktop) {
+export function createCatalogue({ projects, assets, avatars, publishing }: Desktop) {
   return ({ id }: Account, { teamId, capabilityId, projectId }: RelayedRequest) => {
     const found = projects.list(id, teamId, capabilityId);
     const chosen = found.find((project) => project.id === projectId);
+    const places = projectId ? [chosen?.id] : found.map(({ id }) => id);
     const media = (chosen ? assets.ofProject(chosen.id) : []).filter(({ kind }) =>
       kinds[capabilityId].includes(kind),
     );
@@ -28,6 +30,20 @@ export function createCatalogue({ projects, assets, publishing }: Desktop) {
       projects: found.map(({ id, name }) => ({ id, name })),
       media: media.map(({ id, name, kind, projectId }) => ({ id, name, kind, projectId })),
       voices,
+      ...(capabilityId === "digital_avatar" && {
+        avatars: (chosen ? avatars.ofMember(id, teamId) : []).map((avatar) => ({
+          id: avatar.id,
+          name: avatar.name,
+          kind: kindName(avatar.kind),
+          projectId,
+        })),
+      }),
+      ...(capabilityId === "avatar_reference" && {
+        avatars: avatars
+          .ofTeam(teamId)
+          .filter((avatar) => places.includes(avatar.projectId))
+          .map(({ id, name, kind, projectId }) => ({ id, name, kind, projectId })),
+      }),
       ...(capabilityId === "matrix_publishing" && {
         mobileMatrixProtocol: 1,
         matrixImportProtocol: 1,

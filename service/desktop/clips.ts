@@ -174,8 +174,8 @@ export function createClips({ desktop, readMedium, painter }: Parts): Capability
       price: { bucket: "basic", points: prices.film },
       async make() {
         const cuttings = await cut(mediaOf(input), whole, stay, place);
-        const { captions } = captionsOf(String(cues), 12);
-        const job = { kind: "montage", ...size, cuttings, sound, captions, enters } as const;
+        const { captions, said } = captionsOf(String(cues), 12);
+        const job = { kind: "montage", ...size, cuttings, sound, captions, said, enters } as const;
         return painter.draw(job, false, (done) => tell(0.35 + 0.65 * done));
       },
     });
@@ -203,6 +203,7 @@ export function createClips({ desktop, readMedium, painter }: Parts): Capability
                 isFilm: asset.kind === "video",
                 from: asset.kind === "video" ? round * part : 0,
                 seconds: part,
+                text: asset.name.replace(/\.\w+$/, ""),
               })),
             ]
           : [],
@@ -244,6 +245,9 @@ function refusalIn(write: () => unknown): string {
 
 /** By which the user knows the clip again. */
 function titleOf(prompt: string): string {
-  const thing = readBrief(prompt).thing.replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
-  return `${thing.slice(0, 18)}成片`;
+  const { thing, subject } = readBrief(prompt);
+  // Where nothing has a name, it is called by what is said of it.
+  const topic = subject.includes(thing) ? thing : subject;
+  const name = topic.replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
+  return `${name.slice(0, 18)}成片`;
 }

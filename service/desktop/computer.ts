@@ -13,6 +13,8 @@ export const mishaps = {
   completed: "已结束，结果需在项目列表核对",
   publish_failed: "矩阵发布：下一个视频失败",
   publish_unconfirmed: "矩阵发布：下一个视频结果不明",
+  step_failed: "执行任务：下一步失败",
+  result_lost: "智能解析：下一个结果没有送达",
 } as const;
 export type Mishap = keyof typeof mishaps;
 
@@ -58,9 +60,9 @@ export function createComputer(database: Database, now: () => number) {
   }
 
   /** It happens once, to the kind of work that it is meant for. */
-  function take(isPublishing: boolean): Mishap | undefined {
+  function take(isMeant: (mishap: Mishap) => boolean): Mishap | undefined {
     const mishap = nextMishap();
-    if (mishap?.startsWith("publish_") !== isPublishing) return undefined;
+    if (!mishap || !isMeant(mishap)) return undefined;
     plan(undefined);
     return mishap;
   }
@@ -72,8 +74,12 @@ export function createComputer(database: Database, now: () => number) {
     nextMishap,
     plan,
     /** What goes wrong with the work that begins now, if anything. */
-    takeMishap: () => take(false),
+    takeMishap: () => take((mishap) => !/^(publish|step|result)_/.test(mishap)),
     /** What goes wrong with the video that is published now, if anything. */
-    takePublishMishap: () => take(true),
+    takePublishMishap: () => take((mishap) => mishap.startsWith("publish_")),
+    /** Whether the step of a task that begins now fails. */
+    takeStepFailure: () => take((mishap) => mishap === "step_failed") !== undefined,
+    /** Whether nobody hears of what an analysis has found. */
+    takeResultLoss: () => take((mishap) => mishap === "result_lost") !== undefined,
   };
 }

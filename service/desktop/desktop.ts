@@ -2,11 +2,13 @@ import type { Account } from "../account/accounts";
 import type { Database } from "../database";
 import type { Teams } from "../teams/teams";
 import { createAssets } from "./assets";
+import { createAvatars } from "./avatars";
 import { createComputer } from "./computer";
 import { createGrants } from "./grants";
 import { createMatrixAccounts } from "./matrixAccounts";
 import { createPairing } from "./pairing";
 import { createProjects } from "./projects";
+import { createSampleAvatars } from "./sampleAvatars";
 import { createSampleMedia } from "./sampleMedia";
 import { createSampleProjects } from "./samples";
 
@@ -23,7 +25,7 @@ interface Parts {
  *
  * - `computer`: whether it is on, for how long it was, and what goes wrong next
  * - `pairing`: whose phones may use it, for which team
- * - `projects`, `assets`, `grants`: what it holds, and which other teams may read it
+ * - `projects`, `assets`, `avatars`, `grants`: what it holds, and which other teams may read it
  * - `publishing`: the accounts on video platforms that it is signed in to
  *
  * Nothing runs by itself. Whoever has work for it stores when that began, and says by `does` how to carry
@@ -34,16 +36,19 @@ export function createDesktop({ database, teams, now }: Parts) {
   const pairing = createPairing(database, now);
   const projects = createProjects(database, teams, now);
   const assets = createAssets(database);
+  const avatars = createAvatars(database, projects);
   const grants = createGrants(database);
   const publishing = createMatrixAccounts(database, now);
-  const addSamples = createSampleProjects(database, projects);
+  const addSamples = createSampleProjects({ database, grants, projects });
   const addSampleMedia = createSampleMedia(database, assets);
+  const addSampleAvatars = createSampleAvatars(database, avatars);
   const duties: (() => void)[] = [];
 
   const prepare = (teamId: number) =>
     database.whole(() => {
       addSamples(teamId);
       addSampleMedia(teamId);
+      addSampleAvatars(teamId);
       for (const finish of duties) finish();
     });
 
@@ -52,6 +57,7 @@ export function createDesktop({ database, teams, now }: Parts) {
     pairing,
     projects,
     assets,
+    avatars,
     grants,
     publishing,
     does: (finish: () => void) => void duties.push(finish),

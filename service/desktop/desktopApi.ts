@@ -5,10 +5,15 @@ import type { MediaStore } from "../mediaStore";
 import type { Operations } from "../operations";
 import type { Teams } from "../teams/teams";
 import type { Wallet } from "../teams/wallet";
+import { createAnalyses } from "./analyses";
+import { createAnalysis } from "./analysis";
+import { createAvatarFilms } from "./avatarFilms";
 import { createBudgets } from "./budgets";
 import { addBudgets } from "./budgetsApi";
 import type { Capabilities } from "./capabilities";
 import { createClips } from "./clips";
+import { createContinuations } from "./continuations";
+import { addContinuations } from "./continuationsApi";
 import type { Desktop } from "./desktop";
 import { createDrafts } from "./drafts";
 import { addGrants } from "./grantsApi";
@@ -19,8 +24,15 @@ import { createMatrixPlans } from "./matrixPlans";
 import { addProjectOperations } from "./operationsApi";
 import { createPlanner } from "./planner";
 import { addPolicies } from "./policiesApi";
+import { addRecoveries } from "./recoveries";
+import { createReferences } from "./references";
+import { addReferences } from "./referencesApi";
 import { addRelay } from "./relay";
-import { createMediumReader } from "./sampleMedia";
+import { createMediumLender, createMediumReader } from "./sampleMedia";
+import { addScripts } from "./scripts";
+import { createShortFilms } from "./shortFilms";
+import { addSourcePreviews } from "./sourcePreviews";
+import { createTaskRequests } from "./taskRequests";
 import { createTasks } from "./tasks";
 import { addTasks } from "./tasksApi";
 
@@ -41,19 +53,40 @@ interface Parts {
 export function addDesktop(operations: Operations, parts: Parts) {
   const { database, media, paint, now } = parts;
   const drafts = createDrafts(database, now);
+  const analyses = createAnalyses(database);
   const budgets = createBudgets(parts);
-  const readMedium = createMediumReader(media, paint);
+  const continuations = createContinuations(database);
+  const openShortFilm = createShortFilms(parts);
+  const readMedium = createMediumReader(media, (job) =>
+    job.kind === "short" ? openShortFilm(job) : paint(job),
+  );
+  const lendMedium = createMediumLender(media, readMedium);
   const matrixPlans = createMatrixPlans(parts);
   /** What phones can have planned and carried out. */
   const capabilities: Capabilities = {
     ai_compose: createClips({ ...parts, readMedium }),
+    digital_avatar: createAvatarFilms({ ...parts, readMedium, lendMedium }),
+    intelligent_analysis: createAnalysis({ ...parts, lendMedium }),
     matrix_publishing: matrixPlans.capability,
   };
   addRelay(operations, { ...parts, planner: createPlanner(capabilities, drafts) });
-  const tasks = createTasks({ ...parts, budgets, drafts, capabilities });
+  const tasks = createTasks({
+    ...parts,
+    analyses,
+    budgets,
+    continuations,
+    drafts,
+    capabilities,
+  });
   addBudgets(operations, { ...parts, budgets, drafts });
   addTasks(operations, { ...parts, budgets, drafts, tasks });
+  const requests = createTaskRequests(operations, { ...parts, tasks });
+  addScripts({ ...parts, analyses, requests });
+  addRecoveries({ requests, tasks });
+  addContinuations(operations, { ...parts, budgets, continuations, requests, tasks });
+  addSourcePreviews(operations, { ...parts, analyses, lendMedium, tasks });
   addImports(operations, { ...parts, imports: createImports(parts) });
+  addReferences(operations, { ...parts, references: createReferences(parts) });
   addMatrix(operations, { ...parts, drafts, plans: matrixPlans });
   addProjectOperations(operations, parts);
   addGrants(operations, parts);

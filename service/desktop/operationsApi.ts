@@ -74,8 +74,9 @@ interface Parts {
 
 /** What phones have the desktop client do with projects. Each is told of its own wishes alone. */
 export function addProjectOperations({ get, post }: Operations, parts: Parts) {
-  const { desktop } = parts;
-  const { forMembers, isReachable } = desktop;
+  const { desktop, library } = parts;
+  const { forMembers, isReachable, projects } = desktop;
+  library.countAlso(projects.usedBytes);
   const operations = createDesktopOperations(parts);
 
   function demandComputer(accountId: string, teamId: number) {
@@ -105,17 +106,18 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
     const readWish = reader(wishSchema, "项目操作格式无效");
     const readFields = reader(work.fields, "请核对填写的名称和项目后重试");
     const readCommand = reader(
-      v.looseObject({ ...wishSchema.entries, operationId: requestId }),
+      v.object({ ...wishSchema.entries, operationId: requestId }),
       "项目操作格式无效",
     );
+    type Given = Omit<ReturnType<typeof readWish>, "requestId"> & {
+      fields: ReturnType<typeof readFields>;
+    };
 
-    function wishOf(account: Account, given: unknown, requestId: string) {
-      const { teamId, capabilityId } = readWish(given);
-      const fields = readFields(given);
+    function wishOf(account: Account, { teamId, capabilityId, fields }: Given, requestId: string) {
       const subject = work.subject ? String(fields[work.subject]) : "";
       const wish = JSON.stringify(fields);
       const asker = { accountId: account.id, teamId, capabilityId };
-      return { asker, fields, wish: { ...asker, requestId, kind, subject, wish } };
+      return { asker, wish: { ...asker, requestId, kind, subject, wish } };
     }
 
     const { preflight } = work;
@@ -129,16 +131,15 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
         }),
       );
 
-    const readNew = (given: unknown) => ({ ...readWish(given), given });
     post(
       root,
-      readNew,
-      forMembers((account, { given, requestId }) => {
-        const { asker, fields, wish } = wishOf(account, given, requestId);
+      (given) => ({ ...readWish(given), fields: readFields(given) }),
+      forMembers((account, { requestId, ...given }) => {
+        const { asker, wish } = wishOf(account, given, requestId);
         if (!operations.find(wish))
           orNothing(() => {
             demandComputer(account.id, wish.teamId);
-            work.admit(asker, fields);
+            work.admit(asker, given.fields);
             operations.begin(wish);
           });
         return reply(wish);
@@ -148,14 +149,14 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
     for (const mode of ["continue", "cancel"] as const)
       post(
         `${root}/:operationId/${mode}`,
-        (given) => ({ ...readCommand(given), given }),
-        forMembers((account, { given, operationId, requestId: commandId }) => {
-          const { asker, fields, wish } = wishOf(account, given, operationId);
+        (given) => ({ ...readCommand(given), fields: readFields(given) }),
+        forMembers((account, { operationId, requestId: commandId, ...given }) => {
+          const { asker, wish } = wishOf(account, given, operationId);
           const isKnown = operations.find(wish) !== undefined;
           if (mode === "continue") {
             if (!isKnown && work.needsMore) return reply(wish, "expired");
             demandComputer(account.id, wish.teamId);
-            if (!isKnown) work.admit(asker, fields);
+            if (!isKnown) work.admit(asker, given.fields);
           }
           return reply(wish, operations.command(commandId, mode, wish, work.isRevocable));
         }),

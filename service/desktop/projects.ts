@@ -65,19 +65,23 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
 
   const find = (id: string): Project | undefined => select("id = ?", id)[0];
 
+  /** The team says whether its members see a new project before it is shared with them. */
   function add(
     project: Pick<Project, "id" | "teamId" | "creatorId" | "capabilityId" | "name">,
     createdAt = now(),
   ) {
     const { id, teamId, creatorId, capabilityId, name } = project;
+    const isPrivate = teams.read(teamId).settings.default_private === true;
     database.run(
-      `insert into desktop_projects (id, team_id, creator_id, capability_id, name, created_at)
-       values (?, ?, ?, ?, ?, ?)`,
+      `insert into desktop_projects
+         (id, team_id, creator_id, capability_id, name, is_team_visible, created_at)
+       values (?, ?, ?, ?, ?, ?, ?)`,
       id,
       teamId,
       creatorId,
       capabilityId,
       name,
+      Number(!isPrivate),
       createdAt,
     );
   }
@@ -154,9 +158,12 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
       ),
     remove: (id: string) =>
       database.run("update desktop_projects set is_removed = 1 where id = ?", id),
-    /** What the projects of a team take in its cloud space. */
+    /** What the projects of a team take in its cloud space. Samples lie on the computer alone. */
     usedBytes: (teamId: number) =>
-      select("team_id = ?", teamId).reduce((sum, { id }) => sum + bytesOf(id), 0),
+      select("team_id = ? and id not like 'project-sample-%'", teamId).reduce(
+        (sum, { id }) => sum + bytesOf(id),
+        0,
+      ),
     bytesOf,
   };
 }

@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import {
   type ProjectCapability,
@@ -7,11 +8,14 @@ import type { Job } from "../../studio/studio";
 import type { Database } from "../database";
 import type { MediaStore } from "../mediaStore";
 import type { Asset, Assets } from "./assets";
+import { sampleFaces } from "./sampleAvatars";
+import { sampleFilms } from "./sampleFilms";
+import type { ShortFilm } from "./shortFilms";
 import { voices } from "./voices";
 
 interface Sample {
   name: string;
-  job: Job;
+  job: Job | ShortFilm;
   seconds?: number;
 }
 
@@ -76,19 +80,36 @@ const speeches = [
   speech("礼盒讲解口播", "这份礼盒里有三款春茶，送长辈、送朋友都合适，现在下单当天发货。", 4),
 ];
 
+/** Films that tell something, for those who take films apart. */
+const shortFilms = sampleFilms.map((films) =>
+  films.map(({ name, ...job }): Sample => {
+    const signs = job.scenes.reduce((sum, { says }) => sum + says.length, 0);
+    return { name: `${name}.mp4`, job, seconds: Math.round(signs / 4.3) };
+  }),
+);
+
 const isFilm = ({ job }: Sample) => job.kind === "film";
 const samplesFor: Record<ProjectCapability, (theme: number) => Sample[]> = {
   ai_compose: (theme) => themes[theme] ?? [],
   digital_avatar: () => speeches,
   avatar_reference: () => [],
-  intelligent_analysis: (theme) => (themes[theme] ?? []).filter(isFilm),
+  intelligent_analysis: (theme) => shortFilms[theme] ?? [],
   matrix_publishing: (theme) => (themes[theme] ?? []).filter(isFilm),
 };
 
 /** Stands where other media have their key in the media store. */
 const mark = "sample:";
-const all = new Map([...themes.flat(), ...speeches].map((sample) => [mark + sample.name, sample]));
-const kinds: Partial<Record<Job["kind"], Asset["kind"]>> = { film: "video", speech: "audio" };
+const all = new Map<string, Sample["job"]>([
+  ...[...themes, ...shortFilms, speeches]
+    .flat()
+    .map(({ name, job }) => [mark + name, job] as const),
+  ...sampleFaces,
+]);
+const kinds: Partial<Record<Sample["job"]["kind"], Asset["kind"]>> = {
+  film: "video",
+  short: "video",
+  speech: "audio",
+};
 
 /** Fills the sample projects of a team, once. */
 export function createSampleMedia(database: Database, assets: Assets) {
@@ -116,12 +137,30 @@ export function createSampleMedia(database: Database, assets: Assets) {
   };
 }
 
+/** A film that answers for the one behind a link, always the same. */
+export function sampleAt(link: string): Pick<Asset, "name" | "content" | "durationMs"> {
+  const films = shortFilms.flat();
+  const place = createHash("sha256").update(link).digest().readUInt32BE(0) % films.length;
+  const { name = "", seconds = 0 } = films[place] ?? {};
+  return { name, content: mark + name, durationMs: seconds * 1000 };
+}
+
 export type ReadMedium = ReturnType<typeof createMediumReader>;
 
 /** Opens what lies in a project. Samples are painted when someone first needs them. */
 export const createMediumReader =
-  (media: MediaStore, paint: (job: Job) => Promise<Buffer>) =>
+  (media: MediaStore, paint: (job: Sample["job"]) => Promise<Buffer>) =>
   async ({ content }: Pick<Asset, "content">): Promise<Buffer> => {
-    const sample = all.get(content);
-    return sample ? paint(sample.job) : readFile(media.pathOf(content));
+    const job = all.get(content);
+    return job ? paint(job) : readFile(media.pathOf(content));
   };
+
+/** Lends what lies in a project as a file, for as long as it is used. */
+export const createMediumLender =
+  (media: MediaStore, readMedium: ReadMedium) =>
+  async <T>(medium: Pick<Asset, "content">, use: (path: string) => Promise<T>): Promise<T> => {
+    if (!all.has(medium.content)) return use(media.pathOf(medium.content));
+    const copy = await media.receive([await readMedium(medium)]);
+    return use(copy.path).finally(() => media.drop(copy));
+  };
+export type LendMedium = ReturnType<typeof createMediumLender>;

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
-import { readDesktopTask, taskAnswerReader } from "@/desktop/execution/desktopTask";
 import { plannedClip } from "@/desktop/testing/plannedClip";
+import { taskOf } from "@/desktop/testing/taskOf";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { createService } from "../service";
 import { control } from "../testing/signIn";
@@ -12,50 +12,7 @@ const pass = (advanceMs: number) => control(service, "clock", { advanceMs });
 
 async function openTask() {
   const member = await plannedClip(service);
-  const { teamId, draftRequestId, post, get } = member;
-  const requestId = randomUUID();
-
-  async function agree(basicMaxPoints: number) {
-    const wish = { draftRequestId, basicMaxPoints, aigcMaxPoints: 0 };
-    const { quoteToken } = await post("budget/quote", wish);
-    return post("budget/approve", { requestId: randomUUID(), quoteToken });
-  }
-  const { id: budgetId } = await agree(10);
-  const receipt = { teamId, draftRequestId, budgetId, requestId };
-
-  /** As the app reads it. */
-  const read = (value: unknown) =>
-    readDesktopTask(taskAnswerReader(teamId)(value), receipt, "ai_compose").task;
-  const look = async () => read(await get(`tasks/${requestId}`));
-
-  async function until(status: string) {
-    for (let time = 0; time < 200; time += 1) {
-      const task = await look();
-      if (task.status === status) return task;
-      await wait(10);
-    }
-    throw new Error(`never ${status}: ${JSON.stringify(await look())}`);
-  }
-
-  async function ledger() {
-    const { entries } = await control(service, `ledger?teamId=${teamId}`);
-    const sum = (kind: string) =>
-      entries
-        .filter((entry: { kind: string }) => entry.kind === kind)
-        .reduce((total: number, { points }: { points: number }) => total + points, 0);
-    return { charged: sum("charge"), open: sum("reserve") - sum("charge") - sum("return") };
-  }
-
-  return {
-    ...member,
-    receipt,
-    agree,
-    look,
-    until,
-    ledger,
-    start: async () => read(await post("tasks", receipt)),
-    stop: async () => read(await post(`tasks/${requestId}/cancel`, { budgetId })),
-  };
+  return { ...member, ...(await taskOf(service, member, "ai_compose")) };
 }
 
 test("a clip is made while the computer is on, and can be taken away again", async () => {

@@ -7,9 +7,11 @@ import type { Database } from "../database";
 import { recordOf } from "../library/items";
 import type { Library } from "../library/library";
 import type { MediaStore } from "../mediaStore";
-import { refusalOf } from "../refusal";
+import { refusalOf, refuse } from "../refusal";
+import type { Analyses } from "./analyses";
 import { type Budgets, type DraftPlace, type PaidStep, Paused } from "./budgets";
 import type { Capabilities, Outcome, Work } from "./capabilities";
+import type { Continuations } from "./continuations";
 import type { Desktop } from "./desktop";
 import type { Drafts } from "./drafts";
 
@@ -28,7 +30,8 @@ export interface Task {
   /** The desktop client's name for it. */
   jobId: string;
   title: string;
-  state: "working" | "made" | "failed" | "stopped";
+  /** "lost" is an analysis that has its result, but nobody heard of it. */
+  state: "working" | "made" | "lost" | "failed" | "stopped";
   /** What it waits for, or why it has ended. */
   message: string;
   /** What it has come to, as JSON. */
@@ -48,7 +51,6 @@ interface Film {
 
 interface Result {
   films: Film[];
-  analysis?: object;
 }
 
 export type TaskChange = Partial<Pick<Task, "state" | "message" | "result" | "budgetId">>;
@@ -66,7 +68,9 @@ const round = 5000;
 interface Parts {
   database: Database;
   desktop: Desktop;
+  analyses: Analyses;
   budgets: Budgets;
+  continuations: Continuations;
   drafts: Drafts;
   capabilities: Capabilities;
   library: Library;
@@ -80,7 +84,8 @@ interface Parts {
  * it runs. Without a budget that has room for the next one the task waits.
  */
 export function createTasks(parts: Parts) {
-  const { database, desktop, budgets, drafts, capabilities, library, media, now } = parts;
+  const { database, desktop, analyses, budgets, continuations, drafts, capabilities } = parts;
+  const { library, media, now } = parts;
   database.define(`
     create table if not exists desktop_tasks (
       account_id text not null references accounts, request_id text not null,
@@ -108,11 +113,14 @@ export function createTasks(parts: Parts) {
     select("account_id = ? and request_id = ?", accountId, requestId)[0];
   const resultOf = ({ result }: Task): Result => JSON.parse(result);
 
+  /** Its steps are paid under the id of the start, or of the continuation that it runs under. */
+  const payerOf = (task: Task) => continuations.of(task)?.requestId ?? task.requestId;
+
   function change(task: Task, changes: TaskChange) {
     const { accountId, teamId, requestId, draftRequestId } = task;
     const { state, message, result, budgetId } = { ...task, ...changes };
     if (draftRequestId && (state === "failed" || state === "stopped"))
-      budgets.release({ accountId, teamId, requestId, draftRequestId });
+      budgets.release({ accountId, teamId, requestId: payerOf(task), draftRequestId });
     database.run(
       `update desktop_tasks set state = ?, message = ?, result = ?, budget_id = ?, changed_at = ?
        where account_id = ? and request_id = ?`,
@@ -167,6 +175,12 @@ export function createTasks(parts: Parts) {
     }
   }
 
+  /** The task as it is now, unless it was stopped meanwhile, and maybe continued after that. */
+  function stillWorking({ accountId, requestId, budgetId }: Task): Task | undefined {
+    const current = find(accountId, requestId);
+    return current?.state === "working" && current.budgetId === budgetId ? current : undefined;
+  }
+
   async function work(task: Task) {
     const { accountId, requestId, draftRequestId, capabilityId } = task;
     const draft = draftRequestId ? drafts.find(accountId, draftRequestId) : undefined;
@@ -178,13 +192,12 @@ export function createTasks(parts: Parts) {
       const outcome = await capability.carryOut(workOf(task, place, draft.input));
       await keep(task, outcome);
     } catch (error) {
-      const current = find(accountId, requestId);
-      if (current?.state !== "working") return;
+      const current = stillWorking(task);
+      if (!current) return;
       if (error instanceof Paused) return change(current, { message: error.message });
       const refusal = refusalOf(error);
       if (!refusal) console.error(error);
-      const message = refusal?.message ?? "处理未完成，未完成的步骤不收取算力。请重新生成方案。";
-      change(current, { state: "failed", message });
+      change(current, { state: "failed", message: refusal?.message ?? wordsOfFailure(task) });
     } finally {
       progress.delete(requestId);
     }
@@ -197,8 +210,7 @@ export function createTasks(parts: Parts) {
 
     /** Nothing begins, and nothing that is done counts, once the task was stopped or its machine is off. */
     function demandGoing() {
-      const isWorking = find(accountId, requestId)?.state === "working";
-      if (!isWorking || !computer.isOn()) throw new Paused("");
+      if (!stillWorking(task) || !computer.isOn()) throw new Paused("");
     }
 
     async function make({ name, label, price, make }: Parameters<Work["step"]>[0]) {
@@ -213,7 +225,7 @@ export function createTasks(parts: Parts) {
       demandGoing();
       const paid: PaidStep | undefined = price && {
         ...place,
-        requestId,
+        requestId: payerOf(task),
         name,
         label: `${title} · ${label}`,
         price,
@@ -221,6 +233,7 @@ export function createTasks(parts: Parts) {
       if (paid) budgets.begin(paid);
       show({ label });
       if (task.message) change(task, { message: "" });
+      if (computer.takeStepFailure()) refuse(503, wordsOfFailure(task));
       const made = await make();
       demandGoing();
       const arrival = await media.receive([made]);
@@ -247,10 +260,12 @@ export function createTasks(parts: Parts) {
       const arrival = await media.receive([content]);
       kept.push({ name, content: media.keep(arrival, `desktop of team ${task.teamId}`) });
     }
-    const current = find(task.accountId, task.requestId);
-    if (current?.state !== "working") return;
-    const result = JSON.stringify({ films: kept, analysis } satisfies Result);
-    change(current, { state: "made", message: "", result });
+    const current = stillWorking(task);
+    if (!current) return;
+    if (analysis) analyses.add(task, analysis);
+    const result = JSON.stringify({ films: kept } satisfies Result);
+    const isLost = analysis !== undefined && computer.takeResultLoss();
+    change(current, { state: isLost ? "lost" : "made", message: "", result });
   }
 
   /** Brings the films into the team's library, each once. */
@@ -285,18 +300,29 @@ export function createTasks(parts: Parts) {
     });
   }
 
+  /** The desktop client had heard of a task before that was stopped. */
+  const wasHeard = ({ createdAt, changedAt }: Task) =>
+    computer.timeOn(createdAt, changedAt) >= hearing;
+
+  /** What the desktop client says when it is asked what has become of a task. */
+  function remainsOf(task: Task) {
+    const { state } = task;
+    if (state === "working") return "waiting";
+    if (state === "stopped") return wasHeard(task) ? "cancelled" : "missing";
+    return state === "failed" ? "failed" : "ready";
+  }
+
   function statusOf(task: Task): DesktopTaskState {
     const { state, createdAt, changedAt } = task;
     const timeOn = computer.timeOn(createdAt);
     if (state === "failed") return "failed";
-    if (state === "stopped") {
-      const wasHeard = computer.timeOn(createdAt, changedAt) >= hearing;
-      return wasHeard && computer.timeOn(changedAt) < hearing ? "stopping" : "cancelled";
-    }
+    if (state === "lost") return "interrupted";
+    if (state === "stopped")
+      return wasHeard(task) && computer.timeOn(changedAt) < hearing ? "stopping" : "cancelled";
     if (state === "working")
       return timeOn < hearing ? "submitting" : timeOn < queueing ? "queued" : "running";
-    const { films, analysis } = resultOf(task);
-    if (analysis) return "analysis_ready";
+    const { films } = resultOf(task);
+    if (analyses.find(task)) return "analysis_ready";
     if (films.some(({ fileId }) => fileId === undefined)) return "awaiting_archive";
     return filesOf(task).length > 0 ? "ready" : "removed";
   }
@@ -324,16 +350,25 @@ export function createTasks(parts: Parts) {
           id: task.jobId,
           title,
           ...(isWorking && { message: message || current?.label }),
-          ...(isWorking && current && { progress: Math.round(current.done * 100) }),
+          ...(isWorking && !message && current && { progress: Math.round(current.done * 100) }),
           ...(status === "failed" && { error: message }),
           ...(isSaving && { archiveSync: { message: message || "正在同步到团队素材…" } }),
-          ...(status === "analysis_ready" && { analysis: resultOf(task).analysis }),
+          ...(status === "analysis_ready" && { analysis: analyses.find(task)?.result }),
         },
       }),
       ...(status === "cancelled" && message && { controlMessage: message }),
+      analysisContinuation: continuations.of(task),
       budgetStopped: place !== undefined && budgets.ofDraft(place)?.state === "cancelled",
       computerOnline: computer.isOn(),
     };
+  }
+
+  /** Ends it, with all that it may still cost. */
+  function stop(task: Task) {
+    const { accountId, teamId, draftRequestId } = task;
+    const budget = draftRequestId && budgets.ofDraft({ accountId, teamId, draftRequestId });
+    if (budget) budgets.stop(budget);
+    if (task.state === "working") change(task, { state: "stopped" });
   }
 
   function takeUp() {
@@ -348,8 +383,10 @@ export function createTasks(parts: Parts) {
     find,
     add,
     change,
+    stop,
     goOn,
     statusOf,
+    remainsOf,
     record,
     ofDraft: (accountId: string, teamId: number, draftRequestId: string): Task | undefined => {
       const known = select(
@@ -362,3 +399,8 @@ export function createTasks(parts: Parts) {
     },
   };
 }
+
+const wordsOfFailure = ({ capabilityId }: Task) =>
+  capabilityId === "intelligent_analysis"
+    ? "处理未完成，未完成的步骤不收取算力。已完成的步骤保留，可继续原解析。"
+    : "处理未完成，未完成的步骤不收取算力。请重新生成方案。";

@@ -8,7 +8,7 @@ import type { Teams } from "../teams/teams";
 import type { Budgets } from "./budgets";
 import type { Desktop } from "./desktop";
 import type { Drafts } from "./drafts";
-import type { Task, Tasks } from "./tasks";
+import type { Tasks } from "./tasks";
 
 const wrongRequest = "执行请求无法核验，请重新核对方案";
 const readStart = reader(
@@ -116,13 +116,6 @@ export function addTasks({ get, post }: Operations, parts: Parts) {
     forMembers(({ id }, { teamId, taskId }) => show(id, teamId, taskId)),
   );
 
-  function stop(accountId: string, teamId: number, task: Task) {
-    const { draftRequestId } = task;
-    const budget = draftRequestId && budgets.ofDraft({ accountId, teamId, draftRequestId });
-    if (budget) budgets.stop(budget);
-    if (task.state === "working") tasks.change(task, { state: "stopped" });
-  }
-
   /** One that never came won't begin when it comes. */
   post(
     `${root}/:taskId/cancel`,
@@ -130,7 +123,7 @@ export function addTasks({ get, post }: Operations, parts: Parts) {
     forMembers(({ id: accountId }, { teamId, taskId, budgetId }) => {
       const known = tasks.find(accountId, taskId);
       const budget = budgets.find(accountId, budgetId);
-      if (known) stop(accountId, teamId, known);
+      if (known) tasks.stop(known);
       else {
         if (budget) budgets.stop(budget);
         const draft = budget && drafts.find(accountId, budget.draftRequestId);

@@ -1,7 +1,9 @@
 import { useEffect, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { mayDownload } from "@/core/entryCheck";
 import type { Product } from "@/core/products";
+import { MayDownload } from "@/library/MayDownload";
 import { SystemBars } from "@/platform/SystemBars";
 import { BusySign } from "@/ui/BusySign";
 import { SafePage } from "@/ui/SafePage";
@@ -28,13 +30,16 @@ export function MobileApp({ product }: { product: Product }) {
   useAndroidBack(() => goBack(shell));
   const { ground = "dark" } = useStore(shell.store, frameOf);
   const theme = grounds[ground];
+  const canDownload = useStore(shell.store, ({ workspace }) => mayDownload(workspace));
   return (
     <SafePage style={{ backgroundColor: theme.page }}>
       <SystemBars isDark={theme.isDark} />
       <Themed value={theme}>
         <View style={styles.phone}>
           <Header shell={shell} />
-          <Page shell={shell} />
+          <MayDownload value={canDownload}>
+            <Page shell={shell} />
+          </MayDownload>
           <BottomBar shell={shell} />
           <Busy shell={shell} />
         </View>

@@ -1,6 +1,7 @@
 import { type ReactNode, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
+import { ScrollTo } from "@/ui/Page";
 import { useScroller } from "@/ui/useScroller";
 import { isRootPage } from "./pages/pages";
 import { pullToRefresh } from "./shell/navigation";
@@ -31,7 +32,7 @@ export function PageScroller({ shell, page, children }: PageScrollerProps) {
       style={styles.scroller}
       contentContainerStyle={styles.content}
     >
-      {children}
+      <ScrollTo value={(y) => scroller.current?.scrollTo({ y })}>{children}</ScrollTo>
     </ScrollView>
   );
 }

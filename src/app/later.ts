@@ -3,6 +3,7 @@
  * share would be loaded at the start. A phone runs no more of it than what is opened.
  */
 
+import "@/desktop/analysis/places";
 import "./features/videoReaders";
 
 export { AccountErasureScreen } from "@/account/erasure/AccountErasureScreen";
@@ -13,7 +14,10 @@ export { ApkAssistantScreen } from "@/assistant/ApkAssistantScreen";
 export { BillingScreen } from "@/billing/BillingScreen";
 export { LumoCommerceScreen } from "@/commerce/feed/LumoCommerceScreen";
 export { CoursesScreen } from "@/courses/CoursesScreen";
+export { AnalysisScreen } from "@/desktop/analysis/AnalysisScreen";
+export { AvatarCompositionScreen } from "@/desktop/avatarFilms/AvatarCompositionScreen";
 export { AIClipScreen } from "@/desktop/clips/AIClipScreen";
+export { AvatarReferenceScreen } from "@/desktop/references/AvatarReferenceScreen";
 export { OrlimAllToolsSheet } from "@/home/OrlimAllToolsSheet";
 export { OrlimCategoryScreen } from "@/home/OrlimCategoryScreen";
 export { CloudScreen } from "@/library/CloudScreen";

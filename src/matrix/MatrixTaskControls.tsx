@@ -1,5 +1,5 @@
-import { useEffect, useState } from "react";
-import { createStore } from "zustand/vanilla";
+import { useState } from "react";
+import { useLatest } from "@/ui/useLatest";
 import { MatrixContinuationControls } from "./MatrixContinuationControls";
 import { MatrixRetryControls } from "./MatrixRetryControls";
 import type { MatrixTask, SubmittedMatrixTask } from "./matrixTask";
@@ -20,12 +20,11 @@ interface ControlsProps extends MatrixTaskControlsProps {
 }
 
 function Controls({ accountId, task, onTask }: ControlsProps) {
-  const [current] = useState(() => createStore(() => ({ task, onTask })));
-  useEffect(() => current.setState({ task, onTask }), [current, task, onTask]);
+  const latest = useLatest({ task, onTask });
   const [host] = useState<TaskHost>(() => ({
     accountId,
-    task: () => current.getState().task,
-    onTask: (fresh) => current.getState().onTask(fresh),
+    task: () => latest().task,
+    onTask: (fresh) => latest().onTask(fresh),
   }));
   return (
     <>

@@ -41,8 +41,8 @@ export function copying(parts: WorkParts): ProjectWork {
       const source = sourceOf(parts, operation, subject);
       if (state === "working") {
         if (!source) return { state: "retry", issue: "source_unavailable" };
-        const free = library.freeBytes(teamId) - projects.usedBytes(teamId);
-        if (projects.bytesOf(source.id) > free) return { state: "retry", issue: "quota" };
+        if (projects.bytesOf(source.id) > library.freeBytes(teamId))
+          return { state: "retry", issue: "quota" };
         return { state: "archived", result: JSON.stringify({ source: source.id }) };
       }
       const { name } = v.parse(wishFields, JSON.parse(wish));

@@ -54,9 +54,10 @@ export function sharing(parts: WorkParts): ProjectWork {
       const code = codes.codeFor(operation);
       return { code, expiresAt, preparedRevision, project: shown(project) };
     },
-    record: ({ subject, createdAt }) => ({
-      name: projects.find(subject)?.name ?? "",
-      createdAt,
-    }),
+    record({ subject, teamId, createdAt }) {
+      const project = projects.find(subject);
+      // Whoever has only guessed an id is told no name.
+      return { name: project?.teamId === teamId ? project.name : "", createdAt };
+    },
   };
 }

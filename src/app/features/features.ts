@@ -53,8 +53,18 @@ const plainFeatures = {
     ground: "white",
     load: async () => (await import("../later")).AIClipScreen,
   },
-  AvatarComposition: { target: "AvatarComposition", title: "分身成片", ground: "white" },
-  DigitalAvatar: { target: "DigitalAvatar", title: "形象克隆", ground: "white" },
+  AvatarComposition: {
+    target: "AvatarComposition",
+    title: "分身成片",
+    ground: "white",
+    load: async () => (await import("../later")).AvatarCompositionScreen,
+  },
+  DigitalAvatar: {
+    target: "DigitalAvatar",
+    title: "形象克隆",
+    ground: "white",
+    load: async () => (await import("../later")).AvatarReferenceScreen,
+  },
   VoiceClone: {
     target: "VoiceClone",
     title: "声音克隆",
@@ -67,7 +77,12 @@ const plainFeatures = {
     ground: "white",
     load: async () => (await import("../later")).CoursesScreen,
   },
-  Analysis: { target: "Analysis", title: "智能解析", ground: "white" },
+  Analysis: {
+    target: "Analysis",
+    title: "智能解析",
+    ground: "white",
+    load: async () => (await import("../later")).AnalysisScreen,
+  },
   Matrix: {
     target: "Matrix",
     title: "矩阵分发",

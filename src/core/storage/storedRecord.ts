@@ -25,6 +25,8 @@ export interface StoredRecord<T> {
    * comes in between.
    */
   change<Next extends T | undefined>(edit: (stored: T | undefined) => Next): Promise<Next>;
+  /** Whatever is stored, if anything. */
+  remove(): Promise<void>;
 }
 
 const serial = createSerial();
@@ -70,6 +72,7 @@ export function storedRecord<T>(
         else await write(next);
         return next;
       }),
+    remove: () => serial(key, remove),
   };
 }
 

@@ -9,8 +9,10 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, spaces, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
+import { isLocked } from "../relay/relayedRequest";
+import type { DesktopProject } from "../relay/relayRecords";
 import type { PickerName } from "./ClipPicker";
-import { type ClipFlow, isComplete, isLocked } from "./clipFlow";
+import { type ClipFlow, isComplete } from "./clipFlow";
 import { clipCopyModes, longestPrompt } from "./clipOptions";
 
 interface ClipFormPageProps {
@@ -29,8 +31,8 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
   const [isOpen, setOpen] = useState(false);
   const { surface } = useTheme();
   const { catalogue, projectId, assetIds, voiceId } = form;
-  const project = catalogue?.projects.find(({ id }) => id === projectId);
-  const voice = catalogue?.voices.find(({ id }) => id === voiceId);
+  const projectName = nameOf(projectId, catalogue?.projects, "已选项目");
+  const voiceName = nameOf(voiceId, catalogue?.voices, "已选音色");
   const isOnline = connection?.connected && connection.device.online;
   const row = (title: string, value: string, name: PickerName) => (
     <Row title={title} value={value} disabled={locked} onPress={() => onPick(name)} />
@@ -44,13 +46,13 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
         onPress={onProjects}
       >
         <Text kind="entry" numberOfLines={1} style={styles.name}>
-          {project?.name ?? "请选择项目"}
+          {projectName || "请选择项目"}
         </Text>
         <Text tone="muted">⌄</Text>
       </Touch>
       {projectId === "" ? (
         <Start
-          isConnected={connection?.connected === true}
+          isConnected={connection?.connected !== false}
           disabled={locked}
           onPress={onProjects}
         />
@@ -75,7 +77,7 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
             onChangeText={(prompt) => flow.change({ prompt })}
           />
           <Group>
-            {row("配音音色", voice?.name ?? "选择配音音色", "voice")}
+            {row("配音音色", voiceName || "选择配音音色", "voice")}
             {row("生成数量", `${form.count} 条`, "count")}
             {row("目标时长", form.duration, "duration")}
             {isOpen && (
@@ -111,6 +113,10 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
     </>
   );
 }
+
+/** What is chosen has no name until the computer has told what there is. */
+const nameOf = (chosenId: string, known: DesktopProject[] | undefined, unread: string) =>
+  known ? known.find(({ id }) => id === chosenId)?.name : chosenId && unread;
 
 interface StartProps {
   isConnected: boolean;

@@ -13,8 +13,9 @@ import { spaces } from "@/ui/theme";
 import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
 import { DesktopImportPanel } from "../imports/DesktopImportPanel";
 import { ProjectPicker } from "../relay/ProjectPicker";
+import { isLocked } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";
-import { type ClipFlow, type ClipForm, isLocked } from "./clipFlow";
+import type { ClipFlow, ClipForm } from "./clipFlow";
 import {
   clipCopyModes,
   clipDurations,

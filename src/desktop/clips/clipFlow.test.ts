@@ -10,7 +10,8 @@ async function openClips() {
   const member = await plannedClip(service);
   async function open() {
     startPhone(member.device);
-    const { createClipFlow, isLocked } = await import("./clipFlow");
+    const { createClipFlow } = await import("./clipFlow");
+    const { isLocked } = await import("../relay/relayedRequest");
     const flow = createClipFlow(await openApp());
     await flow.open();
     const locked = () => isLocked(flow.steps.state.getState(), flow.request.store.getState());

@@ -1,5 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { createSteps, isUserBusy } from "@/core/flow/steps";
+import { sameJson } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { ProjectName } from "../projects/reloadProjectNames";
 import { createRelayClient } from "../relay/relayClient";
@@ -68,11 +69,24 @@ export function createClipFlow(place: RelayPlace) {
 
   function take(asked: RelayedRequest, value: unknown) {
     const { action, projectId } = asked;
-    if (action === "draft") return setState({ draft: readDraft(value, asked) });
+    if (action === "draft") {
+      const draft = readDraft(value, asked);
+      // Whoever has begun to change the form meanwhile isn't interrupted by a plan for the old one.
+      const isWanted = isUserBusy(steps.state.getState()) || sameJson(asked.input, inputNow());
+      return isWanted ? setState({ draft }) : undefined;
+    }
     const catalogue = readCatalogue(value, projectId);
     // A list of all projects tells nothing of what lies in the chosen one.
     if (projectId) setState({ catalogue, projectId });
     else setState({ catalogue: { ...catalogue, media: getState().catalogue?.media ?? [] } });
+  }
+
+  function inputNow(): ClipInput {
+    const { projectId, assetIds, voiceId, prompt, count, ...state } = getState();
+    const { language, duration, copyMode, packaging } = state;
+    const parameters = { language, duration, copyMode, packaging };
+    const capabilityId = "ai_compose";
+    return { capabilityId, projectId, assetIds, voiceId, prompt, count, parameters };
   }
 
   /** The form as it was when it was last sent. */
@@ -81,6 +95,14 @@ export function createClipFlow(place: RelayPlace) {
     if (!input) return;
     const { assetIds, voiceId, prompt, count, parameters } = input;
     setState({ assetIds, voiceId, prompt, count, ...parameters });
+  }
+
+  const connection = () => relay.store.getState().connection;
+
+  /** What was asked for when the page was last open may have been answered since. */
+  async function askForStored() {
+    const { request: stored, state } = request.store.getState();
+    if (stored && state === "" && connection()?.connected) await request.query();
   }
 
   const readProjects = (projectId?: string) =>
@@ -93,16 +115,17 @@ export function createClipFlow(place: RelayPlace) {
     steps,
     relay,
     request,
-    open() {
+    async open() {
       stop = request.follow(steps, 1000);
-      return steps.run(async () => {
-        const notice = await request.restore();
+      let notice = "";
+      await steps.run(async () => {
+        notice = await request.restore();
         const { request: stored } = request.store.getState();
         if (stored) restore(stored);
-        if (notice) steps.setError(notice);
-        const { connected } = await relay.connect();
-        if (stored && connected) await request.query();
-      });
+        await relay.connect();
+        await askForStored();
+      }, true);
+      if (notice) steps.setError(new Error(notice));
     },
     close: () => stop(),
     change: (form: Partial<ClipForm>) => setState({ ...form, draft: undefined }),
@@ -128,15 +151,8 @@ export function createClipFlow(place: RelayPlace) {
       setState(({ catalogue }) => ({ catalogue: catalogue && { ...catalogue, projects } })),
     plan: () =>
       steps.run(async () => {
-        const { projectId, assetIds, voiceId, prompt, count, ...state } = getState();
-        const { language, duration, copyMode, packaging } = state;
-        const parameters = { language, duration, copyMode, packaging };
-        const input = { projectId, assetIds, voiceId, prompt, count, parameters };
-        await request.send({
-          action: "draft",
-          projectId,
-          input: { capabilityId: "ai_compose", ...input },
-        });
+        const input = inputNow();
+        await request.send({ action: "draft", projectId: input.projectId, input });
       }),
     /** Back to the form, which needs to know what can be chosen. */
     async edit() {
@@ -162,17 +178,17 @@ export function createClipFlow(place: RelayPlace) {
         setState({ ...forgetProject, voiceId: "" });
         await request.forget();
       }),
-    connect: () => steps.run(relay.connect),
-    isOnline: () => isOnline(relay.store.getState().connection),
+    /** Gives whether the computer is there. What was read of that before counts, unless it is read anew. */
+    async reach(isAnew = false): Promise<boolean> {
+      const isRead = await steps.run(async () => {
+        if (isAnew || !connection()) await relay.connect();
+        await askForStored();
+      });
+      return isRead && isOnline(connection());
+    },
   };
 }
 export type ClipFlow = ReturnType<typeof createClipFlow>;
-
-/** Nothing else is begun while the last request may still bring something. */
-export const isLocked = (
-  steps: Parameters<typeof isUserBusy>[0],
-  { isLoaded, state }: ReturnType<ClipFlow["request"]["store"]["getState"]>,
-) => isUserBusy(steps) || !isLoaded || state === "pending" || state === "unconfirmed";
 
 export const isComplete = ({ catalogue, projectId, assetIds, voiceId, prompt }: ClipState) =>
   catalogue?.available === true &&

@@ -1,8 +1,10 @@
 import { useState } from "react";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { MediaPreview } from "@/library/MediaPreview";
 import { Button } from "@/ui/Button";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { ProgressBar } from "@/ui/ProgressBar";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
@@ -11,6 +13,7 @@ import {
   type DesktopTask,
   type DesktopTaskState,
   desktopTaskStateLabels,
+  isBroken,
 } from "./desktopTask";
 import { Panel } from "./Panel";
 import { createTaskFlow, type TaskFlow, type TaskListeners, type TaskPlace } from "./taskFlow";
@@ -33,14 +36,11 @@ const notes: Partial<Record<DesktopTaskState, string>> = {
 const usualNote =
   "停止会先关闭新付费请求，再通知电脑；已经发出的服务请求仍须按原回执核对，未确认预占不会自动退款。";
 
-/** Where recovery and continuation lead on, reading the task again would say nothing new. */
-const broken: DesktopTaskState[] = ["failed", "interrupted", "cancelled"];
-
 /** Starts the task of a plan, follows it and shows what came of it. Another plan needs another panel. */
 export function DesktopTaskPanel(props: DesktopTaskPanelProps) {
   const { budgetId, canStart, flat = false, onBudgetStopped, onTaskChanged, ...place } = props;
   const flow = useFlow(() => createTaskFlow(place, { onBudgetStopped, onTaskChanged }));
-  const { receipt, isReady } = useStore(flow.store);
+  const receipt = useStore(flow.store, (state) => state.receipt);
   const busy = useStore(flow.steps.state, isUserBusy);
   const isAnalysis = place.capabilityId === "intelligent_analysis";
   return (
@@ -59,7 +59,7 @@ export function DesktopTaskPanel(props: DesktopTaskPanelProps) {
           <Button
             kind="main"
             title={isAnalysis ? "按已确认预算开始解析" : "按已确认预算开始成片"}
-            disabled={busy || !isReady || !canStart}
+            disabled={busy || !canStart}
             onPress={() => flow.start(budgetId)}
           />
         </>
@@ -78,7 +78,8 @@ function Task({ flow, ...props }: PartProps) {
   const busy = useStore(flow.steps.state, isUserBusy);
   const status = task?.status ?? "unconfirmed";
   const isAnalysis = capabilityId === "intelligent_analysis";
-  const isLedOn = isAnalysis && task?.job && broken.includes(status);
+  /** Where recovery and continuation lead on, reading the task again would say nothing new. */
+  const isLedOn = isAnalysis && task?.job && isBroken(status);
   return (
     <>
       <Text kind="section">{desktopTaskStateLabels[status]}</Text>
@@ -182,6 +183,9 @@ function Analysis({ flow, task, accountId, capabilityId }: PartProps & { task: D
 function Films({ flow, accountId }: PartProps) {
   const { task, preview } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
+  /** It stays in sight while its page slides away. */
+  const [last, setLast] = useState(preview);
+  if (preview && preview !== last) setLast(preview);
   return (
     <>
       {task?.files.map(({ id, name }) => (
@@ -193,7 +197,20 @@ function Films({ flow, accountId }: PartProps) {
           onPress={() => flow.preview(id)}
         />
       ))}
-      {preview && <MediaPreview accountId={accountId} {...preview} onClose={flow.closePreview} />}
+      <PageOverlay
+        visible={preview !== undefined}
+        title={last?.file.name ?? ""}
+        backLabel="关闭预览"
+        onBack={flow.closePreview}
+      >
+        {last && (
+          <View style={styles.preview}>
+            <MediaPreview key={last.url} accountId={accountId} {...last} height={480} />
+          </View>
+        )}
+      </PageOverlay>
     </>
   );
 }
+
+const styles = StyleSheet.create({ preview: { paddingHorizontal: 12 } });

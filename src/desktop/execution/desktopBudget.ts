@@ -61,10 +61,10 @@ export const isStoppedApproval = (value: unknown, requestId: string) =>
   );
 
 /** A ceiling as it was typed. */
-export function readPoints(typed: string): number {
+export function readPoints(typed: string, refusal = "请输入非负算力上限，最多三位小数"): number {
   const points = typed.trim();
   const isNumber = /^(?:0|[1-9]\d*)(?:\.\d{1,3})?$/.test(points);
   const isExact = Number.isSafeInteger(Math.round(Number(points) * 1000));
-  demand(isNumber && isExact, "请输入非负算力上限，最多三位小数");
+  demand(isNumber && isExact, refusal);
   return Number(points);
 }

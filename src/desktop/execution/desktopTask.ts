@@ -39,9 +39,12 @@ const stoppable: DesktopTaskState[] = [
   "stopping",
   "unconfirmed",
 ];
+const broken: DesktopTaskState[] = ["failed", "interrupted", "cancelled"];
 export const isLive = ({ status, computerOnline }: DesktopTask) =>
   live.includes(status) && computerOnline !== false;
 export const canStop = (status: DesktopTaskState) => stoppable.includes(status);
+/** It ended before its work was done: what an analysis had found until then is kept. */
+export const isBroken = (status: DesktopTaskState) => broken.includes(status);
 
 /** Every answer about tasks is the team's own, and holds nothing by which others could run or pay one. */
 export const taskAnswerReader = (teamId: number) =>

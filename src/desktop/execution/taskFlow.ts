@@ -123,8 +123,11 @@ export function createTaskFlow(place: TaskPlace, listeners: TaskListeners) {
       });
     },
     close: () => stop(),
+    /** If nobody knows yet whether there is a task already, that is found out first. */
     start: (budgetId: string) =>
       run(async () => {
+        if (!getState().isReady) await find();
+        if (getState().receipt) return;
         const wish = { teamId, draftRequestId, budgetId, requestId: randomUuid() };
         const receipt = readReceipt(wish);
         await startDesktopReceipt(key, receipt);
@@ -140,7 +143,7 @@ export function createTaskFlow(place: TaskPlace, listeners: TaskListeners) {
         await accept(await call(`/${requestId}/cancel`, { budgetId }), receipt);
       }),
     /** Takes a task that something under it has brought. What is refused goes back there. */
-    take: (task: DesktopTask) => accept(task, current()),
+    take: (task: unknown) => accept(task, current()),
     preview: (fileId: number) =>
       run(async () => setState({ preview: await cloudPreview(teamId, fileId, accountId) })),
     closePreview: () => setState({ preview: undefined }),

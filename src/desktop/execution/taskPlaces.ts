@@ -13,16 +13,16 @@ export interface AnalysisTaskScope {
   identity: MobileAnalysisResult;
 }
 
-/** Takes over a task that was brought by what stands under it; fails when it is another one. */
-export type TakeTask = (task: DesktopTask) => Promise<void>;
+/** Reads a task that was brought by what stands under it, and takes it over; fails when it is another one. */
+export type TakeTask = (task: unknown) => Promise<void>;
 
-interface ResultProps {
+export interface AnalysisResultProps {
   result: MobileAnalysisResult;
   editor: { accountId: string; scope: AnalysisTaskScope; onTask: TakeTask };
   onClose(): void;
 }
 
-interface ControlProps {
+export interface AnalysisControlProps {
   accountId: string;
   task: DesktopTask;
   onTask: TakeTask;
@@ -30,7 +30,7 @@ interface ControlProps {
 
 /** What stands under the task of an analysis: what it has found, and how a lost or broken one goes on. */
 export const taskPlaces: {
-  result?: ComponentType<ResultProps>;
-  recovery?: ComponentType<ControlProps>;
-  continuation?: ComponentType<ControlProps>;
+  result?: ComponentType<AnalysisResultProps>;
+  recovery?: ComponentType<AnalysisControlProps>;
+  continuation?: ComponentType<AnalysisControlProps>;
 } = {};

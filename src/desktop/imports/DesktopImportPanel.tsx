@@ -1,13 +1,10 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
-import { CloudScreen } from "@/library/CloudScreen";
+import { LibraryPicker } from "@/library/LibraryPicker";
 import { Button } from "@/ui/Button";
-import { Notice } from "@/ui/Notice";
-import { Sliding } from "@/ui/overlays/PageOverlay";
-import { PageHeader } from "@/ui/PageHeader";
 import { Text } from "@/ui/Text";
-import { light, spaces, Themed } from "@/ui/theme";
+import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { Panel } from "../execution/Panel";
 import type { RelayPlace } from "../relay/relayRecords";
@@ -66,27 +63,22 @@ interface PartProps extends DesktopImportPanelProps {
   busy: boolean;
 }
 
-/** The team's library. It scrolls by itself, so it has a page of its own. */
 function FilePicker({ flow, accountId, teamId, capabilityId, disabled }: PartProps) {
   const isPicking = useStore(flow.store, (state) => state.isPicking);
   const error = useStore(flow.steps.state, (state) => state.error);
-  const close = () => flow.showPicker(false);
   const { choice, pick } = importProfiles[capabilityId];
   return (
-    <Themed value={light}>
-      <Sliding visible={isPicking} onBack={close}>
-        <View style={styles.header}>
-          <PageHeader title={pick} backLabel="收起素材选择" onBack={close} />
-          <Notice text={error} />
-        </View>
-        <CloudScreen
-          accountId={accountId}
-          teamId={teamId}
-          {...choice}
-          onSelect={(file) => (disabled ? undefined : flow.pick(file))}
-        />
-      </Sliding>
-    </Themed>
+    <LibraryPicker
+      visible={isPicking}
+      title={pick}
+      backLabel="收起素材选择"
+      error={error}
+      accountId={accountId}
+      teamId={teamId}
+      {...choice}
+      onBack={() => flow.showPicker(false)}
+      onSelect={(file) => (disabled ? undefined : flow.pick(file))}
+    />
   );
 }
 
@@ -172,7 +164,6 @@ function UseButton({
 }
 
 const styles = StyleSheet.create({
-  header: { paddingHorizontal: 12, backgroundColor: light.page },
   entry: { gap: spaces.small },
   /** Links have room around them; their words begin where the others do. */
   actions: { flexDirection: "row", flexWrap: "wrap", marginLeft: -20 },

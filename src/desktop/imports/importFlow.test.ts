@@ -22,9 +22,10 @@ async function openImports() {
     return { ...flow, place, getState: flow.store.getState };
   }
 
-  /** Loses what the phone sends next, or only the reply. */
+  /** Loses what the phone asks of transfers, or only the replies. */
   function lose(part: "request" | "reply") {
     device.network = async (request) => {
+      if (!request.url.includes("/desktop/imports")) return network(request);
       if (part === "reply") await network(request);
       throw new Error("lost");
     };
@@ -81,8 +82,8 @@ test("a request that never arrived is kept, and once stopped makes room for anot
   later.close();
 });
 
-test("an unreadable record and a file of another kind begin nothing", async () => {
-  const { first, file, open } = await openImports();
+test("a file of another kind begins nothing; an unreadable record is set aside, and said so", async () => {
+  const { first, file, open, lose, reconnect } = await openImports();
   await first.pick({ ...file, mime: "audio/mpeg" });
   expect(first.steps.state.getState().error).toBe("请选择当前团队的已就绪视频或图片");
   first.close();
@@ -93,8 +94,16 @@ test("an unreadable record and a file of another kind begin nothing", async () =
     JSON.stringify({ teamId, projectId, fileId: file.id, name: file.name, requestId: "1" }),
   );
   const later = await open();
-  expect(later.steps.state.getState().error).toBe("原素材提交记录无法核验，已暂停新提交");
-  await later.pick(file);
-  expect(later.getState()).toMatchObject({ isLoaded: false, transfers: [] });
+  expect(later.steps.state.getState().error).toBe("原素材提交记录无法读取，已另存并重新开始");
   later.close();
+
+  lose("request");
+  const offline = await open();
+  await offline.pick(file);
+  expect(offline.getState()).toMatchObject({ isLoaded: false, transfers: [] });
+  reconnect();
+  await offline.readList();
+  await offline.pick(file);
+  expect(offline.getState().transfers).toMatchObject([{ fileId: file.id }]);
+  offline.close();
 });

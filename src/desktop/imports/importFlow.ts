@@ -100,6 +100,19 @@ export function createImportFlow(place: ImportPlace) {
     await journal.finish(intent);
   }
 
+  /** Until this has worked, nobody knows what is pending, and nothing new begins. */
+  async function load() {
+    const notice = await journal.restore();
+    await list(1);
+    const { pending, transfers } = getState();
+    const hasArrived = transfers.some(
+      ({ requestId, fileId }) => requestId === pending?.requestId && fileId === pending.fileId,
+    );
+    if (pending && hasArrived) await journal.finish(pending);
+    setState({ isLoaded: true });
+    if (notice) steps.setError(new Error(notice));
+  }
+
   async function readLive() {
     const due = getState().transfers.filter(isLive).slice(0, readAtOnce);
     for (const { requestId } of due) accept(await find(requestId));
@@ -115,16 +128,7 @@ export function createImportFlow(place: ImportPlace) {
         return transfers.some(isLive) && !busy && !failed && !isPicking ? pause : undefined;
       };
       stop = poll([store, steps.state], wait, () => steps.run(readLive, true));
-      return steps.run(async () => {
-        const pending = await record.read();
-        setState({ pending });
-        await list(1);
-        const hasArrived = getState().transfers.some(
-          ({ requestId, fileId }) => requestId === pending?.requestId && fileId === pending.fileId,
-        );
-        if (pending && hasArrived) await journal.finish(pending);
-        setState({ isLoaded: true });
-      });
+      return steps.run(load);
     },
     close: () => stop(),
     showPicker: (isPicking: boolean) => setState({ isPicking }),
@@ -154,7 +158,7 @@ export function createImportFlow(place: ImportPlace) {
         const { pending } = getState();
         if (pending?.requestId === requestId) await journal.finish(pending);
       }),
-    readList: () => steps.run(() => list(1)),
+    readList: () => steps.run(load),
     readMore: () => steps.run(() => list(getState().page + 1)),
   };
 }

@@ -1,89 +1,83 @@
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { useStore } from "zustand";
-import { isUserBusy, type Steps } from "@/core/flow/steps";
+import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
+import type { ControlPages, ProjectChange } from "./controlPages";
 import { ProjectSheet } from "./ProjectSheet";
-import { Question, type QuestionWords } from "./Question";
+import type { ControlOutcome, ProjectControl } from "./projectControl";
+import { Question } from "./Question";
 
-interface ControlResultProps {
-  title: string;
-  backLabel: string;
-  steps: Steps;
+interface ControlResultProps<
+  Intent extends ProjectChange,
+  Result extends ControlOutcome,
+  Done extends Result,
+> {
+  flow: Omit<ProjectControl<Intent, Result, Done>, "open">;
+  pages: ControlPages<Intent, Result>;
+  intent: Intent;
   /** It is an earlier one, which is only looked at. */
   isReview: boolean;
-  /** Nothing while nobody knows. */
-  status?: "not_started" | "done";
-  /** Nothing can be done about it before the stored one can be read. */
-  isLocked: boolean;
-  words: {
-    unknown: string;
-    notStarted: string;
-    check: string;
-    resend: string;
-    stop: string;
-    question: QuestionWords;
-    leave: string;
-  };
-  /** What it was about. */
-  about: ReactNode;
-  /** What has become of it. */
-  outcome: ReactNode;
-  onCheck(): void;
-  onResend(): void;
-  onStop(): void;
+  result?: Result;
   onLeave(): void;
-  onClose(): void;
 }
 
 /** What has become of a change that the service makes by itself. */
-export function ControlResult(props: ControlResultProps) {
-  const { steps, isReview, status, isLocked, words, onStop } = props;
-  const busy = useStore(steps.state, isUserBusy);
+export function ControlResult<
+  Intent extends ProjectChange,
+  Result extends ControlOutcome,
+  Done extends Result,
+>({ flow, pages, intent, isReview, result, onLeave }: ControlResultProps<Intent, Result, Done>) {
+  const words = pages.words.result;
+  const busy = useStore(flow.steps.state, isUserBusy);
+  const isUnreadable = useStore(flow.store, ({ unreadable }) => unreadable !== "");
   const [isAsking, setAsking] = useState(false);
-  const isDisabled = busy || isLocked;
+  const outcome = result && pages.outcome(result);
+  /** Nothing can be done about it before the stored one can be read. */
+  const isLocked = busy || (isUnreadable && !isReview);
   return (
     <ProjectSheet
-      title={props.title}
-      backLabel={props.backLabel}
-      steps={steps}
-      onClose={() => !busy && props.onClose()}
+      title={words.title}
+      backLabel={words.backLabel}
+      steps={flow.steps}
+      onClose={() => !busy && flow.hide()}
     >
-      {props.about}
-      {status === "done" ? (
-        <>
-          {props.outcome}
-          <Button
-            kind="main"
-            title={words.leave}
-            disabled={isReview ? busy : isDisabled}
-            onPress={props.onLeave}
-          />
-        </>
+      <Text kind="heading">{intent.projectName}</Text>
+      {pages.about(intent).map((line) => (
+        <Text key={line} kind="note">
+          {line}
+        </Text>
+      ))}
+      <Text kind="section">{outcome?.title ?? (result ? words.notStarted : words.unknown)}</Text>
+      {outcome?.notes.map((note) => (
+        <Text key={note} kind="small">
+          {note}
+        </Text>
+      ))}
+      {outcome ? (
+        <Button kind="main" title={words.leave} disabled={isLocked} onPress={onLeave} />
       ) : (
+        <Button kind="main" title={words.check} disabled={busy} onPress={flow.check} />
+      )}
+      {!outcome && !isReview && (
         <>
-          <Text kind="section">{status ? words.notStarted : words.unknown}</Text>
-          <Button kind="main" title={words.check} disabled={busy} onPress={props.onCheck} />
-          {!isReview && status && (
-            <Button title={words.resend} disabled={isDisabled} onPress={props.onResend} />
-          )}
-          {!isReview && !isAsking && (
+          {result && <Button title={words.resend} disabled={isLocked} onPress={flow.resend} />}
+          {isAsking ? (
+            <Question
+              {...words.question}
+              disabled={isLocked}
+              onConfirm={() => {
+                setAsking(false);
+                void flow.stop();
+              }}
+              onCancel={() => setAsking(false)}
+            />
+          ) : (
             <Button
               kind="link"
               title={words.stop}
-              disabled={isDisabled}
+              disabled={isLocked}
               onPress={() => setAsking(true)}
-            />
-          )}
-          {isAsking && (
-            <Question
-              {...words.question}
-              disabled={isDisabled}
-              onConfirm={() => {
-                setAsking(false);
-                onStop();
-              }}
-              onCancel={() => setAsking(false)}
             />
           )}
         </>

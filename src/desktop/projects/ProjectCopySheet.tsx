@@ -8,15 +8,14 @@ import { useFlow } from "@/ui/useFlow";
 import type { CopyIntent, CopyIssue, copyResult } from "./copyRecords";
 import { megabytes } from "./megabytes";
 import { OperationRecords } from "./OperationRecords";
+import { OperationSheet } from "./OperationSheet";
 import { OperationSteps } from "./OperationSteps";
 import { copying } from "./operationKinds";
-import { ProjectSheet } from "./ProjectSheet";
 import { copyName, createProjectCopy, type ProjectCopy } from "./projectCopy";
 import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import { Question } from "./Question";
 import type { ProjectName } from "./reloadProjectNames";
-import { Unreadable } from "./Unreadable";
 
 interface ProjectCopySheetProps extends CapabilityPlace {
   /** Of the operation by which the project was received. */
@@ -68,34 +67,24 @@ export function ProjectCopySheet(props: ProjectCopySheetProps) {
   const { reviewOnly = false, initialIntent } = props;
   const place = { accountId, teamId, capabilityId };
   const flow = useFlow(() => createProjectCopy({ ...place, receiveRequestId }, initialIntent));
-  const { pending, outcome, unreadable } = useStore(flow.store);
-  const isRead = useStore(flow.history.store, (state) => state.isRead);
-  const busy = useStore(flow.steps.state, isUserBusy);
+  const { pending, unreadable } = useStore(flow.store);
   const [reviewed, setReviewed] = useState<CopyIntent>();
   return (
-    <ProjectSheet
+    <OperationSheet
+      flow={flow}
       title="可编辑副本"
       backLabel={reviewOnly ? "返回副本记录" : "返回共享工程"}
-      steps={flow.steps}
-      isReading={pending ? !outcome : !isRead}
+      keep={
+        initialIntent && {
+          title: "保留原记录并核对此副本",
+          onPress: () => flow.restore(initialIntent),
+        }
+      }
       onClose={props.onClose}
     >
       <Text kind="small">
         将已接收工程的完整轨道和素材另存为当前团队的独立工程。由本人已授权的在线电脑完成，副本归档占用当前团队容量。
       </Text>
-      <Unreadable
-        text={unreadable}
-        history={flow.history}
-        steps={flow.steps}
-        onSetAside={async () => (await flow.setAside()) && flow.open()}
-      />
-      {unreadable !== "" && initialIntent && (
-        <Button
-          title="保留原记录并核对此副本"
-          disabled={busy}
-          onPress={() => flow.restore(initialIntent)}
-        />
-      )}
       {pending && <Copy flow={flow} {...props} />}
       {!pending && !reviewOnly && !unreadable && <NewCopy flow={flow} />}
       {!initialIntent && (
@@ -138,7 +127,7 @@ export function ProjectCopySheet(props: ProjectCopySheetProps) {
           }}
         />
       )}
-    </ProjectSheet>
+    </OperationSheet>
   );
 }
 

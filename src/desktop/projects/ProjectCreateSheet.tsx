@@ -6,15 +6,14 @@ import { Field } from "@/ui/Field";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { OperationRecords } from "./OperationRecords";
+import { OperationSheet } from "./OperationSheet";
 import { OperationSteps } from "./OperationSteps";
 import { creating } from "./operationKinds";
-import { ProjectSheet } from "./ProjectSheet";
 import { createProjectCreation, type ProjectCreation } from "./projectCreation";
 import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import type { CreatedProject, ProjectIntent, ProjectResult } from "./projectRecords";
 import { QuestionSheet } from "./Question";
-import { Unreadable } from "./Unreadable";
 
 interface ProjectCreateSheetProps extends CapabilityPlace {
   onClose(): void;
@@ -55,19 +54,17 @@ const stopQuestion = {
 export function ProjectCreateSheet(props: ProjectCreateSheetProps) {
   const { accountId, teamId, capabilityId, onClose, reviewOnly = false } = props;
   const flow = useFlow(() => createProjectCreation({ accountId, teamId, capabilityId }));
-  const { pending, outcome } = useStore(flow.store);
-  const isRead = useStore(flow.history.store, (state) => state.isRead);
+  const pending = useStore(flow.store, (state) => state.pending);
   const title = reviewOnly ? "项目创建记录" : "新建项目";
   return (
-    <ProjectSheet
+    <OperationSheet
+      flow={flow}
       title={pending ? "项目创建结果" : title}
       backLabel="返回项目选择"
-      steps={flow.steps}
-      isReading={pending ? !outcome : !isRead}
       onClose={onClose}
     >
       {pending ? <Creation flow={flow} {...props} /> : <NewProject flow={flow} {...props} />}
-    </ProjectSheet>
+    </OperationSheet>
   );
 }
 
@@ -141,12 +138,6 @@ function NewProject({ flow, reviewOnly = false }: PartProps) {
   const [candidate, setCandidate] = useState<ProjectIntent>();
   return (
     <>
-      <Unreadable
-        text={unreadable}
-        history={flow.history}
-        steps={flow.steps}
-        onSetAside={async () => (await flow.setAside()) && flow.open()}
-      />
       {reviewOnly && (
         <Text kind="small">
           这里可核对本人在当前团队的原创建记录，或停止未完成创建；不新建、继续或选用工程。

@@ -1,14 +1,13 @@
 import { useState } from "react";
-import { View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
-import { ControlResult } from "./ControlResult";
+import { ControlPanel } from "./ControlPanel";
+import type { ControlPages } from "./controlPages";
 import type {
   DoneGrantControl,
   GrantControlIntent,
@@ -18,9 +17,7 @@ import type {
 } from "./grantRecords";
 import { ProjectSheet } from "./ProjectSheet";
 import type { ProjectName } from "./reloadProjectNames";
-import { StoredControl } from "./StoredControl";
 import { createShareGrants, type ShareGrants } from "./shareGrants";
-import { Unreadable } from "./Unreadable";
 
 interface ProjectGrantsPanelProps {
   accountId: string;
@@ -59,8 +56,6 @@ const outcomes: Record<DoneGrantControl["outcome"], string> = {
   stale: "授权已更新，本次没有撤销新授权",
   cancelled: "原授权操作已停止",
 };
-const outcomeText = ({ outcome, intent }: DoneGrantControl) =>
-  outcome === "revoked" && intent.action === "quit" ? "当前团队已退出这次共享" : outcomes[outcome];
 
 const currentNotes: Partial<Record<DoneGrantControl["current"], string>> = {
   replaced: "此后已有新的授权，本次原操作不会影响它。",
@@ -70,71 +65,72 @@ const currentNotes: Partial<Record<DoneGrantControl["current"], string>> = {
 const peerLine = ({ peer }: Pick<ShareGrant, "peer">) =>
   peer.no ? `${peer.name} · 团队号 ${peer.no}` : peer.name;
 
+const pages: ControlPages<GrantControlIntent, GrantControlResult> = {
+  words: {
+    pending: "有待核对的原共享授权操作",
+    check: "核对原共享授权操作",
+    reloadStored: "重新读取本机原操作",
+    history: "授权操作记录",
+    historyNote: "这里核对本人原操作，不重新撤权或退出。",
+    leaveHistory: "返回共享授权",
+    view: "查看授权操作",
+    restore: "恢复本机原授权操作",
+    keepAndRestore: "保留原记录并恢复此授权操作",
+    empty: "暂无本人在此团队的授权操作记录",
+    more: "加载更多授权操作记录",
+    reload: "重新读取授权操作记录",
+    result: {
+      title: "共享授权操作结果",
+      backLabel: "返回共享授权列表",
+      unknown: "原授权操作结果待核对",
+      notStarted: "尚未查到原授权操作受理",
+      check: "核对原授权操作结果",
+      resend: "重发原授权操作",
+      stop: "停止原授权操作",
+      question: {
+        title: "确认停止原授权操作？",
+        note: "未受理时会阻止迟到请求；已经提交的撤权或退出将返回真实结果，无法回滚。",
+        confirm: "确认停止原授权操作",
+        cancel: "暂不停止",
+      },
+      leave: "返回授权列表",
+    },
+  },
+  about: (intent) => [peerLine(intent), questions[directionOf(intent)].title],
+  outcome(result) {
+    if (result.status !== "done") return undefined;
+    const { outcome, current, intent } = result;
+    const hasQuit = outcome === "revoked" && intent.action === "quit";
+    const kept = "此处记录本次结果。归档、已下载工程和独立副本会保留。";
+    return {
+      title: hasQuit ? "当前团队已退出这次共享" : outcomes[outcome],
+      notes: [currentNotes[current] ?? "", outcome === "cancelled" ? "" : kept].filter(Boolean),
+    };
+  },
+};
+
 /** Which teams read whose projects. Either side can end that, without any computer. */
 export function ProjectGrantsPanel(props: ProjectGrantsPanelProps) {
   const { accountId, teamId, initialDirection, project } = props;
   const flow = useFlow(() =>
     createShareGrants({ accountId, teamId }, initialDirection, project?.id),
   );
-  const { pending, unreadable, shown } = useStore(flow.store);
-  const error = useStore(flow.steps.state, (state) => state.error);
-  const busy = useStore(flow.steps.state, isUserBusy);
-  const [isHistory, setHistory] = useState(false);
-
-  async function leave() {
-    if (!(await flow.leave())) return;
-    const { search } = flow.list.store.getState();
-    if (isHistory) await flow.steps.run(flow.history.load);
-    else if (search) await flow.steps.run(flow.list.load);
-  }
-
   return (
-    <View style={{ gap: 16 }}>
-      <StoredControl
-        unreadable={
-          unreadable && (
-            <Unreadable
-              text={unreadable}
-              history={flow.history}
-              steps={flow.steps}
-              onSetAside={flow.setAside}
-            />
-          )
-        }
-        pending={
-          pending && {
-            title: "有待核对的原共享授权操作",
-            note: `${pending.projectName} · ${pending.peer.name}`,
-            check: "核对原共享授权操作",
-          }
-        }
-        reload="重新读取本机原操作"
-        disabled={busy}
-        onCheck={flow.showPending}
-        onReload={flow.readStored}
-      />
-      <Notice text={error} />
-      {isHistory ? (
-        <GrantHistory flow={flow} onBack={() => setHistory(false)} />
-      ) : (
-        <Grants
-          flow={flow}
-          initialDirection={initialDirection}
-          project={project}
-          onHistory={async () => setHistory(await flow.steps.run(flow.history.load))}
-        />
-      )}
-      {shown && <GrantResult flow={flow} {...shown} onLeave={leave} />}
-    </View>
+    <ControlPanel
+      flow={flow}
+      pages={pages}
+      onDone={() => flow.list.store.getState().search && flow.steps.run(flow.list.load)}
+    >
+      <Grants flow={flow} initialDirection={initialDirection} project={project} />
+    </ControlPanel>
   );
 }
 
 interface GrantsProps extends Pick<ProjectGrantsPanelProps, "initialDirection" | "project"> {
   flow: ShareGrants;
-  onHistory(): void;
 }
 
-function Grants({ flow, initialDirection, project, onHistory }: GrantsProps) {
+function Grants({ flow, initialDirection, project }: GrantsProps) {
   const { rows, isRead, hasMore, search } = useStore(flow.list.store);
   const { isReady, pending, unreadable } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
@@ -142,16 +138,12 @@ function Grants({ flow, initialDirection, project, onHistory }: GrantsProps) {
   const isLocked = busy || !isReady || !!pending || unreadable !== "";
   const direction = isRead ? search : initialDirection;
   const load = (wanted?: GrantDirection) => flow.steps.run(() => flow.list.load(wanted));
-  const history = <Button kind="link" title="授权操作记录" disabled={busy} onPress={onHistory} />;
   if (!direction)
     return (
-      <>
-        <Group>
-          <Row title={directions.outgoing} disabled={busy} onPress={() => load("outgoing")} />
-          <Row title={directions.incoming} disabled={busy} onPress={() => load("incoming")} />
-        </Group>
-        {history}
-      </>
+      <Group>
+        <Row title={directions.outgoing} disabled={busy} onPress={() => load("outgoing")} />
+        <Row title={directions.incoming} disabled={busy} onPress={() => load("incoming")} />
+      </Group>
     );
   const { row } = questions[direction];
   return (
@@ -196,7 +188,6 @@ function Grants({ flow, initialDirection, project, onHistory }: GrantsProps) {
         disabled={busy}
         onPress={() => load(direction)}
       />
-      {history}
       {ending && (
         <EndGrant
           flow={flow}
@@ -240,120 +231,5 @@ function EndGrant({ flow, grant, direction, disabled, onClose }: EndGrantProps) 
       <Button kind="main" title={confirm} disabled={disabled} onPress={end} />
       <Button kind="link" title="暂不操作" disabled={busy} onPress={onClose} />
     </ProjectSheet>
-  );
-}
-
-function GrantHistory({ flow, onBack }: { flow: ShareGrants; onBack(): void }) {
-  const { rows, isRead, hasMore } = useStore(flow.history.store);
-  const { pending, unreadable } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, isUserBusy);
-  return (
-    <>
-      <Button title="返回共享授权" disabled={busy} onPress={onBack} />
-      <Text kind="section">授权操作记录</Text>
-      <Text kind="note">这里核对本人原操作，不重新撤权或退出。</Text>
-      {rows.map((record) => {
-        const { requestId, intent } = record;
-        return (
-          <Group key={requestId} style={{ gap: 8, padding: 16 }}>
-            <Text kind="entry">{intent.projectName}</Text>
-            <Text kind="note">{peerLine(intent)}</Text>
-            <Text kind="small">{outcomeText(record)}</Text>
-            <Button
-              title="查看结果"
-              label={`查看授权操作 ${intent.projectName}`}
-              disabled={busy}
-              onPress={() => flow.show(intent)}
-            />
-            {requestId !== pending?.requestId && (
-              <Button
-                kind="link"
-                title={unreadable ? "保留原记录并恢复此授权操作" : "恢复本机原授权操作"}
-                disabled={busy}
-                onPress={() => flow.restore(intent)}
-              />
-            )}
-          </Group>
-        );
-      })}
-      {isRead && rows.length === 0 && (
-        <Text kind="small" tone="muted">
-          暂无本人在此团队的授权操作记录
-        </Text>
-      )}
-      {hasMore && (
-        <Button
-          title="加载更多授权操作记录"
-          disabled={busy}
-          onPress={() => flow.steps.run(flow.history.more)}
-        />
-      )}
-      <Button
-        kind="link"
-        title="重新读取授权操作记录"
-        disabled={busy}
-        onPress={() => flow.steps.run(flow.history.load)}
-      />
-    </>
-  );
-}
-
-interface GrantResultProps {
-  flow: ShareGrants;
-  intent: GrantControlIntent;
-  isReview: boolean;
-  result?: GrantControlResult;
-  onLeave(): void;
-}
-
-function GrantResult({ flow, intent, isReview, result, onLeave }: GrantResultProps) {
-  const unreadable = useStore(flow.store, (state) => state.unreadable);
-  const done = result?.status === "done" ? result : undefined;
-  return (
-    <ControlResult
-      title="共享授权操作结果"
-      backLabel="返回共享授权列表"
-      steps={flow.steps}
-      isReview={isReview}
-      status={result?.status}
-      isLocked={unreadable !== ""}
-      words={{
-        unknown: "原授权操作结果待核对",
-        notStarted: "尚未查到原授权操作受理",
-        check: "核对原授权操作结果",
-        resend: "重发原授权操作",
-        stop: "停止原授权操作",
-        question: {
-          title: "确认停止原授权操作？",
-          note: "未受理时会阻止迟到请求；已经提交的撤权或退出将返回真实结果，无法回滚。",
-          confirm: "确认停止原授权操作",
-          cancel: "暂不停止",
-        },
-        leave: "返回授权列表",
-      }}
-      about={
-        <>
-          <Text kind="heading">{intent.projectName}</Text>
-          <Text kind="small">{peerLine(intent)}</Text>
-          <Text kind="note">{questions[directionOf(intent)].title}</Text>
-        </>
-      }
-      outcome={
-        done && (
-          <>
-            <Text kind="section">{outcomeText(done)}</Text>
-            {currentNotes[done.current] && <Text kind="small">{currentNotes[done.current]}</Text>}
-            {done.outcome !== "cancelled" && (
-              <Text kind="note">此处记录本次结果。归档、已下载工程和独立副本会保留。</Text>
-            )}
-          </>
-        )
-      }
-      onCheck={flow.check}
-      onResend={flow.resend}
-      onStop={flow.stop}
-      onLeave={onLeave}
-      onClose={flow.hide}
-    />
   );
 }

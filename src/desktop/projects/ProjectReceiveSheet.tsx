@@ -9,18 +9,17 @@ import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { megabytes } from "./megabytes";
 import { OperationRecords } from "./OperationRecords";
+import { OperationSheet } from "./OperationSheet";
 import { OperationSteps } from "./OperationSteps";
 import { receiving } from "./operationKinds";
 import { ProjectCopySheet } from "./ProjectCopySheet";
 import { ProjectGrantsSheet } from "./ProjectGrantsSheet";
-import { ProjectSheet } from "./ProjectSheet";
 import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import { createProjectReceive, type ProjectReceive } from "./projectReceive";
 import { Question } from "./Question";
 import type { ReceiveIntent, receiveResult } from "./receiveRecords";
 import type { ProjectName } from "./reloadProjectNames";
-import { Unreadable } from "./Unreadable";
 
 interface ProjectReceiveSheetProps extends CapabilityPlace {
   onClose(): void;
@@ -55,26 +54,24 @@ export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
   const place = { accountId, teamId, capabilityId };
   const flow = useFlow(() => createProjectReceive(place, initialIntent));
   const { pending, outcome, unreadable } = useStore(flow.store);
-  const isRead = useStore(flow.history.store, (state) => state.isRead);
   const [reviewed, setReviewed] = useState<ReceiveIntent>();
   const needsCode = !pending || outcome?.status === "not_started";
   return (
-    <ProjectSheet
+    <OperationSheet
+      flow={flow}
       title="接收共享工程"
       backLabel={initialIntent ? "返回工程接收记录" : "返回项目列表"}
-      steps={flow.steps}
-      isReading={pending ? !outcome : !isRead}
+      keep={
+        initialIntent && {
+          title: "保留原记录并核对此接收",
+          onPress: () => flow.restore(initialIntent),
+        }
+      }
       onClose={props.onClose}
     >
       <Text kind="small">
         接收完整工程轨道和素材到本人已授权的在线电脑。接收原工程为只读，版本在本次接收中固定；不会覆盖已有工程。
       </Text>
-      <Unreadable
-        text={unreadable}
-        history={flow.history}
-        steps={flow.steps}
-        onSetAside={async () => (await flow.setAside()) && flow.open()}
-      />
       {pending && <Receive flow={flow} {...props} />}
       {!reviewOnly && !unreadable && needsCode && <ShareCodeEntry flow={flow} />}
       {!initialIntent && (
@@ -116,7 +113,7 @@ export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
           }}
         />
       )}
-    </ProjectSheet>
+    </OperationSheet>
   );
 }
 

@@ -6,16 +6,15 @@ import { Field } from "@/ui/Field";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { OperationRecords } from "./OperationRecords";
+import { OperationSheet } from "./OperationSheet";
 import { OperationSteps } from "./OperationSteps";
 import { renaming } from "./operationKinds";
-import { ProjectSheet } from "./ProjectSheet";
 import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import { createProjectRename, type ProjectRename } from "./projectRename";
 import { QuestionSheet } from "./Question";
 import type { ProjectName } from "./reloadProjectNames";
 import type { RenameIntent, renameResult } from "./renameRecords";
-import { Unreadable } from "./Unreadable";
 
 interface ProjectRenameSheetProps extends CapabilityPlace {
   project: ProjectName;
@@ -57,19 +56,17 @@ export function ProjectRenameSheet(props: ProjectRenameSheetProps) {
     const place = { accountId, teamId, capabilityId, projectId: project.id };
     return createProjectRename(place, initialIntent, reviewOnly);
   });
-  const { pending, outcome } = useStore(flow.store);
-  const isRead = useStore(flow.history.store, (state) => state.isRead);
+  const pending = useStore(flow.store, (state) => state.pending);
   const title = reviewOnly ? "项目改名记录" : "修改项目名称";
   return (
-    <ProjectSheet
+    <OperationSheet
+      flow={flow}
       title={pending ? "项目改名结果" : title}
       backLabel="返回项目选择"
-      steps={flow.steps}
-      isReading={pending ? !outcome : !isRead}
       onClose={props.onClose}
     >
       {pending ? <Rename flow={flow} {...props} /> : <NewName flow={flow} {...props} />}
-    </ProjectSheet>
+    </OperationSheet>
   );
 }
 
@@ -139,12 +136,6 @@ function NewName({ flow, project, reviewOnly = false }: PartProps) {
   const isBlocked = source?.blocked === true;
   return (
     <>
-      <Unreadable
-        text={unreadable}
-        history={flow.history}
-        steps={flow.steps}
-        onSetAside={async () => (await flow.setAside()) && flow.open()}
-      />
       {!reviewOnly && !unreadable && (
         <>
           <Text kind="note">当前项目名称</Text>

@@ -7,17 +7,16 @@ import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { OperationRecords } from "./OperationRecords";
+import { OperationSheet } from "./OperationSheet";
 import { OperationSteps } from "./OperationSteps";
 import { sharing } from "./operationKinds";
 import { ProjectGrantsSheet } from "./ProjectGrantsSheet";
-import { ProjectSheet } from "./ProjectSheet";
 import type { CapabilityPlace } from "./projectFields";
 import { commandsFor } from "./projectOperation";
 import { createProjectShare, type ProjectShare } from "./projectShare";
 import { Question } from "./Question";
 import type { ProjectName } from "./reloadProjectNames";
 import type { ShareIntent, shareResult } from "./shareRecords";
-import { Unreadable } from "./Unreadable";
 
 interface ProjectShareSheetProps extends CapabilityPlace {
   project: ProjectName;
@@ -57,17 +56,21 @@ export function ProjectShareSheet(props: ProjectShareSheetProps) {
     createProjectShare({ ...place, projectId: project.id }, initialIntent, reviewOnly),
   );
   const { pending, outcome, source, unreadable } = useStore(flow.store);
-  const isRead = useStore(flow.history.store, (state) => state.isRead);
   const busy = useStore(flow.steps.state, isUserBusy);
   const [reviewed, setReviewed] = useState<ShareIntent>();
   const [showsGrants, setShowsGrants] = useState(false);
   const name = outcome?.made?.project.name ?? source?.project.name ?? project.name;
   return (
-    <ProjectSheet
+    <OperationSheet
+      flow={flow}
       title="工程共享"
       backLabel={initialIntent ? "返回共享记录" : "返回项目列表"}
-      steps={flow.steps}
-      isReading={pending ? !outcome : !isRead}
+      keep={
+        initialIntent && {
+          title: "保留原记录并核对此共享",
+          onPress: () => flow.restore(initialIntent),
+        }
+      }
       onClose={props.onClose}
     >
       <Text kind="heading">{name}</Text>
@@ -75,12 +78,6 @@ export function ProjectShareSheet(props: ProjectShareSheetProps) {
         共享包含工程轨道和素材。原电脑在线完成同步后生成共享码，接收方读取导入时的已同步版本。
       </Text>
       <Text kind="small">接收的原工程为只读工程。</Text>
-      <Unreadable
-        text={unreadable}
-        history={flow.history}
-        steps={flow.steps}
-        onSetAside={async () => (await flow.setAside()) && flow.open()}
-      />
       {pending && <Share flow={flow} reviewOnly={reviewOnly} />}
       {!reviewOnly && !unreadable && <NewCode flow={flow} />}
       {!initialIntent && (
@@ -135,7 +132,7 @@ export function ProjectShareSheet(props: ProjectShareSheetProps) {
           onClose={() => setShowsGrants(false)}
         />
       )}
-    </ProjectSheet>
+    </OperationSheet>
   );
 }
 

@@ -10,12 +10,15 @@ interface UnreadableProps<Row extends object> {
   history: PagedList<Row>;
   steps: Steps;
   onSetAside(): void;
+  /** Puts the record that is looked at in its place. */
+  keep?: { title: string; onPress(): void };
 }
 
 export function Unreadable<Row extends object>(props: UnreadableProps<Row>) {
-  const { text, history, steps, onSetAside } = props;
+  const { text, history, steps, onSetAside, keep } = props;
   const hasNone = useStore(history.store, ({ isRead, rows }) => isRead && rows.length === 0);
   const busy = useStore(steps.state, isUserBusy);
-  const action = { title: "另存原记录并重新开始", disabled: busy, onPress: onSetAside };
-  return <Notice text={text} action={hasNone ? action : undefined} />;
+  const anew = hasNone ? { title: "另存原记录并重新开始", onPress: onSetAside } : undefined;
+  const action = keep ?? anew;
+  return <Notice text={text} action={action && { ...action, disabled: busy }} />;
 }

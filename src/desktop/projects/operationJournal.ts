@@ -157,6 +157,7 @@ export function operationJournal<Intent extends { requestId: string }>(
   return {
     read,
     write: record.write,
+    remove: record.remove,
     change: (edit) => record.change((stored) => edit(stored ?? reviewed)),
     setAside: record.readOrSetAside,
     async readOrSetAside() {

@@ -8,7 +8,7 @@ import type { TeamPlace } from "./grantRecords";
 import { type JournalName, journalWords, type OperationJournal } from "./operationJournal";
 
 /** What became of a control: once it is done it never changes. */
-interface ControlResult {
+export interface ControlOutcome {
   requestId: string;
   status: "not_started" | "done";
 }
@@ -45,7 +45,7 @@ interface ControlParts<Intent, Result, Done> {
  */
 export function createProjectControl<
   Intent extends { requestId: string },
-  Result extends ControlResult,
+  Result extends ControlOutcome,
   Done extends Result,
 >(place: TeamPlace, parts: ControlParts<Intent, Result, Done>) {
   const { accountId, teamId } = place;
@@ -188,3 +188,8 @@ export function createProjectControl<
       }),
   };
 }
+export type ProjectControl<
+  Intent extends { requestId: string },
+  Result extends ControlOutcome,
+  Done extends Result,
+> = ReturnType<typeof createProjectControl<Intent, Result, Done>>;

@@ -36,3 +36,26 @@ test("a code opens the project until a newer one comes, or until it is withdrawn
   expect([...owner.device.storage.values()].join()).not.toContain(second);
   flow.close();
 });
+
+test("a record that is looked at takes the place of a stored text that makes no sense", async () => {
+  const { device, call, teamId } = await pairedMember(newService());
+  startPhone(device);
+  const projectId = `project-sample-${teamId}-ai_compose-1`;
+  const place = { ...(await openApp()), capabilityId: "ai_compose", projectId } as const;
+  const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
+  await call("mobile/desktop/project-shares", { ...place, requestId });
+  const { accountTexts } = await import("@/core/storage/accountStorage");
+  const key = ["project-share.v1", place.accountId, teamId, "ai_compose", projectId].join(":");
+  await accountTexts.write(`tarvo.mobile.${key}:record:${requestId}`, "{broken");
+
+  const { createProjectShare } = await import("./projectShare");
+  const { accountId, ...shared } = place;
+  const record = { version: 1, ...shared, requestId } as const;
+  const flow = createProjectShare(place, record, true);
+  await flow.open();
+  expect(flow.store.getState()).toMatchObject({ pending: undefined });
+  await flow.restore(record);
+  await worked();
+  expect(flow.store.getState()).toMatchObject({ unreadable: "", outcome: { status: "ready" } });
+  flow.close();
+});

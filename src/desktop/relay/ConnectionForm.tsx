@@ -11,10 +11,21 @@ import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import type { RelayClient } from "./relayClient";
+import type { DesktopConnection } from "./relayRecords";
+
+const usualWords = {
+  link: "电脑一次性连接链接",
+  check: "核对连接并继续",
+  pair: "连接本人的电脑",
+};
 
 interface ConnectionFormProps {
   relay: RelayClient;
   steps: Steps;
+  /** What the controls are called. */
+  words?: typeof usualWords;
+  /** Checks and pairs at any time, whether or not there is a connection. */
+  isWhole?: boolean;
   /** What the desktop client does for the tool. */
   note: string;
   /** What to know of a simulated desktop client. */
@@ -33,6 +44,8 @@ export function ConnectionForm({
   steps,
   note,
   isolatedNote,
+  words = usualWords,
+  isWhole = false,
   ...props
 }: ConnectionFormProps) {
   const { isLoaded, onCheck, onPair, onDisconnect } = props;
@@ -40,24 +53,33 @@ export function ConnectionForm({
   const busy = useStore(steps.state, isUserBusy);
   const error = useStore(steps.state, (state) => state.error);
   const [ticket, setTicket] = useState("");
+  const isConnected = connection?.connected === true;
   return (
     <>
       <Text kind="small">{note}</Text>
-      {connection?.connected ? (
+      {isConnected && (
         <>
           <Text kind="section">{deviceText(connection.device)}</Text>
           {connection.expiresAt && (
             <Text kind="note">授权有效至 {timeText(connection.expiresAt)}</Text>
           )}
-          <Button kind="main" title="核对连接并继续" disabled={busy} onPress={onCheck} />
-          {onDisconnect && (
-            <Button kind="link" title="断开手机连接" disabled={busy} onPress={onDisconnect} />
-          )}
         </>
-      ) : (
+      )}
+      {(connection?.connected !== false || isWhole) && (
+        <Button
+          kind={isWhole || !isConnected ? "plain" : "main"}
+          title={words.check}
+          disabled={busy}
+          onPress={onCheck}
+        />
+      )}
+      {isConnected && onDisconnect && (
+        <Button kind="link" title="断开手机连接" disabled={busy} onPress={onDisconnect} />
+      )}
+      {(!isConnected || isWhole) && (
         <>
           <Field
-            label="电脑一次性连接链接"
+            label={words.link}
             placeholder="粘贴本人电脑版的一次性连接链接"
             value={ticket}
             editable={!busy}
@@ -69,7 +91,7 @@ export function ConnectionForm({
           />
           <Button
             kind="main"
-            title="连接本人的电脑"
+            title={words.pair}
             disabled={busy || !isLoaded || ticket.trim() === ""}
             onPress={async () => (await onPair(ticket)) && setTicket("")}
           />
@@ -83,6 +105,12 @@ export function ConnectionForm({
 
 export const deviceText = ({ name, online }: { name: string; online: boolean }) =>
   `${name} · ${online ? "在线" : "离线"}`;
+
+/** What leads to the connection. Until that was read, nobody knows whether there is one. */
+export function computerText(connection?: DesktopConnection): string {
+  if (!connection) return "执行电脑";
+  return connection.connected ? deviceText(connection.device) : "连接执行电脑";
+}
 
 interface ConnectionSheetProps extends ConnectionFormProps {
   visible: boolean;

@@ -23,12 +23,15 @@ interface ProjectPickerProps extends CapabilityPlace {
   /** Gets the projects as they are called now. */
   onNames(projects: ProjectName[]): void;
   /** Asks the desktop client for its projects again. */
-  onReload?: { disabled: boolean; press(): void };
+  onReload?: { title?: string; disabled: boolean; press(): void };
+  /** What is said when there is none. */
+  emptyText?: string;
 }
 
 /** The user's projects on the desktop, with the ways to get more of them. */
 export function ProjectPicker({ projects, chosenId, disabled, ...props }: ProjectPickerProps) {
   const { accountId, teamId, capabilityId, searchLabel, onChoose, onNames, onReload } = props;
+  const { emptyText = "暂无可编辑项目，请在电脑版登记项目所属团队。" } = props;
   const place = { accountId, teamId, capabilityId };
   const [isCreating, setCreating] = useState(false);
   const [search, setSearch] = useState("");
@@ -72,13 +75,13 @@ export function ProjectPicker({ projects, chosenId, disabled, ...props }: Projec
       )}
       {projects?.length === 0 && (
         <Text kind="small" tone="muted">
-          暂无可编辑项目，请在电脑版登记项目所属团队。
+          {emptyText}
         </Text>
       )}
       {onReload && (
         <Button
           kind="link"
-          title="更新项目目录"
+          title={onReload.title ?? "更新项目目录"}
           disabled={onReload.disabled}
           onPress={onReload.press}
         />

@@ -16,6 +16,8 @@ export interface RelayWords {
   team: string;
   /** A connection is of another account, or makes no sense. */
   connection: string;
+  /** The same of a new pairing, where that is said in other words. */
+  pairing?: string;
   /** An answer is of another request, or in no known state. */
   status: string;
 }
@@ -29,7 +31,7 @@ interface RelayState {
 
 /**
  * The way from one tool to the user's desktop client, which the service keeps open. `pairsWithCapability`
- * is for tools that name themselves when they ask about the connection.
+ * is for tools that name themselves when they ask about the connection, and the project of every plan.
  */
 export function createRelayClient(
   place: RelayPlace,
@@ -42,6 +44,7 @@ export function createRelayClient(
   const named = pairsWithCapability ? { capabilityId } : {};
   const readTeam = reader(v.looseObject({ teamId: v.literal(teamId) }), words.team);
   const readOwnConnection = connectionReader(place, words.connection);
+  const readPairing = connectionReader(place, words.pairing ?? words.connection);
   const readAnswer = reader(
     v.object({
       requestId: v.string(),
@@ -62,8 +65,7 @@ export function createRelayClient(
     return readTeam(value);
   }
 
-  function take(value: unknown): DesktopConnection {
-    const connection = readOwnConnection(value);
+  function take(connection: DesktopConnection): DesktopConnection {
     store.setState({ connection });
     return connection;
   }
@@ -78,16 +80,19 @@ export function createRelayClient(
     store,
     place,
     capabilityId,
-    connect: async () => take(await call("connection")),
+    connect: async () => take(readOwnConnection(await call("connection"))),
     /** The ticket is the link that the desktop client shows. */
-    pair: async (ticket: string) => take(await call("pair", { ticket, ...named })),
+    pair: async (ticket: string) => take(readPairing(await call("pair", { ticket, ...named }))),
     async disconnect() {
       await call("disconnect", {});
-      store.setState({ connection: undefined });
+      store.setState({ connection: { ...place, connected: false } });
     },
     async send(request: RelayedRequest) {
       const { requestId, action, projectId, input } = request;
-      const about = input ? { input } : projectId ? { projectId } : {};
+      const about = {
+        ...(input && { input }),
+        ...(projectId && (!input || pairsWithCapability) && { projectId }),
+      };
       return answerTo(
         request,
         await call("requests", { requestId, action, capabilityId, ...about }),

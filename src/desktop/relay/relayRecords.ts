@@ -8,7 +8,7 @@ export interface RelayPlace {
 }
 
 /** Something that the desktop client is asked for. It answers when it comes to it. */
-export interface RelayedRequest<Input extends object = object> {
+export interface RelayedRequest<Input extends object = object, Selection extends object = object> {
   teamId: number;
   /** Made on the phone. */
   requestId: string;
@@ -16,6 +16,8 @@ export interface RelayedRequest<Input extends object = object> {
   projectId?: string;
   /** What a plan is to be made of. */
   input?: Input;
+  /** What was chosen on the page, to be shown there again. It is not sent. */
+  selection?: Selection;
 }
 
 const isNamed = { id: v.pipe(v.string(), v.minLength(1)), name: v.string() };
@@ -45,7 +47,7 @@ export const isOnline = (connection?: DesktopConnection) =>
 export type MediaKind = "video" | "image" | "audio";
 
 /** No two of them are the same. */
-const listOf = <Item extends { id: string }>(item: v.GenericSchema<unknown, Item>) =>
+export const listOf = <Item extends { id: string }>(item: v.GenericSchema<unknown, Item>) =>
   v.pipe(
     v.array(item),
     v.check((rows: Item[]) => new Set(rows.map(({ id }) => id)).size === rows.length),

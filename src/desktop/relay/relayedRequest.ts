@@ -1,6 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { poll } from "@/core/flow/poll";
-import type { Steps } from "@/core/flow/steps";
+import { isUserBusy, type StepState, type Steps } from "@/core/flow/steps";
 import { cameToNothing } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import type { StoredRecord } from "@/core/storage/storedRecord";
@@ -14,8 +14,8 @@ import type { RelayedRequest } from "./relayRecords";
  */
 export type RelayedState = "" | "pending" | "completed" | "expired" | "unconfirmed";
 
-interface CurrentRequest<Input extends object> {
-  request?: RelayedRequest<Input>;
+interface CurrentRequest<Input extends object, Selection extends object> {
+  request?: RelayedRequest<Input, Selection>;
   state: RelayedState;
   /** The desktop client has answered, but with something that can't be used any more. */
   isRefused?: boolean;
@@ -23,19 +23,27 @@ interface CurrentRequest<Input extends object> {
   isLoaded: boolean;
 }
 
-interface Rules<Input extends object> {
+type Kept = "readOrSetAside" | "write" | "remove";
+
+interface Rules<Input extends object, Selection extends object> {
   relay: RelayClient;
   /** Where it outlasts the app. Without one it is forgotten with the page. */
-  record?: StoredRecord<RelayedRequest<Input>>;
+  record?: Pick<StoredRecord<RelayedRequest<Input, Selection>>, Kept>;
   /** Uses what the desktop client has answered, or refuses it. */
-  take(request: RelayedRequest<Input>, value: unknown): void;
+  take(request: RelayedRequest<Input, Selection>, value: unknown): void;
 }
 
 /** The one request that a page has sent to the desktop client. Another one takes its place. */
-export function createRelayedRequest<Input extends object = object>(rules: Rules<Input>) {
-  type Request = RelayedRequest<Input>;
+export function createRelayedRequest<
+  Input extends object = object,
+  Selection extends object = object,
+>(rules: Rules<Input, Selection>) {
+  type Request = RelayedRequest<Input, Selection>;
   const { relay, record, take } = rules;
-  const store = createStore<CurrentRequest<Input>>(() => ({ state: "", isLoaded: !record }));
+  const store = createStore<CurrentRequest<Input, Selection>>(() => ({
+    state: "",
+    isLoaded: !record,
+  }));
   const { getState, setState } = store;
   const isCurrent = ({ requestId }: Request) => getState().request?.requestId === requestId;
 
@@ -85,7 +93,7 @@ export function createRelayedRequest<Input extends object = object>(rules: Rules
     query: () => ask(current(), relay.query),
     /** It is never sent again. What the desktop client has made of it stays there. */
     async forget() {
-      await record?.change(() => undefined);
+      await record?.remove();
       setState({ request: undefined, state: "" });
     },
     /** Asks again for as long as the desktop client is at it. Gives how to stop that. */
@@ -100,3 +108,9 @@ export function createRelayedRequest<Input extends object = object>(rules: Rules
 export type RelayedRequestFlow<Input extends object = object> = ReturnType<
   typeof createRelayedRequest<Input>
 >;
+
+/** Nothing else is begun while the last request may still bring something. */
+export const isLocked = (
+  steps: StepState,
+  { isLoaded, state }: Pick<CurrentRequest<object, object>, "isLoaded" | "state">,
+) => isUserBusy(steps) || !isLoaded || state === "pending" || state === "unconfirmed";
