@@ -61,6 +61,20 @@ test("a plan brings its room and, each month, its points; seats and space stay w
   expect([Math.round((later - end) / day) > 360, basicBalance]).toEqual([true, 38_000]);
 });
 
+test("a lesser plan that is paid after a better one takes nothing away", async () => {
+  const { order, pay, buy, team } = await openShop();
+  const lesser = await order("plan-basic-30");
+  await buy("plan-flagship-12");
+  const { membershipExpiresAt: end } = await team();
+  await pay(lesser.id);
+  expect(await team()).toMatchObject({
+    membershipTitle: "旗舰版",
+    membershipExpiresAt: end + 30 * day,
+    memberLimit: 60,
+    basicBalance: 43_000,
+  });
+});
+
 test("a gift costs nothing, is there at once, and can be had once", async () => {
   const { order, team, bills, checkout } = await openShop();
   expect(await order("points-gift")).toMatchObject({ status: "paid", amountFen: 0 });

@@ -38,13 +38,18 @@ function offerOf({ id, priceFen, offerFen }: Product, now: number): Partial<Prod
   };
 }
 
-function restrictionOf(product: Product, { team, now, had }: Buyer): string | undefined {
-  const { id, kind, title, isOnce, purchaseRestriction, memberLimit = 0 } = product;
-  if (purchaseRestriction) return purchaseRestriction;
-  if (isOnce && had.has(id)) return "当前团队已经领取过。";
+/** Whether the team has a better plan, which still runs. */
+export function hasBetterPlan({ team, now }: Omit<Buyer, "had">, product: Product): boolean {
+  const { kind, memberLimit = 0 } = product;
   const current = products.find((plan) => plan.kind === "plan" && plan.title === team.planTitle);
-  const isLess = kind === "plan" && memberLimit < (current?.memberLimit ?? 0);
-  if (isLess && team.planEndsAt > now)
-    return `当前${team.planTitle}的权益更高，到期后可购买${title}。`;
+  return kind === "plan" && team.planEndsAt > now && memberLimit < (current?.memberLimit ?? 0);
+}
+
+function restrictionOf(product: Product, buyer: Buyer): string | undefined {
+  const { id, title, isOnce, purchaseRestriction } = product;
+  if (purchaseRestriction) return purchaseRestriction;
+  if (isOnce && buyer.had.has(id)) return "当前团队已经领取过。";
+  if (hasBetterPlan(buyer, product))
+    return `当前${buyer.team.planTitle}的权益更高，到期后可购买${title}。`;
   return undefined;
 }

@@ -2,6 +2,7 @@ import type { Bucket } from "@/billing/billingRecords";
 import type { Database } from "../database";
 import type { Plan, Teams } from "../teams/teams";
 import type { Wallet } from "../teams/wallet";
+import { hasBetterPlan } from "./catalog";
 import type { Product } from "./products";
 import type { Purchase } from "./purchases";
 
@@ -62,13 +63,19 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
   /** A plan that is bought again goes on from its end. Gives when it begins. */
   function startPlan(teamId: number, product: Product): number {
     const team = teams.read(teamId);
+    const { days = 0, months = 0 } = product;
+    const endAfter = (begins: number) => monthsAfter(begins, months) + days * day;
+    // Its money came late, after that for a better plan, which lasts the longer for it.
+    if (hasBetterPlan({ team, now: now() }, product)) {
+      teams.change(teamId, { planEndsAt: endAfter(team.planEndsAt) });
+      return now();
+    }
     const { seats, storageGb } = roomOf(teamId);
     const isSame = team.planTitle === product.title;
     const begins = isSame ? Math.max(now(), team.planEndsAt) : now();
-    const { days = 0, months = 0 } = product;
     const plan: Plan = {
       planTitle: product.title,
-      planEndsAt: monthsAfter(begins, months) + days * day,
+      planEndsAt: endAfter(begins),
       memberLimit: (product.memberLimit ?? 0) + seats,
       storageQuotaBytes: ((product.storageGb ?? 0) + storageGb) * gigabyte,
       storeLimit: product.storeLimit ?? 0,

@@ -89,7 +89,7 @@ export function createCourseFilms({ database, media, painter }: Parts) {
     /** Waits for as long as a phone does, and tells the user if the film takes longer. */
     async open(lesson: FilmLesson) {
       await Promise.race([begin(lesson), wait(patience, undefined, { ref: false })]);
-      return find(lesson) ?? refuse(503, "这节课的影片正在制作，大约需要一分钟，请稍后重新读取");
+      return find(lesson) ?? refuse(503, "这节课的影片正在制作，请过几分钟重新读取");
     },
   };
 }

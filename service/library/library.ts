@@ -56,8 +56,14 @@ export function createLibrary({ database, media, teams, now }: Parts) {
     )`);
   finishDeleting();
 
+  /** What takes the team's space beside its files. */
+  const others: ((teamId: number) => number)[] = [];
+
+  const usedBytes = (teamId: number) =>
+    others.reduce((sum, bytesOf) => sum + bytesOf(teamId), items.usedBytes(teamId));
+
   const freeBytes = (teamId: number) =>
-    (teams.find(teamId)?.storageQuotaBytes ?? 0) - items.usedBytes(teamId);
+    (teams.find(teamId)?.storageQuotaBytes ?? 0) - usedBytes(teamId);
 
   function assertFits(teamId: number, size: number) {
     if (size > freeBytes(teamId)) refuse(409, "当前团队云空间剩余容量不足", "not_applied");
@@ -245,6 +251,9 @@ export function createLibrary({ database, media, teams, now }: Parts) {
 
   return {
     items,
+    /** Says what else takes the space of a team. */
+    countAlso: (bytesOf: (teamId: number) => number) => void others.push(bytesOf),
+    usedBytes,
     freeBytes,
     isKnown,
     register,

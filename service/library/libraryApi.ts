@@ -72,7 +72,7 @@ export function addLibrary({ get, post, put }: Operations, { library, teams, ope
     const canEdit = mayEdit(visitor(account, workspaceId));
     return {
       workspaceId,
-      storageBytes: items.usedBytes(workspaceId),
+      storageBytes: library.usedBytes(workspaceId),
       storageQuotaBytes: teams.find(workspaceId)?.storageQuotaBytes,
       canUpload: canEdit && library.freeBytes(workspaceId) > 0,
       canEdit,

@@ -145,13 +145,24 @@ test("a change takes effect once or never, whatever comes late", async () => {
   expect([await owned(), (await call("commerce/workspace")).value.teamId]).toEqual([2, teamId]);
 });
 
+test("who was taken out doesn't come back by a code of their own", async () => {
+  const service = openTeam();
+  const { change, teamId } = await openPhone(service);
+  const manager = await openPhone(service, "13900000101");
+  const code = await manager.invite(teamId);
+  expect(code).not.toBe("");
+  await change("removeMember", { teamId, uid: manager.accountId });
+  expect(await manager.change("join", { code })).toMatchObject({ state: "not_applied" });
+});
+
 test("what a team holds back, nobody has; a full team takes nobody in", async () => {
   const service = openTeam();
   const { change, teamId, read, invite } = await openPhone(service, "13655550123");
   const profile = readTeamProfile(teamId)(await read("profile"));
-  await change("settings", { teamId, settings: { ...profile.settings, publish_video: false } });
+  const heldBack = { publish_video: false, download_material: false };
+  await change("settings", { teamId, settings: { ...profile.settings, ...heldBack } });
   const { permissions } = readTeamOptions(teamId)(await read("options"));
-  expect(permissions).toEqual({ creator_auth: 1, download_material: 1, publish_video: 0 });
+  expect(permissions).toEqual({ creator_auth: 1, download_material: 0, publish_video: 0 });
   const codes = await Promise.all(Array.from({ length: profile.memberLimit }, () => invite()));
   const answers = [];
   for (const [index, code] of codes.entries()) {
@@ -159,10 +170,24 @@ test("what a team holds back, nobody has; a full team takes nobody in", async ()
     answers.push(await guest.change("join", { code }));
     await guest.change("switch", { teamId });
     const { member } = (await guest.call("commerce/workspace")).value;
-    if (index === 0) expect(member.publish_video).toBe(0);
+    if (index === 0) expect(member).toMatchObject({ download_material: 0, publish_video: 0 });
   }
   expect(answers.at(-1)).toMatchObject({ refused: "该团队席位已满，请联系团队管理员" });
   expect(answers.at(-2)).toMatchObject({ state: "confirmed" });
+});
+
+test("where projects begin private, a new one is seen by nobody whom it wasn't shared with", async () => {
+  const service = openTeam();
+  const { change, teamId, call } = await openPhone(service);
+  await change("settings", { teamId, settings: { default_private: true } });
+  const { ticket } = await control(service, "desktop/ticket?phone=13800000001");
+  await call("mobile/desktop/pair", { teamId, ticket });
+  const wish = { teamId, capabilityId: "ai_compose", requestId: randomUUID(), name: "新品短片" };
+  await call("mobile/desktop/projects", wish);
+  await control(service, "clock", { advanceMs: 5000 });
+  await call(`mobile/desktop/projects/${wish.requestId}?teamId=1&capabilityId=ai_compose`);
+  const { items } = (await call(`mobile/desktop/project-settings?teamId=${teamId}`)).value;
+  expect(items[0]).toMatchObject({ name: "新品短片", teamVisible: false });
 });
 
 test("an invitation to an account is answered there, prolonged at most now and then, and ends", async () => {
@@ -170,6 +195,9 @@ test("an invitation to an account is answered there, prolonged at most now and t
   const lin = await openPhone(service);
   const guest = await openPhone(service, "13700000101");
   const { teamId } = lin;
+  expect(
+    await lin.change("invite", { teamId, ...invitation, account: "+86 137 0000 0101" }),
+  ).toEqual({ refused: "已邀请过该账号，请等待对方确认", state: "not_applied" });
   const received = async () =>
     readTeamList(guest.accountId)((await guest.call("mobile/teams")).value).received;
   expect(await received()).toMatchObject([{ team_name: "南巷茶铺电商部", role_name: "创作成员" }]);

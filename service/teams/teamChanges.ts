@@ -52,13 +52,14 @@ const code = v.pipe(v.string(), v.regex(/^[0-9a-f]{48}$/));
 /** All that phones can change about teams, by the names that they use. */
 export function createTeamChanges({ accounts, teams, members, invites }: Parts) {
   function enter(account: Account, invite: Invite) {
-    const { teamId, rights } = invites.open(invite);
+    const { teamId, inviterId, rights } = invites.open(invite);
     const team = teams.read(teamId);
     if (teams.placeOf(account.id, teamId)) refuse(409, "你已在该团队中，无需重复加入");
-    const count = teams.memberCount(teamId);
-    // Whoever made the team has erased their account.
-    if (count === 0) refuse(409, "该团队已注销，无法加入");
-    if (count >= team.memberLimit) refuse(409, "该团队席位已满，请联系团队管理员");
+    // Who was taken out could come back by a code of their own.
+    if (!teams.placeOf(inviterId, teamId)?.canManage)
+      refuse(409, "邀请人已不再管理该团队，请联系团队管理员重新邀请");
+    if (teams.memberCount(teamId) >= team.memberLimit)
+      refuse(409, "该团队席位已满，请联系团队管理员");
     teams.join(teamId, account.id, rights);
     invites.end(invite, "accepted", account.id);
   }
@@ -79,7 +80,8 @@ export function createTeamChanges({ accounts, teams, members, invites }: Parts) 
   /** Whom an invitation names; nobody when it is for whoever has its code. */
   function recipient(teamId: number, phone: string): string | null {
     if (phone === "") return null;
-    const account = accounts.byPhone(phone);
+    // Address books write a number with its country and with gaps.
+    const account = accounts.byPhone(phone.replace(/^\+?86|[\s-]/g, ""));
     if (!account) return refuse(404, "该账号尚未注册，可改用邀请码邀请");
     if (teams.placeOf(account.id, teamId)) refuse(409, "该账号已在团队中");
     if (invites.received(account.id).some((invite) => invite.teamId === teamId))

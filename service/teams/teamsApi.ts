@@ -55,11 +55,11 @@ export function addTeams({ get, post }: Operations, parts: Parts) {
     return may(member) ? member : refuse(403, "当前成员没有此页面的访问权限，请联系团队管理员");
   }
 
-  /** Not to members, and not when whoever made the team has erased their account. */
+  /** Not to members, and not when the inviter no longer looks after the team. */
   const isOpenTo =
     (accountId: string) =>
-    ({ teamId }: Invite) =>
-      !teams.placeOf(accountId, teamId) && teams.memberCount(teamId) > 0;
+    ({ teamId, inviterId }: Invite) =>
+      !teams.placeOf(accountId, teamId) && teams.placeOf(inviterId, teamId)?.canManage === true;
 
   get(path, readNothing, (_, { id: accountId }) => {
     const member = teams.memberOf(accountId, teams.current(accountId).id);

@@ -20,7 +20,8 @@ interface Parts {
 export function addWorkspace({ get, post }: Operations, { teams, wallet, now }: Parts) {
   get("commerce/workspace", readNothing, (_, { id: accountId }) => {
     const team = teams.current(accountId);
-    const { isOwner, canManage, canCreate, canPublish, pages } = teams.memberOf(accountId, team.id);
+    const member = teams.memberOf(accountId, team.id);
+    const { isOwner, canManage, canCreate } = member;
     const { basic, aigc } = wallet.balance(team.id);
     return {
       accountId,
@@ -33,7 +34,11 @@ export function addWorkspace({ get, post }: Operations, { teams, wallet, now }: 
       membershipActive: team.planEndsAt > now(),
       membershipTitle: team.planTitle,
       membershipExpiresAt: team.planEndsAt,
-      member: { publish_video: Number(canPublish), page_access_permission: pages },
+      member: {
+        download_material: Number(member.canDownload),
+        publish_video: Number(member.canPublish),
+        page_access_permission: member.pages,
+      },
       permissionPolicyVersion: 1,
       basicBalance: basic,
       aigcBalance: aigc,

@@ -22,7 +22,11 @@ export interface TeamWorkspace {
   canUseAI?: unknown;
   membershipActive?: unknown;
   permissionPolicyVersion?: unknown;
-  member?: { publish_video?: unknown; page_access_permission?: unknown };
+  member?: {
+    download_material?: unknown;
+    publish_video?: unknown;
+    page_access_permission?: unknown;
+  };
 }
 
 /** The numbers by which a team grants its members the pages of all the product's clients. */
@@ -103,6 +107,10 @@ export function canUseTeamPage(policy: TeamPagePolicy | undefined, screen: strin
   if (!policy || policy.isOwner || !pages) return true;
   return pages.some((page) => policy.pages.includes(teamPageIds[page]));
 }
+
+/** Whether the member may take the team's files out of the app. Older services don't limit that. */
+export const mayDownload = (workspace?: TeamWorkspace): boolean =>
+  workspace?.isOwner === true || workspace?.member?.download_material !== 0;
 
 interface Need {
   right: "create" | "publish" | "none";

@@ -1,9 +1,10 @@
-import { useEffect, useState } from "react";
+import { use, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import type { CloudFile } from "./cloudRecords";
+import { MayDownload } from "./MayDownload";
 import { createSaveFlow, type SaveTarget } from "./media/saveFlow";
 
 interface MediaSaveActionsProps {
@@ -16,6 +17,8 @@ interface MediaSaveActionsProps {
 const photoTypes = ["video/mp4", "video/quicktime", "image/jpeg", "image/png"];
 
 export function MediaSaveActions(props: MediaSaveActionsProps) {
+  const mayDownload = use(MayDownload);
+  if (!mayDownload) return <Text kind="note">当前成员没有素材下载权限，请联系团队管理员</Text>;
   return <SaveActions key={props.file?.id} {...props} />;
 }
 

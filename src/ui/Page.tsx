@@ -23,7 +23,8 @@ interface FrameProps extends Partial<Omit<PageHeaderProps, "children">> {
   refresh?: Refresh;
 }
 
-const ScrollTo = createContext((_top: number) => {});
+/** Given by whatever scrolls a page, for its `Arrival`s. */
+export const ScrollTo = createContext((_top: number) => {});
 
 type ScrollerProps = Pick<FrameProps, "place" | "refresh"> & { children: ReactNode };
 
@@ -115,7 +116,13 @@ function List<Entry>({ entries, keyOf, show, columns = 1, ...props }: ListProps<
       numColumns={columns}
       // New entries push nothing out of sight, neither what is read nor the top of the page.
       maintainVisibleContentPosition={{ disabled: place !== undefined && place.current < 50 }}
-      ListHeaderComponent={top}
+      ListHeaderComponent={
+        top && (
+          <ScrollTo value={(offset) => list.current?.scrollToOffset({ offset, animated: true })}>
+            {top}
+          </ScrollTo>
+        )
+      }
       ListFooterComponent={end}
       ListEmptyComponent={empty}
       onEndReachedThreshold={0.6}

@@ -1,8 +1,9 @@
+import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { timeText } from "@/core/timeText";
 import { Button } from "@/ui/Button";
-import { ListPage } from "@/ui/Page";
+import { Arrival, ListPage } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
@@ -20,17 +21,24 @@ export function Orders({ flow }: { flow: BillingFlow }) {
   const { busy, error } = useStore(flow.steps.state);
   const canManage = context?.canManage === true;
   const isEmpty = isRead && rows.length === 0 && !busy && error === "";
+  const [looks, countLooks] = useState(0);
+  async function look(entry: BillingOrder) {
+    if (await flow.openOrder(entry)) countLooks(looks + 1);
+  }
   return (
     <ListPage
       entries={rows}
       keyOf={({ id }) => id}
-      show={(entry) => (
-        <OrderRow order={entry} disabled={busy} onPress={() => flow.openOrder(entry)} />
-      )}
+      show={(entry) => <OrderRow order={entry} disabled={busy} onPress={() => look(entry)} />}
       top={
         <View style={styles.top}>
           <SectionTop flow={flow} />
-          {order && <CurrentOrder flow={flow} order={order} />}
+          {order && (
+            // Whoever taps an order far down the list is led to it.
+            <Arrival key={looks}>
+              <CurrentOrder flow={flow} order={order} />
+            </Arrival>
+          )}
           {canManage && (
             <Button title="刷新订单列表" disabled={busy} faded={false} onPress={flow.loadOrders} />
           )}

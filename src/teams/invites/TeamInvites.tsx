@@ -14,6 +14,7 @@ import { useTeamData } from "../teamData";
 import type { TeamFlow } from "../teamFlow";
 import { readTeamInvites, type TeamInvite } from "../teamRecords";
 import { useBlocked } from "../useBlocked";
+import { InviteBar } from "./InviteBar";
 
 const states: Record<string, string | undefined> = {
   pending: "待加入",
@@ -40,23 +41,7 @@ export function TeamInvites({ accountId, teamId, flow, header }: TeamPageProps) 
   const { value: list, ...load } = useTeamData(accountId, path, readTeamInvites(teamId));
   const isWaiting = isBlocked || load.loading;
   return (
-    <Page
-      header={header}
-      place={place}
-      foot={
-        list?.canInvite && (
-          <View style={styles.foot}>
-            <Button
-              kind="main"
-              icon="plus"
-              title="邀请成员"
-              disabled={isBlocked}
-              onPress={() => flow.openDialog("invite")}
-            />
-          </View>
-        )
-      }
-    >
+    <Page header={header} place={place} foot={list?.canInvite && <InviteBar flow={flow} />}>
       <View style={styles.content}>
         <TeamLoad {...load} />
         {list?.items.map((invite) => (
@@ -77,7 +62,7 @@ export function TeamInvites({ accountId, teamId, flow, header }: TeamPageProps) 
             page={page}
             hasMore={list.hasMore}
             disabled={isWaiting}
-            onPage={(next) => setPage({ page: next, place: { current: 0 } })}
+            onPage={(next) => setPage({ ...firstPage(), page: next })}
           />
         )}
         <Button kind="link" title="重新读取邀请" disabled={isWaiting} onPress={load.reload} />
@@ -129,5 +114,4 @@ function Actions({ teamId, flow, invite }: ActionsProps) {
 const styles = StyleSheet.create({
   content: { gap: 12, paddingHorizontal: 12 },
   actions: { flexDirection: "row", flexWrap: "wrap", marginTop: -4, marginLeft: -4 },
-  foot: { padding: 12 },
 });

@@ -8,6 +8,7 @@ import { Page } from "@/ui/Page";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
+import { InviteBar } from "../invites/InviteBar";
 import { Pager } from "../Pager";
 import { TeamLoad } from "../TeamLoad";
 import type { TeamPageProps } from "../TeamScreen";
@@ -47,23 +48,12 @@ export function TeamMembers({ accountId, teamId, flow, header }: TeamPageProps) 
     <Page
       header={header}
       place={place}
-      foot={
-        options.value?.canInvite && (
-          <View style={styles.foot}>
-            <Button
-              kind="main"
-              icon="plus"
-              title="邀请成员"
-              disabled={isBlocked}
-              onPress={() => flow.openDialog("invite")}
-            />
-          </View>
-        )
-      }
+      foot={options.value?.canInvite && <InviteBar flow={flow} />}
     >
       <View style={styles.content}>
         <Search
           text={typed}
+          searched={query}
           onText={type}
           disabled={isBlocked}
           loading={list.loading}
@@ -120,13 +110,15 @@ const emptyState = (query: string) =>
 interface SearchProps {
   /** What is typed; nothing while the field is closed. */
   text?: string;
+  /** What the list was searched for. The field opens with it again. */
+  searched: string;
   onText(text?: string): void;
   disabled: boolean;
   loading: boolean;
   onSearch(): void;
 }
 
-function Search({ text, onText, disabled, loading, onSearch }: SearchProps) {
+function Search({ text, searched, onText, disabled, loading, onSearch }: SearchProps) {
   const isOpen = text !== undefined;
   return (
     <View>
@@ -135,7 +127,7 @@ function Search({ text, onText, disabled, loading, onSearch }: SearchProps) {
           kind="link"
           title="搜索成员"
           disabled={disabled}
-          onPress={() => onText(isOpen ? undefined : "")}
+          onPress={() => onText(isOpen ? undefined : searched)}
         />
       </View>
       {isOpen && (
@@ -191,7 +183,7 @@ function Initial({ name }: { name: string }) {
 
 const styles = StyleSheet.create({
   content: { gap: 12, paddingHorizontal: 12 },
-  opener: { alignItems: "flex-end", marginVertical: -6, marginRight: -16 },
+  opener: { alignItems: "flex-end", marginVertical: -6, marginRight: -12 },
   search: { flexDirection: "row", alignItems: "flex-end", gap: 8 },
   field: { flex: 1 },
   initial: {
@@ -201,5 +193,4 @@ const styles = StyleSheet.create({
     justifyContent: "center",
     borderRadius: 20,
   },
-  foot: { padding: 12 },
 });
