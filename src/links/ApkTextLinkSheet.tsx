@@ -6,6 +6,7 @@ import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
+import { SheetHead } from "@/ui/overlays/SheetHead";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { ApkLinkHelp } from "./ApkLinkHelp";
@@ -61,14 +62,7 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
 
   return (
     <View style={styles.column}>
-      <View style={styles.heading}>
-        <Text kind="section">{title}</Text>
-        <Touch label="关闭链接输入" style={styles.close} onPress={onClose}>
-          <Text kind="heading" tone="muted">
-            ×
-          </Text>
-        </Touch>
-      </View>
+      <SheetHead title={title} closeLabel="关闭链接输入" onClose={onClose} />
       <Text kind="note">请输入独立且完整的视频链接，仅支持抖音、快手的视频链接</Text>
       <Field
         label={inputLabel}
@@ -103,7 +97,5 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
 
 const styles = StyleSheet.create({
   column: { gap: 12, padding: 16 },
-  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
   hint: { minHeight: 40, justifyContent: "center" },
 });

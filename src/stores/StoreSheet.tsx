@@ -4,8 +4,8 @@ import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
+import { SheetHead } from "@/ui/overlays/SheetHead";
 import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
 import type { StoreForm } from "./storeRecords";
 import type { StoresFlow } from "./storesFlow";
 
@@ -36,15 +36,15 @@ function Form({ flow, form }: { flow: StoresFlow; form: StoreForm }) {
   const isNamed = form.name.trim() !== "";
   return (
     <View style={styles.sheet}>
-      <View style={styles.head}>
-        <Text kind="title">{isNew ? "新增门店" : "编辑门店"}</Text>
-        <Text kind="note" style={styles.count}>
-          {isNew && limit !== undefined ? `${total ?? 0} / ${limit}` : ""}
-        </Text>
-        <Touch label="关闭门店表单" disabled={busy} style={styles.close} onPress={flow.closeForm}>
-          <Text kind="heading">×</Text>
-        </Touch>
-      </View>
+      <SheetHead
+        title={isNew ? "新增门店" : "编辑门店"}
+        closeLabel="关闭门店表单"
+        disabled={busy}
+        style={styles.head}
+        onClose={flow.closeForm}
+      >
+        {isNew && limit !== undefined && <Text kind="note">{`${total ?? 0} / ${limit}`}</Text>}
+      </SheetHead>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
         <Notice text={error} />
         {fields.map(({ name, label, most }) => (
@@ -79,9 +79,7 @@ function Form({ flow, form }: { flow: StoresFlow; form: StoreForm }) {
 
 const styles = StyleSheet.create({
   sheet: { flexShrink: 1 },
-  head: { flexDirection: "row", alignItems: "center", gap: 10, paddingLeft: 16, paddingTop: 8 },
-  count: { flex: 1 },
-  close: { width: 52, height: 48, alignItems: "center", justifyContent: "center" },
+  head: { paddingTop: 8, paddingLeft: 16, paddingRight: 4 },
   fields: { gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   field: { gap: 6 },
   foot: { gap: 8, padding: 16 },

@@ -3,11 +3,11 @@ import { useLastKnown } from "@/paid/toolControls";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
 import { Button } from "@/ui/Button";
+import { CloseMark } from "@/ui/CloseMark";
 import { Popup } from "@/ui/overlays/Popup";
 import { usePageWidth } from "@/ui/pageWidth";
 import { caption, veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
 import { radii } from "@/ui/theme";
 import { BeforeAfter } from "../edits/BeforeAfter";
 import type { ImageEditExample } from "./imageEdits";
@@ -55,9 +55,7 @@ export function ExamplePreview({ example, disabled, onClose, onApply }: ExampleP
             disabled={disabled}
             onPress={() => onApply(shown.prompt)}
           />
-          <Touch label="关闭示例图片" style={styles.close} onPress={onClose}>
-            <Text style={styles.cross}>×</Text>
-          </Touch>
+          <CloseMark label="关闭示例图片" onPress={onClose} />
         </View>
       )}
     </Popup>
@@ -76,25 +74,5 @@ const styles = StyleSheet.create({
     color: caption.ink,
     backgroundColor: veils.dark,
     pointerEvents: "none",
-  },
-  close: {
-    position: "absolute",
-    top: 2,
-    right: 2,
-    width: 44,
-    height: 44,
-    alignItems: "center",
-    justifyContent: "center",
-  },
-  cross: {
-    width: 28,
-    height: 28,
-    borderRadius: 14,
-    overflow: "hidden",
-    fontSize: 19,
-    lineHeight: 27,
-    textAlign: "center",
-    color: caption.ink,
-    backgroundColor: veils.dark,
   },
 });

@@ -5,13 +5,12 @@ import { ModelNotice } from "@/paid/ToolNotice";
 import { useLastKnown, useLocked } from "@/paid/toolControls";
 import { useWindowSize } from "@/platform/frame";
 import { Button } from "@/ui/Button";
+import { CloseMark } from "@/ui/CloseMark";
 import { Gradient } from "@/ui/Gradient";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Popup } from "@/ui/overlays/Popup";
 import { usePageWidth } from "@/ui/pageWidth";
-import { veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { useUncovered } from "../useUncovered";
 import type { PosterPartProps } from "./posterPage";
@@ -55,11 +54,7 @@ export function ExamplePreview({ flow, page }: PosterPartProps) {
             />
           </View>
         </View>
-        <Touch label="关闭案例预览" style={styles.close} onPress={close}>
-          <Text tone="onPrimary" style={styles.cross}>
-            ×
-          </Text>
-        </Touch>
+        <CloseMark label="关闭案例预览" onPress={close} />
       </View>
     </Popup>
   );
@@ -70,23 +65,4 @@ const styles = StyleSheet.create({
   foot: { position: "absolute", bottom: 0, width: "100%" },
   fade: { height: 56 },
   words: { gap: 8, paddingHorizontal: 14, paddingBottom: 14 },
-  close: {
-    position: "absolute",
-    top: 6,
-    right: 6,
-    width: 44,
-    height: 44,
-    alignItems: "center",
-    justifyContent: "center",
-  },
-  cross: {
-    width: 28,
-    height: 28,
-    borderRadius: 14,
-    overflow: "hidden",
-    fontSize: 19,
-    lineHeight: 27,
-    textAlign: "center",
-    backgroundColor: veils.dark,
-  },
 });

@@ -5,10 +5,9 @@ import { useNativeAudition } from "@/paid/voices/useNativeAudition";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
+import { SheetHead } from "@/ui/overlays/SheetHead";
 import { Page } from "@/ui/Page";
 import { Section } from "@/ui/Section";
-import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
 import { ScriptEditor } from "../writing/ScriptEditor";
 import { useWritingWish, WritingWish } from "../writing/WritingWish";
 import { AnchorVoices } from "./AnchorVoices";
@@ -150,14 +149,7 @@ interface OptionSheetProps {
 const OptionSheet = ({ name, onClose, children }: OptionSheetProps) => (
   <Sheet name={name} closeLabel="关闭配音选项" onClose={onClose}>
     <ScrollView contentContainerStyle={styles.options} keyboardShouldPersistTaps="handled">
-      <View style={styles.heading}>
-        <Text kind="title">{name && titles[name]}</Text>
-        <Touch label="关闭配音弹窗" style={styles.close} onPress={onClose}>
-          <Text kind="heading" tone="muted">
-            ×
-          </Text>
-        </Touch>
-      </View>
+      <SheetHead title={name && titles[name]} closeLabel="关闭配音弹窗" onClose={onClose} />
       {children}
     </ScrollView>
   </Sheet>
@@ -167,6 +159,4 @@ const styles = StyleSheet.create({
   column: { gap: 24, paddingHorizontal: 16 },
   foot: { gap: 8, paddingHorizontal: 16, paddingVertical: 12 },
   options: { gap: 12, padding: 16 },
-  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
-  close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
 });

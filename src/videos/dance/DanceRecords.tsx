@@ -11,7 +11,7 @@ import { useWaiting } from "@/paid/toolControls";
 import { recordWords, taskWords } from "@/paid/toolWords";
 import { Notice } from "@/ui/Notice";
 import { outcomeOf } from "../effects/outcomeOf";
-import { PendingFilm } from "../effects/PendingFilm";
+import { PendingFilm } from "../page/PendingFilm";
 import { RecordCover } from "../page/RecordCover";
 import { VideoTaskView } from "../page/VideoTaskView";
 import type { DanceFlow, DanceTask } from "./danceFlow";
@@ -69,7 +69,7 @@ export function DanceRecords({ flow, view }: { flow: DanceFlow; view: RecordsVie
       }
       pending={
         <>
-          <PendingFilm flow={film} />
+          <PendingFilm flow={film} onArchive={film.retryArchive} />
           <PendingPicture flow={still} />
         </>
       }

@@ -9,12 +9,12 @@ import { timeOf } from "@/paid/TaskCard";
 import { useWaiting } from "@/paid/toolControls";
 import { recordWords } from "@/paid/toolWords";
 import { Notice } from "@/ui/Notice";
+import { PendingFilm } from "../page/PendingFilm";
 import { RecordCover } from "../page/RecordCover";
 import { VideoTaskView } from "../page/VideoTaskView";
 import type { EffectFlow } from "./effectFlow";
 import { effectTool, findEffect } from "./effectTools";
 import { outcomeOf } from "./outcomeOf";
-import { PendingFilm } from "./PendingFilm";
 
 const words = {
   ...recordWords("生成"),
@@ -61,7 +61,7 @@ export function EffectRecords({ flow, view }: { flow: EffectFlow; view: RecordsV
           />
         )
       }
-      pending={<PendingFilm flow={flow} />}
+      pending={<PendingFilm flow={flow} onArchive={flow.retryArchive} />}
       describe={(task) => ({ title: nameOf(task), note: `${outcomeOf(task)} · ${timeOf(task)}` })}
       cover={(task) => <RecordCover accountId={accountId} task={task} />}
       onPress={({ requestId }) => setOpened(requestId)}

@@ -1,20 +1,11 @@
 import { StyleSheet, View } from "react-native";
+import { useFilmHeight } from "@/films/useFilmHeight";
 import type { VideoTask } from "@/films/videoTask";
 import { ArchivedVideoPlayer } from "@/library/ArchivedVideoPlayer";
 import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { Player } from "@/library/Player";
 import { Button } from "@/ui/Button";
-import { usePageWidth } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
-
-const margins = 56;
-const tallest = 420;
-
-/** An upright film gets more room than one that lies on its side. */
-export function useFilmHeight(ratio = "16:9"): number {
-  const [across = 16, down = 9] = ratio.split(":").map(Number);
-  return Math.round(Math.min(((usePageWidth() - margins) * down) / across, tallest));
-}
 
 interface FinishedVideoProps {
   accountId: string;

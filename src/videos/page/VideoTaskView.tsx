@@ -1,4 +1,5 @@
 import { StyleSheet, View } from "react-native";
+import { useFilmHeight } from "@/films/useFilmHeight";
 import type { VideoInput } from "@/films/videoInput";
 import type { VideoTask } from "@/films/videoTask";
 import { MakingPicture } from "@/paid/MakingPicture";
@@ -8,7 +9,7 @@ import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
-import { FinishedVideo, useFilmHeight } from "./FinishedVideo";
+import { FinishedVideo } from "./FinishedVideo";
 import { taskLabel } from "./taskLabel";
 
 interface VideoTaskViewProps {

@@ -6,12 +6,11 @@ import { BusyLine } from "@/paid/BusyLine";
 import { RecordList } from "@/paid/records/RecordList";
 import { type RecordsView, useFreshRows } from "@/paid/records/useRecords";
 import { timeOf } from "@/paid/TaskCard";
-import { useLasting, useWaiting } from "@/paid/toolControls";
+import { useWaiting } from "@/paid/toolControls";
 import { recordWords } from "@/paid/toolWords";
-import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
+import { PendingFilm } from "../page/PendingFilm";
 import { RecordCover } from "../page/RecordCover";
-import { VideoTaskView } from "../page/VideoTaskView";
 import { ReferenceRecord } from "./ReferenceRecord";
 import type { ReferenceFlow } from "./referenceFlow";
 import { referenceProfile } from "./referenceForm";
@@ -63,7 +62,9 @@ export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: Re
           />
         )
       }
-      pending={<PendingReference flow={flow} />}
+      pending={
+        <PendingFilm flow={flow} resend="按原编号提交参考视频" onArchive={flow.saveOriginal} />
+      }
       describe={(task) => ({
         title: task.input?.prompt ?? title,
         note: `${task.template?.title ?? title} · ${outcomeOf(task)}\n${timeOf(task)}`,
@@ -74,41 +75,6 @@ export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: Re
   );
 }
 
-/** The film that the page waits for, with the ways on from there. */
-function PendingReference({ flow }: { flow: ReferenceFlow }) {
-  const { receipt, task, isUnsent } = useStore(flow.store);
-  const { busy: isAsked, failed: hasFailed } = useStore(flow.steps.state);
-  const busy = useWaiting(flow);
-  const isUnregistered = !receipt?.id && (!task || task.status === "preparing");
-  // Mostly a request is registered before anyone could want to send it again.
-  const isSlow = useLasting(isUnregistered, 5000);
-  if (!receipt) return null;
-  return (
-    <>
-      <VideoTaskView
-        accountId={flow.accountId}
-        task={task ?? null}
-        receiptRequestId={receipt.requestId}
-        binding={receipt.binding}
-        busy={busy}
-        isAsked={isAsked}
-        queryUnavailable={hasFailed}
-        isUnsent={isUnsent}
-        onQuery={flow.query}
-        onCancel={receipt.id ? undefined : flow.cancel}
-        onNext={flow.next}
-        onArchive={task && flow.saveOriginal}
-      />
-      {isUnregistered && (isUnsent || hasFailed || isSlow) && (
-        <View style={styles.more}>
-          <Button title="按原编号提交参考视频" disabled={busy} onPress={flow.retrySubmit} />
-        </View>
-      )}
-    </>
-  );
-}
-
 const styles = StyleSheet.create({
   foot: { gap: 8, marginHorizontal: 12, marginBottom: 12 },
-  more: { marginHorizontal: 12 },
 });

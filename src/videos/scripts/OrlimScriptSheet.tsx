@@ -6,8 +6,7 @@ import { useWindowSize } from "@/platform/frame";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
-import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
+import { SheetHead } from "@/ui/overlays/SheetHead";
 import { useFlow } from "@/ui/useFlow";
 import { ScriptBody } from "./ScriptBody";
 import { ScriptSubject } from "./ScriptSubject";
@@ -44,14 +43,12 @@ function Content(props: Omit<OrlimScriptSheetProps, "visible">) {
   const { height } = useWindowSize();
   return (
     <View style={[styles.sheet, { height: height * 0.7 }]}>
-      <View style={styles.heading}>
-        <Text kind="title">{titles[scope.profileId] ?? "AI 智能推理创意"}</Text>
-        <Touch label={closeLabel} style={styles.close} onPress={onClose}>
-          <Text kind="heading" tone="muted">
-            ×
-          </Text>
-        </Touch>
-      </View>
+      <SheetHead
+        title={titles[scope.profileId] ?? "AI 智能推理创意"}
+        closeLabel={closeLabel}
+        style={styles.head}
+        onClose={onClose}
+      />
       <BusyLine flow={flow} />
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.column}>
         <ScriptSubject flow={flow} previewUrl={referencePreviewUrl} />
@@ -87,14 +84,7 @@ function Foot({ flow }: { flow: ScriptFlow }) {
 
 const styles = StyleSheet.create({
   sheet: { flexShrink: 1 },
-  heading: {
-    flexDirection: "row",
-    alignItems: "center",
-    justifyContent: "space-between",
-    paddingTop: 12,
-    paddingLeft: 16,
-  },
-  close: { width: 52, height: 44, alignItems: "center", justifyContent: "center" },
+  head: { paddingTop: 12, paddingLeft: 16, paddingRight: 4 },
   column: { flexGrow: 1, gap: 14, padding: 16 },
   foot: { paddingHorizontal: 16, paddingBottom: 12 },
 });

@@ -4,8 +4,8 @@ import { useWindowSize } from "@/platform/frame";
 import { Button, ButtonRow } from "@/ui/Button";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { Sheet } from "@/ui/overlays/Sheet";
+import { SheetHead } from "@/ui/overlays/SheetHead";
 import { Text } from "@/ui/Text";
-import { Touch } from "@/ui/Touch";
 import { radii } from "@/ui/theme";
 import type { CharacterFlow } from "../character/characterFlow";
 import type { CharacterExample } from "../photoAvatarCatalog";
@@ -36,14 +36,7 @@ export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleShee
     <Sheet name={example?.name} closeLabel="关闭角色案例" onClose={onClose}>
       {example && (
         <View style={styles.column}>
-          <View style={styles.heading}>
-            <Text kind="title">{example.name}</Text>
-            <Touch label="关闭案例描述" style={styles.close} onPress={onClose}>
-              <Text kind="heading" tone="muted">
-                ×
-              </Text>
-            </Touch>
-          </View>
+          <SheetHead title={example.name} closeLabel="关闭案例描述" onClose={onClose} />
           <View style={styles.picture}>
             <OrlimCover url={example.imageUrl} height={250} />
           </View>
@@ -69,7 +62,5 @@ export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleShee
 
 const styles = StyleSheet.create({
   column: { gap: 12, padding: 16 },
-  heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
   picture: { width: 188, alignSelf: "center", borderRadius: radii.card, overflow: "hidden" },
-  close: { width: 44, height: 44, alignItems: "center", justifyContent: "center" },
 });

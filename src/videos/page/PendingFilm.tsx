@@ -4,26 +4,28 @@ import type { VideoInput } from "@/films/videoInput";
 import type { VideoTask } from "@/films/videoTask";
 import { type Readable, type ToolFlow, useLasting, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
-import { VideoTaskView } from "../page/VideoTaskView";
+import { VideoTaskView } from "./VideoTaskView";
 
 interface PendingFilmProps {
   flow: ToolFlow & {
     accountId: string;
     store: Readable<{
-      receipt?: { requestId: string; id?: string; binding: VideoInput };
+      receipt?: { requestId: string; id?: string; binding?: VideoInput };
       task?: VideoTask;
       isUnsent: boolean;
     }>;
     query(): unknown;
     cancel(): unknown;
     next(): unknown;
-    retryArchive(): unknown;
     retrySubmit(): unknown;
   };
+  /** What sends the same order again. */
+  resend?: string;
+  onArchive(): unknown;
 }
 
 /** The film that the page waits for, with the ways on from there. */
-export function PendingFilm({ flow }: PendingFilmProps) {
+export function PendingFilm({ flow, resend = "按原编号继续提交", onArchive }: PendingFilmProps) {
   const { receipt, task, isUnsent } = useStore(flow.store);
   const { busy: isAsked, failed: hasFailed } = useStore(flow.steps.state);
   const busy = useWaiting(flow);
@@ -45,11 +47,11 @@ export function PendingFilm({ flow }: PendingFilmProps) {
         onQuery={flow.query}
         onCancel={receipt.id ? undefined : flow.cancel}
         onNext={flow.next}
-        onArchive={task && flow.retryArchive}
+        onArchive={task && onArchive}
       />
       {isUnregistered && (isUnsent || hasFailed || isSlow) && (
         <View style={{ marginHorizontal: 12 }}>
-          <Button title="按原编号继续提交" disabled={busy} onPress={flow.retrySubmit} />
+          <Button title={resend} disabled={busy} onPress={flow.retrySubmit} />
         </View>
       )}
     </>
