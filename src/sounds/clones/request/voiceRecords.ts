@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { createPagedList, type ListState, unread } from "@/core/flow/pagedList";
 import type { Steps } from "@/core/flow/steps";
 import type { Accept } from "@/paid/paidTool";
 import { readTaskPage } from "@/paid/taskHistory";
@@ -17,11 +18,7 @@ interface Request<Task> {
   accept: Accept<Task>;
 }
 
-export interface RecordsState<Task> {
-  rows: Task[];
-  /** Until then nobody knows whether there are any. */
-  isRead: boolean;
-  hasMore: boolean;
+export interface RecordsState<Task> extends ListState<Task> {
   /** The one that is looked at. */
   opened?: Task;
 }
@@ -34,27 +31,17 @@ export function createVoiceRecords<Task extends Row>(
   teamId: number,
   readRow: (record: unknown, requestId?: string) => Task,
 ) {
-  const records = createStore<RecordsState<Task>>(() => ({
-    rows: [],
-    isRead: false,
-    hasMore: false,
-  }));
-  let lastPage = 0;
-
-  async function load(page: number) {
-    const { value } = await service.list(page);
-    const { items, hasMore } = readTaskPage(
-      value,
-      { teamId, page },
-      (row) => readRow(row),
-      pageWords,
-    );
-    const rows = page === 1 ? [] : records.getState().rows;
-    const listed = new Set(rows.map(({ requestId }) => requestId));
-    const fresh = items.filter(({ requestId }) => !listed.has(requestId));
-    records.setState({ rows: [...rows, ...fresh], isRead: true, hasMore });
-    lastPage = page;
-  }
+  const records = createStore<RecordsState<Task>>(() => unread);
+  const list = createPagedList<Task>(
+    {
+      idOf: ({ requestId }) => requestId,
+      async read(page) {
+        const { value } = await service.list(page);
+        return readTaskPage(value, { teamId, page }, (row) => readRow(row), pageWords);
+      },
+    },
+    records,
+  );
 
   /** Asks how a request stands now, and shows it. */
   const look = (row: Task) =>
@@ -65,9 +52,8 @@ export function createVoiceRecords<Task extends Row>(
       // The voice may have another name by now.
       const fresh = sameVoiceTask(row, voiceName ? { ...read, voiceName } : read);
       if (store.getState().receipt?.requestId === requestId) await accept(value);
-      const { rows } = records.getState();
-      const renew = (old: Task) => (old.requestId === requestId ? fresh : old);
-      records.setState({ rows: rows.map(renew), opened: fresh });
+      list.replace(fresh);
+      records.setState({ opened: fresh });
     });
 
   const leave = () => records.setState({ opened: undefined });
@@ -76,9 +62,9 @@ export function createVoiceRecords<Task extends Row>(
     records,
     openRecords() {
       leave();
-      return steps.run(() => load(1));
+      return steps.run(list.load);
     },
-    moreRecords: () => steps.run(() => load(lastPage + 1)),
+    moreRecords: () => steps.run(list.more),
     look,
     leaveRecord: leave,
   };
