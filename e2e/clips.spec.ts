@@ -20,7 +20,18 @@ test("a clip goes from its plan to the team's files, with the computer off for a
   await page.getByRole("radio", { name: "春茶上新短片" }).click();
 
   await button(page, "创作素材").click();
-  for (const name of ["明前龙井", "茶席一角", "春茶礼盒", "茶点搭配", "采茶时节", "茶艺师"])
+  await button(page, "从团队素材添加 ›").click();
+  await button(page, "选择或上传团队素材").click();
+  const film = await page.request.get(`${service}/@assets.tarvo.test/avatars/1.mp4`, {
+    timeout: 0,
+  });
+  const choosing = page.waitForEvent("filechooser");
+  await button(page, "上传素材").click();
+  const greeting = { name: "店长问好.mp4", mimeType: "video/mp4", buffer: await film.body() };
+  await (await choosing).setFiles(greeting);
+  await button(page, "更新电脑素材目录").click();
+  await page.getByRole("checkbox", { name: "店长问好.mp4" }).click();
+  for (const name of ["明前龙井", "茶席一角", "春茶礼盒", "茶点搭配", "采茶时节"])
     await page.getByRole("checkbox", { name: `${name}.jpg` }).click();
   await button(page, "完成").click();
   await page.getByLabel("成片文案要求").fill("介绍明前龙井，清明前手工采摘，回甘持久");

@@ -1,3 +1,5 @@
+import { randomUUID } from "node:crypto";
+import { addVoice } from "@/avatars/testing/avatarFiles";
 import { avatarCatalogue } from "@/desktop/avatarFilms/avatarRecords";
 import { askingMember } from "@/desktop/testing/askingMember";
 import { quickPainter } from "@/paid/testing/quickPainter";
@@ -31,4 +33,16 @@ test("a plan for a face and a sound says what has to be chosen anew", async () =
   expect((await plan(sound, face, value.items[0].id)).missing).toEqual([
     "原项目已不可用，请重新选择项目。",
   ]);
+});
+
+test("a sound that nobody could speak never gets into a project", async () => {
+  const member = await askingMember(service, "digital_avatar");
+  const { device, call, teamId, readProject } = member;
+  const { projectId } = await readProject();
+  const token = device.secrets.get("tarvo.mobile.session.v1") ?? "";
+  const { id: fileId } = await addVoice(service, token, teamId, 1);
+  const wish = { teamId, projectId, fileId, capabilityId: "digital_avatar" };
+  const reply = await call("mobile/desktop/imports", { ...wish, requestId: randomUUID() });
+  const error = expect.stringMatching("配音需大于2秒");
+  expect(reply).toMatchObject({ status: 409, value: { error, requestState: "not_applied" } });
 });

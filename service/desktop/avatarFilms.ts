@@ -41,7 +41,7 @@ export function createAvatarFilms({ desktop, readMedium, lendMedium, painter }: 
     const sound = soundOf(input);
     return [
       faceOf(asker, input) ? "" : "所选形象已不可用，请重新选择形象。",
-      sound ? problemWith(sound) : "所选配音已不在项目里，请重新选择配音。",
+      sound ? soundFault(sound) : "所选配音已不在项目里，请重新选择配音。",
     ].filter(Boolean);
   }
 
@@ -93,7 +93,8 @@ const priceOf = ({ durationMs }: Asset) => ({
   points: pointsFor({ duration: durationMs / 1000 }),
 });
 
-function problemWith({ durationMs, bytes }: Asset): string {
+/** Why nobody can speak a sound; nothing when it can be spoken. */
+export function soundFault({ durationMs, bytes }: Pick<Asset, "durationMs" | "bytes">): string {
   const { mostBytes, refusal } = importProfiles.digital_avatar;
   if (bytes > mostBytes) return `${refusal}。`;
   if (durationMs > 2000 && durationMs <= longestMinutes * 60_000) return "";

@@ -249,5 +249,5 @@ function titleOf(prompt: string): string {
   // Where nothing has a name, it is called by what is said of it.
   const topic = subject.includes(thing) ? thing : subject;
   const name = topic.replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
-  return `${name.slice(0, 18)}成片`;
+  return `${[...name].slice(0, 18).join("")}成片`;
 }

@@ -1,11 +1,10 @@
-import { randomUUID } from "node:crypto";
-import { linkSync } from "node:fs";
 import type { ProjectCapability } from "@/desktop/projects/projectCapabilities";
 import type { Database } from "../database";
 import type { Library } from "../library/library";
 import type { MediaStore } from "../mediaStore";
 import type { Asset } from "./assets";
 import type { Desktop } from "./desktop";
+import { createSending } from "./sending";
 
 export type Imports = ReturnType<typeof createImports>;
 
@@ -60,8 +59,10 @@ const messages = {
 };
 
 /** The files that phones send into projects. How far they are follows from how long the computer was on. */
-export function createImports({ database, desktop, library, media, now }: Parts) {
-  const { assets, computer, pairing } = desktop;
+export function createImports(parts: Parts) {
+  const { database, desktop, library, media, now } = parts;
+  const { assets, computer } = desktop;
+  const sending = createSending(parts);
   database.define(`
     create table if not exists desktop_imports (
       account_id text not null references accounts, request_id text not null,
@@ -130,22 +131,12 @@ export function createImports({ database, desktop, library, media, now }: Parts)
     );
   }
 
-  /** Interrupted work waits for the user; other mishaps are left to whom they can happen. */
-  function firstState({ accountId, teamId }: NewImport): Import["state"] {
-    if (pairing.expiryOf({ accountId, teamId }) === undefined) return "not_started";
-    if (computer.nextMishap() !== "interrupted") return "working";
-    computer.takeMishap();
-    return "retry";
-  }
-
-  /** The project keeps the content, whatever becomes of the file in the library. */
   function add(wish: NewImport, kind: Asset["kind"]) {
-    const { record, durationMs, path } = library.file(wish.teamId, wish.fileId);
-    const copy = { path: `${path}.${randomUUID()}`, size: record.size, sha256: "" };
-    linkSync(path, copy.path);
-    const content = media.keep(copy, `desktop ${wish.teamId}`);
+    const { record, durationMs } = library.file(wish.teamId, wish.fileId);
     const { name, size: bytes } = record;
-    insert({ ...wish, name, kind, content, bytes, durationMs, state: firstState(wish) });
+    const content = sending.keep(wish.teamId, wish.fileId);
+    const state = sending.firstState(wish);
+    insert({ ...wish, name, kind, content, bytes, durationMs, state });
   }
 
   function statusOf({ state, since }: Import) {
@@ -171,7 +162,8 @@ export function createImports({ database, desktop, library, media, now }: Parts)
       }),
     resume(transfer: Import) {
       const { state } = transfer;
-      if (state === "retry" || state === "not_started") change(transfer, firstState(transfer));
+      if (state === "retry" || state === "not_started")
+        change(transfer, sending.firstState(transfer));
     },
     stop(transfer: Import) {
       const { state } = transfer;

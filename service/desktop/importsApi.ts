@@ -6,6 +6,7 @@ import type { Library } from "../library/library";
 import { idNumber, type Operations } from "../operations";
 import { refusalOf, refuse } from "../refusal";
 import type { Teams } from "../teams/teams";
+import { soundFault } from "./avatarFilms";
 import type { Desktop } from "./desktop";
 import type { Import, Imports } from "./imports";
 
@@ -13,6 +14,10 @@ import type { Import, Imports } from "./imports";
 const profiles = {
   ...importProfiles,
   intelligent_analysis: importProfiles.matrix_publishing,
+};
+/** What a tool could do nothing with is refused before it lies in the project. */
+const faults: Partial<Record<keyof typeof profiles, typeof soundFault>> = {
+  digital_avatar: soundFault,
 };
 const capabilityId = v.optional(
   v.picklist(["ai_compose", "digital_avatar", "matrix_publishing", "intelligent_analysis"]),
@@ -57,9 +62,11 @@ export function addImports({ get, post }: Operations, parts: Parts) {
     const project = projects.open(accountId, teamId, projectId);
     if (project.capabilityId !== capabilityId) refuse(409, "此项目不用于当前功能，请重新选择项目");
     const profile = profiles[capabilityId];
-    const { record } = library.file(teamId, fileId);
+    const { record, durationMs } = library.file(teamId, fileId);
     const kind = profile.kinds.find((accepted) => record.mime.startsWith(`${accepted}/`));
-    return kind && canImport(profile, record) ? kind : refuse(409, profile.refusal);
+    if (!kind || !canImport(profile, record)) return refuse(409, profile.refusal);
+    const fault = faults[capabilityId]?.({ durationMs, bytes: record.size });
+    return fault ? refuse(409, fault) : kind;
   }
 
   /** What is refused here was not begun, so phones may forget it. */

@@ -11,9 +11,14 @@ export const addRecoveries = ({ requests, tasks }: Parts) =>
   requests.add({
     path: "analysis-recovery",
     readWish: readPlace,
+    isAskedAnew: true,
     answer(task) {
       if (task.state === "lost") tasks.change(task, { state: "made" });
       return {};
     },
-    show: (task, { answer }) => ({ status: answer ? tasks.remainsOf(task) : "pending" }),
+    show(task, { answer }) {
+      if (!answer) return { status: "pending" };
+      // It was lost after the search, so that has to be made again.
+      return { status: task.state === "lost" ? "unconfirmed" : tasks.remainsOf(task) };
+    },
   });

@@ -33,6 +33,8 @@ interface Kind<Kept, Answer, Wish extends Kept = Kept> {
   receive?(task: Task, wish: Wish): void;
   /** What the desktop client makes of it, once. */
   answer(task: Task, request: TaskRequest<Kept, Answer>): Answer;
+  /** A question: whoever sends it again wants to know how things stand by then. */
+  isAskedAnew?: true;
   /** As phones are told of it. */
   show(task: Task, request: TaskRequest<Kept, Answer>): object;
 }
@@ -120,6 +122,17 @@ export function createTaskRequests({ get, post }: Operations, parts: Parts) {
       );
     }
 
+    const reopen = ({ accountId, requestId: taskId }: Task, id: string) =>
+      database.run(
+        `update desktop_task_requests set answer = null, created_at = ?
+         where account_id = ? and task_id = ? and path = ? and request_id = ?`,
+        now(),
+        accountId,
+        taskId,
+        path,
+        id,
+      );
+
     desktop.does(() => {
       const open = database.rows<OpenRow>(
         `select ${columns}, account_id as accountId, task_id as taskId from desktop_task_requests
@@ -161,10 +174,11 @@ export function createTaskRequests({ get, post }: Operations, parts: Parts) {
       readWish,
       forMembers(({ id: accountId }, wish) => {
         const task = openTask(accountId, wish);
-        if (!find(task, wish.requestId)) {
+        const known = find(task, wish.requestId);
+        if (!known) {
           kind.receive?.(task, wish);
           insert(task, wish);
-        }
+        } else if (known.answer && kind.isAskedAnew) reopen(task, wish.requestId);
         return show(accountId, wish);
       }),
     );

@@ -1,3 +1,4 @@
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { timeText } from "@/core/timeText";
@@ -9,6 +10,7 @@ import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
 import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
+import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { createMatrixHistory, type MatrixHistoryFlow } from "./historyFlow";
 import { MatrixTaskControls } from "./MatrixTaskControls";
@@ -81,7 +83,7 @@ function Opened({ flow, task, accountId }: OpenedProps) {
   const busy = useStore(flow.steps.state, isUserBusy);
   const error = useStore(flow.steps.state, (state) => state.error);
   return (
-    <>
+    <View style={styles.opened}>
       <Notice text={error} />
       <TaskDetail
         task={task}
@@ -90,6 +92,10 @@ function Opened({ flow, task, accountId }: OpenedProps) {
         onStop={() => void flow.stop(task)}
       />
       <MatrixTaskControls accountId={accountId} task={task} onTask={flow.show} />
-    </>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({
+  opened: { gap: spaces.medium, paddingHorizontal: spaces.large },
+});

@@ -12,6 +12,7 @@ import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
+import { CatalogueCheck } from "./CatalogueCheck";
 import { type MatrixAccount, matrixAccountUsable } from "./matrixAccounts";
 import { isFormLocked, type MatrixFlow } from "./matrixFlow";
 import { matrixDeclarations } from "./matrixPlatforms";
@@ -84,6 +85,12 @@ function Projects({ flow, place, locked, onClose }: PartProps) {
   );
 }
 
+/** Stands in the place of a list without entries, once it is known that there are none. */
+function Nothing({ flow, text }: { flow: MatrixFlow; text: string }) {
+  const isRead = useStore(flow.catalogue.store, ({ state }) => state === "completed");
+  return isRead ? <Text kind="small">{text}</Text> : <CatalogueCheck flow={flow} />;
+}
+
 /** Its place among the chosen ones. */
 const placeIn = (chosen: string[], id: string) =>
   chosen.includes(id) ? String(chosen.indexOf(id) + 1) : undefined;
@@ -95,7 +102,7 @@ function Videos({ flow, locked }: PartProps) {
     <>
       <Text kind="note">按点选顺序分配，已选 {form.assetIds.length} / 20</Text>
       {media.length === 0 && (
-        <Text kind="small">当前项目还没有视频，请先在电脑版或素材流程中准备。</Text>
+        <Nothing flow={flow} text="当前项目还没有视频，请先在电脑版或素材流程中准备。" />
       )}
       <Group>
         {media.map(({ id, name }) => (
@@ -132,7 +139,7 @@ function Accounts({ flow, locked }: PartProps) {
         按点选顺序轮流分配视频，最多5个账号。登录失效、未认证、未开启发布或额度不足的账号不可选择。
       </Text>
       {accounts.length === 0 && (
-        <Text kind="small">当前平台还没有授权账号，请在本人电脑版添加。</Text>
+        <Nothing flow={flow} text="当前平台还没有授权账号，请在本人电脑版添加。" />
       )}
       <Group>
         {accounts.map((account) => (
@@ -184,8 +191,8 @@ function TeamVideos({ flow, place, locked, onClose }: PartProps) {
       flat
       disabled={locked || !catalogue?.matrixImportReady}
       onCatalogue={flow.readCatalogue}
-      onImported={async ({ id }) => {
-        if (await flow.addVideo(id)) onClose();
+      onImported={async (video) => {
+        if (await flow.addVideo(video)) onClose();
       }}
     />
   );

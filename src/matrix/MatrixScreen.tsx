@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
-import { ConnectionSheet, deviceText } from "@/desktop/relay/ConnectionForm";
+import { ConnectionSheet, computerText } from "@/desktop/relay/ConnectionForm";
 import type { RelayPlace } from "@/desktop/relay/relayRecords";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
@@ -11,6 +11,7 @@ import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { CatalogueCheck } from "./CatalogueCheck";
 import { MatrixFormPage } from "./MatrixFormPage";
 import { MatrixHistory } from "./MatrixHistory";
 import { MatrixPicker, type PickerName } from "./MatrixPicker";
@@ -28,7 +29,6 @@ export function MatrixScreen(place: RelayPlace) {
   const [isHistoryOpen, setHistoryOpen] = useState(false);
   const { saved, isLoaded } = useStore(flow.store);
   const { connection } = useStore(flow.relay.store);
-  const asked = useStore(flow.catalogue.store, (request) => request.state);
   const busy = useStore(flow.steps.state, isUserBusy);
   const error = useStore(flow.steps.state, (state) => state.error);
 
@@ -42,6 +42,12 @@ export function MatrixScreen(place: RelayPlace) {
   function pick(name: PickerName) {
     if (name === "project" && !connection?.connected) return setConnecting(true);
     setPicker(name);
+    if (name === "project" && !flow.store.getState().catalogue) void flow.readCatalogue();
+  }
+
+  function closeHistory() {
+    setHistoryOpen(false);
+    void flow.lookAgain();
   }
 
   async function closeAfter(step: Promise<boolean>) {
@@ -55,13 +61,13 @@ export function MatrixScreen(place: RelayPlace) {
       {!isConnecting && !picker && <Notice text={error} />}
       {!saved && <MatrixFormPage flow={flow} onPick={pick} />}
       {saved && !saved.intent && <MatrixPlanPage flow={flow} input={saved.draft.input} />}
-      {saved?.intent && <Publishing flow={flow} accountId={place.accountId} />}
-      {(asked === "expired" || asked === "unconfirmed") && (
-        <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.checkCatalogue} />
+      {saved?.intent && (
+        <Publishing flow={flow} accountId={place.accountId} isCovered={isHistoryOpen} />
       )}
+      <CatalogueCheck flow={flow} />
       <View style={styles.foot}>
         <HeaderButton
-          title={`${connection?.connected ? deviceText(connection.device) : "连接执行电脑"} ›`}
+          title={`${computerText(connection)} ›`}
           disabled={busy}
           onPress={() => setConnecting(true)}
         />
@@ -69,12 +75,13 @@ export function MatrixScreen(place: RelayPlace) {
       </View>
       {busy && <BusySign />}
       <MatrixPicker flow={flow} place={place} name={picker} onClose={() => setPicker(undefined)} />
-      {isHistoryOpen && <MatrixHistory {...place} onBack={() => setHistoryOpen(false)} />}
+      {isHistoryOpen && <MatrixHistory {...place} onBack={closeHistory} />}
       <ConnectionSheet
         visible={isConnecting}
         closeLabel="关闭矩阵电脑连接"
         relay={flow.relay}
         steps={flow.steps}
+        words={{ link: "矩阵电脑连接链接", check: "核对连接并继续", pair: "连接本人电脑" }}
         isLoaded={isLoaded}
         note="由本人授权的在线Tarvo电脑版执行发布。账号登录、本人认证和发布开关请在电脑版完成。"
         isolatedNote="隔离环境使用合成账号与回执，不登录平台、不上传或发布内容。"
@@ -87,24 +94,34 @@ export function MatrixScreen(place: RelayPlace) {
 }
 
 const unheard = {
+  title: "原发布确认",
   status: "unknown" as const,
   message: "原确认已保留，请核对回执后继续",
   stopRequested: false,
   items: [],
 };
 
+interface PublishingProps {
+  flow: MatrixFlow;
+  accountId: string;
+  /** The record lies over it, and may show the same task: there is one place to do something about it. */
+  isCovered: boolean;
+}
+
 /** What became of the plan that was agreed to. */
-function Publishing({ flow, accountId }: { flow: MatrixFlow; accountId: string }) {
+function Publishing({ flow, accountId, isCovered }: PublishingProps) {
   const task = useStore(flow.store, (state) => state.task);
-  const busy = useStore(flow.steps.state, isUserBusy);
+  const steps = useStore(flow.steps.state);
+  const busy = isUserBusy(steps);
   const hasNoBatch = task && !task.notSubmitted && task.batchId === undefined;
+  // Whoever has just agreed, or come back, waits for the answer and has nothing to check yet.
+  if (!task && steps.busy) return <Text kind="section">正在核对原发布确认…</Text>;
   return (
     <>
       <TaskDetail task={task ?? unheard} busy={busy} onQuery={flow.queryTask} onStop={flow.stop} />
-      {task ? (
+      {!task && <Button title="按原编号确认" disabled={busy} onPress={flow.confirm} />}
+      {task && !isCovered && (
         <MatrixTaskControls accountId={accountId} task={task} onTask={flow.showTask} />
-      ) : (
-        <Button title="按原编号确认" disabled={busy} onPress={flow.confirm} />
       )}
       {hasNoBatch && !task.stopRequested && task.status !== "accepted" && (
         <>

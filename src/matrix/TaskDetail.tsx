@@ -7,7 +7,7 @@ import { matrixPlatformNames } from "./matrixPlatforms";
 import { type MatrixItem, type MatrixTask, matrixItemStates, matrixStates } from "./matrixTask";
 
 interface TaskDetailProps {
-  task: Pick<MatrixTask, "message" | "stopRequested" | "items"> & { status: MatrixTask["status"] };
+  task: Pick<MatrixTask, "title" | "message" | "stopRequested" | "items"> & { status: MatrixTask["status"] };
   busy: boolean;
   onQuery(): void;
   onStop(): void;
@@ -15,10 +15,13 @@ interface TaskDetailProps {
 
 /** How a publishing stands, video by video. */
 export function TaskDetail({ task, busy, onQuery, onStop }: TaskDetailProps) {
-  const { status, message, stopRequested, items } = task;
+  const { title, status, message, stopRequested, items } = task;
   return (
     <View style={styles.column}>
-      <Text kind="section">{matrixStates[status]}</Text>
+      <View>
+        <Text kind="section">{matrixStates[status]}</Text>
+        {title !== "" && <Text kind="small">{title}</Text>}
+      </View>
       {message !== "" && <Text kind="small">{message}</Text>}
       {stopRequested && (
         <Text kind="note">

@@ -50,8 +50,11 @@ export function createContinuationFlow({ accountId, task, onTask }: TaskHost) {
 
   async function take(value: unknown, sent: MatrixContinuePending, isSubmit: boolean) {
     const reply = readMatrixContinueValue(value, task(), sent, isSubmit);
-    await record.write(reply.pending);
-    setState({ pending: reply.pending, reply });
+    // A late answer leaves a later step alone.
+    const pending = await record.change((stored) =>
+      stored?.requestId === sent.requestId ? reply.pending : stored,
+    );
+    setState({ pending, reply: pending === reply.pending ? reply : undefined });
     if (isOpen) onTask(reply.task);
   }
 

@@ -1,13 +1,15 @@
 import { createStore } from "zustand/vanilla";
 import { poll } from "@/core/flow/poll";
+import { readTogether } from "@/core/flow/readTogether";
 import { createSteps } from "@/core/flow/steps";
 import { RequestError, serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
+import type { ImportedAsset } from "@/desktop/imports/importRecords";
 import type { ProjectName } from "@/desktop/projects/reloadProjectNames";
 import { createRelayClient, type RelayAnswer } from "@/desktop/relay/relayClient";
 import { createRelayedRequest, type RelayedState } from "@/desktop/relay/relayedRequest";
-import { isOnline, type RelayPlace } from "@/desktop/relay/relayRecords";
+import type { RelayedRequest, RelayPlace } from "@/desktop/relay/relayRecords";
 import { randomUuid } from "@/platform/random";
 import { matrixCalls } from "./matrixCalls";
 import { firstForm, formOf, inputOf, type MatrixForm, most, onPlatform } from "./matrixForm";
@@ -18,6 +20,7 @@ import {
   type MatrixSaved,
   readMatrixCatalogue,
   readMatrixPlan,
+  readMatrixProjects,
   readMatrixSaved,
 } from "./matrixRecords";
 import { type MatrixTask, matrixCanLeave, matrixLatestTask, readMatrixTask } from "./matrixTask";
@@ -36,13 +39,15 @@ interface MatrixState {
 }
 
 const pause = 1600;
+const fallback = "原矩阵操作待核对";
+const noProject = { projectId: "", assetIds: [], publishAccountIds: [] };
 const noPlan = { planState: "" as const, plan: undefined, consent: false, task: undefined };
 const moving = ["preparing", "queued", "running"];
 
 /** Publishes the videos of a project to many accounts, by the user's own computer. */
 export function createMatrixFlow(place: RelayPlace) {
   const { accountId, teamId } = place;
-  const steps = createSteps("原矩阵操作待核对");
+  const steps = createSteps(fallback);
   const relay = createRelayClient(
     place,
     "matrix_publishing",
@@ -65,15 +70,22 @@ export function createMatrixFlow(place: RelayPlace) {
     form: firstForm,
   }));
   const { getState, setState } = store;
-  const catalogue = createRelayedRequest({
-    relay,
-    take: ({ projectId }, value) => setState({ catalogue: readMatrixCatalogue(value, projectId) }),
-  });
+  const catalogue = createRelayedRequest({ relay, take: takeCatalogue });
   let stops: (() => void)[] = [];
 
   async function save(saved?: MatrixSaved) {
     await record.change(() => saved);
     setState({ saved });
+  }
+
+  /** A project that was taken away is chosen no longer. The others are there to choose from. */
+  function takeCatalogue({ projectId }: RelayedRequest, value: unknown) {
+    const isThere = !projectId || readMatrixProjects(value).some(({ id }) => id === projectId);
+    if (!isThere) {
+      setState({ catalogue: readMatrixCatalogue(value) });
+      change(noProject);
+    }
+    setState({ catalogue: readMatrixCatalogue(value, projectId) });
   }
 
   const isConnected = () => relay.store.getState().connection?.connected === true;
@@ -130,14 +142,16 @@ export function createMatrixFlow(place: RelayPlace) {
     await accept(reply);
   }
 
-  async function restore(): Promise<string> {
+  async function restore() {
     const { record: saved, notice } = await record.readOrSetAside();
     setState({ saved, isLoaded: true, ...(saved && { form: formOf(saved.draft.input) }) });
     const connecting = relay.connect();
-    if (saved?.intent) await Promise.all([connecting, queryTask()]);
-    else if (saved) await Promise.all([connecting, askPlan(relay.query)]);
-    else if ((await connecting).connected) await readCatalogue();
-    return notice;
+    const readFirst = async () => {
+      if (saved?.intent) await queryTask();
+      else if (saved) await askPlan(relay.query);
+      else if ((await connecting).connected) await readCatalogue();
+    };
+    await readTogether([connecting, readFirst()], fallback, notice);
   }
 
   /** What is due next by itself, if anything. */
@@ -227,13 +241,9 @@ export function createMatrixFlow(place: RelayPlace) {
     steps,
     relay,
     catalogue,
-    async open() {
+    open() {
       stops = [follow(), catalogue.follow(steps, pause)];
-      let notice = "";
-      await steps.run(async () => {
-        notice = await restore();
-      }, true);
-      if (notice) steps.setError(new Error(notice));
+      return steps.run(restore, true);
     },
     close() {
       for (const stopReading of stops) stopReading();
@@ -243,7 +253,11 @@ export function createMatrixFlow(place: RelayPlace) {
     choosePlatform: (platform: MatrixPlatform) => change(onPlatform(platform)),
     chooseProject: (projectId: string) =>
       steps.run(() => {
-        change({ projectId, assetIds: [], publishAccountIds: [] });
+        change({ ...noProject, projectId });
+        // What lies in the last project can't be chosen for this one.
+        setState(({ catalogue: known }) => ({
+          catalogue: known && { ...known, media: [], publishingAccounts: [] },
+        }));
         return readCatalogue();
       }),
     rename: (projects: ProjectName[]) =>
@@ -257,9 +271,10 @@ export function createMatrixFlow(place: RelayPlace) {
         demandCatalogue();
       }),
     /** Adds a video that the computer has just got from the team's library. */
-    addVideo: (id: string) =>
+    addVideo: ({ id, kind, projectId }: ImportedAsset) =>
       steps.run(async () => {
-        const { assetIds } = getState().form;
+        const { assetIds, projectId: chosenId } = getState().form;
+        demand(kind === "video" && projectId === chosenId, "原视频归档不属于当前项目");
         const hasRoom = assetIds.includes(id) || assetIds.length < most.assetIds;
         demand(hasRoom, "最多选择20个发布视频");
         await readCatalogue();
@@ -276,13 +291,14 @@ export function createMatrixFlow(place: RelayPlace) {
         await relay.pair(ticket);
         if (!getState().saved?.intent) await readCatalogue();
       }),
-    isOnline: () => isOnline(relay.store.getState().connection),
     propose: () => steps.run(propose),
     queryPlan: () => steps.run(() => askPlan(relay.query)),
     resendPlan: () => steps.run(() => askPlan(relay.send)),
     setConsent: (consent: boolean) => setState({ consent }),
     confirm: () => steps.run(confirm),
     queryTask: () => steps.run(queryTask),
+    /** Elsewhere something may have been done about the task. */
+    lookAgain: () => steps.run(queryTask, true),
     stop: () => steps.run(stop),
     retryConfirmation: () => steps.run(retryConfirmation),
     reset: () => steps.run(reset),

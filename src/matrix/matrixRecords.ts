@@ -30,6 +30,8 @@ const readProjects = reader(
   "矩阵项目目录无效",
 );
 
+export const readMatrixProjects = (value: unknown) => readProjects(readProtocol(value).projects);
+
 /** What the computer can publish: its projects and, of the one asked for, the videos and accounts. */
 export function readMatrixCatalogue(value: unknown, projectId?: string) {
   const { available, computerTimeZone, ...given } = readProtocol(value);

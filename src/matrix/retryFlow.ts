@@ -52,8 +52,11 @@ export function createRetryFlow({ accountId, task, onTask }: TaskHost) {
 
   async function take({ value }: { value: unknown }, sent: MatrixRetryPending) {
     const { status, message, ...reply } = readMatrixRetry(value, task(), sent);
-    const pending = status === "unconfirmed" ? reply.pending : undefined;
-    await record.change(() => pending);
+    const left = status === "unconfirmed" ? reply.pending : undefined;
+    // A late answer leaves a later wish alone.
+    const pending = await record.change((stored) =>
+      stored?.requestId === sent.requestId ? left : stored,
+    );
     store.setState({ pending, message });
     if (isOpen && !reply.task.notSubmitted) onTask(reply.task);
   }

@@ -39,3 +39,16 @@ test("the failure of a timed read doesn't spoil the step that waited for it", as
   await steps.run(lost, true);
   expect(steps.state.getState()).toMatchObject({ busy: false, failed: true, error: "断线" });
 });
+
+test("a timed read takes back what an earlier one has complained of, but not what the user was told", async () => {
+  const steps = createSteps("失败");
+  const read = () => steps.run(async () => {}, true);
+  await steps.run(() => Promise.reject(new Error("断线")), true);
+  await read();
+  expect(steps.state.getState().error).toBe("");
+  steps.setError(new Error("草稿已另存"));
+  await read();
+  expect(steps.state.getState().error).toBe("草稿已另存");
+  await steps.run(async () => {});
+  expect(steps.state.getState().error).toBe("");
+});

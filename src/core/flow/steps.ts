@@ -42,15 +42,21 @@ export function createSteps(fallback: string) {
     return step();
   }
 
-  /** What went wrong before stays readable until a timed read has brought better news. */
+  /**
+   * What went wrong before stays readable until a timed read has brought better news. Where no step had
+   * failed there is none: what the user was only told stays until their next step.
+   */
   async function readTimed(step: () => Promise<unknown>): Promise<boolean> {
+    const { failed: hadFailed } = state.getState();
     state.setState({ busy: true, timed: true });
     const failure = await step().then(
       () => undefined,
       (error: unknown) => ({ error: errorText(error, fallback) }),
     );
     // A step of the user that waits has taken the state.
-    if (!isTaken()) state.setState({ busy: false, failed: !!failure, error: "", ...failure });
+    if (isTaken()) return !failure;
+    if (hadFailed) clearError();
+    state.setState({ busy: false, failed: !!failure, ...failure });
     return !failure;
   }
 

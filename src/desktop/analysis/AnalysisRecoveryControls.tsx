@@ -19,10 +19,12 @@ export function AnalysisRecoveryControls(props: AnalysisControlProps) {
   const { error, failed } = useStore(flow.steps.state);
   const busy = useStore(flow.steps.state, isUserBusy);
   const canCheck = isBroken(props.task.status);
-  if (!canCheck && !pending && error === "") return null;
   const isOffline = outcome?.computerOnline === false;
   const status = outcome?.receipt.status;
   const hasEnded = status !== undefined && status !== "pending" && status !== "waiting";
+  // What was found before the analysis went on is no longer true of it.
+  const isSearched = pending && !hasEnded;
+  if (!canCheck && !isSearched && error === "") return null;
   const notice = isOffline
     ? "请保持原解析电脑在线，未重新提交解析"
     : (outcome?.receipt.message ?? "");

@@ -4,7 +4,9 @@ import { clipboard } from "@/platform/clipboard";
 import { Button } from "@/ui/Button";
 import { Choice } from "@/ui/Choices";
 import { HeaderButton } from "@/ui/HeaderButton";
+import { Notice } from "@/ui/Notice";
 import { ListOverlay } from "@/ui/overlays/PageOverlay";
+import { PageHeader } from "@/ui/PageHeader";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import type { AnalysisResultProps } from "../execution/taskPlaces";
@@ -39,10 +41,15 @@ export function AnalysisResult({ result: reported, editor, onClose }: AnalysisRe
     <>
       <ListOverlay<AnalysisScene>
         visible
-        title="解析结果"
-        backLabel="返回解析任务"
         onBack={onClose}
-        corner={<HeaderButton title="复制口播" onPress={copy} />}
+        header={
+          <View style={styles.header}>
+            <PageHeader title="解析结果" backLabel="返回解析任务" onBack={onClose}>
+              <HeaderButton title="复制口播" onPress={copy} />
+            </PageHeader>
+            <Notice kind="info" text={notice} />
+          </View>
+        }
         entries={tab === "分镜" ? result.scenes : []}
         keyOf={({ index }) => String(index)}
         show={(scene) => (
@@ -77,11 +84,6 @@ export function AnalysisResult({ result: reported, editor, onClose }: AnalysisRe
                 />
               ))}
             </View>
-            {notice !== "" && (
-              <Text kind="small" aria-live="polite">
-                {notice}
-              </Text>
-            )}
             {tab === "口播文案" && (
               <Text selectable>{narrationOf(result, "\n\n") || "此视频没有识别到口播文案"}</Text>
             )}
@@ -112,6 +114,7 @@ export function AnalysisResult({ result: reported, editor, onClose }: AnalysisRe
 }
 
 const styles = StyleSheet.create({
+  header: { paddingHorizontal: 12 },
   top: { gap: spaces.medium, padding: 12 },
   line: { flexDirection: "row", alignItems: "center", gap: spaces.small },
   count: { flex: 1 },

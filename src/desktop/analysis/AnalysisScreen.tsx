@@ -17,6 +17,8 @@ import { AnalysisPicker, type PickerName } from "./AnalysisPicker";
 import { type AnalysisFlow, createAnalysisFlow } from "./analysisFlow";
 import type { AnalysisPlan } from "./analysisRequest";
 
+const isPending = ({ state }: { state: string }) => state === "pending";
+
 /** Has the user's desktop client take a film apart into its scenes, with what is seen and said in each. */
 export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
   const place = { accountId, teamId };
@@ -28,6 +30,9 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
   const { connection } = useStore(flow.relay.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const error = useStore(flow.steps.state, (state) => state.error);
+  const isPlanning = useStore(flow.request.store, isPending);
+  const isReading = useStore(flow.catalogue.store, isPending);
+  const isFormWaiting = !plan && (isPlanning || isReading);
 
   // Without a computer there is nothing to choose from.
   const isUnpaired = connection?.connected === false;
@@ -62,7 +67,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
         <HeaderButton title={`${computerText(connection)} ›`} onPress={() => setConnecting(true)} />
         <HeaderButton title="解析记录" onPress={() => setPicker("history")} />
       </View>
-      {busy && <BusySign />}
+      {(busy || isFormWaiting) && <BusySign />}
       <AnalysisPicker
         flow={flow}
         place={place}
@@ -95,6 +100,9 @@ function Asked({ flow }: { flow: AnalysisFlow }) {
   const planned = useStore(flow.request.store, (request) => request.state);
   const read = useStore(flow.catalogue.store, (request) => request.state);
   const busy = useStore(flow.steps.state, isUserBusy);
+  const failed = useStore(flow.steps.state, (state) => state.failed);
+  /** After a failure nothing is asked about by itself. */
+  const isHeldUp = read === "pending" && failed;
   const isOpen = planned === "pending" || planned === "unconfirmed" || planned === "expired";
   return (
     <>
@@ -110,8 +118,8 @@ function Asked({ flow }: { flow: AnalysisFlow }) {
       {planned === "unconfirmed" && (
         <Button kind="link" title="按原配置核对提交" disabled={busy} onPress={flow.resend} />
       )}
-      {(read === "expired" || read === "unconfirmed") && (
-        <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.checkCatalogue} />
+      {(read === "expired" || read === "unconfirmed" || isHeldUp) && (
+        <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.readCatalogue} />
       )}
     </>
   );

@@ -67,7 +67,13 @@ export function AnalysisSourcePreview(props: AnalysisSourcePreviewProps) {
           {busy && <BusySign />}
         </>
       }
-      top={file ? undefined : <Preparation flow={flow} />}
+      top={
+        file ? (
+          <Button kind="link" title="重新获取播放链接" disabled={busy} onPress={flow.readLink} />
+        ) : (
+          <Preparation flow={flow} />
+        )
+      }
       entries={file ? scenes : []}
       keyOf={({ index }) => String(index)}
       show={(entry) => (
@@ -83,7 +89,6 @@ export function AnalysisSourcePreview(props: AnalysisSourcePreviewProps) {
       end={
         file && (
           <View style={[styles.side, styles.column]}>
-            <Button kind="link" title="重新获取播放链接" disabled={busy} onPress={flow.readLink} />
             <MediaSaveActions accountId={accountId} file={file} />
             <Text kind="note">这是原解析视频的手机播放副本，不是新生成成片。</Text>
           </View>

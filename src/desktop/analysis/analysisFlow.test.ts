@@ -115,12 +115,14 @@ test("a list that nobody sends is over after a minute, and can be asked for anew
   await flow.readCatalogue();
   await control(service, "clock", { advanceMs: 60_000 });
   await worked();
-  const state = () => flow.catalogue.store.getState().state;
-  expect(state()).toBe("expired");
+  expect(flow.error()).toBe("目录读取已超时，请保持电脑在线后重新读取");
   await turn(true);
-  await flow.checkCatalogue();
+  await fault("requests", "lost");
+  await flow.readCatalogue();
+  expect(flow.error()).not.toBe("");
+  await flow.readCatalogue();
   await worked();
-  expect(state()).toBe("completed");
+  expect([flow.error(), flow.catalogue.store.getState().state]).toEqual(["", "completed"]);
   flow.close();
 });
 

@@ -1,5 +1,6 @@
 import { createStore } from "zustand/vanilla";
 import { poll } from "@/core/flow/poll";
+import { readTogether } from "@/core/flow/readTogether";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
@@ -37,12 +38,13 @@ interface AnalysisState extends AnalysisForm {
 }
 
 const pause = 1300;
+const fallback = "原解析操作待核对";
 const gone = "原项目已不可用，请重新选择项目";
 
 /** Has the desktop client plan how to take a film apart. */
 export function createAnalysisFlow(place: RelayPlace) {
   const { accountId, teamId } = place;
-  const steps = createSteps("原解析操作待核对");
+  const steps = createSteps(fallback);
   const store = createStore<AnalysisState>(() => ({
     projectId: "",
     source: "video",
@@ -94,11 +96,15 @@ export function createAnalysisFlow(place: RelayPlace) {
     demand(isThere, gone);
   }
 
-  async function readCatalogue(projectId = getState().projectId) {
-    await catalogue.send({ action: "catalogue", ...(projectId && { projectId }) });
+  /** A list that nobody has sent is over, and can be asked for anew. */
+  async function awaitCatalogue(ask: Promise<void>) {
+    await ask;
     const { state } = catalogue.store.getState();
     demand(state !== "expired", "目录读取已超时，请保持电脑在线后重新读取");
   }
+
+  const readCatalogue = (projectId = getState().projectId) =>
+    awaitCatalogue(catalogue.send({ action: "catalogue", ...(projectId && { projectId }) }));
 
   /** The form as it was when it was last sent, but for the film. */
   function restoreForm({ projectId, parameters }: AnalysisInput) {
@@ -106,23 +112,27 @@ export function createAnalysisFlow(place: RelayPlace) {
     setState({ projectId, mode, ...(videoLink && { source: "link", link: videoLink }) });
   }
 
-  async function restore(): Promise<string> {
+  /** Looks whether the computer is there, and what it has. */
+  async function readComputer() {
+    const { connected } = await relay.connect();
+    if (connected && !getState().catalogue) await readCatalogue();
+  }
+
+  async function restore() {
     const notices = [await transfer.restore(), await request.restore()];
     const input = request.store.getState().request?.input;
     if (input) restoreForm(input);
     // A film that was sent on its way later belongs to another project, if the user went on there.
     const sent = transfer.store.getState().transfer;
     if (sent) setState({ projectId: sent.projectId });
-    await relay.connect();
-    if (input) await request.query();
-    await transfer.read();
-    if (relay.store.getState().connection?.connected) await readCatalogue();
-    return notices.find((notice) => notice !== "") ?? "";
+    const reads = [input && request.query(), readComputer(), transfer.read()];
+    await readTogether(reads, fallback, notices.find(Boolean));
   }
 
   /** What is due next by itself, if anything. */
   function nextRead() {
-    if (catalogue.store.getState().state === "pending") return catalogue.query;
+    if (catalogue.store.getState().state === "pending")
+      return () => awaitCatalogue(catalogue.query());
     if (request.store.getState().state === "pending") return request.query;
     return transfer.isMoving() ? transfer.read : undefined;
   }
@@ -172,11 +182,13 @@ export function createAnalysisFlow(place: RelayPlace) {
     transfer: transfer.store,
     async open() {
       stopReading = follow();
-      let notice = "";
-      await steps.run(async () => {
-        notice = await restore();
-      }, true);
-      if (notice) steps.setError(new Error(notice));
+      let complaint: unknown;
+      // What can't be read now keeps nobody from the rest.
+      const opening = async () => {
+        complaint = await restore().catch((error: unknown) => error);
+      };
+      await steps.run(opening, true);
+      if (complaint) steps.setError(complaint);
     },
     close: () => stopReading(),
     change,
@@ -200,17 +212,12 @@ export function createAnalysisFlow(place: RelayPlace) {
     resumeTransfer: () => steps.run(transfer.resume),
     stopTransfer: () => steps.run(transfer.stop),
     readCatalogue: () => steps.run(() => readCatalogue()),
-    /** What was asked for is asked about; what came to nothing is asked for again. */
-    checkCatalogue: () =>
-      steps.run(() =>
-        catalogue.store.getState().state === "expired" ? readCatalogue() : catalogue.query(),
-      ),
     propose: () => steps.run(propose),
     check: () => steps.run(request.query),
     resend: () => steps.run(request.resend),
     /** Back to the form. The plan is found again at the next opening. */
     edit: () => setState({ plan: undefined }),
-    connect: () => steps.run(relay.connect),
+    connect: () => steps.run(readComputer),
     pair: (ticket: string) =>
       steps.run(async () => {
         await relay.pair(ticket);

@@ -91,6 +91,16 @@ async function quoted(flow: Continuation, basic = "10") {
   await flow.quote();
 }
 
+async function openRecovery(ended: Ended) {
+  const host = await ended.host();
+  const { createRecoveryFlow } = await import("./recoveryFlow");
+  const flow = createRecoveryFlow(host);
+  await flow.open();
+  const found = () => flow.store.getState().outcome?.receipt.status;
+  const error = () => flow.steps.state.getState().error;
+  return { ...flow, found, error };
+}
+
 interface Case {
   /** What goes wrong with the analysis before, and how it stands then. */
   mishap: string | null;
@@ -123,17 +133,8 @@ const cases: Record<string, Case> = {
     mishap: "result_lost",
     status: "interrupted",
     async open(ended) {
-      const host = await ended.host();
-      const { createRecoveryFlow } = await import("./recoveryFlow");
-      const flow = createRecoveryFlow(host);
-      await flow.open();
-      return {
-        ...flow,
-        prepare: async () => {},
-        begin: flow.check,
-        stand: () => flow.store.getState().outcome?.receipt.status,
-        error: () => flow.steps.state.getState().error,
-      };
+      const flow = await openRecovery(ended);
+      return { ...flow, prepare: async () => {}, begin: flow.check, stand: flow.found };
     },
     done: "ready",
   },
@@ -267,4 +268,25 @@ test("an analysis goes on within each ceiling that is agreed to, and pays no ste
   }
   await ended.until("analysis_ready");
   expect(await ended.ledger()).toEqual({ charged: price, open: 0 });
+});
+
+test("a result that is lost after a search is found by the same search, made again", async () => {
+  const ended = await endedAnalysis("step_failed", "failed");
+  const first = await openRecovery(ended);
+  await first.check();
+  await settle(first);
+  expect(first.found()).toBe("failed");
+  const continuation = await openContinuation(ended);
+  await quoted(continuation);
+  await control(service, "desktop", { mishap: "result_lost" });
+  await continuation.start();
+  await settle(continuation);
+  await ended.until("interrupted");
+
+  const later = await openRecovery(ended);
+  expect([later.found(), later.error()]).toEqual(["unconfirmed", ""]);
+  await later.sendAgain();
+  await settle(later);
+  expect([later.found(), later.error()]).toEqual(["ready", ""]);
+  await ended.until("analysis_ready");
 });

@@ -28,11 +28,12 @@ export function AIClipScreen({ accountId, teamId }: RelayPlace) {
   const request = useStore(flow.request.store);
   const isWaiting = isUserBusy(steps);
 
-  /** Leads to the projects, or to the computer that has them. */
+  /** Leads to the projects, or to the computer that has them. It may have been switched off meanwhile. */
   async function openProjects() {
-    if (!(await flow.reach())) return setConnecting(true);
+    const isUnread = () => !flow.store.getState().catalogue;
+    if (!(await flow.reach(isUnread()))) return setConnecting(true);
     setPicker("project");
-    if (!flow.store.getState().catalogue) void flow.readProjects();
+    if (isUnread()) void flow.readProjects();
   }
 
   async function pair(ticket: string) {

@@ -71,3 +71,31 @@ test("a question that nobody answers ends, and a form is found again as it was s
   await worked();
   expect(later.store.getState().draft?.missing).toEqual([]);
 });
+
+test("a plan that comes late leaves a form alone that was changed meanwhile", async () => {
+  const { open, input, device } = await openClips();
+  const flow = await open();
+  await flow.choose(input.projectId);
+  await worked();
+  for (const id of input.assetIds) flow.toggle(id);
+  flow.change({ voiceId: input.voiceId, prompt: "介绍新茶，清香回甘" });
+  await flow.plan();
+  await worked();
+  flow.close();
+  expect((await open()).store.getState().draft?.missing).toEqual([]);
+
+  const { network } = device;
+  let change = () => {};
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (/desktop\/requests\//.test(request.url)) change();
+    return reply;
+  };
+  startPhone(device);
+  const { createClipFlow } = await import("./clipFlow");
+  const later = createClipFlow(await openApp());
+  change = () => later.change({ prompt: "介绍新茶，先写一句" });
+  await later.open();
+  expect(later.store.getState()).toMatchObject({ draft: undefined, prompt: "介绍新茶，先写一句" });
+  expect(later.request.store.getState().state).toBe("completed");
+});
