@@ -74,6 +74,7 @@ const drawings: Drawing[] = [
     width: 510,
     height: 250,
   })),
+  { source: "lumo/product", file: "lumo-product.png", width: 228 },
   ...[15, 34, 19, 18, 16, 17, 20, 22].map((entry) => ({
     source: `lumo/${entry}`,
     file: `${lumoEntries}/${entry}.png`,

@@ -138,6 +138,7 @@ export function createService(options: ServiceOptions) {
     faults,
     library,
     media,
+    paint,
     painter,
     quotes,
     store,
@@ -150,7 +151,7 @@ export function createService(options: ServiceOptions) {
   addWorks(operations, families, parts);
   const shares = createShares(database, library, now);
   addShares(operations, { ...parts, shares });
-  addDesktop(operations, { ...parts, desktop, paint });
+  addDesktop(operations, { ...parts, desktop });
 
   const { pages, latestFeedback } = createWebsite(database, now);
   function reset() {

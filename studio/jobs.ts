@@ -41,6 +41,8 @@ export type Job =
   | { kind: "face"; film: string }
   /** Whether a photo shows one clear face that could speak. */
   | { kind: "speaker"; photo: Uint8Array }
+  /** Whether it is a man or a woman, for a voice that fits. */
+  | { kind: "sex"; photo: Uint8Array }
   /** The face of a photo says something. */
   | (Live & { kind: "live" })
   /** Someone does what an example shows: a painted figure, or whoever is on the photos. */
@@ -104,6 +106,7 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
     case "sight":
     case "face":
     case "speaker":
+    case "sex":
     case "retouchable":
     case "performable":
     case "wearable":

@@ -1,8 +1,9 @@
 /** The studio's door: all that others know of it. They order a job and get a file. */
 export { createEasel, type Painter } from "./easel";
 export { ffmpeg, ffprobe } from "./ffmpeg";
-/** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { unplayable } from "./films/scripts/unplayable";
+/** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
+export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
 export { Impossible } from "./refusal";
 export type { Change } from "./retouching/retouch";

@@ -12,7 +12,15 @@ import { drawGuide } from "./fashion/guide";
 import { drawModel } from "./fashion/model";
 import { withRecipe } from "./fashion/recipe";
 import { canWear, tryOn } from "./fashion/tryOn";
-import { cut, type Pictures, picturesOf, shoot, shootFrame, soundOf } from "./films/film";
+import {
+  cut,
+  type Pictures,
+  picturesOf,
+  type Recording,
+  shoot,
+  shootFrame,
+  soundOf,
+} from "./films/film";
 import { assemble } from "./films/montage";
 import { drawShowcase } from "./films/showcase";
 import type { Order, Shooting } from "./jobs";
@@ -29,6 +37,7 @@ import { Impossible } from "./refusal";
 import { isPossible, retouch } from "./retouching/retouch";
 import { makeSound, type SoundJob } from "./sounds/sounds";
 import { isSpeaker, picturesOfLive } from "./talking/live";
+import { sexOn } from "./talking/sex";
 import { faceIn, talk } from "./talking/talk";
 
 const tell = (done: number) => parentPort?.postMessage({ done });
@@ -55,6 +64,8 @@ async function work(order: Order): Promise<Uint8Array> {
       return Buffer.from(JSON.stringify(await faceIn(order.film)));
     case "speaker":
       return Buffer.from(JSON.stringify(await isSpeaker(order.photo)));
+    case "sex":
+      return Buffer.from(JSON.stringify(await sexOn(order.photo)));
     case "sight":
       return Buffer.from(JSON.stringify(recognise(await openPhoto(order.photo))));
     case "retouch":
@@ -67,8 +78,12 @@ async function work(order: Order): Promise<Uint8Array> {
       return withRecipe(await drawModel(order).encode("jpeg", 90), order);
     case "wearable":
       return Buffer.from(JSON.stringify(await canWear(order)));
-    default:
-      return (await draw(order)).encode("jpeg", 84);
+    default: {
+      const picture = await (await draw(order)).encode("jpeg", 84);
+      return order.kind === "page" && order.layout === "character"
+        ? withRecipe(picture, order)
+        : picture;
+    }
   }
 }
 
@@ -83,14 +98,14 @@ function film(order: Shooting): Promise<Pictures> {
   }
 }
 
-async function hear(order: Shooting): Promise<Uint8Array> {
+async function hear(order: Shooting): Promise<Recording> {
   switch (order.kind) {
     case "film":
       return soundOf(order);
     case "live":
-      return order.voice;
+      return { sound: order.voice };
     case "performance":
-      return soundOfPerformance(order);
+      return { sound: await soundOfPerformance(order) };
   }
 }
 
@@ -106,6 +121,7 @@ async function draw(
           | "talk"
           | "face"
           | "speaker"
+          | "sex"
           | "sight"
           | "retouch"
           | "retouchable"

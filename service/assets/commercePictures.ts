@@ -134,12 +134,14 @@ const styleGoods: Record<number, GoodsKey> = {
 const sampleSeconds = 8;
 
 function sampleFiles(sample: LumoShoppingVideo): [string, Job][] {
-  const { id, cover, video } = sample;
+  const { id, cover, cover_size, video } = sample;
   const { text, script } = sampleLook(sample);
   const nameOf = (address: string) => new URL(address).pathname.replace("/uploads/", "");
-  const size = { width: coverWidth, height: Math.round(coverWidth / (9 / 16)) };
+  const size = { width: cover_size.w, height: cover_size.h };
+  // A low picture of a whole person would lose their head.
+  const near = text.replace("全身", "半身");
   return [
-    [nameOf(cover), { kind: "picture", text, seed: id, ...size }],
+    [nameOf(cover), { kind: "picture", text: near, seed: id, ...size }],
     [nameOf(video), film(text, id, sampleSeconds, script)],
   ];
 }

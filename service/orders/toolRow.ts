@@ -9,6 +9,8 @@ import type { Tasks } from "./tasks";
 /** What tools can be made of. */
 export interface ToolParts extends WorkParts {
   painter: Painter;
+  /** The same for pictures and films of the catalogs: each is painted once. */
+  paint: Painter["draw"];
   teams: Teams;
   /** Opens sockets, where the server can. */
   upgradeWebSocket?: UpgradeWebSocket;

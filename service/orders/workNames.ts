@@ -29,6 +29,8 @@ const readOrder = v.object({
     fileId,
   }),
   record: v.object({
+    /** Of what is sold in a film, or of who was made up. */
+    name: text,
     template: partOf({ title: text }),
     /** Of what is said in a video that a link leads to. */
     source: partOf({ source: partOf({ title: text }) }),
@@ -50,7 +52,8 @@ export function createWorkNames({ library, quotes, store }: Parts) {
   function contentOf(task: Task, family?: Family): string | undefined {
     const { quote, request, record } = orderOf(task);
     const { text, textSource, body, audioId, fileId = audioId } = request;
-    const said = record.source?.source?.title ?? text ?? textSource?.text ?? body?.userPrompt;
+    const said =
+      record.name ?? record.source?.source?.title ?? text ?? textSource?.text ?? body?.userPrompt;
     if (said) return said;
     if (task.type === null && task.text) return family?.legible?.(task.text) ?? task.text;
     const story = quote && family?.storyOf?.(quote);
@@ -75,9 +78,9 @@ export function createWorkNames({ library, quotes, store }: Parts) {
   return {
     /** As lists of works have it. Colleagues see a work, but not what its maker wished for. */
     nameOf(task: Task, family: Family, isOwn: boolean): string {
-      const { template } = orderOf(task).record;
+      const { name, template } = orderOf(task).record;
       const about =
-        template?.title ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
+        name ?? template?.title ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
       return shorten(about, 60) || titleOf(task, family);
     },
     /** Of its file. */

@@ -23,7 +23,7 @@ const usualImageBytes = 20 * mebibyte;
 const mostVideoBytes = 128 * mebibyte;
 
 /** The models that run templates. */
-export const lumoTemplateFamily = (code: string) =>
+const lumoTemplateFamily = (code: string) =>
   ["ai_mid_template_sd", "ai_mid_template_h3"].includes(code);
 
 const withoutVideos = ["hailuo_h3_2k_line2"];

@@ -7,18 +7,28 @@ export interface PictureProps {
   address: string;
   label?: string;
   fit?: "cover" | "contain" | "fill";
+  /** The part that stays where not all of it has room: otherwise the middle. */
+  keeps?: "top";
   blurRadius?: number;
   style?: StyleProp<ImageStyle>;
   onLoad?(): void;
   onError?(): void;
 }
 
-export function Picture({ address, label, fit = "cover", blurRadius, ...props }: PictureProps) {
+export function Picture({
+  address,
+  label,
+  fit = "cover",
+  keeps,
+  blurRadius,
+  ...props
+}: PictureProps) {
   const { style, onLoad, onError } = props;
   return (
     <Image
       source={throughGateway(address)}
       contentFit={fit}
+      contentPosition={keeps}
       blurRadius={blurRadius}
       accessible={label !== undefined}
       accessibilityRole="image"

@@ -108,7 +108,7 @@ export const modern = {
   },
 
   /** Buttoned up to a turned-down collar. */
-  shirt(fit, { main, second }, { shoulderY, waistY, hipY }) {
+  shirt(fit, { main, second }, { shoulderY, hipY }) {
     const fold: Dot[] = dots`-0.4 ${shoulderY - 0.6}, -0.34 ${shoulderY - 0.36}, -0.1 ${shoulderY - 0.1}`;
     const cotton = cloth(mix(main, white, 0.3));
     return [
@@ -137,7 +137,6 @@ export const modern = {
       ...bare(fit),
       ...sleeves(fit, plain(main), { wide: 1.32, long: 0.97 }),
       ...trousers(fit, plain(second)),
-      belt(fit, { colour: scale(second, 0.4), gloss: 0.4 }, waistY + 0.6, 0.16, 0.12),
       ...shoes(fit, cloth(white)),
     ];
   },

@@ -277,6 +277,8 @@ export function skirt(
   const top = build.waistY - from,
     bottom = build.hipY + (build.soleY - build.hipY) * to;
   const shift = random.between(0, 6);
+  /** Whoever sits has it over their knees. */
+  const sits = smooth(0.9, 2, legs[0][0][1] - build.hipY);
   const onLeg = ([hip, knee, ankle]: (typeof legs)[0], at: number) =>
     at < 0.5 ? between(hip, knee, at * 2) : between(knee, ankle, at * 2 - 1);
   const hang = (u: number, v: number): Vec => {
@@ -288,11 +290,12 @@ export function skirt(
     const left = onLeg(legs[0], at),
       right = onLeg(legs[1], at),
       middle = between(left, right, 0.5);
-    const half = Math.abs(right[0] - left[0]) / 2 + 0.62 + flare * 1.4 * v;
+    const lap = sits * (1 - smooth(0.42, 0.6, at));
+    const half = Math.abs(right[0] - left[0]) / 2 + 0.62 + flare * 1.4 * v * (1 - 0.75 * sits);
     const deep =
       Math.abs(right[2] - left[2]) / 2 +
       0.68 +
-      flare * 1.25 * v +
+      flare * 1.25 * v * (1 - 0.9 * sits) +
       train * v * v * (Math.cos(around) < 0 ? 1.5 : 0.2);
     const pleat =
       1 +
@@ -302,8 +305,8 @@ export function skirt(
         (Math.sin(around * folds + shift) + 0.5 * Math.sin(around * (folds * 0.5 + 1) + 3 * v));
     const lower: Vec = [
       middle[0] + half * pleat * Math.sin(around),
-      top + (bottom - top) * v,
-      middle[2] + deep * pleat * Math.cos(around),
+      (top + (bottom - top) * v) * (1 - sits) + (middle[1] - 0.62 * lap * Math.cos(around)) * sits,
+      middle[2] + deep * pleat * Math.cos(around) * (1 - lap),
     ];
     return between(upper, lower, smooth(0.1, 0.5, v));
   };

@@ -2,6 +2,7 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Dot, meanOf, oval, type Picture } from "../renderer/paint";
+import { middleOf, steps } from "../renderer/sculpt";
 import { cutFromGround } from "./outline";
 import type { Piece, Sleeve } from "./piece";
 
@@ -20,27 +21,25 @@ export function garmentsOn(photo: Picture): Piece[] {
   );
 }
 
-/** Turned so that its middle runs straight down. */
+/** Turned so that both sides are as alike as they can be. */
 function upright(cut: Canvas): Canvas {
-  const rows = rowsOf(cut);
-  const first = rows.findIndex((parts) => parts.length > 0),
-    last = rows.findLastIndex((parts) => parts.length > 0);
-  const middles = rows.flatMap((parts, y): Dot[] => {
-    const down = (y - first) / (last - first);
-    return parts[0] && down > 0.1 && down < 0.9 ? [[(parts[0][0] + parts.at(-1)![1]) / 2, y]] : [];
-  });
-  const mean = (side: 0 | 1) => middles.reduce((sum, dot) => sum + dot[side], 0) / middles.length;
-  const [x, y] = [mean(0), mean(1)];
-  const along = middles.reduce((sum, dot) => sum + (dot[1] - y) ** 2, 0);
-  const lean = middles.reduce((sum, dot) => sum + (dot[0] - x) * (dot[1] - y), 0) / along;
-  const turn = Math.atan(lean);
-  if (!(Math.abs(turn) > 0.008 && Math.abs(turn) < 0.4)) return cut;
-  const canvas = createCanvas(cut.width, cut.height);
+  const small = copyOf(cut, 240);
+  const best = (turns: readonly number[]) => {
+    const even = turns.map((turn) => evenness(rowsOf(turned(small, turn))));
+    return turns[even.indexOf(Math.max(...even))] ?? 0;
+  };
+  const rough = best(steps(-0.4, 0.41, 0.05));
+  return turned(cut, best(steps(rough - 0.04, rough + 0.041, 0.01)));
+}
+
+function turned(picture: Canvas, turn: number): Canvas {
+  const { width, height } = picture;
+  const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.translate(x, y);
+  pen.translate(width / 2, height / 2);
   pen.rotate(turn);
-  pen.drawImage(cut, -x, -y);
+  pen.drawImage(picture, -width / 2, -height / 2);
   return canvas;
 }
 
@@ -81,10 +80,7 @@ function readPiece(picture: Canvas): Piece | undefined {
   const rows = rowsOf(picture);
   const top = rows.findIndex((parts) => parts.length > 0),
     last = rows.findLastIndex((parts) => parts.length > 0);
-  const middles = rows.flatMap(([first, ...others]) =>
-    first ? [(first[0] + (others.at(-1) ?? first)[1]) / 2] : [],
-  );
-  const axis = middles.sort((one, other) => one - other)[Math.floor(middles.length / 2)] ?? 0;
+  const axis = axisOf(rows);
   const hem = rows.findLastIndex((parts) => trunkIn(parts, axis) !== undefined);
   // Long sleeves may end below the hem; legs go on much further.
   const foot = last - hem < (last - top) * 0.3 ? hem : last;
@@ -95,9 +91,17 @@ function readPiece(picture: Canvas): Piece | undefined {
   return parted > low.length * 0.6 ? trousersOf(outline) : (topOf(outline) ?? skirtOf(outline));
 }
 
-/** Clothes are the same on both sides, and end in a straight hem. Few other things do. */
-function isEven({ rows, top, foot, axis }: Outline): boolean {
-  const tall = foot - top;
+/** Where the middle of most rows lies. */
+const axisOf = (rows: Rows) =>
+  middleOf(
+    rows.flatMap(([first, ...others]) =>
+      first ? [(first[0] + (others.at(-1) ?? first)[1]) / 2] : [],
+    ),
+  );
+
+/** How much of an outline is the same on both sides. */
+function evenness(rows: Rows): number {
+  const axis = axisOf(rows);
   let [both, all] = [0, 0];
   for (const parts of rows) {
     const mirrored = parts.map(([from, to]) => [2 * axis - to, 2 * axis - from] as const);
@@ -109,13 +113,19 @@ function isEven({ rows, top, foot, axis }: Outline): boolean {
     both += shared;
     all += 2 * parts.reduce((sum, [from, to]) => sum + to - from, 0) - shared;
   }
+  return both / all;
+}
+
+/** Clothes are the same on both sides, and end in a straight hem. Few other things do. */
+function isEven({ rows, foot, top, axis }: Outline): boolean {
+  const tall = foot - top;
   /** Without the sleeves, which may reach as far down. */
   const wide = (up: number) => {
     const parts = rows[Math.round(foot - tall * up)]!;
     const trunk = trunkIn(parts, axis);
     return (trunk ? [trunk] : parts).reduce((sum, [from, to]) => sum + to - from, 0);
   };
-  return both / all > 0.8 && wide(0.04) > 0.78 * wide(0.14) && wide(0.015) > 0.5 * wide(0.14);
+  return evenness(rows) > 0.8 && wide(0.04) > 0.78 * wide(0.14) && wide(0.015) > 0.5 * wide(0.14);
 }
 
 /** Half the width of the waist, in centimetres. */

@@ -184,7 +184,6 @@ function armOf({ shoulder, armpit, end }: Sleeve, stand: Stand, side: 0 | 1) {
   const run = unit(way(root, end));
   // Towards the upper edge of the sleeve, whichever side it is on.
   const up: Dot = side === 1 ? [run[1], -run[0]] : [-run[1], run[0]];
-  const _centimetre = long(way(limb[0], limb[2])) / measures.arm;
   const wide = (stand.arm * 1.36) / 8.6;
   return (place: Dot): Lying => {
     const at = way(root, place);
@@ -192,7 +191,9 @@ function armOf({ shoulder, armpit, end }: Sleeve, stand: Stand, side: 0 | 1) {
       above = at[0] * up[0] + at[1] * up[1];
     const { middle, across } = along(limb, [measures.upperArm, measures.arm], down);
     const out: Dot = side === 1 ? [-across[0], -across[1]] : across;
-    return { to: add(middle, out, above * wide), facing: above / 9, across: out };
+    // A sleeve rests on its arm, and is wide below it.
+    const slack = above > 0 ? 0.96 : 0.9;
+    return { to: add(middle, out, above * wide * slack), facing: above / 9, across: out };
   };
 }
 

@@ -44,8 +44,18 @@ const stances = [
 
 const FLOOR = 0.955;
 
+/** Someone to dress, who can stand elsewhere than the words say, and stays the same there. */
+export interface Model extends Wish {
+  place?: string;
+}
+
+function goTo(place: string, brief: Brief): Brief {
+  const { setting, mood, weather, ground } = readBrief(place, brief.seed);
+  return { ...brief, setting, mood, weather, ground };
+}
+
 /** Whoever a description is about, whole and from the front. */
-export function figureOf({ text, seed, width, height }: Wish): Figure {
+export function figureOf({ text, seed, width, height, place }: Model): Figure {
   const told = text
     // A car would be all that is seen of who drives it.
     .replace(/驾驶着?|开着|乘坐/g, "")
@@ -53,7 +63,8 @@ export function figureOf({ text, seed, width, height }: Wish): Figure {
     .replace(/无背景|T台|(?:纯|浅|白|灰)\S{0,4}?(?:背景|墙面)/g, "影棚");
   const anyone = seed % 2 === 0 ? "女" : "男";
   const found = readBrief(told, seed, anyone);
-  const brief = found.subject.kind === "person" ? found : readBrief(`${anyone} ${told}`, seed);
+  const named = found.subject.kind === "person" ? found : readBrief(`${anyone} ${told}`, seed);
+  const brief = place ? goTo(place, named) : named;
   const { subject } = brief;
   if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
   const person = { ...subject.person, colours: dyed(subject.person, text) };

@@ -1,6 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Dot } from "../renderer/paint";
 import { dotAt, type Pixels, pixelsOf } from "../renderer/pixels";
+import { middleOf } from "../renderer/sculpt";
 
 /** A corner of a net that is laid over a picture, and where cloth brings it. */
 export interface Node {
@@ -22,8 +23,14 @@ export function drawBent(target: Canvas, picture: Canvas, nodes: readonly Node[]
     if ((at + 1) % columns === 0) continue;
     cells.push([nodes[at]!, nodes[at + 1]!, nodes[at + columns]!, nodes[at + columns + 1]!]);
   }
+  const stretch = ([one, , , other]: (typeof cells)[0]) =>
+    Math.hypot(one.to[0] - other.to[0], one.to[1] - other.to[1]) /
+    Math.hypot(one.from[0] - other.from[0], one.from[1] - other.from[1]);
+  // Cloth hardly stretches: what would is the gap between a sleeve and the trunk.
+  const most = 2.2 * middleOf(cells.map(stretch));
   const height = ([one, , , other]: (typeof cells)[0]) => one.layer + other.layer;
-  for (const [one, two, three, four] of cells.sort((a, b) => height(a) - height(b))) {
+  const worn = cells.filter((cell) => stretch(cell) < most);
+  for (const [one, two, three, four] of worn.sort((a, b) => height(a) - height(b))) {
     drawTriangle(image, source, one, two, three);
     drawTriangle(image, source, two, four, three);
   }

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { copyOf } from "../renderer/paint";
@@ -11,19 +12,13 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
   const small = copyOf(photo, rough);
   const inside = withOpenCv((cv, keep) => divide(cv, keep, small));
   if (!inside) return undefined;
-  const outline = createCanvas(small.width, small.height);
-  const pen = outline.getContext("2d");
-  const image = pen.createImageData(small.width, small.height);
-  for (let dot = 0; dot < inside.length; dot++) image.data[dot * 4 + 3] = inside[dot]!;
-  pen.putImageData(image, 0, 0);
   const { width, height } = photo;
   const large = createCanvas(width, height).getContext("2d");
   large.imageSmoothingQuality = "high";
-  large.drawImage(outline, 0, 0, width, height);
-  const { data } = large.getImageData(0, 0, width, height);
+  large.drawImage(maskOf(inside, small.width), 0, 0, width, height);
   return cutAlong(
     photo,
-    new Float32Array(width * height).map((_, dot) => data[dot * 4 + 3]! / 255),
+    Float32Array.from(alphaOf(large), (cover) => cover / 255),
   );
 }
 

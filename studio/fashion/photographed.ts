@@ -1,13 +1,14 @@
 import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { findBody, type Joint } from "../photos/joints";
+import { maskOf } from "../photos/mask";
 import { type Face, findFace } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
-import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { type Colour, css, fromLight, mix, scale, white } from "../renderer/colour";
+import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
 import { placeOn, sizeOf, skinOn } from "../retouching/faces";
+import { partOf } from "../retouching/worn";
 import { halves, type Stand } from "./stand";
 import { type Area, type Change, handsOn, isUpper, type Wearer } from "./wearer";
 
@@ -50,6 +51,11 @@ function standOn(photo: Canvas): Stand & { face: Face } {
   const isTurned = shoulders[0][0] < shoulders[1][0];
   const pair = ([own, other]: readonly [Joint, Joint]): readonly [Dot, Dot] =>
     isTurned ? [dot(own), dot(other)] : [dot(other), dot(own)];
+  const middle = (shoulders[0][0] + shoulders[1][0]) / 2;
+  const isBefore = body.wrists.some(
+    ([x], side) => (x - middle) * (shoulders[side]![0] - middle) < 0,
+  );
+  if (isBefore) throw new Impossible("手臂挡住了身体，请换一张双手自然垂下的正面照片");
   const apart = Math.hypot(shoulders[0][0] - shoulders[1][0], shoulders[0][1] - shoulders[1][1]);
   const hip = Math.hypot(hips[0][0] - hips[1][0], hips[0][1] - hips[1][1]);
   const half = Math.max(apart / 2, metre * 0.13);
@@ -84,22 +90,28 @@ export function photographedWearer(original: Image, change: Change, kept: readon
   const stand = standOn(photo);
   const { face } = stand;
   const { width, height } = photo;
-  const { clothes, hair, isSkin } = partsOf(photo, face);
+  const clothes = partOf(photo, "clothes", [face]),
+    hair = partOf(photo, "hair", [face]);
+  if (!clothes) throw new Impossible(unclear);
+  const isSkin = skinOn(photo, [face]);
   const isAbove = isUpper(stand);
-  const feet = Math.min(stand.ankles[0][1], stand.ankles[1][1]);
+  // Shoes are a small part of whoever stands on them.
+  const lowest = Math.floor(clothes.findLastIndex((share) => share > 0.5) / width);
+  const feet = lowest - 0.045 * (lowest - face.eyes[1]);
   const isTaken = (x: number, y: number) =>
     isAbove(x, y) ? change.top !== undefined : change.bottom !== undefined && y < feet;
-  const taken = maskOf(width, height, (x, y, at) => (isTaken(x, y) ? clothes[at]! : 0));
+  const taken = maskBy(width, height, (x, y, at) => (isTaken(x, y) ? clothes[at]! : 0));
   const skin = meanOf(photo, ...around(placeOn(face, 0.45, 0.55), width * 0.01));
   const picture = undress(photo, taken, stand, skin, change);
   const [, chin] = placeOn(face, 0, 1.95);
   const isHand = handsOn(stand);
   const front = copyOf(photo);
-  const over = maskOf(width, height, (x, y, at) => {
+  const over = maskBy(width, height, (x, y, at) => {
     if (kept.includes(isAbove(x, y) ? "top" : "bottom")) return clothes[at]!;
-    if (kept.includes("feet") && y > feet) return 1;
+    // Shoes stay on.
+    if (y > feet) return kept.includes("feet") ? 1 : clothes[at]!;
     const isSeen = isHand(x, y) || y < chin;
-    return Math.max(hair[at]!, isSeen ? isSkin(at) * (1 - clothes[at]!) : 0);
+    return Math.max(hair?.[at] ?? 0, isSeen ? isSkin(at) * (1 - clothes[at]!) : 0);
   });
   const pen = front.getContext("2d");
   pen.globalCompositeOperation = "destination-in";
@@ -107,58 +119,28 @@ export function photographedWearer(original: Image, change: Change, kept: readon
   return { stand, picture, front, finish: () => {} };
 }
 
-/** How much of each dot belongs to the clothes and to the hair. */
-function partsOf(photo: Canvas, face: Face) {
-  const { width, height } = photo;
-  const outline = outlineOn(photo);
-  if (!outline) throw new Impossible(unclear);
-  const large = createCanvas(width, height).getContext("2d");
-  large.imageSmoothingQuality = "high";
-  large.drawImage(outline, 0, 0, width, height);
-  const cover = large.getImageData(0, 0, width, height).data;
-  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
-  const isSkin = skinOn(photo, [face]);
-  const size = sizeOf(face);
-  const root = meanOf(photo, ...around(placeOn(face, 0, -1.5), size * 0.15)).map(toByte);
-  const clothes = new Float32Array(width * height),
-    hair = new Float32Array(width * height);
-  for (let at = 0; at < clothes.length; at++) {
-    const share = cover[at * 4 + 3]! / 255;
-    if (share === 0) continue;
-    const aside = Math.abs((at % width) - face.eyes[0]) / size,
-      below = (Math.floor(at / width) - face.eyes[1]) / size;
-    const apart = root.reduce(
-      (sum, part, index) => sum + Math.abs(part - data[at * 4 + index]!),
-      0,
-    );
-    const isNear = aside < 2.2 && below < 3;
-    const own = share * (1 - isSkin(at));
-    hair[at] = isNear ? own * Math.min(1, Math.max(0, 2 - apart / 45)) : 0;
-    clothes[at] = below > 1.8 ? own * (1 - hair[at]!) : 0;
-  }
-  return { clothes, hair, isSkin };
-}
-
-const toByte = (light: number) => 255 * fromLight(light);
-
 const around = ([x, y]: Dot, size: number) => [x - size, y - size, size * 2, size * 2] as const;
 
-function maskOf(
+function maskBy(
   width: number,
   height: number,
   share: (x: number, y: number, at: number) => number,
 ): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let at = 0; at < width * height; at++)
-    image.data[at * 4 + 3] = 255 * share(at % width, Math.floor(at / width), at);
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  const cover = new Uint8Array(width * height);
+  return maskOf(
+    cover.map((_, at) => 255 * share(at % width, Math.floor(at / width), at)),
+    width,
+  );
 }
 
 /** Where clothes were there is what lies behind, and before it whoever wore them. */
-function undress(photo: Canvas, taken: Canvas, stand: Stand, skin: Colour, change: Change): Canvas {
+function undress(
+  photo: Canvas,
+  taken: Canvas,
+  stand: ReturnType<typeof standOn>,
+  skin: Colour,
+  change: Change,
+): Canvas {
   const { width, height } = photo;
   const gaps = createCanvas(width, height);
   const edge = gaps.getContext("2d");
@@ -180,7 +162,11 @@ function undress(photo: Canvas, taken: Canvas, stand: Stand, skin: Colour, chang
   pen.fill();
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(gaps, 0, 0);
-  picture.getContext("2d").drawImage(body, 0, 0);
+  const target = picture.getContext("2d");
+  target.drawImage(body, 0, 0);
+  // An open neckline shows the neck.
+  const { face } = stand;
+  limb(target, [placeOn(face, 0, 1.3), placeOn(face, 0, 2.8)], sizeOf(face) * 0.65, skin);
   return picture;
 }
 

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Dot } from "../renderer/paint";
 
 /** Tops and dresses hang from the shoulders, trousers and skirts from the waist. */
-export type PieceKind = "top" | "dress" | "trousers" | "skirt";
+type PieceKind = "top" | "dress" | "trousers" | "skirt";
 
 /** The right sleeve as it lies on the picture of a garment, in centimetres. */
 export interface Sleeve {

@@ -31,7 +31,8 @@ export function recipeOf(content: Uint8Array, photo: Image): Wish | undefined {
   return apart / own!.data.length < 6 ? wish : undefined;
 }
 
-function noteIn(content: Buffer): Wish | undefined {
+/** The note alone. */
+export function noteIn(content: Buffer): Wish | undefined {
   let at = 2;
   while (at + 4 < content.length && content[at] === start && content[at + 1] !== scan) {
     const size = content.readUInt16BE(at + 2);

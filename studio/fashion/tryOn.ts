@@ -1,11 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
-import type { Wish } from "../picture/brief";
 import { Impossible } from "../refusal";
 import type { Colour } from "../renderer/colour";
 import { meanOf } from "../renderer/paint";
 import { garmentsOn } from "./cutting";
 import { drape } from "./drape";
+import type { Model } from "./figure";
 import { type Garment, sewGarment } from "./garment";
 import { demandSomeone, photographedWearer } from "./photographed";
 import type { Piece } from "./piece";
@@ -18,7 +18,7 @@ interface Photo {
 
 export interface TryOn {
   /** Someone of the catalog, or on a photo. */
-  model: Wish | Photo;
+  model: Model | Photo;
   /** Each is a garment or a set of the catalog, or whatever a photo shows. */
   clothes: (Garment[] | Photo)[];
   /** What stays as it was. */
@@ -62,7 +62,7 @@ async function prepare({ clothes, kept }: TryOn) {
   return { pieces, change };
 }
 
-async function wearerOf(model: Wish | Photo, change: Change, kept: readonly Area[]) {
+async function wearerOf(model: Model | Photo, change: Change, kept: readonly Area[]) {
   if (!("photo" in model)) return paintedWearer(model, change, kept);
   const photo = await openPhoto(model.photo);
   const painted = recipeOf(model.photo, photo);

@@ -1,11 +1,11 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { Wish } from "../picture/brief";
+
 import { finish } from "../picture/finish";
 import { type Colour, white } from "../renderer/colour";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
-import { drawFigure, drawGround, type Figure, figureOf } from "./figure";
+import { drawFigure, drawGround, type Figure, figureOf, type Model } from "./figure";
 import { measures, type Stand, standOf } from "./stand";
 
 /** Someone who puts clothes on. */
@@ -32,7 +32,7 @@ const border = 42;
 export type Area = "top" | "bottom" | "feet" | "hands";
 
 /** Someone whom the studio has painted takes off what they wear. */
-export function paintedWearer(wish: Wish, change: Change, kept: readonly Area[]): Wearer {
+export function paintedWearer(wish: Model, change: Change, kept: readonly Area[]): Wearer {
   const { top, bottom } = change;
   const figure = figureOf(wish);
   const stand = standOf(figure);

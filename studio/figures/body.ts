@@ -102,6 +102,8 @@ export type Pose = {
   grips?: boolean;
   /** How far the whole figure is turned from the viewer. */
   facing?: number;
+  /** Whoever is there dances or walks with them. */
+  isShared?: boolean;
 };
 
 /** The left and the right alike. */

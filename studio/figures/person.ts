@@ -27,14 +27,21 @@ export type Person = {
   years?: number;
   /** Has trained for years. */
   strong: boolean;
+  /** Where someone is neither slim nor full, there is none. */
+  shape?: "slim" | "full";
+  /** If it isn't one that most people have. */
+  skin?: Colour;
   colours: Omit<Colours, "skin">;
   seed: number;
 };
 
-export function buildOf({ age, strong }: Pick<Person, "age" | "strong">): Build {
+export function buildOf({ age, strong, shape }: Pick<Person, "age" | "strong" | "shape">): Build {
   if (age === "girl" || age === "boy") return builds.child;
   const build = age === "man" || age === "grandfather" ? builds.man : builds.woman;
-  return strong ? { ...build, ...muscles } : build;
+  if (strong) return { ...build, ...muscles };
+  const size = shape === "full" ? 1.22 : shape === "slim" ? 0.9 : 1;
+  const { broad, waist, arms } = build;
+  return { ...build, broad: broad * size, waist: waist * size ** 1.5, arms: arms * size };
 }
 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
@@ -78,7 +85,8 @@ function characterOf(person: Person) {
     isMale = age === "man" || age === "grandfather" || age === "boy",
     isWoman = age === "woman" || age === "grandmother";
   const head = createHead(featuresOf(age, random));
-  const skin = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
+  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
+  const skin = person.skin ?? usual;
   const { years = 30 } = person;
   const young = hex(random.pick(hairs));
   const grown = isOld ? grey : mix(young, grey, Math.min(0.6, Math.max(0, (years - 42) / 25)));

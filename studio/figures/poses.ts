@@ -3,6 +3,9 @@ import { type Pose, standing } from "./body";
 
 const down: Vec = [0.14, 0.94, 0.12];
 
+/** How far the hips sink of someone who sits down. */
+export const SEAT = 2.6;
+
 /** How people stand in pictures; `turn` is −1 to 1, to the left or right. Hands are described in body.ts. */
 export const poses = {
   rest: (turn) => ({ ...turned(turn), hands: [down, down] }),
@@ -70,6 +73,43 @@ export const poses = {
     hands: [down, down],
   }),
   wave: (turn) => ({ ...turned(turn), hands: [down, [0.32, -0.42, 0.28]] }),
+  /** On a seat, the hands on the knees. */
+  sit: (turn) => ({
+    ...turned(turn),
+    hips: { move: [0, SEAT, -0.6], turn: [-turn * 0.5, 0, 0] },
+    hands: [
+      [-0.02, 0.66, 0.5],
+      [-0.02, 0.66, 0.5],
+    ],
+    feet: [
+      [0.5, 0, 1.5],
+      [0.5, 0, 1.7],
+    ],
+  }),
+  /** On the back of an animal or on a bicycle, seen from the side. */
+  ride: (turn) => ({
+    ...turned(turn),
+    hips: { move: [0, 1.5, 0], turn: [0, 0, 0] },
+    chest: [0, -0.08, 0],
+    hands: [
+      [-0.08, 0.42, 0.72],
+      [-0.08, 0.42, 0.72],
+    ],
+    feet: [
+      [1.25, 1, 0.5],
+      [1.25, 1, 0.5],
+    ],
+    facing: turn < 0 ? 1.05 : -1.05,
+    isShared: true,
+  }),
+  /** Both arms around something before the chest. */
+  hug: (turn) => ({
+    ...turned(turn),
+    hands: [
+      [-0.22, 0.5, 0.52],
+      [-0.3, 0.62, 0.56],
+    ],
+  }),
   think: (turn) => ({
     ...turned(turn * 0.5),
     hands: [
@@ -89,6 +129,7 @@ export const poses = {
       [0.22, 0.5, -1.5],
       [0.24, 0, 1.1],
     ],
+    isShared: true,
   }),
   dance: (turn) => ({
     hips: { move: [0.35 * turn, 0.15, 0], turn: [0.35 * turn, 0, -0.1 * turn] },
@@ -102,6 +143,7 @@ export const poses = {
       [0.95, 0, 0.2],
       [0.7, 0.35, 0.4],
     ],
+    isShared: true,
   }),
   leap: (turn) => ({
     hips: { move: [0, -0.5, 0], turn: [0.3 * turn, 0, 0.06 * turn] },

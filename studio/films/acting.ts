@@ -4,8 +4,9 @@ import type { Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { type DanceName, dances, poses } from "../figures/poses";
 import type { Brief } from "../picture/brief";
+import { turnOf } from "../picture/company";
 import { moodOf } from "../picture/mood";
-import { moving, seated, turnOf } from "../picture/staging";
+import { moving, restOf, running } from "../picture/staging";
 import { smooth } from "../renderer/sculpt";
 import { blend, type PlayName, plays } from "./plays";
 
@@ -67,7 +68,7 @@ function danced(
     const beat = Math.round((beatAt(time) % beats) * 12) / 12,
       face = look(BLINK + (time % BLINK), 0);
     const key = `${beat} ${face.blink}`;
-    const canvas = drawn.get(key) ?? draw(pose(beat), face);
+    const canvas = drawn.get(key) ?? draw({ ...pose(beat), isShared: true }, face);
     drawn.set(key, canvas);
     return canvas;
   };
@@ -114,7 +115,7 @@ function looking({ subject }: Brief) {
 }
 
 function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPose {
-  const still = seated(brief);
+  const still = restOf(brief);
   const [yaw, pitch, roll] = still.head;
   const blink = time % 2.4 > 2.25 ? 1 : 0;
   const beat = beatAt(time),
@@ -130,18 +131,18 @@ function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPos
       blink,
       open,
     };
-  if (act.play === "stride" || act.play === "cheer") {
+  if (act.play === "stride") {
     const leap = Math.abs(Math.sin(beat * Math.PI));
+    return { ...running(brief, beat), blink, hop: 0.2 * leap };
+  }
+  if (act.play === "cheer")
     return {
       head: [yaw, pitch, -0.1 * step],
       wave: 0,
       blink,
-      // It leans into each leap.
-      lean: act.play === "stride" ? brief.side * (0.2 - 0.2 * leap) : 0.11 * step,
-      hop: act.play === "stride" ? 0.4 * leap : 0.2 * bounce,
-      turn: act.play === "stride" ? brief.side * 0.95 : 0,
+      lean: 0.11 * step,
+      hop: 0.2 * bounce,
     };
-  }
   const lifted = smooth(0.5, 1, time) - smooth(2.4, 2.9, time);
   return {
     head: [

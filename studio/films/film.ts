@@ -9,6 +9,7 @@ import { inFolder } from "../scratch";
 import type { Film } from "./order";
 import { produce } from "./production";
 import { createReel, RATE } from "./reel";
+import { noteOf, type Story } from "./story";
 
 /** All pictures of a film, each to be had by itself. */
 export interface Pictures {
@@ -61,16 +62,26 @@ export async function shootFrame(film: Film, second: number): Promise<Canvas> {
   return canvas;
 }
 
-export const soundOf = async (film: Film) => (await produce(film)).record();
+/** What is heard over the pictures of a film, and what to note of it. */
+export interface Recording {
+  sound: Uint8Array;
+  story?: Story;
+}
+
+export async function soundOf(film: Film): Promise<Recording> {
+  const { record, seen, said = [] } = await produce(film);
+  return { sound: await record(), story: { seen, said } };
+}
 
 /** Makes an mp4 of the parts of a film and its sound, the bytes of a file. */
-export const cut = (parts: Uint8Array[], sound: Uint8Array): Promise<Uint8Array> =>
+export const cut = (parts: Uint8Array[], { sound, story }: Recording): Promise<Uint8Array> =>
   inFolder(async (folder) => {
     const heard = join(folder, "sound"),
       file = join(folder, "film.mp4");
     await writeFile(heard, sound);
     const codec = "-c:v copy -af apad -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
-    await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...codec, file], parts);
+    const note = story ? noteOf(story) : [];
+    await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...codec, ...note, file], parts);
     return readFile(file);
   });
 

@@ -8,6 +8,7 @@ import { Impossible } from "../refusal";
 import { inFolder } from "../scratch";
 import { type Caption, showCaption } from "./captions";
 import { RATE } from "./reel";
+import { inTurn, noteOf } from "./story";
 
 /** A part of a film or picture that was brought. */
 export interface Cutting {
@@ -16,6 +17,8 @@ export interface Cutting {
   /** From which second of the film. One that is too short begins again. */
   from: number;
   seconds: number;
+  /** What it shows, in words. */
+  text?: string;
 }
 
 /** Films and pictures, cut, joined and heard under one sound. */
@@ -26,6 +29,8 @@ export interface Montage {
   /** The bytes of a sound file. */
   sound: Uint8Array;
   captions: readonly Caption[];
+  /** Whole sentences, where they are known. */
+  said?: readonly Caption[];
   /** How one becomes the next. */
   enters: "cut" | "fade" | "flash";
 }
@@ -66,10 +71,14 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
       folder,
       "-f concat -i films -f concat -i captions -i sound",
       "-filter_complex [0:v][1:v]overlay[seen] -map [seen] -map 2:a",
-      `${codec} -c:a aac -b:a 128k -shortest -movflags +faststart film.mp4`,
+      `${codec} -c:a aac -b:a 128k -shortest -movflags +faststart`,
+      ...noteOf({ seen: inTurn(cuttings.map(wordsOf)), said: montage.said ?? montage.captions }),
+      "film.mp4",
     );
     return readFile(join(folder, "film.mp4"));
   });
+
+const wordsOf = ({ text = "", seconds }: Cutting) => ({ text, seconds });
 
 /** It fills the frame. A picture moves slowly through it, to one side and then to the other. */
 function cuttingOptions({ width, height, enters }: Montage, cutting: Cutting, index: number) {

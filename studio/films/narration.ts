@@ -4,7 +4,9 @@ import { fillWith, type Picture } from "../renderer/paint";
 import { readSound, saveSound } from "../sounds/files";
 import { soften } from "../sounds/levels";
 import { backgroundOf, MUSIC_RATE } from "../sounds/mix";
+import type { Caption } from "./captions";
 import type { Narration, Told } from "./order";
+import { inTurn } from "./story";
 import type { Production, Take } from "./take";
 
 /** Shows the pictures of a story, each for as long as its part is told. */
@@ -27,18 +29,22 @@ export async function narrate(narration: Narration, seed: number): Promise<Produ
         layers: (width, height) => ({ back: fill(pictures[index]!, width, height) }),
       };
     });
-  return {
-    takes,
-    seconds: lengthOf(parts),
-    mouth: () => 0,
-    record: () => record(narration, begins),
-    captions: parts.flatMap(({ captions }, index) =>
-      captions.map((caption) => ({
+  const inFilm = (captionsOf: (part: Told) => readonly Caption[]) =>
+    parts.flatMap((part, index) =>
+      captionsOf(part).map((caption) => ({
         ...caption,
         begins: begins[index]! + caption.begins,
         ends: begins[index]! + caption.ends,
       })),
-    ),
+    );
+  return {
+    takes,
+    seen: inTurn(parts),
+    said: inFilm(({ said, captions }) => said ?? captions),
+    seconds: lengthOf(parts),
+    mouth: () => 0,
+    record: () => record(narration, begins),
+    captions: inFilm(({ captions }) => captions),
     letters,
   };
 }

@@ -43,6 +43,8 @@ export interface Told {
   sound?: Uint8Array;
   /** By the seconds of this part. */
   captions: readonly Caption[];
+  /** Whole sentences, where they are known. */
+  said?: readonly Caption[];
 }
 
 export type Narration = Pick<Finish, "music" | "musicVolume"> & {

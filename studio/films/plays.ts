@@ -153,6 +153,7 @@ const stride: Play = (time, turn) => {
       [0.3, lift(phase + Math.PI), -1.35 * swing],
     ],
     facing: turn < 0 ? 0.95 : -0.95,
+    isShared: true,
   };
 };
 

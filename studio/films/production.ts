@@ -4,14 +4,19 @@ import { narrate } from "./narration";
 import type { Film } from "./order";
 import { followScript } from "./scripts/followScript";
 import { soundtrackOf } from "./soundtrack";
+import { inTurn } from "./story";
 import type { Production } from "./take";
 import { takesOf } from "./takes";
 
 export async function produce(film: Film): Promise<Production> {
-  const { text, seed, lines = [], script, narration } = film;
+  const { text, seed, lines = [], scenes = [], script, narration } = film;
   if (narration) return narrate(narration, seed);
   if (script !== undefined) return followScript(film, script);
   const sound = await soundtrackOf(film);
   const takes = () => takesOf(readBrief(text, seed), sound.seconds, film);
-  return { ...sound, takes, captions: spread(lines, sound.seconds) };
+  const shown = [text, ...scenes];
+  const seen = inTurn(
+    shown.map((scene) => ({ text: scene, seconds: sound.seconds / shown.length })),
+  );
+  return { ...sound, takes, seen, captions: spread(lines, sound.seconds) };
 }

@@ -1,45 +1,121 @@
-import { type Canvas, createCanvas, loadImage, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
-import { cutFigure } from "../photos/sight";
+import { cutFigure, type Figure } from "../photos/sight";
+import { LARGEST } from "../photos/sitter";
 import { readBrief, type Wish } from "../picture/brief";
 import { paintScene } from "../picture/picture";
 import { copyOf, fillWith, type Picture, spot } from "../renderer/paint";
+import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
 /** Something that is for sale, in the place that the text tells of. */
 export interface Showcase {
   product: Uint8Array;
+  /** It is a shop, which is a place of its own. */
+  isPlace?: boolean;
   /** Who shows it. */
-  person?: Uint8Array;
+  person?: Person;
   /** In which half of the picture the person stands. */
   side?: "left" | "right";
 }
 
-/** Larger than any film shows it. */
-const longest = 1600;
+/** The most that something may take of the picture, the line that it stands on, and its middle. */
+interface Room {
+  wide: number;
+  high: number;
+  foot: number;
+  middle: number;
+}
+
+/** A film moves slowly across the picture: nearer to its sides not everything would be seen all the time. */
+const widest = 0.76;
+const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
 
 /** The whole product, sharp, before a place that is out of focus. Below it is room for words. */
 export async function drawShowcase(wish: Wish & Showcase): Promise<Canvas> {
-  const { text, seed, width, height, person, side = "left" } = wish;
-  const canvas = createCanvas(width, height);
+  const canvas = createCanvas(wish.width, wish.height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  const product = copyOf(await openPhoto(wish.product), longest);
-  const scene = { ...readBrief(text, seed), subject: { kind: "view" } as const };
-  const ground = paintScene(scene, width, height).back;
-  const blur = height * 0.006;
-  pen.filter = `blur(${blur}px)`;
-  pen.drawImage(ground, -3 * blur, -3 * blur, width + 6 * blur, height + 6 * blur);
-  pen.filter = "none";
-  const seller = person && cutFigure(copyOf(await loadImage(person), longest));
-  const isLeft = side === "left";
-  if (seller) standBehind(pen, cropped(seller), isLeft ? 0.4 : 0.6);
-  // Beside someone it stands below their face.
-  const place = seller ? { wide: 0.44, high: 0.27, middle: isLeft ? 0.74 : 0.26 } : alone;
-  showWhole(pen, product, place);
+  const product = copyOf(await openPhoto(wish.product), LARGEST);
+  await (wish.isPlace ? showShop(pen, product, wish) : showGoods(pen, product, wish));
   return canvas;
 }
 
-type Figure = NonNullable<ReturnType<typeof cutFigure>>;
+/** Above whoever has been there. */
+async function showShop(pen: SKRSContext2D, shop: Canvas, { person }: Showcase) {
+  blurInto(pen, shop, 0.03);
+  const visitor = person && (await seat(pen, person, { middle: 0.5, eyes: 0.63, near: 0.055 }));
+  layCard(pen, shop, visitor ? over(visitor.crown) : alone);
+}
+
+async function showGoods(pen: SKRSContext2D, product: Canvas, wish: Wish & Showcase) {
+  const { text, seed, width, height, person, side = "left" } = wish;
+  const brief = readBrief(text, seed);
+  const isRoom = brief.subject.kind === "room";
+  const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
+  blurInto(pen, paintScene(scene, width, height).back, 0.006);
+  const middle = side === "left" ? 0.4 : 0.6;
+  const seller = person && (await seat(pen, person, { middle, eyes: 0.31, near: 0.105 }));
+  const figure = cutFigure(product);
+  const isCut = figure && isWhole(product, figure);
+  const shown = isCut ? cropped(figure) : product;
+  const room = seller ? beside(shown, side, seller) : alone;
+  if (isCut) stand(pen, shown, room);
+  else layCard(pen, shown, room);
+}
+
+async function seat(pen: SKRSContext2D, person: Person, place: Seat): Promise<Seller> {
+  const { width, height } = pen.canvas;
+  const seller = await seatSeller(person, width, height, place);
+  pen.drawImage(seller.picture, 0, 0);
+  return seller;
+}
+
+/** As much as there is above a head; of one that fills the picture it hides some hair. */
+function over(crown: number): Room {
+  const foot = Math.max(0.3, crown - 0.02);
+  return { ...alone, high: foot - 0.06, foot };
+}
+
+/** Where it hides no face: below it, or above one that fills the picture. What is slim has room at its side. */
+function beside({ width, height }: Picture, side: "left" | "right", seller: Seller): Room {
+  const middle = side === "left" ? 0.72 : 0.28;
+  const { crown, chin } = seller;
+  if (chin > 0.64) return { ...over(crown), wide: 0.5, middle };
+  return width < height * 0.5
+    ? { wide: 0.26, high: 0.38, foot: 0.8, middle }
+    : { wide: 0.5, high: 0.8 - chin, foot: 0.8, middle };
+}
+
+function blurInto(pen: SKRSContext2D, picture: Picture, strength: number) {
+  const { width, height } = pen.canvas;
+  pen.filter = `blur(${height * strength}px)`;
+  fillWith(pen, picture, [width, height], { zoom: 1 + 6 * strength });
+  pen.filter = "none";
+}
+
+/** Something of it would be missing if anything but an even ground were left of the photo. */
+function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): boolean {
+  const { width, height } = photo;
+  const isInside =
+    left > width * 0.01 && right < width * 0.99 && top > height * 0.01 && foot < height * 0.99;
+  if (!isInside) return false;
+  const side = 96;
+  const pen = createCanvas(side, side).getContext("2d");
+  const dotsOf = (shown: Canvas) => {
+    pen.clearRect(0, 0, side, side);
+    pen.drawImage(shown, 0, 0, side, side);
+    return pen.getImageData(0, 0, side, side).data;
+  };
+  const seen = dotsOf(photo),
+    cut = dotsOf(picture);
+  const lights: number[] = [];
+  for (let dot = 0; dot < side * side; dot++)
+    if (cut[dot * 4 + 3] === 0)
+      lights.push(seen[dot * 4]! * 0.3 + seen[dot * 4 + 1]! * 0.6 + seen[dot * 4 + 2]! * 0.1);
+  const middle = lights.sort((one, other) => one - other)[lights.length >> 1] ?? 0;
+  const odd = lights.filter((light) => Math.abs(light - middle) > 22).length;
+  return odd < lights.length * 0.03;
+}
 
 function cropped({ picture, left, right, top, foot }: Figure): Canvas {
   const part = createCanvas(Math.ceil(right - left), Math.ceil(foot - top));
@@ -47,55 +123,33 @@ function cropped({ picture, left, right, top, foot }: Figure): Canvas {
   return part;
 }
 
-/** As near as in a talk: the foot of the picture cuts them off. */
-function standBehind(pen: SKRSContext2D, person: Canvas, middle: number) {
+/** Its place in a room: on the floor, or so much of the free height above it. */
+function boxIn(pen: SKRSContext2D, shown: Picture, room: Room, lift: number) {
   const { width, height } = pen.canvas;
-  const size = Math.min((height * 0.84) / person.height, (width * 1.05) / person.width);
-  const wide = person.width * size,
-    high = person.height * size;
-  pen.drawImage(person, width * middle - wide / 2, height - high, wide, high);
-}
-
-/** How large a product may be, and where its middle stands, in parts of the picture. */
-interface Place {
-  wide: number;
-  high: number;
-  middle: number;
-}
-const alone: Place = { wide: 0.8, high: 0.6, middle: 0.5 };
-
-const floor = 0.79;
-
-function showWhole(pen: SKRSContext2D, photo: Canvas, place: Place) {
-  const { width, height } = pen.canvas;
-  const figure = cutFigure(photo);
-  const isWhole =
-    figure &&
-    figure.left > photo.width * 0.01 &&
-    figure.right < photo.width * 0.99 &&
-    figure.top > photo.height * 0.01 &&
-    figure.foot < photo.height * 0.99;
-  const shown: Picture = isWhole ? cropped(figure) : photo;
-  const size = Math.min((width * place.wide) / shown.width, (height * place.high) / shown.height);
+  const size = Math.min((width * room.wide) / shown.width, (height * room.high) / shown.height);
   const wide = shown.width * size,
     high = shown.height * size;
-  const left = Math.min(
-    width * 0.96 - wide,
-    Math.max(width * 0.04, width * place.middle - wide / 2),
-  );
-  const top = height * floor - high;
-  if (isWhole) {
-    spot(pen, left + wide / 2, top + high, wide * 0.6, height * 0.022, [0, 0, 0], 0.6);
-    pen.drawImage(shown, left, top, wide, high);
-  } else layCard(pen, shown, [left, top, wide, high]);
+  const margin = (width * (1 - widest)) / 2;
+  const left = Math.max(margin, width * room.middle - wide / 2);
+  const free = height * room.high - high;
+  return {
+    left: Math.min(width - margin - wide, left),
+    top: height * room.foot - high - free * lift,
+    wide,
+    high,
+  };
 }
 
-/** What can't be taken out of its photo is shown with it. */
-function layCard(
-  pen: SKRSContext2D,
-  photo: Picture,
-  [left, top, wide, high]: [number, number, number, number],
-) {
+function stand(pen: SKRSContext2D, shown: Picture, room: Room) {
+  const { left, top, wide, high } = boxIn(pen, shown, room, 0);
+  const { height } = pen.canvas;
+  spot(pen, left + wide / 2, top + high, wide * 0.6, height * 0.022, [0, 0, 0], 0.6);
+  pen.drawImage(shown, left, top, wide, high);
+}
+
+/** What can't be taken out of its photo for certain is shown with it. */
+function layCard(pen: SKRSContext2D, photo: Picture, room: Room) {
+  const { left, top, wide, high } = boxIn(pen, photo, room, 0.5);
   const edge = pen.canvas.width * 0.03;
   pen.save();
   pen.shadowColor = "rgba(0,0,0,0.45)";
@@ -106,7 +160,6 @@ function layCard(
   pen.fill();
   pen.shadowColor = "transparent";
   pen.clip();
-  pen.translate(left, top);
-  fillWith(pen, photo, [wide, high]);
+  pen.drawImage(photo, left, top, wide, high);
   pen.restore();
 }

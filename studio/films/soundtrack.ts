@@ -5,14 +5,17 @@ import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, recordSpeech } from "../sounds/mix";
 import { playMusic, type Tune } from "../sounds/music/music";
 import { openSong } from "../sounds/music/song";
-import { openSpeech } from "../sounds/speech/speech";
+import { openSpeech, type Spoken } from "../sounds/speech/speech";
 import { BEATS } from "./acting";
+import type { Caption } from "./captions";
 import type { Action } from "./order";
 
 export interface Soundtrack {
   seconds: number;
   /** How far the mouths stand open at a second, 0 to 1. */
   mouth(time: number): number;
+  /** Its sentences. */
+  said?: readonly Caption[];
   /** A wav file of all that is heard. */
   record(): Promise<Uint8Array>;
 }
@@ -33,8 +36,8 @@ export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
   const who = subject.kind === "person" ? voices[subject.person.age] : "萌";
   if (speech !== undefined) {
     const order = { text: speech, voice: `${who} ${seed}` };
-    const speak = await openSpeech();
-    return { ...speak(order), record: () => recordSpeech(order) };
+    const spoken = (await openSpeech())(order);
+    return { ...spoken, said: sentencesOf(spoken), record: () => recordSpeech(order) };
   }
   if (sings) {
     const lyrics = "啦啦啦啦啦啦啦\n".repeat(Math.ceil(seconds / 4));
@@ -53,6 +56,10 @@ export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
     record: () => playOn(tune),
   };
 }
+
+/** What someone says who begins at that second. */
+export const sentencesOf = ({ cues }: Spoken, at = 0): Caption[] =>
+  cues.map(({ text, begins, ends }) => ({ text, begins: at + begins, ends: at + ends }));
 
 /** Music that goes on until the film is over, and then fades out. */
 export function playOn(tune: Tune) {

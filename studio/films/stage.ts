@@ -69,8 +69,10 @@ export function createStage(
     air(pen, time, false);
     // Who can't be drawn anew sways a little.
     const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;
-    const across = take.crosses ? brief.side * (time / seconds - 0.5) * 1.7 * width : 0;
-    pen.setTransform(1, 0, lean, 1, across - lean * height, 0);
+    const { across, up } = take.crosses
+      ? onTheWay(take, time, width, height)
+      : { across: 0, up: 0 };
+    pen.setTransform(1, 0, lean, 1, across - lean * height, up);
     lay(pen, remains(time), take, time, 0.6);
     pen.resetTransform();
     lay(pen, front, take, time, 1);
@@ -78,6 +80,18 @@ export function createStage(
     pen.globalCompositeOperation = "multiply";
     pen.drawImage(darken, 0, 0);
     pen.globalCompositeOperation = "source-over";
+  };
+}
+
+/** Goes a little ahead of the camera, from the middle of wide pictures too; a horse goes up and down. */
+function onTheWay({ brief, seconds }: Take, time: number, width: number, height: number) {
+  const { subject, side } = brief;
+  const middle = width > height * 1.25 ? -0.16 : 0;
+  const mount = subject.kind === "thing" ? subject.thing : "near" in subject ? subject.near : "";
+  const leap = mount?.startsWith("beast") ? Math.abs(Math.sin(time * 5)) : 0;
+  return {
+    across: (middle + side * (time / seconds - 0.5) * 0.3) * width,
+    up: -0.025 * leap * height,
   };
 }
 

@@ -34,4 +34,6 @@ export interface Production extends Soundtrack {
   takes(): readonly Take[];
   captions: readonly Caption[];
   letters?: Letters;
+  /** What its pictures show, in words. */
+  seen: readonly Caption[];
 }

@@ -100,12 +100,14 @@ export function recast(text: string, lead: Brief): Brief {
   return { ...scene, subject: { ...subject, person: cast } };
 }
 
-/** People walk on before a scene that passes; animals and cars run through it. */
+/** Whoever moves on does so before a scene that passes; animals and cars come nearer to its end. */
 export const crossing = (
   { subject }: Brief,
   isMoving: boolean,
-): Pick<Take, "passes" | "crosses"> =>
-  subject.kind === "person" ? { passes: isMoving } : { crosses: isMoving };
+): Pick<Take, "passes" | "crosses"> => ({
+  passes: isMoving,
+  crosses: isMoving && (subject.kind !== "person" || subject.pose === "ride"),
+});
 
 const gestures: readonly PlayName[] = ["greet", "welcome", "turn", "cheer"];
 

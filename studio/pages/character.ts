@@ -6,7 +6,7 @@ import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
 import type { Subject } from "../picture/subject";
-import { scale } from "../renderer/colour";
+import { hex, scale } from "../renderer/colour";
 import { fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
@@ -62,9 +62,38 @@ const facing = (subject: Subject, smile: number, text: string): Subject =>
       }
     : subject;
 
+/** Where people come from can be seen: their skin and their hair. */
+const origins: [sign: RegExp, skin: string, hair?: string][] = [
+  [/白人|欧美/, "#f2cdb8", "#a5774a"],
+  [/拉丁/, "#d49c74", "#2e1c14"],
+  [/中东/, "#cf9b76", "#1d1412"],
+  [/南亚/, "#a8744f", "#17110f"],
+  [/混血/, "#e3b08c", "#5a3a26"],
+  [/黑人/, "#6f4731", "#17110f"],
+];
+
+function lookOf(text: string): Partial<Person> {
+  const [, skin, hair] = origins.find(([sign]) => sign.test(text)) ?? [];
+  const shape = /微胖|丰满/.test(text) ? "full" : /纤细|苗条/.test(text) ? "slim" : undefined;
+  return {
+    ...(skin && { skin: hex(skin) }),
+    ...(hair && { dye: hex(hair) }),
+    ...(shape && { shape }),
+  };
+}
+
+export const isMalePerson = ({ age }: Person) => /^(?:man|boy|grandfather)$/.test(age);
+
+/** Whom such a picture shows, if not an animal. */
+export function whoIs(text: string, seed: number): Person | undefined {
+  const { subject } = characterBrief(text, seed);
+  return subject.kind === "person" ? subject.person : undefined;
+}
+
 /** Someone as old as a text says, and with their beard: "五十岁的大胡子大叔". */
-function asTold(person: Person, text: string): Person {
-  const isMale = /^(?:man|boy|grandfather)$/.test(person.age);
+function asTold(someone: Person, text: string): Person {
+  const person = { ...lookOf(text), ...someone };
+  const isMale = isMalePerson(person);
   const years = yearsIn(text);
   const beard = /胡/.test(text) ? (/短胡|胡茬|小胡/.test(text) ? 1 : 2) : undefined;
   const told = { ...person, ...(years && { years }), ...(isMale && beard && { beard }) };
@@ -79,7 +108,8 @@ function yearsIn(text: string): number | undefined {
   const [, figures, tens, ones] =
     /(?:(\d+)|([一二三四五六七八九]?)十?([一二三四五六七八九]?))多?岁/.exec(text) ?? [];
   if (figures) return Number(figures);
-  if (tens === undefined) return /中年/.test(text) ? 48 : undefined;
+  if (tens === undefined)
+    return /年龄段：成熟/.test(text) ? 56 : /中年/.test(text) ? 48 : undefined;
   const isTens = text.includes("十");
   const value = digits.indexOf(tens || (isTens ? "一" : "零"));
   return isTens ? 10 * value + Math.max(0, digits.indexOf(ones || "零")) : value;

@@ -1,10 +1,7 @@
-import {
-  type Canvas,
-  createCanvas,
-  type Image,
-  loadImage,
-  type SKRSContext2D,
-} from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import { openPhoto } from "../photos/openPhoto";
+import { keepPhoto } from "../photos/references";
+import { isCut } from "../photos/subject";
 import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
@@ -13,6 +10,7 @@ import { type Colour, css, mix, scale } from "../renderer/colour";
 import { family, type Typeface } from "../renderer/fonts";
 import { disc, fall, meanOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { cut } from "../words/cut";
 import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
@@ -41,7 +39,7 @@ interface Sheet {
 }
 
 export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
-  setPoster(wish, photo && (await loadImage(photo)));
+  setPoster(wish, photo && (await openPhoto(photo)));
 
 /** Lays out what the text wants, on a photo or on a scene of its own. */
 function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
@@ -52,13 +50,15 @@ function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
   const sheet = { pen, width, height, mood: moodOf(brief), brief, words };
   const signs = [...words.title].length;
   if (photo) {
-    layPhoto(sheet, photo);
+    if (isCut(photo)) pen.drawImage(keepPhoto(photo, brief, width, height), 0, 0);
+    else layPhoto(sheet, photo);
     setAbove(sheet, isOld ? "brush" : "serif");
   } else if (/极简|杂志|展览|画展/.test(wish.text)) setFramed(sheet);
   else if (isOld && signs <= 8) setDown(sheet);
   else if (brief.subject.kind === "person" && signs <= 5) setBehind(sheet);
   else {
-    paintScene(sheet, { ...brief, headroom: 0.16 }, { room: roomFor(brief, 0.28) });
+    const headroom = 0.1 + 0.08 * rowsOf(sheet.words.title).length + (words.line ? 0.05 : 0);
+    paintScene(sheet, { ...brief, headroom }, { room: roomFor(brief, 0.28) });
     setAbove(sheet, isOld ? "brush" : createRandom(seed).pick(["serif", "sans"]));
   }
   return canvas;
@@ -231,7 +231,7 @@ function setFoot(sheet: Sheet, line = "") {
   const { pen, width, height, mood, words } = sheet;
   const rows = [
     ...(line === "" ? [] : [{ text: line, size: width * 0.052, weight: 700 }]),
-    ...words.notes.map((text) => ({ text, size: width * 0.033, weight: 500 })),
+    ...words.notes.map((text) => ({ text, size: width * 0.04, weight: 500 })),
   ];
   if (rows.length === 0) return;
   const deep = scale(mood.sky[0], 0.1);
@@ -344,11 +344,13 @@ const lightOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07
 const lengthOf = (text: string) =>
   [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
 
+/** Two rows, as even as whole words allow. */
 const halves = (text: string) => {
-  const signs = [...text];
   if (lengthOf(text) <= 3) return [text];
-  const middle = Math.ceil(signs.length / 2);
-  return [signs.slice(0, middle).join(""), signs.slice(middle).join("")];
+  const far = (at: number) => Math.abs(at - text.length / 2);
+  const ends = cut(text).flatMap(({ at }) => (at > 0 ? at : []));
+  const middle = ends.sort((one, other) => far(one) - far(other))[0] ?? Math.ceil(text.length / 2);
+  return [text.slice(0, middle), text.slice(middle)];
 };
 
 /** A long title breaks where it has a mark, or in its middle. */

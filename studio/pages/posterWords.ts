@@ -32,6 +32,24 @@ const named = /(标题|主题)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《
 const told = /(文案|标语|口号|广告语|写着|小字)(?:是|为)?[：:]\s*([^。；;\n“"「『《]+)/g;
 const facts = /(时间|日期|地点|地址|电话|价格)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
 
+/** When, where, how much and whom to ask: without it an invitation is of no use. */
+const fact =
+  /\d+[月号日点元折岁人名]|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额/;
+/** Speaks of how the poster looks. */
+const manner = /背景|画面|风格|色调?$|构图|排版|字体|元素/;
+
+/** An announcement as people write it: what it is about, then all that one has to know. */
+function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
+  const clauses = textBeside(prompt)
+    .split(/[，,。；;：:！!\n]+|\s{2,}/)
+    .map((clause) => clause.replace(/的?(?:宣传|促销|活动|主题)?海报$/, "").trim())
+    .filter((clause) => clause !== "" && clause !== offer);
+  const [title = "", ...rest] = clauses.filter((clause) => !manner.test(clause));
+  const notes = rest.filter((clause) => fact.test(clause));
+  const line = rest.find((clause) => !fact.test(clause));
+  return notes.length > 0 ? { title, line, notes } : {};
+}
+
 interface Found {
   at: number;
   text: string;
@@ -72,17 +90,20 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
   const [offer = ""] = plainOffer.exec(prompt.replace(quoted, " ")) ?? [];
   words.offer ||= offer;
   const ownWords = prompt.includes("海报") ? "" : prompt.replace(offer, "");
-  words.title ||= rest.shift() ?? purposeOf(prompt) ?? titleOf(ownWords, seed).title;
-  words.line ||= rest.shift() ?? "";
-  return { ...words, notes: [...rest, ...words.notes].slice(0, 4) };
+  const told = announcementIn(prompt, words.offer);
+  words.title ||= rest.shift() ?? purposeOf(prompt) ?? told.title ?? titleOf(ownWords, seed).title;
+  words.line ||= rest.shift() ?? (told.line === words.title ? "" : (told.line ?? ""));
+  const notes = [...rest, ...(told.notes ?? []), ...words.notes];
+  return { ...words, notes: notes.slice(0, 4) };
 }
 
-/** What a prompt says beside the words to print: what the poster is for, and what it shows. */
+/** What a prompt says beside the words to print. */
+const textBeside = (prompt: string) =>
+  [quoted, named, told, facts].reduce((text, pattern) => text.replace(pattern, "  "), prompt);
+
+/** What the poster is for, and what it shows. */
 export function sceneOf(prompt: string) {
-  const rest = [quoted, named, told, facts].reduce(
-    (text, pattern) => text.replace(pattern, " "),
-    prompt,
-  );
+  const rest = textBeside(prompt);
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
   return { purpose, scene: rest.slice(purpose.length) };
 }

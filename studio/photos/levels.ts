@@ -1,8 +1,11 @@
-/** The values below which so large parts of a picture lie, by their light. */
-function lights(data: Uint8ClampedArray, ...parts: number[]): number[] {
+/** The values below which so large parts of a picture lie, by what is measured. */
+function lights(
+  data: Uint8ClampedArray,
+  valueAt: (at: number) => number,
+  ...parts: number[]
+): number[] {
   const counts = new Uint32Array(256);
-  for (let at = 0; at < data.length; at += 4)
-    counts[Math.round(0.3 * data[at]! + 0.6 * data[at + 1]! + 0.1 * data[at + 2]!)]!++;
+  for (let at = 0; at < data.length; at += 4) counts[Math.round(valueAt(at))]!++;
   return parts.map((part) => {
     let left = (part * data.length) / 4;
     return counts.findIndex((count) => {
@@ -28,18 +31,22 @@ export function isOneTone(data: Uint8ClampedArray): boolean {
   return apart / tones.length < 0.035;
 }
 
-/** Gives a faded picture black and white again. A print in one tone loses its yellow. */
+/** Gives a faded picture black and white again. Its yellow goes, and a print in one tone gets grey. */
 export function refresh(data: Uint8ClampedArray) {
-  const [black = 0, white = 255] = lights(data, 0.004, 0.996);
   const isGrey = isOneTone(data);
-  const span = Math.max(60, white - black);
-  const table = Uint8ClampedArray.from({ length: 256 }, (_, value) => {
-    const part = Math.min(1, Math.max(0, (value - black) / span));
-    return 4 + 248 * part;
+  const lightAt = (at: number) => 0.3 * data[at]! + 0.6 * data[at + 1]! + 0.1 * data[at + 2]!;
+  const [black = 0, white = 255] = lights(data, lightAt, 0.004, 0.996);
+  const tables = [0, 1, 2].map((part) => {
+    const [low = 0, high = 255] = isGrey
+      ? [black, white]
+      : lights(data, (at) => data[at + part]!, 0.004, 0.996);
+    // What was never white in it doesn't become so.
+    const span = Math.max(60, (high + white) / 2 - low);
+    return Uint8ClampedArray.from({ length: 256 }, (_, value) => 4 + (248 * (value - low)) / span);
   });
   for (let at = 0; at < data.length; at += 4) {
-    const light = 0.3 * data[at]! + 0.6 * data[at + 1]! + 0.1 * data[at + 2]!;
+    const light = Math.round(lightAt(at));
     for (let part = 0; part < 3; part++)
-      data[at + part] = table[Math.round(isGrey ? light : data[at + part]!)]!;
+      data[at + part] = tables[part]![isGrey ? light : data[at + part]!]!;
   }
 }

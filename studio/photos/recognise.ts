@@ -1,7 +1,7 @@
 import { createCanvas } from "@napi-rs/canvas";
 import type { Picture } from "../renderer/paint";
-import { contentOf, network } from "./network";
 import { findFace } from "./sight";
+import { thingOn } from "./things";
 
 /** What a photo shows, in words that the studio paints by; nothing where it isn't sure. */
 interface Sight {
@@ -9,63 +9,9 @@ interface Sight {
   colour?: string;
 }
 
-/** What its network tells apart, in Chinese. */
-const names: Record<string, string | undefined> = {
-  Bicycle: "自行车",
-  Boot: "靴子",
-  "High heels": "高跟鞋",
-  Footwear: "鞋",
-  Laptop: "电脑",
-  "Computer monitor": "电脑",
-  Cat: "猫",
-  Dog: "狗",
-  Mug: "杯子",
-  "Coffee cup": "咖啡",
-  Bottle: "瓶",
-  Book: "书",
-  Camera: "相机",
-  Car: "汽车",
-  Person: "人",
-};
-
-/** Surer than this it is mostly right. */
-const sure = -1;
-
-/** The file holds the names of all that the network knows, and then the network. */
-const file = {
-  package: "@mediapipe/objectron",
-  file: "objectron_solution_packed_assets.data",
-};
-const start = (content: Buffer) => content.indexOf("TFL3") - 4;
-const seeThings = network({
-  ...file,
-  start,
-  size: 300,
-  lowest: -1,
-  results: ["raw_outputs/class_predictions"],
-});
-let labels: string[] | undefined;
-
-function readLabels(): string[] {
-  const content = contentOf(file);
-  return content.toString("utf8", 0, start(content)).trim().split("\n");
-}
-
 export function recognise(photo: Picture): Sight {
   if (findFace(photo)) return { subject: "人" };
-  labels ??= readLabels();
-  const { size } = seeThings;
-  const [scores] = seeThings.look((pen) => pen.drawImage(photo, 0, 0, size, size));
-  let best = sure,
-    label = "";
-  // The first of each row means that nothing is there.
-  for (const [at, score] of scores!.entries()) {
-    const name = labels[at % labels.length]!;
-    if (score <= best || at % labels.length === 0 || !names[name]) continue;
-    best = score;
-    label = name;
-  }
-  const subject = names[label];
+  const subject = thingOn(photo)?.name;
   const colour = colourOf(photo);
   return { ...(subject && { subject }), ...(colour && { colour }) };
 }

@@ -105,7 +105,7 @@ function onGround(sitter: Sitter, width: number, height: number): Place {
 }
 
 /** Where the photo ended within the picture, the figure fades. */
-function soften(pen: SKRSContext2D, left: number, right: number) {
+export function soften(pen: SKRSContext2D, left: number, right: number) {
   const { width, height } = pen.canvas;
   const reach = width * 0.09;
   pen.globalCompositeOperation = "destination-out";

@@ -1,9 +1,11 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { copyOf, type Picture } from "../renderer/paint";
+import { alphaOf, maskOf } from "./mask";
 import { network } from "./network";
 import { withOpenCv } from "./openCv";
 import { recognise } from "./recognise";
-import { alphaOf, type Box, coverFigures } from "./subject";
+import { coverFigures } from "./subject";
+import type { Box } from "./things";
 
 /** Someone or something that stands by itself on a photo. */
 export interface Standing {
@@ -96,13 +98,10 @@ function partsOf(cover: Uint8Array, width: number, height: number) {
   // The first is the ground; crumbs are nobody.
   const large = parts.slice(1).filter(({ size }) => size > 0.0003 * cover.length);
   return large.map((part) => {
-    const outline = createCanvas(width, height);
-    const pen = outline.getContext("2d");
-    const image = pen.createImageData(width, height);
-    found.names.forEach((name, dot) => {
-      if (name === part.name) image.data[dot * 4 + 3] = 255;
-    });
-    pen.putImageData(image, 0, 0);
+    const outline = maskOf(
+      found.names.map((name) => (name === part.name ? 255 : 0)),
+      width,
+    );
     return { ...part, outline };
   });
 }

@@ -1,10 +1,14 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import { copyOf, type Picture } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { asideOf } from "./aside";
+import { alphaOf, maskOf } from "./mask";
 import { cutAlong } from "./matte";
 import { network } from "./network";
 import { type Keep, type OpenCv, withOpenCv } from "./openCv";
+import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sorting";
+import { type Box, thingOn } from "./things";
 
 /** It was trained on people, and knows animals and things in the foreground as well. */
 const seeSubject = network({
@@ -21,6 +25,7 @@ const rough = 420,
 
 /** What a photo shows, as large as the photo, with nothing around it. */
 export function subjectOn(photo: Picture): Canvas | undefined {
+  if (isCut(photo)) return copyOf(photo);
   const outline = outlineOn(photo);
   if (!outline) return undefined;
   const picture = copyOf(photo, fine);
@@ -31,6 +36,13 @@ export function subjectOn(photo: Picture): Canvas | undefined {
   const { data } = pen.getImageData(0, 0, width, height);
   const cover = new Float32Array(width * height).map((_, dot) => data[dot * 4 + 3]! / 255);
   return enlarge(cutAlong(picture, cover), photo);
+}
+
+/** Whether a picture has been cut out already: then it shows its subject and nothing else. */
+export function isCut(picture: Picture): boolean {
+  const cover = alphaOf(copyOf(picture, 64).getContext("2d"));
+  const clear = cover.filter((value) => value < 128).length / cover.length;
+  return clear > 0.02 && clear < 1;
 }
 
 /** The edge of a subject that was cut out of a smaller copy, and the photo itself within it. */
@@ -55,19 +67,63 @@ function enlarge(subject: Canvas, photo: Picture): Canvas {
 /** Where the subject of a photo is, in a smaller copy. */
 export function outlineOn(photo: Picture): Canvas | undefined {
   const small = copyOf(photo, rough);
+  if (isCut(small)) return small;
+  const cover = bestCut(photo, small);
+  return cover && maskOf(cover, small.width);
+}
+
+/** The network knows people and animals. Things are found by name, or because they differ from the edges. */
+function bestCut(photo: Picture, small: Canvas): Uint8Array | undefined {
   const { width, height } = small;
-  const inside = withOpenCv(
-    (cv, keep) =>
-      divide(cv, keep, small, guessOn(photo, width, height)) ??
-      divide(cv, keep, small, asideOf(small)),
-  );
-  if (!inside) return undefined;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let dot = 0; dot < inside.length; dot++) image.data[dot * 4 + 3] = inside[dot]!;
-  pen.putImageData(image, 0, 0);
-  return canvas;
+  const cut = (guess: Uint8Array) => {
+    const cover = divide(small, guess);
+    return cover && { cover, worth: worthOf(small, cover) };
+  };
+  const seen = cut(guessOn(photo, width, height));
+  if (seen && seen.worth > 0.54) return seen.cover;
+  const thing = thingOn(photo);
+  const named = thing?.isClear && cut(within(thing.box, width, height)),
+    left = cut(asideOf(small));
+  const isNamed = named && named.worth * 1.2 > (left?.worth ?? 0);
+  return (isNamed ? named : (left ?? seen))?.cover;
+}
+
+/** Everything in a box may belong to the subject, and its middle does. */
+function within([left, top, right, foot]: Box, width: number, height: number): Uint8Array {
+  const pen = createCanvas(width, height).getContext("2d");
+  const [wide, high] = [right - left, foot - top];
+  const fill = (share: number, cover: number) => {
+    pen.globalAlpha = cover;
+    pen.fillRect(
+      (left + (wide * (1 - share)) / 2) * width,
+      (top + (high * (1 - share)) / 2) * height,
+      wide * share * width,
+      high * share * height,
+    );
+  };
+  fill(1.1, 0.6);
+  fill(0.4, 1);
+  return alphaOf(pen);
+}
+
+/** How well a cut follows what a photo shows: colours change along its edge, and it isn't small. */
+function worthOf(photo: Canvas, cover: Uint8Array): number {
+  const { width, height, data } = pixelsOf(photo);
+  let [size, edge, apart] = [0, 0, 0];
+  const far = 3;
+  for (let y = far; y < height - far; y++)
+    for (let x = far; x < width - far; x++) {
+      const dot = y * width + x;
+      if (!cover[dot]) continue;
+      size++;
+      for (const way of [1, -1, width, -width]) {
+        if (cover[dot + way]) continue;
+        edge++;
+        apart += Math.min(120, differ(data[dot - 2 * way]!, data[dot + far * way]!)) / 120;
+      }
+    }
+  if (edge === 0) return 0;
+  return (apart / edge) * Math.min(1, size / (0.1 * width * height)) ** 0.5;
 }
 
 /** How likely each dot of a copy belongs to the subject, up to 255. */
@@ -90,12 +146,6 @@ function guessOn(photo: Picture, width: number, height: number): Uint8Array {
   return alphaOf(pen);
 }
 
-export function alphaOf(pen: SKRSContext2D): Uint8Array {
-  const { width, height } = pen.canvas;
-  const { data } = pen.getImageData(0, 0, width, height);
-  return new Uint8Array(width * height).map((_, dot) => data[dot * 4 + 3]!);
-}
-
 /** Looks at a part of a photo and covers whom or what it sees on a copy; tells where in that part that is. */
 export function coverFigures(
   pen: SKRSContext2D,
@@ -108,19 +158,14 @@ export function coverFigures(
   const [cover] = look((near) =>
     near.drawImage(photo, ...place(photo.width, photo.height), 0, 0, size, size),
   );
-  const seen = createCanvas(size, size);
-  const image = seen.getContext("2d").createImageData(size, size);
-  cover!.forEach((share, dot) => {
-    image.data[dot * 4 + 3] = 255 * share;
-  });
-  seen.getContext("2d").putImageData(image, 0, 0);
+  const seen = maskOf(
+    cover!.map((share) => 255 * share),
+    size,
+  );
   pen.imageSmoothingQuality = "high";
   pen.drawImage(seen, ...place(pen.canvas.width, pen.canvas.height));
   return boxOf(cover!, size);
 }
-
-/** In parts of the sides of a photo. */
-export type Box = [left: number, top: number, right: number, foot: number];
 
 /** Where a square mask is covered, in parts of its side. */
 function boxOf(cover: Float32Array, size: number): Box {
@@ -138,42 +183,32 @@ function boxOf(cover: Float32Array, size: number): Box {
 }
 
 /** Tells the subject from its ground by their colours, beginning with a guess from 0 to 255. */
-function divide(
-  cv: OpenCv,
-  keep: Keep,
-  picture: Canvas,
-  guess: Uint8Array,
-): Uint8Array | undefined {
+function divide(picture: Canvas, guess: Uint8Array): Uint8Array | undefined {
   const { width, height } = picture;
-  const colours = keep(
-    cv.matFromImageData(picture.getContext("2d").getImageData(0, 0, width, height)),
-  );
-  cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-  const seen = keep(new cv.Mat(height, width, cv.CV_8U));
-  seen.data.set(guess);
-  const [inner, outer, parts] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
-  const round = (size: number) =>
-    keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(size, size)));
-  cv.erode(seen, inner, round(9));
-  cv.dilate(seen, outer, round(21));
-  seen.copyTo(parts);
-  const [sure, none] = [inner.data.slice(), outer.data.slice()];
-  const part = (value: number, dot: number) =>
-    sure[dot]! > 242
-      ? cv.GC_FGD
-      : none[dot]! < 25
-        ? cv.GC_BGD
-        : value > 140
-          ? cv.GC_PR_FGD
-          : cv.GC_PR_BGD;
-  parts.data.set(guess.map(part));
-  const known = parts.data.filter((value) => value === cv.GC_FGD).length / guess.length;
-  if (known < 0.004 || known > 0.9) return undefined;
-  const [ground, figure] = [keep(new cv.Mat()), keep(new cv.Mat())];
-  cv.grabCut(colours, parts, new cv.Rect(0, 0, 1, 1), ground, figure, 3, cv.GC_INIT_WITH_MASK);
-  seen.data.set(parts.data.map((value) => (value % 2) * 255));
-  cv.medianBlur(seen, seen, 5);
-  return largeParts(cv, keep, seen);
+  return withOpenCv((cv, keep) => {
+    const seen = keep(new cv.Mat(height, width, cv.CV_8U));
+    seen.data.set(guess);
+    const [inner, outer] = [keep(new cv.Mat()), keep(new cv.Mat())];
+    const round = (size: number) =>
+      keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(size, size)));
+    cv.erode(seen, inner, round(9));
+    cv.dilate(seen, outer, round(21));
+    const [sure, none] = [inner.data, outer.data];
+    const known = guess.map((value, dot) =>
+      sure[dot]! > 242
+        ? inside
+        : none[dot]! < 25
+          ? outside
+          : value > 140
+            ? ratherInside
+            : ratherOutside,
+    );
+    const share = known.filter((part) => part === inside).length / guess.length;
+    if (share < 0.004 || share > 0.9) return undefined;
+    const sorted = sortDots(picture, known);
+    seen.data.set(sorted);
+    return largeParts(cv, keep, seen);
+  });
 }
 
 /** Without the crumbs that lie around. */

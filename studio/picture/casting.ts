@@ -5,11 +5,11 @@ import type { HairStyle } from "../figures/hair";
 import type { Age, Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Random } from "../renderer/random";
-import { type ThingName, vehicles } from "../things/things";
+import { isLarge, isSmall, isVehicle, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { coloursOf, toneOf } from "./schemes";
-import type { Shot, Subject } from "./subject";
+import type { Shot, Shown, Subject } from "./subject";
 
 const hairOf: Record<Age, readonly HairStyle[]> = {
   woman: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
@@ -41,10 +41,10 @@ const oldHair: Record<Age, readonly HairStyle[]> = {
 export function chooseSubject(words: readonly Word[], random: Random): Subject {
   const people = peopleIn(words, random);
   const costume = drawn(words, "costume", "clothing", "person");
-  const thing = drawn(words, "thing", "thing", "food", "plant");
+  const thing = drawn(words, "thing", "animal", "thing", "food", "plant");
   // Who drives isn't seen.
   const isDriven = words.some(({ text }) => /^(?:开|驾|乘|自驾)/.test(text));
-  if (thing && isDriven && vehicles.has(thing)) return { kind: "thing", thing };
+  if (thing && isDriven && isVehicle(thing)) return { kind: "thing", thing };
   if (people.length > 0) return choosePerson(words, random, people, thing);
   const [animal, ...friends] = animalsIn(words);
   if (animal) return choosePet(words, animal, friends, thing);
@@ -55,12 +55,32 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   if (costume && isGarment) return { kind: "garment", costume };
   const isPlace = words.some(({ kind }) => kind === "place" || kind === "plant");
   // Of a feast a place is more to see than its cake.
-  if (thing && (isThing || !isPlace)) return { kind: "thing", thing };
+  if (thing && (isThing || !isPlace)) return { kind: "thing", ...shownIn(words, thing) };
   // "招聘" and "古风" tell how people are dressed; where a place is named too, that is enough to see.
   if (clothes.length > 0 || (costume && !isPlace))
-    return choosePerson(words, random, anyone(random), thing);
-  const room = drawn(words, "room");
+    return choosePerson(words, random, anyone(random, costume), thing);
+  const named = words.filter(({ part }) => part !== "where");
+  const room = drawn(named, "room") ?? drawn(words, "room");
   return room ? { kind: "room", room } : { kind: "view" };
+}
+
+/** What there is beside a thing, and whether it flies or swims. */
+function shownIn(words: readonly Word[], thing: ThingName): Shown {
+  const counts = new Map<ThingName, number>();
+  for (const { kind, part, count, draws } of words)
+    if (draws.thing && part !== "where" && /^(?:animal|thing|food)$/.test(kind ?? ""))
+      counts.set(draws.thing, Math.max(counts.get(draws.thing) ?? 0, count));
+  counts.set(thing, (counts.get(thing) ?? 1) - 1);
+  const others = [...counts].flatMap(([name, count]) =>
+    Array.from({ length: Math.min(3, count) }, () => name),
+  );
+  // Nobody has to say of a plane that it flies.
+  const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
+  return {
+    thing,
+    ...(others.length > 0 && { others: others.slice(0, 4) }),
+    ...(isAfloat && { isAfloat }),
+  };
 }
 
 /** Someone in the picture, and the words that name them. */
@@ -69,17 +89,35 @@ interface Named {
   names: Word[];
 }
 
-const anyone = (random: Random): Named[] => [
-  { age: random.chance(0.65) ? "woman" : "man", names: [] },
+/** Whoever suits the clothes. */
+const anyone = (random: Random, costume?: CostumeName): Named[] => [
+  { age: random.chance(0.65) || (costume && costume in forMen) ? "woman" : "man", names: [] },
 ];
 
+const isOld = (age: Age) => age === "grandmother" || age === "grandfather";
 const isChild = (age: Age) => age === "girl" || age === "boy";
+
+/** "性别：男" tells of someone who may be called anything else. */
+const sexIn = (words: readonly Word[]) =>
+  words.find((_, index) => words[index - 1]?.text === "性别")?.draws.people;
+
+const isMale = (age: Age) => age === "man" || age === "boy" || age === "grandfather";
+
+/** Someone of so many years; where nothing is said of them, as old as they are called. */
+function aged(age: Age, years = 30): Age {
+  if (years < 13) return isMale(age) ? "boy" : "girl";
+  if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
+  return age;
+}
 
 /** Who is there, grown-ups first. "女生" and "主播" are the same one, a mother and her daughter are two. */
 function peopleIn(words: readonly Word[], random: Random): Named[] {
   const named = words.filter(
     ({ kind, part, draws }) => (kind === "person" || draws.people) && part !== "of",
   );
+  const [told] = sexIn(words) ?? [];
+  const years = drawn(words, "years");
+  if (told) return [{ age: aged(told, years), names: named }];
   const found: Named[] = [];
   for (const word of named) {
     const { people = [] } = word.draws;
@@ -91,15 +129,23 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
   // A portrait shows someone, unless it is that of a cat.
   const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
   if (found.length === 0) return isSomeone ? anyone(random) : [];
+  const [first, ...others] = found;
+  if (first && others.length === 0) return [{ ...first, age: aged(first.age, years) }];
   const order = ({ age }: Named) => Number(isChild(age));
   return found.sort((one, other) => order(one) - order(other)).slice(0, 3);
 }
 
 /** Each kind once, or as many of one kind as are counted; there is room for three. */
 function animalsIn(words: readonly Word[]): Creature[] {
-  const named = words.flatMap(({ draws: { animal }, count }) =>
-    animal ? Array.from({ length: Math.min(3, count) }, () => animal) : [],
-  );
+  // "寻猫：橘猫" is about one cat.
+  const isTold = ({ text }: Word) =>
+    words.some((other) => other.text !== text && other.text.endsWith(text));
+  const named = words.flatMap((word) => {
+    const { animal } = word.draws;
+    return animal && !isTold(word)
+      ? Array.from({ length: Math.min(3, word.count) }, () => animal)
+      : [];
+  });
   const isCounted = words.some(({ draws, count }) => draws.animal && count > 1);
   return (isCounted ? named : [...new Set(named)]).slice(0, 3);
 }
@@ -116,7 +162,8 @@ function choosePet(
   const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined),
     outfit = drawn(words, "outfit"),
     shot = drawn(words, "shot", "view"),
-    coat = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal));
+    coat = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
+    runs = drawn(words, "pose", "act") === "walk";
   return {
     kind: "animal",
     animal,
@@ -126,6 +173,7 @@ function choosePet(
     ...(beside && { beside }),
     ...(shot && { shot }),
     ...(coat && { coat }),
+    ...(runs && { runs }),
   };
 }
 
@@ -136,27 +184,25 @@ const bearing = (words: readonly Word[]) =>
 /** Only who wears armour has a helmet with a plume. */
 const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? "hardhat" : hat);
 
-/** Too large for a hand. */
-const bulky = new Set<ThingName>([...vehicles, "sofa", "piano", "tree", "crane"]);
-
 function choosePerson(
   words: readonly Word[],
   random: Random,
   [first = { age: "woman", names: [] }, ...others]: Named[],
   thing: ThingName | undefined,
 ): Subject {
-  const holds = thing && !bulky.has(thing) ? thing : undefined;
+  const near = thing && isLarge(thing) && !isSmall(thing) ? thing : undefined,
+    holds = near ? undefined : thing;
   const isGroup = others.length > 0;
-  const [pet] = holds || isGroup ? [] : animalsIn(words);
+  const [pet] = isGroup ? [] : animalsIn(words);
   const { age } = first;
   // A group dresses alike, unless someone is named who wears something of their own.
   const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
   const dress = (one: Named) => dressUp(words, random, one, alike);
   const person = dress(first);
-  const isAlone = !holds && !isGroup && !pet;
+  const isAlone = !thing && !isGroup && !pet;
   const shot =
     drawn(words, "shot", "view") ??
-    (holds === "umbrella"
+    (holds === "umbrella" || near
       ? "full"
       : isAlone
         ? random.pick<Shot>(["close", "close", "half", "full"])
@@ -178,7 +224,8 @@ function choosePerson(
     pose,
     expression: { smile, ...(holds === "microphone" && { open: 0.5 }) },
     ...(holds && { holds }),
-    ...(pet && { pet }),
+    ...(near && { near }),
+    ...(pet && { pet, hugs: words.some(({ draws }) => draws.pose === "hug") }),
     ...(isGroup && { beside: others.map(dress) }),
   };
 }
@@ -186,11 +233,11 @@ function choosePerson(
 const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
 const wardrobe: Record<Age, readonly CostumeName[]> = {
   woman: forWomen,
-  man: ["suit", "coat", "hoodie", "knit", "tee"],
+  man: ["shirt", "coat", "hoodie", "knit", "tee"],
   girl: forWomen,
   boy: ["hoodie", "knit", "tee"],
-  grandmother: forWomen,
-  grandfather: ["suit", "coat", "knit"],
+  grandmother: ["shirt", "knit", "coat"],
+  grandfather: ["shirt", "coat", "knit"],
 };
 
 /** What men wear where the words name something for women. */
@@ -209,10 +256,14 @@ function dressUp(
   usual?: CostumeName,
 ): Person {
   const words = all.filter((word) => word.kind !== "person" || names.includes(word));
-  const isMale = age === "man" || age === "boy" || age === "grandfather";
+  const years = drawn(words, "years");
   const named = drawn(words, "costume", "clothing", "person");
   const wanted = named ?? usual ?? random.pick(wardrobe[age]);
-  const costume = (isMale && forMen[wanted]) || wanted;
+  // Summer alone puts no grandmother into a dress.
+  const isOfSeason =
+    wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
+  const costume =
+    (isMale(age) && forMen[wanted]) || (isOld(age) && isOfSeason && "shirt") || wanted;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
   const hat = drawn(words, "headwear", "clothing");
   const headwear = costume === "armour" ? hat : modernHat(hat);
@@ -223,10 +274,12 @@ function dressUp(
     costume,
     ...(headwear && { headwear }),
     strong: drawn(words, "isStrong") ?? false,
-    hair: (!isMale && !headwear && drawn(words, "hair")) || usualHair,
+    ...(years !== undefined && names.length > 0 && { years }),
+    hair: (!isMale(age) && !headwear && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),
     ...(drawn(words, "glasses") && { glasses: true }),
-    colours: coloursOf(words, random, costume),
+    colours: coloursOf(words, random, costume, isMale(age)),
+    ...(age === "man" && costume === "hanfu" && random.chance(0.5) && { beard: 0.35 }),
     seed: Math.floor(random.next() * 1e6),
   };
 }

@@ -64,10 +64,14 @@ export function showDetails(photo: Picture, text: string): () => Canvas {
       [1, css(mix(main, white, 0.8))],
     );
     pen.fillRect(0, 0, WIDTH, 1180);
+    // What the photo cuts off would have straight edges, so it keeps its ground.
+    const isWhole = left > 2 && top > 2 && right < picture.width - 2;
     const size = Math.min(860 / wide, 760 / high);
     const [x, y] = [(WIDTH - wide * size) / 2, 1080 - high * size];
-    spot(pen, WIDTH / 2, 1080, wide * size * 0.55, 44, [0, 0, 0], 0.45);
-    pen.drawImage(figure.picture, left, top, wide, high, x, y, wide * size, high * size);
+    if (isWhole) {
+      spot(pen, WIDTH / 2, 1080, wide * size * 0.55, 44, [0, 0, 0], 0.45);
+      pen.drawImage(figure.picture, left, top, wide, high, x, y, wide * size, high * size);
+    } else framed(pen, 110, 280, 860, 800, () => fillWith(pen, picture, [860, 800]));
     const dark = css(mix(main, [0, 0, 0], 0.82));
     write(pen, facts.title, WIDTH / 2, 190, 104, dark, "900");
 

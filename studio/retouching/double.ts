@@ -1,6 +1,7 @@
 import { readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { openTensors } from "../photos/tensors";
 
 /** The side of the squares that are doubled one after the other, and how much around them is seen with them. */
 const tile = 224,
@@ -11,11 +12,8 @@ let ready: Promise<Double> | undefined;
 
 /** A network that doubles pictures, with the library that it needs. */
 async function open(): Promise<Double> {
-  const tf = await import("@tensorflow/tfjs-core");
+  const tf = await openTensors();
   const { loadLayersModel } = await import("@tensorflow/tfjs-layers");
-  const { setWasmPaths } = await import("@tensorflow/tfjs-backend-wasm");
-  setWasmPaths(`${dirname(require.resolve("@tensorflow/tfjs-backend-wasm"))}/`);
-  await tf.setBackend("wasm");
   const place = dirname(require.resolve("@upscalerjs/esrgan-slim/2x"));
   const folder = join(place, "../../../../../../models/x2");
   const { modelTopology, weightsManifest } = JSON.parse(

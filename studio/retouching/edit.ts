@@ -11,13 +11,14 @@ import type { Draws, Kind, Tint } from "../words/meanings";
 import { readWish, type Word } from "../words/readWish";
 import { takeAway } from "./away";
 import { dye } from "./colours";
-import { partOf, slim, smile, smooth } from "./faces";
+import { slim, smile, smooth } from "./faces";
 import { asFigurine, blurred, plain, replaceGround, sceneOf } from "./ground";
 import { cartoon, watercolour } from "./hands";
 import { fall, relight, type SeasonName, tune, turnTo } from "./light";
 import { repair } from "./repair";
 import { sharpen } from "./sharpen";
 import { replaceSky } from "./sky";
+import { demandPart } from "./worn";
 
 /** Makes the photo as it is wished. */
 type Step = () => Canvas | Promise<Canvas>;
@@ -108,7 +109,7 @@ const operations: readonly Operation[] = [
     );
     // "把上衣换成白色衬衫" wants more than a colour.
     if (tint === undefined || !worn || others.length > 0) return undefined;
-    const part = partOf(photo, worn.kind === "hair" ? "hair" : "clothes");
+    const part = demandPart(photo, worn.kind === "hair" ? "hair" : "clothes");
     return changed(photo, () => dye(photo, part, tint));
   },
   (clause, photo) => {

@@ -1,6 +1,9 @@
 import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
 import { type Cost, fill } from "../photos/fill";
+import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
+import { Impossible } from "../refusal";
+import { steps } from "../renderer/sculpt";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -15,12 +18,37 @@ const differing = (much: number) => 147 * much ** 2;
 /** To take something from another height or from the depth of the photo, and to show someone twice. */
 const aside = differing(70),
   deep = differing(700),
-  twice = differing(120);
+  twice = differing(250);
+/** Nobody has a second head or neck. */
+const never = 1e7;
 /** So much of the photo along its edges goes on. */
 const rim = 0.12;
 
-/** The photo on a larger canvas, on which all that it shows goes on. */
-export function expand(photo: Image, { width, height, left, top }: Expansion): Canvas {
+/** The photo on a larger canvas, on which all that it shows goes on. Nobody can guess the rest of a face. */
+export function expand(photo: Image, expansion: Expansion): () => Canvas {
+  const isSubject = subjectOf(photo);
+  const heads = findFaces(photo).map(headOf);
+  const { left, top, width } = expansion;
+  const isCut = (x: number) =>
+    steps(0, photo.height, photo.height / 40).filter((y) => isSubject(x, y)).length > 24;
+  const cut = [
+    top > 0 && heads.some((head) => head.hair < 0) && "上",
+    left > 0 && isCut(1) && "左",
+    left + photo.width < width && isCut(photo.width - 2) && "右",
+  ].find((side) => side);
+  if (cut)
+    throw new Impossible(
+      `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`,
+    );
+  return () => goOn(photo, expansion, isSubject, heads);
+}
+
+function goOn(
+  photo: Image,
+  { width, height, left, top }: Expansion,
+  isSubject: (x: number, y: number) => boolean,
+  heads: readonly Head[],
+): Canvas {
   const canvas = createCanvas(width, height);
   canvas.getContext("2d").drawImage(photo, left, top);
   const [right, foot] = [left + photo.width, top + photo.height];
@@ -28,7 +56,6 @@ export function expand(photo: Image, { width, height, left, top }: Expansion): C
   const pen = gaps.getContext("2d");
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
-  const isSubject = subjectOf(photo);
   const shorter = Math.min(photo.width, photo.height);
 
   /** What lies at the edge goes on: the torso below, the horizon beside. */
@@ -44,12 +71,36 @@ export function expand(photo: Image, { width, height, left, top }: Expansion): C
         !isSubject(edgeX - left, edgeY - top);
       const far = (way: number, isOnward: boolean) =>
         isOnward ? deep * Math.max(0, way - rim) ** 2 : aside * way ** 2;
+      const isHead = heads.some(
+        (head) =>
+          Math.abs(fromX * scale - left - head.x) < head.wide &&
+          fromY * scale - top > head.top &&
+          fromY * scale - top < head.foot,
+      );
       return (
-        far(across, edgeX !== x * scale) + far(down, edgeY !== y * scale) + (isTwice ? twice : 0)
+        (isHead ? never : 0) +
+        far(across, edgeX !== x * scale) +
+        far(down, edgeY !== y * scale) +
+        (isTwice ? twice : 0)
       );
     };
   };
   return fill(canvas, gaps, costFor);
+}
+
+type Head = ReturnType<typeof headOf>;
+
+/** Where a head is, with its neck. */
+function headOf({ eyes, mouth }: Face) {
+  const size = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+  const x = (eyes[0] + mouth[0]) / 2;
+  return {
+    x,
+    wide: 1.7 * size,
+    hair: eyes[1] - 1.5 * size,
+    top: eyes[1] - 2.3 * size,
+    foot: mouth[1] + 2 * size,
+  };
 }
 
 /** Tells of a place on a photo whether it belongs to whoever is in front. */

@@ -1,11 +1,9 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import { type Face, findFaces } from "../photos/sight";
-import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import type { Dot } from "../renderer/paint";
 import { dotAt, pixelsOf } from "../renderer/pixels";
-import { connected } from "./connected";
 
 export function facesOn(photo: Canvas): Face[] {
   const faces = findFaces(photo);
@@ -126,74 +124,4 @@ export function skinOn(photo: Canvas, faces: readonly Face[]): (dot: number) => 
     );
     return Math.min(1, Math.max(0, 1.7 - 2 * apart));
   };
-}
-
-/** A dot in the hair above a face: beside a parting, and above a high forehead, which show skin. */
-function rootOn(face: Face, { width, height }: Canvas, isSkin: (dot: number) => number): number {
-  const dots = [-1.05, -1.4, -1.75].flatMap((below) =>
-    [0, 0.3, -0.3, 0.5, -0.5].map((aside) => {
-      const [x, y] = placeOn(face, aside, below);
-      const column = Math.min(width - 1, Math.max(0, Math.round(x))),
-        row = Math.min(height - 1, Math.max(0, Math.round(y)));
-      return row * width + column;
-    }),
-  );
-  return (
-    dots.find((dot) => isSkin(dot) < 0.2) ??
-    dots.reduce((one, other) => (isSkin(other) < isSkin(one) ? other : one))
-  );
-}
-
-/** Parts of someone that can have another colour. */
-export type Worn = "hair" | "clothes";
-
-/** How much of each dot belongs to the hair or the clothes of those on a photo. */
-export function partOf(photo: Canvas, worn: Worn): Float32Array {
-  const faces = facesOn(photo);
-  const outline = outlineOn(photo);
-  if (!outline) throw new Impossible("照片里没有找到清晰的人物，请换一张照片");
-  const { width, height } = photo;
-  const pen = createCanvas(width, height).getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(outline, 0, 0, width, height);
-  const cover = pen.getImageData(0, 0, width, height).data;
-  const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
-  const isSkin = skinOn(photo, faces);
-  const roots = faces.map((face) => rootOn(face, photo, isSkin));
-  const hairs = roots.map(
-    (dot) => [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!] as const,
-  );
-  const part = new Float32Array(width * height).map((_, dot) => {
-    if (cover[dot * 4 + 3] === 0) return 0;
-    const x = dot % width,
-      y = Math.floor(dot / width);
-    const near = faces.map((face, index) => {
-      const size = sizeOf(face);
-      const down =
-        ((x - face.eyes[0]) * (face.mouth[0] - face.eyes[0]) +
-          (y - face.eyes[1]) * (face.mouth[1] - face.eyes[1])) /
-        size ** 2;
-      const aside = Math.hypot(x - face.eyes[0], y - face.eyes[1]) / size;
-      const hair = hairs[index]!;
-      const apart = hair.reduce(
-        (sum, value, part) => sum + Math.abs(value - data[dot * 4 + part]!),
-        0,
-      );
-      return { down, aside, isHair: Math.min(1, Math.max(0, 2 - apart / 75)) };
-    });
-    const nearest = near.reduce((one, other) => (other.aside < one.aside ? other : one));
-    const share = cover[dot * 4 + 3]! / 255;
-    if (worn === "hair")
-      return nearest.aside > 3.6 || nearest.down > 2.4
-        ? 0
-        : share * nearest.isHair * (1 - isSkin(dot));
-    const below = Math.min(1, Math.max(0, (nearest.down - 1.75) * 4));
-    return share * below * (1 - isSkin(dot));
-  });
-  if (worn === "clothes") return part;
-  const hair = connected(part, width, roots);
-  // Very fair hair looks like skin.
-  if (!hair.some((share) => share > 0.5))
-    throw new Impossible("照片里没有看清头发，请换一张头发颜色深一些的照片");
-  return hair;
 }

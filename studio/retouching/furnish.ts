@@ -1,9 +1,15 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { flood } from "../photos/flood";
+import { alphaOf, maskOf } from "../photos/mask";
 import { withOpenCv } from "../photos/openCv";
+import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { moodOf } from "../picture/mood";
 import { type Decor, piecesOf, pots, type RoomName } from "../places/rooms";
+import { Impossible } from "../refusal";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
+import { copyOf } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import {
@@ -16,7 +22,6 @@ import {
   put,
   within,
 } from "../renderer/sculpt";
-import { connected } from "./connected";
 import { skyOn } from "./sky";
 
 /** The eyes are so far above the floor, and the wall behind is so far away; as rooms are furnished. */
@@ -33,52 +38,31 @@ function cameraOf({ width, height }: Canvas, edge: number): Camera {
 
 /** How much of each dot is floor: what hangs together with the lower edge and has its colours. */
 function floorOn(photo: Canvas): { cover: Canvas; edge: number } {
-  const size = 360 / Math.max(photo.width, photo.height);
-  const small = createCanvas(Math.round(photo.width * size), Math.round(photo.height * size));
+  const small = copyOf(photo, 360);
   const { width, height } = small;
-  small.getContext("2d").drawImage(photo, 0, 0, width, height);
-  const parts = withOpenCv((cv, keep) => {
-    const colours = keep(
-      cv.matFromImageData(small.getContext("2d").getImageData(0, 0, width, height)),
-    );
-    cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-    const mask = keep(new cv.Mat(height, width, cv.CV_8U));
-    mask.data.set(
-      new Uint8Array(width * height).map((_, dot) => {
-        const down = Math.floor(dot / width) / height;
-        return down > 0.93
-          ? cv.GC_FGD
-          : down > 0.75
-            ? cv.GC_PR_FGD
-            : down < 0.56
-              ? cv.GC_BGD
-              : cv.GC_PR_BGD;
-      }),
-    );
-    const [above, below] = [keep(new cv.Mat()), keep(new cv.Mat())];
-    cv.grabCut(colours, mask, new cv.Rect(0, 0, 1, 1), above, below, 4, cv.GC_INIT_WITH_MASK);
-    cv.medianBlur(mask, mask, 5);
-    return mask.data.slice();
+  const known = new Uint8Array(width * height).map((_, dot) => {
+    const down = Math.floor(dot / width) / height;
+    return down > 0.93
+      ? inside
+      : down > 0.75
+        ? ratherInside
+        : down < 0.56
+          ? outside
+          : ratherOutside;
   });
   const foot = Array.from({ length: width }, (_, x) => (height - 1) * width + x);
-  const floor = connected(
-    Float32Array.from(parts, (part) => part % 2),
-    width,
-    foot,
-  );
-  const cover = createCanvas(width, height);
-  const image = cover.getContext("2d").createImageData(width, height);
-  floor.forEach((share, dot) => {
-    image.data[dot * 4 + 3] = 255 * share;
-  });
-  cover.getContext("2d").putImageData(image, 0, 0);
+  const sorted = sortDots(small, known);
+  const floor = flood(small, foot, (dot) => sorted[dot] === 255);
   const middle = foot.slice(width * 0.2, width * 0.8).map((dot) => dot % width);
   const edges = middle.map((x) => {
     let y = height - 1;
     while (y > 0 && floor[y * width + x]) y--;
     return y / height;
   });
-  return { cover, edge: Math.min(0.86, Math.max(0.6, middleOf(edges))) * photo.height };
+  return {
+    cover: maskOf(floor, width),
+    edge: Math.min(0.86, Math.max(0.6, middleOf(edges))) * photo.height,
+  };
 }
 
 /** Boards as they lie on the floor of a photo. */
@@ -120,11 +104,17 @@ function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   mask.imageSmoothingQuality = "high";
   mask.drawImage(part, 0, 0, width, height);
   const shares = mask.getImageData(0, 0, width, height).data;
-  const lightOf = (at: number) => 0.3 * data[at]! + 0.6 * data[at + 1]! + 0.1 * data[at + 2]!;
+  // The grain and the joints of what was there before are no shadows.
+  const calm = createCanvas(width, height).getContext("2d");
+  calm.imageSmoothingQuality = "high";
+  calm.drawImage(calmed(copyOf(photo, 360), 13), 0, 0, width, height);
+  const before = calm.getImageData(0, 0, width, height).data;
+  const lightOf = (at: number) => 0.3 * before[at]! + 0.6 * before[at + 1]! + 0.1 * before[at + 2]!;
   const lights: number[] = [];
   for (let at = 0; at < data.length; at += 4 * 53)
     if (shares[at + 3]! > 200) lights.push(lightOf(at));
-  const usual = Math.max(40, middleOf(lights));
+  lights.sort((one, other) => one - other);
+  const most = Math.max(40, lights[Math.floor(lights.length * 0.85)] ?? 0);
   const painted =
     "getContext" in paint
       ? paint.getContext("2d").getImageData(0, 0, width, height).data
@@ -133,7 +123,7 @@ function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   for (let at = 0; at < data.length; at += 4) {
     const share = shares[at + 3]! / 255;
     if (share === 0) continue;
-    const shade = Math.min(1.06, lightOf(at) / usual);
+    const shade = Math.min(1.03, lightOf(at) / most);
     for (let to = 0; to < 3; to++) {
       const value = Math.min(255, (painted ? painted[at + to]! : plain[to]!) * shade);
       data[at + to]! += (value - data[at + to]!) * share;
@@ -142,54 +132,67 @@ function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   pen.putImageData(image, 0, 0);
 }
 
-/** What has the colour that most of a wall has, above the floor; windows and doors have others. */
-function wallOn(photo: Canvas, edge: number, floor: Canvas, isOutside = false): Canvas {
-  const { width, height } = photo;
-  // Bricks are one wall.
-  const calm = createCanvas(width, height).getContext("2d");
-  calm.filter = `blur(${width / 250}px)`;
-  calm.drawImage(photo, 0, 0);
-  const { data } = calm.getImageData(0, 0, width, height);
-  const toneOf = (at: number) => {
-    const all = data[at]! + data[at + 1]! + data[at + 2]! + 1;
-    return [data[at]! / all, data[at + 2]! / all, all / 765] as const;
-  };
-  const other = createCanvas(width, height).getContext("2d");
-  other.drawImage(floor, 0, 0, width, height);
-  const isOther = other.getImageData(0, 0, width, height).data;
-  const counts = new Map<string, number[]>();
-  for (let y = Math.round(height * 0.12); y < edge * 0.95; y += 7)
-    for (let x = 0; x < width; x += 7) {
+/** What hangs together with most of a wall; windows and doors have edges. `other` is floor or sky. */
+function wallOn(photo: Canvas, edge: number, other: Canvas, isOutside = false): Canvas {
+  const small = calmed(copyOf(photo, 360), 5);
+  const { width, height } = small;
+  const pixels = pixelsOf(small);
+  const foot = (edge * height) / photo.height;
+  const mask = createCanvas(width, height).getContext("2d");
+  mask.drawImage(other, 0, 0, width, height);
+  const isOther = alphaOf(mask);
+  const counts = new Map<number, number[]>();
+  for (let y = Math.round(height * 0.12); y < foot * 0.95; y++)
+    for (let x = 0; x < width; x++) {
       // Windows are rarely cut off by the edge of a photo, and the sky always is.
-      const isAside = Math.abs(x / width - 0.5) > 0.36;
-      if (isAside === isOutside) continue;
-      const at = (y * width + x) * 4;
-      if (isOther[at + 3] !== 0) continue;
-      const key = toneOf(at)
-        .map((value, part) => Math.round(value * [40, 40, 9][part]!))
-        .join();
-      counts.set(key, [...(counts.get(key) ?? []), at]);
+      if (Math.abs(x / width - 0.5) > 0.36 === isOutside) continue;
+      const dot = y * width + x;
+      if (isOther[dot]) continue;
+      const tone = pixels.data[dot]! & 0xf0f0f0;
+      const alike = counts.get(tone);
+      if (alike) alike.push(dot);
+      else counts.set(tone, [dot]);
     }
-  const most = [...counts.values()].sort((one, other) => other.length - one.length)[0] ?? [0];
-  const usual = [0, 1, 2].map((part) => middleOf(most.map((at) => toneOf(at)[part]!)));
-  const wall = createCanvas(width, height);
-  const pen = wall.getContext("2d");
-  const image = pen.createImageData(width, height);
-  for (let at = 0; at < data.length; at += 4) {
-    const [red, blue, light] = toneOf(at);
-    const apart =
-      Math.hypot(red - usual[0]!, blue - usual[1]!) * 18 + Math.abs(light - usual[2]!) * 1.1;
-    image.data[at + 3] = 210 * Math.min(1, Math.max(0, 1.8 - 2.4 * apart));
-  }
-  pen.putImageData(image, 0, 0);
+  const tones = [...counts].sort((one, other) => other[1].length - one[1].length);
+  const [usual = 0, dots = []] = tones[0] ?? [];
+  // Walls that meet in a corner are lighter and darker, and have the same colour.
+  const walls = tones.filter(
+    ([tone, { length }]) => length > 0.35 * dots.length && isOneHue(tone, usual),
+  );
+  const seeds = walls.flatMap(([, found]) => found);
+  const { data } = pixels;
+  const wall = flood(pixels, seeds, (to, from) => differ(data[to]!, data[from]!) < 9);
   const soft = createCanvas(width, height);
   const brush = soft.getContext("2d");
-  brush.filter = `blur(${width / 400}px)`;
-  brush.drawImage(wall, 0, 0);
+  brush.filter = "blur(0.7px)";
+  brush.drawImage(maskOf(wall, width), 0, 0);
   brush.filter = "none";
   brush.globalCompositeOperation = "destination-out";
-  brush.drawImage(floor, 0, 0, width, height);
+  brush.drawImage(other, 0, 0, width, height);
   return soft;
+}
+
+/** Whether two colours differ by their light only. */
+function isOneHue(one: number, other: number): boolean {
+  const [first, second] = [one, other].map((tone) => {
+    const [red, green, blue] = [tone & 255, (tone >>> 8) & 255, (tone >>> 16) & 255];
+    return [red - green, green - blue] as const;
+  }) as [readonly [number, number], readonly [number, number]];
+  return first.every((part, index) => Math.abs(part - second[index]!) < 20);
+}
+
+/** A picture without grain and small things; the edges of large ones stay. */
+function calmed(picture: Canvas, size: number): Canvas {
+  const { width, height } = picture;
+  const pen = picture.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  withOpenCv((cv, keep) => {
+    const dots = keep(cv.matFromImageData(image));
+    cv.medianBlur(dots, dots, size);
+    image.data.set(dots.data);
+  });
+  pen.putImageData(image, 0, 0);
+  return picture;
 }
 
 /** Pressed flat onto the floor, as shadows are. */
@@ -236,12 +239,21 @@ export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
   stand(photo, camera, placed(pieces, moved(0, 0, Math.min(3, near))));
 }
 
-/** A house or a yard in other colours, between plants. */
-export function furnishOutside(photo: Canvas, decor: Decor) {
+/** A house or a yard in other colours, between plants. Without walls nothing would be new. */
+export function furnishOutside(photo: Canvas, decor: Decor): () => void {
   const { width, height } = photo;
   const sky = skyOn(photo);
-  cover(photo, wallOn(photo, height * 0.86, sky, true), decor.wall);
-  const camera = { zoom: height * 0.13, x: width / 2, y: height * 0.7, distance };
-  const aside = (width / height) * 3.3;
-  stand(photo, camera, pots(decor, createRandom(5), aside));
+  const wall = wallOn(photo, height * 0.66, sky, true);
+  const share = alphaOf(copyOf(wall, 64).getContext("2d")).filter((value) => value > 128).length;
+  if (share < 0.08 * 64 ** 2 * (Math.min(width, height) / Math.max(width, height)))
+    throw new Impossible("照片里没有看清墙面，请换一张正对房屋、墙面完整的照片");
+  return () => {
+    cover(photo, wall, decor.wall);
+    const camera = { zoom: height * 0.07, x: width / 2, y: height * 0.79, distance };
+    const aside = (width / height) * 5.4;
+    // Whoever looks up at a house sees no ground.
+    const foot = sky.getContext("2d").getImageData(0, Math.round(height * 0.93), width, 1).data;
+    if (foot.every((value) => value === 0))
+      stand(photo, camera, pots(decor, createRandom(5), aside));
+  };
 }

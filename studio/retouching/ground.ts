@@ -7,6 +7,7 @@ import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { Impossible } from "../refusal";
 import { copyOf, oval, ramp, spot } from "../renderer/paint";
+import { readWish } from "../words/readWish";
 import { cartoon } from "./hands";
 
 /** The longer side at which a ground is painted: it lies out of focus. */
@@ -31,7 +32,12 @@ export function replaceGround(photo: Canvas, draw: Ground): () => void {
 export const sceneOf =
   (words: string): Ground =>
   ({ width, height }) => {
-    const brief = { ...readBrief(words, 3), subject: { kind: "view" } as const };
+    // Photos are taken by day, unless the wish says otherwise.
+    const isTold = readWish(words).words.some(({ draws }) => draws.mood);
+    const brief = {
+      ...readBrief(isTold ? words : `${words} 白天`, 3),
+      subject: { kind: "view" } as const,
+    };
     const size = Math.min(1, painted / Math.max(width, height));
     const { back } = paintScene(brief, Math.round(width * size), Math.round(height * size));
     const ground = createCanvas(back.width, back.height);

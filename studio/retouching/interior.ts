@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { findFaces } from "../photos/sight";
 import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
@@ -30,11 +31,13 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
     throw new Impossible(
       "还不会这种装修风格，可以试试北欧、原木、奶油、新中式、轻奢、美式、工业或现代简约",
     );
+  if (findFaces(photo).length > 0)
+    throw new Impossible("照片里有人，请换一张只拍到房间或房屋的照片");
   const picture = copyOf(photo, LARGEST);
   const change = /户型|平面/.test(scene)
     ? colourPlan(picture, decor)
     : /外观|庭院|花园|院子|露台|阳台/.test(scene)
-      ? () => furnishOutside(picture, decor)
+      ? furnishOutside(picture, decor)
       : () =>
           furnishRoom(picture, rooms.find(([words]) => words.test(scene))?.[1] ?? "living", decor);
   return () => {

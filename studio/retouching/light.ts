@@ -82,7 +82,7 @@ interface Season {
   mood: MoodName;
 }
 
-export const seasons = {
+const seasons = {
   spring: { leaves: [0.5, 0.75, 0.3], much: 0.35, light: 1.18, weather: "petals", mood: "day" },
   summer: { leaves: [0.18, 0.5, 0.1], much: 0.45, light: 1.05, mood: "day" },
   autumn: {

@@ -7,8 +7,9 @@ import { family } from "../renderer/fonts";
 import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { dye } from "./colours";
-import { facesOn, partOf, placeOn, sizeOf } from "./faces";
+import { facesOn, placeOn, sizeOf } from "./faces";
 import { tune } from "./light";
+import { demandPart } from "./worn";
 
 const WIDTH = 1080,
   HEIGHT = 1720,
@@ -77,7 +78,7 @@ export function makeOver(original: Picture, text: string): () => Canvas {
   const [face] = facesOn(photo);
   const marks = marksOn(photo, face!);
   if (/海报|电影/.test(text)) return () => cinema(photo, text);
-  const hair = partOf(photo, "hair");
+  const hair = demandPart(photo, "hair");
   return () => drawCard(photo, face!, marks, hair);
 }
 

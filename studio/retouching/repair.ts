@@ -4,6 +4,7 @@ import { refresh } from "../photos/levels";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { type Face, findFaces } from "../photos/sight";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
+import { unfold } from "./folds";
 
 /** The longer side at which damage is looked for and mended. */
 const fine = 1200;
@@ -29,7 +30,10 @@ function mend(photo: Canvas, isPart: boolean): Canvas {
   withOpenCv((cv, keep) => {
     const colours = keep(cv.matFromImageData(image));
     cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
+    const broken = keep(cv.Mat.zeros(colours.rows, colours.cols, cv.CV_8U));
+    unfold(cv, keep, colours, broken);
     const damage = damageOn(cv, keep, colours, findFaces(photo));
+    cv.bitwise_or(damage, broken, damage);
     const [whole, calm] = [keep(new cv.Mat()), keep(new cv.Mat())];
     cv.inpaint(colours, damage, whole, 3, cv.INPAINT_TELEA);
     cv.bilateralFilter(whole, calm, 5, 16, 3);
@@ -63,7 +67,7 @@ function damageOn(cv: OpenCv, keep: Keep, colours: Mat, faces: readonly Face[]):
     cv.blur(thin, usual, new cv.Size(odd(41), odd(41)));
   };
   look(cv.MORPH_BLACKHAT);
-  const damage = above(50, 2.4),
+  const damage = above(22, 4),
     edged = above(45, 2);
   cv.dilate(edged, edged, round(5));
   look(cv.MORPH_TOPHAT);

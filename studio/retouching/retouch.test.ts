@@ -53,6 +53,16 @@ test("whoever is on a photo is cut out of it, as large as they were", async () =
   ).rejects.toThrow("主体");
 });
 
+test("what was cut out once needs no second cut, and stands on any ground", async () => {
+  const figure = draw(240, 240, (pen) => {
+    pen.fillStyle = "#c33";
+    pen.fillRect(80, 60, 80, 120);
+  });
+  const dot = await dotsOf(await retouch(figure, { kind: "edit", text: "换成白色背景" }));
+  expect(dot(10, 10).every((value) => value > 245)).toBe(true);
+  expect(dot(120, 120)[1]).toBeLessThan(90);
+});
+
 test("what a photo shows goes on around it", async () => {
   const place = { width: 320, height: 200, left: 50, top: 20 };
   const dot = await dotsOf(await retouch(view, { kind: "expand", ...place }));
@@ -61,6 +71,27 @@ test("what a photo shows goes on around it", async () => {
   const sky = [dot(6, 6), dot(310, 90), dot(160, 40)],
     grass = [dot(6, 190), dot(310, 130), dot(160, 150)];
   expect([...sky, ...grass].map(isSky)).toEqual([true, true, true, false, false, false]);
+});
+
+test("a half face isn't guessed", async () => {
+  const high = draw(300, 250, (pen) => pen.drawImage(portrait, 0, -120));
+  const place = { width: 300, left: 0 };
+  const above = { kind: "expand", height: 400, top: 150, ...place } as const;
+  await expect(check(high, above)).rejects.toThrow("上边缘");
+  await expect(check(high, { ...above, top: 0 })).resolves.toBeDefined();
+});
+
+test("a fold goes with its light and shade", async () => {
+  const folded = draw(480, 320, (pen) => {
+    pen.drawImage(view, 0, 0, 480, 320);
+    pen.fillStyle = "rgba(0,0,0,0.35)";
+    pen.fillRect(242, 0, 7, 320);
+    pen.fillStyle = "#fff";
+    pen.fillRect(240, 0, 2, 320);
+  });
+  const dot = await dotsOf(await retouch(folded, { kind: "repair" }));
+  const apart = [80, 260].map((y) => Math.abs(dot(245, y)[1]! - dot(120, y)[1]!));
+  expect(Math.max(...apart)).toBeLessThan(12);
 });
 
 test("a scratch goes, and a small photo grows with clear edges", async () => {

@@ -50,7 +50,7 @@ function prepare(photo: Image, change: Change): Make | Promise<Make> {
       return () => subject;
     }
     case "expand":
-      return () => expand(photo, change);
+      return expand(photo, change);
     case "repair":
       return () => repair(photo);
     case "sharpen":

@@ -16,9 +16,9 @@ export async function sharpen(
   const { width, height } = photo;
   let picture = copyOf(photo);
   while (isBlurred(picture)) picture = crisp(crisp(resized(picture, picture.width / 2)));
-  const isSmall = picture.width === width;
-  const wanted = isSmall ? Math.max(2, least / Math.max(width, height)) * width : width;
-  for (let times = 0; times < 2 && picture.width < wanted; times++) {
+  const isClear = picture.width === width;
+  const wanted = Math.max(isClear ? 2 : 1, least / Math.max(width, height)) * width;
+  for (let times = 0; times < 3 && picture.width < wanted; times++) {
     if (picture.width * picture.height > most) break;
     picture = await double(picture, tell);
   }

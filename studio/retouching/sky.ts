@@ -1,31 +1,26 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
+import { flood } from "../photos/flood";
+import { maskOf } from "../photos/mask";
 import { outlineOn } from "../photos/subject";
 import { type MoodName, moodOf } from "../picture/mood";
 import { Impossible } from "../refusal";
 import { css } from "../renderer/colour";
 import { ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { connected } from "./connected";
 import { relight } from "./light";
 
 /** What is light or blue and hangs together with the upper edge. */
 export function skyOn(photo: Canvas): Canvas {
   const { width, height } = photo;
   const { data } = photo.getContext("2d").getImageData(0, 0, width, height);
-  const isSky = new Float32Array(width * height).map((_, dot) => {
+  const isSky = (dot: number) => {
     const [red, green, blue] = [data[dot * 4]!, data[dot * 4 + 1]!, data[dot * 4 + 2]!];
     const isBlue = blue > 95 && blue >= red - 6 && blue > green - 14,
       isCloud = Math.min(red, green, blue) > 195;
-    return isBlue || isCloud ? 1 : 0;
-  });
-  const sky = createCanvas(width, height);
-  const image = sky.getContext("2d").createImageData(width, height);
+    return isBlue || isCloud;
+  };
   const top = Array.from({ length: width }, (_, x) => x + 2 * width);
-  connected(isSky, width, top).forEach((share, dot) => {
-    image.data[dot * 4 + 3] = 255 * share;
-  });
-  sky.getContext("2d").putImageData(image, 0, 0);
-  return sky;
+  return maskOf(flood(photo, top, isSky), width);
 }
 
 /** The sky of another hour, and its light on all that lies below. */

@@ -1,5 +1,6 @@
 import { marksOn } from "../photos/marks";
 import { findMuzzles, type Muzzle } from "../photos/muzzles";
+import { findPet, type PetFace } from "../photos/pets";
 import { type Face, findFaces } from "../photos/sight";
 import type { Dot, Picture } from "../renderer/paint";
 import { dotAt, type Pixels } from "../renderer/pixels";
@@ -29,7 +30,12 @@ export function featuresOn(photo: Picture, pixels: Pixels): Features | undefined
   const person = face && ofPerson(photo, pixels, face);
   if (person) return person;
   const [muzzle, another] = findMuzzles(photo);
-  return muzzle && !another ? ofAnimal(muzzle, pixels) : undefined;
+  if (muzzle) {
+    const painted = ofAnimal(muzzle, { line: smile, size: 0.62, head: 1.5 });
+    return another ? undefined : { ...painted, eyes: roundEyes(muzzle, painted.place, pixels) };
+  }
+  const pet = findPet(photo);
+  return pet && ofAnimal(pet, { line: arches, size: 0.8, head: 1.3 });
 }
 
 /** A smaller face shows no lips. */
@@ -53,25 +59,37 @@ function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefi
   };
 }
 
-/** A small smile, as wide as the eyes are apart. */
-const smile: readonly Dot[] = dots`-0.22 -0.02, -0.1 0.03, 0 0, 0.1 0.03, 0.22 -0.02`;
+/** A small smile, and the arches on both sides of a real muzzle; the eyes are 1 apart. */
+const smile = dots`-0.22 -0.02, -0.1 0.03, 0 0, 0.1 0.03, 0.22 -0.02`,
+  arches = dots`-0.32 0.04, -0.2 0.07, -0.08 0.04, 0 0, 0.08 0.04, 0.2 0.07, 0.32 0.04`;
 
-function ofAnimal(
-  { eyes: [one, other], sizes, mouth, hasRings }: Muzzle,
-  pixels: Pixels,
-): Features {
+interface Build {
+  line: readonly Dot[];
+  /** What moves with the mouth, compared to how far the eyes are apart. */
+  size: number;
+  head: number;
+}
+
+function ofAnimal({ eyes: [one, other], mouth }: PetFace, { line, size, head }: Build): Features {
   const apart = Math.hypot(other[0] - one[0], other[1] - one[1]);
   const cos = (other[0] - one[0]) / apart,
     sin = (other[1] - one[1]) / apart;
-  const unit = 0.62 * apart;
-  const place = { x: mouth[0], y: mouth[1], unit, cos, sin };
-  const line = smile.map(
+  const place = { x: mouth[0], y: mouth[1], unit: size * apart, cos, sin };
+  const seam = line.map(
     ([x, y]): Dot => [
       mouth[0] + (x * cos - y * sin) * apart,
       mouth[1] + (x * sin + y * cos) * apart,
     ],
   );
-  const round = ([x, y]: Dot, index: number): Eye => {
+  const lips = { ...edgesOf([seam, seam], place), isOpen: false };
+  return { place, lips, eyes: [], head, hasTeeth: false };
+}
+
+/** Painted eyes are round, so their lids are known. */
+function roundEyes({ eyes, sizes, hasRings }: Muzzle, place: Place, pixels: Pixels): Eye[] {
+  const [one, other] = eyes;
+  const apart = Math.hypot(other[0] - one[0], other[1] - one[1]);
+  return eyes.map(([x, y], index) => {
     const size = hasRings ? 0.24 * apart : 1.12 * sizes[index]!;
     const half = (side: 1 | -1) =>
       Array.from({ length: 13 }, (_, step): Dot => {
@@ -79,7 +97,5 @@ function ofAnimal(
         return [x - size * Math.cos(turn), y + side * size * Math.sin(turn)];
       });
     return { ...edgesOf([half(-1), half(1)], place), skin: dotAt(pixels, x, y + 1.06 * size) };
-  };
-  const lips = { ...edgesOf([line, line], place), isOpen: false };
-  return { place, lips, eyes: [one, other].map(round), head: 1.5, hasTeeth: false };
+  });
 }

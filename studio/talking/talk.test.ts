@@ -1,7 +1,7 @@
 import { execFileSync } from "node:child_process";
-import { mkdtempSync, rmSync, writeFileSync } from "node:fs";
+import { mkdtempSync, readFileSync, rmSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { dirname, join } from "node:path";
 import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
 import { ffmpeg } from "../ffmpeg";
@@ -100,4 +100,17 @@ test.each([
 test("nobody speaks on a photo of a single dot", async () => {
   const photo = createCanvas(1, 1).toBuffer("image/png");
   expect(JSON.parse(String(await easel.draw({ kind: "speaker", photo })))).toBe(false);
+});
+
+test("it is known whose voice fits: of painted people by their words, of others by their face", async () => {
+  const sexOn = async (photo: Uint8Array) =>
+    JSON.parse(String(await easel.draw({ kind: "sex", photo })));
+  const text = "虚构模特的参考照，素色背景。性别：男，年龄段：青年";
+  const size = { width: 360, height: 480 };
+  const wish = { kind: "page", layout: "character", title: "", text, seed: 3, ...size } as const;
+  const samples = join(dirname(require.resolve("@vladmandic/face-api/package.json")), "demo");
+  const friends = readFileSync(join(samples, "sample2.jpg"));
+  const nobody = paint(readBrief("香水 棚拍", 3), 480, 640).toBuffer("image/png");
+  const seen = [await sexOn(await easel.draw(wish)), await sexOn(friends), await sexOn(nobody)];
+  expect(seen).toEqual(["man", "woman", null]);
 });

@@ -26,6 +26,8 @@ export interface Talk {
 
 /** Pictures in a second. */
 const RATE = 25;
+/** So many seconds of a film are used at most: its pictures lie on the disk while the person speaks. */
+const LONGEST_FILM = 119;
 
 /** In which part of its first seconds a film shows a face that could speak, 0 to 1. */
 export const faceIn = (film: string): Promise<number> =>
@@ -47,7 +49,7 @@ export async function talk(
   const lips = lipsOf(sound!, SPEECH_RATE);
   const count = Math.ceil(seconds * RATE);
   return inFolder(async (folder) => {
-    const frames = await openFrames(film, RATE, seconds, folder);
+    const frames = await openFrames(film, RATE, Math.min(seconds, LONGEST_FILM), folder);
     const { faces, speak } = await watch(frames);
     const { width, height } = await frames.at(0);
     async function* pictures() {

@@ -1,16 +1,18 @@
 import * as v from "valibot";
-import { type GoodsKey, salesTalk, sellingPointOf } from "@/commerce/catalog/goods";
+import { salesTalk, sellingPointOf } from "@/commerce/catalog/goods";
 import { lumoCatalog, lumoTemplateFields } from "@/commerce/catalog/lumoCatalog";
 import { plotOf } from "@/commerce/catalog/plots";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, uuid, wholeNumber } from "@/core/records";
-import { goodsLooks } from "../../assets/samples/commerce";
+import { readWish } from "../../../studio/studio";
 import { idNumber } from "../../operations";
 import type { Family, Order, Tool, Workshop } from "../../orders/family";
 import type { Offer } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
+import { isWrittenIn } from "../clones/languages";
 import { type Subject, subjectOf } from "../scripts/subject";
+import { goodsLike, nameOf, shortNameOf } from "./goodsNames";
 import { actorOf, asUsed, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
 import { sell, writeScreenplay } from "./screenplay";
@@ -63,29 +65,22 @@ async function echoOf(wish: Wish, workshop: Workshop) {
   return { pictures, echo: { refs, ...terms } };
 }
 
-const keys = [...new Set(templateSources.map(({ goods }) => goods))];
-
-/** The kind of goods that a picture shows, if the catalog has such. */
-const goodsLike = ({ words }: Subject): GoodsKey | undefined =>
-  keys.find((key) => words.includes(salesTalk(key).name)) ??
-  keys.find((key) => words.includes(goodsLooks[key].split(" ")[0] ?? ""));
-
-/** Names that cameras and phones give say nothing. */
-const nameless =
-  /^(?:img|dsc|image|photo|screenshot|wx|mmexport|微信图片|商品图?|图片?|照片|\d|[_-])+/i;
-
-function nameOf(subject: Subject): string {
-  const [own = ""] = subject.words.split(" ");
-  const named = own.replace(nameless, "").replace(/[\d_-]+$/, "");
-  const key = goodsLike(subject);
-  return named || (key ? salesTalk(key).name : `${subject.colour}好物`);
-}
+/** What can be said of anything to eat, to wear or to use, without knowing more than a picture tells. */
+const usualTalk = {
+  food: ["看着就想尝一口", "新鲜现做、分享也合适", "早餐 下午茶"],
+  clothing: ["上身就有型", "好搭配、日常就能穿", "通勤 周末出门"],
+  thing: ["细节经得起细看", "上手就会用、送人也体面", "日常 送礼"],
+} as const;
 
 function writeSelling(subject: Subject): string {
   const key = goodsLike(subject);
   const name = nameOf(subject);
   if (key) return sellingPointOf(key).replace(`-${salesTalk(key).name}`, `-${name}`);
-  return `商品名称\n-${name}\n核心卖点\n主卖点：${name}，细节看得见\n次卖点：${subject.colour || "耐看的"}外观、日常好用\n适用场景\n-日常\n-送礼`;
+  const kind = readWish(name).head?.kind;
+  const [main, more, places] = usualTalk[kind === "food" || kind === "clothing" ? kind : "thing"];
+  const uses = places.split(" ").map((place) => `-${place}`);
+  const points = [`主卖点：${main}`, `次卖点：${more}`];
+  return ["商品名称", `-${name}`, "核心卖点", ...points, "适用场景", ...uses].join("\n");
 }
 
 /** One line for each text of the template, about the user's product. */
@@ -96,8 +91,16 @@ function writeLines(templateId: number, subject: Subject): string {
   const lines = source?.plot ? plotOf(source.plot).lines : [];
   if (fields.length === 0 || lines.length < fields.length)
     refuse(400, "当前带货模版没有可生成的台词字段");
-  const name = [...nameOf(subject)].slice(0, 8).join("");
+  const name = shortNameOf(subject);
   return JSON.stringify(fields.map((_, index) => lines[index]?.replace("{}", name)));
+}
+
+/** A script is in the language of what it is made from. */
+function demandWritable({ targetLang, sellingPoint }: v.InferOutput<typeof script>) {
+  if (!["1", "2", "9"].includes(targetLang))
+    refuse(400, "目前可以生成中文或英文脚本，请更换目标语言，或自行填写脚本");
+  if (targetLang === "2" && isWrittenIn("中文", sellingPoint))
+    refuse(400, "英文脚本需要英文卖点，请用英文填写商品卖点，或把目标语言改为中文");
 }
 
 const tool = (profileId: number): Tool => ({
@@ -109,8 +112,7 @@ const tool = (profileId: number): Tool => ({
       refuse(400, "同一张图片用在了两个地方，请为其中一处换一张图片");
     if (lumo.imageIds.length === 0) refuse(400, "请先选择商品或店铺图片");
     const { script, copy } = lumo;
-    if (script && !["1", "9"].includes(script.targetLang))
-      refuse(400, "目前可以生成中文脚本，请把目标语言改为中文，或自行填写脚本");
+    if (script) demandWritable(script);
     const { pictures, echo } = await echoOf(lumo, workshop);
     return {
       prices: [{ points: 2, bucket: "basic" }],

@@ -10,12 +10,17 @@ const clearest = 0.25;
 /** Less than this nobody can take in. */
 const shortest = 0.8;
 
-/** How long each scene of a film lasts, until so many seconds are full. It begins again where it ends. */
-export async function rhythmOf(path: string, seconds: number): Promise<number[]> {
-  const seen = `select='gt(scene,${clearest})',metadata=print:file=-`;
+/** The seconds at which a film goes over to another picture, in the first so many of it. */
+export async function cutsIn(path: string, seconds: number): Promise<number[]> {
+  const seen = `scale=320:-2,select='gt(scene,${clearest})',metadata=print:file=-`;
   const options = `-v error -format_whitelist ${readable} -t ${seconds} -i`.split(" ");
   const { stdout } = await run(ffmpeg, [...options, path, "-an", "-vf", seen, "-f", "null", "-"]);
-  const times = [...stdout.matchAll(/pts_time:([\d.]+)/g)].map(([, time]) => Number(time));
+  return [...stdout.matchAll(/pts_time:([\d.]+)/g)].map(([, time]) => Number(time));
+}
+
+/** How long each scene of a film lasts, until so many seconds are full. It begins again where it ends. */
+export async function rhythmOf(path: string, seconds: number): Promise<number[]> {
+  const times = await cutsIn(path, seconds);
   const lengths: number[] = [];
   let last = 0;
   for (const time of [...times, seconds]) {

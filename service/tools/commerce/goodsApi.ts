@@ -1,4 +1,6 @@
 import * as v from "valibot";
+import { salesTalk } from "@/commerce/catalog/goods";
+import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, wholeNumber } from "@/core/records";
 import { commercePictures } from "../../assets/commercePictures";
 import { idNumber } from "../../operations";
@@ -17,18 +19,27 @@ const readLink = reader(
   "链接无法读取，请重新粘贴",
 );
 
+/** What the page of a sample says that it shows. */
+const titles = new Map<string, string>([
+  ...templateSources.map(({ id, title }) => [`videos/${id}.mp4`, `${title}.mp4`] as const),
+  ...templateSources.map(
+    ({ goods }) => [`goods/${goods}.jpg`, `${salesTalk(goods).name}.jpg`] as const,
+  ),
+]);
+
 /** Samples are known by their address. No address that a user typed is ever fetched. */
 function sampleAt(link: string, toolId: number) {
   const sign = toolId === 2 ? /\/uploads\/(videos\/\d+\.mp4)/ : /\/uploads\/(goods\/\w+\.jpg)/;
-  const name = sign.exec(link)?.[1] ?? "";
-  const job = commercePictures.get(name);
-  if (!job) return refuse(400, "暂时无法读取这个链接，请保存图片或视频后，从团队素材中选择");
-  return { name: name.replace("/", "-"), job };
+  const file = sign.exec(link)?.[1] ?? "";
+  const [name, job] = [titles.get(file), commercePictures.get(file)];
+  if (!name || !job)
+    return refuse(400, "暂时无法读取这个链接，请保存图片或视频后，从团队素材中选择");
+  return { name, job };
 }
 
 /** What the pages of the commerce edition ask beside prices and films. */
 export const goodsOperations =
-  ({ library, painter, teams }: ToolParts): OwnOperations =>
+  ({ library, paint, teams }: ToolParts): OwnOperations =>
   ({ post }) => {
     post("mobile/lumo/models", readTeam, ({ teamId }, account) => {
       teams.memberOf(account.id, teamId);
@@ -37,7 +48,7 @@ export const goodsOperations =
     post("mobile/lumo/link", readLink, async ({ teamId, toolId, link }, account) => {
       teams.demandCreator(account.id, teamId);
       const { name, job } = sampleAt(link, toolId);
-      const content = [await painter.draw(job, true)];
+      const content = [await paint(job)];
       const { record } = await library.add(teamId, { name, content });
       return { teamId, toolId, files: [record] };
     });

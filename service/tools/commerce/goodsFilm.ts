@@ -1,26 +1,26 @@
 import type { JobOf, Painter } from "../../../studio/studio";
 import { captionsOf, silentCaptions } from "../novels/captions";
 import { lengthen, lengthOf } from "../speech/recording";
+import type { Person, Seller } from "./casting";
 import type { Manner } from "./manners";
 import type { Scene } from "./screenplay";
+import { worn } from "./wearing";
 
 type Montage = JobOf<"montage">;
 type Cutting = Montage["cuttings"][number];
 
-/** Who is seen in a scene, and speaks there. */
-export interface Seller {
-  photo: Uint8Array;
-  voice: string;
-}
-
-/** A scene with all that it takes. */
-export interface Staged extends Scene {
+/** What is seen at a time. */
+export interface Shown {
   /** The product, or the shop. */
   photo: Uint8Array;
+  isPlace?: boolean;
+  /** Who shows it, and speaks. */
   seller?: Seller;
-  /** Fills the picture as it is: a shop, or someone in the clothes that are for sale. */
-  isWhole?: boolean;
+  /** Who has the clothes on that the photo shows. */
+  wearer?: Person;
 }
+
+type Staged = Scene & Shown;
 
 export interface GoodsFilm {
   scenes: readonly Staged[];
@@ -31,8 +31,8 @@ export interface GoodsFilm {
   seed: number;
   /** Of whoever speaks unseen; nobody does without one. */
   voice?: string;
-  /** How long each picture stays, where that follows another film. */
-  rhythm?: readonly number[];
+  /** Where the pictures follow another film and not what is said. */
+  cuts?: readonly (Shown & { seconds: number })[];
 }
 
 const signsPerLine = 14;
@@ -65,9 +65,9 @@ export async function shootGoods(
     sounds.length > 0
       ? lengthen(await draw({ kind: "mix", isSpeech: true, sounds, music }), seconds)
       : await draw({ kind: "music", ...music });
-  const cuttings = film.rhythm
-    ? await follow(film, film.rhythm, heard, draw)
-    : (await Promise.all(heard.map((part, index) => show(film, part, index, draw)))).flat();
+  const cuttings = film.cuts
+    ? await Promise.all(film.cuts.map((cut, turn) => follow(film, cut, turn, draw)))
+    : (await Promise.all(heard.map((part, turn) => show(film, part, turn, draw)))).flat();
   tell(0.6);
   let begins = 0;
   const captions = heard.flatMap((part) => {
@@ -133,19 +133,22 @@ function read({ scenes, seconds }: GoodsFilm): Heard[] {
 
 type Stage = Pick<GoodsFilm, "width" | "height" | "seed" | "manner">;
 
-function paint(
+async function paint(
   { width, height, seed, manner }: Stage,
-  scene: Staged,
+  { photo, isPlace, seller, wearer, place }: Shown & Pick<Scene, "place">,
   turn: number,
   draw: Painter["draw"],
 ) {
-  const { photo, seller, isWhole } = scene;
-  if (isWhole) return photo;
   const { places } = manner;
-  const text = scene.place ?? places[turn % places.length] ?? "";
+  const text = place ?? places[turn % places.length] ?? "";
+  const size = { width, height };
+  const scene = { kind: "showcase", text, ...size, seed: seed + turn } as const;
+  if (wearer) {
+    const picture = await draw({ kind: "tryOn", ...worn(photo, wearer, { ...size, place: text }) });
+    return "text" in wearer ? picture : draw({ ...scene, product: picture });
+  }
   const side = turn % 2 === 0 ? "right" : "left";
-  const size = { width, height, seed: seed + turn };
-  return draw({ kind: "showcase", text, product: photo, person: seller?.photo, side, ...size });
+  return draw({ ...scene, product: photo, isPlace, person: seller?.person, side });
 }
 
 /** What is seen while something is said. Whoever says it moves their lips, if their face is clear. */
@@ -170,18 +173,11 @@ async function show(
 }
 
 /** Cuts where another film cuts. */
-function follow(
+async function follow(
   film: GoodsFilm,
-  rhythm: readonly number[],
-  heard: readonly Heard[],
+  { seconds, ...shown }: Shown & { seconds: number },
+  turn: number,
   draw: Painter["draw"],
-): Promise<Cutting[]> {
-  return Promise.all(
-    rhythm.map(async (seconds, turn) => {
-      const scene = heard[turn % heard.length]?.scene;
-      if (!scene) throw new Error("a film needs a scene");
-      const file = await paint(film, { ...scene, place: undefined }, turn, draw);
-      return { file, isFilm: false, from: 0, seconds };
-    }),
-  );
+): Promise<Cutting> {
+  return { file: await paint(film, shown, turn, draw), isFilm: false, from: 0, seconds };
 }

@@ -5,13 +5,19 @@ import { reader } from "@/core/records";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isWrittenIn } from "../clones/languages";
+import { subjectOf } from "../scripts/subject";
+import { type Cast, castOf, demandFaces } from "./casting";
 import { rhythmOf } from "./filmCuts";
-import { type Seller, type Staged, shootGoods } from "./goodsFilm";
+import { shootGoods } from "./goodsFilm";
 import { goodsFilmModel, pointsFor } from "./goodsFilmModels";
+import { shortNameOf } from "./goodsNames";
 import { type GoodsOrder, readGoodsOrder } from "./goodsOrder";
-import { actorOf, shopFilm, shopPicture } from "./goodsPictures";
+import { asUsed } from "./goodsPictures";
 import { mannerOf } from "./manners";
 import { leastSeconds, readScreenplay, type Scene, sell } from "./screenplay";
+import { readSelling } from "./sellingText";
+import { clothing, stage } from "./staging";
+import { demandWearable, usualWearer } from "./wearing";
 
 const readRequest = reader(v.object({ lumo: v.unknown() }), "电商创作内容无法读取，请重新报价");
 
@@ -20,20 +26,16 @@ const chinese = "1",
   english = "2",
   unspoken = "9";
 
-/** What is said, as far as it is known before the film is made. */
-function scenesOf({ request, place }: GoodsOrder, seconds: number, seed: number): Scene[] {
-  const { toolId, fields } = place;
-  const { sellingPoint, confirmedScript, sampleId } = request;
-  if (place.isTemplateTool) {
-    const lines = fields.flatMap(({ type, ai_key }) =>
-      type === "text" ? String(request.fields[ai_key]) : [],
-    );
-    return lines.length > 0
-      ? lines.map((said) => ({ said }))
-      : sell("", mannerOf(toolId), seconds, seed);
-  }
+/** What is said. Where the user writes nothing, there is little more to say than the name. */
+function scenesOf(order: GoodsOrder, seconds: number, seed: number, name = "它"): Scene[] {
+  const { toolId, fields } = order.place;
+  const { sellingPoint, confirmedScript, sampleId } = order.request;
   if (toolId === 1) return readScreenplay(confirmedScript);
-  return sell(sellingPoint, mannerOf(toolId, sampleId), seconds, seed);
+  const lines = fields.flatMap(({ type, ai_key }) =>
+    type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
+  );
+  if (lines.length > 0) return lines;
+  return sell(sellingPoint || `商品名称\n${name}`, mannerOf(toolId, sampleId), seconds, seed);
 }
 
 function demandSpeakable(scenes: readonly Scene[], seconds: number, language: string) {
@@ -48,107 +50,95 @@ function demandSpeakable(scenes: readonly Scene[], seconds: number, language: st
     refuse(400, `这段文案至少要说${least}秒，超过${seconds}秒的视频，请精简文案或加长时长`);
 }
 
-/** The pictures of an order in their order, and who plays in it. */
-async function castOf({ request, place }: GoodsOrder, workshop: Workshop) {
-  const { images, fields, actorId, actorPreset, referenceId } = request;
-  const filled = place.imageFields.flatMap(({ ai_key, name }) => {
-    const id = fields[ai_key];
-    return typeof id === "number"
-      ? [{ id, isPerson: place.performerFields.some((one) => one.name === name) }]
-      : [];
-  });
-  const parts = [...images.map((id) => ({ id, isPerson: false })), ...filled];
-  const pictures = parts.map(({ id, isPerson }) => ({ isPerson, ...shopPicture(id, workshop) }));
-  const own = actorId === undefined ? undefined : shopPicture(actorId, workshop);
-  const stock = actorPreset && (await actorOf(actorPreset, workshop));
-  const film = referenceId === undefined ? undefined : shopFilm(referenceId, workshop);
-  return { pictures, own, stock, film };
+/** Who plays has to be seen on their photo, and clothes have to fit somebody. */
+async function demandSeen({ request, place }: GoodsOrder, cast: Cast, draw: Workshop["draw"]) {
+  if (place.toolId !== clothing) return demandFaces(cast, draw);
+  const photos = await Promise.all(cast.goods.map(({ read }) => read()));
+  await demandWearable(photos, (await cast.actor()) ?? usualWearer(request.sampleId), draw);
+}
+
+/** What the product is called, as far as its first picture tells. */
+async function calledBy({ goods: [first] }: Cast, workshop: Workshop) {
+  return first && shortNameOf(await subjectOf(asUsed(first), workshop));
+}
+
+interface FilmSize {
+  duration: number;
+  ratio: string;
+  resolution: string;
+}
+
+/** Templates say themselves how long and how wide they are. */
+function sizeOf({ request, place: { template, isTemplateTool } }: GoodsOrder): FilmSize {
+  const { duration = 0, ratio = "", resolution } = request;
+  const asked =
+    isTemplateTool && template
+      ? { duration: template.duration, ratio: template.scale }
+      : { duration, ratio };
+  return { ...asked, resolution: resolution || usualResolution };
+}
+
+/** What phones compare with the order, as long as the film is known. */
+function inputOf(order: GoodsOrder, cast: Cast, model: string, size: FilmSize) {
+  const { toolId, template, templateId, isTemplateTool, samples } = order.place;
+  const { confirmedScript, sellingPoint } = order.request;
+  const sampleId = isTemplateTool ? templateId : order.request.sampleId;
+  const source = { kind: "lumo-video", id: sampleId, index: toolId };
+  const isSampled = isTemplateTool || samples.length > 0;
+  return {
+    model,
+    prompt: confirmedScript || sellingPoint || template?.name || "按参考视频的节奏展示商品",
+    duration: size.duration,
+    resolution: size.resolution,
+    aspect_ratio: size.ratio,
+    references: [
+      ...cast.records,
+      ...(isSampled ? [{ fileId: sampleId, kind: "video", source }] : []),
+    ],
+  };
 }
 
 async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   const order = readGoodsOrder(value);
   const { request, entry, place } = order;
-  const { toolId, template } = place;
-  const size = {
-    duration: template && place.isTemplateTool ? template.duration : (request.duration ?? 0),
-    ratio: template && place.isTemplateTool ? template.scale : (request.ratio ?? ""),
-    resolution: request.resolution || usualResolution,
-  };
+  const size = sizeOf(order);
   const model = goodsFilmModel(request.model, size);
   const language = request.targetLang || chinese;
   demandSpeakable(scenesOf(order, size.duration, 0), size.duration, language);
-  const { pictures, own, stock, film } = await castOf(order, workshop);
-  const sampleId = place.isTemplateTool ? entry.templateId : request.sampleId;
-  const isSampled = place.isTemplateTool || place.samples.length > 0;
-  const sample = { kind: "lumo-video", id: sampleId, index: toolId };
-  const input = {
-    model: model.id,
-    prompt:
-      request.confirmedScript ||
-      request.sellingPoint ||
-      template?.name ||
-      "按参考视频的节奏展示商品",
-    duration: size.duration,
-    resolution: size.resolution,
-    aspect_ratio: size.ratio,
-    references: [
-      ...pictures.map(({ record }) => record),
-      ...(own ? [own.record] : []),
-      ...(stock ? [stock.record] : []),
-      ...(film ? [{ fileId: film.record.id, kind: "video", sha256: film.sha256 }] : []),
-      ...(isSampled ? [{ fileId: sampleId, kind: "video", source: sample }] : []),
-    ],
-  };
+  const cast = await castOf(order, workshop);
+  await demandSeen(order, cast, workshop.draw);
+  const input = inputOf(order, cast, model.id, size);
+  const { name = "" } = place.isTemplateTool
+    ? (place.template ?? {})
+    : readSelling(request.sellingPoint);
   return {
     prices: [{ points: pointsFor(model, size), bucket: "aigc" }],
     prompt: input.prompt,
-    files: [
-      ...pictures.map(({ file }) => file),
-      ...(own ? [own.file] : []),
-      ...(film ? [film] : []),
-    ],
+    files: cast.files,
     quote: { lumo: value, lumoEntry: entry, binding: input, model: model.id },
-    record: { input, lumoEntry: entry },
+    record: { input, lumoEntry: entry, ...(name && { name }) },
     async make(seed, tell) {
-      const manner = mannerOf(toolId, request.sampleId);
-      const photos = await Promise.all(
-        pictures.map(async ({ isPerson, read }) => ({ isPerson, photo: await read() })),
-      );
-      const actor = await (own ?? stock)?.read();
-      const voice = stock?.isMan ? "温和男声" : "甜美女声";
-      const people: Seller[] = [
-        ...(actor ? [{ photo: actor, voice }] : []),
-        ...photos.flatMap(({ isPerson, photo }) => (isPerson ? [{ photo, voice }] : [])),
-      ];
-      const goods = photos.filter(({ isPerson }) => !isPerson);
-      const scenes = scenesOf(order, size.duration, seed).map(
-        (scene, turn): Staged => ({
-          ...scene,
-          photo: goods[turn % goods.length]?.photo ?? refuse(409, "请先选择商品图片"),
-          seller: manner.isTalk || turn % 2 === 0 ? people[turn % people.length] : undefined,
-          isWhole: toolId === 6 && people.length === 0,
-        }),
-      );
-      const content = await shootGoods(
-        {
-          scenes,
-          manner,
-          seconds: size.duration,
-          ...sizeOf(size),
-          seed,
-          ...(language !== unspoken && { voice }),
-          ...(film && { rhythm: await rhythmOf(film.path, size.duration) }),
-        },
-        workshop.draw,
-        tell,
-      );
-      return { file: { content, type: "mp4" } };
+      const manner = mannerOf(place.toolId, request.sampleId);
+      const { voice, at } = await stage(order, cast, manner, workshop);
+      const called = request.sellingPoint ? undefined : await calledBy(cast, workshop);
+      const scenes = scenesOf(order, size.duration, seed, called);
+      const rhythm = cast.film && (await rhythmOf(cast.film.path, size.duration));
+      const film = {
+        scenes: scenes.map((scene, turn) => ({ ...scene, ...at(turn) })),
+        manner,
+        seconds: size.duration,
+        ...dotsOf(size),
+        seed,
+        ...(language !== unspoken && { voice }),
+        ...(rhythm && { cuts: rhythm.map((seconds, turn) => ({ seconds, ...at(turn) })) }),
+      };
+      return { file: { content: await shootGoods(film, workshop.draw, tell), type: "mp4" } };
     },
   };
 }
 
 /** The quality names the shorter side. Films are cut in whole pairs of dots. */
-function sizeOf({ ratio, resolution }: { ratio: string; resolution: string }) {
+function dotsOf({ ratio, resolution }: FilmSize) {
   const [across = 1, down = 1] = ratio.split(":").map(Number);
   const part = Number.parseInt(resolution, 10) / Math.min(across, down);
   const even = (side: number) => Math.round((side * part) / 2) * 2;

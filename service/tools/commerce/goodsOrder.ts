@@ -30,9 +30,9 @@ const readFields = reader(
     ratio: v.optional(v.string()),
     targetLang: v.optional(v.string()),
     referenceId: v.optional(file),
-    sellingPoint: v.optional(text(longestText), ""),
+    sellingPoint: v.optional(v.string(), ""),
     sampleId: v.optional(wholeNumber()),
-    confirmedScript: v.optional(text(longestText), ""),
+    confirmedScript: v.optional(v.string(), ""),
   }),
   "电商创作内容无法读取，请核对图片、文案和参数",
 );
@@ -92,6 +92,8 @@ function demandFilled({ fields }: CreationPlace, request: GoodsRequest) {
 
 function demandTold({ toolId, samples }: CreationPlace, request: GoodsRequest) {
   const { images, sellingPoint, sampleId, referenceId, confirmedScript } = request;
+  if (Math.max(sellingPoint.length, confirmedScript.length) > longestText)
+    refuse(400, `商品卖点和脚本最多各写${longestText}字，请精简后再试`);
   if (images.length === 0) refuse(400, "请先选择商品或门店图片");
   const isKnown = samples.length === 0 || samples.some(({ id }) => id === sampleId);
   if (!isKnown) refuse(400, "请先选择一个带货风格，再查看报价");

@@ -35,15 +35,14 @@ function actorJob(source: ActorPreset): JobOf<"picture"> {
   return job?.kind === "picture" ? job : refuse(409, "所选模特已下架，请重新选择");
 }
 
-/** Someone of the catalog. */
-export async function actorOf(source: ActorPreset, { example, draw }: Workshop) {
+/** Someone of the catalog, who can be painted anew wherever they are needed. */
+export async function actorOf(source: ActorPreset, { example }: Workshop) {
   const job = actorJob(source);
   const { sha256 } = await example(job);
+  const { text, seed } = job;
   return {
     record: { fileId: source.id, kind: "image" as const, source, sha256 },
-    read: () => draw(job),
-    /** Men and women have voices of their own. */
-    isMan: /先生|小伙|少年|大叔/.test(job.text),
+    person: { text, seed },
   };
 }
 

@@ -1,4 +1,5 @@
 import { createDice } from "../../texts/dice";
+import { isWrittenIn } from "../clones/languages";
 import type { Manner } from "./manners";
 import { clausesOf, fastest, pace, readSelling, signsIn } from "./sellingText";
 
@@ -10,6 +11,12 @@ export interface Scene {
 }
 
 const longestLine = 24;
+
+/** Whoever writes in English sells in English. */
+const abroad = {
+  opens: ["Meet {}", "Have you tried {}?"],
+  closes: ["{}, yours today", "Take {} home today"],
+};
 
 /** What is said of a product is as short as its clauses, and no longer than a breath. */
 function linesOf(points: readonly string[]): string[] {
@@ -23,17 +30,19 @@ function linesOf(points: readonly string[]): string[] {
 export function sell(text: string, manner: Manner, seconds: number, seed: number): Scene[] {
   const { name, points, people, places } = readSelling(text);
   const { pick } = createDice(seed);
-  const call = name || "它";
+  const isChinese = isWrittenIn("中文", text);
+  const { opens, closes } = isChinese ? manner : abroad;
+  const call = name || (isChinese ? "它" : "it");
   const frame = (options: readonly string[]) => pick(options).replace("{}", call);
   const [main = "", ...more] = linesOf(points);
   const fitting = [people, places].flatMap((list) => (list.length > 0 ? [list.join("、")] : []));
   const [who] = fitting;
-  const last = frame(manner.closes);
+  const last = frame(closes);
   const lines = [
-    frame(manner.opens),
+    frame(opens),
     main,
     ...more,
-    ...(who && people.length > 0 ? [`${who}都适合`] : []),
+    ...(who && isChinese && people.length > 0 ? [`${who}都适合`] : []),
   ].filter((line) => line !== "");
   const room = seconds * pace * 1.1 - signsIn(last);
   const told: string[] = [];

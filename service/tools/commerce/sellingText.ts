@@ -1,4 +1,5 @@
 import { nounIn } from "../../../studio/studio";
+import { isWrittenIn } from "../clones/languages";
 
 /** What a shop says of a product, taken apart. */
 export interface Selling {
@@ -10,9 +11,9 @@ export interface Selling {
 }
 
 const headings: [RegExp, keyof Selling][] = [
-  [/^(?:商品|产品|店铺|门店)?名称?$/, "name"],
+  [/^(?:商品|产品|店铺|门店)?名称?$|^product$/i, "name"],
   [
-    /^(?:核心|商品|产品|主要?|次要?)?(?:卖点|特点|优势|亮点)$|^优惠(?:信息|活动)?$|^价格$/,
+    /^(?:核心|商品|产品|主要?|次要?)?(?:卖点|特点|优势|亮点)$|^优惠(?:信息|活动)?$|^价格$|^highlights$/i,
     "points",
   ],
   [/^适[用合]人群$/, "people"],
@@ -33,13 +34,19 @@ export function readSelling(text: string): Selling {
     const said = heading ? rest : bare;
     found[part].push(...said.split(/[。！!；;]+/).map((one) => one.trim()));
   }
-  const { name, ...others } = found;
   const written = (list: string[]) => list.filter((one) => one !== "");
+  const points = written(found.points);
+  const [first = ""] = points;
+  // Without a heading the product may stand in the first line. The dictionary knows no English.
+  const begin = isWrittenIn("中文", first) ? nounIn(first) : first;
+  const [name = (clausesOf(first).length === 1 && begin) || ""] = written(found.name);
+  if (name === first && points.length > 1) points.shift();
+  const { people, places } = found;
   return {
-    name: written(name)[0] ?? nounIn(text) ?? "",
-    points: written(others.points),
-    people: written(others.people),
-    places: written(others.places),
+    name,
+    points,
+    people: written(people),
+    places: written(places),
   };
 }
 

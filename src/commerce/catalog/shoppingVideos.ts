@@ -4,10 +4,12 @@ import type { LumoFashionCategory, LumoShoppingVideo } from "./catalogRows";
 interface SampleKind {
   type: number;
   folder: string;
+  /** Of a cover that is 400 wide. Cards with clothes lie on their side. */
+  height: number;
 }
 
 function sample(
-  { type, folder }: SampleKind,
+  { type, folder, height }: SampleKind,
   id: number,
   name: string,
   desc = "",
@@ -18,7 +20,7 @@ function sample(
     id,
     name,
     cover: `${media}.jpg`,
-    cover_size: { w: 400, h: 711 },
+    cover_size: { w: 400, h: height },
     video: `${media}.mp4`,
     desc,
     prompt: null,
@@ -29,9 +31,9 @@ function sample(
   };
 }
 
-const ofStyle = { type: 1, folder: "shopping-videos" };
-const ofClothes = { type: 2, folder: "fashion-shopping-videos" };
-const ofStory = { type: 3, folder: "short-drama-shopping-videos" };
+const ofStyle = { type: 1, folder: "shopping-videos", height: 360 };
+const ofClothes = { type: 2, folder: "fashion-shopping-videos", height: 208 };
+const ofStory = { type: 3, folder: "short-drama-shopping-videos", height: 360 };
 
 /** Ways to show a product. */
 export const styleVideos = [

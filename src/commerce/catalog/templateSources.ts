@@ -95,7 +95,8 @@ function templateOf(source: TemplateSource): LumoTemplate {
     min_version: "",
     max_version: "",
     target_market: plot ? "" : String(market),
-    target_lang: plot ? "" : String(market),
+    // Their texts are Chinese, whatever market they are for.
+    target_lang: plot ? "" : "1",
     duration: isLong ? 15 : 8,
     selling_point: plot ? "" : sellingPointOf(goods),
     author_id: author + 1,

@@ -5,7 +5,7 @@ interface Family {
   /** The category that lists them. */
   category: number;
   toolId: number;
-  /** The market and language that they are for, where that isn't the usual one. */
+  /** The market that they are for, where that isn't the usual one. */
   market?: number;
 }
 

@@ -8,6 +8,7 @@ import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { Sheet } from "../sheets/Sheet";
 import { type CopyFlow, createCopyFlow } from "./copyFlow";
+import { lumoCopyLines } from "./copyLines";
 import {
   type CopyQuote,
   type CopyReceipt,
@@ -23,6 +24,16 @@ interface LumoCopySheetProps extends CopyScope {
   onClose(): void;
   /** Takes the text into the form and closes the sheet, or fails with the reason. */
   onUse(content: string): unknown;
+}
+
+/** The lines of a template come as one text for the form. People read them one below the other. */
+function legible(content: string, { templateId, input }: CopyScope): string {
+  if (!input.copy) return content;
+  try {
+    return Object.values(lumoCopyLines(templateId ?? 0, content)).join("\n");
+  } catch {
+    return content;
+  }
 }
 
 const titles = { selling: "识别商品卖点", script: "生成带货脚本", copy: "AI生成台词" };
@@ -51,7 +62,7 @@ function Content({ onClose, onUse, ...scope }: LumoCopySheetProps) {
       {result?.message && <Text>{result.message}</Text>}
       {result?.content && (
         <Text selectable tone="ink">
-          {result.content}
+          {legible(result.content, scope)}
         </Text>
       )}
       {quote && <Price quote={quote} />}

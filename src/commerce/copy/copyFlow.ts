@@ -22,7 +22,10 @@ import {
   withCopyRule,
 } from "./copyTask";
 
-interface CopyState extends TextOrderState<CopyQuote, CopyReceipt, CopyResult> {
+/** The request has its id from the price on, so that a repeated consent stays the same request. */
+type PricedCopy = CopyQuote & Pick<CopyReceipt, "requestId">;
+
+interface CopyState extends TextOrderState<PricedCopy, CopyReceipt, CopyResult> {
   /** The service doesn't know the request. It may still be on its way. */
   isUnregistered: boolean;
 }
@@ -97,7 +100,8 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
     const ruled = copy ? input : withCopyRule((await call("quote", "models")).value, scope, input);
     const binding = readCopyBinding(ruled);
     const { value } = await call("quote", "quote", { model: copyModel.id, lumo: binding });
-    setState({ quote: readCopyQuote(value, scope, binding), consent: false });
+    const quote = { ...readCopyQuote(value, scope, binding), requestId: randomUuid() };
+    setState({ quote, consent: false });
   }
 
   const open = () =>
@@ -112,13 +116,13 @@ export function createCopyFlow(scope: CopyScope, { onUse, onClose }: CopyActions
     steps.run(async () => {
       // The button stands beside the price: to press it is to agree.
       order.setConsent(true);
-      const { binding, quoteToken, expiresAt } = order.agreed();
+      const { requestId, binding, quoteToken, expiresAt } = order.agreed();
       if (expiresAt <= serviceNow()) {
         order.dropQuote();
         throw new Error("报价已到期，请重新获取报价");
       }
       const receipt = {
-        requestId: randomUuid(),
+        requestId,
         quoteToken,
         binding: JSON.stringify(binding),
         applyKey,

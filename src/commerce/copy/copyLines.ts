@@ -4,7 +4,7 @@ import { lumoCatalog, lumoTemplateFields } from "../catalog/lumoCatalog";
 import { plotFamily } from "../catalog/templateTable";
 
 /** A template whose people speak, with what it asks for. */
-export function lumoCopyTemplate(templateId: number) {
+function lumoCopyTemplate(templateId: number) {
   const template = lumoCatalog.templates.find(
     ({ id, tool_id, enable }) => id === templateId && tool_id === plotFamily.toolId && enable === 1,
   );

@@ -172,7 +172,7 @@ const Tiles = ({ items, onChoose }: TilesProps) => (
   <View style={styles.tiles}>
     {items.map((item) => (
       <Touch key={item.id} label={item.name} style={styles.tile} onPress={() => onChoose(item)}>
-        <LumoCover url={lumoCover(item)} height={128} />
+        <LumoCover url={lumoCover(item)} height={128} keeps="top" />
         <Text kind="small" numberOfLines={1}>
           {item.name}
         </Text>

@@ -1,9 +1,11 @@
+import { useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
+import { ConfirmDialog } from "@/ui/overlays/ConfirmDialog";
 import { Page } from "@/ui/Page";
 import { PageHeader } from "@/ui/PageHeader";
 import { commerce, Themed } from "@/ui/theme";
@@ -64,11 +66,19 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
   const error = useStore(page.steps.state, (state) => state.error);
   const isWaiting = useWaiting(page);
   const isForm = view !== "task" && view !== "quote";
-  useAndroidBack(page.goBack);
+  const [leaving, setLeaving] = useState<() => void>();
 
-  function leave() {
-    if (!page.goBack()) onBack();
+  /** Asks first where something would be lost. */
+  function leave(go: () => void) {
+    if (page.isLosing()) setLeaving(() => go);
+    else go();
   }
+
+  useAndroidBack(() => {
+    if (page.goBack()) return true;
+    if (page.isLosing()) setLeaving(() => onBack);
+    return page.isLosing();
+  });
 
   return (
     <>
@@ -79,7 +89,7 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
             <PageHeader
               title={titleOf(page.place, view === "source")}
               backLabel="返回"
-              onBack={leave}
+              onBack={() => page.goBack() || leave(onBack)}
             >
               {isForm && <Corner page={page} isSource={view === "source"} />}
             </PageHeader>
@@ -97,7 +107,15 @@ function Creation({ onTemplate, onBack, onBilling, ...scope }: LumoCreationScree
           {isForm && <Form page={page} />}
         </View>
       </Page>
-      <CreationSheets page={page} onTemplate={onTemplate} />
+      <CreationSheets page={page} onTemplate={(id) => leave(() => onTemplate(id))} />
+      <ConfirmDialog
+        visible={leaving !== undefined}
+        title="离开当前创作？"
+        note="已填写的内容和已生成的文案不会保留。"
+        confirmLabel="离开"
+        onConfirm={() => leaving?.()}
+        onCancel={() => setLeaving(undefined)}
+      />
     </>
   );
 }

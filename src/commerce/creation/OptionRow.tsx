@@ -5,7 +5,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 
-export interface Option {
+interface Option {
   value: string;
   name: string;
 }

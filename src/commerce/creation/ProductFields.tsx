@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { useLocked } from "@/paid/toolControls";
+import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button, ButtonRow } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Text } from "@/ui/Text";
@@ -38,9 +39,15 @@ function Source({ page }: PartProps) {
   const { link } = useTheme();
   return (
     <>
-      <View style={styles.part}>
-        <Text kind="section">选择商品图来源</Text>
-        <Text kind="note">用于识别商品卖点，生成带货视频。</Text>
+      <View style={styles.intro}>
+        <View style={styles.words}>
+          <Text kind="section">选择商品图来源</Text>
+          <Text kind="note">用于识别商品卖点，生成带货视频。</Text>
+        </View>
+        <ShippedPicture
+          picture={require("../../../assets/lumo-product.png")}
+          style={styles.picture}
+        />
       </View>
       <Pictures hero page={page} />
       <LinkImport page={page} />
@@ -110,6 +117,9 @@ function Script({ page }: PartProps) {
 
 const styles = StyleSheet.create({
   part: { gap: 10 },
+  intro: { flexDirection: "row", alignItems: "center", gap: 12 },
+  words: { flex: 1, gap: 10 },
+  picture: { width: 76, height: 76 },
   way: { flexDirection: "row", paddingVertical: 12 },
   mark: { flex: 1, alignItems: "center", gap: 8 },
   chips: { flexDirection: "row", flexWrap: "wrap", gap: 8 },

@@ -95,6 +95,7 @@ function TextField({ page, field }: FieldProps) {
       placeholder={hint}
       value={fieldTexts[key] ?? ""}
       editable={!isLocked}
+      style={most > 0 && styles.line}
       onChangeText={(text) =>
         page.edit({ fieldTexts: { ...fieldTexts, [key]: shortened(text, most) } })
       }
@@ -104,6 +105,7 @@ function TextField({ page, field }: FieldProps) {
 
 const styles = StyleSheet.create({
   part: { gap: 10 },
+  line: { minHeight: 56 },
   actor: { flexDirection: "row", alignItems: "center", gap: 12 },
   photo: { width: 92, height: 92, borderRadius: radii.card },
   actions: { flex: 1, gap: 8 },

@@ -98,7 +98,8 @@ export function createCreationFlow(scope: CreationScope) {
     noun: "带货视频",
     words: { failed: "电商创作暂时不可用" },
     firstForm: firstCreationForm(place),
-    readForm: (form: unknown) => form as CreationForm,
+    // It is never stored, so all that comes is the page's own.
+    readForm: (form: CreationForm) => form,
     drafts: { read: async () => ({ notice: "" }), save: async () => {} },
     receipts: receiptsOf(scope),
     quote,

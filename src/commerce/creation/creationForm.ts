@@ -94,6 +94,18 @@ export function isFormReady(place: CreationPlace, form: CreationForm): boolean {
   return files.length > 0 && hasSource && hasSample && (toolId !== 1 || isWritten(confirmedScript));
 }
 
+/** Whether the user has put something into the form, which only the page holds. */
+export function isBegun(place: CreationPlace, form: CreationForm): boolean {
+  const { files, slots, fieldTexts, sellingPoint, confirmedScript } = form;
+  const texts = [...Object.values(fieldTexts), confirmedScript];
+  return (
+    files.length > 0 ||
+    Object.values(slots).some((file) => file) ||
+    texts.some(isWritten) ||
+    sellingPoint !== firstCreationForm(place).sellingPoint
+  );
+}
+
 /** The team's models that can make a film from the form. */
 export function availableModels(
   place: CreationPlace,

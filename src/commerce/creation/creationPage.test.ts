@@ -62,6 +62,8 @@ test("the tool for any product leads from pictures over texts to a price", async
   page.editScript("口播：三秒即溶");
   await page.getQuote();
   expect([error(), page.store.getState().quote?.points]).toEqual(["", expect.any(Number)]);
+  // What was written is paid for, and only this page has it.
+  expect([page.goBack(), page.isLosing()]).toEqual([false, true]);
 });
 
 test("a link that shows nothing changes no form, and a wrong file is refused", async () => {

@@ -7,7 +7,7 @@ import { lumoCopyLines } from "../copy/copyLines";
 import type { StockActor } from "../lumoActors";
 import { copyInput } from "./copyInput";
 import { createCreationFlow } from "./creationFlow";
-import { actorRoleKey, type CreationForm, isRoleMissing } from "./creationForm";
+import { actorRoleKey, type CreationForm, isBegun, isRoleMissing } from "./creationForm";
 import type { CreationPlace, CreationScope } from "./creationPlace";
 import { demandFittingFile, importLinkFiles, mergedFiles, withPicture } from "./creationSources";
 import { formKeys, quotePayload } from "./quotePayload";
@@ -221,6 +221,9 @@ export function createCreationPage(scope: CreationScope) {
     return true;
   }
 
+  /** Leaving loses all that was written and paid for in the form. An order is safe without it. */
+  const isLosing = () => !flow.store.getState().receipt && isBegun(place, formNow());
+
   /** These photos are an offer: the page does without them. */
   async function readTeamActors() {
     if (!place.hasActors) return;
@@ -266,6 +269,7 @@ export function createCreationPage(scope: CreationScope) {
     advanceProduct,
     getQuote,
     goBack,
+    isLosing,
     play: (playing?: Sample) => setState({ playing }),
     showReference: (isReferenceShown: boolean) => setState({ isReferenceShown }),
     copyScript: () =>

@@ -4,7 +4,7 @@ import { videoCalls } from "@/films/videoCalls";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
 import type { CreationPlace, CreationScope } from "./creationPlace";
 
-export const pictureTypes = ["image/jpeg", "image/png", "image/webp"];
+const pictureTypes = ["image/jpeg", "image/png", "image/webp"];
 
 /** Refuses a file of the library that the place can't take. */
 export function demandFittingFile(file: CloudFile, slot: string, teamId: number) {

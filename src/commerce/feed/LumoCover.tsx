@@ -10,12 +10,14 @@ import { useNearWindow } from "@/ui/useNearWindow";
 interface LumoCoverProps {
   url: string;
   height: number;
+  /** Of a low place: the heads of people are above. */
+  keeps?: "top";
 }
 
 /** The cover of a template. It loads once its place comes near the window. */
 export const LumoCover = (props: LumoCoverProps) => <Cover key={props.url} {...props} />;
 
-function Cover({ url, height }: LumoCoverProps) {
+function Cover({ url, height, keeps }: LumoCoverProps) {
   const [isNear, setNear] = useState(false);
   const [hasFailed, setFailed] = useState(false);
   const { surface } = useTheme();
@@ -23,7 +25,12 @@ function Cover({ url, height }: LumoCoverProps) {
     <View style={[styles.box, { height, backgroundColor: surface }]}>
       {!isNear && <Approach onNear={() => setNear(true)} />}
       {isNear && !hasFailed && (
-        <Picture address={url} style={StyleSheet.absoluteFill} onError={() => setFailed(true)} />
+        <Picture
+          address={url}
+          keeps={keeps}
+          style={StyleSheet.absoluteFill}
+          onError={() => setFailed(true)}
+        />
       )}
       {hasFailed && (
         <Touch label="重新加载模板封面" style={styles.again} onPress={() => setFailed(false)}>

@@ -36,7 +36,7 @@ export const tile = {
   mostLines: 2,
 } as const;
 
-export interface PlacedTemplate {
+interface PlacedTemplate {
   item: LumoTemplate;
   height: number;
 }

@@ -1,9 +1,11 @@
 import { View } from "react-native";
+import { useFilmHeight } from "@/films/useFilmHeight";
 import type { VideoInput } from "@/films/videoInput";
 import type { VideoTask } from "@/films/videoTask";
 import { ArchivedVideoPlayer } from "@/library/ArchivedVideoPlayer";
 import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { Player } from "@/library/Player";
+import { MakingPicture } from "@/paid/MakingPicture";
 import { isFinal } from "@/paid/taskStates";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
@@ -38,6 +40,7 @@ export function LumoVideoTask(props: LumoVideoTaskProps) {
   const { onQuery, onCancel, onNext } = props;
   const isDoubtful = queryUnavailable && !(task && isFinal(task));
   const input = task?.input ?? receiptInput;
+  const isMoving = !isDoubtful && (task?.status === "preparing" || task?.status === "processing");
   const isSettled = task?.status === "completed" || task?.status === "cancelled";
   const title = isDoubtful ? titles.unconfirmed : task ? titles[task.status] : "提交结果待核对";
   return (
@@ -67,6 +70,7 @@ export function LumoVideoTask(props: LumoVideoTaskProps) {
       )}
       {task?.creditLedger && <Points ledger={task.creditLedger} />}
       {task?.notSubmitted && <Text kind="note">本次操作尚未提交生成。</Text>}
+      {isMoving && input && <Making ratio={input.aspect_ratio} />}
       {task?.status === "completed" && <Result {...props} task={task} />}
       <Button title="刷新生成结果" disabled={busy} onPress={onQuery} />
       {onCancel && (!task || task.canCancel) && (
@@ -78,6 +82,11 @@ export function LumoVideoTask(props: LumoVideoTaskProps) {
     </View>
   );
 }
+
+/** The place of the film, in its shape. */
+const Making = ({ ratio }: { ratio: string }) => (
+  <MakingPicture isMoving ratio={ratio} height={useFilmHeight(ratio)} />
+);
 
 function Points({ ledger }: { ledger: NonNullable<VideoTask["creditLedger"]> }) {
   const { bucket, reservedMilli, returnedMilli, chargedMilli } = ledger;
@@ -95,11 +104,17 @@ type ResultProps = Pick<LumoVideoTaskProps, "accountId" | "busy" | "onArchive"> 
 };
 
 function Result({ accountId, task, busy, onArchive }: ResultProps) {
-  const { archive, videoUrl, previewPath } = task;
+  const { archive, videoUrl, previewPath, input } = task;
+  const height = useFilmHeight(input?.aspect_ratio);
   if (archive?.file)
     return (
       <>
-        <ArchivedVideoPlayer key={archive.file.id} accountId={accountId} file={archive.file} />
+        <ArchivedVideoPlayer
+          key={archive.file.id}
+          accountId={accountId}
+          file={archive.file}
+          height={height}
+        />
         <Text kind="note">{archive.file.name}</Text>
         <MediaSaveActions accountId={accountId} file={archive.file} />
       </>
@@ -107,7 +122,9 @@ function Result({ accountId, task, busy, onArchive }: ResultProps) {
   const isGone = archive?.status === "removed" || archive?.status === "unavailable";
   return (
     <>
-      {videoUrl && !isGone && <Player key={task.requestId} url={previewPath ?? videoUrl} />}
+      {videoUrl && !isGone && (
+        <Player key={task.requestId} url={previewPath ?? videoUrl} height={height} />
+      )}
       <Text kind="note">{archive?.message || "视频已生成，等待保存到团队素材。"}</Text>
       {onArchive && (!archive || archive.canRetry) && (
         <Button title="保存到团队素材" disabled={busy} onPress={onArchive} />

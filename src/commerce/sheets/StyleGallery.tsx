@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { Choice } from "@/ui/Choices";
@@ -31,6 +31,7 @@ interface StyleGalleryProps<Sample> {
 export function StyleGallery<Sample extends GallerySample>(props: StyleGalleryProps<Sample>) {
   const { title, samples, selected, categories, onSelect, onPlay } = props;
   const width = usePageWidth();
+  const scroller = useRef<ScrollView>(null);
   const [isWhole, setWhole] = useState(false);
   const chosen = samples.find(({ id }) => id === selected);
   const [category, setCategory] = useState(chosen?.category_id ?? categories?.[0]?.id);
@@ -49,10 +50,19 @@ export function StyleGallery<Sample extends GallerySample>(props: StyleGalleryPr
 
   if (!categories) {
     const side = Math.round((width - 28) * 0.33);
+    const place = samples.findIndex(({ id }) => id === selected);
+    // Whoever opens the page sees which one is chosen.
+    const showChosen = () =>
+      scroller.current?.scrollTo({ x: (place - 1) * (side + styles.row.gap), animated: false });
     return (
       <View style={styles.column}>
         <Heading title={title} />
-        <ScrollView horizontal showsHorizontalScrollIndicator={false}>
+        <ScrollView
+          ref={scroller}
+          horizontal
+          showsHorizontalScrollIndicator={false}
+          onContentSizeChange={showChosen}
+        >
           <View accessibilityRole="radiogroup" style={styles.row}>
             {samples.map((sample) => show(sample, side, side - 12))}
           </View>

@@ -31,6 +31,7 @@ const told = {
   voice: { pitch: 200 },
   face: 1,
   speaker: true,
+  sex: "woman",
   sight: {},
   performable: true,
 };

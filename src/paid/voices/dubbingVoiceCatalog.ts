@@ -10,9 +10,6 @@ const offered = [
   139, 109, 145, 137, 156, 158, 111, 106,
 ];
 
-/** These take longer to speak a text. */
-const slow = [149, 147, 145];
-
 /** What a voice looks and sounds like. */
 export const voiceMedia = (id: number) => ({
   avatar: `${assetOrigin}/voices/${id}.jpg`,
@@ -24,7 +21,6 @@ export const dubbingVoiceCatalog = {
   voices: offered.map((id) => {
     const voice = voices.find((one) => one.id === id);
     demand(voice, "原配音员目录不完整");
-    const { name } = voice;
-    return { id, name, intro: name, ...voiceMedia(id), resultStatus: slow.includes(id) ? 2 : 1 };
+    return { id, name: voice.name, ...voiceMedia(id) };
   }),
 };

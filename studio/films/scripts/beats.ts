@@ -1,6 +1,6 @@
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
-import type { Telling } from "../../words/readWish";
+import { readWish, type Telling } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
 import type { Line, Shot } from "./screenplay";
 
@@ -22,23 +22,50 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
   return shots.flatMap(({ text, lines }) => {
-    const telling = people.read(text);
-    const shot = { text, telling, roles: people.rolesIn(telling) };
+    const moments = momentsIn(text).map((moment) => seenIn(people, moment));
+    const shot = moments.at(-1) ?? seenIn(people, text);
     // "办公室，白天" only tells where they speak.
-    const isPlace = shot.roles.length === 0 && !namesSubject(telling);
+    const isPlace = shot.roles.length === 0 && !namesSubject(shot.telling);
     const isSeen = text !== "" && !(isPlace && lines.length > 0);
-    return [...(isSeen ? [shot] : []), ...lines.map((line) => spoken(people, line, shot))];
+    return [...(isSeen ? moments : []), ...lines.map((line) => spoken(people, line, shot))];
   });
 }
 
-const places = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
+/** "两人" are those who were named last. */
+function seenIn(people: People, text: string): Beat {
+  const [one, other] = people.latest();
+  const named =
+    one && other ? text.replace(/[两二俩]人|[他她]们/, `${other.name}和${one.name}`) : text;
+  const telling = people.read(named);
+  return { text, telling, roles: people.rolesIn(telling) };
+}
+
+/** A sentence tells of several moments where somebody else does something. */
+function momentsIn(text: string): string[] {
+  const moments: string[] = [];
+  let isDone = false;
+  for (const clause of text.split(/(?<=[，；])/)) {
+    const { deeds } = readWish(clause);
+    const isNew = isDone && deeds.some(({ who }) => who && /person|animal/.test(who.kind ?? ""));
+    if (isNew || moments.length === 0) moments.push(clause);
+    else moments[moments.length - 1] += clause;
+    isDone ||= deeds.length > 0;
+  }
+  return moments;
+}
+
+/** What is told of a shot that is to be seen while someone speaks there. */
+const lasting = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
+const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour"]);
 
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
 function spoken(people: People, line: Line, shot: Beat): Beat {
   const clauses = line.told.split("，").map((clause) => people.rolesIn(people.read(clause)));
   const [speaker] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
   const isSeen = speaker && !isNarrator(line.told);
-  const place = shot.telling.words.filter(({ kind, isDenied }) => places.has(kind) && !isDenied);
-  const text = [...(isSeen ? [speaker.name] : []), ...place.map((word) => word.text)].join(" ");
+  const own = people.read(line.told).words.filter(({ kind }) => worn.has(kind));
+  const place = shot.telling.words.filter(({ kind }) => lasting.has(kind));
+  const seen = [...own, ...place].filter(({ isDenied }) => !isDenied).map((word) => word.text);
+  const text = [...(isSeen ? [speaker.name] : []), ...seen].join(" ");
   return { text, telling: people.read(text), roles: isSeen ? [speaker] : [], line };
 }

@@ -5,7 +5,7 @@ import { SPEECH_RATE } from "../../sounds/mix";
 import { playMusic, type Tune } from "../../sounds/music/music";
 import { openSpeech, type Spoken } from "../../sounds/speech/speech";
 import type { Caption } from "../captions";
-import { playOn, type Soundtrack, voices } from "../soundtrack";
+import { playOn, type Soundtrack, sentencesOf, voices } from "../soundtrack";
 import type { Beat } from "./beats";
 
 /** A part of a script with what is said in it, ready to be heard. */
@@ -60,6 +60,7 @@ export function soundOf(cues: readonly Cue[], tune: Tune): Soundtrack & { captio
       return cue ? cue.spoken.mouth(time - cue.begins) : 0;
     },
     record,
+    said: cues.flatMap(({ spoken, begins }) => sentencesOf(spoken, begins)),
     captions: cues.flatMap(({ begins, spoken }) =>
       spoken.cues.flatMap(({ clauses }) =>
         clauses.map((clause) => ({

@@ -1,6 +1,7 @@
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
 import type { Film, Painted } from "../order";
+import { inTurn } from "../story";
 import type { Production } from "../take";
 import { beatsOf } from "./beats";
 import { type Cue, type Heard, soundOf, speakLines, type Timed } from "./dialogue";
@@ -27,7 +28,14 @@ export async function followScript(film: Film, script: string): Promise<Producti
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
   );
   const takes = () => direct(film, told, scene || script, pictures);
-  return { takes, ...soundOf(cues, { text: scene || script, seed, seconds }) };
+  const seen = inTurn(
+    told.map(({ text, seconds }, index) => ({
+      // While someone speaks, what happened last is still to be seen.
+      text: told.slice(0, index + 1).findLast(({ line }) => !line)?.text || text || film.text,
+      seconds,
+    })),
+  );
+  return { takes, seen, ...soundOf(cues, { text: scene || script, seed, seconds }) };
 }
 
 async function openPicture(picture: Uint8Array | Painted): Promise<Shown> {

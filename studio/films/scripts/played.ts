@@ -39,6 +39,10 @@ export function played(
   });
 }
 
+/** Whoever was told to stand or sit so does nothing else. */
+const isHeld = ({ subject }: Brief) =>
+  subject.kind === "person" && /sit|think|away|upward|lowered/.test(subject.pose);
+
 /** What needs room to be done. */
 const isWide = (act: Act | undefined) =>
   !!act && ("dance" in act || /stride|twirl|fight|cheer|bow/.test(act.play));
@@ -72,6 +76,7 @@ export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner):
     seconds,
     ...usual,
     ...(told && { act: told, ...crossing(brief, "play" in told && told.play === "stride") }),
+    ...(!told && !said && isHeld(brief) && { act: { play: "muse" }, posing: "always" }),
     ...(said && { act: { play: "talk" }, passes: false }),
     near: isView ? [1, 1.24] : [1, 1.1],
     ...cameraIn(text),
@@ -80,6 +85,12 @@ export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner):
   };
   if (seconds < longest || said || isView) return [take];
   const part = seconds * 0.55;
+  // What runs is not to sit there a moment later.
+  if (take.crosses)
+    return [
+      { ...take, seconds: part },
+      { ...take, seconds: seconds - part, near: [1.35, 1.5] },
+    ];
   return [
     { ...take, seconds: part },
     {

@@ -17,9 +17,11 @@ const number = "[一二三四五六七八九十\\d]+";
 const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s])[】\\]]?`;
 const marks = new RegExp(`(?=${mark})`);
 const marked = new RegExp(`^(?:${mark}|场景)`);
-const sentences = /(?<=[。！？；\n]”?)(?!”)/;
+/** What is said in quotes stays whole, with the one who says it behind them. */
+const sentences = /(?<=[。！？；\n]”?)(?!”|[^“”]*”|[^。！？\n“，]{1,10}[说问喊道叫][。，])/;
+/** After who says it, before that, or as a whole sentence of its own. */
 const speech =
-  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?/g;
+  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅])“([^”]*[。！？…])”/g;
 
 /** "霸总甜宠剧：" tells what it is, and nothing that happens. */
 const titled =
@@ -62,8 +64,8 @@ function readShot(part: string): Shot {
   const text = part
     .replace(marked, "")
     .replace(/^(?:（([^）]*)）)?：?/, (_, view?: string) => (view ? `${view}。` : ""));
-  const lines = [...text.matchAll(speech)].flatMap(([told, before, behind]) => {
-    const words = before ?? behind ?? "";
+  const lines = [...text.matchAll(speech)].flatMap(([told, before, behind, alone]) => {
+    const words = before ?? behind ?? alone ?? "";
     return canBeSaid(words) ? [{ words, told: told.replace(`“${words}”`, "") }] : [];
   });
   // "女生说" only tells whose line it is; "女生推开门，说" happens as well.

@@ -1,0 +1,46 @@
+import { type GoodsKey, salesTalk } from "@/commerce/catalog/goods";
+import { templateSources } from "@/commerce/catalog/templateSources";
+import { goodsLooks } from "../../assets/samples/commerce";
+import type { Subject } from "../scripts/subject";
+
+const keys = [...new Set(templateSources.map(({ goods }) => goods))];
+
+/** Names that cameras and phones give say nothing. */
+const nameless =
+  /^(?:img|dsc|pxl|image|photo|screenshot|wx|mmexport|微信图片|商品图?|图片?|照片|\d|[_-])+/i;
+
+const ownName = ({ called = "" }: Subject) =>
+  called
+    .replace(nameless, "")
+    .replace(/[\d\s_-]+$/, "")
+    .trim();
+
+/** The kind of goods that a picture is said to show, if the catalog has such. */
+export function goodsLike(subject: Subject): GoodsKey | undefined {
+  const own = ownName(subject);
+  const isCalled = (name = "") => name !== "" && own.includes(name);
+  return (
+    keys.find((key) => isCalled(salesTalk(key).name)) ??
+    keys.find((key) => isCalled(goodsLooks[key].split(" ")[0]))
+  );
+}
+
+const isChinese = (text: string) => /\p{Script=Han}/u.test(text);
+
+/** What the product on a picture is called: by its owner, or else by whoever looks at it. */
+export function nameOf(subject: Subject): string {
+  const own = ownName(subject);
+  // Letters among digits are the number of a file.
+  if (isChinese(own) || /^[a-z][a-z ]{2,}$/i.test(own)) return own;
+  const { seen, colour } = subject;
+  return seen && seen !== "人" ? seen : `${colour}好物`;
+}
+
+const longestName = { chinese: 8, other: 20 };
+
+/** Short enough for a line of a template, and for one breath. */
+export function shortNameOf(subject: Subject): string {
+  const name = nameOf(subject);
+  const most = isChinese(name) ? longestName.chinese : longestName.other;
+  return [...name].slice(0, most).join("");
+}

@@ -1,0 +1,24 @@
+import { nameOf } from "./goodsNames";
+import { mannerOf } from "./manners";
+import { sell } from "./screenplay";
+
+test.each([
+  ["保温杯 2", "瓶", "保温杯"],
+  ["IMG_2034", "咖啡", "咖啡"],
+  ["Lipstick", "咖啡", "Lipstick"],
+  ["a8f3c2", undefined, "黑色好物"],
+  ["mmexport1690", "人", "黑色好物"],
+])("a product on %s that looks like %s is called %s", (called, seen, name) => {
+  expect(nameOf({ words: "", colour: "黑色", called, seen })).toBe(name);
+});
+
+test("a film sells in the language of the shop, by the name of the product", () => {
+  const said = (text: string) =>
+    sell(text, mannerOf(4), 10, 3)
+      .map((scene) => scene.said)
+      .join(" ");
+  expect(said("商品名称\n-马克杯\n核心卖点\n主卖点：倒热水不烫手")).toMatch(/马克杯.*倒热水不烫手/);
+  const english = said("Wireless headphones\nQuiet on the subway");
+  expect(english).toMatch(/Wireless headphones.*Quiet on the subway/);
+  expect(english).not.toMatch(/\p{Script=Han}/u);
+});

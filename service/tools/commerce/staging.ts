@@ -1,0 +1,40 @@
+import type { Workshop } from "../../orders/family";
+import { refuse } from "../../refusal";
+import { type Cast, sellerOf, voices } from "./casting";
+import type { Shown } from "./goodsFilm";
+import type { GoodsOrder } from "./goodsOrder";
+import type { Manner } from "./manners";
+import { reasonsAgainst, usualWearer } from "./wearing";
+
+/** These show a shop, and clothes. */
+const visiting = 6;
+export const clothing = 7;
+
+/** Says what is seen at each turn of a film, and who speaks unseen. */
+export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { draw }: Workshop) {
+  const { toolId, isTemplateTool } = order.place;
+  const photos = await Promise.all(cast.goods.map(({ read }) => read()));
+  const photoAt = (turn: number) => photos[turn % photos.length] ?? refuse(409, "请先选择商品图片");
+
+  if (toolId === clothing) {
+    const wearer = (await cast.actor()) ?? usualWearer(order.request.sampleId);
+    const reasons = await reasonsAgainst(photos, wearer, draw);
+    const { voice } = await sellerOf(wearer, draw);
+    // Now and then the garment is seen alone.
+    const isWorn = (turn: number) => turn % 3 !== 2 && !reasons[turn % photos.length];
+    const at = (turn: number): Shown => ({
+      photo: photoAt(turn),
+      ...(isWorn(turn) && { wearer }),
+    });
+    return { voice, at };
+  }
+
+  const sellers = await cast.sellers();
+  const isSeen = (turn: number) => manner.isTalk || isTemplateTool || turn % 2 === 0;
+  const at = (turn: number): Shown => ({
+    photo: photoAt(turn),
+    isPlace: toolId === visiting,
+    ...(isSeen(turn) && { seller: sellers[turn % sellers.length] }),
+  });
+  return { voice: sellers[0]?.voice ?? voices.woman, at };
+}

@@ -1,0 +1,44 @@
+import { Impossible, type JobOf } from "../../../studio/studio";
+import { wearers } from "../../assets/samples/commerce";
+import type { Workshop } from "../../orders/family";
+import { refuse } from "../../refusal";
+import type { Person } from "./casting";
+
+type Draw = Workshop["draw"];
+type Place = Pick<JobOf<"picture">, "width" | "height"> & { place?: string };
+
+/** Whoever wears the clothes of a sample, where the user has chosen nobody. */
+export const usualWearer = (sampleId = 0): Person => ({
+  text: `${wearers[sampleId] ?? "女生 长发"} 棚拍 全身`,
+  seed: sampleId,
+});
+
+/** The clothes of a photo on someone. Who is painted can stand anywhere. */
+export const worn = (photo: Uint8Array, person: Person, place: Place) => ({
+  model: "text" in person ? { ...person, ...place } : { photo: person },
+  clothes: [{ photo }],
+  kept: [],
+});
+
+/** Says of each photo why nobody can wear what it shows; nothing if somebody can. */
+export const reasonsAgainst = (photos: readonly Uint8Array[], person: Person, draw: Draw) =>
+  Promise.all(
+    photos.map(async (photo) => {
+      try {
+        await draw({ kind: "wearable", ...worn(photo, person, { width: 720, height: 1280 }) });
+      } catch (error) {
+        if (error instanceof Impossible) return error.message;
+        throw error;
+      }
+    }),
+  );
+
+/** One garment at least has to be put on, unless a shop shows its clothes on somebody already. */
+export async function demandWearable(photos: readonly Uint8Array[], person: Person, draw: Draw) {
+  const reasons = await reasonsAgainst(photos, person, draw);
+  const [reason] = reasons;
+  if (!reason || reasons.includes(undefined)) return;
+  const sights = await Promise.all(photos.map((photo) => draw({ kind: "sight", photo })));
+  const isWorn = sights.some((sight) => JSON.parse(String(sight)).subject === "人");
+  if (!isWorn) refuse(400, reason);
+}

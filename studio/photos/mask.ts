@@ -1,0 +1,18 @@
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+
+/** A picture without colours that covers each dot so much, from 0 to 255. */
+export function maskOf(cover: ArrayLike<number>, width: number): Canvas {
+  const canvas = createCanvas(width, cover.length / width);
+  const pen = canvas.getContext("2d");
+  const image = pen.createImageData(canvas.width, canvas.height);
+  for (let dot = 0; dot < cover.length; dot++) image.data[dot * 4 + 3] = cover[dot]!;
+  pen.putImageData(image, 0, 0);
+  return canvas;
+}
+
+/** How much each dot is covered, from 0 to 255. */
+export function alphaOf(pen: SKRSContext2D): Uint8Array {
+  const { width, height } = pen.canvas;
+  const { data } = pen.getImageData(0, 0, width, height);
+  return new Uint8Array(width * height).map((_, dot) => data[dot * 4 + 3]!);
+}
