@@ -1,4 +1,6 @@
 import { nounIn } from "../../studio/studio";
+import { accountOf } from "./account";
+import { askedSeconds } from "./askedSeconds";
 import { type FieldName, fieldOf } from "./fields";
 
 /** What the user wants written, taken apart. */
@@ -13,16 +15,21 @@ export interface Brief {
   speaker?: string;
   /** What else they said, in their own words and order. */
   points: string[];
+  /** The same in sentences, as they can be told again. */
+  account: string[];
   /** How many characters they asked for. */
   length?: number;
   field: FieldName;
 }
 
+/** Stands for what has no name of its own. */
+export const unnamed = "这件事";
+
 /** What stands between two marks. The marks in a title belong to it. */
 const anyPhrase = /(?:《[^》]*》|[^。！!？?；;，,、：:\s])+/g;
 /** Says how it is to be written, not what about. */
 const manner =
-  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^\d+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?的?(?:短?视频|口播)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|(?:发言|演讲|致辞|讲话)稿?$|(?:班会|讲座|分享会|公开课)$|^(?:[感谢表扬道致歉邀请]{2,3}[信函]|申请书?|通知|公告)$/;
+  /^(?:字数|时长|语气|风格|大约|大概|不超过|控制在)|^[\d一二两三四五十半]+\s*个?(?:字|秒|分钟)(?:左右|以内|以上)?的?(?:短?视频|口播)?$|写[一1两]?(?:[篇份封则段首]|[条句个](?:朋友圈|文案|脚本|标题|笔记|广告)$)|[上会礼宴式]的?(?:发言|演讲|致辞|讲话)稿?$|(?:发言|演讲|致辞|讲话)稿$|^[一两二三四五六几\d]+个?(?:方法|步骤?|招|要点|建议)$|(?:班会|讲座|分享会|公开课)$|^(?:[感谢表扬道致歉邀请]{2,3}[信函]|申请书?|通知|公告)$/;
 /** Before or around what it is about. */
 const themes = [
   /写.*(?:信|卡片)给(.+)/,
@@ -33,18 +40,18 @@ const themes = [
   /《([^》]+)》/,
 ];
 const kind =
-  /[一二两三四五六\d]+[名位]$|的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
+  /[一二两三四五六\d]+[名位]$|(?<!写)的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
 /** What the text is for, which is no part of it: "想拍一条60秒的视频". */
 const purpose =
   /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|拍|录|写|做|放).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$|^卖给.{1,6}$/;
 /** How people say what they sell, or who they are. */
 const trade = /^我们?是?(?:专门)?(?:做|卖|开|经营|教)([^，。]{2,16}?)的$/;
-const role = /^我(?:们)?(?:是|叫)(?![不否怎想觉因为从在])(.{2,20})$/;
+const role = /^我(?:是|叫)(?![不否怎想觉因为从在])(.{2,20})$/;
 const introduction = /自我介绍|介绍一?下?我?自己/;
 const audience = /^(?:提醒|讲给|说给|发给|送给)/;
 /** Whom it is told to, and who offers it. */
 const telling =
-  /^(?:提醒(?=.{3})|(?:想|要)?(?:告诉|教|提醒|带|劝|让)大家(?:知道)?|[给对向跟].{1,8}?(?:讲讲?|介绍|说说?)(?=.{2})|我们?(?:家|店里?|公司|厂|新?开了)(?:的|一?[家间个])?(?=.{2}))/;
+  /^(?:(?:讲讲?|说说?|聊聊?|谈谈?)(?=[我你他她]..)|提醒(?=.{3})|(?:想|要)?(?:告诉|教|提醒|带|劝|让)大家(?:知道)?|[给对向跟].{1,8}?(?:讲讲?|介绍|说说?)(?=.{2})|我们?(?:家|店里?|公司|厂|新?开了)(?:的|一?[家间个])?(?=.{2}))/;
 const politeness =
   /^(?:请(?![假客教])|麻烦你?|能不能|可以|帮我|帮忙|给我|替我|我想要?|我要|需要|我认为|我觉得|写给|应聘)+/;
 const order =
@@ -74,13 +81,18 @@ export function readBrief(written: string): Brief {
   return {
     text,
     subject,
-    thing: nounIn(subject) ?? "这件事",
+    thing: nounIn(subject) ?? unnamed,
     ...(speaker && { speaker }),
     points: points.map((point) => point.replace(lead, "")).filter((point) => point.length > 1),
+    account: accountOf(text),
     ...(length && { length }),
     field: fieldOf(text),
   };
 }
+
+/** Whether they tell what happened, and don't only name a topic. */
+export const isTold = ({ account }: Brief) =>
+  account.length > 1 || account.some((phrase) => nounIn(phrase) !== phrase);
 
 const told = (phrase: string) => phrase.replace(telling, "") || phrase;
 
@@ -96,10 +108,14 @@ const bare = (phrase: string) =>
 
 /** Who speaks for a minute says some 220 characters. */
 function askedLength(text: string): number | undefined {
-  const characters = /(\d{2,4})\s*个?字/.exec(text)?.[1];
+  const characters = /(?:^|[，,。；;、\s]写?|字数|一?篇|约|概|不超过|控制在)(\d{2,4})\s*个?字/.exec(
+    text,
+  )?.[1];
   if (characters) return Number(characters);
-  const minutes = /演讲|致辞|发言/.test(text) && /(\d+)\s*分钟/.exec(text)?.[1];
-  return minutes ? Number(minutes) * 220 : undefined;
+  const seconds = /演讲|致辞|发言|讲话|(?:年|班|家长)会/.test(text)
+    ? askedSeconds(text)
+    : undefined;
+  return seconds && seconds >= 60 ? Math.round((seconds / 60) * 220) : undefined;
 }
 
 const signs = {
@@ -117,6 +133,8 @@ const signs = {
 const relief =
   /零.{0,2}(?:错|投诉|事故)|解决|修复|修好|包赔|包退|包换|(?:投诉|退货|退费|退款|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
 
+const bareStep = (point: string) => point.replace(/^(?:首先|先|然后|接着|再|最后)是?/, "");
+
 /** The user's phrases by what they are good for. */
 export function sortPhrases({ subject, points, speaker }: Brief) {
   const isOf = (name: keyof typeof signs) => (phrase: string) => signs[name].test(phrase);
@@ -132,8 +150,14 @@ export function sortPhrases({ subject, points, speaker }: Brief) {
     term: points.filter(isOf("term")),
     good: points.filter((point) => isPlain(point) && !isBad(point)),
     bad: points.filter(isBad),
-    /** Everything at once, where there is anything. */
-    told: points.length > 0 ? [points.join("，")] : [],
+    agenda: points
+      .slice(
+        Math.max(
+          0,
+          points.findIndex((point) => /^首?先/.test(point)),
+        ),
+      )
+      .map(bareStep),
     speaker: speaker ? [speaker] : [],
     offered: points.filter(isOf("gain")),
     where: points.filter(isOf("place")),

@@ -1,5 +1,6 @@
 import type { Dice } from "./dice";
 import type { Tables } from "./form";
+import { isRemark, remarksOn } from "./remarks";
 
 interface Composition {
   /** With the slots and repeated lines that `readForm` describes. */
@@ -25,8 +26,21 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
   /** How often a phrase was used again. Who repeats something stops before that shows. */
   let repeats = 0;
   const spent = new Set<string>();
+  /** What the user has said that stands last in the text. */
+  let told = "";
+  const remarked = new Set<string>();
+
+  /** Says something to what was told last, as long as there is anything new to say. */
+  function remark(name: string): string {
+    const next = remarksOn(name, told).find((phrase) => !remarked.has(phrase));
+    if (next) remarked.add(next);
+    else repeats += 1;
+    return next ?? "";
+  }
 
   function draw(name: string): string {
+    if (name === "told") return told;
+    if (isRemark(name) && !Object.hasOwn(tables, name)) return remark(name);
     const phrases = tables[name] ?? [];
     let deck = decks.get(name);
     if (!deck || deck.length === 0) {
@@ -38,6 +52,7 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
     if (spent.has(name)) repeats += 1;
     const phrase = deck.shift();
     if (phrase === undefined) throw new NothingToSay(`{${name}}`);
+    if (first[name]?.includes(phrase)) told = phrase;
     return fill(phrase);
   }
 
@@ -48,7 +63,8 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
     while (written.length < wanted) {
       const before = repeats;
       const next = write(written.length);
-      if (repeats > before && written.length >= least) break;
+      const isNew = repeats === before && !written.includes(next);
+      if (!isNew && written.length >= least) break;
       written.push(next);
     }
     return written;
@@ -59,7 +75,11 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
       if (slot.includes("|")) return fill(dice.pick(slot.split("|")));
       const [name = "", least, most = least] = slot.split(/[*-]/);
       // Users may write braces too.
-      if (!Object.hasOwn(tables, name) && !Object.hasOwn(first, name)) return written;
+      const isKnown =
+        name === "told" ||
+        isRemark(name) ||
+        [tables, first].some((each) => Object.hasOwn(each, name));
+      if (!isKnown) return written;
       if (least === undefined) return draw(name);
       return several(Number(least), Number(most), () => draw(name)).join("");
     });
@@ -90,5 +110,6 @@ const tidy = (text: string) =>
   text
     .replace(/([。！？…])[。，；]+/g, "$1")
     .replace(/[，、；]+([。！？，])/g, "$1")
+    .replace(/^[，。；]+\n?/gm, "")
     .replace(/\n{3,}/g, "\n\n")
     .trim();

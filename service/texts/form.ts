@@ -16,17 +16,17 @@ export interface Form {
 }
 
 /**
- * Reads a form as it is written down: first the text, then its tables, each under a line "@name", with a
- * phrase a line, or several with " / " between them; the first may stand beside the name. A line that begins with an ideographic space belongs to
- * the phrase before it. The phrases of "@=name" keep their order. Phrases after "[sign] " are for users whose
- * words have that sign, all others for those that no sign fits. A topic that is a whole sentence has the sign
- * 整句, and one that no field has words for 未知.
+ * Reads a form as it is written down: first the text, then its tables, each under a line "@name", with a phrase a
+ * line, or several with " / " between them; the first may stand beside the name. A line that begins with an
+ * ideographic space belongs to the phrase before it. The phrases of "@=name" keep their order. Phrases after
+ * "[sign] " are for users whose words have that sign, all others for those that no sign fits. A topic that is a
+ * whole sentence has the sign 整句, one that no field has words for 未知, and who tells what happened 细说.
  *
- * In the text and in phrases, `{name}` is filled with a phrase that was not used yet, `{name*2-5}` with
- * several in a row, and `{one|other}` with one of the two. A line that begins with "*2-5 " stands there
- * several times, together with those after it that begin with an ideographic space; one with "*name " as often
- * as the user has given phrases for that slot. `{#}` is the number of such a line, and `{一}` the same in
- * Chinese.
+ * In the text and in phrases, `{name}` is filled with a phrase that was not used yet, `{name*2-5}` with several in
+ * a row, and `{one|other}` with one of the two. `{told}` is what the user said that stands last, and the tables of
+ * `remarks.ts` answer it. A line that begins with "*2-5 " stands there several times, together with those after it
+ * that begin with an ideographic space; one with "*name " as often as the user has given phrases for that slot.
+ * `{#}` is the number of such a line, and `{一}` the same in Chinese.
  */
 export function readForm(written: string): Form {
   const [text = "", ...parts] = written.trim().split(/(?:^|\n+)@/);
@@ -43,10 +43,11 @@ export function readForm(written: string): Form {
 }
 
 function readRow(row: string): Phrase[] {
-  const [, sign, phrases = row] = /^\[([^\]]+)\] (.*)$/s.exec(row) ?? [];
+  const [, written, phrases = row] = /^\[(.+?)\] (.*)$/s.exec(row) ?? [];
+  const sign = written ? new RegExp(written) : undefined;
   return phrases.split(" / ").map((phrase) => ({
     text: phrase.trimStart().replace(/\n　/g, "\n"),
-    ...(sign && { sign: new RegExp(sign) }),
+    ...(sign && { sign }),
   }));
 }
 

@@ -1,8 +1,12 @@
-import { type Brief, sortPhrases } from "./brief";
+import { cut } from "../../studio/studio";
+import { introduces } from "./account";
+import { type Brief, isTold, sortPhrases, unnamed } from "./brief";
 import { compose } from "./compose";
 import { createDice } from "./dice";
 import { wordsOf } from "./fields";
 import { type Form, fittingTables, type Tables } from "./form";
+import { petitionOf } from "./petition";
+import { inLines, saidTo } from "./verses";
 
 interface Options {
   seed: number;
@@ -14,21 +18,34 @@ interface Options {
 export function writeText(form: Form, wish: Brief, { seed, room = 0.5 }: Options): string {
   const brief = form.text.includes("{speaker}") ? wish : aboutSpeaker(wish);
   const { text, subject, thing, points, field, length } = brief;
+  // Who has introduced themselves doesn't do so again.
+  const account = brief.account.filter((phrase) => !brief.speaker || !introduces(phrase));
   const isSentence = thing !== subject;
   const words = wordsOf(field);
   // Who tells enough needs nothing of what is usually said.
   const usual = (phrases: Tables[string] = [], most: number) =>
     points.length > 1 ? [] : createDice(seed).shuffled(phrases).slice(0, most);
+  const isAccount = isTold(brief);
+  const verses = saidTo(account);
   const first = {
     ...sortPhrases(brief),
+    account: isAccount ? account : [],
+    stanza: verses.said.map(inLines),
+    tag: topicsIn(text).slice(0, 3),
+    // A poem has three thoughts at least.
+    few: ["", "", ""].slice(verses.said.length),
+    untold: isAccount ? [] : ["", "", "", ""],
     merits: usual(words.merit, 2),
     tips: usual(words.tip, 3),
     advised: usual([""], 1),
   };
-  const signs = [isSentence ? "整句" : "", field === "life" ? "未知" : ""];
+  const signs = [isSentence ? "整句" : "", field === "life" ? "未知" : "", isAccount ? "细说" : ""];
   const own = fittingTables(form, [text, ...signs].join("\n"));
   const merits = own.merit?.length ? own.merit : words.merit;
   const tables: Tables = {
+    account,
+    name: [nameOf(brief, verses.name)],
+    ...petitionOf(brief),
     point: merits,
     good: merits,
     item: merits,
@@ -52,6 +69,22 @@ export function writeText(form: Form, wish: Brief, { seed, room = 0.5 }: Options
   const [closest = ""] = drafts.sort((one, other) => distance(one) - distance(other));
   return shortened(closest, length);
 }
+
+/** What a text is called: whom it is for, what it is about, or how it begins. */
+function nameOf({ thing, subject, account: [first = subject] }: Brief, reader?: string): string {
+  if (reader) return `写给${reader}`;
+  const [beginning = ""] = first.replace(/^我想(.)\1/, "").split("，");
+  return thing === unnamed ? beginning : thing;
+}
+
+/** What people would look for to find a text: its things, places and occasions. */
+const topicsIn = (text: string) => [
+  ...new Set(
+    cut(text).flatMap(({ text: word, tag, meaning }) =>
+      word.length > 1 && /^(?:n[sz]?|vn)$/.test(tag) && meaning?.kind !== "person" ? word : [],
+    ),
+  ),
+];
 
 /** Where nobody speaks to others, who the user is belongs to what they tell. */
 function aboutSpeaker(brief: Brief): Brief {

@@ -1,6 +1,6 @@
 import { View } from "react-native";
+import { type WritingProfile, writingEntries } from "./catalog/writingCatalog";
 import { cardGrid, WritingToolCard } from "./WritingToolCard";
-import { type WritingProfile, writingEntries } from "./writingTask";
 
 /** All tools that write. */
 export const MoreWritingScreen = ({ onOpen }: { onOpen(profile: WritingProfile): void }) => (

@@ -1,7 +1,8 @@
 import { View } from "react-native";
 import { Section } from "@/ui/Section";
+import type { WritingProfile } from "./catalog/writingCatalog";
 import { cardGrid, WritingToolCard } from "./WritingToolCard";
-import { type WritingProfile, writingProfile } from "./writingTask";
+import { writingProfile } from "./writingTask";
 
 interface RelatedToolsProps {
   /** The tool that the others are related to. */

@@ -10,6 +10,7 @@ import { Notice } from "@/ui/Notice";
 import { Page } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
+import type { WritingProfile } from "./catalog/writingCatalog";
 import { FinishedText } from "./FinishedText";
 import { LinkSheet } from "./LinkSheet";
 import { RelatedTools } from "./RelatedTools";
@@ -18,7 +19,7 @@ import { WritingCreationHistory } from "./WritingCreationHistory";
 import { WritingQuoteSheet } from "./WritingQuoteSheet";
 import { createWritingFlow, isPending, type WritingFlow } from "./writingFlow";
 import type { WritingScope } from "./writingRequest";
-import { type WritingProfile, writingProfile } from "./writingTask";
+import { writingProfile } from "./writingTask";
 
 interface WritingScreenProps extends WritingScope {
   /** The tool whose related tools are listed; they stay the same while the user goes through them. */

@@ -4,7 +4,8 @@ import { useDesignScale, usePageWidth } from "@/ui/pageWidth";
 import { writingCards } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { type WritingProfile, writingProfile } from "./writingTask";
+import type { WritingProfile } from "./catalog/writingCatalog";
+import { writingProfile } from "./writingTask";
 
 interface WritingToolCardProps {
   profile: Pick<WritingProfile, "id" | "title" | "subtitle">;

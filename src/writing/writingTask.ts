@@ -16,10 +16,6 @@ import {
   writingProfileTable,
 } from "./catalog/writingCatalog";
 
-export { textModels as writingTextModels } from "@/paid/textModels";
-export type { WritingEntry, WritingProfile } from "./catalog/writingCatalog";
-export { writingEntries } from "./catalog/writingCatalog";
-
 export type WritingQuote = TextQuote;
 export type WritingResult = TextResult;
 

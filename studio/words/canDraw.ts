@@ -1,3 +1,4 @@
+import { isLarge } from "../things/things";
 import type { Kind } from "./meanings";
 import type { Telling, Word } from "./readWish";
 
@@ -13,6 +14,14 @@ const isDrawn = ({ kind, draws }: Word) =>
   kind === "act" ||
   (kind !== "person" && Object.keys(draws).length > 0);
 
+/** People can't fly, and ride only what is there. */
+function isDone({ draws }: Word, words: readonly Word[]): boolean {
+  if (draws.isAfloat)
+    return !words.some(({ kind, part }) => kind === "person" && part === "subject");
+  if (draws.pose === "ride") return words.some(({ draws: { thing } }) => thing && isLarge(thing));
+  return true;
+}
+
 /** What a picture can't do without when its first clause names it. */
 const needed = new Set<Kind | undefined>(["animal", "thing", "place", "feat"]);
 
@@ -26,7 +35,9 @@ export function undrawable({ text, head, words }: Telling): Missing | undefined 
   const told = words.filter(({ at, part, isDenied }) => at < end && part !== "like" && !isDenied);
   const missing = told.find(
     (word) =>
-      !isDrawn(word) && needed.has(word.kind) && (word.part !== "of" || word.kind === "feat"),
+      !(isDrawn(word) && isDone(word, words)) &&
+      needed.has(word.kind) &&
+      (word.part !== "of" || word.kind === "feat"),
   );
   const carrying = head && !isDrawn(head) && !isReplaced(head, words) ? head : missing;
   if (!carrying) return undefined;

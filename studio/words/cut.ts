@@ -39,15 +39,37 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
     const meaning = names.get(word);
     return meaning ? { ...piece, meaning } : withMeaning(piece);
   });
-  return pieces.reduce(joinSex, []);
+  return pieces.reduce(joinSex, []).map(withYears);
 }
 
-/** "男" and "医生" are one, who is a man. */
+/** "七十岁" tells how old someone is. */
+function withYears(piece: Piece, index: number, pieces: Piece[]): Piece {
+  const { text: before, at, tag } = pieces[index - 1] ?? piece;
+  const [, whole = before] = /^(.+)岁$/.exec(piece.text) ?? [];
+  const text = whole === before && !tag.startsWith("m") ? "" : whole;
+  if (!piece.text.endsWith("岁") || text === "") return piece;
+  const tens = text.indexOf("十");
+  const years =
+    Number(text) ||
+    (tens < 0 ? 1 : Math.max(1, "一二三四五六七八九".indexOf(text[0] ?? "") + 1) * 10);
+  return {
+    ...piece,
+    at: text === before ? at : piece.at,
+    text: `${text}岁`,
+    meaning: { kind: "body", draws: { years } },
+  };
+}
+
+const old = { woman: "grandmother", man: "grandfather" } as const;
+
+/** "男" and "医生" are one, who is a man; "老" and "渔民" one who is old. */
 function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   const sex = pieces.at(-1);
-  const isOne = sex && /^[男女]性?$/.test(sex.text) && piece.meaning?.kind === "person";
+  const isOne = sex && /^(?:[男女]性?|老)$/.test(sex.text) && piece.meaning?.kind === "person";
   if (!isOne) return [...pieces, piece];
-  const draws = { ...piece.meaning?.draws, people: sex.meaning?.draws.people };
+  const [age = "man"] = piece.meaning?.draws.people ?? [];
+  const people = sex.meaning?.draws.people ?? [age === "woman" ? old.woman : old.man];
+  const draws = { ...piece.meaning?.draws, people } as const;
   const whole = {
     ...sex,
     text: sex.text + piece.text,
@@ -56,12 +78,18 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   return [...pieces.slice(0, -1), whole];
 }
 
-/** What the one in front tells beside the one behind: the colour of a dress, or what an advertisement is for. */
+/** What the one in front tells beside the one behind: the colour of a dress, or what is done to a horse. */
 const tells = ({ kind }: Meaning, { kind: whole }: Meaning) =>
-  kind === "colour" ||
-  kind === "person" ||
+  /^(?:colour|person|act|feat)$/.test(kind) ||
   (whole === "idea" && kind !== "feeling") ||
   whole === "view";
+
+/** Of a "咖啡机" nothing is known but that it has to do with coffee. */
+function beginningOf(word: string): Meaning | undefined {
+  const begin = [3, 2].find((long) => long < word.length && meaningOf(word.slice(0, long)));
+  const meaning = begin && meaningOf(word.slice(0, begin));
+  return meaning && /animal|thing|food/.test(meaning.kind) ? meaning : undefined;
+}
 
 /** "跑过来" is told by its first sign. */
 const onward = /.(?:过来|过去|起来|出来|进来|下来|回来|出去|进去|上去|回去)$/;
@@ -84,7 +112,7 @@ function withMeaning(piece: Piece): Piece[] {
   // In "车水马龙" there is no dragon.
   const isSaying = !/^(?:s|nz|vn)/.test(tag) && text.length > 3 && end === text.length - 1;
   if (isSaying) return [{ ...piece, tag: "i" }];
-  if (!end) return [piece];
+  if (!end) return [{ ...piece, ...(noun.test(tag) && { meaning: beginningOf(text) }) }];
   const [before, whole] = [part(0, end), part(end)];
   const isTold = before.meaning && whole.meaning && tells(before.meaning, whole.meaning);
   return isTold ? [before, whole] : [{ ...piece, meaning: whole.meaning }];

@@ -49,6 +49,8 @@ export type Tint = number | "white" | "black" | "grey";
 export interface Draws {
   /** Who is there, the first in front. */
   people?: readonly [Age, ...Age[]];
+  /** How old they are. */
+  years?: number;
   animal?: Creature;
   thing?: ThingName;
   setting?: SettingName;
@@ -74,6 +76,8 @@ export interface Draws {
   /** Nobody is to be seen, only a place. */
   isView?: true;
   isStrong?: true;
+  /** Flies or swims, which people don't. */
+  isAfloat?: true;
   isCrystal?: true;
   /** The subject leaves one side free. */
   isAside?: true;

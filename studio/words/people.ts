@@ -24,7 +24,7 @@ const named = new RegExp(
 /** "沈孤鸿：你来了。" and "人物：沈孤鸿（剑客）" name people, "时间：清晨" doesn't. */
 const labelled = /^\s*([\p{L}·]{2,5})(?:[（(][^）)\n]*[）)])?[：:]/gmu;
 const labels =
-  /^(?:场景|镜头|时间|地点|人物|角色|画面|旁白|字幕|音乐|台词|背景|标题|主题|风格|动作|特写|近景|中景|远景|全景|结尾|开头|片名|道具|服装)/;
+  /^(?:场景|镜头|时间|地点|人物|角色|画面|旁白|字幕|音乐|台词|背景|标题|主题|风格|动作|特写|近景|中景|远景|全景|结尾|开头|片名|道具|服装|剧情|故事|梗概|简介|内容)/;
 
 /** What a script calls a part of itself, and nobody. */
 export const isLabel = (name: string) =>
@@ -33,9 +33,28 @@ export const isLabel = (name: string) =>
 /** Who speaks without being seen. */
 export const isNarrator = (name: string) => /^(?:旁白|画外音|独白|解说)/.test(name);
 
+const isSomeone = ({ meaning, tag }: Piece) =>
+  (meaning?.kind === "person" || meaning?.kind === "animal") && tag !== "r";
+const begins = new RegExp(`^[${surnames}老小大阿]$`);
+
+/** Who is introduced by what they are needs to be named only once: "快递员老秦", "小熊布布". */
+const introducedIn = (pieces: readonly Piece[]): string[] =>
+  pieces.flatMap((piece, index) => {
+    const [first, second, third] = pieces.slice(index + 1, index + 4);
+    if (!isSomeone(piece) || !first || first.meaning) return [];
+    const isTwice = /^(.)\1$/.test(first.text) && /^[nq]/.test(first.tag);
+    if (first.text.length > 1) return isTwice || /^nr/.test(first.tag) ? [first.text] : [];
+    if (second?.text === first.text) return [first.text + second.text];
+    if (!begins.test(first.text) || second?.text.length !== 1 || /^[pucxr]/.test(second.tag))
+      return [];
+    const isLonger = third?.text.length === 1 && /^(?:n|a|g)/.test(third.tag) && first.tag === "nr";
+    return [first.text + second.text + (isLonger ? third.text : "")];
+  });
+
 /** Names of people that stand in no dictionary: what a text uses again and again, or lets speak. */
 function namesIn(text: string): string[] {
-  const begun = new Map(cut(text).map((piece) => [piece.at, piece]));
+  const pieces = cut(text);
+  const begun = new Map(pieces.map((piece) => [piece.at, piece]));
   const found = [...text.matchAll(named)].flatMap(({ index, 0: name }) => {
     const piece = begun.get(index);
     return piece && piece.text !== name && (piece.text.length === 1 || !piece.meaning)
@@ -43,15 +62,24 @@ function namesIn(text: string): string[] {
       : [];
   });
   // "我叫林小雨" tells it once.
-  const often = found.filter(
-    (name, index) => found.indexOf(name) !== index || text.includes(`叫${name}`),
-  );
+  const count = (name: string) => text.split(name).length - 1;
+  // Who begins a clause needs to be named only once.
+  const isFirst = (name: string) => new RegExp(`(?:^|[，。！？\\n])${name}`).test(text);
+  const isOften = (name: string) => count(name) > 1 || text.includes(`叫${name}`) || isFirst(name);
+  const often = found.filter(isOften);
   const speaking = [...text.matchAll(labelled)].flatMap(([, name = ""]) =>
     isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) ? [] : [name],
   );
-  const names = [...new Set([...speaking, ...often])];
-  // "林小" is only the beginning of "林小雨".
-  return names.filter((name) => !names.some((other) => other !== name && other.startsWith(name)));
+  const names = [...new Set([...speaking, ...often, ...introducedIn(pieces)])];
+  // "林小" is only the beginning of "林小雨", and "陈默冷" more than "陈默".
+  return names.filter((name) =>
+    names.every(
+      (other) =>
+        other === name ||
+        (!(other.startsWith(name) && count(other) === count(name)) &&
+          !(name.startsWith(other) && count(other) > count(name))),
+    ),
+  );
 }
 
 const isPerson = (name: string) => cut(name).some(({ meaning }) => meaning?.kind === "person");
@@ -68,7 +96,7 @@ function isHer(text: string, name: string): boolean | undefined {
   return hers * 2 === said.length ? undefined : hers * 2 > said.length;
 }
 /** What is done to her or said by others isn't about whom the sentence names. */
-const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着])([她他])/;
+const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着现见])([她他])/;
 
 const women: Record<Age, Age> = {
   man: "woman",
@@ -92,17 +120,28 @@ const men = Object.fromEntries(
 /** What a text calls someone where it names them first: "剑客沈孤鸿", "小满（七岁）", "老魏是个木匠". */
 function aliasOf(text: string, name: string): Piece | undefined {
   const [before = "", after = ""] = text.split(name);
+  const pieces = cut(before);
+  // "她叫林晚" names whoever was told of last, "我叫林晚" the one who tells.
+  if (before.endsWith("我叫")) return pieces.at(-2);
+  if (/叫$/.test(before)) return pieces.findLast(isSomeone);
   const [, same = ""] = /^(?:[（(，]|是)([^，。）)]{2,12})(?=[，。）)])/.exec(after) ?? [];
-  return [cut(before.slice(-4)).at(-1), cut(same).at(-1)].find(
-    (piece) => piece?.meaning?.kind === "person" && piece.text.length > 1,
+  return [pieces.at(-1), cut(same).at(-1)].find(
+    (piece) => piece && isSomeone(piece) && piece.text.length > 1,
   );
 }
 
 function meaningOfName(text: string, name: string): Meaning {
   const [, after = ""] = text.split(name);
+  const title = cut(name).at(-1);
+  if (title?.meaning?.kind === "person" && (title.text.length > 1 || title.text === "总"))
+    return title.meaning;
   const told = aliasOf(text, name);
+  if (told?.meaning?.kind === "animal") return told.meaning;
   const draws = told?.meaning?.draws ?? {};
-  const isChild = /^[^。：:]{0,8}(?:[一二三四五六七八九十]|\b\d|1[0-2])岁/.test(after);
+  const isChild =
+    /^[^。：:]{0,8}(?<![一二三四五六七八九十\d])(?:[一二三四五六七八九]|十[一二]?|\d|1[0-2])岁/.test(
+      after,
+    );
   const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
   const isWoman =
     isHer(text, name) ?? (draws.people ? undefined : female.test(name) && !name.startsWith("老"));
@@ -128,19 +167,24 @@ export function createPeople(text: string) {
     ...namesIn(text).map((name) => [name, meaningOfName(text, name)] as const),
     ...(narrator ? [["我", narrator] as const] : []),
   ]);
-  const aliases = new Map([...names.keys()].map((name) => [aliasOf(text, name)?.text, name]));
+  const titles = new Map([...names.keys()].map((name) => [name, aliasOf(text, name)?.text]));
+  const aliases = new Map([...titles].map(([name, title]) => [title, name]));
   const roles: Role[] = [];
   const latest = new Map<string, Role>();
+  let met: Role[] = [];
 
   function roleOf(word: Word): Role | undefined {
-    const { draws } = word;
     const name = aliases.get(word.text) ?? word.text;
+    const { draws } = names.get(name) ?? word;
     if (/^[她他它]$/.test(name) && latest.has(name)) return latest.get(name);
     const known = roles.find((role) => role.name.endsWith(name) || name.endsWith(role.name));
     if (known) return known;
     const [age] = draws.people ?? [];
-    if (!age) return draws.animal && { name, age: "animal", word };
-    const isWoman = draws.costume && !names.has(name) ? isHer(text, name) : undefined;
+    // What "布布" is, only "小熊" tells.
+    const species = { ...word, text: titles.get(name) ?? word.text };
+    if (!age) return draws.animal && { name, age: "animal", word: species };
+    const isOpen = draws.costume && !names.has(name) && !/[哥爷叔伯爸弟公]$/.test(name);
+    const isWoman = isOpen ? isHer(text, name) : undefined;
     return { name, word, age: isWoman === undefined ? age : (isWoman ? women : men)[age] };
   }
 
@@ -151,13 +195,19 @@ export function createPeople(text: string) {
       const role = isOne && !word.isDenied ? roleOf(word) : undefined;
       if (!role) return [];
       if (!roles.includes(role)) roles.push(role);
+      met = [role, ...met.filter((other) => other !== role)];
       latest.set(pronounOf(role), role);
       return [role];
     });
     return [...new Set(found)];
   }
 
-  return { read: (part: string) => readWish(part, names), rolesIn };
+  return {
+    read: (part: string) => readWish(part, names),
+    rolesIn,
+    /** The two who were met last. */
+    latest: () => met.slice(0, 2),
+  };
 }
 
 const pronounOf = ({ age }: Role) => (age === "animal" ? "它" : women[age] === age ? "她" : "他");

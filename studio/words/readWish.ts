@@ -24,7 +24,7 @@ export interface Word {
 }
 
 /** Who does what: "女孩抱着猫". */
-export interface Deed {
+interface Deed {
   who?: Word;
   act: Word;
   what?: Word;
@@ -179,7 +179,9 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   if (isPerson && clause[index - 1]?.meaning?.kind === "animal") return "of";
   const isPlayed = next?.meaning?.kind === "person" && piece.meaning?.kind === "animal";
   const isPair = next?.meaning?.kind === "person" && isPerson;
-  if (isHeadOf(next, piece) && !isPair && !isPlayed)
+  // "孙悟空大闹天宫" is about him, and no palace of his.
+  const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
+  if (isHeadOf(next, piece) && !isPair && !isPlayed && !isThere)
     return isPlace && next?.meaning?.kind !== "place" ? "where" : "of";
   if (next && near.test(next.text)) return "where";
   if (toward.test(last)) return "where";
@@ -208,6 +210,7 @@ function countBefore(clause: Piece[], index: number): number {
       ({ tag, meaning }, at) =>
         !meaning && tag.startsWith("m") && clause.slice(at + 1, index).every(describes),
     );
+  if (/[群队排]/.test(number?.text ?? "")) return 3;
   const sign = number?.text[0] ?? "";
   return sign === "两" ? 2 : Number.parseInt(sign, 10) || Math.max(1, digits.indexOf(sign));
 }

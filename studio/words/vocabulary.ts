@@ -1,4 +1,5 @@
 import type { Draws, Kind, Meaning } from "./meanings";
+import { toyWords } from "./toys";
 
 /**
  * What the studio draws for words. "…犬" stands for itself and for every longer word that ends so; the longest
@@ -10,7 +11,7 @@ type Entries = readonly (readonly [draws: Draws, words: string])[];
 const entries: Record<Kind, Entries> = {
   person: [
     [{ people: ["woman"] }, "…女 女性 女士 女郎 女生 女孩 女孩子 女子 女人 美女 姑娘 少女 小姐 小姐姐 …姐 阿姨 太太 妻子 老婆 儿媳 女友 女朋友 妈妈 …妈 母亲 妈咪 模特 主播 博主 达人 网红 女神 美人 闺女 老板娘 舞者 歌手 伴娘 她 …姨 …娘 …嫂 …妇 …妹 女主 女主角"],
-    [{ people: ["man"] }, "…男 男性 男士 先生 男生 男孩 男孩子 男子 男人 小伙 小伙子 小哥 …哥 大叔 …叔 帅哥 少年 青年 丈夫 老公 男友 男朋友 爸爸 …爸 父亲 程序员 司机 警察 船长 …工 …匠 …民 …员 …夫 小丑 他 年轻人 …学家 …术家 …乐家 …琴家 画家 作家 专家 选手 乐手 鼓手 骑手 …客 男主 男主角 …人 …师 师傅 …师傅 …贩 保安 门卫 导游 舅舅 裁缝"],
+    [{ people: ["man"] }, "…男 男性 男士 先生 男生 男孩 男孩子 男子 男人 小伙 小伙子 小哥 …哥 大叔 …叔 帅哥 少年 青年 丈夫 老公 男友 男朋友 爸爸 …爸 父亲 程序员 司机 警察 船长 …工 …匠 …民 …员 …夫 小丑 他 年轻人 …师 …学家 …术家 …乐家 …琴家 画家 作家 专家 选手 乐手 鼓手 骑手 …客 男主 男主角 …人 …师 师傅 …师傅 …贩 保安 门卫 导游 舅舅 裁缝"],
     [{ people: ["girl"] }, "小女孩 女童 萌娃 女儿 小姑娘 妹妹 小丫头 小公主 小妹妹 孙女 女娃"],
     [{ people: ["boy"] }, "小男孩 男童 儿童 孩子 宝宝 小朋友 小孩 小孩子 …娃 儿子 弟弟 孙子 小孙子 孩童 …童 男娃"],
     [{ people: ["grandmother"] }, "奶奶 外婆 姥姥 老太 老太太 婆婆 老婆婆 阿婆 老妇人 老妇"],
@@ -82,9 +83,8 @@ const entries: Record<Kind, Entries> = {
     [{ animal: "dumpling" }, "汤圆精灵"],
     [{ animal: "flame" }, "小火苗 火焰精灵"],
     [{ animal: "strawberry" }, "草莓精灵"],
-    [{ weather: "horses" }, "骏马 马群 奔马 骏马群 万马"],
     [{ weather: "birds" }, "飞鸟 鸟群 鸟儿 海鸥 大雁 白鸽 鸽群 候鸟"],
-    [{}, "动物 小动物 …马 …鸟 …燕 …鸽 鸽子 燕子 …牛 …羊 …猴 猴子 …鸡 …鸭 鸭子 …鹅 …鱼 …鲸 …豚 …鲨 …龟 …蛇 …虫 …蜂 …蝶 …虾 …蟹 …鼠 …象 长颈鹿 …鹰 …雀 …凤 …凰 …豹 豹子 …狼 …猿 猩猩 骆驼 刺猬 …貂 水母 …蛙 …蝠 鹦鹉 羊驼 麒麟 独角兽 …兽 …鳄 蜗牛 章鱼 海星 …妖 醒狮 舞龙 美人鱼 圣诞老人 孙悟空 哪吒 奥特曼 变形金刚 财神 外星人 稻草人 蜘蛛侠 钢铁侠 蝙蝠侠 超人 僵尸 丧尸 新生儿"],
+    [{}, "动物 小动物 …狼 …貂 …蛙 麒麟 独角兽 …兽 海星 …妖 醒狮 舞龙 美人鱼 圣诞老人 孙悟空 哪吒 奥特曼 变形金刚 财神 外星人 稻草人 蜘蛛侠 钢铁侠 蝙蝠侠 超人 僵尸 丧尸 新生儿"],
   ],
   plant: [
     [{ thing: "bouquet" }, "花束 捧花 玫瑰 玫瑰花 鲜花 郁金香 康乃馨 花朵 …花束 牡丹 百合"],
@@ -98,7 +98,7 @@ const entries: Record<Kind, Entries> = {
     [{ setting: "forest" }, "竹子 竹 竹叶"],
     [{ setting: "woods" }, "…树 大树 树木 松树 树荫"],
     [{ setting: "meadow" }, "草 小草 麦子 …草"],
-    [{}, "盆栽 绿植 多肉 …叶 绿萝"],
+    [{}, "…叶"],
   ],
   food: [
     [{ thing: "coffee" }, "咖啡 拿铁 …咖啡 可可 卡布奇诺 美式"],
@@ -121,7 +121,7 @@ const entries: Record<Kind, Entries> = {
     [{ thing: "apple" }, "苹果"],
     [{ thing: "peach" }, "桃子 水蜜桃 …桃"],
     [{ thing: "melon" }, "西瓜"],
-    [{}, "…火锅 小龙虾 烧烤 烤串 蘑菇 汤圆 …汤 …菜 …肉 糖葫芦 …饼 …粉 豆浆 草莓 螃蟹"],
+    [{}, "…粉"],
   ],
   thing: [
     [{ thing: "lipstick" }, "口红 唇釉 唇膏"],
@@ -148,13 +148,13 @@ const entries: Record<Kind, Entries> = {
     [{ thing: "pillow" }, "抱枕 枕头"],
     [{ thing: "ball" }, "足球 皮球 …皮球"],
     [{ thing: "crane" }, "…鹤"],
-    [{ thing: "car" }, "汽车 …汽车 …小车 敞篷车 出租车 …轿车 跑车 …跑车 小汽车 越野车 电动汽车 新能源车"],
+    [{ thing: "car" }, "…车 汽车 …汽车 …小车 敞篷车 出租车 …轿车 跑车 …跑车 小汽车 越野车 电动汽车 新能源车"],
     [{ thing: "plane" }, "飞机 客机"],
     [{ thing: "train" }, "火车 高铁 列车 动车"],
     [{ thing: "van" }, "房车 露营车 面包车 巴士 公交车"],
     [{ thing: "motorbike" }, "机车 摩托 摩托车"],
     [{ thing: "bottle" }, "瓶子 酒瓶"],
-    [{}, "…船 …艇 …舰 …舟 …帆 …车 …单车 电动车 …电动车 坦克 火箭 …飞船 直升机 热气球 风筝 吉他 …琴 …鼓 …笛 …筝 琵琶 二胡 篮球 羽毛球 金字塔 雪橇 轮椅 滑板"],
+    [{}, "坦克 …琴 …笛 …筝 琵琶 金字塔"],
   ],
   place: [
     [{ setting: "mountains" }, "…山 山水 高山 山峰 山谷 峡谷 悬崖 …江 江边 江面 湖 …湖 湖边 湖面 …河 河边 瀑布 山顶 山坡 群山 山间 长江 渡口 山脚 …谷"],
@@ -163,9 +163,9 @@ const entries: Record<Kind, Entries> = {
     [{ setting: "forest" }, "竹林 竹海"],
     [{ setting: "woods" }, "森林 树林 林间 …林 林子 丛林 林中"],
     [{ setting: "desert" }, "沙漠 沙丘 大漠 戈壁 敦煌"],
-    [{ setting: "reef" }, "海底 水下 深海 珊瑚 珊瑚礁 龙宫"],
+    [{ setting: "reef" }, "海底 海里 海中 水里 水中 水下 深海 珊瑚 珊瑚礁 龙宫"],
     [{ setting: "galaxy" }, "太空 宇宙 星球 银河 星河 星际 月球 火星 行星 星云 外太空"],
-    [{ setting: "heaven" }, "云海 仙境 云端 天宫 仙侠 云层 天上 天堂 云上"],
+    [{ setting: "heaven" }, "云海 仙境 云端 天宫 仙侠 云层 天堂 云上"],
     [{ setting: "garden" }, "花园 园林 庭院 院子 小院 …院子 江南 后院 苏州园林 四合院 亭子 园子"],
     [{ setting: "meadow", costume: "dress" }, "草原 草地 草坪 草坡 …草地 …草坪 公园 田野 乡村 田园 麦田 稻田 农村 村庄 村口 村子 …村 操场 球场 …球场 校园 体育场 露营地 田里 牧场 原野 山野 跑道 郊外"],
     [{ setting: "lotus" }, "荷塘 池塘 莲池 莲花池"],
@@ -174,14 +174,14 @@ const entries: Record<Kind, Entries> = {
     [{ setting: "palace" }, "皇宫 宫殿 宫 故宫 宫廷 古城 长安 大唐 城墙 大殿 朝堂 紫禁城 寺庙 …寺 古建筑 客栈 古楼 城楼 宫里 宫中"],
     [{ setting: "wall" }, "红墙 宫墙"],
     [{ setting: "street", mood: "neon" }, "夜市 霓虹灯 霓虹 酒吧街"],
-    [{ setting: "street" }, "…街 街道 街头 街边 街上 街角 …巷 巷子 巷口 胡同 大马路 路口 路边 路上 小摊 摊位 站台 公交站 车站 集市 菜市场 市场 斑马线 超市 便利店门口 桥上 …桥"],
-    [{ setting: "city" }, "城市 都市 大厦 高楼 摩天楼 写字楼 天台 天际线 楼顶 屋顶 房顶 大楼 …楼 小区 上海 北京 纽约 …市 楼下 东京 香港 深圳 广州 重庆"],
+    [{ setting: "street" }, "…街 街道 街头 街边 街上 街角 …巷 巷子 巷口 胡同 大马路 路口 路边 路上 小摊 …摊 摊位 站台 公交站 车站 集市 菜市场 市场 斑马线 超市 便利店门口 桥上 …桥"],
+    [{ setting: "city" }, "城市 工地 都市 大厦 高楼 摩天楼 写字楼 天台 天际线 楼顶 屋顶 房顶 大楼 …楼 小区 上海 北京 纽约 …市 楼下 东京 香港 深圳 广州 重庆"],
     [{ setting: "hut" }, "木屋 小木屋 小屋 …木屋"],
     [{ setting: "watertown" }, "水乡 古镇 石桥 乌篷船 小镇 …镇 …古镇 威尼斯"],
-    [{ setting: "office", costume: "suit" }, "办公室 会议室 落地窗 公司 电梯 …公司 大堂 工位"],
+    [{ setting: "office", costume: "shirt" }, "办公室 会议室 落地窗 公司 电梯 …公司 大堂 工位"],
     [{ setting: "stage" }, "舞台 演唱会 …舞台 秀场 剧场"],
     [{ setting: "canvas" }, "布景 暗调 深色背景 黑色背景 深色调 暗黑"],
-    [{ setting: "studio" }, "影棚 摄影棚 直播间 棚拍"],
+    [{ setting: "studio" }, "影棚 摄影棚 直播间 棚拍 纯色背景 素色背景"],
     [{ setting: "room", room: "bedroom" }, "卧室 …卧室 宿舍 床上 床边 儿童房"],
     [{ setting: "room", room: "kitchen" }, "厨房 餐厅 …餐厅 饭店 餐桌 …馆子 面馆 饭馆 火锅店"],
     [{ setting: "room", room: "study" }, "书房 工作室 书桌 图书馆 教室 书店 自习室 …书店 实验室 …教室 学校 黑板"],
@@ -189,17 +189,17 @@ const entries: Record<Kind, Entries> = {
     [{ setting: "room", room: "living" }, "客厅 …客厅 家居 装修 …装修 样板间 阳台 民宿 …民宿 客房"],
     [{ setting: "room", costume: "sport" }, "健身房 瑜伽馆 …健身房"],
     [{ setting: "room" }, "室内 房间 …房间 家里 家中 屋里 屋子 窗 窗边 窗前 窗台 窗户 …店 店铺 店里 店内 …馆 …院 医院 酒店 商场 车厢 柜台 …桌 桌面 茶几 吧台 衣柜 地铁 地铁站 工厂 车间 门口 桌上 床 家 老家 …厅 …房 …室 展厅 仓库 浴室 桌边 柜台前 灯下"],
-    [{}, "长城 埃菲尔铁塔 自由女神像 火山 …城堡 城堡 天安门 兵马俑 东方明珠 游乐园 摩天轮 鸟巢 …桥洞 监狱 墓地 隧道 矿井"],
+    [{}, "长城 天安门 兵马俑 东方明珠 鸟巢 …桥洞 监狱 墓地 隧道 矿井"],
   ],
   hour: [
-    [{ mood: "dawn" }, "清晨 早晨 日出 凌晨 破晓 拂晓 早上 天亮 晨光 晨曦 朝阳 一早 晨 朝霞 黎明 大清早"],
+    [{ mood: "dawn" }, "清晨 天刚亮 早晨 日出 凌晨 破晓 拂晓 早上 天亮 晨光 晨曦 朝阳 一早 晨 朝霞 黎明 大清早"],
     [{ mood: "day" }, "白天 中午 正午 上午 下午 午后 晴天 阳光 日光 晴 晴朗 蓝天 白云 明媚 艳阳 烈日"],
     [{ mood: "golden" }, "夕阳 日落 落日 余晖 金色阳光 夕阳西下 斜阳 逆光"],
     [{ mood: "dusk" }, "黄昏 晚霞 傍晚 暮色 暮光 日暮"],
     [{ mood: "night" }, "…夜 夜晚 晚上 深夜 夜里 夜空 星空 月光 月亮 明月 圆月 夜色 月下 …月夜 午夜 半夜 月夜 星星 繁星 满月 黑夜 夜间 弯月 月色 星光"],
     [{ mood: "neon" }, "赛博朋克 赛博 霓虹夜景"],
     [{ mood: "lamp" }, "灯光 暖光 烛光 灯火 暖黄 …灯光"],
-    [{ mood: "studio" }, "纯色 白底 蓝底 红底 灰底 纯色背景"],
+    [{ mood: "studio" }, "纯色 白底 蓝底 红底 灰底"],
   ],
   season: [
     [{ mood: "day", costume: "dress" }, "春天 春日 春 春季 夏天 夏日 夏 夏季 盛夏 初夏 初春"],
@@ -282,7 +282,7 @@ const entries: Record<Kind, Entries> = {
     [{ outfit: "bell" }, "铃铛"],
     [{ outfit: "bow" }, "领结 蝴蝶结"],
     [{ outfit: "shades" }, "墨镜 太阳镜"],
-    [{ glasses: true }, "眼镜 …眼镜 金丝眼镜"],
+    [{ glasses: true }, "眼镜 …镜 …眼镜 金丝眼镜"],
     [{}, "衣服 服装 服饰 上衣 单品 平铺 …衣 …服 女装 男装 童装 时装 新装 口罩 手套 袜子"],
   ],
   hair: [
@@ -310,17 +310,25 @@ const entries: Record<Kind, Entries> = {
     [{}, "…色 五彩 彩色 色彩 透明"],
   ],
   act: [
-    [{ pose: "dance", dance: "sway", shot: "full" }, "跳舞 起舞 舞蹈 热舞 跳 翩翩起舞 共舞 跳起舞"],
+    [{ pose: "dance", dance: "sway", shot: "full" }, "…舞 跳舞 起舞 舞蹈 热舞 跳 翩翩起舞 共舞 跳起舞"],
     [{ pose: "leap", play: "cheer" }, "欢呼 雀跃 庆祝 跳跃 跳起 跃起 蹦"],
     [{ play: "twirl" }, "旋转 转圈 转了一圈 飞扬"],
     [{ play: "fight" }, "拔剑 挥剑 打斗 出拳 格斗 比武 舞剑 打拳 练剑 练武 持剑"],
     [{ pose: "glance", play: "turn" }, "回头 回眸 转头 转身 转过身 回过头 回眸一笑 蓦然回首 回首"],
-    [{ pose: "aside" }, "侧脸 侧颜 侧影 侧身 侧面"],
+    [{ pose: "aside" }, "等 等着 等待 等候 侧脸 侧颜 侧影 侧身 侧面"],
     [{ pose: "away" }, "背影 背对"],
     [{ pose: "upward" }, "仰望 抬头 仰头 仰视 望 看着天"],
     [{ pose: "lowered" }, "低头 垂眸 哭 流泪 叹气 沉默 难过 哭泣 低下头 落泪"],
     [{ pose: "think" }, "托腮 沉思 思考 发呆 想 犹豫 琢磨"],
     [{ pose: "crossed" }, "抱臂 双手抱胸"],
+    [{ pose: "sit", shot: "full" }, "坐 坐着 坐下 坐在 蹲 蹲着 蹲下 盘腿 打坐 冥想"],
+    [{ pose: "hug" }, "抱 抱着 抱起 搂 搂着 怀抱"],
+    [{ pose: "hug", thing: "toy 🎸" }, "弹吉他 弹着吉他 弹起吉他"],
+    [{ thing: "toy 🏀" }, "打篮球 投篮"],
+    [{ thing: "ball" }, "踢足球 踢球"],
+    [{ pose: "wave", thing: "toy 🪁" }, "放风筝"],
+    [{ pose: "sit", shot: "full", thing: "toy 🎣" }, "钓鱼 垂钓"],
+    [{ thing: "toy 📚" }, "看书 读书 阅读"],
     [{ pose: "hip" }, "叉腰"],
     [{ pose: "wave", play: "greet" }, "挥手 招手 打招呼 告别 挥舞 再见 喊"],
     [{ pose: "clasp", play: "bow" }, "行礼 鞠躬 作揖 拱手 抱拳 跪 下跪"],
@@ -364,8 +372,12 @@ const entries: Record<Kind, Entries> = {
     [{ look: "mono", style: "mono" }, "黑白 黑白照 黑白照片"],
   ],
   /** Shown standing there, nobody would be doing this. */
-  feat: [[{}, `游泳 滑雪 滑冰 冲浪 潜水 攀岩 跳伞 骑 骑马 骑车 骑行 骑着 打篮球 踢足球 打羽毛球 弹 弹奏 弹吉他 拉琴 吹奏 拔河 跳绳 放风筝 划船 倒立 下棋 打麻将 飞 会飞 飞行 飞翔 翱翔 打架 接吻 亲吻
-      举重 举铁 钓鱼 打铁 爬 喷火`]],
+  feat: [
+    [{ pose: "ride", play: "stride", shot: "full" }, "骑 骑着 骑上 骑行 开着 骑车"],
+    [{ pose: "ride", play: "stride", shot: "full", thing: "beast 🐎" }, "骑马 策马 策马奔腾"],
+    [{ isAfloat: true, play: "stride" }, "飞 飞过 飞来 飞行 飞翔 翱翔 盘旋 游 游动 游过 游来 漂浮 悬浮 升空 航行"],
+    [{}, "游泳 滑雪 滑冰 冲浪 潜水 攀岩 跳伞 弹 弹奏 拉琴 吹奏 拔河 跳绳 划船 倒立 下棋 打麻将 打架 接吻 亲吻 举重 举铁 打铁 爬 喷火"],
+  ],
   body: [[{}, `脸 脸庞 脸颊 手 双手 手里 手中 手上 眼睛 …眼 眼 眼里 眼眶 嘴 嘴角 鼻子 耳朵 头 肩 肩膀 肩上 背 腿 脚 脚下 脚步 身体 身上 身后 身旁 身边 身影 怀里 怀中 皮肤 尾巴 爪子 毛 绒毛 毛发
       翅膀 牙齿 指尖 手指 掌心 心里 泪水 眼泪 泪 汗水 背后`]],
   /** What speaks of the picture itself, or of what nobody sees. */
@@ -376,7 +388,7 @@ const entries: Record<Kind, Entries> = {
     [{ isCrystal: true }, "水晶 琉璃"],
     [{ isAside: true }, "留白"],
     [{}, `图 图片 照片 …照 插画 海报 …海报 封面 画面 镜头 场景 背景 风格 …风 …式 氛围 光线 光影 光 光晕 构图 主体 主题 标题 文字 字 字体 文案 细节 质感 感觉 …感 色调 …调 画风 作品 视频
-      短片 …片 …剧 …动画 广告 宣传 品牌 产品 商品 主图 效果 比例 画质 高清 超清 分辨率 镜头感 自然 天空 空气 大自然 水 火 石头 土 地面 水面 世界 生活 日常 故事 传说 童话 爱情 时光 岁月
+      短片 …片 …剧 …动画 广告 宣传 品牌 产品 商品 主图 效果 比例 画质 高清 超清 分辨率 镜头感 自然 天空 天上 空气 大自然 水 火 石头 土 地面 水面 世界 生活 日常 故事 传说 童话 爱情 时光 岁月
       记忆 梦 梦境 未来 科技 科幻 …力 …性 …度 …味 …意 美 瞬间 时刻 一天 周末 节日 假期 时代 年代 季节 时间 东西 事 事情 样子 状态 方向 远处 远方 近处 上方 下方 前方 后方 中央 中间 旁边
       四周 周围 边 角落 前景 后景 中心 左侧 右侧 前面 后面 里面 外面 底部 顶部 新品 部分 电影 人间 世间 民间 时间 一盏盏 拉花 产品设计 设计 窗外 楼阁 道路 …路 公路 马路 小径 现场 …图 声音
       …声 音乐 …曲 歌 歌曲 旋律 名字 …者 国家 大家庭 手工 功夫 工夫 广场舞 人生 青春 梦想 回忆 思念 心 心情 情绪 眼神 表情 姿势 姿态 动作 造型 形象 …形 …状 头顶 全国 模样 气质 气息 …气
@@ -387,11 +399,14 @@ const entries: Record<Kind, Entries> = {
 /** Words as they stand, and by how they end. */
 const whole = new Map<string, Meaning>();
 const endings = new Map<string, Meaning>();
-for (const kind of Object.keys(entries) as Kind[])
-  for (const [draws, words] of entries[kind])
-    for (const word of words.split(/\s+/).filter(Boolean))
-      if (word.startsWith("…")) endings.set(word.slice(1), { kind, draws });
-      else whole.set(word, { kind, draws });
+const kinds = Object.keys(entries) as Kind[];
+const told = kinds.flatMap((kind) =>
+  entries[kind].map(([draws, words]) => ({ kind, draws, words })),
+);
+for (const { kind, draws, words } of [...told, ...toyWords])
+  for (const word of words.split(/\s+/).filter(Boolean))
+    if (word.startsWith("…")) endings.set(word.slice(1), { kind, draws });
+    else whole.set(word, { kind, draws });
 
 /** Every word that a dictionary has to know, so that it is never cut in two. */
 export const known = [...whole.keys(), ...endings.keys()].filter((word) => word.length > 1);

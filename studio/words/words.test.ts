@@ -19,12 +19,13 @@ test.each([
   ["抱着猫的女孩站在窗前", "女孩", undefined],
   ["远处的海面上有几只海鸥，女孩在沙滩上散步", "海鸥", undefined],
   ["胖贵妃在花园里散步，追着一只蝴蝶", "贵妃", undefined],
-  ["一只海龟在珊瑚礁间游动", "海龟", "海龟"],
-  ["夕阳下的帆船", "帆船", "帆船"],
-  ["小龙虾特写，红亮油润", "小龙虾", "小龙虾"],
-  ["舞台上弹吉他的男歌手", "男歌手", "弹吉他"],
-  ["外卖小哥在暴雨中骑电动车", "外卖小哥", "骑电动车"],
-  ["女孩骑着一匹白马", "女孩", "骑着马"],
+  ["一只海龟在珊瑚礁间游动", "海龟", undefined],
+  ["外卖小哥在暴雨中骑电动车", "外卖小哥", undefined],
+  ["女孩骑着一匹白马", "女孩", undefined],
+  ["女孩骑着一只老虎", "女孩", "骑着老虎"],
+  ["一只麒麟踏着祥云", "麒麟", "麒麟"],
+  ["在泳池里游泳的男孩", "男孩", "游泳"],
+  ["少年在城市上空飞翔", "少年", "飞翔"],
   ["量子力学", "量子力学", "量子力学"],
   ["孤独感", "孤独感", "孤独感"],
 ])("“%s” is about %s, and lacks %s", (wish, head, missing) => {
@@ -45,6 +46,16 @@ test("it is told who does what, and how many there are", () => {
     ["女孩", "看着", undefined],
   ]);
   expect(words[0]).toMatchObject({ text: "猫", count: 2 });
+});
+
+test.each([
+  ["快递员老秦收到一个包裹", "老秦 man"],
+  ["小熊布布住在木屋里", "布布 animal"],
+  ["来了一个女剑客。她叫沈青禾", "沈青禾 woman"],
+  ["奶奶慢慢走过来", "奶奶 grandmother"],
+])("%s tells of %s", (text, who) => {
+  const { read, rolesIn } = createPeople(text);
+  expect(rolesIn(read(text)).map(({ name, age }) => `${name} ${age}`)).toEqual([who]);
 });
 
 test("people of a story are the same whatever they are called, of the right sex and age", () => {

@@ -6,6 +6,9 @@ import type { UsedPicture } from "../videos/usedPictures";
 export interface Subject {
   words: string;
   colour: string;
+  /** What its owner calls it, and what it looks like, where it is a file of the team. */
+  called?: string;
+  seen?: string;
 }
 
 /** The catalog knows what it shows; a team's file may say so in its name, and is looked at as well. */
@@ -19,5 +22,6 @@ export async function subjectOf(
   const { subject = "", colour = "" } = JSON.parse(
     (await draw({ kind: "sight", photo })).toString(),
   );
-  return { words: `${file.record.name.replace(/\.\w+$/, "")} ${subject}`, colour };
+  const called = file.record.name.replace(/\.\w+$/, "");
+  return { words: `${called} ${subject}`, colour, called, seen: subject };
 }

@@ -1,21 +1,23 @@
 import { gridIdOf } from "@/writing/catalog/writingCatalog";
 import { refuse } from "../../refusal";
-import { type Brief, readBrief } from "../../texts/brief";
+import { type Brief, isTold, readBrief, unnamed } from "../../texts/brief";
 import { NothingToSay } from "../../texts/compose";
 import { createDice, type Dice } from "../../texts/dice";
 import { type FieldName, unansweredIn } from "../../texts/fields";
 import { type Form, readForm } from "../../texts/form";
-import { writeText } from "../../texts/writeText";
+import { lengthOf, writeText } from "../../texts/writeText";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
 import { matchCouplet } from "./answers/couplets";
 import { writeFormula } from "./answers/formulas";
 import { writeSong } from "./answers/lyrics";
+import { gatherPoem } from "./answers/oldPoems";
 import { writeQuery } from "./answers/queries";
 import { polish, rewrite } from "./answers/rework";
 import { makeSentences } from "./answers/sentences";
 import { summarize, takeNotes } from "./answers/summaries";
 import { translate } from "./answers/translations";
+import { accounts } from "./forms/accounts";
 import { feelings } from "./forms/feelings";
 import { letters } from "./forms/letters";
 import { life } from "./forms/life";
@@ -47,6 +49,7 @@ const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined)
   216: translate,
   217: matchCouplet,
   232: writeAcrostic,
+  241: gatherPoem,
   317: writeSong,
 };
 
@@ -59,11 +62,13 @@ const fields: Record<number, FieldName | undefined> = {
   227: "art",
 };
 
-const known = new Map<number, Form>();
+const known = new Map<string, Form>();
 
-function formOf(id: number): Form {
-  const form = known.get(id) ?? readForm(forms[id] ?? refuse(404, "此功能暂未开放"));
-  known.set(id, form);
+function formOf(id: number, brief: Brief): Form {
+  const account = isTold(brief) ? accounts[id] : undefined;
+  const written = account ?? forms[id] ?? refuse(404, "此功能暂未开放");
+  const form = known.get(written) ?? readForm(written);
+  known.set(written, form);
   return form;
 }
 
@@ -77,14 +82,14 @@ const skills: Record<number, string | undefined> = {
   204: fluent,
   207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
   216: "这句话暂时写不好译文。可以翻译问候、道谢、问路、购物和商务邮件里的常用短句，请换成这样的短句。",
-  241: "这个题目的古诗暂时写不好。可以写秋夜思乡、春景、登山行路、送别、清明和闲居，请换一个题目。",
+  241: "这个题目的古诗暂时写不好。请写出两三样看得见的东西，如山、月、花、酒，再说说心情。",
   220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
 };
 
 /** These tell others how something is done. */
 const teaching = [140, 145, 210, 228];
 /** Says nothing that could be told. */
-const open = /怎么|怎样|如何|^[^，]{0,3}$/;
+const open = /怎么|怎样|如何|^[^，]{0,2}$/;
 
 interface Order {
   /** The writing tool, by either of its ids. */
@@ -98,7 +103,18 @@ interface Order {
 function heardAt(brief: Brief): Brief {
   const [subject, ...points] = brief.points;
   const isPlace = /(?:典礼|会|仪式|宴)上?$/.test(brief.subject);
-  return subject && isPlace ? { ...brief, subject, thing: "这件事", points } : brief;
+  return subject && isPlace ? { ...brief, subject, thing: unnamed, points } : brief;
+}
+
+/** Who has told little for so long a text is asked for more, before it has a price. */
+function longEnough(written: string, { length = 0 }: Brief): string {
+  const count = lengthOf(written);
+  if (count < length * 0.7)
+    refuse(
+      400,
+      `这些内容够写${count}字左右。再说说当时的细节、谁说了什么、后来怎样，才能写到${length}字`,
+    );
+  return written;
 }
 
 export function writeKind({ profileId, topic, seed, room }: Order): string {
@@ -118,7 +134,7 @@ export function writeKind({ profileId, topic, seed, room }: Order): string {
   const answer = answers[id];
   if (answer) return answer(brief, createDice(seed)) ?? refuse(400, skills[id] ?? unwritable);
   try {
-    return writeText(formOf(id), brief, { seed, room });
+    return longEnough(writeText(formOf(id, brief), brief, { seed, room }), brief);
   } catch (error) {
     if (error instanceof NothingToSay) refuse(400, skills[id] ?? unwritable);
     throw error;

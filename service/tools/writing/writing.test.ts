@@ -1,4 +1,5 @@
-import { writingEntries, writingSupported } from "@/writing/writingTask";
+import { writingEntries } from "@/writing/catalog/writingCatalog";
+import { writingSupported } from "@/writing/writingTask";
 import { readBrief } from "../../texts/brief";
 import { lengthOf } from "../../texts/writeText";
 import { writeKind } from "./kinds";
@@ -67,8 +68,18 @@ test.each([
   [204, "这次活动办的还可以，来的人挺多的", "办得相当不错"],
   [147, "我们店里的衣服质量很好，价格也不贵", "实惠"],
   [179, "膝盖不好想减肥", "不做跳跃"],
+  [209, "讲讲我爸的修表铺，去年关门了", "去年关门了。有些告别没有仪式"],
+  [158, "年会讲话，我是仓库的老刘，零差错发了38万单", "我是仓库的老刘。"],
+  [144, "写给在深圳上班的姐姐，她每个月给我寄800块", "你每个月给我寄"],
+  [222, "汤包店，28元一个", "28元一个，"],
+  [224, "给村委会写申请，路口积水，希望修一条排水沟", "路口积水。为此，现提出申请：修一条排水沟"],
+  [241, "中秋在江边看月亮，喝酒", "月"],
 ])("tool %i answers %s", (id, topic, answer) => {
   expect(write(id, topic)).toContain(answer);
+});
+
+test("who has told too little for so long a text is asked for more", () => {
+  expect(() => write(209, "我爸退休了，写1200字")).toThrow(/这些内容够写\d+字左右/);
 });
 
 test.each([
@@ -77,6 +88,7 @@ test.each([
   [184, "你好"],
   [186, "查询订单表里每个用户的地址"],
   [207, "zzz"],
+  [241, "加班"],
   [204, "春眠不觉晓，处处闻啼鸟。"],
 ])("tool %i takes no money for %s", (id, topic) => {
   expect(() => write(id, topic)).toThrow(/暂时(?:写不好|没有更好的写法)/);

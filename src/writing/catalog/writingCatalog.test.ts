@@ -1,5 +1,5 @@
-import { writingEntries, writingProfile, writingSupported } from "../writingTask";
-import { writingProfileTable } from "./writingCatalog";
+import { writingProfile, writingSupported } from "../writingTask";
+import { writingEntries, writingProfileTable } from "./writingCatalog";
 
 const profiles = Object.values(writingProfileTable).filter((profile) => profile !== undefined);
 

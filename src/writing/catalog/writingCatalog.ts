@@ -1,6 +1,6 @@
 import tools from "./writingTools.json";
 
-export interface WritingEntry {
+interface WritingEntry {
   id: number;
   title: string;
   subtitle: string;
@@ -13,7 +13,6 @@ export interface WritingEntry {
   maxToken: number;
   txtToVideo: boolean;
   isCopyLink: boolean;
-  isMakeVideo: boolean;
 }
 
 export interface WritingProfile extends WritingEntry {
@@ -31,7 +30,6 @@ export const lyricsWritingProfile: WritingProfile = {
   maxToken: 500,
   txtToVideo: false,
   isCopyLink: false,
-  isMakeVideo: false,
   relatedIds: [],
 };
 
@@ -54,7 +52,6 @@ function entryOf({ id, title, subtitle, ask, example }: (typeof tools)[number]):
     maxToken: isReworking ? 1000 : 500,
     txtToVideo: isCall || isStory,
     isCopyLink: isReworking,
-    isMakeVideo: false,
   };
 }
 

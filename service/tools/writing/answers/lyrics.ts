@@ -71,7 +71,7 @@ export function writeSong({ text }: Brief, dice: Dice): string {
 /** So long names can be sung. */
 const longestName = 6;
 const styles =
-  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|时长|秒|分钟|[男女]声|主题|送给|献给|轻快|朗朗上口|押韵/;
+  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻快|朗朗上口|押韵/;
 
 /** Whom or what a song is for. */
 function nameIn(topic: string): string | undefined {
@@ -82,6 +82,7 @@ function nameIn(topic: string): string | undefined {
   const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
   const names = [
     find(/[“「《"]([^”」》"]+)[”」》"]/),
+    find(/(?:猫|狗狗?|犬)([^，,。的]{2,3})[，,。陪每最是在]/),
     find(/(?:叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
     find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
     find(/(?:关于|主题[是为]|讲述?|唱唱|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/),
@@ -90,8 +91,12 @@ function nameIn(topic: string): string | undefined {
   ];
   return names
     .map((name) => (/^我们?/.test(name ?? "") ? name?.split("的").at(-1) : name))
-    .map((name) => name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆)(?=.{2,3}$)/, ""))
-    .find((name) => name && name.length <= longestName && !/^(?:自己|.*的人)$/.test(name));
+    .map((name) =>
+      name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),
+    )
+    .find(
+      (name) => name && name.length <= longestName && !/^(?:自己|[他她它].*|.*的人)$/.test(name),
+    );
 }
 
 /** What the user tells of them, as it can be sung to them. */
@@ -101,11 +106,15 @@ const detailsIn = (topic: string, name: string): string[] =>
     .map((phrase) =>
       phrase
         .trim()
+        .replace(phrase.startsWith(name) && name.length > 1 ? name : /^$/, "你")
         .replace(/[她他]/g, "你")
         .replace(/^(?:因为|但是|而且|希望|内容是|里面有|讲述?)/, ""),
     )
     .filter(
       (phrase) =>
-        /^[\p{Script=Han}]{4,12}$/u.test(phrase) && !styles.test(phrase) && phrase !== name,
+        /^[\p{Script=Han}]{4,12}$/u.test(phrase) &&
+        !styles.test(phrase) &&
+        phrase !== name &&
+        !/去世|离世|走了/.test(phrase),
     )
     .slice(0, 4);

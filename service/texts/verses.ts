@@ -1,0 +1,29 @@
+import { cut } from "../../studio/studio";
+
+/** In characters. */
+const longestLine = 8;
+const given = /^(?:写|送|献|唱)?给(?:(.+)的)?([^的]{1,5})$/;
+
+/** What is told of somebody, as it is said to them: "写给守灯塔的爷爷" begins with "你守灯塔". */
+export function saidTo(account: readonly string[]): { name?: string; said: string[] } {
+  const [, told, name] = account.map((phrase) => given.exec(phrase)).find(Boolean) ?? [];
+  // "去世的外公" is only called by his name.
+  const called = told && told.length > 2 ? `你${told}` : name;
+  const said = account.flatMap((phrase) => (given.test(phrase) ? (called ?? []) : phrase));
+  return {
+    ...(name && { name }),
+    said: name ? said.map((each) => each.replace(/[她他]/g, "你")) : said,
+  };
+}
+
+/** Breaks a sentence between its words into lines of a poem. */
+export function inLines(sentence: string): string {
+  const lines = [""];
+  for (const { text, tag } of cut(sentence)) {
+    const last = lines.at(-1) ?? "";
+    const isFull = last.length + text.length > longestLine && !/^[ux]/.test(tag);
+    if (isFull && last !== "") lines.push(text);
+    else lines[lines.length - 1] = last + text;
+  }
+  return lines.join("\n");
+}
