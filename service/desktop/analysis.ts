@@ -12,7 +12,7 @@ import { refuse } from "../refusal";
 import { videoAt } from "../tools/links/video";
 import { versionOf } from "./analyses";
 import type { Asset } from "./assets";
-import type { Asker, Capability, Work } from "./capabilities";
+import type { Capability, Work } from "./capabilities";
 import type { Desktop } from "./desktop";
 import { type FilmFacts, pictureAt, readFilmFacts } from "./filmFacts";
 import { mostOf, type Span, scenesOf, within } from "./filmScenes";
@@ -46,18 +46,8 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
       .find(({ id, kind }) => id === assetIds[0] && kind === "video");
   }
 
-  function missingFor({ accountId, teamId }: Asker, input: AnalysisInput, film?: Film): string[] {
-    const project = projects.find(input.projectId);
-    const isOpen = project?.teamId === teamId && projects.mayReach(accountId, project);
-    if (!isOpen) return ["原项目已不可用，请重新选择项目。"];
-    if (!film) return ["所选视频已不在项目里，请重新选择视频。"];
-    if (film.durationMs > longestMs)
-      return [`视频长 ${filmTime(film.durationMs)}，最多解析 15 分钟，请剪短后重新上传。`];
-    return [];
-  }
-
   return {
-    plan(asker, given) {
+    plan(_asker, given) {
       const input = readInput(readAnalysisInput, given);
       const { analysisMode, videoLink } = input.parameters;
       if (videoLink) readInput(analysisVideoLink, videoLink);
@@ -75,7 +65,7 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
           "步骤：拆分镜头，理解画面，整理口播",
           `预计普通算力 ${points}，AIGC 算力 0`,
         ],
-        missing: missingFor(asker, input, film),
+        missing: missingFor(film),
         estimate: `预计普通算力 ${points}，AIGC 算力 0`,
       };
     },
@@ -99,7 +89,9 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
       const made: T = JSON.parse((await work.step({ name, label, price, make: write })).toString());
       return made;
     };
-    const facts = await step("scenes", "拆分镜头", readFilmFacts);
+    const facts = await step("scenes", "拆分镜头", (path) =>
+      readFilmFacts(path, film.durationMs / 1000),
+    );
     const spans = scenesOf(facts, input.parameters.analysisMode);
     work.tell(0.3);
     const visuals = await step("pictures", "理解画面", async (path) => {
@@ -141,7 +133,14 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
   }
 }
 
-const titleOf = (film?: Film) => film?.name.replace(/\.\w+$/, "") || "视频";
+function missingFor(film?: Film): string[] {
+  if (!film) return ["所选视频已不在项目里，请重新选择视频。"];
+  if (film.durationMs > longestMs)
+    return [`视频长 ${filmTime(film.durationMs)}，最多解析 15 分钟，请剪短后重新上传。`];
+  return [];
+}
+
+const titleOf = (film?: Film) => legible(film?.name.replace(/\.\w+$/, "") ?? "", 160) || "视频";
 const minutesOf = (film?: Film) => Math.max(1, Math.ceil((film?.durationMs ?? 0) / 60_000));
 /** Without signs that phones refuse, and no longer than so much. */
 const legible = (text: string, most: number) =>
@@ -154,7 +153,7 @@ function resultOf(
   film: Film,
   scenes: MobileAnalysisResult["scenes"],
 ): MobileAnalysisResult {
-  const title = legible(titleOf(film), 160);
+  const title = titleOf(film);
   return {
     version: 1,
     projectId,

@@ -12,6 +12,7 @@ export const mishaps = {
   computer_offline: "副本归档后电脑离线",
   completed: "已结束，结果需在项目列表核对",
   publish_failed: "矩阵发布：下一个视频失败",
+  publish_quota: "矩阵发布：下一个视频的账号额度已用完",
   publish_unconfirmed: "矩阵发布：下一个视频结果不明",
   step_failed: "执行任务：下一步失败",
   result_lost: "智能解析：下一个结果没有送达",

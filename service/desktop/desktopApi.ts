@@ -69,7 +69,7 @@ export function addDesktop(operations: Operations, parts: Parts) {
     intelligent_analysis: createAnalysis({ ...parts, lendMedium }),
     matrix_publishing: matrixPlans.capability,
   };
-  addRelay(operations, { ...parts, planner: createPlanner(capabilities, drafts) });
+  addRelay(operations, { ...parts, planner: createPlanner({ ...parts, capabilities, drafts }) });
   const tasks = createTasks({
     ...parts,
     analyses,

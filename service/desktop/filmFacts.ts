@@ -26,18 +26,19 @@ const readable = ["-v", "error", "-format_whitelist", "mov,matroska,avi,mpegts"]
 
 const probed = v.object({
   format: v.object({
-    duration: v.pipe(v.string(), v.transform(Number), v.minValue(0.05)),
+    duration: v.optional(v.pipe(v.string(), v.transform(Number))),
     tags: v.optional(v.object({ comment: v.optional(v.string()) })),
   }),
   streams: v.array(v.object({ codec_type: v.optional(v.string()) })),
 });
 
-export async function readFilmFacts(path: string): Promise<FilmFacts> {
+/** Recorders that write as they go leave the length out of the file, so it comes with it. */
+export async function readFilmFacts(path: string, knownLength: number): Promise<FilmFacts> {
   const shown = "format=duration:format_tags=comment:stream=codec_type";
   const found = JSON.parse(await ask(path, "-of", "json", "-show_entries", shown));
   if (!v.is(probed, found)) refuse(400, "视频无法读取，请更换视频后重新解析。");
   const { format, streams } = v.parse(probed, found);
-  const { duration: length, tags } = format;
+  const { duration: length = knownLength, tags } = format;
   const hasSound = streams.some(({ codec_type }) => codec_type === "audio");
   const story = readStory(tags?.comment ?? "");
   // Too short for a second scene.
@@ -54,7 +55,8 @@ export async function readFilmFacts(path: string): Promise<FilmFacts> {
 /** Writes the film anew as every phone can play it, and from any second. */
 export async function writePhoneCopy(path: string, copy: string) {
   const pictures = "-c:v libx264 -preset veryfast -crf 23 -pix_fmt yuv420p".split(" ");
-  const size = "scale='min(720,iw)':-2";
+  // The encoder takes even sides only.
+  const size = "scale='2*trunc(min(720,iw)/2)':-2";
   const sound = "-c:a aac -b:a 128k -movflags +faststart".split(" ");
   await run(ffmpeg, [...readable, "-y", "-i", path, "-vf", size, ...pictures, ...sound, copy]);
 }

@@ -98,7 +98,8 @@ test("the catalogue has accounts to choose on each platform, and plans say what 
   expect(catalogue).toMatchObject({ matrixImportReady: true, computerTimeZone: "Asia/Shanghai" });
   expect(catalogue.publishingAccounts).toHaveLength(10);
   const usable = catalogue.publishingAccounts.filter(matrixAccountUsable);
-  expect(usable.map(({ platform }) => platform)).toEqual(Object.keys(accounts));
+  expect(usable).toHaveLength(6);
+  expect(new Set(usable.map(({ platform }) => platform)).size).toBe(4);
   expect(plan).toMatchObject({ ready: true, missing: [] });
   const bad = { publishAccountIds: ["105"], publishSchedule: "2020-01-01T08:00" };
   expect((await openPlan("douyin", bad)).plan.missing).toHaveLength(2);

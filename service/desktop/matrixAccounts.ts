@@ -12,16 +12,16 @@ const ready = {
   blocked: false,
 } as const;
 
-/** One that can be published to on each platform, and one for each reason why another can't. */
+/** Some that can be published to on each platform, and one for each reason why another can't. */
 const samples: Sample[] = [
   { ...ready, id: "101", platform: "douyin", name: "南巷茶馆" },
+  { ...ready, id: "107", platform: "douyin", name: "采茶人老周" },
+  { ...ready, id: "108", platform: "douyin", name: "茶山见闻" },
   { ...ready, id: "102", platform: "kuaishou", name: "南巷茶馆日常" },
   { ...ready, id: "103", platform: "xiaohongshu", name: "南巷喝茶笔记" },
   { ...ready, id: "104", platform: "tencent", name: "南巷茶馆视频号" },
   { ...ready, id: "105", platform: "douyin", name: "南巷茶馆二店", status: "expired" },
   { ...ready, id: "106", platform: "douyin", name: "春茶直播间", pubEnabled: false },
-  { ...ready, id: "107", platform: "kuaishou", name: "采茶人老周", status: "unconnected" },
-  { ...ready, id: "108", platform: "kuaishou", name: "茶山见闻", status: "unknown" },
   { ...ready, id: "109", platform: "xiaohongshu", name: "茶点研究所", identityVerified: false },
   { ...ready, id: "110", platform: "tencent", name: "南巷礼盒", blocked: true },
 ];
@@ -56,13 +56,14 @@ export function createMatrixAccounts(database: Database, now: () => number) {
   }
 
   return {
+    /** Whoever has used up the day can't publish either. */
     ofProject: (teamId: number, projectId: string): MatrixAccount[] =>
-      samples.map((sample) => ({
-        ...sample,
-        projectId,
-        dailyLimit,
-        dailyUsed: usedToday(teamId, sample.id),
-      })),
+      samples.map((sample) => {
+        const dailyUsed = usedToday(teamId, sample.id);
+        const blocked = sample.blocked || dailyUsed >= dailyLimit;
+        return { ...sample, blocked, projectId, dailyLimit, dailyUsed };
+      }),
+    nameOf: (id: string) => samples.find((sample) => sample.id === id)?.name ?? "",
     hasRoom: (teamId: number, id: string) => usedToday(teamId, id) < dailyLimit,
     use: (teamId: number, id: string) =>
       database.run("insert into matrix_uses values (?, ?, ?)", teamId, id, now()),

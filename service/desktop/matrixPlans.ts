@@ -1,6 +1,7 @@
 import { matrixAccountUsable } from "@/matrix/matrixAccounts";
 import { type MatrixInput, matrixInput } from "@/matrix/matrixInput";
 import { matrixPlatformNames } from "@/matrix/matrixPlatforms";
+import { readInput } from "../operations";
 import { refuse } from "../refusal";
 import type { Teams } from "../teams/teams";
 import type { Asker, Capability } from "./capabilities";
@@ -8,6 +9,9 @@ import type { Desktop } from "./desktop";
 import { computerTime } from "./matrixAccounts";
 
 export type MatrixPlans = ReturnType<typeof createMatrixPlans>;
+
+/** Phones take no longer ones. */
+const longestLine = 400;
 
 interface Parts {
   desktop: Desktop;
@@ -49,9 +53,22 @@ export function createMatrixPlans({ desktop, teams, now }: Parts) {
     ].filter(Boolean);
   }
 
+  /** What stands behind the numbers that phones show. */
+  function named({ projectId, assetIds, parameters }: MatrixInput): string[] {
+    const videos = assets.ofProject(projectId);
+    const nameOf = (id: string) => videos.find((video) => video.id === id)?.name ?? "已不在项目中";
+    const lines = [
+      `视频：${assetIds.map((id, place) => `${place + 1} ${nameOf(id)}`).join("、")}`,
+      `账号：${parameters.publishAccountIds.map((id) => `${id} ${publishing.nameOf(id)}`).join("、")}`,
+    ];
+    return lines.map((line) =>
+      line.length > longestLine ? `${line.slice(0, longestLine)}…` : line,
+    );
+  }
+
   const capability: Capability = {
     plan(asker, wish) {
-      const input = matrixInput(wish);
+      const input = readInput(matrixInput, wish);
       const { publishPlatform, publishAccountIds, publishTitle, publishSchedule } =
         input.parameters;
       return {
@@ -62,6 +79,7 @@ export function createMatrixPlans({ desktop, teams, now }: Parts) {
           publishSchedule
             ? `定时发送：${publishSchedule.replace("T", " ")}（电脑本地时间）`
             : "确认后立即发送",
+          ...named(input),
         ],
         missing: missing(asker, input),
         estimate: "",

@@ -50,6 +50,8 @@ const taskColumns = `id, account_id as accountId, team_id as teamId, request_id 
 const itemColumns = `id, task_id as taskId, asset_id as assetId, account, state, message, attempt,
   delivery, since, delay, ended_at as endedAt`;
 
+const doubt = "有视频的结果不明，请在平台核对。为避免重复发布，其他失败的视频暂不能重试。";
+
 /** For how long the desktop client is on until it has made the batch, until it begins, and for each video. */
 const hearing = 700;
 const queueing = 1600;
@@ -86,7 +88,7 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     );
     create index if not exists matrix_items_of_task on matrix_items (task_id);
     create index if not exists matrix_items_at_work on matrix_items (state)`);
-  const { computer, publishing } = desktop;
+  const { assets, computer, publishing } = desktop;
 
   /** The newest first. */
   const select = (condition: string, ...values: (string | number)[]) =>
@@ -129,7 +131,7 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     const mishap = computer.takePublishMishap();
     if (mishap === "publish_failed")
       return { state: "failed", message: "平台未受理此视频，可核对后重试" };
-    if (!publishing.hasRoom(teamId, account))
+    if (mishap === "publish_quota" || !publishing.hasRoom(teamId, account))
       return { state: "failed", message: "此账号今日发布额度已用完" };
     publishing.use(teamId, account);
     if (mishap) return { state: "unknown", message: "平台未返回回执，请在平台核对后处理" };
@@ -197,14 +199,20 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     if (!input) return { ...head, status: "stopped", notSubmitted: true, items: [] };
     const { publishPlatform, publishTitle } = input.parameters;
     const items = itemsOf(task);
-    const retryReady = !task.isStopped && !items.some(({ state }) => state === "unknown");
+    const videos = assets.ofProject(input.projectId);
+    const nameOf = (id: string, account: string) => {
+      const video = videos.find((asset) => asset.id === id);
+      return video && `${video.name} → ${publishing.nameOf(account)}`;
+    };
+    const isInDoubt = items.some(({ state }) => state === "unknown");
+    const retryReady = !task.isStopped && !isInDoubt;
     return {
       ...head,
       projectId: input.projectId,
       input,
       title: publishTitle,
       status: statusOf(task, items),
-      message: task.problem,
+      message: task.problem || (isInDoubt ? doubt : ""),
       createdAt: task.createdAt,
       controlVersion: task.version,
       ...(grantId && { grantId }),
@@ -216,7 +224,7 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
         accountId: account,
         platform: publishPlatform,
         status: state,
-        message,
+        message: [nameOf(assetId, account), message].filter(Boolean).join("："),
         attempt,
         delivery,
         retryable: retryReady && state === "failed" && attempt < mostAttempts,

@@ -2,8 +2,6 @@ import type { Database } from "../database";
 import { refuse } from "../refusal";
 import { createInviteCodes } from "../teams/inviteCodes";
 
-export type Pairing = ReturnType<typeof createPairing>;
-
 interface Place {
   accountId: string;
   teamId: number;

@@ -1,17 +1,28 @@
 import type { Account } from "../account/accounts";
 import { refusalOf } from "../refusal";
 import type { Capabilities } from "./capabilities";
+import type { Desktop } from "./desktop";
 import type { Drafts, Plan } from "./drafts";
 import type { RelayedRequest } from "./relay";
 
 export type Planner = ReturnType<typeof createPlanner>;
 
+interface Parts {
+  desktop: Desktop;
+  capabilities: Capabilities;
+  drafts: Drafts;
+}
+
 /** Answers wishes with plans. One that nobody can make a plan of is told what it lacks. */
 export const createPlanner =
-  (capabilities: Capabilities, drafts: Drafts) =>
+  ({ desktop, capabilities, drafts }: Parts) =>
   ({ id: accountId }: Account, request: RelayedRequest) => {
     const { teamId, requestId, capabilityId, input } = request;
     const plan = (): Plan => {
+      // A plan names what lies in its project, so it is only for those who may see that.
+      const projects = desktop.projects.list(accountId, teamId, capabilityId);
+      if (!projects.some(({ id }) => id === input?.projectId))
+        return unplanned("原项目已不可用，请重新选择项目。");
       try {
         const made = capabilities[capabilityId]?.plan({ accountId, teamId }, input);
         return made ?? unplanned("这台电脑还不支持此功能，请更新电脑客户端。");

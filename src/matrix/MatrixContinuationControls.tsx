@@ -34,7 +34,8 @@ const statusTexts = {
 export function MatrixContinuationControls({ host, task }: ContinuationControlsProps) {
   const flow = useFlow(() => createContinuationFlow(host));
   const { isLoaded, isShown, pending, reply } = useStore(flow.store);
-  if (!pending && !canPlanMatrixContinuation(task)) return null;
+  const isDone = task.status === "accepted" && !isShown;
+  if (isDone || (!pending && !canPlanMatrixContinuation(task))) return null;
   const isOpen = pending?.kind === "continue" && reply?.status !== "applied";
   return (
     <>
@@ -64,10 +65,11 @@ function Steps({ flow, task }: { flow: ContinuationFlow; task: SubmittedMatrixTa
   const isInDoubt = status === "unconfirmed" || status === "not_started";
   const isOver = status === "stopped" || status === "applied";
   const mayResend = !isOver && (failed || !reply || !reply.computerOnline || isInDoubt);
+  // A plan publishes nothing, so one whose answer is of no use makes room for another.
   const isFree =
     !pending ||
     status === "stopped" ||
-    (pending.kind === "plan" ? isInDoubt : status === "applied");
+    (pending.kind === "plan" ? isInDoubt || failed : status === "applied");
   return (
     <View style={styles.column}>
       <Text kind="note">

@@ -1,9 +1,11 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Choice, ChoiceRow } from "@/ui/Choices";
 import { Field } from "@/ui/Field";
 import { Group } from "@/ui/Group";
+import { Notice } from "@/ui/Notice";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
@@ -26,6 +28,8 @@ export function MatrixFormPage({ flow, onPick }: MatrixFormPageProps) {
   const state = useStore(flow.store);
   const steps = useStore(flow.steps.state);
   const asked = useStore(flow.catalogue.store, (request) => request.state);
+  const { connection } = useStore(flow.relay.store);
+  const isOff = connection?.connected === true && !connection.device.online;
   const locked = isFormLocked(state, steps, asked);
   const { form, catalogue } = state;
   const { projectId, publishPlatform: platform, assetIds, publishAccountIds } = form;
@@ -56,6 +60,13 @@ export function MatrixFormPage({ flow, onPick }: MatrixFormPageProps) {
   );
   return (
     <View style={styles.column}>
+      {isOff && (
+        <Notice
+          kind="info"
+          text="执行电脑当前离线，开机后才能选择项目和核对方案。"
+          action={{ title: "核对连接", disabled: isUserBusy(steps), onPress: flow.connect }}
+        />
+      )}
       <Group>
         <Row
           label="所属矩阵项目"
@@ -64,18 +75,20 @@ export function MatrixFormPage({ flow, onPick }: MatrixFormPageProps) {
           onPress={() => onPick("project")}
         />
       </Group>
-      <ChoiceRow>
-        {matrixPlatforms.map((id) => (
-          <Choice
-            key={id}
-            role="tab"
-            title={matrixPlatformNames[id]}
-            isChosen={id === platform}
-            disabled={locked}
-            onPress={() => flow.choosePlatform(id)}
-          />
-        ))}
-      </ChoiceRow>
+      <View accessibilityRole="tablist" style={styles.wide}>
+        <ChoiceRow>
+          {matrixPlatforms.map((id) => (
+            <Choice
+              key={id}
+              role="tab"
+              title={matrixPlatformNames[id]}
+              isChosen={id === platform}
+              disabled={locked}
+              onPress={() => flow.choosePlatform(id)}
+            />
+          ))}
+        </ChoiceRow>
+      </View>
       <Group>
         <Row
           title="发布视频"
@@ -162,4 +175,6 @@ export function MatrixFormPage({ flow, onPick }: MatrixFormPageProps) {
 const styles = StyleSheet.create({
   column: { gap: spaces.large },
   field: { gap: spaces.small },
+  /** What there is no room for scrolls to the edge. */
+  wide: { marginHorizontal: -12 },
 });

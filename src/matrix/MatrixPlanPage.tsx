@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { isOnline } from "@/desktop/relay/relayRecords";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Text } from "@/ui/Text";
@@ -16,12 +17,22 @@ export function MatrixPlanPage({ flow, input }: { flow: MatrixFlow; input: Matri
   const { plan, planState } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const { publishTitle, publishPlatform, publishAccountIds } = input.parameters;
-  const isAwaited = planState === "pending";
+  const { connection } = useStore(flow.relay.store);
+  const isOff = connection && !isOnline(connection);
+  const isAsking = useStore(flow.steps.state, (steps) => steps.busy);
+  const isAwaited = planState === "pending" || (planState === "" && isAsking);
+  const awaited = isOff ? "原电脑当前离线，开机后继续核对方案…" : "原电脑正在核对方案…";
+  const unanswered =
+    planState === "expired" ? "原电脑未给出可用的方案，请修改配置后重新核对。" : "原方案结果待核对";
   return (
     <View style={styles.column}>
       <View style={styles.heading}>
         <Text kind="heading">核对发布方案</Text>
-        <HeaderButton title="修改配置" disabled={busy || isAwaited} onPress={flow.reset} />
+        <HeaderButton
+          title="修改配置"
+          disabled={busy || planState === "pending"}
+          onPress={flow.reset}
+        />
       </View>
       <Text kind="section">{publishTitle}</Text>
       <Text kind="small">
@@ -31,7 +42,7 @@ export function MatrixPlanPage({ flow, input }: { flow: MatrixFlow; input: Matri
       {plan ? (
         <Plan flow={flow} plan={plan} input={input} />
       ) : (
-        <Text kind="small">{isAwaited ? "原电脑正在核对方案…" : "原方案结果待核对"}</Text>
+        <Text kind="small">{isAwaited ? awaited : unanswered}</Text>
       )}
       <Button kind="link" title="查询原方案" disabled={busy} onPress={flow.queryPlan} />
       {planState === "unconfirmed" && (

@@ -76,9 +76,8 @@ export function MatrixRetryControls({ host, task }: RetryControlsProps) {
               title="确认重试此视频"
               disabled={busy || task.stopRequested}
               onPress={async () => {
-                await flow.retry(chosen);
-                if (flow.store.getState().pending || flow.store.getState().message)
-                  setChosen(undefined);
+                const isDone = await flow.retry(chosen);
+                if (isDone || flow.store.getState().pending) setChosen(undefined);
               }}
             />
           </View>

@@ -3,7 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { ConnectionSheet, computerText } from "@/desktop/relay/ConnectionForm";
-import type { RelayPlace } from "@/desktop/relay/relayRecords";
+import { isOnline, type RelayPlace } from "@/desktop/relay/relayRecords";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
@@ -40,7 +40,7 @@ export function MatrixScreen(place: RelayPlace) {
 
   /** Leads to the projects, or to the computer that has them. */
   function pick(name: PickerName) {
-    if (name === "project" && !connection?.connected) return setConnecting(true);
+    if (name === "project" && !isOnline(connection)) return setConnecting(true);
     setPicker(name);
     if (name === "project" && !flow.store.getState().catalogue) void flow.readCatalogue();
   }
@@ -52,19 +52,19 @@ export function MatrixScreen(place: RelayPlace) {
 
   async function closeAfter(step: Promise<boolean>) {
     const isDone = await step;
-    if (isDone && flow.relay.store.getState().connection?.connected) setConnecting(false);
+    if (isDone && isOnline(flow.relay.store.getState().connection)) setConnecting(false);
     return isDone;
   }
 
   return (
     <View style={styles.page}>
       {!isConnecting && !picker && <Notice text={error} />}
+      <CatalogueCheck flow={flow} />
       {!saved && <MatrixFormPage flow={flow} onPick={pick} />}
       {saved && !saved.intent && <MatrixPlanPage flow={flow} input={saved.draft.input} />}
       {saved?.intent && (
         <Publishing flow={flow} accountId={place.accountId} isCovered={isHistoryOpen} />
       )}
-      <CatalogueCheck flow={flow} />
       <View style={styles.foot}>
         <HeaderButton
           title={`${computerText(connection)} ›`}

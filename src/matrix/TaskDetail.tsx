@@ -7,7 +7,9 @@ import { matrixPlatformNames } from "./matrixPlatforms";
 import { type MatrixItem, type MatrixTask, matrixItemStates, matrixStates } from "./matrixTask";
 
 interface TaskDetailProps {
-  task: Pick<MatrixTask, "title" | "message" | "stopRequested" | "items"> & { status: MatrixTask["status"] };
+  task: Pick<MatrixTask, "title" | "message" | "stopRequested" | "items"> & {
+    status: MatrixTask["status"];
+  };
   busy: boolean;
   onQuery(): void;
   onStop(): void;

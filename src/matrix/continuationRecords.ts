@@ -1,7 +1,8 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
 import { requestId } from "@/desktop/projects/projectFields";
-import { line, mostAttempts, readMatrixTask, type SubmittedMatrixTask } from "./matrixTask";
+import { line } from "./matrixInput";
+import { mostAttempts, readMatrixTask, type SubmittedMatrixTask } from "./matrixTask";
 
 const isUntaken = ({ status }: { status: string }) => status === "queued" || status === "stopped";
 

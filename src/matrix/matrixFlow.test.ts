@@ -54,3 +54,27 @@ test("what was agreed to is published once, though its answer was lost and the p
   expect(value.items).toHaveLength(1);
   flow.close();
 });
+
+test("a project that was taken away leaves the others to choose from", async () => {
+  const flow = await openPhone(await pairedMember(service));
+  const state = () => flow.store.getState();
+  await worked(6000);
+  await flow.chooseProject("project-of-others");
+  await worked(6000);
+  expect(flow.steps.state.getState().error).toBe("此矩阵项目不再属于当前团队");
+  expect(state().form.projectId).toBe("");
+  await flow.chooseProject(state().catalogue?.projects[0]?.id ?? "");
+  await worked(6000);
+  const [video] = state().catalogue?.media ?? [];
+
+  // Nothing of the last project can be chosen while nobody knows what lies in the next one.
+  await control(service, "faults", {
+    ...{ method: "POST", path: "mobile/desktop/requests", times: 1, kind: "lost" },
+  });
+  await flow.chooseProject(state().catalogue?.projects[1]?.id ?? "");
+  expect([video?.kind, state().catalogue?.media]).toEqual(["video", []]);
+  await flow.checkCatalogue();
+  await worked(6000);
+  expect(state().catalogue?.media).toHaveLength(3);
+  flow.close();
+});

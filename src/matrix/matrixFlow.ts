@@ -9,7 +9,7 @@ import type { ImportedAsset } from "@/desktop/imports/importRecords";
 import type { ProjectName } from "@/desktop/projects/reloadProjectNames";
 import { createRelayClient, type RelayAnswer } from "@/desktop/relay/relayClient";
 import { createRelayedRequest, type RelayedState } from "@/desktop/relay/relayedRequest";
-import type { RelayedRequest, RelayPlace } from "@/desktop/relay/relayRecords";
+import { isOnline, type RelayedRequest, type RelayPlace } from "@/desktop/relay/relayRecords";
 import { randomUuid } from "@/platform/random";
 import { matrixCalls } from "./matrixCalls";
 import { firstForm, formOf, inputOf, type MatrixForm, most, onPlatform } from "./matrixForm";
@@ -71,7 +71,7 @@ export function createMatrixFlow(place: RelayPlace) {
   }));
   const { getState, setState } = store;
   const catalogue = createRelayedRequest({ relay, take: takeCatalogue });
-  let stops: (() => void)[] = [];
+  let stopReading = () => {};
 
   async function save(saved?: MatrixSaved) {
     await record.change(() => saved);
@@ -88,18 +88,17 @@ export function createMatrixFlow(place: RelayPlace) {
     setState({ catalogue: readMatrixCatalogue(value, projectId) });
   }
 
-  const isConnected = () => relay.store.getState().connection?.connected === true;
+  const isComputerOn = () => isOnline(relay.store.getState().connection);
 
-  function demandCatalogue() {
+  async function askCatalogue(call: () => Promise<void>) {
+    await call();
     const { state } = catalogue.store.getState();
     demand(state !== "expired", "目录读取已超时，请保持电脑在线后重新读取");
   }
 
   /** Reads what the computer has, of one project if there is one. */
-  async function readCatalogue(projectId = getState().form.projectId) {
-    await catalogue.send({ action: "catalogue", ...(projectId && { projectId }) });
-    demandCatalogue();
-  }
+  const readCatalogue = (projectId = getState().form.projectId) =>
+    askCatalogue(() => catalogue.send({ action: "catalogue", ...(projectId && { projectId }) }));
 
   async function askPlan(call: typeof relay.send) {
     const { saved } = getState();
@@ -149,15 +148,22 @@ export function createMatrixFlow(place: RelayPlace) {
     const readFirst = async () => {
       if (saved?.intent) await queryTask();
       else if (saved) await askPlan(relay.query);
-      else if ((await connecting).connected) await readCatalogue();
+      else if (isOnline(await connecting)) await readCatalogue();
     };
     await readTogether([connecting, readFirst()], fallback, notice);
   }
 
+  /** Whoever waits for the computer sees when that is off. */
+  const untilAnswered = (question: () => Promise<void>) => () =>
+    readTogether([question(), relay.connect()], fallback);
+
   /** What is due next by itself, if anything. */
   function nextRead() {
     const { saved, planState, task } = getState();
-    if (saved && !saved.intent && planState === "pending") return () => askPlan(relay.query);
+    if (catalogue.store.getState().state === "pending")
+      return untilAnswered(() => askCatalogue(catalogue.query));
+    if (saved && !saved.intent && planState === "pending")
+      return untilAnswered(() => askPlan(relay.query));
     const isMoving = task && !task.stopRequested && moving.includes(task.status);
     return saved?.intent && isMoving ? queryTask : undefined;
   }
@@ -167,7 +173,7 @@ export function createMatrixFlow(place: RelayPlace) {
       const { busy, failed } = steps.state.getState();
       return !busy && !failed && nextRead() ? pause : undefined;
     };
-    return poll([store, steps.state], mayRead, () => {
+    return poll([store, catalogue.store, steps.state], mayRead, () => {
       const read = nextRead();
       if (read) void steps.run(read, true);
     });
@@ -221,7 +227,7 @@ export function createMatrixFlow(place: RelayPlace) {
     }
     await save();
     setState(noPlan);
-    if (isConnected()) await readCatalogue();
+    if (isComputerOn()) await readCatalogue();
   }
 
   const change = (part: Partial<MatrixForm>) =>
@@ -242,12 +248,10 @@ export function createMatrixFlow(place: RelayPlace) {
     relay,
     catalogue,
     open() {
-      stops = [follow(), catalogue.follow(steps, pause)];
+      stopReading = follow();
       return steps.run(restore, true);
     },
-    close() {
-      for (const stopReading of stops) stopReading();
-    },
+    close: () => stopReading(),
     change,
     toggle,
     choosePlatform: (platform: MatrixPlatform) => change(onPlatform(platform)),
@@ -263,13 +267,13 @@ export function createMatrixFlow(place: RelayPlace) {
     rename: (projects: ProjectName[]) =>
       setState(({ catalogue: known }) => ({ catalogue: known && { ...known, projects } })),
     readCatalogue: () => steps.run(() => readCatalogue()),
-    /** What was asked for is asked about; what came to nothing is asked for again. */
+    /** What may never have arrived is sent once more; what came to nothing is asked for anew. */
     checkCatalogue: () =>
-      steps.run(async () => {
-        if (catalogue.store.getState().state === "expired") return readCatalogue();
-        await catalogue.query();
-        demandCatalogue();
-      }),
+      steps.run(() =>
+        catalogue.store.getState().state === "expired"
+          ? readCatalogue()
+          : askCatalogue(catalogue.resend),
+      ),
     /** Adds a video that the computer has just got from the team's library. */
     addVideo: ({ id, kind, projectId }: ImportedAsset) =>
       steps.run(async () => {
@@ -284,12 +288,12 @@ export function createMatrixFlow(place: RelayPlace) {
     connect: () =>
       steps.run(async () => {
         await relay.connect();
-        if (isConnected() && !getState().saved) await readCatalogue();
+        if (isComputerOn() && !getState().saved) await readCatalogue();
       }),
     pair: (ticket: string) =>
       steps.run(async () => {
         await relay.pair(ticket);
-        if (!getState().saved?.intent) await readCatalogue();
+        if (isComputerOn() && !getState().saved?.intent) await readCatalogue();
       }),
     propose: () => steps.run(propose),
     queryPlan: () => steps.run(() => askPlan(relay.query)),

@@ -10,6 +10,15 @@ export const filled = (most = 180) =>
     v.check((value) => value.trim() !== ""),
   );
 
+/** Somebody, a computer or a platform has written it; it may be empty. */
+export const line = (most = 500) =>
+  v.pipe(
+    v.string(),
+    v.maxLength(most),
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it refuses
+    v.regex(/^[^\u0000-\u001f\u007f]*$/),
+  );
+
 /** How accounts and single publications are numbered. */
 export const numericId = v.pipe(
   v.string(),
@@ -27,17 +36,7 @@ const choices = (name: string, id: v.GenericSchema<unknown, string>, most: numbe
 
 /** A field that may be left empty; its length counts as typed. */
 const field = (name: string, most: number, least = 0) =>
-  reader(
-    v.pipe(
-      v.optional(v.string(), ""),
-      v.maxLength(most),
-      // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it refuses
-      v.regex(/^[^\u0000-\u001f\u007f]*$/),
-      v.trim(),
-      v.minLength(least),
-    ),
-    `${name}格式无效`,
-  );
+  reader(v.pipe(v.optional(line(most), ""), v.trim(), v.minLength(least)), `${name}格式无效`);
 
 const anything = v.optional(v.unknown());
 const readHead = reader(

@@ -2,8 +2,8 @@ import * as v from "valibot";
 import { demand, type RecordOf, reader, wholeNumber } from "@/core/records";
 import { requestId } from "@/desktop/projects/projectFields";
 import { matrixPublicAccounts } from "./matrixAccounts";
-import { matrixInput } from "./matrixInput";
-import { line, mostAttempts, readMatrixTask, type SubmittedMatrixTask } from "./matrixTask";
+import { line, matrixInput } from "./matrixInput";
+import { mostAttempts, readMatrixTask, type SubmittedMatrixTask } from "./matrixTask";
 
 const named = (most: number) => v.pipe(line(most), v.minLength(1));
 const isEachOnce = (rows: { id: string }[]) =>

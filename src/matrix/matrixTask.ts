@@ -1,9 +1,7 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
-import { projectUuid as matrixUuid, requestId } from "@/desktop/projects/projectFields";
-import { accountOf, type MatrixInput, matrixInput, numericId } from "./matrixInput";
-
-export { matrixUuid };
+import { requestId } from "@/desktop/projects/projectFields";
+import { accountOf, line, type MatrixInput, matrixInput, numericId } from "./matrixInput";
 
 export const matrixStates = {
   preparing: "等待电脑核对",
@@ -29,15 +27,6 @@ const keysOf = <Table extends object>(table: Table) =>
     v.string(),
     v.check((key) => Object.hasOwn(table, key)),
     v.transform((key) => key as keyof Table),
-  );
-
-/** A line that a computer or a platform has written; it may be empty. */
-export const line = (most = 500) =>
-  v.pipe(
-    v.string(),
-    v.maxLength(most),
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it refuses
-    v.regex(/^[^\u0000-\u001f\u007f]*$/),
   );
 
 /** How often one video is sent at most. */

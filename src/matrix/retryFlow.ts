@@ -121,5 +121,3 @@ export function createRetryFlow({ accountId, task, onTask }: TaskHost) {
     query: () => steps.run(query),
   };
 }
-
-export type RetryFlow = ReturnType<typeof createRetryFlow>;

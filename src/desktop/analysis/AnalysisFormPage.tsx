@@ -1,4 +1,4 @@
-import { StyleSheet, View } from "react-native";
+import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
@@ -36,9 +36,9 @@ export function AnalysisFormPage(props: FormProps) {
   const { flow, onPick } = props;
   const form = useStore(flow.store);
   const { connection } = useStore(flow.relay.store);
-  const locked = useAnalysisLock(flow);
-  const isReading = useStore(flow.steps.state, ({ busy }) => busy) || locked;
-  const { surface } = useTheme();
+  const { isFixed, isReading, locked } = useAnalysisLock(flow);
+  const busy = useStore(flow.steps.state, (steps) => steps.busy);
+  const { surface, muted } = useTheme();
   const { catalogue, projectId, source, mode } = form;
   const project = catalogue?.projects.find(({ id }) => id === projectId);
   return (
@@ -50,9 +50,9 @@ export function AnalysisFormPage(props: FormProps) {
         onPress={() => onPick("project")}
       >
         <Text kind="entry" numberOfLines={1} style={styles.grow}>
-          {project?.name ?? (projectId && isReading ? "正在读取项目…" : "请选择项目")}
+          {project?.name ?? (!catalogue && (busy || isReading) ? "正在读取项目…" : "请选择项目")}
         </Text>
-        <Text tone="muted">⌄</Text>
+        {isReading ? <ActivityIndicator color={muted} /> : <Text tone="muted">⌄</Text>}
       </Touch>
       <View style={styles.tabs}>
         {sources.map(({ id, title }) => (
@@ -61,7 +61,7 @@ export function AnalysisFormPage(props: FormProps) {
             role="tab"
             title={title}
             isChosen={id === source}
-            disabled={locked}
+            disabled={isFixed}
             style={styles.grow}
             onPress={() => flow.change({ source: id })}
           />
@@ -76,7 +76,7 @@ export function AnalysisFormPage(props: FormProps) {
           multiline
           maxLength={longestLink}
           value={form.link}
-          editable={!locked}
+          editable={!isFixed}
           style={styles.link}
           onChangeText={(link) => flow.change({ link })}
         />
@@ -88,7 +88,7 @@ export function AnalysisFormPage(props: FormProps) {
               key={id}
               title={label}
               selected={id === mode}
-              disabled={locked}
+              disabled={isFixed}
               onPress={() => flow.change({ mode: id })}
             />
           ))}

@@ -69,7 +69,7 @@ export function AnalysisPicker({ name, ...props }: AnalysisPickerProps) {
 
 function Projects({ flow, place, onClose }: PartProps) {
   const { catalogue, projectId } = useStore(flow.store);
-  const locked = useAnalysisLock(flow);
+  const { locked } = useAnalysisLock(flow);
   return (
     <ProjectPicker
       {...place}
@@ -83,14 +83,14 @@ function Projects({ flow, place, onClose }: PartProps) {
         void flow.chooseProject(id);
       }}
       onNames={flow.rename}
-      onReload={{ disabled: locked, press: flow.readCatalogue }}
+      onReload={{ disabled: locked, press: flow.readComputer }}
     />
   );
 }
 
 function Videos({ flow, onClose }: PartProps) {
   const { catalogue, projectId, video } = useStore(flow.store);
-  const locked = useAnalysisLock(flow);
+  const { locked } = useAnalysisLock(flow);
   const media = catalogue?.media.filter((item) => item.projectId === projectId) ?? [];
   if (catalogue && media.length === 0 && !locked)
     return <Text kind="small">此项目暂无视频，可返回后从团队素材上传。</Text>;

@@ -114,8 +114,8 @@ export function AnalysisResult({ result: reported, editor, onClose }: AnalysisRe
 }
 
 const styles = StyleSheet.create({
-  header: { paddingHorizontal: 12 },
-  top: { gap: spaces.medium, padding: 12 },
+  header: { paddingHorizontal: 12, paddingBottom: spaces.small },
+  top: { gap: spaces.medium, paddingHorizontal: 12, paddingBottom: 12 },
   line: { flexDirection: "row", alignItems: "center", gap: spaces.small },
   count: { flex: 1 },
   tabs: { flexDirection: "row", gap: spaces.small },

@@ -17,8 +17,6 @@ import { AnalysisPicker, type PickerName } from "./AnalysisPicker";
 import { type AnalysisFlow, createAnalysisFlow } from "./analysisFlow";
 import type { AnalysisPlan } from "./analysisRequest";
 
-const isPending = ({ state }: { state: string }) => state === "pending";
-
 /** Has the user's desktop client take a film apart into its scenes, with what is seen and said in each. */
 export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
   const place = { accountId, teamId };
@@ -30,9 +28,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
   const { connection } = useStore(flow.relay.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const error = useStore(flow.steps.state, (state) => state.error);
-  const isPlanning = useStore(flow.request.store, isPending);
-  const isReading = useStore(flow.catalogue.store, isPending);
-  const isFormWaiting = !plan && (isPlanning || isReading);
+  const isPlanning = useStore(flow.request.store, ({ state }) => state === "pending");
 
   // Without a computer there is nothing to choose from.
   const isUnpaired = connection?.connected === false;
@@ -45,7 +41,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
     if (isUnpaired) return setConnecting(true);
     setPicker(name);
     const isKnown = flow.store.getState().catalogue !== undefined;
-    if (name === "video" || (name === "project" && !isKnown)) void flow.readCatalogue();
+    if (name === "video" || (name === "project" && !isKnown)) void flow.readComputer();
   }
 
   async function closeAfter(step: Promise<boolean>) {
@@ -67,7 +63,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
         <HeaderButton title={`${computerText(connection)} ›`} onPress={() => setConnecting(true)} />
         <HeaderButton title="解析记录" onPress={() => setPicker("history")} />
       </View>
-      {(busy || isFormWaiting) && <BusySign />}
+      {(busy || isPlanning) && <BusySign />}
       <AnalysisPicker
         flow={flow}
         place={place}
@@ -87,7 +83,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
         isLoaded={isLoaded}
         note="智能解析由本人授权的在线Tarvo电脑版处理。手机选择视频、确认预算并查看结果，请保持原电脑在线。"
         isolatedNote="当前隔离电脑只验证协议与合成素材，不代表真实 AI 解析结果。"
-        onCheck={() => void closeAfter(flow.connect())}
+        onCheck={() => void closeAfter(flow.readComputer())}
         onPair={(ticket) => closeAfter(flow.pair(ticket))}
         onClose={() => setConnecting(false)}
       />
@@ -119,7 +115,7 @@ function Asked({ flow }: { flow: AnalysisFlow }) {
         <Button kind="link" title="按原配置核对提交" disabled={busy} onPress={flow.resend} />
       )}
       {(read === "expired" || read === "unconfirmed" || isHeldUp) && (
-        <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.readCatalogue} />
+        <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.readComputer} />
       )}
     </>
   );

@@ -112,15 +112,15 @@ test("a list that nobody sends is over after a minute, and can be asked for anew
   const { open } = await openAnalysis();
   const flow = await open();
   await turn(false);
-  await flow.readCatalogue();
+  await flow.readComputer();
   await control(service, "clock", { advanceMs: 60_000 });
   await worked();
   expect(flow.error()).toBe("目录读取已超时，请保持电脑在线后重新读取");
   await turn(true);
   await fault("requests", "lost");
-  await flow.readCatalogue();
+  await flow.readComputer();
   expect(flow.error()).not.toBe("");
-  await flow.readCatalogue();
+  await flow.readComputer();
   await worked();
   expect([flow.error(), flow.catalogue.store.getState().state]).toEqual(["", "completed"]);
   flow.close();

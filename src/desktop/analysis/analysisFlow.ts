@@ -115,7 +115,7 @@ export function createAnalysisFlow(place: RelayPlace) {
   /** Looks whether the computer is there, and what it has. */
   async function readComputer() {
     const { connected } = await relay.connect();
-    if (connected && !getState().catalogue) await readCatalogue();
+    if (connected) await readCatalogue();
   }
 
   async function restore() {
@@ -211,13 +211,12 @@ export function createAnalysisFlow(place: RelayPlace) {
     checkTransfer: () => steps.run(transfer.read),
     resumeTransfer: () => steps.run(transfer.resume),
     stopTransfer: () => steps.run(transfer.stop),
-    readCatalogue: () => steps.run(() => readCatalogue()),
     propose: () => steps.run(propose),
     check: () => steps.run(request.query),
     resend: () => steps.run(request.resend),
     /** Back to the form. The plan is found again at the next opening. */
     edit: () => setState({ plan: undefined }),
-    connect: () => steps.run(readComputer),
+    readComputer: () => steps.run(readComputer),
     pair: (ticket: string) =>
       steps.run(async () => {
         await relay.pair(ticket);

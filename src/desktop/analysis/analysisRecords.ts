@@ -80,7 +80,7 @@ const readDocument = reader(
 );
 
 /** The script of an analysis as it stands on the desktop. */
-export function readAnalysisScriptDocument(value: unknown, identity?: AnalysisIdentity) {
+function readAnalysisScriptDocument(value: unknown, identity?: AnalysisIdentity) {
   const { editVersion, savedAt, analysis: given } = readDocument(value);
   const analysis = readMobileAnalysisResult(given, identity?.projectId);
   const isSame =

@@ -37,4 +37,3 @@ export function createRecoveryFlow({ accountId, task, onTask }: TaskHost) {
     check: () => steps.run(() => operation.begin({ teamId, taskId, requestId: randomUuid() })),
   };
 }
-export type RecoveryFlow = ReturnType<typeof createRecoveryFlow>;

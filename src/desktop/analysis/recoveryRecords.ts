@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { demand, type RecordOf, reader } from "@/core/records";
+import { type RecordOf, reader } from "@/core/records";
 import type { DesktopTask } from "../execution/desktopTask";
 import { readAnalysisRecovery, readMobileAnalysisResult } from "./analysisRecords";
 import { answerFields, nothingSecret, requestFields, same, type TaskRequest } from "./taskRequest";
@@ -52,10 +52,7 @@ export function readAnalysisRecoveryResponse(
     } as const;
   }
   const receipt = readAnalysisRecovery(value, sent.requestId);
-  if (receipt.status === "ready") {
-    const { job } = readFound(task);
-    demand(readMobileAnalysisResult(job.analysis), "原解析脚本尚未核验");
-  }
+  if (receipt.status === "ready") readMobileAnalysisResult(readFound(task).job.analysis);
   return { receipt, task, computerOnline };
 }
 export type AnalysisRecoveryReply = RecordOf<typeof readAnalysisRecoveryResponse>;

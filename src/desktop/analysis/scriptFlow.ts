@@ -79,6 +79,12 @@ export function createScriptFlow({ accountId, scope, onUpdated }: ScriptPlace) {
     await operation.begin({ ...request(), mode: "read" });
   }
 
+  /** What was wrong with the form goes with it. */
+  function closeForm(form?: ScriptText) {
+    operation.steps.clearError();
+    setState({ form, isFormOpen: false });
+  }
+
   async function save() {
     const { document, form } = getState();
     demand(document && form && !operation.store.getState().pending, "请先核对当前脚本");
@@ -119,9 +125,9 @@ export function createScriptFlow({ accountId, scope, onUpdated }: ScriptPlace) {
     putAway() {
       const { document, form } = getState();
       const isKept = document && form && !sameJson(form, textIn(document, form.scene?.index));
-      setState({ form: isKept ? form : undefined, isFormOpen: false });
+      closeForm(isKept ? form : undefined);
     },
-    cancel: () => setState({ form: undefined, isFormOpen: false }),
+    cancel: () => closeForm(),
     save: () => operation.steps.run(save),
   };
 }

@@ -2,8 +2,9 @@ import { useStore } from "zustand";
 import { isLocked } from "../relay/relayedRequest";
 import type { AnalysisFlow } from "./analysisFlow";
 
-/** Nothing can be chosen while something is under way that depends on what was chosen. */
-export function useAnalysisLock({ steps, catalogue, request }: AnalysisFlow): boolean {
+/** What was sent last fixes the form; what the desktop client is listing can't be chosen from either. */
+export function useAnalysisLock({ steps, catalogue, request }: AnalysisFlow) {
+  const isFixed = isLocked(useStore(steps.state), useStore(request.store));
   const isReading = useStore(catalogue.store, ({ state }) => state === "pending");
-  return isLocked(useStore(steps.state), useStore(request.store)) || isReading;
+  return { isFixed, isReading, locked: isFixed || isReading };
 }

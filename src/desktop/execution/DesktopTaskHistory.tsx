@@ -3,6 +3,7 @@ import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Arrival } from "@/ui/Page";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
@@ -14,7 +15,7 @@ import { createTaskHistory, type HistoryPlace } from "./taskHistory";
 
 interface DesktopTaskHistoryProps extends HistoryPlace {
   flat?: boolean;
-  /** An opened task takes the place of the list. */
+  /** An opened task has a page of its own. */
   separateDetails?: boolean;
 }
 
@@ -37,17 +38,6 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
       onTaskChanged={history.update}
     />
   );
-  if (panel && separateDetails)
-    return (
-      <View style={styles.column}>
-        <Button
-          kind="link"
-          title={isAnalysis ? "返回解析记录" : "返回成片记录"}
-          onPress={() => history.select()}
-        />
-        {panel}
-      </View>
-    );
   const kind = isAnalysis ? "解析" : "成片";
   return (
     <View style={styles.column}>
@@ -95,12 +85,23 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
           />
         </View>
       )}
-      {selected && <Arrival key={selected.requestId}>{panel}</Arrival>}
+      {selected && !separateDetails && <Arrival key={selected.requestId}>{panel}</Arrival>}
+      {selected && separateDetails && (
+        <PageOverlay
+          visible
+          title={selected.job?.title ?? `${kind}原任务`}
+          backLabel={`返回${kind}记录`}
+          onBack={() => history.select()}
+        >
+          <View style={styles.opened}>{panel}</View>
+        </PageOverlay>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   column: { gap: spaces.large },
+  opened: { paddingHorizontal: 12 },
   heading: { flexDirection: "row", alignItems: "center", justifyContent: "space-between" },
 });

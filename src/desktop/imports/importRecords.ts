@@ -20,7 +20,7 @@ const states = [
   "not_started",
   "removed",
 ] as const;
-export type ImportState = (typeof states)[number];
+type ImportState = (typeof states)[number];
 
 const live: ImportState[] = ["submitting", "syncing", "stopping"];
 const resumable: ImportState[] = ["retry", "not_started"];

@@ -93,7 +93,6 @@ export const copyPreflight = (
     }),
     "原工程副本预检无法核验",
   )(value).source;
-export type CopySource = ReturnType<typeof copyPreflight>;
 
 const item = v.looseObject({
   state: v.picklist(["accepted", "published", "ready", "stopped"]),

@@ -2,18 +2,17 @@ import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
-import { CloudScreen } from "@/library/CloudScreen";
+import { LibraryPicker } from "@/library/LibraryPicker";
 import { MediaPreview } from "@/library/MediaPreview";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
-import { PageOverlay, Sliding } from "@/ui/overlays/PageOverlay";
-import { PageHeader } from "@/ui/PageHeader";
+import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Section } from "@/ui/Section";
 import { Text } from "@/ui/Text";
-import { spaces, useTheme } from "@/ui/theme";
+import { spaces } from "@/ui/theme";
 import { ConnectionForm } from "../relay/ConnectionForm";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import type { RelayPlace } from "../relay/relayRecords";
@@ -26,7 +25,6 @@ interface SheetProps {
 }
 
 const backLabel = "返回形象克隆";
-const pickerTitle = "选择形象素材";
 
 /** Everything that is chosen or looked at for a likeness, each on a page that slides over the form. */
 export function ReferenceSheets(props: SheetProps) {
@@ -52,21 +50,18 @@ export function ReferenceSheets(props: SheetProps) {
         </View>
         {busy && <BusySign />}
       </PageOverlay>
-      <SourcePicker {...props} isOpen={sheet === "source"} />
+      {/* The library says itself why a file can't be taken. */}
+      <LibraryPicker
+        visible={sheet === "source"}
+        title="选择形象素材"
+        backLabel={backLabel}
+        error=""
+        {...props.place}
+        allowedMediaKinds={["image", "video"]}
+        onBack={flow.closeSheet}
+        onSelect={flow.chooseSource}
+      />
     </>
-  );
-}
-
-/** The team's library. It scrolls by itself, so it has a page of its own. */
-function SourcePicker({ flow, place, isOpen }: SheetProps & { isOpen: boolean }) {
-  const { page } = useTheme();
-  return (
-    <Sliding visible={isOpen} onBack={flow.closeSheet}>
-      <View style={[styles.header, { backgroundColor: page }]}>
-        <PageHeader title={pickerTitle} backLabel={backLabel} onBack={flow.closeSheet} />
-      </View>
-      <CloudScreen {...place} allowedMediaKinds={["image", "video"]} onSelect={flow.chooseSource} />
-    </Sliding>
   );
 }
 
@@ -194,5 +189,4 @@ const isPage = (sheet?: SheetName): sheet is PageName => sheet !== undefined && 
 
 const styles = StyleSheet.create({
   column: { gap: spaces.medium, paddingHorizontal: 12 },
-  header: { paddingHorizontal: 12 },
 });

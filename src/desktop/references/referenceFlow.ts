@@ -1,8 +1,8 @@
 import { createStore } from "zustand/vanilla";
-import { errorText } from "@/core/errorText";
 import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
 import { createPagedList } from "@/core/flow/pagedList";
 import { poll } from "@/core/flow/poll";
+import { readTogether } from "@/core/flow/readTogether";
 import { createSteps, isUserBusy } from "@/core/flow/steps";
 import { requestForAccount } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
@@ -172,16 +172,12 @@ export function createReferenceFlow(place: RelayPlace) {
       return referenceTask(await call("", wish), teamId, receipt);
     });
 
-  /** Gives what to tell the user. What could be read is followed all the same. */
-  async function restore(): Promise<string> {
+  async function restore() {
     const notice = await making.restore();
     const { pending } = getState();
     if (pending) setState({ projectId: pending.projectId });
-    const reads = await Promise.allSettled([relay.connect(), pending && making.ask()]);
-    const failures = reads.flatMap((read) =>
-      read.status === "rejected" ? errorText(read.reason, "原连接或任务待核对") : [],
-    );
-    return [...new Set([notice, ...failures])].filter(Boolean).join("；");
+    const reads = [relay.connect(), pending && making.ask()];
+    await readTogether(reads, "原连接或任务待核对", notice);
   }
 
   async function startAnew() {
@@ -202,7 +198,7 @@ export function createReferenceFlow(place: RelayPlace) {
     };
     return [
       poll([catalogue.store, steps.state], pause, () =>
-        steps.run(() => hear(catalogue.query()), true),
+        steps.run(() => hear(catalogue.waitOn()), true),
       ),
       making.follow(steps, (task) =>
         task && isMoving(task) && !hasFailed() ? pauses.task : undefined,
@@ -218,11 +214,12 @@ export function createReferenceFlow(place: RelayPlace) {
     history: history.store,
     async open() {
       stops = follow();
-      let complaint = "";
+      let complaint: unknown;
       await steps.run(async () => {
-        complaint = await restore();
+        complaint = await restore().catch((error: unknown) => error);
       }, true);
-      if (complaint) steps.setError(new Error(complaint));
+      // What could be read is followed all the same.
+      if (complaint) steps.setError(complaint);
     },
     close() {
       for (const stop of stops) stop();

@@ -55,10 +55,9 @@ export function createRelayClient(
   );
 
   async function call(path: string, body?: object): Promise<unknown> {
-    const query = body ? "" : `?${queryOf({ teamId, ...named })}`;
     const { value, environment } = await requestForAccount(
       accountId,
-      `mobile/desktop/${path}${query}`,
+      `mobile/desktop/${path}`,
       body && { ...body, teamId },
     );
     if (environment === "isolated-fixture") store.setState({ isIsolated: true });
@@ -80,7 +79,8 @@ export function createRelayClient(
     store,
     place,
     capabilityId,
-    connect: async () => take(readOwnConnection(await call("connection"))),
+    connect: async () =>
+      take(readOwnConnection(await call(`connection?${queryOf({ teamId, ...named })}`))),
     /** The ticket is the link that the desktop client shows. */
     pair: async (ticket: string) => take(readPairing(await call("pair", { ticket, ...named }))),
     async disconnect() {
@@ -99,7 +99,7 @@ export function createRelayClient(
       );
     },
     query: async (request: RelayedRequest) =>
-      answerTo(request, await call(`requests/${request.requestId}`)),
+      answerTo(request, await call(`requests/${request.requestId}?${queryOf({ teamId })}`)),
   };
 }
 export type RelayClient = ReturnType<typeof createRelayClient>;

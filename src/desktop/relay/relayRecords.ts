@@ -80,7 +80,7 @@ export function catalogueReader<const Kind extends MediaKind>(
     return found;
   };
 }
-export type DesktopCatalogue = ReturnType<ReturnType<typeof catalogueReader<MediaKind>>>;
+type DesktopCatalogue = ReturnType<ReturnType<typeof catalogueReader<MediaKind>>>;
 export type DesktopProject = DesktopCatalogue["projects"][number];
 
 const plan = v.object({

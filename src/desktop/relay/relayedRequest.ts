@@ -71,6 +71,12 @@ export function createRelayedRequest<
     return request;
   }
 
+  /** Asks again. Whoever has to wait on learns whether the desktop client is there at all. */
+  async function waitOn() {
+    await ask(current(), relay.query);
+    if (getState().state === "pending") await relay.connect();
+  }
+
   return {
     store,
     /** Reads what was stored, and gives what to tell the user when that makes no sense. */
@@ -91,6 +97,7 @@ export function createRelayedRequest<
     /** Sends the same again: the service knows it by its id. */
     resend: () => ask(current(), relay.send),
     query: () => ask(current(), relay.query),
+    waitOn,
     /** It is never sent again. What the desktop client has made of it stays there. */
     async forget() {
       await record?.remove();
@@ -101,7 +108,7 @@ export function createRelayedRequest<
       poll(
         [store, steps.state],
         () => (getState().state === "pending" && !steps.state.getState().busy ? pause : undefined),
-        () => steps.run(() => ask(current(), relay.query), true),
+        () => steps.run(waitOn, true),
       ),
   };
 }
