@@ -1,4 +1,5 @@
 import { button, expect, test } from "./phone";
+import { letSpeak } from "./speakingFace";
 
 test("a saved face speaks a finished sound, with the computer off for a while", async ({
   phone,
@@ -22,20 +23,7 @@ test("a saved face speaks a finished sound, with the computer off for a while", 
   await expect(page.getByText(/· 在线/)).toBeVisible();
   await button(page, "返回分身配置").click();
 
-  await button(page, "选择分身项目").click();
-  await page.getByRole("radio", { name: "春茶口播" }).click();
-  await button(page, "选择分身形象").click();
-  await page.getByRole("radio", { name: "讲解员" }).click();
-  await button(page, "驱动配音").click();
-  await page.getByRole("radio", { name: "春茶上新口播.wav" }).click();
-  await page.getByRole("checkbox", { name: "我已取得本次所选形象和声音的使用授权" }).click();
-  await button(page, "生成分身方案").click();
-
-  await page.getByLabel("普通算力预算上限").fill("0");
-  await page.getByLabel("AIGC算力预算上限").fill("18");
-  await button(page, "核对预算与团队余额").click();
-  await button(page, "确认本次预算上限").click();
-  await button(page, "按已确认预算开始成片").click();
+  await letSpeak(page, "讲解员");
   await expect(page.getByText("电脑正在处理")).toBeVisible();
   await turn(false);
   await expect(page.getByText(/当前离线/)).toBeVisible();

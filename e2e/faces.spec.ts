@@ -1,6 +1,7 @@
 import { button, expect, test } from "./phone";
+import { letSpeak } from "./speakingFace";
 
-test("a film of a face becomes a likeness, with the computer off during a restart", async ({
+test("a film of a face becomes a likeness, with the computer off during a restart, and speaks", async ({
   phone,
   service,
 }) => {
@@ -45,4 +46,10 @@ test("a film of a face becomes a likeness, with the computer off during a restar
   await button(page, "创建另一个形象").click();
   await button(page, "项目形象").click();
   await expect(page.getByText("店长小周")).toBeVisible();
+
+  page = await phone.start();
+  await button(page, "全部").first().click();
+  await button(page, "分身成片").click();
+  await letSpeak(page, "店长小周");
+  await expect(button(page, "预览 春茶上新口播·店长小周·分身成片.mp4")).toBeVisible();
 });

@@ -8,6 +8,7 @@ const show = (props: Partial<MoreToolsScreenProps>) => {
     onFeature: jest.fn(),
     onViewAll: jest.fn(),
     onLogin: jest.fn(),
+    recentWorks: jest.fn(),
   };
   render(<MoreToolsScreen canViewWorks={false} {...calls} {...props} />);
   return calls;

@@ -22,14 +22,14 @@ export interface RecentWorksProps {
   membershipActive?: boolean;
   onViewAll(): void;
   onLogin(): void;
-  recentWorks?(owner: WorksOwner): ReactNode;
+  recentWorks(owner: WorksOwner): ReactNode;
 }
 
 /** The newest works of the team, or why there are none to see. */
 export function RecentWorks(props: RecentWorksProps) {
   const { accountId, teamId, product = "merged", canViewWorks, onViewAll, recentWorks } = props;
   const { isSignedIn = accountId !== undefined } = props;
-  if (accountId && teamId && canViewWorks && recentWorks) {
+  if (accountId && teamId && canViewWorks) {
     const scope = `${product}:${accountId}:${teamId}`;
     return (
       <Fragment key={scope}>{recentWorks({ product, accountId, teamId, onViewAll })}</Fragment>
@@ -38,7 +38,10 @@ export function RecentWorks(props: RecentWorksProps) {
   return (
     <Section title="近期作品">
       {isSignedIn ? (
-        <LibraryEmptyState {...emptyWorks(props)} />
+        <LibraryEmptyState
+          title="还没有可查看的成片"
+          description={missingRight(props.membershipActive)}
+        />
       ) : (
         <>
           <LibraryEmptyState title="还没有成片哦" description="登录后，创作作品会保存在这里" />
@@ -47,11 +50,6 @@ export function RecentWorks(props: RecentWorksProps) {
       )}
     </Section>
   );
-}
-
-function emptyWorks({ teamId, canViewWorks, membershipActive }: RecentWorksProps) {
-  if (teamId && canViewWorks) return { title: "此功能正在接入", description: "" };
-  return { title: "还没有可查看的成片", description: missingRight(membershipActive) };
 }
 
 function missingRight(membershipActive?: boolean) {

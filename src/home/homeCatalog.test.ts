@@ -72,8 +72,5 @@ it("marks the tools that stand out", () => {
   expect(idsWith((entry) => entry.supportQuality).sort()).toEqual([
     301, 348, 405, 408, 417, 418, 422,
   ]);
-  expect(idsWith((entry) => entry.dyShareGiftContent).sort()).toEqual([
-    308, 348, 408, 417, 418, 422,
-  ]);
   expect(idsWith(({ insId }) => insId === undefined)).toEqual([401]);
 });

@@ -25,8 +25,6 @@ export interface CatalogEntry extends FeatureRequest {
   imageUrl?: string;
   supportQuality?: boolean;
   chooseId?: number;
-  dyShareTagList?: string[];
-  dyShareGiftContent?: string;
 }
 
 export interface CatalogCategory {
@@ -41,7 +39,7 @@ const picture = (path: string) => `${assetOrigin}/home/${path}`;
 
 const toolEntry = (categoryId: number) => (id: ToolId) => {
   const tool: HomeTool = homeTools[id];
-  const { title, otherSupport, chooseId, supportQuality = false, badge, gift } = tool;
+  const { title, otherSupport, chooseId, supportQuality = false, badge } = tool;
   const entry: CatalogEntry = {
     id,
     title,
@@ -53,12 +51,10 @@ const toolEntry = (categoryId: number) => (id: ToolId) => {
     mask: picture(`${id}/mask.png`),
     largeCover: picture(`${id}/large-cover.jpg`),
     largeMask: picture(`${id}/large-mask.png`),
-    dyShareTagList: [],
   };
   if (id !== 401) entry.insId = id;
   if (chooseId !== undefined) entry.chooseId = chooseId;
   if (badge !== undefined) entry.hotIcon = badge && picture(`${badge}.png`);
-  if (gift) entry.dyShareGiftContent = `${gift}分享成功, 赠送10算力`;
   return entry;
 };
 

@@ -21,8 +21,6 @@ export interface HomeTool extends Tool {
   badge?: "hot-a" | "hot-b" | "hot-c" | "";
   supportQuality?: true;
   chooseId?: number;
-  /** The name under which sharing the tool is rewarded. */
-  gift?: string;
 }
 
 /** The tools that have a card on the home page, by the id under which everything else names them. */
@@ -39,7 +37,6 @@ export const homeTools = {
     otherSupport: 15,
     page: "muscle",
     photos: 1,
-    gift: "照片增肌",
   },
   309: { title: "老照片修复", otherSupport: 22, page: "repair", photos: 1 },
   310: {
@@ -77,7 +74,6 @@ export const homeTools = {
     camera: true,
     badge: "hot-a",
     supportQuality: true,
-    gift: "带货视频",
   },
   401: { title: "更多功能", otherSupport: 7001 },
   404: { title: "AI情感视频", otherSupport: 8001, opens: "novel", chooseId: 415 },
@@ -89,7 +85,6 @@ export const homeTools = {
     photos: 1,
     camera: true,
     supportQuality: true,
-    gift: "图生视频",
   },
   417: {
     title: "探店视频",
@@ -98,7 +93,6 @@ export const homeTools = {
     photos: 1,
     camera: true,
     supportQuality: true,
-    gift: "探店视频",
   },
   418: {
     title: "剧情带货",
@@ -108,7 +102,6 @@ export const homeTools = {
     camera: true,
     badge: "hot-a",
     supportQuality: true,
-    gift: "剧情带货",
   },
   419: { title: "电商详情页", otherSupport: 2002, page: "imageEdit", photos: 1 },
   420: {
@@ -124,7 +117,6 @@ export const homeTools = {
     opens: "analysis",
     badge: "hot-c",
     supportQuality: true,
-    gift: "爆款视频",
   },
   427: { title: "AI婚礼故事", otherSupport: 1004, page: "wedding", photos: 4, badge: "hot-b" },
   428: { title: "人生剧场", otherSupport: 1004, page: "lifeTheatre", photos: 4, badge: "hot-b" },

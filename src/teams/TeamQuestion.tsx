@@ -1,9 +1,7 @@
 import { useState } from "react";
-import { useStore } from "zustand";
-import { Button, ButtonRow } from "@/ui/Button";
+import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
-import { TeamDialog } from "./TeamDialog";
-import { TeamFeedback } from "./TeamFeedback";
+import { ChangeDialog } from "./ChangeDialog";
 import type { TeamFlow } from "./teamFlow";
 import { useBlocked } from "./useBlocked";
 
@@ -20,7 +18,6 @@ interface TeamQuestionProps {
 /** A button that asks once more before someone loses something. */
 export function TeamQuestion({ flow, title, kind, ...question }: TeamQuestionProps) {
   const [isAsked, ask] = useState(false);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
   const isBlocked = useBlocked(flow);
   const close = () => ask(false);
   function open() {
@@ -31,25 +28,14 @@ export function TeamQuestion({ flow, title, kind, ...question }: TeamQuestionPro
     <>
       <Button kind={kind} title={title} disabled={isBlocked} onPress={open} />
       {isAsked && (
-        <TeamDialog
+        <ChangeDialog
+          flow={flow}
           title={title}
-          busy={busy}
+          action={{ kind: "grave", title: question.confirmLabel, onPress: question.onConfirm }}
           onClose={close}
-          footer={
-            <ButtonRow>
-              <Button title="取消" disabled={busy} onPress={close} />
-              <Button
-                kind="grave"
-                title={question.confirmLabel}
-                disabled={isBlocked}
-                onPress={question.onConfirm}
-              />
-            </ButtonRow>
-          }
         >
-          <TeamFeedback flow={flow} />
           <Text accessibilityRole="alert">{question.warning}</Text>
-        </TeamDialog>
+        </ChangeDialog>
       )}
     </>
   );

@@ -77,9 +77,9 @@ export function TemplateBanners({ isCovered, onFeature }: TemplateBannersProps) 
         mediaViewport.notify();
       }}
     >
-      {banners.map(({ insId, displayUrl, inspiration }) => (
+      {banners.map(({ displayUrl, inspiration }) => (
         <Touch
-          key={insId}
+          key={inspiration.id}
           label={inspiration.title}
           style={{ width: step }}
           onPress={() => onFeature(inspiration)}

@@ -1,9 +1,8 @@
 import { memo, useDeferredValue, useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { CornerMark } from "@/ui/CornerMark";
 import { OrlimCover } from "@/ui/OrlimCover";
-import { PlayMark } from "@/ui/PlayMark";
 import { usePageWidth } from "@/ui/pageWidth";
-import { veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
@@ -91,11 +90,7 @@ const TemplateCard = memo(function TemplateCard({ template, width, onOpen }: Tem
         url={template.imageUrl || template.videoCover}
         height={ratio > 0 ? width / ratio : width}
       />
-      {mediaType === 1 && (
-        <View style={styles.film}>
-          <PlayMark size={9} />
-        </View>
-      )}
+      {mediaType === 1 && <CornerMark />}
       <Text kind="small" tone="ink" numberOfLines={1} style={styles.title}>
         {title}
       </Text>
@@ -120,17 +115,6 @@ const styles = StyleSheet.create({
   grid: { flexDirection: "row", justifyContent: "center" },
   end: { height: 1 },
   card: { borderRadius: radii.control },
-  film: {
-    position: "absolute",
-    top: 8,
-    right: 8,
-    width: 24,
-    height: 24,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 12,
-    backgroundColor: veils.dark,
-  },
   title: { paddingTop: 7, paddingHorizontal: 9 },
   credits: { flexDirection: "row", alignItems: "center", gap: 5, padding: 9, paddingTop: 4 },
   avatar: { width: 14, height: 14, borderRadius: 7, overflow: "hidden" },

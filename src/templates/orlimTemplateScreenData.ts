@@ -2,72 +2,24 @@ import { assetOrigin } from "@/core/settings";
 import type { FeatureRequest } from "@/home/homeCatalog";
 import { orlimCategories, popularChannel } from "./orlimTemplateCatalog";
 
-/** The tool that a banner leads to, as its form knows it. */
-interface Inspiration extends FeatureRequest {
-  otherSupport: number;
-  maxToken: number;
-  computingPower: number;
-  subtitle?: string;
-  hint?: string;
-  imageUploadTitle?: string;
-  txtToVideo: boolean;
-  isCopyLink: boolean;
-  sugList: string[];
-  isMakeVideo: boolean;
-  label: number;
-}
-
 /** Channels stand in an order of their own. */
 const channelIds = [
   popularChannel,
   ...[69, 68, 64, 61, 58, 53, 54, 41, 42, 44, 40, 43, 45, 46, 47, 48, 49, 50, 59],
 ];
 
-type BannerTool = Omit<
-  Inspiration,
-  "txtToVideo" | "isCopyLink" | "sugList" | "isMakeVideo" | "label"
->;
-
-function banner(tool: BannerTool) {
-  const displayUrl = `${assetOrigin}/templates/banners/${tool.id}.jpg`;
-  const inspiration: Inspiration = {
-    ...tool,
-    txtToVideo: true,
-    isCopyLink: false,
-    sugList: [],
-    isMakeVideo: false,
-    label: 0,
-  };
-  return { displayUrl, videoCover: displayUrl, insId: tool.id, inspiration };
-}
+/** A picture that leads to a tool. */
+const banner = (inspiration: Required<FeatureRequest>) => ({
+  displayUrl: `${assetOrigin}/templates/banners/${inspiration.id}.jpg`,
+  inspiration,
+});
 
 export const orlimTemplateScreenData = {
   categories: channelIds.flatMap((id) => orlimCategories.filter((category) => category.id === id)),
   banners: [
-    banner({
-      id: 347,
-      title: "AI唱歌跳舞",
-      otherSupport: 3005,
-      maxToken: 500,
-      computingPower: 20,
-      subtitle: "AI唱歌跳舞",
-      hint: "热点实事，人生感悟，读书分享，养生知识，禅语名言，都可以试试哦！",
-    }),
-    banner({
-      id: 405,
-      title: "AI短剧",
-      otherSupport: 1002,
-      maxToken: 2000,
-      computingPower: 30,
-    }),
-    banner({
-      id: 348,
-      title: "带货视频",
-      otherSupport: 1001,
-      maxToken: 2000,
-      computingPower: 10,
-      imageUploadTitle: "上传图片",
-    }),
+    banner({ id: 347, title: "AI唱歌跳舞", otherSupport: 3005 }),
+    banner({ id: 405, title: "AI短剧", otherSupport: 1002 }),
+    banner({ id: 348, title: "带货视频", otherSupport: 1001 }),
   ],
   /** The popular templates that come first, in this order. */
   popularIds: [

@@ -40,7 +40,7 @@ export const ApkGuideLanding = (props: ApkGuideLandingProps) => (
 );
 
 /** Plays silently, again and again, for as long as it is shown. */
-export function ApkGuideVideo({ source }: { source: number }) {
+function ApkGuideVideo({ source }: { source: number }) {
   const film = usePlayback(() => openFilm(source, { loop: true, muted: true }));
   const status = useStore(film.state, (state) => state.status);
   useEffect(() => {

@@ -6,7 +6,6 @@ interface HeaderButtonProps {
   /** What the button is called, where that isn't its text. */
   label?: string;
   disabled?: boolean;
-  faded?: boolean;
   onPress(): void;
 }
 

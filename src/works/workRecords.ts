@@ -13,7 +13,7 @@ import {
 import { sourceOf, unsavedSound, workSources } from "./workSources";
 
 /** What a list shows of a work's state. */
-export const workStatusText = {
+const workStatusText = {
   completed: "已完成",
   processing: "处理中",
   failed: "失败",

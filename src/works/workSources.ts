@@ -1,5 +1,5 @@
 /** Pictures, sounds and texts; films have none. */
-export type MediaKind = "image" | "audio" | "text";
+type MediaKind = "image" | "audio" | "text";
 
 interface WorkSource {
   /** How lists name it. */

@@ -187,7 +187,7 @@ async function checkOpenTask(
 }
 
 /** Asks the task behind a work how it stands. Only a refusal of the account or team is thrown. */
-export async function checkMessageTask(
+async function checkMessageTask(
   work: WorkRecord,
   read: Read,
   lookup?: OriginLookup,

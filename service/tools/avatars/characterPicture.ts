@@ -5,8 +5,8 @@ import { photoCharacter } from "@/avatars/photo/photoCharacters";
 import { isPhoto } from "@/paid/photoFiles";
 import { jobAt } from "../../assets/shelves";
 import type { TeamFile, Workshop } from "../../orders/family";
+import { fingerprint, usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { fingerprint, usedFile } from "./usedFile";
 
 interface Character {
   /** What phones are told of it. */

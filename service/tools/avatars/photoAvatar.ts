@@ -10,14 +10,14 @@ import { reader, uuid, wholeNumber } from "@/core/records";
 import type { Family, TeamFile, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
 import type { Quotes } from "../../orders/quotes";
+import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
 import type { TaskStore } from "../../orders/taskStore";
+import { sha256Of, usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { findCharacter } from "./characterPicture";
-import { filmRecord } from "./filmRecord";
 import { pointsFor, readVoice } from "./spokenVoice";
 import { teamCharacters } from "./teamCharacters";
-import { sha256Of, usedFile } from "./usedFile";
 
 const model = "wan2.2-s2v";
 /** For looking whether a face can speak. */
@@ -117,7 +117,7 @@ const readPlan = v.object({
 });
 
 function recordOf(reading: TaskReading) {
-  const record = filmRecord(profileId, reading);
+  const record = savedRecord(profileId, reading);
   if (!reading.quote) return record;
   const { source, segmentsTotal } = v.parse(readPlan, reading.quote.record);
   const isMade = reading.status === "completed";

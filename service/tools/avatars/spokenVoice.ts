@@ -1,9 +1,9 @@
 import { readFile } from "node:fs/promises";
 import { measuresOf, sampleRate } from "@/avatars/drivingVoice";
 import type { TeamFile, Workshop } from "../../orders/family";
+import { fingerprint, sha256Of } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
 import { lengthOf } from "./personFilm";
-import { fingerprint, sha256Of } from "./usedFile";
 
 interface Limits {
   samples: number;

@@ -3,11 +3,11 @@ import { sampleRate } from "@/avatars/drivingVoice";
 import { reader, uuid, wholeNumber } from "@/core/records";
 import type { Family, Tool } from "../../orders/family";
 import { closing, hiding, history } from "../../orders/offers";
+import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
-import { filmRecord } from "./filmRecord";
+import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
 import { measurePerson } from "./personFilm";
 import { pointsFor, readVoice } from "./spokenVoice";
-import { fingerprint, sha256Of, usedFile } from "./usedFile";
 
 const profileId = 327;
 const model = "videoretalk";
@@ -71,7 +71,7 @@ function recordOf(reading: TaskReading) {
   const { quote, archive } = reading;
   const { source } = quote ? v.parse(readSource, quote.record) : {};
   return {
-    ...filmRecord(profileId, reading),
+    ...savedRecord(profileId, reading),
     ...(source && {
       fullAudioSeconds: source.voice.duration,
       maxOutputSeconds: source.maxOutputSeconds,

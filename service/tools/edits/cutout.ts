@@ -7,10 +7,10 @@ import { ffmpeg } from "../../../studio/studio";
 import { idNumber } from "../../operations";
 import type { Family, Tool } from "../../orders/family";
 import { closing, hiding, history, type Offer } from "../../orders/offers";
+import { savedRecord } from "../../orders/savedRecord";
 import type { TaskReading } from "../../orders/taskReadings";
+import { fingerprint, sha256Of, usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { filmRecord } from "../avatars/filmRecord";
-import { fingerprint, sha256Of, usedFile } from "../avatars/usedFile";
 import { demandRetouchable, retouched } from "./changes";
 
 const { profileId, title } = cutoutTool;
@@ -82,7 +82,7 @@ function recordOf(reading: TaskReading) {
     points: 0,
     bucket: "basic",
     billing: "own-local-tool",
-    ...filmRecord(profileId, reading),
+    ...savedRecord(profileId, reading),
     // Its phones know no unconfirmed work: they ask again until it is done.
     ...(status === "unconfirmed" && { status: "processing", inFlight: true }),
     ...(file && { width: file.width, height: file.height, ...JSON.parse(task.text) }),

@@ -1,10 +1,10 @@
-import { type EditTool, picturesOf } from "@/pictures/edits/editTools";
+import { type EditTool, picturesOf } from "@/pictures/edits/editTool";
 import type { Order, TeamFile, Workshop } from "../../orders/family";
 import { mannerOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
 import { type Change, demandRetouchable, retouched } from "./changes";
 
-interface Edit {
+export interface Edit {
   model: string;
   photo: TeamFile;
   /** What is to be done, in words; for a tool with options, those that the options make. */

@@ -1,9 +1,34 @@
+import { interiorWish } from "@/pictures/interior/interiorOptions";
+import { interiorTool } from "@/pictures/interior/interiorTool";
+import { outpaintGeometry } from "@/pictures/outpaint/outpaintOptions";
+import { outpaintTool } from "@/pictures/outpaint/outpaintTool";
+import { translationLanguagesOf } from "@/pictures/translation/translationOptions";
+import { translationTool } from "@/pictures/translation/translationTool";
 import type { Tool } from "../../orders/family";
-import { decorating } from "./decorating";
-import { expanding } from "./expanding";
+import { refuse } from "../../refusal";
+import { byOptions } from "./byOptions";
 import { instructions } from "./instructing";
 import { repairs } from "./repairing";
-import { translating } from "./translating";
+
+/** More around a photo. */
+const expanding = byOptions(outpaintTool, (options, photo) => {
+  const geometry = outpaintGeometry(photo, options);
+  const { width, height, left, top } = geometry;
+  const isLarger = width > photo.width || height > photo.height;
+  if (!isLarger) refuse(400, "画布与原图一样大，请调大幅度或选择其他比例");
+  return { change: { kind: "expand", width, height, left, top }, geometry };
+});
+
+/** A place in another style. */
+const decorating = byOptions(interiorTool, (options) => ({
+  change: { kind: "interior", ...interiorWish(options) },
+}));
+
+/** A photo with its words in another language. */
+const translating = byOptions(translationTool, (options) => {
+  const { source, target } = translationLanguagesOf(options);
+  return { change: { kind: "translation", from: source.code, to: target.code } };
+});
 
 /** The tools that change a photo of the team. */
 export const edits: Tool[] = [expanding, decorating, translating, ...instructions, ...repairs];

@@ -1,8 +1,8 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
-import { editTools } from "@/pictures/edits/editTools";
+import { instructionTools } from "@/pictures/instruction/instructionTools";
 import type { Tool } from "../../orders/family";
-import { usedFile } from "../avatars/usedFile";
+import { usedFile } from "../../orders/usedFile";
 import { cards, demandKnown } from "./cardWishes";
 import { editOrder } from "./editOrder";
 
@@ -19,7 +19,7 @@ const readRequest = reader(
 const kinds = { 311: "edit", 419: "details", 420: "makeover" } as const;
 
 const instructing = (profileId: keyof typeof kinds): Tool => {
-  const tool = editTools[profileId];
+  const tool = instructionTools[profileId];
   const kind = kinds[profileId];
   return {
     name: { profileId },

@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { label, reader, wholeNumber } from "@/core/records";
 import { photoOperation, repairExample } from "@/pictures/repair/repairTool";
 import type { Tool } from "../../orders/family";
-import { usedFile } from "../avatars/usedFile";
+import { usedFile } from "../../orders/usedFile";
 import { remakeOrder } from "../pictures/remake";
 import { type Change, demandRetouchable, retouched } from "./changes";
 

@@ -13,8 +13,8 @@ import {
 import { Impossible, type JobOf } from "../../../studio/studio";
 import { fashionGarment, fashionModel } from "../../assets/fashionPictures";
 import type { TeamFile, Tool, Workshop } from "../../orders/family";
+import { usedFile } from "../../orders/usedFile";
 import { refuse } from "../../refusal";
-import { usedFile } from "../avatars/usedFile";
 import { mannerOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
 

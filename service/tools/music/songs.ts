@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import type { MusicPlan } from "@/sounds/music/musicPlan";
 import type { JobOf } from "../../../studio/studio";
+import { askedSeconds } from "../../texts/askedSeconds";
 import { writeLyrics } from "../writing/answers/lyrics";
 
 type Song = Omit<JobOf<"song">, "kind">;
@@ -9,15 +10,6 @@ type Song = Omit<JobOf<"song">, "kind">;
 const usualSong = 120;
 const usualPiece = 75;
 const shortest = 10;
-
-/** How long the user wants it, if they say so: "80秒", "1分30秒", "两分半". */
-function askedSeconds(text: string): number | undefined {
-  const [whole, count = "", half, rest = 0] =
-    /([\d.]+|[一两二三四五])分(?:钟)?(半)?(?:(\d+)秒)?/.exec(text) ?? [];
-  if (!whole) return Number(/(\d+)\s*(?:秒|s\b)/i.exec(text)?.[1]) || undefined;
-  const minutes = "一两三四五".indexOf(count.replace("二", "两")) + 1 || Number(count);
-  return minutes * 60 + (half ? 30 : 0) + Number(rest);
-}
 
 /** How long a piece or a song about something gets. */
 export function secondsOf({ profileId, original }: MusicPlan): number {

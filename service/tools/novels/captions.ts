@@ -21,8 +21,18 @@ const shortest = 2.5;
 export function captionsOf(cues: string, perLine: number) {
   const { seconds, cues: sentences } = readCues(parseJson(cues));
   const clauses = sentences.flatMap((sentence) => sentence.clauses);
-  return { seconds, captions: clauses.flatMap((one) => lines(one, perLine)) };
+  return {
+    seconds,
+    captions: clauses.flatMap((one) => lines(one, perLine)),
+    said: sentences.map((sentence) => joined(sentence.clauses)),
+  };
 }
+
+const joined = (clauses: Caption[]): Caption => ({
+  text: clauses.map(({ text }) => text).join(""),
+  begins: clauses[0]?.begins ?? 0,
+  ends: clauses.at(-1)?.ends ?? 0,
+});
 
 /** The same for a part of a story that nobody tells. */
 export function silentCaptions(text: string, perLine: number) {
@@ -47,18 +57,26 @@ const bare = (text: string) =>
     .trim()
     .replace(/[，。；：、—,;:]+$/, "");
 
+/** Signs of Chinese, and whole words of what is written in letters, which are half as wide. */
+const pieces = /[\p{Script=Latin}\d'’.-]+\s*|./gu;
+const widthOf = (piece: string) => (/^[\p{Script=Latin}\d]/u.test(piece) ? piece.length / 2 : 1);
+
 /** Shows what is too long for a line in several, one after the other. */
 function lines({ text, begins, ends }: Caption, perLine: number): Caption[] {
-  const signs = [...bare(text)];
-  const count = Math.max(1, Math.ceil(signs.length / Math.max(1, perLine)));
+  const parts = bare(text).match(pieces) ?? [""];
+  const width = parts.reduce((sum, piece) => sum + widthOf(piece), 0);
+  const count = Math.max(1, Math.ceil(width / Math.max(1, perLine)));
+  const found = Array.from({ length: count }, () => "");
+  let at = 0;
+  let line = 0;
+  for (const piece of parts) {
+    if (line < count - 1 && at >= Math.round(((line + 1) * width) / count)) line += 1;
+    found[line] += piece;
+    at += widthOf(piece);
+  }
   const part = (ends - begins) / count;
-  return Array.from({ length: count }, (_, index) => ({
-    text: signs
-      .slice(
-        Math.round((index * signs.length) / count),
-        Math.round(((index + 1) * signs.length) / count),
-      )
-      .join(""),
+  return found.map((shown, index) => ({
+    text: shown.trim(),
     begins: begins + index * part,
     ends: begins + (index + 1) * part,
   }));

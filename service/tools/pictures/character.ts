@@ -7,7 +7,7 @@ import {
 } from "@/avatars/photo/character/characterTool";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import type { Tool } from "../../orders/family";
-import { fingerprint, usedFile } from "../avatars/usedFile";
+import { fingerprint, usedFile } from "../../orders/usedFile";
 import { demandFace } from "../wishes";
 import { mannerOf, sizeOf } from "./imageModels";
 import { pictureOrder } from "./pictureOrder";
@@ -24,6 +24,12 @@ const readRequest = reader(
   "角色内容无法读取，请核对描述和参考图",
 );
 
+/** Forms say of someone who is made up: "性别：男，年龄段：青年". */
+function traitsIn(prompt: string): string {
+  const told = prompt.matchAll(/(?:性别|年龄段|人种|体形)：([^，。]{1,8})/g);
+  return [...told].map(([, trait]) => trait).join(" · ");
+}
+
 export const character: Tool = {
   name: { profileId, purpose: characterPurpose },
   title,
@@ -38,6 +44,7 @@ export const character: Tool = {
       height: file.height,
     }));
     const wish = { operation, aspect_ratio: characterRatio, references };
+    const traits = traitsIn(prompt);
     return pictureOrder(workshop, {
       model,
       prompt,
@@ -45,6 +52,7 @@ export const character: Tool = {
       references: files,
       quote: { ...wish, instruction: prompt },
       record: {
+        ...(traits && { name: `模特 ${traits}` }),
         input: {
           profileId,
           purpose: characterPurpose,

@@ -45,9 +45,8 @@ export const poster: Tool = {
     const reference = referenceId === undefined ? undefined : workshop.file(referenceId);
     const scene = templateScene(template, prompt);
     const missing = undrawable(readWish(prompt));
-    // What nobody knows is a reason for a poster, and need not be seen on it.
-    const isNamed = missing?.kind !== undefined && missing.kind !== "idea";
-    if (!scene && !reference && isNamed) demandPossible(missing);
+    // What is sold or done somewhere is read on a poster, and need not be seen; but who is on it must be.
+    if (!scene && !reference && missing?.kind === "animal") demandPossible(missing);
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const { name: ratio, width, height } = proportion;
     const origin = {

@@ -5,34 +5,23 @@ import { readForm } from "../../texts/form";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
 import { writeText } from "../../texts/writeText";
 
-const frame = (middle: string) =>
-  readForm(`
+/** What someone says into the camera: what the user has told, or what there is to say of a thing. */
+const form = readForm(`
 *speaker 大家好，我是{speaker}。
 {opening}
-${middle}
+*account {account}{pitch}。
+*untold {tip}。
 {ending}
 @opening
-[招聘|招人|急招|诚聘] 想找工作的朋友停一下，我们在招{thing}。 / 招人啦！我们想找{thing}，合适的来。
+[招聘|招人|急招|诚聘] 想找工作的朋友停一下，看看合不合适。 / 招人啦！我们想找合适的人一起干。
 [自我介绍|介绍一?下?我] 第一次见面，先让大家认识一下我。
-[整句] 今天花一分钟，跟大家说一件事：{subject}。 / 先把话说在前面：{subject}。
-先别划走，给我一分钟，讲讲{thing}。 / 今天认真跟大家聊聊{thing}。 / 很多朋友问我{thing}的事，今天一次说清。
-@=order 第一 / 第二 / 第三 / 还有 / 再说一点 / 另外 / 最后
-@extra
-[招聘|招人|急招|诚聘] 有没有经验都可以来，踏实肯学就行。
-[折|优惠|限时|只限|周年|开业|活动|特价] 名额有限，先到先得。 / 平时没有这个价，错过就要等下一次。
-[整句|未知] 别嫌我啰嗦，这几句值得多听一遍。 / 身边有用得上的朋友，也请转给他。
-{detail}
+[细说] 先别划走，给我一分钟。 / 今天认真跟大家说几句。 / 很多朋友问我，今天一次说清。
+先别划走，给我一分钟，讲讲{thing}。 / 今天认真跟大家聊聊{thing}。
 @ending
-[招聘|招人|急招|诚聘] 想来的朋友，评论区留言，或者直接私信我。
+[招聘|招人|急招|诚聘] 有没有经验都可以来，想来的朋友评论区留言，或者直接私信我。
 [折|优惠|限时|只限|周年|开业|活动|特价] 想来的朋友现在就收藏，有问题评论区问我。
 [卖|店|产品|介绍|推荐|元|发货|现发] 心动的朋友点个关注，有问题随时问我。 / 想了解更多，评论区告诉我。
 觉得有用，就点个关注，我们下次接着聊。 / 你是怎么想的？评论区告诉我。`);
-
-/** What someone says into the camera: the user's own points, or from which angles to look at a thing. */
-const usual = frame("*point {order}，{point}。\n{extra}");
-const fromAngles = frame("好不好，我一样一样讲给你听。\n*point {point}");
-/** Where the user gives no points there must be something to say of the thing. */
-const fromTips = frame("*3-5 {order}，{tip}。\n{extra}");
 
 /** What there is to say of a thing from an angle. */
 const angles: [RegExp, string][] = [
@@ -49,16 +38,16 @@ const angles: [RegExp, string][] = [
 
 const tellOf = (angle: string) => {
   const told = angles.find(([sign]) => sign.test(angle))?.[1];
-  return `说到${angle}，${told ?? "我们从来不将就，愿意多花一点心思"}。`;
+  return `说到${angle}，${told ?? "我们从来不将就，愿意多花一点心思"}`;
 };
 
 /** "我是卖龙井茶的，请从产地、口感等角度…" */
-function readWish(topic: string): { brief: Brief; isFromAngles: boolean } {
+function readWish(topic: string): Brief {
   const brief = readBrief(topic);
   const named = /从([^，,。]+?)等?(?:几个|多个)?(?:角度|方面)/.exec(topic)?.[1];
-  const points = named?.split(/[、和与]/).filter((angle) => angle !== "") ?? [];
-  if (points.length === 0) return { brief, isFromAngles: false };
-  return { brief: { ...brief, points: points.map(tellOf) }, isFromAngles: true };
+  const told = named?.split(/[、和与]/).filter((angle) => angle !== "") ?? [];
+  if (told.length === 0) return brief;
+  return { ...brief, account: [`今天只说${brief.thing}`, ...told.map(tellOf)] };
 }
 
 const question = /怎[么样]|如何|为什么|吗$/;
@@ -81,10 +70,9 @@ export function writeSpeech(
   topic: string,
   { length, ...options }: Parameters<typeof writeText>[2] & { length?: number },
 ): string {
-  const { brief, isFromAngles } = readWish(topic);
+  const brief = readWish(topic);
   if (brief.points.length === 0 && (question.test(topic) || brief.field === "life"))
     refuse(400, "请把想说的两三点也写进来，例如特点、价格或做法，才能写成口播");
-  const form = isFromAngles ? fromAngles : brief.points.length > 0 ? usual : fromTips;
   return writeText(form, { ...brief, length }, options);
 }
 

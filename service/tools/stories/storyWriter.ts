@@ -1,4 +1,5 @@
-import { type Kind, readWish } from "../../../studio/studio";
+import { createPeople, type Kind } from "../../../studio/studio";
+import { refuse } from "../../refusal";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
 import { fittingTables, readForm } from "../../texts/form";
@@ -21,9 +22,10 @@ const { ordered } = between;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ theme, plot = "", surroundings = "", seed, room }: Wish): string {
-  const world = worldOf(theme + plot) ?? worldOf(surroundings) ?? "都市";
   const dice = createDice(seed);
   const told = readTheme(theme);
+  const ownWorld = worldOf(theme + plot) ?? (told.isAnimal ? "童话" : undefined);
+  const world = ownWorld ?? worldOf(surroundings) ?? "温情";
   const hero = told.hero ?? readTheme(plot).hero ?? dice.pick(heroes[world]);
   const kind = world === "悬疑" && told.kind === "thing" ? "riddle" : told.kind;
   const course = dice.pick(courses[kind]);
@@ -36,7 +38,9 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
     opening: openings[world],
     ending: endings[world],
   };
-  const parts = partsOf(plot || (told.event ?? ""));
+  const parts = plot ? partsOf(plot) : (told.event?.split(/[，,]/) ?? []);
+  if (parts.length > 0 && parts.length < 3 && !plot && !/童话|悬疑/.test(world))
+    refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
   const text = parts.length > 0 ? planned(parts.length) : free;
   const first = { part: parts.length > 0 ? parts : course.split("\n") };
   const tell = (size: number) =>
@@ -49,31 +53,47 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
 }
 
 const free = "*part {part}。{detail*0-2}\n\n{ending}";
-/** The less there is to happen, the more is told of each step. */
+/** Who has planned little hears more of how it was. */
 const planned = (steps: number) => {
-  const telling = "\n　{moment*1-2}{detail*0-1}".repeat(Math.max(1, 4 - steps));
-  return `{opening}\n\n*part {part}。{detail*0-1}${telling}\n\n{ending}`;
+  const telling = steps > 1 ? "{thought*1-3}" : "\n　{moment*1-2}{detail*0-1}".repeat(3);
+  return `{opening}\n\n*part {part}。${telling}\n\n{ending}`;
 };
 
 const things = new Set<Kind | undefined>(["place", "thing", "plant", "food", "hour", "weather"]);
 
+interface Theme {
+  kind: keyof typeof courses;
+  name: string;
+  hero?: string;
+  isAnimal?: boolean;
+  /** What is told of the hero. */
+  deed?: string;
+  event?: string;
+}
+
 /** Whom a theme tells of, and what of them: "怕黑的小狐狸". A whole sentence is what happens. */
-function readTheme(theme: string) {
+function readTheme(theme: string): Theme {
   const name = theme.replace(/^关于|的(?:故事|传说)$/g, "").replace(/^一[个位只名]/, "");
-  const { head, words } = readWish(name);
+  const people = createPeople(name);
+  const telling = people.read(name);
+  const { head, words } = telling;
   const isAlive = head?.kind === "person" || head?.kind === "animal";
-  if (!head || !isAlive) return { kind: "thing", name } as const;
-  const hero = head.text;
-  const told = name.slice(0, name.lastIndexOf(hero)).replace(/的$/, "");
+  // "消失的末班车" ends with what it is about, a sentence begins with it.
+  if (!head || !isAlive)
+    return { kind: "thing", name, ...(head && !name.endsWith(head.text) && { event: name }) };
+  // "小猫米粒" is called so.
+  const called = name.slice(head.at + head.text.length);
+  const isCalled = called.length > 0 && called.length <= 2;
+  const hero = isCalled ? called : (people.rolesIn(telling)[0]?.name ?? head.text);
+  const [, told = ""] = /^(.+)的/.exec(name.slice(0, name.lastIndexOf(hero))) ?? [];
+  const isAnimal = head.kind === "animal";
   if (name.endsWith(hero)) {
     const isPlaced = words.some((word) => word !== head && things.has(word.kind));
     const isTold = told.length > 1 && !isPlaced;
-    return { kind: isTold ? "deed" : "someone", name, hero, deed: told } as const;
+    return { kind: isTold ? "deed" : "someone", name, hero, isAnimal, deed: told };
   }
-  const isOwner = name.slice(head.at + hero.length).startsWith("的");
-  return isOwner
-    ? ({ kind: "thing", name } as const)
-    : ({ kind: "thing", name, hero, event: name } as const);
+  const isOwner = name.slice(head.at + head.text.length).startsWith("的");
+  return isOwner ? { kind: "thing", name } : { kind: "thing", name, hero, isAnimal, event: name };
 }
 
 const worldOf = (words: string) => worlds.find(([, signs]) => signs.test(words))?.[0];

@@ -1,7 +1,7 @@
 import { Notice } from "@/ui/Notice";
-import { Text } from "@/ui/Text";
 import {
   type ProjectPages,
+  type ProjectSection,
   projectSections,
   type SettingsPageProps,
   settingsPages,
@@ -13,19 +13,14 @@ interface SettingsSubpageProps extends SettingsPageProps {
 }
 
 /** A section of the settings that is a screen of its own. */
-export function SettingsSubpage({ section, projectPages = {}, ...page }: SettingsSubpageProps) {
+export function SettingsSubpage({ section, projectPages, ...page }: SettingsSubpageProps) {
   const { accountId, teamId } = page;
-  const withoutTeam = projectSections.find(({ title }) => title === section)?.withoutTeam;
+  const sections: readonly ProjectSection[] = projectSections;
+  const withoutTeam = sections.find(({ title }) => title === section)?.withoutTeam;
   if (withoutTeam && !(Number.isSafeInteger(teamId) && Number(teamId) >= 1)) {
     return <Notice text={withoutTeam} />;
   }
-  const Page = settingsPages[section] ?? projectPages[section];
-  if (!Page) {
-    return (
-      <Text tone="muted" style={{ paddingTop: 120, textAlign: "center" }}>
-        此功能正在接入
-      </Text>
-    );
-  }
-  return <Page key={`${accountId}:${teamId}`} {...page} />;
+  const pages: typeof settingsPages = { ...settingsPages, ...projectPages };
+  const Page = pages[section];
+  return Page && <Page key={`${accountId}:${teamId}`} {...page} />;
 }

@@ -1,7 +1,5 @@
-import { apkToolPages } from "@/home/tools";
 import { loadTemplateTexts } from "@/templates/templateTexts";
 import { lazyScreen } from "@/ui/lazyScreen";
-import { ComingScreen } from "../ComingScreen";
 import { type ToolInputs, toolScreens } from "./toolScreens";
 
 /** Shows the tool that an id names. */
@@ -10,10 +8,8 @@ export function ApkToolScreen(inputs: ToolInputs) {
 }
 
 function Tool(inputs: ToolInputs) {
-  const { profileId, onBack } = inputs;
-  const Screen = toolScreens[profileId]?.();
-  if (Screen) return <Screen {...inputs} />;
-  return <ComingScreen title={apkToolPages[profileId]?.title} onBack={onBack} />;
+  const Screen = toolScreens[inputs.profileId]?.();
+  return Screen && <Screen {...inputs} />;
 }
 
 /** Tools read the texts of their template while they start. */

@@ -1,16 +1,15 @@
 import { useStore } from "zustand";
 import { lazyScreen } from "@/ui/lazyScreen";
-import { ComingScreen } from "../ComingScreen";
 import { closePage } from "../shell/navigation";
 import { open } from "../shell/opening";
 import { sync } from "../shell/refresh";
 import { openBilling } from "../shell/routing";
 import type { Shell } from "../shell/shell";
-import { featureRow, features, featureTitle } from "./features";
+import { featureRow, features } from "./features";
 
 /** Made once, so that what was open before is there at once. */
 const screens = Object.fromEntries(
-  Object.entries(features).map(([kind, { load }]) => [kind, load && lazyScreen(load)]),
+  Object.entries(features).map(([kind, { load }]) => [kind, lazyScreen(load)]),
 );
 
 /** Shows the open feature. Another one is another page, so the inputs of a screen never change. */
@@ -18,21 +17,18 @@ export function FeaturePage({ shell }: { shell: Shell }) {
   const feature = useStore(shell.store, ({ openFeature }) => openFeature);
   const accountId = useStore(shell.store, ({ scope }) => scope.accountId);
   if (!feature || accountId === undefined) return null;
-  const { page, billing = "套餐" } = featureRow(feature);
+  const { billing = "套餐" } = featureRow(feature);
   const Screen = screens[feature.kind];
-  const onBack = () => closePage(shell);
-  if (!Screen) {
-    const header = page === "whole" && { title: featureTitle(feature), onBack };
-    return <ComingScreen {...header} />;
-  }
   return (
-    <Screen
-      {...feature}
-      accountId={accountId}
-      onBack={onBack}
-      onBilling={() => openBilling(shell, billing)}
-      onChanged={() => sync(shell)}
-      open={(next) => open(shell, next)}
-    />
+    Screen && (
+      <Screen
+        {...feature}
+        accountId={accountId}
+        onBack={() => closePage(shell)}
+        onBilling={() => openBilling(shell, billing)}
+        onChanged={() => sync(shell)}
+        open={(next) => open(shell, next)}
+      />
+    )
   );
 }

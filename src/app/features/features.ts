@@ -26,8 +26,8 @@ interface FeatureRow<Inputs> extends Frame {
   titleOf?(feature: Inputs): string | undefined;
   /** Where its way to plans and points leads, if not to the plans. */
   billing?: BillingSection;
-  /** Reads the code of its screen. Without it the feature is still to come. */
-  load?(): Promise<Screen<FeatureInputs & Inputs>>;
+  /** Reads the code of its screen. */
+  load(): Promise<Screen<FeatureInputs & Inputs>>;
 }
 
 /** Written as a method, so that a table can hold screens with different inputs. */

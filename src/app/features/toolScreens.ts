@@ -36,8 +36,8 @@ export interface ToolInputs {
 }
 
 /**
- * The screens of the tools that have a page of their own; one without a row is still to come. A module
- * runs when it is first named, so each row waits until its tool is opened.
+ * The screens of the tools that have a page of their own. A module runs when it is first named, so each
+ * row waits until its tool is opened.
  */
 export const toolScreens: Record<number, (() => ComponentType<ToolInputs>) | undefined> = {
   231: () => RealtimeVoiceScreen,

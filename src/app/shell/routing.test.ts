@@ -65,12 +65,11 @@ test("every template opens its tool", async () => {
   }
 });
 
-test("a tool without a screen is still to come, one with a screen has a page", async () => {
+test("each tool with a page of its own has a screen", async () => {
   await openApp();
   const { toolScreens } = await import("../features/toolScreens");
   const { apkToolPages } = await import("@/home/tools");
-  expect(Object.keys(apkToolPages)).toHaveLength(32);
-  expect(Object.keys(apkToolPages)).toEqual(expect.arrayContaining(Object.keys(toolScreens)));
+  expect(Object.keys(apkToolPages)).toEqual(Object.keys(toolScreens));
 });
 
 test("a task of the other edition is not opened, and one of a guest leaves nothing to do", async () => {

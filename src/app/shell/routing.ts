@@ -81,11 +81,11 @@ export async function openPrepared(shell: Shell, prepare: () => Promise<FeatureD
 const writingForms = [0, 1, 3, 12];
 
 /** Opens a writing tool; the tools related to the root are offered beside it. */
-export function openWriting(shell: Shell, profile: WritingProfile, relatedRootId = profile.id) {
+export function openWriting(shell: Shell, profile: WritingProfile) {
   const { id, title, otherSupport } = profile;
   if (id === 231 && otherSupport === 20) return void open(shell, { kind: "Tool", profileId: id });
   if (writingForms.includes(otherSupport)) {
-    return void open(shell, { kind: "Writing", profile, relatedRootId });
+    return void open(shell, { kind: "Writing", profile, relatedRootId: id });
   }
   showNotice(shell, `“${title}”的原版专用流程尚未接通，未发起调用或扣费。`);
 }

@@ -15,7 +15,7 @@ export const characterGroups = photoCharacterGroups.map((group) => ({
   })),
 }));
 
-export const photoAvatarCharacters = characterGroups.flatMap(({ characterList }) => characterList);
+const photoAvatarCharacters = characterGroups.flatMap(({ characterList }) => characterList);
 
 export const photoAvatarCharacter = (id: unknown) =>
   photoAvatarCharacters.find((character) => character.id === id);

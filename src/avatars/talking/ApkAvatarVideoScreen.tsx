@@ -18,7 +18,7 @@ import { VoiceCards } from "./VoiceCards";
 import type { VideoAvatarFlow } from "./videoAvatarFlow";
 
 /** Where the page leads. */
-export interface VideoAvatarPageService {
+interface VideoAvatarPageService {
   onCloneDubbing(): void;
   onDubbing(): void;
   /** A link, a recording, or the sound of a film. */

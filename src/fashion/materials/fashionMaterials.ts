@@ -56,7 +56,7 @@ function readItem(value: unknown, teamId: number): FashionMaterial {
   return { ...item, file };
 }
 
-export function readFashionMaterials(reply: unknown, shelf: Shelf, page: number) {
+function readFashionMaterials(reply: unknown, shelf: Shelf, page: number) {
   demandShelf(reply, shelf);
   const { items, hasMore } = reader(
     v.object({

@@ -99,7 +99,7 @@ export const filesOf = (form: FashionForm): CloudFile[] => [
 ];
 
 /** The models that can dress anyone at all. */
-export const compatibleFashionModels = (models: ImageModel[]) =>
+const compatibleFashionModels = (models: ImageModel[]) =>
   models.filter(
     ({ ratios, minImages, maxImages, maxPromptLength }) =>
       ratios.includes("auto") && maxImages >= 2 && minImages <= 3 && maxPromptLength >= 1000,

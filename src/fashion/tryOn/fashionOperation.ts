@@ -31,7 +31,7 @@ export const readModeList = reader(
   "原模特保护选项无效",
 );
 
-export const numberOf = (selection: FashionSelection) =>
+const numberOf = (selection: FashionSelection) =>
   selection.kind === "system" ? selection.id : selection.fileId;
 
 /** Rows of the catalog and files of a team may share a number. */

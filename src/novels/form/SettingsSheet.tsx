@@ -14,7 +14,7 @@ import { SubtitleChoice } from "./SubtitleChoice";
 import type { StorySheet } from "./storyParts";
 import { type AuditionProps, VoiceChoice } from "./VoiceChoice";
 
-export type Setting = Exclude<StorySheet, "story">;
+type Setting = Exclude<StorySheet, "story">;
 
 const titles: Record<Setting, string> = {
   ratio: "选择屏幕尺寸",

@@ -12,7 +12,7 @@ import {
 import type { NovelForm } from "../novelForm";
 
 /** Words that may run over several lines. */
-export const words = (most: number) =>
+const words = (most: number) =>
   v.pipe(
     text(most),
     v.check((written) => written.trim() !== ""),

@@ -87,7 +87,7 @@ export type PipelineWorkflow = RecordOf<typeof readPipelineWorkflow>;
 
 const media = ["image/png", "image/jpeg", "image/webp", "video/mp4"];
 
-export function pipelineFile(value: unknown, teamId: number): CloudFile {
+function pipelineFile(value: unknown, teamId: number): CloudFile {
   const file = readCloudFile(value, teamId);
   const isReady = file.kind === "file" && file.status === "ready" && media.includes(file.mime);
   demand(isReady, "故事素材不是本团队已就绪文件");

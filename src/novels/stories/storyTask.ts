@@ -12,8 +12,6 @@ import {
 import { readTextModels, readTextQuote, readTextResult } from "@/paid/textRequests";
 import { type NovelForm, type NovelRoot, novelConfig } from "../novelForm";
 
-export { textModels as storyModels } from "@/paid/textModels";
-
 const longestStory = 2000;
 /** A template's text may be that long before the user shortens it. */
 const longestBefore = 10_000;

@@ -14,7 +14,7 @@ import {
 } from "./editForm";
 import { type ImageEditReceipt, readEditQuote, readEditReceipt } from "./editOrders";
 import { acceptEditRow, acceptEditTask, readEditTask } from "./editTask";
-import type { EditTool } from "./editTools";
+import type { EditTool } from "./editTool";
 
 interface EditScope {
   accountId: string;

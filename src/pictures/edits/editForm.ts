@@ -3,7 +3,7 @@ import { demand, label, reader, text } from "@/core/records";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { ImageModel } from "@/paid/imageModels";
 import { readPhoto } from "@/paid/readPhoto";
-import { type EditTool, picturesOf } from "./editTools";
+import { type EditTool, picturesOf } from "./editTool";
 
 /** The choices of the user, which the phone also keeps as a draft. */
 export interface ImageEditForm {
@@ -29,7 +29,7 @@ export const withOptions = (
   { describe }: NonNullable<EditTool["options"]>,
 ): ImageEditForm => ({ ...form, prompt: describe(nativeOptions, false), nativeOptions });
 
-export const editFile = (file: unknown, teamId: number): CloudFile =>
+const editFile = (file: unknown, teamId: number): CloudFile =>
   readPhoto(file, teamId, "请选择本团队10M以内PNG/JPEG原图");
 
 export function readEditForm(value: unknown, tool: EditTool, teamId: number): ImageEditForm {
@@ -53,7 +53,7 @@ export function readEditForm(value: unknown, tool: EditTool, teamId: number): Im
 }
 
 /** The models that take as many pictures as the tool needs, and keep the photo's own shape. */
-export const compatibleEditModels = (models: ImageModel[], tool: EditTool) =>
+const compatibleEditModels = (models: ImageModel[], tool: EditTool) =>
   models.filter(
     ({ ratios, minImages, maxImages }) =>
       ratios.includes("auto") && minImages <= picturesOf(tool) && maxImages >= picturesOf(tool),

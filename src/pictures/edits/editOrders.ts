@@ -14,12 +14,12 @@ import {
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
 import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { type ImageEditForm, readEditForm, validateEditForm } from "./editForm";
-import { type EditTool, picturesOf } from "./editTools";
+import { type EditTool, picturesOf } from "./editTool";
 
 export const absent = v.optional(v.undefined());
 
 /** The service's fingerprint of the photo. */
-export const readSourceBinding = reader(
+const readSourceBinding = reader(
   v.strictObject({
     fileId: wholeNumber(1),
     sha256,

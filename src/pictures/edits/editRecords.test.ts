@@ -1,8 +1,12 @@
+import { instructionTools } from "../instruction/instructionTools";
 import { defaultOutpaintOptions, outpaintGeometry } from "../outpaint/outpaintOptions";
+import { outpaintTool } from "../outpaint/outpaintTool";
 import { readEditForm, validateEditForm } from "./editForm";
 import { readEditBinding, readEditQuote, readEditReceipt } from "./editOrders";
 import { acceptEditTask, readEditTask } from "./editTask";
-import { type EditTool, editTools } from "./editTools";
+import type { EditTool } from "./editTool";
+
+const editTools = { ...instructionTools, 315: outpaintTool };
 
 const teamId = 7;
 const requestId = "0b6f1c52-8d6e-4f7a-9c3b-2a1d5e4f6a7b";

@@ -13,7 +13,7 @@ import { readImageArchive } from "@/paid/imageFiles";
 import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
 import { isConsistent, newest, taskFields } from "@/paid/taskStates";
 import { absent, type ImageEditReceipt, readEditBinding } from "./editOrders";
-import type { EditTool } from "./editTools";
+import type { EditTool } from "./editTool";
 
 const reference = v.object({
   fileId: wholeNumber(1),

@@ -23,11 +23,11 @@ import { UIIcon } from "@/ui/UIIcon";
 import { useFlow } from "@/ui/useFlow";
 import { Checker } from "../edits/Checker";
 import { createEditFlow, type EditFlow } from "../edits/editFlow";
-import { editTools } from "../edits/editTools";
 import { editRecordWords } from "../edits/editWords";
 import { NativeImageServicePanels } from "../edits/NativeImageServicePanels";
 import { ExamplePreview } from "./ExamplePreview";
 import { type ImageEditExample, imageEdits } from "./imageEdits";
+import { instructionTools } from "./instructionTools";
 
 const imageEditTexts = {
   311: { upload: "上传图片", placeholder: "请输入修图命令，例如：将背景改为马尔代夫海边" },
@@ -64,7 +64,7 @@ export function ApkImageEditScreen({ initialTemplate, ...props }: ApkImageEditSc
   const profileId: InstructionId =
     props.profileId === 419 || props.profileId === 420 ? props.profileId : 311;
   const flow = useFlow(() =>
-    createEditFlow(editTools[profileId], {
+    createEditFlow(instructionTools[profileId], {
       accountId,
       teamId,
       initialPrompt: initialTemplate && templateText(initialTemplate.id),
@@ -95,7 +95,7 @@ export function ApkImageEditScreen({ initialTemplate, ...props }: ApkImageEditSc
         }
       >
         <EditedPhoto flow={flow} hint={imageEditTexts[profileId].upload} />
-        <Examples flow={flow} examples={imageEdits[profileId].materialList} />
+        <Examples flow={flow} examples={imageEdits[profileId]} />
         <Instruction flow={flow} placeholder={imageEditTexts[profileId].placeholder} />
       </Page>
       <PhotoUpload flow={flow} profileId={profileId} title="上传图片" backLabel={words.backLabel} />

@@ -9,19 +9,13 @@ const withPictures = ({ id, title, prompt }: EditExample) => ({
   prompt,
   imageUrl: media(`${id}-after`),
   serverUrl: media(`${id}-before`),
-  inputImg: media(`${id}-before`),
-});
-
-const shelf = (examples: readonly EditExample[]) => ({
-  materialName: "指令示例",
-  materialList: examples.map(withPictures),
 });
 
 /** The examples of the tools that edit a picture by instruction, by their profile id. */
 export const imageEdits = {
-  311: { ...shelf(editExamples[311]), styleList: [{ id: 1058, name: "指令P图", showImg: 1 }] },
-  419: shelf(editExamples[419]),
-  420: shelf(editExamples[420]),
+  311: editExamples[311].map(withPictures),
+  419: editExamples[419].map(withPictures),
+  420: editExamples[420].map(withPictures),
 };
 
 export type ImageEditExample = ReturnType<typeof withPictures>;

@@ -18,17 +18,16 @@ import { radii } from "@/ui/theme";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
 import { createEditFlow, type EditFlow } from "../edits/editFlow";
-import { editTools } from "../edits/editTools";
 import { editRecordWords } from "../edits/editWords";
 import { NativeImageServicePanels } from "../edits/NativeImageServicePanels";
 import { InteriorForm } from "./InteriorForm";
 import { InteriorSteps } from "./InteriorSteps";
 import { interior } from "./interior";
 import { firstStyleOf, readInteriorOptions } from "./interiorOptions";
+import { interiorTool as tool } from "./interiorTool";
 
 const film = require("../../../assets/orlim-apk/guides/jiazhuang.mp4");
 
-const tool = editTools[338];
 const words = { ...editRecordWords(tool.noun, "装修设计"), manage: "" };
 
 interface InteriorServiceScreenProps {

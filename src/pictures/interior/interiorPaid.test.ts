@@ -1,11 +1,11 @@
 import { testPaidOnce } from "@/paid/testing/testPaidOnce";
-import { editTools } from "../edits/editTools";
+import { interiorTool } from "./interiorTool";
 
 testPaidOnce("a furnished room", {
   worthTrying: ["killed after"],
   async open(member) {
     const { createEditFlow } = await import("../edits/editFlow");
-    return createEditFlow(editTools[338], member);
+    return createEditFlow(interiorTool, member);
   },
   fill: (flow, photo) => flow.selectSource(photo),
   giveUp: (flow) => flow.closeUnregistered(),

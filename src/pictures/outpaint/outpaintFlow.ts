@@ -1,7 +1,7 @@
 import { createFormPreview } from "@/paid/saved/formPreview";
 import { createEditFlow } from "../edits/editFlow";
-import { editTools } from "../edits/editTools";
 import type { OutpaintOptions } from "./outpaintOptions";
+import { outpaintTool } from "./outpaintTool";
 
 interface OutpaintScope {
   accountId: string;
@@ -12,7 +12,7 @@ const deletedPhoto = "原图已被删除，请重新添加图片";
 
 /** One photo on a larger canvas, which the service paints on. */
 export function createOutpaintFlow(scope: OutpaintScope) {
-  const flow = createEditFlow(editTools[315], scope);
+  const flow = createEditFlow(outpaintTool, scope);
   const { follow, leave, ...preview } = createFormPreview(flow, {
     ...scope,
     fileOf: ({ source }) => source,

@@ -66,7 +66,7 @@ export function createPortraitPage(flow: PortraitFlow, initialTemplate?: Portrai
   return { store, places, back, openTemplate, openChannel, showSheet };
 }
 
-export type PortraitPage = ReturnType<typeof createPortraitPage>;
+type PortraitPage = ReturnType<typeof createPortraitPage>;
 
 /** What each view of the gallery is given. */
 export interface PortraitViewProps {

@@ -79,5 +79,3 @@ export const portraitStyles = portraitChannels
       })),
   )
   .sort((one, other) => one.id - other.id);
-
-export type PortraitStyle = (typeof portraitStyles)[number];

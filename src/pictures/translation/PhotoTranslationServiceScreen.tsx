@@ -13,7 +13,6 @@ import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { createEditFlow, type EditFlow } from "../edits/editFlow";
-import { editTools } from "../edits/editTools";
 import { editRecordWords } from "../edits/editWords";
 import { NativeImageServicePanels } from "../edits/NativeImageServicePanels";
 import { ApkTranslateLanding } from "./ApkTranslateLanding";
@@ -25,10 +24,10 @@ import { languagePair, type Side, useSpokenPairs } from "./languagePair";
 import { PhotoMode } from "./PhotoMode";
 import type { TranslationMode } from "./translationLanguages";
 import { readPhotoTranslationOptions } from "./translationOptions";
+import { translationTool as tool } from "./translationTool";
 
 const nothing = require("../../../assets/orlim-apk/video/ic_empty.png");
 
-const tool = editTools[336];
 const words = { ...editRecordWords(tool.noun, tool.title), title: "翻译记录", manage: "" };
 const modes = [335, 336, 337] as const;
 const recordTitles = { 335: "对话记录", 336: "翻译记录", 337: "同传记录" };

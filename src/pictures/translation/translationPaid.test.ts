@@ -1,11 +1,11 @@
 import { testPaidOnce } from "@/paid/testing/testPaidOnce";
-import { editTools } from "../edits/editTools";
+import { translationTool } from "./translationTool";
 
 testPaidOnce("a translated photo", {
   worthTrying: ["killed after"],
   async open(member) {
     const { createEditFlow } = await import("../edits/editFlow");
-    return createEditFlow(editTools[336], member);
+    return createEditFlow(translationTool, member);
   },
   fill: (flow, photo) => flow.selectSource(photo),
   giveUp: (flow) => flow.closeUnregistered(),

@@ -25,14 +25,13 @@ export function AnchorVoices({ speakerId, audition, disabled, onChoose }: Anchor
   return (
     <Group accessibilityRole="radiogroup">
       {nativeDubbingVoices.map((voice) => {
-        const { id, name, intro, avatar } = voice;
+        const { id, name, avatar } = voice;
         const isPlaying = audition.playing === id;
         return (
           <View key={id} style={styles.row}>
             <View style={styles.voice}>
               <Row
                 title={name}
-                note={intro === name ? undefined : intro}
                 leading={
                   <View style={styles.face}>
                     <OrlimCover url={avatar} height={44} />

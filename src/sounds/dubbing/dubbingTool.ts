@@ -6,7 +6,7 @@ import type { SpeechConfig, SynthesisTool } from "../synthesis/synthesisForm";
 export type DubbingConfig = SpeechConfig;
 
 /** An anchor speaks without music. */
-export const readDubbingConfig = reader(
+const readDubbingConfig = reader(
   v.strictObject({ speakerId: v.pipe(v.number(), v.values(anchorIds)), bgmId: v.literal(0) }),
   "原AI主播、配音入口或背景音乐不同",
 );

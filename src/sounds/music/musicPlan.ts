@@ -2,7 +2,7 @@ import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, text, wholeNumber } from "@/core/records";
 import { isOfSinger, musicTitle, orlimMusicCatalog, orlimMusicTools } from "./musicTool";
 
-export const orlimMusicModel = "fun-music-v1";
+const orlimMusicModel = "fun-music-v1";
 export const orlimMusicMaximumSeconds = 600;
 
 const trimmed = (most: number) =>

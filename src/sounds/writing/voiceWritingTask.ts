@@ -9,7 +9,6 @@ import {
 } from "@/paid/textRequests";
 import { readVoiceWritingInput } from "./voiceWritingInput";
 
-export { textModels as voiceWritingModels } from "@/paid/textModels";
 export type { TextModel as VoiceWritingModel } from "@/paid/textRequests";
 export type VoiceWritingQuote = TextQuote;
 export type VoiceWritingResult = TextResult;

@@ -1,16 +1,13 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useStore } from "zustand";
-import { Button, ButtonRow } from "@/ui/Button";
 import { Choice } from "@/ui/Choices";
 import { Field } from "@/ui/Field";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
+import { ChangeDialog } from "../ChangeDialog";
 import { Disclosure } from "../Disclosure";
 import { PermissionFields } from "../PermissionFields";
 import { isScopeComplete, ScopeFields } from "../ScopeFields";
-import { TeamDialog } from "../TeamDialog";
-import { TeamFeedback } from "../TeamFeedback";
 import { TeamLoad } from "../TeamLoad";
 import type { TeamPageProps } from "../TeamScreen";
 import { useTeamData } from "../teamData";
@@ -48,7 +45,6 @@ export function TeamInviteDialog({ accountId, teamId, flow }: Omit<TeamPageProps
   const [account, setAccount] = useState("");
   const [grant, setGrant] = useState<TeamPermissions>();
   const [scope, setScope] = useState(noProjects);
-  const busy = useStore(flow.steps.state, (state) => state.busy);
   const isBlocked = useBlocked(flow);
   const path = `mobile/teams/options?teamId=${teamId}`;
   const { value: options, ...load } = useTeamData(accountId, path, readTeamOptions(teamId));
@@ -59,26 +55,17 @@ export function TeamInviteDialog({ accountId, teamId, flow }: Omit<TeamPageProps
     options?.canInvite && role && (mode === "code" || recipient) && isScopeComplete(scope);
 
   return (
-    <TeamDialog
+    <ChangeDialog
+      flow={flow}
       title="邀请成员"
-      busy={busy}
-      onClose={flow.closeDialog}
-      footer={
-        <ButtonRow>
-          <Button title="取消" disabled={busy} onPress={flow.closeDialog} />
-          <Button
-            kind="main"
-            title={modes.find(({ name }) => name === mode)?.send ?? ""}
-            disabled={isBlocked || !isComplete}
-            onPress={() =>
-              chosen && flow.execute("invite", { teamId, account: recipient, ...chosen, ...scope })
-            }
-          />
-        </ButtonRow>
-      }
+      action={{
+        title: modes.find(({ name }) => name === mode)?.send ?? "",
+        disabled: !isComplete,
+        onPress: () =>
+          chosen && flow.execute("invite", { teamId, account: recipient, ...chosen, ...scope }),
+      }}
     >
       <TeamLoad {...load} />
-      <TeamFeedback flow={flow} />
       {options && !options.canInvite && <Text tone="error">当前成员没有邀请权限。</Text>}
       {options?.canInvite && chosen && (
         <>
@@ -118,7 +105,7 @@ export function TeamInviteDialog({ accountId, teamId, flow }: Omit<TeamPageProps
           <Text kind="note">{`${notes[mode]}加入后按所选角色、权限及项目范围访问。`}</Text>
         </>
       )}
-    </TeamDialog>
+    </ChangeDialog>
   );
 }
 

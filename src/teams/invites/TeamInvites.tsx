@@ -27,7 +27,7 @@ const states: Record<string, string | undefined> = {
 const shortestPause = 1_800_000;
 
 /** Prolonging an invitation tells its recipient, who should not hear of it all the time. */
-export const canProlong = ({ lastResendAt }: TeamInvite, now: number) =>
+const canProlong = ({ lastResendAt }: TeamInvite, now: number) =>
   lastResendAt === undefined || now - lastResendAt >= shortestPause;
 
 /** Each page of the list begins at its top. */

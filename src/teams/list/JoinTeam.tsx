@@ -1,12 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
-import { useStore } from "zustand";
 import { Button, ButtonRow } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
-import { TeamDialog } from "../TeamDialog";
-import { TeamFeedback } from "../TeamFeedback";
+import { ChangeDialog } from "../ChangeDialog";
 import { typedTeamCode } from "../teamCode";
 import type { TeamFlow } from "../teamFlow";
 import type { TeamList } from "../teamRecords";
@@ -22,27 +20,18 @@ interface JoinTeamProps {
 /** By a code, or by an invitation that names the user. */
 export function JoinTeam({ flow, received }: JoinTeamProps) {
   const [text, setText] = useState("");
-  const busy = useStore(flow.steps.state, (state) => state.busy);
   const isBlocked = useBlocked(flow);
   const code = typedTeamCode(text);
   return (
-    <TeamDialog
+    <ChangeDialog
+      flow={flow}
       title="加入团队"
-      busy={busy}
-      onClose={flow.closeDialog}
-      footer={
-        <ButtonRow>
-          <Button title="取消" disabled={busy} onPress={flow.closeDialog} />
-          <Button
-            kind="main"
-            title="验证并加入"
-            disabled={isBlocked || !code}
-            onPress={() => code && flow.execute("join", { code })}
-          />
-        </ButtonRow>
-      }
+      action={{
+        title: "验证并加入",
+        disabled: !code,
+        onPress: () => code && flow.execute("join", { code }),
+      }}
     >
-      <TeamFeedback flow={flow} />
       <Field
         label="团队邀请码"
         placeholder="团队邀请码或Tarvo邀请链接"
@@ -62,7 +51,7 @@ export function JoinTeam({ flow, received }: JoinTeamProps) {
       {received.map((invitation) => (
         <Invitation key={invitation.id} flow={flow} invitation={invitation} />
       ))}
-    </TeamDialog>
+    </ChangeDialog>
   );
 }
 

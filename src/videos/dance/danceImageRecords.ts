@@ -70,7 +70,7 @@ function readInput(value: unknown) {
   return { ...input, references: [photo, example] as const };
 }
 
-export type DanceImageInput = ReturnType<typeof readInput>;
+type DanceImageInput = ReturnType<typeof readInput>;
 
 /** The models that take the photo beside an example and keep its shape. */
 export const compatibleDanceImageModels = (models: ImageModel[], least = 1) =>

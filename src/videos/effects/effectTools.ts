@@ -19,7 +19,7 @@ const songs = (id: number, items: EffectItem[]): EffectTool => ({
 });
 
 /** The tools that let one photo go through what a finished film shows. The service reads the same rows. */
-export const orlimNativeVideoTools = {
+const orlimNativeVideoTools = {
   304: { groups: photoDanceCatalog },
   305: { groups: creativeEffectTemplates, recordsOf: 277 },
   329: songs(5, petSongCatalog),

@@ -1,12 +1,11 @@
 import { useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { type ToolFlow, useLocked } from "@/paid/toolControls";
+import { CornerMark } from "@/ui/CornerMark";
 import { mediaViewport } from "@/ui/mediaViewport";
 import { OrlimCover } from "@/ui/OrlimCover";
 import { PictureCaption } from "@/ui/PictureCaption";
-import { PlayMark } from "@/ui/PlayMark";
 import { usePageWidth } from "@/ui/pageWidth";
-import { veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii } from "@/ui/theme";
@@ -87,9 +86,7 @@ function CaseTile({ example, onPress }: { example: OrlimExampleCase; onPress(): 
   return (
     <Touch label={example.name} style={[styles.tile, { width }]} onPress={onPress}>
       <OrlimCover url={example.imageUrl} height={(width * 315) / 236} />
-      <View style={styles.play}>
-        <PlayMark size={12} />
-      </View>
+      <CornerMark />
       <PictureCaption>{example.name}</PictureCaption>
     </Touch>
   );
@@ -101,15 +98,4 @@ const styles = StyleSheet.create({
   row: { flexDirection: "row", gap: 8 },
   tab: { minHeight: 36, justifyContent: "center", paddingRight: 12 },
   tile: { borderRadius: radii.control, overflow: "hidden" },
-  play: {
-    position: "absolute",
-    top: 6,
-    right: 6,
-    width: 22,
-    height: 22,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: radii.round,
-    backgroundColor: veils.dark,
-  },
 });

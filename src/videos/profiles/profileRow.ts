@@ -26,17 +26,13 @@ export interface ProfileRow {
   modelLabel: string;
   /** A new form has the first that its model makes. */
   modes: { title: string; quality: number; resolution: string }[];
-  durationLabel: string;
   /** In seconds; a new form has the first. */
   durations: number[];
   ratioLabel: string;
   /** A new form has the first. */
   ratios: { id: number; name: string; ratio: string; title?: string }[];
   styles: { id: number; title: string; prompt: string }[];
-  uploadTitle: string;
-  uploadContent: string;
   aiScript: { title: string; description: string; loading: string };
-  hasExamples: boolean;
   /** Said of a form that the tool can't make a film from. */
   refusal: string;
   /** Of goods and shops: the words can be written from the picture, and templates bring theirs along. */
@@ -81,13 +77,9 @@ export const commonTexts = {
   name: "普通模式",
   modelLabel: "视频模型",
   modes: [{ title: "Seedance 2.0", quality: 0, resolution: "480p" }],
-  durationLabel: "视频时长",
   ratioLabel: "视频比例",
   styles: [],
-  uploadTitle: "",
-  uploadContent: "",
   aiScript: noScript,
-  hasExamples: true,
 };
 
 /** What those for goods and shops have besides. */

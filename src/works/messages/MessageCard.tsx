@@ -1,6 +1,6 @@
 import { memo } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
-import { PlayMark } from "@/ui/PlayMark";
+import { CornerMark } from "@/ui/CornerMark";
 import { caption, veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
@@ -50,13 +50,9 @@ export const MessageCard = memo(function MessageCard(props: MessageCardProps) {
         )}
         {isDone && !isSound && <WorkCover accountId={accountId} work={work} />}
         {isDone && !text && (
-          <View style={styles.badge}>
-            {mediaKind === "image" ? (
-              <UIIcon name="expand" size={12} color={caption.ink} />
-            ) : (
-              <PlayMark size={9} />
-            )}
-          </View>
+          <CornerMark>
+            {mediaKind === "image" && <UIIcon name="expand" size={12} color={caption.ink} />}
+          </CornerMark>
         )}
         <Text kind="tiny" style={styles.tag}>
           {tag}
@@ -81,17 +77,6 @@ const styles = StyleSheet.create({
   card: { borderRadius: radii.card, overflow: "hidden" },
   picture: { height: 150, alignItems: "center", justifyContent: "center" },
   excerpt: { position: "absolute", top: 12, left: 12, right: 12 },
-  badge: {
-    position: "absolute",
-    top: 8,
-    right: 8,
-    width: 24,
-    height: 24,
-    alignItems: "center",
-    justifyContent: "center",
-    borderRadius: 12,
-    backgroundColor: veils.dark,
-  },
   tag: {
     position: "absolute",
     left: 8,

@@ -22,7 +22,8 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
       const clothes = worn.get(role) ?? clothesIn(telling, role);
       if (clothes) worn.set(role, clothes);
     }
-    last = roles[0] ?? last;
+    // Who tells a story as their own is in all that they saw.
+    last = roles.find(({ name }) => name === "我") ?? roles[0] ?? last;
     return { text, telling, setting, character: last };
   });
   const cast = leadsOf(parts.flatMap(({ character }) => character ?? []));

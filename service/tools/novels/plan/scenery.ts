@@ -14,8 +14,13 @@ const inOldTimes: Partial<Record<NonNullable<Word["draws"]["setting"]>, string>>
   room: "庭院",
 };
 
-const isPlace = ({ kind, draws, isDenied, part }: Word) =>
-  kind === "place" && draws.setting !== undefined && !isDenied && part !== "like";
+/** A table stands in a place, and is none. */
+const isPlace = ({ kind, draws, isDenied, part, text }: Word) =>
+  kind === "place" &&
+  draws.setting !== undefined &&
+  !isDenied &&
+  part !== "like" &&
+  !/[桌床凳椅柜]/.test(text);
 const isHour = ({ kind, draws, isDenied }: Word) =>
   kind === "hour" && draws.mood !== undefined && !isDenied;
 

@@ -5,13 +5,13 @@ import { NothingToSay } from "../../../texts/compose";
 import { type Form, readForm } from "../../../texts/form";
 import { writeText } from "../../../texts/writeText";
 import { readCorrected, readDraft } from "./draft";
-import { kinds, talk } from "./forms";
+import { kinds, lesson, talk } from "./forms";
 import { talks } from "./talks";
 
 const length = /(?:大约|大概|约)?(\d+)\s*页(?:左右|以内)?的?/;
 const file = /的?(?:ppt|幻灯片|演示文稿)/gi;
 /** What users say before what they want to have in it. */
-const lead = /^(?:要讲|讲讲|讲|要有|要|包括|包含)/;
+const lead = /^(?:内容(?:包括|是|有)|要讲|讲讲|讲|要有|要|包括|包含)/;
 
 /** Plans a talk about a topic. Who sends an outline back with corrections gets just that. */
 export function writeOutline(topic: string, seed: number, room: number): string {
@@ -25,7 +25,7 @@ function plan(topic: string, seed: number, room: number): PptOutline {
   const brief = readBrief(topic.replace(length, "").replace(file, ""));
   const wish = {
     ...brief,
-    subject: cut(brief.subject, 36),
+    subject: cut(brief.subject.replace(/^给/, ""), 36),
     points: brief.points.map((point) => cut(point.replace(lead, ""), 36)),
     length: undefined,
   };
@@ -48,14 +48,20 @@ const cut = (text: string, most: number) => {
   return letters.length > most ? `${letters.slice(0, most - 1).join("")}…` : text;
 };
 
-const known = new Map<string, Form>();
+const question = /怎么|怎样|如何|什么|几|多少|吗$/;
+const forms = new Map<string, Form>();
 
 /** Where there is something to say, it is said. What a talk is called says more of its kind than what is to be in it. */
-function formFor({ subject, text }: Brief): Form {
-  const find = (words: string) => [...talks, ...kinds].find(({ signs }) => signs.test(words));
-  const written = (find(subject) ?? find(text) ?? talk).form;
-  const form = known.get(written) ?? readForm(written);
-  known.set(written, form);
+function formFor({ subject, text, points }: Brief): Form {
+  const find = (words: string, among = [...talks, ...kinds]) =>
+    among.find(({ signs }) => signs.test(words));
+  const own = points.length > 2 ? find(text, [lesson]) : undefined;
+  const asked = own ? points.filter((point) => question.test(point)) : [];
+  if (asked.length > 1)
+    refuse(400, `「${asked[0]}」还答不上来，请把答案也写进来，例如“过敏怎么办：先停三天”`);
+  const written = (find(subject, talks) ?? own ?? find(subject) ?? find(text) ?? talk).form;
+  const form = forms.get(written) ?? readForm(written);
+  forms.set(written, form);
   return form;
 }
 

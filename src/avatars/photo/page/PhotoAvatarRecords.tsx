@@ -6,7 +6,7 @@ import type { PhotoAvatarFlow } from "../film/photoAvatarFlow";
 import type { PhotoAvatarTask } from "../film/photoAvatarTask";
 import { RecordFace } from "./RecordFace";
 
-export const photoAvatarStatusLabels: Record<SavedStatus, string> = {
+const photoAvatarStatusLabels: Record<SavedStatus, string> = {
   processing: "数字人制作中",
   awaiting_resume: "原数字人还有分段待继续",
   unconfirmed: "原数字人结果待核对",

@@ -10,7 +10,7 @@ import { type CloneForm, type SpeechForm, voiceFile } from "../records/voiceForm
 export const longestScript = 500;
 
 /** What the page keeps: a voice that is to be made, and a text that it is to speak. */
-export const readNativeCloneForm = (value: unknown, teamId: number) =>
+const readNativeCloneForm = (value: unknown, teamId: number) =>
   reader(
     v.object({
       text: v.pipe(text(longestScript), script(longestScript)),
@@ -25,7 +25,7 @@ export const readNativeCloneForm = (value: unknown, teamId: number) =>
 
 export type NativeCloneForm = RecordOf<typeof readNativeCloneForm>;
 
-export const blankNativeCloneForm = (): NativeCloneForm => ({
+const blankNativeCloneForm = (): NativeCloneForm => ({
   text: "",
   voiceId: "",
   name: ownVoiceName([]),

@@ -18,7 +18,7 @@ export type HistoryOrigins = Record<string, string>;
 const isWithoutTools = (error: unknown) =>
   error instanceof RequestError && error.status === 404 && error.message === "手机预览接口不存在";
 
-export async function queryVideoHistory(
+async function queryVideoHistory(
   read: Read,
   teamId: number,
   page: number,

@@ -1,17 +1,17 @@
-import type { TaskReading } from "../../orders/taskReadings";
+import type { TaskReading } from "./taskReadings";
 
-/** How the film of an avatar stands, in the words of phones. */
+/** For phones that know by the status alone how far the saving is. */
 function statusOf({ status, archive, task }: TaskReading) {
   if (status === "preparing") return "processing";
   if (status !== "completed") return status;
-  // Some work ends, and is paid for, before there is a film.
+  // Some work ends, and is paid for, before there is a file.
   if (task.type === null) return "failed";
   const isSettled = archive?.status === "ready" || archive?.status === "removed";
   return isSettled ? archive.status : "save_pending";
 }
 
-/** What phones are told of every film. */
-export function filmRecord(profileId: number, reading: TaskReading) {
+/** What they are told of a task. */
+export function savedRecord(profileId: number, reading: TaskReading) {
   const { task, quote, archive, done } = reading;
   const { teamId, requestId, createdAt } = task;
   const status = statusOf(reading);

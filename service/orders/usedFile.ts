@@ -1,6 +1,6 @@
 import { createHash } from "node:crypto";
-import type { TeamFile, Workshop } from "../../orders/family";
-import { refuse } from "../../refusal";
+import { refuse } from "../refusal";
+import type { TeamFile, Workshop } from "./family";
 
 /** A file that an order names. Who has deleted it is told which one that was. */
 export function usedFile({ file }: Workshop, id: number, title: string): TeamFile {

@@ -1,0 +1,18 @@
+import type { EditTool } from "../edits/editTool";
+import {
+  defaultInteriorOptions,
+  interiorDescription,
+  readInteriorOptions,
+} from "./interiorOptions";
+
+export const interiorTool = {
+  profileId: 338,
+  title: "家装设计",
+  noun: "装修",
+  options: {
+    first: defaultInteriorOptions,
+    read: readInteriorOptions,
+    describe: interiorDescription,
+  },
+  mostCharacters: 100_100,
+} satisfies EditTool;

@@ -1,0 +1,19 @@
+import type { EditTool } from "../edits/editTool";
+import {
+  defaultOutpaintOptions,
+  outpaintDescription,
+  readOutpaintGeometry,
+  readOutpaintOptions,
+} from "./outpaintOptions";
+
+export const outpaintTool = {
+  profileId: 315,
+  title: "AI扩图",
+  noun: "扩图",
+  options: {
+    first: defaultOutpaintOptions,
+    read: readOutpaintOptions,
+    describe: outpaintDescription,
+  },
+  readCanvas: readOutpaintGeometry,
+} satisfies EditTool;
