@@ -3,7 +3,6 @@
  * share would be loaded at the start. A phone runs no more of it than what is opened.
  */
 
-import "@/desktop/analysis/places";
 import "./features/videoReaders";
 
 export { AccountErasureScreen } from "@/account/erasure/AccountErasureScreen";

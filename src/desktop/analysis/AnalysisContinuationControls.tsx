@@ -10,7 +10,7 @@ import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { type DesktopTask, isBroken } from "../execution/desktopTask";
-import type { AnalysisControlProps } from "../execution/taskPlaces";
+import type { AnalysisControlProps } from "./analysisTask";
 import { type ContinuationFlow, createContinuationFlow } from "./continuationFlow";
 import { type AnalysisContinuationReply, canGoOn, canInspect } from "./continuationRecords";
 import { useTaskHost } from "./useTaskHost";

@@ -7,7 +7,7 @@ import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { isBroken } from "../execution/desktopTask";
-import type { AnalysisControlProps } from "../execution/taskPlaces";
+import type { AnalysisControlProps } from "./analysisTask";
 import { createRecoveryFlow } from "./recoveryFlow";
 import { useTaskHost } from "./useTaskHost";
 

@@ -9,10 +9,10 @@ import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { PageHeader } from "@/ui/PageHeader";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
-import type { AnalysisResultProps } from "../execution/taskPlaces";
 import { AnalysisScriptEditor } from "./AnalysisScriptEditor";
 import { AnalysisSourcePreview } from "./AnalysisSourcePreview";
 import type { MobileAnalysisResult } from "./analysisRecords";
+import type { AnalysisResultProps } from "./analysisTask";
 import { SceneCard } from "./SceneCard";
 import { type AnalysisScene, filmTime, narrationOf, sceneSpan } from "./scenes";
 

@@ -12,7 +12,7 @@ import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces, useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
-import type { AnalysisTaskScope } from "../execution/taskPlaces";
+import type { AnalysisTaskScope } from "./analysisTask";
 import { SourcePlayer } from "./SourcePlayer";
 import { type AnalysisScene, sceneName, sceneSpan } from "./scenes";
 import {

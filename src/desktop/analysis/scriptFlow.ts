@@ -1,12 +1,12 @@
 import { createStore } from "zustand/vanilla";
 import { demand, sameJson } from "@/core/records";
 import { randomUuid } from "@/platform/random";
-import type { AnalysisTaskScope } from "../execution/taskPlaces";
 import {
   type AnalysisScriptChange,
   type AnalysisScriptDocument,
   analysisScriptChange,
 } from "./analysisRecords";
+import type { AnalysisTaskScope } from "./analysisTask";
 import { readAnalysisScriptPending, readAnalysisScriptResponse } from "./scriptRecords";
 import { createTaskOperation } from "./taskOperation";
 

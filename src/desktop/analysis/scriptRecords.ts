@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader } from "@/core/records";
-import type { AnalysisTaskScope } from "../execution/taskPlaces";
 import { analysisScriptChange, readAnalysisScriptReceipt } from "./analysisRecords";
+import type { AnalysisTaskScope } from "./analysisTask";
 import { answerFields, nothingSecret, requestFields, same } from "./taskRequest";
 
 /** What the phone wants of a script: to read it, or to change the title or one scene. */

@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { demand, reader, wholeNumber } from "@/core/records";
 import { readCloudFile } from "@/library/cloudRecords";
-import type { AnalysisTaskScope } from "../execution/taskPlaces";
 import { requestId } from "../projects/projectFields";
 import { readAnalysisPreviewReceipt } from "./analysisRecords";
+import type { AnalysisTaskScope } from "./analysisTask";
 import { nothingSecret, requestFields } from "./taskRequest";
 
 type Scope = Pick<AnalysisTaskScope, "teamId" | "taskId" | "identity">;

@@ -6,7 +6,7 @@ import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { cloudPreview } from "@/library/cloudCalls";
 import { randomUuid } from "@/platform/random";
-import type { AnalysisTaskScope } from "../execution/taskPlaces";
+import type { AnalysisTaskScope } from "./analysisTask";
 import {
   type AnalysisPreviewIntent,
   readPreviewIntent,

@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { useLatest } from "@/ui/useLatest";
 import type { DesktopTask } from "../execution/desktopTask";
-import type { AnalysisControlProps, TakeTask } from "../execution/taskPlaces";
+import type { AnalysisControlProps, TakeTask } from "./analysisTask";
 
 /** The task that something is done about, wherever it is shown. */
 export interface TaskHost {

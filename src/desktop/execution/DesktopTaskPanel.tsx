@@ -8,6 +8,9 @@ import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { ProgressBar } from "@/ui/ProgressBar";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
+import { AnalysisContinuationControls } from "../analysis/AnalysisContinuationControls";
+import { AnalysisRecoveryControls } from "../analysis/AnalysisRecoveryControls";
+import { AnalysisResult } from "../analysis/AnalysisResult";
 import {
   canStop,
   type DesktopTask,
@@ -17,7 +20,6 @@ import {
 } from "./desktopTask";
 import { Panel } from "./Panel";
 import { createTaskFlow, type TaskFlow, type TaskListeners, type TaskPlace } from "./taskFlow";
-import { taskPlaces } from "./taskPlaces";
 
 interface DesktopTaskPanelProps extends TaskPlace, TaskListeners {
   /** Under which a new task would run. */
@@ -139,7 +141,6 @@ function Progress({ task: { job, controlMessage, computerOnline } }: { task: Des
 function Analysis({ flow, task, accountId, capabilityId }: PartProps & { task: DesktopTask }) {
   const receipt = useStore(flow.store, (state) => state.receipt);
   const [isOpen, setOpen] = useState(false);
-  const { result: Result, recovery: Recovery, continuation: Continuation } = taskPlaces;
   const { job, teamId } = task;
   if (!job || !receipt) return null;
   const { analysis } = job;
@@ -147,11 +148,11 @@ function Analysis({ flow, task, accountId, capabilityId }: PartProps & { task: D
   const control = { accountId, task, onTask: flow.take };
   return (
     <>
-      {Result && analysis && task.status === "analysis_ready" && (
+      {analysis && task.status === "analysis_ready" && (
         <>
           <Button kind="main" title="查看分镜与口播" onPress={() => setOpen(true)} />
           {isOpen && (
-            <Result
+            <AnalysisResult
               result={analysis}
               editor={{
                 accountId,
@@ -172,8 +173,8 @@ function Analysis({ flow, task, accountId, capabilityId }: PartProps & { task: D
       )}
       {capabilityId === "intelligent_analysis" && (
         <>
-          {Recovery && <Recovery {...control} />}
-          {Continuation && <Continuation {...control} />}
+          <AnalysisRecoveryControls {...control} />
+          <AnalysisContinuationControls {...control} />
         </>
       )}
     </>

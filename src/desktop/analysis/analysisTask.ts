@@ -1,6 +1,5 @@
-import type { ComponentType } from "react";
-import type { MobileAnalysisResult } from "../analysis/analysisRecords";
-import type { DesktopTask } from "./desktopTask";
+import type { DesktopTask } from "../execution/desktopTask";
+import type { MobileAnalysisResult } from "./analysisRecords";
 
 /** Which analysis is worked on, and under which task. */
 export interface AnalysisTaskScope {
@@ -27,10 +26,3 @@ export interface AnalysisControlProps {
   task: DesktopTask;
   onTask: TakeTask;
 }
-
-/** What stands under the task of an analysis: what it has found, and how a lost or broken one goes on. */
-export const taskPlaces: {
-  result?: ComponentType<AnalysisResultProps>;
-  recovery?: ComponentType<AnalysisControlProps>;
-  continuation?: ComponentType<AnalysisControlProps>;
-} = {};
