@@ -14,7 +14,7 @@ test("every picture of the tools that change photos is there", async () => {
   const { cover, items } = translationEntryConfig;
   const addresses = [
     ...Object.values(imageEdits)
-      .flatMap(({ materialList }) => materialList)
+      .flat()
       .flatMap(({ imageUrl, serverUrl }) => [imageUrl, serverUrl]),
     ...interior.materialCategoryList
       .flatMap((scene) => [scene, ...scene.detailList])

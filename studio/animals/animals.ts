@@ -8,6 +8,7 @@ import {
   form,
   furry,
   type Material,
+  moved,
   type Part,
   placed,
   range,
@@ -19,6 +20,7 @@ import {
   turned,
   type Vec,
   vecs,
+  within,
 } from "../renderer/sculpt";
 import { type Breed, breeds, type Kind } from "./breeds";
 import { paintMuzzle } from "./muzzle";
@@ -55,16 +57,33 @@ export function shapeAnimal(
     ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
     ...nose(breed),
   ];
-  const trunk = ball([0, 1.85, -0.15], [0.84, 1.08, 0.78], 0, 60);
+  const long = pose.gait === undefined ? 1.08 : 1.4;
+  const trunk = ball([0, 1.85, -0.15], [0.84, long, 0.78], 0, 60);
+  const chest = { ...fur(coat), texture: bib(coat, light, breed.bands) };
+  const paws = fur(breed.dark ? limbs : light);
+  const { gait } = pose;
+  const body: FurPart[] =
+    gait === undefined
+      ? [
+          { shaggy: 1, sheet: trunk, material: chest },
+          ...[-1, 1].flatMap((side) => {
+            const lift = side === 1 ? pose.wave : (pose.other ?? 0);
+            return legs(side, lift, fur(limbs), paws);
+          }),
+          ...tail(breed, fur(coat)),
+        ]
+      : [
+          { shaggy: 1, sheet: trunk, material: chest, place: lying },
+          ...[-1, 1].flatMap((side) => [
+            ...runningLeg([side * 0.42, 1.5, -0.45], gait + side * 0.06, fur(limbs), paws),
+            ...runningLeg([side * 0.42, 1.5, -2.1], gait + 0.5 + side * 0.06, fur(limbs), paws),
+          ]),
+          ...placed(tail(breed, fur(coat)), within(moved(0.05, -1.25, -1.9), turned(1.5, 0.2))),
+        ];
   const parts: FurPart[] = [
     ...placed(head, turned(...pose.head)),
-    { shaggy: 1, sheet: trunk, material: { ...fur(coat), texture: bib(coat, light, breed.bands) } },
-    ...[-1, 1].flatMap((side) => {
-      const lift = side === 1 ? pose.wave : (pose.other ?? 0);
-      return legs(side, lift, fur(limbs), fur(breed.dark ? limbs : light));
-    }),
+    ...body,
     ...placed(mane(breed), turned(...pose.head)),
-    ...tail(breed, fur(coat)),
   ];
   return parts.map((part, index) => {
     if (!part.shaggy) return part;
@@ -134,6 +153,23 @@ function legs(side: number, lift: number, coat: Material, paws: Material): FurPa
       material: coat,
     },
     form(ball([side * 0.64, 2.78, 0.46], [0.24, 0.16, 0.32], 0, 20), paws),
+  ];
+}
+
+/** Turns the sitting trunk onto its belly, behind the head. */
+const lying = within(moved(0, 1.3, 0.55), turned(0, -1.5));
+
+/** A leg that swings once a step; it is lifted on its way forward. */
+function runningLeg(hip: Vec, step: number, coat: Material, paws: Material): FurPart[] {
+  const [x, , z] = hip;
+  const swing = Math.sin(step * Math.PI * 2),
+    lift = Math.max(0, Math.cos(step * Math.PI * 2));
+  const foot: Vec = [x, 2.75 - 0.45 * lift, z + 0.75 * swing];
+  const knee: Vec = [x, 2.15 - 0.2 * lift, z + 0.3 * swing + 0.15 * lift];
+  const thick = (at: number) => 0.3 - 0.1 * at;
+  return [
+    { shaggy: 0.5, sheet: tube([hip, knee, foot], thick, { rows: 26, sides: 22 }), material: coat },
+    form(ball(foot, [0.21, 0.15, 0.27], 0, 20), paws),
   ];
 }
 

@@ -20,7 +20,7 @@ import {
   within,
 } from "../renderer/sculpt";
 import { gold, type Make, type Making, white } from "../things/making";
-import { type ThingName, things } from "../things/things";
+import { shapeThing, type ThingName } from "../things/things";
 import { shapeAnimal } from "./animals";
 import type { Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
@@ -38,6 +38,8 @@ export interface Pet {
   hat?: HeadwearName;
   outfit?: OutfitName;
   beside?: ThingName;
+  /** It is on its way somewhere, instead of sitting there. */
+  runs?: boolean;
 }
 
 /** Lies around the body from the neck down to `low`, 0 to 1, a little off the fur. */
@@ -235,7 +237,6 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const head = turned(...pose.head);
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
-  const makeThing: Make | undefined = beside && things[beside];
   const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
   const alone = [
     ...shapeCreature(animal, making, seed, pose, detail, coat),
@@ -243,16 +244,21 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
   ];
   const side = pose.head[0] < 0 ? 1 : -1;
-  const calm = { ...pose, wave: 0, head: [-pose.head[0], 0, 0] as const };
+  // Those who run follow each other.
+  const isRunning = pose.gait !== undefined;
+  const calm = { ...pose, wave: 0, head: [isRunning ? 0 : -pose.head[0], 0, 0] as const };
   const group = [
-    ...(friends.length === 1 ? placed(alone, moved(-side * 0.75, 0)) : alone),
+    ...(friends.length === 1 && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
     ...friends.flatMap((friend, index) => {
       const x = friends.length === 1 ? side * 1.15 : [1.7, -1.7][index]!;
       const parts = shapeCreature(friend, making, seed + 1 + index, calm, detail, coat);
-      return placed(parts, standing(x, 0.5, 0.72, FOOT));
+      const place = isRunning
+        ? standing(0, -3.3 * (index + 1), 0.85, FOOT)
+        : standing(x, 0.5, 0.72, FOOT);
+      return placed(parts, place);
     }),
   ];
-  if (!makeThing) return group;
-  const thing = makeThing({ ...making, random: createRandom(seed + 2) });
+  if (!beside) return group;
+  const thing = shapeThing(beside, { ...making, random: createRandom(seed + 2) });
   return [...group, ...placed(thing, standing(side * -1.25, 0.95, 0.5, 0))];
 }

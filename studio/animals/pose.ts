@@ -16,4 +16,6 @@ export type AnimalPose = {
   turn?: number;
   /** How high it is in the air. */
   hop?: number;
+  /** It stands on all fours and runs: how many steps it has made. */
+  gait?: number;
 };

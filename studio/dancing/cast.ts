@@ -6,7 +6,6 @@ import { moodOf } from "../picture/mood";
 import { facesOf, moving } from "../picture/staging";
 import { tone } from "../renderer/colour";
 import type { Dot, Picture } from "../renderer/paint";
-import type { Act } from "./acts";
 import { createDancer, type Dancer, type Guise } from "./dancers";
 import {
   createFrame,
@@ -15,9 +14,9 @@ import {
   headOn,
   type Outline,
   remembered,
+  shapeOf,
   within,
 } from "./heads";
-import { createPuppet, petOn } from "./puppets";
 
 /** Someone who takes part, and can be dressed otherwise. */
 export type Member = (changed?: Partial<Guise>) => Dancer;
@@ -30,21 +29,15 @@ const member =
 /** What suits whoever is on a photo. */
 const forAll: CostumeName[] = ["hoodie", "tee", "sport", "suit", "coat", "knit"];
 
-const trousers = tone(0.32, 0.03, 250),
-  trim = tone(0.92, 0.02, 80);
+const trousers = tone(0.32, 0.03, 250);
 
-/** Whoever is on a photo, in the clothes of the example as far as anyone can wear them, and in their own colours. */
-export function fromPhoto(photo: Picture, { subject, seed }: Brief, { guise }: Act) {
+/** Whoever is on a photo, in the clothes of the example as far as anyone can wear them. */
+export function fromPhoto(photo: Picture, { subject, colours, seed }: Brief) {
   const head = headOn(photo);
-  if (!head) {
-    // Only who has a face can become someone else.
-    const pet = guise ? undefined : petOn(photo);
-    return pet && (() => createPuppet(pet));
-  }
+  if (!head) return undefined;
   const shown = subject.kind === "person" ? subject.person.costume : "hoodie";
   const costume = forAll.includes(shown) ? shown : "hoodie";
-  const colours = { main: head.cloth, second: trousers, accent: trim };
-  return member(head, { costume, colours, seed });
+  return member(head, { costume, colours: { ...colours, second: trousers }, seed });
 }
 
 const side = 620;
@@ -88,9 +81,11 @@ export function painted(text: string, { seed, mood }: Pick<Brief, "seed" | "mood
   const at = ([across, down]: Dot): Dot => [(x + across * size) * side, (y + down * size) * side];
   const outline: Outline = {
     eyes: at([0, eyes]),
-    jaw: [at(jaw[0]), at(jaw[1]), at(jaw[2]), at(jaw[3]), at(jaw[4])],
+    jaw: jaw.map(at),
+    crown: 1,
   };
-  const { place, shape } = createFrame(outline);
+  const { place, line } = createFrame(outline);
+  const shape = shapeOf(line);
   const draw = (open: number, blink: number) =>
     place(
       figure.kind === "person"

@@ -50,7 +50,7 @@ export interface Guise {
 }
 
 /** The face at a moment: the mouth so far open and the eyes so far shut, 0 to 1. */
-export interface Look {
+interface Look {
   open: number;
   shut: number;
 }
@@ -122,6 +122,7 @@ export function createDancer(head: Head, guise: Guise): Dancer {
       if (guise.hair) layHead(pen, head, head.back(), line, 1.2);
       layHead(pen, head, face, line, Math.max(0.8, Math.abs(side)));
       pen.drawImage(render(width, height, camera, mood.light, parts), 0, 0);
+      if (head.locks && side > 0) layHead(pen, head, head.locks, line, Math.max(0.8, side));
       if (onHead.length > 0) {
         const hidden = parts.map((part) => ({ ...part, unseen: true }));
         const over = [...hidden, ...placed(onHead, neck)];

@@ -2,13 +2,14 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
-import { fillWith, type Picture } from "../renderer/paint";
+import type { Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
 import { createBlinks } from "../talking/bearing";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createMouth, type Shape } from "../talking/mouth";
+import type { Place } from "../talking/place";
 import { type Bearing, createSway } from "../talking/sway";
 
 interface Size {
@@ -26,23 +27,35 @@ interface Mien {
 
 type Play = (time: number) => Mien;
 
-/** All of a film filled with the picture, whose upper part matters most. */
-function framed(picture: Picture, { width, height }: Size): Canvas {
-  const canvas = createCanvas(width, height);
+/** A picture just large enough to fill a film. */
+function covering(picture: Picture, { width, height }: Size): Canvas {
+  const part = Math.max(width / picture.width, height / picture.height);
+  const canvas = createCanvas(Math.ceil(picture.width * part), Math.ceil(picture.height * part));
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  fillWith(pen, picture, [width, height], { above: 0.3 });
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
   return canvas;
+}
+
+/** What of it the film shows: the face is in the middle, as far as the picture reaches. */
+function around(whole: Canvas, face: Place, { width, height }: Size) {
+  const start = (wanted: number, room: number) => Math.round(Math.max(0, Math.min(room, wanted)));
+  const left = start(face.x - 0.5 * width, whole.width - width),
+    top = start(face.y - 0.55 * height, whole.height - height);
+  const canvas = createCanvas(width, height);
+  canvas.getContext("2d").drawImage(whole, -left, -top);
+  return { canvas, place: { ...face, x: face.x - left, y: face.y - top } };
 }
 
 /** Whoever looks out of a picture sings or makes faces there; nothing if nobody does. */
 export function animateFace(picture: Picture, size: Size, play: Play): Pictures | undefined {
   const { width, height, seconds } = size;
-  const canvas = framed(picture, size);
-  const still = pixelsOf(canvas);
-  const features = featuresOn(canvas, still);
+  const whole = covering(picture, size);
+  const features = featuresOn(whole, pixelsOf(whole));
   if (!features) return undefined;
-  const { place, lips, eyes, head, hasTeeth } = features;
+  const { lips, eyes, head, hasTeeth } = features;
+  const { canvas, place } = around(whole, features.place, size);
+  const still = pixelsOf(canvas);
   const speak = createMouth(still, place, lips, { hasTeeth });
   const lids = eyes.map((eye) => createLid(still, place, eye));
   const sway = createSway(still, { ...place, unit: head * place.unit });

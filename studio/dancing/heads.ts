@@ -1,14 +1,17 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { marksOn } from "../photos/marks";
 import { findMuzzles } from "../photos/muzzles";
+import { findPet, type PetFace } from "../photos/pets";
 import { subjectOn } from "../photos/subject";
 import { type Colour, css, scale } from "../renderer/colour";
-import { copyOf, type Dot, fall, flow, halo, meanOf, type Picture } from "../renderer/paint";
+import { copyOf, type Dot, fall, flow, halo, meanOf, type Picture, ramp } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
+import { dots } from "../renderer/sculpt";
 import { faceOn, sizeOf } from "../talking/faces";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createMouth } from "../talking/mouth";
+import { hairOn } from "./hair";
 
 /** A head, upright and with nothing around it. */
 export interface Head {
@@ -16,19 +19,21 @@ export interface Head {
   look(open: number, shut: number): Canvas;
   /** The same from behind. */
   back(): Canvas;
+  /** Hair that falls over the shoulders. */
+  locks?: Canvas;
   /** The middle of the eyes on it, and how far below them the chin ends. */
   eyes: Dot;
   chin: number;
   skin: Colour;
   hair: Colour;
-  /** What is worn below. */
-  cloth: Colour;
 }
 
 /** Where a head is on a picture: its eyes, and its jaw from ear to ear by way of the chin. */
 export interface Outline {
   eyes: Dot;
-  jaw: readonly [Dot, Dot, Dot, Dot, Dot];
+  jaw: readonly Dot[];
+  /** How far the top of the head is above the eyes, compared to the chin below them. */
+  crown: number;
 }
 
 /** From the eyes down to the chin on the picture of a head, in dots. */
@@ -36,12 +41,12 @@ const CHIN = 168;
 /** How much is seen around the eyes, in the same measure. */
 const ASIDE = 1.8,
   ABOVE = 2.5,
-  BELOW = 1.6;
+  BELOW = 2.3;
 const middle: Dot = [ASIDE * CHIN, ABOVE * CHIN];
 
 /** Puts a head where heads are, and cuts it out of any picture of the same person. */
-export function createFrame({ eyes, jaw }: Outline) {
-  const [, , chin] = jaw;
+export function createFrame({ eyes, jaw, crown }: Outline) {
+  const chin = jaw[2]!;
   const size = CHIN / Math.hypot(chin[0] - eyes[0], chin[1] - eyes[1]);
   const turn = Math.atan2(eyes[0] - chin[0], chin[1] - eyes[1]);
   const [cos, sin] = [Math.cos(turn), Math.sin(turn)];
@@ -50,11 +55,21 @@ export function createFrame({ eyes, jaw }: Outline) {
     const canvas = createCanvas(2 * ASIDE * CHIN, (ABOVE + BELOW) * CHIN);
     const pen = canvas.getContext("2d");
     pen.imageSmoothingQuality = "high";
+    const isCut = eyes[1] * size < crown * CHIN;
+    if (isCut) {
+      const [x, y] = [middle[0] - 1.3 * CHIN, middle[1] - crown * CHIN];
+      pen.roundRect(x, y, 2.6 * CHIN, canvas.height, 1.1 * CHIN);
+      pen.clip();
+    }
     pen.translate(...middle);
     pen.rotate(-turn);
     pen.scale(size, size);
     pen.translate(-eyes[0], -eyes[1]);
-    pen.drawImage(picture, 0, 0, width, (width * picture.height) / picture.width);
+    const height = (width * picture.height) / picture.width;
+    pen.drawImage(picture, 0, 0, width, height);
+    // A photo may end within the hair, which then goes on a little.
+    pen.scale(1, -1);
+    if (isCut) pen.drawImage(picture, 0, 0, width, height);
     return canvas;
   }
 
@@ -63,19 +78,20 @@ export function createFrame({ eyes, jaw }: Outline) {
       down = (y - eyes[1]) * size;
     return [middle[0] + across * cos + down * sin, middle[1] + down * cos - across * sin];
   });
-  return { place, shape: shapeOf(line) };
+  return { place, line };
 }
 
-/** The face down to the jaw, and hair that ends softly beside it. */
-function shapeOf(jaw: readonly Dot[]): Canvas {
+/** The face down to the jaw, with its hair. What else is beside it ends softly so far below the ears. */
+export function shapeOf(jaw: readonly Dot[], soft = 0.8, hair?: Canvas): Canvas {
   const mask = createCanvas(2 * ASIDE * CHIN, (ABOVE + BELOW) * CHIN);
   const { width, height } = mask;
   const pen = mask.getContext("2d");
   const [first, , chin, , last] = jaw;
   const top = (first![1] + last![1]) / 2,
     half = (last![0] - first![0]) / 2;
-  pen.fillStyle = fall(pen, top, chin![1] - 0.1 * CHIN, "#000", "#0000");
-  pen.fillRect(chin![0] - 1.6 * half, 0, 3.2 * half, height);
+  if (hair) pen.drawImage(hair, 0, 0);
+  pen.fillStyle = fall(pen, top, top + soft * CHIN, "#000", "#0000");
+  pen.fillRect(chin![0] - 1.6 * half, top - 0.1 * CHIN, 3.2 * half, height);
   pen.fillStyle = "#000";
   pen.fillRect(0, 0, width, top - 0.1 * CHIN);
   pen.filter = `blur(${CHIN * 0.012}px)`;
@@ -110,7 +126,6 @@ export function createHead(whole: Canvas, look: Head["look"]): Head {
     chin: CHIN,
     skin: colourAt(0.2, 0.3, 0.14),
     hair,
-    cloth: colourAt(0, 1.5, 0.2),
   };
 }
 
@@ -135,12 +150,44 @@ function filled(shape: Canvas, colour: Colour): Canvas {
 /** The head of whoever looks out of a photo. */
 export function headOn(photo: Picture): Head | undefined {
   const copy = copyOf(photo, 1600);
-  const outline = personOn(copy) ?? animalOn(copy);
+  const person = personOn(copy);
+  const outline = person ?? animalOn(copy);
   if (!outline) return undefined;
-  const { place, shape } = createFrame(outline);
+  const { place, line } = createFrame(outline);
   const whole = place(copy);
   const subject = subjectOn(copy);
-  return createHead(whole, movable(whole, subject ? within(place(subject), shape) : shape));
+  if (!subject) return createHead(whole, movable(whole, shapeOf(line)));
+  const figure = place(softened(subject));
+  const hair = person && hairOn(whole, figure, line);
+  const locks = hair && within(whole, within(figure, hair));
+  const head = createHead(whole, movable(whole, within(figure, shapeOf(line, 0.2, hair))));
+  return { ...head, ...(locks && { locks }) };
+}
+
+/** A figure that fades where its photo ends beside it or below. */
+function softened(figure: Canvas): Canvas {
+  const { width, height } = figure;
+  const pen = figure.getContext("2d");
+  const soft = 0.05 * Math.min(width, height);
+  pen.globalCompositeOperation = "destination-out";
+  for (const [from, to] of [
+    [
+      [0, 0],
+      [soft, 0],
+    ],
+    [
+      [width, 0],
+      [width - soft, 0],
+    ],
+    [
+      [0, height],
+      [0, height - soft],
+    ],
+  ] as const) {
+    pen.fillStyle = ramp(pen, from, to, [0, "#000"], [1, "#0000"]);
+    pen.fillRect(0, 0, width, height);
+  }
+  return figure;
 }
 
 function personOn(photo: Picture): Outline | undefined {
@@ -149,23 +196,28 @@ function personOn(photo: Picture): Outline | undefined {
   const { sides, jaws, heights, sure } = marksOn(photo, face);
   const chin = heights[3];
   if (sure < 0 || !chin) return undefined;
-  return { eyes: face.eyes, jaw: [sides[0], jaws[0], chin, jaws[1], sides[1]] };
+  return { eyes: face.eyes, jaw: [sides[0], jaws[0], chin, jaws[1], sides[1]], crown: 1.2 };
 }
+
+/** The cheeks and the chin of painted animals, and of those on photos; the eyes are 1 apart. */
+const painted = dots`-1.4 0.25, -1 0.85, 0 1.1, 1 0.85, 1.4 0.25`,
+  real = dots`-1.15 0.3, -0.8 0.95, 0 1.32, 0.8 0.95, 1.15 0.3`;
 
 function animalOn(photo: Picture): Outline | undefined {
   const [muzzle] = findMuzzles(photo);
-  if (!muzzle) return undefined;
-  const [one, other] = muzzle.eyes;
+  if (muzzle) return around(muzzle, painted);
+  const pet = findPet(photo);
+  return pet && around(pet, real);
+}
+
+function around({ eyes: [one, other] }: Pick<PetFace, "eyes">, jaw: readonly Dot[]): Outline {
   const eyes: Dot = [(one[0] + other[0]) / 2, (one[1] + other[1]) / 2];
   const across: Dot = [other[0] - one[0], other[1] - one[1]];
-  const at = (aside: number, below: number): Dot => [
+  const at = ([aside, below]: Dot): Dot => [
     eyes[0] + across[0] * aside - across[1] * below,
     eyes[1] + across[1] * aside + across[0] * below,
   ];
-  return {
-    eyes,
-    jaw: [at(-1.4, 0.25), at(-1, 0.85), at(0, 1.1), at(1, 0.85), at(1.4, 0.25)],
-  };
+  return { eyes, jaw: jaw.map(at), crown: 0.85 };
 }
 
 /** Moves the mouth and the eyelids of a head on a photo. */

@@ -14,7 +14,6 @@ import { openSong } from "../sounds/music/song";
 import { type ActName, findAct, isOfFace } from "./acts";
 import { fromPhoto, painted } from "./cast";
 import { animateFace, grimacing, singing } from "./faces";
-import { letSing, petOn } from "./puppets";
 import { songFor } from "./songs";
 import { createStage } from "./stage";
 
@@ -50,16 +49,17 @@ async function facesOf(order: Performance, mouth = (_time: number) => 0): Promis
   const { text, seed, act, width, height } = order;
   const [photo] = await photosOf(order);
   const picture = photo ?? paint(readBrief(text, seed), width, height);
-  if (act !== "sing") return animateFace(picture, order, grimacing(seed)) ?? refuse();
-  const face = animateFace(picture, order, singing(mouth, order));
-  if (face) return face;
-  // The small mouths of real pets are rarely found.
-  const pet = petOn(picture) ?? refuse();
-  return letSing(picture, pet, order, mouth);
+  const play = act === "sing" ? singing(mouth, order) : grimacing(seed);
+  return animateFace(picture, order, play) ?? refuse();
 }
 
-const membersOf = async (order: Performance, brief: Brief) =>
-  (await photosOf(order)).map((photo) => fromPhoto(photo, brief, findAct(order.act)) ?? refuse());
+/** Each photo's own figure, dressed as the one of the example in its place. */
+async function membersOf(order: Performance, brief: Brief) {
+  const { companion, seed } = order;
+  const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
+  const photos = await photosOf(order);
+  return photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief) ?? refuse());
+}
 
 async function stageOf(order: Performance): Promise<Pictures> {
   const { text, companion, seed, act, width, height, seconds } = order;

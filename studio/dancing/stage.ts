@@ -91,7 +91,8 @@ function partsOf(
 function viewOf(brief: Brief, width: number, height: number, wide: number, isNear: boolean): View {
   const whole = Math.min((height * 0.9) / (SOLES + TOP), width / wide);
   const zoom = isNear ? Math.min(1.9 * whole, width / (wide - 1.9)) : whole;
-  const y = isNear ? height * 0.07 + TOP * zoom : height * FLOOR - SOLES * zoom;
+  // From near, heads stay in the picture; whoever is wholly seen stands on the ground.
+  const y = Math.max(isNear ? height * 0.07 + TOP * zoom : 0, height * FLOOR - SOLES * zoom);
   return { width, height, mood: moodOf(brief), camera: { zoom, x: width / 2, y, distance: 40 } };
 }
 

@@ -48,7 +48,7 @@ test.each([
   ["儿童绘本：小熊种下一颗种子", { kind: "animal", animal: "bear" }],
   ["青绿山水长卷的一角", { kind: "view" }],
   ["秋天的森林小路，阳光洒下来", { kind: "view" }],
-  ["一辆帅气的红色自行车", { kind: "view" }],
+  ["一辆帅气的红色自行车", { kind: "thing", thing: "toy 🚲" }],
   ["写着“妈妈我爱你”的一面墙", { kind: "view" }],
   ["女生卧室，粉色少女风", { kind: "room", room: "bedroom" }],
   ["男士手表，黑色表盘", { kind: "thing", thing: "watch" }],

@@ -8,7 +8,8 @@ import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { shopIn, spokenIn, titleOf } from "../picture/writing";
+import { shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
+import { createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
 import { applyLook, type Look, type LookName, looks } from "./looks";
@@ -89,10 +90,13 @@ function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined 
     applyLook(canvas, looks[look], seed, { title: shopIn(text), isAsked: false });
     return canvas;
   }
+  if (!text.includes("漫画")) return undefined;
   const spoken = spokenIn(text);
-  if (!text.includes("漫画") || spoken.length < 3) return undefined;
-  const story = [text, ...spoken.map(({ before }) => before)];
-  const title = spoken.map(({ line }) => line).join("\n");
+  const told = spoken.length < 3 ? toldIn(text) : spoken;
+  if (told.length < 3) return undefined;
+  const [hero] = createPeople(text).rolesIn(readWish(text));
+  const story = [hero?.word.text ?? text, ...told.map(({ before }) => before)];
+  const title = told.map(({ line }) => line).join("\n");
   const hand = look === "clear" || look === "soft" ? undefined : looks[look];
   return drawComic({ ...wish, text: scene ?? story.join("；"), title }, hand);
 }

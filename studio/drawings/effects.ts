@@ -170,7 +170,7 @@ export function hatch({ pen, width, height, random }: Sheet) {
     const x = random.next() * width,
       y = random.next() * height,
       long = width * random.between(0.012, 0.045);
-    pen.strokeStyle = random.chance(0.6) ? "rgba(255,255,255,0.5)" : "rgba(60,30,20,0.4)";
+    pen.strokeStyle = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
     pen.lineWidth = width * random.between(0.0012, 0.0035);
     pen.beginPath();
     pen.moveTo(x, y);

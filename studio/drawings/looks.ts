@@ -128,7 +128,7 @@ export const looks = {
     words: "草原",
     finish(sheet) {
       const lines = linesOf(sheet, 2.6, 16, "#7a4a3a");
-      flatten(sheet, 6, sheet.width / 190);
+      flatten(sheet, 10, sheet.width / 480);
       grade(sheet, "saturate(1.3) brightness(1.14) contrast(0.9)");
       lay(sheet, lines, 0.8);
       hatch(sheet);
@@ -141,7 +141,7 @@ export const looks = {
     words: "汉服 桃花 晴",
     finish(sheet) {
       const lines = linesOf(sheet, 2.2, 14, "#4a5f78");
-      flatten(sheet, 8, sheet.width / 130);
+      flatten(sheet, 10, sheet.width / 420);
       grade(sheet, "saturate(1.3) brightness(1.12) contrast(0.84)");
       lay(sheet, lines, 0.95);
       blots(sheet);
@@ -261,7 +261,7 @@ export const looks = {
   /** Few flat colours without a line. */
   flat: {
     finish(sheet) {
-      flatten(sheet, 5, sheet.width / 190);
+      flatten(sheet, 6, sheet.width / 320);
       grade(sheet, "saturate(1.35) brightness(1.1) contrast(1.04)");
     },
   },

@@ -1,7 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
-import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
+import { withOpenCv } from "../photos/openCv";
+import { largeParts } from "../photos/parts";
+import { outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { copyOf } from "../renderer/paint";
 
 /** The longer side at which a garment is told from its ground. */
@@ -10,7 +12,7 @@ const rough = 400;
 /** Cuts out what lies in the middle of a photo, on ground that reaches its edges. */
 export function cutFromGround(photo: Canvas): Canvas | undefined {
   const small = copyOf(photo, rough);
-  const inside = withOpenCv((cv, keep) => divide(cv, keep, small));
+  const inside = divide(small);
   if (!inside) return undefined;
   const { width, height } = photo;
   const large = createCanvas(width, height).getContext("2d");
@@ -23,37 +25,28 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
 }
 
 /** Begins with what differs from the ground around it, and lets the colours decide. */
-function divide(cv: OpenCv, keep: Keep, picture: Canvas): Uint8Array | undefined {
+function divide(picture: Canvas): Uint8Array | undefined {
   const { width, height } = picture;
-  const seen = keep(
-    cv.matFromImageData(picture.getContext("2d").getImageData(0, 0, width, height)),
-  );
-  cv.cvtColor(seen, seen, cv.COLOR_RGBA2RGB);
-  const tones = keep(new cv.Mat());
-  cv.GaussianBlur(seen, tones, new cv.Size(5, 5), 0);
-  cv.cvtColor(tones, tones, cv.COLOR_RGB2Lab);
-  const apart = apartFromGround(tones.data, width, height);
+  const tones = withOpenCv((cv, keep) => {
+    const seen = keep(
+      cv.matFromImageData(picture.getContext("2d").getImageData(0, 0, width, height)),
+    );
+    cv.cvtColor(seen, seen, cv.COLOR_RGBA2RGB);
+    cv.GaussianBlur(seen, seen, new cv.Size(5, 5), 0);
+    cv.cvtColor(seen, seen, cv.COLOR_RGB2Lab);
+    return seen.data.slice();
+  });
   const edge = Math.round(Math.min(width, height) * 0.018);
-  const parts = keep(new cv.Mat(height, width, cv.CV_8U));
-  parts.data.set(
-    apart.map((far, dot) => {
-      const x = dot % width,
-        y = Math.floor(dot / width);
-      const isEdge = Math.min(x, y, width - 1 - x, height - 1 - y) < edge;
-      if (isEdge) return cv.GC_BGD;
-      return far > 2.2 ? cv.GC_PR_FGD : cv.GC_PR_BGD;
-    }),
-  );
-  const share = parts.data.filter((value) => value === cv.GC_PR_FGD).length / parts.data.length;
-  if (share < 0.04) return undefined;
-  const [ground, figure] = [keep(new cv.Mat()), keep(new cv.Mat())];
-  cv.grabCut(seen, parts, new cv.Rect(0, 0, 1, 1), ground, figure, 4, cv.GC_INIT_WITH_MASK);
-  const mask = keep(new cv.Mat(height, width, cv.CV_8U));
-  mask.data.set(parts.data.map((value) => (value % 2) * 255));
-  const round = keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(5, 5)));
-  cv.morphologyEx(mask, mask, cv.MORPH_OPEN, round);
-  cv.morphologyEx(mask, mask, cv.MORPH_CLOSE, round);
-  return filled(cv, keep, mask.data.slice(), width, height);
+  const known = Uint8Array.from(apartFromGround(tones, width, height), (far, dot) => {
+    const x = dot % width,
+      y = Math.floor(dot / width);
+    if (Math.min(x, y, width - 1 - x, height - 1 - y) < edge) return outside;
+    return far > 2.2 ? ratherInside : ratherOutside;
+  });
+  if (known.filter((part) => part === ratherInside).length < 0.04 * known.length) return undefined;
+  // A print in the colour of the ground makes no hole.
+  const cover = largeParts(sortDots(picture, known), width, 0.25, 0.03);
+  return cover.filter((value) => value > 0).length < 0.04 * cover.length ? undefined : cover;
 }
 
 /** How much each dot differs from the ground that lies left and right, above and below it. */
@@ -95,28 +88,4 @@ function apartFromGround(tones: Uint8Array, width: number, height: number): Floa
   // Wood and folded sheets are not even either.
   const usual = edges.sort((one, other) => one - other)[Math.floor(edges.length * 0.9)] ?? 0;
   return far.map((value) => value / (usual + 6));
-}
-
-/** The large parts, without the holes that a print of the ground's colour makes. */
-function filled(cv: OpenCv, keep: Keep, mask: Uint8Array, width: number, height: number) {
-  const parts = (isWanted: (value: number) => boolean) => {
-    const seen = keep(new cv.Mat(height, width, cv.CV_8U));
-    seen.data.set(mask.map((value) => (isWanted(value) ? 255 : 0)));
-    const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
-    cv.connectedComponentsWithStats(seen, names, facts, middles, 4);
-    const sizes = Array.from({ length: facts.rows }, (_, name) =>
-      name === 0 ? 0 : facts.intAt(name, cv.CC_STAT_AREA),
-    );
-    return { names: names.data32S.slice(), sizes };
-  };
-  const figures = parts((value) => value > 0);
-  const largest = Math.max(0, ...figures.sizes);
-  if (largest < mask.length * 0.04) return undefined;
-  const holes = parts((value) => value === 0);
-  return mask.map((_, dot) => {
-    const figure = figures.names[dot]!,
-      hole = holes.names[dot]!;
-    if (figure > 0) return figures.sizes[figure]! > largest * 0.25 ? 255 : 0;
-    return holes.sizes[hole]! < largest * 0.03 ? 255 : 0;
-  });
 }

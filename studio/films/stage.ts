@@ -100,7 +100,8 @@ function fadeSides(figure: Canvas) {
   const { width, height } = figure;
   const pen = figure.getContext("2d");
   pen.globalCompositeOperation = "destination-in";
-  pen.fillStyle = sweep(pen, 0, width, "#0000", "#000", "#000", "#000", "#000", "#0000");
+  const seen = Array.from({ length: 14 }, () => "#000");
+  pen.fillStyle = sweep(pen, 0, width, "#0000", ...seen, "#0000");
   pen.fillRect(0, 0, width, height);
   pen.globalCompositeOperation = "source-over";
 }

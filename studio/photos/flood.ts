@@ -11,7 +11,7 @@ export function flood(
     cover[dot] = 255;
     reached.push(dot);
   };
-  from.forEach(take);
+  from.filter((dot) => isOpen(dot, dot)).forEach(take);
   for (let dot = reached.pop(); dot !== undefined; dot = reached.pop()) {
     const x = dot % width;
     for (const next of [

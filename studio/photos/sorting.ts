@@ -11,7 +11,8 @@ export const outside = 0,
 export function sortDots(picture: Canvas, known: Uint8Array): Uint8Array {
   const { width, height } = picture;
   // Colours that nobody has seen can't be told apart.
-  if (!known.includes(inside) || !known.includes(outside))
+  const isSeen = (...parts: number[]) => known.some((part) => parts.includes(part));
+  if (!isSeen(inside, ratherInside) || !isSeen(outside, ratherOutside))
     return known.map((part) => (part % 2) * 255);
   return withOpenCv((cv, keep) => {
     const mat = () => keep(new cv.Mat());

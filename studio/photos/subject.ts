@@ -1,12 +1,12 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import type { Mat } from "@techstark/opencv-js";
 import { copyOf, type Picture } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { asideOf } from "./aside";
 import { alphaOf, maskOf } from "./mask";
 import { cutAlong } from "./matte";
 import { network } from "./network";
-import { type Keep, type OpenCv, withOpenCv } from "./openCv";
+import { withOpenCv } from "./openCv";
+import { largeParts } from "./parts";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sorting";
 import { type Box, thingOn } from "./things";
 
@@ -185,7 +185,7 @@ function boxOf(cover: Float32Array, size: number): Box {
 /** Tells the subject from its ground by their colours, beginning with a guess from 0 to 255. */
 function divide(picture: Canvas, guess: Uint8Array): Uint8Array | undefined {
   const { width, height } = picture;
-  return withOpenCv((cv, keep) => {
+  const known = withOpenCv((cv, keep) => {
     const seen = keep(new cv.Mat(height, width, cv.CV_8U));
     seen.data.set(guess);
     const [inner, outer] = [keep(new cv.Mat()), keep(new cv.Mat())];
@@ -194,29 +194,13 @@ function divide(picture: Canvas, guess: Uint8Array): Uint8Array | undefined {
     cv.erode(seen, inner, round(9));
     cv.dilate(seen, outer, round(21));
     const [sure, none] = [inner.data, outer.data];
-    const known = guess.map((value, dot) =>
-      sure[dot]! > 242
-        ? inside
-        : none[dot]! < 25
-          ? outside
-          : value > 140
-            ? ratherInside
-            : ratherOutside,
-    );
-    const share = known.filter((part) => part === inside).length / guess.length;
-    if (share < 0.004 || share > 0.9) return undefined;
-    const sorted = sortDots(picture, known);
-    seen.data.set(sorted);
-    return largeParts(cv, keep, seen);
+    return guess.map((value, dot) => {
+      if (sure[dot]! > 242) return inside;
+      if (none[dot]! < 25) return outside;
+      return value > 100 ? ratherInside : ratherOutside;
+    });
   });
-}
-
-/** Without the crumbs that lie around. */
-function largeParts(cv: OpenCv, keep: Keep, seen: Mat): Uint8Array {
-  const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
-  cv.connectedComponentsWithStats(seen, names, facts, middles);
-  const sizes = Array.from({ length: facts.rows }, (_, name) => facts.intAt(name, cv.CC_STAT_AREA));
-  const largest = Math.max(...sizes.slice(1));
-  const isLarge = sizes.map((size, name) => name > 0 && size > 0.08 * largest);
-  return Uint8Array.from(names.data32S, (name) => (isLarge[name] ? 255 : 0));
+  const share = known.filter((part) => part === inside).length / guess.length;
+  if (share < 0.004 || share > 0.9) return undefined;
+  return largeParts(sortDots(picture, known), width, 0.08, 0.008);
 }

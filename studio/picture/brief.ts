@@ -1,6 +1,7 @@
 import type { CostumeName } from "../clothes/costumes";
 import type { Sitter } from "../photos/sitter";
 import { indoors } from "../places/indoors";
+import type { RoomName } from "../places/rooms";
 import type { SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
 import { createRandom, seedOf } from "../renderer/random";
@@ -26,6 +27,8 @@ export type Brief = {
   seed: number;
   subject: Subject;
   setting: SettingName;
+  /** Which room it is, behind someone in a room. */
+  room?: RoomName;
   mood: MoodName;
   /** −1 light from the left, 1 from the right. */
   side: number;
@@ -75,7 +78,7 @@ const best: Record<SettingName, readonly MoodName[]> = {
   mountains: ["dawn", "mist", "golden"],
   garden: ["day", "dawn", "dusk"],
   palace: ["golden", "night", "dusk"],
-  street: ["neon", "night"],
+  street: ["day", "golden", "dusk"],
   city: ["golden", "day", "dusk"],
   room: ["day", "lamp"],
   stage: ["neon", "night"],
@@ -173,6 +176,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     random.pick(
       weather === "rain" ? inRain : placesFor(subject, drawn(words, "play") === "stride"),
     );
+  const room = setting === "room" ? (drawn(seen, "room") ?? drawn(words, "room")) : undefined;
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const colours =
@@ -181,6 +185,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     seed,
     subject,
     setting,
+    ...(room && { room }),
     mood: mood ?? random.pick(best[setting]),
     side,
     colours,

@@ -41,7 +41,11 @@ const oldHair: Record<Age, readonly HairStyle[]> = {
 export function chooseSubject(words: readonly Word[], random: Random): Subject {
   const people = peopleIn(words, random);
   const costume = drawn(words, "costume", "clothing", "person");
-  const thing = drawn(words, "thing", "animal", "thing", "food", "plant");
+  // Of who sits on a chair or stands before a mirror one sees what they do.
+  const within = words.filter(
+    ({ part, draws: { thing } }) => part !== "where" || (thing && /^beast|^[a-z]+$/.test(thing)),
+  );
+  const thing = drawn(within, "thing", "animal", "thing", "food", "plant");
   // Who drives isn't seen.
   const isDriven = words.some(({ text }) => /^(?:开|驾|乘|自驾)/.test(text));
   if (thing && isDriven && isVehicle(thing)) return { kind: "thing", thing };

@@ -57,9 +57,12 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
   const setting: Setting = settings[brief.setting];
   const shot = shotOf(brief);
   const isView = subject.kind === "view" && !sitter;
-  const back = scenery(frame, 0, isView ? 0 : softness[shot], (scene) =>
-    setting.back({ ...scene, ground: brief.ground }),
-  );
+  const blur = isView ? 0 : softness[shot];
+  if (brief.setting === "room")
+    return {
+      back: soften(paintRoom(frame, brief.room ?? (brief.seed % 2 ? "living" : "study")), blur),
+    };
+  const back = scenery(frame, 0, blur, (scene) => setting.back({ ...scene, ground: brief.ground }));
   if (setting.isDim && frame.mood.night > 0.8) nightfall(back, frame.mood);
   if (!setting.front) return { back };
   const front = scenery(frame, 1, isView ? 0 : 0.003, setting.front);
@@ -109,6 +112,11 @@ function scenery(
   pen.scale(canvas.height, canvas.height);
   const random = createRandom(brief.seed + layer);
   draw({ pen, wide: canvas.width / canvas.height, mood, random });
+  return soften(canvas, blur);
+}
+
+/** Out of focus, so far in parts of the height. */
+function soften(canvas: Canvas, blur: number): Canvas {
   if (blur === 0) return canvas;
   const soft = createCanvas(canvas.width, canvas.height);
   const brush = soft.getContext("2d");

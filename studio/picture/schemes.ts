@@ -32,6 +32,14 @@ const festive: readonly Harmony[] = [
   vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
 ];
 
+/** What men wore in old times. */
+const grave: readonly Harmony[] = [
+  vecs`0.36 0.05 255, 0.22 0.03 260, 0.5 0.05 240`,
+  vecs`0.86 0.015 240, 0.4 0.05 250, 0.72 0.03 240`,
+  vecs`0.3 0.015 280, 0.5 0.12 25, 0.4 0.02 280`,
+  vecs`0.5 0.05 180, 0.28 0.04 200, 0.62 0.05 170`,
+];
+
 const festiveWear = new Set<CostumeName>([
   "hanfu",
   "fairy",
@@ -64,7 +72,12 @@ export const groundIn = (words: readonly Word[]): Tint | undefined =>
   words.find((word) => word.kind === "colour" && isBehind(word))?.draws.tint;
 
 /** Colours for a picture or a costume: those that the words name, and what goes with them. */
-export function coloursOf(words: readonly Word[], random: Random, costume?: CostumeName) {
+export function coloursOf(
+  words: readonly Word[],
+  random: Random,
+  costume?: CostumeName,
+  isMale = false,
+) {
   const own = words.filter(
     (word) => word.kind === "colour" && word.of?.kind !== "hair" && !isBehind(word),
   );
@@ -89,7 +102,8 @@ export function coloursOf(words: readonly Word[], random: Random, costume?: Cost
       second: tone(0.8, 0.05, 20),
       accent: tone(0.85, 0.08, 60),
     };
-  const harmony = random.pick(!costume || festiveWear.has(costume) ? festive : everyday);
+  const usual = !costume || festiveWear.has(costume) ? festive : everyday;
+  const harmony = random.pick(isMale && costume === "hanfu" ? grave : usual);
   const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];

@@ -1,13 +1,12 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { type Creature, FOOT, shapePet } from "../animals/pets";
+import { FOOT, shapePet } from "../animals/pets";
 import type { AnimalPose } from "../animals/pose";
 import { type CostumeName, sew } from "../clothes/costumes";
 import { tallHats } from "../clothes/headwear";
 import { builds, createBody, type Pose, same, standing } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { grasp } from "../figures/limbs";
-import { buildOf, createActor, type Person } from "../figures/person";
-import { poses } from "../figures/poses";
+import { buildOf, type Person } from "../figures/person";
+import { poses, SEAT } from "../figures/poses";
 import { indoors } from "../places/indoors";
 import type { Setting } from "../places/scenery";
 import { settings } from "../places/settings";
@@ -20,30 +19,25 @@ import {
   ball,
   dots,
   form,
-  here,
   lathe,
-  type Material,
   moved,
   type Part,
   placed,
-  put,
   tube,
   turned,
-  type Vec,
   vecs,
   within,
 } from "../renderer/sculpt";
 import { inCrystal } from "../things/crystal";
-import type { Make } from "../things/making";
-import { garnish, podium, stone, type ThingName, things, vehicles } from "../things/things";
+import { garnish, isLarge, podium, shapeThing, stone } from "../things/things";
 import type { Brief } from "./brief";
+import { createCompany, type Figure, turnOf } from "./company";
 import type { Mood } from "./mood";
-import type { Shot, Subject } from "./subject";
+import { isClose, type Shot, type Shown, type Subject } from "./subject";
 
 /** What a subject is put into. */
 export type Frame = { brief: Brief; mood: Mood; width: number; height: number };
 
-type Figure = Extract<Subject, { kind: "person" }>;
 type Animal = Extract<Subject, { kind: "animal" }>;
 
 type Standing = Exclude<Subject, { kind: "view" | "room" }>;
@@ -57,11 +51,11 @@ export function stand(frame: Frame, subject: Standing): Canvas {
       return direct(frame, subject)(pose, expression);
     }
     case "animal":
-      return showAnimal(frame, subject, seated(frame.brief));
+      return showAnimal(frame, subject, restOf(frame.brief));
     case "garment":
       return showGarment(frame, subject.costume);
     case "thing":
-      return showThing(frame, subject.thing, 0);
+      return showThing(frame, subject, 0);
   }
 }
 
@@ -114,14 +108,11 @@ export function moving(frame: Frame): Moving | undefined {
     case "animal":
       return { kind: "animal", draw: (pose) => showAnimal(frame, subject, pose) };
     case "thing":
-      return { kind: "thing", draw: (turn) => showThing(frame, subject.thing, turn) };
+      return { kind: "thing", draw: (turn) => showThing(frame, subject, turn) };
     default:
       return undefined;
   }
 }
-
-/** How far people in a picture are turned, from −1 to 1. */
-export const turnOf = ({ side }: Brief) => side * -0.55;
 
 /** Eyes meet the viewer's unless the head is turned too far. */
 function gazeOf({ hips, chest, head }: Pose): number {
@@ -138,8 +129,6 @@ export const roomFor = ({ headwear }: Person) =>
 const middleOf = ({ brief: { aside = 0 }, width, height }: Frame) =>
   (width > height * 1.25 ? 0.66 : 0.5) + aside;
 
-const isNear = (shot: Shot) => shot === "face" || shot === "close";
-
 /** Half a head's height, and where its middle is, in parts of the picture's height. */
 const portraits = {
   face: { head: 0.275, top: 0.44 },
@@ -150,21 +139,27 @@ const portraits = {
 const statures = { full: 0.86, far: 0.4 };
 const FLOOR = 0.94;
 
-function cameraFor(frame: Frame, { person, shot, holds, beside, pet }: Figure): Camera {
+function cameraFor(
+  frame: Frame,
+  { person, shot, pose, holds, near, beside, pet, hugs }: Figure,
+): Camera {
   const { brief, width, height } = frame;
   const { soleY } = buildOf(person);
   const { headroom = holds === "umbrella" ? 0.13 : roomFor(person) } = brief;
   // Two share the middle.
-  const aside = beside || pet ? (isNear(shot) ? 0.9 : 1.25) : 0;
+  const isShared = beside || (pet && !hugs) || (near && pose !== "ride");
+  const aside = isShared ? (isClose(shot) ? 0.9 : 1.25) : 0;
   const middle = width * middleOf(frame);
   if (shot === "full" || shot === "far") {
     const tall = Math.min(height * (statures[shot] - headroom), width * 1.5);
-    const zoom = tall / (soleY + 1.3);
+    const zoom = tall / (soleY + 1.3 - (pose === "sit" ? SEAT * 0.8 : 0));
     return { zoom, x: middle - zoom * aside, y: height * FLOOR - soleY * zoom, distance: 40 };
   }
   const { head, top } = portraits[shot];
   const zoom = head * Math.min(height, width * 1.45);
-  return { zoom, x: middle - zoom * aside, y: height * (top + headroom), distance: 16 };
+  const sunk = pose === "sit" || pose === "ride" ? poses[pose](0).hips.move[1] : 0;
+  const y = height * (top + headroom) - sunk * zoom;
+  return { zoom, x: middle - zoom * aside, y, distance: 16 };
 }
 
 type Act = (pose: Pose, expression: Expression) => Canvas;
@@ -172,88 +167,16 @@ type Act = (pose: Pose, expression: Expression) => Canvas;
 /** Puts a person before the camera; what it returns draws them in any pose. */
 function direct(frame: Frame, figure: Figure): Act {
   const { brief, mood, width, height } = frame;
-  const { person, shot, holds, beside, pet } = figure;
   const { wet = 0 }: Setting = settings[brief.setting];
   const camera = cameraFor(frame, figure);
-  const actor = createActor(person, camera.zoom, isNear(shot));
-  const held = holds && inHand(holds, brief, actor.skin);
-  const others = beside?.map((other, index) => besideThem(other, index, figure, camera.zoom)) ?? [];
+  const act = createCompany(brief, figure, camera.zoom);
   return (pose, expression) => {
-    const { parts, hand } = actor.pose({ ...pose, grips: held !== undefined }, expression);
-    const own = held ? [...parts, ...held(hand)] : parts;
-    const all = pose.facing ? placed(own, turned(pose.facing)) : own;
-    for (const other of others) all.push(...other(expression));
-    if (pet) all.push(...petBeside(pet, brief, figure, pose, camera.zoom));
-    const canvas = render(width, height, camera, mood.light, all);
-    if (shot === "full" || shot === "far")
+    const parts = act(pose, expression);
+    const canvas = render(width, height, camera, mood.light, parts);
+    if (!isClose(figure.shot) && figure.shot !== "half")
       ground(canvas, camera.x, height * FLOOR, camera.zoom, wet, mood);
     return canvas;
   };
-}
-
-/** Someone on the same floor: the first at the right of the picture, the next in front between the two. */
-function besideThem(person: Person, index: number, { shot, person: other }: Figure, zoom: number) {
-  const actor = createActor(person, zoom, isNear(shot));
-  const floor = buildOf(other).soleY - buildOf(person).soleY;
-  const aside = isNear(shot) ? 1.85 : 2.5;
-  const place = index === 0 ? moved(aside, floor, -0.35) : moved(aside / 2, floor, 1);
-  return (expression: Expression) => placed(actor.pose(poses.rest(-0.6), expression).parts, place);
-}
-
-/** An animal that looks where its friend looks. */
-function petBeside(
-  animal: Creature,
-  { colours, seed }: Brief,
-  { person, shot }: Figure,
-  { head: [yaw, , roll] }: Pose,
-  detail: number,
-): Part[] {
-  const making = { ...colours, random: createRandom(seed) };
-  const pose = { wave: 0, blink: 0, head: [yaw * 0.6, 0.03, -roll] as const };
-  const floor = buildOf(person).soleY - FOOT * 0.9;
-  const [place, size] = isNear(shot)
-    ? [moved(1.5, 1.3, 0.5), 0.72]
-    : shot === "half"
-      ? [moved(1.95, 3.5, 1), 1.05]
-      : [moved(2.4, floor, 0.6), 0.9];
-  const parts = shapePet({ animal }, making, seed, pose, detail);
-  return placed(parts, within(place, turned(-0.2, 0, 0, size)));
-}
-
-/** Hands hold a thing at this height, in its own measure. */
-const GRIP = -0.62;
-
-/** Whoever holds an umbrella stands below it. */
-const overHead = within(moved(0.5, GRIP), turned(0, 0, 0.06, 4.6));
-
-/** A thing with fingers around it, wherever the hand is. */
-function inHand(name: ThingName, { colours, seed }: Brief, skin: Material) {
-  const make: Make = things[name];
-  const made = make({ ...colours, random: createRandom(seed) });
-  // Its shadow would lie on their face.
-  const thing =
-    name === "umbrella"
-      ? placed(made, overHead).map((part) => ({ ...part, around: part.open === true }))
-      : made;
-  const parts = [...thing, ...grasp(GRIP, ...girth(thing), skin)];
-  return ([x, y, z]: Vec) =>
-    placed(parts, within(moved(x - 0.12, y + 0.3, z + 0.42), turned(0.1, 0, -0.06, 0.46)));
-}
-
-/** Half the width and half the depth of a thing where it is held. */
-function girth(thing: readonly Part[]): readonly [number, number] {
-  let wide = 0.1,
-    deep = 0.1;
-  for (const { sheet, place = here } of thing) {
-    for (let at = 0; at < sheet.points.length; at += 3) {
-      const point: Vec = [sheet.points[at]!, sheet.points[at + 1]!, sheet.points[at + 2]!];
-      const [x, y, z] = put(place, point);
-      if (Math.abs(y - GRIP) > 0.4) continue;
-      wide = Math.max(wide, Math.abs(x));
-      deep = Math.max(deep, Math.abs(z));
-    }
-  }
-  return [wide, deep];
 }
 
 /** The shadow at the feet and, on a wet floor, the mirrored figure. */
@@ -280,8 +203,19 @@ function ground(figure: Canvas, x: number, floor: number, zoom: number, wet: num
 /** How large an animal is in each shot. */
 const nearness: Record<Shot, number> = { face: 2.1, close: 1.6, half: 1, full: 1, far: 0.45 };
 
-/** How an animal sits in a picture; some lift a paw. */
-export function seated({ seed, side }: Brief): AnimalPose {
+/** An animal that runs to one side, after so many steps; it looks at the viewer. */
+export const running = ({ side }: Brief, gait: number): AnimalPose => ({
+  head: [-side * 0.5, 0.04, 0],
+  wave: 0,
+  blink: 0,
+  turn: side * 1.1,
+  gait,
+});
+
+/** How an animal keeps still in a picture: some lift a paw, others are caught in a leap. */
+export function restOf(brief: Brief): AnimalPose {
+  const { seed, side, subject } = brief;
+  if (subject.kind === "animal" && subject.runs) return { ...running(brief, 0.25), hop: 0.15 };
   const random = createRandom(seed);
   return {
     head: [-side * 0.3, 0.04, side * random.between(0.05, 0.18)],
@@ -296,11 +230,14 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
   const size =
     nearness[pet.shot ?? "half"] *
     (pet.friends || pet.beside ? 0.82 : 1) *
-    (pet.friends?.[1] ? 0.86 : 1);
+    (pet.friends?.[1] ? 0.86 : 1) *
+    (pet.runs ? 0.75 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
   const y = size > 1.2 ? height * (0.46 + headroom) : height * 0.93 - FOOT * zoom;
-  return { zoom, x: width * middleOf(frame), y, distance: 16 };
+  // Its body follows its head.
+  const ahead = pet.runs ? brief.side * zoom * 1.2 * (1 + (pet.friends?.length ?? 0)) : 0;
+  return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
 }
 
 function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
@@ -350,33 +287,63 @@ function showGarment(frame: Frame, costume: CostumeName): Canvas {
   return figure;
 }
 
-const thingCamera = (frame: Frame): Camera => ({
-  zoom: Math.min(frame.height * 0.18, frame.width * 0.215) * (1 - (frame.brief.headroom ?? 0)),
+const thingCamera = (frame: Frame, isFree = false): Camera => ({
+  zoom:
+    Math.min(frame.height * 0.18, frame.width * 0.215) *
+    (1 - (frame.brief.headroom ?? 0)) *
+    (isFree ? 1.15 : 1),
   x: frame.width * middleOf(frame),
-  y: frame.height * 0.74,
+  y: frame.height * (isFree ? 0.86 : 0.74),
   distance: 16,
 });
 
+/** Where the others of several stand, around and behind the first. */
+const around = vecs`-2.6 -0.1 -1.6, 2.6 -0.15 -1.9, 0.4 -0.3 -3.4, -4 -0.35 -4`;
+/** On the lower step of a podium there is less room. */
+const below = vecs`-1.95 0.42 0.35, 1.95 0.42 0.35, -1.2 0.42 1.5, 1.2 0.42 1.5`;
+
 /** A product on its podium; `turn` shows more of one side. */
-function showThing(frame: Frame, name: ThingName, turn: number): Canvas {
+function showThing(
+  frame: Frame,
+  { thing: name, others = [], isAfloat }: Shown,
+  turn: number,
+): Canvas {
   const { brief, mood, width, height } = frame;
   const { main, accent } = brief.colours;
-  const make: Make = things[name];
   const making = { main, accent, random: createRandom(brief.seed) };
-  const thing = make(making);
+  const thing = shapeThing(name, making);
   const isOutside = !(brief.setting in indoors);
+  const isFree = isAfloat || isLarge(name);
   const parts = [
     ...(brief.isCrystal ? inCrystal(thing, main) : thing),
-    ...(isOutside
-      ? vehicles.has(name)
-        ? []
-        : stone(1.5)
-      : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
+    ...others.flatMap((other, index) => {
+      const place = isFree ? moved(...around[index]!) : moved(...below[index]!);
+      const size = isFree ? 1 : 0.55;
+      return placed(shapeThing(other, making), within(place, turned(0, 0, 0, size)));
+    }),
+    ...(isFree
+      ? []
+      : isOutside
+        ? stone(1.5)
+        : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
   ];
-  const tilted = placed(parts, turned(brief.side * -0.38 + turn, -0.26));
-  const camera = thingCamera(frame);
+  const yaw = brief.side * -0.38 + turn;
+  const tilted = placed(parts, turned(yaw, isFree ? -0.08 : -0.26));
+  const camera = thingCamera(frame, isFree);
+  // One beside it moves it out of the middle, two need room at both sides.
+  const sides = Math.min(2, others.length);
+  camera.zoom /= 1 + (isFree ? 0.3 : 0.08) * sides;
+  if (sides === 1) camera.x += camera.zoom * (isFree ? 1.25 : 0.7) * Math.cos(yaw);
+  if (isAfloat) camera.y -= frame.height * 0.24;
   const canvas = render(width, height, camera, mood.light, tilted);
-  if (isOutside)
-    ground(canvas, camera.x, camera.y + camera.zoom * 0.35, camera.zoom * 0.8, 0, mood);
+  if ((isOutside || isFree) && !isAfloat)
+    ground(
+      canvas,
+      camera.x,
+      camera.y + camera.zoom * (isFree ? 0.1 : 0.35),
+      camera.zoom * 0.8,
+      0,
+      mood,
+    );
   return canvas;
 }

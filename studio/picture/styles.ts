@@ -101,7 +101,7 @@ function brush(canvas: Canvas, sizes: readonly number[], alpha: number) {
 export const styles = {
   ink(canvas) {
     const lines = contours(canvas, 3.2);
-    brush(canvas, [0.03, 0.014], 0.5);
+    brush(canvas, [0.018, 0.007], 0.4);
     recolour(canvas, (red, green, blue) => {
       const light = grey(red, green, blue),
         pale = 60 + 195 * (light / 255) ** 0.75;
@@ -112,7 +112,7 @@ export const styles = {
       ];
     });
     const pen = canvas.getContext("2d");
-    pen.globalAlpha = 0.55;
+    pen.globalAlpha = 0.8;
     pen.drawImage(lines, 0, 0);
     pen.globalAlpha = 1;
   },

@@ -9,6 +9,17 @@ import type { ThingName } from "../things/things";
 /** From the face alone to a small figure in a wide scene. */
 export type Shot = "face" | "close" | "half" | "full" | "far";
 
+/** A thing or an animal that is no pet. */
+export interface Shown {
+  thing: ThingName;
+  /** What stands beside it: more of them, or something else. */
+  others?: readonly ThingName[];
+  /** In the air or in the water. */
+  isAfloat?: boolean;
+}
+
+export const isClose = (shot: Shot) => shot === "face" || shot === "close";
+
 export type Subject =
   | {
       kind: "person";
@@ -20,9 +31,13 @@ export type Subject =
       /** Who stands at their side, and a child before the two. */
       beside?: readonly Person[];
       pet?: Creature;
+      /** They have it in their arms. */
+      hugs?: boolean;
+      /** Too large to be held: it stands there, or carries them. */
+      near?: ThingName;
     }
   | { kind: "garment"; costume: CostumeName }
   | ({ kind: "animal"; shot?: Shot } & Pet)
-  | { kind: "thing"; thing: ThingName }
+  | ({ kind: "thing" } & Shown)
   | { kind: "room"; room: RoomName }
   | { kind: "view" };

@@ -25,6 +25,14 @@ export function shopIn(prompt: string): string {
   return isAsked ? title : kind;
 }
 
+/** What happens in a comic without words stands below its pictures. */
+export const toldIn = (text: string) =>
+  text
+    .replace(/^[^，。：]*漫画[：，。]?/, "")
+    .split(/[，。；！\n]+/)
+    .flatMap((before) => (before.length > 2 ? { before, line: `（${before}）` } : []))
+    .slice(0, 4);
+
 /** What is said in a comic stands in quotation marks, each line after what happens. */
 export const spokenIn = (text: string) =>
   [...text.matchAll(/([^“”]*)“([^”]+)”/g)].map(([, before = "", line = ""]) => ({ before, line }));

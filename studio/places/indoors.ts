@@ -1,97 +1,13 @@
-import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { fall, flow, ramp, spot, sweep } from "../renderer/paint";
-import { dots } from "../renderer/sculpt";
+import { css, mix, scale, tone, white } from "../renderer/colour";
+import { fall, ramp, spot } from "../renderer/paint";
 import { backdrops } from "./backdrops";
-import { floor, lines, skyline } from "./buildings";
-import { bokeh, clouds, mist, rays, type Scene, type Setting, sky, sun, water } from "./scenery";
-
-/** A tall window with curtains, and green outside. */
-function window({ pen, mood, random }: Scene, x: number, width: number, wall: Colour) {
-  spot(pen, x + width / 2, 0.32, width * 1.7, 0.6, mood.glow, 0.6);
-  pen.fillStyle = fall(
-    pen,
-    0.08,
-    0.6,
-    css(mix(mood.sky[1], white, 0.5)),
-    css(mix(mood.sky[2], white, 0.5)),
-  );
-  pen.fillRect(x, 0.08, width, 0.5);
-  for (let leaf = 0; leaf < 14; leaf++)
-    spot(
-      pen,
-      x + random.next() * width,
-      random.between(0.35, 0.58),
-      0.07,
-      0.06,
-      tone(0.66, 0.09, 140),
-      0.5,
-    );
-  pen.strokeStyle = css(mix(wall, white, 0.6));
-  pen.lineWidth = 0.014;
-  pen.strokeRect(x, 0.08, width, 0.5);
-  pen.lineWidth = 0.007;
-  pen.stroke(flow(dots`${x + width / 2} 0.08, ${x + width / 2} 0.58`));
-  pen.stroke(flow(dots`${x} 0.27, ${x + width} 0.27`));
-  for (const [at, turn] of dots`${x - 0.02} 1, ${x + width + 0.02} -1`) {
-    pen.fillStyle = sweep(
-      pen,
-      at - 0.05,
-      at + 0.05,
-      css(mix(wall, white, 0.55), 0.95),
-      css(mix(wall, white, 0.2), 0.95),
-      css(mix(wall, white, 0.6), 0.95),
-    );
-    pen.fill(
-      flow(
-        dots`${at - 0.05} 0.04, ${at + 0.05} 0.04, ${at + 0.05 + turn * 0.01} 0.4, ${at + 0.06} 0.7, ${at - 0.06} 0.7, ${at - 0.05 - turn * 0.01} 0.4`,
-        true,
-      ),
-    );
-  }
-}
-
-function bookshelves({ pen, random }: Scene, x: number) {
-  for (let shelf = 0; shelf < 3; shelf++) {
-    const y = 0.2 + shelf * 0.16;
-    pen.fillStyle = css(tone(0.5, 0.06, 55));
-    pen.fillRect(x - 0.16, y, 0.32, 0.012);
-    for (let book = 0; book < 11; book++) {
-      const tall = random.between(0.05, 0.1);
-      if (random.chance(0.2)) continue;
-      pen.fillStyle = css(tone(random.between(0.45, 0.8), 0.07, random.between(0, 360)));
-      pen.fillRect(x - 0.15 + book * 0.026, y - tall, 0.022, tall);
-    }
-  }
-}
+import { skyline } from "./buildings";
+import { bokeh, clouds, mist, type Setting, sky, sun, water } from "./scenery";
 
 /** Under a roof, or before a painted ground. */
 export const indoors = {
-  room: {
-    back(scene) {
-      const { pen, wide, mood, random } = scene;
-      const hue = random.between(20, 110),
-        wall = tone(0.8, 0.035, hue);
-      pen.fillStyle = ramp(
-        pen,
-        [0, 0],
-        [wide, 0.8],
-        [0, css(mix(wall, mood.glow, 0.4))],
-        [1, css(scale(mix(wall, mood.sky[0], 0.2), 0.62))],
-      );
-      pen.fillRect(0, 0, wide, 1);
-      const x = wide * (mood.sun[0] < 0.5 ? 0.06 : 0.6),
-        width = Math.min(0.42, wide * 0.36);
-      window(scene, x, width, wall);
-      bookshelves(scene, wide * (mood.sun[0] < 0.5 ? 0.74 : 0.2));
-      floor(scene, 0.74, tone(0.42, 0.06, 50), tone(0.6, 0.06, 60));
-      lines(scene, 0.74, tone(0.3, 0.05, 50), 0.3);
-      pen.fillStyle = css(mood.glow, 0.22);
-      pen.fill(
-        flow(dots`${x + 0.05} 0.8, ${x + width} 0.8, ${x + width + 0.25} 1, ${x + 0.2} 1`, true),
-      );
-      rays(scene, 0.1);
-    },
-  },
+  /** Furnished: see rooms.ts. */
+  room: { back: sky },
 
   /** High above a city, behind a wall of glass. */
   office: {

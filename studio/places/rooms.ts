@@ -322,7 +322,8 @@ const furniture = {
       mirror: 0.1,
     }),
     ...at(table(wood, 1.7, 1.5, 0.75), 0, -2.4),
-    ...[-1, 0.1, 1.1].flatMap((x) => at(chair(accent, wood), x, -1.4, Math.PI, 1.05)),
+    ...[-0.8, 0.8].flatMap((x) => at(chair(accent, wood), x, -3.3, 0, 1.05)),
+    ...[-1, 1].flatMap((x) => at(chair(accent, wood), x * 2.1, -2.3, (-x * Math.PI) / 2, 1.05)),
     ...[-1, 0, 1].flatMap((x) => pendant(accent, x, -2.4)),
     ...range(5).map(
       (fruit): Part =>

@@ -1,4 +1,5 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
+import type { Mood } from "../picture/mood";
 import { css, mix, scale, tone } from "../renderer/colour";
 import { sweep } from "../renderer/paint";
 import { sign } from "./buildings";
@@ -32,7 +33,9 @@ export function townHouse(scene: Scene, side: number, index: number) {
     pen.fill();
   };
   const tall = random.between(0.85, 1.25);
-  const walls = [tone(0.24, 0.05, 280), tone(0.27, 0.06, 250), tone(0.26, 0.05, 320)];
+  const walls = isBright(mood)
+    ? [tone(0.82, 0.04, 70), tone(0.74, 0.07, 45), tone(0.8, 0.03, 220)]
+    : [tone(0.24, 0.05, 280), tone(0.27, 0.06, 250), tone(0.26, 0.05, 320)];
   const wall = mix(random.pick(walls), mood.haze, 0.1 * index);
   const lit = css(mix(wall, mood.glow, 0.18));
   fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), css(scale(wall, 0.6)), lit));
@@ -41,8 +44,13 @@ export function townHouse(scene: Scene, side: number, index: number) {
   if (index < 4) hangSign(scene, x(far), side, near, far);
 }
 
-function windows(fill: Fill, tall: number, { random }: Scene) {
-  const lamps = [tone(0.88, 0.12, 75), tone(0.82, 0.13, 55), tone(0.75, 0.1, 210)];
+/** By day nobody needs lamps. */
+export const isBright = ({ night }: Mood) => night < 0.1;
+
+function windows(fill: Fill, tall: number, { random, mood }: Scene) {
+  const lamps = isBright(mood)
+    ? [tone(0.55, 0.05, 235), tone(0.66, 0.05, 225)]
+    : [tone(0.88, 0.12, 75), tone(0.82, 0.13, 55), tone(0.75, 0.1, 210)];
   for (let row = 0; row < 6; row++) {
     const up = tall * (0.92 - row * 0.13);
     for (const from of [0.083, 0.417, 0.75]) {

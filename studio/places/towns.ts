@@ -3,7 +3,7 @@ import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint"
 import { vecs } from "../renderer/sculpt";
 import { crowd, floor, garland, lantern, lines, pavilion, skyline } from "./buildings";
 import { bokeh, clouds, drift, mist, petal, ridge, type Setting, sky, sun, water } from "./scenery";
-import { townHouse } from "./street";
+import { isBright, townHouse } from "./street";
 
 /** Where people meet. */
 export const towns = {
@@ -94,12 +94,16 @@ export const towns = {
       for (const house of [0, 1, 2, 3, 4, 5])
         for (const side of [-1, 1]) townHouse(scene, side, house);
       spot(pen, wide * 0.5, 0.6, 0.3, 0.2, mood.glow, 0.65);
-      water(scene, 0.66, tone(0.16, 0.05, 280));
-      garland(scene, 0.2, 0.06, tone(0.9, 0.12, 75));
-      garland(scene, 0.36, 0.03, tone(0.9, 0.12, 75));
+      if (isBright(mood)) floor(scene, 0.66, tone(0.7, 0.02, 70), tone(0.58, 0.02, 250));
+      else {
+        water(scene, 0.66, tone(0.16, 0.05, 280));
+        garland(scene, 0.2, 0.06, tone(0.9, 0.12, 75));
+        garland(scene, 0.36, 0.03, tone(0.9, 0.12, 75));
+      }
       crowd(scene, 0.665, 9, [tone(0.62, 0.2, 25), tone(0.75, 0.14, 80), tone(0.65, 0.14, 230)]);
     },
     front(scene) {
+      if (isBright(scene.mood)) return;
       bokeh(
         scene,
         [tone(0.8, 0.17, 350), tone(0.85, 0.12, 200), tone(0.88, 0.13, 75)],

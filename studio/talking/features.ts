@@ -31,11 +31,11 @@ export function featuresOn(photo: Picture, pixels: Pixels): Features | undefined
   if (person) return person;
   const [muzzle, another] = findMuzzles(photo);
   if (muzzle) {
-    const painted = ofAnimal(muzzle, { line: smile, size: 0.62, head: 1.5 });
-    return another ? undefined : { ...painted, eyes: roundEyes(muzzle, painted.place, pixels) };
+    const features = ofAnimal(muzzle, painted);
+    return another ? undefined : { ...features, eyes: roundEyes(muzzle, features.place, pixels) };
   }
   const pet = findPet(photo);
-  return pet && ofAnimal(pet, { line: arches, size: 0.8, head: 1.3 });
+  return pet && ofAnimal(pet, real);
 }
 
 /** A smaller face shows no lips. */
@@ -59,29 +59,37 @@ function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefi
   };
 }
 
-/** A small smile, and the arches on both sides of a real muzzle; the eyes are 1 apart. */
-const smile = dots`-0.22 -0.02, -0.1 0.03, 0 0, 0.1 0.03, 0.22 -0.02`,
-  arches = dots`-0.32 0.04, -0.2 0.07, -0.08 0.04, 0 0, 0.08 0.04, 0.2 0.07, 0.32 0.04`;
-
 interface Build {
-  line: readonly Dot[];
+  /** The edges of the shut mouth; the eyes are 1 apart. */
+  upper: readonly Dot[];
+  lower: readonly Dot[];
   /** What moves with the mouth, compared to how far the eyes are apart. */
   size: number;
   head: number;
 }
 
-function ofAnimal({ eyes: [one, other], mouth }: PetFace, { line, size, head }: Build): Features {
+const smile = dots`-0.22 -0.02, -0.1 0.03, 0 0, 0.1 0.03, 0.22 -0.02`;
+const painted: Build = { upper: smile, lower: smile, size: 0.62, head: 1.5 };
+
+/** Arches hang down on both sides of the nose. */
+const real: Build = {
+  upper: dots`-0.32 0.03, -0.2 0.05, -0.08 0.035, 0 0.01, 0.08 0.035, 0.2 0.05, 0.32 0.03`,
+  lower: dots`-0.32 0.03, -0.2 0.055, 0 0.05, 0.2 0.055, 0.32 0.03`,
+  size: 0.8,
+  head: 1.3,
+};
+
+function ofAnimal({ eyes: [one, other], mouth }: PetFace, build: Build): Features {
+  const { upper, lower, size, head } = build;
   const apart = Math.hypot(other[0] - one[0], other[1] - one[1]);
   const cos = (other[0] - one[0]) / apart,
     sin = (other[1] - one[1]) / apart;
   const place = { x: mouth[0], y: mouth[1], unit: size * apart, cos, sin };
-  const seam = line.map(
-    ([x, y]): Dot => [
-      mouth[0] + (x * cos - y * sin) * apart,
-      mouth[1] + (x * sin + y * cos) * apart,
-    ],
-  );
-  const lips = { ...edgesOf([seam, seam], place), isOpen: false };
+  const at = ([x, y]: Dot): Dot => [
+    mouth[0] + (x * cos - y * sin) * apart,
+    mouth[1] + (x * sin + y * cos) * apart,
+  ];
+  const lips = { ...edgesOf([upper.map(at), lower.map(at)], place), isOpen: false };
   return { place, lips, eyes: [], head, hasTeeth: false };
 }
 

@@ -16,11 +16,12 @@ import { drinks } from "./drinks";
 import { food } from "./food";
 import { goods } from "./goods";
 import { household } from "./household";
-import { leafy, type Making, white } from "./making";
+import { leafy, type Make, type Making, white } from "./making";
 import { orchard } from "./orchard";
 import { plants } from "./plants";
 import { props } from "./props";
 import { snacks } from "./snacks";
+import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
 import { treats } from "./treats";
 
@@ -41,10 +42,26 @@ export const things = {
   ...treats,
 };
 
-export type ThingName = keyof typeof things;
+export type ThingName = keyof typeof things | Toy;
 
-/** They stand on the ground. */
-export const vehicles = new Set<ThingName>(["car", "van", "motorbike", "train", "plane"]);
+const isToy = (name: ThingName): name is Toy => name.includes(" ");
+
+export function shapeThing(name: ThingName, making: Making): Part[] {
+  if (isToy(name)) return shapeToy(name);
+  const make: Make = things[name];
+  return make(making);
+}
+
+const vehicles = /^(?:car|van|motorbike|train|plane|toy [🚲🛵🚤⛵🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
+export const isVehicle = (name: ThingName) => vehicles.test(name);
+
+/** Animals that fit into a hand. */
+export const isSmall = (name: ThingName) =>
+  /^beast [🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🦆]/u.test(name);
+
+/** They stand on the ground, and not on a podium. */
+export const isLarge = (name: ThingName) =>
+  isVehicle(name) || /^(?:beast|sofa|piano|tree|crane|toy [🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑])/u.test(name);
 
 /** A flat stone, for what stands outdoors. */
 export const stone = (wide: number): Part[] => [

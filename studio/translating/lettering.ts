@@ -36,17 +36,17 @@ export function erase(photo: Canvas, writings: readonly Writing[]): string[] {
   const image = pen.getImageData(0, 0, width, height);
   const { data } = image;
   const covered = new Uint8Array(width * height);
-  const inks = writings.map(({ left, top, right, foot }) => {
-    const room = Math.round((foot - top) * 0.16);
-    const [x0, y0] = [Math.max(0, left - room), Math.max(0, top - room)];
-    const [x1, y1] = [Math.min(width, right + room), Math.min(height, foot + room)];
-    const edge: number[] = [];
-    for (let x = x0; x < x1; x++) edge.push(y0 * width + x, (y1 - 1) * width + x);
+  const inks = writings.map((writing) => {
+    const { left, top, right, foot } = writing;
+    const room = Math.round((foot - top) * 0.1);
+    const place = { ...writing, left: left - room, right: right + room };
+    const rows = (from: number, to: number) =>
+      dotsOf({ ...place, top: from, foot: to }, width, height);
+    const dots = rows(top - room, foot + room);
+    const edge = [...rows(top - room, top - room + 1), ...rows(foot + room - 1, foot + room)];
     const ground = [0, 1, 2].map((part) => middleOf(edge.map((dot) => data[dot * 4 + part]!)));
     const apart = (dot: number) =>
       ground.reduce((sum, value, part) => sum + Math.abs(value - data[dot * 4 + part]!), 0);
-    const dots: number[] = [];
-    for (let y = y0; y < y1; y++) for (let x = x0; x < x1; x++) dots.push(y * width + x);
     const strong = dots.map(apart).sort((one, other) => other - one)[Math.floor(dots.length / 20)]!;
     for (const dot of dots) if (apart(dot) > 0.18 * strong) covered[dot] = 255;
     const inked = dots.filter((dot) => apart(dot) > 0.8 * strong);
@@ -70,6 +70,17 @@ export function erase(photo: Canvas, writings: readonly Writing[]): string[] {
   });
   pen.putImageData(image, 0, 0);
   return inks;
+}
+
+/** The place of a writing, which may fall or rise to the right. */
+function dotsOf({ left, top, right, foot, fall }: Writing, width: number, height: number) {
+  const dots: number[] = [];
+  for (let x = Math.max(0, left); x < Math.min(width, right); x++) {
+    const lower = Math.round(fall * (x - (left + right) / 2));
+    for (let y = Math.max(0, top + lower); y < Math.min(height, foot + lower); y++)
+      dots.push(y * width + x);
+  }
+  return dots;
 }
 
 function write(

@@ -46,7 +46,9 @@ export async function textOn(photo: Canvas, language: Language): Promise<Writing
 /** A menu has its dishes and prices on one line, far apart. */
 function partsOf({ words, baseline }: Line, space: string): Writing[] {
   const apart = space === "" ? 0.7 : 1.4;
-  const fall = (baseline.y1 - baseline.y0) / Math.max(1, baseline.x1 - baseline.x0);
+  const slope = (baseline.y1 - baseline.y0) / Math.max(1, baseline.x1 - baseline.x0);
+  // Steeper lines are misread.
+  const fall = Math.abs(slope) < 0.3 ? slope : 0;
   const groups: (typeof words)[] = [];
   for (const word of words) {
     const last = groups.at(-1)?.at(-1);
@@ -63,9 +65,12 @@ function partsOf({ words, baseline }: Line, space: string): Writing[] {
     if (mean < sure || !(isNumber || /\p{L}{2}/u.test(text))) return [];
     const boxes = words.map((word) => word.bbox);
     const left = Math.min(...boxes.map((box) => box.x0)),
-      top = Math.min(...boxes.map((box) => box.y0)),
-      right = Math.max(...boxes.map((box) => box.x1)),
-      foot = Math.max(...boxes.map((box) => box.y1));
+      right = Math.max(...boxes.map((box) => box.x1));
+    // As high as in its middle, also where the line falls or rises.
+    const level = ({ x0, x1 }: Word["bbox"]) => fall * ((x0 + x1) / 2 - (left + right) / 2);
+    const slack = (Math.abs(fall) * (right - left)) / boxes.length / 2;
+    const top = Math.round(Math.min(...boxes.map((box) => box.y0 - level(box))) + slack),
+      foot = Math.round(Math.max(...boxes.map((box) => box.y1 - level(box))) - slack);
     // Chinese signs are as high as they are wide; the reader often adds the gap below them.
     const high = /^\p{Script=Han}+$/u.test(text)
       ? (1.1 * (right - left)) / text.length

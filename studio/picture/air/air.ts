@@ -3,7 +3,7 @@ import type { SettingName } from "../../places/settings";
 import { type Colour, mix, tone, white } from "../../renderer/colour";
 import { createRandom } from "../../renderer/random";
 import type { Mood, MoodName } from "../mood";
-import { bird, type DrawPiece, drop, flake, horse, leaf, shining } from "./pieces";
+import { bird, type DrawPiece, drop, flake, leaf, shining } from "./pieces";
 
 /** What flies, falls, floats or runs in a film. */
 interface Air {
@@ -75,14 +75,6 @@ const weathers = {
     wind: 0.09,
     size: 0.026,
     draw: bird,
-  },
-  horses: {
-    colours: [tone(0.42, 0.09, 45), tone(0.32, 0.05, 35), tone(0.82, 0.03, 80)],
-    count: 4,
-    fall: 0,
-    wind: 0.2,
-    size: 0.1,
-    draw: horse,
   },
   clear: { colours: [white], count: 0, fall: 0, wind: 0, size: 0 },
 } satisfies Record<string, Air>;

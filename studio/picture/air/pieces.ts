@@ -1,7 +1,6 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css } from "../../renderer/colour";
 import { oval, spot } from "../../renderer/paint";
-import { drawHorse } from "./horse";
 
 /** One of many things that move through a film. */
 interface Piece {
@@ -62,11 +61,4 @@ export const bird: DrawPiece = (pen, { x, y, size, phase, colour, time }) => {
   pen.quadraticCurveTo(-0.4, -lift * 0.7 - 0.2, 0, 0);
   pen.quadraticCurveTo(0.4, -lift * 0.7 - 0.2, 1, -lift);
   pen.stroke();
-};
-
-/** On the ground, whatever its height was. */
-export const horse: DrawPiece = (pen, { x, size, side, depth, phase, colour, time }) => {
-  pen.translate(x, pen.canvas.height * (0.74 + 0.14 * depth));
-  pen.scale(side * size, size);
-  drawHorse(pen, colour, time * 1.9 + phase);
 };

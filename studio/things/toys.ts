@@ -1,0 +1,103 @@
+import { existsSync, readFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { createCanvas, Image } from "@napi-rs/canvas";
+import type { Colour } from "../renderer/colour";
+import type { Part, Sheet } from "../renderer/sculpt";
+
+/** The side of the small pictures, and of the net of points that is laid over one. */
+const SIZE = 256,
+  POINTS = 112;
+/** How high a whole picture stands, and how thick a toy gets. */
+const TALL = 2.9,
+  THICK = 0.26;
+
+/** A thing or an animal, by the sign that stands for it in texts. */
+export type Toy = `${"toy" | "beast"} ${string}`;
+
+const made = new Map<Toy, Part[]>();
+
+/** Blown up from a small picture, as a cushion is made of a printed cloth. It looks to the right. */
+export function shapeToy(name: Toy): Part[] {
+  const known = made.get(name) ?? blowUp(fileOf(name));
+  made.set(name, known);
+  return known;
+}
+
+function fileOf(name: Toy): string {
+  const folder = dirname(require.resolve("@lobehub/fluent-emoji-3d/package.json"));
+  const [, sign = ""] = name.split(" ");
+  const file = join(folder, "assets", sign.codePointAt(0)?.toString(16) ?? "");
+  return existsSync(`${file}.webp`) ? `${file}.webp` : `${file}-fe0f.webp`;
+}
+
+function blowUp(file: string): Part[] {
+  const picture = new Image();
+  picture.src = readFileSync(file);
+  const pen = createCanvas(SIZE, SIZE).getContext("2d");
+  pen.drawImage(picture, 0, 0);
+  const { data } = pen.getImageData(0, 0, SIZE, SIZE);
+  const foot = data.findLastIndex((value, at) => at % 4 === 3 && value > 200) / 4 / SIZE;
+  const texture = { width: SIZE, height: SIZE, data };
+  const material = { colour: meanOf(data), texture, soft: 0.5, gloss: 0.12, glow: 0.12 };
+  const edge = coverOf(picture, 2.4);
+  const heights = [4, 10, 26].map((reach) => coverOf(picture, reach));
+  return [1, -1].map((side) => ({ sheet: cushion(edge, heights, foot, side), material }));
+}
+
+/** How much of the picture lies around each of its dots, 0 to 1. */
+function coverOf(picture: Image, reach: number) {
+  const pen = createCanvas(SIZE, SIZE).getContext("2d");
+  pen.filter = `blur(${reach}px)`;
+  pen.drawImage(picture, 0, 0);
+  const { data } = pen.getImageData(0, 0, SIZE, SIZE);
+  return (x: number, y: number) => {
+    const column = Math.min(SIZE - 1, Math.max(0, Math.round(x))),
+      row = Math.min(SIZE - 1, Math.max(0, Math.round(y)));
+    return data[(row * SIZE + column) * 4 + 3]! / 255;
+  };
+}
+type Cover = ReturnType<typeof coverOf>;
+
+/** One side of it. Points beside the picture are no numbers, so nothing is drawn between them. */
+function cushion(edge: Cover, heights: readonly Cover[], foot: number, side: number): Sheet {
+  const points = new Float32Array(POINTS * POINTS * 3).fill(Number.NaN);
+  const normals = new Float32Array(points.length);
+  const places = new Float32Array(POINTS * POINTS * 2);
+  const gap = SIZE / (POINTS - 1),
+    unit = TALL / SIZE;
+  const high = (x: number, y: number) =>
+    heights.reduce((sum, cover) => sum + Math.sqrt(Math.max(0, 2 * cover(x, y) - 1)), 0) * THICK;
+  for (let at = 0; at < POINTS * POINTS; at++) {
+    const column = at % POINTS;
+    let x = (side > 0 ? POINTS - 1 - column : column) * gap,
+      y = Math.floor(at / POINTS) * gap;
+    const isRim = edge(x, y) < 0.5;
+    // The net ends right at the rim.
+    for (let step = 0; edge(x, y) < 0.48 && step < 6; step++) {
+      const dx = edge(x + 2, y) - edge(x - 2, y),
+        dy = edge(x, y + 2) - edge(x, y - 2);
+      const steep = Math.hypot(dx, dy);
+      const far = Math.min(gap, (2 - 4 * edge(x, y)) / steep);
+      x += (dx / steep) * far;
+      y += (dy / steep) * far;
+    }
+    if (!(edge(x, y) > 0.4)) continue;
+    const slopeX = (high(x + 3, y) - high(x - 3, y)) / 6 / unit,
+      slopeY = (high(x, y + 3) - high(x, y - 3)) / 6 / unit;
+    const z = isRim ? 0 : side * high(x, y);
+    const long = Math.hypot(slopeX, slopeY, 1);
+    points.set([(SIZE / 2 - x) * unit, (y - foot) * unit, z], at * 3);
+    normals.set([slopeX / long, -slopeY / long, side / long], at * 3);
+    places.set([x / SIZE, y / SIZE], at * 2);
+  }
+  return { rows: POINTS, columns: POINTS, points, normals, places };
+}
+
+function meanOf(data: Uint8ClampedArray): Colour {
+  const sum = [0, 0, 0, 0];
+  for (let at = 0; at < data.length; at += 4)
+    if (data[at + 3]! > 200)
+      for (const part of [0, 1, 2, 3]) sum[part]! += part < 3 ? (data[at + part]! / 255) ** 2.2 : 1;
+  const [red = 0, green = 0, blue = 0, count = 1] = sum;
+  return [red / count, green / count, blue / count];
+}
