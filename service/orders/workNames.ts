@@ -32,6 +32,8 @@ const readOrder = v.object({
     /** Of what is sold in a film, or of who was made up. */
     name: text,
     template: partOf({ title: text }),
+    /** Of the sample that somebody on a photo follows. */
+    input: partOf({ dance: partOf({ title: text }), effect: partOf({ title: text }) }),
     /** Of what is said in a video that a link leads to. */
     source: partOf({ source: partOf({ title: text }) }),
   }),
@@ -78,9 +80,10 @@ export function createWorkNames({ library, quotes, store }: Parts) {
   return {
     /** As lists of works have it. Colleagues see a work, but not what its maker wished for. */
     nameOf(task: Task, family: Family, isOwn: boolean): string {
-      const { name, template } = orderOf(task).record;
+      const { name, template, input } = orderOf(task).record;
+      const sample = template ?? input?.dance ?? input?.effect;
       const about =
-        name ?? template?.title ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
+        name ?? sample?.title ?? (isOwn ? wishOf(task) : undefined) ?? contentOf(task, family);
       return shorten(about, 60) || titleOf(task, family);
     },
     /** Of its file. */

@@ -39,7 +39,7 @@ const columns = `id, team_id as teamId, account_id as accountId, request_id as r
   created_at as createdAt, code, pin_hash as pinHash, files, downloads, wrong_pins as wrongPins,
   pins_from as pinsFrom`;
 
-export const pageSize = 20;
+const pageSize = 20;
 
 /** Links that show files of a team to anyone who has them, until they end or are withdrawn. */
 export function createShares(database: Database, library: Library, now: () => number) {

@@ -46,7 +46,7 @@ export interface Member {
 }
 
 /** What a team begins with when nothing was bought for it. */
-export const noPlan: Plan = {
+const noPlan: Plan = {
   planTitle: "",
   planEndsAt: 0,
   memberLimit: 3,

@@ -52,6 +52,8 @@ export function openOriginalVideo(shell: Shell, link: VideoWorkLink) {
   }
   if ("lumoEntry" in link) {
     open(shell, { kind: "CommerceVideo", initialTask: link.task, work });
+  } else if ("toolId" in link) {
+    openOriginalWork(shell, { ...work, profileId: link.toolId });
   } else if ("nativeProfileId" in link) {
     const { nativeProfileId: profileId, apkTemplate: initialTemplate } = link;
     open(shell, { kind: "ReferenceVideo", profileId, initialTemplate, original: link.task, work });

@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useRef, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
 import { useStore } from "zustand";
 import { Choice, ChoiceRow } from "@/ui/Choices";
@@ -25,14 +25,15 @@ export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
   const [browsedId, browse] = useState<number>();
   const categoryId = browsedId ?? chosenId;
   const [shown, show] = useState<ShownSample>();
+  // Each category begins at its top.
+  const [place, setPlace] = useState({ current: 0 });
   const group = playImageCatalog.find(({ id }) => id === categoryId);
   const items = group?.items ?? [];
   const height = (((usePageWidth() - 36) / 3) * 4) / 3;
   return (
     <>
       <ListPage
-        key={categoryId}
-        place={useRef(0)}
+        place={place}
         header={
           <>
             {header}
@@ -46,6 +47,7 @@ export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
                     isChosen={id === categoryId}
                     onPress={() => {
                       browse(id);
+                      setPlace({ current: 0 });
                       flow.selectCategory(id);
                     }}
                   />

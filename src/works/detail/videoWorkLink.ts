@@ -29,6 +29,12 @@ interface FormVideoLink {
   legacyOrigin?: VideoOrigin;
 }
 
+/** Of a tool with a page of its own, which keeps its films there. */
+interface ToolVideoLink {
+  task: VideoTask;
+  toolId: number;
+}
+
 /** Of the commerce edition, which has a page for each of its films. */
 interface CommerceVideoLink {
   task: VideoTask;
@@ -36,7 +42,7 @@ interface CommerceVideoLink {
 }
 
 /** What opens the page on which a film was ordered, with that film. */
-export type VideoWorkLink = ReferenceVideoLink | FormVideoLink | CommerceVideoLink;
+export type VideoWorkLink = ReferenceVideoLink | FormVideoLink | ToolVideoLink | CommerceVideoLink;
 
 /** Leads from a work back to where it was made; nothing when that can't be proved. */
 export async function readVideoWorkLink(
@@ -56,6 +62,7 @@ export async function readVideoWorkLink(
   const task = readHistoryVideoTask(value, teamId, requestId);
   demandSame(work, task);
   if (task.lumoEntry) return { task, lumoEntry: task.lumoEntry };
+  if (task.profileId) return { task, toolId: task.profileId };
   const legacyOrigin = task.entryProfileId ? undefined : (origin ?? (await lookup?.(id)));
   return linkOf(task, legacyOrigin);
 }
@@ -79,7 +86,7 @@ function demandSame({ id, status, model, fileId }: WorkRecord, task: VideoTask) 
 async function linkOf(task: VideoTask, origin?: VideoOrigin): Promise<VideoWorkLink | undefined> {
   const { template, entryProfileId, input } = task;
   const known = findTemplate(template?.id);
-  const nativeProfileId = task.profileId ? undefined : input?.profileId;
+  const nativeProfileId = input?.profileId;
   if (nativeProfileId) {
     demand(!template || known?.insId === nativeProfileId, otherTemplate);
     return { task, nativeProfileId, ...(known && { apkTemplate: known }) };
