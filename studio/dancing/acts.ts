@@ -91,8 +91,8 @@ const effects = {
   boyfriends: {
     movement: "hearts",
     partners: [
-      { x: -3.6, z: -1, words: "少年 T恤 白色" },
-      { x: 3.6, z: -1, words: "霸总 西装 黑色" },
+      { x: -3.1, z: -1, words: "少年 T恤 白色" },
+      { x: 3.1, z: -1, words: "霸总 西装 黑色" },
     ],
     over: overlays.hearts,
     stays: "far",
@@ -100,8 +100,8 @@ const effects = {
   girlfriends: {
     movement: "hearts",
     partners: [
-      { x: -3.6, z: -1, words: "女生 长发 毛衣 粉色" },
-      { x: 3.6, z: -1, words: "女生 马尾 卫衣 白色" },
+      { x: -3.1, z: -1, words: "女生 长发 毛衣 粉色" },
+      { x: 3.1, z: -1, words: "女生 马尾 卫衣 白色" },
     ],
     over: overlays.hearts,
     stays: "far",
@@ -124,7 +124,7 @@ const effects = {
   squeeze: { movement: "sway", squeezes: true },
   monkeyKing: {
     movement: "boxing",
-    guise: { costume: "armour", hat: "helmet", colours: { main: gold, second: red, accent: gold } },
+    guise: { costume: "armour", hat: "crown", colours: { main: gold, second: red, accent: gold } },
     changes: change,
     over: overlays.sparks,
   },

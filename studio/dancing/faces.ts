@@ -37,14 +37,21 @@ function covering(picture: Picture, { width, height }: Size): Canvas {
   return canvas;
 }
 
+/** A face is at least so large, compared to how wide the film is. */
+const NEAR = 0.11;
+
 /** What of it the film shows: the face is in the middle, as far as the picture reaches. */
 function around(whole: Canvas, face: Place, { width, height }: Size) {
+  const zoom = Math.min(2, Math.max(1, (NEAR * width) / face.unit));
+  const place = { ...face, x: face.x * zoom, y: face.y * zoom, unit: face.unit * zoom };
   const start = (wanted: number, room: number) => Math.round(Math.max(0, Math.min(room, wanted)));
-  const left = start(face.x - 0.5 * width, whole.width - width),
-    top = start(face.y - 0.55 * height, whole.height - height);
+  const left = start(place.x - 0.5 * width, whole.width * zoom - width),
+    top = start(place.y - 0.55 * height, whole.height * zoom - height);
   const canvas = createCanvas(width, height);
-  canvas.getContext("2d").drawImage(whole, -left, -top);
-  return { canvas, place: { ...face, x: face.x - left, y: face.y - top } };
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(whole, -left, -top, whole.width * zoom, whole.height * zoom);
+  return { canvas, place: { ...place, x: place.x - left, y: place.y - top } };
 }
 
 /** Whoever looks out of a picture sings or makes faces there; nothing if nobody does. */

@@ -35,7 +35,7 @@ test("whoever is on a photo dances with their own face", async () => {
 });
 
 const person = "小伙 特写",
-  /** Its eyes are too dark to be found. */
+  /** Nothing shines in its eyes, as on most photos. */
   pet = "橘猫 室内 夜 特写";
 
 test.each<[ActName, string, boolean]>([
@@ -46,8 +46,7 @@ test.each<[ActName, string, boolean]>([
   ["grimace", "草原", false],
   ["hop", pet, true],
   ["sing", pet, true],
-  ["muscles", pet, false],
-  ["grimace", pet, false],
+  ["muscles", pet, true],
 ])("whether the photo can %s: %s, %s", async (act, shown, can) => {
   const answer = canPerform(order(act, shown));
   if (can) expect(await answer).toBe(true);

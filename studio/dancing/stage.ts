@@ -107,7 +107,7 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
   const darken = lens(width, height);
   const small = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
   const reach = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
-  const views = [false, true].map((isNear) => viewOf(brief, ...small, 7.3 + 1.7 * reach, isNear));
+  const views = [false, true].map((isNear) => viewOf(brief, ...small, 7.3 + 1.5 * reach, isNear));
   const drawn = new Map<string, Canvas>();
   const end = (seconds * BEATS) / 60;
   const leaving = end * 0.6;
@@ -161,8 +161,8 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     air(pen, time, false);
     const press = squeezes ? 0.13 * Math.sin(beat * Math.PI * 2) : 0;
     layOver(pen, remains(figuresAt(beat, view), beat), [pulse + press, pulse - press], FLOOR);
+    // What flies in front of all would veil the faces.
     if (front) layOver(pen, front, [scenery, scenery]);
-    air(pen, time, true);
     over?.(pen, beat, eyesAt(beat, view), view.camera.zoom / FIGURE);
     if (isRound) bulge(pen.canvas, eyesAt(beat, view), 0.5 + 0.25 * Math.sin(beat * Math.PI * 0.5));
     if (look && beat >= changes)

@@ -26,13 +26,9 @@ export function network({ size, lowest, results, ...place }: Trained) {
 
   /** Looks at what is drawn. */
   function look(draw: (pen: SKRSContext2D) => void): Float32Array[] {
-    // Canvases get coarse when they are drawn much smaller, so it is done in two steps.
-    const large = createCanvas(2 * size, 2 * size).getContext("2d");
-    large.imageSmoothingQuality = "high";
-    large.scale(2, 2);
-    draw(large);
     const pen = createCanvas(size, size).getContext("2d");
-    pen.drawImage(large.canvas, 0, 0, size, size);
+    pen.imageSmoothingQuality = "high";
+    draw(pen);
     return withOpenCv((cv, keep) => {
       net ??= read(cv, contentOf(place));
       const seen = keep(cv.matFromImageData(pen.getImageData(0, 0, size, size)));

@@ -155,9 +155,12 @@ export function coverFigures(
   const { size, look } = seeSubject;
   const place = (width: number, height: number) =>
     [left * width, top * height, (right - left) * width, (foot - top) * height] as const;
-  const [cover] = look((near) =>
-    near.drawImage(photo, ...place(photo.width, photo.height), 0, 0, size, size),
-  );
+  // Canvases get coarse when they are drawn much smaller at once.
+  const half = createCanvas(2 * size, 2 * size);
+  const eye = half.getContext("2d");
+  eye.imageSmoothingQuality = "high";
+  eye.drawImage(photo, ...place(photo.width, photo.height), 0, 0, half.width, half.height);
+  const [cover] = look((near) => near.drawImage(half, 0, 0, size, size));
   const seen = maskOf(
     cover!.map((share) => 255 * share),
     size,

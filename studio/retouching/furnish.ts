@@ -245,7 +245,7 @@ export function furnishOutside(photo: Canvas, decor: Decor): () => void {
   const sky = skyOn(photo);
   const wall = wallOn(photo, height * 0.66, sky, true);
   const share = alphaOf(copyOf(wall, 64).getContext("2d")).filter((value) => value > 128).length;
-  if (share < 0.08 * 64 ** 2 * (Math.min(width, height) / Math.max(width, height)))
+  if (share < 0.11 * 64 ** 2 * (Math.min(width, height) / Math.max(width, height)))
     throw new Impossible("照片里没有看清墙面，请换一张正对房屋、墙面完整的照片");
   return () => {
     cover(photo, wall, decor.wall);
