@@ -1,4 +1,6 @@
+import { randomUUID } from "node:crypto";
 import { workShareResult } from "@/works/shares/workShareRecords";
+import { signIn } from "../testing/signIn";
 import { openWorkTeam, pass } from "../testing/workTeam";
 
 const day = 24 * 3600_000;
@@ -79,4 +81,24 @@ test("a wish that was stopped makes no link, also when it comes late", async () 
   expect((await ask(`/requests/${late}?teamId=${teamId}`)).state).toBe("not_found");
   expect((await ask(`/requests/${late}/cancel`, stop)).state).toBe("cancelled");
   expect((await ask("", { ...wish, requestId: late })).state).toBe("cancelled");
+});
+
+test("whoever may share no more still learns what became of an earlier wish", async () => {
+  const { service, call, teamId, wish } = await openShare();
+  const guest = await signIn(service, "13655550123");
+  const { accountId: uid } = (await guest("commerce/workspace")).value;
+  const rights = { roleId: 3, download_material: 1, publish_video: 1, page_access_permission: [1] };
+  const change = (operation: string, fields: object) =>
+    call("teams", { requestId: randomUUID(), operation, ...rights, ...fields });
+  const invitation = { account: "", creator_auth: 1, scope: "none", projectIds: [] };
+  const { code } = (await change("invite", invitation)).result;
+  await guest("mobile/teams", { requestId: randomUUID(), operation: "join", code });
+
+  const share = (requestId: string) => guest("mobile/work-shares", { ...wish, teamId, requestId });
+  const requestId = randomUUID();
+  const { value } = await share(requestId);
+  await change("memberUpdate", { uid, remark: "", creator_auth: 0 });
+  expect(await share(requestId)).toEqual({ status: 200, value });
+  const refused = { status: 403, value: { requestState: "not_applied" } };
+  expect(await share(randomUUID())).toMatchObject(refused);
 });

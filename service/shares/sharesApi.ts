@@ -160,10 +160,12 @@ export function addShares({ get, post }: Operations, parts: Parts) {
   );
 
   post(path, readCreation, async (wish, account) => {
-    demandCreator(account, wish.teamId);
+    const { teamId, requestId } = wish;
+    // What was shared stays known, also to whoever may share no more.
+    if (!requested(account, teamId, requestId)) demandCreator(account, teamId);
     const pinHash = wish.pin && (await hashPin(wish.pin));
     const share = database.whole(() => create(account, wish, pinHash));
-    return outcome(account, wish.teamId, share);
+    return outcome(account, teamId, share);
   });
 
   post(`${path}/:id/update`, readUpdate, async (wish, account) => {

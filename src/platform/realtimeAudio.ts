@@ -2,8 +2,8 @@ import { requireOptionalNativeModule, type SharedObject } from "expo";
 
 export interface SoundEvent {
   sessionId: string;
-  /** "pcm" brings a moment from the microphone. */
-  type: "pcm" | "error";
+  /** "pcm" brings a moment from the microphone. While it is "held", another call has the phone's sound. */
+  type: "pcm" | "held" | "free" | "error";
   sequence?: number;
   /** 16-bit sound in base64. */
   pcm?: string;

@@ -3,6 +3,7 @@ import { StyleSheet } from "react-native";
 import { FilmStill } from "@/library/FilmStill";
 import { Picture } from "@/platform/Picture";
 import { mediaViewport } from "@/ui/mediaViewport";
+import { useTheme } from "@/ui/theme";
 import { useWorkPreview } from "./detail/useWorkPreview";
 import type { WorkRecord } from "./workRecords";
 
@@ -37,10 +38,13 @@ function useRest() {
 
 function Cover({ accountId, work }: WorkCoverProps) {
   const { preview } = useWorkPreview(accountId, work);
+  const { raised } = useTheme();
   const [failed, setFailed] = useState("");
   if (!preview || preview.kind === "text" || preview.url === "" || preview.url === failed)
     return null;
   const { url } = preview;
   if (work.mediaKind === undefined) return <FilmStill key={url} url={url} />;
-  return <Picture address={url} style={StyleSheet.absoluteFill} onError={() => setFailed(url)} />;
+  // Nothing shines through a picture without a background.
+  const style = [StyleSheet.absoluteFill, { backgroundColor: raised }];
+  return <Picture address={url} style={style} onError={() => setFailed(url)} />;
 }

@@ -2,6 +2,7 @@ import { Modal, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { CloudScreen } from "@/library/CloudScreen";
 import { SystemBars } from "@/platform/SystemBars";
+import { windowAnimation } from "@/platform/windowAnimation";
 import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
 import { Button } from "@/ui/Button";
 import { PageHeader } from "@/ui/PageHeader";
@@ -200,7 +201,7 @@ function LibraryPicker({ page }: { page: CreationPage }) {
   return (
     <Modal
       visible={picker !== ""}
-      animationType="slide"
+      animationType={windowAnimation("slide", picker !== "")}
       backdropColor={light.page}
       onRequestClose={close}
     >

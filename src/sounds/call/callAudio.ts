@@ -35,11 +35,15 @@ const opening = (step: Promise<void>) =>
     throw new Error(errorText(error, "麦克风无法打开，请关闭正在使用它的其他应用后重试"));
   });
 
-/** Asks for the microphone and opens the sound of one call. `onChunk` may refuse what it is given. */
+/**
+ * Asks for the microphone and opens the sound of one call. `onChunk` may refuse what it is given; `onHold`
+ * hears when another call has the sound, and when that is over.
+ */
 export async function prepareRealtimeAudio(
   sessionId: string,
   onChunk: (pcm: string) => void,
   onError: (error: Error) => void,
+  onHold?: (isHeld: boolean) => void,
 ) {
   const device = realtimeAudio;
   const isFitting =
@@ -52,7 +56,7 @@ export async function prepareRealtimeAudio(
 
   function take({ type, sequence = 0, pcm = "", message }: SoundEvent) {
     if (type === "error") throw new Error(message || "实时音频已中断");
-    if (type !== "pcm") return;
+    if (type !== "pcm") return onHold?.(type === "held");
     const isConfirmed = isStarted && Number.isSafeInteger(sequence) && sequence >= 1;
     demand(isConfirmed, "原麦克风会话未确认");
     decodePcmBytes(pcm, longestMoment);

@@ -50,6 +50,11 @@ test("the user is answered, interrupts, and pays for what was heard", async () =
   await call.listen(2);
   expect(asked).toContain("play");
 
+  call.tell({ type: "held" });
+  expect(state().phase).toBe("其他通话正在使用声音，结束后继续");
+  call.tell({ type: "free" });
+  expect(state().phase).toBe("通话中");
+
   await flow.stop();
   expect(asked.at(-1)).toBe("stop");
   expect(state()).toMatchObject({ phase: "通话已结束", task: { settlementStatus: "settled" } });

@@ -39,6 +39,9 @@ interface CallState {
 
 const notAgreed = "请重新核对并同意本次通话预算";
 
+const talking = "通话中";
+const held = "其他通话正在使用声音，结束后继续";
+
 const inBackground = "应用已进入后台，原通话已停止";
 
 export type CallFlow = ReturnType<typeof createCallFlow>;
@@ -103,7 +106,7 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
     await service.demandReady();
     if (!goesOn()) return;
     isAsking = true;
-    const session = await prepareRealtimeAudio(randomUuid(), say, fail).finally(() => {
+    const session = await prepareRealtimeAudio(randomUuid(), say, fail, hold).finally(() => {
       isAsking = false;
     });
     if (!goesOn()) return session.close();
@@ -121,6 +124,10 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
   function say(pcm: string) {
     demand(line, "原实时音频连接已中断或拥塞");
     line.say(pcm);
+  }
+
+  function hold(isHeld: boolean) {
+    if (line) setPhase(isHeld ? held : talking);
   }
 
   async function dial() {
@@ -167,7 +174,7 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
     await audio?.start();
     if (!goesOn()) return;
     const startedAt = Date.now();
-    store.setState({ elapsed: 0, phase: "通话中" });
+    store.setState({ elapsed: 0, phase: talking });
     clock = setInterval(() => {
       const seconds = Math.floor((Date.now() - startedAt) / 1000);
       store.setState({ elapsed: Math.min(longestCall, seconds) });
@@ -221,7 +228,7 @@ export function createCallFlow(scope: { accountId: string; teamId: number }) {
       oldAudio?.close().catch(show("原音频设备关闭待核对")),
       receipt && settle(receipt).catch(show("原通话结束状态待核对")),
     ]);
-    if (store.getState().phase === "通话中") setPhase("通话已结束");
+    if ([talking, held].includes(store.getState().phase)) setPhase("通话已结束");
     store.setState({ isOver: true });
   }
 

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Modal, ScrollView, StyleSheet, View } from "react-native";
+import { windowAnimation } from "@/platform/windowAnimation";
 import { Text } from "../Text";
 import { radii, useTheme } from "../theme";
 
@@ -17,7 +18,12 @@ interface DialogProps {
 export function Dialog({ visible = true, title, note, onClose, children }: DialogProps) {
   const { shade, surface } = useTheme();
   return (
-    <Modal transparent visible={visible} animationType="fade" onRequestClose={onClose}>
+    <Modal
+      transparent
+      visible={visible}
+      animationType={windowAnimation("fade", visible)}
+      onRequestClose={onClose}
+    >
       <View style={[styles.shade, { backgroundColor: shade }]}>
         <View style={[styles.panel, { backgroundColor: surface }]}>
           <ScrollView contentContainerStyle={styles.content}>

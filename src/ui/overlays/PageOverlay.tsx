@@ -1,5 +1,6 @@
 import { type ComponentProps, type ReactNode, useRef } from "react";
 import { Modal } from "react-native";
+import { windowAnimation } from "@/platform/windowAnimation";
 import { mediaViewport } from "../mediaViewport";
 import { ListPage, Page } from "../Page";
 import { SafePage } from "../SafePage";
@@ -43,7 +44,7 @@ export function Sliding({ visible, onBack, children }: SlidingProps & { children
   return (
     <Modal
       visible={visible}
-      animationType="slide"
+      animationType={windowAnimation("slide", visible)}
       backdropColor={theme.page}
       onShow={mediaViewport.notify}
       onRequestClose={onBack}

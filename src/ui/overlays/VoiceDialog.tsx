@@ -1,6 +1,7 @@
 import type { ReactNode } from "react";
 import { KeyboardAvoidingView, Modal, Pressable, Text, View } from "react-native";
 import { SafeAreaView } from "react-native-safe-area-context";
+import { windowAnimation } from "@/platform/windowAnimation";
 import { useSheetStyles } from "../sheetStyles";
 
 interface VoiceDialogProps {
@@ -14,7 +15,12 @@ interface VoiceDialogProps {
 export function VoiceDialog({ visible, title, onClose, children }: VoiceDialogProps) {
   const styles = useSheetStyles();
   return (
-    <Modal transparent visible={visible} animationType="fade" onRequestClose={onClose}>
+    <Modal
+      transparent
+      visible={visible}
+      animationType={windowAnimation("fade", visible)}
+      onRequestClose={onClose}
+    >
       <KeyboardAvoidingView behavior="padding" style={styles.shade}>
         <SafeAreaView edges={["bottom"]} style={styles.dialog}>
           <View style={styles.heading}>

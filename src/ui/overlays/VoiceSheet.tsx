@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { Modal, Pressable, ScrollView, Text, View, type ViewStyle } from "react-native";
+import { windowAnimation } from "@/platform/windowAnimation";
 import { SafePage } from "../SafePage";
 import { useSheetStyles } from "../sheetStyles";
 import { useTheme } from "../theme";
@@ -20,7 +21,12 @@ export function VoiceSheet({ visible, title, onClose, backLabel, ...content }: V
   const styles = useSheetStyles();
   const { isDark, ink, page } = useTheme();
   return (
-    <Modal visible={visible} animationType="slide" backdropColor={page} onRequestClose={onClose}>
+    <Modal
+      visible={visible}
+      animationType={windowAnimation("slide", visible)}
+      backdropColor={page}
+      onRequestClose={onClose}
+    >
       <SafePage style={[styles.sheet, { backgroundColor: page }]}>
         <View style={styles.header}>
           <Pressable

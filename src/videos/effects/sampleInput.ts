@@ -92,7 +92,9 @@ export function readSampleInput(
 ): SampleInput {
   const own = { profileId, ...sample.named };
   const named = Object.entries(own).map(([name, expected]) => [name, exactly(expected)]);
-  reader(v.object(Object.fromEntries(named)), words.settings)(value);
+  // Whatever else it says, nobody has agreed to.
+  const only = v.strictObject({ ...settings.entries, ...Object.fromEntries(named) });
+  reader(only, words.settings)(value);
   const { references, ...input } = reader(settings, words.settings)(value);
   demand(references.length === sample.photos + 1, words.settings);
   const photos = reader(v.array(photo), words.photo)(references.slice(0, -1));

@@ -39,6 +39,7 @@ test.each<[string, object]>([
   ["原特效名称、用途或生成规格无效", { effect: { ...effect, title: "别的模版" } }],
   ["原特效名称、用途或生成规格无效", { profileId: 304 }],
   ["原特效名称、用途或生成规格无效", { references: [film] }],
+  ["原特效名称、用途或生成规格无效", { watermark: true }],
   ["原特效素材指纹或尺寸无效", { references: [{ ...photo, mime: "image/webp" }, film] }],
   [
     "原特效完整样片身份或时长不同",

@@ -8,6 +8,7 @@ import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
 import { MediaPreview } from "@/library/MediaPreview";
 import { useLocked } from "@/paid/toolControls";
 import { SystemBars } from "@/platform/SystemBars";
+import { windowAnimation } from "@/platform/windowAnimation";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { IconButton } from "@/ui/IconButton";
@@ -110,7 +111,12 @@ function LibraryPicker({ flow, model, visible, onClose }: LibraryPickerProps) {
     onClose();
   }
   return (
-    <Modal visible={visible} animationType="slide" backdropColor={page} onRequestClose={onClose}>
+    <Modal
+      visible={visible}
+      animationType={windowAnimation("slide", visible)}
+      backdropColor={page}
+      onRequestClose={onClose}
+    >
       <Themed value={light}>
         <SafePage style={{ backgroundColor: page }}>
           <SystemBars isDark={false} />

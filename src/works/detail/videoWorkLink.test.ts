@@ -1,4 +1,5 @@
 import { openWorkTeam, orders } from "@service/testing/workTeam";
+import "@/app/features/videoReaders";
 import { readVideoWorkLink } from "./videoWorkLink";
 
 async function openTeam() {
@@ -26,6 +27,15 @@ test("a film leads back to the page of its tool, with its template", async () =>
       template: expect.objectContaining({ id: template.id }),
     },
   ]);
+});
+
+test("a film after a sample is called by that, and leads back to its own tool", async () => {
+  const { order, finished, addPhoto, read } = await openTeam();
+  const { id: sourceId } = await addPhoto();
+  await order({ path: "video", profileId: 305, effectId: 43, sourceId });
+  const [film] = await finished(1);
+  expect(film?.name).toBe("泪流成河");
+  expect(film && (await readVideoWorkLink(film, read))).toMatchObject({ toolId: 305 });
 });
 
 test("a work that isn't what its row says leads nowhere", async () => {

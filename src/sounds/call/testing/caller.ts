@@ -39,6 +39,7 @@ export async function openCall() {
   return {
     flow,
     asked: sound.asked,
+    tell: sound.tell,
     speak: (seconds: number) => hear(seconds, 6000),
     listen: (seconds: number) => hear(seconds, 0),
     /** Agrees to the budget and waits for the line. */

@@ -26,6 +26,8 @@ private const val MOST_WAITING = 50
 class CallSound(
   context: Context,
   private val onMoment: (sequence: Int, pcm: String) -> Unit,
+  /** Another call has the sound, or that is over. */
+  private val onHold: (isHeld: Boolean) -> Unit,
   private val onError: (message: String) -> Unit
 ) {
   @Volatile var isMuted = false
@@ -76,6 +78,7 @@ class CallSound(
     throw IllegalStateException("The microphone is in use")
   }
 
+  @Synchronized
   fun start() {
     demandUsable()
     route.take()
@@ -90,6 +93,7 @@ class CallSound(
   private fun hold(isHeld: Boolean) {
     this.isHeld = isHeld
     if (isHeld) clearPlayback()
+    onHold(isHeld)
   }
 
   private fun listen() {

@@ -25,6 +25,9 @@ class RealtimeAudioModule : Module() {
           mapOf("sessionId" to id, "type" to "pcm", "sequence" to sequence, "pcm" to pcm)
         )
       },
+      onHold = { isHeld ->
+        sendEvent(EVENT, mapOf("sessionId" to id, "type" to if (isHeld) "held" else "free"))
+      },
       onError = { message ->
         sendEvent(EVENT, mapOf("sessionId" to id, "type" to "error", "message" to message))
       }

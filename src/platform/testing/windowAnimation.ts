@@ -1,0 +1,1 @@
+export { windowAnimation } from "../windowAnimation";
