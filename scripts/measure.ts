@@ -101,7 +101,7 @@ const watchFrames = `
 async function longestFrame(page: Page, address: string): Promise<number> {
   await page.goto(address);
   await page.getByRole("tab", { name: "同款" }).click();
-  await page.getByText("🔥热门").click();
+  await page.getByRole("tab", { name: "🔥热门" }).click();
   await page.waitForTimeout(3000);
   await page.evaluate(watchFrames);
   await page.mouse.move(195, 500);

@@ -53,7 +53,8 @@ const strong: Guise["build"] = {
 const gold = hex("#e8b23a"),
   lemon = hex("#ffd32e"),
   grey = hex("#7d7f86"),
-  red = hex("#b3261e");
+  red = hex("#b3261e"),
+  ink = hex("#2a2320");
 
 const change = 3;
 
@@ -124,7 +125,7 @@ const effects = {
   squeeze: { movement: "sway", squeezes: true },
   monkeyKing: {
     movement: "boxing",
-    guise: { costume: "armour", hat: "crown", colours: { main: gold, second: red, accent: gold } },
+    guise: { costume: "armour", hat: "crown", colours: { main: gold, second: ink, accent: gold } },
     changes: change,
     over: overlays.sparks,
   },

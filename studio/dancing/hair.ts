@@ -6,54 +6,59 @@ import { differ, luma, pixelsOf } from "../renderer/pixels";
 /** The longer side at which hair is told from skin and clothes. */
 const rough = 260;
 
+/** A part of a head: between two rows, and so far aside at most, in halves of the face. */
+type Part = readonly [top: number, foot: number, aside: number];
+
 /**
  * Covers the hair that hangs beside a face and below it. It looks more like what is on top of the head than
  * like the face or the chest, and is joined with that; `jaw` leads from ear to ear.
  */
-export function hairOn(head: Canvas, figure: Canvas, jaw: readonly Dot[]): Canvas | undefined {
+export function hairOn(head: Canvas, figure: Canvas, jaw: readonly Dot[]): Canvas {
   const small = copyOf(head, rough);
-  const { width, height } = small;
+  const { width, height, data } = pixelsOf(small);
   const size = width / head.width;
   const [first, , chin, , last] = jaw.map(([x, y]): Dot => [x * size, y * size]);
   const ears = (first![1] + last![1]) / 2,
-    half = (last![0] - first![0]) / 2,
-    long = chin![1] - ears;
+    long = chin![1] - ears,
+    top = ears - 0.85 * long;
   const pen = createCanvas(width, height).getContext("2d");
   pen.drawImage(figure, 0, 0, width, height);
   const cover = pen.getImageData(0, 0, width, height).data;
-  const { data } = pixelsOf(small);
-  /** The usual colours of all dots in some rows that are so far from the middle, in halves of the face. */
-  const coloursOf = (top: number, foot: number, near: number, far: number) => {
-    const seen = data.filter((_, dot) => {
-      const aside = Math.abs((dot % width) - chin![0]) / half;
-      const isThere = dot > top * width && dot < foot * width && aside >= near && aside < far;
-      return isThere && cover[dot * 4 + 3]! > 200;
-    });
-    seen.sort((one, other) => luma(one) - luma(other));
-    return Array.from({ length: Math.min(24, seen.length) }, (_, part) => {
-      return seen[Math.floor(((part + 0.5) / 24) * seen.length)]!;
-    });
-  };
-  const nearest = (colours: readonly number[], seen: number) =>
-    Math.min(...colours.map((colour) => differ(colour, seen)));
-  const hair = coloursOf(0, ears - 0.85 * long, 0, 1.5);
-  const others = [
-    ...coloursOf(ears, ears + 0.6 * long, 0, 0.6),
-    // Hair may hang there as well.
-    ...coloursOf(chin![1] + 0.3 * long, height, 0, 0.5).filter((seen) => nearest(hair, seen) > 60),
-  ];
+  const asideOf = (dot: number) =>
+    Math.abs((dot % width) - chin![0]) / ((last![0] - first![0]) / 2);
+  const isIn = (dot: number, [from, to, aside]: Part) =>
+    cover[dot * 4 + 3]! > 127 && dot > from * width && dot < to * width && asideOf(dot) < aside;
+  const coloursOf = (part: Part) => usual(data.filter((_, dot) => isIn(dot, part)));
+
+  const hair = coloursOf([0, top, 1.5]);
+  // Hair may hang over the chest as well.
+  const chest = coloursOf([chin![1] + 0.3 * long, height, 0.5]).filter(
+    (seen) => far(seen, hair) > 60,
+  );
+  const others = [...coloursOf([ears, ears + 0.6 * long, 0.6]), ...chest];
   const isHair = data.map((seen, dot) => {
-    const aside = Math.abs((dot % width) - chin![0]) / half;
-    if (cover[dot * 4 + 3]! < 128 || (aside < 0.55 && dot > ears * width)) return 0;
-    if (dot < (ears - 0.85 * long) * width) return 1;
-    return nearest(hair, seen) < Math.min(60, nearest(others, seen)) ? 1 : 0;
+    if (!isIn(dot, [0, height, 9]) || isIn(dot, [ears, height, 0.55])) return 0;
+    return dot < top * width || far(seen, hair) < Math.min(60, far(seen, others)) ? 1 : 0;
   });
   const image = pen.createImageData(width, height);
-  for (const dot of joined(even(isHair, width), width, ears - 0.85 * long))
-    image.data[dot * 4 + 3] = 255;
+  for (const dot of joined(even(isHair, width), width, top)) image.data[dot * 4 + 3] = 255;
   pen.putImageData(image, 0, 0);
   return enlarged(pen.canvas, head);
 }
+
+/** Some colours that stand for all, from the darkest to the lightest. */
+function usual(seen: Uint32Array): number[] {
+  const count = Math.min(24, seen.length);
+  seen.sort((one, other) => luma(one) - luma(other));
+  return Array.from(
+    { length: count },
+    (_, at) => seen[Math.floor(((at + 0.5) / count) * seen.length)]!,
+  );
+}
+
+/** How far a colour is from the nearest of others. */
+const far = (seen: number, colours: readonly number[]) =>
+  Math.min(...colours.map((colour) => differ(colour, seen)));
 
 /** Without what is thinner than a lock, and without small holes. */
 const even = (cover: Uint32Array, width: number): Uint8Array =>
@@ -65,8 +70,8 @@ const even = (cover: Uint32Array, width: number): Uint8Array =>
   });
 
 /** All dots of hair that can be reached from the rows on top. */
-function joined(isHair: Uint8Array, width: number, rows: number): number[] {
-  const isSeen = isHair.map((one, dot) => (one && dot < rows * width ? 1 : 0));
+function joined(isHair: Uint8Array, width: number, top: number): number[] {
+  const isSeen = isHair.map((one, dot) => (one && dot < top * width ? 1 : 0));
   const found = Array.from(isSeen.keys()).filter((dot) => isSeen[dot]);
   // Grows while it is read.
   for (const dot of found)

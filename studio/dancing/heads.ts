@@ -69,7 +69,7 @@ export function createFrame({ eyes, jaw, crown }: Outline) {
     pen.drawImage(picture, 0, 0, width, height);
     // A photo may end within the hair, which then goes on a little.
     pen.scale(1, -1);
-    if (isCut) pen.drawImage(picture, 0, 0, width, height);
+    if (isCut) pen.drawImage(picture, 0, -2, width, height);
     return canvas;
   }
 

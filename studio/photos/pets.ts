@@ -18,7 +18,10 @@ const ROW = 19,
   DEPTH = 96;
 const STEP = seeParts.size / ROW;
 
-/** How much each number of a dot and of those around it speaks for an eye or a nose. Learned from photos of cats and dogs. */
+/**
+ * How much each number of a dot and of those around it speaks for the left eye, the right one and the nose:
+ * fitted to photos of cats and dogs, and to painted ones, by least squares.
+ */
 const parts = learned.weights.map((text, part) => ({
   weights: Int8Array.from(Buffer.from(text, "base64")),
   floor: learned.floor[part]!,
@@ -110,7 +113,7 @@ function look(photo: Picture, { x, y, size, turn }: View): Seen | undefined {
     pen.rotate(-turn);
     pen.drawImage(photo, -x, -y);
   });
-  const face = bestOf(parts.map((part) => peaksOf(thoughts!, part)));
+  const face = bestOf(parts.map((part) => peaksOf(likelyPlaces(thoughts!, part))));
   if (!face) return undefined;
   const onPhoto = ([across, down]: Dot): Dot => {
     const a = (across - middle) / scale,
@@ -128,22 +131,16 @@ function look(photo: Picture, { x, y, size, turn }: View): Seen | undefined {
   };
 }
 
-interface Peak {
-  place: Dot;
-  sure: number;
-}
-
-/** Where a part of a face may be, the likeliest first. */
-function peaksOf(thoughts: Float32Array, { weights, floor }: (typeof parts)[number]): Peak[] {
+/** How likely a part of a face is at each dot. */
+function likelyPlaces(thoughts: Float32Array, { weights, floor }: (typeof parts)[number]) {
   const likely = new Float32Array(ROW * ROW).fill(floor);
-  const sums = new Float32Array(9);
   for (let dot = 0; dot < ROW * ROW; dot++) {
-    sums.fill(0);
+    const sums = new Float32Array(9);
     for (let depth = 0; depth < DEPTH; depth++) {
       const thought = Math.max(-3, Math.min(3, thoughts[depth * ROW * ROW + dot]! / 10));
       for (let way = 0; way < 9; way++) sums[way]! += thought * weights[way * DEPTH + depth]!;
     }
-    // What a dot says of those around it.
+    // What a dot says of itself and of those around it.
     for (let way = 0; way < 9; way++) {
       const column = (dot % ROW) + 1 - (way % 3),
         row = Math.floor(dot / ROW) + 1 - Math.floor(way / 3);
@@ -151,27 +148,33 @@ function peaksOf(thoughts: Float32Array, { weights, floor }: (typeof parts)[numb
       likely[row * ROW + column]! += sums[way]! * learned.unit;
     }
   }
-  const around = (dot: number) =>
-    [-ROW - 1, -ROW, 1 - ROW, -1, 0, 1, ROW - 1, ROW, ROW + 1].map((way) => dot + way);
-  const inner = Array.from(likely.keys()).filter(
-    (dot) => dot > ROW && dot < ROW * (ROW - 1) && dot % ROW > 0 && dot % ROW < ROW - 1,
-  );
-  return inner
-    .filter(
-      (dot) => likely[dot]! > 0.1 && around(dot).every((next) => likely[next]! <= likely[dot]!),
-    )
-    .map((dot) => {
-      let [x, y, sum] = [0, 0, 0];
-      for (const next of around(dot)) {
-        const share = Math.max(0, likely[next]!);
-        x += share * ((next % ROW) + 0.5);
-        y += share * (Math.floor(next / ROW) + 0.5);
-        sum += share;
-      }
-      return { place: [(x / sum) * STEP, (y / sum) * STEP] as const, sure: likely[dot]! };
-    })
-    .sort((one, other) => other.sure - one.sure)
-    .slice(0, 5);
+  return likely;
+}
+
+interface Peak {
+  place: Dot;
+  sure: number;
+}
+
+/** The likeliest places, except at the very edge. */
+function peaksOf(likely: Float32Array): Peak[] {
+  const peaks: Peak[] = [];
+  for (let row = 1; row < ROW - 1; row++)
+    for (let column = 1; column < ROW - 1; column++) {
+      const sure = likely[row * ROW + column]!;
+      let [x, y, sum, most] = [0, 0, 0, 0];
+      for (let down = row - 1; down <= row + 1; down++)
+        for (let across = column - 1; across <= column + 1; across++) {
+          const share = Math.max(0, likely[down * ROW + across]!);
+          x += share * (across + 0.5);
+          y += share * (down + 0.5);
+          sum += share;
+          most = Math.max(most, share);
+        }
+      if (sure > 0.1 && sure === most)
+        peaks.push({ place: [(x / sum) * STEP, (y / sum) * STEP], sure });
+    }
+  return peaks.sort((one, other) => other.sure - one.sure).slice(0, 5);
 }
 
 /** Two eyes with a nose below them. */
