@@ -1,4 +1,5 @@
 import { writeFileSync } from "node:fs";
+import { gzipSync } from "node:zlib";
 import { chromium } from "@playwright/test";
 import { findBrowser } from "./browser";
 import { expect, test } from "./phone";
@@ -27,6 +28,15 @@ test("each page opens as the first thing after a start", async ({ phone }) => {
     await page.getByRole("tab", { name: tab }).click();
     await expect(page.getByText(words).first()).toBeVisible();
   }
+});
+
+test("the home waits for no code that opens later", async ({ service }) => {
+  const page = await (await fetch(service)).text();
+  const scripts = [...page.matchAll(/src="([^"]+\.js)"/g)].map(([, path]) => `${service}${path}`);
+  const contents = await Promise.all(scripts.map(async (url) => (await fetch(url)).text()));
+  // An empty app has 97 kB.
+  expect(gzipSync(contents.join("")).length).toBeLessThan(247_000);
+  expect(scripts).not.toHaveLength(0);
 });
 
 test("shows Chinese and emoji on a machine without such fonts", async ({ service }, info) => {

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef } from "react";
 import { ScrollView, StyleSheet } from "react-native";
 import { useStore } from "zustand";
-import { ScrollTo } from "@/ui/Page";
+import { ScrollTo } from "@/ui/Arrival";
 import { useScroller } from "@/ui/useScroller";
 import { isRootPage } from "./pages/pages";
 import { pullToRefresh } from "./shell/navigation";

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { timeText } from "@/core/timeText";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
-import { Arrival } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
 import type { BillingFlow } from "./billingFlow";

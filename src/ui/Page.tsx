@@ -1,7 +1,7 @@
 import { FlashList, type FlashListRef } from "@shopify/flash-list";
-import { createContext, type ReactElement, type ReactNode, use, useRef, useState } from "react";
+import { type ReactElement, type ReactNode, useRef, useState } from "react";
 import { ScrollView, StyleSheet, View, type ViewStyle } from "react-native";
-import { useWindowSize } from "@/platform/frame";
+import { ScrollTo } from "./Arrival";
 import { IsDrawnNear } from "./OrlimCover";
 import { PageHeader, type PageHeaderProps } from "./PageHeader";
 import { pageWide } from "./pageWidth";
@@ -22,9 +22,6 @@ interface FrameProps extends Partial<Omit<PageHeaderProps, "children">> {
   place?: ScrollPlace;
   refresh?: Refresh;
 }
-
-/** Given by whatever scrolls a page, for its `Arrival`s. */
-export const ScrollTo = createContext((_top: number) => {});
 
 type ScrollerProps = Pick<FrameProps, "place" | "refresh"> & { children: ReactNode };
 
@@ -162,41 +159,15 @@ function Frame({
   );
 }
 
-interface ArrivalProps {
-  /** Keeps its place at the top while it grows. */
-  isTall?: boolean;
-  children: ReactNode;
-}
-
-/** A part of the page that comes up during use: the page scrolls to it once. */
-export function Arrival({ isTall = false, children }: ArrivalProps) {
-  const scrollTo = use(ScrollTo);
-  const { height } = useWindowSize();
-  const hasArrived = useRef(false);
-  return (
-    <View
-      style={[styles.arrival, isTall && { minHeight: height - headerHeight - 2 * margin }]}
-      onLayout={({ nativeEvent }) => {
-        if (!hasArrived.current) scrollTo(nativeEvent.layout.y - margin);
-        hasArrived.current = true;
-      }}
-    >
-      {children}
-    </View>
-  );
-}
-
 // A browser would move the page when a message above what is read goes away.
 const steady = { flex: 1, overflowAnchor: "none" } as ViewStyle;
 
-const headerHeight = 52;
 const margin = 12;
 const halfGap = 4;
 
 const styles = StyleSheet.create({
   page: { flex: 1, ...pageWide },
   header: { paddingHorizontal: margin },
-  arrival: { gap: 12 },
   content: { flexGrow: 1, gap: 20, paddingTop: 4, paddingBottom: margin },
   scrolled: { flex: 1 },
   floating: { position: "absolute", right: 18, bottom: 22 },

@@ -2,9 +2,9 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { useWaiting } from "@/paid/toolControls";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Arrival } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import type { WritingFlow } from "./writingFlow";
 

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
-import { Arrival } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
 import { VoiceConsent } from "@/ui/VoiceConsent";

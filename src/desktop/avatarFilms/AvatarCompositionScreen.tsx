@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { Arrival } from "@/ui/Arrival";
 import { BusySign } from "@/ui/BusySign";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
-import { Arrival } from "@/ui/Page";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";

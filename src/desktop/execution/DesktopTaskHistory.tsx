@@ -1,10 +1,10 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
-import { Arrival } from "@/ui/Page";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";

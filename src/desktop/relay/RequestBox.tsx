@@ -1,8 +1,8 @@
 import { useStore } from "zustand";
 import { isUserBusy, type Steps } from "@/core/flow/steps";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
-import { Arrival } from "@/ui/Page";
 import type { RelayedRequestFlow } from "./relayedRequest";
 
 const usualWords = {

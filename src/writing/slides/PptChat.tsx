@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Arrival } from "@/ui/Page";
 import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
 import { PptDownloadButton } from "./PptDownloadButton";
