@@ -5,7 +5,7 @@ test("a saved face speaks a finished sound, with the computer off for a while", 
   phone,
   service,
 }) => {
-  const number = "13655550322";
+  const number = "13655550324";
   let page = await phone.start();
   const open = async () => {
     await button(page, "全部").first().click();

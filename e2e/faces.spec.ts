@@ -5,7 +5,7 @@ test("a film of a face becomes a likeness, with the computer off during a restar
   phone,
   service,
 }) => {
-  const number = "13655550323";
+  const number = "13655550325";
   let page = await phone.start();
   const turn = (isOn: boolean) =>
     fetch(`${service}/_local/desktop`, { method: "POST", body: JSON.stringify({ isOn }) });
