@@ -173,7 +173,7 @@ const Tiles = ({ items, onChoose }: TilesProps) => (
   <View style={styles.tiles}>
     {items.map((item) => (
       <Touch key={item.id} label={item.name} style={styles.tile} onPress={() => onChoose(item)}>
-        <LumoCover url={lumoCover(item)} height={128} keeps="top" />
+        <LumoCover url={lumoCover(item)} height={200} keeps="top" />
         <Text kind="small" numberOfLines={1}>
           {item.name}
         </Text>
@@ -226,6 +226,6 @@ function LibraryPicker({ page }: { page: CreationPage }) {
 const styles = StyleSheet.create({
   actions: { gap: 8 },
   tiles: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
-  tile: { flexBasis: "45%", flexGrow: 1, gap: 6 },
+  tile: { width: "48%", gap: 6 },
   header: { paddingHorizontal: 12 },
 });

@@ -62,8 +62,9 @@ test("the tool for any product leads from pictures over texts to a price", async
   page.editScript("口播：三秒即溶");
   await page.getQuote();
   expect([error(), page.store.getState().quote?.points]).toEqual(["", expect.any(Number)]);
-  // What was written is paid for, and only this page has it.
-  expect([page.goBack(), page.isLosing()]).toEqual([false, true]);
+  // From the price it is one step to the form. What was written is paid for, and only this page has it.
+  expect([page.goBack(), page.store.getState().quote, at().step]).toEqual([true, undefined, 3]);
+  expect(page.isLosing()).toBe(true);
 });
 
 test("a link that shows nothing changes no form, and a wrong file is refused", async () => {

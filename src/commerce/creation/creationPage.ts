@@ -215,7 +215,12 @@ export function createCreationPage(scope: CreationScope) {
   function goBack(): boolean {
     const { quote, receipt } = flow.store.getState();
     const { isSource, step } = getState();
-    if (toolId !== 1 || isSource || quote || receipt) return false;
+    if (receipt) return false;
+    if (quote) {
+      flow.cancelQuote();
+      return true;
+    }
+    if (toolId !== 1 || isSource) return false;
     steps.clearError();
     setState(step === 1 ? { isSource: true } : { step: step === 3 ? 2 : 1 });
     return true;

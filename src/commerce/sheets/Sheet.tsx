@@ -1,10 +1,12 @@
 import type { ReactNode } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useWindowSize } from "@/platform/frame";
+import { mediaViewport } from "@/ui/mediaViewport";
 import { Sheet as SlidingSheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { useTheme } from "@/ui/theme";
+import { whileScrolling } from "@/ui/whileScrolling";
 
 interface SheetProps {
   title: string;
@@ -35,6 +37,7 @@ export function Sheet({ title, footer, tall = false, onClose, children }: SheetP
           </Touch>
         </View>
         <ScrollView
+          {...whileScrolling(mediaViewport.notify)}
           showsVerticalScrollIndicator={false}
           keyboardShouldPersistTaps="handled"
           style={styles.body}
