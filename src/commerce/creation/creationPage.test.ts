@@ -93,3 +93,15 @@ test("one actor at a time, and whoever gets a picture of their own loses the act
   pick(part.ai_key);
   expect(form()).toMatchObject({ stockActor: undefined, slots: { [part.ai_key]: files[0] } });
 });
+
+test("what a template says of its product isn't said of another one", async () => {
+  const { lumoTemplates } = await import("../catalog/lumoCatalog");
+  const template = lumoTemplates.find((row) => row.tool_id === 9 && row.selling_point);
+  const { files, pick, page, form } = await openPage(9, template?.id);
+  expect(form().sellingPoint).toBe(template?.selling_point);
+  pick("images");
+  expect(form().sellingPoint).toBe("");
+  page.editSelling("轻便好穿");
+  pick("images", files[1]);
+  expect(form().sellingPoint).toBe("轻便好穿");
+});

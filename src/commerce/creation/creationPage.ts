@@ -110,7 +110,13 @@ export function createCreationPage(scope: CreationScope) {
     const { picker } = getState();
     demandFittingFile(file, picker, teamId);
     if (picker === "images") {
-      flow.edit({ files: withPicture(formNow().files, file, place) });
+      const { files, sellingPoint } = formNow();
+      // What a template says in its text is true of its own product only.
+      const isForeign = sellingPoint !== "" && sellingPoint === place.template?.selling_point;
+      flow.edit({
+        files: withPicture(files, file, place),
+        ...(isForeign && { sellingPoint: "" }),
+      });
       return;
     }
     if (picker === "actor") {
