@@ -1,4 +1,4 @@
-import { ActivityIndicator, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
@@ -11,6 +11,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, spaces, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
+import { ProjectButton } from "../relay/ProjectButton";
 import type { PickerName } from "./AnalysisPicker";
 import { type AnalysisFlow, canPropose } from "./analysisFlow";
 import { analysisModes, longestLink } from "./analysisRequest";
@@ -38,22 +39,19 @@ export function AnalysisFormPage(props: FormProps) {
   const { connection } = useStore(flow.relay.store);
   const { isFixed, isReading, locked } = useAnalysisLock(flow);
   const busy = useStore(flow.steps.state, (steps) => steps.busy);
-  const { surface, muted } = useTheme();
   const { catalogue, projectId, source, mode } = form;
   const project = catalogue?.projects.find(({ id }) => id === projectId);
   return (
     <>
-      <Touch
+      <ProjectButton
         label="所属解析项目"
+        title={
+          project?.name ?? (!catalogue && (busy || isReading) ? "正在读取项目…" : "请选择项目")
+        }
         disabled={locked}
-        style={[styles.project, { backgroundColor: surface }]}
+        isReading={isReading}
         onPress={() => onPick("project")}
-      >
-        <Text kind="entry" numberOfLines={1} style={styles.grow}>
-          {project?.name ?? (!catalogue && (busy || isReading) ? "正在读取项目…" : "请选择项目")}
-        </Text>
-        {isReading ? <ActivityIndicator color={muted} /> : <Text tone="muted">⌄</Text>}
-      </Touch>
+      />
       <View style={styles.tabs}>
         {sources.map(({ id, title }) => (
           <Choice
@@ -162,14 +160,6 @@ function Transfer({ flow }: { flow: AnalysisFlow }) {
 }
 
 const styles = StyleSheet.create({
-  project: {
-    minHeight: 48,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: spaces.small,
-    paddingHorizontal: spaces.large,
-    borderRadius: radii.card,
-  },
   grow: { flex: 1 },
   tabs: { flexDirection: "row", gap: spaces.small },
   link: { minHeight: 120 },

@@ -6,16 +6,14 @@ import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
-import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
-import { DesktopBudgetPanel } from "../execution/DesktopBudgetPanel";
+import { PlanReview } from "../execution/PlanReview";
 import { ConnectionSheet, computerText } from "../relay/ConnectionForm";
 import type { RelayPlace } from "../relay/relayRecords";
 import { AnalysisFormPage } from "./AnalysisFormPage";
 import { AnalysisPicker, type PickerName } from "./AnalysisPicker";
 import { type AnalysisFlow, createAnalysisFlow } from "./analysisFlow";
-import type { AnalysisPlan } from "./analysisRequest";
 
 /** Has the user's desktop client take a film apart into its scenes, with what is seen and said in each. */
 export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
@@ -54,7 +52,16 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
     <View style={styles.page}>
       {!isConnecting && !picker && <Notice text={error} />}
       {plan ? (
-        <Plan key={plan.requestId} flow={flow} plan={plan} place={place} />
+        <PlanReview
+          key={plan.requestId}
+          place={place}
+          draft={plan}
+          capabilityId="intelligent_analysis"
+          title="确认解析方案"
+          editTitle="返回配置"
+          disabled={false}
+          onEdit={flow.edit}
+        />
       ) : (
         <AnalysisFormPage flow={flow} onPick={pick} />
       )}
@@ -118,46 +125,6 @@ function Asked({ flow }: { flow: AnalysisFlow }) {
         <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.readComputer} />
       )}
     </>
-  );
-}
-
-interface PlanProps {
-  flow: AnalysisFlow;
-  plan: AnalysisPlan;
-  place: RelayPlace;
-}
-
-/** What the desktop client would do, and what is still missing for it. */
-function Plan({ flow, plan, place }: PlanProps) {
-  const { summary, missing, requestId, executionReady } = plan;
-  return (
-    <View style={styles.page}>
-      <View style={styles.line}>
-        <Text kind="heading">确认解析方案</Text>
-        <HeaderButton title="返回配置" onPress={flow.edit} />
-      </View>
-      <View>
-        {summary.map((line) => (
-          <Text key={line} kind="small">
-            {line}
-          </Text>
-        ))}
-      </View>
-      {missing.map((line) => (
-        <Text key={line} kind="small" tone="error">
-          {line}
-        </Text>
-      ))}
-      {missing.length === 0 && (
-        <DesktopBudgetPanel
-          {...place}
-          flat
-          capabilityId="intelligent_analysis"
-          draftRequestId={requestId}
-          executionReady={executionReady}
-        />
-      )}
-    </View>
   );
 }
 

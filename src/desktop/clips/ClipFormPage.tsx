@@ -7,8 +7,9 @@ import { Group } from "@/ui/Group";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { radii, spaces, useTheme } from "@/ui/theme";
+import { spaces, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
+import { ProjectButton } from "../relay/ProjectButton";
 import { isLocked } from "../relay/relayedRequest";
 import type { DesktopProject } from "../relay/relayRecords";
 import type { PickerName } from "./ClipPicker";
@@ -29,7 +30,6 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
   const request = useStore(flow.request.store);
   const locked = isLocked(steps, request);
   const [isOpen, setOpen] = useState(false);
-  const { surface } = useTheme();
   const { catalogue, projectId, assetIds, voiceId } = form;
   const projectName = nameOf(projectId, catalogue?.projects, "已选项目");
   const voiceName = nameOf(voiceId, catalogue?.voices, "已选音色");
@@ -39,17 +39,12 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
   );
   return (
     <>
-      <Touch
+      <ProjectButton
         label="选择成片项目"
+        title={projectName || "请选择项目"}
         disabled={locked}
-        style={[styles.project, { backgroundColor: surface }]}
         onPress={onProjects}
-      >
-        <Text kind="entry" numberOfLines={1} style={styles.name}>
-          {projectName || "请选择项目"}
-        </Text>
-        <Text tone="muted">⌄</Text>
-      </Touch>
+      />
       {projectId === "" ? (
         <Start
           isConnected={connection?.connected !== false}
@@ -139,15 +134,6 @@ function Start({ isConnected, ...button }: StartProps) {
 }
 
 const styles = StyleSheet.create({
-  project: {
-    minHeight: 48,
-    flexDirection: "row",
-    alignItems: "center",
-    gap: spaces.small,
-    paddingHorizontal: spaces.large,
-    borderRadius: radii.card,
-  },
-  name: { flex: 1 },
   prompt: { minHeight: 140 },
   more: { minHeight: 44, alignItems: "center", justifyContent: "center" },
   start: { alignItems: "center", gap: spaces.medium, paddingVertical: 48 },

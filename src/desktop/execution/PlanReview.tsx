@@ -8,7 +8,8 @@ import { DesktopBudgetPanel } from "./DesktopBudgetPanel";
 
 interface PlanReviewProps {
   place: RelayPlace;
-  draft: DesktopDraft;
+  draft: Pick<DesktopDraft, "summary" | "missing" | "requestId" | "executionReady"> &
+    Partial<DesktopDraft>;
   capabilityId?: ProjectCapability;
   title: string;
   /** Leads back to what the plan was made of. */
@@ -26,7 +27,7 @@ export function PlanReview({ place, draft, capabilityId, ...props }: PlanReviewP
         <Text kind="heading">{props.title}</Text>
         <HeaderButton title={props.editTitle} disabled={props.disabled} onPress={props.onEdit} />
       </View>
-      <Text kind="section">{title}</Text>
+      {title && <Text kind="section">{title}</Text>}
       <View>
         {summary.map((line) => (
           <Text key={line} kind="small">
@@ -39,7 +40,7 @@ export function PlanReview({ place, draft, capabilityId, ...props }: PlanReviewP
           {line}
         </Text>
       ))}
-      {estimate.label !== "" && <Text kind="small">{estimate.label}</Text>}
+      {estimate?.label && <Text kind="small">{estimate.label}</Text>}
       {missing.length === 0 && (
         <DesktopBudgetPanel
           {...place}
