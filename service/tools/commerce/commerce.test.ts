@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { creationPlace } from "@/commerce/creation/creationPlace";
 import { readLumoVideoTask } from "@/commerce/lumoVideoTask";
 import { readVideoModels } from "@/films/videoModels";
 import { picture } from "@/library/testing/member";
@@ -44,6 +45,22 @@ test("a film is priced, made and read as phones read it", async () => {
   const requestId = randomUUID();
   const { value: task } = await ask("submit", { requestId, quoteToken: quote.quoteToken });
   expect(readLumoVideoTask(task, teamId, requestId).lumoEntry).toEqual({ toolId: 8 });
+});
+
+test("beside the price of a template stand the user's product, actor and lines", async () => {
+  const { ask, id } = await shop;
+  const { templateId, fields, stockActors } = creationPlace({ toolId: 11, templateId: 221 });
+  const [part, product, ...lines] = fields.map(({ ai_key }) => ai_key);
+  const [actor] = stockActors;
+  const lumo = {
+    toolId: 11,
+    templateId,
+    actorPreset: { kind: "lumo-actor", id: actor?.templateId, index: actor?.fieldIndex },
+    actorRoleKey: part,
+    fields: { [String(product)]: id, ...Object.fromEntries(lines.map((key) => [key, "就说三句"])) },
+  };
+  const { value } = await ask("quote", { lumo });
+  expect(value.binding.prompt).toMatch(/人物：《.+》的.+\n产品：保温杯\n台词1：就说三句/);
 });
 
 test.each([

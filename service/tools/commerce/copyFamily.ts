@@ -12,7 +12,7 @@ import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { isWrittenIn } from "../clones/languages";
 import { type Subject, subjectOf } from "../scripts/subject";
-import { goodsLike, nameOf, shortNameOf } from "./goodsNames";
+import { goodsLike, nameIn, nameOf, shortNameOf } from "./goodsNames";
 import { actorOf, asUsed, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
 import { sell, writeScreenplay } from "./screenplay";
@@ -69,7 +69,7 @@ async function echoOf(wish: Wish, workshop: Workshop) {
 const usualTalk = {
   food: ["看着就想尝一口", "新鲜现做、分享也合适", "早餐 下午茶"],
   clothing: ["上身就有型", "好搭配、日常就能穿", "通勤 周末出门"],
-  thing: ["细节经得起细看", "上手就会用、送人也体面", "日常 送礼"],
+  thing: ["细节经得起细看", "自用合适、送人也体面", "日常 送礼"],
 } as const;
 
 function writeSelling(subject: Subject): string {
@@ -124,7 +124,8 @@ const tool = (profileId: number): Tool => ({
         if (script) {
           const { sellingPoint, styleId, duration } = script;
           const manner = mannerOf(profileId, styleId);
-          return { text: writeScreenplay(sell(sellingPoint, manner, duration, seed)) };
+          const name = await nameIn(sellingPoint, pictures, workshop);
+          return { text: writeScreenplay(sell(sellingPoint, manner, duration, seed, name)) };
         }
         // A template asks for its people first, and for the product last.
         const shown = copy ? pictures.at(-1) : pictures[0];

@@ -9,6 +9,8 @@ const readable = "mov,matroska,avi,mpegts";
 const clearest = 0.25;
 /** Less than this nobody can take in. */
 const shortest = 0.8;
+/** A picture that stands still is looked at no longer. */
+const longest = 3.4;
 
 /** The seconds at which a film goes over to another picture, in the first so many of it. */
 export async function cutsIn(path: string, seconds: number): Promise<number[]> {
@@ -18,7 +20,7 @@ export async function cutsIn(path: string, seconds: number): Promise<number[]> {
   return [...stdout.matchAll(/pts_time:([\d.]+)/g)].map(([, time]) => Number(time));
 }
 
-/** How long each scene of a film lasts, until so many seconds are full. It begins again where it ends. */
+/** How long each picture is seen in a film that is cut like another one, until so many seconds are full. */
 export async function rhythmOf(path: string, seconds: number): Promise<number[]> {
   const times = await cutsIn(path, seconds);
   const lengths: number[] = [];
@@ -29,5 +31,9 @@ export async function rhythmOf(path: string, seconds: number): Promise<number[]>
     last = time;
   }
   const rest = seconds - last;
-  return lengths.map((length, index) => (index === lengths.length - 1 ? length + rest : length));
+  return lengths.flatMap((length, index) => {
+    const whole = index === lengths.length - 1 ? length + rest : length;
+    const looks = Math.ceil(whole / longest);
+    return Array.from({ length: looks }, () => whole / looks);
+  });
 }

@@ -2,6 +2,7 @@ import * as v from "valibot";
 import { salesTalk } from "@/commerce/catalog/goods";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { reader, text, wholeNumber } from "@/core/records";
+import { assetOrigin } from "@/core/settings";
 import { commercePictures } from "../../assets/commercePictures";
 import { idNumber } from "../../operations";
 import type { OwnOperations, ToolParts } from "../../orders/toolRow";
@@ -29,10 +30,11 @@ const titles = new Map<string, string>([
 
 /** Samples are known by their address. No address that a user typed is ever fetched. */
 function sampleAt(link: string, toolId: number) {
-  const sign = toolId === 2 ? /\/uploads\/(videos\/\d+\.mp4)/ : /\/uploads\/(goods\/\w+\.jpg)/;
-  const file = sign.exec(link)?.[1] ?? "";
+  const [, path = ""] = link.split(`${new URL(assetOrigin).host}/uploads/`);
+  const [file = ""] = /^\w+\/\w+\.\w+/.exec(path) ?? [];
+  const isFitting = file.startsWith(toolId === 2 ? "videos/" : "goods/");
   const [name, job] = [titles.get(file), commercePictures.get(file)];
-  if (!name || !job)
+  if (!isFitting || !name || !job)
     return refuse(400, "暂时无法读取这个链接，请保存图片或视频后，从团队素材中选择");
   return { name, job };
 }

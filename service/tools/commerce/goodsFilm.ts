@@ -1,6 +1,6 @@
 import type { JobOf, Painter } from "../../../studio/studio";
 import { captionsOf, silentCaptions } from "../novels/captions";
-import { lengthen, lengthOf } from "../speech/recording";
+import { fitted, lengthen, lengthOf } from "../speech/recording";
 import type { Person, Seller } from "./casting";
 import type { Manner } from "./manners";
 import type { Scene } from "./screenplay";
@@ -16,6 +16,8 @@ export interface Shown {
   isPlace?: boolean;
   /** Who shows it, and speaks. */
   seller?: Seller;
+  /** Where they stand: left they are near, right the product is larger. */
+  side?: "left" | "right";
   /** Who has the clothes on that the photo shows. */
   wearer?: Person;
 }
@@ -39,7 +41,7 @@ const signsPerLine = 14;
 /** Between two scenes. */
 const breath = 0.15;
 const [slowest, fastest] = [0.85, 1.7];
-/** A picture that nobody speaks in is looked at no longer. */
+/** Nothing is looked at for longer. */
 const longestLook = 3.4;
 
 /** A part of the film, heard from its beginning to its end. */
@@ -135,7 +137,7 @@ type Stage = Pick<GoodsFilm, "width" | "height" | "seed" | "manner">;
 
 async function paint(
   { width, height, seed, manner }: Stage,
-  { photo, isPlace, seller, wearer, place }: Shown & Pick<Scene, "place">,
+  { photo, isPlace, seller, side, wearer, place }: Shown & Pick<Scene, "place">,
   turn: number,
   draw: Painter["draw"],
 ) {
@@ -147,11 +149,13 @@ async function paint(
     const picture = await draw({ kind: "tryOn", ...worn(photo, wearer, { ...size, place: text }) });
     return "text" in wearer ? picture : draw({ ...scene, product: picture });
   }
-  const side = turn % 2 === 0 ? "right" : "left";
   return draw({ ...scene, product: photo, isPlace, person: seller?.person, side });
 }
 
-/** What is seen while something is said. Whoever says it moves their lips, if their face is clear. */
+/**
+ * What is seen while something is said. Whoever says it moves their lips, if their face is clear. Where that takes
+ * long, the product is seen alone at the end.
+ */
 async function show(
   film: GoodsFilm,
   { scene, sound, seconds }: Heard,
@@ -161,15 +165,21 @@ async function show(
   const picture = await paint(film, scene, turn, draw);
   const speaks =
     sound && scene.seller && String(await draw({ kind: "speaker", photo: picture })) === "true";
-  if (speaks) {
-    const file = await draw({ kind: "live", photo: picture, voice: sound });
-    return [{ file, isFilm: true, from: 0, seconds }];
-  }
-  if (seconds <= longestLook) return [{ file: picture, isFilm: false, from: 0, seconds }];
+  const isLong = seconds > longestLook;
+  const look = isLong ? seconds / 2 : seconds;
+  const first: Cutting = speaks
+    ? {
+        file: await draw({ kind: "live", photo: picture, voice: fitted(sound, look) }),
+        isFilm: true,
+        from: 0,
+        seconds: look,
+      }
+    : { file: picture, isFilm: false, from: 0, seconds: look };
+  if (!isLong) return [first];
   const { places } = film.manner;
   const place = places[(turn + 1) % places.length];
   const other = await paint(film, { ...scene, place, seller: undefined }, turn + 1, draw);
-  return [picture, other].map((file) => ({ file, isFilm: false, from: 0, seconds: seconds / 2 }));
+  return [first, { file: other, isFilm: false, from: 0, seconds: look }];
 }
 
 /** Cuts where another film cuts. */

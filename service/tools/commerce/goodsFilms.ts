@@ -5,17 +5,15 @@ import { reader } from "@/core/records";
 import type { Order, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isWrittenIn } from "../clones/languages";
-import { subjectOf } from "../scripts/subject";
 import { type Cast, castOf, demandFaces } from "./casting";
 import { rhythmOf } from "./filmCuts";
 import { shootGoods } from "./goodsFilm";
 import { goodsFilmModel, pointsFor } from "./goodsFilmModels";
-import { shortNameOf } from "./goodsNames";
+import { nameIn } from "./goodsNames";
 import { type GoodsOrder, readGoodsOrder } from "./goodsOrder";
-import { asUsed } from "./goodsPictures";
+import { goodsWish } from "./goodsWish";
 import { mannerOf } from "./manners";
 import { leastSeconds, readScreenplay, type Scene, sell } from "./screenplay";
-import { readSelling } from "./sellingText";
 import { clothing, stage } from "./staging";
 import { demandWearable, usualWearer } from "./wearing";
 
@@ -27,7 +25,7 @@ const chinese = "1",
   unspoken = "9";
 
 /** What is said. Where the user writes nothing, there is little more to say than the name. */
-function scenesOf(order: GoodsOrder, seconds: number, seed: number, name = "它"): Scene[] {
+function scenesOf(order: GoodsOrder, seconds: number, seed: number, name?: string): Scene[] {
   const { toolId, fields } = order.place;
   const { sellingPoint, confirmedScript, sampleId } = order.request;
   if (toolId === 1) return readScreenplay(confirmedScript);
@@ -35,7 +33,7 @@ function scenesOf(order: GoodsOrder, seconds: number, seed: number, name = "它"
     type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
   );
   if (lines.length > 0) return lines;
-  return sell(sellingPoint || `商品名称\n${name}`, mannerOf(toolId, sampleId), seconds, seed);
+  return sell(sellingPoint, mannerOf(toolId, sampleId), seconds, seed, name);
 }
 
 function demandSpeakable(scenes: readonly Scene[], seconds: number, language: string) {
@@ -57,11 +55,6 @@ async function demandSeen({ request, place }: GoodsOrder, cast: Cast, draw: Work
   await demandWearable(photos, (await cast.actor()) ?? usualWearer(request.sampleId), draw);
 }
 
-/** What the product is called, as far as its first picture tells. */
-async function calledBy({ goods: [first] }: Cast, workshop: Workshop) {
-  return first && shortNameOf(await subjectOf(asUsed(first), workshop));
-}
-
 interface FilmSize {
   duration: number;
   ratio: string;
@@ -79,15 +72,14 @@ function sizeOf({ request, place: { template, isTemplateTool } }: GoodsOrder): F
 }
 
 /** What phones compare with the order, as long as the film is known. */
-function inputOf(order: GoodsOrder, cast: Cast, model: string, size: FilmSize) {
-  const { toolId, template, templateId, isTemplateTool, samples } = order.place;
-  const { confirmedScript, sellingPoint } = order.request;
+function inputOf(order: GoodsOrder, cast: Cast, prompt: string, model: string, size: FilmSize) {
+  const { toolId, templateId, isTemplateTool, samples } = order.place;
   const sampleId = isTemplateTool ? templateId : order.request.sampleId;
   const source = { kind: "lumo-video", id: sampleId, index: toolId };
   const isSampled = isTemplateTool || samples.length > 0;
   return {
     model,
-    prompt: confirmedScript || sellingPoint || template?.name || "按参考视频的节奏展示商品",
+    prompt,
     duration: size.duration,
     resolution: size.resolution,
     aspect_ratio: size.ratio,
@@ -107,10 +99,9 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   demandSpeakable(scenesOf(order, size.duration, 0), size.duration, language);
   const cast = await castOf(order, workshop);
   await demandSeen(order, cast, workshop.draw);
-  const input = inputOf(order, cast, model.id, size);
-  const { name = "" } = place.isTemplateTool
-    ? (place.template ?? {})
-    : readSelling(request.sellingPoint);
+  const called = await nameIn(request.sellingPoint, cast.goods, workshop);
+  const input = inputOf(order, cast, goodsWish(order, called, workshop), model.id, size);
+  const name = place.isTemplateTool ? place.template?.name : called;
   return {
     prices: [{ points: pointsFor(model, size), bucket: "aigc" }],
     prompt: input.prompt,
@@ -120,7 +111,6 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
     async make(seed, tell) {
       const manner = mannerOf(place.toolId, request.sampleId);
       const { voice, at } = await stage(order, cast, manner, workshop);
-      const called = request.sellingPoint ? undefined : await calledBy(cast, workshop);
       const scenes = scenesOf(order, size.duration, seed, called);
       const rhythm = cast.film && (await rhythmOf(cast.film.path, size.duration));
       const film = {

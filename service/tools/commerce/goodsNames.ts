@@ -1,7 +1,10 @@
 import { type GoodsKey, salesTalk } from "@/commerce/catalog/goods";
 import { templateSources } from "@/commerce/catalog/templateSources";
 import { goodsLooks } from "../../assets/samples/commerce";
-import type { Subject } from "../scripts/subject";
+import type { Workshop } from "../../orders/family";
+import { type Subject, subjectOf } from "../scripts/subject";
+import { asUsed, type ShopPicture } from "./goodsPictures";
+import { readSelling } from "./sellingText";
 
 const keys = [...new Set(templateSources.map(({ goods }) => goods))];
 
@@ -43,4 +46,10 @@ export function shortNameOf(subject: Subject): string {
   const name = nameOf(subject);
   const most = isChinese(name) ? longestName.chinese : longestName.other;
   return [...name].slice(0, most).join("");
+}
+
+/** What a film calls its product: as the shop's text does, or else by what the first picture shows. */
+export async function nameIn(text: string, [picture]: readonly ShopPicture[], workshop: Workshop) {
+  const { name } = readSelling(text);
+  return name || !picture ? name : shortNameOf(await subjectOf(asUsed(picture), workshop));
 }

@@ -22,6 +22,8 @@ export function shopPicture(id: number, workshop: Workshop) {
   };
 }
 
+export type ShopPicture = ReturnType<typeof shopPicture>;
+
 /** The film that a new one follows cut by cut. */
 export function shopFilm(id: number, workshop: Workshop): TeamFile {
   const found = workshop.file(id);
@@ -47,7 +49,7 @@ export async function actorOf(source: ActorPreset, { example }: Workshop) {
 }
 
 /** For those who look at what a picture shows. */
-export const asUsed = ({ file }: ReturnType<typeof shopPicture>): UsedPicture => ({
+export const asUsed = ({ file }: ShopPicture): UsedPicture => ({
   file,
   record: {
     fileId: file.record.id,

@@ -36,7 +36,7 @@ const drama: Manner = {
   music: "抒情",
 };
 const diary: Manner = {
-  opens: ["谁懂啊，这个{}真的可以", "用了一个月{}，说点实话"],
+  opens: ["谁懂啊，这个{}真的可以", "试了一个月{}，说点实话"],
   closes: ["我已经回购{}了", "同款{}，链接放这里了"],
   places: ["卧室 白天", "厨房 清晨", "街 黄昏", "咖啡馆 白天"],
   enters: "cut",
@@ -46,7 +46,7 @@ const display: Manner = {
   opens: ["一起看看这款{}", "{}，每一面都好看"],
   closes: ["{}，现在就可以拥有", "把{}带回家吧"],
   places: ["棚拍", "窗 清晨", "棚拍 蓝色", "花园 白天"],
-  enters: "fade",
+  enters: "cut",
   music: "清新",
 };
 const effect: Manner = {

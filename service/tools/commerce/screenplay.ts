@@ -27,12 +27,18 @@ function linesOf(points: readonly string[]): string[] {
 }
 
 /** Sells a product in the words of the shop, in the manner of a sample, in so many seconds. */
-export function sell(text: string, manner: Manner, seconds: number, seed: number): Scene[] {
+export function sell(
+  text: string,
+  manner: Manner,
+  seconds: number,
+  seed: number,
+  called = "好物",
+): Scene[] {
   const { name, points, people, places } = readSelling(text);
   const { pick } = createDice(seed);
-  const isChinese = isWrittenIn("中文", text);
+  const isChinese = isWrittenIn("中文", text || called);
   const { opens, closes } = isChinese ? manner : abroad;
-  const call = name || (isChinese ? "它" : "it");
+  const call = name || (isChinese ? called : "it");
   const frame = (options: readonly string[]) => pick(options).replace("{}", call);
   const [main = "", ...more] = linesOf(points);
   const fitting = [people, places].flatMap((list) => (list.length > 0 ? [list.join("、")] : []));

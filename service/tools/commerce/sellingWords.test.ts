@@ -13,11 +13,12 @@ test.each([
 });
 
 test("a film sells in the language of the shop, by the name of the product", () => {
-  const said = (text: string) =>
-    sell(text, mannerOf(4), 10, 3)
+  const said = (text: string, called?: string) =>
+    sell(text, mannerOf(4), 10, 3, called)
       .map((scene) => scene.said)
       .join(" ");
   expect(said("商品名称\n-马克杯\n核心卖点\n主卖点：倒热水不烫手")).toMatch(/马克杯.*倒热水不烫手/);
+  expect(said("早上装热水，晚上还烫口", "保温杯")).toMatch(/这款保温杯|保温杯到底/);
   const english = said("Wireless headphones\nQuiet on the subway");
   expect(english).toMatch(/Wireless headphones.*Quiet on the subway/);
   expect(english).not.toMatch(/\p{Script=Han}/u);

@@ -30,11 +30,15 @@ export async function stage(order: GoodsOrder, cast: Cast, manner: Manner, { dra
   }
 
   const sellers = await cast.sellers();
-  const isSeen = (turn: number) => manner.isTalk || isTemplateTool || turn % 2 === 0;
+  /** Whoever sells is seen each time, or every other time. */
+  const every = manner.isTalk || isTemplateTool ? 1 : 2;
   const at = (turn: number): Shown => ({
     photo: photoAt(turn),
     isPlace: toolId === visiting,
-    ...(isSeen(turn) && { seller: sellers[turn % sellers.length] }),
+    ...(turn % every === 0 && {
+      seller: sellers[turn % sellers.length],
+      side: (turn / every) % 2 === 0 ? "left" : "right",
+    }),
   });
   return { voice: sellers[0]?.voice ?? voices.woman, at };
 }

@@ -1,3 +1,4 @@
+import { createHash } from "node:crypto";
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
@@ -10,8 +11,10 @@ import {
   nativeEffect,
 } from "@/videos/effects/effectTools";
 import { madeAnew } from "@/videos/effects/sampleInput";
+import type { JobOf } from "../../../studio/studio";
 import { performance } from "../../assets/samplePictures";
-import type { Order, TeamFile, Tool, Workshop } from "../../orders/family";
+import type { Example } from "../../orders/examples";
+import type { Order, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { findPicture } from "../videos/usedPictures";
 import { performanceModel, pointsPerSecond } from "./performanceModels";
@@ -27,17 +30,30 @@ interface Wish {
   source: object;
 }
 
+/**
+ * Tells one sample from another. Making such a film can take a minute, so no price waits for the file: what it
+ * is made from says as well which one it is.
+ */
+function identityOf(sample: JobOf<"performance">): Example {
+  const recipe = Buffer.from(JSON.stringify(sample));
+  const sha256 = createHash("sha256").update(recipe).digest("hex");
+  return { bytes: recipe.length, sha256, width: sample.width, height: sample.height };
+}
+
 /** An order for the film of a template with the people of the photos. What phones are told never changes. */
 async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> {
   const { profileId, templateId, title, photoIds, named, source } = wish;
-  const sample = performance(templateId) ?? refuse(409, "所选模版已下架，请重新选择");
+  const shown = performance(templateId) ?? refuse(409, "所选模版已下架，请重新选择");
   const files = photoIds.map((id) => workshop.file(id));
+  const [photo = shown] = files;
+  // A face moves on its own photo, so its sample is made in that shape.
+  const isFace = shown.act === "sing" || shown.act === "grimace";
+  const ratio = ratioOf(photo, isFace ? undefined : shown);
+  const sample = isFace ? { ...shown, ...sizeOf(ratio) } : shown;
   const pictures = await Promise.all(photoIds.map((fileId) => findPicture({ fileId }, workshop)));
   const photos = () => Promise.all(files.map(({ path }) => readFile(path)));
   await workshop.draw({ ...sample, kind: "performable", photos: await photos() });
   const { seconds } = sample;
-  const shown = await workshop.example(sample);
-  const ratio = ratioOf(files[0], sample);
   const { id: model } = performanceModel;
   const input = {
     profileId,
@@ -54,7 +70,7 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
         fileId: templateId,
         kind: "video",
         mime: "video/mp4",
-        ...shown,
+        ...identityOf(sample),
         durationMs: seconds * 1000,
         hasAudio: true,
         source,
@@ -69,7 +85,10 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
     record: { input, ...price },
     async make(_seed, tell) {
       // Whoever performs does so in the place and to the music of the sample.
-      const film = { ...sample, ...sizeOf(ratio), photos: await photos() };
+      const { width, height } = photo;
+      const isWhole = isFace && Math.max(width, height) < 2 * Math.min(width, height);
+      const size = sizeOf(isWhole ? `${width}:${height}` : ratio);
+      const film = { ...sample, ...size, photos: await photos() };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },
   };
@@ -80,13 +99,17 @@ const measured = (ratio: string) => {
   return { across, down };
 };
 
+interface Size {
+  width: number;
+  height: number;
+}
+
 /** The shape that is nearest to that of the photo, upright or lying as the sample is. */
-function ratioOf(photo: TeamFile | undefined, sample: { width: number; height: number }): string {
-  const { width, height } = photo ?? sample;
+function ratioOf({ width, height }: Size, sample?: Size): string {
   const wayOf = (across: number, down: number) => Math.sign(across - down);
   const fitting = performanceModel.ratios.filter((ratio) => {
     const { across, down } = measured(ratio);
-    return wayOf(across, down) === wayOf(sample.width, sample.height);
+    return !sample || wayOf(across, down) === wayOf(sample.width, sample.height);
   });
   const farness = (ratio: string) => {
     const { across, down } = measured(ratio);

@@ -13,15 +13,18 @@ const lengthInBytes = (seconds: number) => 2 * Math.ceil(seconds * sampleRate);
 /** In seconds. */
 export const lengthOf = (wav: Buffer) => (wav.length - head) / lengthInBytes(1);
 
-/** Adds silence at the end of what is shorter than so many seconds. */
-export function lengthen(wav: Buffer, seconds: number): Buffer {
-  const missing = head + lengthInBytes(seconds) - wav.length;
-  if (missing <= 0) return wav;
-  const whole = Buffer.concat([wav, Buffer.alloc(missing)]);
+/** Exactly so many seconds, with silence after what is shorter. */
+export function fitted(wav: Buffer, seconds: number): Buffer {
+  const whole = Buffer.alloc(head + lengthInBytes(seconds));
+  wav.copy(whole);
   whole.writeUInt32LE(whole.length - 8, 4);
   whole.writeUInt32LE(whole.length - head, head - 4);
   return whole;
 }
+
+/** Adds silence at the end of what is shorter than so many seconds. */
+export const lengthen = (wav: Buffer, seconds: number) =>
+  lengthOf(wav) < seconds ? fitted(wav, seconds) : wav;
 
 const readLength = v.object({ seconds: v.number() });
 

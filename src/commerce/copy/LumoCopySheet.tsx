@@ -6,6 +6,7 @@ import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
+import { Rested } from "../sheets/Rested";
 import { Sheet } from "../sheets/Sheet";
 import { type CopyFlow, createCopyFlow } from "./copyFlow";
 import { lumoCopyLines } from "./copyLines";
@@ -71,7 +72,9 @@ function Content({ onClose, onUse, ...scope }: LumoCopySheetProps) {
       ) : receipt ? (
         <Ordered flow={flow} receipt={receipt} />
       ) : quote ? (
-        <Button kind="main" title="确认算力并生成" onPress={flow.confirm} />
+        <Rested>
+          <Button kind="main" title="确认算力并生成" onPress={flow.confirm} />
+        </Rested>
       ) : (
         <Button title="重新获取报价" onPress={flow.getQuote} />
       )}

@@ -13,6 +13,8 @@ import {
   uuid,
   wholeNumber,
 } from "@/core/records";
+import { ownerFields, receiptReader } from "@/paid/receiptReader";
+import { textToken } from "@/paid/textRequests";
 
 /** Always this one. */
 export const copyModel = { id: "qwen3-vl-plus", name: "通义千问 VL Plus" } as const;
@@ -86,22 +88,21 @@ export const readCopyBinding = reader(
   "本机文案素材回执无法读取",
 );
 
-const token = v.pipe(text(64_000), v.minLength(1));
-const readReceiptFields = reader(
-  v.object({
+const readReceiptFields = receiptReader(
+  {
     requestId: uuid,
-    quoteToken: token,
+    quoteToken: textToken,
     binding: text(64_000),
     applyKey: v.optional(text(64_000)),
     /** Until when the request may still arrive. Older receipts don't say. */
     quote: v.optional(v.object({ expiresAt: wholeNumber() }), { expiresAt: 0 }),
-  }),
+  },
   "本机文案回执无法读取",
 );
 
 /** The local record of one paid text. It is there before the text is ordered. */
 export function readCopyReceipt(stored: string) {
-  const receipt = readReceiptFields(parseJson(stored));
+  const receipt = readReceiptFields(stored);
   const { sellingPointVersion, script, copy } = readCopyBinding(parseJson(receipt.binding));
   const isRuleFitting = sellingPointVersion === undefined || !(script || copy);
   demand(isRuleFitting, "本机商品卖点规则回执无法读取");
@@ -157,10 +158,7 @@ const echoOf = ({ imageIds, ...asked }: CopyBinding) =>
     }),
   );
 
-const toolFields = ({ teamId, toolId }: Tool) => ({
-  teamId: v.literal(teamId),
-  profileId: v.literal(toolId),
-});
+const toolFields = ({ teamId, toolId }: Tool) => ownerFields({ teamId, profileId: toolId });
 
 const versions = v.optional(
   v.pipe(
@@ -205,7 +203,7 @@ export function readCopyQuote(reply: unknown, tool: Tool, binding: CopyBinding) 
       lumo: echoOf(binding),
       points: amount,
       bucket,
-      quoteToken: token,
+      quoteToken: textToken,
       expiresAt: v.pipe(
         wholeNumber(1),
         v.check((end) => end > serviceNow()),

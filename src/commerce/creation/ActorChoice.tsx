@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
 import { ChoiceRow } from "@/ui/Choices";
+import { usePageWidth } from "@/ui/pageWidth";
 import type { StockActor } from "../lumoActors";
 import { Heading } from "../sheets/Heading";
 import { ActorLink, ActorTile, TeamActorTile } from "./ActorTile";
@@ -11,6 +12,7 @@ import { OptionRow } from "./OptionRow";
 /** Who is to be seen in the film. */
 export function ActorChoice({ page }: { page: CreationPage }) {
   const stockActor = useStore(page.store, ({ form }) => form.stockActor);
+  const side = Math.floor((usePageWidth() - 28 - 3 * styles.grid.gap) / 4);
   const { toolId, stockActors, hasActors } = page.place;
   if (!hasActors) return null;
   if (toolId === 1) {
@@ -18,7 +20,7 @@ export function ActorChoice({ page }: { page: CreationPage }) {
       <View style={styles.column}>
         <Heading title="选择模特" />
         <View accessibilityRole="radiogroup" style={styles.grid}>
-          <Actors page={page} actors={stockActors} style={styles.cell} />
+          <Actors page={page} actors={stockActors} style={{ width: side, height: side }} />
         </View>
       </View>
     );
@@ -119,7 +121,6 @@ function RoleChoice({ page }: { page: CreationPage }) {
 const styles = StyleSheet.create({
   column: { gap: 10 },
   grid: { flexDirection: "row", flexWrap: "wrap", gap: 8 },
-  cell: { width: "23%", height: undefined, aspectRatio: 1 },
   /** The row scrolls to the edges of the page. */
   bleed: { marginHorizontal: -12 },
 });

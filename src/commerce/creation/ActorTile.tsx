@@ -91,10 +91,12 @@ export function ActorLink({
   );
 }
 
+export const actorSide = 77;
+
 const styles = StyleSheet.create({
   tile: {
-    width: 77,
-    height: 77,
+    width: actorSide,
+    height: actorSide,
     borderWidth: 2,
     borderColor: "transparent",
     borderRadius: radii.card,

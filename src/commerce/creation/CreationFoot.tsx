@@ -1,10 +1,11 @@
-import { StyleSheet, View } from "react-native";
+import { StyleSheet } from "react-native";
 import { useStore } from "zustand";
 import { useWaiting } from "@/paid/toolControls";
 import { Gradient } from "@/ui/Gradient";
 import { lumoPalette } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
+import { Rested } from "../sheets/Rested";
 import { type CreationForm, isFormReady } from "./creationForm";
 import { type CreationPage, isProductReady } from "./creationPage";
 import type { CreationPlace } from "./creationPlace";
@@ -16,18 +17,22 @@ export function CreationFoot({ page }: { page: CreationPage }) {
   const isSource = useStore(page.page, (state) => state.isSource);
   const hasOptions = toolId !== 1 || (!isSource && step === 2);
   return (
-    <View style={styles.foot}>
+    <Rested style={styles.foot}>
       {hasOptions && <OptionsButton page={page} />}
       <MainButton page={page} />
-    </View>
+    </Rested>
   );
 }
+
+/** Lines break after the model's name, not within the figures. */
+const unbroken = (text: string) => text.replaceAll(" ", "\u00a0");
 
 function optionsText(place: CreationPlace, form: CreationForm): string {
   if (place.isTemplateTool) return form.resolution || "清晰度";
   const model = place.catalogModels.find(({ id }) => id === form.nativeModelId);
   const duration = form.duration ? `${form.duration}s` : "";
-  return [model?.name, duration, form.ratio].filter(Boolean).join("  ·  ");
+  const size = [duration, form.ratio].filter(Boolean).join("  ·  ");
+  return [model?.name, unbroken(size)].filter(Boolean).join("  ·  ");
 }
 
 function OptionsButton({ page }: { page: CreationPage }) {
@@ -42,7 +47,7 @@ function OptionsButton({ page }: { page: CreationPage }) {
     >
       <Text kind="small" tone="ink" numberOfLines={2}>
         {optionsText(page.place, form)}
-        {"  ⌃"}
+        {unbroken("  ⌃")}
       </Text>
     </Touch>
   );

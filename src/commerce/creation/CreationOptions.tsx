@@ -68,7 +68,7 @@ function TemplateOptions({ page }: { page: CreationPage }) {
       </Text>
       <OptionRow
         title="清晰度"
-        options={named(templateModel?.resolution ?? [])}
+        options={templateModel?.resolution?.map(({ val, name }) => ({ value: val, name })) ?? []}
         value={resolution}
         onChange={(value) => page.edit({ resolution: value })}
       />

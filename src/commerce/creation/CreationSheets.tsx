@@ -6,6 +6,7 @@ import { windowAnimation } from "@/platform/windowAnimation";
 import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
 import { Button } from "@/ui/Button";
 import { PageHeader } from "@/ui/PageHeader";
+import { usePageWidth } from "@/ui/pageWidth";
 import { SafePage } from "@/ui/SafePage";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
@@ -16,7 +17,7 @@ import { lumoCover, lumoMedia, lumoShopping } from "../catalog/lumoCatalog";
 import { LumoCopySheet } from "../copy/LumoCopySheet";
 import { LumoCover } from "../feed/LumoCover";
 import { Sheet } from "../sheets/Sheet";
-import { ActorLink, ActorTile } from "./ActorTile";
+import { ActorLink, ActorTile, actorSide } from "./ActorTile";
 import { CreationOptions } from "./CreationOptions";
 import type { CopyKind, CreationPage } from "./creationPage";
 
@@ -122,7 +123,18 @@ function CustomActor({ page }: { page: CreationPage }) {
   );
 }
 
+const margins = 28,
+  leastGap = 10;
+
+/** Spreads tiles over the whole width of a sheet. */
+function useActorGap(): number {
+  const width = usePageWidth() - margins;
+  const columns = Math.floor((width + leastGap) / (actorSide + leastGap));
+  return Math.floor((width - columns * actorSide) / (columns - 1));
+}
+
 function AllActors({ page }: { page: CreationPage }) {
+  const gap = useActorGap();
   const stockActor = useStore(page.store, ({ form }) => form.stockActor);
   const pending = useStore(page.page, (state) => state.pending);
   const { actor: chosen } = pending ?? { actor: stockActor };
@@ -144,7 +156,7 @@ function AllActors({ page }: { page: CreationPage }) {
       }
       onClose={() => page.show()}
     >
-      <View accessibilityRole="radiogroup" style={styles.tiles}>
+      <View accessibilityRole="radiogroup" style={[styles.tiles, { gap }]}>
         <ActorLink
           icon="user"
           title="自定义"
@@ -169,18 +181,26 @@ interface TilesProps {
   onChoose(item: LumoTemplate): void;
 }
 
-const Tiles = ({ items, onChoose }: TilesProps) => (
-  <View style={styles.tiles}>
-    {items.map((item) => (
-      <Touch key={item.id} label={item.name} style={styles.tile} onPress={() => onChoose(item)}>
-        <LumoCover url={lumoCover(item)} height={200} keeps="top" />
-        <Text kind="small" numberOfLines={1}>
-          {item.name}
-        </Text>
-      </Touch>
-    ))}
-  </View>
-);
+function Tiles({ items, onChoose }: TilesProps) {
+  const width = Math.floor((usePageWidth() - margins - leastGap) / 2);
+  return (
+    <View style={styles.tiles}>
+      {items.map((item) => (
+        <Touch
+          key={item.id}
+          label={item.name}
+          style={[styles.tile, { width }]}
+          onPress={() => onChoose(item)}
+        >
+          <LumoCover url={lumoCover(item)} height={200} keeps="top" />
+          <Text kind="small" numberOfLines={1}>
+            {item.name}
+          </Text>
+        </Touch>
+      ))}
+    </View>
+  );
+}
 
 function SamplePage({ page }: { page: CreationPage }) {
   const playing = useStore(page.page, (state) => state.playing);
@@ -225,7 +245,7 @@ function LibraryPicker({ page }: { page: CreationPage }) {
 
 const styles = StyleSheet.create({
   actions: { gap: 8 },
-  tiles: { flexDirection: "row", flexWrap: "wrap", gap: 10 },
-  tile: { width: "48%", gap: 6 },
+  tiles: { flexDirection: "row", flexWrap: "wrap", gap: leastGap },
+  tile: { gap: 6 },
   header: { paddingHorizontal: 12 },
 });

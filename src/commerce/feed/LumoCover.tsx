@@ -1,11 +1,10 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { Picture } from "@/platform/Picture";
-import { mediaViewport } from "@/ui/mediaViewport";
+import { Approach } from "@/ui/Approach";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { useTheme } from "@/ui/theme";
-import { useNearWindow } from "@/ui/useNearWindow";
 
 interface LumoCoverProps {
   url: string;
@@ -41,18 +40,7 @@ function Cover({ url, height, keeps }: LumoCoverProps) {
   );
 }
 
-/** A finger that rests on it would lose its tap when the picture takes its place. */
-const Approach = ({ onNear }: { onNear(): void }) => (
-  <View
-    ref={useNearWindow(onNear)}
-    collapsable={false}
-    style={styles.approach}
-    onLayout={mediaViewport.notify}
-  />
-);
-
 const styles = StyleSheet.create({
   box: { width: "100%", borderRadius: 14, overflow: "hidden" },
-  approach: { ...StyleSheet.absoluteFill, pointerEvents: "none" },
   again: { flex: 1, alignItems: "center", justifyContent: "center" },
 });

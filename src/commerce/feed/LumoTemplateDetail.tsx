@@ -160,7 +160,12 @@ const styles = StyleSheet.create({
   },
   back: { width: 44, height: 44, alignItems: "center" },
   content: { gap: 16, paddingHorizontal: 14, paddingBottom: 16 },
-  poster: { alignSelf: "center", borderRadius: 16, overflow: "hidden" },
+  poster: {
+    alignSelf: "center",
+    borderRadius: 16,
+    overflow: "hidden",
+    backgroundColor: lumoPalette.surface,
+  },
   whole: { ...StyleSheet.absoluteFill },
   shade: { position: "absolute", right: 0, bottom: 0, left: 0, padding: 16, paddingTop: 56 },
   name: { color: caption.ink },

@@ -5,8 +5,11 @@ import { mediaViewport } from "@/ui/mediaViewport";
 import { Sheet as SlidingSheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { useTheme } from "@/ui/theme";
+import { commerce, type Theme, Themed, useTheme } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
+
+/** What lies on a sheet stands out from it. */
+const onSheet: Theme = { ...commerce, surface: commerce.raised };
 
 interface SheetProps {
   title: string;
@@ -43,7 +46,7 @@ export function Sheet({ title, footer, tall = false, onClose, children }: SheetP
           style={styles.body}
           contentContainerStyle={styles.content}
         >
-          {children}
+          <Themed value={onSheet}>{children}</Themed>
         </ScrollView>
         {footer && <View style={styles.footer}>{footer}</View>}
       </View>

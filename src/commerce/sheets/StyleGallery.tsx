@@ -95,7 +95,7 @@ export function StyleGallery<Sample extends GallerySample>(props: StyleGalleryPr
           />
         ))}
       </View>
-      <View accessibilityRole="radiogroup" style={[styles.row, styles.wrapping]}>
+      <View accessibilityRole="radiogroup" style={styles.grid}>
         {(isWhole ? listed : listed.slice(0, 4)).map((sample) =>
           show(sample, side, Math.round(side * 0.52)),
         )}
@@ -149,6 +149,7 @@ const styles = StyleSheet.create({
   column: { gap: 10 },
   row: { flexDirection: "row", gap: 10 },
   wrapping: { flexWrap: "wrap" },
+  grid: { flexDirection: "row", flexWrap: "wrap", columnGap: 16, rowGap: 10 },
   card: { borderWidth: 1.5, borderRadius: radii.card, overflow: "hidden" },
   name: { paddingHorizontal: 8, paddingVertical: 6, textAlign: "center" },
   play: {

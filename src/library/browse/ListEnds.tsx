@@ -6,6 +6,7 @@ import { Text } from "@/ui/Text";
 import { radii, useTheme } from "@/ui/theme";
 import { LibrarySpace } from "./LibrarySpace";
 import { LibraryTrail } from "./LibraryTrail";
+import { isOffered } from "./libraryChoice";
 import type { LibraryFlow, LibraryState, Selection } from "./libraryFlow";
 
 interface ListEndProps {
@@ -14,9 +15,14 @@ interface ListEndProps {
   disabled: boolean;
 }
 
+/** Whether there is anything to choose from. */
+const useHasItems = ({ flow, selection }: ListEndProps) =>
+  useStore(flow.store, ({ rows }) => rows.some((file) => isOffered(file, selection)));
+
 /** What scrolls away above the entries. */
-export function ListTop({ flow, disabled }: ListEndProps) {
-  const hasItems = useStore(flow.store, ({ rows }) => rows.length > 0);
+export function ListTop(props: ListEndProps) {
+  const { flow, disabled } = props;
+  const hasItems = useHasItems(props);
   return (
     <>
       <View style={styles.top}>
@@ -28,8 +34,9 @@ export function ListTop({ flow, disabled }: ListEndProps) {
   );
 }
 
-export function ListEnd({ flow, selection, disabled }: ListEndProps) {
-  const hasItems = useStore(flow.store, ({ rows }) => rows.length > 0);
+export function ListEnd(props: ListEndProps) {
+  const { flow, selection, disabled } = props;
+  const hasItems = useHasItems(props);
   const hasMore = useStore(flow.store, (state) => state.hasMore);
   const loading = useStore(flow.store, (state) => state.loading);
   return (

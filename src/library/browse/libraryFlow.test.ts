@@ -162,9 +162,11 @@ test("a tool gets only a file that it can use, and may still refuse it", async (
   expect([state().error, taken]).toEqual(["请选择视频文件", []]);
   await library.view(image, { allowedMediaKinds: ["image"], onSelect });
   expect(taken).toEqual(["春.png"]);
-  const refuse = () => Promise.reject(new Error("页面已变化"));
-  await library.view(image, { onSelect: refuse });
+  const refuse = (reason: string) => () => Promise.reject(new Error(reason));
+  await library.view(image, { onSelect: refuse("页面已变化") });
   expect(state().error).toBe("页面已变化");
+  await library.view(image, { onSelect: refuse("no reason for users") });
+  expect(state().error).toBe("素材不符合要求");
   library.close();
   await library.takeUploaded(image.id, { onSelect });
   expect(taken).toEqual(["春.png"]);

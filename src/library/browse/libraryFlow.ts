@@ -165,8 +165,8 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     });
   }
 
-  function showFailure(error: unknown) {
-    if (isOpen) setState({ error: errorText(error) });
+  function showFailure(error: unknown, fallback?: string) {
+    if (isOpen) setState({ error: errorText(error, fallback) });
   }
 
   async function select(file: CloudFile, selection: Selection) {
@@ -174,7 +174,7 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
       demandOffered(file, selection);
       await selection.onSelect?.(file);
     } catch (error) {
-      showFailure(error);
+      showFailure(error, "素材不符合要求");
     }
   }
 
