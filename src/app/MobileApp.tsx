@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useLayoutEffect, useState } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { mayDownload } from "@/core/entryCheck";
@@ -26,7 +26,8 @@ const grounds = { dark, light, white };
 /** The root screen: one page at a time, with what lies around and over it. */
 export function MobileApp({ product }: { product: Product }) {
   const [shell] = useState(() => createShell(product));
-  useEffect(() => start(shell), [shell]);
+  // The phone's records are read while the first frame is painted, not after it.
+  useLayoutEffect(() => start(shell), [shell]);
   useAndroidBack(() => goBack(shell));
   const { ground = "dark" } = useStore(shell.store, frameOf);
   const theme = grounds[ground];
@@ -76,9 +77,9 @@ function Page({ shell }: { shell: Shell }) {
   );
 }
 
-/** The pages with a pull to refresh have its sign, and after a sign-in the page has its own. */
+/** The pages with a pull to refresh have its sign; at the start and after a sign-in the page has its own. */
 const showsSpinner = (state: ShellState) =>
-  state.refreshing && !isRootPage(state) && state.loginState !== "verifying";
+  state.refreshing && state.restored && !isRootPage(state) && state.loginState !== "verifying";
 
 /** The user waits for what was tapped. */
 function Busy({ shell }: { shell: Shell }) {

@@ -19,8 +19,8 @@ const allIcon = require("../../assets/home/all.png");
 const { headInsList, iconList, categoryList } = orlimHomeCatalog;
 const shortcuts = iconList.filter(({ id }) => id !== -1).slice(0, 4);
 
-/** What a phone shows of the lists. The rest comes a moment later, so that the home can be used at once. */
-const seen = { categories: categoryList.slice(0, 4), cards: 4 };
+/** What a phone shows above the bar. The rest comes a moment later, so that the home can be used at once. */
+const seen = { categories: categoryList.slice(0, 3), cards: 4 };
 
 interface OrlimHomeScreenProps {
   onFeature(request: FeatureRequest): void;

@@ -72,7 +72,6 @@ export function OrlimNavigation({ selected, onChange, onAssistant }: OrlimNaviga
 const TabPicture = ({ picture, isShown }: { picture: number; isShown: boolean }) => (
   <ShippedPicture
     picture={picture}
-    tint={dock.onSelected}
     style={[StyleSheet.absoluteFill, styles.picture, !isShown && styles.hidden]}
   />
 );

@@ -1,5 +1,6 @@
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
@@ -10,12 +11,13 @@ import { bootstrap } from "../shell/startUp";
 /** While the phone's own records are read, or can't be. */
 export function RestorePage({ shell }: { shell: Shell }) {
   const error = useStore(shell.store, ({ restoreError }) => restoreError);
+  if (error === "") return <BusySign text="正在恢复本机账号状态…" />;
   return (
     <View style={styles.page}>
-      <Text accessibilityRole={error ? "alert" : undefined} style={styles.centred}>
-        {error || "正在恢复本机账号状态…"}
+      <Text accessibilityRole="alert" style={styles.centred}>
+        {error}
       </Text>
-      {error !== "" && <Button kind="main" title="重试恢复" onPress={() => bootstrap(shell)} />}
+      <Button kind="main" title="重试恢复" onPress={() => bootstrap(shell)} />
     </View>
   );
 }
