@@ -81,6 +81,31 @@ test("pictures from before the other tools came are tasks like theirs, and stay 
   ]);
 });
 
+test("what was on its way to the desktop arrives by the one road that there is now", () => {
+  const { file, define } = firstFolder();
+  const owner = "'ta15182110', 'r', 4, 'project'";
+  define(`
+    create table desktop_imports (account_id, request_id, team_id, project_id, capability_id, file_id,
+      name, kind, content, bytes, duration_ms, state, since, asset_id);
+    create table desktop_references (account_id, request_id, team_id, project_id, file_id, name, kind,
+      content, state, message, since, avatar_id);
+    insert into desktop_imports
+      values (${owner}, 'ai_compose', 3, '春.png', 'image', 'key', 7, 0, 'working', 5, null);
+    insert into desktop_references
+      values (${owner}, 3, '店长', 'image', 'key', 'retry', '中断', 6, null)`);
+  const rows = openDatabase(file).rows(
+    "select path, capability_id as tool, name, state, since, message from desktop_transfers",
+  );
+  const [path, tool] = ["mobile/desktop/imports", "ai_compose"];
+  expect(rows).toEqual([
+    { path, tool, name: "春.png", state: "working", since: 5, message: "" },
+    {
+      ...{ path: "mobile/avatar-references", tool: "avatar_reference" },
+      ...{ name: "店长", state: "retry", since: 6, message: "中断" },
+    },
+  ]);
+});
+
 test("a folder from a newer service is left alone", () => {
   const { file, define } = firstFolder();
   define("pragma user_version = 1000");

@@ -79,4 +79,36 @@ export const tableChanges: TableChange[] = [
       drop table members;
       alter table new_members rename to members`,
   },
+  {
+    // Nobody knew which change of its settings a link had seen last.
+    table: "shares",
+    change: "alter table shares add column last_wish text not null default ''",
+  },
+  {
+    // What was sent to the desktop had a table for each thing that is made of it there.
+    table: "desktop_imports",
+    change: `
+      create table desktop_transfers (
+        path text not null, account_id text not null references accounts, request_id text not null,
+        team_id integer not null references teams, project_id text not null,
+        capability_id text not null, file_id integer not null, name text not null,
+        kind text not null, content text not null, bytes integer not null,
+        duration_ms integer not null, state text not null, since integer not null,
+        message text not null, result_id text, primary key (path, account_id, request_id)
+      );
+      insert into desktop_transfers
+        select 'mobile/desktop/imports', account_id, request_id, team_id, project_id, capability_id,
+          file_id, name, kind, content, bytes, duration_ms, state, since, '', asset_id
+        from desktop_imports;
+      drop table desktop_imports`,
+  },
+  {
+    table: "desktop_references",
+    change: `
+      insert into desktop_transfers
+        select 'mobile/avatar-references', account_id, request_id, team_id, project_id,
+          'avatar_reference', file_id, name, kind, content, 0, 0, state, since, message, avatar_id
+        from desktop_references;
+      drop table desktop_references`,
+  },
 ];

@@ -1,24 +1,9 @@
-import type { JobOf } from "../../studio/studio";
+import { type JobOf, patterns } from "../../studio/studio";
 
 type Garments = JobOf<"garments">["garments"];
 type Garment = Garments[number];
 
-const tee = { kind: "top", neck: "round", sleeve: 0.32, length: 64 } as const;
-const shirt = { kind: "top", neck: "collar", sleeve: 1, length: 70, front: "buttons" } as const;
-const knit = { kind: "top", neck: "round", sleeve: 1, length: 62, ribs: true } as const;
-const hoodie = { ...knit, neck: "hood", length: 65, pockets: "belly", loose: 1.15 } as const;
-const jacket = { kind: "top", neck: "lapel", sleeve: 1, length: 70, front: "buttons" } as const;
-const blazer = { ...jacket, pockets: "hips" } as const;
-const trousers = { kind: "trousers", length: 99, hem: 9.5 } as const;
-const skirt = { kind: "skirt", length: 46, hem: 31 } as const;
-const dress = {
-  kind: "dress",
-  neck: "round",
-  sleeve: 0.3,
-  length: 104,
-  waist: 19,
-  hem: 38,
-} as const;
+const { tee, shirt, knit, hoodie, jacket, blazer, trousers, skirt, dress } = patterns;
 
 const black = "#23252b",
   ivory = "#f3efe6",

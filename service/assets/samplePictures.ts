@@ -3,16 +3,27 @@ import { danceStills } from "./samples/danceStills";
 import { performances } from "./samples/performances";
 import { sized } from "./videoPictures";
 
-/** How long samples last, in seconds. What is made after one lasts as long. */
-const seconds = 6;
+/** How long samples last, in seconds. What is made after one lasts as long: two lines are sung in ten. */
+const lengthOf = (act: string) => (act === "sing" ? 10 : 6);
 
 /** The film of a template, if there is such a one. */
 export function performance(id: number): JobOf<"performance"> | undefined {
   const sample = performances.get(id);
   if (!sample) return undefined;
-  const { act, look: text, companion, ratio } = sample;
+  const { act, title, look: text, companion, ratio } = sample;
+  const song = act === "sing" && { title };
   const pair = companion && { companion };
-  return { kind: "performance", act, text, ...pair, seed: id, seconds, ...sized(480, ratio) };
+  const seconds = lengthOf(act);
+  return {
+    kind: "performance",
+    act,
+    text,
+    ...pair,
+    ...song,
+    seed: id,
+    seconds,
+    ...sized(480, ratio),
+  };
 }
 
 /** The example of a template that makes a picture, if there is such a one. */

@@ -1,52 +1,38 @@
-import type { ProjectCapability } from "@/desktop/projects/projectCapabilities";
+import * as v from "valibot";
+import { reader } from "@/core/records";
+import { canImport, importProfiles } from "@/desktop/imports/importProfiles";
 import type { Database } from "../database";
 import type { Library } from "../library/library";
 import type { MediaStore } from "../mediaStore";
+import type { Operations } from "../operations";
+import { refusalOf, refuse } from "../refusal";
+import type { Teams } from "../teams/teams";
 import type { Asset } from "./assets";
+import { soundFault } from "./avatarFilms";
 import type { Desktop } from "./desktop";
-import { createSending } from "./sending";
+import { createTransfers, type Transfer } from "./transfers";
+import { addTransfers, transferFields } from "./transfersApi";
 
-export type Imports = ReturnType<typeof createImports>;
+/** The analysis takes films too, by a page of its own. */
+const profiles = {
+  ...importProfiles,
+  intelligent_analysis: importProfiles.matrix_publishing,
+};
+/** What a tool could do nothing with is refused before it lies in the project. */
+const faults: Partial<Record<keyof typeof profiles, typeof soundFault>> = {
+  digital_avatar: soundFault,
+};
+const capabilityId = v.optional(
+  v.picklist(["ai_compose", "digital_avatar", "matrix_publishing", "intelligent_analysis"]),
+  "ai_compose",
+);
 
-/** A file of the team on its way into a project. */
-export interface Import {
-  accountId: string;
-  requestId: string;
-  teamId: number;
-  projectId: string;
-  capabilityId: ProjectCapability;
-  fileId: number;
-  name: string;
-  /** What was stopped before it came has neither kind nor content. */
-  kind: Asset["kind"] | "";
-  content: string;
-  bytes: number;
-  durationMs: number;
-  state: "working" | "retry" | "not_started" | "stopping" | "cancelled" | "ready";
-  /** When that state began. */
-  since: number;
-  assetId: string | null;
-}
+const wrongRequest = "素材传输请求无法核验，请重新核对原提交";
+const readWish = reader(v.object({ ...transferFields, capabilityId }), wrongRequest);
+type Wish = ReturnType<typeof readWish>;
 
-type NewImport = Pick<
-  Import,
-  "accountId" | "requestId" | "teamId" | "projectId" | "capabilityId" | "fileId"
->;
-
-interface Parts {
-  database: Database;
-  desktop: Desktop;
-  library: Library;
-  media: MediaStore;
-  now(): number;
-}
-
-const columns = `account_id as accountId, request_id as requestId, team_id as teamId,
-  project_id as projectId, capability_id as capabilityId, file_id as fileId, name, kind, content,
-  bytes, duration_ms as durationMs, state, since, asset_id as assetId`;
-
-/** How long the computer needs to hear of a file, to have it, and to stop. */
-const times = { heard: 1000, done: 3000, stopped: 500 };
+/** For how long the computer is on until it has heard of a file, and until it has it. */
+const times = { heard: 1000, done: 3000 };
 
 const messages = {
   submitting: "已提交，等待电脑接收",
@@ -58,135 +44,97 @@ const messages = {
   cancelled: "传输已停止",
 };
 
-/** The files that phones send into projects. How far they are follows from how long the computer was on. */
-export function createImports(parts: Parts) {
-  const { database, desktop, library, media, now } = parts;
-  const { assets, computer } = desktop;
-  const sending = createSending(parts);
-  database.define(`
-    create table if not exists desktop_imports (
-      account_id text not null references accounts, request_id text not null,
-      team_id integer not null references teams, project_id text not null,
-      capability_id text not null, file_id integer not null, name text not null,
-      kind text not null, content text not null, bytes integer not null,
-      duration_ms integer not null, state text not null, since integer not null, asset_id text,
-      primary key (account_id, request_id)
-    )`);
+interface Parts {
+  database: Database;
+  desktop: Desktop;
+  library: Library;
+  media: MediaStore;
+  teams: Teams;
+  now(): number;
+}
+
+/** How phones send files of the team into projects on the desktop. */
+export function addImports(operations: Operations, parts: Parts) {
+  const { desktop, library, teams } = parts;
+  const { assets, computer, isReachable, projects } = desktop;
+  const transfers = createTransfers<Asset["kind"]>("mobile/desktop/imports", parts);
   desktop.does(finish);
 
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<Import>(
-      `select ${columns} from desktop_imports where ${condition} order by rowid desc`,
-      ...values,
-    );
-
-  function change(
-    { accountId, requestId }: Import,
-    state: Import["state"],
-    assetId: string | null = null,
-  ) {
-    database.run(
-      `update desktop_imports set state = ?, since = ?, asset_id = ?
-       where account_id = ? and request_id = ?`,
-      state,
-      now(),
-      assetId,
-      accountId,
-      requestId,
-    );
-  }
-
   function finish() {
-    for (const transfer of select("state in ('working', 'stopping')")) {
-      const { state, since, projectId, kind, name, content, bytes, durationMs } = transfer;
-      const time = computer.timeOn(since);
-      if (state === "stopping" && time >= times.stopped) {
-        media.remove(content);
-        change(transfer, "cancelled");
-      }
-      if (state === "working" && kind && time >= times.done) {
-        const { id } = assets.add({ projectId, kind, name, content, bytes, durationMs });
-        change(transfer, "ready", id);
-      }
+    for (const transfer of transfers.select("state = 'working'")) {
+      const { since, projectId, kind, name, content, bytes, durationMs } = transfer;
+      if (!kind || computer.timeOn(since) < times.done) continue;
+      const { id } = assets.add({ projectId, kind, name, content, bytes, durationMs });
+      transfers.change(transfer, "ready", { resultId: id });
     }
   }
 
-  function insert(transfer: Omit<Import, "since" | "assetId">) {
-    const { accountId, requestId, teamId, projectId, capabilityId, fileId, name } = transfer;
-    database.run(
-      "insert into desktop_imports values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, null)",
+  /** In which form the project gets the file. */
+  function kindOf(accountId: string, { teamId, projectId, fileId, capabilityId }: Wish) {
+    teams.demandCreator(accountId, teamId);
+    const project = projects.open(accountId, teamId, projectId);
+    if (project.capabilityId !== capabilityId) refuse(409, "此项目不用于当前功能，请重新选择项目");
+    const profile = profiles[capabilityId];
+    const { record, durationMs } = library.file(teamId, fileId);
+    const kind = profile.kinds.find((accepted) => record.mime.startsWith(`${accepted}/`));
+    if (!kind || !canImport(profile, record)) return refuse(409, profile.refusal);
+    const fault = faults[capabilityId]?.({ durationMs, bytes: record.size });
+    return fault ? refuse(409, fault) : kind;
+  }
+
+  /** A file is sent once, unless that was stopped. */
+  const earlier = (accountId: string, { teamId, projectId, fileId, capabilityId }: Wish) =>
+    transfers.select(
+      `account_id = ? and team_id = ? and project_id = ? and file_id = ? and capability_id = ?
+       and state not in ('stopping', 'cancelled')`,
       accountId,
-      requestId,
       teamId,
       projectId,
-      capabilityId,
       fileId,
-      name,
-      transfer.kind,
-      transfer.content,
-      transfer.bytes,
-      transfer.durationMs,
-      transfer.state,
-      now(),
-    );
+      capabilityId,
+    )[0];
+
+  /** What is refused here was not begun, so phones may forget it. */
+  function begin(accountId: string, wish: Wish) {
+    const { teamId, projectId, fileId } = wish;
+    const sent = earlier(accountId, wish);
+    if (sent) return { status: "existing", teamId, projectId, fileId, requestId: sent.requestId };
+    try {
+      transfers.add({ ...wish, accountId }, kindOf(accountId, wish));
+    } catch (error) {
+      const refusal = refusalOf(error);
+      if (!refusal) throw error;
+      refuse(refusal.status, refusal.message, "not_applied");
+    }
   }
 
-  function add(wish: NewImport, kind: Asset["kind"]) {
-    const { record, durationMs } = library.file(wish.teamId, wish.fileId);
-    const { name, size: bytes } = record;
-    const content = sending.keep(wish.teamId, wish.fileId);
-    const state = sending.firstState(wish);
-    insert({ ...wish, name, kind, content, bytes, durationMs, state });
-  }
-
-  function statusOf({ state, since }: Import) {
+  function statusOf({ state, since }: Transfer) {
     if (state !== "working") return state;
     return computer.timeOn(since) < times.heard ? "submitting" : "syncing";
   }
 
-  return {
-    select,
-    find: (accountId: string, teamId: number, requestId: string): Import | undefined =>
-      select("account_id = ? and team_id = ? and request_id = ?", accountId, teamId, requestId)[0],
-    add,
-    /** One that never came won't begin when it comes. */
-    addStopped: (wish: NewImport) =>
-      insert({
-        ...wish,
-        name: "",
-        kind: "",
-        content: "",
-        bytes: 0,
-        durationMs: 0,
-        state: "cancelled",
-      }),
-    resume(transfer: Import) {
-      const { state } = transfer;
-      if (state === "retry" || state === "not_started")
-        change(transfer, sending.firstState(transfer));
-    },
-    stop(transfer: Import) {
-      const { state } = transfer;
-      if (state !== "ready" && state !== "cancelled" && state !== "stopping")
-        change(transfer, "stopping");
-    },
-    /** As phones get it. */
-    record(transfer: Import) {
-      const { accountId, teamId, projectId, capabilityId, requestId, fileId, name } = transfer;
-      const { kind, assetId } = transfer;
-      const status = statusOf(transfer);
-      return {
-        teamId,
-        projectId,
-        capabilityId,
-        requestId,
-        fileId,
-        status,
-        ...(name && { name }),
-        message: messages[status],
-        computerOnline: desktop.isReachable(accountId, teamId),
-        ...(assetId && { asset: { id: assetId, projectId, kind, name } }),
-      };
-    },
+  function record(transfer: Transfer) {
+    const { accountId, teamId, projectId, capabilityId, requestId, fileId } = transfer;
+    const { name, kind, resultId } = transfer;
+    const status = statusOf(transfer);
+    return {
+      teamId,
+      projectId,
+      capabilityId,
+      requestId,
+      fileId,
+      status,
+      ...(name && { name }),
+      message: messages[status],
+      computerOnline: isReachable(accountId, teamId),
+      ...(resultId && { asset: { id: resultId, projectId, kind, name } }),
+    };
+  }
+
+  const words = {
+    wrongRequest,
+    wrongPage: "素材传输查询条件无效",
+    unknown: "未找到这项素材传输，请核对原提交",
   };
+  addTransfers(operations, { desktop, transfers, capabilityId, readWish, words, begin, record });
 }

@@ -1,54 +1,38 @@
+import * as v from "valibot";
+import { reader } from "@/core/records";
+import { countedName } from "@/desktop/projects/projectFields";
+import { longestName } from "@/desktop/references/referenceRecords";
 import type { Painter } from "../../studio/studio";
 import type { Database } from "../database";
 import type { Library } from "../library/library";
 import type { MediaStore } from "../mediaStore";
+import type { Operations } from "../operations";
+import { refusalOf, refuse } from "../refusal";
+import type { Teams } from "../teams/teams";
 import { type DesktopAvatar, newAvatarId } from "./avatars";
 import type { Desktop } from "./desktop";
-import { findFault } from "./likeness";
-import { createSending } from "./sending";
+import { findFault, measureLikeness } from "./likeness";
+import { createTransfers, type Transfer } from "./transfers";
+import { addTransfers, transferFields } from "./transfersApi";
 
-export type References = ReturnType<typeof createReferences>;
+const capability = "avatar_reference";
+const capabilityId = v.optional(v.literal(capability), capability);
 
-/** A likeness that the desktop client is to keep, taken from a file of the team. */
-export interface Reference {
-  accountId: string;
-  requestId: string;
-  teamId: number;
-  projectId: string;
-  fileId: number;
-  /** Nothing is known of one that was stopped before it came. */
-  name: string;
-  /** What was refused has neither kind nor content. */
-  kind: DesktopAvatar["kind"] | "";
-  content: string;
-  state: "working" | "retry" | "not_started" | "stopping" | "cancelled" | "ready";
-  /** Why it has ended or waits, where there is more to say than that. */
-  message: string;
-  /** When that state began. */
-  since: number;
-  avatarId: string | null;
-}
+const wrongRequest = "形象创建请求无法核验，请重新核对原任务";
+const readWish = reader(
+  v.object({
+    ...transferFields,
+    capabilityId,
+    name: countedName(longestName),
+    consent: v.literal(true),
+  }),
+  wrongRequest,
+);
 
-type NewReference = Pick<
-  Reference,
-  "accountId" | "requestId" | "teamId" | "projectId" | "fileId" | "name"
->;
+type Reference = Transfer<DesktopAvatar["kind"]>;
 
-interface Parts {
-  database: Database;
-  desktop: Desktop;
-  library: Library;
-  media: MediaStore;
-  painter: Painter;
-  now(): number;
-}
-
-const columns = `account_id as accountId, request_id as requestId, team_id as teamId,
-  project_id as projectId, file_id as fileId, name, kind, content, state, message, since,
-  avatar_id as avatarId`;
-
-/** How long the computer needs to hear of a likeness, to have its file, and to stop. */
-const times = { heard: 700, arrived: 2000, stopped: 500 };
+/** For how long the computer is on until it has heard of a likeness, and until it has its file. */
+const times = { heard: 700, arrived: 2000 };
 
 const messages = {
   submitting: "已提交，等待电脑接收",
@@ -62,66 +46,31 @@ const messages = {
   cancelled: "",
 };
 
+interface Parts {
+  database: Database;
+  desktop: Desktop;
+  library: Library;
+  media: MediaStore;
+  painter: Painter;
+  teams: Teams;
+  now(): number;
+}
+
 /**
- * The likenesses that phones have the desktop client keep. How far they are follows from how long the
- * computer was on. Once it has a file it looks for the person on it, who then joins its avatars.
+ * How phones have the desktop client keep a likeness from a file of the team. Once it has the file it looks
+ * for the person on it, who then joins its avatars.
  */
-export function createReferences(parts: Parts) {
-  const { database, desktop, media, painter, now } = parts;
+export function addReferences(operations: Operations, parts: Parts) {
+  const { database, desktop, library, media, painter, teams } = parts;
   const { avatars, computer, projects } = desktop;
-  const sending = createSending(parts);
+  const transfers = createTransfers<DesktopAvatar["kind"]>("mobile/avatar-references", parts);
   const underway = new Set<string>();
-  database.define(`
-    create table if not exists desktop_references (
-      account_id text not null references accounts, request_id text not null,
-      team_id integer not null references teams, project_id text not null,
-      file_id integer not null, name text not null, kind text not null, content text not null,
-      state text not null, message text not null, since integer not null, avatar_id text,
-      primary key (account_id, request_id)
-    )`);
   desktop.does(finish);
 
-  /** The newest first. */
-  const select = (condition: string, ...values: (string | number)[]) =>
-    database.rows<Reference>(
-      `select ${columns} from desktop_references where ${condition} order by rowid desc`,
-      ...values,
-    );
-
-  const find = (accountId: string, teamId: number, requestId: string): Reference | undefined =>
-    select("account_id = ? and team_id = ? and request_id = ?", accountId, teamId, requestId)[0];
-
-  function change(
-    { accountId, requestId }: Reference,
-    state: Reference["state"],
-    { message = "", avatarId = null }: Partial<Pick<Reference, "message" | "avatarId">> = {},
-  ) {
-    database.run(
-      `update desktop_references set state = ?, message = ?, since = ?, avatar_id = ?
-       where account_id = ? and request_id = ?`,
-      state,
-      message,
-      now(),
-      avatarId,
-      accountId,
-      requestId,
-    );
-  }
-
-  function close(reference: Reference, message?: string) {
-    media.remove(reference.content);
-    change(reference, "cancelled", { message });
-  }
-
   function finish() {
-    const isOn = computer.isOn();
-    for (const reference of select("state in ('working', 'stopping')")) {
-      const { state, since } = reference;
-      const time = computer.timeOn(since);
-      // Nobody has to wait for a computer that is off: it hears of the stop before it goes on.
-      if (state === "stopping" && (time >= times.stopped || !isOn)) close(reference);
-      if (state === "working" && time >= times.arrived && isOn) void examine(reference);
-    }
+    if (!computer.isOn()) return;
+    for (const reference of transfers.select("state = 'working'"))
+      if (computer.timeOn(reference.since) >= times.arrived) void examine(reference);
   }
 
   /** Looks for the person, once for however many ask. */
@@ -132,11 +81,13 @@ export function createReferences(parts: Parts) {
     underway.add(key);
     try {
       const fault = await findFault({ kind, path: media.pathOf(content) }, painter);
-      settle(reference, (current) => (fault ? close(current, fault) : save(current, kind)));
+      settle(reference, (current) =>
+        fault ? transfers.close(current, fault) : save(current, kind),
+      );
     } catch (error) {
       console.error(error);
       const message = "素材暂时无法核验。可恢复原任务，或换用JPEG、PNG图片和MP4视频。";
-      settle(reference, (current) => change(current, "retry", { message }));
+      settle(reference, (current) => transfers.change(current, "retry", { message }));
     } finally {
       underway.delete(key);
     }
@@ -144,7 +95,7 @@ export function createReferences(parts: Parts) {
 
   /** What was stopped meanwhile stays so, and a computer that was switched off looks again. */
   function settle({ accountId, teamId, requestId }: Reference, end: (current: Reference) => void) {
-    const current = find(accountId, teamId, requestId);
+    const current = transfers.find(accountId, teamId, requestId);
     if (current?.state === "working" && computer.isOn()) database.whole(() => end(current));
   }
 
@@ -153,32 +104,27 @@ export function createReferences(parts: Parts) {
     const { teamId, projectId, name, content: key } = reference;
     const id = newAvatarId();
     avatars.add({ id, teamId, projectId, name, kind, key });
-    change(reference, "ready", { avatarId: id });
+    transfers.change(reference, "ready", { resultId: id });
   }
 
-  function insert(
-    reference: NewReference & Pick<Reference, "kind" | "content" | "state" | "message">,
-  ) {
-    const { accountId, requestId, teamId, projectId, fileId, name } = reference;
-    database.run(
-      "insert into desktop_references values (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?, null)",
-      accountId,
-      requestId,
-      teamId,
-      projectId,
-      fileId,
-      name,
-      reference.kind,
-      reference.content,
-      reference.state,
-      reference.message,
-      now(),
-    );
+  /** Phones ask until they know the end, so a refusal is one too. */
+  function begin(accountId: string, wish: ReturnType<typeof readWish>) {
+    const { teamId, projectId, fileId } = wish;
+    try {
+      teams.demandCreator(accountId, teamId);
+      const project = projects.open(accountId, teamId, projectId);
+      if (project.capabilityId !== capability) refuse(409, "此项目不用于保存形象，请重新选择项目");
+      transfers.add({ ...wish, accountId }, measureLikeness(library.file(teamId, fileId)));
+    } catch (error) {
+      const refusal = refusalOf(error);
+      if (!refusal) throw error;
+      transfers.addClosed({ ...wish, accountId }, refusal.message);
+    }
   }
 
-  function statusOf({ state, since, teamId, projectId, avatarId }: Reference) {
+  function statusOf({ state, since, teamId, projectId, resultId }: Reference) {
     if (state === "ready") {
-      const isThere = projects.find(projectId) && avatars.find(teamId, avatarId ?? "");
+      const isThere = projects.find(projectId) && avatars.find(teamId, resultId ?? "");
       return isThere ? "ready" : "removed";
     }
     if (state !== "working") return state;
@@ -187,42 +133,27 @@ export function createReferences(parts: Parts) {
     return time < times.arrived ? "transferring" : "preparing";
   }
 
-  return {
-    select,
-    find,
-    add(wish: NewReference, kind: DesktopAvatar["kind"]) {
-      const content = sending.keep(wish.teamId, wish.fileId);
-      insert({ ...wish, kind, content, state: sending.firstState(wish), message: "" });
-    },
-    /** One that was refused, or stopped before it came, won't begin when it comes again. */
-    addClosed: (wish: NewReference, message = "") =>
-      insert({ ...wish, kind: "", content: "", state: "cancelled", message }),
-    resume(reference: Reference) {
-      const { state } = reference;
-      if (state === "retry" || state === "not_started")
-        change(reference, sending.firstState(reference));
-    },
-    stop(reference: Reference) {
-      const { state } = reference;
-      if (state === "working" || state === "retry" || state === "not_started")
-        change(reference, "stopping");
-    },
-    /** As phones get it. */
-    record(reference: Reference) {
-      const { teamId, requestId, projectId, fileId, name, kind, message, avatarId } = reference;
-      const status = statusOf(reference);
-      const isHeard = reference.state !== "working" || computer.isOn();
-      return {
-        teamId,
-        requestId,
-        projectId,
-        fileId,
-        status,
-        trained: false,
-        ...(name && { name }),
-        message: isHeard ? message || messages[status] : "电脑当前离线，开机后自动继续",
-        ...(avatarId && { model: { id: avatarId, projectId, kind, name } }),
-      };
-    },
+  function record(reference: Reference) {
+    const { teamId, requestId, projectId, fileId, name, kind, message, resultId } = reference;
+    const status = statusOf(reference);
+    const isHeard = reference.state !== "working" || computer.isOn();
+    return {
+      teamId,
+      requestId,
+      projectId,
+      fileId,
+      status,
+      trained: false,
+      ...(name && { name }),
+      message: isHeard ? message || messages[status] : "电脑当前离线，开机后自动继续",
+      ...(resultId && { model: { id: resultId, projectId, kind, name } }),
+    };
+  }
+
+  const words = {
+    wrongRequest,
+    wrongPage: "形象创建记录的查询条件无效",
+    unknown: "未找到这项形象创建，可按原配置再次提交",
   };
+  addTransfers(operations, { desktop, transfers, capabilityId, readWish, words, begin, record });
 }

@@ -50,7 +50,8 @@ test("a link shows the film to anyone, until it ends or is withdrawn", async () 
   const settings = { name, allowDownload, pinAction: "keep", validDays: 0, expectedVersion: 1 };
   expect(await ask(`/${share.id}/update`, settings)).toMatchObject({ version: 2, expired: false });
   expect((await visit()).status).toBe(200);
-  expect((await ask(`/${share.id}/update`, settings)).error).toMatch("已在其他设备更改");
+  const other = { ...settings, name: "别名" };
+  expect((await ask(`/${share.id}/update`, other)).error).toMatch("已在其他设备更改");
 
   const revoked = { state: "revoked", id: share.id, version: 3 };
   expect(await ask(`/${share.id}/revoke`, { expectedVersion: 2 })).toEqual(revoked);
@@ -83,7 +84,7 @@ test("a wish that was stopped makes no link, also when it comes late", async () 
   expect((await ask("", { ...wish, requestId: late })).state).toBe("cancelled");
 });
 
-test("whoever may share no more still learns what became of an earlier wish", async () => {
+test("whoever may share no more still learns what became of earlier wishes", async () => {
   const { service, call, teamId, wish } = await openShare();
   const guest = await signIn(service, "13655550123");
   const { accountId: uid } = (await guest("commerce/workspace")).value;
@@ -94,11 +95,22 @@ test("whoever may share no more still learns what became of an earlier wish", as
   const { code } = (await change("invite", invitation)).result;
   await guest("mobile/teams", { requestId: randomUUID(), operation: "join", code });
 
-  const share = (requestId: string) => guest("mobile/work-shares", { ...wish, teamId, requestId });
-  const requestId = randomUUID();
-  const { value } = await share(requestId);
+  const send = (fields: object, path = "") =>
+    guest(`mobile/work-shares${path}`, { teamId, ...fields });
+  const share = () => send({ ...wish, requestId: randomUUID() });
+  const [first, second] = [(await share()).value, (await share()).value];
+  const settings = { name: "新名", allowDownload: true, validDays: 1, expectedVersion: 1 };
+  const repeated = [
+    () => send({ ...settings, pinAction: "set", pin: "4821" }, `/${first.id}/update`),
+    () => send({ expectedVersion: 1 }, `/${second.id}/revoke`),
+  ];
+  const replies = await Promise.all(repeated.map((ask) => ask()));
+  expect(replies.map(({ value }) => value.version)).toEqual([2, 2]);
+
   await change("memberUpdate", { uid, remark: "", creator_auth: 0 });
-  expect(await share(requestId)).toEqual({ status: 200, value });
+  expect(await Promise.all(repeated.map((ask) => ask()))).toEqual(replies);
   const refused = { status: 403, value: { requestState: "not_applied" } };
-  expect(await share(randomUUID())).toMatchObject(refused);
+  const withOtherPin = { ...settings, pinAction: "set", pin: "4822" };
+  expect(await send(withOtherPin, `/${first.id}/update`)).toMatchObject(refused);
+  expect(await share()).toMatchObject(refused);
 });

@@ -30,6 +30,8 @@ export interface Share {
   wrongPins: number;
   /** No PIN is looked at before. */
   pinsFrom: number;
+  /** Who asked for the last change of settings, and for which, but for the PIN. */
+  lastWish: string;
 }
 
 type Settings = Pick<Share, "name" | "allowDownload" | "expiresAt" | "pinHash">;
@@ -37,7 +39,7 @@ type Settings = Pick<Share, "name" | "allowDownload" | "expiresAt" | "pinHash">;
 const columns = `id, team_id as teamId, account_id as accountId, request_id as requestId, state,
   version, name, allow_download as allowDownload, expires_at as expiresAt,
   created_at as createdAt, code, pin_hash as pinHash, files, downloads, wrong_pins as wrongPins,
-  pins_from as pinsFrom`;
+  pins_from as pinsFrom, last_wish as lastWish`;
 
 const pageSize = 20;
 
@@ -52,7 +54,7 @@ export function createShares(database: Database, library: Library, now: () => nu
       created_at integer not null, code text not null unique, pin_hash text not null default '',
       files text not null default '[]', downloads integer not null default 0,
       wrong_pins integer not null default 0, pins_from integer not null default 0,
-      unique (team_id, request_id)
+      last_wish text not null default '', unique (team_id, request_id)
     )`);
 
   const byRequest = (teamId: number, requestId: string) =>
@@ -98,16 +100,21 @@ export function createShares(database: Database, library: Library, now: () => nu
   }
 
   /** A new setting also lets PINs be tried again. */
-  function change(share: Share, changes: Partial<Settings & Pick<Share, "state">>): Share {
-    const { state, name, allowDownload, expiresAt, pinHash } = { ...share, ...changes };
+  function change(
+    share: Share,
+    changes: Partial<Settings & Pick<Share, "state" | "lastWish">>,
+  ): Share {
+    const changed = { ...share, ...changes };
+    const { state, name, allowDownload, expiresAt, pinHash, lastWish } = changed;
     database.run(
       `update shares set state = ?, name = ?, allow_download = ?, expires_at = ?, pin_hash = ?,
-         version = version + 1, wrong_pins = 0, pins_from = 0 where id = ?`,
+         last_wish = ?, version = version + 1, wrong_pins = 0, pins_from = 0 where id = ?`,
       state,
       name,
       allowDownload,
       expiresAt,
       pinHash,
+      lastWish,
       share.id,
     );
     return find(share.teamId, share.id);

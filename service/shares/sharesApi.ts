@@ -7,7 +7,7 @@ import { idNumber, type Operations } from "../operations";
 import type { TaskStore } from "../orders/taskStore";
 import { refuse } from "../refusal";
 import type { Teams } from "../teams/teams";
-import { hashPin } from "./pins";
+import { hashPin, isPin } from "./pins";
 import type { Share, Shares } from "./shares";
 
 interface Parts {
@@ -142,6 +142,16 @@ export function addShares({ get, post }: Operations, parts: Parts) {
     return share.version === expectedVersion ? share : refuse(409, changed);
   }
 
+  const lastWishOf = ({ id }: Account, wish: RecordOf<typeof readUpdate>) =>
+    JSON.stringify([id, { ...wish, pin: undefined }]);
+
+  /** Whether the link is as this very wish has made it. */
+  async function isMade(share: Share, account: Account, wish: RecordOf<typeof readUpdate>) {
+    const isLast =
+      share.version === wish.expectedVersion + 1 && share.lastWish === lastWishOf(account, wish);
+    return isLast && (wish.pinAction !== "set" || (await isPin(wish.pin, share.pinHash)));
+  }
+
   get(path, readPage, ({ teamId, page }, account) => {
     teams.memberOf(account.id, teamId);
     const { shares: items, total } = shares.list(teamId, page);
@@ -170,6 +180,10 @@ export function addShares({ get, post }: Operations, parts: Parts) {
 
   post(`${path}/:id/update`, readUpdate, async (wish, account) => {
     const { teamId, id, expectedVersion, name, allowDownload, validDays } = wish;
+    teams.memberOf(account.id, teamId);
+    const known = shares.find(teamId, id);
+    // Who asks again after a lost answer gets it, also without the right to share by now.
+    if (await isMade(known, account, wish)) return outcome(account, teamId, known);
     demandCreator(account, teamId);
     const newPin = wish.pinAction === "set" ? await hashPin(wish.pin) : "";
     const share = openShare(teamId, id, expectedVersion);
@@ -178,15 +192,16 @@ export function addShares({ get, post }: Operations, parts: Parts) {
       allowDownload: Number(allowDownload),
       ...(validDays !== "keep" && { expiresAt: endOf(validDays) }),
       ...(wish.pinAction !== "keep" && { pinHash: newPin }),
+      lastWish: lastWishOf(account, wish),
     });
     return outcome(account, teamId, update);
   });
 
   post(`${path}/:id/revoke`, readChange, ({ teamId, id, expectedVersion }, account) => {
-    demandCreator(account, teamId);
+    teams.memberOf(account.id, teamId);
     const share = shares.find(teamId, id);
-    // Who asks again after a lost answer gets it.
     if (share.state === "revoked") return outcome(account, teamId, share);
+    demandCreator(account, teamId);
     const open = openShare(teamId, id, expectedVersion);
     return outcome(account, teamId, shares.change(open, { state: "revoked" }));
   });

@@ -23,7 +23,7 @@ export function MatrixPlanPage({ flow, input }: { flow: MatrixFlow; input: Matri
   const isAwaited = planState === "pending" || (planState === "" && isAsking);
   const awaited = isOff ? "原电脑当前离线，开机后继续核对方案…" : "原电脑正在核对方案…";
   const unanswered =
-    planState === "expired" ? "原电脑未给出可用的方案，请修改配置后重新核对。" : "原方案结果待核对";
+    planState === "expired" ? "方案已过期或不可用，请修改配置后重新核对。" : "原方案结果待核对";
   return (
     <View style={styles.column}>
       <View style={styles.heading}>

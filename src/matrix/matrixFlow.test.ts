@@ -20,9 +20,10 @@ async function openPhone(member: Awaited<ReturnType<typeof pairedMember>>) {
   return flow;
 }
 
-test("what was agreed to is published once, though its answer was lost and the phone restarted", async () => {
-  const member = await pairedMember(service);
-  let flow = await openPhone(member);
+type Flow = Awaited<ReturnType<typeof openPhone>>;
+
+/** Has the computer plan how two videos go to one account. */
+async function propose(flow: Flow) {
   const state = () => flow.store.getState();
   await worked(6000);
   const [project] = state().catalogue?.projects ?? [];
@@ -38,6 +39,13 @@ test("what was agreed to is published once, though its answer was lost and the p
   flow.change({ publishTitle: "新品上市" });
   await flow.propose();
   await worked(6000);
+}
+
+test("what was agreed to is published once, though its answer was lost and the phone restarted", async () => {
+  const member = await pairedMember(service);
+  let flow = await openPhone(member);
+  const state = () => flow.store.getState();
+  await propose(flow);
   flow.setConsent(true);
   await control(service, "faults", {
     ...{ method: "POST", path: "mobile/matrix/tasks", times: 1, kind: "reply-lost" },
@@ -52,6 +60,29 @@ test("what was agreed to is published once, though its answer was lost and the p
   expect(state().task?.items).toHaveLength(2);
   const { value } = await member.call(`mobile/matrix/tasks?teamId=${member.teamId}&page=1`);
   expect(value.items).toHaveLength(1);
+  flow.close();
+});
+
+test("a plan that ran out is no longer there to agree to", async () => {
+  const flow = await openPhone(await pairedMember(service));
+  await propose(flow);
+  flow.setConsent(true);
+  jest.setSystemTime(Date.now() + 31 * 24 * 3600_000);
+  await flow.confirm();
+  expect(flow.steps.state.getState().error).toBe("请核对有效方案并明确同意发布");
+  const { plan, planState, saved } = flow.store.getState();
+  expect([plan, planState, saved?.intent]).toEqual([undefined, "expired", undefined]);
+  flow.close();
+});
+
+test("a list of what the computer has is refused when it answers another question", async () => {
+  const member = await pairedMember(service);
+  const flow = await openPhone(member);
+  await worked(6000);
+  const { device, teamId } = member;
+  device.network = () => Response.json({ teamId, requestId: "another", status: "pending" });
+  await flow.readCatalogue();
+  expect(flow.steps.state.getState().error).toBe("矩阵目录编号不一致");
   flow.close();
 });
 

@@ -55,6 +55,7 @@ export function createMatrixFlow(place: RelayPlace) {
       team: "矩阵电脑回执不属于当前团队",
       connection: "矩阵电脑不属于当前账号",
       status: "原矩阵方案编号无效",
+      catalogue: "矩阵目录编号不一致",
     },
     true,
   );
@@ -195,7 +196,9 @@ export function createMatrixFlow(place: RelayPlace) {
     const draftRequestId = saved.draft.requestId;
     let { intent } = saved;
     if (!intent) {
-      const isValid = plan?.ready && plan.missing.length === 0 && plan.expiresAt > serviceNow();
+      const isOver = plan && plan.expiresAt <= serviceNow();
+      if (isOver) setState({ planState: "expired", plan: undefined, consent: false });
+      const isValid = plan?.ready && plan.missing.length === 0 && !isOver;
       demand(consent && isValid, "请核对有效方案并明确同意发布");
       intent = { teamId, requestId: randomUuid(), draftRequestId };
       await save({ ...saved, intent });

@@ -25,13 +25,24 @@ export interface PriceProps {
 }
 
 /** Comes up with the price of an order. */
-export function PriceSheet(props: PriceProps) {
-  const { flow } = props;
+export const PriceSheet = (props: PriceProps) => (
+  <PriceFrame flow={props.flow}>
+    <Price {...props} />
+  </PriceFrame>
+);
+
+interface PriceFrameProps extends Pick<PriceProps, "flow"> {
+  closeLabel?: string;
+  children: ReactNode;
+}
+
+/** Stands over the page for as long as there is a price. */
+export function PriceFrame({ flow, closeLabel = "收起报价", children }: PriceFrameProps) {
   const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
   const leave = useLeave(flow);
   return (
-    <Sheet name={isQuoted ? "quote" : undefined} closeLabel="收起报价" onClose={leave}>
-      <Price {...props} />
+    <Sheet name={isQuoted ? "quote" : undefined} closeLabel={closeLabel} onClose={leave}>
+      {children}
     </Sheet>
   );
 }

@@ -11,6 +11,7 @@ import {
   uuid,
   wholeNumber,
 } from "@/core/records";
+import { ownerFields } from "./receiptReader";
 import { taskService } from "./taskService";
 import { textModels } from "./textModels";
 
@@ -77,10 +78,8 @@ export function demandVoid(error: unknown, { quote: { expiresAt } }: PricedReque
   demand(end <= serviceNow(), `原请求可能仍在途中，请在${until}以后再放弃`);
 }
 
-const ownerFields = ({ teamId, profileId }: TextTool) => ({
-  teamId: v.literal(teamId),
-  profileId: v.literal(profileId),
-});
+/** What the price of a text is redeemed with. */
+export const textToken = v.pipe(text(64_000), v.minLength(1));
 
 const modelList = v.pipe(
   v.array(v.object({ id: v.picklist(textModels), name: label(120) })),
@@ -116,7 +115,7 @@ export const readTextQuote = (reply: unknown, { model, topic, ...tool }: Wish, m
       bucket,
       pricingVersion: v.pipe(text(200), v.minLength(1)),
       expiresAt: wholeNumber(1),
-      quoteToken: v.pipe(text(64_000), v.minLength(1)),
+      quoteToken: textToken,
     }),
     message,
   )(reply);

@@ -1,8 +1,7 @@
 import { createContext, use, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Picture } from "@/platform/Picture";
-import { mediaViewport } from "./mediaViewport";
-import { useNearWindow } from "./useNearWindow";
+import { Approach } from "./Approach";
 
 interface OrlimCoverProps {
   url?: string;
@@ -66,19 +65,8 @@ function LazyCover({ url, height, onRetry }: LazyCoverProps) {
   );
 }
 
-/** A finger that rests on it would lose its tap when the picture takes its place. */
-const Approach = ({ onNear }: { onNear(): void }) => (
-  <View
-    ref={useNearWindow(onNear)}
-    collapsable={false}
-    style={styles.approach}
-    onLayout={mediaViewport.notify}
-  />
-);
-
 const styles = StyleSheet.create({
   box: { width: "100%", borderRadius: 10, overflow: "hidden", backgroundColor: "#1c1e1e" },
-  approach: { ...StyleSheet.absoluteFill, pointerEvents: "none" },
   retry: { flex: 1, minHeight: 44, alignItems: "center", justifyContent: "center", gap: 4 },
   failure: { color: "#9a9f9e", fontSize: 10 },
   again: { color: "#e4e7e6", fontSize: 12 },

@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { PriceFrame } from "@/paid/PriceSheet";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useLastKnown, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
-import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
@@ -18,18 +18,11 @@ const words = {
 };
 
 /** Comes up with the price of a text. */
-export function WritingQuoteSheet({ flow }: { flow: WritingFlow }) {
-  const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
-  const isWaiting = useWaiting(flow);
-  const leave = () => {
-    if (!isWaiting) flow.cancelQuote();
-  };
-  return (
-    <Sheet name={isQuoted ? "quote" : undefined} closeLabel="关闭文字报价" onClose={leave}>
-      <Quote flow={flow} />
-    </Sheet>
-  );
-}
+export const WritingQuoteSheet = ({ flow }: { flow: WritingFlow }) => (
+  <PriceFrame flow={flow} closeLabel="关闭文字报价">
+    <Quote flow={flow} />
+  </PriceFrame>
+);
 
 function Quote({ flow }: { flow: WritingFlow }) {
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { amount, bucket, demand, type RecordOf, reader, text, uuid } from "@/core/records";
-import { receiptReader } from "@/paid/receiptReader";
+import { ownerFields, receiptReader } from "@/paid/receiptReader";
 import { readTaskPage } from "@/paid/taskHistory";
 import { textModels } from "@/paid/textModels";
 import {
@@ -59,8 +59,7 @@ const readQuoted = reader(v.object({ model: v.string(), topic: v.string() }), ot
 export function readWritingReceipt(stored: string, teamId: number, profileId: number) {
   const { requestId, quote } = receiptReader(
     {
-      teamId: v.literal(teamId),
-      profileId: v.literal(profileId),
+      ...ownerFields({ teamId, profileId }),
       requestId: uuid,
       quote: v.unknown(),
     },

@@ -182,9 +182,16 @@ interface Item {
   uploadNum?: number;
 }
 
+/** Whether a title tells of someone: a golden retriever, a grandmother, any cat. */
+function isNamed(title: string, look: string): boolean {
+  const [who = ""] = look.split(" ");
+  return title.includes(who) || (who.endsWith("猫") && title.includes("猫"));
+}
+
 function sampleOf({ id, title, ratio = 0.56, uploadNum = 1 }: Item, act: Act, cast: Cast): Sample {
   const looks = casts[cast];
-  const look = stars[id] ?? looks[id % looks.length] ?? "";
+  const named = looks.find((look) => isNamed(title, look));
+  const look = stars[id] ?? named ?? looks[id % looks.length] ?? "";
   return { id, title, act, look, ratio, ...(uploadNum > 1 && { companion: "小伙 毛衣" }) };
 }
 

@@ -52,18 +52,18 @@ export function createAnalysisFlow(place: RelayPlace) {
     mode: 0,
   }));
   const { getState, setState } = store;
-  const relayWith = (status: string) =>
-    createRelayClient(
-      place,
-      "intelligent_analysis",
-      { team: "解析回执不属于当前团队", connection: "解析电脑不属于当前账号", status },
-      true,
-    );
-  const relay = relayWith("原解析方案回执无效");
-  const catalogue = createRelayedRequest({
-    relay: relayWith("原项目目录回执不一致"),
-    take: takeCatalogue,
-  });
+  const relay = createRelayClient(
+    place,
+    "intelligent_analysis",
+    {
+      team: "解析回执不属于当前团队",
+      connection: "解析电脑不属于当前账号",
+      status: "原解析方案回执无效",
+      catalogue: "原项目目录回执不一致",
+    },
+    true,
+  );
+  const catalogue = createRelayedRequest({ relay, take: takeCatalogue });
   const request = createRelayedRequest<AnalysisInput>({
     relay,
     record: storedRecord(

@@ -31,7 +31,7 @@ export function DesktopImportPanel({
 }: DesktopImportPanelProps) {
   const { accountId, teamId, projectId, disabled } = props;
   const flow = useFlow(() => createImportFlow({ accountId, teamId, projectId, capabilityId }));
-  const { transfers, pending, hasMore, isLoaded } = useStore(flow.store);
+  const { rows, pending, hasMore, isLoaded } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const { title, note, pick } = importProfiles[capabilityId];
   const parts = { ...props, flow, capabilityId, flat, busy };
@@ -46,7 +46,7 @@ export function DesktopImportPanel({
       />
       <FilePicker {...parts} />
       {pending && <Pending {...parts} />}
-      {transfers.map((transfer) => (
+      {rows.map((transfer) => (
         <Transfer key={transfer.requestId} transfer={transfer} {...parts} />
       ))}
       <Button kind="link" title="读取传输记录" disabled={busy} onPress={flow.readList} />

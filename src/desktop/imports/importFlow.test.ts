@@ -51,10 +51,10 @@ test("a file whose reply was lost is found again after a restart, and comes once
   expect(later.getState()).toMatchObject({ pending: undefined, isLoaded: true });
   await pass();
   await later.pick(file);
-  const { transfers } = later.getState();
-  expect(transfers).toMatchObject([{ requestId: pending?.requestId, status: "ready" }]);
+  const { rows } = later.getState();
+  expect(rows).toMatchObject([{ requestId: pending?.requestId, status: "ready" }]);
   const { media } = (await ask({ action: "catalogue", projectId })).value;
-  const arrived = media.filter(({ id }: { id: string }) => id === transfers[0]?.asset?.id);
+  const arrived = media.filter(({ id }: { id: string }) => id === rows[0]?.asset?.id);
   expect(arrived).toMatchObject([{ name: file.name, kind: "image" }]);
   later.close();
 });
@@ -67,8 +67,8 @@ test("a request that never arrived is kept, and once stopped makes room for anot
   reconnect();
 
   const later = await open();
-  const { pending, transfers } = later.getState();
-  expect(transfers).toEqual([]);
+  const { pending, rows } = later.getState();
+  expect(rows).toEqual([]);
   if (!pending) throw new Error("forgotten");
   await later.stop(pending);
   expect(later.getState().pending).toBeUndefined();
@@ -78,7 +78,7 @@ test("a request that never arrived is kept, and once stopped makes room for anot
   });
   await later.pick(file);
   await pass();
-  expect(later.getState().transfers.map(({ status }) => status)).toEqual(["ready", "cancelled"]);
+  expect(later.getState().rows.map(({ status }) => status)).toEqual(["ready", "cancelled"]);
   later.close();
 });
 
@@ -100,10 +100,10 @@ test("a file of another kind begins nothing; an unreadable record is set aside, 
   lose("request");
   const offline = await open();
   await offline.pick(file);
-  expect(offline.getState()).toMatchObject({ isLoaded: false, transfers: [] });
+  expect(offline.getState()).toMatchObject({ isLoaded: false, rows: [] });
   reconnect();
   await offline.readList();
   await offline.pick(file);
-  expect(offline.getState().transfers).toMatchObject([{ fileId: file.id }]);
+  expect(offline.getState().rows).toMatchObject([{ fileId: file.id }]);
   offline.close();
 });

@@ -1,4 +1,5 @@
 import { createStore } from "zustand/vanilla";
+import { createPagedList, type ListState, unread } from "@/core/flow/pagedList";
 import { createPendingRequest } from "@/core/flow/pendingRequest";
 import { poll } from "@/core/flow/poll";
 import { createSteps } from "@/core/flow/steps";
@@ -20,10 +21,8 @@ import {
   readKnownImport,
 } from "./importRecords";
 
-interface ImportState {
-  transfers: DesktopImport[];
-  page: number;
-  hasMore: boolean;
+/** The rows are the transfers into this project. */
+interface ImportState extends ListState<DesktopImport> {
   /** Asked for, but the service has not confirmed it. */
   pending?: DesktopImportIntent;
   /** Only when it is known what is pending may something new begin. */
@@ -39,9 +38,7 @@ export function createImportFlow(place: ImportPlace) {
   const { accountId, teamId, projectId, capabilityId } = place;
   const isUsual = capabilityId === "ai_compose";
   const store = createStore<ImportState>(() => ({
-    transfers: [],
-    page: 1,
-    hasMore: false,
+    ...unread,
     isLoaded: false,
     isPicking: false,
   }));
@@ -72,22 +69,19 @@ export function createImportFlow(place: ImportPlace) {
   /** What was heard of last stands first. */
   function accept(value: unknown) {
     const transfer = readTransfer(value);
-    const others = getState().transfers.filter(({ requestId }) => requestId !== transfer.requestId);
-    setState({ transfers: [transfer, ...others] });
+    const others = getState().rows.filter(({ requestId }) => requestId !== transfer.requestId);
+    setState({ rows: [transfer, ...others] });
   }
 
-  async function list(page: number) {
-    const query = queryOf({
-      teamId,
-      projectId,
-      page,
-      capabilityId: isUsual ? undefined : capabilityId,
-    });
-    const { items, hasMore } = readPage(await call(`?${query}`), page);
-    const ids = new Set(items.map(({ requestId }) => requestId));
-    const earlier = getState().transfers.filter(({ requestId }) => !ids.has(requestId));
-    setState({ transfers: page === 1 ? items : [...earlier, ...items], page, hasMore });
-  }
+  const named = isUsual ? {} : { capabilityId };
+  const list = createPagedList<DesktopImport>(
+    {
+      idOf: ({ requestId }) => requestId,
+      read: async (page) =>
+        readPage(await call(`?${queryOf({ teamId, projectId, page, ...named })}`), page),
+    },
+    store,
+  );
 
   async function submit(intent: DesktopImportIntent) {
     const answer = await journal.send(intent, async ({ fileId, requestId }) => {
@@ -103,9 +97,9 @@ export function createImportFlow(place: ImportPlace) {
   /** Until this has worked, nobody knows what is pending, and nothing new begins. */
   async function load() {
     const notice = await journal.restore();
-    await list(1);
-    const { pending, transfers } = getState();
-    const hasArrived = transfers.some(
+    await list.load();
+    const { pending, rows } = getState();
+    const hasArrived = rows.some(
       ({ requestId, fileId }) => requestId === pending?.requestId && fileId === pending.fileId,
     );
     if (pending && hasArrived) await journal.finish(pending);
@@ -114,7 +108,7 @@ export function createImportFlow(place: ImportPlace) {
   }
 
   async function readLive() {
-    const due = getState().transfers.filter(isLive).slice(0, readAtOnce);
+    const due = getState().rows.filter(isLive).slice(0, readAtOnce);
     for (const { requestId } of due) accept(await find(requestId));
   }
 
@@ -123,9 +117,9 @@ export function createImportFlow(place: ImportPlace) {
     steps,
     open() {
       const wait = () => {
-        const { transfers, isPicking } = getState();
+        const { rows, isPicking } = getState();
         const { busy, failed } = steps.state.getState();
-        return transfers.some(isLive) && !busy && !failed && !isPicking ? pause : undefined;
+        return rows.some(isLive) && !busy && !failed && !isPicking ? pause : undefined;
       };
       stop = poll([store, steps.state], wait, () => steps.run(readLive, true));
       return steps.run(load);
@@ -159,7 +153,7 @@ export function createImportFlow(place: ImportPlace) {
         if (pending?.requestId === requestId) await journal.finish(pending);
       }),
     readList: () => steps.run(load),
-    readMore: () => steps.run(() => list(getState().page + 1)),
+    readMore: () => steps.run(list.more),
   };
 }
 export type ImportFlow = ReturnType<typeof createImportFlow>;

@@ -8,6 +8,7 @@ import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { ControlResult } from "./ControlResult";
 import type { ControlPages, ProjectChange } from "./controlPages";
+import { ListFoot } from "./ListFoot";
 import type { ControlOutcome, ProjectControl } from "./projectControl";
 import { Unreadable } from "./Unreadable";
 
@@ -85,10 +86,9 @@ function History<
   Done extends Result & { intent: Intent },
 >({ flow, pages, onBack }: ControlPanelProps<Intent, Result, Done> & { onBack(): void }) {
   const { words, about, outcome } = pages;
-  const { rows, isRead, hasMore } = useStore(flow.history.store);
+  const rows = useStore(flow.history.store, (state) => state.rows);
   const { pending, unreadable } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const load = (step: () => Promise<unknown>) => () => flow.steps.run(step);
   return (
     <>
       <Button title={words.leaveHistory} disabled={busy} onPress={onBack} />
@@ -118,13 +118,12 @@ function History<
           </Group>
         );
       })}
-      {isRead && rows.length === 0 && (
-        <Text kind="small" tone="muted">
-          {words.empty}
-        </Text>
-      )}
-      {hasMore && <Button title={words.more} disabled={busy} onPress={load(flow.history.more)} />}
-      <Button kind="link" title={words.reload} disabled={busy} onPress={load(flow.history.load)} />
+      <ListFoot
+        list={flow.history}
+        steps={flow.steps}
+        words={words}
+        onReload={() => flow.steps.run(flow.history.load)}
+      />
     </>
   );
 }

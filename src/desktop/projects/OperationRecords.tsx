@@ -7,6 +7,7 @@ import { Group } from "@/ui/Group";
 import { Row } from "@/ui/Row";
 import { Section } from "@/ui/Section";
 import { Text } from "@/ui/Text";
+import { ListFoot } from "./ListFoot";
 import type { OperationRecord } from "./recordList";
 
 interface OperationRecordsProps<Record extends OperationRecord> {
@@ -29,7 +30,7 @@ export function OperationRecords<Record extends OperationRecord>(
   props: OperationRecordsProps<Record>,
 ) {
   const { list, current, steps, words, row, onOpen, restore, onReload } = props;
-  const { rows: all, isRead, hasMore } = useStore(list.store);
+  const { rows: all, isRead } = useStore(list.store);
   const rows = all.filter(({ intent }) => intent.requestId !== current?.requestId);
   const busy = useStore(steps.state, isUserBusy);
   if (current && isRead && rows.length === 0) return null;
@@ -49,15 +50,7 @@ export function OperationRecords<Record extends OperationRecord>(
           })}
         </Group>
       )}
-      {isRead && rows.length === 0 && (
-        <Text kind="small" tone="muted">
-          {words.empty}
-        </Text>
-      )}
-      {hasMore && (
-        <Button title={words.more} disabled={busy} onPress={() => steps.run(list.more)} />
-      )}
-      <Button kind="link" title={words.reload} disabled={busy} onPress={onReload} />
+      <ListFoot list={list} steps={steps} words={words} onReload={onReload} />
     </Section>
   );
 }

@@ -1,8 +1,9 @@
-import { type ReactNode, useState } from "react";
+import { useState } from "react";
 import { View } from "react-native";
+import type { Steps } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import type { Command, CommandMode } from "./projectFields";
-import { Question, type QuestionWords } from "./Question";
+import { Question, QuestionSheet, type QuestionWords } from "./Question";
 
 interface OperationStepsProps {
   command?: Command;
@@ -20,14 +21,14 @@ interface OperationStepsProps {
     resendStop?: string;
     question: QuestionWords;
   };
-  /** Asks on a page of its own, where the question doesn't stand among the buttons. */
-  ask?(stop: () => void, cancel: () => void): ReactNode;
+  /** For a question on a page of its own, where it doesn't stand among the buttons. */
+  page?: { backLabel: string; steps: Steps };
   onCheck(): void;
   onCommand(mode: CommandMode): void;
 }
 
 /** What the user can do about an operation that is pending. */
-export function OperationSteps({ command, words, disabled, ask, ...props }: OperationStepsProps) {
+export function OperationSteps({ command, words, disabled, page, ...props }: OperationStepsProps) {
   const { canContinue, canStop, isAside = false, onCheck, onCommand } = props;
   const [isAsking, setAsking] = useState(false);
   const isStopped = command?.mode === "cancel" && words.resendStop !== undefined;
@@ -36,8 +37,8 @@ export function OperationSteps({ command, words, disabled, ask, ...props }: Oper
     close();
     onCommand("cancel");
   };
-  if (isAsking && !ask)
-    return <Question {...words.question} disabled={disabled} onConfirm={stop} onCancel={close} />;
+  const question = { ...words.question, disabled, onConfirm: stop, onCancel: close };
+  if (isAsking && !page) return <Question {...question} />;
   return (
     <View style={{ gap: 10 }}>
       {canContinue && (
@@ -62,7 +63,7 @@ export function OperationSteps({ command, words, disabled, ask, ...props }: Oper
           onPress={isStopped ? stop : () => setAsking(true)}
         />
       )}
-      {isAsking && ask?.(stop, close)}
+      {isAsking && page && <QuestionSheet {...question} {...page} />}
     </View>
   );
 }

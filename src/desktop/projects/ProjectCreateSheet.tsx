@@ -113,16 +113,7 @@ function Creation({ flow, reviewOnly = false, onCreated, onClose }: PartProps) {
             resendStop: "重新提交原停止请求",
             question: stopQuestion,
           }}
-          ask={(stop, cancel) => (
-            <QuestionSheet
-              {...stopQuestion}
-              backLabel="返回原项目结果"
-              steps={flow.steps}
-              disabled={busy}
-              onConfirm={stop}
-              onCancel={cancel}
-            />
-          )}
+          page={{ backLabel: "返回原项目结果", steps: flow.steps }}
           onCheck={flow.check}
           onCommand={flow.control}
         />

@@ -15,6 +15,7 @@ import type {
   GrantDirection,
   ShareGrant,
 } from "./grantRecords";
+import { ListFoot } from "./ListFoot";
 import { ProjectSheet } from "./ProjectSheet";
 import type { ProjectName } from "./reloadProjectNames";
 import { createShareGrants, type ShareGrants } from "./shareGrants";
@@ -126,12 +127,18 @@ export function ProjectGrantsPanel(props: ProjectGrantsPanelProps) {
   );
 }
 
+const listWords = {
+  empty: "暂无当前范围的共享授权",
+  more: "加载更多共享授权",
+  reload: "重新读取共享授权",
+};
+
 interface GrantsProps extends Pick<ProjectGrantsPanelProps, "initialDirection" | "project"> {
   flow: ShareGrants;
 }
 
 function Grants({ flow, initialDirection, project }: GrantsProps) {
-  const { rows, isRead, hasMore, search } = useStore(flow.list.store);
+  const { rows, isRead, search } = useStore(flow.list.store);
   const { isReady, pending, unreadable } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const [ending, setEnding] = useState<ShareGrant>();
@@ -170,23 +177,11 @@ function Grants({ flow, initialDirection, project }: GrantsProps) {
           )}
         </Group>
       ))}
-      {isRead && rows.length === 0 && (
-        <Text kind="small" tone="muted">
-          暂无当前范围的共享授权
-        </Text>
-      )}
-      {hasMore && (
-        <Button
-          title="加载更多共享授权"
-          disabled={busy}
-          onPress={() => flow.steps.run(flow.list.more)}
-        />
-      )}
-      <Button
-        kind="link"
-        title="重新读取共享授权"
-        disabled={busy}
-        onPress={() => load(direction)}
+      <ListFoot
+        list={flow.list}
+        steps={flow.steps}
+        words={listWords}
+        onReload={() => load(direction)}
       />
       {ending && (
         <EndGrant

@@ -107,16 +107,7 @@ function Rename({ flow, reviewOnly = false, onChanged, onClose }: PartProps) {
             resendStop: "重新提交原停止请求",
             question: stopQuestion,
           }}
-          ask={(stop, cancel) => (
-            <QuestionSheet
-              {...stopQuestion}
-              backLabel="返回原改名结果"
-              steps={flow.steps}
-              disabled={busy}
-              onConfirm={stop}
-              onCancel={cancel}
-            />
-          )}
+          page={{ backLabel: "返回原改名结果", steps: flow.steps }}
           onCheck={flow.check}
           onCommand={flow.control}
         />

@@ -5,11 +5,11 @@ import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Group } from "@/ui/Group";
 import { Row } from "@/ui/Row";
-import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { ControlPanel } from "./ControlPanel";
 import type { ControlPages } from "./controlPages";
 import type { TeamPlace } from "./grantRecords";
+import { ListFoot } from "./ListFoot";
 import { ProjectPolicySheet } from "./ProjectPolicySheet";
 import type { DonePolicy, PolicyIntent, PolicyResult } from "./policyRecords";
 import { createProjectSettings, type ProjectSettings } from "./projectSettings";
@@ -78,8 +78,14 @@ export function ProjectSettingsPanel({ accountId, teamId }: TeamPlace) {
   );
 }
 
+const listWords = {
+  empty: "暂无可管理的已同步项目",
+  more: "加载更多管理项目",
+  reload: "重新读取项目列表",
+};
+
 function Catalog({ flow }: { flow: ProjectSettings }) {
-  const { rows, isRead, hasMore } = useStore(flow.catalog.store);
+  const rows = useStore(flow.catalog.store, (state) => state.rows);
   const busy = useStore(flow.steps.state, isUserBusy);
   const [search, setSearch] = useState("");
   const find = () => flow.steps.run(() => flow.catalog.load(search.trim()));
@@ -109,23 +115,11 @@ function Catalog({ flow }: { flow: ProjectSettings }) {
           ))}
         </Group>
       )}
-      {isRead && rows.length === 0 && (
-        <Text kind="small" tone="muted">
-          暂无可管理的已同步项目
-        </Text>
-      )}
-      {hasMore && (
-        <Button
-          title="加载更多管理项目"
-          disabled={busy}
-          onPress={() => flow.steps.run(flow.catalog.more)}
-        />
-      )}
-      <Button
-        kind="link"
-        title="重新读取项目列表"
-        disabled={busy}
-        onPress={() => flow.steps.run(flow.catalog.load)}
+      <ListFoot
+        list={flow.catalog}
+        steps={flow.steps}
+        words={listWords}
+        onReload={() => flow.steps.run(flow.catalog.load)}
       />
     </>
   );

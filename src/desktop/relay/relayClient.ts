@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { requestForAccount } from "@/core/net/accountClient";
-import { demand, reader } from "@/core/records";
+import { reader } from "@/core/records";
 import type { ProjectCapability } from "../projects/projectCapabilities";
 import { queryOf } from "../projects/projectFields";
 import {
@@ -20,6 +20,8 @@ export interface RelayWords {
   pairing?: string;
   /** An answer is of another request, or in no known state. */
   status: string;
+  /** The same of an answer about what the computer has, where that is said in other words. */
+  catalogue?: string;
 }
 
 interface RelayState {
@@ -45,14 +47,6 @@ export function createRelayClient(
   const readTeam = reader(v.looseObject({ teamId: v.literal(teamId) }), words.team);
   const readOwnConnection = connectionReader(place, words.connection);
   const readPairing = connectionReader(place, words.pairing ?? words.connection);
-  const readAnswer = reader(
-    v.object({
-      requestId: v.string(),
-      status: v.picklist(["pending", "completed", "expired"]),
-      value: v.optional(v.unknown()),
-    }),
-    words.status,
-  );
 
   async function call(path: string, body?: object): Promise<unknown> {
     const { value, environment } = await requestForAccount(
@@ -69,11 +63,15 @@ export function createRelayClient(
     return connection;
   }
 
-  function answerTo({ requestId }: RelayedRequest, value: unknown) {
-    const answer = readAnswer(value);
-    demand(answer.requestId === requestId, words.status);
-    return answer;
-  }
+  const answerTo = ({ requestId, action }: RelayedRequest, value: unknown) =>
+    reader(
+      v.object({
+        requestId: v.literal(requestId),
+        status: v.picklist(["pending", "completed", "expired"]),
+        value: v.optional(v.unknown()),
+      }),
+      (action === "catalogue" && words.catalogue) || words.status,
+    )(value);
 
   return {
     store,

@@ -1,11 +1,7 @@
-import { View } from "react-native";
 import { useStore } from "zustand";
 import type { CloudFile } from "@/library/cloudRecords";
-import { BusyLine } from "@/paid/BusyLine";
-import { ToolNotice } from "@/paid/ToolNotice";
 import { taskWords } from "@/paid/toolWords";
-import { UsablePicture } from "@/paid/UsablePicture";
-import { PageOverlay } from "@/ui/overlays/PageOverlay";
+import { UsableResult } from "@/paid/UsableResult";
 import type { ModelFlow } from "./modelFlow";
 import { modelRatio, modelTool } from "./modelTool";
 
@@ -31,32 +27,20 @@ interface ModelResultProps {
   onUse(file: CloudFile): Promise<unknown>;
 }
 
-/** The model that was paid for, from its submission until someone dresses it. */
-export function ModelResult({ flow, view, onUse }: ModelResultProps) {
-  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
-  const task = useStore(flow.store, (state) => state.task);
-
+/** The model that was paid for, until someone dresses it. */
+export function ModelResult(props: ModelResultProps) {
+  const operation = useStore(props.flow.store, ({ task }) => task?.input?.operation);
   return (
-    <PageOverlay
-      visible={view.isOpen && isPending}
+    <UsableResult
+      {...props}
       title={title}
       backLabel="返回选择模特"
-      onBack={view.close}
-    >
-      <View style={{ gap: 12, marginHorizontal: 12 }}>
-        <BusyLine flow={flow} />
-        <ToolNotice flow={flow} />
-      </View>
-      <UsablePicture
-        flow={flow}
-        words={words}
-        name={task?.input?.operation.preset?.name ?? title}
-        prompt={task?.input?.operation.prompt}
-        ratio={modelRatio}
-        label="AI生成模特结果"
-        inDoubt="原模特使用待核对"
-        onUse={onUse}
-      />
-    </PageOverlay>
+      words={words}
+      name={operation?.preset?.name ?? title}
+      prompt={operation?.prompt}
+      ratio={modelRatio}
+      label="AI生成模特结果"
+      inDoubt="原模特使用待核对"
+    />
   );
 }

@@ -1,10 +1,11 @@
 import { imageService } from "@/paid/imageService";
 import { createImageTask } from "@/paid/imageTask";
-import { isFinal, readEvery } from "@/paid/taskStates";
+import { personGoesOn } from "@/paid/personTasks";
+import { readEvery } from "@/paid/taskStates";
 import { toolStores } from "@/paid/toolStores";
 import { compatibleModelCreationModels, type FashionModelForm, readModelForm } from "./modelForm";
 import { readModelQuote, readModelReceipt } from "./modelOrders";
-import { acceptModelTask, type FashionModelTask, readModelTask } from "./modelTask";
+import { acceptModelTask, readModelTask } from "./modelTask";
 import { modelOperation, modelPurpose, modelTool } from "./modelTool";
 
 const { profileId, noun } = modelTool;
@@ -22,10 +23,6 @@ const words = {
   noneFits: "当前没有能接收完整描述并生成竖版模特的Tarvo图片模型",
   modelGone: "所选模特生成模型暂不可用",
 };
-
-/** Also while nobody knows whether it was taken up, or its picture waits to be saved. */
-const goesOn = (task: FashionModelTask) =>
-  !isFinal(task) || ["pending", "copying", "retry"].includes(task.archive?.status ?? "");
 
 /** Someone new to dress, made from a description. */
 export function createModelFlow({ accountId, teamId }: { accountId: string; teamId: number }) {
@@ -63,7 +60,7 @@ export function createModelFlow({ accountId, teamId }: { accountId: string; team
     },
     readTask: (record, requestId) => readModelTask(record, teamId, requestId),
     acceptTask: acceptModelTask,
-    nextRead: readEvery(3000, goesOn),
+    nextRead: readEvery(3000, personGoesOn),
   });
 
   return { ...task, accountId, teamId };

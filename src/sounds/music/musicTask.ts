@@ -13,7 +13,7 @@ import {
   wholeNumber,
 } from "@/core/records";
 import { readyFile } from "@/paid/archives";
-import { receiptReader, taskId } from "@/paid/receiptReader";
+import { ownerFields, receiptReader, taskId } from "@/paid/receiptReader";
 import { newest, taskFields } from "@/paid/taskStates";
 import { type MusicForm, musicBody, readMusicForm } from "./musicForm";
 import { readMusicPlan } from "./musicPlan";
@@ -25,10 +25,6 @@ interface MusicOwner {
 }
 
 const price = { points: amount, bucket: v.literal("basic") };
-const ownerFields = ({ teamId, profileId }: MusicOwner) => ({
-  teamId: v.literal(teamId),
-  profileId: v.literal(profileId),
-});
 
 /** The price of exactly this form, which is the most that it can cost. */
 export function readMusicQuote(reply: unknown, { teamId, profileId }: MusicOwner, form: MusicForm) {

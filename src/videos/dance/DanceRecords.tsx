@@ -1,16 +1,12 @@
-import { useState } from "react";
-import { View } from "react-native";
 import { useStore } from "zustand";
-import { BusyLine } from "@/paid/BusyLine";
 import { PendingCard } from "@/paid/PendingCard";
-import { RecordList } from "@/paid/records/RecordList";
-import { type RecordsView, useFreshRows } from "@/paid/records/useRecords";
+import type { RecordsView } from "@/paid/records/useRecords";
 import { TaskCard, timeOf } from "@/paid/TaskCard";
 import { TaskPicture } from "@/paid/TaskPicture";
 import { useWaiting } from "@/paid/toolControls";
 import { recordWords, taskWords } from "@/paid/toolWords";
-import { Notice } from "@/ui/Notice";
-import { outcomeOf } from "../effects/outcomeOf";
+import { FilmRecords } from "../page/FilmRecords";
+import { outcomeOf } from "../page/outcomeOf";
 import { PendingFilm } from "../page/PendingFilm";
 import { RecordCover } from "../page/RecordCover";
 import { VideoTaskView } from "../page/VideoTaskView";
@@ -28,45 +24,17 @@ const isPicture = (task: DanceTask): task is DanceImageTask => "imageUrl" in tas
 const nameOf = ({ input }: DanceTask) =>
   findDance(input?.references?.at(-1)?.fileId ?? 0)?.title ?? danceTool.title;
 
-/** What was made with the tool: the pending work, all others, or one of them. */
+/** What was made with the tool, films and pictures. */
 export function DanceRecords({ flow, view }: { flow: DanceFlow; view: RecordsView }) {
   const { film, still, accountId } = flow;
-  const [opened, setOpened] = useState<string>();
-  const shown = useStore(flow.history, ({ rows }) =>
-    rows.find(({ requestId }) => requestId === opened),
-  );
-  const error = useStore(flow.steps.state, (state) => state.error);
-  const disabled = useWaiting(flow);
-  useFreshRows(flow, view.isShown);
-  const retry = { title: "重试读取生成记录", disabled, onPress: flow.refreshHistory };
+  const busy = useWaiting(flow);
   return (
-    <RecordList
+    <FilmRecords
       flow={flow}
+      view={view}
       words={words}
-      visible={view.isShown}
-      title={shown ? nameOf(shown) : words.title}
-      backLabel={shown ? words.back : words.backLabel}
-      onBack={shown ? () => setOpened(undefined) : view.close}
-      foot={
-        <View style={{ gap: 8, marginHorizontal: 12, marginBottom: 12 }}>
-          {!shown && <BusyLine flow={flow} />}
-          <Notice text={error} action={view.isPending || shown ? undefined : retry} />
-        </View>
-      }
-      opened={
-        shown &&
-        (isPicture(shown) ? (
-          <PictureCard flow={still} task={shown} />
-        ) : (
-          <VideoTaskView
-            accountId={accountId}
-            task={shown}
-            busy={disabled}
-            onQuery={() => film.queryHistory(shown)}
-            onArchive={() => film.queryHistory(shown, true)}
-          />
-        ))
-      }
+      titleOf={nameOf}
+      retryTitle="重试读取生成记录"
       pending={
         <>
           <PendingFilm flow={film} onArchive={film.retryArchive} />
@@ -77,7 +45,19 @@ export function DanceRecords({ flow, view }: { flow: DanceFlow; view: RecordsVie
       cover={(task) =>
         isPicture(task) ? undefined : <RecordCover accountId={accountId} task={task} />
       }
-      onPress={({ requestId }) => setOpened(requestId)}
+      show={(task) =>
+        isPicture(task) ? (
+          <PictureCard flow={still} task={task} />
+        ) : (
+          <VideoTaskView
+            accountId={accountId}
+            task={task}
+            busy={busy}
+            onQuery={() => film.queryHistory(task)}
+            onArchive={() => film.queryHistory(task, true)}
+          />
+        )
+      }
     />
   );
 }

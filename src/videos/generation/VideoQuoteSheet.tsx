@@ -1,10 +1,10 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { PriceFrame } from "@/paid/PriceSheet";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useLastKnown, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
-import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Funds } from "../page/Funds";
 import type { VideoFlow } from "./videoFlow";
@@ -16,18 +16,11 @@ const words = {
 };
 
 /** The price of a film, what it is for, and whether the team can pay it. */
-export function VideoQuoteSheet({ flow }: { flow: VideoFlow }) {
-  const isQuoted = useStore(flow.store, ({ quote }) => quote !== undefined);
-  const isWaiting = useWaiting(flow);
-  const leave = () => {
-    if (!isWaiting) flow.cancelQuote();
-  };
-  return (
-    <Sheet name={isQuoted ? "quote" : undefined} closeLabel="收起报价" onClose={leave}>
-      <Quote flow={flow} />
-    </Sheet>
-  );
-}
+export const VideoQuoteSheet = ({ flow }: { flow: VideoFlow }) => (
+  <PriceFrame flow={flow}>
+    <Quote flow={flow} />
+  </PriceFrame>
+);
 
 function Quote({ flow }: { flow: VideoFlow }) {
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));

@@ -1,5 +1,6 @@
 import * as v from "valibot";
 import { label, type RecordOf, reader } from "@/core/records";
+import { ownerFields } from "@/paid/receiptReader";
 import { scriptModelsOf } from "./scriptTask";
 
 const isTrue = v.fallback(v.optional(v.boolean(), false), false);
@@ -8,8 +9,7 @@ const isTrue = v.fallback(v.optional(v.boolean(), false), false);
 export const catalogueReader = (teamId: number, profileId: number) =>
   reader(
     v.object({
-      teamId: v.literal(teamId),
-      profileId: v.literal(profileId),
+      ...ownerFields({ teamId, profileId }),
       items: v.pipe(
         v.array(v.object({ id: v.picklist(scriptModelsOf(profileId)), name: label() })),
         v.check((items) => new Set(items.map(({ id }) => id)).size === items.length),

@@ -3,7 +3,6 @@ import {
   amount,
   bucket,
   demand,
-  parseJson,
   type RecordOf,
   reader,
   sameJson,
@@ -15,6 +14,8 @@ import {
 import type { OrlimPreset } from "@/films/videoInput";
 import type { CloudFile } from "@/library/cloudRecords";
 import { mostPhotoBytes, photoTypes } from "@/paid/photoFiles";
+import { ownerFields, receiptReader, refusing } from "@/paid/receiptReader";
+import { textToken } from "@/paid/textRequests";
 import { orlimTemplates } from "@/templates/orlimTemplateCatalog";
 import { readOrlimPreset } from "../profiles/orlimPreset";
 import { orlimVideoProfile } from "../profiles/orlimVideoProfiles";
@@ -112,10 +113,9 @@ const costFields = (profileId: number) => ({
   bucket,
 });
 
-function demandOwner(value: unknown, teamId: number, profileId: number) {
-  const owner = v.object({ teamId: v.literal(teamId), profileId: v.literal(profileId) });
-  reader(owner, "原文案不属于当前团队或功能")(value);
-}
+const otherOwner = "原文案不属于当前团队或功能";
+const demandOwner = (value: unknown, teamId: number, profileId: number) =>
+  reader(v.object(ownerFields({ teamId, profileId })), otherOwner)(value);
 
 const readCost = (value: unknown, profileId: number) =>
   reader(v.object(costFields(profileId)), "原文案模型或算力记录无效")(value);
@@ -125,7 +125,7 @@ const extras = v.object({
   videoContext: v.optional(v.unknown()),
   reference: v.optional(v.unknown()),
 });
-const readExtras = reader(extras, "原文案不属于当前团队或功能");
+const readExtras = reader(extras, otherOwner);
 
 const isTemplateOf = (profileId: number, templateId: number) =>
   orlimTemplates.some(({ id, insId }) => id === templateId && insId === profileId);
@@ -134,7 +134,7 @@ const readQuoteTerms = reader(
   v.object({
     pricingVersion: v.pipe(text(200), v.minLength(1)),
     expiresAt: wholeNumber(1),
-    quoteToken: v.pipe(text(64_000), v.minLength(1)),
+    quoteToken: textToken,
   }),
   "文案报价与本次输入不一致",
 );
@@ -185,10 +185,6 @@ export function readScriptQuote(reply: unknown, teamId: number, wish: Wish) {
 
 export type ScriptQuote = RecordOf<typeof readScriptQuote>;
 
-const readReceiptFields = reader(
-  v.object({ requestId: uuid, templateId: v.optional(v.unknown()), quote: v.unknown() }),
-  "原文案请求编号无效",
-);
 const readQuoted = reader(
   v.object({ model: v.string(), topic: v.string(), templateId: v.optional(wholeNumber(1)) }),
   "原文案模型或算力记录无效",
@@ -201,9 +197,15 @@ export function readScriptReceipt(
   profileId = 405,
   templateId?: number,
 ) {
-  const value = parseJson(stored);
-  demandOwner(value, teamId, profileId);
-  const { requestId, quote, ...fields } = readReceiptFields(value);
+  const { requestId, quote, ...fields } = receiptReader(
+    {
+      ...ownerFields({ teamId, profileId }),
+      requestId: refusing(uuid, "原文案请求编号无效"),
+      templateId: v.optional(v.unknown()),
+      quote: v.unknown(),
+    },
+    otherOwner,
+  )(stored);
   const quoted = readQuoted(quote);
   const isOfTemplate =
     fields.templateId === templateId &&

@@ -1,11 +1,7 @@
-import { View } from "react-native";
 import { useStore } from "zustand";
 import type { CloudFile } from "@/library/cloudRecords";
-import { BusyLine } from "@/paid/BusyLine";
-import { ToolNotice } from "@/paid/ToolNotice";
 import { taskWords } from "@/paid/toolWords";
-import { UsablePicture } from "@/paid/UsablePicture";
-import { PageOverlay } from "@/ui/overlays/PageOverlay";
+import { UsableResult } from "@/paid/UsableResult";
 import type { CharacterFlow } from "./characterFlow";
 import { characterRatio, characterTool } from "./characterTool";
 
@@ -28,32 +24,20 @@ interface CharacterResultProps {
   onUse(file: CloudFile): Promise<unknown>;
 }
 
-/** The character that was paid for, from its submission until someone makes use of it. */
-export function CharacterResult({ flow, view, onUse }: CharacterResultProps) {
-  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
-  const task = useStore(flow.store, (state) => state.task);
-
+/** The character that was paid for, until it speaks in a film. */
+export function CharacterResult(props: CharacterResultProps) {
+  const operation = useStore(props.flow.store, ({ task }) => task?.input?.operation);
   return (
-    <PageOverlay
-      visible={view.isOpen && isPending}
+    <UsableResult
+      {...props}
       title={title}
       backLabel={`返回${title}`}
-      onBack={view.close}
-    >
-      <View style={{ gap: 12, marginHorizontal: 12 }}>
-        <BusyLine flow={flow} />
-        <ToolNotice flow={flow} />
-      </View>
-      <UsablePicture
-        flow={flow}
-        words={words}
-        name={task?.input?.operation.example?.name ?? title}
-        prompt={task?.input?.operation.prompt}
-        ratio={characterRatio}
-        label="AI生成角色结果"
-        inDoubt="原角色保存待核对"
-        onUse={onUse}
-      />
-    </PageOverlay>
+      words={words}
+      name={operation?.example?.name ?? title}
+      prompt={operation?.prompt}
+      ratio={characterRatio}
+      label="AI生成角色结果"
+      inDoubt="原角色保存待核对"
+    />
   );
 }

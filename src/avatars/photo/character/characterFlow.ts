@@ -1,7 +1,8 @@
 import type { CloudFile } from "@/library/cloudRecords";
 import { createImageTask } from "@/paid/imageTask";
+import { personGoesOn } from "@/paid/personTasks";
 import { createPhotoInput } from "@/paid/photoInput";
-import { isFinal, readEvery } from "@/paid/taskStates";
+import { readEvery } from "@/paid/taskStates";
 import { toolStores } from "@/paid/toolStores";
 import { avatarDraftScope } from "@/templates/avatarTemplates";
 import {
@@ -12,7 +13,7 @@ import {
 } from "./characterForm";
 import { readCharacterQuote, readCharacterReceipt } from "./characterQuote";
 import { characterService } from "./characterService";
-import { acceptCharacterTask, type CharacterTask, readCharacterTask } from "./characterTask";
+import { acceptCharacterTask, readCharacterTask } from "./characterTask";
 import { characterTool } from "./characterTool";
 
 export interface CharacterScope {
@@ -37,10 +38,6 @@ const words = {
   noneFits: "当前没有能接收完整描述并生成竖版角色的Tarvo图片模型",
   modelGone: "所选角色生成模型暂不可用",
 };
-
-/** Also while nobody knows whether it was taken up, or its picture waits to be saved. */
-const goesOn = (task: CharacterTask) =>
-  !isFinal(task) || ["pending", "copying", "retry"].includes(task.archive?.status ?? "");
 
 /** A picture of someone who can be made to speak, from a description. */
 export function createCharacterFlow({ accountId, teamId, template, scope }: CharacterScope) {
@@ -81,7 +78,7 @@ export function createCharacterFlow({ accountId, teamId, template, scope }: Char
     },
     readTask: (record, requestId) => readCharacterTask(record, teamId, requestId),
     acceptTask: acceptCharacterTask,
-    nextRead: readEvery(3000, goesOn),
+    nextRead: readEvery(3000, personGoesOn),
   });
 
   const selectReference = (referenceFile: CloudFile, isWanted?: () => boolean) =>

@@ -1,6 +1,7 @@
 import * as v from "valibot";
-import { demand, parseJson, type Reader, reader } from "@/core/records";
+import { demand, type Reader, reader } from "@/core/records";
 import type { OperationReceipt } from "@/paid/operationReceipts";
+import { receiptReader } from "@/paid/receiptReader";
 import { lengthOf } from "../records/voiceFields";
 import type { AvatarScript } from "../records/voiceForms";
 import {
@@ -34,16 +35,16 @@ export const quoteOf = (
   { quoteToken, requestId }: OperationReceipt,
   message: string,
 ) =>
-  reader(
-    v.object({
+  receiptReader(
+    {
       form: v.object({ language: v.literal(avatarLanguage) }),
       quote: v.looseObject({
         quoteToken: v.literal(quoteToken),
         requestId: v.literal(requestId),
       }),
-    }),
+    },
     message,
-  )(parseJson(stored)).quote;
+  )(stored).quote;
 
 const tuning = { rate: v.optional(v.number()), pitch: v.optional(v.number()) };
 

@@ -3,7 +3,6 @@ import {
   amount,
   demand,
   expectedId,
-  parseJson,
   type Reader,
   type RecordOf,
   readBy,
@@ -11,6 +10,7 @@ import {
   text,
   uuid,
 } from "@/core/records";
+import { receiptFields, receiptReader, refusing, taskId } from "@/paid/receiptReader";
 import { publicVoice } from "./teamVoices";
 import { nameDraft, positive, voiceLabel } from "./voiceFields";
 import {
@@ -59,29 +59,25 @@ export const readSpeechQuote = (reply: unknown, asked: Asked, characters: number
     characters: v.pipe(v.number(), v.minValue(1), v.maxValue(600), v.literal(characters)),
   })(reply);
 
-const readReceipt = (stored: unknown, teamId: number, kind: keyof typeof longestToken) =>
-  reader(
-    v.object({
-      teamId: v.literal(teamId),
-      requestId: uuid,
-      quoteToken: token(kind),
-      id: v.optional(uuid),
-    }),
-    "原声音提交回执无效，已暂停新提交",
-  )(stored);
+const otherReceipt = "原声音提交回执无效，已暂停新提交";
+const storedFields = (teamId: number, kind: keyof typeof longestToken) => ({
+  ...receiptFields(teamId),
+  quoteToken: token(kind),
+  id: taskId,
+});
 
 /** What the phone keeps of a voice that is being made. */
 export function readCloneReceipt(stored: string, teamId: number) {
-  const value = parseJson(stored);
-  const receipt = readReceipt(value, teamId, "clone");
-  const { name } = reader(v.object({ name: voiceLabel(20) }), "原声音名称记录无效")(value);
-  const { form } = v.parse(
-    v.object({ form: v.optional(readBy((part) => readCloneForm(part, teamId))) }),
-    value,
-  );
+  const fields = {
+    ...storedFields(teamId, "clone"),
+    name: refusing(voiceLabel(20), "原声音名称记录无效"),
+    form: v.optional(readBy((form) => readCloneForm(form, teamId))),
+  };
+  const receipt = receiptReader(fields, otherReceipt)(stored);
+  const { name, form } = receipt;
   const isSame = !form || (form.sample && form.authorized && form.name.trim() === name);
   demand(isSame, "原声音回执与配置不一致");
-  return { ...receipt, name, ...(form && { form }) };
+  return receipt;
 }
 
 export type CloneReceipt = RecordOf<typeof readCloneReceipt>;
@@ -92,13 +88,14 @@ export function readSpeechReceipt(
   teamId: number,
   readForm: Reader<AvatarScript> = readSpeechForm,
 ) {
-  const value = parseJson(stored);
-  const receipt = readReceipt(value, teamId, "speech");
-  const named = v.object({ voiceName: voiceLabel(20) });
-  const { voiceName } = reader(named, "原配音音色名称无效")(value);
-  const { form } = v.parse(v.object({ form: v.optional(readBy(readForm)) }), value);
-  demand(!form || isWhole(form), "原配音回执与配置不一致");
-  return { ...receipt, voiceName, ...(form && { form }) };
+  const fields = {
+    ...storedFields(teamId, "speech"),
+    voiceName: refusing(voiceLabel(20), "原配音音色名称无效"),
+    form: v.optional(readBy(readForm)),
+  };
+  const receipt = receiptReader(fields, otherReceipt)(stored);
+  demand(!receipt.form || isWhole(receipt.form), "原配音回执与配置不一致");
+  return receipt;
 }
 
 export type SpeechReceipt = RecordOf<typeof readSpeechReceipt>;

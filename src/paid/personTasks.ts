@@ -1,0 +1,111 @@
+import * as v from "valibot";
+import { demand, label, reader, sameJson, secureAddress, text } from "@/core/records";
+import { readImageArchive } from "./imageFiles";
+import { canFollow, isConsistent, isFinal, taskFields } from "./taskStates";
+
+interface PersonTool<Binding> {
+  profileId: number;
+  /** Tells these tasks from others of the same tool. */
+  purpose: string;
+  ratio: string;
+  /** The person may be painted after a photo. */
+  hasReference?: boolean;
+  /** Reads what was agreed to. */
+  readBinding(input: unknown): Binding;
+  words: {
+    otherOwner: string;
+    otherProcess: string;
+    noInput: string;
+    badAddress: string;
+    /** Parts of the task contradict each other. */
+    unsound: string;
+  };
+}
+
+/** Reads what becomes of people who are painted from words, to speak or to wear something. */
+export function personTasks<Binding extends object>(tool: PersonTool<Binding>) {
+  const { words, readBinding } = tool;
+  const profileId = v.literal(tool.profileId);
+  const purpose = v.literal(tool.purpose);
+  const unread = v.optional(v.unknown());
+  const readInputFields = reader(
+    v.strictObject({
+      profileId,
+      purpose,
+      operation: v.looseObject({ prompt: v.unknown() }),
+      model: label(),
+      prompt: v.unknown(),
+      modelPrompt: v.unknown(),
+      aspect_ratio: v.literal(tool.ratio),
+      quality: unread,
+      resolution: unread,
+      count: v.literal(1),
+      references: tool.hasReference ? unread : v.optional(v.undefined()),
+    }),
+    words.otherProcess,
+  );
+
+  /** What the person is painted from, as far as it has to be what was agreed to. */
+  function readInput(value: unknown) {
+    const { model, operation, prompt, modelPrompt } = readInputFields(value);
+    demand(prompt === operation.prompt && modelPrompt === prompt, words.otherProcess);
+    return { model, ...readBinding(value) };
+  }
+
+  const isOrder = (input: unknown) => v.is(v.object({ operation: v.unknown() }), input);
+  const readAddress = reader(v.nullish(secureAddress, null), words.badAddress);
+
+  return (reply: unknown, teamId: number, requestId?: string) => {
+    const fields = v.object({
+      profileId,
+      ...taskFields(teamId, requestId),
+      message: text(500),
+      template: v.optional(v.undefined()),
+      purpose: unread,
+      imageUrl: v.nullish(v.unknown()),
+      input: unread,
+      archive: v.nullish(v.unknown()),
+    });
+    const { template, purpose: named, ...task } = reader(fields, words.otherOwner)(reply);
+    const input = isOrder(task.input) ? readInput(task.input) : undefined;
+    // Of a request that was closed before it arrived, the service knows no more than its purpose.
+    const isClosed =
+      task.notSubmitted && v.is(v.object({ purpose }), task.input ?? { purpose: named });
+    demand(input || isClosed, words.noInput);
+    const imageUrl = readAddress(task.imageUrl);
+    const archive = task.archive == null ? undefined : readImageArchive(task.archive, teamId);
+    const isWhole =
+      isConsistent({ ...task, archive }, imageUrl !== null) && (imageUrl !== null) === !!archive;
+    demand(isWhole, words.unsound);
+    return { ...task, imageUrl, input, archive };
+  };
+}
+
+type PersonTask<Binding extends object = object> = ReturnType<
+  ReturnType<typeof personTasks<Binding>>
+>;
+
+interface Agreed {
+  id?: string;
+  form: { modelId: string };
+  binding: object;
+}
+
+/** Whether a task is the one that was agreed to. */
+export const isAgreed = ({ id, input }: PersonTask, { form, binding, ...receipt }: Agreed) =>
+  (!receipt.id || id === receipt.id) &&
+  (!input || sameJson(input, { model: form.modelId, ...binding }));
+
+/** Also while nobody knows whether it was taken up, or its picture waits to be saved. */
+export const personGoesOn = (task: PersonTask) =>
+  !isFinal(task) || ["pending", "copying", "retry"].includes(task.archive?.status ?? "");
+
+/** Whether one reading can come after the other. A picture that was saved stays so, or is removed. */
+export function personMayFollow(known: PersonTask, fresh: PersonTask): boolean {
+  const { archive: saved } = known;
+  const staysSaved =
+    saved?.status !== "ready" ||
+    fresh.archive?.status === "removed" ||
+    fresh.archive?.file?.id === saved.file?.id;
+  return canFollow(known, fresh) && sameJson(known.input, fresh.input) && staysSaved;
+}
