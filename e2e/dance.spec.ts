@@ -48,5 +48,5 @@ test("a work of others lets the own pet sing", async ({ phone }) => {
   );
   const photo = { name: "阿橘.jpg", mimeType: "image/jpeg", buffer: await pet.body() };
   await perform(page, photo, "制作同款");
-  await expect.poll(() => lengthOf(page)).toBe(6);
+  await expect.poll(() => lengthOf(page)).toBe(10);
 });

@@ -1,5 +1,7 @@
 /** The studio's door: all that others know of it. They order a job and get a file. */
 export { createEasel, type Painter } from "./easel";
+/** How clothes are cut, by their names. */
+export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
 export { unplayable } from "./films/scripts/unplayable";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */

@@ -35,23 +35,19 @@ import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 import { Impossible } from "./refusal";
 import { isPossible, retouch } from "./retouching/retouch";
-import { makeSound, type SoundJob } from "./sounds/sounds";
+import { makeSound } from "./sounds/sounds";
 import { isSpeaker, picturesOfLive } from "./talking/live";
 import { sexOn } from "./talking/sex";
 import { faceIn, talk } from "./talking/talk";
 
 const tell = (done: number) => parentPort?.postMessage({ done });
 
+const json = (told: unknown) => Buffer.from(JSON.stringify(told));
+const jpeg = async (picture: Canvas | Promise<Canvas>, quality = 84) =>
+  (await picture).encode("jpeg", quality);
+
 async function work(order: Order): Promise<Uint8Array> {
   switch (order.kind) {
-    case "speech":
-    case "music":
-    case "song":
-    case "mix":
-    case "track":
-    case "cues":
-    case "voice":
-      return makeSound(order);
     case "shoot":
       return shoot(await film(order.film), order.part, order.parts, tell);
     case "cut":
@@ -60,30 +56,56 @@ async function work(order: Order): Promise<Uint8Array> {
       return assemble(order, tell);
     case "talk":
       return talk(order, tell);
-    case "face":
-      return Buffer.from(JSON.stringify(await faceIn(order.film)));
-    case "speaker":
-      return Buffer.from(JSON.stringify(await isSpeaker(order.photo)));
-    case "sex":
-      return Buffer.from(JSON.stringify(await sexOn(order.photo)));
-    case "sight":
-      return Buffer.from(JSON.stringify(recognise(await openPhoto(order.photo))));
     case "retouch":
       return retouch(order, tell);
+    case "face":
+      return json(await faceIn(order.film));
+    case "speaker":
+      return json(await isSpeaker(order.photo));
+    case "sex":
+      return json(await sexOn(order.photo));
+    case "sight":
+      return json(recognise(await openPhoto(order.photo)));
     case "retouchable":
-      return Buffer.from(JSON.stringify(await isPossible(order)));
+      return json(await isPossible(order));
     case "performable":
-      return Buffer.from(JSON.stringify(await canPerform(order)));
-    case "model":
-      return withRecipe(await drawModel(order).encode("jpeg", 90), order);
+      return json(await canPerform(order));
     case "wearable":
-      return Buffer.from(JSON.stringify(await canWear(order)));
-    default: {
-      const picture = await (await draw(order)).encode("jpeg", 84);
-      return order.kind === "page" && order.layout === "character"
-        ? withRecipe(picture, order)
-        : picture;
+      return json(await canWear(order));
+    case "model":
+      return withRecipe(await jpeg(drawModel(order), 90), order);
+    case "page": {
+      const page = await jpeg(layouts[order.layout](order));
+      return order.layout === "character" ? withRecipe(page, order) : page;
     }
+    case "frame":
+      return jpeg(shootFrame(order.film, order.second));
+    case "moment":
+      return jpeg(momentOf(order, order.second));
+    case "picture":
+      return jpeg(paint(readBrief(order.text, order.seed), order.width, order.height));
+    case "showcase":
+      return jpeg(drawShowcase(order));
+    case "drawing":
+      return jpeg(drawPrompt(order));
+    case "portrait":
+      return jpeg(drawPortrait(order));
+    case "poster":
+      return jpeg(drawPoster(order));
+    case "bill":
+      return jpeg(drawBill(order));
+    case "athlete":
+      return jpeg(drawAthlete(order));
+    case "train":
+      return jpeg(train(await openPhoto(order.photo), order));
+    case "garments":
+      return jpeg(drawGarments(order));
+    case "fashionGuide":
+      return jpeg(drawGuide(order));
+    case "tryOn":
+      return jpeg(tryOn(order));
+    default:
+      return makeSound(order);
   }
 }
 
@@ -106,60 +128,6 @@ async function hear(order: Shooting): Promise<Recording> {
       return { sound: order.voice };
     case "performance":
       return { sound: await soundOfPerformance(order) };
-  }
-}
-
-async function draw(
-  job: Exclude<
-    Order,
-    | SoundJob
-    | {
-        kind:
-          | "shoot"
-          | "cut"
-          | "montage"
-          | "talk"
-          | "face"
-          | "speaker"
-          | "sex"
-          | "sight"
-          | "retouch"
-          | "retouchable"
-          | "performable"
-          | "wearable"
-          | "model";
-      }
-  >,
-): Promise<Canvas> {
-  switch (job.kind) {
-    case "frame":
-      return shootFrame(job.film, job.second);
-    case "moment":
-      return momentOf(job, job.second);
-    case "picture":
-      return paint(readBrief(job.text, job.seed), job.width, job.height);
-    case "showcase":
-      return drawShowcase(job);
-    case "drawing":
-      return drawPrompt(job);
-    case "page":
-      return layouts[job.layout](job);
-    case "portrait":
-      return drawPortrait(job);
-    case "poster":
-      return drawPoster(job);
-    case "bill":
-      return drawBill(job);
-    case "athlete":
-      return drawAthlete(job);
-    case "garments":
-      return drawGarments(job);
-    case "fashionGuide":
-      return drawGuide(job);
-    case "tryOn":
-      return tryOn(job);
-    case "train":
-      return train(await openPhoto(job.photo), job);
   }
 }
 

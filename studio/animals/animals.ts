@@ -1,17 +1,18 @@
-import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale } from "../renderer/colour";
 import { flow, spot, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import {
   ball,
+  between,
   bump,
   dots,
   form,
   furry,
+  loop,
   type Material,
   moved,
   type Part,
   placed,
-  range,
   rounded,
   type Sheet,
   sheet,
@@ -57,33 +58,30 @@ export function shapeAnimal(
     ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
     ...nose(breed),
   ];
-  const long = pose.gait === undefined ? 1.08 : 1.4;
-  const trunk = ball([0, 1.85, -0.15], [0.84, long, 0.78], 0, 60);
-  const chest = { ...fur(coat), texture: bib(coat, light, breed.bands) };
-  const paws = fur(breed.dark ? limbs : light);
-  const { gait } = pose;
-  const body: FurPart[] =
-    gait === undefined
-      ? [
-          { shaggy: 1, sheet: trunk, material: chest },
-          ...[-1, 1].flatMap((side) => {
-            const lift = side === 1 ? pose.wave : (pose.other ?? 0);
-            return legs(side, lift, fur(limbs), paws);
-          }),
-          ...tail(breed, fur(coat)),
-        ]
-      : [
-          { shaggy: 1, sheet: trunk, material: chest, place: lying },
-          ...[-1, 1].flatMap((side) => [
-            ...runningLeg([side * 0.42, 1.5, -0.45], gait + side * 0.06, fur(limbs), paws),
-            ...runningLeg([side * 0.42, 1.5, -2.1], gait + 0.5 + side * 0.06, fur(limbs), paws),
-          ]),
-          ...placed(tail(breed, fur(coat)), within(moved(0.05, -1.25, -1.9), turned(1.5, 0.2))),
-        ];
+  const { gait, wave, other = 0 } = pose;
+  const isSitting = gait === undefined;
+  const own = fur(coat),
+    legs = fur(limbs),
+    paws = fur(breed.dark ? limbs : light);
+  const trunk: FurPart = {
+    shaggy: 1,
+    sheet: ball([0, 1.85, -0.15], [0.84, isSitting ? 1.08 : 1.4, 0.78], 0, 60),
+    material: { ...own, texture: bib(coat, light, breed.bands) },
+    ...(!isSitting && { place: lying }),
+  };
+  const body = [-1, 1].flatMap((side) => {
+    if (isSitting) return sittingLegs(side, side === 1 ? wave : other, legs, paws);
+    const step = gait + side * 0.06;
+    return [
+      ...runningLeg([side * 0.42, 1.5, -0.45], step, legs, paws),
+      ...runningLeg([side * 0.42, 1.5, -2.1], step + 0.5, legs, paws),
+    ];
+  });
   const parts: FurPart[] = [
-    ...placed(head, turned(...pose.head)),
+    ...placed([...head, ...mane(breed)], turned(...pose.head)),
+    trunk,
     ...body,
-    ...placed(mane(breed), turned(...pose.head)),
+    ...(isSitting ? tail(breed, own) : placed(tail(breed, own), raised)),
   ];
   return parts.map((part, index) => {
     if (!part.shaggy) return part;
@@ -94,20 +92,16 @@ export function shapeAnimal(
 }
 
 function skull(breed: Breed): Sheet {
-  return sheet(
-    84,
-    110,
-    (u, v) => {
-      const around = (u * 2 - 1) * Math.PI,
-        down = v * Math.PI;
-      const cheek = 1 + 0.1 * bump(Math.cos(down) + 0.35, 0.4) * Math.abs(Math.sin(around));
-      const x = HEAD[0] * Math.sin(down) * Math.sin(around) * cheek,
-        y = -HEAD[1] * Math.cos(down),
-        depth = Math.cos(around) * Math.sin(down);
-      return [x, y, HEAD[2] * depth + relief(breed, x, y) * smooth(0, 0.3, depth)];
-    },
-    ([x, y]) => [(x + 1.2) / 2.4, (y + 1.2) / 2.4],
-  );
+  const surface = (u: number, v: number): Vec => {
+    const around = (u * 2 - 1) * Math.PI,
+      down = v * Math.PI;
+    const cheek = 1 + 0.1 * bump(Math.cos(down) + 0.35, 0.4) * Math.abs(Math.sin(around));
+    const x = HEAD[0] * Math.sin(down) * Math.sin(around) * cheek,
+      y = -HEAD[1] * Math.cos(down),
+      depth = Math.cos(around) * Math.sin(down);
+    return [x, y, HEAD[2] * depth + relief(breed, x, y) * smooth(0, 0.3, depth)];
+  };
+  return sheet(84, 110, surface, ([x, y]) => [(x + 1.2) / 2.4, (y + 1.2) / 2.4]);
 }
 
 /** How far muzzle and eyes stand out from the round head. */
@@ -133,31 +127,27 @@ function nose(breed: Breed): Part[] {
 }
 
 /** The legs of one side; the one in front may be lifted, 0 to 1. */
-function legs(side: number, lift: number, coat: Material, paws: Material): FurPart[] {
+function sittingLegs(side: number, lift: number, coat: Material, paws: Material): FurPart[] {
   const shoulder: Vec = [side * 0.36, 1.45, 0.12],
     foot: Vec =
       lift > 0 ? [side * (0.75 + 0.2 * lift), 1.5 - 0.75 * lift, 0.85] : [side * 0.3, 2.72, 0.42];
-  const middle: Vec = [
-    (shoulder[0] + foot[0]) / 2 + side * 0.12 * lift,
-    (shoulder[1] + foot[1]) / 2 + 0.2 * lift,
-    0.5,
-  ];
+  const [x, y] = between(shoulder, foot, 0.5);
+  const middle: Vec = [x + side * 0.12 * lift, y + 0.2 * lift, 0.5];
   const thick = (at: number) => 0.25 * smooth(-0.3, 0.35, at) - 0.03 * at;
   const front = tube([shoulder, middle, foot], thick, { rows: 30, sides: 26 });
+  const back = ball([side * 0.66, 2.42, 0.05], [0.36, 0.42, 0.5], 0, 34);
   return [
     { shaggy: 0.5, sheet: front, material: coat },
+    { shaggy: 0.7, sheet: back, material: coat },
     form(ball(foot, [0.24, 0.2, 0.27], 0, 24), paws),
-    {
-      shaggy: 0.7,
-      sheet: ball([side * 0.66, 2.42, 0.05], [0.36, 0.42, 0.5], 0, 34),
-      material: coat,
-    },
     form(ball([side * 0.64, 2.78, 0.46], [0.24, 0.16, 0.32], 0, 20), paws),
   ];
 }
 
 /** Turns the sitting trunk onto its belly, behind the head. */
 const lying = within(moved(0, 1.3, 0.55), turned(0, -1.5));
+/** Where the tail is then. */
+const raised = within(moved(0.05, -1.25, -1.9), turned(1.5, 0.2));
 
 /** A leg that swings once a step; it is lifted on its way forward. */
 function runningLeg(hip: Vec, step: number, coat: Material, paws: Material): FurPart[] {
@@ -175,11 +165,8 @@ function runningLeg(hip: Vec, step: number, coat: Material, paws: Material): Fur
 
 function mane({ mane: colour }: Breed): FurPart[] {
   if (!colour) return [];
-  const around = range(25).map((step): Vec => {
-    const turn = (step / 24) * Math.PI * 2;
-    return [Math.sin(turn) * 0.95, -Math.cos(turn) * 0.9 + 0.08, -0.18];
-  });
-  const ring = tube(around, () => 0.36, { rows: 190, sides: 48 });
+  const around = loop((turn) => [Math.sin(turn) * 0.95, 0.08 - Math.cos(turn) * 0.9, -0.18]);
+  const ring = tube(around, 0.36, { rows: 190, sides: 48 });
   return [{ shaggy: 1.7, sheet: ring, material: fur(hex(colour)) }];
 }
 
@@ -211,35 +198,17 @@ const bib = (coat: Colour, colour: Colour, bands?: string) =>
   });
 
 function ears(breed: Breed, outside: Material, inside: Material, random: Random): Part[] {
-  return [-1, 1].flatMap((side) => {
-    switch (breed.ears) {
-      case "round":
-        return roundEar(side, outside, breed.markings === "rings" ? outside : inside);
-      case "leaf":
-        return feelers(side, outside);
-      default:
-        return ear(side, breed.ears, outside, inside, random);
-    }
-  });
+  return [-1, 1].flatMap((side) =>
+    breed.ears === "round"
+      ? roundEar(side, outside, breed.markings === "rings" ? outside : inside)
+      : ear(side, breed.ears, outside, inside, random),
+  );
 }
 
 const roundEar = (side: number, outside: Material, inside: Material) => [
   form(ball([side * 0.7, -0.68, -0.1], [0.29, 0.29, 0.16]), outside),
   form(ball([side * 0.69, -0.65, 0.0], [0.17, 0.18, 0.1]), inside),
 ];
-
-/** Of a spirit: a shining bud on a stalk, above a leaf. */
-function feelers(side: number, skin: Material): Part[] {
-  const stalk = vecs`${side * 0.3} -0.66 0, ${side * 0.5} -1.05 0, ${side * 0.42} -1.4 0.1`;
-  const thick = (at: number) => 0.05 + 0.14 * bump(at - 1, 0.16) * rounded(at, 0.12);
-  return [
-    form(tube(stalk, thick, { rows: 22 }), { colour: hex("#fff0a8"), glow: 0.7 }),
-    form(ball([side * 0.95, -0.2, -0.2], [0.34, 0.12, 0.05]), {
-      ...skin,
-      colour: mix(skin.colour, white, 0.3),
-    }),
-  ];
-}
 
 /** The right ear from its root to its tip; `hollow` is how far its inside lies before it. */
 const earShapes = {

@@ -3,16 +3,17 @@ export type Breed = {
   coat: readonly string[];
   /** Chest, muzzle and paws. */
   light: string;
-  ears: "point" | "flap" | "long" | "round" | "leaf";
+  ears: "point" | "flap" | "long" | "round";
   /** How far the muzzle stands out, and how wide it is. */
   snout: number;
   wide: number;
-  eye: { size: number; y: number; x: number; colour: string };
+  eye: { size: number; y: number; x: number };
+  iris: string;
   nose: string;
   /** Has the flat nose of a pig. */
   disc?: true;
   tail: number;
-  markings: "mask" | "stripes" | "rings" | "none" | "glow" | "points";
+  markings: "mask" | "stripes" | "rings" | "none" | "points";
   fur: number;
   /** Of ears and legs, where they differ from the coat. */
   dark?: string;
@@ -29,7 +30,8 @@ const common = {
     ears: "point",
     snout: 0.1,
     wide: 0.3,
-    eye: { size: 0.24, y: 0.08, x: 0.37, colour: "#b58a2a" },
+    eye: { size: 0.24, y: 0.08, x: 0.37 },
+    iris: "#b58a2a",
     nose: "#d98a86",
     tail: 0.17,
     markings: "stripes",
@@ -41,7 +43,8 @@ const common = {
     ears: "flap",
     snout: 0.32,
     wide: 0.34,
-    eye: { size: 0.19, y: 0.02, x: 0.36, colour: "#4a2a18" },
+    eye: { size: 0.19, y: 0.02, x: 0.36 },
+    iris: "#4a2a18",
     nose: "#2a2022",
     tail: 0.2,
     markings: "mask",
@@ -53,35 +56,12 @@ const common = {
     ears: "long",
     snout: 0.14,
     wide: 0.28,
-    eye: { size: 0.22, y: 0.05, x: 0.44, colour: "#5a2a24" },
+    eye: { size: 0.22, y: 0.05, x: 0.44 },
+    iris: "#5a2a24",
     nose: "#e8a0a0",
     tail: 0,
     markings: "none",
     fur: 0.13,
-  },
-  polar: {
-    coat: ["#f4f2ee"],
-    light: "#f6f1ea",
-    ears: "round",
-    snout: 0.2,
-    wide: 0.32,
-    eye: { size: 0.17, y: 0.06, x: 0.36, colour: "#2a1a14" },
-    nose: "#221c1e",
-    tail: 0,
-    markings: "none",
-    fur: 0.11,
-  },
-  fox: {
-    coat: ["#dd6b2a", "#f2ece6"],
-    light: "#fff6ea",
-    ears: "point",
-    snout: 0.34,
-    wide: 0.24,
-    eye: { size: 0.2, y: 0.02, x: 0.37, colour: "#a8641e" },
-    nose: "#221a1a",
-    tail: 0.4,
-    markings: "mask",
-    fur: 0.15,
   },
   bear: {
     coat: ["#8a5a3a", "#b98a5e"],
@@ -89,71 +69,46 @@ const common = {
     ears: "round",
     snout: 0.24,
     wide: 0.33,
-    eye: { size: 0.16, y: 0.02, x: 0.34, colour: "#2a1812" },
+    eye: { size: 0.16, y: 0.02, x: 0.34 },
+    iris: "#2a1812",
     nose: "#2a1c1a",
     tail: 0,
     markings: "none",
     fur: 0.12,
   },
-  spirit: {
-    coat: ["#8fd0e8", "#f0a8c8", "#b8a0f0", "#a8e0b0", "#f8cf80"],
-    light: "#fffaf0",
-    ears: "leaf",
-    snout: 0.03,
-    wide: 0.2,
-    eye: { size: 0.32, y: 0.14, x: 0.4, colour: "#3a4a9a" },
-    nose: "#d88098",
-    tail: 0.2,
-    markings: "glow",
-    fur: 0.09,
-  },
 } satisfies Record<string, Breed>;
 
-const { cat, dog, rabbit, polar, fox, bear } = common;
+const { cat, dog, rabbit, bear } = common;
+
+const fox: Breed = {
+  ...dog,
+  coat: ["#dd6b2a", "#f2ece6"],
+  light: "#fff6ea",
+  ears: "point",
+  wide: 0.24,
+  iris: "#a8641e",
+  tail: 0.4,
+  fur: 0.15,
+};
 
 export const breeds = {
   ...common,
+  fox,
   tabby: { ...cat, coat: ["#e0852f"], bands: "#a4501a" },
-  siamese: {
-    ...cat,
-    coat: ["#f0e4d2"],
-    markings: "points",
-    dark: "#4a342c",
-    eye: { ...cat.eye, colour: "#4a90c8" },
-  },
-  corgi: {
-    ...dog,
-    coat: ["#d98a3c"],
-    ears: "point",
-    snout: 0.3,
-    tail: 0.12,
-    fur: 0.1,
-  },
-  husky: {
-    ...dog,
-    coat: ["#5a6270", "#3c4048"],
-    ears: "point",
-    tail: 0.3,
-    eye: { ...dog.eye, colour: "#5aa0d8" },
-  },
+  siamese: { ...cat, coat: ["#f0e4d2"], markings: "points", dark: "#4a342c", iris: "#4a90c8" },
+  corgi: { ...dog, coat: ["#d98a3c"], ears: "point", tail: 0.12, fur: 0.1 },
+  husky: { ...dog, coat: ["#5a6270", "#3c4048"], ears: "point", tail: 0.3, iris: "#5aa0d8" },
   samoyed: { ...dog, coat: ["#faf6f0"], light: "#fffdf8", ears: "point", tail: 0.34, fur: 0.2 },
   poodle: { ...dog, coat: ["#9a5a30", "#c98a58"], markings: "none", light: "#b87848", fur: 0.24 },
-  retriever: {
-    ...dog,
-    coat: ["#dba65c"],
-    light: "#ecc88c",
-    markings: "none",
-    tail: 0.28,
-    fur: 0.17,
-  },
+  retriever: { ...dog, coat: ["#dba65c"], light: "#ecc88c", markings: "none", fur: 0.17 },
   tiger: {
     ...bear,
     coat: ["#e8862c"],
     light: "#fff6ea",
     tail: 0.14,
-    markings: "none",
     bands: "#2e1c16",
-    eye: { ...bear.eye, size: 0.2, colour: "#a87a1e" },
+    eye: { ...bear.eye, size: 0.2 },
+    iris: "#a87a1e",
   },
   lion: {
     ...bear,
@@ -161,16 +116,10 @@ export const breeds = {
     light: "#f6e2bc",
     tail: 0.12,
     mane: "#8a4a1e",
-    eye: { ...bear.eye, size: 0.19, colour: "#8a5a1e" },
+    eye: { ...bear.eye, size: 0.19 },
+    iris: "#8a5a1e",
   },
-  koala: {
-    ...bear,
-    coat: ["#9a9ea8"],
-    light: "#eceaea",
-    snout: 0.16,
-    fur: 0.18,
-    eye: { ...bear.eye, size: 0.15 },
-  },
+  koala: { ...bear, coat: ["#9a9ea8"], light: "#eceaea", snout: 0.16, fur: 0.18 },
   hamster: {
     ...bear,
     coat: ["#e2a860", "#e8d6c0"],
@@ -200,15 +149,9 @@ export const breeds = {
     disc: true,
     fur: 0.02,
   },
-  redpanda: {
-    ...fox,
-    coat: ["#b4502a"],
-    ears: "round",
-    snout: 0.2,
-    dark: "#3a2320",
-    bands: "#7a321c",
-  },
-  panda: { ...polar, coat: ["#f6f1ea"], dark: "#2a2526", markings: "rings" },
+  redpanda: { ...fox, coat: ["#b4502a"], ears: "round", dark: "#3a2320", bands: "#7a321c" },
+  polar: { ...bear, coat: ["#f4f2ee"], light: "#f6f1ea" },
+  panda: { ...bear, coat: ["#f6f1ea"], light: "#f6f1ea", dark: "#2a2526", markings: "rings" },
 } satisfies Record<string, Breed>;
 
 export type Kind = keyof typeof breeds;

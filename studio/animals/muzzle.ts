@@ -1,13 +1,12 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
 import { iris } from "../figures/eye";
 import { type Colour, css, hex, scale } from "../renderer/colour";
-import { flow, oval, spot } from "../renderer/paint";
+import { flow, oval, type Pen, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { dots } from "../renderer/sculpt";
 import type { Breed } from "./breeds";
 import type { AnimalPose } from "./pose";
 
-type Draw = (pen: SKRSContext2D, breed: Breed, coat: Colour) => void;
+type Draw = (pen: Pen, breed: Breed, coat: Colour) => void;
 
 /** Where the mouth is. */
 const lowOf = ({ eye }: Breed) => eye.y + 0.42;
@@ -17,13 +16,7 @@ const markings: Record<Breed["markings"], Draw> = {
   none: (pen, breed) => spot(pen, 0, lowOf(breed) + 0.05, 0.42, 0.32, hex(breed.light), 1),
   stripes(pen, breed, coat) {
     markings.none(pen, breed, coat);
-    pen.strokeStyle = css(scale(coat, 0.4), 0.65);
-    pen.lineWidth = 0.055;
-    for (const x of [-0.16, 0, 0.16])
-      pen.stroke(flow(dots`${x} -0.62, ${x * 0.8} -0.42, ${x * 0.6} -0.3`));
-    for (const side of [-1, 1])
-      for (const y of [0.12, 0.28])
-        pen.stroke(flow(dots`${side * 0.95} ${y}, ${side * 0.72} ${y + 0.07}`));
+    stripes(pen, scale(coat, 0.4), 0.6);
   },
   mask(pen, { light }) {
     pen.fillStyle = css(hex(light));
@@ -46,45 +39,40 @@ const markings: Record<Breed["markings"], Draw> = {
       pen.restore();
     }
   },
-  glow(pen, { eye }) {
-    for (const side of [-1, 1]) spot(pen, side * 0.6, eye.y + 0.3, 0.2, 0.13, hex("#ff7a9a"), 0.75);
-  },
 };
 
 /** All that is painted on the head, in its own measure. */
 export function paintMuzzle(
-  pen: SKRSContext2D,
+  pen: Pen,
   breed: Breed,
   coat: Colour,
   random: Random,
   { blink, open = 0 }: AnimalPose,
 ) {
   markings[breed.markings](pen, breed, coat);
-  if (breed.bands) bands(pen, hex(breed.bands));
+  if (breed.bands) stripes(pen, hex(breed.bands), 0.9);
   hairs(pen, coat, random);
   for (const side of [-1, 1]) {
     pen.save();
     pen.translate(side * breed.eye.x, breed.eye.y);
-    eye(pen, breed.eye, side, 1 - blink);
+    eye(pen, breed.eye.size, breed.iris, side, 1 - blink);
     pen.restore();
   }
   mouth(pen, breed, open);
 }
 
 /** Across the brow, and on the cheeks. */
-function bands(pen: SKRSContext2D, colour: Colour) {
-  pen.strokeStyle = css(colour, 0.9);
+function stripes(pen: Pen, colour: Colour, alpha: number) {
+  pen.strokeStyle = css(colour, alpha);
   pen.lineWidth = 0.06;
-  for (const x of [-0.2, 0, 0.2])
-    pen.stroke(flow(dots`${x} -0.72, ${x * 0.85} -0.52, ${x * 0.6} -0.36`));
+  for (const x of [-0.18, 0, 0.18])
+    pen.stroke(flow(dots`${x} -0.68, ${x * 0.85} -0.48, ${x * 0.6} -0.33`));
   for (const side of [-1, 1])
     for (const y of [0.05, 0.22, 0.4])
-      pen.stroke(
-        flow(dots`${side * 1} ${y}, ${side * 0.82} ${y + 0.05}, ${side * 0.68} ${y + 0.03}`),
-      );
+      pen.stroke(flow(dots`${side} ${y}, ${side * 0.82} ${y + 0.05}, ${side * 0.68} ${y + 0.03}`));
 }
 
-function hairs(pen: SKRSContext2D, coat: Colour, random: Random) {
+function hairs(pen: Pen, coat: Colour, random: Random) {
   pen.lineWidth = 0.008;
   for (let hair = 0; hair < 500; hair++) {
     const x = random.between(-1, 1),
@@ -94,8 +82,8 @@ function hairs(pen: SKRSContext2D, coat: Colour, random: Random) {
   }
 }
 
-/** `open` is 0 for a shut eye. */
-function eye(pen: SKRSContext2D, { size, colour }: Breed["eye"], side: number, open: number) {
+/** A round eye around the origin; `open` is 0 for a shut one. */
+export function eye(pen: Pen, size: number, colour: string, side: number, open: number) {
   if (open > 0.15) {
     pen.scale(1, open);
     pen.fillStyle = "#150e0f";
@@ -109,7 +97,7 @@ function eye(pen: SKRSContext2D, { size, colour }: Breed["eye"], side: number, o
 }
 
 /** The lip below the nose and, where it is open, mouth and tongue. */
-function mouth(pen: SKRSContext2D, breed: Breed, open: number) {
+function mouth(pen: Pen, breed: Breed, open: number) {
   const low = lowOf(breed);
   if (open > 0.1) {
     const wide = 0.7 + 0.3 * open;

@@ -1,22 +1,22 @@
-import { type Fabric, lay } from "../clothes/fabric";
+import { cloth, plain, sewn, woven } from "../clothes/fabric";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import { cloth } from "../clothes/tailor";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { type Dot, flow, texture } from "../renderer/paint";
+import { flow } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import {
   ball,
   box,
   dots,
   form,
+  loop,
   type Material,
   moved,
   placed,
-  range,
   sheet,
   tube,
   turned,
   type Vec,
+  vecs,
   within,
 } from "../renderer/sculpt";
 import { gold, type Make, type Making, white } from "../things/making";
@@ -55,22 +55,14 @@ const wrap = (low: number, out: number, flare = 0) =>
     ];
   });
 
-const collar = (thick: number, material: Material, low = 0) =>
-  form(
-    tube(
-      range(33).map((step): Vec => {
-        const around = (step / 32) * Math.PI * 2 + Math.PI;
-        return [
-          0.62 * Math.sin(around),
-          0.98 + low * Math.cos(around),
-          -0.12 + 0.66 * Math.cos(around),
-        ];
-      }),
-      () => thick,
-      { rows: 44, sides: 12 },
-    ),
-    material,
-  );
+const collar = (thick: number, material: Material, low = 0) => {
+  const line = loop((turn) => [
+    -0.62 * Math.sin(turn),
+    0.98 - low * Math.cos(turn),
+    -0.12 - 0.66 * Math.cos(turn),
+  ]);
+  return form(tube(line, thick, { rows: 44, sides: 12 }), material);
+};
 
 /** Two loops and a knot. */
 const bow = (size: number, material: Material, [x, y, z]: Vec = [0, 1.08, 0.62]) => [
@@ -83,16 +75,8 @@ const bow = (size: number, material: Material, [x, y, z]: Vec = [0, 1.08, 0.62])
   }),
 ];
 
-/** Cloth whose front, at the middle of its width, is painted by hand. */
-function sewn(making: Making, fabric: Fabric, front: (pen: Parameters<typeof lay>[0]) => void) {
-  return {
-    ...cloth(fabric.base),
-    texture: texture(512, [0, 0], [1, 0.5], (pen) => {
-      lay(pen, fabric, [0, 0], [1, 0.5], making.random);
-      front(pen);
-    }),
-  };
-}
+/** Of the cloth that lies around an animal; its front is in the middle. */
+const SIZE = [1, 0.5] as const;
 
 /** What an animal wears below its head. */
 const outfits = {
@@ -102,80 +86,44 @@ const outfits = {
     form(ball([0, 1.16, 0.66], [0.14, 0.15, 0.14]), gold),
     ...bow(0.1, cloth(accent), [0, 1.02, 0.68]),
   ],
-  scarf(making) {
-    const { main, accent } = making;
-    const fabric: Fabric = { weave: "stripes", base: accent, figure: main, size: 0.12 };
-    const wool = sewn(making, fabric, () => {});
-    return [
-      collar(0.17, wool, 0.06),
-      form(
-        tube(
-          [
-            [0.34, 1.05, 0.6],
-            [0.42, 1.5, 0.74],
-            [0.4, 2.05, 0.78],
-          ],
-          () => 0.19,
-          { flat: 0.35 },
-        ),
-        wool,
-      ),
-    ];
+  scarf({ main, accent, random }) {
+    const wool = sewn(woven("stripes", accent, main, 0.12), SIZE, random);
+    const end = tube(vecs`0.34 1.05 0.6, 0.42 1.5 0.74, 0.4 2.05 0.78`, 0.19, { flat: 0.35 });
+    return [collar(0.17, wool, 0.06), form(end, wool)];
   },
   /** A dark suit with a white shirt. */
-  suit(making) {
+  suit({ accent, random }) {
     const dark = tone(0.28, 0.04, 260);
-    const fabric: Fabric = { weave: "plain", base: dark, figure: dark, size: 1 };
-    const jacket = sewn(making, fabric, (pen) => {
+    const jacket = sewn(plain(dark), SIZE, random, (pen) => {
       pen.fillStyle = css(white);
       pen.fill(flow(dots`0.42 -0.02, 0.5 0.3, 0.58 -0.02`));
-      pen.strokeStyle = css(scale(dark, 2.6));
-      pen.lineWidth = 0.008;
-      for (const side of [-1, 1]) {
-        const edge: Dot[] = dots`${0.5 + side * 0.09} -0.02, ${0.5 + side * 0.075} 0.14, 0.5 0.31`;
-        pen.stroke(flow(edge));
-      }
       pen.fillStyle = css(scale(dark, 3));
       for (const y of [0.36, 0.43]) pen.fillRect(0.497, y, 0.008, 0.014);
     });
     return [
       form(wrap(0.62, 0.09), jacket),
       collar(0.08, cloth(white)),
-      ...bow(0.17, cloth(making.accent)),
+      ...bow(0.17, cloth(accent)),
     ];
   },
   /** Red brocade with golden frogs, for the New Year. */
-  brocade(making) {
-    const red = tone(0.5, 0.19, 27),
-      yellow = tone(0.83, 0.13, 85);
-    const fabric: Fabric = { weave: "medallions", base: red, figure: yellow, size: 0.075 };
-    const silk = sewn(making, fabric, (pen) => {
+  brocade({ random }) {
+    const yellow = tone(0.83, 0.13, 85);
+    const fabric = woven("medallions", tone(0.5, 0.19, 27), yellow, 0.075);
+    const silk = sewn(fabric, SIZE, random, (pen) => {
       pen.fillStyle = css(yellow);
       pen.fillRect(0.497, 0, 0.006, 0.5);
       for (const y of [0.1, 0.2, 0.3, 0.4]) pen.fillRect(0.47, y, 0.06, 0.012);
     });
     return [form(wrap(0.62, 0.1), silk), collar(0.11, cloth(yellow))];
   },
-  jumper(making) {
-    const { main, accent } = making;
-    const fabric: Fabric = {
-      weave: "checks",
-      base: main,
-      figure: mix(accent, main, 0.3),
-      size: 0.08,
-    };
-    return [
-      form(
-        wrap(0.55, 0.1),
-        sewn(making, fabric, () => {}),
-      ),
-      collar(0.14, cloth(accent)),
-    ];
+  jumper({ main, accent, random }) {
+    const wool = sewn(woven("checks", main, mix(accent, main, 0.3), 0.08), SIZE, random);
+    return [form(wrap(0.55, 0.1), wool), collar(0.14, cloth(accent))];
   },
-  raincoat(making) {
+  raincoat({ random }) {
     const yellow = tone(0.86, 0.16, 92);
-    const fabric: Fabric = { weave: "plain", base: yellow, figure: yellow, size: 1 };
-    const coat = sewn(making, fabric, (pen) => {
+    const coat = sewn(plain(yellow), SIZE, random, (pen) => {
       pen.fillStyle = css(scale(yellow, 0.6));
       pen.fillRect(0.496, 0, 0.008, 0.5);
       for (const y of [0.12, 0.26, 0.4]) pen.fillRect(0.485, y, 0.03, 0.02);
@@ -219,27 +167,19 @@ const standing = (x: number, z: number, size: number, foot: number) =>
 /** Animals sit this far below the middle of their heads. */
 export const FOOT = 2.9;
 
-function shapeCreature(
-  name: Creature,
-  making: Making,
-  seed: number,
-  pose: AnimalPose,
-  detail: number,
-  coat?: Colour,
-) {
-  if (isSprite(name)) return shapeSprite(name, making, pose, FOOT, detail);
-  return shapeAnimal(name, seed, pose, detail, coat);
-}
-
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
   const { animal, friends = [], hat, outfit, beside, coat } = pet;
+  const shape = (name: Creature, own: number, pose: AnimalPose) =>
+    isSprite(name)
+      ? shapeSprite(name, making, pose, FOOT, detail)
+      : shapeAnimal(name, own, pose, detail, coat);
   const head = turned(...pose.head);
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
   const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
   const alone = [
-    ...shapeCreature(animal, making, seed, pose, detail, coat),
+    ...shape(animal, seed, pose),
     ...(makeHat ? placed(makeHat(making), onTop) : []),
     ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
   ];
@@ -251,7 +191,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     ...(friends.length === 1 && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
     ...friends.flatMap((friend, index) => {
       const x = friends.length === 1 ? side * 1.15 : [1.7, -1.7][index]!;
-      const parts = shapeCreature(friend, making, seed + 1 + index, calm, detail, coat);
+      const parts = shape(friend, seed + 1 + index, calm);
       const place = isRunning
         ? standing(0, -3.3 * (index + 1), 0.85, FOOT)
         : standing(x, 0.5, 0.72, FOOT);

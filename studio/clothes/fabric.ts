@@ -1,8 +1,8 @@
-import { type CanvasPattern, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { type CanvasPattern, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
-import { type Dot, disc, oval, texture } from "../renderer/paint";
+import { type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots, type Texture } from "../renderer/sculpt";
+import { dots, type Material, range } from "../renderer/sculpt";
 
 export type Weave =
   "plain" | "flowers" | "medallions" | "leaves" | "checks" | "stripes" | "dots" | "clouds";
@@ -17,7 +17,7 @@ export type Fabric = {
 
 /** Covers a rectangle with cloth. */
 export function lay(
-  pen: SKRSContext2D,
+  pen: Pen,
   fabric: Fabric,
   [left, top]: Dot,
   [width, height]: Dot,
@@ -46,11 +46,7 @@ export function lay(
 }
 
 /** Two rows of figures, the second moved by half, drawn once and repeated. */
-function tile(
-  pen: SKRSContext2D,
-  { weave, figure, base, size }: Fabric,
-  random: Random,
-): CanvasPattern {
+function tile(pen: Pen, { weave, figure, base, size }: Fabric, random: Random): CanvasPattern {
   const dense = Math.hypot(pen.getTransform().a, pen.getTransform().b);
   const wide = Math.max(8, Math.round(size * 2 * dense)),
     tall = Math.max(6, Math.round(size * 1.5 * dense));
@@ -59,102 +55,107 @@ function tile(
   draft.scale(wide / 2, tall / 1.5);
   const draw = figures[weave as keyof typeof figures];
   for (const [x, y] of dots`0.5 0.375, 1.5 0.375, 0 1.125, 1 1.125, 2 1.125`) {
-    draw(
-      draft,
-      x,
-      y,
-      0.36,
-      x === 1.5 || x === 1 ? mix(figure, base, 0.4) : figure,
-      x % 2 === 0 ? 0 : random.between(0, 6),
-    );
+    const turn = x % 2 === 0 || weave === "clouds" ? 0 : random.between(0, 6);
+    const colour = x === 1.5 || x === 1 ? mix(figure, base, 0.4) : figure;
+    stamp(draft, draw, colour, [x, y], 0.36, turn);
   }
   const pattern = pen.createPattern(canvas, "repeat")!;
   pattern.setTransform({ a: (size * 2) / wide, b: 0, c: 0, d: (size * 1.5) / tall, e: 0, f: 0 });
   return pattern;
 }
 
-type Draw = (
-  pen: SKRSContext2D,
-  x: number,
-  y: number,
-  size: number,
-  colour: Colour,
-  turn: number,
-) => void;
+/** Draws a figure around the middle, 1 from there to its edge. */
+type Draw = (pen: Pen, colour: Colour) => void;
 
-const petals: Draw = (pen, x, y, size, colour, turn) => {
-  for (let petal = 0; petal < 5; petal++) {
-    const angle = turn + petal * 1.2566;
+function stamp(pen: Pen, draw: Draw, colour: Colour, at: Dot, size: number, turn: number) {
+  pen.save();
+  pen.translate(...at);
+  pen.scale(size, size);
+  pen.rotate(turn);
+  draw(pen, colour);
+  pen.restore();
+}
+
+const petals: Draw = (pen, colour) => {
+  for (const petal of range(5)) {
+    const angle = petal * 1.2566;
     pen.fillStyle = css(petal % 2 ? colour : mix(colour, white, 0.18), 0.9);
-    oval(
-      pen,
-      x + Math.cos(angle) * size * 0.5,
-      y + Math.sin(angle) * size * 0.5,
-      size * 0.46,
-      size * 0.3,
-      angle,
-    );
+    oval(pen, Math.cos(angle) * 0.5, Math.sin(angle) * 0.5, 0.46, 0.3, angle);
   }
   pen.fillStyle = css(scale(colour, 0.4));
-  disc(pen, x, y, size * 0.14);
+  disc(pen, 0, 0, 0.14);
 };
 
 const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
   flowers: petals,
-  medallions(pen, x, y, size, colour) {
+  medallions(pen, colour) {
     pen.strokeStyle = css(colour, 0.6);
-    pen.lineWidth = size * 0.1;
+    pen.lineWidth = 0.1;
     for (const radius of [1, 0.72]) {
       pen.beginPath();
-      pen.arc(x, y, size * radius, 0, 7);
+      pen.arc(0, 0, radius, 0, 7);
       pen.stroke();
     }
-    petals(pen, x, y, size * 0.55, mix(colour, scale(colour, 0.7), 0.5), 0);
+    stamp(pen, petals, scale(colour, 0.85), [0, 0], 0.55, 0);
   },
-  leaves(pen, x, y, size, colour, turn) {
-    pen.save();
-    pen.translate(x, y);
-    pen.rotate(turn);
+  leaves(pen, colour) {
     pen.fillStyle = css(colour, 0.85);
-    for (let pair = 0; pair < 3; pair++) {
-      for (const side of [-1, 1]) {
-        oval(
-          pen,
-          (pair - 1) * size * 0.55,
-          side * size * 0.26,
-          size * 0.34,
-          size * 0.13,
-          side * 0.75,
-        );
-      }
-    }
-    pen.fillRect(-size * 0.9, -size * 0.025, size * 1.8, size * 0.05);
-    pen.restore();
+    for (const [x, side] of dots`-0.55 -1, 0 -1, 0.55 -1, -0.55 1, 0 1, 0.55 1`)
+      oval(pen, x, side * 0.26, 0.34, 0.13, side * 0.75);
+    pen.fillRect(-0.9, -0.025, 1.8, 0.05);
   },
-  dots(pen, x, y, size, colour) {
+  dots(pen, colour) {
     pen.fillStyle = css(colour, 0.9);
-    disc(pen, x, y, size * 0.45);
+    disc(pen, 0, 0, 0.45);
   },
-  clouds(pen, x, y, size, colour) {
+  clouds(pen, colour) {
     pen.strokeStyle = css(colour, 0.65);
-    pen.lineWidth = size * 0.13;
+    pen.lineWidth = 0.13;
     pen.beginPath();
-    pen.arc(x - size * 0.35, y, size * 0.38, 0.4, 5.4);
-    pen.arc(x + size * 0.25, y - size * 0.12, size * 0.46, 3.4, 8.2);
+    pen.arc(-0.35, 0, 0.38, 0.4, 5.4);
+    pen.arc(0.25, -0.12, 0.46, 3.4, 8.2);
     pen.stroke();
-    pen.beginPath();
-    pen.moveTo(x - size, y + size * 0.42);
-    pen.lineTo(x + size * 0.9, y + size * 0.42);
-    pen.stroke();
+    pen.stroke(flow(dots`-1 0.42, 0.9 0.42`));
   },
 };
 
+export const plain = (base: Colour): Fabric => ({ weave: "plain", base, figure: base, size: 1 });
+export const woven = (weave: Weave, base: Colour, figure: Colour, size = 0.32): Fabric => ({
+  weave,
+  base,
+  figure,
+  size,
+});
+
+export const cloth = (colour: Colour, gloss = 0): Material => ({
+  colour,
+  gloss,
+  fuzz: 0.5,
+  soft: 0.15,
+});
+
+/** A piece of cloth, as wide and tall as its figures are counted; `over` paints on it. */
+export const sewn = (
+  fabric: Fabric,
+  [wide, tall]: Dot,
+  random: Random,
+  over?: (pen: Pen) => void,
+): Material => ({
+  ...cloth(fabric.base),
+  texture: texture(400, [0, 0], [wide, tall], (pen) => {
+    lay(pen, fabric, [0, 0], [wide, tall], random);
+    over?.(pen);
+  }),
+});
+
 /** A border: two lines and a row of figures between them, running down the texture. */
-export const border = (base: Colour, figure: Colour): Texture =>
-  texture(48, [0, 0], [1, 8], (pen) => {
+export const edged = (base: Colour, figure: Colour): Material => ({
+  ...cloth(base, 0.12),
+  texture: texture(48, [0, 0], [1, 8], (pen) => {
     pen.fillStyle = css(base);
     pen.fillRect(0, 0, 1, 8);
     pen.fillStyle = css(figure, 0.9);
     for (const x of [0.12, 0.8]) pen.fillRect(x, 0, 0.08, 8);
-    for (let y = 0.4; y < 8; y += 0.8) petals(pen, 0.5, y, 0.2, figure, y);
-  });
+    for (let y = 0.4; y < 8; y += 0.8) stamp(pen, petals, figure, [0.5, y], 0.2, y);
+  }),
+});

@@ -1,17 +1,15 @@
-import type { CostumeName } from "../clothes/costumes";
 import { calm } from "../figures/face";
 import { poses } from "../figures/poses";
 import { type Brief, readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { facesOf, moving } from "../picture/staging";
 import { tone } from "../renderer/colour";
-import type { Dot, Picture } from "../renderer/paint";
+import type { Dot } from "../renderer/paint";
 import { createDancer, type Dancer, type Guise } from "./dancers";
 import {
   createFrame,
   createHead,
   type Head,
-  headOn,
   type Outline,
   remembered,
   shapeOf,
@@ -26,19 +24,7 @@ const member =
   (changed) =>
     createDancer(head, { ...guise, ...changed });
 
-/** What suits whoever is on a photo. */
-const forAll: CostumeName[] = ["hoodie", "tee", "sport", "suit", "coat", "knit"];
-
 const trousers = tone(0.32, 0.03, 250);
-
-/** Whoever is on a photo, in the clothes of the example as far as anyone can wear them. */
-export function fromPhoto(photo: Picture, { subject, colours, seed }: Brief) {
-  const head = headOn(photo);
-  if (!head) return undefined;
-  const shown = subject.kind === "person" ? subject.person.costume : "hoodie";
-  const costume = forAll.includes(shown) ? shown : "hoodie";
-  return member(head, { costume, colours: { ...colours, second: trousers }, seed });
-}
 
 const side = 620;
 
@@ -82,7 +68,6 @@ export function painted(text: string, { seed, mood }: Pick<Brief, "seed" | "mood
   const outline: Outline = {
     eyes: at([0, eyes]),
     jaw: jaw.map(at),
-    crown: 1,
   };
   const { place, line } = createFrame(outline);
   const shape = shapeOf(line);

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { type CostumeName, sew } from "../clothes/costumes";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import { type Body, type Build, builds, createBody, type Pose } from "../figures/body";
+import { type Build, builds, createBody, type Pose } from "../figures/body";
 import { growHair, type HairStyle } from "../figures/hair";
 import type { Mood } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
@@ -23,6 +23,7 @@ import {
   type Vec,
   within,
 } from "../renderer/sculpt";
+import { drawBones } from "./bones";
 import type { Head } from "./heads";
 
 /** What the camera sees, and in which light. */
@@ -55,7 +56,21 @@ interface Look {
   shut: number;
 }
 
+/** What a photo shows of someone, from where painted figures have the middle of their head. */
+export interface Extent {
+  top: number;
+  chin: number;
+  foot: number;
+  wide: number;
+  /** Stands on the ground, goes on below the picture, or is seen with all that is around. */
+  ends: "ground" | "below" | "around";
+  /** The edges of the photo, where someone goes on beyond them. */
+  left?: number;
+  right?: number;
+}
+
 export interface Dancer {
+  extent?: Extent;
   /** Where its eyes are on the picture. */
   eyes(pose: Pose, camera: Camera, place: Place): Dot;
   draw(pose: Pose, view: View, look: Look, place: Place): Canvas;
@@ -67,11 +82,12 @@ export const SOLES = builds.woman.soleY,
 
 /** Heads are shown larger than on painted people: whose they are has to be seen at once. */
 const GROWN = 1.4;
-const eyeY = 0.055,
-  chinY = 0.95;
+/** Where a head has its eyes and its chin, and how much higher what it wears reaches. */
+export const EYES = 0.055,
+  CHIN = 0.95;
 
 /** Where such a head stands on its neck. */
-const grown = within(moved(0, chinY), within(turned(0, 0, 0, GROWN), moved(0, -chinY)));
+const grown = within(moved(0, CHIN), within(turned(0, 0, 0, GROWN), moved(0, -CHIN)));
 
 /** Hides what is behind the head. */
 const skull: Part = {
@@ -89,7 +105,7 @@ export function createDancer(head: Head, guise: Guise): Dancer {
     cloths.set(name, cloth);
     return cloth;
   };
-  const onHead = worn(guise, head);
+  const onHead = worn(guise, head.hair);
   const stand = (pose: Pose, place: Place) => {
     const body = createBody(build, pose);
     const stood = within(place, turned(pose.facing ?? 0));
@@ -97,7 +113,7 @@ export function createDancer(head: Head, guise: Guise): Dancer {
   };
 
   return {
-    eyes: (pose, camera, place) => onPicture(camera, put(stand(pose, place).neck, [0, eyeY, 0])),
+    eyes: (pose, camera, place) => onPicture(camera, put(stand(pose, place).neck, [0, EYES, 0])),
     draw(pose, { width, height, camera, mood }, { open, shut }, place) {
       const { body, stood, neck } = stand(pose, place);
       const clothes = sew(costume, {
@@ -117,18 +133,24 @@ export function createDancer(head: Head, guise: Guise): Dancer {
       const side = Math.cos(pose.facing ?? 0);
       const own = side < 0 ? head.back() : head.look(open, shut);
       const face = guise.skin ? tinted(own, guise.skin) : own;
-      const line = [at(eyeY), at(chinY)] as const;
+      const line = [at(EYES), at(CHIN)] as const;
       // New hair is made for round heads: behind narrow ones there is more of it.
       if (guise.hair) layHead(pen, head, head.back(), line, 1.2);
       layHead(pen, head, face, line, Math.max(0.8, Math.abs(side)));
       pen.drawImage(render(width, height, camera, mood.light, parts), 0, 0);
-      if (head.locks && side > 0) layHead(pen, head, head.locks, line, Math.max(0.8, side));
       if (onHead.length > 0) {
         const hidden = parts.map((part) => ({ ...part, unseen: true }));
         const over = [...hidden, ...placed(onHead, neck)];
         pen.drawImage(render(width, height, camera, mood.light, over), 0, 0);
       }
-      if (guise.isBare) drawBones(pen, body, camera, stood);
+      if (guise.isBare) {
+        const joint = (point: Vec) => onPicture(camera, put(stood, point));
+        const limbs = [...body.arms, ...body.legs].map((limb) => limb.slice(0, 3).map(joint));
+        const [neck, hips] = [build.shoulderY - 0.3, build.hipY - 0.2].map((y) =>
+          joint(body.trunk([0, y, 0.3])),
+        );
+        drawBones(pen, { neck: neck!, hips: hips!, limbs }, camera.zoom);
+      }
       return canvas;
     },
   };
@@ -165,8 +187,12 @@ const ear = (side: 1 | -1, fur: Colour): Part =>
     { colour: fur, fuzz: 0.6, soft: 0.4 },
   );
 
-function worn({ hair, hat, ears, colours, seed }: Guise, head: Head): Part[] {
-  const locks = hair ? growHair(hair, head.hair, colours.accent, seed) : [];
+/** What someone has on their head, who has hair of this colour. */
+export function worn(
+  { hair, hat, ears, colours, seed }: Pick<Guise, "hair" | "hat" | "ears" | "colours" | "seed">,
+  colour: Colour,
+): Part[] {
+  const locks = hair ? growHair(hair, colour, colours.accent, seed) : [];
   const making = { ...colours, random: createRandom(seed) };
   const onTop = ears ? [ear(-1, ears), ear(1, ears)] : [];
   return [...locks, ...onTop, ...(hat ? headwear[hat](making) : [])];
@@ -187,42 +213,5 @@ function layHead(
   pen.rotate(Math.atan2(eyes[0] - chin[0], chin[1] - eyes[1]));
   pen.scale(size * broad, size);
   pen.drawImage(face, -head.eyes[0], -head.eyes[1]);
-  pen.restore();
-}
-
-/** Bones that shine through dark clothes. */
-function drawBones(
-  pen: SKRSContext2D,
-  { arms, legs, trunk, build }: Body,
-  camera: Camera,
-  place: Place,
-) {
-  const at = (point: Vec) => onPicture(camera, put(place, point));
-  const { zoom } = camera;
-  const bone = (from: Vec, to: Vec, thick: number) => {
-    pen.lineWidth = thick * zoom;
-    pen.beginPath();
-    pen.moveTo(...at(from));
-    pen.lineTo(...at(to));
-    pen.stroke();
-  };
-  pen.save();
-  pen.lineCap = "round";
-  pen.strokeStyle = "#f4fbff";
-  pen.shadowColor = "#7fdcff";
-  pen.shadowBlur = zoom * 0.35;
-  for (const [root, joint, end] of [...arms, ...legs]) {
-    bone(root, joint, 0.16);
-    bone(joint, end, 0.13);
-  }
-  const { shoulderY, waistY, hipY } = build;
-  bone(trunk([0, shoulderY - 0.3, 0.3]), trunk([0, hipY - 0.3, 0.3]), 0.14);
-  bone(trunk([-0.6, hipY - 0.1, 0.3]), trunk([0.6, hipY - 0.1, 0.3]), 0.3);
-  for (let rib = 0; rib < 5; rib++) {
-    const y = shoulderY + 0.1 + (rib * (waistY - shoulderY - 0.3)) / 4,
-      half = 0.68 - 0.06 * Math.abs(rib - 1.5);
-    bone(trunk([-half, y + 0.1, 0.35]), trunk([0, y - 0.08, 0.5]), 0.08);
-    bone(trunk([half, y + 0.1, 0.35]), trunk([0, y - 0.08, 0.5]), 0.08);
-  }
   pen.restore();
 }

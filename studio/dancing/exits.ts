@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { createScatter } from "../films/scatter";
-import { ramp, spot } from "../renderer/paint";
+import { fall, ramp, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
 /** How a figure leaves the picture: `gone` runs from 0 to 1. It is made for the figure as it was at first. */
@@ -15,16 +15,24 @@ function redrawn(now: Canvas, draw: (pen: ReturnType<Canvas["getContext"]>) => v
 export const exits = {
   /** As petals in the wind. */
   scatter: (figure) => createScatter(figure, 1, 4),
-  /** Up into the sky. */
-  fly: () => (now, gone) =>
-    redrawn(now, (pen) => {
-      const { width, height } = now;
-      const size = 1 - 0.45 * gone;
-      pen.translate(width / 2, height * (0.6 - 0.75 * gone * gone));
-      pen.rotate(0.2 * Math.sin(gone * 6));
-      pen.scale(size, size);
-      pen.drawImage(now, -width / 2, -height * 0.6);
-    }),
+  /** Up into the sky. Whoever isn't seen down to the feet ends in a haze. */
+  fly: (figure) => {
+    const { width, height } = figure;
+    const edge = figure.getContext("2d").getImageData(0, height - 1, width, 1).data;
+    const isCut = edge.some((value, at) => at % 4 === 3 && value > 128);
+    return (now, gone) =>
+      redrawn(now, (pen) => {
+        const size = 1 - 0.45 * gone;
+        pen.translate(width / 2, height * (0.6 - 0.75 * gone * gone));
+        pen.rotate(0.2 * Math.sin(gone * 6));
+        pen.scale(size, size);
+        pen.drawImage(now, -width / 2, -height * 0.6);
+        if (!isCut) return;
+        pen.globalCompositeOperation = "destination-out";
+        pen.fillStyle = fall(pen, 0.1 * height, 0.39 * height, "#0000", "#000");
+        pen.fillRect(-width, 0.1 * height, 2 * width, height);
+      });
+  },
   /** In a beam of light, from the feet to the head. */
   beam: () => (now, gone) =>
     redrawn(now, (pen) => {

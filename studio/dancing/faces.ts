@@ -2,7 +2,7 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
-import type { Picture } from "../renderer/paint";
+import type { Dot, Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
 import { createBlinks } from "../talking/bearing";
@@ -51,7 +51,8 @@ function around(whole: Canvas, face: Place, { width, height }: Size) {
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
   pen.drawImage(whole, -left, -top, whole.width * zoom, whole.height * zoom);
-  return { canvas, place: { ...place, x: place.x - left, y: place.y - top } };
+  const moved = ([x, y]: Dot): Dot => [x * zoom - left, y * zoom - top];
+  return { canvas, moved, place: { ...place, x: place.x - left, y: place.y - top } };
 }
 
 /** Whoever looks out of a picture sings or makes faces there; nothing if nobody does. */
@@ -60,12 +61,16 @@ export function animateFace(picture: Picture, size: Size, play: Play): Pictures 
   const whole = covering(picture, size);
   const features = featuresOn(whole, pixelsOf(whole));
   if (!features) return undefined;
-  const { lips, eyes, head, hasTeeth } = features;
-  const { canvas, place } = around(whole, features.place, size);
+  const { lips, eyes, head, hasTeeth, others = [] } = features;
+  const { canvas, moved, place } = around(whole, features.place, size);
   const still = pixelsOf(canvas);
   const speak = createMouth(still, place, lips, { hasTeeth });
   const lids = eyes.map((eye) => createLid(still, place, eye));
-  const sway = createSway(still, { ...place, unit: head * place.unit });
+  const sway = createSway(
+    still,
+    { ...place, unit: head * place.unit },
+    others.map(({ eyes, mouth }) => ({ eyes: moved(eyes), mouth: moved(mouth) })),
+  );
   // Bending looks at one row more than there is.
   const face = { width, height, data: new Uint32Array(width * (height + 1) + 1) };
   const frame = createCanvas(width, height);
@@ -74,13 +79,13 @@ export function animateFace(picture: Picture, size: Size, play: Play): Pictures 
   const bent = new Uint32Array(image.data.buffer);
   const pen = createCanvas(width, height).getContext("2d");
 
-  /** The camera leans and nods along, more than a head on a photo can. */
+  /** The camera leans and nods along, and shows nearly all of the photo. */
   function film(beat: number) {
     inside.putImageData(image, 0, 0);
-    const size = 1.07 + 0.02 * Math.cos(beat * Math.PI * 2);
+    const size = 1.03 + 0.01 * Math.cos(beat * Math.PI * 2);
     pen.resetTransform();
     pen.translate(width / 2, height * 0.6);
-    pen.rotate(0.028 * Math.sin((beat * Math.PI) / 2));
+    pen.rotate(0.01 * Math.sin((beat * Math.PI) / 2));
     pen.scale(size, size);
     pen.drawImage(frame, -width / 2, -height * 0.6);
     return pen.canvas.data();
@@ -120,14 +125,13 @@ function swaying(beat: number, open: number): Bearing {
   };
 }
 
-/** Sings: `mouth` tells how far it stands open at a second of the song. */
-export function singing(mouth: (time: number) => number, { seconds }: Size): Play {
+/** Sings: `mouth` tells how it stands at a second of the song. */
+export function singing(mouth: (time: number) => Shape, { seconds }: Size): Play {
   const shut = createBlinks(7, seconds);
   return (time) => {
-    const open = mouth(time);
-    const eyes = shut(time);
-    const wide = 0.5 * Math.sin(beatAt(time) * 2.1);
-    return { mouth: { open, wide }, eyes: [eyes, eyes], bearing: swaying(beatAt(time), open) };
+    const eyes = shut(time),
+      shape = mouth(time);
+    return { mouth: shape, eyes: [eyes, eyes], bearing: swaying(beatAt(time), shape.open) };
   };
 }
 

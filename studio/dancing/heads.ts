@@ -1,17 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { marksOn } from "../photos/marks";
-import { findMuzzles } from "../photos/muzzles";
-import { findPet, type PetFace } from "../photos/pets";
-import { subjectOn } from "../photos/subject";
 import { type Colour, css, scale } from "../renderer/colour";
-import { copyOf, type Dot, fall, flow, halo, meanOf, type Picture, ramp } from "../renderer/paint";
-import { pixelsOf } from "../renderer/pixels";
-import { dots } from "../renderer/sculpt";
-import { faceOn, sizeOf } from "../talking/faces";
-import { featuresOn } from "../talking/features";
-import { createLid } from "../talking/lids";
-import { createMouth } from "../talking/mouth";
-import { hairOn } from "./hair";
+import { copyOf, type Dot, fall, flow, halo, meanOf, type Picture } from "../renderer/paint";
 
 /** A head, upright and with nothing around it. */
 export interface Head {
@@ -19,8 +8,6 @@ export interface Head {
   look(open: number, shut: number): Canvas;
   /** The same from behind. */
   back(): Canvas;
-  /** Hair that falls over the shoulders. */
-  locks?: Canvas;
   /** The middle of the eyes on it, and how far below them the chin ends. */
   eyes: Dot;
   chin: number;
@@ -32,8 +19,6 @@ export interface Head {
 export interface Outline {
   eyes: Dot;
   jaw: readonly Dot[];
-  /** How far the top of the head is above the eyes, compared to the chin below them. */
-  crown: number;
 }
 
 /** From the eyes down to the chin on the picture of a head, in dots. */
@@ -45,7 +30,7 @@ const ASIDE = 1.8,
 const middle: Dot = [ASIDE * CHIN, ABOVE * CHIN];
 
 /** Puts a head where heads are, and cuts it out of any picture of the same person. */
-export function createFrame({ eyes, jaw, crown }: Outline) {
+export function createFrame({ eyes, jaw }: Outline) {
   const chin = jaw[2]!;
   const size = CHIN / Math.hypot(chin[0] - eyes[0], chin[1] - eyes[1]);
   const turn = Math.atan2(eyes[0] - chin[0], chin[1] - eyes[1]);
@@ -55,21 +40,12 @@ export function createFrame({ eyes, jaw, crown }: Outline) {
     const canvas = createCanvas(2 * ASIDE * CHIN, (ABOVE + BELOW) * CHIN);
     const pen = canvas.getContext("2d");
     pen.imageSmoothingQuality = "high";
-    const isCut = eyes[1] * size < crown * CHIN;
-    if (isCut) {
-      const [x, y] = [middle[0] - 1.3 * CHIN, middle[1] - crown * CHIN];
-      pen.roundRect(x, y, 2.6 * CHIN, canvas.height, 1.1 * CHIN);
-      pen.clip();
-    }
     pen.translate(...middle);
     pen.rotate(-turn);
     pen.scale(size, size);
     pen.translate(-eyes[0], -eyes[1]);
     const height = (width * picture.height) / picture.width;
     pen.drawImage(picture, 0, 0, width, height);
-    // A photo may end within the hair, which then goes on a little.
-    pen.scale(1, -1);
-    if (isCut) pen.drawImage(picture, 0, -2, width, height);
     return canvas;
   }
 
@@ -82,15 +58,14 @@ export function createFrame({ eyes, jaw, crown }: Outline) {
 }
 
 /** The face down to the jaw, with its hair. What else is beside it ends softly so far below the ears. */
-export function shapeOf(jaw: readonly Dot[], soft = 0.8, hair?: Canvas): Canvas {
+export function shapeOf(jaw: readonly Dot[]): Canvas {
   const mask = createCanvas(2 * ASIDE * CHIN, (ABOVE + BELOW) * CHIN);
   const { width, height } = mask;
   const pen = mask.getContext("2d");
   const [first, , chin, , last] = jaw;
   const top = (first![1] + last![1]) / 2,
     half = (last![0] - first![0]) / 2;
-  if (hair) pen.drawImage(hair, 0, 0);
-  pen.fillStyle = fall(pen, top, top + soft * CHIN, "#000", "#0000");
+  pen.fillStyle = fall(pen, top, top + 0.8 * CHIN, "#000", "#0000");
   pen.fillRect(chin![0] - 1.6 * half, top - 0.1 * CHIN, 3.2 * half, height);
   pen.fillStyle = "#000";
   pen.fillRect(0, 0, width, top - 0.1 * CHIN);
@@ -145,102 +120,6 @@ function filled(shape: Canvas, colour: Colour): Canvas {
   pen.fillStyle = light;
   pen.fillRect(0, 0, canvas.width, canvas.height);
   return canvas;
-}
-
-/** The head of whoever looks out of a photo. */
-export function headOn(photo: Picture): Head | undefined {
-  const copy = copyOf(photo, 1600);
-  const person = personOn(copy);
-  const outline = person ?? animalOn(copy);
-  if (!outline) return undefined;
-  const { place, line } = createFrame(outline);
-  const whole = place(copy);
-  const subject = subjectOn(copy);
-  if (!subject) return createHead(whole, movable(whole, shapeOf(line)));
-  const figure = place(softened(subject));
-  const hair = person && hairOn(whole, figure, line);
-  const locks = hair && within(whole, within(figure, hair));
-  const head = createHead(whole, movable(whole, within(figure, shapeOf(line, 0.2, hair))));
-  return { ...head, ...(locks && { locks }) };
-}
-
-/** A figure that fades where its photo ends beside it or below. */
-function softened(figure: Canvas): Canvas {
-  const { width, height } = figure;
-  const pen = figure.getContext("2d");
-  const soft = 0.05 * Math.min(width, height);
-  pen.globalCompositeOperation = "destination-out";
-  for (const [from, to] of [
-    [
-      [0, 0],
-      [soft, 0],
-    ],
-    [
-      [width, 0],
-      [width - soft, 0],
-    ],
-    [
-      [0, height],
-      [0, height - soft],
-    ],
-  ] as const) {
-    pen.fillStyle = ramp(pen, from, to, [0, "#000"], [1, "#0000"]);
-    pen.fillRect(0, 0, width, height);
-  }
-  return figure;
-}
-
-function personOn(photo: Picture): Outline | undefined {
-  const face = faceOn(photo);
-  if (!face || sizeOf(face) < 12) return undefined;
-  const { sides, jaws, heights, sure } = marksOn(photo, face);
-  const chin = heights[3];
-  if (sure < 0 || !chin) return undefined;
-  return { eyes: face.eyes, jaw: [sides[0], jaws[0], chin, jaws[1], sides[1]], crown: 1.2 };
-}
-
-/** The cheeks and the chin of painted animals, and of those on photos; the eyes are 1 apart. */
-const painted = dots`-1.4 0.25, -1 0.85, 0 1.1, 1 0.85, 1.4 0.25`,
-  real = dots`-1.15 0.3, -0.8 0.95, 0 1.32, 0.8 0.95, 1.15 0.3`;
-
-function animalOn(photo: Picture): Outline | undefined {
-  const [muzzle] = findMuzzles(photo);
-  if (muzzle) return around(muzzle, painted);
-  const pet = findPet(photo);
-  return pet && around(pet, real);
-}
-
-function around({ eyes: [one, other] }: Pick<PetFace, "eyes">, jaw: readonly Dot[]): Outline {
-  const eyes: Dot = [(one[0] + other[0]) / 2, (one[1] + other[1]) / 2];
-  const across: Dot = [other[0] - one[0], other[1] - one[1]];
-  const at = ([aside, below]: Dot): Dot => [
-    eyes[0] + across[0] * aside - across[1] * below,
-    eyes[1] + across[1] * aside + across[0] * below,
-  ];
-  return { eyes, jaw: jaw.map(at), crown: 0.85 };
-}
-
-/** Moves the mouth and the eyelids of a head on a photo. */
-function movable(whole: Canvas, shape: Canvas): Head["look"] {
-  const still = pixelsOf(whole);
-  const features = featuresOn(whole, still);
-  const rest = within(whole, shape);
-  if (!features) return () => rest;
-  const { width, height } = still;
-  const { place, lips, eyes, hasTeeth } = features;
-  const speak = createMouth(still, place, lips, { hasTeeth });
-  const lids = eyes.map((eye) => createLid(still, place, eye));
-  return remembered((open, shut) => {
-    const face = { width, height, data: still.data.slice() };
-    if (open > 0) speak(face, place, { open, wide: 0 });
-    if (shut > 0) for (const close of lids) close(face, shut);
-    const canvas = createCanvas(width, height);
-    const pen = canvas.getContext("2d");
-    const image = pen.createImageData(width, height);
-    image.data.set(new Uint8Array(face.data.buffer));
-    pen.putImageData(image, 0, 0);
-    return within(canvas, shape);
-  });
 }
 
 /** A mouth opens in four steps, and eyes are open or shut: so few faces are drawn once each. */

@@ -1,4 +1,4 @@
-import type { Canvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findFace } from "../photos/sight";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
@@ -8,47 +8,58 @@ import { canPerform, momentOf } from "./performance";
 
 beforeAll(openTestEyes);
 
-const order = (act: ActName, shown: string) => ({
+const photoOf = (...shown: string[]) => {
+  const canvas = createCanvas(360 * shown.length, 480);
+  const pen = canvas.getContext("2d");
+  shown.forEach((text, at) => {
+    pen.drawImage(paint(readBrief(text, 3), 360, 480), 360 * at, 0);
+  });
+  return canvas.toBuffer("image/png");
+};
+
+const order = (act: ActName, ...shown: string[]) => ({
   act,
   text: "女生 卫衣 室内 全身",
   seed: 5,
   seconds: 4,
   width: 240,
   height: 320,
-  photos: [paint(readBrief(shown, 3), 360, 480).toBuffer("image/png")],
+  photos: [photoOf(...shown)],
 });
 
-function lightAt(picture: Canvas, x: number, y: number): number {
-  const [red = 0, green = 0, blue = 0] = picture.getContext("2d").getImageData(x, y, 1, 1).data;
-  return (red + green + blue) / 3;
+/** How much redder than blue a place of a picture is. */
+function rednessAt(picture: Canvas, x: number, y: number): number {
+  const [red = 0, , blue = 0] = picture.getContext("2d").getImageData(x, y, 1, 1).data;
+  return red - blue;
 }
 
-test("whoever is on a photo dances with their own face", async () => {
-  const [girl, old] = [order("hop", "女生 特写"), order("hop", "爷爷 特写")];
-  const standing = await momentOf(girl, 0),
-    other = await momentOf(old, 0);
-  const [x = 0, y = 0] = findFace(standing)?.eyes ?? [];
-  // Both jump alike, but only one of them has white hair.
-  expect(findFace(await momentOf(girl, 0.25))?.eyes[1]).toBeLessThan(y - 6);
-  expect(Math.abs((findFace(other)?.eyes[1] ?? 0) - y)).toBeLessThan(6);
-  expect(lightAt(other, x, y - 22) - lightAt(standing, x, y - 22)).toBeGreaterThan(40);
+test("whoever is on a photo dances with their own body, down to the edge of the film", async () => {
+  const red = order("sway", "女生 裙 红色 半身"),
+    blue = order("sway", "女生 裙 蓝色 半身");
+  const moments = await Promise.all([momentOf(red, 0.5), momentOf(red, 1.5), momentOf(blue, 0.5)]);
+  const [first, later, other] = moments.map((moment) => ({ moment, face: findFace(moment)! }));
+  expect(Math.abs(first!.face.eyes[0] - later!.face.eyes[0])).toBeGreaterThan(5);
+  for (const y of [250, 318])
+    expect(rednessAt(first!.moment, 120, y) - rednessAt(other!.moment, 120, y)).toBeGreaterThan(60);
 });
 
 const person = "小伙 特写",
   /** Nothing shines in its eyes, as on most photos. */
-  pet = "橘猫 室内 夜 特写";
+  pet = "橘猫 室内 夜 特写",
+  noFace = "照片里没有看到清晰的正脸";
 
-test.each<[ActName, string, boolean]>([
-  ["hop", person, true],
-  ["sing", person, true],
-  ["hop", "雪山", false],
-  ["sing", "咖啡", false],
-  ["grimace", "草原", false],
-  ["hop", pet, true],
-  ["sing", pet, true],
-  ["muscles", pet, true],
-])("whether the photo can %s: %s, %s", async (act, shown, can) => {
-  const answer = canPerform(order(act, shown));
-  if (can) expect(await answer).toBe(true);
-  else await expect(answer).rejects.toThrow("照片里没有看到清晰的正脸");
+test.each<[ActName, string[], string]>([
+  ["hop", [person], ""],
+  ["sing", [person], ""],
+  ["hop", ["雪山"], noFace],
+  ["sing", ["咖啡"], noFace],
+  ["grimace", ["草原"], noFace],
+  ["hop", [pet], ""],
+  ["sing", [pet], ""],
+  ["muscles", [pet], ""],
+  ["hop", ["女生 棚拍 特写", "小伙 棚拍 特写"], "请换一张单人照片"],
+])("whether the photo can %s: %s", async (act, shown, refusal) => {
+  const answer = canPerform(order(act, ...shown));
+  if (refusal !== "") await expect(answer).rejects.toThrow(refusal);
+  else expect(await answer).toBe(true);
 });

@@ -2,25 +2,29 @@ import { type Canvas, createCanvas, ImageData } from "@napi-rs/canvas";
 import { BEATS } from "../films/acting";
 import type { Pictures } from "../films/film";
 import { RATE } from "../films/reel";
-import { playOn, voices } from "../films/soundtrack";
+import { playOn } from "../films/soundtrack";
 import { openEyes } from "../photos/openCv";
 import { openPhoto } from "../photos/openPhoto";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
 import { saveSound } from "../sounds/files";
-import { MUSIC_RATE } from "../sounds/mix";
-import { openSong } from "../sounds/music/song";
+import { MUSIC_RATE, SPEECH_RATE } from "../sounds/mix";
+import { lipsOf } from "../talking/lips";
+import type { Shape } from "../talking/mouth";
 import { type ActName, findAct, isOfFace } from "./acts";
-import { fromPhoto, painted } from "./cast";
+import { painted } from "./cast";
 import { animateFace, grimacing, singing } from "./faces";
-import { songFor } from "./songs";
+import { fromPhoto } from "./photographed";
+import { songOf } from "./songs";
 import { createStage } from "./stage";
 
 /** Someone dances, sings or goes through an effect. */
 export interface Performance extends Wish {
   act: ActName;
   seconds: number;
+  /** Of the song, where one is sung. */
+  title?: string;
   /** Who dances beside the first one, in words. */
   companion?: string;
   /** Whoever is on them takes the place of the painted figures that the words describe. */
@@ -37,15 +41,13 @@ async function photosOf({ photos = [] }: Performance) {
   return Promise.all(photos.map(openPhoto));
 }
 
-/** The example's figure and a photo sing the same song, each in the voice of its kind. */
-async function songOf({ text, seed, seconds }: Performance) {
-  const { subject } = readBrief(text, seed);
-  const voice = subject.kind === "person" ? voices[subject.person.age] : "萌";
-  return (await openSong())(songFor(seed, seconds, voice));
-}
+const shut: Shape = { open: 0, wide: 0 };
 
 /** On the photo itself, or on a painted picture in its place. */
-async function facesOf(order: Performance, mouth = (_time: number) => 0): Promise<Pictures> {
+async function facesOf(
+  order: Performance,
+  mouth: (time: number) => Shape = () => shut,
+): Promise<Pictures> {
   const { text, seed, act, width, height } = order;
   const [photo] = await photosOf(order);
   const picture = photo ?? paint(readBrief(text, seed), width, height);
@@ -58,7 +60,7 @@ async function membersOf(order: Performance, brief: Brief) {
   const { companion, seed } = order;
   const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
   const photos = await photosOf(order);
-  return photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief) ?? refuse());
+  return photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief));
 }
 
 async function stageOf(order: Performance): Promise<Pictures> {
@@ -85,7 +87,10 @@ export async function canPerform(order: Performance): Promise<true> {
 
 export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
   if (!isOfFace(order.act)) return stageOf(order);
-  return facesOf(order, order.act === "sing" ? (await songOf(order)).mouth : undefined);
+  if (order.act !== "sing") return facesOf(order);
+  // The lips follow what is heard of the singer alone.
+  const { sing } = await songOf(order);
+  return facesOf(order, lipsOf(sing(SPEECH_RATE), SPEECH_RATE));
 }
 
 export async function momentOf(order: Performance, second: number): Promise<Canvas> {

@@ -7,12 +7,13 @@ import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { onPicture } from "../renderer/camera";
-import { type Dot, spot } from "../renderer/paint";
+import { copyOf, type Dot, spot } from "../renderer/paint";
 import { moved, type Place, smooth, turned, within } from "../renderer/sculpt";
 import type { Act, Partner } from "./acts";
 import { bulge } from "./bulge";
 import { type Member, painted } from "./cast";
-import { type Dancer, SOLES, TOP, type View } from "./dancers";
+import { type Dancer, SOLES, type View } from "./dancers";
+import { FLOOR, type Framing, frame } from "./framing";
 import { movements } from "./movements";
 
 /** Draws a film as it is at any of its seconds. */
@@ -24,13 +25,12 @@ interface Size {
   seconds: number;
 }
 
-/** Dancers are drawn a little smaller than they are shown, and so often anew on each beat. */
-const FIGURE = 0.75,
+/** Painted dancers are drawn a little smaller than they are shown, and all so often anew on each beat. */
+const PAINTED = 0.75,
   STEPS = 12;
 /** After so many beats the camera comes near, for so many others. */
 const FAR = 8,
   NEAR = 4;
-const FLOOR = 0.95;
 
 /** Who dances where, and from which beat on until which. */
 interface Part extends Pick<Partner, "isMirrored"> {
@@ -50,9 +50,10 @@ function partsOf(
   { guise, changes = 0, partners = [] }: Act,
   leads: readonly Member[],
   { seed, mood }: Brief,
+  { room, floor }: Framing,
 ): Part[] {
   const dancers = leads.flatMap((lead, index): Part[] => {
-    const x = leads.length > 1 ? (index - (leads.length - 1) / 2) * 4.6 : 0;
+    const x = leads.length > 1 ? (index - (leads.length - 1) / 2) * 4.6 * room : 0;
     const part = {
       isLead: true as const,
       place: moved(x, 0),
@@ -65,10 +66,16 @@ function partsOf(
     return changes > 0 ? [{ ...part, from: 0, until: changes, dancer: lead() }, after] : [after];
   });
   const others = partners.map((partner, index): Part => {
-    const { x, z = 0, words, from = 0, size = 1, isMirrored } = partner;
+    const { x, z = 0, words, from = 0, isMirrored } = partner;
+    // From near it would be seen how large the heads of painted figures are.
+    const isNear = room < 1;
+    const size = (partner.size ?? 1) * (words && isNear ? 0.6 : 1);
     const member = words ? painted(words, { seed: seed + index, mood }) : leads[0]!;
     // Whoever is smaller stands on the same ground.
-    const place = within(moved(x, SOLES * (1 - size), z), turned(0, 0, 0, size));
+    const place = within(
+      moved(x * room, words && isNear ? 0 : floor * (1 - size), z),
+      turned(0, 0, 0, size),
+    );
     const dancer = member(partner.guise);
     return {
       dancer,
@@ -87,27 +94,39 @@ function partsOf(
     .sort((one, other) => one.depth - other.depth);
 }
 
-/** Where the camera stands to see all of the dancers, or half of them. */
-function viewOf(brief: Brief, width: number, height: number, wide: number, isNear: boolean): View {
-  const whole = Math.min((height * 0.9) / (SOLES + TOP), width / wide);
-  const zoom = isNear ? Math.min(1.9 * whole, width / (wide - 1.9)) : whole;
-  // From near, heads stay in the picture; whoever is wholly seen stands on the ground.
-  const y = Math.max(isNear ? height * 0.07 + TOP * zoom : 0, height * FLOOR - SOLES * zoom);
-  return { width, height, mood: moodOf(brief), camera: { zoom, x: width / 2, y, distance: 40 } };
-}
-
 /** People dance in a place, and something happens to them. */
 export function createStage(act: Act, brief: Brief, leads: readonly Member[], size: Size): Show {
   const { width, height, seconds } = size;
   const { changes = 0, look, leaves, over, stays, squeezes, pulls, isRound } = act;
   const { beats, pose } = movements[act.movement];
-  const parts = partsOf(act, leads, brief);
+  const { hair, hat, ears } = act.guise ?? {};
+  const extents = leads.map((lead) => lead().extent);
+  const fine = extents.includes(undefined) ? PAINTED : 1;
+  const small = [Math.round(width * fine), Math.round(height * fine)] as const;
+  const framing = frame(extents, hair || hat || ears ? 0.8 : 0, small);
+  const parts = partsOf(act, leads, brief, framing);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
   const darken = lens(width, height);
-  const small = [Math.round(width * FIGURE), Math.round(height * FIGURE)] as const;
-  const reach = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
-  const views = [false, true].map((isNear) => viewOf(brief, ...small, 7.3 + 1.5 * reach, isNear));
+  const aside = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
+  const views = [false, true].map((isNear): View => {
+    const [width, height] = small;
+    return { width, height, mood: moodOf(brief), camera: framing.camera(isNear, aside) };
+  });
+  /** What is in front of all doesn't veil the faces. */
+  const fronts = views.map((view) => {
+    if (!front) return undefined;
+    const clear = copyOf(front);
+    const pen = clear.getContext("2d");
+    pen.globalCompositeOperation = "destination-out";
+    for (const { dancer, place } of parts) {
+      const [x, y] = dancer.eyes(pose(0), view.camera, place);
+      const wide = (2.6 * view.camera.zoom) / fine;
+      for (let layer = 0; layer < 3; layer++)
+        spot(pen, x / fine, y / fine, wide, wide, [0, 0, 0], 1);
+    }
+    return clear;
+  });
   const drawn = new Map<string, Canvas>();
   const end = (seconds * BEATS) / 60;
   const leaving = end * 0.6;
@@ -129,7 +148,7 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     const canvas = createCanvas(view.width, view.height);
     const pen = canvas.getContext("2d");
     const open = 0.25 + 0.25 * Math.sin(step * 1.3);
-    for (const { place } of present) shadow(pen, view, place);
+    for (const { dancer, place } of present) shadow(pen, view, place, dancer.extent?.wide);
     for (const { dancer, place, isMirrored } of present) {
       const stance = pose(isMirrored ? (step / STEPS + beats / 2) % beats : step / STEPS);
       pen.drawImage(dancer.draw(stance, view, { open, shut }, place), 0, 0);
@@ -142,7 +161,7 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
   function eyesAt(beat: number, { camera }: View): Dot {
     const lead = parts.find(({ isLead, from, until }) => isLead && beat >= from && beat < until);
     const [x, y] = lead?.dancer.eyes(pose(beat % beats), camera, lead.place) ?? [0, 0];
-    return [x / FIGURE, y / FIGURE];
+    return [x / fine, y / fine];
   }
 
   function remains(figures: Canvas, beat: number): Canvas {
@@ -161,9 +180,9 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     air(pen, time, false);
     const press = squeezes ? 0.13 * Math.sin(beat * Math.PI * 2) : 0;
     layOver(pen, remains(figuresAt(beat, view), beat), [pulse + press, pulse - press], FLOOR);
-    // What flies in front of all would veil the faces.
-    if (front) layOver(pen, front, [scenery, scenery]);
-    over?.(pen, beat, eyesAt(beat, view), view.camera.zoom / FIGURE);
+    const before = fronts[isNear ? 1 : 0];
+    if (before) layOver(pen, before, [scenery, scenery]);
+    over?.(pen, beat, eyesAt(beat, view), view.camera.zoom / fine);
     if (isRound) bulge(pen.canvas, eyesAt(beat, view), 0.5 + 0.25 * Math.sin(beat * Math.PI * 0.5));
     if (look && beat >= changes)
       applyLook(pen.canvas, looks[look], brief.seed, { title: "", isAsked: false });
@@ -196,9 +215,9 @@ function flash(pen: SKRSContext2D, since: number) {
     );
 }
 
-function shadow(pen: SKRSContext2D, { camera }: View, place: Place) {
+function shadow(pen: SKRSContext2D, { camera }: View, place: Place, wide = 0) {
   const [x, y] = onPicture(camera, [place[9] ?? 0, SOLES, place[11] ?? 0]);
-  spot(pen, x, y, camera.zoom * 2.1, camera.zoom * 0.4, [0, 0, 0], 0.6);
+  spot(pen, x, y, camera.zoom * Math.max(2.1, 0.55 * wide), camera.zoom * 0.4, [0, 0, 0], 0.6);
 }
 
 /** A layer over all of the picture, larger or smaller from a height that stays. */

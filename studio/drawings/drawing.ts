@@ -80,14 +80,12 @@ const faceOf = ({ age, seed }: Person) => ({ age, seed });
 function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined {
   const { text, seed } = wish;
   const [, sign] = /“(.)”/u.exec(text) ?? [];
-  if (sign && /字|姓|头像/.test(text)) {
-    const canvas = drawEmblem({ ...wish, text: scene ?? text, title: sign });
-    applyLook(canvas, looks[look], seed, { title: sign, isAsked: false });
-    return canvas;
-  }
-  if (/招牌|门头|店面/.test(text)) {
-    const canvas = drawShopfront({ ...wish, text: scene ?? text, title: shopIn(text) });
-    applyLook(canvas, looks[look], seed, { title: shopIn(text), isAsked: false });
+  const isName = sign && /字|姓|头像/.test(text);
+  if (isName || /招牌|门头|店面/.test(text)) {
+    const title = isName ? sign : shopIn(text);
+    const draw = isName ? drawEmblem : drawShopfront;
+    const canvas = draw({ ...wish, text: scene ?? text, title });
+    applyLook(canvas, looks[look], seed, { title, isAsked: false });
     return canvas;
   }
   if (!text.includes("漫画")) return undefined;

@@ -1,12 +1,13 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
 import { contours } from "../picture/styles";
-import { copyOf, disc, fall, flow, halo } from "../renderer/paint";
+import { copyOf, type Dot, disc, fall, flow, halo, type Pen } from "../renderer/paint";
 import type { Random } from "../renderer/random";
+import { dots, range } from "../renderer/sculpt";
 
 export interface Sheet {
   canvas: Canvas;
-  pen: SKRSContext2D;
+  pen: Pen;
   width: number;
   height: number;
   random: Random;
@@ -14,12 +15,14 @@ export interface Sheet {
   title: string;
 }
 
-/** Changes the whole picture by a filter. */
-export function grade({ canvas, pen }: Sheet, filter: string) {
-  const before = copyOf(canvas);
-  pen.filter = filter;
-  pen.drawImage(before, 0, 0);
+/** Draws over the picture by another rule, and then goes on as usual. */
+function blended(pen: Pen, mode: GlobalCompositeOperation, alpha: number, draw: () => void) {
+  pen.globalCompositeOperation = mode;
+  pen.globalAlpha = alpha;
+  draw();
   pen.filter = "none";
+  pen.globalCompositeOperation = "source-over";
+  pen.globalAlpha = 1;
 }
 
 /** Lays a changed copy of the picture over it. */
@@ -31,17 +34,11 @@ export function cover(
 ) {
   const before = copyOf(canvas);
   pen.filter = filter;
-  pen.globalCompositeOperation = mode;
-  pen.globalAlpha = alpha;
-  pen.drawImage(before, 0, 0);
-  reset(pen);
+  blended(pen, mode, alpha, () => pen.drawImage(before, 0, 0));
 }
 
-function reset(pen: SKRSContext2D) {
-  pen.filter = "none";
-  pen.globalCompositeOperation = "source-over";
-  pen.globalAlpha = 1;
-}
+/** Changes the whole picture by a filter. */
+export const grade = (sheet: Sheet, filter: string) => cover(sheet, "source-over", 1, filter);
 
 /** Two colours, one for the top and one for the bottom. */
 export function tint(
@@ -51,11 +48,8 @@ export function tint(
   top: string,
   bottom: string,
 ) {
-  pen.globalCompositeOperation = mode;
-  pen.globalAlpha = alpha;
   pen.fillStyle = fall(pen, 0, height, top, bottom);
-  pen.fillRect(0, 0, width, height);
-  reset(pen);
+  blended(pen, mode, alpha, () => pen.fillRect(0, 0, width, height));
 }
 
 export function vignette({ pen, width, height }: Sheet, colour: string) {
@@ -73,15 +67,15 @@ export function noise({ pen, width, height, random }: Sheet, alpha: number) {
     image.data[at + 3] = 255;
   }
   context.putImageData(image, 0, 0);
-  pen.globalCompositeOperation = "soft-light";
-  pen.globalAlpha = alpha;
   pen.fillStyle = pen.createPattern(tile, "repeat")!;
-  pen.fillRect(0, 0, width, height);
-  reset(pen);
+  blended(pen, "soft-light", alpha, () => pen.fillRect(0, 0, width, height));
 }
 
 /** Lets light fall on a picture from above, as if what is bright on it stood out. */
-export function emboss({ canvas, pen }: Sheet, high: number) {
+export function emboss(sheet: Sheet) {
+  const { canvas, pen, width } = sheet;
+  const high = width / 130;
+  grade(sheet, `blur(${high / 2}px)`);
   const relief = createCanvas(canvas.width, canvas.height);
   const brush = relief.getContext("2d");
   brush.filter = `grayscale(1) blur(${high / 3}px)`;
@@ -90,16 +84,15 @@ export function emboss({ canvas, pen }: Sheet, high: number) {
   brush.filter = `grayscale(1) invert(1) blur(${high / 3}px)`;
   brush.globalAlpha = 0.5;
   brush.drawImage(canvas, -high / 2, -high);
-  pen.globalCompositeOperation = "overlay";
   pen.filter = "contrast(3)";
-  pen.drawImage(relief, 0, 0);
-  reset(pen);
+  blended(pen, "overlay", 1, () => pen.drawImage(relief, 0, 0));
 }
 
 /** Softens small things away and leaves a few steps of light. */
-export function flatten(sheet: Sheet, steps: number, softness: number) {
-  grade(sheet, `blur(${softness}px)`);
+export function flatten(sheet: Sheet, steps: number) {
   const { pen, width, height } = sheet;
+  // Faces stay clear, however small they are.
+  grade(sheet, `blur(${height / 800}px)`);
   const image = pen.getImageData(0, 0, width, height);
   const { data } = image;
   const step = Uint8Array.from({ length: 256 }, (_, light) => {
@@ -118,13 +111,9 @@ export function flatten(sheet: Sheet, steps: number, softness: number) {
 }
 
 /** Lines where the picture changes, for after its forms were simplified. */
-export function linesOf(sheet: Sheet, strength: number, least: number, colour: string): Canvas {
-  const { canvas, width, height } = sheet;
+export function linesOf({ canvas }: Sheet, colour: string): Canvas {
   // Found in a small copy, they are as broad in a large picture.
-  const size = Math.min(1, 560 / width);
-  const small = createCanvas(Math.round(width * size), Math.round(height * size));
-  small.getContext("2d").drawImage(canvas, 0, 0, small.width, small.height);
-  const lines = contours(small, strength, least);
+  const lines = contours(copyOf(canvas, 750), 3, 20);
   const pen = lines.getContext("2d");
   pen.globalCompositeOperation = "source-in";
   pen.fillStyle = colour;
@@ -132,10 +121,8 @@ export function linesOf(sheet: Sheet, strength: number, least: number, colour: s
   return lines;
 }
 
-export function lay({ pen, width, height }: Sheet, layer: Canvas, alpha: number) {
-  pen.globalAlpha = alpha;
-  pen.drawImage(layer, 0, 0, width, height);
-  reset(pen);
+export function lay({ pen, width, height }: Sheet, layer: Canvas) {
+  blended(pen, "source-over", 0.8, () => pen.drawImage(layer, 0, 0, width, height));
 }
 
 /** A rim of bare paper, uneven as a brush leaves it. */
@@ -145,17 +132,13 @@ export function paperRim({ pen, width, height, random }: Sheet, part: number, co
   paper.fillStyle = colour;
   paper.fillRect(0, 0, width, height);
   const edge = Math.min(width, height) * part;
-  const wander = () => edge * random.between(0.5, 1.3);
-  const line: [number, number][] = [];
-  const count = 14;
-  for (let at = 0; at < count; at++)
-    line.push([edge + ((width - 2 * edge) * at) / count, wander()]);
-  for (let at = 0; at < count; at++)
-    line.push([width - wander(), edge + ((height - 2 * edge) * at) / count]);
-  for (let at = count; at > 0; at--)
-    line.push([edge + ((width - 2 * edge) * at) / count, height - wander()]);
-  for (let at = count; at > 0; at--)
-    line.push([wander(), edge + ((height - 2 * edge) * at) / count]);
+  const line = range(56).map((step): Dot => {
+    const at = (step % 14) / 14,
+      bare = edge * random.between(0.5, 1.3);
+    const around = [dots`${at} 0`, dots`1 ${at}`, dots`${1 - at} 1`, dots`0 ${1 - at}`];
+    const [x, y] = around[Math.floor(step / 14)]![0]!;
+    return [bare + x * (width - 2 * bare), bare + y * (height - 2 * bare)];
+  });
   paper.globalCompositeOperation = "destination-out";
   paper.filter = `blur(${edge * 0.16}px)`;
   paper.fill(flow(line, true));
@@ -164,20 +147,18 @@ export function paperRim({ pen, width, height, random }: Sheet, part: number, co
 
 /** Short strokes that all lean alike. */
 export function hatch({ pen, width, height, random }: Sheet) {
-  pen.globalCompositeOperation = "soft-light";
+  const draw = () => {
+    for (const _ of range(2600)) {
+      const x = random.next() * width,
+        y = random.next() * height,
+        long = width * random.between(0.012, 0.045);
+      pen.strokeStyle = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
+      pen.lineWidth = width * random.between(0.0012, 0.0035);
+      pen.stroke(flow(dots`${x} ${y}, ${x + long * 0.7} ${y - long}`));
+    }
+  };
   pen.lineCap = "round";
-  for (let stroke = 0; stroke < 2600; stroke++) {
-    const x = random.next() * width,
-      y = random.next() * height,
-      long = width * random.between(0.012, 0.045);
-    pen.strokeStyle = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
-    pen.lineWidth = width * random.between(0.0012, 0.0035);
-    pen.beginPath();
-    pen.moveTo(x, y);
-    pen.lineTo(x + long * 0.7, y - long);
-    pen.stroke();
-  }
-  reset(pen);
+  blended(pen, "soft-light", 1, draw);
 }
 
 /** Drops of water that pushed the colour aside. */
@@ -186,16 +167,12 @@ export function blots({ pen, width, height, random }: Sheet) {
     const x = random.next() * width,
       y = random.next() * height,
       size = width * random.between(0.04, 0.2);
-    pen.fillStyle = halo(
-      pen,
-      [x, y],
-      size * 0.4,
-      size,
+    const edge = [0.93, "rgba(60,90,120,0.09)"] as const;
+    const inner = [
       [0, "rgba(255,255,255,0.2)"],
       [0.86, "rgba(255,255,255,0.06)"],
-      [0.93, "rgba(60,90,120,0.09)"],
-      [1, "rgba(60,90,120,0)"],
-    );
+    ] as const;
+    pen.fillStyle = halo(pen, [x, y], size * 0.4, size, ...inner, edge, [1, "rgba(60,90,120,0)"]);
     disc(pen, x, y, size);
   }
 }

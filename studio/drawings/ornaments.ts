@@ -1,5 +1,6 @@
 import { family } from "../renderer/fonts";
-import { fall, ramp } from "../renderer/paint";
+import { fall, flow, sweep } from "../renderer/paint";
+import { dots, range, vecs } from "../renderer/sculpt";
 import type { Sheet } from "./effects";
 
 /** Signs one below the other at the upper edge, and a red seal beneath them. */
@@ -27,13 +28,7 @@ export function writeVerse({ pen, width, height, title }: Sheet, colour: string)
 /** The same in light signs, which a shade parts from any picture. */
 export function writeBeside(sheet: Sheet) {
   const { pen, width, height } = sheet;
-  pen.fillStyle = ramp(
-    pen,
-    [width * 0.7, 0],
-    [width, 0],
-    [0, "rgba(10,8,20,0)"],
-    [1, "rgba(10,8,20,0.6)"],
-  );
+  pen.fillStyle = sweep(pen, width * 0.7, width, "rgba(10,8,20,0)", "rgba(10,8,20,0.6)");
   pen.fillRect(width * 0.7, 0, width * 0.3, height);
   writeVerse(sheet, "#fffaf0");
 }
@@ -50,18 +45,8 @@ export function moonGate({ pen, width, height }: Sheet) {
   pen.shadowBlur = width * 0.05;
   pen.fill("evenodd");
   pen.shadowColor = "transparent";
-  pen.strokeStyle = ramp(
-    pen,
-    [0, 0],
-    [width, height],
-    [0, "#ffe9a8"],
-    [0.5, "#b57a24"],
-    [1, "#ffe08a"],
-  );
-  for (const [part, thick] of [
-    [1, 0.012],
-    [1.035, 0.004],
-  ] as const) {
+  pen.strokeStyle = fall(pen, 0, height, "#ffe9a8", "#b57a24", "#ffe08a");
+  for (const [part, thick] of dots`1 0.012, 1.035 0.004`) {
     pen.lineWidth = width * thick;
     pen.beginPath();
     pen.arc(x, y, size * part, 0, 7);
@@ -104,10 +89,7 @@ export function strokes({ pen, width, height, random }: Sheet) {
       long = width * random.between(0.004, 0.03);
     pen.strokeStyle = `rgba(255,${Math.round(random.between(120, 200))},80,${random.between(0.3, 0.9)})`;
     pen.lineWidth = width * random.between(0.001, 0.0035);
-    pen.beginPath();
-    pen.moveTo(x, y);
-    pen.lineTo(x + long, y - long * 0.55);
-    pen.stroke();
+    pen.stroke(flow(dots`${x} ${y}, ${x + long} ${y - long * 0.55}`));
   }
 }
 
@@ -131,98 +113,71 @@ export function panel({ pen, width, height, title }: Sheet) {
   pen.fillText(title, edge + size * 0.6, edge + size);
 }
 
+/** Arcs around the face, corners and a few readings, all in light. */
 export function display({ pen, width, height, random }: Sheet) {
-  const line = width * 0.0022;
-  pen.strokeStyle = "rgba(125,239,255,0.75)";
-  pen.fillStyle = "rgba(125,239,255,0.75)";
+  const line = width * 0.0022,
+    edge = width * 0.045,
+    arm = width * 0.1;
+  pen.strokeStyle = pen.fillStyle = "rgba(125,239,255,0.75)";
   pen.lineWidth = line;
   pen.shadowColor = "#39d2ff";
   pen.shadowBlur = width * 0.012;
-  const x = width / 2,
-    y = height * 0.4,
-    size = Math.min(width, height) * 0.33;
-  for (const [part, from, long] of [
-    [1, 0.2, 1.1],
-    [1, 2.1, 1.4],
-    [1, 4.4, 1.2],
-    [1.08, 3.4, 0.8],
-    [1.08, 0, 0.5],
-  ] as const) {
+  for (const [
+    part,
+    from,
+    long,
+  ] of vecs`1 0.2 1.1, 1 2.1 1.4, 1 4.4 1.2, 1.08 3.4 0.8, 1.08 0 0.5`) {
     pen.beginPath();
-    pen.arc(x, y, size * part, from, from + long);
+    pen.arc(width / 2, height * 0.4, Math.min(width, height) * 0.33 * part, from, from + long);
     pen.stroke();
   }
-  const edge = width * 0.045,
-    arm = width * 0.1;
-  for (const [left, top] of [
-    [0, 0],
-    [1, 0],
-    [0, 1],
-    [1, 1],
-  ] as const) {
-    const cornerX = left ? width - edge : edge,
-      cornerY = top ? height - edge : edge;
+  for (const [left, top] of dots`0 0, 1 0, 0 1, 1 1`) {
+    const x = edge + left * (width - 2 * edge),
+      y = edge + top * (height - 2 * edge);
     pen.beginPath();
-    pen.moveTo(cornerX + (left ? -arm : arm), cornerY);
-    pen.lineTo(cornerX, cornerY);
-    pen.lineTo(cornerX, cornerY + (top ? -arm : arm));
+    pen.moveTo(x + arm * (1 - 2 * left), y);
+    pen.lineTo(x, y);
+    pen.lineTo(x, y + arm * (1 - 2 * top));
     pen.stroke();
   }
-  pen.font = `${width * 0.018}px monospace`;
-  for (let row = 0; row < 7; row++) {
+  for (const row of range(7)) {
     const long = width * random.between(0.03, 0.14);
     pen.fillRect(edge * 1.5, height * 0.74 + row * width * 0.024, long, line * 2.4);
   }
   pen.shadowColor = "transparent";
-  pen.globalAlpha = 0.1;
-  for (let row = 0; row < height; row += 6) pen.fillRect(0, row, width, 1.4);
-  pen.globalAlpha = 1;
 }
 
 /** Toothed wheels in the corners. */
 export function gears({ pen, width, height, random }: Sheet) {
   const unit = Math.min(width, height);
-  for (const [x, y, part] of [
-    [0.02, 0.05, 0.2],
-    [0.21, -0.02, 0.11],
-    [0.98, 0.95, 0.24],
-    [0.76, 1.01, 0.12],
-    [0.99, 0.72, 0.09],
-  ] as const) {
+  pen.shadowColor = "rgba(0,0,0,0.6)";
+  pen.shadowBlur = unit * 0.03;
+  const places = vecs`0.02 0.05 0.2, 0.21 -0.02 0.11, 0.98 0.95 0.24, 0.76 1.01 0.12, 0.99 0.72 0.09`;
+  for (const [x, y, part] of places) {
     const size = unit * part,
-      teeth = Math.round(size / (unit * 0.011)),
-      turn = random.next();
+      corners = 4 * Math.round(size / (unit * 0.011));
     pen.save();
     pen.translate(x * width, y * height);
-    pen.rotate(turn);
+    pen.rotate(random.next());
     pen.beginPath();
-    for (let tooth = 0; tooth < teeth * 4; tooth++) {
-      const reach = tooth % 4 < 2 ? size : size * 0.88;
-      const angle = (tooth / (teeth * 4)) * Math.PI * 2;
+    for (const corner of range(corners)) {
+      const reach = corner % 4 < 2 ? size : size * 0.88;
+      const angle = (corner / corners) * Math.PI * 2;
       pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
     }
     pen.closePath();
-    for (let hole = 0; hole < 5; hole++) {
+    for (const hole of range(5)) {
       const angle = (hole / 5) * Math.PI * 2;
       const holeX = Math.cos(angle) * size * 0.52,
         holeY = Math.sin(angle) * size * 0.52;
       pen.moveTo(holeX + size * 0.19, holeY);
       pen.arc(holeX, holeY, size * 0.19, 0, Math.PI * 2);
     }
-    pen.shadowColor = "rgba(0,0,0,0.6)";
-    pen.shadowBlur = unit * 0.03;
-    pen.fillStyle = ramp(
-      pen,
-      [-size, -size],
-      [size, size],
-      [0, "#f0c878"],
-      [0.45, "#8a5a24"],
-      [0.6, "#c99448"],
-      [1, "#4a2a10"],
-    );
+    pen.fillStyle = fall(pen, -size, size, "#f0c878", "#8a5a24", "#c99448", "#4a2a10");
     pen.fill("evenodd");
     pen.restore();
   }
+  pen.shadowColor = "transparent";
 }
 
 /** A title above all else, one line for each of its parts. */

@@ -1,8 +1,9 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { createCanvas } from "@napi-rs/canvas";
 import { type Brief, withShot } from "../picture/brief";
 import type { MoodName } from "../picture/mood";
 import { paint } from "../picture/picture";
 import type { Shot } from "../picture/subject";
+import { range } from "../renderer/sculpt";
 
 /** Across and down, by what a prompt calls it. */
 const grids: [RegExp, number, number][] = [
@@ -23,31 +24,21 @@ const moments: [MoodName, Shot][] = [
  * The same subject at other hours and from other distances, each in a panel of its own. Only for prompts
  * that ask for panels.
  */
-export function paintPanels(
-  prompt: string,
-  brief: Brief,
-  width: number,
-  height: number,
-): Canvas | undefined {
+export function paintPanels(prompt: string, brief: Brief, width: number, height: number) {
   const [, across, down] = grids.find(([name]) => name.test(prompt)) ?? [];
   if (!across || !down) return undefined;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
+  const pen = createCanvas(width, height).getContext("2d");
   pen.fillStyle = "#fbfaf6";
   pen.fillRect(0, 0, width, height);
   const gap = Math.round(width * 0.014);
   const wide = Math.floor((width - gap) / across) - gap,
     high = Math.floor((height - gap) / down) - gap;
-  for (let panel = 0; panel < across * down; panel++) {
+  for (const panel of range(across * down)) {
+    const [mood, shot] = moments[panel % moments.length]!;
+    const moment = { ...withShot(brief, shot), mood, side: panel % 2 ? -brief.side : brief.side };
     const left = gap + (panel % across) * (wide + gap),
       top = gap + Math.floor(panel / across) * (high + gap);
-    pen.drawImage(paintMoment(brief, panel, wide, high), left, top);
+    pen.drawImage(paint(moment, wide, high), left, top);
   }
-  return canvas;
-}
-
-function paintMoment(brief: Brief, panel: number, width: number, height: number): Canvas {
-  const [mood, shot] = moments[panel % moments.length]!;
-  const side = panel % 2 ? -brief.side : brief.side;
-  return paint({ ...withShot(brief, shot), mood, side }, width, height);
+  return pen.canvas;
 }

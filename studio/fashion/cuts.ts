@@ -1,4 +1,5 @@
 import type { Dot } from "../renderer/paint";
+import { dots } from "../renderer/sculpt";
 import type { Sleeve } from "./piece";
 
 /** All lengths of clothes are in centimetres, from the middle between the shoulders or of the waist. */
@@ -63,54 +64,14 @@ const armpit: Dot = [22.5, 22];
 
 /** The right half of a neckline, from its lowest place to the shoulder. */
 const necks: Record<TopCut["neck"], readonly Dot[]> = {
-  round: [
-    [0, 9.5],
-    [4.5, 8],
-    [7.6, 3.6],
-    [8.6, 0],
-  ],
-  deep: [
-    [0, 19],
-    [4, 11],
-    [7.4, 3.4],
-    [8.4, 0],
-  ],
-  collar: [
-    [0, 8],
-    [3.4, 5.4],
-    [6.4, 1.8],
-    [7.4, 0],
-  ],
-  high: [
-    [0, 4],
-    [3.6, 3.4],
-    [6.4, 1.4],
-    [7.2, 0],
-  ],
-  hood: [
-    [0, 10],
-    [4.2, 7.6],
-    [7.2, 3],
-    [8, 0],
-  ],
-  lapel: [
-    [0, 30],
-    [3.4, 19],
-    [6.4, 6],
-    [7.6, 0],
-  ],
-  straps: [
-    [0, 14],
-    [5, 13.4],
-    [10, 10.6],
-    [11.6, 1.6],
-  ],
-  square: [
-    [0, 11],
-    [6, 11],
-    [11.4, 10.4],
-    [12.4, 1.6],
-  ],
+  round: dots`0 9.5, 4.5 8, 7.6 3.6, 8.6 0`,
+  deep: dots`0 19, 4 11, 7.4 3.4, 8.4 0`,
+  collar: dots`0 8, 3.4 5.4, 6.4 1.8, 7.4 0`,
+  high: dots`0 4, 3.6 3.4, 6.4 1.4, 7.2 0`,
+  hood: dots`0 10, 4.2 7.6, 7.2 3, 8 0`,
+  lapel: dots`0 30, 3.4 19, 6.4 6, 7.6 0`,
+  straps: dots`0 14, 5 13.4, 10 10.6, 11.6 1.6`,
+  square: dots`0 11, 6 11, 11.4 10.4, 12.4 1.6`,
 };
 
 export const neckline = ({ neck }: TopCut): Dot[] => [...bow(necks[neck]), necks[neck].at(-1)!];
@@ -135,11 +96,7 @@ export function trunkOf(cut: TopCut): Dot[] {
     ...edge,
     ...side,
     [hem, length],
-    ...bow([
-      [hem, length],
-      [hem * 0.5, length + 1.1],
-      [0, length + 1.4],
-    ]),
+    ...bow(dots`${hem} ${length}, ${hem * 0.5} ${length + 1.1}, 0 ${length + 1.4}`),
   ];
 }
 
@@ -185,45 +142,25 @@ export function bottomOf({ kind, length, waist = 18, hem }: BottomCut): Dot[] {
   if (kind === "skirt")
     return [
       [0, 1],
-      ...bow([
-        [0, 1],
-        [waist * 0.6, 0.6],
-        [waist, 0],
-      ]),
+      ...bow(dots`0 1, ${waist * 0.6} 0.6, ${waist} 0`),
       ...bow([
         [waist, 0],
         [Math.max(waist + 4, hem * 0.72), Math.min(20, length * 0.45)],
         [hem, length],
       ]),
-      ...bow([
-        [hem, length],
-        [hem * 0.5, length + 1.6],
-        [0, length + 2],
-      ]),
+      ...bow(dots`${hem} ${length}, ${hem * 0.5} ${length + 1.6}, 0 ${length + 2}`),
     ];
   const knee = crotch + (length - crotch) * 0.45;
   const inner = 1.4 + (length - crotch) * 0.06;
   return [
     [0, 1],
-    ...bow([
-      [0, 1],
-      [waist * 0.6, 0.6],
-      [waist, 0],
-    ]),
-    ...bow([
-      [waist, 0],
-      [25, 20],
-      [(25 + inner + 2 * hem) / 2 + 0.6, knee],
-      [inner + 2 * hem, length],
-    ]),
+    ...bow(dots`0 1, ${waist * 0.6} 0.6, ${waist} 0`),
+    ...bow(
+      dots`${waist} 0, 25 20, ${(25 + inner + 2 * hem) / 2 + 0.6} ${knee}, ${inner + 2 * hem} ${length}`,
+    ),
     [inner + 2 * hem, length],
     [inner, length],
-    ...bow([
-      [inner, length],
-      [inner * 0.6, knee],
-      [0.6, crotch + 3],
-      [0, crotch],
-    ]),
+    ...bow(dots`${inner} ${length}, ${inner * 0.6} ${knee}, 0.6 ${crotch + 3}, 0 ${crotch}`),
   ];
 }
 

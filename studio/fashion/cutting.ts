@@ -135,7 +135,8 @@ function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece | undefi
   const tall = foot - top;
   const first = rows[top + Math.round(tall * 0.03)]!;
   const half = (first.at(-1)![1] - first[0]![0]) / 2;
-  const scale = half / waist;
+  // Long ones end at the ankles, whoever wears them.
+  const scale = tall > 80 * (half / waist) ? tall / 99 : half / waist;
   const parting = rows.findLastIndex((parts) => trunkIn(parts, axis) !== undefined);
   const ends = rows[foot - Math.round((foot - top) * 0.05)]!;
   const [left = 0, right = 0] = [ends[0], ends.at(-1)].map((leg) => leg && leg[1] - leg[0]);
@@ -147,6 +148,7 @@ function trousersOf({ picture, rows, top, foot, axis }: Outline): Piece | undefi
     picture,
     origin: [axis, top],
     scale,
+    long: tall / scale - 0.6,
     crotch: rise,
     half: (down) => {
       const row = Math.min(tall * 0.97, Math.max(tall * 0.03, down * scale));
@@ -172,7 +174,7 @@ function skirtOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined
   const tall = foot - top;
   const half = (down: number) =>
     halfAt(Math.round(top + Math.min(tall * 0.97, Math.max(tall * 0.03, down * scale)))) / scale;
-  return { kind: "skirt", picture, origin: [axis, top], scale, half };
+  return { kind: "skirt", picture, origin: [axis, top], scale, long: tall / scale - 1.8, half };
 }
 
 /** Half the width under the arms, in centimetres. */
@@ -216,9 +218,12 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
   const scale = width / 2 / chest;
   const topAt = (x: number) =>
     rows.findIndex((parts) => parts.some(([from, to]) => from <= x && x < to));
-  const neck = Math.min(
-    ...[-13, -10, -8, 8, 10, 13].map((x) => topAt(axis + x * scale)).filter((y) => y >= 0),
-  );
+  const highest = (places: readonly number[]) =>
+    Math.min(...places.map((x) => topAt(axis + x * scale)).filter((y) => y >= 0));
+  // Beside a hood the shoulders begin lower.
+  const beside = highest([-14, 14]) - 1.8 * scale;
+  const hasHood = hasSleeves && beside - top > 9 * scale;
+  const neck = hasHood ? beside : highest([-13, -10, -8, 8, 10, 13]);
   const inside = ([x, y]: Dot): Dot => [(x - axis) / scale, (y - neck) / scale];
   const sleeve = (side: -1 | 1): Sleeve => {
     const pit = inside([axis + (side * width) / 2, under]);
@@ -239,9 +244,15 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
   };
   return {
     kind: (foot - neck) / scale > 86 ? "dress" : "top",
-    picture: withoutBack(picture, [axis, neck], scale, dip + top),
+    ...(hasHood
+      ? {
+          picture: withoutHood(picture, [axis, neck], scale),
+          hood: meanOf(picture, axis + 10 * scale, neck + 8 * scale, 5 * scale, 5 * scale),
+        }
+      : { picture: withoutBack(picture, [axis, neck], scale, dip + top) }),
     origin: [axis, neck],
     scale,
+    long: (foot - neck) / scale - 1.6,
     half(down) {
       const y = Math.round(neck + down * scale);
       if (hasSleeves && y < under) return chest;
@@ -250,6 +261,16 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
     },
     ...(hasSleeves && { sleeves: [sleeve(-1), sleeve(1)] as const }),
   };
+}
+
+/** On a table a hood lies above the shoulders; on a body it hangs behind them. */
+function withoutHood(picture: Canvas, [axis, neck]: Dot, scale: number): Canvas {
+  const canvas = copyOf(picture);
+  const pen = canvas.getContext("2d");
+  pen.clearRect(0, 0, canvas.width, neck);
+  pen.globalCompositeOperation = "destination-out";
+  oval(pen, axis, neck, 8 * scale, 9.5 * scale);
+  return canvas;
 }
 
 /** On a table one sees the inside of the back above the neckline; on a body there is a neck. */

@@ -8,10 +8,13 @@ import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { toneOf } from "../picture/schemes";
 import type { Camera } from "../renderer/camera";
-import { mix, scale, white } from "../renderer/colour";
+import { hex, mix, scale, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import { readWish, type Word } from "../words/readWish";
+import type { Piece } from "./piece";
+import { shoesFor } from "./shoes";
+import { wear } from "./wearing";
 
 /** Someone who stands before the camera to be dressed. */
 export interface Figure {
@@ -67,12 +70,14 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   const brief = place ? goTo(place, named) : named;
   const { subject } = brief;
   if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
-  const person = { ...subject.person, colours: dyed(subject.person, text) };
+  const { age } = subject.person;
+  const head = age === "girl" || age === "boy" ? 0.86 : 0.78;
+  const person = { ...subject.person, head, colours: dyed(subject.person, text) };
   const turn = brief.side * -0.3;
   const pose = stances[seed % stances.length]!(turn);
   const build = buildOf(person);
   const tall = Math.min(height * 0.87, width * 1.6);
-  const zoom = tall / (build.soleY + 1.35);
+  const zoom = tall / (build.soleY + 2.3 * head - 0.95);
   return {
     person,
     pose,
@@ -86,6 +91,15 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   };
 }
 
+/** Quiet colours that cloth often has. */
+const cloths = [
+  ["米", "#e9dfca"],
+  ["杏", "#e8d2b4"],
+  ["卡其", "#b9a27e"],
+  ["驼", "#b58e63"],
+  ["军绿", "#5f6b52"],
+] as const;
+
 /** Colours that a description names for what is worn above and below the waist. */
 function dyed({ colours }: Person, text: string): Person["colours"] {
   const named = readWish(text).words.filter(
@@ -95,6 +109,8 @@ function dyed({ colours }: Person, text: string): Person["colours"] {
   const shade = (word: Word | undefined) => {
     const colour = toneOf(word);
     if (!word || !colour) return undefined;
+    const cloth = cloths.find(([name]) => word.text.includes(name));
+    if (cloth) return hex(cloth[1]);
     if (word.text.includes("浅")) return mix(colour, white, 0.45);
     return /深|藏|墨/.test(word.text) ? scale(colour, 0.45) : colour;
   };
@@ -109,6 +125,27 @@ export function drawFigure(figure: Figure, change: Partial<Person> = {}): Canvas
   const actor = createActor({ ...person, ...change }, camera.zoom, false);
   return render(width, height, camera, mood.light, actor.pose(pose, expression).parts);
 }
+
+/** The figure alone in these clothes; it is drawn larger, so that all edges are smooth. */
+export function drawDressed(figure: Figure, pieces: readonly Piece[]): Canvas {
+  const { person, pose, expression, body, camera, mood, width, height } = figure;
+  const { zoom, x, y, distance } = camera;
+  const near = { zoom: fine * zoom, x: fine * x, y: fine * y, distance };
+  const actor = createActor({ ...person, costume: "underwear" }, near.zoom, false);
+  const clothes = wear({ ...body, colour: actor.skin.colour }, pieces);
+  const parts = [
+    ...actor.pose(pose, expression).parts,
+    ...clothes,
+    ...shoesFor(body, pieces, actor.skin),
+  ];
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(render(fine * width, fine * height, near, mood.light, parts), 0, 0, width, height);
+  return canvas;
+}
+
+const fine = 2;
 
 /** The place behind the figure, with the shadow at its feet. */
 export function drawGround({ brief, mood, camera, body, width, height }: Figure): Canvas {

@@ -29,7 +29,7 @@ export function drawGarments({ garments, width, height }: Laid): Canvas {
     [1, css(scale(ground, 0.82))],
   );
   pen.fillRect(0, 0, width, height);
-  const pieces = garments.map(sewGarment);
+  const pieces = garments.map((garment) => sewGarment(garment, true));
   pieces.forEach((piece, index) => {
     lay(canvas, piece, placeOf(pieces, index, width, height), createRandom(index + 5));
   });

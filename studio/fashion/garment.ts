@@ -3,9 +3,11 @@ import { lay, type Weave } from "../clothes/fabric";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import { type Dot, disc } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { dots } from "../renderer/sculpt";
 import {
   type BottomCut,
   bottomOf,
+  bow,
   type Cut,
   crotch,
   halfOf,
@@ -31,14 +33,15 @@ export type Garment = Cut & {
 const dense = 8;
 const room = 6;
 
-/** Cuts and sews a garment, without any ground. */
-export function sewGarment(garment: Garment): Piece {
+/** Cuts and sews a garment, without any ground. Its hood is part of the picture only when it lies flat. */
+export function sewGarment(garment: Garment, isLaid = false): Piece {
   const outline = isTop(garment) ? trunkOf(garment) : bottomOf(garment);
   const sleeve = isTop(garment) && garment.sleeve > 0 ? sleeveOf(garment) : undefined;
   const all = [...outline, ...(sleeve?.outline ?? [])];
   const wide = Math.max(...all.map(([x]) => x)) + room,
     tall = Math.max(...all.map(([, y]) => y)) + room,
-    above = room;
+    hasHood = isTop(garment) && garment.neck === "hood",
+    above = hasHood && isLaid ? 25 : room;
   const picture = createCanvas(Math.ceil(wide * 2 * dense), Math.ceil((tall + above) * dense));
   const pen = picture.getContext("2d");
   pen.scale(dense, dense);
@@ -46,6 +49,7 @@ export function sewGarment(garment: Garment): Piece {
   pen.lineCap = "round";
   pen.lineJoin = "round";
   const cloth = clothOf(garment);
+  if (hasHood && isLaid) hood(pen, cloth);
   if (isTop(garment)) sewTop(pen, garment, cloth, outline, sleeve?.outline);
   else sewBottom(pen, garment, cloth, outline);
   const marks = sleeve?.marks;
@@ -55,6 +59,9 @@ export function sewGarment(garment: Garment): Piece {
     picture,
     origin: [wide * dense, above * dense],
     scale: dense,
+    long: garment.length,
+    ...(hasHood && { hood: cloth.main }),
+    isFormal: isTop(garment) ? garment.neck === "lapel" : garment.detail === "crease",
     half: halfOf(outline),
     ...(marks && {
       sleeves: [
@@ -140,17 +147,7 @@ function sewTop(
   trace(pen, whole(trunk));
   pen.clip();
   if (garment.ribs) ribs(pen, [-40, hem], [80, 8], dark);
-  else
-    seam(
-      pen,
-      [
-        [-50, hem],
-        [0, hem + 1.3],
-        [50, hem],
-      ],
-      dark,
-      0.18,
-    );
+  else seam(pen, dots`-50 ${hem}, 0 ${hem + 1.3}, 50 ${hem}`, dark, 0.18);
   if (garment.print) print(pen, garment.print, second);
   if (garment.front) opening(pen, garment, cloth);
   pockets(pen, garment, dark);
@@ -161,16 +158,7 @@ function sewTop(
   pen.restore();
   if (sleeve)
     for (const side of [-1, 1])
-      seam(
-        pen,
-        [
-          [side * 20.5, 4.5],
-          [side * 19.2, 12],
-          [side * 22.5, 22],
-        ],
-        dark,
-        0.22,
-      );
+      seam(pen, dots`${side * 20.5} 4.5, ${side * 19.2} 12, ${side * 22.5} 22`, dark, 0.22);
   neck(pen, garment, cloth);
 }
 
@@ -194,16 +182,7 @@ function cuff(
   if (garment.ribs) {
     pen.rotate(-Math.PI / 2);
     ribs(pen, [-14, -5], [28, 6], scale(main, 0.5));
-  } else
-    seam(
-      pen,
-      [
-        [-1.8, -20],
-        [-1.8, 20],
-      ],
-      scale(main, 0.5),
-      0.18,
-    );
+  } else seam(pen, dots`-1.8 -20, -1.8 20`, scale(main, 0.5), 0.18);
   pen.restore();
 }
 
@@ -216,15 +195,7 @@ function ribs(pen: SKRSContext2D, [left, top]: Dot, [wide, tall]: Dot, colour: C
     pen.lineTo(x, top + tall);
     pen.stroke();
   }
-  seam(
-    pen,
-    [
-      [left, top],
-      [left + wide, top],
-    ],
-    colour,
-    0.2,
-  );
+  seam(pen, dots`${left} ${top}, ${left + wide} ${top}`, colour, 0.2);
 }
 
 function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
@@ -244,21 +215,10 @@ function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
         dark,
         0.16,
       );
-    case "hood":
-      return hood(pen, garment, { main });
     case "high":
       cutOut(
         pen,
-        [
-          [-7.4, 0.6],
-          [-6.8, -6],
-          [0, -5],
-          [6.8, -6],
-          [7.4, 0.6],
-          [4, 4],
-          [0, 5],
-          [-4, 4],
-        ],
+        dots`-7.4 0.6, -6.8 -6, 0 -5, 6.8 -6, 7.4 0.6, 4 4, 0 5, -4 4`,
         () => {
           pen.fillStyle = css(main);
           pen.fillRect(-20, -20, 40, 40);
@@ -271,14 +231,9 @@ function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
       for (const side of [-1, 1])
         cutOut(
           pen,
-          [
-            [0.2, 7.6],
-            [4.4, 4.6],
-            [7.2, -1.6],
-            [10, 1.6],
-            [9.6, 6.6],
-            [5.4, 13.4],
-          ].map(([x, y]): Dot => [side * x!, y!]),
+          dots`0.2 7.6, 4.4 4.6, 7.2 -1.6, 10 1.6, 9.6 6.6, 5.4 13.4`.map(
+            ([x, y]): Dot => [side * x!, y!],
+          ),
           () => {
             pen.fillStyle = css(mix(main, white, 0.1));
             pen.fillRect(-20, -20, 40, 40);
@@ -290,15 +245,9 @@ function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
       for (const side of [-1, 1])
         cutOut(
           pen,
-          [
-            [0.3, 31],
-            [6, 9],
-            [7.2, -1.4],
-            [10.6, 1],
-            [13, 12.5],
-            [10, 14],
-            [13.4, 16.4],
-          ].map(([x, y]): Dot => [side * x!, y!]),
+          dots`0.3 31, 6 9, 7.2 -1.4, 10.6 1, 13 12.5, 10 14, 13.4 16.4`.map(
+            ([x, y]): Dot => [side * x!, y!],
+          ),
           () => {
             pen.fillStyle = css(mix(main, white, 0.06));
             pen.fillRect(-20, -20, 40, 60);
@@ -311,19 +260,16 @@ function neck(pen: SKRSContext2D, garment: TopCut, { main, second }: Cloth) {
   }
 }
 
-/** It lies on the back, so that only its edge is seen around the neck. */
-function hood(pen: SKRSContext2D, garment: TopCut, { main }: Pick<Cloth, "main">) {
-  const right = neckline(garment);
-  const line = [...mirrored(right), ...right].map(([x, y]): Dot => [x * 1.3, y * 1.1 - 1]);
-  for (const [width, light] of [
-    [6.4, 0.6],
-    [5.2, 0.95],
-  ] as const) {
-    pen.strokeStyle = css(scale(main, light));
-    pen.lineWidth = width;
-    trace(pen, line);
-    pen.stroke();
-  }
+/** It lies above the neckline, open towards the viewer. */
+function hood(pen: SKRSContext2D, { main, fill }: Cloth) {
+  const shape = (size: number) =>
+    bow(dots`0 9, 9 4, ${11.6 * size} -7, ${7.4 * size} ${-18 * size}, 0 ${-20.4 * size}`);
+  cutOut(pen, whole(shape(1)), () => fill(pen), main);
+  const inside = () => {
+    pen.fillStyle = css(scale(main, 0.42));
+    pen.fillRect(-20, -30, 40, 50);
+  };
+  cutOut(pen, whole(shape(0.72)), inside, scale(main, 0.4));
 }
 
 function opening(pen: SKRSContext2D, { front, length, neck: shape }: TopCut, cloth: Cloth) {
@@ -332,34 +278,10 @@ function opening(pen: SKRSContext2D, { front, length, neck: shape }: TopCut, clo
   if (front === "zip") {
     pen.fillStyle = css(mix(cloth.second, white, 0.2));
     pen.fillRect(-0.45, from, 0.9, 200);
-    return seam(
-      pen,
-      [
-        [0, from],
-        [0, length],
-      ],
-      scale(cloth.second, 0.4),
-      0.2,
-    );
+    return seam(pen, dots`0 ${from}, 0 ${length}`, scale(cloth.second, 0.4), 0.2);
   }
-  seam(
-    pen,
-    [
-      [-1.7, from],
-      [-1.7, length + 4],
-    ],
-    dark,
-    0.18,
-  );
-  seam(
-    pen,
-    [
-      [1.7, from],
-      [1.7, length + 4],
-    ],
-    dark,
-    0.18,
-  );
+  seam(pen, dots`-1.7 ${from}, -1.7 ${length + 4}`, dark, 0.18);
+  seam(pen, dots`1.7 ${from}, 1.7 ${length + 4}`, dark, 0.18);
   const apart = shape === "lapel" ? 11 : 9.4;
   for (let y = from + 3; y < Math.min(length - 5, shape === "lapel" ? 52 : 200); y += apart) {
     pen.fillStyle = css(mix(cloth.second, white, 0.25));
@@ -371,31 +293,11 @@ function opening(pen: SKRSContext2D, { front, length, neck: shape }: TopCut, clo
 }
 
 function pockets(pen: SKRSContext2D, { pockets: kind, length }: TopCut, dark: Colour) {
-  if (kind === "chest")
-    seam(
-      pen,
-      [
-        [7, 19],
-        [15.4, 19],
-        [15.4, 28],
-        [11.2, 29.6],
-        [7, 28],
-        [7, 19],
-      ],
-      dark,
-      0.24,
-    );
+  if (kind === "chest") seam(pen, dots`7 19, 15.4 19, 15.4 28, 11.2 29.6, 7 28, 7 19`, dark, 0.24);
   if (kind === "belly")
     seam(
       pen,
-      [
-        [-14, length - 6],
-        [-14, length - 14],
-        [-9, length - 23],
-        [9, length - 23],
-        [14, length - 14],
-        [14, length - 6],
-      ],
+      dots`-14 ${length - 6}, -14 ${length - 14}, -9 ${length - 23}, 9 ${length - 23}, 14 ${length - 14}, 14 ${length - 6}`,
       dark,
       0.3,
     );
@@ -403,13 +305,7 @@ function pockets(pen: SKRSContext2D, { pockets: kind, length }: TopCut, dark: Co
     for (const side of [-1, 1])
       seam(
         pen,
-        [
-          [side * 8, 47],
-          [side * 18, 46],
-          [side * 18, 48.4],
-          [side * 8, 49.4],
-          [side * 8, 47],
-        ],
+        dots`${side * 8} 47, ${side * 18} 46, ${side * 18} 48.4, ${side * 8} 49.4, ${side * 8} 47`,
         dark,
         0.26,
       );
@@ -432,13 +328,7 @@ function print(pen: SKRSContext2D, name: NonNullable<Garment["print"]>, colour: 
   disc(pen, 0, 26, name === "sun" ? 8 : 4.4);
   if (name !== "hills") return;
   pen.fillStyle = css(scale(colour, 0.7));
-  trace(pen, [
-    [-13, 38],
-    [-5, 27],
-    [0, 33],
-    [5, 25],
-    [13, 38],
-  ]);
+  trace(pen, dots`-13 38, -5 27, 0 33, 5 25, 13 38`);
   pen.fill();
 }
 
@@ -452,16 +342,7 @@ function sewBottom(pen: SKRSContext2D, garment: Garment & BottomCut, cloth: Clot
   pen.clip();
   const thread = detail === "jeans" ? mix(second, white, 0.1) : dark;
   const hem = length - 2.4;
-  seam(
-    pen,
-    [
-      [-70, hem],
-      [0, hem + (kind === "skirt" ? 2 : 0)],
-      [70, hem],
-    ],
-    thread,
-    0.2,
-  );
+  seam(pen, dots`-70 ${hem}, 0 ${hem + (kind === "skirt" ? 2 : 0)}, 70 ${hem}`, thread, 0.2);
   if (detail === "pleats")
     for (let x = -1; x <= 1.001; x += 0.14) {
       pen.strokeStyle = css(scale(main, 0.35), 0.42);
@@ -473,61 +354,19 @@ function sewBottom(pen: SKRSContext2D, garment: Garment & BottomCut, cloth: Clot
     }
   if (detail === "crease")
     for (const side of [-1, 1])
-      seam(
-        pen,
-        [
-          [side * 10, 6],
-          [side * 12.5, length],
-        ],
-        dark,
-        0.22,
-      );
+      seam(pen, dots`${side * 10} 6, ${side * 12.5} ${length}`, dark, 0.22);
   if (kind === "trousers") {
-    seam(
-      pen,
-      [
-        [0, 3],
-        [0.2, crotch],
-      ],
-      thread,
-      0.24,
-    );
-    if (detail !== "string")
-      seam(
-        pen,
-        [
-          [0, 16],
-          [2.6, 14],
-          [3, 4],
-        ],
-        thread,
-        0.2,
-      );
+    seam(pen, dots`0 3, 0.2 ${crotch}`, thread, 0.24);
+    if (detail !== "string") seam(pen, dots`0 16, 2.6 14, 3 4`, thread, 0.2);
     for (const side of [-1, 1])
-      seam(
-        pen,
-        [
-          [side * 8.6, 4],
-          [side * 11, 9.6],
-          [side * 21, 11.6],
-        ],
-        thread,
-        0.24,
-      );
+      seam(pen, dots`${side * 8.6} 4, ${side * 11} 9.6, ${side * 21} 11.6`, thread, 0.24);
   }
   pen.restore();
   belt(pen, garment, cloth);
 }
 
 function belt(pen: SKRSContext2D, { detail, waist = 18 }: BottomCut, { main, second }: Cloth) {
-  const band: Dot[] = [
-    [-waist, 0],
-    [0, 1],
-    [waist, 0],
-    [waist + 0.6, 3.6],
-    [0, 4.7],
-    [-waist - 0.6, 3.6],
-  ];
+  const band: Dot[] = dots`${-waist} 0, 0 1, ${waist} 0, ${waist + 0.6} 3.6, 0 4.7, ${-waist - 0.6} 3.6`;
   cutOut(
     pen,
     band,
@@ -540,16 +379,7 @@ function belt(pen: SKRSContext2D, { detail, waist = 18 }: BottomCut, { main, sec
   );
   if (detail === "string") {
     for (const side of [-1, 1])
-      seam(
-        pen,
-        [
-          [side, 3],
-          [side * 2, 9],
-          [side * 1.6, 14],
-        ],
-        white,
-        0.55,
-      );
+      seam(pen, dots`${side} 3, ${side * 2} 9, ${side * 1.6} 14`, white, 0.55);
     return;
   }
   pen.fillStyle = css(mix(second, white, 0.3));

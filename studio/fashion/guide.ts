@@ -46,7 +46,7 @@ const examples: Record<Guide["shows"], readonly [Example[], Example[]]> = {
     [
       { words: "只有脸部", draw: woman, view: [0.37, 0.08, 0.26, 0.2] },
       { words: "画面模糊", draw: woman, blur: 9 },
-      { words: "身体被裁切", draw: woman, view: [0.02, 0.3, 0.5, 0.4] },
+      { words: "身体被裁切", draw: woman, view: [0.2, 0.22, 0.34, 0.42] },
     ],
   ],
   cloth: [

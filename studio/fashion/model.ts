@@ -1,14 +1,20 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Wish } from "../picture/brief";
 import { finish } from "../picture/finish";
-import { drawFigure, drawGround, figureOf } from "./figure";
+import { drawDressed, drawFigure, drawGround, figureOf, type Model } from "./figure";
+import { isPieced, layers, type Outfit, outfitOf } from "./outfit";
 
-/** A picture of someone to dress, after a description. */
-export function drawModel(wish: Wish): Canvas {
+/** A picture of someone to dress, after a description, who wears what is given and else their own clothes. */
+export function drawModel(wish: Model, worn: Outfit = {}): Canvas {
   const figure = figureOf(wish);
+  const { person, mood } = figure;
+  const isChanged = worn.top !== undefined || worn.bottom !== undefined;
   const canvas = drawGround(figure);
   const pen = canvas.getContext("2d");
-  pen.drawImage(drawFigure(figure), 0, 0);
-  finish(pen, wish.width, wish.height, figure.mood);
+  const someone =
+    isChanged || isPieced(person)
+      ? drawDressed(figure, layers({ ...outfitOf(person), ...worn }))
+      : drawFigure(figure);
+  pen.drawImage(someone, 0, 0);
+  finish(pen, wish.width, wish.height, mood);
   return canvas;
 }

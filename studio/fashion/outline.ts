@@ -5,6 +5,7 @@ import { withOpenCv } from "../photos/openCv";
 import { largeParts } from "../photos/parts";
 import { outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { copyOf } from "../renderer/paint";
+import { dots } from "../renderer/sculpt";
 
 /** The longer side at which a garment is told from its ground. */
 const rough = 400;
@@ -18,10 +19,20 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
   const large = createCanvas(width, height).getContext("2d");
   large.imageSmoothingQuality = "high";
   large.drawImage(maskOf(inside, small.width), 0, 0, width, height);
-  return cutAlong(
+  const cut = cutAlong(
     photo,
     Float32Array.from(alphaOf(large), (cover) => cover / 255),
   );
+  return withoutEdge(cut, Math.max(width, height) * 0.0035);
+}
+
+/** At its edge a garment has the shade of the ground. */
+export function withoutEdge(cut: Canvas, by: number): Canvas {
+  const canvas = copyOf(cut);
+  const pen = canvas.getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  for (const [x, y] of dots`1 0, -1 0, 0 1, 0 -1`) pen.drawImage(cut, x * by, y * by);
+  return canvas;
 }
 
 /** Begins with what differs from the ground around it, and lets the colours decide. */

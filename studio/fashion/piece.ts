@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import type { Colour } from "../renderer/colour";
 import type { Dot } from "../renderer/paint";
 
 /** Tops and dresses hang from the shoulders, trousers and skirts from the waist. */
@@ -21,9 +22,19 @@ export interface Piece {
   origin: Dot;
   /** So many dots are a centimetre. */
   scale: number;
+  /** From the origin to the hem, in centimetres. */
+  long: number;
   sleeves?: readonly [left: Sleeve, right: Sleeve];
   /** Where the legs of trousers part, in centimetres below the waist. */
   crotch?: number;
+  /** A hood hangs on its back. */
+  hood?: Colour;
+  /** Leather shoes go with it. */
+  isFormal?: boolean;
   /** Half of its width in centimetres, so far below the origin. */
   half(down: number): number;
 }
+
+/** Whether a picture shows cloth at a place. */
+export const isCovered = (picture: Canvas, x: number, y: number) =>
+  picture.getContext("2d").getImageData(Math.round(x), Math.round(y), 1, 1).data[3]! > 128;

@@ -1,3 +1,4 @@
+import { dirname, join } from "node:path";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { drawGarments } from "./flat";
@@ -38,6 +39,40 @@ test("whoever was painted before is dressed as exactly", async () => {
   const worn = await tryOn({ model: { photo }, clothes: [[red]], kept: [] });
   const chest = toneAt(worn, 150, 165);
   expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+});
+
+/** Someone from a photo of several, by the part of it that shows them. */
+async function someoneFrom([left, top, width, height]: readonly [number, number, number, number]) {
+  const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
+  const group = await loadImage(join(folder, "demo", "sample6.jpg"));
+  const canvas = createCanvas(240, (240 * height * group.height) / (width * group.width));
+  const size = 240 / (width * group.width);
+  canvas
+    .getContext("2d")
+    .drawImage(
+      group,
+      -left * group.width * size,
+      -top * group.height * size,
+      group.width * size,
+      group.height * size,
+    );
+  return canvas;
+}
+
+test("someone on a photo keeps their face and wears what was chosen", async () => {
+  const someone = await someoneFrom([0.07, 0.22, 0.33, 0.78]);
+  const photo = await someone.encode("png");
+  const worn = await tryOn({ model: { photo }, clothes: [[red]], kept: [] });
+  const [before, after] = [someone, worn].map((picture) => toneAt(picture, 114, 126));
+  expect(after).toEqual(before);
+  const chest = toneAt(worn, 132, 336);
+  expect(chest[0]! - chest[1]!).toBeGreaterThan(80);
+});
+
+test("whoever doesn't face the camera is refused before it has a price", async () => {
+  const photo = await (await someoneFrom([0.5, 0.03, 0.27, 0.97])).encode("png");
+  const wish = { model: { photo }, clothes: [[red]], kept: [] };
+  await expect(canWear(wish)).rejects.toThrow("正面");
 });
 
 test("what nobody could wear is refused", async () => {

@@ -1,14 +1,16 @@
+import type { Dot } from "../renderer/paint";
 import {
+  about,
   add,
   along,
   between,
   bump,
   curve,
   dot,
+  dots,
   grow,
   less,
   moved,
-  type Place,
   put,
   type Sheet,
   sheet,
@@ -16,6 +18,7 @@ import {
   turned,
   unit,
   type Vec,
+  vecs,
   within,
 } from "../renderer/sculpt";
 
@@ -60,15 +63,15 @@ export const builds = {
     shoulderX: 1.16,
     waistY: 3.5,
     hipY: 4.7,
-    hipX: 0.48,
+    hipX: 0.42,
     soleY: 10.4,
     arm: 3.8,
     neck: 1.28,
     broad: 1.12,
-    waist: 1.14,
-    hips: 0.98,
+    waist: 1.04,
+    hips: 0.88,
     arms: 1.08,
-    legs: 1.02,
+    legs: 0.92,
     bust: 0,
   },
   child: {
@@ -89,15 +92,18 @@ export const builds = {
   },
 } satisfies Record<string, Build>;
 
+/** Something on the left of the picture and on the right. */
+type Sides = readonly [Vec, Vec];
+
 /** Turns are yaw, pitch and roll. Hands and feet are where the limbs reach for; bent joints follow. */
 export type Pose = {
   hips: { move: Vec; turn: Vec };
   chest: Vec;
   head: Vec;
   /** From the shoulder, 1 is a stretched arm; x away from the body. */
-  hands: readonly [Vec, Vec];
+  hands: Sides;
   /** On the floor: x away from the middle, y up from the floor, z forward. */
-  feet: readonly [Vec, Vec];
+  feet: Sides;
   /** The fingers of the right of the picture lie around something. */
   grips?: boolean;
   /** How far the whole figure is turned from the viewer. */
@@ -107,31 +113,27 @@ export type Pose = {
 };
 
 /** The left and the right alike. */
-export const same = (both: Vec): readonly [Vec, Vec] => [both, both];
+export const same = (both: Vec): Sides => [both, both];
+
+/** The left and the right, written like a path. */
+export function sides(text: TemplateStringsArray): Sides {
+  const [left = [0, 0, 0], right = left] = vecs(text);
+  return [left, right];
+}
+
+/** The left, −1, and the right, 1, by one rule. */
+export const mirrored = (place: (side: number) => Vec): Sides => [place(-1), place(1)];
 
 export const standing: Pose = {
   hips: { move: [0, 0, 0], turn: [0, 0, 0] },
   chest: [0, 0, 0],
   head: [0, 0, 0],
-  hands: same([0.16, 0.95, 0.08]),
+  hands: same([0.14, 0.94, 0.12]),
   feet: same([0.5, 0, 0]),
 };
 
-export type Body = {
-  build: Build;
-  /** Where the head stands. */
-  head: Place;
-  /** Moves a point of the upright trunk to where the pose puts it. */
-  trunk(point: Vec): Vec;
-  /** The upright trunk's surface at the height `y` and the angle `around`, lifted by `out`. */
-  skin(around: number, y: number, out?: number): Vec;
-  /** The front of the upright trunk. */
-  front(x: number, y: number, out?: number): Vec;
-  /** Shoulder, elbow, wrist and hip, knee, ankle; the left side of the picture first. */
-  arms: readonly [Limb, Limb];
-  legs: readonly [Limb, Limb];
-  grips: boolean;
-};
+export type Body = ReturnType<typeof createBody>;
+
 /** The three joints and, for an arm, the place beside the neck where it grows out of the trunk. */
 export type Limb = readonly [Vec, Vec, Vec, Vec];
 
@@ -150,83 +152,32 @@ function reach(from: Vec, to: Vec, upper: number, lower: number, pole: Vec, root
 }
 
 const width = curve(
-  [0.7, 0.3],
-  [1.1, 0.3],
-  [1.32, 0.37],
-  [1.45, 0.58],
-  [1.57, 0.88],
-  [1.72, 1.08],
-  [1.95, 1.13],
-  [2.5, 1.02],
-  [3.2, 0.86],
-  [4, 0.74],
-  [4.6, 0.88],
-  [5.2, 1.04],
-  [5.7, 1.0],
-  [6.2, 0.8],
+  ...dots`0.7 0.3, 1.32 0.36, 1.57 0.87, 1.72 1.09, 1.95 1.12, 4 0.75, 5.2 1.05, 5.7 1, 6.2 0.8`,
 );
 const ahead = curve(
-  [0.7, 0.2],
-  [1.2, 0.2],
-  [1.5, 0.22],
-  [1.9, 0.4],
-  [2.6, 0.56],
-  [3.2, 0.5],
-  [4, 0.42],
-  [4.8, 0.5],
-  [5.5, 0.46],
-  [6.2, 0.3],
+  ...dots`0.7 0.2, 1.5 0.22, 1.9 0.4, 2.6 0.56, 4 0.42, 4.8 0.5, 5.5 0.46, 6.2 0.3`,
 );
-const behind = curve(
-  [0.7, 0.42],
-  [1.2, 0.44],
-  [1.6, 0.56],
-  [2.2, 0.66],
-  [3, 0.58],
-  [4, 0.44],
-  [5, 0.66],
-  [5.6, 0.68],
-  [6.2, 0.5],
-);
+const behind = curve(...dots`0.7 0.42, 1.2 0.45, 2.2 0.67, 4 0.45, 5 0.65, 5.6 0.68, 6.2 0.5`);
 
 /** The surface of the upright trunk. */
-function trunkOf(build: Build): Pick<Body, "skin" | "front"> {
+function trunkOf(build: Build) {
+  const { shoulderY, waistY, hipY, neck, broad, waist, hips, bust } = build;
   // It is drawn for a woman's heights and stretched to the build's.
   const level = curve(
-    [0.7, 0.7],
-    [build.shoulderY - 0.45, 1.41],
-    [build.shoulderY, 1.86],
-    [build.waistY, 4],
-    [build.hipY, 5.5],
-    [build.hipY + 0.7, 6.2],
+    ...dots`0.7 0.7, ${shoulderY - 0.45} 1.41, ${shoulderY} 1.86, ${waistY} 4, ${hipY} 5.5, ${hipY + 0.7} 6.2`,
   );
   const wide = curve(
-    [0.7, build.neck],
-    [1.3, build.neck],
-    [1.7, build.broad],
-    [2.4, build.broad],
-    [4, build.waist],
-    [5.3, build.hips],
-    [6.2, build.hips],
+    ...dots`1.3 ${neck}, 1.7 ${broad}, 2.4 ${broad}, 4 ${waist}, 5.3 ${hips}, 6.2 ${hips}`,
   );
-  const deep = curve(
-    [0.7, build.neck],
-    [1.3, build.neck],
-    [2, 0.3 + 0.7 * build.broad],
-    [4, build.waist],
-    [6, build.hips],
-  );
+  const deep = curve(...dots`1.3 ${neck}, 2 ${0.3 + 0.7 * broad}, 4 ${waist}, 6 ${hips}`);
+  /** Its surface at the height `y` and the angle `around`, lifted by `out`. */
   const skin = (around: number, y: number, out = 0): Vec => {
     const at = level(y);
     const s = Math.sin(around),
       c = Math.cos(around);
     const x = (width(at) * wide(at) + out) * Math.sign(s) * Math.abs(s) ** 0.9;
     const bosom =
-      build.bust *
-      0.15 *
-      bump(Math.abs(x) - 0.36, 0.32) *
-      bump(at - 2.85, 0.42) *
-      smooth(0, 0.5, c);
+      bust * 0.15 * bump(Math.abs(x) - 0.36, 0.32) * bump(at - 2.85, 0.42) * smooth(0, 0.5, c);
     const depth = (c > 0 ? ahead(at) : behind(at)) * deep(at) + out;
     return [x, y, -0.1 + depth * Math.sign(c) * Math.abs(c) ** 0.8 + bosom];
   };
@@ -236,12 +187,6 @@ function trunkOf(build: Build): Pick<Body, "skin" | "front"> {
     return skin(Math.asin(share ** (1 / 0.9)) * Math.sign(x), y, out);
   };
   return { skin, front };
-}
-
-/** Turns about a point that stays where it is. */
-function about(pivot: Vec, turn: Place): Place {
-  const [x, y, z] = less(pivot, put(turn, pivot));
-  return [...turn.slice(0, 9), x, y, z];
 }
 
 /** Where a pose puts the hips, the chest and the head. */
@@ -271,28 +216,22 @@ function legOf({ hipX, hipY, soleY }: Build, { low }: Spine, side: number, to: V
   return reach(hip, ankle, bone, bone, [side * 0.25, 0, 1], hip);
 }
 
-export function createBody(build: Build, pose: Pose): Body {
+export function createBody(build: Build, pose: Pose) {
   const { shoulderY, waistY } = build;
   const spine = spineOf(build, pose);
   const { low, high, top } = spine;
-  /** The trunk bends at the neck and at the waist. */
+  /** Where the pose puts a point of the upright trunk, which bends at the neck and at the waist. */
   const trunk = (point: Vec): Vec => {
     const y = point[1];
     if (y < shoulderY - 0.3)
       return between(put(top, point), put(high, point), smooth(0.75, shoulderY - 0.35, y));
     return between(put(high, point), put(low, point), smooth(waistY - 1.1, waistY + 0.7, y));
   };
-  const [leftHand, rightHand] = pose.hands,
-    [leftFoot, rightFoot] = pose.feet;
-  return {
-    ...trunkOf(build),
-    build,
-    head: top,
-    trunk,
-    arms: [armOf(build, spine, -1, leftHand), armOf(build, spine, 1, rightHand)],
-    legs: [legOf(build, spine, -1, leftFoot), legOf(build, spine, 1, rightFoot)],
-    grips: pose.grips ?? false,
-  };
+  const { hands, feet, grips = false } = pose;
+  /** Shoulder, elbow, wrist and hip, knee, ankle; the left side of the picture first. */
+  const arms = [armOf(build, spine, -1, hands[0]), armOf(build, spine, 1, hands[1])] as const,
+    legs = [legOf(build, spine, -1, feet[0]), legOf(build, spine, 1, feet[1])] as const;
+  return { ...trunkOf(build), build, head: top, trunk, arms, legs, grips };
 }
 
 /** The trunk from under the chin to the hips, laid out for a texture over x and y. */
@@ -307,41 +246,29 @@ export function trunkSheet(body: Body, ease: (x: number, y: number) => number): 
   };
   /** Necklines are cut in front only: below the nape the back shows cloth from the waist down. */
   const cloth = (y: number) => waistY + ((y - nape) / (bottom - nape)) * (bottom - waistY);
-  let upright: Vec = [0, 0, 0];
   return sheet(
     54,
     52,
-    (u, v) => {
-      upright = rest(u, v);
-      return body.trunk(upright);
-    },
-    (_, u) => {
-      const [x, y, z] = upright;
+    (u, v) => body.trunk(rest(u, v)),
+    (_, u, v) => {
+      const [x, y] = rest(u, v);
       const behind = smooth(0.1, 0.5, -Math.cos((u * 2 - 1) * Math.PI));
-      return trunkPlace([x, y > nape ? y + (cloth(y) - y) * behind : y, z]);
+      const seen = y > nape ? y + (cloth(y) - y) * behind : y;
+      return [(x - TRUNK.left) / TRUNK.width, (seen - TRUNK.top) / TRUNK.height];
     },
   );
 }
 
 export const TRUNK = { left: -1.7, top: 0.7, width: 3.4, height: 6 };
-const trunkPlace = ([x, y]: Vec) =>
-  [(x - TRUNK.left) / TRUNK.width, (y - TRUNK.top) / TRUNK.height] as const;
 
 /** A raised band that follows a line on the front of the trunk: collars, lapels, straps, belts. */
-export function band(
-  body: Body,
-  line: readonly (readonly [number, number])[],
-  wide: number,
-  out: number,
-): Sheet {
+export function band(body: Body, line: readonly Dot[], wide: number, out: number): Sheet {
   const path = line.map(([x, y]): Vec => [x, y, 0]);
   return sheet(28, 7, (u, v) => {
-    const at = along(path, v),
-      run = unit(less(along(path, v + 0.03), along(path, v - 0.03)));
+    const [x, y] = along(path, v),
+      [right, down] = unit(less(along(path, v + 0.03), along(path, v - 0.03)));
     const across = (0.5 - u) * wide;
-    const edge = 1 - Math.abs(u * 2 - 1) ** 3;
-    return body.trunk(
-      body.front(at[0] - run[1] * across, at[1] + run[0] * across, out * (0.25 + 0.75 * edge)),
-    );
+    const high = out * (1 - 0.75 * Math.abs(u * 2 - 1) ** 3);
+    return body.trunk(body.front(x - down * across, y + right * across, high));
   });
 }

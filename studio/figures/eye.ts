@@ -1,6 +1,6 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { type Dot, disc, fall, flow, halo, oval, type Pen, spot } from "../renderer/paint";
+import { range } from "../renderer/sculpt";
 import type { Head } from "./head";
 
 export type EyeColours = {
@@ -14,79 +14,58 @@ export type EyeColours = {
 const blood = hex("#d8505a");
 const ink = hex("#1c0f12");
 
-/** Finds points of an eye by their way from its middle. */
-type Shape = {
-  size: number;
-  /** Wide open eyes of children to narrow ones. */
-  round: number;
-  place(x: number, y: number): Dot;
-  /** The same on the upper lid, which sinks when the eye shuts. */
-  lid(x: number, y: number): Dot;
-  upper: readonly Dot[];
-};
+type Eye = ReturnType<typeof shapeOf> & EyeColours;
 
-function shapeOf({ marks, features }: Head, blink: number): Shape {
+/** Finds points of an eye by their way from its middle. */
+function shapeOf({ marks, features }: Head, blink: number) {
   const { eyeX, eyeY, eyeSize: size } = marks;
-  const round = features.young * 0.5 - features.strong * 0.9;
+  const { young, strong, tilt } = features;
+  // Wide open eyes of children to narrow ones.
+  const round = young * 0.5 - strong * 0.9;
   const place = (x: number, y: number): Dot => [
     eyeX + x * size,
-    eyeY + (y - 0.13 * features.tilt * x) * size,
+    eyeY + (y - 0.13 * tilt * x) * size,
   ];
+  /** The same on the upper lid, which sinks when the eye shuts. */
   const lid = (x: number, y: number) => place(x, y * (1 - blink) + 0.03 * blink);
-  const upper = [
-    place(-0.15, 0.036),
+  const arch = [
     lid(-0.105, -0.028),
     lid(-0.03, -0.074 - 0.018 * round),
     lid(0.065, -0.07 - 0.02 * round),
-    lid(0.13, -0.034),
-    place(0.168, -0.004),
   ];
-  return { size, round, place, lid, upper };
+  const upper = [place(-0.15, 0.036), ...arch, lid(0.13, -0.034), place(0.168, -0.004)];
+  return { size, round, place, lid, upper, radius: (0.098 + 0.01 * young - 0.006 * strong) * size };
 }
 
 /** The eye on the right of the picture; for the other one the pen is mirrored, and `side` is −1. */
 export function eye(
-  pen: SKRSContext2D,
+  pen: Pen,
   head: Head,
   colours: EyeColours,
   blink: number,
   gaze: Dot,
   side: number,
 ) {
-  const shape = shapeOf(head, blink);
-  if (blink < 0.85) eyeball(pen, shape, head, colours.iris, gaze, side);
-  liner(pen, shape, colours, blink >= 0.85);
-  lashes(pen, shape, colours);
-  folds(pen, shape, colours.skin);
+  const own = { ...shapeOf(head, blink), ...colours };
+  const isShut = blink >= 0.85;
+  if (!isShut) eyeball(pen, own, gaze, side);
+  liner(pen, own, isShut);
+  lashes(pen, own);
+  folds(pen, own);
 }
 
-function eyeball(
-  pen: SKRSContext2D,
-  { size, round, place, upper }: Shape,
-  { features }: Head,
-  colour: Colour,
-  gaze: Dot,
-  side: number,
-) {
-  const lower = [
-    place(0.11, 0.04 + 0.008 * round),
-    place(0.02, 0.058 + 0.012 * round),
-    place(-0.08, 0.052),
-  ];
-  const opening = flow([...upper, ...lower], true);
-  const white = [
-    [0, "#b9a6ac"],
-    [0.4, "#f7efee"],
-    [1, "#fdf8f6"],
-  ] as const;
+function eyeball(pen: Pen, eye: Eye, gaze: Dot, side: number) {
+  const { size, round, place, upper, radius } = eye;
+  const lower = [place(0.11, 0.04 + 0.008 * round), place(0.02, 0.058 + 0.012 * round)];
+  const opening = flow([...upper, ...lower, place(-0.08, 0.052)], true);
+  const [, top] = place(0, -0.08),
+    [, foot] = place(0, 0.05);
   pen.save();
-  pen.fillStyle = ramp(pen, place(0, -0.08), place(0, 0.05), ...white);
+  pen.fillStyle = fall(pen, top, foot, "#b9a6ac", "#f2e9e9", "#f9f2f0", "#fdf8f6");
   pen.fill(opening);
   pen.clip(opening);
   spot(pen, ...place(-0.15, 0.03), 0.05 * size, 0.04 * size, hex("#d98080"), 0.8);
-  const [x, y] = place(0.004 + gaze[0] * 0.05, -0.016 + gaze[1] * 0.03);
-  const radius = (0.098 + 0.01 * features.young - 0.006 * features.strong) * size;
-  iris(pen, x, y, radius, colour, side);
+  iris(pen, ...place(0.004 + gaze[0] * 0.05, -0.016 + gaze[1] * 0.03), radius, eye.iris, side);
   pen.strokeStyle = css(hex("#3a1a22"), 0.35);
   pen.lineWidth = 0.05 * size;
   pen.stroke(flow(upper));
@@ -94,19 +73,11 @@ function eyeball(
 }
 
 /** The dark edge of the upper lid; all that is seen of a shut eye. */
-function liner(
-  pen: SKRSContext2D,
-  { size, place, lid, upper }: Shape,
-  { hair, strength }: EyeColours,
-  isShut: boolean,
-) {
+function liner(pen: Pen, { size, place, lid, upper, hair, strength }: Eye, isShut: boolean) {
   const heavy = 0.35 + 0.55 * strength;
-  const colour = css(mix(ink, hair, 0.25), 0.92);
-  if (isShut) {
-    pen.strokeStyle = colour;
-    pen.lineWidth = (0.022 + 0.012 * heavy) * size;
-    pen.stroke(flow([place(-0.14, 0.012), place(0.02, 0.052), place(0.17, -0.004)]));
-  }
+  pen.strokeStyle = pen.fillStyle = css(mix(ink, hair, 0.25), 0.92);
+  pen.lineWidth = (0.022 + 0.012 * heavy) * size;
+  if (isShut) pen.stroke(flow([place(-0.14, 0.012), place(0.02, 0.052), place(0.17, -0.004)]));
   const outer = [
     place(0.168 + 0.042 * heavy, -0.024 - 0.016 * strength),
     lid(0.14, -0.046 - 0.01 * heavy),
@@ -114,45 +85,35 @@ function liner(
     lid(-0.03, -0.077 - 0.015 * heavy),
     lid(-0.11, -0.032 - 0.005 * heavy),
   ];
-  pen.fillStyle = colour;
   pen.fill(flow([...upper, ...outer], true));
 }
 
-function lashes(pen: SKRSContext2D, { size, lid }: Shape, { hair, strength }: EyeColours) {
+function lashes(pen: Pen, { size, lid, hair, strength }: Eye) {
   pen.strokeStyle = css(mix(ink, hair, 0.25), 0.75);
   pen.lineWidth = 0.0042 * size;
   const count = Math.round(16 * strength);
-  for (let lash = 0; lash < count; lash++) {
+  for (const lash of range(count)) {
     const part = lash / (count - 1);
     const x = -0.05 + 0.215 * part,
       y = -0.09 + 0.07 * Math.max(0, part - 0.35) ** 1.3;
     const long = (0.018 + 0.026 * part) * (lash % 2 ? 1 : 0.75);
-    pen.stroke(
-      flow([
-        lid(x, y + 0.01),
-        lid(x + long * 0.35, y - long * 0.55),
-        lid(x + long * (0.5 + 0.7 * part), y - long),
-      ]),
-    );
+    const tip = lid(x + long * (0.5 + 0.7 * part), y - long);
+    pen.stroke(flow([lid(x, y + 0.01), lid(x + long * 0.35, y - long * 0.55), tip]));
   }
 }
 
 /** The creases above and below, and the light on what swells under the eye. */
-function folds(pen: SKRSContext2D, { size, round, place, lid }: Shape, skin: Colour) {
+function folds(pen: Pen, { size, round, place, lid, skin }: Eye) {
   const crease = mix(scale(skin, 0.25), scale(blood, 0.35), 0.4);
+  const fold = [
+    lid(-0.125, -0.03),
+    lid(-0.06, -0.098 - 0.012 * round),
+    lid(0.04, -0.114 - 0.02 * round),
+  ];
+  pen.lineWidth = 0.009 * size;
   pen.strokeStyle = css(crease, 0.6);
-  pen.lineWidth = 0.0095 * size;
-  pen.stroke(
-    flow([
-      lid(-0.125, -0.03),
-      lid(-0.06, -0.098 - 0.012 * round),
-      lid(0.04, -0.114 - 0.02 * round),
-      lid(0.125, -0.082),
-      lid(0.17, -0.05),
-    ]),
-  );
+  pen.stroke(flow([...fold, lid(0.125, -0.082), lid(0.17, -0.05)]));
   pen.strokeStyle = css(crease, 0.42);
-  pen.lineWidth = 0.008 * size;
   pen.stroke(
     flow([place(0.165, 0.004), place(0.11, 0.046), place(0.02, 0.066), place(-0.06, 0.06)]),
   );
@@ -160,7 +121,7 @@ function folds(pen: SKRSContext2D, { size, round, place, lid }: Shape, skin: Col
 }
 
 export function iris(
-  pen: SKRSContext2D,
+  pen: Pen,
   x: number,
   y: number,
   radius: number,
@@ -171,12 +132,10 @@ export function iris(
   pen.save();
   pen.translate(x, y);
   pen.scale(radius, radius);
-  const ring = pen.createRadialGradient(0, 0.15, 0.1, 0, 0, 1);
-  ring.addColorStop(0, css(scale(colour, 1.2)));
-  ring.addColorStop(0.6, css(colour));
-  ring.addColorStop(0.86, css(scale(colour, 0.3)));
-  ring.addColorStop(1, css(scale(colour, 0.12), 0.85));
-  pen.fillStyle = ring;
+  const dark = css(scale(colour, 0.12), 0.85);
+  const light = [0, css(scale(colour, 1.2))] as const,
+    rim = [0.86, css(scale(colour, 0.3))] as const;
+  pen.fillStyle = halo(pen, [0, 0], 0.1, 1, light, [0.6, css(colour)], rim, [1, dark]);
   disc(pen, 0, 0, 1);
   spot(pen, 0, 0.5, 0.62, 0.42, scale(colour, 4.5), 0.75);
   pen.fillStyle = css(scale(ink, 0.5));

@@ -1,8 +1,18 @@
-import type { Path2D, SKRSContext2D } from "@napi-rs/canvas";
+import type { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
-import { type Dot, fall, flow, oval, spot, texture } from "../renderer/paint";
+import {
+  type Dot,
+  disc,
+  fall,
+  flow,
+  mirroredLine,
+  oval,
+  type Pen,
+  spot,
+  texture,
+} from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { curve, dots, smooth, type Texture } from "../renderer/sculpt";
+import { curve, dots, smooth, type Texture, vecs } from "../renderer/sculpt";
 import { type EyeColours, eye } from "./eye";
 import type { Features, Head } from "./head";
 import { hairEdge } from "./skull";
@@ -32,63 +42,50 @@ type MakeUp = EyeColours & {
 const blood = hex("#d8505a");
 
 /** All that is painted on the skin, as a texture over x and y from −1 to 1. */
-export function paintFace(
-  head: Head,
-  look: MakeUp,
-  { smile, open, blink, gaze }: Expression,
-  size: number,
-): Texture {
+export function paintFace(head: Head, look: MakeUp, expression: Expression, size: number): Texture {
   const { marks, features } = head;
+  const { skin, hair, strength } = look;
+  const { smile, gaze, blink } = expression;
   return texture(size, [-1, -1], [2, 2], (pen) => {
-    const blush = mix(look.skin, blood, 0.55);
-    for (const side of [-1, 1]) {
-      spot(
-        pen,
-        side * 0.41,
-        marks.eyeY + 0.26,
-        0.25,
-        0.17,
-        blush,
-        0.35 + 0.3 * look.strength + 0.2 * features.young,
-      );
-      spot(
-        pen,
-        side * (marks.eyeX + 0.04),
-        marks.eyeY - 0.05,
-        0.24,
-        0.13,
-        mix(look.skin, scale(blood, 0.6), 0.5),
-        0.3 + 0.45 * look.strength,
-      );
-      spot(pen, side * 0.72, marks.eyeY + 0.15, 0.1, 0.2, blush, 0.5);
-    }
-    spot(pen, 0, marks.noseY - 0.03, 0.11, 0.08, blush, 0.4);
-    spot(pen, 0, 0.92, 0.2, 0.1, blush, 0.3);
-    if (look.lines) lines(pen, head, look.skin, look.lines);
-    if (look.beard) beard(pen, head, look.hair, look.beard);
-    scalp(pen, look.hair);
+    rouge(pen, head, skin, strength);
+    if (look.lines) lines(pen, head, skin, look.lines);
+    if (look.beard) beard(pen, head, hair, look.beard);
+    scalp(pen, hair);
+    // Whoever laughs narrows their eyes.
+    const shut = blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5);
     for (const side of [-1, 1]) {
       pen.save();
       pen.scale(side, 1);
-      eye(
-        pen,
-        head,
-        look,
-        blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5),
-        [gaze[0] * side, gaze[1]],
-        side,
-      );
-      brow(pen, head, look.hair);
+      eye(pen, head, look, shut, [gaze[0] * side, gaze[1]], side);
+      brow(pen, head, hair);
       pen.restore();
     }
-    nostrils(pen, marks.noseY, look.skin);
-    mouth(pen, marks.mouthY, look, smile, open, features);
+    nostrils(pen, marks.noseY, skin);
+    pen.save();
+    pen.translate(0, marks.mouthY);
+    mouth(pen, look, expression, features);
+    pen.restore();
     if (look.flower) flower(pen, marks.browY, look.flower);
   });
 }
 
-/** The scalp under the hair, with fine hair at its edge so that hair doesn't sit on it like a cap. */
-function scalp(pen: SKRSContext2D, hair: Colour) {
+/** Red cheeks, nose and chin, and shadow around the eyes. */
+function rouge(pen: Pen, { marks, features }: Head, skin: Colour, strength: number) {
+  const { eyeX, eyeY, noseY } = marks;
+  const blush = mix(skin, blood, 0.55),
+    shadow = mix(skin, scale(blood, 0.6), 0.5);
+  const cheeks = 0.35 + 0.3 * strength + 0.2 * features.young;
+  for (const side of [-1, 1]) {
+    spot(pen, side * 0.41, eyeY + 0.26, 0.25, 0.17, blush, cheeks);
+    spot(pen, side * (eyeX + 0.04), eyeY - 0.05, 0.24, 0.13, shadow, 0.3 + 0.45 * strength);
+    spot(pen, side * 0.72, eyeY + 0.15, 0.1, 0.2, blush, 0.5);
+  }
+  spot(pen, 0, noseY - 0.03, 0.11, 0.08, blush, 0.4);
+  spot(pen, 0, 0.92, 0.2, 0.1, blush, 0.3);
+}
+
+/** The scalp under the hair, with a soft edge so that hair doesn't sit on it like a cap. */
+function scalp(pen: Pen, hair: Colour) {
   pen.fillStyle = css(scale(hair, 0.8));
   const edge = flow([[-1, 0.1], ...hairEdge, [1, 0.1]]);
   edge.lineTo(1, -1);
@@ -99,19 +96,9 @@ function scalp(pen: SKRSContext2D, hair: Colour) {
     pen.lineWidth = wide;
     pen.stroke(flow(hairEdge));
   }
-  pen.strokeStyle = css(hair, 0.35);
-  pen.lineWidth = 0.004;
-  for (let index = 0; index < 144; index++) {
-    const [x, y] = hairEdge[Math.floor(index / 6)]!;
-    const aside = x + ((index * 7) % 11) * 0.006 - 0.03,
-      low = y + 0.008 + ((index * 13) % 9) * 0.006;
-    pen.stroke(
-      flow(dots`${aside} ${low}, ${aside * 1.02} ${low - 0.05}, ${aside * 0.98} ${low - 0.1}`),
-    );
-  }
 }
 
-function brow(pen: SKRSContext2D, { marks, features }: Head, hair: Colour) {
+function brow(pen: Pen, { marks, features }: Head, hair: Colour) {
   const { browY } = marks;
   const { strong, young, brows } = features;
   const bend = 0.013 - 0.01 * brows;
@@ -130,7 +117,7 @@ function brow(pen: SKRSContext2D, { marks, features }: Head, hair: Colour) {
   }
 }
 
-function nostrils(pen: SKRSContext2D, noseY: number, skin: Colour) {
+function nostrils(pen: Pen, noseY: number, skin: Colour) {
   const dark = mix(scale(skin, 0.12), scale(blood, 0.2), 0.5);
   spot(pen, 0, noseY + 0.045, 0.12, 0.028, mix(skin, dark, 0.45), 0.4);
   spot(pen, 0, noseY - 0.035, 0.05, 0.04, mix(skin, white, 0.6), 0.55);
@@ -138,69 +125,65 @@ function nostrils(pen: SKRSContext2D, noseY: number, skin: Colour) {
 }
 
 function mouth(
-  pen: SKRSContext2D,
-  y: number,
-  look: MakeUp,
-  smile: number,
-  open: number,
+  pen: Pen,
+  { skin, lips: paint, strength }: MakeUp,
+  { smile, open }: Expression,
   { strong, lips: own }: Features,
 ) {
   const wide = 0.138 + 0.06 * smile + 0.018 * strong + 0.012 * own - 0.03 * open;
-  const corner = y - 0.062 * smile;
+  const corner = -0.062 * smile;
   const full = 1.12 - 0.3 * strong + 0.25 * own;
   const drop = 0.1 * open + 0.24 * Math.max(0, smile - 0.7);
-  const across = (text: readonly Dot[]) => text.map(([x, height]): Dot => [x * wide, height]);
-  const upper = across(
-    dots`-1 ${corner}, -0.55 ${y - 0.026 * full}, -0.17 ${y - 0.046 * full}, 0 ${y - 0.036 * full}, 0.17 ${y - 0.046 * full}, 0.55 ${y - 0.026 * full}, 1 ${corner}`,
+  const line = (half: readonly Dot[]) => mirroredLine(half.map(([x, y]): Dot => [x * wide, y]));
+  const between = (above: readonly Dot[], below: readonly Dot[]) =>
+    flow([...above, ...below.slice(1, -1).reverse()], true);
+  const top = line(
+    dots`-1 ${corner}, -0.55 ${-0.026 * full}, -0.17 ${-0.046 * full}, 0 ${-0.036 * full}`,
   );
-  const upperEdge = across(
-    dots`1 ${corner}, 0.5 ${y + 0.004}, 0.15 ${y + 0.001}, 0 ${y + 0.007}, -0.15 ${y + 0.001}, -0.5 ${y + 0.004}, -1 ${corner}`,
-  );
-  const lowerEdge = across(
-    dots`-1 ${corner}, -0.5 ${y + 0.004 + drop * 0.85}, 0 ${y + 0.007 + drop}, 0.5 ${y + 0.004 + drop * 0.85}, 1 ${corner}`,
-  );
-  const lower = across(
-    dots`1 ${corner}, 0.62 ${y + 0.044 * full + drop * 0.9}, 0 ${y + 0.072 * full + drop}, -0.62 ${y + 0.044 * full + drop * 0.9}, -1 ${corner}`,
+  const upper = line(dots`-1 ${corner}, -0.5 0.004, -0.15 0.001, 0 0.007`),
+    lower = line(dots`-1 ${corner}, -0.5 ${0.004 + drop * 0.85}, 0 ${0.007 + drop}`);
+  const foot = line(
+    dots`-1 ${corner}, -0.62 ${0.044 * full + drop * 0.9}, 0 ${0.072 * full + drop}`,
   );
   if (drop > 0.01) {
-    const teeth = across(
-      dots`-0.85 ${corner - 0.02}, 0 ${y - 0.02}, 0.85 ${corner - 0.02}, 0.7 ${corner + 0.03}, 0 ${y + 0.03 + drop * 0.12}, -0.7 ${corner + 0.03}`,
-    );
-    inside(pen, flow([...upperEdge, ...lowerEdge.slice(1, -1)], true), teeth, y + drop);
+    const gums = line(dots`-0.85 ${corner - 0.02}, 0 -0.02`),
+      teeth = line(dots`-0.85 ${corner - 0.02}, -0.7 ${corner + 0.03}, 0 ${0.03 + drop * 0.12}`);
+    inside(pen, between(upper, lower), between(gums, teeth), drop);
   }
-  const lips = mix(look.skin, look.lips, 0.42 + 0.58 * look.strength);
-  pen.fillStyle = fall(pen, y - 0.045, y + 0.005, css(lips, 0.8), css(scale(lips, 0.6), 0.95));
-  pen.fill(flow([...upper, ...upperEdge.slice(1, -1)], true));
+  const lips = mix(skin, paint, 0.42 + 0.58 * strength);
+  const dark = css(scale(lips, 0.7), 0.95);
+  pen.fillStyle = fall(pen, -0.045, 0.005, css(lips, 0.8), dark);
+  pen.fill(between(top, upper));
   pen.fillStyle = fall(
     pen,
-    y + drop,
-    y + drop + 0.075,
-    css(scale(lips, 0.75), 0.95),
+    drop,
+    drop + 0.075,
+    dark,
     css(lips, 0.9),
-    css(mix(lips, look.skin, 0.35), 0.75),
+    css(mix(lips, skin, 0.35), 0.75),
   );
-  pen.fill(flow([...lowerEdge, ...lower.slice(1, -1)], true));
+  pen.fill(between(lower, foot));
   pen.strokeStyle = css(mix(scale(lips, 0.15), scale(blood, 0.2), 0.5), 0.75);
   pen.lineWidth = 0.0095;
-  pen.stroke(flow(upperEdge));
-  spot(pen, -0.02, y + drop + 0.034, 0.07, 0.016, [1, 0.95, 0.93], 0.35 + 0.35 * look.strength);
+  pen.stroke(flow(upper));
+  spot(pen, -0.02, drop + 0.034, 0.07, 0.016, [1, 0.95, 0.93], 0.35 + 0.35 * strength);
   for (const side of [-1, 1])
-    spot(pen, side * (wide + 0.015), corner + 0.005, 0.03, 0.03, scale(look.skin, 0.45), 0.5);
+    spot(pen, side * (wide + 0.015), corner + 0.005, 0.03, 0.03, scale(skin, 0.45), 0.5);
 }
 
 /** Teeth and tongue of an open mouth. */
-function inside(pen: SKRSContext2D, opening: Path2D, teeth: readonly Dot[], low: number) {
+function inside(pen: Pen, opening: Path2D, teeth: Path2D, low: number) {
   pen.save();
   pen.fillStyle = css(hex("#4a1018"));
   pen.fill(opening);
   pen.clip(opening);
   pen.fillStyle = "#f6efe9";
-  pen.fill(flow(teeth, true));
+  pen.fill(teeth);
   spot(pen, 0, low + 0.01, 0.09, 0.04, blood, 0.9);
   pen.restore();
 }
 
-function lines(pen: SKRSContext2D, { marks }: Head, skin: Colour, strength: number) {
+function lines(pen: Pen, { marks }: Head, skin: Colour, strength: number) {
   const { eyeX, eyeY, browY, noseY, mouthY } = marks;
   const furrows: Dot[][] = [
     ...[0.14, 0.21].map(
@@ -221,7 +204,7 @@ function lines(pen: SKRSContext2D, { marks }: Head, skin: Colour, strength: numb
   }
 }
 
-function beard(pen: SKRSContext2D, { marks }: Head, hair: Colour, strength: number) {
+function beard(pen: Pen, { marks }: Head, hair: Colour, strength: number) {
   spot(pen, 0, 0.86, 0.42, 0.28, hair, 0.4 * strength);
   for (const side of [-1, 1]) spot(pen, side * 0.42, 0.6, 0.16, 0.35, hair, 0.35 * strength);
   spot(pen, 0, marks.mouthY - 0.1, 0.2, 0.06, hair, 0.45 * strength);
@@ -242,14 +225,9 @@ function beard(pen: SKRSContext2D, { marks }: Head, hair: Colour, strength: numb
   }
 }
 
-function flower(pen: SKRSContext2D, browY: number, colour: Colour) {
+function flower(pen: Pen, browY: number, colour: Colour) {
   pen.fillStyle = css(colour, 0.95);
-  for (const [x, y, wide, tall, lean] of [
-    [0, -0.13, 0.016, 0.05, 0],
-    [-0.03, -0.105, 0.013, 0.035, -0.7],
-    [0.03, -0.105, 0.013, 0.035, 0.7],
-    [0, -0.055, 0.011, 0.016, 0],
-  ] as const) {
-    oval(pen, x, browY + y, wide, tall, lean);
-  }
+  for (const [x, y, long] of vecs`0 -0.13 0.05, -0.03 -0.105 0.035, 0.03 -0.105 0.035`)
+    oval(pen, x, browY + y, 0.014, long, x * 23);
+  disc(pen, 0, browY - 0.055, 0.013);
 }

@@ -2,15 +2,19 @@ import {
   ball,
   bump,
   curve,
+  dots,
   form,
+  loop,
   type Material,
+  moved,
   type Part,
-  type Sheet,
   sheet,
   smooth,
   tube,
+  turned,
   type Vec,
   vecs,
+  within,
 } from "../renderer/sculpt";
 
 /** What makes one face differ from another. Lengths are halves of a head's height, from the eyes. */
@@ -36,71 +40,24 @@ export type Features = {
   long: number;
 };
 
-export type Head = {
-  features: Features;
-  sheet: Sheet;
-  marks: Marks;
-  /** The point at the height `y` and the angle `around`, 0 in front, lifted by `out`. */
-  skull(around: number, y: number, out?: number): Vec;
-  /** The point of the face in front of (x, y). */
-  surface(x: number, y: number): Vec;
-};
-
-/** Where the features lie. */
-type Marks = {
-  eyeX: number;
-  eyeY: number;
-  eyeSize: number;
-  browY: number;
-  noseY: number;
-  mouthY: number;
-};
+export type Head = ReturnType<typeof createHead>;
 
 const ROUND = 0.95;
 
 const sides = curve(
-  [-1, 0.02],
-  [-0.95, 0.28],
-  [-0.8, 0.52],
-  [-0.5, 0.69],
-  [-0.2, 0.715],
-  [0.1, 0.69],
-  [0.35, 0.625],
-  [0.6, 0.49],
-  [0.8, 0.325],
-  [0.93, 0.185],
-  [1, 0.02],
+  ...dots`-1 0.02, -0.95 0.28, -0.8 0.52, -0.5 0.69, 0.1 0.695, 0.6 0.49, 0.93 0.185, 1 0.015`,
 );
 const front = curve(
-  [-1, 0],
-  [-0.95, 0.3],
-  [-0.8, 0.56],
-  [-0.5, 0.75],
-  [-0.2, 0.79],
-  [0, 0.77],
-  [0.3, 0.77],
-  [0.6, 0.77],
-  [0.8, 0.75],
-  [0.93, 0.69],
-  [1, 0.55],
+  ...dots`-1 0, -0.95 0.3, -0.8 0.56, -0.5 0.75, -0.2 0.785, 0.8 0.755, 0.93 0.685, 1 0.555`,
 );
 const back = curve(
-  [-1, 0],
-  [-0.95, 0.35],
-  [-0.8, 0.62],
-  [-0.5, 0.85],
-  [-0.2, 0.9],
-  [0.1, 0.8],
-  [0.35, 0.5],
-  [0.6, 0.1],
-  [0.8, -0.2],
-  [0.93, -0.4],
-  [1, -0.5],
+  ...dots`-1 0, -0.95 0.35, -0.8 0.62, -0.5 0.85, -0.2 0.9, 0.1 0.8, 0.35 0.5, 0.6 0.1, 1 -0.5`,
 );
 
-export function createHead(features: Features): Head {
+export function createHead(features: Features) {
   const { jaw, young, strong, apart, nose: size, long } = features;
-  const marks: Marks = {
+  /** Where the features lie. */
+  const marks = {
     eyeX: 0.3 + 0.015 * young + 0.026 * apart,
     eyeY: 0.055 + 0.115 * young,
     eyeSize: 1.32 + 0.12 * features.eyes + 0.1 * young - 0.16 * strong,
@@ -115,6 +72,7 @@ export function createHead(features: Features): Head {
         0.1 * strong * bump(y - 0.72, 0.18)) +
     0.05 * young * bump(y - 0.45, 0.3);
 
+  /** The point at the height `y` and the angle `around`, 0 in front, lifted by `out`. */
   const skull = (around: number, y: number, out = 0): Vec => {
     const before = front(y) + out,
       behind = back(y) + out;
@@ -149,6 +107,7 @@ export function createHead(features: Features): Head {
     );
   };
 
+  /** The point of the face in front of (x, y). */
   const surface = (x: number, y: number): Vec => {
     const around = Math.asin(Math.min(1, (Math.abs(x) / half(y)) ** (1 / ROUND))) * Math.sign(x);
     return [x, y, skull(around, y)[2] + relief(x, y)];
@@ -159,97 +118,49 @@ export function createHead(features: Features): Head {
     const [x, y, z] = skull(around, -Math.cos(v * Math.PI));
     return [x, y, z + relief(x, y) * smooth(0, 0.3, Math.cos(around))];
   };
-  return {
-    features,
-    marks,
-    skull,
-    surface,
-    sheet: sheet(84, 76, point, ([x, y]) => [(x + 1) / 2, (y + 1) / 2]),
-  };
+  const shape = sheet(84, 76, point, ([x, y]) => [(x + 1) / 2, (y + 1) / 2]);
+  return { features, marks, skull, surface, sheet: shape };
 }
 
 /** The two ears, in the head's own coordinates. */
-export function ears(head: Head, material: Part["material"]): Part[] {
-  const middle = head.marks.eyeY + 0.14;
-  return [-1, 1].map((side) => {
-    const [x] = head.skull((side * Math.PI) / 2, middle);
-    return form(
-      sheet(14, 14, (u, v) => {
-        const around = u * Math.PI * 2 * side,
-          up = v * Math.PI;
-        const height = -Math.cos(up) * (0.2 - 0.03 * Math.cos(up)),
-          width = Math.sin(up) * 0.115;
-        const rim =
-          0.05 * Math.sin(up) * Math.sin(around) -
-          0.035 *
-            bump(Math.cos(around) * Math.sin(up), 0.5) *
-            bump(height, 0.12) *
-            (Math.sin(around) > 0 ? 1 : 0);
-        const depth = width * Math.cos(around);
-        return [
-          x + side * (0.01 + rim - depth * 0.55),
-          middle + height,
-          -0.04 + depth - height * 0.12,
-        ];
-      }),
-      material,
-    );
+export function ears(head: Head, skin: Material): Part[] {
+  const y = head.marks.eyeY + 0.14;
+  return [-1, 1].flatMap((side) => {
+    const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.02;
+    const shell = within(moved(x, y, -0.06), turned(side * -0.55, 0, side * 0.1));
+    return [
+      form(ball([0, 0, 0], [0.055, 0.2, 0.125]), skin, shell),
+      form(ball([0, 0.17, 0.04], [0.05, 0.06, 0.06]), skin, shell),
+    ];
   });
 }
 
 const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.8 };
+const pearl: Material = { colour: [0.85, 0.82, 0.78], gloss: 0.8 };
 
+/** Pearls that hang from a chain, or sit on the ear. */
 export function earrings(head: Head, long: boolean): Part[] {
-  const y = head.marks.eyeY + 0.36;
-  return [-1, 1].flatMap((side): Part[] => {
+  const y = head.marks.eyeY + 0.36,
+    low = y + (long ? 0.26 : 0.03);
+  return [-1, 1].flatMap((side) => {
     const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.05;
-    const pearl: Part = form(
-      ball([x, y + (long ? 0.26 : 0.03), 0.02], [0.045, 0.05, 0.045], 0, 10),
-      { colour: [0.85, 0.82, 0.78], gloss: 0.8 },
-    );
-    return long
-      ? [
-          form(
-            tube(vecs`${x} ${y} 0.02, ${x} ${y + 0.2} 0.02`, () => 0.012, { rows: 3, sides: 6 }),
-            gold,
-          ),
-          pearl,
-        ]
-      : [pearl];
+    const chain = tube(vecs`${x} ${y} 0.02, ${x} ${low} 0.02`, 0.012, { rows: 3, sides: 6 });
+    return [form(chain, gold), form(ball([x, low, 0.02], [0.045, 0.05, 0.045], 0, 10), pearl)];
   });
 }
 
-export function glasses({ marks, surface }: Head): Part[] {
-  const { eyeX, eyeY } = marks;
-  const rim: Material = { colour: [0.03, 0.025, 0.025], gloss: 0.6 };
+export function glasses({ marks: { eyeX, eyeY }, surface }: Head): Part[] {
   const depth = surface(eyeX * 0.5, eyeY - 0.05)[2] + 0.08;
-  const ring = (side: number): Vec[] =>
-    Array.from({ length: 13 }, (_, step) => {
-      const turn = (step / 12) * Math.PI * 2,
-        x = Math.sin(turn) * 0.205;
-      return [
-        side * eyeX + x,
-        eyeY + 0.03 - Math.cos(turn) * 0.175,
-        depth - 0.1 * (side * eyeX + x) ** 2,
-      ];
-    });
-  return [
-    ...[-1, 1].flatMap((side) => [
-      tube(ring(side), () => 0.014, { rows: 40, sides: 6 }),
-      tube(
-        vecs`${side * (eyeX + 0.2)} ${eyeY - 0.02} ${depth - 0.03}, ${side * 0.71} ${eyeY - 0.01} 0.3, ${side * 0.76} ${eyeY + 0.02} 0`,
-        () => 0.014,
-        { rows: 10, sides: 6 },
-      ),
-    ]),
-    tube(
-      [
-        [-eyeX + 0.2, eyeY, depth],
-        [0, eyeY - 0.035, depth + 0.02],
-        [eyeX - 0.2, eyeY, depth],
-      ],
-      () => 0.014,
-      { rows: 8, sides: 6 },
-    ),
-  ].map((piece) => form(piece, rim));
+  const arm = vecs`${eyeX + 0.2} -0.02 ${depth - 0.03}, 0.71 -0.01 0.3, 0.76 0.02 0`;
+  const wires = [-1, 1].flatMap((side) => [
+    loop((turn) => {
+      const x = side * eyeX + Math.sin(turn) * 0.205;
+      return [x, eyeY + 0.03 - Math.cos(turn) * 0.175, depth - 0.1 * x ** 2];
+    }),
+    arm.map(([x, y, z]): Vec => [side * x, eyeY + y, z]),
+  ]);
+  const bridge = vecs`${0.2 - eyeX} ${eyeY} ${depth}, 0 ${eyeY - 0.035} ${depth + 0.02}, ${eyeX - 0.2} ${eyeY} ${depth}`;
+  return [...wires, bridge].map((wire) =>
+    form(tube(wire, 0.014, { rows: 40, sides: 6 }), { colour: [0.03, 0.025, 0.025], gloss: 0.6 }),
+  );
 }

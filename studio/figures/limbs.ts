@@ -3,6 +3,7 @@ import {
   between,
   cross,
   curve,
+  dots,
   form,
   grow,
   less,
@@ -10,6 +11,8 @@ import {
   range,
   rounded,
   type Sheet,
+  sheet,
+  smooth,
   tube,
   unit,
   type Vec,
@@ -25,15 +28,7 @@ export function armLine([shoulder, elbow, wrist, root]: Limb, long = 1): Vec[] {
 }
 
 export function arm(limb: Limb, thick: number): Sheet {
-  const size = curve(
-    [0, 0.14],
-    [0.1, 0.21],
-    [0.2, 0.25],
-    [0.5, 0.22],
-    [0.6, 0.21],
-    [0.75, 0.2],
-    [1, 0.13],
-  );
+  const size = curve(...dots`0 0.145, 0.2 0.25, 0.6 0.205, 0.75 0.2, 1 0.13`);
   // Strength shows above the elbow.
   const muscle = (at: number) => 1 + (thick - 1) * (1.15 - 0.75 * at);
   return tube(armLine(limb), (at) => size(at) * muscle(at), { rows: 24, sides: 14 });
@@ -48,35 +43,29 @@ export function hand(
   grips: boolean,
 ): Part[] {
   const run = unit(less(wrist, elbow));
-  const thumbSide = unit(less([0.25 * -sign, 0, 1], grow(run, 0.25 * -sign * run[0] + run[2])));
+  const thumbSide = unit(less([0.9 * -sign, 0, 1], grow(run, 0.9 * -sign * run[0] + run[2])));
   const palmOut = cross(run, thumbSide);
   const at = (far: number, aside: number, out: number) =>
     add(wrist, grow(add(grow(run, far), add(grow(thumbSide, aside), grow(palmOut, out))), size));
   const curl = 0.12 * sign;
   const palm = tube(
     [at(-0.05, 0, 0), at(0.2, 0, 0), at(0.45, 0, 0)],
-    (part) => size * (0.13 + 0.06 * Math.sin(part * 2.4)) * rounded(part),
-    { rows: 7, sides: 10, flat: 1.35, front: thumbSide },
+    (part) => size * (0.1 + 0.015 * Math.sin(part * 3)) * rounded(part, 0.3),
+    { rows: 12, sides: 14, flat: 1.8, front: thumbSide },
   );
-  const fingers = range(4).map((finger) => {
-    const aside = 0.15 - finger * 0.095,
-      long = [0.34, 0.4, 0.37, 0.28][finger]!;
-    return tube(
-      [
-        at(0.38, aside, 0),
-        at(0.4 + long * 0.5, aside * 1.05, curl * 0.3),
-        at(0.4 + long, aside * 0.95, curl),
-      ],
-      (part) => size * 0.055 * (1 - 0.2 * part) * rounded(part, 0.3),
-      { rows: 6, sides: 7 },
-    );
+  if (grips) return [form(palm, material)];
+  const finger = (path: Vec[]) =>
+    tube(path, (part) => size * 0.058 * (1 - 0.2 * part) * rounded(part, 0.3), {
+      rows: 6,
+      sides: 7,
+    });
+  const fingers = [0.34, 0.4, 0.37, 0.28].map((long, index) => {
+    const aside = 0.15 - index * 0.095;
+    const middle = at(0.4 + long * 0.5, aside * 1.05, curl * 0.3);
+    return finger([at(0.38, aside, 0), middle, at(0.4 + long, aside * 0.95, curl)]);
   });
-  const thumb = tube(
-    [at(0.05, 0.1, 0), at(0.25, 0.27, curl * 0.4), at(0.42, 0.32, curl * 0.7)],
-    (part) => size * 0.062 * rounded(part, 0.3),
-    { rows: 6, sides: 7 },
-  );
-  return (grips ? [palm] : [palm, ...fingers, thumb]).map((piece) => form(piece, material));
+  const thumb = [at(0.05, 0.1, 0), at(0.25, 0.27, curl * 0.4), at(0.42, 0.32, curl * 0.7)];
+  return [palm, ...fingers, finger(thumb)].map((piece) => form(piece, material));
 }
 
 /** Fingers and thumb around something upright that is `wide` and `deep`, held at the height `y`. */
@@ -104,43 +93,33 @@ export function grasp(y: number, wide: number, deep: number, material: Part["mat
   ];
 }
 
-/** From the knee down, or from the hip. */
-export function leg([hip, knee, ankle]: Limb, thick: number, whole: boolean): Sheet {
-  const size = curve(
-    [0, 0.52],
-    [0.25, 0.46],
-    [0.48, 0.3],
-    [0.55, 0.29],
-    [0.68, 0.3],
-    [0.9, 0.17],
-    [1, 0.16],
-  );
-  if (!whole)
-    return tube(
-      [between(hip, knee, 0.8), knee, between(knee, ankle, 0.5), ankle],
-      (at) => size(0.4 + 0.6 * at) * thick,
-      { rows: 18 },
-    );
-  return tube(
-    [hip, between(hip, knee, 0.5), knee, between(knee, ankle, 0.5), ankle],
-    (at) => size(at) * thick,
-    { rows: 24 },
-  );
+/** A point of a leg: 0 at the hip, 0.5 at the knee. */
+export const legAt = ([hip, knee, ankle]: Limb, at: number) =>
+  at < 0.5 ? between(hip, knee, at * 2) : between(knee, ankle, at * 2 - 1);
+
+/** From that point of it down. */
+export function leg(limb: Limb, thick: number, from: number): Sheet {
+  const size = curve(...dots`0 0.52, 0.25 0.465, 0.48 0.3, 0.68 0.3, 0.9 0.17, 1 0.16`);
+  const below = (part: number) => from + (1 - from) * part;
+  const path = [0, 0.25, 0.5, 0.75, 1].map((part) => legAt(limb, below(part)));
+  return tube(path, (part) => size(below(part)) * thick, { rows: 24 });
 }
 
-export function shoe([, , ankle]: Limb, sign: number, heel: number): Sheet {
+/** A foot or what is worn on it, flat on the floor but for its heel; `high` is how far up it goes. */
+export function shoe([, , ankle]: Limb, sign: number, heel: number, high = 1, wide = 1): Sheet {
   const forward = unit([sign * 0.3, 0, 1]);
-  const floor = (far: number, up: number): Vec =>
-    add(ankle, add(grow(forward, far), [0, 0.33 - up, 0]));
-  return tube(
-    [
-      floor(-0.2, 0.3 + heel),
-      floor(-0.12, 0.16 + heel),
-      floor(0.25, 0.16 + heel * 0.55),
-      floor(0.6, 0.12),
-      floor(0.85, 0.09),
-    ],
-    curve([0, 0.08], [0.12, 0.17], [0.5, 0.19], [0.8, 0.2], [1, 0.04]),
-    { rows: 9, sides: 12, flat: 0.85, front: [0, -1, 0] },
-  );
+  const half = curve(...dots`0 0.16, 0.3 0.155, 0.68 0.21, 1 0.17`),
+    tall = curve(...dots`0 0.36, 0.28 0.38, 0.5 0.26, 0.75 0.18, 1 0.14`);
+  return sheet(20, 20, (u, v) => {
+    const around = (u * 2 - 1) * Math.PI;
+    const end = Math.sin(Math.PI * v) ** 0.4;
+    const aside = half(v) * wide * end * Math.sin(around),
+      up = tall(v) * high * end * Math.max(0, 0.5 + 0.6 * Math.cos(around)) ** 0.8;
+    const far = 1.2 * v - 0.28;
+    return add(ankle, [
+      forward[0] * far + forward[2] * aside,
+      0.35 - Math.min(tall(v) * high, up) - heel * smooth(0.6, 0.2, v),
+      forward[2] * far - forward[0] * aside,
+    ]);
+  });
 }

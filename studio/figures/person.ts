@@ -3,7 +3,17 @@ import { type HeadwearName, headwear } from "../clothes/headwear";
 import type { Colours } from "../clothes/tailor";
 import { type Colour, hex, mix } from "../renderer/colour";
 import { createRandom, type Random } from "../renderer/random";
-import { form, type Material, type Part, placed, type Texture, type Vec } from "../renderer/sculpt";
+import {
+  about,
+  form,
+  type Material,
+  type Part,
+  placed,
+  type Texture,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/sculpt";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";
@@ -25,6 +35,8 @@ export type Person = {
   beard?: number;
   /** Where that is known of someone grown. */
   years?: number;
+  /** The size of the head, 1 where it says more than the rest. */
+  head?: number;
   /** Has trained for years. */
   strong: boolean;
   /** Where someone is neither slim nor full, there is none. */
@@ -47,29 +59,15 @@ export function buildOf({ age, strong, shape }: Pick<Person, "age" | "strong" | 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 
 const skins = ["#f8dccd", "#f3cdb6", "#efc3a6", "#e6b492", "#d9a07c"] as const;
-const hairs = [
-  "#17110f",
-  "#1d1416",
-  "#241614",
-  "#33201a",
-  "#4a2a1a",
-  "#6b3d22",
-  "#4a1c1c",
-] as const;
+const hairs = ["#17110f", "#1d1416", "#33201a", "#4a2a1a", "#6b3d22", "#4a1c1c"] as const;
 
 const grey = hex("#a8a39e");
 
 function featuresOf(age: Age, random: Random): Features {
   const about = (middle: number, by: number) => middle + random.between(-by, by);
-  const own = {
-    eyes: about(0, 1),
-    apart: about(0, 1),
-    tilt: about(0, 1),
-    nose: about(0, 1),
-    lips: about(0, 1),
-    brows: about(0, 1),
-    long: about(0, 1),
-  };
+  const some = () => random.between(-1, 1);
+  const eyes = { eyes: some(), apart: some(), tilt: some() };
+  const own = { ...eyes, nose: some(), lips: some(), brows: some(), long: some() };
   if (age === "girl" || age === "boy")
     return { ...own, jaw: about(0.35, 0.2), young: about(0.95, 0.1), strong: 0 };
   if (age === "man" || age === "grandfather")
@@ -112,15 +110,11 @@ function characterOf(person: Person) {
   return { head, makeUp, flesh, onHead };
 }
 
-/** A person ready to stand and move. */
-type Actor = {
-  skin: Material;
-  /** Also tells where the hand at the right of the picture is. */
-  pose(pose: Pose, expression: Expression): { parts: Part[]; hand: Vec };
-};
-
-/** `detail` is the size on the picture of half a head, in pixels; a close picture shows no more than the shoulders. */
-export function createActor(person: Person, detail: number, isClose: boolean): Actor {
+/**
+ * A person ready to stand and move. `detail` is the size on the picture of half a head, in pixels; a close
+ * picture shows no more than the shoulders.
+ */
+export function createActor(person: Person, detail: number, isClose: boolean) {
   const { seed, costume, colours } = person;
   const { head, makeUp, flesh, onHead } = characterOf(person);
   const size = Math.min(1024, Math.ceil(detail * 2.8));
@@ -139,7 +133,8 @@ export function createActor(person: Person, detail: number, isClose: boolean): A
 
   return {
     skin: flesh,
-    pose(pose, expression) {
+    /** Also tells where the hand at the right of the picture is. */
+    pose(pose: Pose, expression: Expression): { parts: Part[]; hand: Vec } {
       const body = createBody(buildOf(person), pose);
       const face = { ...flesh, gloss: 0.04, texture: faceWith(expression) };
       const clothes = sew(costume, {
@@ -151,7 +146,11 @@ export function createActor(person: Person, detail: number, isClose: boolean): A
         shows: isClose ? "bust" : "whole",
         paint,
       });
-      const parts = [...placed([form(head.sheet, face), ...onHead], body.head), ...clothes];
+      const size = about([0, 0.95, 0], turned(0, 0, 0, person.head ?? 1));
+      const parts = [
+        ...placed([form(head.sheet, face), ...onHead], within(body.head, size)),
+        ...clothes,
+      ];
       return { parts, hand: body.arms[1][2] };
     },
   };

@@ -1,162 +1,89 @@
 import { smooth, type Vec } from "../renderer/sculpt";
-import { type Pose, standing } from "./body";
-
-const down: Vec = [0.14, 0.94, 0.12];
+import { mirrored, type Pose, same, sides, standing } from "./body";
 
 /** How far the hips sink of someone who sits down. */
 export const SEAT = 2.6;
 
+const [down] = standing.hands;
+
 /** How people stand in pictures; `turn` is −1 to 1, to the left or right. Hands are described in body.ts. */
 export const poses = {
-  rest: (turn) => ({ ...turned(turn), hands: [down, down] }),
+  rest: (turn) => turned(turn),
   /** Holds something up in front of the chest. */
-  show: (turn) => ({
-    ...turned(turn * 0.6),
-    hands: [
-      [0.26, 0.72, 0.3],
-      [-0.06, 0.22, 0.6],
-    ],
-  }),
-  clasp: (turn) => ({
-    ...turned(turn),
-    hands: [
-      [-0.2, 0.6, 0.42],
-      [-0.2, 0.6, 0.45],
-    ],
-  }),
+  show: (turn) => ({ ...turned(turn * 0.6), hands: sides`0.26 0.72 0.3, -0.06 0.22 0.6` }),
+  clasp: (turn) => ({ ...turned(turn), hands: same([-0.2, 0.6, 0.44]) }),
   hip: (turn) => ({
     ...turned(turn),
     hips: { move: [0.12, 0, 0], turn: [-turn * 0.2, 0, 0.06] },
     chest: [0, 0, -0.09],
     hands: [[0.28, 0.58, 0.12], down],
-    feet: [
-      [0.3, 0, 0.25],
-      [0.75, 0, -0.05],
-    ],
+    feet: sides`0.3 0 0.25, 0.75 0 -0.05`,
   }),
-  crossed: (turn) => ({
-    ...turned(turn),
-    hands: [
-      [-0.3, 0.47, 0.3],
-      [-0.3, 0.42, 0.38],
-    ],
-  }),
+  crossed: (turn) => ({ ...turned(turn), hands: sides`-0.3 0.47 0.3, -0.3 0.42 0.38` }),
   /** Straight towards the camera, as for papers. */
-  front: () => ({ ...standing, hands: [down, down] }),
+  front: () => standing,
   /** Looks back over a shoulder. */
   glance: (turn) => ({
     ...standing,
     hips: { move: [0, 0, 0], turn: [-turn * 2.1, 0, 0] },
     chest: [-turn * 0.35, 0, turn * 0.1],
     head: [turn * 1.7, 0.04, turn * 0.2],
-    hands: [down, down],
   }),
   /** Looks out of the picture. */
-  aside: (turn) => ({ ...turned(turn), head: [turn * 1.75, 0.06, 0], hands: [down, down] }),
+  aside: (turn) => ({ ...turned(turn), head: [turn * 1.75, 0.06, 0] }),
   /** Turns their back on the viewer. */
   away: (turn) => ({
     ...standing,
     hips: { move: [0, 0, 0], turn: [Math.PI - turn * 0.5, 0, 0] },
     head: [turn * 0.5, 0.1, 0],
-    hands: [down, down],
   }),
   /** Looks up at the sky. */
-  upward: (turn) => ({
-    ...turned(turn),
-    head: [turn * 0.9, 0.34, turn * 0.2],
-    hands: [down, down],
-  }),
+  upward: (turn) => ({ ...turned(turn), head: [turn * 0.9, 0.34, turn * 0.2] }),
   /** Looks down, lost in thought. */
-  lowered: (turn) => ({
-    ...turned(turn),
-    head: [turn * 0.8, -0.22, turn * 0.3],
-    hands: [down, down],
-  }),
+  lowered: (turn) => ({ ...turned(turn), head: [turn * 0.8, -0.22, turn * 0.3] }),
   wave: (turn) => ({ ...turned(turn), hands: [down, [0.32, -0.42, 0.28]] }),
   /** On a seat, the hands on the knees. */
   sit: (turn) => ({
     ...turned(turn),
     hips: { move: [0, SEAT, -0.6], turn: [-turn * 0.5, 0, 0] },
-    hands: [
-      [-0.02, 0.66, 0.5],
-      [-0.02, 0.66, 0.5],
-    ],
-    feet: [
-      [0.5, 0, 1.5],
-      [0.5, 0, 1.7],
-    ],
+    hands: same([-0.02, 0.66, 0.5]),
+    feet: sides`0.5 0 1.5, 0.5 0 1.7`,
   }),
   /** On the back of an animal or on a bicycle, seen from the side. */
   ride: (turn) => ({
     ...turned(turn),
     hips: { move: [0, 1.5, 0], turn: [0, 0, 0] },
     chest: [0, -0.08, 0],
-    hands: [
-      [-0.08, 0.42, 0.72],
-      [-0.08, 0.42, 0.72],
-    ],
-    feet: [
-      [1.25, 1, 0.5],
-      [1.25, 1, 0.5],
-    ],
+    hands: same([-0.08, 0.42, 0.72]),
+    feet: same([1.25, 1, 0.5]),
     facing: turn < 0 ? 1.05 : -1.05,
     isShared: true,
   }),
   /** Both arms around something before the chest. */
-  hug: (turn) => ({
-    ...turned(turn),
-    hands: [
-      [-0.22, 0.5, 0.52],
-      [-0.3, 0.62, 0.56],
-    ],
-  }),
-  think: (turn) => ({
-    ...turned(turn * 0.5),
-    hands: [
-      [-0.22, 0.52, 0.35],
-      [-0.17, 0.02, 0.43],
-    ],
-  }),
+  hug: (turn) => ({ ...turned(turn), hands: sides`-0.22 0.5 0.52, -0.3 0.62 0.56` }),
+  think: (turn) => ({ ...turned(turn * 0.5), hands: sides`-0.22 0.52 0.35, -0.17 0.02 0.43` }),
   walk: (turn) => ({
     ...turned(turn * 0.5),
     hips: { move: [0, 0.08, 0], turn: [0.12, 0, 0.04] },
     chest: [-0.2, 0, -0.05],
-    hands: [
-      [0.16, 0.85, 0.42],
-      [0.18, 0.88, -0.3],
-    ],
-    feet: [
-      [0.22, 0.5, -1.5],
-      [0.24, 0, 1.1],
-    ],
+    hands: sides`0.16 0.85 0.42, 0.18 0.88 -0.3`,
+    feet: sides`0.22 0.5 -1.5, 0.24 0 1.1`,
     isShared: true,
   }),
   dance: (turn) => ({
     hips: { move: [0.35 * turn, 0.15, 0], turn: [0.35 * turn, 0, -0.1 * turn] },
     chest: [-0.25 * turn, 0, 0.2 * turn],
     head: [0.35 * turn, 0, -0.2 * turn],
-    hands: [
-      [0.62, 0.05, 0.35],
-      [0.34, -0.82, 0.2],
-    ],
-    feet: [
-      [0.95, 0, 0.2],
-      [0.7, 0.35, 0.4],
-    ],
+    hands: sides`0.62 0.05 0.35, 0.34 -0.82 0.2`,
+    feet: sides`0.95 0 0.2, 0.7 0.35 0.4`,
     isShared: true,
   }),
   leap: (turn) => ({
     hips: { move: [0, -0.5, 0], turn: [0.3 * turn, 0, 0.06 * turn] },
     chest: [-0.2 * turn, -0.06, -0.14 * turn],
     head: [0.3 * turn, -0.05, 0.14 * turn],
-    hands: [
-      [0.72, -0.55, 0.25],
-      [0.78, -0.3, 0.25],
-    ],
-    feet: [
-      [0.5, 0.75, 0.5],
-      [0.9, 1.7, -0.9],
-    ],
+    hands: sides`0.72 -0.55 0.25, 0.78 -0.3 0.25`,
+    feet: sides`0.5 0.75 0.5, 0.9 1.7 -0.9`,
   }),
 } satisfies Record<string, (turn: number) => Pose>;
 
@@ -182,18 +109,13 @@ const sway: Dance = {
   pose(beat) {
     const step = wave(beat / 4),
       bounce = Math.abs(wave(beat / 2));
+    const up = (side: number) => Math.max(0, side * step);
     return {
       hips: { move: [0.75 * step, 0.4 * bounce, 0], turn: [0.45 * step, 0, -0.15 * step] },
       chest: [-0.35 * step, 0, 0.27 * step],
       head: [0.2 * step, 0.05, -0.2 * step],
-      hands: [
-        [0.4 - 0.2 * step, 0.3 - 1.1 * Math.max(0, -step), 0.35],
-        [0.4 + 0.2 * step, 0.3 - 1.1 * Math.max(0, step), 0.35],
-      ],
-      feet: [
-        [0.7, 0.45 * Math.max(0, step), 0.1],
-        [0.7, 0.45 * Math.max(0, -step), 0.1],
-      ],
+      hands: mirrored((side) => [0.4 + 0.2 * side * step, 0.3 - 1.1 * up(side), 0.35]),
+      feet: mirrored((side) => [0.7, 0.45 * up(-side), 0.1]),
     };
   },
 };
@@ -211,14 +133,11 @@ export const dances = {
         hips: { move: [0.5 * other, 0.3 * bounce, 0], turn: [0.7 * round, 0, 0.1 * other] },
         chest: [0.25 * round, 0.05, -0.24 * other],
         head: [-0.5 * round, 0.06, 0.16 * other],
-        hands: [
-          [0.6 + 0.2 * round, 0.1 - 0.7 * other, 0.2],
-          [0.6 - 0.2 * round, 0.1 + 0.7 * other, 0.2],
-        ],
-        feet: [
-          [0.5, 0, 0.3 * round],
-          [0.5 + 0.5 * Math.max(0, round), 0.4 * Math.max(0, round), -0.3 * round],
-        ],
+        hands: mirrored((side) => [0.6 - 0.2 * side * round, 0.1 + 0.7 * side * other, 0.2]),
+        feet: mirrored((side) => {
+          const step = Math.max(0, side * round);
+          return [0.5 + 0.5 * step, 0.4 * step, -0.3 * side * round];
+        }),
       };
     },
   },
@@ -228,21 +147,13 @@ export const dances = {
       const side = wave(beat / 4) > 0 ? 1 : -1,
         hop = Math.max(0, wave(beat / 2)),
         land = Math.max(0, -wave(beat / 2));
+      const move: Vec = [0.45 * side * hop, 0.65 * land - 0.6 * hop, 0];
       return {
-        hips: {
-          move: [0.45 * side * hop, 0.65 * land - 0.6 * hop, 0],
-          turn: [0.4 * side * hop, 0, 0],
-        },
+        hips: { move, turn: [0.4 * side * hop, 0, 0] },
         chest: [0, -0.14 * land, -0.14 * side * hop],
         head: [0, 0, 0.16 * side * hop],
-        hands: [
-          [0.45, 0.3 - 1.1 * hop, 0.3],
-          [0.45, 0.3 - 1.1 * hop, 0.3],
-        ],
-        feet: [
-          [0.55 + 0.45 * hop, 0.7 * hop, 0],
-          [0.55 + 0.45 * hop, 0.7 * hop, 0],
-        ],
+        hands: same([0.45, 0.3 - 1.1 * hop, 0.3]),
+        feet: same([0.55 + 0.45 * hop, 0.7 * hop, 0]),
       };
     },
   },
@@ -256,14 +167,8 @@ export const dances = {
         hips: { move: [-0.6 * step, 0.45 * bounce, 0], turn: [-0.55 * step, 0, 0.16 * step] },
         chest: [0.5 * step, 0.04, -0.2 * step],
         head: [0.15 * step, 0.02, 0.14 * step],
-        hands: [
-          [0.1 - 0.55 * step, 0.42 - 0.2 * Math.abs(step), 0.5],
-          [0.1 + 0.55 * step, 0.42 - 0.2 * Math.abs(step), 0.5],
-        ],
-        feet: [
-          [0.75, 0.3 * Math.max(0, step), 0.2],
-          [0.75, 0.3 * Math.max(0, -step), 0.2],
-        ],
+        hands: mirrored((side) => [0.1 + 0.55 * side * step, 0.42 - 0.2 * Math.abs(step), 0.5]),
+        feet: mirrored((side) => [0.75, 0.3 * Math.max(0, -side * step), 0.2]),
       };
     },
   },
@@ -278,14 +183,8 @@ export const dances = {
         hips: { move: [0, 0.3 - 0.5 * lift, 0], turn: [0, 0, 0] },
         chest: [0, 0.08 * lift, 0],
         head: [0, 0.1 * lift, 0.08],
-        hands: [
-          [0.4 - 0.1 * lift, 0.3 - 1.15 * lift, 0.3],
-          [0.4 + 0.25 * lift, 0.3 - 0.3 * lift, 0.3],
-        ],
-        feet: [
-          [0.3, 0.2 * lift, 0],
-          [0.3, 0.9 * lift, -0.4 * lift],
-        ],
+        hands: mirrored((side) => [0.4 + 0.2 * side * lift, 0.3 - (0.7 - 0.4 * side) * lift, 0.3]),
+        feet: mirrored((side) => [0.3, (0.55 + 0.35 * side) * lift, -0.2 * (1 + side) * lift]),
         facing: way * Math.PI * 2,
       };
     },

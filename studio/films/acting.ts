@@ -7,7 +7,7 @@ import type { Brief } from "../picture/brief";
 import { turnOf } from "../picture/company";
 import { moodOf } from "../picture/mood";
 import { moving, restOf, running } from "../picture/staging";
-import { smooth } from "../renderer/sculpt";
+import { add, smooth } from "../renderer/sculpt";
 import { blend, type PlayName, plays } from "./plays";
 
 /** What someone does in a part of a film. */
@@ -82,11 +82,10 @@ function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
 
 function breathing(pose: Pose, time: number): Pose {
   const breath = Math.sin(time * 1.9);
-  const [yaw, pitch, roll] = pose.head;
   return {
     ...pose,
-    chest: [pose.chest[0], pose.chest[1] - 0.015 * breath, pose.chest[2] + 0.012 * breath],
-    head: [yaw + 0.05 * Math.sin(time * 1.1), pitch + 0.02 * breath, roll],
+    chest: add(pose.chest, [0, -0.015 * breath, 0.012 * breath]),
+    head: add(pose.head, [0.05 * Math.sin(time * 1.1), 0.02 * breath, 0]),
   };
 }
 
@@ -102,13 +101,8 @@ function looking({ subject }: Brief) {
       lips = Math.round(open * 3) / 3,
       joy = Math.min(3, Math.floor(time * 1.6)) / 3;
     const key = `${blink} ${lips} ${joy}`;
-    const face = faces.get(key) ?? {
-      ...calm,
-      ...own,
-      smile: smile * (0.55 + 0.45 * joy),
-      blink,
-      open: lips,
-    };
+    const usual = { ...calm, ...own, smile: smile * (0.55 + 0.45 * joy) };
+    const face = faces.get(key) ?? { ...usual, blink, open: lips };
     faces.set(key, face);
     return face;
   };
@@ -120,36 +114,23 @@ function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPos
   const blink = time % 2.4 > 2.25 ? 1 : 0;
   const beat = beatAt(time),
     step = Math.sin(beat * Math.PI * 0.5),
-    bounce = Math.abs(Math.sin(beat * Math.PI * 0.5));
-  if ("dance" in act || act.play === "sing")
+    bounce = Math.abs(step);
+  if ("dance" in act || act.play === "sing" || act.play === "cheer")
     return {
       head: [0.25 * step, 0.08 * bounce, -0.16 * step],
       wave: 0.5 + 0.5 * step,
       other: 0.5 - 0.5 * step,
       lean: 0.09 * step,
-      hop: "dance" in act ? 0.16 * bounce : 0,
+      hop: "dance" in act || act.play === "cheer" ? 0.16 * bounce : 0,
       blink,
       open,
     };
-  if (act.play === "stride") {
-    const leap = Math.abs(Math.sin(beat * Math.PI));
-    return { ...running(brief, beat), blink, hop: 0.2 * leap };
-  }
-  if (act.play === "cheer")
-    return {
-      head: [yaw, pitch, -0.1 * step],
-      wave: 0,
-      blink,
-      lean: 0.11 * step,
-      hop: 0.2 * bounce,
-    };
+  if (act.play === "stride")
+    return { ...running(brief, beat), blink, hop: 0.2 * Math.abs(Math.sin(beat * Math.PI)) };
   const lifted = smooth(0.5, 1, time) - smooth(2.4, 2.9, time);
+  const nod = pitch + 0.05 * Math.sin(time * 2);
   return {
-    head: [
-      yaw * Math.cos(time * 1.2),
-      pitch + 0.05 * Math.sin(time * 2),
-      roll * Math.cos(time * 1.5),
-    ],
+    head: [yaw * Math.cos(time * 1.2), nod, roll * Math.cos(time * 1.5)],
     wave: still.wave + (0.75 + 0.25 * Math.sin(time * 9) - still.wave) * lifted,
     blink,
     open,

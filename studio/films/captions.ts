@@ -1,5 +1,5 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
 import { family } from "../renderer/fonts";
+import type { Pen } from "../renderer/paint";
 
 /** What can be read at the foot of a film, and when. */
 export interface Caption {
@@ -25,21 +25,25 @@ const usual = {
 } satisfies Letters;
 const heights = { top: 0.1, center: 0.5, bottom: 0.86 };
 
-/** Shows each line for as long as it takes to read. */
-export function spread(lines: readonly string[], seconds: number): Caption[] {
-  const weights = lines.map((line) => line.length + 2);
-  const all = weights.reduce((sum, weight) => sum + weight, 0);
+/** One after the other, from the beginning of the film. */
+export function inTurn(parts: readonly { text: string; seconds: number }[]): Caption[] {
   let ends = 0;
-  return lines.map((text, index) => {
+  return parts.map(({ text, seconds }) => {
     const begins = ends;
-    ends += (weights[index]! / all) * seconds;
+    ends += seconds;
     return { text, begins, ends };
   });
 }
 
+/** Shows each line for as long as it takes to read. */
+export function spread(lines: readonly string[], seconds: number): Caption[] {
+  const all = lines.reduce((sum, line) => sum + line.length + 2, 0);
+  return inTurn(lines.map((text) => ({ text, seconds: ((text.length + 2) / all) * seconds })));
+}
+
 /** Draws the caption that belongs to a second. */
 export function showCaption(
-  pen: SKRSContext2D,
+  pen: Pen,
   captions: readonly Caption[],
   time: number,
   letters: Letters = usual,

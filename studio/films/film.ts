@@ -31,6 +31,12 @@ export async function picturesOf(film: Film): Promise<Pictures> {
   return { width, height, count, at };
 }
 
+export const codec = "-c:v libx264 -threads 2 -preset veryfast -crf 22 -pix_fmt yuv420p";
+
+/** Pictures that come as dots, so many in a second. */
+export const dotsIn = (width: number, height: number, rate: number) =>
+  `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r ${rate} -i -`;
+
 /** One of several parts of a film, without sound. Joined in their order, they are the whole film. */
 export async function shoot(
   { width, height, count, at }: Pictures,
@@ -46,11 +52,9 @@ export async function shoot(
       yield at(index);
     }
   }
-  const input = `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r ${RATE} -i -`;
-  const codec = "-c:v libx264 -threads 2 -preset veryfast -crf 23 -pix_fmt yuv420p";
   // Each part tells when it begins, so that the joined ones play on. Nothing may begin before zero.
   const begins = 1 + first / RATE;
-  const options = `${input} ${codec} -output_ts_offset ${begins} -f mpegts -`;
+  const options = `${dotsIn(width, height, RATE)} ${codec} -output_ts_offset ${begins} -f mpegts -`;
   return encode(options.split(" "), pictures());
 }
 
@@ -79,18 +83,19 @@ export const cut = (parts: Uint8Array[], { sound, story }: Recording): Promise<U
     const heard = join(folder, "sound"),
       file = join(folder, "film.mp4");
     await writeFile(heard, sound);
-    const codec = "-c:v copy -af apad -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
+    const sealed = "-c:v copy -af apad -c:a aac -b:a 96k -shortest -movflags +faststart".split(" ");
     const note = story ? noteOf(story) : [];
-    await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...codec, ...note, file], parts);
+    await encode(["-f", "mpegts", "-i", "-", "-i", heard, ...sealed, ...note, file], parts);
     return readFile(file);
   });
 
-/** Gives what the encoder writes to its output. */
+/** Gives what the encoder writes to its output; it works in the folder `cwd`. */
 export async function encode(
   options: string[],
-  input: Iterable<Uint8Array> | AsyncIterable<Uint8Array>,
+  input: Iterable<Uint8Array> | AsyncIterable<Uint8Array> = [],
+  cwd?: string,
 ): Promise<Buffer> {
-  const encoder = spawn(ffmpeg, ["-y", "-loglevel", "error", ...options]);
+  const encoder = spawn(ffmpeg, ["-y", "-loglevel", "error", ...options], { cwd });
   const output: Buffer[] = [],
     errors: Buffer[] = [];
   encoder.stdout.on("data", (part: Buffer) => output.push(part));

@@ -1,14 +1,12 @@
-import { execFile } from "node:child_process";
 import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { promisify } from "node:util";
 import { createCanvas } from "@napi-rs/canvas";
-import { ffmpeg } from "../ffmpeg";
 import { Impossible } from "../refusal";
 import { inFolder } from "../scratch";
-import { type Caption, showCaption } from "./captions";
+import { type Caption, inTurn, showCaption } from "./captions";
+import { codec, encode } from "./film";
 import { RATE } from "./reel";
-import { inTurn, noteOf } from "./story";
+import { noteOf } from "./story";
 
 /** A part of a film or picture that was brought. */
 export interface Cutting {
@@ -37,27 +35,26 @@ export interface Montage {
 
 /** Only these are read: others could name further files to be read with them. */
 const readable = "mov,matroska,avi,mpegts,jpeg_pipe,png_pipe,webp_pipe,bmp_pipe,gif";
-const codec = `-c:v libx264 -threads 2 -preset veryfast -crf 21 -pix_fmt yuv420p -r ${RATE}`;
 const entrances = {
   cut: "null",
   fade: "fade=in:st=0:d=0.35",
   flash: "fade=in:st=0:d=0.3:color=white",
 };
 
-const run = promisify(execFile);
-const encode = (folder: string, ...options: string[]) =>
-  run(ffmpeg, ["-y", "-loglevel", "error", ...options.flatMap((part) => part.split(" "))], {
-    cwd: folder,
-  });
-
 export const assemble = (montage: Montage, tell: (done: number) => void): Promise<Uint8Array> =>
   inFolder(async (folder) => {
     const { cuttings, sound } = montage;
+    const make = (...options: string[]) =>
+      encode(
+        options.flatMap((part) => part.split(" ")),
+        [],
+        folder,
+      );
     const keep = (name: string, content: string | Uint8Array) =>
       writeFile(join(folder, name), content);
     for (const [index, cutting] of cuttings.entries()) {
       await keep("brought", cutting.file);
-      await encode(folder, ...cuttingOptions(montage, cutting, index), codec, `-an ${index}.ts`)
+      await make(...cuttingOptions(montage, cutting, index), `${codec} -r ${RATE} -an ${index}.ts`)
         // What a damaged file is about is of no use to anyone.
         .catch(() => {
           throw new Impossible("有一份素材无法读取，请更换后重新生成方案");
@@ -67,11 +64,10 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
     await keep("films", cuttings.map((_, index) => `file '${index}.ts'\n`).join(""));
     await keep("sound", sound);
     await keep("captions", await drawCaptions(montage, keep));
-    await encode(
-      folder,
+    await make(
       "-f concat -i films -f concat -i captions -i sound",
       "-filter_complex [0:v][1:v]overlay[seen] -map [seen] -map 2:a",
-      `${codec} -c:a aac -b:a 128k -shortest -movflags +faststart`,
+      `${codec} -r ${RATE} -c:a aac -b:a 128k -shortest -movflags +faststart`,
       ...noteOf({ seen: inTurn(cuttings.map(wordsOf)), said: montage.said ?? montage.captions }),
       "film.mp4",
     );
@@ -80,7 +76,7 @@ export const assemble = (montage: Montage, tell: (done: number) => void): Promis
 
 const wordsOf = ({ text = "", seconds }: Cutting) => ({ text, seconds });
 
-/** It fills the frame. A picture moves slowly through it, to one side and then to the other. */
+/** It fills the frame. A picture moves a little through it, to one side and then to the other. */
 function cuttingOptions({ width, height, enters }: Montage, cutting: Cutting, index: number) {
   const { isFilm, from, seconds } = cutting;
   const fill = (zoom: number) =>
@@ -88,7 +84,7 @@ function cuttingOptions({ width, height, enters }: Montage, cutting: Cutting, in
   const way = index % 2 === 0 ? `t/${seconds}` : `(1-t/${seconds})`;
   const seen = isFilm
     ? `fps=${RATE},${fill(1)},crop=${width}:${height}`
-    : `${fill(1.12)},loop=-1:1,setpts=N/${RATE}/TB,crop=${width}:${height}:x=(iw-ow)*${way}`;
+    : `${fill(1.12)},loop=-1:1,setpts=N/${RATE}/TB,crop=${width}:${height}:x=(iw-ow)*(0.2+0.6*${way})`;
   const entrance = index === 0 ? entrances.cut : entrances[enters];
   return [
     isFilm ? `-stream_loop -1 -ss ${from}` : "",

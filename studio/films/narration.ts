@@ -1,12 +1,12 @@
-import { createCanvas, loadImage } from "@napi-rs/canvas";
+import { loadImage } from "@napi-rs/canvas";
 import { type Brief, readBrief } from "../picture/brief";
-import { fillWith, type Picture } from "../renderer/paint";
+import { filled } from "../renderer/paint";
+import { dots } from "../renderer/sculpt";
 import { readSound, saveSound } from "../sounds/files";
 import { soften } from "../sounds/levels";
 import { backgroundOf, MUSIC_RATE } from "../sounds/mix";
-import type { Caption } from "./captions";
+import { type Caption, inTurn } from "./captions";
 import type { Narration, Told } from "./order";
-import { inTurn } from "./story";
 import type { Production, Take } from "./take";
 
 /** Shows the pictures of a story, each for as long as its part is told. */
@@ -17,7 +17,7 @@ export async function narrate(narration: Narration, seed: number): Promise<Produ
   const view: Brief = { ...readBrief("", seed), subject: { kind: "view" } };
   const takes = () =>
     parts.map(({ text, seconds }, index): Take => {
-      const [near, drift] = moves[index % moves.length]!;
+      const [near = [1, 1.1], drift] = moves[index % moves.length]!;
       return {
         brief: view,
         seconds,
@@ -26,7 +26,7 @@ export async function narrate(narration: Narration, seed: number): Promise<Produ
         drift,
         enters: index === 0 ? "cut" : "fade",
         weather: readBrief(text, seed).weather ?? "clear",
-        layers: (width, height) => ({ back: fill(pictures[index]!, width, height) }),
+        layers: (...size) => ({ back: filled(pictures[index]!, ...size) }),
       };
     });
   const inFilm = (captionsOf: (part: Told) => readonly Caption[]) =>
@@ -51,37 +51,14 @@ export async function narrate(narration: Narration, seed: number): Promise<Produ
 
 const lengthOf = (parts: readonly Told[]) => parts.reduce((sum, { seconds }) => sum + seconds, 0);
 
-/** How the camera moves over one picture after the other. */
-const moves: readonly (readonly [Take["near"], NonNullable<Take["drift"]>])[] = [
-  [
-    [1, 1.16],
-    [0.02, 0],
-  ],
-  [
-    [1.18, 1.03],
-    [0, 0.02],
-  ],
-  [
-    [1.1, 1.14],
-    [0.07, 0],
-  ],
-  [
-    [1.04, 1.2],
-    [0, -0.03],
-  ],
-  [
-    [1.12, 1.1],
-    [-0.07, 0],
-  ],
+/** How near the camera is, and where it drifts, over one picture after the other. */
+const moves = [
+  dots`1 1.16, 0.02 0`,
+  dots`1.18 1.03, 0 0.02`,
+  dots`1.1 1.14, 0.07 0`,
+  dots`1.04 1.2, 0 -0.03`,
+  dots`1.12 1.1, -0.07 0`,
 ];
-
-function fill(picture: Picture, width: number, height: number) {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  fillWith(pen, picture, [width, height]);
-  return canvas;
-}
 
 /** Every part begins with its picture; the music lies under all of them. */
 async function record(narration: Narration, begins: readonly number[]): Promise<Buffer> {

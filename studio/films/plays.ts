@@ -1,12 +1,14 @@
-import type { Pose } from "../figures/body";
+import { mirrored, type Pose, same, sides, standing } from "../figures/body";
 import { poses } from "../figures/poses";
 import { between, smooth, type Vec } from "../renderer/sculpt";
 
 /** How a person holds themselves at a second of a film; `turn` is −1 to 1, to the left or right. */
 type Play = (time: number, turn: number) => Pose;
 type Stance = (turn: number) => Pose;
+/** The second at which a stance is reached. */
+type Key = readonly [number, Stance];
 
-const both = (from: readonly [Vec, Vec], to: readonly [Vec, Vec], part: number) =>
+const both = (from: Pose["hands"], to: Pose["hands"], part: number) =>
   [between(from[0], to[0], part), between(from[1], to[1], part)] as const;
 
 export function blend(from: Pose, to: Pose, part: number): Pose {
@@ -27,7 +29,7 @@ export function blend(from: Pose, to: Pose, part: number): Pose {
 
 /** Goes from stance to stance; each is reached at its second. */
 const through =
-  (...keys: readonly (readonly [number, Stance])[]): Play =>
+  (...keys: readonly Key[]): Play =>
   (time, turn) => {
     const next = keys.findIndex(([at]) => at > time);
     const [end, after] = keys[next] ?? keys.at(-1)!;
@@ -35,13 +37,14 @@ const through =
     return blend(before(turn), after(turn), start < end ? smooth(start, end, time) : 1);
   };
 
-const looped =
-  (seconds: number, play: Play): Play =>
-  (time, turn) =>
-    play(time % seconds, turn);
+/** Comes back to its first stance, and begins again. */
+function looped(seconds: number, ...keys: readonly Key[]): Play {
+  const play = through(...keys, [seconds, keys[0]![1]]);
+  return (time, turn) => play(time % seconds, turn);
+}
 
 const { rest, wave, show } = poses;
-const down: Vec = [0.14, 0.94, 0.12];
+const [down] = standing.hands;
 
 /** Stands as usual, but for what is named. */
 const but =
@@ -50,79 +53,50 @@ const but =
 
 const waved = but({ hands: [down, [0.62, -0.34, 0.26]] });
 const low = but({ hands: [down, [0.05, 0.62, 0.42]] });
+const heart = but({ hands: [down, [-0.32, 0.32, 0.42]], head: [-0.05, 0.1, 0.14] });
 const offered = but(
-  {
-    hands: [
-      [0.3, 0.5, 0.4],
-      [-0.05, 0.12, 0.85],
-    ],
-    chest: [0, -0.1, 0.05],
-    head: [0, 0.04, -0.12],
-  },
+  { hands: sides`0.3 0.5 0.4, -0.05 0.12 0.85`, chest: [0, -0.1, 0.05], head: [0, 0.04, -0.12] },
   show,
 );
-const heart = but({ hands: [down, [-0.32, 0.32, 0.42]], head: [-0.05, 0.1, 0.14] });
 const wide = but({
-  hands: [
-    [0.5, 0.5, 0.45],
-    [0.55, 0.3, 0.45],
-  ],
+  hands: sides`0.5 0.5 0.45, 0.55 0.3 0.45`,
   chest: [0, 0.07, 0],
   head: [0, 0.08, 0],
 });
 const high = but({
-  hands: [
-    [0.45, -0.82, 0.15],
-    [0.45, -0.82, 0.15],
-  ],
+  hands: same([0.45, -0.82, 0.15]),
   hips: { move: [0, -0.25, 0], turn: [0, 0, 0] },
   head: [0, 0.12, 0.08],
 });
 const fists = but({
-  hands: [
-    [-0.05, 0.45, 0.4],
-    [0, 0.2, 0.6],
-  ],
+  hands: sides`-0.05 0.45 0.4, 0 0.2 0.6`,
   hips: { move: [0, 0.7, 0], turn: [0.3, 0, 0] },
   chest: [0.15, -0.08, 0],
   head: [-0.8, 0.05, 0],
-  feet: [
-    [0.8, 0, -1.1],
-    [0.8, 0, 1.2],
-  ],
+  feet: sides`0.8 0 -1.1, 0.8 0 1.2`,
   facing: 0.75,
 });
 const strike = but({
-  hands: [
-    [0.3, -0.1, -0.75],
-    [0.02, 0, 1],
-  ],
+  hands: sides`0.3 -0.1 -0.75, 0.02 0 1`,
   hips: { move: [0.5, 1.1, 0.4], turn: [0.5, 0, 0] },
   chest: [0.3, 0.05, 0.08],
   head: [-1.2, 0, 0],
-  feet: [
-    [0.9, 0, -1.7],
-    [0.9, 0, 1.9],
-  ],
+  feet: sides`0.9 0 -1.7, 0.9 0 1.9`,
   facing: 0.75,
 });
 const bowed = but({
-  hands: [
-    [-0.2, 0.42, 0.5],
-    [-0.2, 0.42, 0.53],
-  ],
+  hands: same([-0.2, 0.42, 0.51]),
   chest: [0, -0.36, 0],
   head: [0, -0.25, 0],
 });
-const palm = (left: number, right: number): Stance =>
-  but({
-    hands: [
-      [0.24, 0.75 - 0.4 * left, 0.3 + 0.25 * left],
-      [0.24, 0.75 - 0.4 * right, 0.3 + 0.25 * right],
-    ],
+const palm = (left: number, right: number): Stance => {
+  const hand = (lift: number): Vec => [0.24, 0.75 - 0.4 * lift, 0.3 + 0.25 * lift];
+  return but({
+    hands: [hand(left), hand(right)],
     chest: [0.06 * (left - right), 0.02, 0],
     head: [0.1 * (right - left), 0.04 * left, 0.05 * (left - right)],
   });
+};
 const sung = (side: -1 | 1, lift: number): Stance =>
   but({
     hands: [
@@ -133,25 +107,20 @@ const sung = (side: -1 | 1, lift: number): Stance =>
     chest: [0, 0.04, 0.07 * side],
     head: [0.1 * side, 0.08, -0.1 * side],
   });
-const facing = (yaw: number, stance: Stance = rest) => but({ facing: yaw }, stance);
+const facing = (yaw: number) => but({ facing: yaw });
+const round = (stance: Stance) => but({ facing: Math.PI * 2 }, stance);
 
 /** Two steps a second, past the viewer. */
 const stride: Play = (time, turn) => {
   const phase = time * Math.PI * 2;
   const swing = Math.sin(phase),
-    lift = (at: number) => 0.5 * Math.max(0, Math.cos(at));
+    lift = Math.cos(phase);
   return {
     ...rest(turn * 0.3),
     hips: { move: [0, 0.14 * Math.abs(swing), 0], turn: [0.12 * swing, 0, 0.03 * swing] },
     chest: [-0.22 * swing, 0.04, 0],
-    hands: [
-      [0.16, 0.9, 0.1 - 0.42 * swing],
-      [0.16, 0.9, 0.1 + 0.42 * swing],
-    ],
-    feet: [
-      [0.3, lift(phase), 1.35 * swing],
-      [0.3, lift(phase + Math.PI), -1.35 * swing],
-    ],
+    hands: mirrored((side) => [0.16, 0.9, 0.1 + 0.42 * side * swing]),
+    feet: mirrored((side) => [0.3, 0.5 * Math.max(0, -side * lift), -1.35 * side * swing]),
     facing: turn < 0 ? 0.95 : -0.95,
     isShared: true,
   };
@@ -161,53 +130,16 @@ const stride: Play = (time, turn) => {
 export const plays = {
   greet: through([0.2, rest], [0.8, wave], [1.1, waved], [1.4, wave], [1.7, waved], [2.6, heart]),
   offer: through([0, low], [0.9, show], [1.7, offered], [2.6, show], [3.4, offered]),
-  talk: looped(
-    4,
-    through(
-      [0, palm(0, 0)],
-      [0.6, palm(0.2, 1)],
-      [1.3, palm(0.4, 0.5)],
-      [1.9, palm(1, 0.3)],
-      [2.7, palm(0.9, 1)],
-      [3.3, palm(0.1, 0.2)],
-      [4, palm(0, 0)],
-    ),
-  ),
-  sing: looped(
-    4,
-    through(
-      [0, sung(-1, 0)],
-      [1, sung(1, 0.5)],
-      [2, sung(-1, 0.9)],
-      [3, sung(1, 1.2)],
-      [4, sung(-1, 0)],
-    ),
-  ),
-  muse: through(
-    [0, poses.aside],
-    [0.5, poses.aside],
-    [1.6, but({ head: [0, 0.03, 0.1] })],
-    [3, heart],
-  ),
+  talk: looped(4, [0, palm(0, 0)], [0.7, palm(0.2, 1)], [1.8, palm(1, 0.3)], [2.9, palm(0.7, 0.9)]),
+  sing: looped(4, [0, sung(-1, 0)], [1, sung(1, 0.5)], [2, sung(-1, 0.9)], [3, sung(1, 1.2)]),
+  muse: through([0.5, poses.aside], [1.6, but({ head: [0, 0.03, 0.1] })], [3, heart]),
   welcome: through([0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
   cheer: through([0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
-  fight: through(
-    [0.1, rest],
-    [0.7, fists],
-    [1.1, fists],
-    [1.35, strike],
-    [2.1, strike],
-    [2.6, fists],
-  ),
+  fight: through([0, rest], [0.7, fists], [1, fists], [1.3, strike], [2, strike], [2.6, fists]),
   bow: through([0.2, rest], [0.9, poses.clasp], [1.5, bowed], [2.1, bowed], [2.9, poses.clasp]),
   /** Has their back to the viewer and turns round. */
-  turn: through([0, facing(2.7)], [0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
-  twirl: through(
-    [0.2, rest],
-    [0.7, wide],
-    [2.3, facing(Math.PI * 2, wide)],
-    [3, facing(Math.PI * 2, heart)],
-  ),
+  turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
+  twirl: through([0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)]),
   stride,
 } satisfies Record<string, Play>;
 

@@ -1,10 +1,9 @@
 import { readBrief } from "../picture/brief";
-import { spread } from "./captions";
+import { inTurn, spread } from "./captions";
 import { narrate } from "./narration";
 import type { Film } from "./order";
 import { followScript } from "./scripts/followScript";
 import { soundtrackOf } from "./soundtrack";
-import { inTurn } from "./story";
 import type { Production } from "./take";
 import { takesOf } from "./takes";
 

@@ -1,6 +1,6 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { css } from "../renderer/colour";
-import { spot } from "../renderer/paint";
+import type { Pen } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
 import { showCaption } from "./captions";
 import type { Film } from "./order";
@@ -39,7 +39,7 @@ export function createReel(
     count = Math.round(begins * RATE);
   }
 
-  function draw(pen: SKRSContext2D, index: number) {
+  function draw(pen: Pen, index: number) {
     const shot = shots.findLast(({ first }) => first <= index);
     if (!shot) return;
     const { take, begins, first } = shot;
@@ -48,8 +48,10 @@ export function createReel(
     shot.stage(pen, time);
     // What the take before leaves behind.
     const left = 0.9 * (1 - smooth(0, lingering[take.enters], time));
-    if (left > 0 && take.enters === "flash") flash(pen, left);
-    else if (left > 0 && take.enters !== "cut") {
+    if (left > 0 && take.enters === "flash") {
+      pen.fillStyle = css([1, 0.98, 0.9], left);
+      pen.fillRect(0, 0, width, height);
+    } else if (left > 0 && take.enters !== "cut") {
       shot.before ??= pictureAt(first - 1);
       pen.globalAlpha = left;
       pen.drawImage(shot.before, 0, 0);
@@ -65,14 +67,4 @@ export function createReel(
   }
 
   return { count, draw };
-}
-
-/** A light that fills the picture and goes out; `left` is how much of it there is, 0 to 1. */
-function flash(pen: SKRSContext2D, left: number) {
-  const { width, height } = pen.canvas;
-  const wide = width * (0.6 + 2 * left),
-    tall = height * (0.4 + left);
-  spot(pen, width / 2, height * 0.45, wide, tall, [1, 1, 0.94], left);
-  pen.fillStyle = css([1, 0.98, 0.9], left ** 3);
-  pen.fillRect(0, 0, width, height);
 }

@@ -2,17 +2,7 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { css, mix, tone, white } from "../renderer/colour";
 import { disc, oval } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { smooth } from "../renderer/sculpt";
-
-type Flake = {
-  /** Where it was on the figure, in pixels, and when it leaves, 0 to 1. */
-  x: number;
-  y: number;
-  leaves: number;
-  colour: string;
-  turn: number;
-  lift: number;
-};
+import { range, smooth } from "../renderer/sculpt";
 
 const CELLS = 46;
 const petal = tone(0.84, 0.1, 5);
@@ -55,28 +45,21 @@ export function createScatter(figure: Canvas, side: number, seed: number) {
   };
 }
 
-function flakesOf(figure: Canvas, cell: number, side: number, seed: number): Flake[] {
+/** Where each is on the figure, in pixels, and when it leaves, 0 to 1. */
+function flakesOf(figure: Canvas, cell: number, side: number, seed: number) {
   const { width, height } = figure;
   const { data } = figure.getContext("2d").getImageData(0, 0, width, height);
   const random = createRandom(seed);
-  const flakes: Flake[] = [];
-  for (let top = 0; top < height; top += cell)
-    for (let left = 0; left < width; left += cell) {
-      const x = left + random.next() * cell,
-        y = top + random.next() * cell;
-      const at = (Math.floor(y) * width + Math.floor(x)) * 4;
-      if ((data[at + 3] ?? 0) < 60) continue;
-      const lee = side > 0 ? 1 - x / width : x / width;
-      flakes.push({
-        x,
-        y,
-        leaves: 0.72 * (0.75 * (1 - y / height) + 0.25 * lee) + random.between(0, 0.12),
-        colour: random.chance(0.6)
-          ? css(mix(petal, white, random.next() * 0.3))
-          : `rgb(${data[at]},${data[at + 1]},${data[at + 2]})`,
-        turn: random.between(0, 6),
-        lift: random.between(0.1, 0.75),
-      });
-    }
-  return flakes;
+  return range(CELLS * Math.ceil(height / cell)).flatMap((place) => {
+    const x = ((place % CELLS) + random.next()) * cell,
+      y = (Math.floor(place / CELLS) + random.next()) * cell;
+    const at = (Math.floor(y) * width + Math.floor(x)) * 4;
+    if ((data[at + 3] ?? 0) < 60) return [];
+    const lee = side > 0 ? 1 - x / width : x / width;
+    const leaves = 0.72 * (0.75 * (1 - y / height) + 0.25 * lee) + random.between(0, 0.12);
+    const colour = random.chance(0.6)
+      ? css(mix(petal, white, random.next() * 0.3))
+      : `rgb(${data[at]},${data[at + 1]},${data[at + 2]})`;
+    return { x, y, leaves, colour, turn: random.between(0, 6), lift: random.between(0.1, 0.75) };
+  });
 }

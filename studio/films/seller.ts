@@ -1,9 +1,9 @@
-import { type Canvas, createCanvas, loadImage, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, loadImage } from "@napi-rs/canvas";
 import { drawFigure, figureOf } from "../fashion/figure";
 import { type Sitter, sitterOf, soften } from "../photos/sitter";
 import type { Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
-import { ramp } from "../renderer/paint";
+import { blank, type Pen, ramp } from "../renderer/paint";
 
 /** Someone on a photo, or to be painted. */
 export type Person = Uint8Array | Pick<Wish, "text" | "seed">;
@@ -49,7 +49,7 @@ export async function seatSeller(
     y: seat.eyes * height - y * zoom,
     distance: 40,
   };
-  const picture = drawFigure({ ...figure, camera, mood });
+  const picture = drawFigure({ ...figure, camera, mood }, { head: 1 });
   const { eyes, near } = seat;
   return { picture, crown: eyes - toCrown * near, chin: eyes + toChin * near };
 }
@@ -63,9 +63,7 @@ const lowestChin = 0.77;
 /** What the photo cuts off below, the picture cuts off too, or it fades. */
 function seatSitter(sitter: Sitter, width: number, height: number, seat: Seat): Seller {
   const { picture, face, left, right, top, foot } = sitter;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(width, height);
   const [eyesX, eyesY] = face?.eyes ?? [(left + right) / 2, top + (foot - top) * 0.15];
   const reach = face ? face.mouth[1] - eyesY : (foot - top) * 0.06;
   const usual = (seat.near * height) / reach;
@@ -78,11 +76,11 @@ function seatSitter(sitter: Sitter, width: number, height: number, seat: Seat): 
   soften(pen, x, x + picture.width * size);
   fadeOut(pen, y + foot * size);
   const lineAt = (down: number) => (y + down * size) / height;
-  return { picture: canvas, crown: lineAt(top), chin: lineAt(eyesY + toChin * reach) };
+  return { picture: pen.canvas, crown: lineAt(top), chin: lineAt(eyesY + toChin * reach) };
 }
 
 /** Nobody ends in a straight line above the foot of a picture. */
-function fadeOut(pen: SKRSContext2D, end: number) {
+function fadeOut(pen: Pen, end: number) {
   const { width, height } = pen.canvas;
   if (end >= height) return;
   const begin = end - height * 0.1;

@@ -1,10 +1,10 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { cutFigure, type Figure } from "../photos/figure";
 import { openPhoto } from "../photos/openPhoto";
-import { cutFigure, type Figure } from "../photos/sight";
 import { LARGEST } from "../photos/sitter";
 import { readBrief, type Wish } from "../picture/brief";
 import { paintScene } from "../picture/picture";
-import { copyOf, fillWith, type Picture, spot } from "../renderer/paint";
+import { blank, copyOf, cropped, fillWith, type Pen, type Picture, spot } from "../renderer/paint";
 import { type Person, type Seat, type Seller, seatSeller } from "./seller";
 
 /** Something that is for sale, in the place that the text tells of. */
@@ -30,40 +30,43 @@ interface Room {
 const widest = 0.76;
 const alone: Room = { wide: widest, high: 0.62, foot: 0.78, middle: 0.5 };
 
+/** Once the face counts more, and once the product: a film that goes from one to the other has rhythm. */
+const seats = {
+  left: { middle: 0.4, eyes: 0.31, near: 0.105 },
+  right: { middle: 0.64, eyes: 0.22, near: 0.075 },
+};
+
 /** The whole product, sharp, before a place that is out of focus. Below it is room for words. */
 export async function drawShowcase(wish: Wish & Showcase): Promise<Canvas> {
-  const canvas = createCanvas(wish.width, wish.height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(wish.width, wish.height);
   const product = copyOf(await openPhoto(wish.product), LARGEST);
   await (wish.isPlace ? showShop(pen, product, wish) : showGoods(pen, product, wish));
-  return canvas;
+  return pen.canvas;
 }
 
 /** Above whoever has been there. */
-async function showShop(pen: SKRSContext2D, shop: Canvas, { person }: Showcase) {
+async function showShop(pen: Pen, shop: Canvas, { person }: Showcase) {
   blurInto(pen, shop, 0.03);
   const visitor = person && (await seat(pen, person, { middle: 0.5, eyes: 0.63, near: 0.055 }));
   layCard(pen, shop, visitor ? over(visitor.crown) : alone);
 }
 
-async function showGoods(pen: SKRSContext2D, product: Canvas, wish: Wish & Showcase) {
+async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   const { text, seed, width, height, person, side = "left" } = wish;
   const brief = readBrief(text, seed);
   const isRoom = brief.subject.kind === "room";
   const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
   blurInto(pen, paintScene(scene, width, height).back, 0.006);
-  const middle = side === "left" ? 0.4 : 0.6;
-  const seller = person && (await seat(pen, person, { middle, eyes: 0.31, near: 0.105 }));
+  const seller = person && (await seat(pen, person, seats[side]));
   const figure = cutFigure(product);
   const isCut = figure && isWhole(product, figure);
-  const shown = isCut ? cropped(figure) : product;
+  const shown = isCut ? cropped(figure.picture, figure) : product;
   const room = seller ? beside(shown, side, seller) : alone;
   if (isCut) stand(pen, shown, room);
   else layCard(pen, shown, room);
 }
 
-async function seat(pen: SKRSContext2D, person: Person, place: Seat): Promise<Seller> {
+async function seat(pen: Pen, person: Person, place: Seat): Promise<Seller> {
   const { width, height } = pen.canvas;
   const seller = await seatSeller(person, width, height, place);
   pen.drawImage(seller.picture, 0, 0);
@@ -83,10 +86,10 @@ function beside({ width, height }: Picture, side: "left" | "right", seller: Sell
   if (chin > 0.64) return { ...over(crown), wide: 0.5, middle };
   return width < height * 0.5
     ? { wide: 0.26, high: 0.38, foot: 0.8, middle }
-    : { wide: 0.5, high: 0.8 - chin, foot: 0.8, middle };
+    : { wide: 1.1 - chin, high: 0.8 - chin, foot: 0.8, middle };
 }
 
-function blurInto(pen: SKRSContext2D, picture: Picture, strength: number) {
+function blurInto(pen: Pen, picture: Picture, strength: number) {
   const { width, height } = pen.canvas;
   pen.filter = `blur(${height * strength}px)`;
   fillWith(pen, picture, [width, height], { zoom: 1 + 6 * strength });
@@ -117,14 +120,8 @@ function isWhole(photo: Canvas, { picture, left, right, top, foot }: Figure): bo
   return odd < lights.length * 0.03;
 }
 
-function cropped({ picture, left, right, top, foot }: Figure): Canvas {
-  const part = createCanvas(Math.ceil(right - left), Math.ceil(foot - top));
-  part.getContext("2d").drawImage(picture, -left, -top);
-  return part;
-}
-
 /** Its place in a room: on the floor, or so much of the free height above it. */
-function boxIn(pen: SKRSContext2D, shown: Picture, room: Room, lift: number) {
+function boxIn(pen: Pen, shown: Picture, room: Room, lift: number) {
   const { width, height } = pen.canvas;
   const size = Math.min((width * room.wide) / shown.width, (height * room.high) / shown.height);
   const wide = shown.width * size,
@@ -140,7 +137,7 @@ function boxIn(pen: SKRSContext2D, shown: Picture, room: Room, lift: number) {
   };
 }
 
-function stand(pen: SKRSContext2D, shown: Picture, room: Room) {
+function stand(pen: Pen, shown: Picture, room: Room) {
   const { left, top, wide, high } = boxIn(pen, shown, room, 0);
   const { height } = pen.canvas;
   spot(pen, left + wide / 2, top + high, wide * 0.6, height * 0.022, [0, 0, 0], 0.6);
@@ -148,7 +145,7 @@ function stand(pen: SKRSContext2D, shown: Picture, room: Room) {
 }
 
 /** What can't be taken out of its photo for certain is shown with it. */
-function layCard(pen: SKRSContext2D, photo: Picture, room: Room) {
+function layCard(pen: Pen, photo: Picture, room: Room) {
   const { left, top, wide, high } = boxIn(pen, photo, room, 0.5);
   const edge = pen.canvas.width * 0.03;
   pen.save();

@@ -1,9 +1,9 @@
-import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { createAir } from "../picture/air/air";
 import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene } from "../picture/picture";
-import { sweep } from "../renderer/paint";
+import { type Pen, sweep } from "../renderer/paint";
 import { perform } from "./acting";
 import { createScatter } from "./scatter";
 import type { Take } from "./take";
@@ -18,7 +18,7 @@ const PARTS = 0.38,
   PARTING = 0.5;
 
 /** Draws a take as it is at any of its seconds. */
-export type Stage = (pen: SKRSContext2D, time: number) => void;
+export type Stage = (pen: Pen, time: number) => void;
 
 /** `mouth` tells how far mouths stand open at a second of the take. */
 export function createStage(
@@ -108,7 +108,7 @@ function fadeSides(figure: Canvas) {
 
 /** A layer as the camera sees it: near ones, of depth 1, move more than far ones. */
 function lay(
-  pen: SKRSContext2D,
+  pen: Pen,
   layer: Canvas | undefined,
   { brief, seconds, near: [from, to], passes = false, drift: [across, down] = [0, 0] }: Take,
   time: number,

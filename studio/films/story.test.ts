@@ -3,7 +3,8 @@ import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { ffmpeg, ffprobe } from "../ffmpeg";
-import { inTurn, noteOf, readStory } from "./story";
+import { inTurn } from "./captions";
+import { noteOf, readStory } from "./story";
 
 test("a film keeps the note of what it tells, also when it is written anew", () => {
   const folder = mkdtempSync(join(tmpdir(), "story-"));

@@ -33,13 +33,3 @@ const isTold = (captions: unknown) =>
       Number.isFinite(caption.begins) &&
       Number.isFinite(caption.ends),
   );
-
-/** One after the other, from the beginning of the film. */
-export function inTurn(parts: readonly { text: string; seconds: number }[]): Caption[] {
-  let ends = 0;
-  return parts.map(({ text, seconds }) => {
-    const begins = ends;
-    ends += seconds;
-    return { text, begins, ends };
-  });
-}

@@ -1,8 +1,6 @@
 import { type Brief, readBrief, withShot } from "../picture/brief";
 import { indoors } from "../places/indoors";
 import { createRandom, type Random } from "../renderer/random";
-import { readWish } from "../words/readWish";
-import { drawn } from "../words/seen";
 import type { Action } from "./order";
 import type { PlayName } from "./plays";
 import type { Take } from "./take";
@@ -90,14 +88,8 @@ export function recast(text: string, lead: Brief): Brief {
   const { person } = subject,
     { seed, age, costume, hair, colours } = lead.subject.person;
   if (person.age !== age) return scene;
-  const isDressedAlike = person.costume === costume;
-  const cast = {
-    ...person,
-    seed,
-    ...(isDressedAlike && { colours }),
-    ...(isDressedAlike && !person.headwear && !drawn(readWish(text).words, "hair") && { hair }),
-  };
-  return { ...scene, subject: { ...subject, person: cast } };
+  const alike = person.costume === costume && { colours, ...(!person.headwear && { hair }) };
+  return { ...scene, subject: { ...subject, person: { ...person, seed, ...alike } } };
 }
 
 /** Whoever moves on does so before a scene that passes; animals and cars come nearer to its end. */

@@ -3,11 +3,22 @@ import { recast } from "../films/takes";
 import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
+import { board } from "../picture/shapes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { family } from "../renderer/fonts";
+import { family, type Typeface } from "../renderer/fonts";
 import { disc, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { card, collage, cover, type Page, type Scene, shadow, subtitle, write } from "./collage";
+import {
+  card,
+  collage,
+  cover,
+  type Page,
+  rowsOf,
+  type Scene,
+  shadow,
+  subtitle,
+  write,
+} from "./collage";
 
 /** What announces a film, beside its first picture. */
 export interface Bill {
@@ -30,19 +41,6 @@ const show =
   (brief: Brief): Scene =>
   (width, height) =>
     paint(brief, width, height);
-
-const words = new Intl.Segmenter("zh", { granularity: "word" });
-
-/** Two rows at most; a title breaks where it has a mark, else between the words nearest its middle. */
-function rowsOf(title: string, longest: number): string[] {
-  const parts = title.split(/[｜，,：:\s]+/).filter((part) => part !== "");
-  if (parts.length > 1) return parts.slice(0, 2);
-  if (title.length <= longest) return [title];
-  const middle = title.length / 2 + 0.1;
-  const [, ...breaks] = [...words.segment(title)].map(({ index }) => index);
-  const at = breaks.sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
-  return at === undefined ? [title] : [title.slice(0, at), title.slice(at)];
-}
 
 /** Paper and ink. */
 const slips = [
@@ -93,9 +91,7 @@ const designs: Record<Bill["design"], Design> = {
     pen.save();
     shadow(page, 14, 4, 0.4);
     pen.fillStyle = "rgba(255,255,255,0.96)";
-    pen.beginPath();
-    pen.roundRect(14, top, 272, 78, 18);
-    pen.fill();
+    board(pen, [14, top], [272, 78], 18);
     pen.restore();
     card(page, show(offered), [22, top + 8, 62, 62], { round: 12, rim: 0 });
     write(page, goods, 98, top + 27, { size: 22, weight: 800, colour: "#1d1f26" });
@@ -156,13 +152,8 @@ const designs: Record<Bill["design"], Design> = {
     pen.fillStyle = "#fff";
     disc(pen, 18 + size + 4, y + size * 0.62, 15);
     pen.restore();
-    pen.strokeStyle = "#2862ff";
-    pen.lineWidth = 3.4;
-    pen.beginPath();
-    pen.moveTo(18 + size, y + size * 0.62 - 6);
-    pen.lineTo(18 + size + 7, y + size * 0.62);
-    pen.lineTo(18 + size, y + size * 0.62 + 6);
-    pen.stroke();
+    const arrow = { size: 30, weight: 900, colour: "#2862ff", align: "center" } as const;
+    write(page, "›", 18 + size + 4, y + size * 0.6, arrow);
   },
 
   /** One of its further pictures. */
@@ -180,11 +171,8 @@ const designs: Record<Bill["design"], Design> = {
       const x = left + index * (size + gap);
       card(page, show(recast(text, brief)), [x, tall - size - 18, size, size], { round: 12 });
       if (index === 0) return;
-      write(page, "+", x - gap / 2, tall - size / 2 - 18, {
-        size: 22,
-        weight: 900,
-        align: "center",
-      });
+      const plus = { size: 22, weight: 900, align: "center" } as const;
+      write(page, "+", x - gap / 2, tall - size / 2 - 18, plus);
     });
   },
 };
@@ -199,31 +187,18 @@ function shade({ pen, tall }: Page, brief: Brief, isWide: boolean) {
 }
 
 /** A row of letters that shine from light to `hot`, with a dark edge. */
-function emboss(
-  page: Page,
-  row: string,
-  y: number,
-  size: number,
-  face: "brush" | "sans",
-  hot: Colour,
-) {
+function emboss(page: Page, row: string, y: number, size: number, face: Typeface, hot: Colour) {
   const { pen } = page;
+  pen.save();
+  shadow(page, 8, 3, 0.7);
   pen.font = `900 ${size}px ${family(face, row)}`;
   pen.textAlign = "center";
   pen.textBaseline = "middle";
-  pen.save();
-  shadow(page, 8, 3, 0.7);
   pen.strokeStyle = "rgba(22,10,16,0.85)";
   pen.lineWidth = size * 0.1;
   pen.strokeText(row, 0, y);
   pen.restore();
-  pen.fillStyle = fall(
-    pen,
-    y - size / 2,
-    y + size / 2,
-    "#fff",
-    css(mix(hot, white, 0.3)),
-    css(hot),
-  );
-  pen.fillText(row, 0, y);
+  const shine = [white, mix(hot, white, 0.3), hot].map((colour) => css(colour));
+  const colour = fall(pen, y - size / 2, y + size / 2, ...shine);
+  write(page, row, 0, y, { size, face, weight: 900, colour, align: "center" });
 }

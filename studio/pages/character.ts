@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import type { Sitter } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
@@ -7,7 +7,7 @@ import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
 import type { Subject } from "../picture/subject";
 import { hex, scale } from "../renderer/colour";
-import { fillWith } from "../renderer/paint";
+import { blank, fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
 
@@ -23,15 +23,14 @@ export function drawCharacter({
   const isFigure = sitter && (sitter.face !== undefined || isCutOut(sitter));
   const isSeen = isFigure && (sitter.face || !namesSubject(text));
   const brief = isSeen ? { ...found, sitter } : found;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
+  const pen = blank(width, height);
   const { back, front } = paintScene(brief, width, height);
   pen.drawImage(back, 0, 0, width, height);
   if (sitter && !isFigure) blurBehind(pen, sitter.picture);
   const figure = paintFigure({ brief, mood: plainLight(brief), width, height });
   for (const layer of [figure, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   finish(pen, width, height, moodOf(brief));
-  return canvas;
+  return pen.canvas;
 }
 
 /** Whoever the words are about, alone, from near and facing the viewer. */
@@ -82,7 +81,7 @@ function lookOf(text: string): Partial<Person> {
   };
 }
 
-export const isMalePerson = ({ age }: Person) => /^(?:man|boy|grandfather)$/.test(age);
+export const isMalePerson = ({ age }: Pick<Person, "age">) => /^(?:man|boy|grandfather)$/.test(age);
 
 /** Whom such a picture shows, if not an animal. */
 export function whoIs(text: string, seed: number): Person | undefined {
@@ -90,29 +89,13 @@ export function whoIs(text: string, seed: number): Person | undefined {
   return subject.kind === "person" ? subject.person : undefined;
 }
 
-/** Someone as old as a text says, and with their beard: "五十岁的大胡子大叔". */
+/** Someone as old as a form says, and with the beard that a text gives them. */
 function asTold(someone: Person, text: string): Person {
-  const person = { ...lookOf(text), ...someone };
-  const isMale = isMalePerson(person);
-  const years = yearsIn(text);
+  const usual = /年龄段：成熟/.test(text) ? 56 : /中年/.test(text) ? 48 : undefined;
+  const years = someone.years ?? usual;
   const beard = /胡/.test(text) ? (/短胡|胡茬|小胡/.test(text) ? 1 : 2) : undefined;
-  const told = { ...person, ...(years && { years }), ...(isMale && beard && { beard }) };
-  if (years && years >= 62) return { ...told, age: isMale ? "grandfather" : "grandmother" };
-  if (years && years <= 13) return { ...told, age: isMale ? "boy" : "girl" };
-  return told;
-}
-
-const digits = "零一二三四五六七八九";
-
-function yearsIn(text: string): number | undefined {
-  const [, figures, tens, ones] =
-    /(?:(\d+)|([一二三四五六七八九]?)十?([一二三四五六七八九]?))多?岁/.exec(text) ?? [];
-  if (figures) return Number(figures);
-  if (tens === undefined)
-    return /年龄段：成熟/.test(text) ? 56 : /中年/.test(text) ? 48 : undefined;
-  const isTens = text.includes("十");
-  const value = digits.indexOf(tens || (isTens ? "一" : "零"));
-  return isTens ? 10 * value + Math.max(0, digits.indexOf(ones || "零")) : value;
+  const person = { ...lookOf(text), ...someone, ...(years && { years }) };
+  return beard && isMalePerson(someone) ? { ...person, beard } : person;
 }
 
 /** The face is seen well, whatever the hour is behind it. */

@@ -1,6 +1,8 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import { board } from "../picture/shapes";
 import { family, type Typeface } from "../renderer/fonts";
-import { fall } from "../renderer/paint";
+import { blank, fall } from "../renderer/paint";
+import { cut } from "../words/cut";
 
 /** Draws itself at any size. */
 export type Scene = (width: number, height: number) => Canvas;
@@ -14,17 +16,15 @@ export type Page = { pen: SKRSContext2D; tall: number /** Pixels for one unit. *
 export const collage =
   (draw: (page: Page) => void): Scene =>
   (width, height) => {
-    const canvas = createCanvas(width, height);
-    const pen = canvas.getContext("2d");
+    const pen = blank(width, height);
     const size = width / 300;
     pen.scale(size, size);
-    pen.imageSmoothingQuality = "high";
     pen.lineCap = "round";
     pen.lineJoin = "round";
     draw({ pen, size, tall: height / size });
     // Whoever goes on with the page counts in pixels.
     pen.resetTransform();
-    return canvas;
+    return pen.canvas;
   };
 
 function lay({ pen, size }: Page, what: Scene, [x, y, width, height]: Box) {
@@ -44,9 +44,7 @@ export function card(page: Page, what: Scene, box: Box, looks: Card = {}) {
   pen.translate(x, y);
   shadow(page, 16, 6);
   pen.fillStyle = "#fff";
-  pen.beginPath();
-  pen.roundRect(-rim, -rim, width + rim * 2, height + rim * 2, round + rim);
-  pen.fill();
+  board(pen, [-rim, -rim], [width + rim * 2, height + rim * 2], round + rim);
   pen.shadowColor = "transparent";
   pen.beginPath();
   pen.roundRect(0, 0, width, height, round);
@@ -62,22 +60,59 @@ export function shadow({ pen, size }: Page, blur: number, down: number, alpha = 
   pen.shadowOffsetY = down * size;
 }
 
-type Type = {
+export interface Type {
   size: number;
   face?: Typeface;
   weight?: number;
-  colour?: string;
+  colour?: string | ReturnType<typeof fall>;
   align?: "left" | "center";
-};
+  /** Parts the signs from a picture behind them. */
+  halo?: string;
+  /** Between two signs, in parts of their size. */
+  spacing?: number;
+}
 
-export function write(page: Page, text: string, x: number, y: number, type: Type) {
+export function write(
+  { pen }: { pen: SKRSContext2D },
+  text: string,
+  x: number,
+  y: number,
+  type: Type,
+) {
   const { size, face = "sans", weight = 700, colour = "#fff", align = "left" } = type;
-  const { pen } = page;
+  const { halo, spacing = 0 } = type;
+  pen.save();
   pen.fillStyle = colour;
   pen.textAlign = align;
   pen.textBaseline = "middle";
   pen.font = `${weight} ${size}px ${family(face, text)}`;
-  pen.fillText(text, x, y);
+  pen.letterSpacing = `${size * spacing}px`;
+  if (halo) {
+    pen.shadowColor = halo;
+    pen.shadowBlur = size * 0.35;
+  }
+  // The space after the last sign would move a centred line aside.
+  pen.fillText(text, align === "center" ? x + (size * spacing) / 2 : x, y);
+  pen.restore();
+}
+
+/** Letters count half. */
+export const lengthOf = (text: string) =>
+  [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
+
+/** Two rows, as even as whole words allow. */
+export function halves(text: string): string[] {
+  if (lengthOf(text) <= 3) return [text];
+  const far = (at: number) => Math.abs(at - text.length / 2);
+  const ends = cut(text).flatMap(({ at }) => (at > 0 ? at : []));
+  const middle = ends.sort((one, other) => far(one) - far(other))[0] ?? Math.ceil(text.length / 2);
+  return [text.slice(0, middle), text.slice(middle)];
+}
+
+/** A title breaks where it has a mark; one that is longer than `longest`, in its middle. */
+export function rowsOf(title: string, longest = 7): string[] {
+  const rows = title.split(/[｜，,。、；：:\s]+/).filter((row) => row !== "");
+  return rows.length > 1 || lengthOf(title) <= longest ? rows.slice(0, 3) : halves(title);
 }
 
 /** What is said in a film, at its foot. */

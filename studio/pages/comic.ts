@@ -1,9 +1,11 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import { applyLook, type Look, looks } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { facet } from "../picture/shapes";
 import { family } from "../renderer/fonts";
 import type { Dot } from "../renderer/paint";
+import { blank } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { dots } from "../renderer/sculpt";
 
@@ -48,9 +50,7 @@ export function drawComic(
   { text, seed, width, height, title: lines = "" }: Wish & { title?: string },
   look: Look = looks.cel,
 ): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(width, height);
   pen.fillStyle = "#fbfaf6";
   pen.fillRect(0, 0, width, height);
   const random = createRandom(seed);
@@ -75,7 +75,7 @@ export function drawComic(
     pen.stroke();
     if (line !== "") say(pen, line, box, index % 2 === 0, width * 0.036);
   });
-  return canvas;
+  return pen.canvas;
 }
 
 /** Whoever it is about looks alike in each picture. */
@@ -142,16 +142,16 @@ function speedLines(pen: SKRSContext2D, { x, y, width, height }: Box, random: Ra
       near = far * random.between(0.36, 0.5),
       wide = random.between(0.004, 0.014);
     pen.fillStyle = line % 3 ? "rgba(255,255,255,0.85)" : "rgba(23,20,26,0.75)";
-    pen.beginPath();
-    pen.moveTo(middleX + Math.cos(angle) * near, middleY + Math.sin(angle) * near);
-    pen.lineTo(middleX + Math.cos(angle - wide) * far, middleY + Math.sin(angle - wide) * far);
-    pen.lineTo(middleX + Math.cos(angle + wide) * far, middleY + Math.sin(angle + wide) * far);
-    pen.fill();
+    const to = (way: number, reach: number): Dot => [
+      middleX + Math.cos(way) * reach,
+      middleY + Math.sin(way) * reach,
+    ];
+    facet(pen, [to(angle, near), to(angle - wide, far), to(angle + wide, far)]);
   }
 }
 
 /** Rows of at most seven signs, as even as they can be. */
-function rowsOf(line: string): string[] {
+function linesOf(line: string): string[] {
   const signs = [...line];
   const rows = Math.ceil(signs.length / 7),
     long = Math.ceil(signs.length / rows);
@@ -163,7 +163,7 @@ function rowsOf(line: string): string[] {
 /** A speech bubble in an upper corner; what stands in brackets is told, not said. */
 function say(pen: SKRSContext2D, line: string, box: Box, isLeft: boolean, size: number) {
   const told = /^（(.*)）$/.exec(line)?.[1];
-  const rows = rowsOf(told ?? line);
+  const rows = linesOf(told ?? line);
   pen.font = `bold ${size}px ${family("sans", line)}`;
   pen.textAlign = "center";
   pen.textBaseline = "middle";

@@ -1,36 +1,50 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { Sitter } from "../photos/sitter";
 import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { css, mix, scale, white } from "../renderer/colour";
-import { fall, halo } from "../renderer/paint";
+import { blank, type Dot, fall, halo } from "../renderer/paint";
+
+type Fade = readonly (readonly [number, string])[];
+
+/** A picture seen through a filter, as far as it lies around a place; the reach is in parts of its width. */
+function partOf(
+  picture: Canvas,
+  [x, y]: Dot,
+  [near, far]: Dot,
+  fade: Fade,
+  filter = "none",
+): Canvas {
+  const { width, height } = picture;
+  const pen = blank(width, height);
+  pen.filter = filter;
+  pen.drawImage(picture, 0, 0);
+  pen.filter = "none";
+  pen.globalCompositeOperation = "destination-in";
+  pen.fillStyle = halo(pen, [x * width, y * height], near * width, far * width, ...fade);
+  pen.fillRect(0, 0, width, height);
+  return pen.canvas;
+}
 
 /** The face keeps its own colours; around it the landscape comes through. */
-function faceOf(figure: Canvas, [x, y]: readonly [number, number]): Canvas {
-  const { width, height } = figure;
-  const face = createCanvas(width, height);
-  const pen = face.getContext("2d");
-  pen.drawImage(figure, 0, 0);
-  pen.globalCompositeOperation = "destination-in";
-  pen.fillStyle = halo(
-    pen,
-    [x * width, y * height],
-    width * 0.1,
-    width * 0.27,
-    [0, "rgba(0,0,0,0.94)"],
-    [1, "rgba(0,0,0,0)"],
-  );
-  pen.fillRect(0, 0, width, height);
-  return face;
+const faceOf = (figure: Canvas) =>
+  partOf(figure, [0.5, 0.41], [0.1, 0.27], [[0, "rgba(0,0,0,0.94)"], clear]);
+
+/** What grows out of the figure: the landscape around it, fading into the paper. */
+function growth(view: Canvas, side: number): Canvas {
+  const fade: Fade = [[0, "rgba(0,0,0,0.85)"], [0.6, "rgba(0,0,0,0.45)"], clear];
+  const filter = "contrast(1.4) saturate(0.85) brightness(1.05)";
+  return partOf(view, [0.5 + side * 0.2, 0.62], [0.12, 0.62], fade, filter);
 }
+
+const clear = [1, "rgba(0,0,0,0)"] as const;
 
 /** The landscape as far as the figure reaches, darker where the figure is dark. */
 function fill(figure: Canvas, view: Canvas): Canvas {
   const { width, height } = figure;
-  const film = createCanvas(width, height);
-  const pen = film.getContext("2d");
+  const pen = blank(width, height);
   pen.filter = "contrast(1.5) brightness(0.8) saturate(1.3)";
   pen.drawImage(view, 0, 0);
   pen.filter = "grayscale(1) contrast(1.2) brightness(1.5)";
@@ -41,31 +55,7 @@ function fill(figure: Canvas, view: Canvas): Canvas {
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "destination-in";
   pen.drawImage(figure, 0, 0);
-  return film;
-}
-
-/** What grows out of the figure: the landscape around it, fading into the paper. */
-function growth(view: Canvas, side: number): Canvas {
-  const { width, height } = view;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.filter = "contrast(1.4) saturate(0.85) brightness(1.05)";
-  pen.drawImage(view, 0, 0);
-  pen.filter = "none";
-  pen.globalCompositeOperation = "destination-in";
-  const x = width * (0.5 + side * 0.2),
-    y = height * 0.62;
-  pen.fillStyle = halo(
-    pen,
-    [x, y],
-    width * 0.12,
-    width * 0.62,
-    [0, "rgba(0,0,0,0.85)"],
-    [0.6, "rgba(0,0,0,0.45)"],
-    [1, "rgba(0,0,0,0)"],
-  );
-  pen.fillRect(0, 0, width, height);
-  return canvas;
+  return pen.canvas;
 }
 
 /** Two pictures on one piece of film: a figure, and the place that the words name. */
@@ -83,8 +73,7 @@ export function exposeTwice({
     ...(sitter && { sitter }),
   };
   const view = paint({ ...brief, subject: { kind: "view" } }, width, height);
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
+  const pen = blank(width, height);
   const { sky, glow } = moodOf(brief);
   const paper = mix(mix(sky[2], glow, 0.3), white, 0.72);
   pen.fillStyle = fall(pen, 0, height, css(paper), css(scale(paper, 0.84)));
@@ -95,8 +84,8 @@ export function exposeTwice({
   const { subject: figure } = paintLayers(portrait, width, height);
   if (figure) {
     pen.drawImage(fill(figure, view), 0, 0);
-    pen.drawImage(faceOf(figure, [0.5, 0.41]), 0, 0);
+    pen.drawImage(faceOf(figure), 0, 0);
   }
   finish(pen, width, height, moodOf(portrait));
-  return canvas;
+  return pen.canvas;
 }

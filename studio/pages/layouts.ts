@@ -1,12 +1,12 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { Sitter } from "../photos/sitter";
 import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { family } from "../renderer/fonts";
-import { fall, ramp } from "../renderer/paint";
+import { blank, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { drawCharacter } from "./character";
+import { write } from "./collage";
 import { drawComic } from "./comic";
 import { drawEmblem } from "./emblems";
 import { exposeTwice } from "./exposure";
@@ -39,8 +39,7 @@ export const layouts = {
   /** A portrait for papers: plain ground, even light. */
   card({ text, seed, width, height, sitter }) {
     const brief = facing(readBrief(`${text.replace(/.底/, "")} 证件照`, seed));
-    const canvas = createCanvas(width, height);
-    const pen = canvas.getContext("2d");
+    const pen = blank(width, height);
     const [, ground] =
       grounds.find(([words]) => words.test(text)) ?? createRandom(seed).pick(grounds);
     pen.fillStyle = fall(pen, 0, height, css(mix(ground, white, 0.12)), css(ground));
@@ -51,7 +50,7 @@ export const layouts = {
       height,
     );
     if (subject) pen.drawImage(subject, 0, 0);
-    return canvas;
+    return pen.canvas;
   },
 
   character: drawCharacter,
@@ -70,15 +69,11 @@ export const layouts = {
     const canvas = paint(readBrief(text, seed), width, height);
     const pen = canvas.getContext("2d");
     const [name = "", words = ""] = title.split("\n");
-    const shade = [0, "rgba(0,0,0,0.6)"] as const;
-    pen.fillStyle = ramp(pen, [0, 0], [width * 0.6, 0], shade, [1, "rgba(0,0,0,0)"]);
+    pen.fillStyle = sweep(pen, 0, width * 0.6, "rgba(0,0,0,0.6)", "rgba(0,0,0,0)");
     pen.fillRect(0, 0, width, height);
-    pen.fillStyle = "#fff";
-    pen.font = `900 ${height * 0.25}px ${family("sans", name)}`;
-    pen.fillText(name, height * 0.19, height * 0.52);
-    pen.globalAlpha = 0.85;
-    pen.font = `${height * 0.12}px ${family("sans", words)}`;
-    pen.fillText(words, height * 0.2, height * 0.74);
+    write({ pen }, name, height * 0.19, height * 0.43, { size: height * 0.25, weight: 900 });
+    const small = { size: height * 0.12, weight: 400, colour: "rgba(255,255,255,0.85)" };
+    write({ pen }, words, height * 0.2, height * 0.7, small);
     return canvas;
   },
 } satisfies Record<string, Layout>;

@@ -1,11 +1,11 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { Sitter } from "../photos/sitter";
 import { readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
 import { css, tone } from "../renderer/colour";
-import { oval } from "../renderer/paint";
+import { blank, oval } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 
 /** A piece of the figure that flies away; `turn` is how it leans. */
@@ -24,12 +24,10 @@ export function drawPetals({
   const portrait = withShot(readBrief(`${text}写真`, seed), "close");
   const brief = { ...portrait, ...(sitter && { sitter }), headroom: 0.07 };
   const random = createRandom(seed);
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(width, height);
   const { back, subject } = paintLayers(brief, width, height);
   pen.drawImage(back, 0, 0, width, height);
-  if (!subject) return canvas;
+  if (!subject) return pen.canvas;
   const { rest, flakes } = tear(subject, brief.side, random);
   pen.drawImage(rest, 0, 0);
   for (const { x, y, size, turn, colour } of flakes) {
@@ -41,15 +39,14 @@ export function drawPetals({
     oval(pen, left, top, wide, wide * 0.55, turn);
   }
   finish(pen, width, height, moodOf(brief));
-  return canvas;
+  return pen.canvas;
 }
 
 /** Makes holes in one side of a figure, more and more towards its edge; the flakes are what was there. */
 function tear(figure: Canvas, side: number, random: Random) {
   const { width, height } = figure;
   const { data } = figure.getContext("2d").getImageData(0, 0, width, height);
-  const rest = createCanvas(width, height);
-  const cut = rest.getContext("2d");
+  const cut = blank(width, height);
   cut.drawImage(figure, 0, 0);
   cut.globalCompositeOperation = "destination-out";
   const flakes: Flake[] = [];
@@ -64,5 +61,5 @@ function tear(figure: Canvas, side: number, random: Random) {
     if ((data[at + 3] ?? 0) > 128 && random.chance(0.5))
       flakes.push({ x, y, size, turn, colour: `rgb(${data[at]},${data[at + 1]},${data[at + 2]})` });
   }
-  return { rest, flakes };
+  return { rest: cut.canvas, flakes };
 }

@@ -1,9 +1,9 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { readBrief, type Wish, withShot } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { type Dot, disc, fall } from "../renderer/paint";
+import { blank, type Dot, disc, fall } from "../renderer/paint";
 import { drawCharacter } from "./character";
-import { card, collage, type Page, type Scene } from "./collage";
+import { card, collage, type Page, type Scene, write } from "./collage";
 
 /** Someone else is on the photo, the face is turned away, or it can't be made out. */
 const faults = [
@@ -19,7 +19,7 @@ export const drawPhotoGuide = ({ text, seed, width, height }: Wish): Canvas =>
     pen.fillStyle = fall(pen, 0, tall, "#f4f6fa", "#dfe5ef");
     pen.fillRect(0, 0, 300, tall);
     card(page, (width, height) => drawCharacter({ text, seed, width, height }), [14, 14, 184, 272]);
-    mark(page, [177, 265], 15, "#1fae6e", tick);
+    mark(page, [177, 265], 15, "#1fae6e", "√");
     for (const [index, { words, isOther = false, filter }] of faults.entries()) {
       const brief = withShot(readBrief(isOther ? words : `${text} ${words}`, seed), "close");
       const top = 14 + index * 93;
@@ -28,7 +28,7 @@ export const drawPhotoGuide = ({ text, seed, width, height }: Wish): Canvas =>
         seen((width, height) => paint(brief, width, height), filter),
         [210, top, 76, 86],
       );
-      mark(page, [273, top + 73], 10, "#e5484d", cross);
+      mark(page, [273, top + 73], 10, "#e5484d", "×");
     }
   })(width, height);
 
@@ -36,36 +36,17 @@ export const drawPhotoGuide = ({ text, seed, width, height }: Wish): Canvas =>
 const seen =
   (what: Scene, filter = "none"): Scene =>
   (width, height) => {
-    const canvas = createCanvas(width, height);
-    const pen = canvas.getContext("2d");
+    const pen = blank(width, height);
     pen.filter = filter;
     pen.drawImage(what(width, height), 0, 0);
-    return canvas;
+    return pen.canvas;
   };
 
-const tick: Dot[][] = [
-  [
-    [-0.45, 0.04],
-    [-0.12, 0.36],
-    [0.46, -0.3],
-  ],
-];
-const cross: Dot[][] = [1, -1].map((side) => [
-  [-0.34 * side, -0.34],
-  [0.34 * side, 0.34],
-]);
-
 /** A sign in a coloured disc. */
-function mark({ pen }: Page, [x, y]: Dot, radius: number, colour: string, lines: Dot[][]) {
-  pen.fillStyle = "#fff";
-  disc(pen, x, y, radius * 1.16);
-  pen.fillStyle = colour;
-  disc(pen, x, y, radius);
-  pen.strokeStyle = "#fff";
-  pen.lineWidth = radius * 0.22;
-  for (const line of lines) {
-    pen.beginPath();
-    for (const [across, down] of line) pen.lineTo(x + across * radius, y + down * radius);
-    pen.stroke();
-  }
+function mark(page: Page, [x, y]: Dot, radius: number, colour: string, sign: string) {
+  page.pen.fillStyle = "#fff";
+  disc(page.pen, x, y, radius * 1.16);
+  page.pen.fillStyle = colour;
+  disc(page.pen, x, y, radius);
+  write(page, sign, x, y, { size: radius * 1.5, weight: 900, align: "center" });
 }

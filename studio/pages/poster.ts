@@ -1,16 +1,16 @@
-import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Canvas, Image, SKRSContext2D } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto } from "../photos/references";
 import { isCut } from "../photos/subject";
 import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
-import { paintLayers } from "../picture/picture";
+import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, scale } from "../renderer/colour";
-import { family, type Typeface } from "../renderer/fonts";
-import { disc, fall, meanOf } from "../renderer/paint";
+import type { Typeface } from "../renderer/fonts";
+import { blank, disc, fall, meanOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { cut } from "../words/cut";
+import { halves, lengthOf, rowsOf, type Type, write } from "./collage";
 import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
@@ -45,8 +45,7 @@ export const drawPoster = async ({ photo, ...wish }: Wish & Poster) =>
 function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
   const { seed, width, height } = wish;
   const { words, brief, isOld } = read(wish);
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
+  const pen = blank(width, height);
   const sheet = { pen, width, height, mood: moodOf(brief), brief, words };
   const signs = [...words.title].length;
   if (photo) {
@@ -61,7 +60,7 @@ function setPoster(wish: Wish & Omit<Poster, "photo">, photo?: Image): Canvas {
     paintScene(sheet, { ...brief, headroom }, { room: roomFor(brief, 0.28) });
     setAbove(sheet, isOld ? "brush" : createRandom(seed).pick(["serif", "sans"]));
   }
-  return canvas;
+  return pen.canvas;
 }
 
 interface Place {
@@ -97,8 +96,7 @@ const titleFoot = 0.38;
 /** Where a thing begins, in parts of the height; what stands around it doesn't count. */
 function topOf(subject: Canvas): number {
   const rows = 64;
-  const pen = createCanvas(1, rows).getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(1, rows);
   const { width, height } = subject;
   pen.drawImage(subject, width * 0.4, 0, width * 0.2, height, 0, 0, 1, rows);
   const { data } = pen.getImageData(0, 0, 1, rows);
@@ -121,13 +119,12 @@ function layPhoto({ pen, width, height }: Sheet, photo: Image) {
     ...([left - edge, -edge, wide + 2 * edge, top + 3 * edge] as const),
   );
   pen.filter = "none";
-  const sharp = createCanvas(width, Math.ceil(height - top));
-  const layer = sharp.getContext("2d");
+  const layer = blank(width, Math.ceil(height - top));
   layer.drawImage(photo, left, 0, wide, photo.height * size);
   layer.globalCompositeOperation = "destination-in";
   layer.fillStyle = fall(layer, 0, edge, "rgba(0,0,0,0)", "#000");
   layer.fillRect(0, 0, width, height);
-  pen.drawImage(sharp, 0, top);
+  pen.drawImage(layer.canvas, 0, top);
 }
 
 /** Figures and animals make room by themselves. */
@@ -135,20 +132,24 @@ const roomFor = ({ subject: { kind } }: Brief, room: number) =>
   kind === "thing" || kind === "garment" ? room : 0;
 
 /** The title and its line above the subject. */
-function setAbove(sheet: Sheet, typeface: Typeface) {
+function setAbove(sheet: Sheet, face: Typeface) {
   const { width, height, words } = sheet;
   const rows = rowsOf(words.title);
   const longest = Math.max(...rows.map(lengthOf));
   const size = Math.min((width * 0.84) / longest, (height * 0.2) / rows.length ** 0.7);
-  const top = height * 0.06;
-  const foot = top + size * 1.14 * rows.length;
-  const ink = inkOn(sheet, [width * 0.1, top, width * 0.8, foot - top]);
+  const top = height * 0.06,
+    foot = top + size * 1.14 * rows.length;
+  const type = {
+    ...inkOn(sheet, width * 0.1, top, width * 0.8, foot - top),
+    align: "center",
+  } as const;
   rows.forEach((row, index) => {
-    print(sheet, row, [width / 2, top + size * (0.57 + 1.14 * index)], { size, typeface, ...ink });
+    const y = top + size * (0.57 + 1.14 * index);
+    write(sheet, row, width / 2, y, { ...type, size, face, weight: 900 });
   });
   const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
-  const place = [width / 2, foot + small * 1.5] as const;
-  print(sheet, words.line, place, { size: small, typeface: "sans", ...ink, spacing: 0.22 });
+  const line = { ...type, size: small, weight: 900, spacing: 0.22 };
+  write(sheet, words.line, width / 2, foot + small * 1.5, line);
   setFoot(sheet);
   setOffer(sheet);
 }
@@ -160,32 +161,24 @@ function setFramed(sheet: Sheet) {
   pen.fillStyle = css(paper);
   pen.fillRect(0, 0, width, height);
   const edge = width * 0.07,
-    wide = width - 2 * edge,
-    high = height * 0.62;
-  const window = createCanvas(Math.round(wide), Math.round(high));
-  const { back, subject, front } = paintLayers(brief, window.width, window.height);
-  const inside = window.getContext("2d");
-  for (const layer of [back, subject, front])
-    if (layer) inside.drawImage(layer, 0, 0, window.width, window.height);
-  finish(inside, window.width, window.height, mood);
+    wide = Math.round(width - 2 * edge),
+    high = Math.round(height * 0.62);
   pen.save();
   pen.beginPath();
   pen.roundRect(edge, edge, wide, high, brief.seed % 2 ? [wide / 2, wide / 2, 0, 0] : 0);
   pen.clip();
-  pen.drawImage(window, edge, edge, wide, high);
+  pen.drawImage(paint(brief, wide, high), edge, edge);
   pen.restore();
-  const ink = css(scale(brief.colours.second, 0.25));
+  const colour = css(scale(brief.colours.second, 0.25));
   const size = Math.min(width * 0.15, wide / (lengthOf(words.title) * 1.06));
-  const type = { ink, from: "left" as const };
+  const title = { size, face: "serif", weight: 900, colour, spacing: 0.04 } as const;
   let y = edge + high + size * 0.85;
-  print(sheet, words.title, [edge, y], { ...type, size, typeface: "serif", spacing: 0.04 });
+  write(sheet, words.title, edge, y, title);
   y += size * 0.62;
-  for (const [text, part] of [[words.line, 0.042], ...words.notes.map((note) => [note, 0.03])] as [
-    string,
-    number,
-  ][]) {
-    y += width * part * 1.5;
-    print(sheet, text, [edge, y], { ...type, size: width * part, typeface: "sans", weight: 500 });
+  for (const text of [words.line, ...words.notes]) {
+    const small = width * (text === words.line ? 0.042 : 0.03);
+    y += small * 1.5;
+    write(sheet, text, edge, y, { size: small, weight: 500, colour });
   }
   setOffer(sheet);
 }
@@ -193,12 +186,11 @@ function setFramed(sheet: Sheet) {
 /** A large title that the subject stands before. */
 function setBehind(sheet: Sheet) {
   const { width, height, words, brief } = sheet;
-  const size = (width * 0.94) / Math.max(2, lengthOf(words.title));
-  const high = Math.min(size, height * 0.3);
+  const size = Math.min((width * 0.94) / Math.max(2, lengthOf(words.title)), height * 0.3);
   const printBehind = () => {
-    const ink = inkOn(sheet, [width * 0.1, height * 0.05, width * 0.8, high]);
-    const place = [width / 2, height * 0.05 + high / 2] as const;
-    print(sheet, words.title, place, { size: high, typeface: "serif", ...ink });
+    const ink = inkOn(sheet, width * 0.1, height * 0.05, width * 0.8, size);
+    const type = { ...ink, size, face: "serif", weight: 900, align: "center" } as const;
+    write(sheet, words.title, width / 2, height * 0.05 + size / 2, type);
   };
   paintScene(sheet, { ...withShot(brief, "half"), headroom: 0.1 }, { printBehind });
   setFoot(sheet, words.line);
@@ -208,20 +200,18 @@ function setBehind(sheet: Sheet) {
 /** Old style: the title runs down one side, its line beside it. */
 function setDown(sheet: Sheet) {
   const { width, height, words, brief } = sheet;
-  const side = brief.side;
-  paintScene(
-    sheet,
-    { ...brief, headroom: 0.06 },
-    { aside: side * -0.13, room: roomFor(brief, 0.1) },
-  );
+  const { side } = brief;
+  const place = { aside: side * -0.13, room: roomFor(brief, 0.1) };
+  paintScene(sheet, { ...brief, headroom: 0.06 }, place);
   const size = Math.min(width * 0.18, (height * 0.66) / lengthOf(words.title));
   const x = width * (0.5 + side * 0.37),
     top = height * 0.07;
-  const ink = inkOn(sheet, [x - size / 2, top, size, size * lengthOf(words.title)]);
-  printDown(sheet, words.title, [x, top], { size, typeface: "brush", ...ink });
+  const ink = inkOn(sheet, x - size / 2, top, size, size * lengthOf(words.title));
+  writeDown(sheet, words.title, x, top, { ...ink, size, face: "brush" });
   const small = Math.min(width * 0.036, (height * 0.6) / (lengthOf(words.line) * 1.2));
-  const beside = [x - side * (size * 0.5 + small * 1.1), top + size * 0.15] as const;
-  printDown(sheet, words.line, beside, { size: small, typeface: "serif", ...ink, spacing: 0.2 });
+  const beside = x - side * (size * 0.5 + small * 1.1);
+  const line = { ...ink, size: small, face: "serif", spacing: 0.2 } as const;
+  writeDown(sheet, words.line, beside, top + size * 0.15, line);
   setFoot(sheet);
   setOffer(sheet);
 }
@@ -242,17 +232,10 @@ function setFoot(sheet: Sheet, line = "") {
   let y = height * 0.955;
   for (const { text, size, weight } of rows.reverse()) {
     const fitting = Math.min(size, (width * 0.85) / (lengthOf(text) * 1.06));
-    y -= size * 0.8;
-    print(sheet, text, [left, y], {
-      size: fitting,
-      typeface: "sans",
-      ink: "#fff",
-      weight,
-      spacing: 0.04,
-      from: "left",
-    });
-    y -= size * 0.8;
+    write(sheet, text, left, y - size * 0.8, { size: fitting, weight, spacing: 0.04 });
+    y -= size * 1.6;
   }
+  pen.fillStyle = "#fff";
   pen.fillRect(left, y - width * 0.012, width * 0.09, width * 0.005);
 }
 
@@ -261,10 +244,8 @@ function setOffer(sheet: Sheet) {
   const { pen, width, height, words, brief } = sheet;
   if (words.offer === "") return;
   const size = width * 0.115;
-  const x = width * 0.83,
-    y = height * 0.42;
   pen.save();
-  pen.translate(x, y);
+  pen.translate(width * 0.83, height * 0.42);
   pen.rotate(0.14);
   pen.fillStyle = css(mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75));
   disc(pen, 0, 0, size);
@@ -276,86 +257,29 @@ function setOffer(sheet: Sheet) {
   const rows = halves(words.offer);
   const letter = Math.min(size * 0.5, (size * 1.45) / Math.max(...rows.map(lengthOf)));
   rows.forEach((row, index) => {
-    const at = (index - (rows.length - 1) / 2) * letter * 1.12;
-    print(sheet, row, [0, at], { size: letter, typeface: "sans", ink: "#fff", weight: 800 });
+    const y = (index - (rows.length - 1) / 2) * letter * 1.12;
+    write(sheet, row, 0, y, { size: letter, weight: 800, align: "center" });
   });
   pen.restore();
 }
 
-interface Type {
-  size: number;
-  typeface: Typeface;
-  ink: string;
-  /** Parts the signs from a picture behind them. */
-  halo?: string;
-  weight?: number;
-  /** Between two signs, in parts of their size. */
-  spacing?: number;
-  from?: "left" | "center";
-}
-
-function print({ pen }: Sheet, text: string, [x, y]: readonly [number, number], type: Type) {
-  const {
-    size,
-    typeface,
-    ink,
-    halo = "transparent",
-    weight = 900,
-    spacing = 0,
-    from = "center",
-  } = type;
-  pen.font = `${weight} ${size}px ${family(typeface, text)}`;
-  pen.letterSpacing = `${size * spacing}px`;
-  pen.textAlign = from;
-  pen.textBaseline = "middle";
-  pen.fillStyle = ink;
-  pen.shadowColor = halo;
-  pen.shadowBlur = size * 0.35;
-  // The space after the last sign would move a centred line aside.
-  pen.fillText(text, from === "center" ? x + (size * spacing) / 2 : x, y);
-  pen.letterSpacing = "0px";
-  pen.shadowColor = "transparent";
-}
-
-function printDown(sheet: Sheet, text: string, [x, top]: readonly [number, number], type: Type) {
+function writeDown(sheet: Sheet, text: string, x: number, top: number, type: Type) {
   const { size, spacing = 0 } = type;
   [...text.replace(/[，,。、\s]/g, " ")].forEach((sign, index) => {
-    print(sheet, sign, [x, top + size * (0.5 + index * (1 + spacing))], { ...type, spacing: 0 });
+    const y = top + size * (0.5 + index * (1 + spacing));
+    write(sheet, sign, x, y, { ...type, weight: 900, align: "center", spacing: 0 });
   });
 }
 
 /** A dark or a light ink in the colours of the poster, whichever can be read there. */
-function inkOn(
-  { pen, brief }: Sheet,
-  [x, y, width, height]: readonly [number, number, number, number],
-) {
+function inkOn({ pen, brief }: Sheet, x: number, y: number, width: number, height: number) {
   const ground = meanOf(pen.canvas, x, y, width, height);
   const { second } = brief.colours;
   const cream: Colour = [1, 0.95, 0.86],
     dark = scale(second, Math.min(1, 0.04 / lightOf(second)));
   return lightOf(ground) > 0.3
-    ? { ink: css(dark), halo: css(cream, 0.5) }
-    : { ink: css(cream), halo: css(dark, 0.5) };
+    ? { colour: css(dark), halo: css(cream, 0.5) }
+    : { colour: css(cream), halo: css(dark, 0.5) };
 }
 
 const lightOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;
-
-/** Letters count half. */
-const lengthOf = (text: string) =>
-  [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
-
-/** Two rows, as even as whole words allow. */
-const halves = (text: string) => {
-  if (lengthOf(text) <= 3) return [text];
-  const far = (at: number) => Math.abs(at - text.length / 2);
-  const ends = cut(text).flatMap(({ at }) => (at > 0 ? at : []));
-  const middle = ends.sort((one, other) => far(one) - far(other))[0] ?? Math.ceil(text.length / 2);
-  return [text.slice(0, middle), text.slice(middle)];
-};
-
-/** A long title breaks where it has a mark, or in its middle. */
-function rowsOf(title: string): string[] {
-  const rows = title.split(/[，,。、；：:\s]+/).filter((row) => row !== "");
-  if (rows.length > 1 || lengthOf(title) <= 7) return rows.slice(0, 3);
-  return halves(title);
-}

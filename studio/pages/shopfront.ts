@@ -2,10 +2,11 @@ import type { Canvas } from "@napi-rs/canvas";
 import { readBrief, type Wish } from "../picture/brief";
 import { lens } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
+import { board, facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { fall, oval, spot, sweep } from "../renderer/paint";
+import { disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { range } from "../renderer/sculpt";
+import { dots, range } from "../renderer/sculpt";
 import { collage, type Page, shadow, write } from "./collage";
 
 interface Shop {
@@ -82,21 +83,16 @@ function showcase({ pen, tall }: Page, { floor, random, paint, mood }: Shop) {
     for (let x = 36; x < 164; x += random.between(11, 19)) {
       const tallness = high * random.between(0.1, 0.22);
       pen.fillStyle = css(tone(random.between(0.4, 0.85), 0.13, random.between(0, 360)));
-      pen.beginPath();
-      pen.roundRect(x, y - tallness, random.between(7, 11), tallness, 3);
-      pen.fill();
+      board(pen, [x, y - tallness], [random.between(7, 11), tallness], 3);
     }
     pen.fillStyle = css(tone(0.4, 0.06, 50));
     pen.fillRect(29, y, 146, 3);
   }
   pen.fillStyle = "rgba(255,255,255,0.16)";
-  pen.beginPath();
-  pen.moveTo(60, top);
-  pen.lineTo(95, top);
-  pen.lineTo(50, top + high);
-  pen.lineTo(29, top + high);
-  pen.lineTo(29, top + high * 0.7);
-  pen.fill();
+  facet(
+    pen,
+    dots`60 ${top}, 95 ${top}, 50 ${top + high}, 29 ${top + high}, 29 ${top + high * 0.7}`,
+  );
   spot(pen, 102, top + high / 2, 150, high, warm, 0.2 + 0.35 * mood.night);
 }
 
@@ -119,12 +115,8 @@ function awning({ pen, tall }: Page, { paint }: Shop) {
   for (const strip of range(14)) {
     const x = 12 + strip * 20;
     pen.fillStyle = css(strip % 2 ? mix(white, paint, 0.06) : paint);
-    pen.beginPath();
-    pen.moveTo(x + 4, top);
-    pen.lineTo(x + 22, top);
-    pen.lineTo(x + 20, foot);
-    pen.arc(x + 10, foot, 10, 0, Math.PI);
-    pen.fill();
+    facet(pen, dots`${x + 4} ${top}, ${x + 22} ${top}, ${x + 20} ${foot}, ${x} ${foot}`);
+    disc(pen, x + 10, foot, 10);
   }
   pen.fillStyle = fall(pen, top, foot, "rgba(255,255,255,0.2)", "rgba(0,0,0,0.16)");
   pen.fillRect(12, top, 280, foot - top);
@@ -137,9 +129,7 @@ function signboard(page: Page, { paint, mood }: Shop, title: string) {
   pen.save();
   shadow(page, 10, 4);
   pen.fillStyle = fall(pen, top, top + high, css(mix(paint, white, 0.08)), css(scale(paint, 0.75)));
-  pen.beginPath();
-  pen.roundRect(30, top, 240, high, 5);
-  pen.fill();
+  board(pen, [30, top], [240, high], 5);
   pen.restore();
   pen.strokeStyle = css(tone(0.8, 0.1, 85));
   pen.lineWidth = 1.6;
@@ -163,16 +153,12 @@ function street({ pen, tall }: Page, shop: Shop) {
   pen.strokeStyle = css(scale(stone, 0.55), 0.5);
   pen.lineWidth = 0.8;
   for (const line of range(9)) {
-    pen.beginPath();
-    pen.moveTo(150 + (line - 4) * 40, floor);
-    pen.lineTo(150 + (line - 4) * 78, tall);
-    pen.stroke();
+    const aside = line - 4;
+    pen.stroke(flow(dots`${150 + aside * 40} ${floor}, ${150 + aside * 78} ${tall}`));
   }
   for (const x of [12, 186, 286]) {
     pen.fillStyle = css(lit(shop, tone(0.5, 0.09, 40)));
-    pen.beginPath();
-    pen.roundRect(x - 9, floor - 12, 18, 20, 3);
-    pen.fill();
+    board(pen, [x - 9, floor - 12], [18, 20], 3);
     for (const _ of range(16)) {
       pen.fillStyle = css(lit(shop, tone(random.between(0.45, 0.66), 0.12, 145)));
       const up = random.between(14, 40);

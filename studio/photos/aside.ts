@@ -1,18 +1,73 @@
-import type { Canvas } from "@napi-rs/canvas";
-import { differ, pixelsOf } from "../renderer/pixels";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { differ, luma, pixelsOf } from "../renderer/pixels";
+import { middleOf } from "../renderer/sculpt";
 import { flood } from "./flood";
 
-/** What can't be reached from the edges of a picture without a strong change of colour: 255, and 0 elsewhere. */
-export function asideOf(picture: Canvas): Uint8Array {
-  const pixels = pixelsOf(picture);
-  const { width, height, data } = pixels;
+/** Where colours change less than this, and than three times what is usual at the edges, the ground goes on. */
+const calm = 9;
+/** Edges of things are sharper than those of shadows. */
+const sharp = 30;
+
+interface Aside {
+  /** What can't be reached from the edges of a picture without a change of colour: 255, and 0 elsewhere. */
+  cover: Uint8Array;
+  /** Whether there is nothing but even ground along the edges. */
+  isPlain: boolean;
+}
+
+/** Finds what stands apart from its ground. Shadows do so only where `isThing` says that they are none. */
+export function asideOf(picture: Canvas, isThing: (dot: number) => boolean): Aside {
+  const { width, height } = picture;
+  const soft = createCanvas(width, height).getContext("2d");
+  soft.drawImage(picture, 0, 0);
+  soft.filter = "blur(1.2px)";
+  soft.drawImage(picture, 0, 0);
+  const pixels = pixelsOf(soft.canvas);
+  const { data } = pixels;
+  const far = 2;
+  const change = data.map((_, dot) => {
+    const [x, y] = [dot % width, Math.floor(dot / width)];
+    if (x < far || y < far || x >= width - far || y >= height - far) return 0;
+    return Math.max(
+      differ(data[dot - far]!, data[dot + far]!),
+      differ(data[dot - far * width]!, data[dot + far * width]!),
+    );
+  });
+  // What a photo is of may stand on its lower edge.
   const edge = Array.from({ length: width }, (_, x) => x);
   for (let y = 0; y < height * 0.7; y++) edge.push(y * width, y * width + width - 1);
+  const changes = edge.map((dot) => change[inner(dot, width)]!).sort((one, other) => one - other);
+  const limit = Math.max(calm, 3 * middleOf(changes));
   // Soft edges lead into what has other colours than the ground.
   const shades = new Set(edge.flatMap((dot) => shadesOf(data[dot]!)));
-  const isGround = (to: number, from: number) =>
-    differ(data[to]!, data[from]!) < 17 && shades.has(data[to]! & ROUGH);
-  return flood(pixels, edge, isGround).map((value) => 255 - value);
+  const ground = flood(pixels, edge, (to) => change[to]! < limit && shades.has(data[to]! & ROUGH));
+  const isShadow = shadowOn(edge.map((dot) => data[dot]!));
+  const cover = ground.map((value, dot) =>
+    value || (change[dot]! < sharp && isShadow(data[dot]!) && !isThing(dot)) ? 0 : 255,
+  );
+  return { cover, isPlain: changes[Math.floor(changes.length * 0.9)]! < 1.5 * calm };
+}
+
+/** The dot a little further in from one at the edge. */
+function inner(dot: number, width: number): number {
+  const x = dot % width;
+  return dot + (dot < width ? 4 * width : 0) + (x < 4 ? 4 : x > width - 5 ? -4 : 0);
+}
+
+/** Shadows have the colour of the ground, and less light. */
+function shadowOn(ground: readonly number[]): (dot: number) => boolean {
+  const tint = (dot: number) => {
+    const all = (dot & 255) + ((dot >>> 8) & 255) + ((dot >>> 16) & 255) + 1;
+    return [(dot & 255) / all, ((dot >>> 16) & 255) / all] as const;
+  };
+  const [red, blue] = ([0, 1] as const).map((part) =>
+    middleOf(ground.map((dot) => tint(dot)[part])),
+  );
+  const light = Math.max(...ground.map(luma));
+  return (dot) => {
+    const [ownRed, ownBlue] = tint(dot);
+    return luma(dot) < light && Math.abs(ownRed - red!) + Math.abs(ownBlue - blue!) < 0.02;
+  };
 }
 
 /** The upper bits of a colour. */

@@ -1,7 +1,7 @@
 import type { Dot, Picture } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
 import { network } from "./network";
-import { findFace } from "./sight";
+import { type Face, findFace } from "./sight";
 
 /** A place on a photo, in its own dots, and how surely it can be seen there, from 0 to 1. */
 export type Joint = readonly [x: number, y: number, seen: number];
@@ -46,8 +46,9 @@ export function direction(one: Place, other: Place): Dot {
   return [(other[0] - one[0]) / long, (other[1] - one[1]) / long];
 }
 
-export function findBody(photo: Picture): Body | undefined {
-  const joints = findJoints(photo);
+/** The clearest person on a photo, or whose face it is. */
+export function findBody(photo: Picture, face = findFace(photo)): Body | undefined {
+  const joints = findJoints(photo, face);
   if (!joints) return undefined;
   const [left, right] = joints.shoulders;
   const neck = between(left, right),
@@ -84,11 +85,11 @@ const seeBody = network({
   results: ["Identity", "Identity_1"],
 });
 
-/** Finds the body of the clearest person on a photo, also what lies outside of it. */
-function findJoints(photo: Picture): Joints | undefined {
+/** Finds the joints of a body, also what lies outside of the photo. */
+function findJoints(photo: Picture, face?: Face): Joints | undefined {
   const whole = Math.max(photo.width, photo.height);
   const start = { x: photo.width / 2, y: photo.height / 2, size: whole, turn: 0 };
-  for (const view of [belowFace(photo), start]) {
+  for (const view of [face && belowFace(face), start]) {
     const first = view && look(photo, view);
     // The second look is at the whole body, and at nothing else.
     const second = first?.isSomeone ? look(photo, first.next) : undefined;
@@ -98,10 +99,7 @@ function findJoints(photo: Picture): Joints | undefined {
 }
 
 /** Where a body should be by the place and the size of its face. */
-function belowFace(photo: Picture): View | undefined {
-  const face = findFace(photo);
-  if (!face) return undefined;
-  const { eyes, mouth } = face;
+function belowFace({ eyes, mouth }: Face): View {
   const down = [mouth[0] - eyes[0], mouth[1] - eyes[1]] as const;
   return {
     x: eyes[0] + down[0] * 10,

@@ -10,10 +10,16 @@ import { openTensors } from "./tensors";
 const size = 112,
   middle = [122.782, 117.001, 104.298];
 
-type Look = (colours: Float32Array) => boolean;
+interface Seen {
+  /** How much more like a man than like a woman someone looks. */
+  man: number;
+  years: number;
+}
+
+type Look = (colours: Float32Array) => Seen;
 let ready: Promise<Look> | undefined;
 
-/** A network that tells men from women. Its package has what it learned, and other libraries around it. */
+/** A network that tells men from women, and how old they look. Its package has what it learned, and other libraries around it. */
 async function open(): Promise<Look> {
   const tf = await openTensors();
   const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
@@ -51,24 +57,33 @@ async function open(): Promise<Look> {
       seen = halve(seen, "exit_flow/reduction_block");
       const whole = tf.relu(refine(seen, "exit_flow/separable_conv"));
       const face = tf.reshape(tf.avgPool(whole, 7, 2, "valid"), [1, -1]);
-      const found = tf.matMul(face, weight("fc/gender/weights"));
-      const [man = 0, woman = 0] = tf.add(found, weight("fc/gender/bias")).dataSync();
-      return man > woman;
+      const tell = (name: string) =>
+        tf.add(tf.matMul(face, weight(`fc/${name}/weights`)), weight(`fc/${name}/bias`)).dataSync();
+      const [man = 0, woman = 0] = tell("gender"),
+        [years = 30] = tell("age");
+      return { man: man - woman, years };
     });
 }
 
-/** Whether a face on a photo is that of a man. */
-export async function isMan(photo: Picture, { eyes, mouth }: Face): Promise<boolean> {
+/** Looks several times, from near and from further away: one look alone is easily wrong. */
+export async function lookAtFace(photo: Picture, { eyes, mouth }: Face) {
   ready ??= open();
   const look = await ready;
-  const side = 3 * Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
-  const pen = createCanvas(size, size).getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, eyes[0] - side / 2, eyes[1] - side * 0.4, side, side, 0, 0, size, size);
-  const { data } = pen.getImageData(0, 0, size, size);
-  const colours = new Float32Array(size * size * 3);
-  for (let dot = 0; dot < size * size; dot++)
-    for (let part = 0; part < 3; part++)
-      colours[dot * 3 + part] = (data[dot * 4 + part]! - middle[part]!) / 255;
-  return look(colours);
+  const long = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+  const looks = [2.7, 3, 3.3, 3.6].flatMap((part) => {
+    const side = part * long;
+    const pen = createCanvas(size, size).getContext("2d");
+    pen.imageSmoothingQuality = "high";
+    pen.drawImage(photo, eyes[0] - side / 2, eyes[1] - side * 0.4, side, side, 0, 0, size, size);
+    const { data } = pen.getImageData(0, 0, size, size);
+    const colours = new Float32Array(size * size * 3);
+    for (let dot = 0; dot < size * size; dot++)
+      for (let part = 0; part < 3; part++)
+        colours[dot * 3 + part] = (data[dot * 4 + part]! - middle[part]!) / 255;
+    return look(colours);
+  });
+  const mean = (part: keyof Seen) =>
+    looks.reduce((sum, seen) => sum + seen[part], 0) / looks.length;
+  // Men are far above this; women with short hair come near to it.
+  return { isMan: mean("man") > 1.3, years: mean("years") };
 }

@@ -3,12 +3,8 @@ import { luma, pixelsOf } from "../renderer/pixels";
 import { middleOf } from "../renderer/sculpt";
 
 /** The face of an animal as they are painted: round dark eyes with a light in them, and a small mouth. */
-export interface Muzzle {
+interface Muzzle {
   eyes: readonly [Dot, Dot];
-  /** How far the rims of the eyes are from their middles. */
-  sizes: readonly [number, number];
-  /** Black fur lies around the eyes. */
-  hasRings: boolean;
   /** The middle of the line of the mouth. */
   mouth: Dot;
 }
@@ -18,8 +14,6 @@ interface Spot {
   y: number;
   wide: number;
   high: number;
-  /** How much longer than broad it is. */
-  long: number;
 }
 
 /** The height at which a picture is looked at. */
@@ -47,10 +41,8 @@ export function findMuzzles(picture: Picture): Muzzle[] {
     }
   }
   const onPicture = ([x, y]: Dot): Dot => [x / size, y / size];
-  return found.map(({ eyes: [one, other], sizes, mouth, hasRings }) => ({
-    hasRings,
+  return found.map(({ eyes: [one, other], mouth }) => ({
     eyes: [onPicture(one), onPicture(other)],
-    sizes: [sizes[0] / size, sizes[1] / size],
     mouth: onPicture(mouth),
   }));
 }
@@ -107,34 +99,9 @@ function darkSpots(light: Float32Array, width: number, dark: number): Spot[] {
       high = foot - top + 1;
     const isRound = part.length > 0.4 * wide * high && wide < 1.7 * high && high < 1.9 * wide;
     if (isRound && high > 0.025 * ROWS && high < 0.22 * ROWS)
-      spots.push({
-        x: (left + right) / 2,
-        y: (top + foot) / 2,
-        wide,
-        high,
-        long: lengthOf(part, width),
-      });
+      spots.push({ x: (left + right) / 2, y: (top + foot) / 2, wide, high });
   }
   return spots;
-}
-
-/** From 1 for what is round. */
-function lengthOf(part: readonly number[], width: number): number {
-  let [x, y, xx, yy, xy] = [0, 0, 0, 0, 0];
-  for (const dot of part) {
-    const column = dot % width,
-      row = (dot - column) / width;
-    x += column / part.length;
-    y += row / part.length;
-    xx += column ** 2 / part.length;
-    yy += row ** 2 / part.length;
-    xy += (column * row) / part.length;
-  }
-  const across = xx - x * x,
-    down = yy - y * y,
-    aslant = xy - x * y;
-  const apart = Math.hypot(across - down, 2 * aslant);
-  return Math.sqrt((across + down + apart) / Math.max(1e-3, across + down - apart));
 }
 
 /** Painted eyes shine: a small white spot lies in their upper half. */
@@ -163,8 +130,10 @@ function muzzleBelow(
   const x = (one.x + other.x) / 2,
     y = (one.y + other.y) / 2;
   const at = (a: number, b: number): Dot => [x + a * cos - b * sin, y + a * sin + b * cos];
-  const lightOf = ([column, row]: Dot) => light[Math.round(row) * width + Math.round(column)] ?? 0;
-  const lightAt = (a: number, b: number) => lightOf(at(a, b));
+  const lightAt = (a: number, b: number) => {
+    const [column, row] = at(a, b);
+    return light[Math.round(row) * width + Math.round(column)] ?? 0;
+  };
   const reach = 0.13 * apart;
   const marks: Dot[] = [];
   for (let b = 0.22 * apart; b < 0.85 * apart; b++) {
@@ -178,31 +147,11 @@ function muzzleBelow(
   const near = marks.filter(([a]) => Math.abs(a - middle) < 0.16 * apart).map(([, b]) => b);
   // The lines of the mouth are the lowest of them.
   const low = near.sort((first, second) => first - second)[Math.floor(near.length * 0.93)]!;
-  const rim = Math.max(...[one, other].map((eye) => rimOf(eye, lightOf) / eye.high));
   return {
     eyes: [
       [one.x, one.y],
       [other.x, other.y],
     ],
-    sizes: [rim * one.high, rim * other.high],
-    hasRings: Math.min(one.long, other.long) > 1.17,
     mouth: at(middle, low - 0.02 * apart),
   };
-}
-
-/** How far the dark rim of an eye is from its middle, in most directions. */
-function rimOf({ x, y, high }: Spot, lightOf: (dot: Dot) => number): number {
-  const ways = Array.from({ length: 16 }, (_, step) => (step / 8) * Math.PI);
-  const look = (way: number, far: number) =>
-    lightOf([x + far * Math.cos(way), y + far * Math.sin(way)]);
-  const fur = middleOf(ways.map((way) => look(way, 1.2 * high)));
-  // Where fur begins at once, the whole eye is dark.
-  if (middleOf(ways.map((way) => look(way, 0.65 * high))) > 0.75 * fur) return high / 2;
-  return middleOf(
-    ways.map((way) => {
-      let far = 0.9 * high;
-      while (far > high / 2 && look(way, far) > 0.55 * fur) far -= 0.5;
-      return far;
-    }),
-  );
 }

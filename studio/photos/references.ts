@@ -4,7 +4,7 @@ import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { copyOf, fillWith, meanOf, type Picture, spot } from "../renderer/paint";
-import { cutFigure } from "./sight";
+import { cutFigure } from "./figure";
 
 /** A picture's own light and colours: their middle, and how far they reach from it. */
 function palette(picture: Picture) {

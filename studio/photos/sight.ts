@@ -1,7 +1,7 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { createCanvas } from "@napi-rs/canvas";
 import type { Dot, Picture } from "../renderer/paint";
 import { network } from "./network";
-import { subjectOn } from "./subject";
+import { views } from "./views";
 
 /** Places on a photo, in its own dots. */
 export interface Face {
@@ -16,45 +16,6 @@ const seeFaces = network({
   lowest: -1,
   results: ["regressors", "classificators"],
 });
-
-export interface Figure {
-  /** As large as the photo, with nothing around the figure. */
-  picture: Canvas;
-  /** Where on the photo the figure ends. */
-  left: number;
-  right: number;
-  top: number;
-  foot: number;
-}
-
-/** Cuts out whoever or whatever a photo shows. Nothing if it shows only a place. */
-export function cutFigure(photo: Picture): Figure | undefined {
-  const picture = subjectOn(photo);
-  if (!picture) return undefined;
-  const size = 256;
-  const pen = createCanvas(size, size).getContext("2d");
-  pen.drawImage(picture, 0, 0, size, size);
-  const { data } = pen.getImageData(0, 0, size, size);
-  let [left, right, top, foot] = [size, 0, size, 0];
-  for (let dot = 0; dot < size * size; dot++) {
-    if (data[dot * 4 + 3]! < 100) continue;
-    const column = dot % size,
-      row = Math.floor(dot / size);
-    left = Math.min(left, column);
-    right = Math.max(right, column + 1);
-    top = Math.min(top, row);
-    foot = row + 1;
-  }
-  const across = photo.width / size,
-    down = photo.height / size;
-  return {
-    picture,
-    left: left * across,
-    right: right * across,
-    top: top * down,
-    foot: foot * down,
-  };
-}
 
 /** The network looks for faces around these places: rows of dots, and how often it looks at each. */
 const places = [
@@ -96,12 +57,41 @@ export function findFaces(photo: Picture): Face[] {
     const [right, other] = [mark(0), mark(1)];
     const eyes = [(right[0] + other[0]) / 2, (right[1] + other[1]) / 2] as const;
     const mouth = mark(3);
-    const reach = 1.5 * Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
-    // The network sees the same face from several places.
-    const isKnown = found.some(
-      (face) => Math.hypot(face.eyes[0] - eyes[0], face.eyes[1] - eyes[1]) < reach,
-    );
-    if (!isKnown) found.push({ eyes, mouth });
+    add(found, { eyes, mouth });
   }
   return found;
+}
+
+/** How far it is from the eyes of a face to its mouth. */
+export const sizeOf = ({ eyes, mouth }: Face) => Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+
+/** The network sees the same face from several places. */
+function add(found: Face[], face: Face) {
+  const isKnown = found.some(
+    ({ eyes }) => Math.hypot(face.eyes[0] - eyes[0], face.eyes[1] - eyes[1]) < 1.5 * sizeOf(face),
+  );
+  if (!isKnown) found.push(face);
+}
+
+/** All faces on a photo, the largest first, also those that are too small to be seen at once. */
+export function findAllFaces(photo: Picture): Face[] {
+  const { width, height } = photo;
+  const found: Face[] = [];
+  for (const [left, top, right, foot] of views(width / height)) {
+    const [x, y, wide, high] = [
+      left * width,
+      top * height,
+      (right - left) * width,
+      (foot - top) * height,
+    ];
+    const scale = (2 * seeFaces.size) / Math.max(wide, high);
+    const near = createCanvas(wide * scale, high * scale);
+    const pen = near.getContext("2d");
+    pen.imageSmoothingQuality = "high";
+    pen.drawImage(photo, x, y, wide, high, 0, 0, near.width, near.height);
+    const onPhoto = ([column, row]: Dot): Dot => [x + column / scale, y + row / scale];
+    for (const { eyes, mouth } of findFaces(near))
+      add(found, { eyes: onPhoto(eyes), mouth: onPhoto(mouth) });
+  }
+  return found.sort((one, other) => sizeOf(other) - sizeOf(one));
 }

@@ -4,7 +4,8 @@ import type { Mood } from "../picture/mood";
 import { css, mix, white } from "../renderer/colour";
 import { copyOf, type Dot, ramp, spot } from "../renderer/paint";
 import { dress } from "./dressing";
-import { cutFigure, type Face, type Figure, findFace } from "./sight";
+import { cutFigure, type Figure } from "./figure";
+import { type Face, findFace } from "./sight";
 
 /** Someone from a photo, who takes the place of a painted figure. */
 export interface Sitter extends Figure {

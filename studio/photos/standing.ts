@@ -5,7 +5,7 @@ import { network } from "./network";
 import { withOpenCv } from "./openCv";
 import { recognise } from "./recognise";
 import { coverFigures } from "./subject";
-import type { Box } from "./things";
+import { views } from "./views";
 
 /** Someone or something that stands by itself on a photo. */
 export interface Standing {
@@ -66,20 +66,6 @@ export function standingOn(photo: Picture): Standing[] {
       };
     })
     .sort((one, other) => other.share - one.share);
-}
-
-/** The whole photo, and squares of it in which small figures are large enough. */
-function views(shape: number): Box[] {
-  const side = 0.62;
-  const [wide, high] = shape > 1 ? [side / shape, side] : [side, side * shape];
-  const starts = (size: number) => {
-    const count = Math.ceil((1 - size) / (0.6 * size)) + 1;
-    return Array.from({ length: count }, (_, at) => ((1 - size) * at) / (count - 1));
-  };
-  const squares = starts(wide).flatMap((x) =>
-    starts(high).map((y): Box => [x, y, x + wide, y + high]),
-  );
-  return [[0, 0, 1, 1], ...squares];
 }
 
 /** What is covered in one piece. */

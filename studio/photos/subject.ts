@@ -5,10 +5,11 @@ import { asideOf } from "./aside";
 import { alphaOf, maskOf } from "./mask";
 import { cutAlong } from "./matte";
 import { network } from "./network";
-import { withOpenCv } from "./openCv";
 import { largeParts } from "./parts";
-import { inside, outside, ratherInside, ratherOutside, sortDots } from "./sorting";
-import { type Box, thingOn } from "./things";
+import { oddsOf, settle, shareOf } from "./settle";
+import { type Face, findAllFaces, sizeOf } from "./sight";
+import { isPet, someoneOn } from "./someone";
+import type { Box } from "./things";
 
 /** It was trained on people, and knows animals and things in the foreground as well. */
 const seeSubject = network({
@@ -20,7 +21,7 @@ const seeSubject = network({
 });
 
 /** The longer sides at which a subject is found, and at which it is cut out. */
-const rough = 420,
+const rough = 600,
   fine = 1400;
 
 /** What a photo shows, as large as the photo, with nothing around it. */
@@ -72,38 +73,36 @@ export function outlineOn(photo: Picture): Canvas | undefined {
   return cover && maskOf(cover, small.width);
 }
 
-/** The network knows people and animals. Things are found by name, or because they differ from the edges. */
+/** Whom or what the networks know, or what stands apart from its ground. */
 function bestCut(photo: Picture, small: Canvas): Uint8Array | undefined {
   const { width, height } = small;
-  const cut = (guess: Uint8Array) => {
-    const cover = divide(small, guess);
-    return cover && { cover, worth: worthOf(small, cover) };
-  };
-  const seen = cut(guessOn(photo, width, height));
-  if (seen && seen.worth > 0.54) return seen.cover;
-  const thing = thingOn(photo);
-  const named = thing?.isClear && cut(within(thing.box, width, height)),
-    left = cut(asideOf(small));
-  const isNamed = named && named.worth * 1.2 > (left?.worth ?? 0);
-  return (isNamed ? named : (left ?? seen))?.cover;
+  const { shares, isSomeone } = guessOn(photo, width, height);
+  const seen = cutOut(small, shares);
+  if (isSomeone && seen) return seen;
+  const { cover, isPlain } = asideOf(small, (dot) => shares[dot]! > 0.9);
+  const parts = largeParts(cover, width, 0.08, 0.05);
+  const apart = cutOut(
+    small,
+    Float32Array.from(parts, (value) => (value ? 0.97 : 0.03)),
+  );
+  const [first, second] = [seen, apart].map((cut) => (cut ? worthOf(small, cut) : 0));
+  // Before even ground nothing of a thing is missed.
+  if (isPlain && second! > 0.95 * first!) return apart;
+  if (first! > 0.35) return seen;
+  return second! > 0.35 ? apart : undefined;
 }
 
-/** Everything in a box may belong to the subject, and its middle does. */
-function within([left, top, right, foot]: Box, width: number, height: number): Uint8Array {
-  const pen = createCanvas(width, height).getContext("2d");
-  const [wide, high] = [right - left, foot - top];
-  const fill = (share: number, cover: number) => {
-    pen.globalAlpha = cover;
-    pen.fillRect(
-      (left + (wide * (1 - share)) / 2) * width,
-      (top + (high * (1 - share)) / 2) * height,
-      wide * share * width,
-      high * share * height,
-    );
-  };
-  fill(1.1, 0.6);
-  fill(0.4, 1);
-  return alphaOf(pen);
+const sizeOfCover = (cover: Uint8Array) => cover.filter((value) => value > 127).length;
+
+/** The large parts of what belongs to a subject by a guess, with soft edges. */
+function cutOut(small: Canvas, guess: Float32Array): Uint8Array | undefined {
+  const shares = settle(small, guess);
+  const mask = Uint8Array.from(shares, (share) => (share > 0.35 ? 255 : 0));
+  const size = sizeOfCover(mask) / mask.length;
+  if (size < 0.004 || size > 0.97) return undefined;
+  return largeParts(mask, small.width, 0.08, 0.002).map((value, dot) =>
+    mask[dot] ? Math.min(value, Math.max(0, (shares[dot]! - 0.35) * 850)) : value,
+  );
 }
 
 /** How well a cut follows what a photo shows: colours change along its edge, and it isn't small. */
@@ -126,31 +125,72 @@ function worthOf(photo: Canvas, cover: Uint8Array): number {
   return (apart / edge) * Math.min(1, size / (0.1 * width * height)) ** 0.5;
 }
 
-/** How likely each dot of a copy belongs to the subject, up to 255. */
-function guessOn(photo: Picture, width: number, height: number): Uint8Array {
-  const pen = createCanvas(width, height).getContext("2d");
-  const [left, top, right, foot] = coverFigures(pen, photo, [0, 0, 1, 1]);
-  const size = Math.max(right - left, foot - top);
-  // What is small on the photo is looked at again from near.
-  if (size > 0 && size < 0.75) {
-    const room = size / 4;
-    const inside = (value: number) => Math.min(1, Math.max(0, value));
-    pen.clearRect(0, 0, width, height);
-    coverFigures(pen, photo, [
-      inside(left - room),
-      inside(top - room),
-      inside(right + room),
-      inside(foot + room),
-    ]);
+/** How surely each dot of a copy belongs to the subject, from 0 to 1, and whether that is a person. */
+function guessOn(photo: Picture, width: number, height: number) {
+  const figures = createCanvas(width, height).getContext("2d");
+  const box = coverFigures(figures, photo, [0, 0, 1, 1], true);
+  const group = groupOn(photo);
+  if (group.length > 1) {
+    for (const face of group) coverFigures(figures, photo, around(photo, face), true);
+    return { shares: sharesOf(figures), isSomeone: true };
   }
-  return alphaOf(pen);
+  // What is small on the photo is looked at again from near.
+  const size = Math.max(box[2] - box[0], box[3] - box[1]);
+  if (size > 0 && size < 0.75) {
+    figures.clearRect(0, 0, width, height);
+    coverFigures(figures, photo, widened(box, size / 4), true);
+  }
+  const someone = group[0] || !isPet(photo) ? someoneOn(copyOf(photo, fine)) : undefined;
+  if (!someone) return { shares: sharesOf(figures), isSomeone: false };
+  const pen = createCanvas(width, height).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(someone, 0, 0, width, height);
+  const inFront = sharesOf(figures);
+  // Whatever stands beside someone is in front as well, so that tells less.
+  const shares = sharesOf(pen).map((share, dot) =>
+    shareOf(oddsOf(share) + 0.4 * oddsOf(inFront[dot]!)),
+  );
+  return { shares, isSomeone: true };
 }
 
-/** Looks at a part of a photo and covers whom or what it sees on a copy; tells where in that part that is. */
+const sharesOf = (pen: SKRSContext2D) => Float32Array.from(alphaOf(pen), (value) => value / 255);
+
+const widened = ([left, top, right, foot]: Box, room: number): Box => [
+  Math.max(0, left - room),
+  Math.max(0, top - room),
+  Math.min(1, right + room),
+  Math.min(1, foot + room),
+];
+
+/** The faces of those whom a photo is of: several if they are as near as each other. */
+function groupOn(photo: Picture): Face[] {
+  const [first, ...others] = findAllFaces(photo);
+  if (!first) return [];
+  const isBeside = (face: Face) => {
+    const room = Math.min(face.eyes[0], photo.width - face.eyes[0]);
+    return sizeOf(face) > 0.6 * sizeOf(first) && room > 1.2 * sizeOf(face);
+  };
+  return [first, ...others.filter(isBeside)];
+}
+
+/** Head and shoulders. */
+function around({ width, height }: Picture, face: Face): Box {
+  const [x, y] = [face.eyes[0] / width, (face.eyes[1] + sizeOf(face)) / height];
+  const reach = 5.5 * sizeOf(face);
+  return widened([x, y, x, y], 0).map((side, at) =>
+    Math.min(1, Math.max(0, side + (at < 2 ? -reach : reach) / (at % 2 ? height : width))),
+  ) as Box;
+}
+
+/**
+ * Looks at a part of a photo and covers whom or what it sees on a copy; tells where in that part that is. In a
+ * mirror it sees the same a little differently, and errs elsewhere: looking twice is surer of one subject.
+ */
 export function coverFigures(
   pen: SKRSContext2D,
   photo: Picture,
   [left, top, right, foot]: Box,
+  isTwice = false,
 ): Box {
   const { size, look } = seeSubject;
   const place = (width: number, height: number) =>
@@ -160,14 +200,26 @@ export function coverFigures(
   const eye = half.getContext("2d");
   eye.imageSmoothingQuality = "high";
   eye.drawImage(photo, ...place(photo.width, photo.height), 0, 0, half.width, half.height);
-  const [cover] = look((near) => near.drawImage(half, 0, 0, size, size));
-  const seen = maskOf(
-    cover!.map((share) => 255 * share),
+  const see = (way: 1 | -1) =>
+    look((near) => {
+      near.translate(way < 0 ? size : 0, 0);
+      near.scale(way, 1);
+      near.drawImage(half, 0, 0, size, size);
+    })[0]!;
+  const seen = see(1),
+    turned = isTwice ? see(-1) : undefined;
+  const cover = seen.map((share, dot) => {
+    if (!turned) return share;
+    const column = dot % size;
+    return shareOf((oddsOf(share) + oddsOf(turned[dot + size - 1 - 2 * column]!)) / 2);
+  });
+  const mask = maskOf(
+    cover.map((share) => 255 * share),
     size,
   );
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(seen, ...place(pen.canvas.width, pen.canvas.height));
-  return boxOf(cover!, size);
+  pen.drawImage(mask, ...place(pen.canvas.width, pen.canvas.height));
+  return boxOf(cover, size);
 }
 
 /** Where a square mask is covered, in parts of its side. */
@@ -183,27 +235,4 @@ function boxOf(cover: Float32Array, size: number): Box {
     box[3] = Math.max(box[3], y + 1 / size);
   });
   return box;
-}
-
-/** Tells the subject from its ground by their colours, beginning with a guess from 0 to 255. */
-function divide(picture: Canvas, guess: Uint8Array): Uint8Array | undefined {
-  const { width, height } = picture;
-  const known = withOpenCv((cv, keep) => {
-    const seen = keep(new cv.Mat(height, width, cv.CV_8U));
-    seen.data.set(guess);
-    const [inner, outer] = [keep(new cv.Mat()), keep(new cv.Mat())];
-    const round = (size: number) =>
-      keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(size, size)));
-    cv.erode(seen, inner, round(9));
-    cv.dilate(seen, outer, round(21));
-    const [sure, none] = [inner.data, outer.data];
-    return guess.map((value, dot) => {
-      if (sure[dot]! > 242) return inside;
-      if (none[dot]! < 25) return outside;
-      return value > 100 ? ratherInside : ratherOutside;
-    });
-  });
-  const share = known.filter((part) => part === inside).length / guess.length;
-  if (share < 0.004 || share > 0.9) return undefined;
-  return largeParts(sortDots(picture, known), width, 0.08, 0.008);
 }

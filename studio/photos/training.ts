@@ -4,11 +4,11 @@ import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
 import { hex } from "../renderer/colour";
 import { copyOf, type Picture } from "../renderer/paint";
+import { cutFigure } from "./figure";
 import { grow } from "./growth";
 import { findBody } from "./joints";
 import { model } from "./muscles";
 import { openEyes } from "./openCv";
-import { cutFigure } from "./sight";
 import { LARGEST } from "./sitter";
 
 export interface Training {

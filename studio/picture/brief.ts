@@ -170,7 +170,6 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const weather = isOutside || told === "steam" || told === "confetti" ? told : undefined;
   const mood = drawn(words, "mood", "hour", "weather");
   const place = named === "hut" && mood === "snow" ? "snowhut" : named;
-  const style = drawn(words, "style");
   const setting =
     (ground !== undefined && subject.kind !== "view" ? "studio" : place) ??
     random.pick(
@@ -185,14 +184,14 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     seed,
     subject,
     setting,
-    ...(room && { room }),
+    room,
     mood: mood ?? random.pick(best[setting]),
     side,
     colours,
-    ...(drawn(words, "isAside") && { aside: side * 0.15 }),
-    ...(style && { style }),
-    ...(weather && { weather }),
-    ...(drawn(words, "isCrystal") && { isCrystal: true }),
-    ...(ground !== undefined && { ground }),
+    aside: drawn(words, "isAside") && side * 0.15,
+    style: drawn(words, "style"),
+    weather,
+    isCrystal: drawn(words, "isCrystal"),
+    ground,
   };
 }

@@ -43,7 +43,7 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   const costume = drawn(words, "costume", "clothing", "person");
   // Of who sits on a chair or stands before a mirror one sees what they do.
   const within = words.filter(
-    ({ part, draws: { thing } }) => part !== "where" || (thing && /^beast|^[a-z]+$/.test(thing)),
+    ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
   );
   const thing = drawn(within, "thing", "animal", "thing", "food", "plant");
   // Who drives isn't seen.
@@ -68,6 +68,10 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   return room ? { kind: "room", room } : { kind: "view" };
 }
 
+/** The colour that words give to a thing. */
+const tintOf = (words: readonly Word[], thing: ThingName) =>
+  toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.thing === thing));
+
 /** What there is beside a thing, and whether it flies or swims. */
 function shownIn(words: readonly Word[], thing: ThingName): Shown {
   const counts = new Map<ThingName, number>();
@@ -80,11 +84,7 @@ function shownIn(words: readonly Word[], thing: ThingName): Shown {
   );
   // Nobody has to say of a plane that it flies.
   const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
-  return {
-    thing,
-    ...(others.length > 0 && { others: others.slice(0, 4) }),
-    ...(isAfloat && { isAfloat }),
-  };
+  return { thing, tint: tintOf(words, thing), others: others.slice(0, 4), isAfloat };
 }
 
 /** Someone in the picture, and the words that name them. */
@@ -109,7 +109,7 @@ const isMale = (age: Age) => age === "man" || age === "boy" || age === "grandfat
 
 /** Someone of so many years; where nothing is said of them, as old as they are called. */
 function aged(age: Age, years = 30): Age {
-  if (years < 13) return isMale(age) ? "boy" : "girl";
+  if (years < 14) return isMale(age) ? "boy" : "girl";
   if (years > 59) return isMale(age) ? "grandfather" : "grandmother";
   return age;
 }
@@ -163,21 +163,17 @@ function choosePet(
   beside: ThingName | undefined,
 ): Animal {
   // Without them it would be taken for a dog.
-  const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined),
-    outfit = drawn(words, "outfit"),
-    shot = drawn(words, "shot", "view"),
-    coat = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
-    runs = drawn(words, "pose", "act") === "walk";
+  const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined);
   return {
     kind: "animal",
     animal,
-    ...(friends.length > 0 && { friends }),
-    ...(hat && { hat }),
-    ...(outfit && { outfit }),
-    ...(beside && { beside }),
-    ...(shot && { shot }),
-    ...(coat && { coat }),
-    ...(runs && { runs }),
+    friends: friends.length > 0 ? friends : undefined,
+    hat,
+    outfit: drawn(words, "outfit"),
+    beside,
+    shot: drawn(words, "shot", "view"),
+    coat: toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
+    runs: drawn(words, "pose", "act") === "walk",
   };
 }
 
@@ -227,10 +223,12 @@ function choosePerson(
     person,
     pose,
     expression: { smile, ...(holds === "microphone" && { open: 0.5 }) },
-    ...(holds && { holds }),
-    ...(near && { near }),
-    ...(pet && { pet, hugs: words.some(({ draws }) => draws.pose === "hug") }),
-    ...(isGroup && { beside: others.map(dress) }),
+    holds,
+    near,
+    tint: thing && tintOf(words, thing),
+    pet,
+    hugs: pet && words.some(({ draws }) => draws.pose === "hug"),
+    beside: isGroup ? others.map(dress) : undefined,
   };
 }
 
@@ -276,14 +274,14 @@ function dressUp(
   return {
     age,
     costume,
-    ...(headwear && { headwear }),
+    headwear,
     strong: drawn(words, "isStrong") ?? false,
-    ...(years !== undefined && names.length > 0 && { years }),
+    years: names.length > 0 ? years : undefined,
     hair: (!isMale(age) && !headwear && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),
-    ...(drawn(words, "glasses") && { glasses: true }),
+    glasses: drawn(words, "glasses"),
     colours: coloursOf(words, random, costume, isMale(age)),
-    ...(age === "man" && costume === "hanfu" && random.chance(0.5) && { beard: 0.35 }),
+    beard: age === "man" && costume === "hanfu" && random.chance(0.5) ? 0.35 : undefined,
     seed: Math.floor(random.next() * 1e6),
   };
 }

@@ -29,11 +29,11 @@ export type Figure = Extract<Subject, { kind: "person" }>;
 
 /** Someone with all whom and what they have around them, to be seen in any pose. */
 export function createCompany(brief: Brief, figure: Figure, zoom: number) {
-  const { person, shot, holds, near, pet, beside = [] } = figure;
+  const { person, shot, holds, near, pet, tint, beside = [] } = figure;
   const build = buildOf(person);
   const actor = createActor(person, zoom, isClose(shot));
   const thingOf = (name: ThingName) =>
-    shapeThing(name, { ...brief.colours, random: createRandom(brief.seed) });
+    shapeThing(name, { ...brief.colours, tint, random: createRandom(brief.seed) });
   const held = holds && inHand(holds, thingOf(holds), actor.skin);
   const mount = near && figure.pose === "ride" ? placed(thingOf(near), saddled(build, near)) : [];
   const still = [

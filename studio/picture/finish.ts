@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { css } from "../renderer/colour";
-import { ramp } from "../renderer/paint";
+import { blank, ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Mood } from "./mood";
 
@@ -19,14 +19,13 @@ export function spill(
   height: number,
   { glow, sky, sun: [x, y] }: Mood,
 ) {
-  const small = createCanvas(Math.ceil(width / 6), Math.ceil(height / 6));
-  const soft = small.getContext("2d");
+  const soft = blank(Math.ceil(width / 6), Math.ceil(height / 6));
   soft.filter = `blur(${Math.max(2, width / 130)}px) brightness(0.72) contrast(1.9)`;
-  soft.drawImage(pen.canvas, 0, 0, small.width, small.height);
+  soft.drawImage(pen.canvas, 0, 0, soft.canvas.width, soft.canvas.height);
   pen.save();
   pen.globalCompositeOperation = "screen";
   pen.globalAlpha = 0.34;
-  pen.drawImage(small, 0, 0, width, height);
+  pen.drawImage(soft.canvas, 0, 0, width, height);
   pen.globalCompositeOperation = "soft-light";
   pen.globalAlpha = 0.22;
   pen.fillStyle = ramp(

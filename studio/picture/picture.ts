@@ -4,7 +4,7 @@ import { furnish, type RoomName } from "../places/rooms";
 import type { Scene, Setting } from "../places/scenery";
 import { settings } from "../places/settings";
 import { css, mix, tone, white } from "../renderer/colour";
-import { type Dot, halo } from "../renderer/paint";
+import { blank, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { createAir } from "./air/air";
@@ -19,8 +19,7 @@ import type { Shot } from "./subject";
 export type Layers = { back: Canvas; subject?: Canvas; front?: Canvas };
 
 export function paint(brief: Brief, width: number, height: number): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
+  const pen = blank(width, height);
   const { back, subject, front } = paintLayers(brief, width, height);
   const air = brief.weather && createAir(brief, moodOf(brief), width, height);
   pen.drawImage(back, 0, 0, width, height);
@@ -28,8 +27,8 @@ export function paint(brief: Brief, width: number, height: number): Canvas {
   for (const layer of [subject, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   if (air) air(pen, 1, true);
   finish(pen, width, height, moodOf(brief));
-  if (brief.style) styles[brief.style](canvas);
-  return canvas;
+  if (brief.style) styles[brief.style](pen.canvas);
+  return pen.canvas;
 }
 
 export function paintLayers(brief: Brief, width: number, height: number): Layers {
@@ -118,14 +117,13 @@ function scenery(
 /** Out of focus, so far in parts of the height. */
 function soften(canvas: Canvas, blur: number): Canvas {
   if (blur === 0) return canvas;
-  const soft = createCanvas(canvas.width, canvas.height);
-  const brush = soft.getContext("2d");
+  const brush = blank(canvas.width, canvas.height);
   const reach = blur * canvas.height,
     edge = reach * 2;
   brush.filter = `blur(${reach}px)`;
   // Drawn larger than the picture, so that no edge shines through.
   brush.drawImage(canvas, -edge, -edge, canvas.width + 2 * edge, canvas.height + 2 * edge);
-  return soft;
+  return brush.canvas;
 }
 
 /** Keeps leaves and petals off a face; `part` is how much of the height stays free around it. */

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { FOOT, shapePet } from "../animals/pets";
 import type { AnimalPose } from "../animals/pose";
 import { type CostumeName, sew } from "../clothes/costumes";
@@ -16,6 +16,7 @@ import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import {
+  about,
   ball,
   dots,
   form,
@@ -61,15 +62,10 @@ export function stand(frame: Frame, subject: Standing): Canvas {
 
 /** The middles of the faces, or of what else one looks at; 0 to 1 across and down. */
 export function facesOf(frame: Frame, subject: Standing): Dot[] {
-  const [x, y] = faceOf(frame, subject);
-  const isGroup = subject.kind === "person" && subject.beside;
+  const face = faceOf(frame, subject);
+  if (subject.kind !== "person" || !subject.beside) return [face];
   // Two stand as far from the middle.
-  return isGroup
-    ? [
-        [x, y],
-        [2 * middleOf(frame) - x, y],
-      ]
-    : [[x, y]];
+  return [face, [2 * middleOf(frame) - face[0], face[1]]];
 }
 
 function faceOf(frame: Frame, subject: Standing): Dot {
@@ -182,20 +178,16 @@ function direct(frame: Frame, figure: Figure): Act {
 /** The shadow at the feet and, on a wet floor, the mirrored figure. */
 function ground(figure: Canvas, x: number, floor: number, zoom: number, wet: number, mood: Mood) {
   const pen = figure.getContext("2d");
-  const { width, height } = figure;
   const shade = scale(mood.sky[0], 0.1);
   pen.save();
   pen.globalCompositeOperation = "destination-over";
   spot(pen, x, floor - zoom * 0.1, zoom * 1.5, zoom * 0.3, shade, 0.85);
   spot(pen, x - mood.light.key[0] * zoom * 1.5, floor, zoom * 3.4, zoom * 0.6, shade, 0.6);
   if (wet > 0) {
-    const mirrored = createCanvas(width, height);
-    const back = mirrored.getContext("2d");
-    back.translate(0, 2 * floor);
-    back.scale(1, -1);
-    back.drawImage(figure, 0, 0);
     pen.globalAlpha = wet * 0.7;
-    pen.drawImage(mirrored, 0, 0);
+    pen.translate(0, 2 * floor);
+    pen.scale(1, -1);
+    pen.drawImage(figure, 0, 0);
   }
   pen.restore();
 }
@@ -248,9 +240,8 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
   const { zoom, x, y } = camera;
   const making = { ...colours, random: createRandom(seed) };
   const parts = shapePet(pet, making, seed, pose, zoom);
-  const leaning = within(moved(0, FOOT - hop), within(turned(turn, 0, lean), moved(0, -FOOT)));
-  const all = lean || hop || turn ? placed(parts, leaning) : parts;
-  const figure = render(width, height, camera, mood.light, all);
+  const leaning = within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean)));
+  const figure = render(width, height, camera, mood.light, placed(parts, leaning));
   ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
   return figure;
 }
@@ -258,7 +249,7 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
 /** A tailor's dummy: its neck, its pole and its foot. */
 function dummy(): Part[] {
   const wood = { colour: tone(0.5, 0.08, 55), gloss: 0.5 };
-  const pole = tube(vecs`0 4.6 -0.1, 0 10.6 -0.1`, () => 0.07, { rows: 3, sides: 10 });
+  const pole = tube(vecs`0 4.6 -0.1, 0 10.6 -0.1`, 0.07, { rows: 3, sides: 10 });
   return [
     form(ball([0, 0.72, -0.12], [0.3, 0.12, 0.3]), wood),
     form(pole, wood),
@@ -305,21 +296,21 @@ const below = vecs`-1.95 0.42 0.35, 1.95 0.42 0.35, -1.2 0.42 1.5, 1.2 0.42 1.5`
 /** A product on its podium; `turn` shows more of one side. */
 function showThing(
   frame: Frame,
-  { thing: name, others = [], isAfloat }: Shown,
+  { thing: name, others = [], isAfloat, tint }: Shown,
   turn: number,
 ): Canvas {
   const { brief, mood, width, height } = frame;
   const { main, accent } = brief.colours;
-  const making = { main, accent, random: createRandom(brief.seed) };
+  const random = createRandom(brief.seed);
+  const making = { main, accent, random, tint: brief.isCrystal ? main : tint };
   const thing = shapeThing(name, making);
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
   const parts = [
     ...(brief.isCrystal ? inCrystal(thing, main) : thing),
     ...others.flatMap((other, index) => {
-      const place = isFree ? moved(...around[index]!) : moved(...below[index]!);
-      const size = isFree ? 1 : 0.55;
-      return placed(shapeThing(other, making), within(place, turned(0, 0, 0, size)));
+      const place = moved(...(isFree ? around : below)[index]!);
+      return placed(shapeThing(other, making), within(place, turned(0, 0, 0, isFree ? 1 : 0.55)));
     }),
     ...(isFree
       ? []
@@ -336,14 +327,8 @@ function showThing(
   if (sides === 1) camera.x += camera.zoom * (isFree ? 1.25 : 0.7) * Math.cos(yaw);
   if (isAfloat) camera.y -= frame.height * 0.24;
   const canvas = render(width, height, camera, mood.light, tilted);
+  const floor = camera.y + camera.zoom * (isFree ? 0.1 : 0.35);
   if ((isOutside || isFree) && !isAfloat)
-    ground(
-      canvas,
-      camera.x,
-      camera.y + camera.zoom * (isFree ? 0.1 : 0.35),
-      camera.zoom * 0.8,
-      0,
-      mood,
-    );
+    ground(canvas, camera.x, floor, camera.zoom * 0.8, 0, mood);
   return canvas;
 }

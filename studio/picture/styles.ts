@@ -1,18 +1,14 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { blank } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import type { Vec } from "../renderer/sculpt";
 
 type Style = (canvas: Canvas) => void;
 
 /** Changes each pixel's light without moving it. */
 function recolour(
   canvas: Canvas,
-  change: (
-    red: number,
-    green: number,
-    blue: number,
-    x: number,
-    y: number,
-  ) => readonly [number, number, number],
+  change: (...at: [red: number, green: number, blue: number, x: number, y: number]) => Vec,
 ) {
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
@@ -32,62 +28,64 @@ function recolour(
 
 const grey = (red: number, green: number, blue: number) => red * 0.3 + green * 0.59 + blue * 0.11;
 
+/** The dots of a picture, and how light each is; beside it, as at its edge. */
+function read(pen: SKRSContext2D) {
+  const { width, height } = pen.canvas;
+  const { data } = pen.getImageData(0, 0, width, height);
+  const light = (x: number, y: number) => {
+    const row = Math.min(height - 1, Math.max(0, y)),
+      at = (row * width + Math.min(width - 1, Math.max(0, x))) * 4;
+    return grey(data[at]!, data[at + 1]!, data[at + 2]!);
+  };
+  /** How much lighter it gets to the right and downwards, from so far before to so far behind. */
+  const change = (x: number, y: number, far: number) =>
+    [light(x + far, y) - light(x - far, y), light(x, y + far) - light(x, y - far)] as const;
+  return { data, change };
+}
+
 /** Dark where the picture changes: what a pen would draw. */
 export function contours(canvas: Canvas, strength: number, least = 14): Canvas {
   const { width, height } = canvas;
-  const soft = createCanvas(width, height);
-  soft.getContext("2d").filter = `blur(${width / 700}px)`;
-  soft.getContext("2d").drawImage(canvas, 0, 0);
-  const from = soft.getContext("2d").getImageData(0, 0, width, height).data;
-  const lines = createCanvas(width, height);
-  const pen = lines.getContext("2d");
-  const image = pen.createImageData(width, height);
-  const light = (x: number, y: number) => {
-    const at = (y * width + x) * 4;
-    return grey(from[at]!, from[at + 1]!, from[at + 2]!);
-  };
-  for (let y = 1; y < height - 1; y++) {
+  const pen = blank(width, height);
+  pen.filter = `blur(${width / 700}px)`;
+  pen.drawImage(canvas, 0, 0);
+  const { change } = read(pen);
+  const lines = pen.createImageData(width, height);
+  for (let y = 1; y < height - 1; y++)
     for (let x = 1; x < width - 1; x++) {
-      const change =
-        Math.abs(light(x + 1, y) - light(x - 1, y)) + Math.abs(light(x, y + 1) - light(x, y - 1));
-      image.data[(y * width + x) * 4 + 3] = Math.min(255, Math.max(0, change - least) * strength);
+      const [across, down] = change(x, y, 1);
+      const dark = (Math.abs(across) + Math.abs(down) - least) * strength;
+      lines.data[(y * width + x) * 4 + 3] = Math.min(255, Math.max(0, dark));
     }
-  }
-  pen.putImageData(image, 0, 0);
-  return lines;
+  pen.putImageData(lines, 0, 0);
+  return pen.canvas;
 }
 
 /** Repaints the picture with strokes, from broad to fine. */
 function brush(canvas: Canvas, sizes: readonly number[], alpha: number) {
   const { width, height } = canvas;
-  const from = canvas.getContext("2d").getImageData(0, 0, width, height).data;
   const pen = canvas.getContext("2d");
+  const { data, change } = read(pen);
   const random = createRandom(3);
   pen.save();
   pen.lineCap = "round";
-  const light = (x: number, y: number) => {
-    const at =
-      (Math.min(height - 1, Math.max(0, y)) * width + Math.min(width - 1, Math.max(0, x))) * 4;
-    return grey(from[at]!, from[at + 1]!, from[at + 2]!);
-  };
-  for (const part of sizes) {
-    const size = part * width;
-    const count = (width * height * 1.1) / (size * size * 2.2);
+  for (const size of sizes.map((part) => part * width)) {
+    const count = (width * height) / (2 * size ** 2);
     for (let stroke = 0; stroke < count; stroke++) {
       const x = Math.floor(random.next() * width),
-        y = Math.floor(random.next() * height),
-        reach = Math.max(2, Math.round(size / 2));
-      const across = light(x + reach, y) - light(x - reach, y),
-        down = light(x, y + reach) - light(x, y - reach);
+        y = Math.floor(random.next() * height);
+      const [across, down] = change(x, y, Math.max(2, Math.round(size / 2)));
       // Strokes follow the forms; where nothing changes they lean alike.
-      const way =
-        Math.abs(across) + Math.abs(down) > 10
-          ? Math.atan2(across, -down)
-          : 0.6 + random.between(-0.3, 0.3);
+      const isEven = Math.abs(across) + Math.abs(down) <= 10;
+      const way = isEven ? random.between(0.3, 0.9) : Math.atan2(across, -down);
       const at = (y * width + x) * 4,
         shade = random.between(0.93, 1.07),
         long = size * random.between(0.8, 1.6);
-      pen.strokeStyle = `rgba(${Math.min(255, from[at]! * shade) | 0},${Math.min(255, from[at + 1]! * shade) | 0},${Math.min(255, from[at + 2]! * shade) | 0},${alpha})`;
+      const colour = Array.from(
+        data.subarray(at, at + 3),
+        (part) => Math.min(255, part * shade) | 0,
+      );
+      pen.strokeStyle = `rgba(${colour},${alpha})`;
       pen.lineWidth = size * random.between(0.35, 0.6);
       pen.beginPath();
       pen.moveTo(x - Math.cos(way) * long, y - Math.sin(way) * long);
@@ -148,11 +146,8 @@ export const styles = {
       tall = Math.round((wide * canvas.height) / canvas.width);
     const small = createCanvas(wide, tall);
     small.getContext("2d").drawImage(canvas, 0, 0, wide, tall);
-    recolour(
-      small,
-      (red, green, blue) =>
-        [red, green, blue].map((value) => Math.round(value / 28) * 28) as [number, number, number],
-    );
+    const flat = (value: number) => Math.round(value / 28) * 28;
+    recolour(small, (red, green, blue) => [flat(red), flat(green), flat(blue)]);
     const pen = canvas.getContext("2d");
     pen.save();
     pen.imageSmoothingEnabled = false;

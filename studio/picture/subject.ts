@@ -4,6 +4,7 @@ import type { Expression } from "../figures/face";
 import type { Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { RoomName } from "../places/rooms";
+import type { Colour } from "../renderer/colour";
 import type { ThingName } from "../things/things";
 
 /** From the face alone to a small figure in a wide scene. */
@@ -16,6 +17,7 @@ export interface Shown {
   others?: readonly ThingName[];
   /** In the air or in the water. */
   isAfloat?: boolean;
+  tint?: Colour;
 }
 
 export const isClose = (shot: Shot) => shot === "face" || shot === "close";
@@ -28,6 +30,8 @@ export type Subject =
       pose: PoseName;
       expression: Partial<Expression>;
       holds?: ThingName;
+      /** The colour that words give to what they hold or ride. */
+      tint?: Colour;
       /** Who stands at their side, and a child before the two. */
       beside?: readonly Person[];
       pet?: Creature;

@@ -1,5 +1,6 @@
+import { facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { type Dot, fall, flow, spot } from "../renderer/paint";
+import { fall, flow, spot } from "../renderer/paint";
 import { dots, range } from "../renderer/sculpt";
 import { boat, lantern } from "./buildings";
 import { branch, clouds, mist, ridge, type Scene, type Setting, sky, sun, water } from "./scenery";
@@ -10,14 +11,6 @@ const warm = tone(0.88, 0.13, 75);
 /** How a colour looks at this hour. */
 const lit = ({ mood }: Scene, colour: Colour) =>
   mix(scale(colour, 1 - 0.62 * mood.night), mood.haze, 0.12);
-
-/** A flat piece with straight edges. */
-function plank({ pen }: Scene, corners: readonly Dot[], colour: Colour) {
-  pen.fillStyle = css(colour);
-  pen.beginPath();
-  for (const [x, y] of corners) pen.lineTo(x, y);
-  pen.fill();
-}
 
 /** A window or a door that someone has lit. */
 function glowing({ pen, mood }: Scene, x: number, y: number, wide: number, tall: number) {
@@ -34,88 +27,67 @@ function cabin(scene: Scene, x: number, ground: number, size: number, roof: Colo
     eaves = ground - size * 0.42,
     top = ground - size * 0.88;
   spot(pen, x, ground, size * 0.8, size * 0.1, scale(wood, 0.2), 0.6);
-  plank(
-    scene,
-    dots`${x + size * 0.2} ${top}, ${x + size * 0.34} ${top}, ${x + size * 0.34} ${eaves}, ${x + size * 0.2} ${eaves}`,
-    scale(wood, 0.55),
-  );
-  plank(
-    scene,
+  pen.fillStyle = css(scale(wood, 0.55));
+  pen.fillRect(x + size * 0.2, top, size * 0.14, eaves - top);
+  pen.fillStyle = css(wood);
+  facet(
+    pen,
     dots`${x - half} ${ground}, ${x - half} ${eaves}, ${x} ${top}, ${x + half} ${eaves}, ${x + half} ${ground}`,
-    wood,
   );
-  pen.fillStyle = css(scale(wood, 0.6));
+  pen.fillStyle = css(scale(wood, 0.5));
   for (const log of range(8))
     pen.fillRect(x - half, ground - log * size * 0.053, size, size * 0.01);
+  pen.fillRect(x + size * 0.1, ground - size * 0.34, size * 0.2, size * 0.34);
   glowing(scene, x - size * 0.34, ground - size * 0.32, size * 0.2, size * 0.17);
   glowing(scene, x - size * 0.08, ground - size * 0.64, size * 0.16, size * 0.13);
-  pen.fillStyle = css(scale(wood, 0.45));
-  pen.fillRect(x + size * 0.1, ground - size * 0.34, size * 0.2, size * 0.34);
-  pen.fillRect(x - size * 0.245, ground - size * 0.32, size * 0.012, size * 0.17);
-  const thick = size * 0.09;
-  for (const side of [-1, 1])
-    plank(
-      scene,
-      dots`${x} ${top - thick}, ${x + side * size * 0.64} ${eaves + size * 0.06}, ${x + side * size * 0.6} ${eaves + size * 0.13}, ${x} ${top + thick * 0.6}`,
-      side < 0 ? roof : scale(roof, 0.86),
+  for (const side of [-1, 1]) {
+    pen.fillStyle = css(side < 0 ? roof : scale(roof, 0.86));
+    facet(
+      pen,
+      dots`${x} ${top - size * 0.09}, ${x + side * size * 0.64} ${eaves + size * 0.06}, ${x + side * size * 0.6} ${eaves + size * 0.13}, ${x} ${top + size * 0.05}`,
     );
+  }
 }
 
 /** A white house under dark tiles, whose foot stands in the canal. */
 function canalHouse(scene: Scene, x: number, ground: number, wide: number, floors: number) {
   const { pen, random } = scene;
   const wall = lit(scene, tone(0.9, 0.02, 80)),
-    tiles = lit(scene, tone(0.36, 0.02, 250)),
-    tall = 0.11 * floors + 0.04,
-    top = ground - tall;
+    top = ground - 0.11 * floors - 0.04;
   pen.fillStyle = fall(pen, top, ground, css(wall), css(scale(wall, 0.78)));
-  pen.fillRect(x, top, wide, tall);
-  for (const floor of range(floors)) {
-    const y = top + 0.035 + floor * 0.11;
+  pen.fillRect(x, top, wide, ground - top);
+  const frame = css(lit(scene, tone(0.35, 0.06, 45)));
+  for (const floor of range(floors))
     for (const window of range(3)) {
-      const left = x + wide * (0.12 + window * 0.28);
+      const y = top + 0.035 + floor * 0.11,
+        left = x + wide * (0.12 + window * 0.28);
       if (random.chance(0.7)) glowing(scene, left, y, wide * 0.19, 0.056);
-      pen.fillStyle = css(lit(scene, tone(0.35, 0.06, 45)));
+      pen.fillStyle = frame;
       pen.fillRect(left - 0.003, y - 0.004, wide * 0.19 + 0.006, 0.005);
       pen.fillRect(left + wide * 0.09, y, 0.003, 0.056);
     }
-  }
-  plank(
-    scene,
+  pen.fillStyle = css(lit(scene, tone(0.36, 0.02, 250)));
+  facet(
+    pen,
     dots`${x - 0.018} ${top + 0.012}, ${x + 0.012} ${top - 0.06}, ${x + wide - 0.012} ${top - 0.06}, ${x + wide + 0.018} ${top + 0.012}`,
-    tiles,
   );
-  pen.fillStyle = css(scale(tiles, 0.6));
-  pen.fillRect(x + 0.004, top - 0.066, wide - 0.008, 0.008);
   lantern(scene, x + wide * 0.06, top + 0.075, 0.011);
-  pen.fillStyle = css(lit(scene, tone(0.55, 0.015, 90)));
-  pen.fillRect(x - 0.01, ground - 0.012, wide + 0.02, 0.014);
 }
 
 /** Half a circle of stone from one bank to the other. */
 function bridge(scene: Scene, x: number, ground: number, size: number) {
   const { pen } = scene;
-  const stone = lit(scene, tone(0.68, 0.02, 85));
-  pen.fillStyle = fall(
-    pen,
-    ground - size * 0.5,
-    ground,
-    css(mix(stone, white, 0.1)),
-    css(scale(stone, 0.7)),
-  );
+  const stone = lit(scene, tone(0.68, 0.02, 85)),
+    bank = ground - size * 0.06,
+    rise = ground - size * 0.34;
+  pen.fillStyle = fall(pen, ground - size * 0.5, ground, css(stone), css(scale(stone, 0.7)));
   const arch = flow(
-    dots`${x - size} ${ground - size * 0.06}, ${x - size * 0.5} ${ground - size * 0.34}, ${x} ${ground - size * 0.48}, ${x + size * 0.5} ${ground - size * 0.34}, ${x + size} ${ground - size * 0.06}`,
+    dots`${x - size} ${bank}, ${x - size * 0.5} ${rise}, ${x} ${ground - size * 0.48}, ${x + size * 0.5} ${rise}, ${x + size} ${bank}`,
   );
   arch.lineTo(x + size, ground);
-  arch.lineTo(x + size * 0.36, ground);
   arch.arc(x, ground, size * 0.36, 0, Math.PI, true);
   arch.lineTo(x - size, ground);
   pen.fill(arch);
-  pen.strokeStyle = css(scale(stone, 0.55));
-  pen.lineWidth = size * 0.02;
-  pen.beginPath();
-  pen.arc(x, ground, size * 0.37, Math.PI, 0);
-  pen.stroke();
 }
 
 /** Where people live far from the city. */
@@ -134,7 +106,7 @@ export const houses = {
     },
     front(scene) {
       const leaves = [tone(0.5, 0.1, 140), tone(0.42, 0.09, 150)];
-      branch(scene, [-0.02, 0.05], 0.3, 0.34, leaves, tone(0.22, 0.03, 60), 1.3);
+      branch(scene, [-0.02, 0.05], 0.3, 0.34, leaves, tone(0.22, 0.03, 60));
     },
   },
 
@@ -151,7 +123,7 @@ export const houses = {
   watertown: {
     wet: 0.3,
     back(scene) {
-      const { wide, mood, random } = scene;
+      const { pen, wide, mood, random } = scene;
       const bank = 0.64;
       sky(scene);
       sun(scene, 0.04);
@@ -161,13 +133,15 @@ export const houses = {
         canalHouse(scene, x, bank, size, random.pick([1, 2, 3]));
         x += size + 0.012;
       }
+      pen.fillStyle = css(lit(scene, tone(0.55, 0.015, 90)));
+      pen.fillRect(0, bank - 0.012, wide, 0.014);
       bridge(scene, wide * 0.5, bank + 0.005, Math.min(0.2, wide * 0.3));
       water(scene, bank, mix(tone(0.42, 0.05, 190), mood.sky[0], 0.5));
       boat(scene, wide * (mood.sun[0] < 0.5 ? 0.72 : 0.28), 0.82, 0.08);
     },
     front(scene) {
       const willow = [tone(0.58, 0.11, 135), tone(0.5, 0.1, 140)];
-      branch(scene, [scene.wide + 0.02, 0.04], 2.6, 0.36, willow, tone(0.24, 0.03, 60), 1.3);
+      branch(scene, [scene.wide + 0.02, 0.04], 2.6, 0.36, willow, tone(0.24, 0.03, 60));
     },
   },
 } satisfies Record<string, Setting>;

@@ -1,6 +1,6 @@
 import type { Mood } from "../picture/mood";
 import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
-import { oval, ramp, spot, texture } from "../renderer/paint";
+import { fall, oval, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
   ball,
@@ -21,15 +21,16 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { white } from "../things/making";
+import { gold, white } from "../things/making";
 import { things } from "../things/things";
+import { puffs } from "./scenery";
 
 /** The colours of a style of furnishing. */
 export type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
 
 /** A flat piece between a corner and two edges. */
-const flat = (corner: Vec, right: Vec, down: Vec, fine = 12): Sheet =>
-  sheet(fine, fine, (u, v) => [
+const flat = (corner: Vec, right: Vec, down: Vec): Sheet =>
+  sheet(12, 12, (u, v) => [
     corner[0] + right[0] * u + down[0] * v,
     corner[1] + right[1] * u + down[1] * v,
     corner[2] + right[2] * u + down[2] * v,
@@ -45,57 +46,50 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
     for (const board of range(16)) {
       pen.fillStyle = css(mix(floor, scale(floor, random.between(0.65, 1.25)), 0.7));
       pen.fillRect(board / 16, 0, 1 / 16 - 0.0025, 1);
-      for (let grain = 0; grain < 6; grain++) {
-        pen.fillStyle = css(scale(floor, 0.5), 0.16);
-        pen.fillRect(board / 16 + random.next() / 17, 0, 0.002, 1);
-      }
+      pen.fillStyle = css(scale(floor, 0.5), 0.16);
+      for (const _ of range(6)) pen.fillRect(board / 16 + random.next() / 17, 0, 0.002, 1);
     }
   });
   const view = texture(512, [0, 0], [1, 1], (pen) => {
-    pen.fillStyle = ramp(pen, [0, 0], [0, 1], [0, css(mood.sky[0])], [0.7, css(mood.sky[2])]);
+    pen.fillStyle = fall(pen, 0, 0.7, css(mood.sky[0]), css(mood.sky[2]));
     pen.fillRect(0, 0, 1, 1);
-    for (let bush = 0; bush < 26; bush++)
-      spot(
-        pen,
-        random.next(),
-        random.between(0.62, 1),
-        0.13,
-        0.16,
-        tone(random.between(0.4, 0.65), 0.1, 140),
-        0.85,
-      );
+    const colours = [0.4, 0.52, 0.65].map((light) => tone(light, 0.1, 140));
+    const bushes = {
+      count: 26,
+      from: 0.62,
+      to: 1,
+      size: [0.12, 0.14],
+      flat: 1.2,
+      colours,
+    } as const;
+    puffs({ pen, wide: 1, random }, bushes);
     pen.fillStyle = css(white);
     for (const at of [0, 0.485, 0.97]) pen.fillRect(at, 0, 0.03, 1);
     for (const at of [0, 0.97]) pen.fillRect(0, at, 1, 0.03);
   });
-  const curtain = (from: number): Part => ({
-    sheet: sheet(
+  const hang = (from: number) =>
+    sheet(
       10,
       50,
       (u, v) => [side * (WIDE - 0.12 - 0.1 * Math.sin(u * 40)), -4.9 + 4.7 * v, from + u * 0.95],
       (_, u, v) => [u, v],
-    ),
-    material: { colour: mix(white, wall, 0.3), soft: 0.7, fuzz: 0.4 },
-    open: true,
-  });
+    );
+  const curtain = { colour: mix(white, wall, 0.3), soft: 0.7, fuzz: 0.4 };
+  const across: Vec = [2 * WIDE, 0, 0],
+    ahead: Vec = [0, 0, 9],
+    down: Vec = [0, TALL, 0];
   const walls: Part[] = [
-    form(flat([-WIDE, 0, -DEEP], [2 * WIDE, 0, 0], [0, 0, 9]), {
-      colour: floor,
-      texture: boards,
-      gloss: 0.25,
-    }),
-    form(flat([-WIDE, -TALL, -DEEP], [2 * WIDE, 0, 0], [0, TALL, 0]), { colour: wall }),
-    form(flat([-side * WIDE, -TALL, -DEEP], [0, 0, 9], [0, TALL, 0]), {
-      colour: mix(wall, white, 0.1),
-    }),
-    form(flat([side * WIDE, -TALL, -DEEP], [0, 0, 9], [0, TALL, 0]), { colour: wall }),
+    form(flat([-WIDE, 0, -DEEP], across, ahead), { colour: floor, texture: boards, gloss: 0.25 }),
+    form(flat([-WIDE, -TALL, -DEEP], across, down), { colour: wall }),
+    form(flat([-side * WIDE, -TALL, -DEEP], ahead, down), { colour: mix(wall, white, 0.1) }),
+    form(flat([side * WIDE, -TALL, -DEEP], ahead, down), { colour: wall }),
+    form(flat([-WIDE, -TALL, -DEEP], across, ahead), { colour: white }),
+    form(box([0, -0.1, -DEEP + 0.05], [WIDE, 0.12, 0.05], 0.04), { colour: white }),
     form(flat([side * (WIDE - 0.04), -4.5, -4.2], [0, 0, 3.6], [0, 3.4, 0]), {
       colour: white,
       texture: view,
       glow: 0.9,
     }),
-    form(flat([-WIDE, -TALL, -DEEP], [2 * WIDE, 0, 0], [0, 0, 9]), { colour: white }),
-    form(box([0, -0.1, -DEEP + 0.05], [WIDE, 0.12, 0.05], 0.04), { colour: white }),
   ];
   // The light that bounces between the walls of a room.
   const bounced = (wall: Part): Part => ({
@@ -104,7 +98,8 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
     open: true,
     material: { glow: 0.2, ...wall.material, soft: 1 },
   });
-  return [...walls.map(bounced), curtain(-5.1), curtain(-0.7)];
+  const curtains = [-5.1, -0.7].map((from) => ({ ...form(hang(from), curtain), open: true }));
+  return [...walls.map(bounced), ...curtains];
 }
 
 const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] =>
@@ -114,12 +109,12 @@ function plant(random: Random, pot: Colour): Part[] {
   return [
     form(lathe(dots`0.36 -0.75, 0.38 -0.72, 0.3 -0.05, 0.26 0, 0 0`), { colour: pot, gloss: 0.3 }),
     ...range(13).map((leaf): Part => {
-      const way = leaf * 2.4,
-        far = random.between(0.5, 0.95),
+      const far = random.between(0.5, 0.95),
         high = random.between(1.3, 2.5);
+      const [x, z] = [Math.cos(leaf * 2.4) * far, Math.sin(leaf * 2.4) * far];
       return form(
         tube(
-          vecs`0 -0.7 0, ${Math.cos(way) * far * 0.5} ${-high} ${Math.sin(way) * far * 0.5}, ${Math.cos(way) * far * 1.2} ${-high * 0.82} ${Math.sin(way) * far * 1.2}`,
+          vecs`0 -0.7 0, ${x * 0.5} ${-high} ${z * 0.5}, ${x * 1.2} ${-high * 0.82} ${z * 1.2}`,
           (part) => 0.03 + 0.2 * Math.max(0, Math.sin((part - 0.35) * 4.8)) * rounded(part, 0.2),
           { flat: 0.15, rows: 16, sides: 8 },
         ),
@@ -129,67 +124,60 @@ function plant(random: Random, pot: Colour): Part[] {
   ];
 }
 
+const iron = { colour: [0.03, 0.03, 0.03], gloss: 0.4 } as const;
+
 const lampOf = (colour: Colour): Part[] => [
-  form(lathe(dots`0 -0.04, 0.38 -0.04, 0.4 0`), { colour: [0.03, 0.03, 0.03], gloss: 0.4 }),
-  form(
-    tube(vecs`0 0 0, 0 -2.9 0`, () => 0.035, { rows: 3, sides: 8 }),
-    { colour: [0.03, 0.03, 0.03], gloss: 0.4 },
-  ),
+  form(lathe(dots`0.035 -2.9, 0.035 -0.04, 0.38 -0.04, 0.4 0`), iron),
   {
+    ...form(lathe(dots`0.3 -3.5, 0.52 -2.8`), {
+      colour: mix(colour, hex("#fff0d0"), 0.75),
+      glow: 0.85,
+    }),
     open: true,
-    sheet: lathe(dots`0.3 -3.5, 0.52 -2.8`),
-    material: { colour: mix(colour, hex("#fff0d0"), 0.75), glow: 0.85 },
   },
 ];
 
+/** Four legs that stand a little apart. */
+const legs = (colour: Colour, wide: number, tall: number, deep: number): Part[] =>
+  dots`-1 -1, -1 1, 1 -1, 1 1`.map(([x, z]) =>
+    form(
+      tube(
+        vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
+        0.045,
+        { rows: 3, sides: 8 },
+      ),
+      { colour },
+    ),
+  );
+
 const table = (wood: Colour, wide: number, tall: number, deep: number): Part[] => [
   form(box([0, -tall, 0], [wide, 0.06, deep], 0.05), { colour: wood, gloss: 0.3 }),
-  ...[-1, 1].flatMap((x) =>
-    [-1, 1].map(
-      (z): Part =>
-        form(
-          tube(
-            vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
-            () => 0.05,
-            { rows: 3, sides: 8 },
-          ),
-          { colour: scale(wood, 0.8) },
-        ),
-    ),
-  ),
+  ...legs(scale(wood, 0.8), wide, tall, deep),
 ];
 
-function art(
-  random: Random,
-  colours: readonly Colour[],
-  x: number,
-  y: number,
-  wide: number,
-  tall: number,
-): Part[] {
+const chair = (colour: Colour, wood: Colour): Part[] => [
+  form(box([0, -0.95, 0], [0.5, 0.1, 0.48], 0.16), { colour, fuzz: 0.5 }),
+  form(box([0, -1.6, -0.44], [0.48, 0.42, 0.07], 0.16), { colour, fuzz: 0.5 }),
+  ...legs(wood, 0.5, 0.9, 0.48),
+];
+
+/** A picture on the wall, in its dark frame. */
+function art(random: Random, colours: readonly Colour[], x: number, wide: number, tall: number) {
   const canvas = texture(160, [0, 0], [1, 1], (pen) => {
     pen.fillStyle = css(white);
     pen.fillRect(0, 0, 1, 1);
-    for (let shape = 0; shape < 6; shape++) {
+    for (const _ of range(6)) {
+      const [left, top] = [random.between(0.25, 0.75), random.between(0.25, 0.75)];
       pen.fillStyle = css(random.pick(colours), 0.85);
-      oval(
-        pen,
-        random.between(0.25, 0.75),
-        random.between(0.25, 0.75),
-        random.between(0.08, 0.24),
-        random.between(0.08, 0.24),
-      );
+      oval(pen, left, top, random.between(0.08, 0.24), random.between(0.08, 0.24));
     }
   });
   return [
-    form(box([x, y, -DEEP + 0.08], [wide + 0.06, tall + 0.06, 0.04], 0.03), {
-      colour: [0.05, 0.045, 0.04],
+    form(box([x, -3.65, -DEEP + 0.08], [wide + 0.06, tall + 0.06, 0.04], 0.03), iron),
+    form(box([x, -3.65, -DEEP + 0.11], [wide, tall, 0.04], 0.03), {
+      colour: white,
+      texture: canvas,
     }),
-    {
-      open: true,
-      sheet: flat([x - wide, y - tall, -DEEP + 0.14], [2 * wide, 0, 0], [0, 2 * tall, 0], 4),
-      material: { colour: white, texture: canvas },
-    },
   ];
 }
 
@@ -212,49 +200,28 @@ const rug = (colour: Colour, accent: Colour, wide: number, deep: number): Part =
   },
 });
 
-const shelf = (random: Random, wood: Colour, x: number, y: number): Part[] => [
-  form(box([x, y, -DEEP + 0.35], [1.15, 0.05, 0.3], 0.05), { colour: wood }),
-  ...range(13).flatMap((book): Part[] =>
-    random.chance(0.2)
-      ? []
-      : [
-          form(
-            box(
-              [x - 1 + book * 0.16, y - random.between(0.26, 0.36), -DEEP + 0.34],
-              [0.065, 0.3, 0.2],
-              0.05,
-            ),
-            { colour: tone(random.between(0.4, 0.8), 0.08, random.between(0, 360)) },
-          ),
-        ],
-  ),
+/** A board with books, and some gaps between them. */
+const shelf = (random: Random, colour: Colour, x: number, y: number): Part[] => [
+  form(box([x, y, -DEEP + 0.35], [1.15, 0.05, 0.3], 0.05), { colour }),
+  ...range(13)
+    .filter(() => random.chance(0.8))
+    .map((book) => {
+      const at: Vec = [x - 1 + book * 0.16, y - random.between(0.26, 0.36), -DEEP + 0.34];
+      const cover = tone(random.between(0.4, 0.8), 0.08, random.between(0, 360));
+      return form(box(at, [0.065, 0.3, 0.2], 0.05), { colour: cover });
+    }),
 ];
 
-const pendant = (colour: Colour, x: number, z: number): Part[] => [
-  form(
-    tube(vecs`${x} ${-TALL} ${z}, ${x} -3.9 ${z}`, () => 0.015, { rows: 3, sides: 6 }),
-    { colour: [0.02, 0.02, 0.02] },
-  ),
-  form(lathe(dots`0.05 -3.95, 0.2 -3.85, 0.4 -3.5`), { colour, gloss: 0.4 }, moved(x, 0, z)),
-  form(ball([x, -3.55, z], [0.13, 0.13, 0.13], 0, 10), { colour: hex("#fff0cc"), glow: 1.2 }),
-];
-
-const chair = (cloth: Colour, wood: Colour): Part[] => [
-  form(box([0, -0.95, 0], [0.5, 0.1, 0.48], 0.16), { colour: cloth, fuzz: 0.5 }),
-  form(box([0, -1.6, -0.44], [0.48, 0.42, 0.07], 0.16), { colour: cloth, fuzz: 0.5 }),
-  ...[-1, 1].flatMap((x) =>
-    [-1, 1].map(
-      (z): Part =>
-        form(
-          tube(vecs`${x * 0.4} -0.9 ${z * 0.36}, ${x * 0.46} 0 ${z * 0.42}`, () => 0.04, {
-            rows: 3,
-            sides: 7,
-          }),
-          { colour: wood },
-        ),
-    ),
-  ),
-];
+const pendant = (colour: Colour, x: number, z: number): Part[] =>
+  at(
+    [
+      form(lathe(dots`0.015 ${-TALL}, 0.015 -3.9`), iron),
+      form(lathe(dots`0.05 -3.95, 0.2 -3.85, 0.4 -3.5`), { colour, gloss: 0.4 }),
+      form(ball([0, -3.55, 0], [0.13, 0.13, 0.13], 0, 10), { colour: hex("#fff0cc"), glow: 1.2 }),
+    ],
+    x,
+    z,
+  );
 
 const cup = (colour: Colour, x: number, y: number, z: number): Part =>
   form(
@@ -275,68 +242,50 @@ const furniture = {
     cup(white, -side * 0.8, -0.8, -2),
     ...at(plant(random, accent), side * 2.6, -5),
     ...at(lampOf(accent), -side * 3.4, -5),
-    ...art(random, [cloth, accent, wood], -side * 1.5, -3.6, 0.55, 0.72),
-    ...art(random, [cloth, accent, wood], -side * 0.05, -3.6, 0.55, 0.72),
+    ...[-1.5, -0.05].flatMap((x) => art(random, [cloth, accent, wood], side * x, 0.55, 0.72)),
   ],
-  bedroom: ({ cloth, accent, wood }, random, side) => [
-    form(box([0, -0.4, -3.9], [1.9, 0.32, 2], 0.08), { colour: wood }),
-    form(box([0, -0.85, -3.9], [1.82, 0.26, 1.95], 0.16), { colour: white, soft: 0.4, fuzz: 0.4 }),
-    form(box([0, -0.98, -3.1], [1.92, 0.2, 1.3], 0.18), { colour: cloth, fuzz: 0.6 }),
-    form(box([0, -1.5, -5.85], [2.05, 1.1, 0.12], 0.12), {
-      colour: mix(cloth, wood, 0.4),
-      fuzz: 0.5,
-    }),
-    ...[-1, 1].flatMap((x): Part[] => [
-      form(box([x * 0.85, -1.25, -5.2], [0.62, 0.2, 0.34], 0.26), {
-        colour: white,
-        soft: 0.5,
-        fuzz: 0.4,
-      }),
-      form(box([x * 0.7, -1.38, -4.85], [0.42, 0.26, 0.16], 0.26), { colour: accent, fuzz: 0.5 }),
-      ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
-    ]),
-    ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
-    rug(mix(accent, white, 0.6), cloth, 3, 1.8),
-    ...art(random, [cloth, accent, wood], 0, -3.75, 1.1, 0.5),
-    ...pendant(accent, -2.75, -5),
-    ...pendant(accent, 2.75, -5),
-  ],
+  bedroom: ({ cloth, accent, wood }, random, side) => {
+    const linen = { colour: white, soft: 0.45, fuzz: 0.4 };
+    return [
+      form(box([0, -0.4, -3.9], [1.9, 0.32, 2], 0.08), { colour: wood }),
+      form(box([0, -0.85, -3.9], [1.82, 0.26, 1.95], 0.16), linen),
+      form(box([0, -0.98, -3.1], [1.92, 0.2, 1.3], 0.18), { colour: cloth, fuzz: 0.6 }),
+      form(box([0, -1.5, -5.85], [2.05, 1.1, 0.12], 0.12), { colour: mix(cloth, wood, 0.4) }),
+      ...[-1, 1].flatMap((x): Part[] => [
+        form(box([x * 0.85, -1.25, -5.2], [0.62, 0.2, 0.34], 0.26), linen),
+        form(box([x * 0.7, -1.38, -4.85], [0.42, 0.26, 0.16], 0.26), { colour: accent, fuzz: 0.5 }),
+        ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
+        ...pendant(accent, x * 2.75, -5),
+      ]),
+      ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
+      rug(mix(accent, white, 0.6), cloth, 3, 1.8),
+      ...art(random, [cloth, accent, wood], 0, 1.1, 0.5),
+    ];
+  },
   kitchen: ({ cloth, accent, wood }, random, side) => [
-    ...range(6).flatMap((unit): Part[] => [
-      form(box([-3.4 + unit * 1.35, -0.85, -5.5], [0.65, 0.8, 0.48], 0.03), {
-        colour: cloth,
-        gloss: 0.3,
-      }),
-      form(box([-3.4 + unit * 1.35, -3.8, -5.65], [0.65, 0.62, 0.32], 0.03), {
-        colour: unit % 2 ? cloth : wood,
-        gloss: 0.3,
-      }),
-      form(box([-3.4 + unit * 1.35, -1.45, -5], [0.2, 0.03, 0.03], 0.05), {
-        colour: [0.6, 0.5, 0.35],
-        gloss: 0.8,
-      }),
-    ]),
-    form(box([0, -1.72, -5.48], [4.1, 0.06, 0.54], 0.04), {
-      colour: white,
-      gloss: 0.6,
-      mirror: 0.1,
+    ...range(6).flatMap((unit): Part[] => {
+      const x = -3.4 + unit * 1.35,
+        upper = unit % 2 ? cloth : wood;
+      return [
+        form(box([x, -0.85, -5.5], [0.65, 0.8, 0.48], 0.03), { colour: cloth, gloss: 0.3 }),
+        form(box([x, -3.8, -5.65], [0.65, 0.62, 0.32], 0.03), { colour: upper, gloss: 0.3 }),
+        form(box([x, -1.45, -5], [0.2, 0.03, 0.03], 0.05), gold),
+      ];
     }),
+    form(box([0, -1.72, -5.48], [4.1, 0.06, 0.54], 0.04), { colour: white, gloss: 0.6 }),
     ...at(table(wood, 1.7, 1.5, 0.75), 0, -2.4),
     ...[-0.8, 0.8].flatMap((x) => at(chair(accent, wood), x, -3.3, 0, 1.05)),
     ...[-1, 1].flatMap((x) => at(chair(accent, wood), x * 2.1, -2.3, (-x * Math.PI) / 2, 1.05)),
     ...[-1, 0, 1].flatMap((x) => pendant(accent, x, -2.4)),
-    ...range(5).map(
-      (fruit): Part =>
-        form(
-          ball(
-            [0.1 + Math.cos(fruit * 1.3) * 0.2, -1.72, -2.4 + Math.sin(fruit * 1.3) * 0.2],
-            [0.14, 0.14, 0.14],
-            0,
-            12,
-          ),
-          { colour: tone(0.7, 0.17, 40 + fruit * 15), gloss: 0.4 },
-        ),
-    ),
+    ...range(5).map((fruit) => {
+      const at: Vec = [
+        0.1 + Math.cos(fruit * 1.3) * 0.2,
+        -1.72,
+        -2.4 + Math.sin(fruit * 1.3) * 0.2,
+      ];
+      const colour = tone(0.7, 0.17, 40 + fruit * 15);
+      return form(ball(at, [0.14, 0.14, 0.14], 0, 12), { colour, gloss: 0.4 });
+    }),
     ...at(plant(random, white), side * 3.4, -4.2, 0, 0.8),
   ],
   study: ({ cloth, accent, wood }, random, side) => [
@@ -345,12 +294,8 @@ const furniture = {
     form(box([0, -2.3, -4.75], [0.85, 0.5, 0.04], 0.04), {
       colour: mix(accent, white, 0.5),
       glow: 0.35,
-      gloss: 0.4,
     }),
-    form(box([0, -1.62, -4.75], [0.25, 0.07, 0.15], 0.06), {
-      colour: [0.3, 0.3, 0.32],
-      gloss: 0.5,
-    }),
+    form(box([0, -1.62, -4.75], [0.25, 0.07, 0.15], 0.06), iron),
     ...[-4.4, -3.55].flatMap((y) => [-2.2, 1.4].flatMap((x) => shelf(random, wood, x, y))),
     ...at(plant(random, accent), side * 3.2, -4.9),
     ...at(lampOf(accent), -side * 3.4, -4.6),
@@ -360,16 +305,14 @@ const furniture = {
   cafe: ({ cloth, accent, wood }, random, side) => [
     form(box([-side * 1.4, -0.9, -5], [2.5, 0.9, 0.45], 0.04), { colour: cloth, gloss: 0.2 }),
     form(box([-side * 1.4, -1.86, -5], [2.6, 0.06, 0.55], 0.05), { colour: wood, gloss: 0.4 }),
-    ...shelf(random, wood, -side * 2.3, -3.4),
-    ...shelf(random, wood, -side * 0.2, -3.4),
+    ...[-2.3, -0.2].flatMap((x) => shelf(random, wood, side * x, -3.4)),
     ...range(5).map((index) =>
       cup(index % 2 ? accent : white, -side * 1.4 - 1.6 + index * 0.45, -1.92, -4.8),
     ),
     ...dots`-1.5 -2.4, 1.7 -2.9`.flatMap(([x, z]) => [
-      ...at(table(wood, 0.7, 1.35, 0.6), x!, z!),
-      ...at(chair(accent, wood), x! - 1.05, z!, Math.PI / 2),
-      ...at(chair(accent, wood), x! + 1.05, z!, -Math.PI / 2),
-      cup(white, x!, -1.42, z!),
+      ...at(table(wood, 0.7, 1.35, 0.6), x, z),
+      ...[-1, 1].flatMap((way) => at(chair(accent, wood), x + way * 1.05, z, (-way * Math.PI) / 2)),
+      cup(white, x, -1.42, z),
     ]),
     ...[-1.6, 0, 1.6].flatMap((x) => pendant(accent, x, -3)),
     ...at(plant(random, accent), side * 3.3, -5.1, 0, 1.15),

@@ -1,9 +1,10 @@
-import type { SKRSContext2D } from "@napi-rs/canvas";
+import type { Path2D, SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
+import { facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots } from "../renderer/sculpt";
+import { dots, range } from "../renderer/sculpt";
 
 /** A place to paint: 1 high and `wide` wide. */
 export type Scene = {
@@ -28,21 +29,58 @@ export type Setting = {
 
 export const petal = tone(0.85, 0.1, 5);
 
-export function sky({ pen, wide, mood, random }: Scene, horizon = 0.7) {
-  const [top, middle, low] = mood.sky;
-  pen.fillStyle = fall(pen, 0, horizon, css(top), css(middle), css(low));
-  pen.fillRect(0, 0, wide, 1);
+/** Colours one below the other between two heights; the last one goes on below them. */
+export function wash({ pen, wide }: Scene, [top, foot]: Dot, ...colours: Colour[]) {
+  pen.fillStyle = fall(pen, top, foot, ...colours.map((colour) => css(colour)));
+  pen.fillRect(0, top, wide, 1 - top);
+}
+
+/** What lies below a line that leads across the scene. */
+export function below(line: readonly Dot[]): Path2D {
+  const land = flow(line);
+  land.lineTo(line.at(-1)![0], 1.2);
+  land.lineTo(line[0]![0], 1.2);
+  return land;
+}
+
+type Puffs = {
+  count: number;
+  /** Between which heights they lie. */
+  from: number;
+  to: number;
+  /** The smallest and the largest; and how high for their width. */
+  size: Dot;
+  flat?: number;
+  colours: readonly Colour[];
+  alpha?: number;
+};
+
+/** Soft spots all over a part of the scene: leaves, clouds or flowers. */
+export function puffs({ pen, wide, random }: Pick<Scene, "pen" | "wide" | "random">, all: Puffs) {
+  const { count, from, to, size, flat = 0.6, colours, alpha = 0.8 } = all;
+  for (let puff = 0; puff < count; puff++) {
+    const half = random.between(...size);
+    const at = [random.next() * wide, random.between(from, to)] as const;
+    spot(pen, ...at, half, half * flat, random.pick(colours), alpha);
+  }
+}
+
+export function sky(scene: Scene, horizon = 0.7) {
+  const { pen, wide, mood } = scene;
+  wash(scene, [0, horizon], ...mood.sky);
   const [x, y] = mood.sun;
   spot(pen, x * wide, y, 0.75, 0.6, mood.glow, 0.5);
-  if (mood.night > 0.6) {
-    pen.fillStyle = "#fff";
-    for (let star = 0; star < 90 * wide; star++) {
-      pen.globalAlpha = random.between(0.1, 0.8);
-      const size = random.between(0.0008, 0.0022);
-      pen.fillRect(random.next() * wide, random.next() ** 1.6 * horizon, size, size);
-    }
-    pen.globalAlpha = 1;
+  if (mood.night > 0.6) stars(scene, 90 * wide, horizon);
+}
+
+export function stars({ pen, wide, random }: Scene, count: number, horizon: number) {
+  pen.fillStyle = "#fff";
+  for (let star = 0; star < count; star++) {
+    pen.globalAlpha = random.between(0.15, 0.9);
+    const size = random.next() ** 4 * 0.004 + 0.0008;
+    disc(pen, random.next() * wide, random.next() ** 1.4 * horizon, size);
   }
+  pen.globalAlpha = 1;
 }
 
 export function sun({ pen, wide, mood }: Scene, size = 0.06) {
@@ -53,37 +91,23 @@ export function sun({ pen, wide, mood }: Scene, size = 0.06) {
 }
 
 export function clouds({ pen, wide, mood, random }: Scene, y: number, count: number, size = 0.1) {
+  const isDark = mood.night > 0.6;
   const shade = mix(mood.sky[1], mood.sky[0], 0.35),
-    lit = mix(mood.glow, white, mood.night > 0.6 ? 0 : 0.55);
-  const bright = mood.night > 0.6 ? 0.16 : 0.6;
+    lit = mix(mood.glow, white, isDark ? 0 : 0.55),
+    bright = isDark ? 0.16 : 0.6;
   for (let cloud = 0; cloud < count; cloud++) {
     const x = random.next() * wide,
       top = y + random.between(-0.12, 0.1),
       long = size * random.between(0.8, 2);
-    const puffs = Array.from(
-      { length: 9 },
+    const parts = range(9).map(
       () => [random.between(-1, 1), random.next(), random.between(0.4, 1)] as const,
     );
-    for (const [dx, up, big] of puffs)
-      spot(
-        pen,
-        x + dx * long,
-        top + 0.02 - up * size * 0.25 * (1 - dx * dx),
-        long * 0.5 * big,
-        size * 0.36 * big,
-        shade,
-        bright * 0.6,
-      );
-    for (const [dx, up, big] of puffs)
-      spot(
-        pen,
-        x + dx * long * 0.95 + (mood.sun[0] < 0.5 ? -0.01 : 0.01),
-        top - up * size * 0.4 * (1 - dx * dx),
-        long * 0.42 * big,
-        size * 0.3 * big,
-        lit,
-        bright,
-      );
+    for (const isLit of [false, true])
+      for (const [aside, up, big] of parts) {
+        const rise = up * size * (isLit ? 0.4 : 0.25) * (1 - aside ** 2) - (isLit ? 0 : 0.02);
+        const at = [x + aside * long, top - rise, long * 0.45 * big, size * 0.33 * big] as const;
+        spot(pen, ...at, isLit ? lit : shade, isLit ? bright : bright * 0.6);
+      }
   }
 }
 
@@ -129,10 +153,7 @@ export function ridge(
   });
   const top = Math.min(...dots.map(([, low]) => low));
   const tint = mix(colour, mood.haze, far);
-  const hills = flow(dots);
-  const edge = flow(dots);
-  hills.lineTo(wide, 1.1);
-  hills.lineTo(0, 1.1);
+  const hills = below(dots);
   pen.fillStyle = ramp(
     pen,
     [0, top],
@@ -146,70 +167,44 @@ export function ridge(
   pen.clip(hills);
   pen.lineWidth = 0.007;
   pen.strokeStyle = css(mood.glow, (mood.night > 0.6 ? 0.08 : 0.4) * (1 - far * 0.6));
-  pen.stroke(edge);
+  pen.stroke(flow(dots));
   pen.restore();
 }
 
-export function mist({ pen, wide, mood, random }: Scene, y: number, strength = 0.5, thick = 0.05) {
-  for (let patch = 0; patch < 5; patch++) {
-    spot(
-      pen,
-      random.next() * wide,
-      y + random.between(-0.02, 0.02),
-      wide * random.between(0.35, 0.8),
-      thick * random.between(0.7, 1.4),
-      mood.haze,
-      strength,
-    );
-  }
+export function mist(scene: Scene, y: number, alpha = 0.5, thick = 0.05) {
+  const { wide, mood } = scene;
+  const size = [wide * 0.35, wide * 0.8] as const;
+  const around = { from: y - 0.02, to: y + 0.02, flat: (thick * 1.8) / wide };
+  puffs(scene, { count: 5, ...around, size, colours: [mood.haze], alpha });
 }
 
 /** Water from `y` down that mirrors what is already painted above it. */
 export function water({ pen, wide, mood, random }: Scene, y: number, colour: Colour) {
   const { canvas } = pen;
-  const unit = canvas.height;
+  const unit = canvas.height,
+    high = Math.min(y, 1 - y) / 26;
   pen.save();
   pen.beginPath();
   pen.rect(0, y, wide, 1 - y);
   pen.clip();
-  const high = Math.min(y, 1 - y);
-  const bands = 26;
-  for (let band = 0; band < bands; band++) {
-    const at = band / bands,
-      next = (band + 1) / bands;
-    const shift = Math.sin(band * 2.3) * 0.004 * (1 + at * 3);
+  for (const band of range(26)) {
+    const waver = Math.sin(band * 2.3) * (0.004 + band * 0.0005);
+    const from = [0, (y - high * (band + 1)) * unit, canvas.width, high * unit + 1] as const;
     pen.save();
-    pen.translate(shift, y + high * at);
+    pen.translate(waver, y + high * band);
     pen.scale(1, -1);
-    pen.drawImage(
-      canvas,
-      0,
-      (y - high * next) * unit,
-      canvas.width,
-      (high / bands) * unit + 1,
-      0,
-      -high / bands - 0.002,
-      wide,
-      high / bands + 0.003,
-    );
+    pen.drawImage(canvas, ...from, 0, -high - 0.002, wide, high + 0.003);
     pen.restore();
   }
   pen.fillStyle = fall(pen, y, 1, css(mix(colour, mood.haze, 0.75), 0.35), css(colour, 0.8));
   pen.fillRect(0, y, wide, 1 - y);
-  for (let glint = 0; glint < 70; glint++) {
-    const down = random.next() ** 1.5;
-    const x =
-      glint % 2
-        ? random.next() * wide
-        : mood.sun[0] * wide + random.between(-0.1, 0.1) * (0.5 + down);
+  for (const glint of range(70)) {
+    const down = random.next() ** 1.5,
+      aside = random.between(-0.1, 0.1) * (0.5 + down);
+    const x = wide * (glint % 2 ? random.next() : mood.sun[0]) + aside;
+    const long = random.between(0.01, 0.05) * (0.4 + down);
     pen.fillStyle = css(mood.glow, random.between(0.08, 0.5) * (1 - down * 0.4));
-    oval(
-      pen,
-      x,
-      y + 0.005 + down * (1 - y),
-      random.between(0.01, 0.05) * (0.4 + down),
-      0.0012 + 0.0022 * down,
-    );
+    oval(pen, x, y + 0.005 + down * (1 - y), long, 0.0012 + 0.0022 * down);
   }
   pen.restore();
 }
@@ -217,24 +212,18 @@ export function water({ pen, wide, mood, random }: Scene, y: number, colour: Col
 /** Beams that fall from the sun or a window. */
 export function rays({ pen, wide, mood, random }: Scene, strength = 0.12) {
   const x = mood.sun[0] * wide,
+    [, y] = mood.sun,
     lean = mood.sun[0] < 0.5 ? 1 : -1;
+  const light = [0, css(mood.glow, strength * 1.6)] as const;
   pen.save();
   pen.globalCompositeOperation = "screen";
   for (let ray = 0; ray < 6; ray++) {
     const angle = lean * random.between(0.25, 1.1),
       width = random.between(0.03, 0.1);
-    pen.fillStyle = ramp(
-      pen,
-      [x, mood.sun[1]],
-      [x + Math.sin(angle), mood.sun[1] + Math.cos(angle)],
-      [0, css(mood.glow, strength * 1.6)],
-      [1, css(mood.glow, 0)],
-    );
-    pen.beginPath();
-    pen.moveTo(x, mood.sun[1]);
-    pen.lineTo(x + 1.5 * Math.sin(angle - width), mood.sun[1] + 1.5 * Math.cos(angle - width));
-    pen.lineTo(x + 1.5 * Math.sin(angle + width), mood.sun[1] + 1.5 * Math.cos(angle + width));
-    pen.fill();
+    const to = (way: number, far: number) =>
+      [x + far * Math.sin(way), y + far * Math.cos(way)] as const;
+    pen.fillStyle = ramp(pen, [x, y], to(angle, 1), light, [1, css(mood.glow, 0)]);
+    facet(pen, [[x, y], to(angle - width, 1.5), to(angle + width, 1.5)]);
   }
   pen.restore();
 }
@@ -286,89 +275,63 @@ export function drift(
 /** A branch with blossoms or leaves that grows from a point. */
 export function branch(
   scene: Scene,
-  [x, y]: Dot,
+  from: Dot,
   angle: number,
   long: number,
   leaf: readonly Colour[],
   bark: Colour,
-  dense = 1,
 ) {
   const { pen, random } = scene;
   const tips: Dot[] = [];
-  const grow = (fromX: number, fromY: number, way: number, length: number, thick: number) => {
+  const grow = ([x, y]: Dot, way: number, length: number, thick: number) => {
     const bend = way + random.between(-0.25, 0.25);
-    const toX = fromX + Math.cos(bend) * length,
-      toY = fromY + Math.sin(bend) * length;
+    const to = [x + Math.cos(bend) * length, y + Math.sin(bend) * length] as const,
+      middle = [x + Math.cos(way) * length * 0.5, y + Math.sin(way) * length * 0.5] as const;
     pen.strokeStyle = css(bark);
     pen.lineWidth = thick;
-    pen.stroke(
-      flow(
-        dots`${fromX} ${fromY}, ${fromX + Math.cos(way) * length * 0.5} ${fromY + Math.sin(way) * length * 0.5}, ${toX} ${toY}`,
-      ),
-    );
-    tips.push([toX, toY], [(fromX + toX) / 2, (fromY + toY) / 2]);
+    pen.stroke(flow([[x, y], middle, to]));
+    tips.push(middle, to);
     if (length < long * 0.16) return;
-    grow(
-      toX,
-      toY,
-      bend + random.between(0.2, 0.6),
-      length * random.between(0.55, 0.75),
-      thick * 0.6,
-    );
-    grow(
-      toX,
-      toY,
-      bend - random.between(0.2, 0.6),
-      length * random.between(0.6, 0.8),
-      thick * 0.62,
-    );
+    for (const side of [-1, 1]) {
+      const turn = bend + side * random.between(0.2, 0.6);
+      grow(to, turn, length * random.between(0.58, 0.78), thick * 0.6);
+    }
   };
-  grow(x, y, angle, long * 0.36, long * 0.035);
-  for (const [tipX, tipY] of tips) {
-    const size = long * 0.05;
-    for (let flower = 0; flower < 5 * dense; flower++)
-      blossom(
-        scene,
-        tipX + random.between(-1, 1) * size * 1.7,
-        tipY + random.between(-1, 1) * size * 1.4,
-        size * random.between(0.35, 0.75),
-        random.pick(leaf),
-      );
-  }
+  grow(from, angle, long * 0.36, long * 0.035);
+  const size = long * 0.05;
+  for (const [x, y] of tips)
+    for (let flower = 0; flower < 7; flower++) {
+      const at = [
+        x + random.between(-1.7, 1.7) * size,
+        y + random.between(-1.4, 1.4) * size,
+      ] as const;
+      blossom(scene, at, size * random.between(0.35, 0.75), random.pick(leaf));
+    }
 }
 
-function blossom({ pen, random, mood }: Scene, x: number, y: number, size: number, colour: Colour) {
+function blossom({ pen, random, mood }: Scene, [x, y]: Dot, size: number, colour: Colour) {
   const turn = random.between(0, 6);
   pen.fillStyle = css(mix(colour, random.chance(0.4) ? mood.glow : scale(colour, 0.6), 0.3), 0.95);
-  for (let petal = 0; petal < 5; petal++) {
+  for (const petal of range(5)) {
     const angle = turn + (petal * Math.PI * 2) / 5;
-    oval(
-      pen,
-      x + Math.cos(angle) * size * 0.5,
-      y + Math.sin(angle) * size * 0.42,
-      size * 0.48,
-      size * 0.32,
-      angle,
-    );
+    const at = [x + Math.cos(angle) * size * 0.5, y + Math.sin(angle) * size * 0.42] as const;
+    oval(pen, ...at, size * 0.48, size * 0.32, angle);
   }
   pen.fillStyle = css(scale(colour, 0.45), 0.7);
   disc(pen, x, y, size * 0.16);
 }
 
 /** Cranes far off, in a loose line. */
-export function birds({ pen, wide, mood, random }: Scene, y: number, count: number) {
+export function birds({ pen, wide, mood, random }: Scene, height: number, count: number) {
   const from = random.between(0.2, 0.6) * wide;
-  pen.strokeStyle = css(mix(mood.sky[0], [0, 0, 0], 0.45), 0.75);
-  for (let bird = 0; bird < count; bird++) {
+  pen.strokeStyle = css(scale(mood.sky[0], 0.55), 0.75);
+  pen.lineWidth = 0.002;
+  for (const bird of range(count)) {
     const x = from + bird * 0.035,
-      at = y + random.between(-0.015, 0.015) - bird * 0.008,
-      size = random.between(0.008, 0.014);
-    pen.lineWidth = size * 0.18;
-    pen.stroke(
-      flow(dots`${x - size} ${at - size * 0.5}, ${x - size * 0.3} ${at - size * 0.35}, ${x} ${at}`),
-    );
-    pen.stroke(
-      flow(dots`${x} ${at}, ${x + size * 0.3} ${at - size * 0.4}, ${x + size} ${at - size * 0.6}`),
-    );
+      y = height + random.between(-0.015, 0.015) - bird * 0.008;
+    for (const side of [-1, 1])
+      pen.stroke(
+        flow(dots`${x} ${y}, ${x + side * 0.004} ${y - 0.004}, ${x + side * 0.011} ${y - 0.006}`),
+      );
   }
 }

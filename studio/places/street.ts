@@ -1,7 +1,9 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
+import { facet } from "../picture/shapes";
 import { css, mix, scale, tone } from "../renderer/colour";
 import { sweep } from "../renderer/paint";
+import { dots } from "../renderer/sculpt";
 import { sign } from "./buildings";
 import type { Scene } from "./scenery";
 
@@ -25,12 +27,10 @@ export function townHouse(scene: Scene, side: number, index: number) {
     const left = near + (far - near) * from,
       right = near + (far - near) * to;
     pen.fillStyle = colour;
-    pen.beginPath();
-    pen.moveTo(x(left), END - top * left);
-    pen.lineTo(x(right), END - top * right);
-    pen.lineTo(x(right), END - bottom * right);
-    pen.lineTo(x(left), END - bottom * left);
-    pen.fill();
+    facet(
+      pen,
+      dots`${x(left)} ${END - top * left}, ${x(right)} ${END - top * right}, ${x(right)} ${END - bottom * right}, ${x(left)} ${END - bottom * left}`,
+    );
   };
   const tall = random.between(0.85, 1.25);
   const walls = isBright(mood)
@@ -74,5 +74,5 @@ function hangSign(scene: Scene, x: number, side: number, near: number, far: numb
     y = END - random.between(0.3, 0.62) * far - size * 1.4;
   const lights = [tone(0.72, 0.22, 350), tone(0.82, 0.14, 200), tone(0.85, 0.16, 80)];
   const left = x - (side > 0 ? size : 0);
-  sign(scene, left, y, size, size * 2.6, random.pick(names), random.pick(lights));
+  sign(scene, left, y, size, random.pick(names), random.pick(lights));
 }

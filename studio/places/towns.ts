@@ -1,8 +1,22 @@
+import { board } from "../picture/shapes";
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { disc, fall, spot, sweep } from "../renderer/paint";
 import { vecs } from "../renderer/sculpt";
-import { crowd, floor, garland, lantern, lines, pavilion, skyline } from "./buildings";
-import { bokeh, clouds, drift, mist, petal, ridge, type Setting, sky, sun, water } from "./scenery";
+import { crowd, floor, garland, lantern, pavilion, skyline } from "./buildings";
+import {
+  bokeh,
+  branch,
+  clouds,
+  drift,
+  mist,
+  petal,
+  ridge,
+  type Setting,
+  sky,
+  sun,
+  wash,
+  water,
+} from "./scenery";
 import { isBright, townHouse } from "./street";
 
 /** Where people meet. */
@@ -17,8 +31,7 @@ export const towns = {
       pavilion(scene, wide * 0.5, 0.71, 0.52, 0.12, 3);
       pavilion(scene, wide * 0.5 - 0.42, 0.71, 0.3, 0.3, 2);
       pavilion(scene, wide * 0.5 + 0.42, 0.71, 0.3, 0.3, 2);
-      floor(scene, 0.7, tone(0.5, 0.04, 50), tone(0.66, 0.04, 60));
-      lines(scene, 0.7, tone(0.3, 0.03, 50), 0.35);
+      floor(scene, 0.7, tone(0.5, 0.04, 50), tone(0.66, 0.04, 60), tone(0.3, 0.03, 50));
       crowd(scene, 0.715, 7, [tone(0.62, 0.17, 25), tone(0.85, 0.1, 85), tone(0.8, 0.08, 10)]);
     },
     front(scene) {
@@ -31,56 +44,32 @@ export const towns = {
   /** A red wall under glazed tiles, with the shadow of a tree. */
   wall: {
     back(scene) {
-      const { pen, wide, random, mood } = scene;
-      const red = mix(tone(0.5, 0.19, 28), mood.sky[0], 0.25 * mood.night);
-      pen.fillStyle = ramp(
-        pen,
-        [wide * mood.sun[0], 0],
-        [wide * (1 - mood.sun[0]), 1],
-        [0, css(mix(red, mood.glow, 0.12))],
-        [1, css(scale(red, 0.55))],
-      );
-      pen.fillRect(0, 0, wide, 1);
-      const shade = css(scale(red, 0.35), 0.55);
+      const { pen, wide, mood } = scene;
+      const red = mix(tone(0.5, 0.19, 28), mood.sky[0], 0.25 * mood.night),
+        tile = tone(0.68, 0.12, 75);
+      wash(scene, [0, 1], mix(red, mood.glow, 0.12), scale(red, 0.55));
       pen.save();
       pen.filter = `blur(${pen.canvas.height * 0.004}px)`;
-      for (let twig = 0; twig < 7; twig++) {
-        const x = wide * random.between(-0.1, 0.9),
-          y = random.between(0.12, 0.6);
-        pen.strokeStyle = shade;
-        pen.lineWidth = 0.008;
-        const tip: Dot = [x + random.between(0.15, 0.35), y + random.between(-0.2, 0.12)];
-        pen.stroke(flow([[x, y], [(x + tip[0]) / 2, (y + tip[1]) / 2 - 0.03], tip]));
-        pen.fillStyle = shade;
-        for (let leaf = 0; leaf < 12; leaf++) {
-          const at = random.next();
-          oval(
-            pen,
-            x + (tip[0] - x) * at + random.between(-0.03, 0.03),
-            y + (tip[1] - y) * at + random.between(-0.04, 0.03),
-            0.02,
-            0.009,
-            random.between(0, 3),
-          );
-        }
-      }
+      const shade = scale(red, 0.35);
+      const dim = { ...scene, mood: { ...mood, glow: shade } };
+      branch(dim, [-0.05, 0.55], -0.4, 0.8, [shade], shade);
       pen.restore();
-      const tile = tone(0.68, 0.12, 75);
       pen.fillStyle = css(scale(red, 0.3));
       pen.fillRect(0, 0, wide, 0.1);
+      const edge = css(scale(tile, 0.4));
       for (let x = 0; x < wide + 0.03; x += 0.034) {
-        pen.fillStyle = ramp(
+        pen.fillStyle = sweep(
           pen,
-          [x - 0.015, 0],
-          [x + 0.015, 0],
-          [0, css(scale(tile, 0.4))],
-          [0.4, css(mix(tile, mood.glow, 0.4))],
-          [1, css(scale(tile, 0.4))],
+          x - 0.015,
+          x + 0.015,
+          edge,
+          css(mix(tile, mood.glow, 0.4)),
+          edge,
         );
         pen.fillRect(x - 0.013, 0, 0.026, 0.075);
         disc(pen, x, 0.075, 0.0145);
       }
-      pen.fillStyle = css(scale(tone(0.6, 0.02, 80), 0.8));
+      pen.fillStyle = css(tone(0.55, 0.02, 80));
       pen.fillRect(0, 0.9, wide, 0.1);
     },
   },
@@ -104,14 +93,8 @@ export const towns = {
     },
     front(scene) {
       if (isBright(scene.mood)) return;
-      bokeh(
-        scene,
-        [tone(0.8, 0.17, 350), tone(0.85, 0.12, 200), tone(0.88, 0.13, 75)],
-        16,
-        [0.05, 0.9],
-        0.022,
-        0.35,
-      );
+      const lights = [tone(0.8, 0.17, 350), tone(0.85, 0.12, 200), tone(0.88, 0.13, 75)];
+      bokeh(scene, lights, 16, [0.05, 0.9], 0.022, 0.35);
     },
   },
 
@@ -124,8 +107,7 @@ export const towns = {
       mist(scene, 0.66, 0.5);
       skyline(scene, 0.76, 0.36, 0.35, tone(0.42, 0.05, 250));
       mist(scene, 0.74, 0.4);
-      floor(scene, 0.76, tone(0.42, 0.02, 250), tone(0.6, 0.02, 240));
-      lines(scene, 0.76, white, 0.2);
+      floor(scene, 0.76, tone(0.42, 0.02, 250), tone(0.6, 0.02, 240), white);
       crowd(scene, 0.775, 7, [tone(0.7, 0.14, 50), tone(0.7, 0.1, 200), tone(0.8, 0.1, 90)]);
     },
   },
@@ -135,33 +117,16 @@ export const towns = {
     wet: 0.3,
     back(scene) {
       const { pen, wide, random } = scene;
-      const glow = tone(0.85, 0.15, 65);
-      pen.fillStyle = fall(
-        pen,
-        0,
-        0.75,
-        css(tone(0.18, 0.07, 285)),
-        css(tone(0.3, 0.1, 300)),
-        css(tone(0.5, 0.13, 40)),
-      );
-      pen.fillRect(0, 0, wide, 1);
+      wash(scene, [0, 0.75], tone(0.18, 0.07, 285), tone(0.3, 0.1, 300), tone(0.5, 0.13, 40));
       ridge(scene, { y: 0.7, rise: 0.18, far: 0.2, colour: tone(0.24, 0.05, 280) });
+      const lit = [css(tone(0.72, 0.17, 45)), css(tone(0.95, 0.1, 85))];
       for (let light = 0; light < 70; light++) {
-        const near = random.next() ** 2.2,
-          x = random.next() * wide,
+        const x = random.next() * wide,
           y = random.next() * 0.68,
-          size = 0.006 + 0.034 * near;
-        spot(pen, x, y, size * 3, size * 3, glow, 0.5);
-        pen.fillStyle = fall(
-          pen,
-          y - size,
-          y + size,
-          css(tone(0.72, 0.17, 45)),
-          css(tone(0.95, 0.1, 85)),
-        );
-        pen.beginPath();
-        pen.roundRect(x - size * 0.62, y - size, size * 1.24, size * 2, size * 0.45);
-        pen.fill();
+          size = 0.006 + 0.034 * random.next() ** 2.2;
+        spot(pen, x, y, size * 3, size * 3, tone(0.85, 0.15, 65), 0.5);
+        pen.fillStyle = fall(pen, y - size, y + size, ...lit);
+        board(pen, [x - size * 0.62, y - size], [size * 1.24, size * 2], size * 0.45);
       }
       water(scene, 0.72, tone(0.2, 0.06, 280));
     },

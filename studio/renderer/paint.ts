@@ -4,24 +4,46 @@ import type { Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
 
+/** What draws on a picture. */
+export type Pen = SKRSContext2D;
+
 /** Something to look at: painted here, or read from a file. */
 export type Picture = Canvas | Image;
+
+/** The pen of an empty picture, which makes photos smaller without steps. */
+export function blank(width: number, height: number): Pen {
+  const pen = createCanvas(Math.ceil(width), Math.ceil(height)).getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  return pen;
+}
+
+/** The lines between which something lies on a picture. */
+export interface Frame {
+  left: number;
+  right: number;
+  top: number;
+  foot: number;
+}
+
+export function cropped(picture: Picture, { left, right, top, foot }: Frame): Canvas {
+  const pen = blank(right - left, foot - top);
+  pen.drawImage(picture, -left, -top);
+  return pen.canvas;
+}
 
 /** A copy; what is larger than `longest` on one side is made smaller. The narrowest picture keeps a dot. */
 export function copyOf(picture: Picture, longest = Number.POSITIVE_INFINITY): Canvas {
   const { width, height } = picture;
   const size = Math.min(1, longest / Math.max(width, height));
   const fitted = (side: number) => Math.max(1, Math.round(side * size));
-  const canvas = createCanvas(fitted(width), fitted(height));
-  const pen = canvas.getContext("2d");
-  if (size < 1) pen.imageSmoothingQuality = "high";
-  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
-  return canvas;
+  const pen = blank(fitted(width), fitted(height));
+  pen.drawImage(picture, 0, 0, fitted(width), fitted(height));
+  return pen.canvas;
 }
 
 /** Covers a place of any shape with a picture. Of what is too high for it, `above` is cut off at the top. */
 export function fillWith(
-  pen: SKRSContext2D,
+  pen: Pen,
   picture: Picture,
   [width, height]: Dot,
   { zoom = 1, above = 0.5 } = {},
@@ -32,10 +54,16 @@ export function fillWith(
   pen.drawImage(picture, (width - wide) / 2, (height - high) * above, wide, high);
 }
 
+/** A picture of that size, filled with another one. */
+export function filled(picture: Picture, width: number, height: number, above = 0.5): Canvas {
+  const pen = blank(width, height);
+  fillWith(pen, picture, [width, height], { above });
+  return pen.canvas;
+}
+
 /** The colour of a part of a picture, on average. */
 export function meanOf(picture: Picture, x: number, y: number, wide: number, high: number): Colour {
-  const pen = createCanvas(1, 1).getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(1, 1);
   pen.drawImage(picture, x, y, wide, high, 0, 0, 1, 1);
   const [red = 0, green = 0, blue = 0] = pen.getImageData(0, 0, 1, 1).data;
   return [lightOfByte[red]!, lightOfByte[green]!, lightOfByte[blue]!];
@@ -46,7 +74,7 @@ export function texture(
   size: number,
   [left, top]: Dot,
   [width, height]: Dot,
-  draw: (pen: SKRSContext2D) => void,
+  draw: (pen: Pen) => void,
 ): Texture {
   const rows = Math.round((size * height) / width);
   const pen = createCanvas(size, rows).getContext("2d");
@@ -56,6 +84,12 @@ export function texture(
   pen.lineJoin = "round";
   draw(pen);
   return { width: size, height: rows, data: pen.getImageData(0, 0, size, rows).data };
+}
+
+/** All of an even line, from its left half down to the middle. */
+export function mirroredLine(half: readonly Dot[]): Dot[] {
+  const right = half.slice(0, -1).map(([x, y]): Dot => [-x, y]);
+  return [...half, ...right.reverse()];
 }
 
 /** A smooth line through dots. */
@@ -85,7 +119,7 @@ export function flow(dots: readonly Dot[], closed = false): Path2D {
 
 /** A soft spot of colour that fades to nothing at its rim. */
 export function spot(
-  pen: SKRSContext2D,
+  pen: Pen,
   x: number,
   y: number,
   width: number,
@@ -96,66 +130,45 @@ export function spot(
   pen.save();
   pen.translate(x, y);
   pen.scale(width, height);
-  const fade = pen.createRadialGradient(0, 0, 0, 0, 0, 1);
-  fade.addColorStop(0, css(colour, alpha));
-  fade.addColorStop(0.5, css(colour, alpha * 0.5));
-  fade.addColorStop(1, css(colour, 0));
-  pen.fillStyle = fade;
-  pen.beginPath();
-  pen.arc(0, 0, 1, 0, 7);
-  pen.fill();
+  const lights = [alpha, alpha * 0.5, 0].map((part) => css(colour, part));
+  pen.fillStyle = halo(pen, [0, 0], 0, 1, ...even(lights));
+  disc(pen, 0, 0, 1);
   pen.restore();
 }
 
-export function disc(pen: SKRSContext2D, x: number, y: number, radius: number) {
+export function disc(pen: Pen, x: number, y: number, radius: number) {
   pen.beginPath();
   pen.arc(x, y, radius, 0, 7);
   pen.fill();
 }
 
-export function oval(
-  pen: SKRSContext2D,
-  x: number,
-  y: number,
-  wide: number,
-  tall: number,
-  turn = 0,
-) {
+export function oval(pen: Pen, x: number, y: number, wide: number, tall: number, turn = 0) {
   pen.beginPath();
   pen.ellipse(x, y, wide, tall, turn, 0, 7);
   pen.fill();
 }
 
-export function ramp(
-  pen: SKRSContext2D,
-  from: Dot,
-  to: Dot,
-  ...stops: (readonly [number, string])[]
-) {
+type Stop = readonly [number, string];
+
+export function ramp(pen: Pen, from: Dot, to: Dot, ...stops: Stop[]) {
   const gradient = pen.createLinearGradient(...from, ...to);
   for (const [at, colour] of stops) gradient.addColorStop(at, colour);
   return gradient;
 }
 
 /** Colours in rings around a place, between two distances from it. */
-export function halo(
-  pen: SKRSContext2D,
-  [x, y]: Dot,
-  near: number,
-  far: number,
-  ...stops: (readonly [number, string])[]
-) {
+export function halo(pen: Pen, [x, y]: Dot, near: number, far: number, ...stops: Stop[]) {
   const gradient = pen.createRadialGradient(x, y, near, x, y, far);
   for (const [at, colour] of stops) gradient.addColorStop(at, colour);
   return gradient;
 }
 
 /** Colours one below the other. */
-export const fall = (pen: SKRSContext2D, top: number, bottom: number, ...colours: string[]) =>
+export const fall = (pen: Pen, top: number, bottom: number, ...colours: string[]) =>
   ramp(pen, [0, top], [0, bottom], ...even(colours));
 
 /** Colours side by side. */
-export const sweep = (pen: SKRSContext2D, left: number, right: number, ...colours: string[]) =>
+export const sweep = (pen: Pen, left: number, right: number, ...colours: string[]) =>
   ramp(pen, [left, 0], [right, 0], ...even(colours));
 
 const even = (colours: readonly string[]) =>

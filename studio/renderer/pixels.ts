@@ -1,3 +1,4 @@
+import type { Colour } from "./colour";
 import { copyOf, type Picture } from "./paint";
 
 /** A picture as plain numbers, one for each dot. */
@@ -13,6 +14,12 @@ export function pixelsOf(picture: Picture): Pixels {
   const { data } = canvas.getContext("2d").getImageData(0, 0, width, height);
   return { width, height, data: new Uint32Array(data.buffer) };
 }
+
+/** Red, green and blue of a dot, up to 255. */
+export const partsOf = (dot: number): Colour => [dot & 255, (dot >>> 8) & 255, (dot >>> 16) & 255];
+
+export const dotOf = ([red, green, blue]: Colour) =>
+  (255 << 24) | (blue << 16) | (green << 8) | red;
 
 /** How bright a dot is, up to 255. */
 export const luma = (dot: number) =>

@@ -6,32 +6,18 @@ export const NOTHING = -1e9;
 /** Screen x, y, depth, normal x, y, z and texture u, v of each vertex. */
 export const STRIDE = 8;
 
-type Grid = { start: number; rows: number; columns: number };
-
-export type Scene = {
-  vertices: Float32Array;
-  /** Which part each vertex belongs to. */
-  partOf: Uint16Array;
-  grids: Grid[];
-};
-
-export type View = {
-  width: number;
-  height: number;
-  depth: Float32Array;
-  /** Twice the first vertex of the quad, plus one for its lower half; −1 for none. */
-  triangle: Int32Array;
-};
+export type Scene = ReturnType<typeof gather>;
+export type View = ReturnType<typeof look>;
 
 /** Points closer than this many samples add nothing. */
 const CLOSE = 2.4;
 
 /** All vertices in the world, one after the other; `zoom` is the samples for one unit. */
-export function gather(parts: readonly Part[], zoom: number): Scene {
+export function gather(parts: readonly Part[], zoom: number) {
   const steps = parts.map(({ sheet: { points, rows, columns }, place = here }) => {
     const middle = ((rows >> 1) * columns + (columns >> 1)) * 3,
       below = middle + columns * 3;
-    const size = Math.hypot(place[0]!, place[3]!, place[6]!) * zoom;
+    const size = Math.hypot(place[0], place[3], place[6]) * zoom;
     const gap =
       Math.hypot(
         points[below]! - points[middle]!,
@@ -40,34 +26,22 @@ export function gather(parts: readonly Part[], zoom: number): Scene {
       ) * size;
     return gap < CLOSE && rows > 8 && columns > 8 ? 2 : 1;
   });
-  const grids: Grid[] = [];
   let count = 0;
-  parts.forEach(({ sheet }, part) => {
+  const grids = parts.map(({ sheet }, part) => {
     const rows = Math.ceil((sheet.rows - 1) / steps[part]!) + 1,
       columns = Math.ceil((sheet.columns - 1) / steps[part]!) + 1;
-    grids.push({ start: count, rows, columns });
+    const start = count;
     count += rows * columns;
+    return { start, rows, columns };
   });
   const vertices = new Float32Array(count * STRIDE);
+  /** Which part each vertex belongs to. */
   const partOf = new Uint16Array(count);
   parts.forEach(({ sheet, place = here }, part) => {
     const { points, normals, places } = sheet;
     const step = steps[part]!,
       { start, rows, columns } = grids[part]!;
-    const [
-      xx = 1,
-      xy = 0,
-      xz = 0,
-      yx = 0,
-      yy = 1,
-      yz = 0,
-      zx = 0,
-      zy = 0,
-      zz = 1,
-      mx = 0,
-      my = 0,
-      mz = 0,
-    ] = place;
+    const [xx, xy, xz, yx, yy, yz, zx, zy, zz, mx, my, mz] = place;
     partOf.fill(part, start, start + rows * columns);
     for (let row = 0, at = start * STRIDE; row < rows; row++) {
       const line = Math.min(sheet.rows - 1, row * step) * sheet.columns;
@@ -101,13 +75,11 @@ export function look(
   { vertices, grids }: Scene,
   parts: readonly Part[],
   forShadow = false,
-): View {
-  const view: View = {
-    width,
-    height,
-    depth: new Float32Array(width * height).fill(NOTHING),
-    triangle: new Int32Array(width * height).fill(-1),
-  };
+) {
+  const depth = new Float32Array(width * height).fill(NOTHING);
+  /** Twice the first vertex of the quad, plus one for its lower half; −1 for none. */
+  const triangle = new Int32Array(width * height).fill(-1);
+  const view = { width, height, depth, triangle };
   parts.forEach(({ around, open = false }, part) => {
     if (forShadow && around) return;
     const { start, rows, columns } = grids[part]!;
@@ -118,24 +90,12 @@ export function look(
         below = start + Math.min(rows - 1, row + step) * columns;
       for (let column = 0; column < columns - 1; column += step) {
         const next = Math.min(columns - 1, column + step);
-        fill(
-          view,
-          vertices,
-          above + column,
-          above + next,
-          below + column,
-          (above + column) * 2,
-          open,
-        );
-        fill(
-          view,
-          vertices,
-          below + next,
-          below + column,
-          above + next,
-          (above + column) * 2 + 1,
-          open,
-        );
+        const a = above + column,
+          b = above + next,
+          c = below + column,
+          d = below + next;
+        fill(view, vertices, a, b, c, a * 2, open);
+        fill(view, vertices, d, c, b, a * 2 + 1, open);
       }
     }
   });
@@ -175,42 +135,23 @@ function fill(
   const leftmost = Math.max(0, Math.ceil(ax + Math.min(0, bx, cx)));
   const rightmost = Math.min(width - 1, Math.floor(ax + Math.max(0, bx, cx)));
   if (leftmost > rightmost) return;
-  // The parts that b and c have in a point change evenly along a row.
-  const stepB = cy / area,
-    stepC = -by / area,
-    stepA = -stepB - stepC;
   const bz = vertices[b * STRIDE + 2]! - az,
     cz = vertices[c * STRIDE + 2]! - az;
-  const stepZ = stepB * bz + stepC * cz;
+  // The parts that b and c have in a point change evenly along a row.
+  const stepB = cy / area,
+    stepC = -by / area;
   for (let y = top; y <= bottom; y++) {
     const dx = leftmost - ax,
       dy = y - ay;
-    const partB = (dx * cy - dy * cx) / area,
+    let partB = (dx * cy - dy * cx) / area,
       partC = (bx * dy - by * dx) / area;
-    const partA = 1 - partB - partC;
-    let from = 0,
-      to = rightmost - leftmost;
-    if (stepA > 0) from = Math.max(from, -partA / stepA);
-    else if (stepA < 0) to = Math.min(to, -partA / stepA);
-    else if (partA < 0) continue;
-    if (stepB > 0) from = Math.max(from, -partB / stepB);
-    else if (stepB < 0) to = Math.min(to, -partB / stepB);
-    else if (partB < 0) continue;
-    if (stepC > 0) from = Math.max(from, -partC / stepC);
-    else if (stepC < 0) to = Math.min(to, -partC / stepC);
-    else if (partC < 0) continue;
-    const first = Math.ceil(from - 1e-3),
-      last = Math.floor(to + 1e-3);
-    let z = az + (partB + stepB * first) * bz + (partC + stepC * first) * cz;
-    for (
-      let at = y * width + leftmost + first, end = at + last - first;
-      at <= end;
-      at++, z += stepZ
-    ) {
-      if (z > depth[at]!) {
-        depth[at] = z;
-        triangle[at] = id;
-      }
+    const end = y * width + rightmost;
+    for (let at = y * width + leftmost; at <= end; at++, partB += stepB, partC += stepC) {
+      if (partB < 0 || partC < 0 || partB + partC > 1) continue;
+      const z = az + partB * bz + partC * cz;
+      if (z <= depth[at]!) continue;
+      depth[at] = z;
+      triangle[at] = id;
     }
   }
 }

@@ -23,7 +23,7 @@ export function render(
   const pen = canvas.getContext("2d");
   const image = pen.createImageData(frame.width, frame.height);
   const moved = { ...camera, x: camera.x - left, y: camera.y - top };
-  shade(image.data, view, scene, parts, light, moved, reaches);
+  shade(image.data, { view, scene, parts, light, camera: moved, reaches });
   pen.putImageData(image, left, top);
   return canvas;
 }

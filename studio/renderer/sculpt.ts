@@ -68,61 +68,51 @@ function normalsOf(rows: number, columns: number, points: Float32Array): Float32
   return normals;
 }
 
-/** Turns, then moves: nine numbers of the turn by rows, then the move. */
-export type Place = readonly number[];
-
-export const here: Place = [1, 0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0];
+// biome-ignore format: three rows of a turn, and a move
+/** Turns, then moves. */
+export type Place = readonly [
+  number, number, number,
+  number, number, number,
+  number, number, number,
+  number, number, number,
+];
 
 export const moved = (x: number, y: number, z = 0): Place => [1, 0, 0, 0, 1, 0, 0, 0, 1, x, y, z];
 
+export const here = moved(0, 0);
+
 /** yaw turns to the right, pitch looks down, roll leans clockwise; in radians. */
 export function turned(yaw: number, pitch = 0, roll = 0, size = 1): Place {
-  const cy = Math.cos(yaw),
-    sy = Math.sin(yaw);
-  const cp = Math.cos(pitch),
-    sp = Math.sin(pitch);
-  const cr = Math.cos(roll) * size,
-    sr = Math.sin(roll) * size;
-  // roll · pitch · yaw
-  const m = [cy, 0, sy, sp * sy, cp, -sp * cy, -cp * sy, sp, cp * cy];
-  return [
-    cr * m[0]! - sr * m[3]!,
-    cr * m[1]! - sr * m[4]!,
-    cr * m[2]! - sr * m[5]!,
-    sr * m[0]! + cr * m[3]!,
-    sr * m[1]! + cr * m[4]!,
-    sr * m[2]! + cr * m[5]!,
-    size * m[6]!,
-    size * m[7]!,
-    size * m[8]!,
-    0,
-    0,
-    0,
-  ];
+  const [cy, sy] = [Math.cos(yaw), Math.sin(yaw)],
+    [cp, sp] = [Math.cos(pitch), Math.sin(pitch)],
+    [cr, sr] = [Math.cos(roll) * size, Math.sin(roll) * size];
+  const aside: Place = [cy, 0, sy, 0, 1, 0, -sy, 0, cy, 0, 0, 0],
+    down: Place = [1, 0, 0, 0, cp, -sp, 0, sp, cp, 0, 0, 0],
+    around: Place = [cr, -sr, 0, sr, cr, 0, 0, 0, size, 0, 0, 0];
+  return within(around, within(down, aside));
 }
 
 /** First `inner`, then `outer`. */
 export function within(outer: Place, inner: Place): Place {
-  const result: number[] = [];
-  for (let row = 0; row < 3; row++) {
-    for (let column = 0; column < 3; column++) {
-      result.push(
-        outer[row * 3]! * inner[column]! +
-          outer[row * 3 + 1]! * inner[3 + column]! +
-          outer[row * 3 + 2]! * inner[6 + column]!,
-      );
-    }
-  }
-  return [...result, ...put(outer, [inner[9]!, inner[10]!, inner[11]!])];
+  const [ax, bx, cx, ay, by, cy, az, bz, cz, ...move] = inner;
+  const way = (x: number, y: number, z: number) =>
+    less(put(outer, [x, y, z]), put(outer, [0, 0, 0]));
+  const [a, b, c] = [way(ax, ay, az), way(bx, by, bz), way(cx, cy, cz)] as const;
+  return [a[0], b[0], c[0], a[1], b[1], c[1], a[2], b[2], c[2], ...put(outer, move)];
 }
 
-export function put(place: Place, [x, y, z]: Vec): Vec {
-  return [
-    place[0]! * x + place[1]! * y + place[2]! * z + place[9]!,
-    place[3]! * x + place[4]! * y + place[5]! * z + place[10]!,
-    place[6]! * x + place[7]! * y + place[8]! * z + place[11]!,
-  ];
-}
+export const put = (
+  [ax, bx, cx, ay, by, cy, az, bz, cz, mx, my, mz]: Place,
+  [x, y, z]: Vec,
+): Vec => [
+  ax * x + bx * y + cx * z + mx,
+  ay * x + by * y + cy * z + my,
+  az * x + bz * y + cz * z + mz,
+];
+
+/** Turns about a point that stays where it is. */
+export const about = (pivot: Vec, turn: Place) =>
+  within(moved(...pivot), within(turn, moved(...grow(pivot, -1))));
 
 export type Texture = { width: number; height: number; data: Uint8ClampedArray };
 
@@ -239,6 +229,10 @@ export function unit(a: Vec): Vec {
   return grow(a, 1 / (Math.hypot(...a) || 1));
 }
 
+/** A closed line: a point for each angle, once around. */
+export const loop = (point: (turn: number) => Vec): Vec[] =>
+  range(33).map((step) => point((step / 16) * Math.PI));
+
 /** The point at `at`, 0 to 1, of a smooth line through points. */
 export function along(path: readonly Vec[], at: number): Vec {
   const place = Math.min(0.9999, Math.max(0, at)) * (path.length - 1);
@@ -248,16 +242,12 @@ export function along(path: readonly Vec[], at: number): Vec {
     b = path[index]!,
     c = path[index + 1]!,
     d = path[Math.min(path.length - 1, index + 2)]!;
-  return [
-    through(a[0], b[0], c[0], d[0], t),
-    through(a[1], b[1], c[1], d[1], t),
-    through(a[2], b[2], c[2], d[2], t),
-  ];
-}
-
-/** Between b and c, on a line that also passes a and d. */
-function through(a: number, b: number, c: number, d: number, t: number): number {
-  return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * b - a - 3 * c + d)));
+  const part = (axis: 0 | 1 | 2) => {
+    const [before, from, to, after] = [a[axis], b[axis], c[axis], d[axis]];
+    const bend = 2 * before - 5 * from + 4 * to - after + t * (3 * from - before - 3 * to + after);
+    return from + 0.5 * t * (to - before + t * bend);
+  };
+  return [part(0), part(1), part(2)];
 }
 
 /** Closes a tube's end with a round cap over the last `part` of it. */
@@ -272,10 +262,10 @@ type TubeShape = {
   front?: Vec;
 };
 
-/** A tube along a path; `radius` tells its width by the place along it and the angle around it, 0 in front. */
+/** A tube along a path, as wide everywhere or by the place along it and the angle around it, 0 in front. */
 export function tube(
   path: readonly Vec[],
-  radius: (at: number, around: number) => number,
+  radius: number | ((at: number, around: number) => number),
   { rows = 18, sides = 14, flat = 1, front = [0, 0, 1] }: TubeShape = {},
 ): Sheet {
   let forward = front;
@@ -288,7 +278,7 @@ export function tube(
   return sheet(rows, sides, (u, v) => {
     const { at, middle, forward: ahead, side } = ribs[Math.round(v * (rows - 1))]!;
     const around = (u * 2 - 1) * Math.PI;
-    const wide = radius(at, around);
+    const wide = typeof radius === "number" ? radius : radius(at, around);
     return add(
       middle,
       add(grow(side, wide * Math.sin(around)), grow(ahead, wide * flat * Math.cos(around))),
@@ -297,63 +287,48 @@ export function tube(
 }
 
 /** A ball, squarer the higher `square` is. */
-export function ball([x, y, z]: Vec, [wide, tall, deep]: Vec, square = 0, detail = 18): Sheet {
-  const bend = (value: number) => Math.sign(value) * Math.abs(value) ** (1 - square);
-  return sheet(detail, detail + 4, (u, v) => {
+export const ball = (middle: Vec, size: Vec, square = 0, detail = 18): Sheet =>
+  sheet(detail, detail + 4, bulging(middle, size, 1 - square));
+
+/** Something round or square around a middle: the power is 1 for a ball and 0 for a box. */
+const bulging = ([x, y, z]: Vec, [wide, tall, deep]: Vec, power: number): Surface => {
+  const bend = (value: number) => Math.sign(value) * Math.abs(value) ** power;
+  return (u, v) => {
     const around = (u * 2 - 1) * Math.PI,
-      down = v * Math.PI;
+      out = bend(Math.sin(v * Math.PI));
     return [
-      x + wide * bend(Math.sin(down)) * bend(Math.sin(around)),
-      y - tall * bend(Math.cos(down)),
-      z + deep * bend(Math.sin(down)) * bend(Math.cos(around)),
+      x + wide * out * bend(Math.sin(around)),
+      y - tall * bend(Math.cos(v * Math.PI)),
+      z + deep * out * bend(Math.cos(around)),
     ];
-  });
-}
+  };
+};
 
 /** A turned form, from a profile of widths and heights, top first. Textures lie around it: u once round, v from top to bottom. */
 export function lathe(profile: readonly (readonly [number, number])[], sides = 36): Sheet {
-  const rows = profile.length * 4;
   const top = profile[0]![1],
     tall = profile.at(-1)![1] - top || 1;
-  const at = (v: number): readonly [number, number] => {
+  const surface: Surface = (u, v) => {
     const place = Math.min(0.9999, v) * (profile.length - 1),
-      index = Math.floor(place),
-      part = place - index;
+      index = Math.floor(place);
     const [fromWide, fromY] = profile[index]!,
       [toWide, toY] = profile[index + 1]!;
-    return [fromWide + (toWide - fromWide) * part, fromY + (toY - fromY) * part];
+    const wide = fromWide + (toWide - fromWide) * (place - index),
+      around = (u * 2 - 1) * Math.PI;
+    const y = fromY + (toY - fromY) * (place - index);
+    return [wide * Math.sin(around), y, wide * Math.cos(around)];
   };
-  return sheet(
-    rows,
-    sides,
-    (u, v) => {
-      const [wide, y] = at(v),
-        around = (u * 2 - 1) * Math.PI;
-      return [wide * Math.sin(around), y, wide * Math.cos(around)];
-    },
-    ([, y], u) => [u, (y - top) / tall],
-  );
+  return sheet(profile.length * 4, sides, surface, ([, y], u) => [u, (y - top) / tall]);
 }
 
 /** A box with soft edges around a middle. Textures lie on its front. */
-export function box([x, y, z]: Vec, [wide, tall, deep]: Vec, edge = 0.12): Sheet {
-  const power = edge * 2.4;
-  const bend = (value: number) => Math.sign(value) * Math.abs(value) ** power;
-  return sheet(
-    26,
-    41,
-    (u, v) => {
-      const around = (u * 2 - 1) * Math.PI,
-        down = v * Math.PI;
-      const s = bend(Math.sin(down));
-      return [
-        x + wide * s * bend(Math.sin(around)),
-        y - tall * bend(Math.cos(down)),
-        z + deep * s * bend(Math.cos(around)),
-      ];
-    },
-    ([atX, atY]) => [(atX - x + wide) / (2 * wide), (atY - y + tall) / (2 * tall)],
-  );
+export function box(middle: Vec, size: Vec, edge = 0.12): Sheet {
+  const [x, y] = middle,
+    [wide, tall] = size;
+  return sheet(26, 41, bulging(middle, size, edge * 2.4), ([atX, atY]) => [
+    (atX - x + wide) / (2 * wide),
+    (atY - y + tall) / (2 * tall),
+  ]);
 }
 
 /** Fur: tufts that stand off a surface and hang down a little; what faces forward by more than `calm` stays smooth. */

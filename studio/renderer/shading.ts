@@ -52,18 +52,25 @@ function studioLamps(x: number, y: number): number {
   );
 }
 
+/** What is seen from where, and the light that reaches it. */
+interface Lit {
+  view: View;
+  scene: Scene;
+  parts: readonly Part[];
+  light: Light;
+  camera: Camera;
+  reaches: Reaches;
+}
+
 /** Adds the light of one sample to `sum`. `x` and `y` are its place, `open` how much of the sky it sees. */
 type Shader = (sample: number, x: number, y: number, open: number) => void;
 
 function createShader(
-  { depth, triangle }: View,
-  { vertices, partOf, grids }: Scene,
-  parts: readonly Part[],
-  light: Light,
-  camera: Camera,
-  reaches: Reaches,
+  { view, scene, parts, light, camera, reaches }: Lit,
   sum: Float64Array,
 ): Shader {
+  const { depth, triangle } = view,
+    { vertices, partOf, grids } = scene;
   const near = camera.zoom * camera.distance * fine;
   const centreX = camera.x * fine,
     centreY = camera.y * fine;
@@ -179,19 +186,12 @@ function createShader(
 }
 
 /** Fills the pixels of a picture with the light of their samples. */
-export function shade(
-  pixels: Uint8ClampedArray,
-  view: View,
-  scene: Scene,
-  parts: readonly Part[],
-  light: Light,
-  camera: Camera,
-  reaches: Reaches,
-) {
+export function shade(pixels: Uint8ClampedArray, lit: Lit) {
+  const { view, scene, parts } = lit;
   const { width, height, triangle } = view;
   const hidden = occlusion(view);
   const sum = new Float64Array(3);
-  const shadeSample = createShader(view, scene, parts, light, camera, reaches, sum);
+  const shadeSample = createShader(lit, sum);
   // Samples of one material share their shading; only where materials meet is each shaded alone.
   const kindOf = Int32Array.from(parts, ({ material }) =>
     parts.findIndex((other) => other.material === material),
@@ -201,27 +201,17 @@ export function shade(
     return id < 0 ? -1 : kindOf[scene.partOf[id >> 1]!]!;
   };
 
-  /** Shades the four samples of a pixel, and tells how many were needed. */
+  const kinds = new Int32Array(4);
+  /** Shades each material that the four samples of a pixel show, and tells how many there are. */
   function shadeEdge(first: number, x: number, y: number, open: number): number {
-    const a = kind(first),
-      b = kind(first + 1),
-      c = kind(first + width),
-      d = kind(first + width + 1);
     let shaded = 0;
-    if (a >= 0) {
-      shadeSample(first, x, y, open);
-      shaded++;
-    }
-    if (d >= 0 && d !== a) {
-      shadeSample(first + width + 1, x + 1, y + 1, open);
-      shaded++;
-    }
-    if (b >= 0 && b !== a && b !== d) {
-      shadeSample(first + 1, x + 1, y, open);
-      shaded++;
-    }
-    if (c >= 0 && c !== a && c !== d && c !== b) {
-      shadeSample(first + width, x, y + 1, open);
+    for (let corner = 0; corner < 4; corner++) {
+      const right = corner & 1,
+        low = corner >> 1;
+      const sample = first + right + low * width;
+      kinds[corner] = kind(sample);
+      if (kinds[corner]! < 0 || kinds.indexOf(kinds[corner]!) < corner) continue;
+      shadeSample(sample, x + right, y + low, open);
       shaded++;
     }
     return shaded;

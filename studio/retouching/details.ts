@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { readPosterWords } from "../pages/posterWords";
-import { cutFigure } from "../photos/sight";
+import { cutFigure } from "../photos/figure";
 import { Impossible } from "../refusal";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";

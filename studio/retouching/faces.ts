@@ -1,12 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
-import { type Face, findFaces } from "../photos/sight";
+import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import type { Dot } from "../renderer/paint";
 import { dotAt, pixelsOf } from "../renderer/pixels";
 
 export function facesOn(photo: Canvas): Face[] {
-  const faces = findFaces(photo);
+  const faces = findAllFaces(photo);
   if (faces.length === 0) throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
   return faces;
 }
@@ -16,7 +16,6 @@ export function placeOn({ eyes, mouth }: Face, aside: number, below: number): Do
   const [x, y] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
   return [eyes[0] + x * below + y * aside, eyes[1] + y * below - x * aside];
 }
-export const sizeOf = ({ eyes, mouth }: Face) => Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
 
 /** Moves what a photo shows at a place, and less and less around it. */
 interface Pull {

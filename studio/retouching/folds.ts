@@ -9,8 +9,8 @@ type Line = readonly [from: Dot, to: Dot];
 const rough = 360,
   step = 4;
 /** So much of a line is creased where a photo was folded, and so much more than beside it. */
-const creased = 0.9,
-  alone = 0.5;
+const creased = 0.87,
+  alone = 0.55;
 /** Light and shade fall so far from a fold, and paper breaks so near to it, in 600ths of a photo. */
 const reach = 13,
   near = 3.5;
@@ -23,7 +23,7 @@ export function unfold(cv: OpenCv, keep: Keep, colours: Mat, damage: Mat) {
   const { cols: width, rows: height } = colours;
   const unit = Math.max(width, height) / 600;
   const wide = Math.round(reach * unit),
-    part = Math.round(36 * unit);
+    part = Math.round(50 * unit);
   const folds = foldsOn(cv, keep, colours);
   // Their memory may move while folds are looked for.
   const { data } = colours,
@@ -34,7 +34,7 @@ export function unfold(cv: OpenCv, keep: Keep, colours: Mat, damage: Mat) {
     const long = Math.hypot(toX - fromX, toY - fromY);
     const x = (toX - fromX) / long,
       y = (toY - fromY) / long;
-    /** How many times lighter it is at each distance than farther away on the same side, part by part. */
+    /** How many times lighter it is at each distance than it would be between both sides, part by part. */
     const parts = Array.from({ length: Math.ceil(long / part) + 1 }, (_, index) => {
       const apart: number[][] = Array.from({ length: 2 * wide + 1 }, () => []);
       for (let along = (index - 1.5) * part; along < (index + 1.5) * part; along += 2) {
@@ -44,11 +44,11 @@ export function unfold(cv: OpenCv, keep: Keep, colours: Mat, damage: Mat) {
           const isThere = column >= 0 && column < width && row >= 0 && row < height;
           return isThere ? lightOf(row * width + column) : undefined;
         });
-        const ends = [lights[0], lights.at(-1)];
+        const [start, end] = [lights[0], lights.at(-1)];
+        if (start === undefined || end === undefined) continue;
         for (const [place, light] of lights.entries()) {
-          const end = ends[place < wide ? 0 : 1];
-          if (light !== undefined && end !== undefined)
-            apart[place]!.push((light + dim) / (end + dim));
+          const usual = start + ((end - start) * place) / (2 * wide);
+          if (light !== undefined) apart[place]!.push((light + dim) / (usual + dim));
         }
       }
       return apart.map((lights) => (lights.length > 5 ? middleOf(lights) : 1));

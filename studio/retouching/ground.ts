@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { cutFigure } from "../photos/sight";
+import { cutFigure } from "../photos/figure";
 import { light } from "../photos/sitter";
 import { subjectOn } from "../photos/subject";
 import { readBrief } from "../picture/brief";

@@ -1,13 +1,13 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Marks, marksOn } from "../photos/marks";
-import type { Face } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import { styles } from "../picture/styles";
 import { css, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { copyOf, type Dot, flow, meanOf, type Picture } from "../renderer/paint";
 import type { Tint } from "../words/meanings";
 import { dye } from "./colours";
-import { facesOn, placeOn, sizeOf } from "./faces";
+import { facesOn, placeOn } from "./faces";
 import { tune } from "./light";
 import { demandPart } from "./worn";
 

@@ -1,10 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import { refresh } from "../photos/levels";
+import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
-import { type Face, findFaces } from "../photos/sight";
+import { type Face, findAllFaces } from "../photos/sight";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { unfold } from "./folds";
+import { cleanStains } from "./stains";
 
 /** The longer side at which damage is looked for and mended. */
 const fine = 1200;
@@ -13,9 +15,16 @@ const fine = 1200;
 export function repair(photo: Picture): Canvas {
   const canvas = copyOf(photo);
   const { width, height } = canvas;
+  const rims = cleanStains(canvas);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(mend(copyOf(photo, fine), width > fine || height > fine), 0, 0, width, height);
+  pen.drawImage(
+    mend(copyOf(canvas, fine), width > fine || height > fine, rims),
+    0,
+    0,
+    width,
+    height,
+  );
   const image = pen.getImageData(0, 0, width, height);
   refresh(image.data);
   pen.putImageData(image, 0, 0);
@@ -23,7 +32,7 @@ export function repair(photo: Picture): Canvas {
 }
 
 /** The photo without damage, or only what lay under it: the rest of a large photo is finer than its copy. */
-function mend(photo: Canvas, isPart: boolean): Canvas {
+function mend(photo: Canvas, isPart: boolean, rims?: Canvas): Canvas {
   const { width, height } = photo;
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, width, height);
@@ -32,8 +41,10 @@ function mend(photo: Canvas, isPart: boolean): Canvas {
     cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
     const broken = keep(cv.Mat.zeros(colours.rows, colours.cols, cv.CV_8U));
     unfold(cv, keep, colours, broken);
-    const damage = damageOn(cv, keep, colours, findFaces(photo));
+    const damage = damageOn(cv, keep, colours, findAllFaces(photo));
     cv.bitwise_or(damage, broken, damage);
+    const rim = rims && alphaOf(copyOf(rims, fine).getContext("2d"));
+    if (rim) damage.data.set(damage.data.map((value, dot) => (rim[dot]! > 99 ? 255 : value)));
     const [whole, calm] = [keep(new cv.Mat()), keep(new cv.Mat())];
     cv.inpaint(colours, damage, whole, 3, cv.INPAINT_TELEA);
     cv.bilateralFilter(whole, calm, 5, 16, 3);
@@ -69,12 +80,14 @@ function damageOn(cv: OpenCv, keep: Keep, colours: Mat, faces: readonly Face[]):
   look(cv.MORPH_BLACKHAT);
   const damage = above(22, 4),
     edged = above(45, 2);
+  spare(cv, keep, damage, faces, true);
   cv.dilate(edged, edged, round(5));
   look(cv.MORPH_TOPHAT);
-  cv.bitwise_or(damage, above(26, 2.2), damage);
+  const shining = above(26, 2.2);
+  spare(cv, keep, shining, faces, false);
+  cv.bitwise_or(damage, shining, damage);
   cv.GaussianBlur(light, light, new cv.Size(3, 3), 0);
   look(cv.MORPH_TOPHAT);
-  spare(cv, keep, damage, faces);
   // A scratch on light ground is faint, but long and straight. What shines on a rod has dark edges.
   const faint = above(6, 0.8),
     straight = mat();
@@ -83,6 +96,10 @@ function damageOn(cv: OpenCv, keep: Keep, colours: Mat, faces: readonly Face[]):
     cv.morphologyEx(faint, straight, cv.MORPH_OPEN, line);
     cv.bitwise_or(damage, straight, damage);
   }
+  // Where much is thin, it is hair, or a pattern of stripes and leaves.
+  cv.blur(damage, usual, new cv.Size(odd(51), odd(51)));
+  const crowd = usual.data;
+  damage.data.set(damage.data.map((value, dot) => (crowd[dot]! > 0.19 * 255 ? 0 : value)));
   cv.dilate(damage, damage, round(5));
   return damage;
 }
@@ -102,13 +119,13 @@ function lines(cv: OpenCv, keep: Keep, size: number): Mat[] {
 }
 
 /** Eyes shine and teeth are white: what is small there stays. */
-function spare(cv: OpenCv, keep: Keep, damage: Mat, faces: readonly Face[]) {
+function spare(cv: OpenCv, keep: Keep, damage: Mat, faces: readonly Face[], isDark: boolean) {
   const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
   cv.connectedComponentsWithStats(damage, names, facts, middles);
   const isSpared = Array.from({ length: facts.rows }, (_, name) => {
     const [left = 0, top = 0, wide = 0, high = 0] = facts.data32S.subarray(name * 5, name * 5 + 4);
     return faces.some((face) =>
-      isFeature(face, [left + wide / 2, top + high / 2], Math.max(wide, high)),
+      isFeature(face, [left + wide / 2, top + high / 2], Math.max(wide, high), isDark),
     );
   });
   const name = names.data32S;
@@ -116,7 +133,7 @@ function spare(cv: OpenCv, keep: Keep, damage: Mat, faces: readonly Face[]) {
 }
 
 /** Whether a speck on a face may be a light in an eye, a nostril or a row of teeth. */
-function isFeature({ eyes, mouth }: Face, [x, y]: Dot, size: number): boolean {
+function isFeature({ eyes, mouth }: Face, [x, y]: Dot, size: number, isDark: boolean): boolean {
   const long = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
   const cos = (mouth[1] - eyes[1]) / long,
     sin = (mouth[0] - eyes[0]) / long;
@@ -125,7 +142,6 @@ function isFeature({ eyes, mouth }: Face, [x, y]: Dot, size: number): boolean {
   if (size < 0.12 * long && down > 0.8) return false;
   const isIn = (middle: number, high: number, from: number, to: number, most: number) =>
     Math.abs(down - middle) < high && aside > from && aside < to && size < most * long;
-  return (
-    isIn(0, 0.25, 0.25, 1, 0.35) || isIn(0.6, 0.15, 0, 0.35, 0.25) || isIn(1, 0.3, 0, 0.7, 0.9)
-  );
+  if (isIn(0, 0.25, 0.25, 1, 0.35)) return true;
+  return isDark ? isIn(0.6, 0.15, 0, 0.35, 0.25) : isIn(1, 0.2, 0, 0.6, 0.9);
 }

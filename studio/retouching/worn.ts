@@ -2,13 +2,13 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
 import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
-import type { Face } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
-import { facesOn, sizeOf, skinOn } from "./faces";
+import { facesOn, skinOn } from "./faces";
 
 /** Parts of someone that can have another colour. */
 export type Worn = "hair" | "clothes";

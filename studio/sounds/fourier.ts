@@ -40,3 +40,24 @@ export function createFourier(size: number) {
     }
   };
 }
+
+/** How much alike a stretch of a sound and the one `lag` values later are, up to 1; only each `step`th value counts. */
+export function likeness(
+  sound: Float32Array,
+  start: number,
+  length: number,
+  lag: number,
+  step = 1,
+): number {
+  let alike = 0,
+    first = 1e-7,
+    second = 1e-7;
+  for (let at = start; at < start + length; at += step) {
+    const now = sound[at] ?? 0,
+      next = sound[at + lag] ?? 0;
+    alike += now * next;
+    first += now * now;
+    second += next * next;
+  }
+  return alike / Math.sqrt(first * second);
+}

@@ -5,30 +5,13 @@ import { dots, middleOf, steps } from "../renderer/sculpt";
 import { COLUMNS, type Edges, edgesOf, joined } from "./edges";
 import { type Place, seenAt } from "./place";
 
-export interface Eye extends Edges {
-  /** The colour of the skin around it. */
-  skin: number;
-}
-
 /** The eyes of a person, from the left. */
-export function eyesOn(pixels: Pixels, place: Place, marks: Marks["eyes"]): Eye[] {
+export function eyesOn(pixels: Pixels, place: Place, marks: Marks["eyes"]): Edges[] {
   const [one, other] = [edgesOf(marks[0], place), edgesOf(marks[1], place)];
-  return (paintedEyes(pixels, place, one, other) ?? [withLashes(one), withLashes(other)]).map(
-    (eye) => {
-      const { left, right, lower } = eye;
-      const skin = seenAt(pixels, place, (left + right) / 2, lower[MIDDLE]! + 0.3 * (right - left));
-      return { ...eye, skin };
-    },
-  );
+  return paintedEyes(pixels, place, one, other) ?? [one, other];
 }
 
 const MIDDLE = COLUMNS / 2;
-
-/** The network ends an eye below its lashes, which a lid covers as well. */
-const withLashes = (eye: Edges): Edges => ({
-  ...eye,
-  upper: eye.upper.map((level, column) => level - 0.045 * Math.sin((Math.PI * column) / COLUMNS)),
-});
 
 /** The form of painted eyes, from the inner corner to the outer one; as high as 1. */
 const almond = [

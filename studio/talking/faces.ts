@@ -1,6 +1,6 @@
-import { createCanvas } from "@napi-rs/canvas";
+import { between, distance } from "../photos/joints";
 import { type Face, findFace } from "../photos/sight";
-import type { Dot, Picture } from "../renderer/paint";
+import { blank, type Dot, type Picture } from "../renderer/paint";
 import type { Frames } from "./frames";
 
 /** One in so many frames is looked at: between two of them a face goes straight. */
@@ -27,7 +27,7 @@ export async function followFace(
     const face = await look(index, last);
     // Where the film changes to another picture, each frame counts.
     if (index > 0 && !isNear(last, face))
-      for (let between = index - STRIDE + 1; between < index; between++) await look(between, last);
+      for (let missed = index - STRIDE + 1; missed < index; missed++) await look(missed, last);
     last = face;
   }
   const places = [...seen.keys()].sort((one, other) => one - other);
@@ -39,7 +39,10 @@ export async function followFace(
       next = calm[at + 1];
     if (!face || !next || !isNear(face, next)) return face;
     const part = (index - places[at]!) / (places[at + 1]! - places[at]!);
-    return { eyes: mix(face.eyes, next.eyes, part), mouth: mix(face.mouth, next.mouth, part) };
+    return {
+      eyes: between(face.eyes, next.eyes, part),
+      mouth: between(face.mouth, next.mouth, part),
+    };
   };
 }
 
@@ -53,17 +56,15 @@ function closeUp(photo: Picture, face?: Face): Face | undefined {
   const size = 4.2 * sizeOf(face);
   const left = (face.eyes[0] + face.mouth[0] - size) / 2,
     top = (face.eyes[1] + face.mouth[1] - size) / 2;
-  const canvas = createCanvas(256, 256);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(256, 256);
   pen.drawImage(photo, left, top, size, size, 0, 0, 256, 256);
-  const near = findFace(canvas);
+  const near = findFace(pen.canvas);
   const onPhoto = ([x, y]: Dot): Dot => [left + (x * size) / 256, top + (y * size) / 256];
   return near && { eyes: onPhoto(near.eyes), mouth: onPhoto(near.mouth) };
 }
 
 /** From the line of the eyes to the mouth. */
-export const sizeOf = ({ eyes, mouth }: Face) => Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]);
+export const sizeOf = ({ eyes, mouth }: Face) => distance(eyes, mouth);
 
 /** The mouth goes with the eyes: its own place changes with each word. */
 function steady(face: Face, seen: readonly (Face | undefined)[], at: number): Face {
@@ -73,22 +74,14 @@ function steady(face: Face, seen: readonly (Face | undefined)[], at: number): Fa
       .filter((other) => other !== undefined)
       .filter((other) => isNear(face, other));
   const eyes = meanOf(around(1).map((other) => other.eyes));
-  const [across, down] = meanOf(
-    around(3).map(({ eyes, mouth }): Dot => [mouth[0] - eyes[0], mouth[1] - eyes[1]]),
-  );
+  const ways = around(3).map(({ eyes, mouth }): Dot => [mouth[0] - eyes[0], mouth[1] - eyes[1]]);
+  const [across, down] = meanOf(ways);
   return { eyes, mouth: [eyes[0] + across, eyes[1] + down] };
 }
 
 /** Whether one can have become the other within a few frames. */
 const isNear = (one?: Face, other?: Face) =>
-  one !== undefined &&
-  other !== undefined &&
-  Math.hypot(one.eyes[0] - other.eyes[0], one.eyes[1] - other.eyes[1]) < 0.25 * sizeOf(one);
-
-const mix = (one: Dot, other: Dot, part: number): Dot => [
-  one[0] + (other[0] - one[0]) * part,
-  one[1] + (other[1] - one[1]) * part,
-];
+  one !== undefined && other !== undefined && distance(one.eyes, other.eyes) < 0.25 * sizeOf(one);
 
 const meanOf = (dots: readonly Dot[]): Dot => [
   dots.reduce((sum, [x]) => sum + x, 0) / dots.length,

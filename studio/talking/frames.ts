@@ -2,7 +2,7 @@ import { execFile } from "node:child_process";
 import { readdir } from "node:fs/promises";
 import { join } from "node:path";
 import { promisify } from "node:util";
-import { type Image, loadImage } from "@napi-rs/canvas";
+import { loadImage } from "@napi-rs/canvas";
 import { ffmpeg } from "../ffmpeg";
 
 const run = promisify(execFile);
@@ -12,22 +12,13 @@ export const LONGEST = 1280;
 const side = (own: string) => `trunc(min(1,${LONGEST}/max(iw,ih))*${own}/2)*2`;
 const fitting = `scale='${side("iw")}':'${side("ih")}'`;
 
-export interface Frames {
-  count: number;
-  /** Any of them, in any order. */
-  at(index: number): Promise<Image>;
-}
+export type Frames = Awaited<ReturnType<typeof openFrames>>;
 
 /** The pictures of an mp4 film from its beginning, `rate` of them in a second. They lie in an empty folder. */
-export async function openFrames(
-  film: string,
-  rate: number,
-  seconds: number,
-  folder: string,
-): Promise<Frames> {
+export async function openFrames(film: string, rate: number, seconds: number, folder: string) {
   const input = ["-v", "error", "-format_whitelist", "mov", "-t", String(seconds), "-i", film];
   const output = ["-vf", `fps=${rate},${fitting}`, "-q:v", "2", join(folder, "%d.jpg")];
   await run(ffmpeg, [...input, ...output]);
   const { length: count } = await readdir(folder);
-  return { count, at: (index) => loadImage(join(folder, `${index + 1}.jpg`)) };
+  return { count, at: (index: number) => loadImage(join(folder, `${index + 1}.jpg`)) };
 }

@@ -1,54 +1,57 @@
-import { blend, differ, type Pixels } from "../renderer/pixels";
-import { smooth } from "../renderer/sculpt";
-import { columnAt, sideOf } from "./edges";
-import type { Eye } from "./eyeEdges";
+import { blend, luma, type Pixels } from "../renderer/pixels";
+import { smooth, steps } from "../renderer/sculpt";
+import { calm, columnAt, type Edges, sideOf } from "./edges";
 import { type Place, repaint, seenAt } from "./place";
 
 /** Shuts an eye on the picture that it is from; from 0, open, to 1. */
 type Lid = (target: Pixels, shut: number) => void;
 
-/** The lid takes its colours from the skin above and below the eye, and the lashes come down with it. */
-export function createLid(source: Pixels, place: Place, eye: Eye): Lid {
-  const { left, right, upper, lower } = eye;
-  /** Of the dots so far from an edge those that are most like skin, or least. */
-  const colours = (edge: Float32Array, heights: number[], isSkin: boolean) =>
-    even(
-      Array.from(edge, (level, column) => {
-        const seen = heights.map((b) => seenAt(source, place, sideOf(eye, column), level + b));
-        seen.sort((one, other) => differ(one, eye.skin) - differ(other, eye.skin));
-        return seen.at(isSkin ? 0 : -1)!;
-      }),
-    );
-  const above = colours(upper, [-0.02, -0.04, -0.06, -0.08, -0.1, -0.12], true),
-    below = colours(lower, [0.02, 0.04, 0.06, 0.08], true),
-    lashes = colours(upper, [0, 0.02, 0.04, 0.06, 0.08, 0.1], false);
-  const area = { left, right, top: Math.min(...upper) - 0.03, foot: Math.max(...lower) + 0.03 };
+/** How high lashes stand above the edge of a lid, and how far above them its skin gives way. */
+const LASHES = 0.045,
+  FOLD = 0.13;
 
-  return (target, shut) => {
-    if (shut === 0) return;
+/** The skin above an eye is drawn down over it, and its lashes come along. */
+export function createLid(source: Pixels, place: Place, eye: Edges): Lid {
+  const { left, right, upper, lower } = eye;
+  const folds = foldsOf(source, place, eye);
+  const look = (a: number, b: number) => seenAt(source, place, a, b);
+  const area = { left, right, top: Math.min(...folds), foot: Math.max(...lower) + 0.03 };
+
+  return (target, shut) =>
     repaint(target, place, area, (a, b, old) => {
       const column = columnAt(eye, a);
       const top = upper[column]!,
-        foot = lower[column]!;
-      // The lower lid comes up a little.
-      const edge = top + (foot - top) * 0.85 * shut,
-        rest = foot - (foot - top) * 0.15 * shut;
-      const corner = smooth(0, 0.06, Math.min(a - left, right - a) / (right - left));
-      const isLid = b < edge + 0.004 || b > rest;
-      const within = smooth(top - 0.012, top + 0.012, b) * smooth(foot + 0.012, foot, b);
-      const cover = isLid ? within * corner * smooth(0, 0.1, shut) : 0,
-        lash = 0.85 * smooth(0.026, 0.012, Math.abs(b - edge)) * corner * smooth(0, 0.2, shut);
-      const skin = blend(above[column]!, below[column]!, (smooth(top, foot, b) * 256) | 0);
-      return blend(blend(old, skin, (cover * 256) | 0), lashes[column]!, (lash * 256) | 0);
+        fold = folds[column]!;
+      const corner = smooth(0, 0.08, Math.min(a - left, right - a) / (right - left));
+      const drop = shut * (lower[column]! - top + 0.035 * corner);
+      const edge = top + drop;
+      if (b < fold || b > edge + 0.01) return old;
+      const root = top - LASHES;
+      const from =
+        b > root + drop ? b - drop : fold + ((b - fold) * (root - fold)) / (root + drop - fold);
+      // Where a brow leaves little skin to draw down, the lid has that from below the eye.
+      const little = Math.min(0.9, (0.35 * drop) / (root - fold));
+      const inner =
+        smooth(fold, (fold + root + drop) / 2, b) * smooth(0.01, -0.03, b - root - drop);
+      const below = look(a, lower[column]! + 0.05 + 0.7 * Math.max(0, root + drop - b));
+      const skin = blend(look(a, from), below, (little * inner * 256) | 0);
+      return blend(old, skin, (smooth(edge + 0.01, edge - 0.006, b) * 256) | 0);
     });
-  };
 }
 
-/** Mixes each colour with those beside it. */
-const even = (dots: number[]) =>
-  dots.map((_, at) => {
-    const around = dots.slice(Math.max(0, at - 5), at + 6);
-    const mean = (shift: number) =>
-      Math.round(around.reduce((sum, dot) => sum + ((dot >>> shift) & 255), 0) / around.length);
-    return (255 << 24) | (mean(16) << 16) | (mean(8) << 8) | mean(0);
+/** From where on the skin moves, column by column: brows and the rims of glasses stay. */
+function foldsOf(source: Pixels, place: Place, eye: Edges): Float32Array {
+  const free = eye.upper.map((top, column) => {
+    const a = sideOf(eye, column),
+      root = top - LASHES;
+    let light = 0;
+    const end = steps(0.01, FOLD, 0.01).find((far) => {
+      const seen = luma(seenAt(source, place, a, root - far));
+      light = Math.max(light, seen);
+      return far > 0.03 && seen < 0.75 * light;
+    });
+    return root - Math.max(0.03, (end ?? FOLD) - 0.01);
   });
+  const near = free.map((_, at) => Math.max(...free.subarray(Math.max(0, at - 4), at + 5)));
+  return calm(near, 5);
+}

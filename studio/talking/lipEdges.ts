@@ -1,32 +1,44 @@
-import type { Opening } from "../photos/marks";
-import { luma, type Pixels } from "../renderer/pixels";
+import type { Marks, Opening } from "../photos/marks";
+import { luma, type Pixels, partsOf } from "../renderer/pixels";
 import { middleOf, steps } from "../renderer/sculpt";
-import { between, COLUMNS, calm, type Edges, edgesOf, meeting, sideOf, trimmed } from "./edges";
+import {
+  between,
+  COLUMNS,
+  calm,
+  columnAt,
+  type Edges,
+  edgesOf,
+  meeting,
+  sideOf,
+  trimmed,
+} from "./edges";
 import { type Place, seenAt } from "./place";
 
 export interface Lips extends Edges {
   /** Teeth or the inside can be seen already. */
   isOpen: boolean;
+  hasTeeth?: boolean;
 }
 
 /** How much of its light a colour lacks at least: nothing for greys. */
-function tintOf(dot: number): number {
-  const colours = [dot & 255, (dot >>> 8) & 255, (dot >>> 16) & 255];
-  return 1 - Math.min(...colours) / Math.max(1, ...colours);
-}
+const tintOf = (dot: number) => 1 - Math.min(...partsOf(dot)) / Math.max(1, ...partsOf(dot));
 
 /** Looks for the very edges of the lips, near to where they were found. */
-export function lipsOn(pixels: Pixels, place: Place, opening: Opening): Lips {
-  const found = edgesOf(opening, place);
+export function lipsOn(
+  pixels: Pixels,
+  place: Place,
+  { mouth, lips }: Pick<Marks, "mouth" | "lips">,
+): Lips {
+  const found = edgesOf(mouth, place);
   const { left, right, upper, lower } = found;
   const look = (a: number, b: number) => seenAt(pixels, place, a, b);
-  const skin = [
-    look(left - 0.12, -0.12),
-    look(right + 0.12, -0.12),
-    look((left + right) / 2, 0.42),
-  ];
+  const cheeks = [left - 0.12, right + 0.12].map((a) => look(a, -0.12));
+  const skin = [...cheeks, look((left + right) / 2, 0.42)];
   const light = middleOf(skin.map(luma)),
+    pale = middleOf(skin.map(paleOf)),
     tint = middleOf(skin.map(tintOf));
+  const smile = smileOn(look, found, edgesOf(outlineOf(lips), place), { light, pale });
+  if (smile) return { ...meeting(smile), isOpen: true, hasTeeth: true };
   if (middleOf(Array.from(upper, (top, column) => lower[column]! - top)) < 0.08) {
     const seam = seamOn(pixels, place, found);
     const isDark = (column: number) =>
@@ -51,6 +63,82 @@ export function lipsOn(pixels: Pixels, place: Place, opening: Opening): Lips {
   return { ...meeting(edges), isOpen: true };
 }
 
+/** How pale a colour is: white things are, lips and the dark between them aren't. */
+const paleOf = (dot: number) => Math.min(...partsOf(dot));
+
+const outlineOf = (lips: Marks["lips"]): Opening => [
+  lips.slice(0, 11),
+  [lips[0]!, ...lips.slice(11).reverse(), lips[10]!],
+];
+
+/** The edges of teeth, which are paler than lips and skin; nothing if none are seen. */
+function smileOn(
+  look: (a: number, b: number) => number,
+  found: Edges,
+  outline: Edges,
+  skin: { light: number; pale: number },
+): Edges | undefined {
+  const seen = Array.from(found.upper, (_, column) => {
+    const a = sideOf(found, column),
+      at = columnAt(outline, a);
+    const levels = steps(outline.upper[at]! + 0.025, outline.lower[at]! - 0.025, 0.01);
+    const pale = levels.map((b) => paleOf(look(a, b)));
+    const most = Math.max(...pale);
+    const peak = pale.indexOf(most);
+    const isLip = (side: readonly number[]) => {
+      const edge = (most + Math.min(...side)) / 2;
+      return (value: number) => value < edge;
+    };
+    const above = pale.slice(0, peak + 1),
+      below = pale.slice(peak);
+    const end = below.findIndex(isLip(below));
+    return {
+      most,
+      light: luma(look(a, levels[peak]!)),
+      seam: Math.min(...above),
+      lip: Math.min(...below),
+      top: levels[above.findLastIndex(isLip(above)) + 1] ?? 0,
+      foot: levels[end < 0 ? levels.length - 1 : peak + end] ?? 0,
+    };
+  });
+  const inner = seen.slice(COLUMNS / 4, (COLUMNS * 3) / 4);
+  const usual = (part: "most" | "light" | "seam" | "lip") =>
+    middleOf(inner.map((one) => one[part]));
+  const bright = usual("most"),
+    lip = usual("lip");
+  const isPale = bright > 1.15 * skin.pale && usual("light") > 1.06 * skin.light;
+  // Above shut lips there is a dark seam, above teeth there is a lip.
+  if (!isPale || bright < 1.35 * lip || usual("seam") < 0.6 * lip) return undefined;
+  const line = (side: "top" | "foot") => bowOf(seen.map((one) => one[side]));
+  const teeth = { ...found, upper: line("top"), lower: line("foot") };
+  return trimmed(teeth, (column) => seen[column]!.most > 0.7 * bright);
+}
+
+/** The bow that is nearest to most dots of a line: some are off where light falls on the lips. */
+function bowOf(line: readonly number[]): Float32Array {
+  const whole = line.map((level, at) => ({ level, at: (2 * at) / COLUMNS - 1 }));
+  const near = whole.filter(({ at }) => Math.abs(at) < 0.75);
+  const bowAt = (dots: typeof near) => {
+    const sum = (value: (dot: (typeof near)[number]) => number) =>
+      dots.reduce((total, dot) => total + value(dot), 0) / dots.length;
+    const mean = sum(({ at }) => at),
+      square = sum(({ at }) => at ** 2),
+      level = sum((dot) => dot.level);
+    const slope = sum((dot) => (dot.at - mean) * dot.level) / (square - mean ** 2);
+    const bent = sum((dot) => (dot.at ** 2 - square) * (dot.level - slope * dot.at));
+    const spread = sum((dot) => (dot.at ** 2 - square) ** 2);
+    return (at: number) => level + slope * (at - mean) + (bent / spread) * (at ** 2 - square);
+  };
+  let kept = near;
+  for (let round = 0; round < 4; round++) {
+    const bow = bowAt(kept);
+    const off = ({ at, level }: (typeof near)[number]) => Math.abs(level - bow(at));
+    kept = near.toSorted((one, other) => off(one) - off(other)).slice(0, 0.65 * near.length);
+  }
+  const bow = bowAt(kept);
+  return Float32Array.from(whole, ({ at }) => bow(at));
+}
+
 /** Whether both lines run without jumps. */
 const isEven = ({ upper, lower }: Edges) =>
   [upper, lower].every((line) => {
@@ -59,7 +147,7 @@ const isEven = ({ upper, lower }: Edges) =>
   });
 
 /** Lips that are shut meet in a shade: the darkest way from corner to corner. */
-function seamOn(pixels: Pixels, place: Place, edges: Edges): Float32Array {
+export function seamOn(pixels: Pixels, place: Place, edges: Edges): Float32Array {
   const { upper, lower } = edges;
   const heights = steps(Math.min(...upper) - 0.05, Math.max(...lower) + 0.1, 1 / place.unit);
   /** What the best way to each height costs, column by column. A step up or down costs a little. */

@@ -6,8 +6,8 @@ const STEPS = 100;
 
 /** How a mouth stands at any second of what it says. */
 export function lipsOf(sound: Sound, rate: number): (time: number) => Shape {
-  // Voices are lowest near 100 Hz, and vowels end where hissing begins. It is spoken through the teeth.
-  const opened = openings(levels(sound, rate, 120, 1800));
+  // An "m" hums below 400 Hz, and vowels end where hissing begins: it is spoken through the teeth.
+  const opened = openings(levels(sound, rate, 450, 1800));
   const widths = wideness(levels(sound, rate, 250, 900), levels(sound, rate, 1500, 3200));
   return (time) => {
     const step = Math.round(time * STEPS);

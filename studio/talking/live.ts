@@ -36,10 +36,10 @@ export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> 
   const { still, features } = await look(photo);
   if (!features) throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
   const { width, height } = still;
-  const { place, lips, eyes, head, hasTeeth } = features;
+  const { place, lips, eyes, head, hasTeeth, others } = features;
   const speak = createMouth(still, place, lips, { hasTeeth });
   const lids = eyes.map((eye) => createLid(still, place, eye));
-  const sway = createSway(still, { ...place, unit: head * place.unit });
+  const sway = createSway(still, { ...place, unit: head * place.unit }, others);
 
   const [sound] = await readSound(voice, SPEECH_RATE);
   const seconds = sound!.length / SPEECH_RATE;

@@ -1,8 +1,8 @@
 import { isOneTone } from "../photos/levels";
-import type { Colour } from "../renderer/colour";
-import { blend, luma, type Pixels } from "../renderer/pixels";
+import { type Colour, scale } from "../renderer/colour";
+import { blend, dotOf, luma, type Pixels, partsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
-import { COLUMNS, columnAt } from "./edges";
+import { COLUMNS, calm, columnAt } from "./edges";
 import type { Lips } from "./lipEdges";
 import { type Place, repaint, seenAt } from "./place";
 
@@ -43,20 +43,16 @@ export function createMouth(
   const [highest, lowest] = [upper[COLUMNS / 2]!, lower[COLUMNS / 2]!];
   const level = (highest + lowest) / 2,
     rest = lowest - highest;
-  const area = {
-    left: middle - ASIDE,
-    right: middle + ASIDE,
-    top: level - ABOVE,
-    foot: level + BELOW,
-  };
-  const paintInside = createInside(
-    lightOn(source, from, middle),
-    printOf(source, from, middle),
-    hasTeeth,
-  );
+  const sides = { left: middle - ASIDE, right: middle + ASIDE };
+  const area = { ...sides, top: level - ABOVE, foot: level + BELOW };
   const look = (a: number, b: number) => seenAt(source, from, a, b);
+  const light = lightOn(source, from, middle);
+  const paintInside = createInside(light, hasTeeth && !lips.hasTeeth);
   /** How far each column takes part in the opening. */
   const bows = upper.map((_, column) => (1 - (column / (COLUMNS / 2) - 1) ** 2) ** 0.75);
+
+  /** Jaws of animals are round, whatever line they leave below the nose. */
+  const chins = hasTeeth ? undefined : calm(lower, 14);
 
   return (target, to, { open, wide }) => {
     // A photo may show someone who laughs: between two words the lips come together.
@@ -64,13 +60,17 @@ export function createMouth(
     const gap = open * Math.max(0.08, (hasTeeth ? GAP.person : GAP.animal) - 0.5 * rest);
     const jaw = 0.85 * (gap + rest * (kept - 1));
 
+    // Fur has no sharp edge.
+    const soft = Math.max(1.2 / to.unit, hasTeeth ? 0.012 : 0.025);
+
     const seen = (a: number, b: number, aside: number) => {
       const column = columnAt(lips, a);
       const top = upper[column]!,
         foot = lower[column]!;
       const bow = bows[column]!;
       const rise = 0.2 * gap * bow,
-        drop = 0.8 * gap * bow + (foot - top) * (kept - 1);
+        round = chins ? (chins[column]! - foot) * bow * smooth(0, 0.12, gap) : 0,
+        drop = 0.8 * gap * bow + (foot - top) * (kept - 1) + round;
       const above = b - top + rise,
         below = foot + drop - b;
       if (above <= 0) return look(a, b + rise * smooth(-0.24, 0, above));
@@ -80,13 +80,13 @@ export function createMouth(
         const move = drop + (chin - drop) * smooth(0, -0.3, below);
         return look(a, b - move * (1 - smooth(0.5, BELOW, b - level)));
       }
-      const inside = paintInside((a - middle) / half, above, above + below, gap);
-      // Teeth stay where they are while the lips move over them.
-      const own = isOpen ? smooth(foot, foot - 0.03, b) * smooth(top - 0.01, top + 0.01, b) : 0;
-      const teeth = own > 0 ? blend(inside, look(a, b), (own * 256) | 0) : inside;
-      const edge = Math.min(above, below) * to.unit;
-      if (edge > 1.2) return teeth;
-      return blend(look(a, above < below ? top - 0.006 : foot + 0.006), teeth, (edge * 213) | 0);
+      const inside = paintInside((a - middle) / half, above, above + below);
+      // The teeth of a smile go with the upper lip.
+      const own = lips.hasTeeth ? smooth(foot + 0.004, foot - 0.014, b + rise) : 0;
+      const teeth = blend(inside, look(a, b + rise), (own * 256) | 0);
+      const edge = Math.min(above, below) / soft;
+      if (edge > 1) return teeth;
+      return blend(look(a, above < below ? top - 0.006 : foot + 0.006), teeth, (edge * 256) | 0);
     };
 
     repaint(target, to, area, (across, b, old) => {
@@ -110,41 +110,60 @@ export function darknessOn(picture: Pixels, place: Place): number {
   return dark;
 }
 
-/** How bright the skin beside a mouth is, compared to one in good light. */
-function lightOn(source: Pixels, from: Place, middle: number): number {
-  const looks = [-0.5, 0.5].map((aside) => luma(seenAt(source, from, middle + aside, -0.2)));
-  return Math.min(1.1, Math.max(0.3, (looks[0]! + looks[1]!) / 370));
+/** What of each colour the light on a face has. On a print in one tone, `print` is all that there is. */
+interface Light {
+  colour: Colour;
+  print?: Colour;
 }
 
-/** A print in one tone has it in its mouths as well: so much of each colour, for a light of 1. */
-function printOf({ data, ...source }: Pixels, from: Place, middle: number): Colour | undefined {
-  if (!isOneTone(new Uint8ClampedArray(data.buffer, data.byteOffset, data.byteLength)))
-    return undefined;
-  const skin = seenAt({ data, ...source }, from, middle + 0.5, -0.2);
-  const light = Math.max(1, luma(skin));
-  return [(skin & 255) / light, ((skin >>> 8) & 255) / light, ((skin >>> 16) & 255) / light];
+/** The skin of most people in white light, where its own light is 1. */
+const SKIN: Colour = [1.25, 0.95, 0.8];
+
+function lightOn(source: Pixels, from: Place, middle: number): Light {
+  const look = (a: number, b: number) => seenAt(source, from, a, b);
+  const cheeks = [-0.5, 0.5].map((aside) => look(middle + aside, -0.2));
+  const light = Math.min(1.1, Math.max(0.3, (luma(cheeks[0]!) + luma(cheeks[1]!)) / 370));
+  const skin = partsOf(blend(cheeks[0]!, cheeks[1]!, 128));
+  const tone = scale(skin, 1 / Math.max(1, luma(dotOf(skin))));
+  const { buffer, byteOffset, byteLength } = source.data;
+  if (isOneTone(new Uint8ClampedArray(buffer, byteOffset, byteLength)))
+    return { colour: [light, light, light], print: tone };
+  const [red, green, blue] = [0, 1, 2].map((part) => (tone[part]! / SKIN[part]!) ** 0.5);
+  const cast = (part = 1) => light * Math.min(1, part / (red || 1));
+  return { colour: [light, cast(green), cast(blue)] };
 }
+
+/** Where one tooth ends and the next one begins, from the middle to the corner. */
+const GAPS = [0, 0.2, 0.36, 0.5, 0.63];
 
 /** Paints what is between the lips: `deep` below the upper one, where the gap is `high`. */
-function createInside(light: number, print: Colour | undefined, hasTeeth: boolean) {
-  const lit = (...colour: [number, number, number]) => {
-    const grey = 0.3 * colour[0] + 0.6 * colour[1] + 0.1 * colour[2];
-    const byte = (part: 0 | 1 | 2) =>
-      Math.min(255, (print ? grey * print[part] : colour[part]) * light);
-    return (255 << 24) | (byte(2) << 16) | (byte(1) << 8) | byte(0);
+function createInside({ colour: light, print }: Light, hasTeeth: boolean) {
+  const lit = (...own: [number, number, number]) => {
+    const [red, green, blue] = print ? scale(print, luma(dotOf(own))) : own;
+    const byte = (part: number) => Math.min(255, part);
+    return dotOf([byte(red * light[0]), byte(green * light[1]), byte(blue * light[2])]);
   };
-  const dark = lit(48, 14, 18),
-    red = lit(104, 38, 42),
-    tooth = lit(232, 222, 213),
-    tongue = lit(178, 84, 90);
-  return (away: number, deep: number, high: number, gap: number) => {
-    const ground = blend(dark, red, (smooth(0.3, 1, deep / high) * 256) | 0);
-    const near = Math.hypot(away / 0.6, (high + 0.02 - deep) / (0.35 * gap + 0.01));
-    const low = blend(ground, tongue, (0.85 * smooth(1.1, 0.75, near) * 256) | 0);
-    if (!hasTeeth) return low;
-    const long = Math.min(0.075, 0.45 * gap) * Math.sqrt(Math.max(0, 1 - (away / 0.8) ** 2));
+  const dark = lit(38, 13, 15),
+    red = lit(92, 36, 38),
+    tooth = lit(226, 216, 204),
+    tongue = lit(168, 84, 86);
+  return (away: number, deep: number, high: number) => {
     const aside = Math.abs(away);
-    const cover = smooth(long + 0.008, long - 0.008, deep) * smooth(0.8, 0.6, aside);
-    return blend(low, tooth, (cover * (1 - 0.25 * aside) * 256) | 0);
+    const ground = blend(dark, red, (smooth(0.4, 1, deep / high) * (1 - 0.6 * aside) * 256) | 0);
+    const near = Math.hypot(away / 0.62, (high + 0.02 - deep) / (0.46 * high + 0.01));
+    const low = blend(ground, tongue, (0.8 * smooth(1.15, 0.5, near) * 256) | 0);
+    if (!hasTeeth) return low;
+    const joint = Math.min(...GAPS.map((place) => Math.abs(aside - place)));
+    const long =
+      Math.min(0.06, 0.36 * high) *
+      Math.sqrt(Math.max(0, 1 - (away / 0.85) ** 2)) *
+      (1 - 0.1 * smooth(0.05, 0, joint));
+    const cover = smooth(long + 0.007, long - 0.007, deep) * smooth(0.82, 0.6, aside);
+    // The lip throws a shade on them.
+    const shown =
+      (0.55 + 0.45 * smooth(0, 0.035, deep)) *
+      (1 - 0.4 * aside) *
+      (1 - 0.08 * smooth(0.03, 0, joint));
+    return blend(low, blend(dark, tooth, (shown * 256) | 0), (cover * 256) | 0);
   };
 }

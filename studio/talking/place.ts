@@ -1,44 +1,27 @@
+import { direction } from "../photos/joints";
 import type { Face } from "../photos/sight";
+import type { Frame } from "../renderer/paint";
 import { dotAt, type Pixels } from "../renderer/pixels";
 import { sizeOf } from "./faces";
 
 /** Where a face is on a picture. Its own measure begins at the mouth, and 1 leads up to the eyes. */
-export interface Place {
-  x: number;
-  y: number;
-  unit: number;
-  cos: number;
-  sin: number;
-}
+export type Place = ReturnType<typeof placeOf>;
 
-export function placeOf(face: Face): Place {
-  const unit = sizeOf(face);
+export function placeOf(face: Face) {
   const { eyes, mouth } = face;
-  return {
-    x: mouth[0],
-    y: mouth[1],
-    unit,
-    cos: (mouth[1] - eyes[1]) / unit,
-    sin: (eyes[0] - mouth[0]) / unit,
-  };
+  const [sin, cos] = direction(mouth, eyes);
+  return { x: mouth[0], y: mouth[1], unit: sizeOf(face), cos: -cos, sin };
 }
 
 /** What is seen at a place of a face: so far to the side, and so far down. */
 export const seenAt = (pixels: Pixels, { x, y, unit, cos, sin }: Place, a: number, b: number) =>
   dotAt(pixels, x + (a * cos - b * sin) * unit, y + (a * sin + b * cos) * unit);
 
-interface Area {
-  left: number;
-  right: number;
-  top: number;
-  foot: number;
-}
-
 /** Paints a part of a face anew, dot by dot. */
 export function repaint(
   { width, height, data }: Pixels,
   { x, y, unit, cos, sin }: Place,
-  { left, right, top, foot }: Area,
+  { left, right, top, foot }: Frame,
   paint: (a: number, b: number, old: number) => number,
 ) {
   const middleA = (left + right) / 2,

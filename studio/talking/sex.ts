@@ -1,17 +1,29 @@
 import { noteIn } from "../fashion/recipe";
+import type { Age } from "../figures/person";
 import { isMalePerson, whoIs } from "../pages/character";
-import { isMan } from "../photos/manOrWoman";
+import { lookAtFace } from "../photos/manOrWoman";
+import { marksOn } from "../photos/marks";
 import { openPhoto } from "../photos/openPhoto";
 import { copyOf } from "../renderer/paint";
 import { faceOn } from "./faces";
 
-/** Whether a photo shows a man or a woman; null where nobody has a face. Painted people are what their words say. */
-export async function sexOn(content: Uint8Array): Promise<"man" | "woman" | null> {
+/** Whom a photo shows; null where nobody has a face. Painted people are what their words say. */
+export async function ageOn(content: Uint8Array): Promise<Age | null> {
   const photo = await openPhoto(content);
   const note = noteIn(Buffer.from(content));
   const painted = note && whoIs(note.text, note.seed);
-  if (painted) return isMalePerson(painted) ? "man" : "woman";
+  if (painted) return painted.age;
   const picture = copyOf(photo, 1600);
   const face = faceOn(picture);
-  return face ? ((await isMan(picture, face)) ? "man" : "woman") : null;
+  if (!face || marksOn(picture, face).sure < 0) return null;
+  const { isMan, years } = await lookAtFace(picture, face);
+  if (years < 13) return isMan ? "boy" : "girl";
+  if (years > 62) return isMan ? "grandfather" : "grandmother";
+  return isMan ? "man" : "woman";
+}
+
+/** Whether a photo shows a man or a woman. */
+export async function sexOn(content: Uint8Array): Promise<"man" | "woman" | null> {
+  const age = await ageOn(content);
+  return age && (isMalePerson({ age }) ? "man" : "woman");
 }

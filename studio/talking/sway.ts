@@ -1,5 +1,8 @@
+import { distance } from "../photos/joints";
+import type { Face } from "../photos/sight";
 import { bend, CELL, type Pixels } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
+import { sizeOf } from "./faces";
 import type { Place } from "./place";
 
 /** How someone on a photo holds themselves at a moment, in the measure of their face. */
@@ -20,7 +23,11 @@ export interface Bearing {
 const NECK = 1.1;
 
 /** Draws a photo with its person in another bearing; what is around follows softly. */
-export function createSway({ width, height }: Pixels, { x, y, unit, cos, sin }: Place) {
+export function createSway(
+  { width, height }: Pixels,
+  { x, y, unit, cos, sin }: Place,
+  others: readonly Face[] = [],
+) {
   const columns = Math.ceil(width / CELL) + 1,
     rows = Math.ceil(height / CELL) + 1;
   const count = columns * rows;
@@ -40,14 +47,21 @@ export function createSway({ width, height }: Pixels, { x, y, unit, cos, sin }: 
       down = (atY - y) / unit;
     const a = across * cos + down * sin,
       b = down * cos - across * sin;
-    head[node] = 1 - smooth(0.85, 1.75, Math.hypot(a / 1.5, (b + 0.7) / (b < -0.7 ? 1.75 : 1.35)));
-    dome[node] = Math.max(0, 1 - (a / 1.15) ** 2 - ((b + 0.5) / 1.45) ** 2);
-    chest[node] = smooth(0.7, 2, b) * (1 - smooth(1.6, 3.4, Math.abs(a)));
+    const still = others.map((other) =>
+      smooth(1.5, 2.7, distance(other.eyes, [atX, atY]) / sizeOf(other)),
+    );
+    const free = Math.min(1, ...still);
+    head[node] =
+      free * (1 - smooth(0.85, 1.75, Math.hypot(a / 1.5, (b + 0.7) / (b < -0.7 ? 1.75 : 1.35))));
+    dome[node] = free * Math.max(0, 1 - (a / 1.15) ** 2 - ((b + 0.5) / 1.45) ** 2);
+    chest[node] = free * smooth(0.7, 2, b) * (1 - smooth(1.6, 3.4, Math.abs(a)));
     sideward[node] = a;
     downward[node] = b - NECK;
     freeX[node] = smooth(0, 0.6 * unit, Math.min(atX, width - 1 - atX));
     freeY[node] = smooth(0, 0.6 * unit, Math.min(atY, height - 1 - atY));
   }
+  // A head that fills the picture has little room.
+  const room = Math.min(1, (0.2 * Math.min(width, height)) / unit);
   const moveX = new Int32Array(count),
     moveY = new Int32Array(count);
 
@@ -59,8 +73,8 @@ export function createSway({ width, height }: Pixels, { x, y, unit, cos, sin }: 
         part = head[node]!;
       const right = part * (aside - lean * b) + dome[node]! * turn + chest[node]! * 0.35 * aside;
       const low = part * (down + lean * a) + dome[node]! * nod - chest[node]! * breath;
-      moveX[node] = (right * cos - low * sin) * freeX[node]! * unit * 65536;
-      moveY[node] = (right * sin + low * cos) * freeY[node]! * unit * 65536;
+      moveX[node] = (right * cos - low * sin) * freeX[node]! * room * unit * 65536;
+      moveY[node] = (right * sin + low * cos) * freeY[node]! * room * unit * 65536;
     }
     bend(source, target, moveX, moveY);
   };

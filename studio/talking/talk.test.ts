@@ -90,7 +90,7 @@ test("it is known in which part of a film a face can be seen", async () => {
 test.each([
   ["one person", "女生 衬衫 棚拍 特写", true],
   ["an animal", "熊猫 竹林 特写", true],
-  ["two people", "情侣 毛衣 室内 特写", false],
+  ["two people", "情侣 毛衣 室内 特写", true],
   ["nobody", "香水 棚拍", false],
 ])("of %s it is known whether they can speak", async (_, text, canSpeak) => {
   const photo = paint(readBrief(text, 3), 480, 640).toBuffer("image/png");

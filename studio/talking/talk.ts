@@ -1,6 +1,6 @@
 import { readFile, writeFile } from "node:fs/promises";
 import { join } from "node:path";
-import { encode } from "../films/film";
+import { codec, dotsIn, encode } from "../films/film";
 import { marksOn } from "../photos/marks";
 import { openEyes } from "../photos/openCv";
 import type { Face } from "../photos/sight";
@@ -65,11 +65,9 @@ export async function talk(
     const heard = join(folder, "voice"),
       file = join(folder, "film.mp4");
     await writeFile(heard, voice);
-    const input = `-f rawvideo -pix_fmt rgba -s ${width}x${height} -r ${RATE} -i -`.split(" ");
-    const codecs =
-      "-c:v libx264 -threads 2 -preset veryfast -crf 21 -pix_fmt yuv420p -c:a aac -b:a 128k";
-    const output = [...codecs.split(" "), "-movflags", "+faststart", file];
-    await encode([...input, "-i", heard, ...output], pictures());
+    const input = dotsIn(width, height, RATE).split(" ");
+    const output = `${codec} -c:a aac -b:a 128k -movflags +faststart`.split(" ");
+    await encode([...input, "-i", heard, ...output, file], pictures());
     return readFile(file);
   });
 }
@@ -94,6 +92,6 @@ async function watch(frames: Frames) {
   const { picture, face } = shut;
   const pixels = pixelsOf(picture),
     place = placeOf(face);
-  const lips = lipsOn(pixels, place, marksOn(picture, face).mouth);
+  const lips = lipsOn(pixels, place, marksOn(picture, face));
   return { faces, speak: createMouth(pixels, place, lips, { isLaid: true }) };
 }

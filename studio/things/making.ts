@@ -1,11 +1,18 @@
+import type { SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { form, type Material, type Part, tube, type Vec } from "../renderer/sculpt";
+import { add, box, form, grow, type Material, type Part, tube, type Vec } from "../renderer/sculpt";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */
-export type Making = { main: Colour; accent: Colour; random: Random };
+export type Making = {
+  main: Colour;
+  accent: Colour;
+  /** The colour that words give to this very thing. */
+  tint?: Colour | undefined;
+  random: Random;
+};
 export type Make = (making: Making) => Part[];
 
 export const white: Colour = [0.86, 0.85, 0.83];
@@ -19,21 +26,29 @@ export const lacquer = (colour: Colour): Material => ({
   mirror: 0.45,
 });
 
+/** Paints on a ground of one colour, which is 1 wide and 1 high. */
+export const painted = (size: number, ground: string, draw: (pen: SKRSContext2D) => void) =>
+  texture(size, [0, 0], [1, 1], (pen) => {
+    pen.fillStyle = ground;
+    pen.fillRect(0, 0, 1, 1);
+    draw(pen);
+  });
+
+/** Flat and round, with its texture on the front. */
+export const coin = (middle: Vec, size: number) => box(middle, [size, size, 0.02], 0.42);
+
 const words = ["山茶", "清露", "桂月", "云朵", "初雪", "白桃", "松烟", "晨光"];
 
-/** A paper label on the front of something round; u 0.5 is in front. */
-export function label(
-  base: Colour,
-  ink: Colour,
+/** Glazed, with a name printed on its front: left, top, width and height of the label, in parts of the whole. */
+export function labelled(
   making: Making,
-  at: readonly [number, number, number, number],
+  colour: Colour,
+  ink: Colour,
+  [left, top, width, height]: readonly [number, number, number, number],
   paper?: Colour,
   size = 1,
-) {
-  const [left, top, width, height] = at;
-  return texture(512, [0, 0], [1, 1], (pen) => {
-    pen.fillStyle = css(base);
-    pen.fillRect(0, 0, 1, 1);
+): Material {
+  const printed = painted(512, css(colour), (pen) => {
     if (paper) {
       pen.fillStyle = css(paper);
       pen.fillRect(left, top, width, height);
@@ -54,22 +69,13 @@ export function label(
     pen.fillStyle = css(ink, 0.7);
     pen.fillRect(0.5 - width * 0.2, top + height * 0.84, width * 0.4, 0.004);
   });
+  return { ...glaze(colour), soft: 0.5, texture: printed };
 }
 
 /** A leaf from one point that way, bending up. */
 export function leafy(colour: Colour, from: Vec, way: Vec, size: number): Part {
-  const tip: Vec = [from[0] + way[0], from[1] + way[1], from[2] + way[2]];
-  const middle: Vec = [
-    from[0] + way[0] * 0.5,
-    from[1] + way[1] * 0.5 - size * 0.35,
-    from[2] + way[2] * 0.5,
-  ];
-  return form(
-    tube([from, middle, tip], (at) => size * Math.sin(at * Math.PI) ** 0.8, {
-      flat: 0.12,
-      rows: 14,
-      sides: 10,
-    }),
-    { colour, soft: 0.5, gloss: 0.2 },
-  );
+  const middle = add(from, add(grow(way, 0.5), [0, -size * 0.35, 0]));
+  const wide = (at: number) => size * Math.sin(at * Math.PI) ** 0.8;
+  const leaf = tube([from, middle, add(from, way)], wide, { flat: 0.12, rows: 14, sides: 10 });
+  return form(leaf, { colour, soft: 0.5, gloss: 0.2 });
 }

@@ -1,5 +1,5 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
-import { disc, fall, flow, ramp, spot, texture } from "../renderer/paint";
+import { disc, fall, flow, oval, ramp, spot, texture } from "../renderer/paint";
 import {
   ball,
   box,
@@ -11,19 +11,15 @@ import {
   type Part,
   range,
   sheet,
-  tube,
   turned,
-  vecs,
   within,
 } from "../renderer/sculpt";
-import { dark, glaze, gold, lacquer, type Make, metal, white } from "./making";
+import { coin, dark, glaze, gold, lacquer, type Make, metal, painted, white } from "./making";
 
 /** What people make music, speeches and plans with. */
 export const props = {
   microphone({ main }) {
-    const mesh = texture(256, [0, 0], [1, 1], (pen) => {
-      pen.fillStyle = css(tone(0.72, 0.01, 260));
-      pen.fillRect(0, 0, 1, 1);
+    const mesh = painted(256, css(tone(0.72, 0.01, 260)), (pen) => {
       pen.strokeStyle = css(tone(0.3, 0.01, 260));
       pen.lineWidth = 0.006;
       for (const line of range(44)) {
@@ -55,21 +51,16 @@ export const props = {
       pen.fillStyle = css(mix(accent, white, 0.75));
       disc(pen, 0.5, 0.5, 0.2);
       for (const row of range(4)) {
-        const y = 0.58 + row * 0.1;
         pen.fillStyle = css(scale(main, 0.75 - row * 0.17), 0.9);
-        const crest = range(6).map((step) => [step / 5, y + random.between(-0.05, 0.05)] as const);
-        const hills = flow([[-0.2, y], ...crest, [1.2, y]]);
-        hills.lineTo(1.2, 1);
-        hills.lineTo(-0.2, 1);
-        pen.fill(hills);
+        oval(pen, random.next(), 0.92 + row * 0.1, 0.75, 0.35);
       }
     });
     const grooves = texture(512, [-1, -1], [2, 2], (pen) => {
       pen.fillStyle = "#0c0c10";
       pen.fillRect(-1, -1, 2, 2);
+      pen.lineWidth = 0.008;
       for (const ring of range(26)) {
         pen.strokeStyle = `rgba(255,255,255,${ring % 3 ? 0.06 : 0.16})`;
-        pen.lineWidth = 0.008;
         pen.beginPath();
         pen.arc(0, 0, 0.4 + ring * 0.022, 0, 7);
         pen.stroke();
@@ -81,39 +72,29 @@ export const props = {
       pen.fillRect(-1, -1, 2, 2);
       pen.fillStyle = css(accent);
       disc(pen, 0, 0, 0.32);
-      pen.fillStyle = "#f4efe6";
-      disc(pen, 0, 0, 0.05);
     });
-    const vinyl = sheet(
-      10,
-      56,
-      (u, v) => [
-        0.62 + 1.12 * v * Math.sin(u * 6.2832),
-        -1.22 + 1.12 * v * Math.cos(u * 6.2832),
-        -0.1,
-      ],
-      ([x, y]) => [((x - 0.62) / 1.12 + 1) / 2, ((y + 1.22) / 1.12 + 1) / 2],
-    );
+    const sleeve = { colour: main, texture: cover, gloss: 0.2 };
     return [
-      { open: true, sheet: vinyl, material: { colour: dark, texture: grooves, gloss: 0.5 } },
-      form(box([-0.38, -1.22, 0.02], [1.22, 1.22, 0.05], 0.03), {
-        colour: main,
-        texture: cover,
-        gloss: 0.2,
-      }),
+      form(coin([0.62, -1.22, -0.1], 1.12), { colour: dark, texture: grooves, gloss: 0.5 }),
+      form(box([-0.38, -1.22, 0.02], [1.22, 1.22, 0.05], 0.03), sleeve),
     ];
   },
 
   piano({ main }) {
     const wood = lacquer(scale(main, 0.5));
-    const keys = texture(512, [0, 0], [1, 1], (pen) => {
-      pen.fillStyle = "#f6f2ea";
-      pen.fillRect(0, 0, 1, 1);
+    const keys = painted(512, "#f6f2ea", (pen) => {
       pen.fillStyle = "#15131a";
       for (const key of range(21)) {
         pen.fillRect(key / 21 - 0.0015, 0, 0.003, 1);
         if (key % 7 !== 2 && key % 7 !== 6) pen.fillRect((key + 0.68) / 21, 0, 0.62 / 21, 0.62);
       }
+    });
+    const staves = painted(200, "#fbf7ee", (pen) => {
+      pen.fillStyle = "#3a3238";
+      for (const line of range(20))
+        pen.fillRect(0.08, 0.12 + Math.floor(line / 5) * 0.21 + (line % 5) * 0.022, 0.84, 0.004);
+      for (const note of range(24))
+        disc(pen, 0.12 + (note % 6) * 0.15, 0.14 + Math.floor(note / 6) * 0.21, 0.017);
     });
     const board = sheet(
       6,
@@ -130,79 +111,8 @@ export const props = {
         form(box([side * 1.46, -1.14, 0.62], [0.1, 0.16, 0.52], 0.08), wood),
         form(box([side * 1.42, -0.45, 0.98], [0.09, 0.45, 0.09], 0.08), wood),
       ]),
-      form(box([0, -1.78, 0.4], [0.62, 0.42, 0.02], 0.04), {
-        colour: white,
-        texture: texture(200, [0, 0], [1, 1], (pen) => {
-          pen.fillStyle = "#fbf7ee";
-          pen.fillRect(0, 0, 1, 1);
-          pen.fillStyle = "#3a3238";
-          for (const row of range(4))
-            for (const line of range(5))
-              pen.fillRect(0.08, 0.12 + row * 0.21 + line * 0.022, 0.84, 0.004);
-          for (const note of range(24)) {
-            disc(
-              pen,
-              0.12 + (note % 6) * 0.15,
-              0.13 + Math.floor(note / 6) * 0.21 + ((note * 5) % 4) * 0.022,
-              0.017,
-            );
-          }
-          pen.fillRect(0.495, 0, 0.01, 1);
-        }),
-      }),
+      form(box([0, -1.78, 0.4], [0.62, 0.42, 0.02], 0.04), { colour: white, texture: staves }),
       ...[-0.16, 0, 0.16].map((x) => form(box([x, -0.1, 0.4], [0.05, 0.03, 0.12], 0.1), gold)),
-    ];
-  },
-
-  globe({ main, accent, random }) {
-    const map = texture(768, [0, 0], [2, 1], (pen) => {
-      pen.fillStyle = fall(
-        pen,
-        0,
-        1,
-        css(mix(main, white, 0.35)),
-        css(main),
-        css(mix(main, white, 0.2)),
-      );
-      pen.fillRect(0, 0, 2, 1);
-      pen.strokeStyle = "rgba(255,255,255,0.28)";
-      pen.lineWidth = 0.006;
-      for (const line of range(12)) pen.stroke(flow(dots`${line / 6} 0, ${line / 6} 1`));
-      for (const line of range(5)) pen.stroke(flow(dots`0 ${(line + 1) / 6}, 2 ${(line + 1) / 6}`));
-      for (const [x, y, wide, tall] of [
-        [0.32, 0.35, 0.2, 0.17],
-        [0.45, 0.65, 0.1, 0.18],
-        [0.95, 0.34, 0.16, 0.12],
-        [1.02, 0.58, 0.13, 0.18],
-        [1.36, 0.33, 0.27, 0.17],
-        [1.5, 0.52, 0.08, 0.08],
-        [1.66, 0.7, 0.11, 0.08],
-        [1.9, 0.2, 0.1, 0.05],
-      ] as const) {
-        const shore = range(11).map((step) => {
-          const turn = (step / 11) * Math.PI * 2,
-            far = random.between(0.72, 1.15);
-          return [x + Math.cos(turn) * wide * far, y + Math.sin(turn) * tall * far] as const;
-        });
-        pen.fillStyle = css(mix(accent, white, 0.25));
-        pen.fill(flow(shore, true));
-      }
-    });
-    return [
-      form(
-        ball([0, -1.72, 0], [1.05, 1.05, 1.05], 0, 40),
-        { colour: main, texture: map, gloss: 0.5, mirror: 0.12 },
-        within(moved(0, -1.72, 0), within(turned(0.4, 0, 0.36), moved(0, 1.72, 0))),
-      ),
-      form(
-        tube(
-          vecs`0.5 -2.9 0, 1.05 -2.45 0, 1.26 -1.72 0, 1.05 -0.95 0, 0.35 -0.5 0, -0.3 -0.5 0`,
-          () => 0.06,
-          { rows: 34, sides: 10 },
-        ),
-        gold,
-      ),
-      form(lathe(dots`0.08 -0.56, 0.09 -0.3, 0.2 -0.18, 0.62 -0.1, 0.68 0, 0 0`), gold),
     ];
   },
 
@@ -221,20 +131,10 @@ export const props = {
       pen.fillStyle = css(main, 0.4);
       for (const line of range(4))
         pen.fillRect(0.14, 0.34 + line * 0.085, 0.5 - (line % 2) * 0.1, 0.032);
-      const bars = [0.2, 0.32, 0.27, 0.46, 0.6];
-      bars.forEach((tall, index) => {
-        pen.fillStyle = css(index === 4 ? accent : main, index === 4 ? 1 : 0.75);
-        pen.beginPath();
-        pen.roundRect(0.86 + index * 0.125, 0.84 - tall, 0.085, tall, 0.02);
-        pen.fill();
-      });
-      pen.strokeStyle = css(accent);
-      pen.lineWidth = 0.018;
-      pen.stroke(flow(bars.map((tall, index) => [0.9 + index * 0.125, 0.78 - tall] as const)));
-      pen.fillStyle = css(accent);
-      disc(pen, 0.24, 0.78, 0.07);
-      pen.fillStyle = css(main, 0.5);
-      pen.fillRect(0.36, 0.75, 0.3, 0.05);
+      for (const [index, tall] of [0.2, 0.32, 0.27, 0.46, 0.6].entries()) {
+        pen.fillStyle = css(index === 4 ? accent : main);
+        pen.fillRect(0.86 + index * 0.125, 0.84 - tall, 0.085, tall);
+      }
     });
     const shell: Material = { colour: tone(0.78, 0.008, 260), gloss: 0.5, mirror: 0.3 };
     const keys: Material = { colour: hex("#1c1d22"), gloss: 0.2 };

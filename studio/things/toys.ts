@@ -1,7 +1,8 @@
 import { existsSync, readFileSync } from "node:fs";
-import { dirname, join } from "node:path";
-import { createCanvas, Image } from "@napi-rs/canvas";
-import type { Colour } from "../renderer/colour";
+import { basename, dirname, join } from "node:path";
+import { type Canvas, Image } from "@napi-rs/canvas";
+import { type Colour, css } from "../renderer/colour";
+import { blank } from "../renderer/paint";
 import type { Part, Sheet } from "../renderer/sculpt";
 
 /** The side of the small pictures, and of the net of points that is laid over one. */
@@ -14,12 +15,16 @@ const TALL = 2.9,
 /** A thing or an animal, by the sign that stands for it in texts. */
 export type Toy = `${"toy" | "beast"} ${string}`;
 
-const made = new Map<Toy, Part[]>();
+/** Each takes a megabyte, so only those of the last pictures are kept. */
+const made = new Map<string, Part[]>();
+const MOST = 40;
 
-/** Blown up from a small picture, as a cushion is made of a printed cloth. It looks to the right. */
-export function shapeToy(name: Toy): Part[] {
-  const known = made.get(name) ?? blowUp(fileOf(name));
-  made.set(name, known);
+/** Blown up from a small picture, as a cushion is made of a printed cloth, in its own colours or in one. It looks to the right. */
+export function shapeToy(name: Toy, tint?: Colour): Part[] {
+  const key = `${name} ${tint}`;
+  const known = made.get(key) ?? blowUp(fileOf(name), tint);
+  if (made.size >= MOST) made.clear();
+  made.set(key, known);
   return known;
 }
 
@@ -30,11 +35,21 @@ function fileOf(name: Toy): string {
   return existsSync(`${file}.webp`) ? `${file}.webp` : `${file}-fe0f.webp`;
 }
 
-function blowUp(file: string): Part[] {
-  const picture = new Image();
-  picture.src = readFileSync(file);
-  const pen = createCanvas(SIZE, SIZE).getContext("2d");
+function blowUp(file: string, tint?: Colour): Part[] {
+  const picture = upright(file);
+  const pen = blank(SIZE, SIZE);
   pen.drawImage(picture, 0, 0);
+  if (tint) {
+    pen.fillStyle = css(tint);
+    pen.globalCompositeOperation = "color";
+    pen.fillRect(0, 0, SIZE, SIZE);
+    pen.globalCompositeOperation = "hard-light";
+    pen.globalAlpha = 0.5;
+    pen.fillRect(0, 0, SIZE, SIZE);
+    pen.globalAlpha = 1;
+    pen.globalCompositeOperation = "destination-in";
+    pen.drawImage(picture, 0, 0);
+  }
   const { data } = pen.getImageData(0, 0, SIZE, SIZE);
   const foot = data.findLastIndex((value, at) => at % 4 === 3 && value > 200) / 4 / SIZE;
   const texture = { width: SIZE, height: SIZE, data };
@@ -44,9 +59,23 @@ function blowUp(file: string): Part[] {
   return [1, -1].map((side) => ({ sheet: cushion(edge, heights, foot, side), material }));
 }
 
+/** Some small pictures show things that stand on their toe. */
+const turns: Record<string, number> = { "1f45f": -0.8 };
+
+function upright(file: string): Canvas {
+  const picture = new Image();
+  picture.src = readFileSync(file);
+  const pen = blank(SIZE, SIZE);
+  pen.imageSmoothingQuality = "high";
+  pen.translate(SIZE / 2, SIZE / 2);
+  pen.rotate(turns[basename(file, ".webp")] ?? 0);
+  pen.drawImage(picture, -SIZE / 2, -SIZE / 2);
+  return pen.canvas;
+}
+
 /** How much of the picture lies around each of its dots, 0 to 1. */
-function coverOf(picture: Image, reach: number) {
-  const pen = createCanvas(SIZE, SIZE).getContext("2d");
+function coverOf(picture: Canvas, reach: number) {
+  const pen = blank(SIZE, SIZE);
   pen.filter = `blur(${reach}px)`;
   pen.drawImage(picture, 0, 0);
   const { data } = pen.getImageData(0, 0, SIZE, SIZE);

@@ -1,5 +1,4 @@
-import { css, hex, mix, scale } from "../renderer/colour";
-import { texture } from "../renderer/paint";
+import { css, hex } from "../renderer/colour";
 import {
   ball,
   box,
@@ -14,11 +13,10 @@ import {
   sheet,
   tube,
   turned,
-  type Vec,
   vecs,
   within,
 } from "../renderer/sculpt";
-import { dark, glaze, lacquer, type Make, metal, white } from "./making";
+import { dark, glaze, lacquer, type Make, metal, painted, white } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 const lamp: Material = { colour: hex("#fff4d0"), glow: 0.8 };
@@ -56,39 +54,7 @@ const hull = (
     ];
   });
 
-/** A wheel that is seen from its side. */
-function bikeWheel(x: number, size: number): Part[] {
-  const rim = (far: number) =>
-    range(25).map((step): Vec => {
-      const turn = (step / 24) * Math.PI * 2;
-      return [x + far * Math.sin(turn), -size - 0.12 + far * Math.cos(turn), 0];
-    });
-  const spoke = (turn: number): Part =>
-    form(
-      tube(
-        [
-          [x - Math.sin(turn) * size, -size - 0.12 - Math.cos(turn) * size, 0],
-          [x + Math.sin(turn) * size, -size - 0.12 + Math.cos(turn) * size, 0],
-        ],
-        () => 0.018,
-        { rows: 3, sides: 6 },
-      ),
-      metal,
-    );
-  return [
-    form(
-      tube(rim(size), () => 0.12, { rows: 60, sides: 12 }),
-      { colour: dark, fuzz: 0.2 },
-    ),
-    form(
-      tube(rim(size * 0.84), () => 0.04, { rows: 60, sides: 8 }),
-      metal,
-    ),
-    ...range(5).map((index) => spoke((index / 5) * Math.PI)),
-  ];
-}
-
-/** What people travel in and on. */
+/** What people travel in. */
 export const travel = {
   /** Low and fast. */
   car({ main }) {
@@ -118,9 +84,7 @@ export const travel = {
   plane({ main }) {
     const shell = glaze(white),
       paint = lacquer(main);
-    const windows = texture(512, [0, 0], [1, 1], (pen) => {
-      pen.fillStyle = css(white);
-      pen.fillRect(0, 0, 1, 1);
+    const windows = painted(512, css(white), (pen) => {
       pen.fillStyle = css(glass.colour);
       for (const window of range(16))
         for (const side of [0.28, 0.7]) pen.fillRect(side, 0.2 + window * 0.036, 0.025, 0.016);
@@ -162,9 +126,7 @@ export const travel = {
 
   /** The first two cars of a fast train. */
   train({ main }) {
-    const side = texture(900, [0, 0], [1, 1], (pen) => {
-      pen.fillStyle = css(white);
-      pen.fillRect(0, 0, 1, 1);
+    const side = painted(900, css(white), (pen) => {
       pen.fillStyle = css(main);
       for (const from of [0.1, 0.72]) pen.fillRect(from, 0, 0.05, 1);
       pen.fillStyle = css(glass.colour);
@@ -180,74 +142,5 @@ export const travel = {
       ...[-0.3, 0.3].map((z) => form(ball([2, -0.7, z], [0.1, 0.05, 0.08]), lamp)),
       ...[-0.4, 0.4].map((z) => form(box([0, -0.02, z], [2.6, 0.03, 0.05], 0.1), metal)),
     ];
-  },
-
-  van({ main }) {
-    const rubber: Material = { colour: dark, fuzz: 0.2 },
-      pane: Material = { colour: hex("#33485a"), gloss: 0.8, mirror: 0.7 };
-    return [
-      form(box([0, -1.05, 0], [1.75, 0.8, 0.72], 0.1), { colour: white, gloss: 0.5, mirror: 0.25 }),
-      form(box([0, -0.72, 0.02], [1.77, 0.42, 0.73], 0.08), {
-        colour: main,
-        gloss: 0.5,
-        mirror: 0.3,
-      }),
-      ...[-1.05, -0.3, 0.45, 1.2].map(
-        (x): Part => form(box([x, -1.38, 0.68], [0.3, 0.22, 0.06], 0.14), pane),
-      ),
-      form(box([0, -1.92, 0], [1.4, 0.08, 0.6], 0.12), { colour: scale(main, 0.6) }),
-      ...[-1.05, 1.05].map(
-        (x): Part =>
-          form(
-            tube(
-              vecs`${x} -0.34 0.3, ${x} -0.34 0.6, ${x} -0.34 0.8`,
-              (at) => 0.34 * rounded(at, 0.3),
-              { front: [0, -1, 0], sides: 26, rows: 12 },
-            ),
-            rubber,
-          ),
-      ),
-      ...[-1.05, 1.05].map((x): Part => form(ball([x, -0.34, 0.74], [0.15, 0.15, 0.09]), metal)),
-      ...[-0.5, 0.5].map(
-        (z): Part =>
-          form(ball([1.74, -0.78, z], [0.06, 0.13, 0.13]), { colour: hex("#fff4d0"), glow: 0.8 }),
-      ),
-    ];
-  },
-
-  motorbike({ main, accent }) {
-    const paint = lacquer(main);
-    const parts: Part[] = [
-      ...bikeWheel(-1.15, 0.52),
-      ...bikeWheel(1.15, 0.52),
-      form(ball([0.28, -1.42, 0], [0.62, 0.3, 0.26], 0.15, 24), paint),
-      form(ball([-0.62, -1.36, 0], [0.62, 0.13, 0.24], 0.2, 20), { colour: dark, gloss: 0.4 }),
-      form(ball([-1.18, -1.3, 0], [0.36, 0.1, 0.16], 0, 16), paint),
-      form(box([0.1, -0.82, 0], [0.42, 0.34, 0.24], 0.2), metal),
-      form(
-        tube(vecs`0.2 -0.5 0.24, -0.6 -0.42 0.28, -1.5 -0.55 0.28`, (at) => 0.07 + 0.05 * at),
-        metal,
-      ),
-      form(
-        tube(vecs`1.15 -0.64 0.14, 0.72 -1.72 0.12`, () => 0.05, { rows: 4 }),
-        metal,
-      ),
-      form(
-        tube(vecs`-1.15 -0.64 0.14, -0.3 -0.9 0.14`, () => 0.05, { rows: 4 }),
-        metal,
-      ),
-      form(
-        tube(vecs`0.5 -1.9 0.55, 0.7 -1.86 0, 0.5 -1.9 -0.55`, () => 0.045, { rows: 14 }),
-        {
-          colour: dark,
-          gloss: 0.4,
-        },
-      ),
-      form(ball([0.98, -1.6, 0], [0.16, 0.2, 0.2], 0, 16), {
-        colour: mix(accent, white, 0.7),
-        glow: 0.7,
-      }),
-    ];
-    return placed(parts, turned(0.3));
   },
 } satisfies Record<string, Make>;

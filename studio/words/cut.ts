@@ -48,16 +48,22 @@ function withYears(piece: Piece, index: number, pieces: Piece[]): Piece {
   const [, whole = before] = /^(.+)岁$/.exec(piece.text) ?? [];
   const text = whole === before && !tag.startsWith("m") ? "" : whole;
   if (!piece.text.endsWith("岁") || text === "") return piece;
-  const tens = text.indexOf("十");
-  const years =
-    Number(text) ||
-    (tens < 0 ? 1 : Math.max(1, "一二三四五六七八九".indexOf(text[0] ?? "") + 1) * 10);
   return {
     ...piece,
     at: text === before ? at : piece.at,
     text: `${text}岁`,
-    meaning: { kind: "body", draws: { years } },
+    meaning: { kind: "body", draws: { years: numberOf(text) } },
   };
+}
+
+const digits = "零一二三四五六七八九";
+
+/** The value of a number below a hundred, in figures or as it is said: "两", "二十五". */
+export function numberOf(text: string): number {
+  const [, tens, ones = ""] = /^(.?)十(.?)/.exec(text) ?? [];
+  const value = (sign: string) => Math.max(0, digits.indexOf(sign));
+  if (tens !== undefined) return 10 * (value(tens) || 1) + (ones ? value(ones) : 0);
+  return Number.parseInt(text, 10) || (text.startsWith("两") ? 2 : value(text.charAt(0)));
 }
 
 const old = { woman: "grandmother", man: "grandfather" } as const;

@@ -98,24 +98,17 @@ function isHer(text: string, name: string): boolean | undefined {
 /** What is done to her or said by others isn't about whom the sentence names. */
 const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着现见])([她他])/;
 
-const women: Record<Age, Age> = {
-  man: "woman",
-  boy: "girl",
-  grandfather: "grandmother",
-  woman: "woman",
-  girl: "girl",
-  grandmother: "grandmother",
-};
-const men = Object.fromEntries(
-  Object.entries(women).flatMap(([man, woman]) =>
-    man === woman
-      ? []
-      : [
-          [woman, man],
-          [man, man],
-        ],
-  ),
-) as Record<Age, Age>;
+const ages: readonly (readonly [Age, Age])[] = [
+  ["man", "woman"],
+  ["boy", "girl"],
+  ["grandfather", "grandmother"],
+];
+
+/** Someone as old, who is a woman or a man; who isn't told of stays what they are. */
+function withSex(age: Age, isWoman: boolean | undefined): Age {
+  const [man, woman] = ages.find((pair) => pair.includes(age)) ?? [age, age];
+  return isWoman === undefined ? age : isWoman ? woman : man;
+}
 
 /** What a text calls someone where it names them first: "剑客沈孤鸿", "小满（七岁）", "老魏是个木匠". */
 function aliasOf(text: string, name: string): Piece | undefined {
@@ -145,8 +138,7 @@ function meaningOfName(text: string, name: string): Meaning {
   const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
   const isWoman =
     isHer(text, name) ?? (draws.people ? undefined : female.test(name) && !name.startsWith("老"));
-  const own = isWoman === undefined ? age : (isWoman ? women : men)[age];
-  return { kind: "person", draws: { ...draws, people: [own] } };
+  return { kind: "person", draws: { ...draws, people: [withSex(age, isWoman)] } };
 }
 
 /** Who tells a story as their own. */
@@ -155,7 +147,7 @@ function narratorOf(text: string): Meaning | undefined {
   const isWoman = /老公|丈夫|男友|男朋友|婆婆|闺蜜|嫁给|怀孕|裙子/.test(text);
   const isChild = /我(?:今年|才)?[六七八九十]岁|上小学|幼儿园/.test(text);
   const age = isChild ? "boy" : "man";
-  return { kind: "person", draws: { people: [isWoman ? women[age] : age] } };
+  return { kind: "person", draws: { people: [withSex(age, isWoman)] } };
 }
 
 export type People = ReturnType<typeof createPeople>;
@@ -185,7 +177,7 @@ export function createPeople(text: string) {
     if (!age) return draws.animal && { name, age: "animal", word: species };
     const isOpen = draws.costume && !names.has(name) && !/[哥爷叔伯爸弟公]$/.test(name);
     const isWoman = isOpen ? isHer(text, name) : undefined;
-    return { name, word, age: isWoman === undefined ? age : (isWoman ? women : men)[age] };
+    return { name, word, age: withSex(age, isWoman) };
   }
 
   /** Everyone whom a part tells of, in its order. */
@@ -210,4 +202,5 @@ export function createPeople(text: string) {
   };
 }
 
-const pronounOf = ({ age }: Role) => (age === "animal" ? "它" : women[age] === age ? "她" : "他");
+const pronounOf = ({ age }: Role) =>
+  age === "animal" ? "它" : withSex(age, true) === age ? "她" : "他";

@@ -1,4 +1,4 @@
-import { cut, type Names, near, type Piece } from "./cut";
+import { cut, type Names, near, numberOf, type Piece } from "./cut";
 import type { Draws, Kind } from "./meanings";
 
 /** A word of a wish that tells something. */
@@ -202,7 +202,6 @@ function nounAfter(clause: Piece[], from: number): Piece | undefined {
   return first < 0 ? undefined : clause[last];
 }
 
-const digits = "零一二三四五六七八九十";
 function countBefore(clause: Piece[], index: number): number {
   const number = clause
     .slice(0, index)
@@ -211,8 +210,7 @@ function countBefore(clause: Piece[], index: number): number {
         !meaning && tag.startsWith("m") && clause.slice(at + 1, index).every(describes),
     );
   if (/[群队排]/.test(number?.text ?? "")) return 3;
-  const sign = number?.text[0] ?? "";
-  return sign === "两" ? 2 : Number.parseInt(sign, 10) || Math.max(1, digits.indexOf(sign));
+  return Math.max(1, numberOf(number?.text ?? ""));
 }
 
 /** A wish is about whom or what it names first; about a place or an hour where there is nobody. */

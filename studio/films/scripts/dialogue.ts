@@ -5,6 +5,7 @@ import { SPEECH_RATE } from "../../sounds/mix";
 import { playMusic, type Tune } from "../../sounds/music/music";
 import { openSpeech, type Spoken } from "../../sounds/speech/speech";
 import type { Caption } from "../captions";
+import type { Film } from "../order";
 import { playOn, type Soundtrack, sentencesOf, voices } from "../soundtrack";
 import type { Beat } from "./beats";
 
@@ -12,6 +13,13 @@ import type { Beat } from "./beats";
 export type Heard = Beat & { said?: Spoken };
 
 export type Timed = Heard & { begins: number; seconds: number };
+
+/** A script that is ready to be shown. `scene` says where and when it plays. */
+export interface Staged {
+  film: Film;
+  beats: readonly Timed[];
+  scene: string;
+}
 
 /** Everybody speaks with the same voice throughout; `speed` is 1 where there is time enough. */
 export async function speakLines(beats: readonly Beat[], seed: number, speed: number) {

@@ -1,12 +1,13 @@
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
+import { inTurn } from "../captions";
 import type { Film, Painted } from "../order";
-import { inTurn } from "../story";
-import type { Production } from "../take";
+import type { Production, Take } from "../take";
 import { beatsOf } from "./beats";
-import { type Cue, type Heard, soundOf, speakLines, type Timed } from "./dialogue";
-import { direct } from "./direct";
-import type { Shown } from "./putTogether";
+import { type Cue, type Heard, type Staged, soundOf, speakLines, type Timed } from "./dialogue";
+import { between, together, withPhoto } from "./pictured";
+import { played } from "./played";
+import { isPhoto, type Shown } from "./putTogether";
 import { readScreenplay } from "./screenplay";
 
 /** Less than this nobody can take in. */
@@ -27,7 +28,7 @@ export async function followScript(film: Film, script: string): Promise<Producti
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
   );
-  const takes = () => direct(film, told, scene || script, pictures);
+  const takes = () => direct({ film, beats: told, scene: scene || script }, pictures);
   const seen = inTurn(
     told.map(({ text, seconds }, index) => ({
       // While someone speaks, what happened last is still to be seen.
@@ -36,6 +37,16 @@ export async function followScript(film: Film, script: string): Promise<Producti
     })),
   );
   return { takes, seen, ...soundOf(cues, { text: scene || script, seed, seconds }) };
+}
+
+/** Decides what is seen while a script is told. */
+function direct(story: Staged, pictures: readonly Shown[]): Take[] {
+  const { film } = story;
+  const [first, last] = pictures;
+  if (first && last && film.change === "fade") return between(story, first, last);
+  if (pictures.length > 1) return together(story, pictures);
+  if (first && isPhoto(first)) return withPhoto(story, first);
+  return played(story, first ?? (film.text ? film : undefined));
 }
 
 async function openPicture(picture: Uint8Array | Painted): Promise<Shown> {

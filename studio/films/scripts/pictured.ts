@@ -1,15 +1,15 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { findFace } from "../../photos/sight";
 import { type Brief, readBrief } from "../../picture/brief";
 import { copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
-import type { Film } from "../order";
+import { dots } from "../../renderer/sculpt";
 import type { Take } from "../take";
 import { actIn } from "../takes";
 import { longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
-import type { Timed } from "./dialogue";
+import type { Staged, Timed } from "./dialogue";
 import { liesAcross, photoLayers } from "./photoLayers";
 import { takesOf } from "./played";
 import { isPhoto, putTogether, type Shown } from "./putTogether";
@@ -28,35 +28,19 @@ function once(paint: Layers): Layers {
 /** A picture that doesn't act; only the camera and the air move. */
 function still(scene: string, layers: Layers) {
   const brief: Brief = { ...readBrief(scene, 1), subject: { kind: "view" } };
-  const act = { play: "muse" } as const;
-  return {
-    brief,
-    act,
-    enters: "cut",
-    weather: brief.weather ?? "clear",
-    layers: once(layers),
-  } as const;
+  const { weather = "clear" } = brief;
+  return { brief, act: { play: "muse" }, enters: "cut", weather, layers: once(layers) } as const;
 }
 
-type Still = ReturnType<typeof still>;
-
 /** Nearer and farther in turn, where the words leave it open. */
-const nearAndFar: readonly Take["near"][] = [
-  [1, 1.14],
-  [1.5, 1.34],
-  [1.12, 1],
-  [1.3, 1.5],
-];
+const nearAndFar = dots`1 1.14, 1.5 1.34, 1.12 1, 1.3 1.5`;
 /** Where everyone has to stay in the picture. */
-const far: typeof nearAndFar = [
-  [1, 1.08],
-  [1.1, 1],
-];
+const far = dots`1 1.08, 1.1 1`;
 
 /** One look after the other at a picture that keeps still. */
 const looks = (
   { text, seconds }: Pick<Timed, "text" | "seconds">,
-  picture: Still,
+  picture: ReturnType<typeof still>,
   from = 0,
   views = nearAndFar,
 ): Take[] => {
@@ -70,12 +54,7 @@ const looks = (
 };
 
 /** All pictures in one. What could not be taken from its picture is seen by itself before. */
-export function together(
-  film: Film,
-  beats: readonly Timed[],
-  scene: string,
-  pictures: readonly Shown[],
-): Take[] {
+export function together({ film, beats, scene }: Staged, pictures: readonly Shown[]): Take[] {
   const words = readBrief(scene, film.seed);
   const { layers, rest } = putTogether(film, pictures, words);
   const share = 1 / (rest.length + 2);
@@ -110,17 +89,12 @@ function pictured(picture: Shown, scene: string, seed: number) {
 }
 
 /** From the first picture to the last, each seen whole. */
-export function between(film: Film, first: Shown, last: Shown, script: string): Take[] {
-  const half = film.seconds / 2;
-  const isMagic = /化作|变[成为身]|换上|转了一圈/.test(script);
+export function between({ film, scene }: Staged, first: Shown, last: Shown): Take[] {
+  const seconds = film.seconds / 2;
+  const enters = /化作|变[成为身]|换上|转了一圈/.test(scene) ? "flash" : "melt";
   return [
-    { ...pictured(first, script, film.seed), seconds: half, near: [1, 1.12], enters: "cut" },
-    {
-      ...pictured(last, script, film.seed),
-      seconds: half,
-      near: [1.12, 1],
-      enters: isMagic ? "flash" : "melt",
-    },
+    { ...pictured(first, scene, film.seed), seconds, near: [1, 1.12] },
+    { ...pictured(last, scene, film.seed), seconds, near: [1.12, 1], enters },
   ];
 }
 
@@ -128,12 +102,7 @@ export function between(film: Film, first: Shown, last: Shown, script: string): 
 const visits = /探店|门头|招牌|店门/;
 
 /** A photo fills the film, but for others who speak or act in a story about what it shows. */
-export function withPhoto(
-  film: Film,
-  beats: readonly Timed[],
-  scene: string,
-  photo: Picture,
-): Take[] {
+export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[] {
   const hasFace = findFace(copyOf(photo, 600)) !== undefined;
   const isStory = !hasFace && beats.some(({ said }) => said);
   const isPlace = visits.test(scene);
@@ -154,11 +123,9 @@ export function withPhoto(
 
 /** Out of focus, behind someone. */
 function soft(picture: Canvas): Canvas {
-  const canvas = createCanvas(picture.width, picture.height);
+  const canvas = copyOf(picture);
   const pen = canvas.getContext("2d");
-  const reach = picture.height * 0.006;
-  pen.drawImage(picture, 0, 0);
-  pen.filter = `blur(${reach}px)`;
+  pen.filter = `blur(${picture.height * 0.006}px)`;
   pen.drawImage(picture, 0, 0);
   return canvas;
 }

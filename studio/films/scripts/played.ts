@@ -1,22 +1,19 @@
-import { type Brief, readBrief, withShot } from "../../picture/brief";
+import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
 import type { Shot } from "../../picture/subject";
 import { createRandom, type Random } from "../../renderer/random";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
-import type { Film } from "../order";
 import type { Take } from "../take";
 import { actIn, closer, crossing } from "../takes";
 import { longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
-import type { Timed } from "./dialogue";
+import type { Staged, Timed } from "./dialogue";
 
 /** People, animals and things act; the first picture is the one that is given. */
 export function played(
-  film: Film,
-  beats: readonly Timed[],
-  scene: string,
-  given?: { text: string; seed: number },
+  { film, beats, scene }: Staged,
+  given?: Pick<Wish, "text" | "seed">,
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
   const picture = createCast(film, scene, lead);

@@ -1,9 +1,8 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { cutFree, type Subject } from "../../photos/references";
-import { cutFigure } from "../../photos/sight";
 import { type Brief, readBrief, type Wish } from "../../picture/brief";
 import { type Layers, paintLayers, paintScene } from "../../picture/picture";
-import { copyOf, type Picture, spot } from "../../renderer/paint";
+import { blank, cropped, type Picture, spot } from "../../renderer/paint";
 import { photoLayers } from "./photoLayers";
 
 /** A picture that a film shows: a photo, or what was painted, in the words it was painted from. */
@@ -20,15 +19,8 @@ const isScene = ({ subject }: Brief) => subject.kind === "view" || subject.kind 
 /** What stands on a picture, or nothing if it only shows a place. */
 function partOf(picture: Shown, height: number): Part | undefined {
   if (isPhoto(picture)) {
-    const photo = copyOf(picture, height);
-    const person = cutFigure(photo);
-    if (!person) {
-      const thing = cutFree(photo);
-      return thing && { ...thing, tall: 0.5 };
-    }
-    const { left, right, top, foot } = person;
-    const isWhole = foot < photo.height * 0.985;
-    return { picture: cropped(person.picture, left, top, right, foot), isWhole, tall: 0.8 };
+    const free = cutFree(picture);
+    return free && { ...free, tall: 0.8 };
   }
   const brief = readBrief(picture.text, picture.seed);
   if (isScene(brief)) return undefined;
@@ -45,12 +37,6 @@ function tallness({ subject }: Brief): number {
 
 /** More covered than any shadow is. */
 const SOLID = 235;
-
-function cropped(canvas: Canvas, left: number, top: number, right: number, foot: number): Canvas {
-  const part = createCanvas(Math.ceil(right - left), Math.ceil(foot - top));
-  part.getContext("2d").drawImage(canvas, -left, -top);
-  return part;
-}
 
 /** A painted figure without the room around it, and without its shadow. */
 function trimmed(canvas: Canvas): Subject | undefined {
@@ -75,7 +61,7 @@ function trimmed(canvas: Canvas): Subject | undefined {
   for (let at = ground; at < width * height; at++)
     if (data[at * 4 + 3]! < SOLID) data[at * 4 + 3] = 0;
   pen.putImageData(image, 0, 0);
-  return { picture: cropped(canvas, left, top, right, foot), isWhole: foot < height - 3 };
+  return { picture: cropped(canvas, { left, right, top, foot }), isWhole: foot < height - 3 };
 }
 
 /**
@@ -105,9 +91,7 @@ const placeOf = (picture: Shown, width: number, height: number): Canvas =>
 
 /** Side by side, the tall ones behind. */
 function group(parts: readonly Part[], width: number, height: number): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.imageSmoothingQuality = "high";
+  const pen = blank(width, height);
   const room = width / parts.length;
   const places = parts.map((part, index) => ({ ...part, x: (index + 0.5) * room }));
   for (const { picture, isWhole, tall, x } of places.sort((one, other) => other.tall - one.tall)) {
@@ -118,5 +102,5 @@ function group(parts: readonly Part[], width: number, height: number): Canvas {
     if (isWhole) spot(pen, x, foot, wide * 0.6, height * 0.025, [0, 0, 0], 0.55);
     pen.drawImage(picture, x - wide / 2, foot - high, wide, high);
   }
-  return canvas;
+  return pen.canvas;
 }

@@ -5,7 +5,7 @@ import { beat, instruments } from "./instruments";
 
 export type Stereo = readonly [left: Sound, right: Sound];
 
-type Stage = { seconds: number; rate: number; room: number; isLoop: boolean };
+export type Stage = { seconds: number; rate: number; room: number; isLoop: boolean };
 
 /** Plays everything together. What still rings at the end of a loop is heard at its beginning. */
 export function playTogether(score: readonly Sounding[], stage: Stage): Stereo {

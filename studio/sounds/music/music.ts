@@ -1,10 +1,10 @@
-import { createRandom } from "../../renderer/random";
+import { createRandom, type Random } from "../../renderer/random";
 import { level } from "../levels";
 import { accompany, playMelody } from "./arrange";
-import { playTogether, type Stereo } from "./band";
+import { playTogether, type Stage, type Stereo } from "./band";
 import { inventMelody } from "./melody";
 import { natureIn, scatter } from "./nature";
-import { planMusic } from "./plan";
+import { type Plan, planMusic } from "./plan";
 import { styleOf } from "./titles";
 
 export type Tune = {
@@ -35,9 +35,17 @@ function playBand({ text = "", seed, seconds, isLoop = false, beats }: Tune, rat
   const random = createRandom(seed);
   const style = styleOf(text, random);
   const plan = planMusic(style, { seconds, isLoop, ...(beats && { tempo: beats }) }, random);
-  const score = [
-    ...playMelody(plan, inventMelody(plan, random), random),
-    ...accompany(plan, random),
-  ];
-  return playTogether(score, { seconds, rate, room: style.room, isLoop });
+  return perform(plan, { seconds, rate, isLoop }, random);
+}
+
+/** The band plays a plan; in the bars that are `sung` nobody of them has the melody. */
+export function perform(
+  plan: Plan,
+  stage: Omit<Stage, "room">,
+  random: Random,
+  sung: ReadonlySet<number> = new Set(),
+): Stereo {
+  const solo = inventMelody(plan, random).filter(({ bar }) => !sung.has(bar));
+  const score = [...playMelody(plan, solo, random), ...accompany(plan, random)];
+  return playTogether(score, { ...stage, room: plan.style.room });
 }

@@ -49,12 +49,7 @@ export function singLine(notes: readonly Sung[], random: Random): Line & { begin
       loud.push(isOver * (0.92 + 0.16 * Math.min(1, Math.max(0, sung) * 3)));
     }
   }
-  return {
-    begins,
-    source: Float32Array.from(source),
-    pitch: Float32Array.from(pitch),
-    loud: Float32Array.from(loud),
-  };
+  return { begins, source, pitch, loud };
 }
 
 /** Where in a vowel one is at a time of its note: its middle is held, its ends are as in speech. */

@@ -1,5 +1,6 @@
 import { Impossible } from "../../refusal";
 import { createRandom } from "../../renderer/random";
+import { range } from "../../renderer/sculpt";
 import { gainTo, LEVEL, level } from "../levels";
 import type { Sound } from "../sound";
 import { openMouth } from "../speech/pronounce";
@@ -8,12 +9,11 @@ import { traceMouth } from "../speech/trace";
 import type { Voice } from "../speech/voice";
 import { createVoicebox } from "../speech/voicebox";
 import { voiceOf } from "../speech/voices";
-import { accompany, playMelody } from "./arrange";
-import { addRoom, playTogether, type Stereo } from "./band";
+import { addRoom, type Stereo } from "./band";
 import { readLyrics } from "./lyrics";
-import { inventMelody } from "./melody";
+import { perform } from "./music";
 import { natureIn, scatter } from "./nature";
-import { harmonise, type Plan, RINGING } from "./plan";
+import { harmonise, RINGING } from "./plan";
 import { layOut, type SungLine, setToMusic } from "./setting";
 import { singLine } from "./singing";
 import { styleOf } from "./titles";
@@ -79,11 +79,11 @@ export async function openSong() {
       seconds: whole,
       cues: lines.map(cueOf),
       mouth: mouthOf(lines),
+      sing,
       play(rate: number): Stereo {
-        const sung = new Set(
-          sheets.flatMap(({ bar, bars }) => [...Array(bars).keys()].map((at) => bar + at)),
-        );
-        const band = accompaniment(plan, sung, seed, whole, rate);
+        const sung = new Set(sheets.flatMap(({ bar, bars }) => range(bars).map((at) => bar + at)));
+        const stage = { seconds: whole, rate, isLoop: false };
+        const band = perform(plan, stage, createRandom(seed + 1), sung);
         const nature = natureIn(text);
         if (nature) scatter(level(band, rate, false), nature.grains, rate);
         return stand(sing(rate), band, style.room, rate);
@@ -106,20 +106,6 @@ function mouthOf(lines: readonly SungLine[]) {
     if (!note) return 0;
     return Math.max(0, Math.min(0.9, (time - note.at) * 9 + 0.45, (note.ends - time) * 7));
   };
-}
-
-/** The band; where nobody sings, one of them has the melody. */
-function accompaniment(
-  plan: Plan,
-  sung: ReadonlySet<number>,
-  seed: number,
-  seconds: number,
-  rate: number,
-): Stereo {
-  const random = createRandom(seed + 1);
-  const solo = inventMelody(plan, random).filter(({ bar }) => !sung.has(bar));
-  const score = [...playMelody(plan, solo, random), ...accompany(plan, random)];
-  return playTogether(score, { seconds, rate, room: plan.style.room, isLoop: false });
 }
 
 /** Puts the singer before the band, into the same room. */

@@ -48,11 +48,7 @@ export function deliver(syllables: readonly Syllable[], delivery: Delivery): Lin
       loud.push(1.12 - 0.25 * way - (syllable.tone === 5 ? 0.2 : 0) + 0.1 * (weight - 1));
     }
   }
-  return {
-    source: Float32Array.from(source),
-    pitch: glide(aims, voice),
-    loud: Float32Array.from(loud),
-  };
+  return { source, pitch: glide(aims, voice), loud };
 }
 
 /** Adds the steps that lead through a part of the trace. */
@@ -62,13 +58,13 @@ function stretch(source: number[], from: number, to: number, pace: number) {
 }
 
 /** A voice can't leap: it is drawn to its aim, a little before the aim changes. */
-function glide(aims: readonly number[], voice: Voice): Float32Array {
+function glide(aims: readonly number[], voice: Voice): number[] {
   const pull = PULL / STEPS,
     ahead = Math.round(2.2 / pull);
   let first = aims[0] ?? 0,
     second = first,
     third = first;
-  return Float32Array.from(aims, (_, at) => {
+  return aims.map((_, at) => {
     const aim = aims[Math.min(aims.length - 1, at + ahead)]!;
     first += (aim - first) * pull;
     second += (first - second) * pull;

@@ -69,7 +69,7 @@ const ways: [RegExp, Say][] = [
   [/(?<![\d.])(?:618|520|1314|985|211|996)(?![\d.,%元个人米])/g, readDigits],
   // From one to another, days and hours.
   [/(?<=\d)\s*[-—]\s*(?=\d+\s*=)/g, () => "减"],
-  [/(?<=[\d年月日号点元%℃度岁])\s*[-~～—–]\s*[¥￥]?(?=\d)/g, () => "到"],
+  [/(?<=[\d年月日号点元%℃岁]|\d度)\s*[-~～—–]\s*[¥￥]?(?=\d)/g, () => "到"],
   [/(?<!\d)(?:\d{4}(?=(?:到\d{4})?年)|(?:19|20)\d\d(?=[款届级版春夏秋冬]))/g, readDigits],
   [/(?<!比[例为是]?\s*)(?<!\d)(\d{1,2}):([0-5]\d)(?::\d\d)?(?!\d)/g, readTime],
   [writtenAs(String.raw`N\s*:\s*N`), (_, one, other) => `${readNumber(one)}比${readNumber(other)}`],

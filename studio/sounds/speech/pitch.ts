@@ -1,3 +1,4 @@
+import { likeness } from "../fourier";
 import type { Sound } from "../sound";
 
 /** Values in a second that are enough to hear a pitch by. */
@@ -20,13 +21,7 @@ export function pitchesOf(sound: Sound): Float32Array {
     if (own / SPAN < 1e-5) return 0;
     let best = 0;
     for (let lag = shortest - 1; lag <= longest; lag++) {
-      let product = 0,
-        other = 1e-9;
-      for (let at = start; at < start + SPAN; at++) {
-        product += sound[at]! * sound[at + lag]!;
-        other += sound[at + lag]! ** 2;
-      }
-      alike[lag] = product / Math.sqrt(own * other);
+      alike[lag] = likeness(sound, start, SPAN, lag);
       best = Math.max(best, alike[lag]!);
     }
     if (best < 0.5) return 0;

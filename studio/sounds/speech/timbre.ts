@@ -1,4 +1,4 @@
-import { createFourier } from "../fourier";
+import { createFourier, likeness } from "../fourier";
 import type { Sound } from "../sound";
 import { countFormants, HEIGHTS } from "./formants";
 import { BANDS } from "./voice";
@@ -71,20 +71,5 @@ function loudIn(power: Float64Array, band: number, width: number): number {
 }
 
 /** How much alike two periods are. The pitch may be a little off. */
-function comesBack(sound: Sound, start: number, period: number): number {
-  let best = 0;
-  for (let lag = period - 2; lag <= period + 2; lag++) {
-    let alike = 0,
-      first = 1e-9,
-      second = 1e-9;
-    for (let at = start; at < start + 2 * period; at++) {
-      const now = sound[at] ?? 0,
-        next = sound[at + lag] ?? 0;
-      alike += now * next;
-      first += now ** 2;
-      second += next ** 2;
-    }
-    best = Math.max(best, alike / Math.sqrt(first * second));
-  }
-  return best;
-}
+const comesBack = (sound: Sound, start: number, period: number) =>
+  Math.max(0, ...[-2, -1, 0, 1, 2].map((off) => likeness(sound, start, 2 * period, period + off)));

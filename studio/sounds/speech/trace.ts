@@ -1,4 +1,4 @@
-import { createFourier } from "../fourier";
+import { createFourier, likeness } from "../fourier";
 import type { Sound } from "../sound";
 import { SPOKEN_PITCH, SPOKEN_RATE } from "./pronounce";
 
@@ -69,19 +69,8 @@ function voiceAt(dull: Sound, middle: number, period: number): number {
   let best = 0;
   const waver = Math.ceil(period * 0.04),
     start = middle - Math.round(1.5 * period);
-  for (let lag = period - waver; lag <= period + waver; lag += 2) {
-    let alike = 0,
-      first = 1e-7,
-      second = 1e-7;
-    for (let at = start; at < start + 2 * period; at += 2) {
-      const now = dull[at] ?? 0,
-        next = dull[at + lag] ?? 0;
-      alike += now * next;
-      first += now * now;
-      second += next * next;
-    }
-    best = Math.max(best, alike / Math.sqrt(first * second));
-  }
+  for (let lag = period - waver; lag <= period + waver; lag += 2)
+    best = Math.max(best, likeness(dull, start, 2 * period, lag, 2));
   return Math.max(0, Math.min(1, (best - 0.7) / 0.2));
 }
 

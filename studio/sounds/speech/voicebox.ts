@@ -8,10 +8,10 @@ import { BANDS, type Voice } from "./voice";
 /** How something is said or sung: a value for each of its steps. */
 export type Line = {
   /** Which second of the trace is heard. */
-  source: Float32Array;
+  source: readonly number[];
   /** In hertz. */
-  pitch: Float32Array;
-  loud: Float32Array;
+  pitch: readonly number[];
+  loud: readonly number[];
 };
 
 const SIZE = 1024,

@@ -1,0 +1,269 @@
+import { hex, mix, scale, tone } from "../renderer/colour";
+import type { Dot } from "../renderer/paint";
+import {
+  add,
+  ball,
+  between,
+  dots,
+  form,
+  furry,
+  loop,
+  type Material,
+  type Part,
+  sheet,
+  smooth,
+  tube,
+} from "../renderer/sculpt";
+import { cloth, edged, plain, woven } from "./fabric";
+import {
+  bare,
+  belt,
+  bodice,
+  buttons,
+  type Costume,
+  coral,
+  type Fitting,
+  gold,
+  heightOn,
+  highNeck,
+  lighter,
+  necklace,
+  pair,
+  roundNeck,
+  sash,
+  scarf,
+  shoes,
+  silver,
+  skirt,
+  sleeves,
+  trim,
+  trousers,
+  turquoise,
+  WAIST,
+  white,
+} from "./tailor";
+
+/** A roll of white fur that lies around the neck. */
+function furCollar({ body }: Fitting): Part {
+  const line = loop((turn) => {
+    const low = heightOn(body, 0.34 * Math.max(0, -Math.cos(turn)) ** 3 - 0.32);
+    return body.trunk(body.skin(turn + Math.PI, low, 0.16));
+  });
+  const roll = tube(line, 0.26, { rows: 90, sides: 22, front: [0, -1, 0] });
+  return form(furry(roll, 0.18, 11), { colour: white, fuzz: 0.9, soft: 0.4 });
+}
+
+/** What was worn at court and in legends, and is worn at the feasts of the hills and plains. */
+export const traditional = {
+  /** Crossed collar, wide sleeves, sash and a skirt to the floor. */
+  hanfu(fit, { main, second, accent }) {
+    const weave = fit.random.pick(["medallions", "flowers", "clouds", "leaves"] as const);
+    const silk = woven(weave, main, mix(accent, main, 0.35), 0.42);
+    const edge = edged(second, mix(accent, second, 0.2));
+    const over = dots`-0.4 -0.56, -0.44 -0.3, -0.28 0.25, 0.06 0.95, 0.5 1`;
+    const lining = over.map(([x, y]): Dot => [x + 0.16, y - 0.05]);
+    return [
+      bodice(fit, silk, dots`-0.5 -0.6, -0.32 0.05, 0 0.6`, { ease: 0.1 }),
+      trim(fit, dots`0.4 -0.56, 0.44 -0.3, 0.3 0.22, 0.02 0.72`, 0.26, edge, 0.1),
+      trim(fit, over, 0.28, edge, 0.16),
+      trim(fit, lining, 0.07, cloth(white), 0.15),
+      ...bare(fit),
+      ...sleeves(fit, silk, { wide: 1.55, bell: 1 }),
+      ...skirt(fit, plain(lighter(main)), {
+        from: 0.9,
+        to: 0.99,
+        flare: 0.75,
+        train: 0.5,
+        hem: main,
+      }),
+      belt(fit, edge, 1, 0.62, 0.13),
+      belt(fit, gold, 1, 0.07, 0.17),
+      sash(fit, edge),
+    ];
+  },
+
+  /** As in legends: lighter, with a scarf that floats. */
+  fairy(fit, { main, second, accent }) {
+    const silk = woven("flowers", lighter(main, 0.3), accent, 0.5);
+    const edge = edged(second, accent);
+    return [
+      bodice(fit, silk, dots`-0.8 -0.4, -0.5 0.3, 0 0.72`),
+      ...pair(fit, dots`-0.62 -0.34, -0.52 0.15, -0.16 0.68, 0 0.82`, 0.2, edge, 0.11),
+      ...bare(fit),
+      ...sleeves(fit, plain(lighter(main, 0.55)), { wide: 1.4, bell: 0.9 }),
+      ...skirt(fit, plain(lighter(main, 0.65)), {
+        from: 1.1,
+        to: 1,
+        flare: 1,
+        train: 1,
+        hem: main,
+      }),
+      belt(fit, edge, 0.8, 0.4, 0.12),
+      scarf(fit, { ...cloth(lighter(accent, 0.3)), soft: 0.6 }),
+      ...necklace(fit, gold, 0.5),
+    ];
+  },
+
+  qipao(fit, { main, accent }) {
+    const weave = fit.random.pick(["flowers", "clouds", "leaves"] as const);
+    const silk = woven(weave, main, accent, 0.4);
+    const edge = cloth(accent, 0.3);
+    return [
+      bodice(fit, silk, highNeck, { ease: 0.02 }),
+      belt(fit, cloth(main, 0.2), -0.68, 0.34, 0.05),
+      belt(fit, edge, -0.86, 0.04, 0.07),
+      trim(fit, dots`0 -0.45, 0.2 -0.12, 0.58 0.16, 0.82 0.55`, 0.06, edge, 0.06),
+      ...buttons(fit, dots`0.04 -0.42, 0.4 0.03`, 0.065, gold, 0.08),
+      ...bare(fit, 0.4),
+      ...sleeves(fit, silk, { long: 0.22, wide: 1.34 }),
+      ...skirt(fit, silk, { to: 0.78, flare: 0.08, folds: 3, gloss: 0.1 }),
+      ...shoes(fit, { colour: scale(main, 0.35), gloss: 0.6 }, 0.22),
+    ];
+  },
+
+  /** Bright embroidery and silver, as worn at a festival in the hills. */
+  festival(fit, { main, second, accent }) {
+    const bright = edged(accent, second);
+    return [
+      bodice(fit, woven("medallions", main, accent, 0.36), highNeck, { ease: 0.08 }),
+      ...pair(fit, dots`-0.3 -0.5, -0.7 0.1, -0.5 0.95, 0 1.25`, 0.28, bright, 0.1),
+      belt(fit, silver, -0.62, 0.14, 0.14),
+      ...[0.45, 0.72, 1].flatMap((low) => necklace(fit, silver, low, 1.25)),
+      ...bare(fit),
+      ...sleeves(fit, woven("stripes", main, accent, 0.3), { wide: 1.5, long: 0.92 }),
+      ...skirt(fit, woven("stripes", second, accent, 0.45), {
+        to: 0.85,
+        flare: 0.9,
+        folds: 26,
+        hem: main,
+      }),
+      belt(fit, bright, WAIST, 0.4, 0.13),
+      ...shoes(fit, cloth(accent)),
+    ];
+  },
+
+  armour(fit, { main, second }) {
+    const steel = mix(main, [0.42, 0.43, 0.47], 0.8);
+    const metal: Material = { colour: steel, gloss: 0.85, mirror: 0.25 };
+    const ruby: Material = { colour: tone(0.5, 0.2, 25), gloss: 0.9 };
+    const plates = [0.25, 0.55, 0.85, 1.15].map((y) => belt(fit, metal, y, 0.34, 0.15));
+    const shoulders = fit.body.arms.flatMap(([shoulder, elbow]) =>
+      [0, 0.18, 0.36].map((at, row) => {
+        const plate = ball(add(between(shoulder, elbow, at), [0, 0.02, 0.02]), [
+          0.42 - at * 0.25,
+          0.22,
+          0.4,
+        ]);
+        return form(plate, row === 1 ? metal : gold);
+      }),
+    );
+    return [
+      bodice(fit, woven("medallions", second, scale(second, 0.4), 0.2), highNeck, { ease: 0.08 }),
+      ...plates,
+      ...pair(fit, dots`-0.75 0.05, -0.35 0.3, 0 0.35`, 0.1, gold, 0.24),
+      ...buttons(fit, [[0, 0.95]], 0.2, gold, 0.2),
+      ...buttons(fit, [[0, 0.95]], 0.1, ruby, 0.3),
+      ...shoulders,
+      ...bare(fit),
+      ...sleeves(fit, plain(second), { wide: 1.3, long: 0.9 }),
+      belt(fit, gold, 1.65, 0.26, 0.13),
+      ...skirt(fit, woven("medallions", second, steel, 0.3), { to: 0.55, folds: 10 }),
+      ...trousers(fit, plain(scale(second, 0.5))),
+      ...shoes(fit, { colour: scale(main, 0.3), gloss: 0.4 }),
+    ];
+  },
+
+  /** A heavy robe that crosses over, with a broad border and a sash. */
+  robe(fit, { main, second, accent }) {
+    const brocade = woven("medallions", main, mix(accent, main, 0.4), 0.5);
+    const over = dots`-0.42 -0.55, -0.4 -0.1, 0 0.55, 0.62 0.85`;
+    const fur = over.map(([x, y]): Dot => [x + 0.3, y - 0.06]);
+    return [
+      bodice(fit, brocade, highNeck, { ease: 0.14 }),
+      belt(fit, cloth(white), -0.6, 0.3, 0.08),
+      trim(fit, over, 0.5, edged(second, accent), 0.2),
+      trim(fit, fur, 0.12, cloth(hex("#8a5530")), 0.24),
+      ...necklace(fit, coral, 0.5, 1.5),
+      ...necklace(fit, turquoise, 0.85, 1.3),
+      ...bare(fit),
+      ...sleeves(fit, brocade, { wide: 1.7, long: 0.98 }),
+      ...skirt(fit, brocade, { to: 0.88, flare: 0.4, folds: 9, hem: second }),
+      belt(fit, cloth(second, 0.2), 1.65, 0.62, 0.2),
+      belt(fit, silver, 1.65, 0.1, 0.26),
+      sash(fit, cloth(accent, 0.2)),
+      ...shoes(fit, { colour: scale(main, 0.3), gloss: 0.4 }),
+    ];
+  },
+
+  /** Light and narrow, for a warm country by a river. */
+  sarong(fit, { main, accent }) {
+    const silk = woven("flowers", lighter(main, 0.3), accent, 0.26);
+    return [
+      bodice(fit, silk, roundNeck, { ease: 0.03 }),
+      ...pair(fit, roundNeck, 0.13, edged(accent, white), 0.07),
+      ...bare(fit),
+      ...sleeves(fit, silk, { long: 0.34, wide: 1.3 }),
+      ...skirt(fit, woven("medallions", main, accent, 0.5), {
+        to: 0.98,
+        flare: 0.1,
+        folds: 4,
+        hem: accent,
+      }),
+      belt(fit, silver, WAIST, 0.24, 0.11),
+      ...necklace(fit, gold, 0.45),
+      ...shoes(fit, { colour: accent, gloss: 0.4 }),
+    ];
+  },
+
+  /** An embroidered waistcoat over a bright dress. */
+  waistcoat(fit, { main, second, accent }) {
+    const bright = woven("leaves", main, accent, 0.34);
+    const dark = mix(second, scale(second, 0.35), 0.7);
+    const opening = dots`-0.6 -0.6, -0.46 0, -0.3 0.95, 0 2.75`;
+    return [
+      bodice(fit, woven("flowers", dark, accent, 0.4), opening, { ease: 0.1, under: [white, -1] }),
+      belt(fit, cloth(white), -0.62, 0.3, 0.07),
+      ...pair(
+        fit,
+        dots`-0.62 -0.3, -0.66 0.5, -0.5 1.25, -0.46 2.15`,
+        0.16,
+        edged(accent, white),
+        0.17,
+      ),
+      ...buttons(fit, dots`0 0.1, 0 0.6, 0 1.1`, 0.06, gold),
+      ...necklace(fit, coral, 0.6, 1.1),
+      ...bare(fit),
+      ...sleeves(fit, bright, { wide: 1.6, long: 0.94 }),
+      ...skirt(fit, bright, { to: 0.86, flare: 1, folds: 18, hem: accent }),
+      belt(fit, edged(accent, second), WAIST, 0.26, 0.14),
+      ...shoes(fit, { colour: dark, gloss: 0.5 }),
+    ];
+  },
+
+  /** For snow: a wide cloak with a collar of white fur. */
+  cloak(fit, { main, accent }) {
+    const { body, shows } = fit;
+    const { shoulderY, waistY, soleY } = body.build;
+    const top = shoulderY - 0.25,
+      bottom = shows === "whole" ? soleY - 0.6 : waistY + 1.6;
+    const hanging = sheet(34, 60, (u, v) => {
+      const around = 0.2 + u * (Math.PI * 2 - 0.4),
+        y = top + (bottom - top) * v;
+      const fold = 0.09 * Math.sin(around * 9) * smooth(0.15, 0.7, v);
+      const wide = 0.16 + 0.62 * smooth(0, 0.3, v) + 0.2 * v * (bottom / waistY);
+      const [x, high, z] = body.trunk(body.skin(around, Math.min(y, waistY), wide + fold));
+      return [x, high + Math.max(0, y - waistY), z];
+    });
+    const inner = woven("clouds", lighter(main, 0.6), accent, 0.4);
+    return [
+      bodice(fit, inner, dots`-0.5 -0.6, -0.3 0, 0 0.4`, { ease: 0.05 }),
+      ...bare(fit),
+      ...skirt(fit, inner, { to: 0.98, flare: 0.4 }),
+      belt(fit, edged(accent, main), 1.25, 0.4, 0.1),
+      { open: true, sheet: hanging, material: { ...cloth(main), soft: 0.3 } },
+      furCollar(fit),
+      ...pair(fit, dots`-0.1 0.22, -0.16 0.8, -0.2 1.4`, 0.07, gold, 0.42),
+      ...buttons(fit, [[0, 0.2]], 0.1, gold, 0.44),
+    ];
+  },
+} satisfies Record<string, Costume>;

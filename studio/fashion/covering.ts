@@ -1,0 +1,144 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { arm, leg } from "../figures/limbs";
+import { alphaOf } from "../photos/mask";
+import type { Light } from "../renderer/camera";
+import { type Colour, scale } from "../renderer/colour";
+import { copyOf } from "../renderer/paint";
+import { render } from "../renderer/render";
+import type { Part } from "../renderer/sculpt";
+import type { Piece } from "./piece";
+import type { Stance } from "./stance";
+import type { Covers } from "./undressing";
+import type { Wearer } from "./wearer";
+import { wear } from "./wearing";
+
+/** Puts clothes on someone; painted skin shows only where there were old ones. */
+export function coverWith(
+  pieces: readonly Piece[],
+  { photo: { width, height }, cover, body }: Wearer,
+  seen: Covers,
+  { camera, form: shape }: Stance,
+  old: Canvas,
+): Canvas {
+  // The skin was seen in the light of the photo, and is lit again.
+  const form = { ...shape, colour: scale(seen.skin, 1.6 / seen.light) };
+  const material = { colour: form.colour, soft: 0.8 };
+  const arms = form.arms.filter((_, side) => !seen.bareArms[side]);
+  const legs = pieces.some(({ kind }) => kind !== "top") ? form.legs : [];
+  const skin: Part[] = [
+    ...arms.map((limb) => ({ sheet: arm(limb, form.build.arms), material })),
+    ...legs.map((limb) => ({ sheet: leg(limb, form.build.legs, 0), material })),
+  ];
+  const cloth = wear(form, pieces);
+  const draw = (light: Light, parts: readonly Part[]) =>
+    render(width, height, camera, light, parts);
+  const clothes = draw(lightOf(seen.light), [...skin, ...cloth]);
+  const mask = brightness(
+    draw(dark, [...skin.map((part) => lit(part, 0)), ...cloth.map((part) => lit(part, 1))]),
+  );
+  clothes.getContext("2d").drawImage(within(crease(clothes, seen), mask), 0, 0);
+  mask.getContext("2d").drawImage(old, 0, 0);
+  // What is worn ends where its wearer does, but for what hangs free below the hips.
+  const room = thickened(cover, 0.008 * body.metre);
+  const free = room.getContext("2d");
+  free.filter = `blur(${0.04 * body.metre}px)`;
+  free.fillRect(-width, body.waist[1] + 0.02 * body.metre, 3 * width, 2 * height);
+  return widened(within(within(clothes, mask), room), old, 0.06 * body.metre);
+}
+
+/** A mask that covers as much as a picture is bright. */
+function brightness(picture: Canvas): Canvas {
+  const pen = picture.getContext("2d");
+  const image = pen.getImageData(0, 0, picture.width, picture.height);
+  for (let at = 0; at < image.data.length; at += 4) image.data[at + 3]! *= image.data[at]! / 255;
+  pen.putImageData(image, 0, 0);
+  return picture;
+}
+
+/** A picture as far as a mask covers it. */
+export function within(picture: Canvas, mask: Canvas): Canvas {
+  const canvas = copyOf(picture);
+  const pen = canvas.getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(mask, 0, 0);
+  return canvas;
+}
+
+/** A mask that goes a little farther. */
+export function thickened(mask: Canvas, by: number): Canvas {
+  const canvas = createCanvas(mask.width, mask.height);
+  const pen = canvas.getContext("2d");
+  pen.filter = `blur(${by}px)`;
+  for (let layer = 0; layer < 5; layer++) pen.drawImage(mask, 0, 0);
+  return canvas;
+}
+
+/** Where the old clothes stood off somewhat farther, the new ones go on as they are at their edge. */
+function widened(clothes: Canvas, old: Canvas, reach: number): Canvas {
+  const { width, height } = clothes;
+  const canvas = copyOf(clothes);
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  const dots = new Uint32Array(image.data.buffer);
+  const own = dots.slice();
+  const room = alphaOf(old.getContext("2d"));
+  const isWhole = (dot: number) => own[dot]! >>> 24 > 200;
+  for (let y = 0; y < height; y++)
+    for (const way of [1, -1]) {
+      let edge = -1;
+      for (let step = 0; step < width; step++) {
+        const dot = y * width + (way > 0 ? step : width - 1 - step);
+        if (isWhole(dot)) edge = step;
+        const far = step - edge;
+        if (edge < 0 || far === 0 || far > reach || room[dot]! < 30) continue;
+        const mirrored = dot - way * (2 * far + 3);
+        const isFree = dots[dot]! >>> 24 < room[dot]!;
+        if (isFree && isWhole(mirrored))
+          dots[dot] = ((own[mirrored]! & 0xffffff) | (room[dot]! << 24)) >>> 0;
+      }
+    }
+  pen.putImageData(image, 0, 0);
+  return canvas;
+}
+
+/** The folds that the old clothes had are seen in the new ones. */
+function crease(clothes: Canvas, { width, height, folds }: Covers): Canvas {
+  const shade = createCanvas(width, height);
+  const draft = shade.getContext("2d");
+  const image = draft.createImageData(width, height);
+  const shades = new Uint32Array(image.data.buffer);
+  for (const [dot, fold] of folds.entries())
+    shades[dot] = (0xff000000 | (0x10101 * Math.round(128 + 127 * fold))) >>> 0;
+  draft.putImageData(image, 0, 0);
+  const canvas = copyOf(clothes);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.globalCompositeOperation = "hard-light";
+  pen.drawImage(shade, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}
+
+const none: Colour = [0, 0, 0];
+const dark: Light = {
+  key: [0, 0, 1],
+  keyColour: none,
+  sky: none,
+  ground: none,
+  rim: [0, 0, -1],
+  rimColour: none,
+};
+
+/** Shines by itself where there is cloth; a neckline doesn't. */
+function lit({ material: { texture }, ...part }: Part, share: 0 | 1): Part {
+  const data = texture?.data.map((value, at) => (at % 4 === 3 ? value : 255));
+  const colour = texture || share === 0 ? none : ([1, 1, 1] as const);
+  const material = { colour, glow: 4, ...(texture && data && { texture: { ...texture, data } }) };
+  return { ...part, material };
+}
+
+/** It shows clothes as they are, as bright as their wearer is. */
+function lightOf(level: number): Light {
+  const part = (share: number): Colour => [share * level, share * level, share * level];
+  const key = [-0.35, -0.45, 0.8] as const;
+  return { ...dark, key, keyColour: part(0.6), sky: part(0.5), ground: part(0.36) };
+}

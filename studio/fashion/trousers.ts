@@ -1,0 +1,82 @@
+import {
+  add,
+  between,
+  curve,
+  dots,
+  type Material,
+  type Part,
+  sheet,
+  smooth,
+  type Vec,
+} from "../renderer/sculpt";
+import { ankle, type Form, type Hanging, hip, onLimb, waist } from "./hanging";
+import type { Piece } from "./piece";
+import { placeOn } from "./print";
+
+/** Each leg begins as half of the hips and gets round below them. */
+export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Material): Part[] {
+  const { legs, build } = body;
+  const { crotch = 27, long } = piece;
+  const centimetre = build.shoulderX / 19;
+  const size = curve(...dots`0 0.54, 0.25 0.47, 0.48 0.33, 0.68 0.31, 0.9 0.2, 1 0.19`);
+  const inner = (y: number) => Math.max(0, y - crotch) * 0.06;
+  return legs.map((limb, index) => {
+    const side = index === 0 ? -1 : 1;
+    let y = 0,
+      turn = 0;
+    /** Inside, where the legs part, it goes over sooner. */
+    const share = () => smooth(13, 26 + 16 * Math.max(0, Math.sin(turn)), y);
+    const leg = (around: number): Vec => {
+      const at = Math.max(0, (y - (hip - waist)) / (ankle - hip));
+      const middle = onLimb(limb, Math.min(1.02, at));
+      const wide = Math.max(
+        (size(at) + 0.02) * build.legs,
+        (piece.half(y) - inner(y)) * 0.5 * 0.66 * centimetre,
+      );
+      const folds =
+        1 +
+        0.035 * Math.sin(at * 24 + around * 2 + index) * smooth(0.2, 0.5, at) +
+        0.025 * Math.sin(at * 9 - around * 2);
+      return add(middle, [
+        side * Math.sin(around) * wide * folds,
+        0,
+        Math.cos(around) * wide * folds,
+      ]);
+    };
+    const hips = (around: number): Vec => {
+      const down = waist + y;
+      const theta = Math.min(Math.PI, Math.max(0, (around + Math.PI / 4) / 1.5));
+      const edge = shape.at(side * theta, down);
+      const part =
+        around < -Math.PI / 4
+          ? (around + Math.PI / 2) / (Math.PI / 4)
+          : around > 1.25 * Math.PI
+            ? (1.5 * Math.PI - around) / (Math.PI / 4)
+            : 1;
+      return part >= 1
+        ? edge
+        : between(between(shape.at(0, down), shape.at(Math.PI, down), 0.5), edge, part);
+    };
+    const cut = sheet(
+      72,
+      40,
+      (u, v) => {
+        y = long * v;
+        turn = -Math.PI / 2 + (side > 0 ? u : 1 - u) * 2 * Math.PI;
+        return between(hips(turn), leg(turn), share());
+      },
+      () => {
+        const s = Math.sin(Math.min(Math.PI, Math.max(0, (turn + Math.PI / 4) / 1.5)));
+        const half = piece.half(y);
+        const above = s ** 0.9 * half;
+        const below = inner(y) + (half - inner(y)) * (0.5 + 0.5 * Math.sin(turn));
+        const x = above + (below - above) * share();
+        return placeOn(piece, [
+          side * Math.max(0.3, x * 0.97),
+          Math.min(long - 0.2, Math.max(0.2, y)),
+        ]);
+      },
+    );
+    return { sheet: cut, material, open: true };
+  });
+}

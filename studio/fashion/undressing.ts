@@ -1,0 +1,261 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { type Body, between, distance } from "../photos/joints";
+import { alphaOf } from "../photos/mask";
+import { meansOf } from "../photos/means";
+import { withOpenCv } from "../photos/openCv";
+import { settle } from "../photos/settle";
+import { type Face, sizeOf } from "../photos/sight";
+import type { Colour } from "../renderer/colour";
+import { copyOf, type Dot, meanOf } from "../renderer/paint";
+import { middleOf } from "../renderer/sculpt";
+import { placeOn } from "../retouching/faces";
+import { hidden } from "./stance";
+
+/** The longer side of the copy on which dots are told apart. */
+const fine = 640;
+
+/** What covers someone on a photo, on a small copy: each is a value from 0 to 1 for a dot. */
+export interface Covers {
+  width: number;
+  height: number;
+  someone: Float32Array;
+  clothes: Float32Array;
+  hair: Float32Array;
+  /** How much lighter folds make each dot of the clothes. */
+  folds: Float32Array;
+  /** How bright the face is, 1 by day. */
+  light: number;
+  /** The colour of the skin below the face. */
+  skin: Colour;
+  /** Which arms have no sleeves or are hidden, on the left of the photo and on the right. */
+  bareArms: readonly boolean[];
+  /** The row of the photo in which the upper clothes end. */
+  hem: number;
+}
+
+/** Tells the clothes and the hair of someone from their skin: each dot is what its colours are most like. */
+export function coversOn(photo: Canvas, someone: Canvas, body: Body, face: Face): Covers {
+  const look = lookAt(photo, someone);
+  const { small, size, tones, own, dotAt } = look;
+  const { width, height } = small;
+  const colours = coloursOf(look, body, face);
+  const guess = guessOn(look, face, colours);
+  const clothes = settle(small, guess.clothes);
+  const isWorn = (place: Dot) => clothes[dotAt(place)] ?? 1;
+  const arms = armsOf(body);
+  const hands = arms.flatMap(({ places }) => places.slice(-3));
+  const bright = middleOf(colours.cheeks.map(([light]) => light)) / 165;
+  return {
+    width,
+    height,
+    someone: Float32Array.from(own, (share) => share / 255),
+    clothes,
+    hair: settle(small, guess.hair),
+    folds: foldsIn(tones, clothes, width, Math.round(0.035 * body.metre * size)),
+    hem: hemOf(body, (place) => look.gather([place])[0]),
+    light: Math.max(0.55, Math.min(1.1, bright ** 1.8)),
+    skin: skinBelow(photo, face, hands, isWorn),
+    bareArms: arms.map(({ places, isSeen }) => !isSeen || middleOf(places.map(isWorn)) < 0.4),
+  };
+}
+
+/** A small copy of a photo, with the tones of its dots, and how much of each belongs to someone. */
+function lookAt(photo: Canvas, someone: Canvas) {
+  const small = copyOf(photo, fine);
+  const { width, height } = small;
+  const size = width / photo.width;
+  const own = alphaOf(copyOf(someone, fine).getContext("2d"));
+  const tones = tonesOf(small);
+  const toneOf = (dot: number): Tone => [tones[dot * 3]!, tones[dot * 3 + 1]!, tones[dot * 3 + 2]!];
+  /** Of a place on the photo itself; −1 outside of it. */
+  const dotAt = ([x, y]: Dot) => {
+    const [column, row] = [Math.round(x * size), Math.round(y * size)];
+    return column >= 0 && row >= 0 && column < width && row < height ? row * width + column : -1;
+  };
+  /** The tones of those places that show someone. */
+  const gather = (places: readonly Dot[]) =>
+    places
+      .map(dotAt)
+      .filter((dot) => (own[dot] ?? 0) > 200)
+      .map(toneOf);
+  return { small, size, own, tones, toneOf, dotAt, gather };
+}
+
+type Look = ReturnType<typeof lookAt>;
+
+/** Tones that the skin, the hair and the clothes have where nothing else can be. */
+function coloursOf({ gather }: Look, body: Body, face: Face) {
+  const onFace = (dots: readonly Dot[]) =>
+    gather(dots.map(([aside, below]) => placeOn(face, aside, below)));
+  const cheeks = onFace(faceDots);
+  // Bare arms are often in the shade; what has the tint of the face there is skin as well.
+  const arms = gather(armsOf(body).flatMap(({ places }) => places));
+  const skin = [...cheeks, ...arms.filter((tone) => apartFrom(tone, cheeks, 0.1) < 9)];
+  const differs = (tone: Tone) => apartFrom(tone, skin, 0.2) > 11;
+  return {
+    cheeks,
+    skin,
+    locks: onFace(hairDots).filter(differs),
+    cloth: gather(trunkDots(body)).filter(differs),
+  };
+}
+
+/** How likely each dot is cloth or hair, by its colour and by how far it is from the face. */
+function guessOn(
+  { small: { width }, size, own, toneOf }: Look,
+  face: Face,
+  { skin, locks, cloth }: ReturnType<typeof coloursOf>,
+) {
+  const clothes = new Float32Array(own.length),
+    hair = new Float32Array(own.length);
+  const likelier = (one: number, other: number) => 1 / (1 + Math.exp((one - other) / 5));
+  for (const [dot, share] of own.entries()) {
+    if (share < 100) continue;
+    const place = [(dot % width) / size, Math.floor(dot / width) / size] as const;
+    const [aside, below] = seenFrom(face, place);
+    if (Math.hypot(aside / 1.05, (below - 0.45) / 1.25) < 1) continue;
+    const tone = toneOf(dot);
+    const asSkin = apartFrom(tone, skin, 0.2);
+    const likeHair = apartFrom(tone, locks, 0.5);
+    const isFar = aside > 3.4 || below > 7;
+    const asHair = isFar || likeHair > 22 ? 99 : likeHair + 2 * Math.max(0, below - 2);
+    // What is like nothing else is worn.
+    const asCloth = below < 1.35 ? 99 : Math.min(24, apartFrom(tone, cloth, 0.5));
+    clothes[dot] = likelier(asCloth, Math.min(asSkin, asHair));
+    hair[dot] = likelier(asHair, Math.min(asSkin, asCloth));
+  }
+  return { clothes, hair };
+}
+
+/** How far a place is aside of a face and below its eyes, by the way from eyes to mouth. */
+function seenFrom({ eyes, mouth }: Face, [x, y]: Dot): Dot {
+  const [across, down] = [mouth[0] - eyes[0], mouth[1] - eyes[1]];
+  const long = across ** 2 + down ** 2;
+  return [
+    Math.abs((x - eyes[0]) * down - (y - eyes[1]) * across) / long,
+    ((x - eyes[0]) * across + (y - eyes[1]) * down) / long,
+  ];
+}
+
+/** The light of the clothes beside that of what is around. Prints aren't folds, so what differs much counts less. */
+function foldsIn(tones: Uint8Array, worn: Float32Array, width: number, reach: number) {
+  const height = worn.length / width;
+  const mean = (values: Float32Array, far: number) => meansOf(values, width, height, far);
+  const sure = worn.map((share) => (share > 0.8 ? 1 : 0));
+  const light = sure.map((share, dot) => share * (tones[dot * 3]! + 20));
+  const around = mean(sure, reach),
+    usual = mean(light, reach);
+  // Small patterns aren't folds.
+  const small = Math.max(1, Math.round(reach / 10));
+  const near = mean(sure, small),
+    own = mean(light, small);
+  const folds = sure.map((share, dot) =>
+    share ? (own[dot]! / near[dot]!) * (around[dot]! / usual[dot]!) - 1 : 0,
+  );
+  const strength = Math.sqrt(
+    folds.reduce((sum, fold) => sum + fold * fold, 0) /
+      (1 + sure.reduce((sum, one) => sum + one, 0)),
+  );
+  const share = Math.min(1, 0.07 / strength);
+  return folds.map((fold) => Math.max(-0.35, Math.min(0.3, fold * share)));
+}
+
+/** Between the waist and the legs, where the colours change most; else at the hips. */
+function hemOf({ waist, hips, metre }: Body, toneAt: (place: Dot) => Tone | undefined): number {
+  let [hem, most] = [waist[1] + 0.05 * metre, 12];
+  for (let down = -0.12; down < 0.24; down += 0.01) {
+    const apart = [0.3, 0.5, 0.7].map((part) => {
+      const [x, y] = between(hips[0], hips[1], part);
+      const [above, below] = [-0.02, 0.02].map((far) => toneAt([x, y + (down + far) * metre]));
+      return above && below ? apartFrom(above, [below], 0.6) : 0;
+    });
+    const least = Math.min(...apart);
+    if (least > most) [hem, most] = [waist[1] + down * metre, least];
+  }
+  return hem;
+}
+
+type Tone = readonly [number, number, number];
+
+/** How far a colour is from the nearest of some others; `weight` is what its light counts. */
+function apartFrom([light, red, blue]: Tone, tones: readonly Tone[], weight: number): number {
+  let least = 99;
+  for (const [l, r, b] of tones)
+    least = Math.min(
+      least,
+      weight * Math.abs(light - l) + 1.5 * Math.abs(red - r) + 1.5 * Math.abs(blue - b),
+    );
+  return least;
+}
+
+const tonesOf = (picture: Canvas) =>
+  withOpenCv((cv, keep) => {
+    const { width, height } = picture;
+    const seen = keep(
+      cv.matFromImageData(picture.getContext("2d").getImageData(0, 0, width, height)),
+    );
+    cv.cvtColor(seen, seen, cv.COLOR_RGBA2RGB);
+    cv.GaussianBlur(seen, seen, new cv.Size(3, 3), 0);
+    cv.cvtColor(seen, seen, cv.COLOR_RGB2Lab);
+    return seen.data.slice();
+  });
+
+const grid = (columns: readonly number[], rows: readonly number[]) =>
+  rows.flatMap((row) => columns.map((column): Dot => [column, row]));
+
+/** Places on a face that show skin, in its own measure, and where its hair begins. */
+const faceDots = [
+  ...grid([-0.62, -0.42, 0.42, 0.62], [0.4, 0.6, 0.8]),
+  ...grid([-0.3, 0, 0.3], [-0.45]),
+  ...grid([0], [0.3, 0.5, 1.4]),
+];
+const hairDots = Array.from({ length: 30 }, (_, at): Dot => {
+  const turn = Math.PI * (0.1 + 0.8 * ((at % 15) / 14));
+  const far = at < 15 ? 1.5 : 1.75;
+  return [far * 1.05 * Math.cos(turn), 0.45 - far * 1.15 * Math.sin(turn)];
+});
+
+/** Along the arms, the one on the left of the photo first. */
+function armsOf({ shoulders, elbows, wrists }: Body) {
+  const sides = shoulders[0][0] < shoulders[1][0] ? ([0, 1] as const) : ([1, 0] as const);
+  return sides.map((side) => ({
+    isSeen: elbows[side][2] > hidden,
+    places: [0.3, 0.5, 0.7, 0.9].flatMap((part) => [
+      between(shoulders[side], elbows[side], part),
+      between(elbows[side], wrists[side], part),
+    ]),
+  }));
+}
+
+/** What is bare of neck, hands and face has the light of the arms. */
+function skinBelow(
+  photo: Canvas,
+  face: Face,
+  hands: readonly Dot[],
+  worn: (dot: Dot) => number,
+): Colour {
+  const size = 0.12 * sizeOf(face);
+  const places = [placeOn(face, -0.2, 2.15), placeOn(face, 0.2, 2.15), ...hands];
+  const bare = places.filter((place) => worn(place) < 0.2);
+  const cheeks = [placeOn(face, 0.45, 0.6), placeOn(face, -0.45, 0.6)];
+  const tones = [...bare, ...cheeks].map(([x, y]) =>
+    meanOf(photo, x - size, y - size, 2 * size, 2 * size),
+  );
+  const mean = (part: 0 | 1 | 2) => middleOf(tones.map((tone) => tone[part]));
+  return [mean(0), mean(1), mean(2)];
+}
+
+/** All over the trunk, but for its edges. */
+function trunkDots({ shoulders, hips, neck, waist, metre }: Body): Dot[] {
+  const top = Math.min(0.4, (0.14 * metre) / distance(neck, waist));
+  return grid([0.15, 0.3, 0.42, 0.5, 0.58, 0.7, 0.85], [0, 0.15, 0.3, 0.45, 0.6, 0.75, 0.9, 1]).map(
+    ([across, down]) => {
+      const part = top + (1 - top) * down;
+      return between(
+        between(shoulders[0], hips[0], part),
+        between(shoulders[1], hips[1], part),
+        across,
+      );
+    },
+  );
+}

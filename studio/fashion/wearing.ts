@@ -1,0 +1,71 @@
+import { cloth } from "../clothes/fabric";
+import { curve, dots, type Material, type Part, sheet, smooth } from "../renderer/sculpt";
+import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
+import type { Piece } from "./piece";
+import { clothOf, placeOn } from "./print";
+import { sleeveOf } from "./sleeves";
+import { legsOf } from "./trousers";
+
+/** The pieces that someone wears, the inner ones first. */
+export function wear(body: Form, pieces: readonly Piece[]): Part[] {
+  let inner: Bulk = { half: () => 0, ahead: () => 0 };
+  return pieces.flatMap((piece) => {
+    const material = clothOf(piece, body.colour);
+    const shape = hang(body, piece, inner);
+    inner = shape;
+    if (piece.kind === "trousers") return legsOf(body, piece, shape, material);
+    const { sleeves } = piece;
+    const arms = sleeves
+      ? sleeves.map((sleeve, side) => sleeveOf(body, piece, sleeve, side, material))
+      : [];
+    return [trunkOf(piece, shape, material), ...arms, ...hoodOf(body, piece)];
+  });
+}
+
+/** It lies around the neck and on the back. */
+function hoodOf({ skin, trunk, build }: Form, { hood }: Piece): Part[] {
+  if (!hood) return [];
+  const shape = sheet(20, 48, (u, v) => {
+    const around = (u * 2 - 1) * Math.PI;
+    const behind = 0.5 - 0.5 * Math.cos(around);
+    const out = 0.08 + 0.36 * Math.sin(v * 2.6 + 0.3) * (0.2 + 0.8 * behind ** 0.5);
+    // In front it opens down to the neckline.
+    const low = 0.42 * v + 0.5 * (1 - behind) ** 3;
+    return trunk(skin(around, build.shoulderY - 0.72 + low, out));
+  });
+  return [{ sheet: shape, material: cloth(hood), open: true }];
+}
+
+const slope = curve(...dots`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`);
+
+function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
+  const isTop = piece.kind === "top" || piece.kind === "dress";
+  const from = isTop ? 0 : waist;
+  const top = isTop ? -11 : waist;
+  const foot = from + piece.long;
+  let down = 0;
+  const hanging = sheet(
+    64,
+    72,
+    (u, v) => {
+      down = top + (foot - top) * v;
+      return shape.at((u * 2 - 1) * Math.PI, down);
+    },
+    (_, u) => {
+      const around = (u * 2 - 1) * Math.PI;
+      const s = Math.sin(around);
+      const own = down - from;
+      const wide = isTop && own < 22 ? slope(own) : piece.half(own);
+      const share = Math.sign(s) * Math.abs(s) ** 0.9;
+      // Prints keep their form in the middle; the rest goes around.
+      const flat = Math.min(1, shape.half(down) / (wide * shape.centimetre));
+      const behind = isTop ? smooth(0.1, 0.5, -Math.cos(around)) * smooth(-3, -1, own) : 0;
+      const y = own + Math.max(0, 30 - own) * behind;
+      return placeOn(piece, [
+        share * (flat + (1 - flat) * share * share) * wide * 0.96,
+        Math.min(y, piece.long - 0.2),
+      ]);
+    },
+  );
+  return { sheet: hanging, material, open: true };
+}

@@ -1,0 +1,85 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Dot, Picture } from "../renderer/paint";
+import { findBody } from "./joints";
+import { maskOf } from "./mask";
+import { network } from "./network";
+import type { Face } from "./sight";
+import { thingOn } from "./things";
+
+/** These cover whoever is in the middle of what they see, and nobody beside them. */
+const see = (file: string) =>
+  network({
+    package: "@mediapipe/pose",
+    file,
+    size: 256,
+    lowest: 0,
+    results: ["Identity_1", "Identity_2"],
+  });
+const roughly = see("pose_landmark_lite.tflite"),
+  exactly = see("pose_landmark_heavy.tflite");
+
+/** A square of a photo. */
+interface View {
+  middle: Dot;
+  size: number;
+}
+
+/** Covers the clearest person on a photo, without whoever stands beside them. */
+export function someoneOn(photo: Picture, face?: Face): Canvas | undefined {
+  const body = findBody(photo, face);
+  if (!body) return undefined;
+  const rough = look(roughly, photo, { middle: body.waist, size: 2.1 * body.metre });
+  const near = rough && nearTo(rough);
+  return near && look(exactly, photo, near)?.cover;
+}
+
+/** Cats and dogs have bodies much like people. */
+export function isPet(photo: Picture): boolean {
+  const thing = thingOn(photo);
+  if (!thing?.isClear || !/[猫狗]/.test(thing.name)) return false;
+  const body = findBody(photo);
+  if (!body) return true;
+  const [x, y] = [body.neck[0] / photo.width, body.neck[1] / photo.height];
+  const [left, top, right, foot] = thing.box;
+  const room = 0.15 * (foot - top);
+  return x > left - room && x < right + room && y > top - room && y < foot + room;
+}
+
+function look({ size: side, look: see }: typeof exactly, photo: Picture, view: View) {
+  const { middle, size } = view;
+  const [x, y] = [middle[0] - size / 2, middle[1] - size / 2];
+  const [sure, shares] = see((pen) => {
+    pen.scale(side / size, side / size);
+    pen.drawImage(photo, -x, -y);
+  });
+  if (sure![0]! < 0.9) return undefined;
+  const shape = maskOf(
+    shares!.map((share) => 255 / (1 + Math.exp(-share))),
+    side,
+  );
+  const cover = createCanvas(photo.width, photo.height);
+  const pen = cover.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(shape, x, y, size, size);
+  return { cover, shape, view };
+}
+
+/** The square around someone, with a little of what is beside them. */
+function nearTo({ shape, view }: NonNullable<ReturnType<typeof look>>): View | undefined {
+  const side = shape.width;
+  const { data } = shape.getContext("2d").getImageData(0, 0, side, side);
+  let [left, right, top, foot] = [side, 0, side, 0];
+  for (let dot = 0; dot < side * side; dot++) {
+    if (data[dot * 4 + 3]! < 128) continue;
+    const [x, y] = [dot % side, Math.floor(dot / side)];
+    [left, right, top, foot] = [Math.min(left, x), Math.max(right, x + 1), Math.min(top, y), y + 1];
+  }
+  if (right <= left) return undefined;
+  const scale = view.size / side;
+  const at = (one: number, other: number, middle: number) =>
+    middle + ((one + other) / 2 - side / 2) * scale;
+  return {
+    middle: [at(left, right, view.middle[0]), at(top, foot, view.middle[1])],
+    size: 1.3 * Math.max(right - left, foot - top) * scale,
+  };
+}
