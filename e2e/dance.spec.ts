@@ -43,6 +43,7 @@ test("a work of others lets the own pet sing", async ({ phone }) => {
   await button(page, "创作同款").click();
   await phone.signIn(page, "13700000329");
   await expect(page.getByText("已选择 猫说唱")).toBeVisible();
+  await expect(page.getByRole("radio", { name: "猫说唱" })).toBeInViewport({ ratio: 1 });
   const pet = await page.request.get(
     new URL("/@assets.tarvo.test/samples/91668.jpg", page.url()).href,
   );

@@ -12,7 +12,7 @@ export interface CheckoutOutcome {
   notice: string;
 }
 
-export type BillingCall = ReturnType<typeof billingCall>;
+type BillingCall = ReturnType<typeof billingCall>;
 
 /** Asks for the bills of one team, and believes no answer about another. */
 export function billingCall(accountId: string, teamId: number) {

@@ -95,7 +95,7 @@ function readItem(value: unknown, place: number, input: MatrixInput, mayRetry: b
   return { ...item, ...tries, ...receipt, ...delivery };
 }
 
-export interface MatrixExpected {
+interface MatrixExpected {
   draftRequestId: string;
   input: MatrixInput;
 }

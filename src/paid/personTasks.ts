@@ -62,9 +62,9 @@ export function personTasks<Binding extends object>(tool: PersonTool<Binding>) {
       message: text(500),
       template: v.optional(v.undefined()),
       purpose: unread,
-      imageUrl: v.nullish(v.unknown()),
+      imageUrl: unread,
       input: unread,
-      archive: v.nullish(v.unknown()),
+      archive: unread,
     });
     const { template, purpose: named, ...task } = reader(fields, words.otherOwner)(reply);
     const input = isOrder(task.input) ? readInput(task.input) : undefined;
@@ -92,9 +92,8 @@ interface Agreed {
 }
 
 /** Whether a task is the one that was agreed to. */
-export const isAgreed = ({ id, input }: PersonTask, { form, binding, ...receipt }: Agreed) =>
-  (!receipt.id || id === receipt.id) &&
-  (!input || sameJson(input, { model: form.modelId, ...binding }));
+export const isAgreed = ({ id, input }: PersonTask, { id: known, form, binding }: Agreed) =>
+  (!known || id === known) && (!input || sameJson(input, { model: form.modelId, ...binding }));
 
 /** Also while nobody knows whether it was taken up, or its picture waits to be saved. */
 export const personGoesOn = (task: PersonTask) =>

@@ -24,7 +24,7 @@ export interface TeamScope {
   onChanged(): unknown;
 }
 
-export type TeamDialogName = "create" | "join" | "invite";
+type TeamDialogName = "create" | "join" | "invite";
 
 interface TeamState extends OperationState<TeamRequest, TeamAnswer> {
   /** What was sent, for as long as this screen knows it: only then can it be sent again. */

@@ -14,12 +14,13 @@ async function openTeam() {
     const { createWorkList } = await import("./workList");
     const list = createWorkList(await openApp(), { size, keepsRows, failure: "读取失败" });
     const state = () => ({ ...list.works.getState(), ...list.state.getState() });
-    return { ...list, names: () => state().rows.map(({ name }) => name), state };
+    const names = () => state().rows.map(({ name }) => name?.replace("只猫", ""));
+    return { ...list, names, state };
   }
 
-  async function draw(...prompts: string[]) {
-    for (const prompt of prompts) {
-      await team.order({ ...orders.drawing, prompt });
+  async function draw(...numbers: string[]) {
+    for (const number of numbers) {
+      await team.order({ ...orders.drawing, prompt: `${number}只猫` });
       await pass(1);
     }
   }

@@ -1,7 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from "react-native";
 import { useStore } from "zustand";
 import { ChoiceRow } from "@/ui/Choices";
-import { usePageWidth } from "@/ui/pageWidth";
+import { useContentWidth } from "../contentWidth";
 import type { StockActor } from "../lumoActors";
 import { Heading } from "../sheets/Heading";
 import { ActorLink, ActorTile, TeamActorTile } from "./ActorTile";
@@ -12,7 +12,7 @@ import { OptionRow } from "./OptionRow";
 /** Who is to be seen in the film. */
 export function ActorChoice({ page }: { page: CreationPage }) {
   const stockActor = useStore(page.store, ({ form }) => form.stockActor);
-  const side = Math.floor((usePageWidth() - 28 - 3 * styles.grid.gap) / 4);
+  const side = Math.floor((useContentWidth() - 3 * styles.grid.gap) / 4);
   const { toolId, stockActors, hasActors } = page.place;
   if (!hasActors) return null;
   if (toolId === 1) {

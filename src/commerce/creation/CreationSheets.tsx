@@ -1,3 +1,4 @@
+import type { ComponentType } from "react";
 import { Modal, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { CloudScreen } from "@/library/CloudScreen";
@@ -6,7 +7,6 @@ import { windowAnimation } from "@/platform/windowAnimation";
 import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
 import { Button } from "@/ui/Button";
 import { PageHeader } from "@/ui/PageHeader";
-import { usePageWidth } from "@/ui/pageWidth";
 import { SafePage } from "@/ui/SafePage";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
@@ -14,18 +14,20 @@ import { light, Themed } from "@/ui/theme";
 import { LumoActorSheet } from "../actors/LumoActorSheet";
 import type { LumoTemplate } from "../catalog/catalogRows";
 import { lumoCover, lumoMedia, lumoShopping } from "../catalog/lumoCatalog";
+import { useContentWidth } from "../contentWidth";
 import { LumoCopySheet } from "../copy/LumoCopySheet";
 import { LumoCover } from "../feed/LumoCover";
 import { Sheet } from "../sheets/Sheet";
 import { ActorLink, ActorTile, actorSide } from "./ActorTile";
 import { CreationOptions } from "./CreationOptions";
-import type { CopyKind, CreationPage } from "./creationPage";
+import type { CopyKind, CreationPage, CreationSheet } from "./creationPage";
 
 interface CreationSheetsProps {
   page: CreationPage;
   /** Opens the page of another template. */
   onTemplate(templateId: number): void;
 }
+type PageProps = Pick<CreationSheetsProps, "page">;
 
 const linkHelp =
   "在抖音单个商品的详情页点「分享 → 复制链接」，将链接或分享文案粘贴到输入框，再点「提取商品图」。公开商品图会存入当前团队素材。";
@@ -41,54 +43,65 @@ export function CreationSheets({ page, onTemplate }: CreationSheetsProps) {
   );
 }
 
-function OpenSheet({ page, onTemplate }: CreationSheetsProps) {
-  const sheet = useStore(page.page, (state) => state.sheet);
-  const close = () => page.show();
-  if (!sheet) return null;
-  if (sheet === "selling" || sheet === "script" || sheet === "copy")
-    return <Copy page={page} kind={sheet} />;
-  if (sheet === "actor") return <CustomActor page={page} />;
-  if (sheet === "portraits") return <AllActors page={page} />;
-  if (sheet === "help") {
-    return (
-      <Sheet title="如何获取链接" onClose={close}>
-        <Text>{linkHelp}</Text>
-      </Sheet>
-    );
-  }
-  if (sheet === "params") {
-    return (
-      <Sheet
-        title="生成参数"
-        footer={<Button kind="main" title="完成" onPress={close} />}
-        onClose={close}
-      >
-        <CreationOptions page={page} />
-      </Sheet>
-    );
-  }
-  if (sheet === "cases") {
-    return (
-      <Sheet title="案例" onClose={close}>
-        <Tiles
-          items={page.place.cases}
-          onChoose={(item) => {
-            close();
-            page.play(item);
-          }}
-        />
-      </Sheet>
-    );
-  }
+const sheets: Record<CreationSheet, ComponentType<CreationSheetsProps>> = {
+  selling: ({ page }) => <Copy page={page} kind="selling" />,
+  script: ({ page }) => <Copy page={page} kind="script" />,
+  copy: ({ page }) => <Copy page={page} kind="copy" />,
+  actor: CustomActor,
+  portraits: AllActors,
+  help: LinkHelp,
+  params: Options,
+  cases: Cases,
+  templates: Templates,
+};
+
+function OpenSheet(props: CreationSheetsProps) {
+  const sheet = useStore(props.page.page, (state) => state.sheet);
+  const Shown = sheet && sheets[sheet];
+  return Shown && <Shown {...props} />;
+}
+
+function LinkHelp({ page }: PageProps) {
   return (
-    <Sheet title="切换模版" onClose={close}>
-      <Tiles
-        items={lumoShopping}
-        onChoose={({ id }) => {
-          close();
-          if (id !== page.place.templateId) onTemplate(id);
-        }}
-      />
+    <Sheet title="如何获取链接" onClose={() => page.show()}>
+      <Text>{linkHelp}</Text>
+    </Sheet>
+  );
+}
+
+function Options({ page }: PageProps) {
+  const close = () => page.show();
+  return (
+    <Sheet
+      title="生成参数"
+      footer={<Button kind="main" title="完成" onPress={close} />}
+      onClose={close}
+    >
+      <CreationOptions page={page} />
+    </Sheet>
+  );
+}
+
+function Cases({ page }: PageProps) {
+  const play = (item: LumoTemplate) => {
+    page.show();
+    page.play(item);
+  };
+  return (
+    <Sheet title="案例" onClose={() => page.show()}>
+      <Tiles items={page.place.cases} onChoose={play} />
+    </Sheet>
+  );
+}
+
+function Templates({ page, onTemplate }: CreationSheetsProps) {
+  const change = ({ id }: LumoTemplate) => {
+    page.show();
+    if (id !== page.place.templateId) onTemplate(id);
+  };
+  return (
+    <Sheet title="切换模版" onClose={() => page.show()}>
+      <Tiles items={lumoShopping} onChoose={change} />
     </Sheet>
   );
 }
@@ -107,7 +120,7 @@ function Copy({ page, kind }: { page: CreationPage; kind: CopyKind }) {
   );
 }
 
-function CustomActor({ page }: { page: CreationPage }) {
+function CustomActor({ page }: PageProps) {
   const { accountId, teamId, toolId, templateId = "new" } = page.scope;
   return (
     <LumoActorSheet
@@ -123,17 +136,16 @@ function CustomActor({ page }: { page: CreationPage }) {
   );
 }
 
-const margins = 28,
-  leastGap = 10;
+const leastGap = 10;
 
 /** Spreads tiles over the whole width of a sheet. */
 function useActorGap(): number {
-  const width = usePageWidth() - margins;
+  const width = useContentWidth();
   const columns = Math.floor((width + leastGap) / (actorSide + leastGap));
   return Math.floor((width - columns * actorSide) / (columns - 1));
 }
 
-function AllActors({ page }: { page: CreationPage }) {
+function AllActors({ page }: PageProps) {
   const gap = useActorGap();
   const stockActor = useStore(page.store, ({ form }) => form.stockActor);
   const pending = useStore(page.page, (state) => state.pending);
@@ -182,7 +194,7 @@ interface TilesProps {
 }
 
 function Tiles({ items, onChoose }: TilesProps) {
-  const width = Math.floor((usePageWidth() - margins - leastGap) / 2);
+  const width = Math.floor((useContentWidth() - leastGap) / 2);
   return (
     <View style={styles.tiles}>
       {items.map((item) => (
@@ -202,7 +214,7 @@ function Tiles({ items, onChoose }: TilesProps) {
   );
 }
 
-function SamplePage({ page }: { page: CreationPage }) {
+function SamplePage({ page }: PageProps) {
   const playing = useStore(page.page, (state) => state.playing);
   if (!playing) return null;
   const { name, video } = playing;
@@ -214,7 +226,7 @@ function SamplePage({ page }: { page: CreationPage }) {
 }
 
 /** The team's library, which takes files of the phone too. It scrolls by itself. */
-function LibraryPicker({ page }: { page: CreationPage }) {
+function LibraryPicker({ page }: PageProps) {
   const picker = useStore(page.page, (state) => state.picker);
   const { accountId, teamId } = page.scope;
   const close = () => page.pick("");

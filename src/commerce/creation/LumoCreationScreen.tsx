@@ -11,6 +11,7 @@ import { PageHeader } from "@/ui/PageHeader";
 import { commerce, Themed } from "@/ui/theme";
 import { useAndroidBack } from "@/ui/useAndroidBack";
 import { useFlow } from "@/ui/useFlow";
+import { margin } from "../contentWidth";
 import { LumoVideoTask } from "../records/LumoVideoTask";
 import { PlainFields } from "./CreationFields";
 import { CreationFoot } from "./CreationFoot";
@@ -179,7 +180,7 @@ function Task({ page }: { page: CreationPage }) {
 }
 
 const styles = StyleSheet.create({
-  head: { gap: 8, paddingHorizontal: 14, paddingBottom: 8 },
-  content: { gap: 16, paddingHorizontal: 14 },
+  head: { gap: 8, paddingHorizontal: margin, paddingBottom: 8 },
+  content: { gap: 16, paddingHorizontal: margin },
   form: { gap: 22 },
 });

@@ -139,5 +139,3 @@ export function createCreationFlow(scope: CreationScope) {
     },
   };
 }
-
-export type CreationFlow = ReturnType<typeof createCreationFlow>;

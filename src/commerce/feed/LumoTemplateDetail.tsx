@@ -8,12 +8,13 @@ import { BackButton } from "@/ui/BackButton";
 import { Gradient } from "@/ui/Gradient";
 import { IconButton } from "@/ui/IconButton";
 import { PlayMark } from "@/ui/PlayMark";
-import { pageWide, usePageWidth } from "@/ui/pageWidth";
+import { pageWide } from "@/ui/pageWidth";
 import { caption, lumoPalette, veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import type { LumoTemplate } from "../catalog/catalogRows";
 import { lumoCover, lumoMedia, lumoTemplateFields } from "../catalog/lumoCatalog";
+import { margin, useContentWidth } from "../contentWidth";
 import type { FavoritesFlow } from "./favoritesFlow";
 import { posterShape } from "./feedLayout";
 
@@ -75,7 +76,7 @@ interface PosterProps {
 function Poster({ template, isPlaying, onPlay }: PosterProps) {
   const windowHeight = useWindowSize().height;
   const shape = posterShape(template);
-  const width = Math.min(usePageWidth() - 28, Math.max(120, windowHeight - 150) / shape);
+  const width = Math.min(useContentWidth(), Math.max(120, windowHeight - 150) / shape);
   const height = Math.round(width * shape);
   const { name, video } = template;
   const cover = lumoCover(template);
@@ -159,7 +160,7 @@ const styles = StyleSheet.create({
     paddingRight: 6,
   },
   back: { width: 44, height: 44, alignItems: "center" },
-  content: { gap: 16, paddingHorizontal: 14, paddingBottom: 16 },
+  content: { gap: 16, paddingHorizontal: margin, paddingBottom: 16 },
   poster: {
     alignSelf: "center",
     borderRadius: 16,

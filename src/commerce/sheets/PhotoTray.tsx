@@ -3,12 +3,12 @@ import { LumoOriginalIcon } from "@/home/LumoOriginalIcon";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import type { CloudFile } from "@/library/cloudRecords";
 import { Picture } from "@/platform/Picture";
-import { usePageWidth } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { lumoMedia } from "../catalog/lumoCatalog";
+import { useContentWidth } from "../contentWidth";
 
 interface PhotoTrayProps extends EmptyTrayProps {
   files: readonly CloudFile[];
@@ -22,7 +22,7 @@ interface PhotoTrayProps extends EmptyTrayProps {
 export function PhotoTray({ files, accountId, teamId, maxCount = 9, ...props }: PhotoTrayProps) {
   const { single = false, onAdd, onRemove } = props;
   const { raised, body } = useTheme();
-  const side = Math.round((usePageWidth() - 28) * 0.276);
+  const side = Math.round(useContentWidth() * 0.276);
   const tile = [styles.tile, { width: side, height: side, backgroundColor: raised }];
   if (files.length === 0) return <EmptyTray {...props} />;
   return (

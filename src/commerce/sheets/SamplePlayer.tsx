@@ -3,10 +3,10 @@ import { StyleSheet } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { ApkSampleVideo } from "@/ui/ApkSampleVideo";
 import { PlayMark } from "@/ui/PlayMark";
-import { usePageWidth } from "@/ui/pageWidth";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { lumoMedia } from "../catalog/lumoCatalog";
+import { useContentWidth } from "../contentWidth";
 
 interface SamplePlayerProps {
   name: string;
@@ -17,7 +17,7 @@ interface SamplePlayerProps {
 
 /** A film of the catalog: its cover until it is tapped. */
 export function SamplePlayer({ name, video, cover, ...size }: SamplePlayerProps) {
-  const usual = Math.round((usePageWidth() - 28) * 0.428);
+  const usual = Math.round(useContentWidth() * 0.428);
   const { height = usual } = size;
   const { raised } = useTheme();
   const [isPlaying, setPlaying] = useState(false);

@@ -7,6 +7,7 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { commerce, type Theme, Themed, useTheme } from "@/ui/theme";
 import { whileScrolling } from "@/ui/whileScrolling";
+import { margin } from "../contentWidth";
 
 /** What lies on a sheet stands out from it. */
 const onSheet: Theme = { ...commerce, surface: commerce.raised };
@@ -61,7 +62,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "space-between",
-    paddingHorizontal: 14,
+    paddingHorizontal: margin,
     paddingVertical: 10,
   },
   close: {
@@ -72,6 +73,6 @@ const styles = StyleSheet.create({
     justifyContent: "center",
   },
   body: { flexShrink: 1 },
-  content: { gap: 14, paddingHorizontal: 14, paddingBottom: 8 },
-  footer: { gap: 10, paddingHorizontal: 14, paddingTop: 10 },
+  content: { gap: 14, paddingHorizontal: margin, paddingBottom: 8 },
+  footer: { gap: 10, paddingHorizontal: margin, paddingTop: 10 },
 });

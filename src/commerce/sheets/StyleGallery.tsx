@@ -3,12 +3,12 @@ import { ScrollView, StyleSheet, View } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { Choice } from "@/ui/Choices";
 import { PlayMark } from "@/ui/PlayMark";
-import { usePageWidth } from "@/ui/pageWidth";
 import { veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, useTheme } from "@/ui/theme";
 import { lumoMedia } from "../catalog/lumoCatalog";
+import { useContentWidth } from "../contentWidth";
 import { Heading } from "./Heading";
 
 interface GallerySample {
@@ -18,67 +18,71 @@ interface GallerySample {
   category_id: number | null;
 }
 
+interface Category {
+  id: number;
+  name: string;
+}
+
 interface StyleGalleryProps<Sample> {
   title: string;
   samples: readonly Sample[];
   selected?: number;
-  categories?: readonly { id: number; name: string }[];
   onSelect(id: number): void;
   onPlay(sample: NoInfer<Sample>): void;
 }
 
-/** The films whose style can be followed. */
-export function StyleGallery<Sample extends GallerySample>(props: StyleGalleryProps<Sample>) {
-  const { title, samples, selected, categories, onSelect, onPlay } = props;
-  const width = usePageWidth();
+/** The films whose style can be followed: in one row, or category by category. */
+export const StyleGallery = <Sample extends GallerySample>({
+  categories,
+  ...props
+}: StyleGalleryProps<Sample> & { categories?: readonly Category[] }) => (
+  <View style={styles.column}>
+    {categories ? <Categories categories={categories} {...props} /> : <OneRow {...props} />}
+  </View>
+);
+
+function OneRow<Sample extends GallerySample>(props: StyleGalleryProps<Sample>) {
+  const { title, samples, selected } = props;
   const scroller = useRef<ScrollView>(null);
+  const side = Math.round(useContentWidth() * 0.33);
+  const place = samples.findIndex(({ id }) => id === selected);
+  // Whoever opens the page sees which one is chosen.
+  const showChosen = () =>
+    scroller.current?.scrollTo({ x: (place - 1) * (side + styles.row.gap), animated: false });
+  return (
+    <>
+      <Heading title={title} />
+      <ScrollView
+        ref={scroller}
+        horizontal
+        showsHorizontalScrollIndicator={false}
+        onContentSizeChange={showChosen}
+      >
+        <View accessibilityRole="radiogroup" style={styles.row}>
+          <Cards {...props} width={side} height={side - 12} />
+        </View>
+      </ScrollView>
+    </>
+  );
+}
+
+interface CategoriesProps<Sample> extends StyleGalleryProps<Sample> {
+  categories: readonly Category[];
+}
+
+function Categories<Sample extends GallerySample>(props: CategoriesProps<Sample>) {
+  const { title, samples, selected, categories } = props;
   const [isWhole, setWhole] = useState(false);
   const chosen = samples.find(({ id }) => id === selected);
-  const [category, setCategory] = useState(chosen?.category_id ?? categories?.[0]?.id);
-
-  const show = (sample: Sample, side: number, height: number) => (
-    <SampleCard
-      key={sample.id}
-      sample={sample}
-      width={side}
-      height={height}
-      isChosen={sample.id === selected}
-      onPress={() => onSelect(sample.id)}
-      onPlay={() => onPlay(sample)}
-    />
-  );
-
-  if (!categories) {
-    const side = Math.round((width - 28) * 0.33);
-    const place = samples.findIndex(({ id }) => id === selected);
-    // Whoever opens the page sees which one is chosen.
-    const showChosen = () =>
-      scroller.current?.scrollTo({ x: (place - 1) * (side + styles.row.gap), animated: false });
-    return (
-      <View style={styles.column}>
-        <Heading title={title} />
-        <ScrollView
-          ref={scroller}
-          horizontal
-          showsHorizontalScrollIndicator={false}
-          onContentSizeChange={showChosen}
-        >
-          <View accessibilityRole="radiogroup" style={styles.row}>
-            {samples.map((sample) => show(sample, side, side - 12))}
-          </View>
-        </ScrollView>
-      </View>
-    );
-  }
-
+  const [category, setCategory] = useState(chosen?.category_id ?? categories[0]?.id);
   const open = (id: number) => {
     setCategory(id);
     setWhole(false);
   };
-  const side = Math.floor((width - 44) / 2);
+  const side = Math.floor((useContentWidth() - styles.grid.columnGap) / 2);
   const listed = samples.filter(({ category_id }) => category_id === category);
   return (
-    <View style={styles.column}>
+    <>
       <Heading
         title={title}
         action={isWhole ? "收起" : "全部"}
@@ -96,13 +100,35 @@ export function StyleGallery<Sample extends GallerySample>(props: StyleGalleryPr
         ))}
       </View>
       <View accessibilityRole="radiogroup" style={styles.grid}>
-        {(isWhole ? listed : listed.slice(0, 4)).map((sample) =>
-          show(sample, side, Math.round(side * 0.52)),
-        )}
+        <Cards
+          {...props}
+          samples={isWhole ? listed : listed.slice(0, 4)}
+          width={side}
+          height={Math.round(side * 0.52)}
+        />
       </View>
-    </View>
+    </>
   );
 }
+
+interface CardsProps<Sample> extends StyleGalleryProps<Sample> {
+  width: number;
+  /** Of the pictures. */
+  height: number;
+}
+
+const Cards = <Sample extends GallerySample>(props: CardsProps<Sample>) =>
+  props.samples.map((sample) => (
+    <SampleCard
+      key={sample.id}
+      sample={sample}
+      width={props.width}
+      height={props.height}
+      isChosen={sample.id === props.selected}
+      onPress={() => props.onSelect(sample.id)}
+      onPlay={() => props.onPlay(sample)}
+    />
+  ));
 
 interface SampleCardProps {
   sample: GallerySample;

@@ -65,7 +65,7 @@ export function readMobileAnalysisResult(value: unknown, projectId?: string) {
 export type MobileAnalysisResult = ReturnType<typeof readMobileAnalysisResult>;
 
 /** Which analysis it is. Its script may change, this doesn't. */
-export type AnalysisIdentity = Pick<
+type AnalysisIdentity = Pick<
   MobileAnalysisResult,
   "projectId" | "sessionId" | "analysisJobId" | "analysisVersion"
 >;

@@ -35,7 +35,7 @@ const pageReader = ({ teamId, capabilityId }: HistoryPlace) => {
     "原任务列表无效",
   );
 };
-export type TaskEntry = ReturnType<ReturnType<typeof pageReader>>["items"][number];
+type TaskEntry = ReturnType<ReturnType<typeof pageReader>>["items"][number];
 
 interface HistoryState {
   entries: TaskEntry[];

@@ -25,7 +25,7 @@ import { createProjectControl } from "./projectControl";
 import { queryOf } from "./projectFields";
 
 /** The project whose settings are open, and what the user wants them to be. */
-export interface OpenProject {
+interface OpenProject {
   project?: PolicySnapshot;
   /** The settings may be others by now: they are read again before anything is saved. */
   isStale: boolean;

@@ -11,7 +11,7 @@ import {
   type RelayPlace,
 } from "./relayRecords";
 
-export interface RelayWords {
+interface RelayWords {
   /** An answer is of another team. */
   team: string;
   /** A connection is of another account, or makes no sense. */

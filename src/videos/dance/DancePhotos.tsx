@@ -38,7 +38,11 @@ export function DancePhotos({ flow }: { flow: DanceFlow }) {
                 flow={{ photo, accountId: flow.accountId }}
                 file={form.photos[slot] ?? undefined}
                 label={`照片${slot + 1}`}
-                gone={<Text kind="note">点按更换</Text>}
+                gone={
+                  <Text kind="note" style={styles.gone}>
+                    原照片无法读取，{"\n"}点按更换
+                  </Text>
+                }
                 empty={
                   <>
                     <UIIcon name="upload" size={28} color={link} />
@@ -78,4 +82,5 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     overflow: "hidden",
   },
+  gone: { textAlign: "center" },
 });

@@ -1,18 +1,17 @@
 import { useState } from "react";
-import { ScrollView, StyleSheet, View } from "react-native";
+import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { Button } from "@/ui/Button";
 import { Choice, ChoiceRow } from "@/ui/Choices";
-import { mediaViewport } from "@/ui/mediaViewport";
 import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { usePageWidth } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
-import { whileScrolling } from "@/ui/whileScrolling";
 import { PartHeading } from "../page/FormPart";
 import type { EffectFlow } from "./effectFlow";
 import { effectTool, findEffect } from "./effectTools";
 import { effectWords } from "./effectWords";
 import { SamplePreview, type ShownSample } from "./SamplePreview";
+import { SampleStrip } from "./SampleStrip";
 import { SampleTile } from "./SampleTile";
 import { sampleMedia } from "./sampleMedia";
 
@@ -65,24 +64,7 @@ export function EffectTemplates({ flow }: { flow: EffectFlow }) {
         <Button kind="link" title="全部 ›" label="全部模版" onPress={() => setOpen(true)} />
       </View>
       {tabs}
-      <ScrollView
-        key={group?.id}
-        horizontal
-        showsHorizontalScrollIndicator={false}
-        contentContainerStyle={styles.strip}
-        {...whileScrolling(mediaViewport.notify)}
-      >
-        {items.map((item) => (
-          <SampleTile
-            key={item.id}
-            {...item}
-            isChosen={item.id === effectId}
-            width={88}
-            height={115}
-            onPress={() => show(item)}
-          />
-        ))}
-      </ScrollView>
+      <SampleStrip key={group?.id} samples={items} chosenId={effectId} onPress={show} />
       <ListOverlay
         visible={isOpen}
         title={words.library}
@@ -125,6 +107,5 @@ const styles = StyleSheet.create({
     justifyContent: "space-between",
     paddingHorizontal: 12,
   },
-  strip: { gap: 8, paddingHorizontal: 12 },
   tabs: { paddingBottom: 12 },
 });

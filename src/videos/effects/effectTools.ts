@@ -46,8 +46,8 @@ export function findEffect(id: number, profileId: EffectProfile): EffectItem | u
 
 /** What the service has to call a template. */
 export function nativeEffect(id: number, profileId: EffectProfile) {
-  const isNumber = profileId === 305 || (Number.isSafeInteger(id) && id > 0);
-  demand(isNumber, "原独立视频工具或模板编号无效");
+  const isNumber = Number.isSafeInteger(id) && id > 0;
+  demand(isNumber || profileId === 305, "原独立视频工具或模板编号无效");
   const item = findEffect(id, profileId);
   demand(
     item,

@@ -10,6 +10,7 @@ import type { ReferenceFlow } from "./referenceFlow";
 import { referenceProfile } from "./referenceForm";
 
 const words = { ...recordWords("参考视频"), backLabel: "返回创作页面" };
+
 /** The films that were made with the tool. */
 export function ReferenceRecords({ flow, view }: { flow: ReferenceFlow; view: RecordsView }) {
   const { accountId, profileId, updateHistory } = flow;

@@ -21,7 +21,7 @@ export const workFilters = [
   "文案",
 ] as const;
 
-export type WorkFilter = (typeof workFilters)[number];
+type WorkFilter = (typeof workFilters)[number];
 
 const groups = { image: "AI绘图", audio: "音频", text: "文案" };
 

@@ -46,7 +46,7 @@ const readRow = reader(
   "视频任务记录无效",
 );
 
-export interface HistoryScope {
+interface HistoryScope {
   teamId: number;
   page: number;
   entry?: VideoEntry;
