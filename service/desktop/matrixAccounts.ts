@@ -1,8 +1,6 @@
 import type { MatrixAccount } from "@/matrix/matrixAccounts";
 import type { Database } from "../database";
 
-export type MatrixAccounts = ReturnType<typeof createMatrixAccounts>;
-
 type Sample = Omit<MatrixAccount, "projectId" | "dailyLimit" | "dailyUsed">;
 
 const ready = {

@@ -53,7 +53,7 @@ interface Result {
   films: Film[];
 }
 
-export type TaskChange = Partial<Pick<Task, "state" | "message" | "result" | "budgetId">>;
+type TaskChange = Partial<Pick<Task, "state" | "message" | "result" | "budgetId">>;
 
 const columns = `account_id as accountId, request_id as requestId, team_id as teamId,
   draft_request_id as draftRequestId, budget_id as budgetId, capability_id as capabilityId,

@@ -1,4 +1,4 @@
-import { nounIn } from "../../studio/studio";
+import { cut, nounIn, type Piece } from "../../studio/studio";
 import { accountOf } from "./account";
 import { askedSeconds } from "./askedSeconds";
 import { type FieldName, fieldOf } from "./fields";
@@ -36,14 +36,14 @@ const themes = [
   /主题(?:是|为)(.+)/,
   /以(.+?)为(?:主?题|背景)/,
   /(?:关于|有关|围绕)(.+?)(?:的?(?:小红书|短视频|朋友圈|民谣|流行|古风|说唱)?(?:文章|文案|作文|演讲稿?|脚本|诗歌?|故事|笔记|歌词?)|$)/,
-  /^一[部个](?:讲述|关于)?(.+)的(?:电影|影片|片子|故事)$/,
+  /^(?:讲|说|解说|推荐)?一[部个](?:讲述?|关于)?(.+)的(?:电影|影片|片子|故事)$/,
   /《([^》]+)》/,
 ];
 const kind =
-  /[一二两三四五六\d]+[名位]$|(?<!写)的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
+  /[一二两三四五六\d]+[名位]$|的我$|(?<!写)的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
 /** What the text is for, which is no part of it: "想拍一条60秒的视频". */
 const purpose =
-  /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|拍|录|写|做|放).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$|^卖给.{1,6}$/;
+  /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|[拍录写做放](?!了)).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$|^卖给.{1,6}$/;
 /** How people say what they sell, or who they are. */
 const trade = /^我们?是?(?:专门)?(?:做|卖|开|经营|教)([^，。]{2,16}?)的$/;
 const role = /^我(?:是|叫)(?![不否怎想觉因为从在])(.{2,20})$/;
@@ -57,7 +57,7 @@ const politeness =
 const order =
   /^(?:写|创作|生成|设计|制定|编写|起草|做|来)[一1两]?(?:篇|份|个|段|首|条|封|些|套|则)/;
 const lead =
-  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|(?:.{1,6}店|.{1,4}公司|我们)?(?:急?招聘?|诚聘|找)(?:一?[名位个])(?=.{2})|(?:.{1,6}店|.{1,4}公司|我们)?(?:急招|招聘|诚聘|招(?![牌待呼手生]))|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几]))/;
+  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|(?:.{1,8}[店馆厂园铺]|.{1,4}公司|我们)?(?:急?招聘?|诚聘|找)(?:一?[名位个])(?=.{2})|(?:.{1,8}[店馆厂园铺]|.{1,4}公司|我们)?(?:急招|招聘|诚聘|招(?![牌待呼手生]))|.{1,8}[店馆厂园铺]急?找(?=.{2})|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几个天次人些]))/;
 
 export function readBrief(written: string): Brief {
   const text = written.trim();
@@ -83,7 +83,10 @@ export function readBrief(written: string): Brief {
     subject,
     thing: nounIn(subject) ?? unnamed,
     ...(speaker && { speaker }),
-    points: points.map((point) => point.replace(lead, "")).filter((point) => point.length > 1),
+    // "有猫" stays what it is.
+    points: points
+      .map((point) => (point.replace(lead, "").length > 1 ? point.replace(lead, "") : point))
+      .filter((point) => point.length > 1),
     account: accountOf(text),
     ...(length && { length }),
     field: fieldOf(text),
@@ -93,6 +96,55 @@ export function readBrief(written: string): Brief {
 /** Whether they tell what happened, and don't only name a topic. */
 export const isTold = ({ account }: Brief) =>
   account.length > 1 || account.some((phrase) => nounIn(phrase) !== phrase);
+
+/** Who asks so wants to learn how something is done. */
+export const teaches = (text: string) =>
+  /教程|教学|怎么|怎样|如何|方法|步骤|[一二两三四五六\d]步|做法|攻略|技巧|新手(?!机)|清单|教[你大]|(?<!没)什么(?!都|也)|哪[里个些]|多少|吗$/.test(
+    text,
+  );
+
+/** "我们民宿" or "我家面馆" offers something, and tells nothing. */
+export const isOffer = (text: string) => offers.test(text);
+const offers =
+  /^我(?:们?家?|[爸妈哥姐弟妹]|爷爷|奶奶|老[公婆])的?(?=[^在摆开去做卖]{0,4}(?:[店铺馆摊厂坊吧园]|民宿|酒店|工作室|公司))/;
+const isPerson = ({ text, meaning }: Piece) =>
+  /^(?:我们?|他们?|她们?|老[公婆])$/.test(text) || /person|animal/.test(meaning?.kind ?? "");
+const isDeed = ({ text, tag, meaning }: Piece) =>
+  !/^[有是能会要想在]$/.test(text) &&
+  (tag.startsWith("v") || /^(?:act|feat)$/.test(meaning?.kind ?? ""));
+
+/** Whether somebody tells what they, or people they know, have done. */
+export function isStory({ text }: Brief): boolean {
+  if (teaches(text) || offers.test(text)) return false;
+  const [first = "", ...others] = text.split(/[，,。；;！!？?\n]/);
+  // Who is only taken along does nothing: "带爸妈旅行".
+  const tells = (clause: string) => {
+    const pieces = cut(clause);
+    const who = pieces.findIndex(
+      (piece, index) =>
+        isPerson(piece) &&
+        !/^(?:带|陪|给|帮|送|跟|和|为|对|教)$/.test(pieces[index - 1]?.text ?? ""),
+    );
+    // What is done stands before "了", whatever a dictionary takes it for.
+    const deed = pieces.findLastIndex(
+      (piece, index) => isDeed(piece) || /^u[lg]/.test(pieces[index + 1]?.tag ?? ""),
+    );
+    return who >= 0 && deed > who;
+  };
+  const isLong =
+    /^[\d一二三四五六七八九十]+岁|第[一二三]次|\d+[天年]$|[一二三两半]年$|全过程|的一天$|终于/.test(
+      first,
+    );
+  return (
+    (isLong && cut(first).some(isDeed)) ||
+    /^(?:一个人$|辞职|裸辞|离婚|退休|失业)/.test(first) ||
+    tells(first) ||
+    cut(first)
+      .slice(-1)
+      .some((piece) => isPerson(piece) || piece.text.endsWith("匠")) ||
+    others.some((clause) => clause.startsWith("我") && tells(clause))
+  );
+}
 
 const told = (phrase: string) => phrase.replace(telling, "") || phrase;
 
@@ -122,34 +174,49 @@ const signs = {
   /** What is still to come. */
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
   /** What a job gives, and where it is. */
-  gain: /包吃|包住|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资|月休|远程|每[天月时小]+\d+元|时薪/,
+  gain: /包(?:吃|住|食宿|[早午晚中一两三]?[餐饭])|管[吃住饭]|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资|月.{0,2}休|远程|每[天月时小]+\d+元|时薪|每天.{0,3}小时/,
   place: /地点|地址|^在.{2,12}(?:路|街|区|市|县|店|号|附近|商场)$/,
   /** Where, when and for how much. */
-  term: /地点|薪资|工资|预算|^只有|^每[天周](?:练|学|能)?[\d一两几半]/,
-  bad: /(?<![不没])(?:慢(?![炒煮炖熬火工烤跑走下])|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|负的|亏|嫌|晚了|不会|退货\d|没签|没成|晚到|丢过|丢了|退货率?上升|成本上升|[太很][贵久吵咸油腻挤小脏]/,
+  term: /地点|薪资|工资|预算|^只有|只有.{0,4}[壶锅炉灶]|^每[天周](?:练|学|能)?[\d一两几半]/,
+  bad: /(?<![不没])(?:慢(?![炒煮炖熬火工烤跑走下])|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|负的|亏|嫌|晚了|不会|退货率?\d|没签|没成|晚到|丢过|丢了|退货率?上升|成本上升|[太很](?!小[心巧])[贵久吵咸油腻挤小脏]|[加多乱另]收|会卡|卡住|卡顿|脱线|掉色|开裂|起球|缩水|异味|掉毛|划痕|瑕疵|毛刺|破损|声音大|噪音|缺货|容易[断坏裂进掉脏漏沾刮变起]|[重贵慢短吵薄]了?一?点$|还在等|请假|(?:木头|塑料|皮|漆|衣服|鞋).{0,3}有味道/,
 };
+
+/** "苏州平江路" is one, "会走路" isn't. */
+const isStreet = (phrase: string) =>
+  /[路街巷区镇]$/.test(phrase)
+    ? cut(phrase).every(({ tag }) => /^(?:n|j|$)/.test(tag))
+    : cut(phrase).every(({ tag }) => /^(?:n[rs]|q|$)/.test(tag)) && cut(phrase)[0]?.tag === "ns";
 
 /** Good news that is told in the words of bad. */
 const relief =
-  /零.{0,2}(?:错|投诉|事故)|解决|修复|修好|包赔|包退|包换|(?:投诉|退货|退费|退款|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
+  /零.{0,2}(?:错|投诉|事故)|从[不未没]|解决|修复|修好|包赔|包退|包换|(?:投诉|退货|退费|退款|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
 
 const bareStep = (point: string) => point.replace(/^(?:首先|先|然后|接着|再|最后)是?/, "");
 
 /** The user's phrases by what they are good for. */
-export function sortPhrases({ subject, points, speaker }: Brief) {
-  const isOf = (name: keyof typeof signs) => (phrase: string) => signs[name].test(phrase);
+export function sortPhrases({ text, subject, points, speaker }: Brief) {
+  const isOf = (name: keyof typeof signs) => (phrase: string) =>
+    signs[name].test(phrase) || (name === "place" && isStreet(phrase));
   const isPlain = (phrase: string) => !isOf("plan")(phrase) && !isOf("term")(phrase);
-  const isBad = (phrase: string) => isOf("bad")(phrase) && !relief.test(phrase);
+  // "就是有股味道" is what somebody minds.
+  const isMinded = (phrase: string) =>
+    ["就是", "可惜", "美中不足的是"].some((turn) => text.includes(`，${turn}${phrase}`));
+  const isBad = (phrase: string) =>
+    (isOf("bad")(phrase) || isMinded(phrase)) && !relief.test(phrase);
   const all = [subject, ...points].filter(isPlain);
   const items = all.filter((phrase) => !isBad(phrase));
+  const bad = points.filter(isBad);
+  const good = points.filter((point) => isPlain(point) && !isBad(point));
   return {
     point: points,
     item: items.length > 0 ? items : all,
     trouble: items.length > 0 ? all.filter(isBad) : [],
     plan: points.filter(isOf("plan")),
     term: points.filter(isOf("term")),
-    good: points.filter((point) => isPlain(point) && !isBad(point)),
-    bad: points.filter(isBad),
+    good,
+    liked: good,
+    bad,
+    minded: bad,
     agenda: points
       .slice(
         Math.max(
@@ -159,6 +226,7 @@ export function sortPhrases({ subject, points, speaker }: Brief) {
       )
       .map(bareStep),
     speaker: speaker ? [speaker] : [],
+    suited: points.flatMap((point) => /^(?:很|最)?适合(.{2,12})$/.exec(point)?.[1] ?? []),
     offered: points.filter(isOf("gain")),
     where: points.filter(isOf("place")),
     asked: points.filter((point) => !isOf("gain")(point) && !isOf("place")(point)),

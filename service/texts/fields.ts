@@ -342,7 +342,7 @@ const families: Record<Exclude<FieldName, "life">, string> = {
   travel: "旅行 旅游 露营 爬山 海边 自驾 古镇 徒步 景点 出游 高铁 行李 民宿 酒店 三亚 大理 飞机",
   digital: "耳机 手机 电脑 相机 平板 键盘 充电器 数码 音箱 手表 软件 门锁 显示器 App",
   beauty: "护肤 皮肤 口红 面膜 防晒 化妆 油皮 香水 洗发水 美妆 精华 美甲 发型 美容 洗脸",
-  fashion: "穿搭 衣服 衣 裙 裙子 裤 裤子 外套 鞋 包包 卫衣 羽绒服 新款 女装 男装 童装 衬衫 服装",
+  fashion: "穿搭 显高 显瘦 小个子 帽子 帽 衣服 衣 裙 裙子 裤 裤子 外套 鞋 包包 卫衣 羽绒服 新款 女装 男装 童装 衬衫 服装",
   home: "家居 收纳 台灯 沙发 装修 清洁 厨房 卧室 打扫 家具 窗帘 床 租房 房子 卧室",
   sport: "健身 减肥 减脂 跑步 瑜伽 运动 肌肉 久坐 健身房 游泳 球",
   study: "学习 考试 英语 培训 课 摄影 读书 阅读 作业 考研 高考 学校 老师 班主任 班会 课程",
@@ -409,7 +409,8 @@ const answered: Partial<Record<FieldName, RegExp>> = {
 
 /** What a text asks for that nobody here knows: "怎么煮绿豆汤". */
 export function unansweredIn(text: string, field: FieldName): string | undefined {
-  const question = /[^，,。！!？?\n]*(?:怎么|怎样|如何)[^，,。！!？?\n]*/.exec(text)?.[0];
+  const question =
+    /[^，,。！!？?\n]*(?:怎么|怎样|如何|做一[锅碗盘份个]|自制)[^，,。！!？?\n]*/.exec(text)?.[0];
   return question && !answered[field]?.test(question) ? question.trim() : undefined;
 }
 

@@ -4,8 +4,9 @@ import { readForm } from "./form";
 /**
  * What can be said to something that the user has told, whoever did it, by the words in it. `thought` goes on in
  * prose or in a speech, `pitch` ends a point of what is sold, `verse` follows a line of a poem, `retort` is
- * what somebody says who hears of it, with a `question` or a `closing` where nothing fits, `note` says how to
- * show a point on a slide, and `emoji` stands behind a line of a post.
+ * what somebody says who hears of it, with a `question` or a `closing` where nothing fits, `tail` makes a title
+ * of it, `follow` is what is to be done after a piece of work, `note` says how to show a point on a slide, and
+ * `emoji` stands behind a line of a post.
  */
 const written = `
 @thought
@@ -98,6 +99,32 @@ const written = `
 [考上|成功|赢|夺冠|第一] 我就知道，你可以的。
 @question 这到底是怎么回事？ / 你怎么从来没有说过？ / 你再说一遍？
 @closing 有些事，总要有人先做。 / 现在说，也不算晚。 / 走吧，我们回家。
+@tail
+[第一次] 紧张又好笑，全拍下来了 / 第一次的样子，只有这一次
+[爸|(?<!宝)妈|奶奶|爷爷|外婆|外公|姥|老人|大爷|大妈] 看到最后我鼻子酸了 / 他们的快乐原来这么简单
+[老婆|老公|女友|男友|对象|媳妇] 这就是我们的浪漫 / 路过的人都在羡慕
+[女儿|儿子|孩子|宝宝|娃] 孩子的反应谁也没想到 / 这一幕我想留到TA长大
+[猫|狗|犬|兔|鸟|仓鼠] 它全程的表情绝了 / 它比我还忙
+[赚|亏|万|月入|收入|工资|存] 账本一笔一笔给你看 / 钱是这么一点点来的
+[开店|摆摊|生意|店|厂|创业] 熬过来靠的都是小事 / 想入行的先看看这一条
+[高铁|飞机|旅行|自驾|火车|出发|路上|骑] 路上发生的事，攻略里没有 / 一路拍到终点
+[辞职|回老家|退休|搬家|离开] 说走就走以后，我睡得着了吗 / 有人不解，有人羡慕
+[学会|考上|做出|做到|自学|练] 从不会到会，中间差的是这些 / 别人说不行的时候，我没停
+[工地|搬砖|外卖|快递|夜班|加班|上班|司机|车间] 这份辛苦，值得被看见 / 你看到的只是其中一分钟
+[修|旧|改造|翻新|换] 前后差别，自己看 / 拆开那一刻我也愣住了
+[做饭|菜|面|包子|火锅|吃|蛋糕] 出锅那一下，隔着屏幕都香 / 一口下去就懂了
+后来怎么样了？ / 全过程都在这里 / 看到最后才明白
+@follow
+[样品|寄|发货|报价] 问对方收到以后的意见，记下来
+[合作|签约|谈成|客户|商家|订单] 和对方定下时间、对接人和交付内容
+[上线|发布|改版|活动|新品] 看上线后的数据和反馈，挑一处先改
+[拍|视频|直播|内容|文章|笔记|涨粉|粉丝] 看哪一条数据最好，照着它再做两条
+[修复|修好|故障|问题|维修] 确认修好的地方没有再出现
+[培训|新人|招聘|面试] 看看新人上手的情况，补讲没听懂的地方
+[库存|盘点|表|数据|账|整理] 按新整理的核对一遍，有出入当天改
+[会议|方案|汇报|讨论|设计|稿] 按大家的意见改好，定下最后一版
+[销售|营业额|业绩|卖] 找出卖得最好的一样，备足货
+跟进这件事的反馈，有变化及时说明
 @note
 [\\d] 写清这个数字怎么算出来的，和上个月、和同行比怎样。 / 配一张走势图，只标最高和最低的两处。 / 说明它以后会怎样变，最坏时是多少。
 用一个真实的例子讲明白。 / 配一张照片，比三行字清楚。 / 说清它为谁解决了什么问题。 / 留一分钟，请大家说说看法。

@@ -6,6 +6,7 @@ import { createDice } from "./dice";
 import { wordsOf } from "./fields";
 import { type Form, fittingTables, type Tables } from "./form";
 import { petitionOf } from "./petition";
+import { remarksOn } from "./remarks";
 import { inLines, saidTo } from "./verses";
 
 interface Options {
@@ -27,8 +28,13 @@ export function writeText(form: Form, wish: Brief, { seed, room = 0.5 }: Options
     points.length > 1 ? [] : createDice(seed).shuffled(phrases).slice(0, most);
   const isAccount = isTold(brief);
   const verses = saidTo(account);
+  const sorted = sortPhrases(brief);
   const first = {
-    ...sortPhrases(brief),
+    ...sorted,
+    follow: [...new Set(sorted.item.flatMap((item) => remarksOn("follow", item)[0] ?? []))].slice(
+      0,
+      3,
+    ),
     account: isAccount ? account : [],
     stanza: verses.said.map(inLines),
     tag: topicsIn(text).slice(0, 3),
@@ -49,6 +55,9 @@ export function writeText(form: Form, wish: Brief, { seed, room = 0.5 }: Options
     point: merits,
     good: merits,
     item: merits,
+    follow: [],
+    tail: remarksOn("tail", text),
+    choice: [choice.exec(text)?.[1] ?? subject],
     ...words,
     ...own,
     merit: merits,
@@ -69,6 +78,9 @@ export function writeText(form: Form, wish: Brief, { seed, room = 0.5 }: Options
   const [closest = ""] = drafts.sort((one, other) => distance(one) - distance(other));
   return shortened(closest, length);
 }
+
+/** What somebody can't decide on: "要不要回老家养蜂". */
+const choice = /(?:要不要|该不该|应不应该|值不值得|是否|能不能)([^，,。？?！!]{2,24})/;
 
 /** What a text is called: whom it is for, what it is about, or how it begins. */
 function nameOf({ thing, subject, account: [first = subject] }: Brief, reader?: string): string {

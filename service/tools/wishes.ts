@@ -3,18 +3,19 @@ import { refuse } from "../refusal";
 
 /** What else could be asked for instead. */
 const instead: Partial<Record<NonNullable<Missing["kind"]>, string>> = {
+  act: "动作",
   feat: "动作",
+  clothing: "穿着",
   place: "地方",
   idea: "说法，说说画面里有谁、在哪里",
 };
 
 /** Refuses, before there is a price, what the studio would have to leave out of a picture or a film. */
 export function demandPossible(missing: Missing | undefined) {
-  if (missing)
-    refuse(
-      400,
-      `还画不了「${missing.name}」，换一个${instead[missing.kind ?? "thing"] ?? "主角"}试试`,
-    );
+  if (!missing) return;
+  const { name, kind, isSide } = missing;
+  const other = instead[kind ?? "thing"] ?? (isSide ? undefined : "主角");
+  refuse(400, `还画不了「${name}」，${other ? `换一个${other}` : "去掉它再"}试试`);
 }
 
 export const demandDrawable = (wish: string) => demandPossible(undrawable(readWish(wish)));

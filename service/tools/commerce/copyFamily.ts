@@ -124,8 +124,9 @@ const tool = (profileId: number): Tool => ({
         if (script) {
           const { sellingPoint, styleId, duration } = script;
           const manner = mannerOf(profileId, styleId);
-          const name = await nameIn(sellingPoint, pictures, workshop);
-          return { text: writeScreenplay(sell(sellingPoint, manner, duration, seed, name)) };
+          const called = await nameIn(sellingPoint, pictures, workshop);
+          const sale = { manner, seconds: duration, seed, called };
+          return { text: writeScreenplay(sell(sellingPoint, sale)) };
         }
         // A template asks for its people first, and for the product last.
         const shown = copy ? pictures.at(-1) : pictures[0];

@@ -9,8 +9,8 @@ const readable = "mov,matroska,avi,mpegts";
 const clearest = 0.25;
 /** Less than this nobody can take in. */
 const shortest = 0.8;
-/** A picture that stands still is looked at no longer. */
-const longest = 3.4;
+/** Nothing is looked at for longer. */
+export const longestLook = 3.4;
 
 /** The seconds at which a film goes over to another picture, in the first so many of it. */
 export async function cutsIn(path: string, seconds: number): Promise<number[]> {
@@ -33,7 +33,7 @@ export async function rhythmOf(path: string, seconds: number): Promise<number[]>
   const rest = seconds - last;
   return lengths.flatMap((length, index) => {
     const whole = index === lengths.length - 1 ? length + rest : length;
-    const looks = Math.ceil(whole / longest);
+    const looks = Math.ceil(whole / longestLook);
     return Array.from({ length: looks }, () => whole / looks);
   });
 }

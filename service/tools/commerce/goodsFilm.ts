@@ -2,6 +2,7 @@ import type { JobOf, Painter } from "../../../studio/studio";
 import { captionsOf, silentCaptions } from "../novels/captions";
 import { fitted, lengthen, lengthOf } from "../speech/recording";
 import type { Person, Seller } from "./casting";
+import { longestLook } from "./filmCuts";
 import type { Manner } from "./manners";
 import type { Scene } from "./screenplay";
 import { worn } from "./wearing";
@@ -24,7 +25,7 @@ export interface Shown {
 
 type Staged = Scene & Shown;
 
-export interface GoodsFilm {
+interface GoodsFilm {
   scenes: readonly Staged[];
   manner: Pick<Manner, "enters" | "music" | "places">;
   seconds: number;
@@ -41,8 +42,6 @@ const signsPerLine = 14;
 /** Between two scenes. */
 const breath = 0.15;
 const [slowest, fastest] = [0.85, 1.7];
-/** Nothing is looked at for longer. */
-const longestLook = 3.4;
 
 /** A part of the film, heard from its beginning to its end. */
 interface Heard {
@@ -152,6 +151,13 @@ async function paint(
   return draw({ ...scene, product: photo, isPlace, person: seller?.person, side });
 }
 
+const cutTo = (file: Cutting["file"], seconds: number, isFilm = false): Cutting => ({
+  file,
+  isFilm,
+  from: 0,
+  seconds,
+});
+
 /**
  * What is seen while something is said. Whoever says it moves their lips, if their face is clear. Where that takes
  * long, the product is seen alone at the end.
@@ -162,24 +168,18 @@ async function show(
   turn: number,
   draw: Painter["draw"],
 ): Promise<Cutting[]> {
-  const picture = await paint(film, scene, turn, draw);
-  const speaks =
-    sound && scene.seller && String(await draw({ kind: "speaker", photo: picture })) === "true";
+  const photo = await paint(film, scene, turn, draw);
+  const speaks = sound && scene.seller && String(await draw({ kind: "speaker", photo })) === "true";
   const isLong = seconds > longestLook;
   const look = isLong ? seconds / 2 : seconds;
-  const first: Cutting = speaks
-    ? {
-        file: await draw({ kind: "live", photo: picture, voice: fitted(sound, look) }),
-        isFilm: true,
-        from: 0,
-        seconds: look,
-      }
-    : { file: picture, isFilm: false, from: 0, seconds: look };
+  const first = speaks
+    ? cutTo(await draw({ kind: "live", photo, voice: fitted(sound, look) }), look, true)
+    : cutTo(photo, look);
   if (!isLong) return [first];
   const { places } = film.manner;
   const place = places[(turn + 1) % places.length];
   const other = await paint(film, { ...scene, place, seller: undefined }, turn + 1, draw);
-  return [first, { file: other, isFilm: false, from: 0, seconds: look }];
+  return [first, cutTo(other, look)];
 }
 
 /** Cuts where another film cuts. */
@@ -189,5 +189,5 @@ async function follow(
   turn: number,
   draw: Painter["draw"],
 ): Promise<Cutting> {
-  return { file: await paint(film, shown, turn, draw), isFilm: false, from: 0, seconds };
+  return cutTo(await paint(film, shown, turn, draw), seconds);
 }

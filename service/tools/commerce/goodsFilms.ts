@@ -25,7 +25,7 @@ const chinese = "1",
   unspoken = "9";
 
 /** What is said. Where the user writes nothing, there is little more to say than the name. */
-function scenesOf(order: GoodsOrder, seconds: number, seed: number, name?: string): Scene[] {
+function scenesOf(order: GoodsOrder, seconds: number, seed: number, called?: string): Scene[] {
   const { toolId, fields } = order.place;
   const { sellingPoint, confirmedScript, sampleId } = order.request;
   if (toolId === 1) return readScreenplay(confirmedScript);
@@ -33,7 +33,7 @@ function scenesOf(order: GoodsOrder, seconds: number, seed: number, name?: strin
     type === "text" ? { said: String(order.request.fields[ai_key]) } : [],
   );
   if (lines.length > 0) return lines;
-  return sell(sellingPoint, mannerOf(toolId, sampleId), seconds, seed, name);
+  return sell(sellingPoint, { manner: mannerOf(toolId, sampleId), seconds, seed, called });
 }
 
 function demandSpeakable(scenes: readonly Scene[], seconds: number, language: string) {

@@ -70,7 +70,7 @@ function demandOnce({ images, fields, actorId, referenceId }: GoodsRequest) {
     refuse(400, "同一张图片用在了两个地方，请为其中一处换一张图片");
 }
 
-export function demandActor(actor?: ActorPreset) {
+function demandActor(actor?: ActorPreset) {
   if (actor && !actorPicture(actor)) refuse(409, "所选模特已下架，请重新选择");
 }
 

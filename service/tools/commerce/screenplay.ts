@@ -22,35 +22,39 @@ const abroad = {
 function linesOf(points: readonly string[]): string[] {
   return points.flatMap((point) => {
     const bare = point.replace(/^[^：:，]{1,5}[：:]/, "");
+    if (bare === "") return [];
     return signsIn(bare) <= longestLine ? [bare] : clausesOf(bare);
   });
 }
 
+interface Sale {
+  manner: Manner;
+  seconds: number;
+  seed: number;
+  /** The product, where the shop's text has no name for it. */
+  called?: string;
+}
+
 /** Sells a product in the words of the shop, in the manner of a sample, in so many seconds. */
-export function sell(
-  text: string,
-  manner: Manner,
-  seconds: number,
-  seed: number,
-  called = "好物",
-): Scene[] {
-  const { name, points, people, places } = readSelling(text);
+export function sell(text: string, { manner, seconds, seed, called = "好物" }: Sale): Scene[] {
+  const { name, points, people } = readSelling(text);
   const { pick } = createDice(seed);
   const isChinese = isWrittenIn("中文", text || called);
   const { opens, closes } = isChinese ? manner : abroad;
   const call = name || (isChinese ? called : "it");
   const frame = (options: readonly string[]) => pick(options).replace("{}", call);
-  const [main = "", ...more] = linesOf(points);
-  const fitting = [people, places].flatMap((list) => (list.length > 0 ? [list.join("、")] : []));
-  const [who] = fitting;
   const last = frame(closes);
-  const lines = [
-    frame(opens),
-    main,
-    ...more,
-    ...(who && isChinese && people.length > 0 ? [`${who}都适合`] : []),
-  ].filter((line) => line !== "");
-  const room = seconds * pace * 1.1 - signsIn(last);
+  const lines = [frame(opens), ...linesOf(points)];
+  if (isChinese && people.length > 0) lines.push(`${people.join("、")}都适合`);
+  const told = firstOf(lines, seconds * pace * 1.1 - signsIn(last));
+  return [...told, last].map((said, index) => ({
+    said,
+    place: manner.places[index % manner.places.length],
+  }));
+}
+
+/** As many lines as there is room for, but two at least. */
+function firstOf(lines: readonly string[], room: number): string[] {
   const told: string[] = [];
   let length = 0;
   for (const line of lines) {
@@ -58,10 +62,7 @@ export function sell(
     if (length > room && told.length > 1) break;
     told.push(line);
   }
-  return [...told, last].map((said, index) => ({
-    said,
-    place: manner.places[index % manner.places.length],
-  }));
+  return told;
 }
 
 const numerals = "一二三四五六七八九十";

@@ -14,7 +14,7 @@ test.each([
 
 test("a film sells in the language of the shop, by the name of the product", () => {
   const said = (text: string, called?: string) =>
-    sell(text, mannerOf(4), 10, 3, called)
+    sell(text, { manner: mannerOf(4), seconds: 10, seed: 3, called })
       .map((scene) => scene.said)
       .join(" ");
   expect(said("商品名称\n-马克杯\n核心卖点\n主卖点：倒热水不烫手")).toMatch(/马克杯.*倒热水不烫手/);

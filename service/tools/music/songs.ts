@@ -17,11 +17,14 @@ export function secondsOf({ profileId, original }: MusicPlan): number {
   return Math.max(shortest, askedSeconds(original.userPrompt) ?? usual);
 }
 
+const timbre = "音色风格";
+
 /** The styles come first, because the first line that names one decides. */
 export const describe = ({ selectedStyles, original, profileId }: MusicPlan) =>
-  // Lyrics don't tell how they are to sound.
   [
-    ...selectedStyles.map(({ name }) => name),
+    // How a voice sounds says nothing about the music.
+    ...selectedStyles.flatMap(({ category, name }) => (category === timbre ? [] : name)),
+    // Lyrics don't tell how they are to sound.
     profileId === 319 ? original.title : original.userPrompt,
   ].join("\n");
 
@@ -30,13 +33,13 @@ export function songOf(plan: MusicPlan, seed: number, seconds: number): Song {
   const { userPrompt } = plan.original;
   const { lyrics = writeLyrics({ topic: userPrompt, seed, seconds }) } = plan.providerBody.input;
   const isMan = (plan.providerBody.input.gender ?? genderIn(userPrompt, seed)) === "male";
-  const timbre = plan.selectedStyles.find(({ category }) => category === "音色风格")?.name ?? "";
+  const singing = plan.selectedStyles.find(({ category }) => category === timbre)?.name ?? "";
   return {
     lyrics,
     text: describe(plan),
     seed,
     // Each singer has a name, and so a voice of their own.
-    voice: `${isMan ? "男" : "女"}歌手${seed % 9}${timbre}`,
+    voice: `${isMan ? "男" : "女"}歌手${seed % 9}${singing}`,
     seconds,
   };
 }

@@ -45,10 +45,15 @@ export function characterPicture(workflow: Workflow, character: Character): Draw
 
 export function scenePicture(workflow: Workflow, scene: Scene): Drawing {
   const { characterId, pictureDescription, id } = scene;
-  const character = workflow.plan.characterList.find((one) => one.id === characterId);
+  const { characterList } = workflow.plan;
+  const character = characterList.find((one) => one.id === characterId);
+  const others = characterList.filter(
+    ({ id, name }) => character && id !== characterId && pictureDescription.includes(`，${name}，`),
+  );
   return {
     ...drawing(workflow, pictureDescription, seedOf(`${id} ${pictureDescription}`)),
     ...(character && { who: whoIs(character) }),
+    ...(others.length > 0 && { others: others.map(whoIs) }),
   };
 }
 

@@ -40,16 +40,23 @@ function identityOf(sample: JobOf<"performance">): Example {
   return { bytes: recipe.length, sha256, width: sample.width, height: sample.height };
 }
 
+/** The example as the order names it. */
+const referenceTo = (sample: JobOf<"performance">, { templateId, source }: Wish) => ({
+  fileId: templateId,
+  kind: "video",
+  mime: "video/mp4",
+  ...identityOf(sample),
+  durationMs: sample.seconds * 1000,
+  hasAudio: true,
+  source,
+});
+
 /** An order for the film of a template with the people of the photos. What phones are told never changes. */
 async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> {
-  const { profileId, templateId, title, photoIds, named, source } = wish;
+  const { profileId, templateId, title, photoIds, named } = wish;
   const shown = performance(templateId) ?? refuse(409, "所选模版已下架，请重新选择");
   const files = photoIds.map((id) => workshop.file(id));
-  const [photo = shown] = files;
-  // A face moves on its own photo, so its sample is made in that shape.
-  const isFace = shown.act === "sing" || shown.act === "grimace";
-  const ratio = ratioOf(photo, isFace ? undefined : shown);
-  const sample = isFace ? { ...shown, ...sizeOf(ratio) } : shown;
+  const { ratio, sample, size } = shapesFor(shown, files[0]);
   const pictures = await Promise.all(photoIds.map((fileId) => findPicture({ fileId }, workshop)));
   const photos = () => Promise.all(files.map(({ path }) => readFile(path)));
   await workshop.draw({ ...sample, kind: "performable", photos: await photos() });
@@ -64,18 +71,7 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
     resolution: "720p",
     aspect_ratio: ratio,
     count: 1,
-    references: [
-      ...pictures.map(({ record }) => record),
-      {
-        fileId: templateId,
-        kind: "video",
-        mime: "video/mp4",
-        ...identityOf(sample),
-        durationMs: seconds * 1000,
-        hasAudio: true,
-        source,
-      },
-    ],
+    references: [...pictures.map(({ record }) => record), referenceTo(sample, wish)],
   };
   const price = { points: seconds * pointsPerSecond, bucket: "aigc" } as const;
   return {
@@ -85,45 +81,50 @@ async function performanceOrder(workshop: Workshop, wish: Wish): Promise<Order> 
     record: { input, ...price },
     async make(_seed, tell) {
       // Whoever performs does so in the place and to the music of the sample.
-      const { width, height } = photo;
-      const isWhole = isFace && Math.max(width, height) < 2 * Math.min(width, height);
-      const size = sizeOf(isWhole ? `${width}:${height}` : ratio);
       const film = { ...sample, ...size, photos: await photos() };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },
   };
 }
 
-const measured = (ratio: string) => {
-  const [across = 1, down = 1] = ratio.split(":").map(Number);
-  return { across, down };
-};
-
 interface Size {
   width: number;
   height: number;
 }
 
+/** In which shape a film is ordered, and how large the film and its sample are. */
+function shapesFor(sample: JobOf<"performance">, photo: Size = sample) {
+  const isFace = sample.act === "sing" || sample.act === "grimace";
+  const ratio = ratioOf(photo, isFace ? undefined : sample);
+  const size = sizeOf(shapeOf(ratio));
+  if (!isFace) return { ratio, sample, size };
+  // A face moves on its own photo, which is shown whole unless it is a narrow strip.
+  const { width, height } = photo;
+  const isStrip = Math.max(width, height) >= 2 * Math.min(width, height);
+  return { ratio, sample: { ...sample, ...size }, size: isStrip ? size : sizeOf(photo) };
+}
+
+function shapeOf(ratio: string): Size {
+  const [width = 1, height = 1] = ratio.split(":").map(Number);
+  return { width, height };
+}
+
 /** The shape that is nearest to that of the photo, upright or lying as the sample is. */
-function ratioOf({ width, height }: Size, sample?: Size): string {
-  const wayOf = (across: number, down: number) => Math.sign(across - down);
-  const fitting = performanceModel.ratios.filter((ratio) => {
-    const { across, down } = measured(ratio);
-    return !sample || wayOf(across, down) === wayOf(sample.width, sample.height);
-  });
-  const farness = (ratio: string) => {
-    const { across, down } = measured(ratio);
-    return Math.abs(Math.log((across / down) * (height / width)));
-  };
+function ratioOf(photo: Size, sample?: Size): string {
+  const wayOf = ({ width, height }: Size) => Math.sign(width - height);
+  const slimness = ({ width, height }: Size) => Math.log(height / width);
+  const fitting = performanceModel.ratios.filter(
+    (ratio) => !sample || wayOf(shapeOf(ratio)) === wayOf(sample),
+  );
+  const farness = (ratio: string) => Math.abs(slimness(shapeOf(ratio)) - slimness(photo));
   return fitting.sort((one, other) => farness(one) - farness(other))[0] ?? "9:16";
 }
 
 /** Films are cut in whole pairs of dots. */
-function sizeOf(ratio: string) {
-  const { across, down } = measured(ratio);
-  const part = 720 / Math.min(across, down);
+function sizeOf({ width, height }: Size): Size {
+  const part = 720 / Math.min(width, height);
   const even = (side: number) => Math.round((side * part) / 2) * 2;
-  return { width: even(across), height: even(down) };
+  return { width: even(width), height: even(height) };
 }
 
 const readDance = reader(

@@ -24,7 +24,7 @@ const toolOf = ({ insId, name }: (typeof storyTabs)[number]): TextTool => ({
     const { title, plot, styleId, ...choice } = readTopic(parseJson(topic));
     const style = optionsFor(choice).styleList.find(({ id }) => id === styleId)?.name ?? "";
     const { room } = writers[model];
-    return writeStory({ theme: title, plot, surroundings: name + style, seed, room });
+    return writeStory({ theme: title, plot, surroundings: `${name} ${style}`, seed, room });
   },
 });
 

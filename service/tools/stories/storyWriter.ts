@@ -1,9 +1,8 @@
-import { createPeople, type Kind } from "../../../studio/studio";
+import { createPeople, cut, type Kind, type Word } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
-import { fittingTables, readForm } from "../../texts/form";
-import { courses, details, endings, heroes, moments, openings, worlds } from "./worlds";
+import { courses, details, endings, heroes, meeting, openings, threads, worlds } from "./worlds";
 
 interface Wish {
   theme: string;
@@ -17,21 +16,31 @@ interface Wish {
 }
 
 const longest = 2000;
-const between = readForm(moments);
-const { ordered } = between;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ theme, plot = "", surroundings = "", seed, room }: Wish): string {
   const dice = createDice(seed);
   const told = readTheme(theme);
   const ownWorld = worldOf(theme + plot) ?? (told.isAnimal ? "童话" : undefined);
-  const world = ownWorld ?? worldOf(surroundings) ?? "温情";
-  const hero = told.hero ?? readTheme(plot).hero ?? dice.pick(heroes[world]);
-  const kind = world === "悬疑" && told.kind === "thing" ? "riddle" : told.kind;
+  // The kind of a story says more than the style of its pictures.
+  const [kindOf = "", ...style] = surroundings.split(" ");
+  const world = /^儿童/.test(kindOf)
+    ? "童话"
+    : (ownWorld ?? worldOf(kindOf) ?? worldOf(style.join("")) ?? "温情");
+  const hero = told.hero ?? heroOf(plot) ?? dice.pick(heroes[world]);
+  const kind =
+    world === "悬疑" && /thing|object/.test(told.kind)
+      ? told.spot
+        ? "haunt"
+        : "riddle"
+      : told.kind;
+  const friend = /温情|童话/.test(world) ? friendIn(plot, hero) : undefined;
   const course = dice.pick(courses[kind]);
   const tables = {
-    ...fittingTables(between, world),
     hero: [hero],
+    friend: [told.friend ?? friend ?? ""],
+    act: [told.act ?? ""],
+    spot: [told.spot ?? told.name],
     deed: [told.deed ?? ""],
     theme: [told.name],
     detail: details[world],
@@ -41,10 +50,15 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
   const parts = plot ? partsOf(plot) : (told.event?.split(/[，,]/) ?? []);
   if (parts.length > 0 && parts.length < 3 && !plot && !/童话|悬疑/.test(world))
     refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
-  const text = parts.length > 0 ? planned(parts.length) : free;
-  const first = { part: parts.length > 0 ? parts : course.split("\n") };
+  const isPlanned = parts.length > 0;
+  const text = isPlanned ? `{opening}\n\n${free}` : free;
+  const thread = friend ? meeting : threads[world];
+  const steps = isPlanned ? interwoven(parts, thread) : course.split("\n");
+  // Who pays for a long story hears more of how it was.
+  const every = room > 0.6 ? 1 : 2;
+  const first = { part: steps.map((step, at) => (at % every ? step : `${step}。{detail}`)) };
   const tell = (size: number) =>
-    compose({ text, tables, ordered, first, room: size, dice: createDice(seed) }).replace(
+    compose({ text, tables, first, room: size, dice: createDice(seed) }).replace(
       /([。！？…]”?)。/g,
       "$1",
     );
@@ -52,12 +66,28 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
   return story.length <= longest ? story : wholeSentences(story);
 }
 
-const free = "*part {part}。{detail*0-2}\n\n{ending}";
-/** Who has planned little hears more of how it was. */
-const planned = (steps: number) => {
-  const telling = steps > 1 ? "{thought*1-3}" : "\n　{moment*1-2}{detail*0-1}".repeat(3);
-  return `{opening}\n\n*part {part}。${telling}\n\n{ending}`;
+const free = "*part {part}。\n\n{ending}";
+
+const heroOf = (plot: string): string | undefined => {
+  const people = createPeople(plot);
+  return people.rolesIn(people.read(plot))[0]?.name;
 };
+
+/** Whom the hero of a plot meets, if both live on in peace. */
+function friendIn(plot: string, hero: string): string | undefined {
+  const people = createPeople(plot);
+  const other = people
+    .rolesIn(people.read(plot))
+    .find(({ name }) => !name.endsWith(hero) && !/^.$|[人员]$/.test(name));
+  return /死|去世|离世|仇|恨|骗|凶/.test(plot) ? undefined : other?.name;
+}
+
+/** What a user has planned, in their words, with what happens beside it. */
+function interwoven(parts: readonly string[], thread: string): string[] {
+  const steps = thread.split("\n");
+  const before = (index: number) => Math.round((index * steps.length) / parts.length);
+  return parts.flatMap((part, index) => [part, ...steps.slice(before(index), before(index + 1))]);
+}
 
 const things = new Set<Kind | undefined>(["place", "thing", "plant", "food", "hour", "weather"]);
 
@@ -66,10 +96,18 @@ interface Theme {
   name: string;
   hero?: string;
   isAnimal?: boolean;
-  /** What is told of the hero. */
+  /** What is told of the hero, and what they do by that. */
   deed?: string;
+  act?: string;
+  /** Whom the hero meets, and where it happens. */
+  friend?: string;
+  spot?: string;
   event?: string;
 }
+
+/** What can get lost, and be found again. */
+const isObject = (word?: Word): word is Word =>
+  word?.kind === "thing" || /[机琴表灯伞盒箱信书笔刀剑碗壶钟照戒鞋帽包]$/.test(word?.text ?? "");
 
 /** Whom a theme tells of, and what of them: "怕黑的小狐狸". A whole sentence is what happens. */
 function readTheme(theme: string): Theme {
@@ -80,13 +118,37 @@ function readTheme(theme: string): Theme {
   const isAlive = head?.kind === "person" || head?.kind === "animal";
   // "消失的末班车" ends with what it is about, a sentence begins with it.
   if (!head || !isAlive)
-    return { kind: "thing", name, ...(head && !name.endsWith(head.text) && { event: name }) };
+    return {
+      kind: isObject(head) && name.endsWith(head.text) ? "object" : "thing",
+      name,
+      spot:
+        /^(.+?)[里中上]的/.exec(name)?.[1] ??
+        (/thing|place/.test(head?.kind ?? "") ? head?.text : undefined),
+      ...(head && !name.endsWith(head.text) && { event: name }),
+    };
   // "小猫米粒" is called so.
   const called = name.slice(head.at + head.text.length);
-  const isCalled = called.length > 0 && called.length <= 2;
+  const isCalled =
+    called.length > 0 &&
+    called.length <= 2 &&
+    cut(called).every(({ meaning, tag }) => !meaning && !/^[vcpu]/.test(tag));
   const hero = isCalled ? called : (people.rolesIn(telling)[0]?.name ?? head.text);
+  // "第四个人" is nobody whose story could be told.
+  if (hero === "人") return { kind: "thing", name };
   const [, told = ""] = /^(.+)的/.exec(name.slice(0, name.lastIndexOf(hero))) ?? [];
-  const isAnimal = head.kind === "animal";
+  const isAnimal = words.every(({ kind }) => kind !== "person");
+  const [, friend] = people.rolesIn(telling);
+  if (friend && /[和与跟]/.test(name))
+    return { kind: "pair", name, hero, isAnimal, friend: friend.name };
+  // "小蚂蚁搬家" is what happens, and "会酿酒" what someone does every day.
+  if (called.length > 1 && called.length < 7 && !isCalled && !called.startsWith("的"))
+    return { kind: "event", name, hero, isAnimal, act: called };
+  const [, skill] = /^(?:最?爱|最?喜欢|会|能|天天|每天|专门|努力|学)(.{2,})$/.exec(told) ?? [];
+  const [first] = cut(told);
+  const isVerb = first?.meaning?.kind === "act" || first?.tag.startsWith("v");
+  const isDone = isVerb && told.length > 2 && !/^[怕不没被失迷忘丢想]/.test(told);
+  const act = skill ?? (isDone ? told : undefined);
+  if (act) return { kind: "habit", name, hero, isAnimal, deed: told, act };
   if (name.endsWith(hero)) {
     const isPlaced = words.some((word) => word !== head && things.has(word.kind));
     const isTold = told.length > 1 && !isPlaced;

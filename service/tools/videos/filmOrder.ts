@@ -4,6 +4,7 @@ import type { Order, Workshop } from "../../orders/family";
 import { templateScene } from "../templates";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
+import { demandOfPhoto } from "./photoDeeds";
 import { findPicture, type UsedPicture } from "./usedPictures";
 import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
 
@@ -26,6 +27,9 @@ export async function filmOrder(
   const look = templateScene(template, prompt) ?? exampleLook(prompt);
   if (look === undefined && sources.length === 0) demandPossible(unplayable(prompt));
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
+  const [photo] = pictures;
+  if (look === undefined && pictures.length === 1 && photo?.file)
+    await demandOfPhoto(photo, prompt, workshop);
   const input = {
     ...extras.input,
     model: model.id,

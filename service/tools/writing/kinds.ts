@@ -1,6 +1,6 @@
 import { gridIdOf } from "@/writing/catalog/writingCatalog";
 import { refuse } from "../../refusal";
-import { type Brief, isTold, readBrief, unnamed } from "../../texts/brief";
+import { type Brief, isOffer, isStory, isTold, readBrief, unnamed } from "../../texts/brief";
 import { NothingToSay } from "../../texts/compose";
 import { createDice, type Dice } from "../../texts/dice";
 import { type FieldName, unansweredIn } from "../../texts/fields";
@@ -9,15 +9,19 @@ import { lengthOf, writeText } from "../../texts/writeText";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
 import { matchCouplet } from "./answers/couplets";
+import { cookDish } from "./answers/dishes";
 import { writeFormula } from "./answers/formulas";
 import { writeSong } from "./answers/lyrics";
+import { writeNovel } from "./answers/novels";
 import { gatherPoem } from "./answers/oldPoems";
 import { writeQuery } from "./answers/queries";
 import { polish, rewrite } from "./answers/rework";
 import { makeSentences } from "./answers/sentences";
+import { writeShots } from "./answers/shots";
 import { summarize, takeNotes } from "./answers/summaries";
+import { clipTitles, filmTitles, postTitles } from "./answers/titles";
 import { translate } from "./answers/translations";
-import { accounts } from "./forms/accounts";
+import { accounts, offers, stories } from "./forms/accounts";
 import { feelings } from "./forms/feelings";
 import { letters } from "./forms/letters";
 import { life } from "./forms/life";
@@ -36,25 +40,32 @@ const forms: Record<number, string | undefined> = {
   ...letters,
 };
 
-/** What is worked out from the user's words; nothing where that isn't possible. */
+/** What is worked out from the user's words. Where that isn't possible, a form writes it if there is one. */
 const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined) | undefined> = {
+  145: writeShots,
   147: rewrite,
+  152: clipTitles,
+  157: filmTitles,
   163: summarize,
   168: takeNotes,
   172: toClassical,
+  176: cookDish,
   184: writeFormula,
   186: writeQuery,
   204: polish,
   207: makeSentences,
   216: translate,
   217: matchCouplet,
+  230: (brief, dice) => longEnough(writeNovel(brief, dice), brief),
   232: writeAcrostic,
+  239: postTitles,
   241: gatherPoem,
   317: writeSong,
 };
 
 /** What some tools always write about, whatever words the user takes. */
 const fields: Record<number, FieldName | undefined> = {
+  148: "digital",
   149: "art",
   155: "money",
   158: "life",
@@ -65,8 +76,11 @@ const fields: Record<number, FieldName | undefined> = {
 const known = new Map<string, Form>();
 
 function formOf(id: number, brief: Brief): Form {
-  const account = isTold(brief) ? accounts[id] : undefined;
-  const written = account ?? forms[id] ?? refuse(404, "此功能暂未开放");
+  const account =
+    (isOffer(brief.text) && offers[id]) ||
+    (isStory(brief) && stories[id]) ||
+    (isTold(brief) && accounts[id]);
+  const written = (account || forms[id]) ?? refuse(404, "此功能暂未开放");
   const form = known.get(written) ?? readForm(written);
   known.set(written, form);
   return form;
@@ -77,11 +91,14 @@ const unwritable = "这段内容暂时写不好，请换一种说法或补充一
 const fluent = "这段文字已经很通顺，暂时没有更好的写法，请换一段再试。";
 const skills: Record<number, string | undefined> = {
   147: fluent,
+  172: "这段话里还有不少词译不成文言。请写天气、出行、吃喝、心情这样的日常短句，如“今天天气很好，我和朋友去山上看花”。",
+  177: "这个问题还答不上来。可以问天空、彩虹、月亮、打雷、下雨、星星、恐龙、影子这些。",
   184: "这个公式暂时写不好。可以写求和、平均、计数、查找、排名、去重、判断和合并，请说清哪一列、算什么。",
   186: "这个查询暂时写不好。请说清查哪张表、要哪一列，或按什么分组、算什么。",
   204: fluent,
   207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
-  216: "这句话暂时写不好译文。可以翻译问候、道谢、问路、购物和商务邮件里的常用短句，请换成这样的短句。",
+  216: "这句话暂时写不好译文。可以翻译问候、问路，和开店常说的短句，如“满200减30”“这条裙子有红色吗”“今天下单明天到”。",
+  217: "这一句暂时写不好下联。请写七个字的上联，说看得见的景物，如「月照小楼人未睡」。",
   241: "这个题目的古诗暂时写不好。请写出两三样看得见的东西，如山、月、花、酒，再说说心情。",
   220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
 };
@@ -89,7 +106,8 @@ const skills: Record<number, string | undefined> = {
 /** These tell others how something is done. */
 const teaching = [140, 145, 210, 228];
 /** Says nothing that could be told. */
-const open = /怎么|怎样|如何|^[^，]{0,2}$/;
+const open =
+  /怎么|怎样|如何|^[^，]{0,2}$|^(?:不踩雷|不踩坑|省[钱心力]|不贵|不费.{1,2}|简单.{0,3}|快.{0,2})$/;
 
 interface Order {
   /** The writing tool, by either of its ids. */
@@ -126,13 +144,15 @@ export function writeKind({ profileId, topic, seed, room }: Order): string {
     ...(id === 158 ? heardAt(read) : read),
     field: id === 222 && /food|drink/.test(field) ? "dining" : field,
   };
-  const question = teaching.includes(id) ? unansweredIn(topic, brief.field) : undefined;
+  const isLesson = teaching.includes(id) && !isStory(brief) && !isOffer(topic);
+  const question = isLesson ? unansweredIn(topic, brief.field) : undefined;
   if (question && brief.points.every((point) => open.test(point)))
     refuse(400, `「${question}」还答不上来，请把您的做法写进来，我来写成文案。`);
-  if (teaching.includes(id) && brief.field === "life" && brief.points.length < 2)
+  if (isLesson && brief.field === "life" && brief.points.length < 2)
     refuse(400, "请再写两三个要点，例如特点、做法或价格，才能写得具体。");
-  const answer = answers[id];
-  if (answer) return answer(brief, createDice(seed)) ?? refuse(400, skills[id] ?? unwritable);
+  const answer = answers[id]?.(brief, createDice(seed));
+  if (answer) return answer;
+  if (answers[id] && !forms[id]) refuse(400, skills[id] ?? unwritable);
   try {
     return longEnough(writeText(formOf(id, brief), brief, { seed, room }), brief);
   } catch (error) {

@@ -4,7 +4,7 @@ const clauseEnds = /(?<=[，,、：:—])(?![，,、：:—”’」』"）)])/u
 const signs = new Intl.Segmenter("zh", { granularity: "grapheme" });
 
 /** How long a part is at best, and how long a sentence may be before it is taken apart. */
-const usual = 50;
+const usual = 38;
 const longSentence = 150;
 const mostScenes = 40;
 

@@ -24,18 +24,27 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
     }
     // Who tells a story as their own is in all that they saw.
     last = roles.find(({ name }) => name === "我") ?? roles[0] ?? last;
-    return { text, telling, setting, character: last };
+    return { text, telling, setting, character: last, roles };
   });
-  const cast = leadsOf(parts.flatMap(({ character }) => character ?? []));
-  const sceneList = parts.map(({ text, telling, setting, character }, index) => {
+  const leads = parts.flatMap(({ character }) => character ?? []);
+  const seen = parts.flatMap(({ character, roles }) => [
+    ...new Set([...(character ? [character] : []), ...roles]),
+  ]);
+  // Who is only told of once beside others has no part of their own.
+  const isPart = (role: Role) =>
+    leads.includes(role) || seen.indexOf(role) !== seen.lastIndexOf(role);
+  const cast = leadsOf(seen.filter(isPart));
+  const sceneList = parts.map(({ text, telling, setting, character, roles }, index) => {
     const characterId = character ? cast.indexOf(character) + 1 : 0;
     const characterName = character && characterId > 0 ? character.name : "";
+    const others = roles.filter((role) => role !== character && cast.includes(role));
+    const names = [characterName, ...others.slice(0, 2).map(({ name }) => name)];
     return {
       id: index + 1,
       originalText: text,
       characterId,
       characterName,
-      pictureDescription: describeScene(telling, setting, characterName, index),
+      pictureDescription: describeScene(telling, setting, names, index),
       videoPrompt: "镜头缓缓移动",
     };
   });

@@ -24,6 +24,10 @@ const isPlace = ({ kind, draws, isDenied, part, text }: Word) =>
 const isHour = ({ kind, draws, isDenied }: Word) =>
   kind === "hour" && draws.mood !== undefined && !isDenied;
 
+/** What someone does something with: "骑着摩托车". */
+const isHeld = ({ kind, draws, isDenied, part }: Word) =>
+  kind === "thing" && draws.thing !== undefined && !isDenied && part === "object";
+
 /** Where a story begins. */
 export const openingOf = ({ words }: Telling): Setting => ({
   place: words.find(isPlace)?.text ?? "城市",
@@ -45,7 +49,7 @@ const views = ["半身", "特写", "全身", "半身", "远景"];
 export function describeScene(
   { words, deeds }: Telling,
   { place, hour }: Setting,
-  name: string,
+  [name = "", ...others]: readonly string[],
   index: number,
 ) {
   const view = name ? views[index % views.length] : "风景";
@@ -54,5 +58,8 @@ export function describeScene(
   const deed = deeds.find(
     ({ who, act: { draws } }) => draws.pose && draws.pose !== "show" && who?.text === name,
   );
-  return [subject, deed?.act.text, place, hour, weather?.text, view].filter(Boolean).join("，");
+  const thing = words.find(isHeld);
+  return [subject, ...others, deed?.act.text, thing?.text, place, hour, weather?.text, view]
+    .filter(Boolean)
+    .join("，");
 }

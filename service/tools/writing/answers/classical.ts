@@ -4,7 +4,7 @@ import type { Dice } from "../../../texts/dice";
 /** Plain words and their old counterparts; the longer ones first. */
 const words = new Map(
   `
-昨天晚上 昨夜|到很晚 至深夜|觉得很累 身心俱倦|觉得很冷 寒意侵人|想睡觉 欲就寝|天气很好 天朗气清|天气真好 天朗气清|天气很冷 天寒甚矣|天气很热 暑气逼人|天气不好 天色阴晦
+昨天晚上 昨夜|昨晚 昨夜|没睡好 未得安寝|睡得很好 酣眠|打瞌睡 昏昏欲睡|上课 听讲|一直 终日|迟到 后至|下单 订货|排队 列队而候|堵车 车马塞途|外卖 外送之食|手机 掌中机|老板 东家|客人 宾客|生意 买卖|到很晚 至深夜|觉得很累 身心俱倦|觉得很冷 寒意侵人|想睡觉 欲就寝|天气很好 天朗气清|天气真好 天朗气清|天气很冷 天寒甚矣|天气很热 暑气逼人|天气不好 天色阴晦
 很高兴认识你 幸会足下|对不起 得罪得罪|没关系 无妨|谢谢你 多谢足下|谢谢 承蒙厚意|再见 就此别过
 我和朋友一起 余与友人同|我们一起 吾辈同|一起去 同往|一起 共|看花 赏花|看书 读书|看月亮 望月|看雪 观雪
 想喝 欲饮|想吃 欲食|喝酒 饮酒|喝茶 品茗|喝水 饮水|吃饭 用饭|睡觉 就寝|睡不着 辗转难眠|起床 起身|洗澡 沐浴
@@ -30,6 +30,7 @@ const longest = Math.max(...[...words.keys()].map((word) => word.length));
 function translate(text: string) {
   const notes: string[] = [];
   let old = "";
+  let changed = 0;
   for (let place = 0; place < text.length; ) {
     let length = Math.min(longest, text.length - place);
     while (length > 1 && !words.has(text.slice(place, place + length))) length -= 1;
@@ -37,16 +38,21 @@ function translate(text: string) {
     const word = words.get(plain) ?? plain;
     if (length > 1 && word !== plain) notes.push(`${word}：${plain}`);
     old += word;
+    if (word !== plain) changed += length;
     place += length;
   }
-  return { old, notes };
+  return { old, notes, share: changed / text.replace(/[^\p{L}]/gu, "").length };
 }
 
-export function toClassical({ text }: Brief, dice: Dice): string {
-  const { old, notes } = translate(text.replace(/[。！!]+$/, ""));
+/** What hasn't changed is no translation. */
+const least = 0.55;
+
+export function toClassical({ text }: Brief, dice: Dice): string | undefined {
+  const { old, notes, share } = translate(text.replace(/[。！!]+$/, ""));
+  if (share < least) return undefined;
   const ending = dice.pick(["，岂不快哉！", "，足慰平生。", "，亦一乐也。"]);
   const sad = dice.pick(["，奈何奈何。", "，徒唤奈何。"]);
-  const isSad = /累|难过|冷|病|苦|生气|离开|睡不着|不好/.test(text);
+  const isSad = /累|瞌睡|没睡|加班|难过|冷|病|苦|生气|离开|睡不着|不好/.test(text);
   return [
     "【文言】",
     `${old}。`,

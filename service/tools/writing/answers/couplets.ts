@@ -1,68 +1,99 @@
+import { pinyin } from "pinyin-pro";
+import { cut } from "../../../../studio/studio";
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
+import { openCouplets } from "./oldPoems";
 
-/** Words that answer each other in a couplet; each also answers the one before it. */
-const pairs = new Map<string, string[]>();
-for (const pair of `
-春风 秋月|春雨 秋霜|明月 清风|青山 绿水|白云 红叶|流水 高山|江南 塞北|天下 人间|千山 万水|千里 一帆|万里 千年|一江 两岸
-桃花 柳叶|梅花 竹影|杨柳 芙蓉|燕子 莺儿|朝霞 暮雨|夕阳 晓月|细雨 斜阳|落花 飞絮|书山 学海|古道 长亭|小桥 曲径|人家 客舍
-海 山|上 中|天 地|云 雾|雨 风|日 月|星 露|山 水|江 湖|海 河|春 秋|夏 冬|朝 暮|晨 夕|花 草|柳 荷|松 竹|梅 菊|桃 杏|莲 兰|鸟 鱼|燕 莺|龙 凤|虎 鹤
-红 碧|绿 红|青 白|黄 紫|金 玉|黑 白|千 万|万 千|一 半|双 孤|三 九|百 千|两 三|大 小|高 低|长 短|远 近|新 旧|古 今|深 浅|明 暗|清 幽|香 艳
-来 去|开 落|飞 舞|拂 映|吹 照|入 出|上 下|前 后|里 边|中 外|东 西|南 北|左 右|生 起|流 绕|笑 歌|看 听|读 吟|写 描|登 临|过 穿|满 盈|染 描|归 回|闻 见|含 带
-人 客|心 意|情 思|梦 愁|酒 茶|诗 画|书 琴|灯 烛|门 窗|楼 阁|桥 亭|路 径|船 帆|家 国|城 村|雪 霜|石 泉|林 溪|叶 枝|声 影|色 光|岁 年|福 喜|寿 禄
-柳 桃|柳 菊|山 川|绿 金|绿 清|拂 照|拂 染|风 云|有 无|不 未|如 似|为 作|自 独|同 共|常 永|欲 将|又 还|已 初|且 犹|多 少|好 佳|美 娇|静 闲|忙 闹|老 少|轻 重|冷 暖|寒 热|甜 苦
-`
+/** Signs that answer each other, whichever of a group they are. */
+const families = `
+一二三四五六七八九十百千万半双孤两数几|红碧绿青白黄紫黑金玉翠苍丹银彩素|东西南北上下前后里外中间边旁|不未无莫非没休
+春夏秋冬朝暮晨夕夜晚晓昼午日年岁时今古昨明|风雨雪霜露云雾霞烟雷虹冰|月日星天空河汉辰|山水江河湖海溪泉石岸峰岭川波浪沙洲潭池塘
+花草柳梅兰竹菊莲荷桃李杏松桂枫叶树林枝蕊絮蕉桑麦稻苗|鸟燕雁莺鹤蝉马牛鱼蝶鸥犬鸡猿虫蜂鹭鸦鹊鸳
+楼阁亭台寺村城园院窗门桥家屋檐庭船舟帆店市巷街路径墙帘栏阶|人客翁僧友君儿童郎女妻父母兄弟农渔樵娘老师
+酒茶灯烛书琴棋画诗笛歌衣枕杯香炉笔纸剑扇伞饭菜汤面|心情梦愁思意恨魂泪眼头手眉鬓身
+照映染侵笼拂吹洒润入满绕穿过迎送带含落开发生起飞来去归回流转动舞|睡眠醒醉坐立卧行走看听闻问说笑语吟唱读写饮忆忘知识寻觅
+大小高低长短远近深浅新旧幼轻重浓淡清浊暗冷暖寒热闲忙静闹甜苦`
   .trim()
-  .split(/[|\n]/)) {
-  const [one = "", other = ""] = pair.split(" ");
-  pairs.set(one, [...(pairs.get(one) ?? []), other]);
-  pairs.set(other, [...(pairs.get(other) ?? []), one]);
+  .split(/[|\n]/);
+const familyOf = new Map<string, number>();
+for (const [index, family] of families.entries())
+  for (const sign of family) if (!familyOf.has(sign)) familyOf.set(sign, index);
+
+interface Line {
+  signs: string[];
+  /** What part of speech each sign belongs to, and whether a word begins with it. */
+  parts: { tag: string; begins: boolean }[];
+  tones: boolean[];
 }
 
-/** Nothing where too many words have no answer. */
-function answer(line: string, dice: Dice): string | undefined {
-  let lower = "";
-  let missing = 0;
-  for (let place = 0; place < line.length; ) {
-    const two = line.slice(place, place + 2);
-    const length = pairs.has(two) ? 2 : 1;
-    const word = line.slice(place, place + length);
-    const free = (pairs.get(word) ?? []).filter(
-      (other) => ![...other].some((letter) => `${line}${lower}`.includes(letter)),
+const readLine = (line: string): Line => ({
+  signs: [...line],
+  parts: cut(line).flatMap(({ text, tag }) =>
+    [...text].map((_, index) => ({ tag: tag[0] ?? "n", begins: index === 0 })),
+  ),
+  // The first and second tone are level, the others aren't.
+  tones: pinyin(line, { toneType: "num", type: "array" }).map((sound) => /[12]$/.test(sound)),
+});
+
+let known: { line: Line; source: string }[] | undefined;
+
+function oldLines() {
+  known ??= openCouplets().flatMap(({ first, second, source }) =>
+    [second, first].map((line) => ({ line: readLine(line), source })),
+  );
+  return known;
+}
+
+/** How well two lines stand side by side: nothing where they share a sign, or end in the same tone. */
+function harmonyOf(upper: Line, lower: Line): number {
+  if (upper.tones.at(-1) === lower.tones.at(-1)) return 0;
+  if (lower.signs.some((sign) => upper.signs.includes(sign))) return 0;
+  return lower.signs.reduce((sum, sign, index) => {
+    const family = familyOf.get(sign);
+    const isAkin = family !== undefined && family === familyOf.get(upper.signs[index] ?? "");
+    const [one, other] = [upper.parts[index], lower.parts[index]];
+    const isOpposed = index % 2 === 1 && upper.tones[index] !== lower.tones[index];
+    return (
+      sum +
+      (isAkin ? 3 : one?.tag === other?.tag ? 1.5 : 0) +
+      (one?.begins === other?.begins ? 0.5 : 0) +
+      (isOpposed ? 0.4 : 0)
     );
-    if (free.length === 0) missing += 1;
-    lower +=
-      free.length > 0
-        ? dice.pick(free)
-        : dice.pick([..."云月松泉溪霞"].filter((letter) => !`${line}${lower}`.includes(letter)));
-    place += length;
-  }
-  return missing * 5 <= line.length ? lower : undefined;
+  }, 0);
 }
 
-const headings = ["天人合一", "四时佳兴", "气象万千", "山水清音", "万象更新"];
+/** What two lines need to be heard as a pair, and how far the others may be behind the best. */
+const least = 14;
+const close = 0.85;
+const choice = 3;
+/** All the old lines have so many signs. */
+const length = 7;
 
-/** No couplet that hangs beside a door is longer. */
-const longest = 100;
-
+/** Answers a line with lines of old poets; nothing where none stands beside it. */
 export function matchCouplet({ text }: Brief, dice: Dice): string | undefined {
-  const line = text.replace(/上联|[：:，,。！\s]/g, "");
-  if (line.length > longest) return undefined;
-  const answers = [0, 1, 2, 3, 4, 5].map(() => answer(line, dice));
-  const lines = [...new Set(answers.filter((lower) => lower !== undefined))].slice(0, 3);
-  if (lines.length === 0) return undefined;
+  const line = text.replace(/上联(?:是|为)?|[^\p{Script=Han}]/gu, "");
+  if (line.length !== length) return undefined;
+  const upper = readLine(line);
+  const found = oldLines()
+    .map(({ line: lower, source }) => ({ lower, source, score: harmonyOf(upper, lower) }))
+    .filter(({ score }) => score >= least)
+    .sort((one, other) => other.score - one.score)
+    .filter(({ score }, _, [best]) => score >= (best?.score ?? 0) * close)
+    .slice(0, choice);
+  if (found.length === 0) return undefined;
   return [
     `上联：${line}`,
     "",
-    ...lines.map((lower, index) => `下联${index + 1}：${lower}`),
-    "",
-    `横批：${dice.pick(headings)}`,
+    ...found.map(
+      ({ lower, source }, index) => `下联${index + 1}：${lower.signs.join("")}（${source}）`,
+    ),
     "",
     "📖 对法",
-    "逐字相对：名词对名词、动词对动词、数字对数字，上下联不重字。",
+    "下联都是古人的诗句，按您上联的词性、意象和平仄选出：字数相同，没有重字，末字一仄一平。",
     dice.pick([
-      "读一读末字的声调，上联末字宜仄，下联末字宜平，选最顺口的一句。",
+      "排在前面的对得更工整；想自己改一两个字，先别动末字。",
       "贴在门上时，上联在右，下联在左。",
+      "读两遍，选最顺口的一句。",
     ]),
   ].join("\n");
 }

@@ -1,117 +1,281 @@
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
-
-const comparisons: [RegExp, string][] = [
-  [/(?:大于等于|不低于|不少于|至少)\s*(\d+(?:\.\d+)?)/, ">="],
-  [/(?:小于等于|不超过|不高于|至多)\s*(\d+(?:\.\d+)?)/, "<="],
-  [/(?:大于|高于|超过|多于)\s*(\d+(?:\.\d+)?)/, ">"],
-  [/(?:小于|低于|少于|不到)\s*(\d+(?:\.\d+)?)/, "<"],
-  [/等于\s*(\d+(?:\.\d+)?)/, "="],
-];
-
-/** A condition on numbers, as in ">60". */
-export function conditionIn(text: string): string | undefined {
-  for (const [sign, mark] of comparisons) {
-    const number = sign.exec(text)?.[1];
-    if (number) return `${mark}${number}`;
-  }
-}
+import { type Condition, readConditions } from "./conditions";
 
 interface Formula {
   formula: string;
   meaning: string;
 }
 
-type Recipe = (wish: {
+interface Wish {
+  /** Without the conditions. */
   text: string;
-  first: string;
-  second: string;
-  condition?: string;
-}) => Formula;
+  /** All that it names, in its order. */
+  columns: string[];
+  conditions: Condition[];
+  /** The cells of a column, where the wish says from which to which. */
+  cells(column: string): string;
+  row: string;
+}
 
-const withCondition =
-  (name: string, what: string): Recipe =>
-  ({ first, condition }) =>
-    condition
+/** Rows that are looked at where a whole column can't be. */
+const last = 1000;
+const rows = (column: string) => `${column}2:${column}${last}`;
+const isDate = ({ kind }: Condition) => kind === "month" || kind === "year";
+
+/** How a condition stands in quotes: a part of a text between stars. */
+function criterion({ mark, value, kind }: Condition): string {
+  if (mark.endsWith("*")) return `${mark.slice(0, -1)}*${value}*`;
+  return mark === "=" && kind !== "number" ? value : `${mark}${value}`;
+}
+
+/** Months may be dates, or written as a text: "3月", "三月". */
+function dateTest({ value, kind }: Condition, column: string): string {
+  const cells = rows(column);
+  if (kind === "year") return `(TEXT(${cells},"yyyy")="${value}")`;
+  const written = ["", ..."一二三四五六七八九十", "十一", "十二"][Number(value)];
+  return `((TEXT(${cells},"m月")="${value}月")+(${cells}="${written}月"))`;
+}
+
+function test(condition: Condition, column: string): string {
+  if (isDate(condition)) return `(${rows(column)}<>"")*${dateTest(condition, column)}`;
+  const { mark, value, kind } = condition;
+  const found = `ISNUMBER(SEARCH("${value}",${rows(column)}))`;
+  if (mark === "*") return `${found}`;
+  if (mark === "<>*") return `NOT(${found})`;
+  return `(${rows(column)}${mark}${kind === "number" ? value : `"${value}"`})`;
+}
+
+const said = ({ column, mark, value, kind }: Condition) => {
+  const words: Record<string, string> = { "=": "是", "<>": "不是", "*": "包含", "<>*": "不包含" };
+  const ending = { month: "月", year: "年", number: "", text: "" }[kind];
+  return `${column ? `${column}列` : ""}${words[mark] ?? mark}${value}${ending}`;
+};
+
+/** Works out one number from all rows that fit the conditions. */
+const total =
+  (name: string, what: string) =>
+  ({ columns, conditions, cells }: Wish): Formula | undefined => {
+    const bound = conditions.flatMap(({ column }) => column ?? []);
+    const value = columns.find((column) => !bound.includes(column)) ?? columns[0];
+    if (!value) return undefined;
+    const isCount = name === "COUNT";
+    if (conditions.length === 0)
+      return {
+        formula: isCount ? `=COUNTA(${rows(value)})` : `=${name}(${cells(value)})`,
+        meaning: isCount
+          ? `数出${rows(value)}中有内容的单元格（第1行是标题，不算在内）`
+          : `计算${cells(value)}全部数值的${what}`,
+      };
+    const own = conditions.map((condition) => ({
+      ...condition,
+      column: condition.column ?? value,
+    }));
+    const meaning = `只看${own.map(said).join("、")}的行，计算${isCount ? "" : `${value}列的`}${what}`;
+    if (own.some(isDate)) {
+      const tests = own.map((condition) => test(condition, condition.column)).join("*");
+      if (own.some(({ kind, column }) => kind !== "number" && !isCount && column === value))
+        return undefined;
+      if (isCount) return { formula: `=SUMPRODUCT(${tests}*1)`, meaning };
+      const sum = `SUMPRODUCT(${tests},${rows(value)})`;
+      if (name === "SUM") return { formula: `=${sum}`, meaning };
+      return name === "AVERAGE"
+        ? { formula: `=${sum}/SUMPRODUCT(${tests}*1)`, meaning }
+        : undefined;
+    }
+    const criteria = own.map((each) => `${cells(each.column)},"${criterion(each)}"`);
+    const isOwn = own.length === 1 && own[0]?.column === value;
+    if (isCount) return { formula: `=COUNTIF${own.length > 1 ? "S" : ""}(${criteria})`, meaning };
+    if (isOwn && /SUM|AVERAGE/.test(name)) return { formula: `=${name}IF(${criteria})`, meaning };
+    return { formula: `=${name}IFS(${cells(value)},${criteria})`, meaning };
+  };
+
+/** Works out each row from two cells of it. */
+const between =
+  (sign: string, what: string) =>
+  ({ columns: [one, other], row }: Wish): Formula | undefined =>
+    one && other
       ? {
-          formula: `=${name}IF(${first}:${first},"${condition}")`,
-          meaning: `在${first}列中找出满足“${condition}”的数值，再计算${what}`,
+          formula: `=${one}${row}${sign}${other}${row}`,
+          meaning: `${one}${row}${what}${other}${row}，向下填充得到每一行`,
         }
-      : { formula: `=${name}(${first}:${first})`, meaning: `计算${first}列全部数值的${what}` };
+      : undefined;
 
-const recipes: [RegExp, Recipe][] = [
-  [
-    /查找|匹配|对应|查询/,
-    ({ first, second }) => ({
-      formula: `=IFERROR(VLOOKUP(E2,${first}:${second},COLUMNS(${first}:${second}),FALSE),"未找到")`,
-      meaning: `在${first}列中查找E2的内容，返回同一行${second}列的值；找不到时显示“未找到”`,
-    }),
-  ],
+const found = ({ columns: [first = "A", second = "B", third] }: Wish): Formula => {
+  const [known, keys, values] = third ? [`${first}2`, second, third] : ["E2", first, second];
+  return {
+    formula: `=IFERROR(INDEX(${values}:${values},MATCH(${known},${keys}:${keys},0)),"未找到")`,
+    meaning: `在${keys}列中查找${known}的内容，返回同一行${values}列的值；找不到时显示“未找到”`,
+  };
+};
+
+const recipes: [RegExp, (wish: Wish) => Formula | undefined][] = [
+  [/查找|匹配|对应|查询/, found],
   [
     /排名|名次/,
-    ({ first }) => ({
+    ({ columns: [first = "A"] }) => ({
       formula: `=RANK(${first}2,$${first}$2:$${first}$100)`,
       meaning: `给出${first}2在${first}列中从高到低的名次，向下填充即可`,
     }),
   ],
   [
     /不重复|去重/,
-    ({ first }) => ({
+    ({ columns: [first = "A"] }) => ({
       formula: `=SUMPRODUCT(1/COUNTIF(${first}2:${first}100,${first}2:${first}100))`,
       meaning: `统计${first}2到${first}100中有多少个不重复的值（区域内不要有空白）`,
     }),
   ],
   [
-    /年龄/,
-    ({ first }) => ({
-      formula: `=DATEDIF(${first}2,TODAY(),"Y")`,
-      meaning: `根据${first}2的出生日期，计算到今天的周岁`,
+    /年龄|周岁/,
+    ({ columns: [first = "A"], row }) => ({
+      formula: `=DATEDIF(${first}${row},TODAY(),"Y")`,
+      meaning: `根据${first}${row}的出生日期，计算到今天的周岁`,
     }),
-  ],
-  [
-    /及格|判断|是否|如果|显示|标记|合格/,
-    ({ text, first, condition = ">=60" }) => {
-      const shown = /(?:显示|标记)(?:为|成)?[“"]?([^，。”"否]{1,6})/.exec(text)?.[1] ?? "是";
-      return {
-        formula: `=IF(${first}2${condition},"${shown}","${shown === "是" ? "否" : ""}")`,
-        meaning: `${first}2满足“${condition}”时显示“${shown}”，否则${shown === "是" ? "显示“否”" : "留空"}`,
-      };
-    },
   ],
   [
     /合并|拼接|连接/,
-    ({ first, second }) => ({
-      formula: `=${first}2&" "&${second}2`,
-      meaning: `把${first}2和${second}2连成一段文字，中间加一个空格`,
+    ({ columns: [first = "A", second = "B"], row }) => ({
+      formula: `=${first}${row}&" "&${second}${row}`,
+      meaning: `把${first}${row}和${second}${row}连成一段文字，中间加一个空格`,
     }),
   ],
-  [/平均/, withCondition("AVERAGE", "平均值")],
-  [/多少个|个数|数量|几个|人数|计数/, withCondition("COUNT", "个数")],
-  [/求和|总和|之和|的和|合计|总额|总数|相加|加起来/, withCondition("SUM", "总和")],
-  [
-    /最大|最高/,
-    ({ first }) => ({ formula: `=MAX(${first}:${first})`, meaning: `找出${first}列的最大值` }),
-  ],
-  [
-    /最小|最低/,
-    ({ first }) => ({ formula: `=MIN(${first}:${first})`, meaning: `找出${first}列的最小值` }),
-  ],
+  [/平均/, total("AVERAGE", "平均值")],
+  [/最大|最高/, total("MAX", "最大值")],
+  [/最小|最低/, total("MIN", "最小值")],
+  [/列(?:乘以?|[×*])|相乘/, between("*", "乘以")],
+  [/列(?:除以|[÷/])|相除/, between("/", "除以")],
+  [/列(?:减去?|-)|相减|差额/, between("-", "减去")],
+  [/列加上?[A-Z]|列和[A-Z]+列(?:相加|加起来)/, between("+", "加上")],
+  [/总和|求和|合计|之和/, total("SUM", "总和")],
+  [/多少[个人次单条行]|[个人]数|数量|几[个人次单条]|计数/, total("COUNT", "个数")],
+  [/求和|总|之和|的和|合计|相加|加起来|求/, total("SUM", "总和")],
 ];
 
-/** Nothing where the wish names nothing that can be calculated. */
-export function writeFormula({ text }: Brief, dice: Dice): string | undefined {
-  const recipe = recipes.find(([sign]) => sign.test(text))?.[1];
-  if (!recipe) return undefined;
-  const [first = "A", second = "B"] = [...text.toUpperCase().matchAll(/([A-Z]{1,2})\s*列/g)].map(
-    ([, column]) => column,
+const otherwise = /^(?:否则|不然|其他|其余|剩下)/;
+const shown = /(?:就?(?:显示|标记|标|写|填|算)(?:为|成|上)?|为|是)/g;
+const labelIn = (text: string) =>
+  text
+    .replace(otherwise, "")
+    .replace(shown, "")
+    .replace(/如果|那么|的话|的?时候?|当|就|的|判断|[，,“”"\s]|成绩|分数/g, "");
+
+/** What each cell is called: "90以上显示优秀，否则显示继续努力". */
+function labelled(text: string, { columns: [first = "A"], row }: Wish): Formula | undefined {
+  const cell = `${first}${row}`;
+  const clauses = text
+    .replace(/(?<=\d)([以之][上下]|分)?[，,](?=就?(?:显示|标记|写))/g, "$1")
+    .split(/[，,；;。]/)
+    .filter((clause) => clause.trim() !== "");
+  const cases: { tests: string[]; label: string }[] = [];
+  let rest = "";
+  for (const clause of clauses) {
+    const { conditions, rest: left } = readConditions(clause);
+    const label = labelIn(left.replace(/[A-Z]{1,2}列[^，,]{0,4}?(?=，|$)/g, ""));
+    if (conditions.length > 0) {
+      if (conditions.some(isDate) || conditions.some(({ mark }) => mark.endsWith("*")))
+        return undefined;
+      const tests = conditions.map(
+        ({ column = first, mark, value, kind }) =>
+          `${column}${row}${mark}${kind === "number" ? value : `"${value}"`}`,
+      );
+      cases.push({ tests, label });
+    } else if (otherwise.test(clause)) rest = label;
+    else if (label !== "" && cases.length > 0) return undefined;
+  }
+  if (cases.length === 0) {
+    if (!/及格|合格/.test(text)) return undefined;
+    cases.push({ tests: [`${cell}>=60`], label: "及格" });
+    rest = "不及格";
+  }
+  if (cases.some(({ label }) => label === "" || label.length > 12)) return undefined;
+  const formula = cases.reduceRight((other, { tests, label }) => {
+    const test = tests.length > 1 ? `AND(${tests})` : tests[0];
+    return `IF(${test},"${label}",${other})`;
+  }, `"${rest}"`);
+  const meaning = cases.map(({ tests, label }) => `${tests.join("并且")}时显示“${label}”`);
+  return {
+    formula: `=${formula}`,
+    meaning: `${meaning.join("，")}，否则${rest ? `显示“${rest}”` : "留空"}`,
+  };
+}
+
+/** A wish that still says so names a condition that wasn't understood. */
+const open =
+  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|去掉|[只不]算|空|[正负奇偶]数|前[几\d]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
+
+const heading =
+  "(日期|时间|月份|金额|总额|销售额|销量|数量|价格|单价|姓名|名字|城市|地区|部门|产品|商品|类别|状态|性别|成绩|分数|工资)";
+/** Columns that a wish only gives a name: "A列是日期", "金额在B列". */
+const headings = new RegExp(
+  `([A-Z]{1,2})列(?:是|为|放的?是?)?${heading}(?=[，,、；。]|[A-Z]+列|$)|(?<![^，,、；。])${heading}在([A-Z]{1,2})列(?=[，,、；。]|$)`,
+  "g",
+);
+
+const defined =
+  /(?<![^，,、；。])([A-Z]{1,2})列(?:是|为|放的?是?)([^，,、；。A-Z]{1,6})(?=[，,、；。])/g;
+
+/** Finds the columns of what is only named by its heading: "求销售部的平均工资". */
+function bind(wish: string): Pick<Wish, "text" | "columns" | "conditions"> {
+  const named = new Map<string, string>();
+  // Who says of several columns what they are gives them names.
+  const isTable = (wish.match(defined) ?? []).length > 1;
+  const text = wish.replace(isTable ? defined : headings, (_, first, name, otherName, other) => {
+    named.set(name ?? otherName, first ?? other);
+    return "";
+  });
+  const { conditions, rest } = readConditions(text);
+  const dates = named.get("日期") ?? named.get("时间") ?? named.get("月份");
+  const bound = conditions.map((each) =>
+    isDate(each) && dates ? { ...each, column: dates } : each,
   );
-  const { formula, meaning } = recipe({ text, first, second, condition: conditionIn(text) });
+  const [, value] = /^[，,\s]*(?:求|计算|统计)?([^的，,A-Z]{1,8})的/.exec(rest) ?? [];
+  const open = [...named].filter(
+    ([name, column]) => !rest.includes(name) && !bound.some((each) => each.column === column),
+  );
+  const [unused] = open;
+  const isValue = value && !/最|多少|平均/.test(value) && !named.has(value);
+  if (isValue && unused && open.length < named.size)
+    bound.push({ column: unused[1], mark: "=", value, kind: "text" });
+  const columns = [...text.matchAll(/([A-Z]{1,2})列/g)].map(([, column = ""]) => column);
+  // What only stands in the sheet too needn't stand in the formula.
+  const asked = [...named].flatMap(([name, column]) => (rest.includes(name) ? column : []));
+  const meant = asked.length > 0 && !isValue ? asked : named.values();
+  return { text: rest, columns: [...new Set([...columns, ...meant])], conditions: bound };
+}
+
+/** Nothing where the wish names nothing that can be calculated, or a condition that no formula here holds. */
+export function writeFormula({ text: written }: Brief, dice: Dice): string | undefined {
+  const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
+  const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
+  const text = written
+    .toUpperCase()
+    .replace(/([A-Z]+)\d+\s*(?:到|至|[-:：~])\s*\1\d+/g, "$1列")
+    .replace(/([A-Z]{1,2})\d+(?:单元格)?/g, "$1列")
+    .replace(/([A-Z]{1,2})\s+列/g, "$1列")
+    .replace(/(?:条件|要求)(?:是|为)?[：:]?|[只仅][算看要]/g, "");
+  const asked = bind(text);
+  const { columns, conditions } = asked;
+  const cells = (column: string) =>
+    from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
+  const wish = { ...asked, cells, row };
+  const isLabel = /及格|判断|是否|如果|显示|标记|合格/.test(text);
+  const recipe = recipes.find(([sign]) => sign.test(asked.text))?.[1];
+  const answer = isLabel
+    ? labelled(text, wish)
+    : open.test(asked.text)
+      ? undefined
+      : recipe?.(wish);
+  const isWhole =
+    answer &&
+    columns.every((column) => new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(answer.formula)) &&
+    conditions.every(({ value }) => answer.formula.includes(value));
+  if (!isWhole) return undefined;
   return [
     "📋 公式（直接复制到单元格）",
-    formula,
+    answer.formula,
     "",
     "🔎 它做了什么",
-    `${meaning}。`,
+    `${answer.meaning}。`,
     "",
     "✏️ 使用步骤",
     "1. 点一下要显示结果的空白单元格，不要放在参与计算的那一列里。",

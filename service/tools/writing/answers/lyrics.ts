@@ -1,6 +1,7 @@
 import { nounIn, readWish } from "../../../../studio/studio";
 import type { Brief } from "../../../texts/brief";
 import { createDice, type Dice } from "../../../texts/dice";
+import { heroOf } from "../../../texts/hero";
 import { occasions } from "../forms/lyrics";
 
 const linesOf = (text: string) => text.split(/ \/ |\n/).filter((line) => line !== "");
@@ -77,25 +78,28 @@ const styles =
 function nameIn(topic: string): string | undefined {
   const find = (sign: RegExp) => sign.exec(topic)?.[1];
   const { words } = readWish(topic);
-  const person = words.find(({ kind, text }) => kind === "person" && !/^[我你他她人]/.test(text));
+  const person = words.some(({ kind }) => kind === "person") ? heroOf(topic) : undefined;
   const [first = ""] = topic.split(/[，,。]/);
   const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
   const names = [
     find(/[“「《"]([^”」》"]+)[”」》"]/),
-    find(/(?:猫|狗狗?|犬)([^，,。的]{2,3})[，,。陪每最是在]/),
+    find(/(?:猫|狗狗?|犬)([^，,。的]{2,3})[，,。陪每最是在写唱]/),
     find(/(?:叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
     find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
-    find(/(?:关于|主题[是为]|讲述?|唱唱|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/),
-    person?.text,
+    find(
+      /(?:关于|主题[是为]|讲述?|唱唱?(?![得歌出])|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/,
+    ),
+    person,
     styles.test(first) || isDone ? undefined : nounIn(first),
   ];
   return names
+    .map((name) => name?.replace(/^我(?=[^们]{2,4}$)/, ""))
     .map((name) => (/^我们?/.test(name ?? "") ? name?.split("的").at(-1) : name))
     .map((name) =>
       name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),
     )
     .find(
-      (name) => name && name.length <= longestName && !/^(?:自己|[他她它].*|.*的人)$/.test(name),
+      (name) => name && name.length <= longestName && !/^(?:我|自己|[他她它].*|.*的人)$/.test(name),
     );
 }
 
@@ -108,13 +112,13 @@ const detailsIn = (topic: string, name: string): string[] =>
         .trim()
         .replace(phrase.startsWith(name) && name.length > 1 ? name : /^$/, "你")
         .replace(/[她他]/g, "你")
-        .replace(/^(?:因为|但是|而且|希望|内容是|里面有|讲述?)/, ""),
+        .replace(/^(?:因为|但是|而且|希望|庆祝|纪念|内容是|里面有|讲述?)/, ""),
     )
     .filter(
       (phrase) =>
         /^[\p{Script=Han}]{4,12}$/u.test(phrase) &&
         !styles.test(phrase) &&
         phrase !== name &&
-        !/去世|离世|走了/.test(phrase),
+        !/去世|离世|走了|^(?:[给哄叫]|想要)|周年$/.test(phrase),
     )
     .slice(0, 4);

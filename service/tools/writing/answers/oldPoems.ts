@@ -21,7 +21,7 @@ const fewest = 2;
 let couplets: Couplet[] | undefined;
 
 /** Those that rhyme stand under one heading, with a star before what opens a poem. */
-function openCouplets(): Couplet[] {
+export function openCouplets(): Couplet[] {
   const groups = readFileSync(join(__dirname, "oldCouplets.txt"), "utf8").split(/^# /m).slice(1);
   couplets ??= groups.flatMap((group) => {
     const [rhyme = "", ...rows] = group.trim().split("\n");
@@ -41,14 +41,16 @@ const choice = 4;
 export function gatherPoem({ text, subject }: Brief, dice: Dice): string | undefined {
   const asked = [...new Set(text)].filter((sign) => images.has(sign));
   const known = openCouplets();
+  // "六月" shows no moon.
+  const linesOf = ({ first, second }: Couplet) =>
+    (first + second).replace(/[一二三四五六七八九十正腊]月/g, "");
   const weights = new Map(
     asked.map((sign) => {
-      const usual = known.filter(({ first, second }) => (first + second).includes(sign)).length;
+      const usual = known.filter((couplet) => linesOf(couplet).includes(sign)).length;
       return [sign, Math.log(known.length / (usual + 1))] as const;
     }),
   );
   const found = (lines: string) => asked.filter((sign) => lines.includes(sign));
-  const linesOf = ({ first, second }: Couplet) => first + second;
   const fitting = known.filter((couplet) => found(linesOf(couplet)).length > 0);
   const pairs = fitting
     .filter(({ opens }) => opens)

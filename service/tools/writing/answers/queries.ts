@@ -1,6 +1,6 @@
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
-import { conditionIn } from "./formulas";
+import { type Condition, readConditions } from "./conditions";
 
 const sums: [RegExp, string, string][] = [
   [/平均/, "AVG", "平均"],
@@ -11,33 +11,55 @@ const sums: [RegExp, string, string][] = [
 ];
 
 /** What a row is asked for, where nothing is worked out. */
-const names = /姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|城市/g;
-const values = /金额|销售额|工资|价格|成绩|分数|库存|年龄|消费|支出|收入|销量|利润/;
+const name =
+  "姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|城市|商品|产品|性别|状态|类型|等级";
+const value = "金额|销售额|工资|薪资|价格|成绩|分数|库存|年龄|消费|支出|收入|销量|利润|数量";
+const names = new RegExp(name, "g");
+const values = new RegExp(value);
+/** A wish that still says so names a condition that wasn't understood. */
+const open =
+  /大于|小于|高于|低于|超过|不到|以[上下]|之间|或者?|除了|没有?|不是|包含|最近|本[月周年]|上个?[月周]|今天|昨天|同时/;
+
+function filter({ column = "金额", mark, value: compared, kind }: Condition): string {
+  if (kind === "month") return `EXTRACT(MONTH FROM 日期) = ${compared}`;
+  if (kind === "year")
+    return `日期 >= '${compared}-01-01' AND 日期 < '${Number(compared) + 1}-01-01'`;
+  if (mark.endsWith("*")) return `${column} ${mark === "*" ? "" : "NOT "}LIKE '%${compared}%'`;
+  return `${column} ${mark} ${kind === "number" ? compared : `'${compared}'`}`;
+}
 
 /** Nothing where the wish names no table, or not what is to be worked out for each group. */
 export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
   const table = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/
     .exec(text)?.[1]
-    ?.replace(/^.*(?:统计|计算|列出)/, "");
+    ?.replace(/^.*(?:统计|计算|列出|一下)/, "");
   if (!table) return undefined;
   const group = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
-  const [, name = "", word = ""] = sums.find(([sign]) => sign.test(text)) ?? [];
-  if (group && !name) return undefined;
-  const value = values.exec(text)?.[0] ?? "金额";
-  const result = name === "COUNT" ? "数量" : `${word}${value}`;
-  const sum = name && `${name}(${name === "COUNT" ? "*" : value}) AS ${result}`;
-  const year = /(\d{4})\s*年/.exec(text)?.[1];
+  const about = text.slice(text.indexOf("表") + 1);
   const days = /(?:最近|近|过去)\s*(\d+)\s*天/.exec(text)?.[1];
-  const condition = conditionIn(text);
+  const sex = /[男女](?=[员学顾客会用生的性])/.exec(about)?.[0];
+  const family = /姓(?!名)(\p{Script=Han})/u.exec(about)?.[1];
+  const { conditions, rest } = readConditions(
+    `${/\d{4}年/.exec(text.slice(0, text.indexOf("表"))) ?? ""}${about.replace(/(?:最近|近|过去)\s*\d+\s*天/, "")}`,
+    `(${name}|${value})`,
+  );
+  // Whoever asks for more than can be answered gets no query that leaves it out.
+  if (open.test(rest)) return undefined;
+  const [, aggregate = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];
+  if (group && !aggregate) return undefined;
+  const sumOf = values.exec(rest)?.[0] ?? values.exec(text)?.[0] ?? "金额";
+  const result = aggregate === "COUNT" ? "数量" : `${word}${sumOf}`;
+  const sum = aggregate && `${aggregate}(${aggregate === "COUNT" ? "*" : sumOf}) AS ${result}`;
   const filters = [
-    days && `日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`,
-    year && `日期 >= '${year}-01-01' AND 日期 < '${Number(year) + 1}-01-01'`,
-    condition && `${value} ${condition.replace(/(?<=\D)(?=\d)/, " ")}`,
-  ].filter(Boolean);
+    ...(days ? [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`] : []),
+    ...(family ? [`姓名 LIKE '${family}%'`] : []),
+    ...(sex ? [`性别 = '${sex}'`] : []),
+    ...conditions.map((condition) => filter({ ...condition, column: condition.column ?? sumOf })),
+  ];
   const limit = /前\s*(\d+)/.exec(text)?.[1];
-  const isSorted = limit || /从高到低|降序|从大到小|最多/.test(text);
-  const isRising = /从低到高|升序|从小到大/.test(text);
-  const asked = group ? [] : [...new Set(text.slice(text.indexOf("表")).match(names))];
+  const isSorted = limit || /从高到低|降序|从大到小|从多到少|最多/.test(text);
+  const isRising = /从低到高|升序|从小到大|从少到多/.test(text);
+  const asked = group ? [] : [...new Set(rest.match(names))];
   const columns = [group, ...asked, sum].filter(Boolean).join(", ") || "*";
   const query = [
     `SELECT ${columns}`,
@@ -53,11 +75,9 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
     "",
     "🔎 逐行解释",
     `· 从“${table}”表读取数据`,
-    ...(year ? [`· 只保留${year}年的记录，写成范围可以用上日期索引`] : []),
-    ...(days ? [`· 只保留最近${days}天的记录`] : []),
-    ...(condition ? [`· 只保留${value}满足“${condition}”的记录`] : []),
+    ...filters.map((each) => `· 只保留满足“${each}”的记录`),
     ...(group ? [`· 按“${group}”分组，每组得到一行`] : []),
-    ...(sum ? [`· 用 ${name} 计算${result}`] : []),
+    ...(sum ? [`· 用 ${aggregate} 计算${result}`] : []),
     ...(isSorted || isRising ? [`· 按结果${isRising ? "从低到高" : "从高到低"}排列`] : []),
     "",
     "⚙️ 使用前",

@@ -3,25 +3,37 @@ import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 import { remarksOn } from "../../../texts/remarks";
 
-/** Everyday words, and what a careful writer would take wherever they stand: "plain better|better". */
-const words = new Map(
-  `
-还可以 相当不错,还行 令人满意,挺多的 不少,挺多 不少,说实话 坦白说,挺好的 相当好,挺好 相当好,挺不错 颇为出色,很不错 相当出色,很棒 格外出色
-真的很开心 由衷地高兴,很开心 格外开心|满心欢喜,很高兴 十分高兴,很好看 赏心悦目,很好吃 滋味十足,很好用 十分顺手,很重要 至关重要,很难过 心里沉沉的
+const pairsIn = (written: string) =>
+  new Map(
+    written
+      .trim()
+      .split(/[,\n]/)
+      .map((pair) => {
+        const [plain = "", better = plain] = pair.split(" ");
+        return [plain, better.split("|")] as const;
+      }),
+  );
+
+/** What says little, and what a careful writer would take wherever it stands: "plain better|better". */
+const better = pairsIn(`
+还可以 相当不错,还行 令人满意,挺多的 不少,挺多 不少,挺好的 相当好,挺好 相当好,挺不错 颇为出色,很不错 相当出色,很棒 格外出色
+真的很开心 由衷地高兴,很开心 格外开心|满心欢喜,很高兴 十分高兴,很好看 赏心悦目,很好吃 让人一口就记住,很好喝 让人一口就记住,很好用 十分顺手,很重要 至关重要,很难过 心里沉沉的
 很漂亮 格外动人,很有意思 颇有趣味,很难 并不容易,很累很累 精疲力尽,很累 十分疲惫,很便宜 十分实惠,很久 许久,很好 十分出色|相当好,很多人 不少人,很多东西 不少东西,很多 许多
-有点少 略显不足,有点慢 稍慢了些,有点贵 价格略高,也不贵 也实惠,不贵 实惠,没有问题 一切妥当,越来越 日渐
+很新鲜 鲜灵灵的,很干净 一尘不染,很热情 格外热情,很认真 一丝不苟,很快 转眼间,很安静 安安静静的,很舒服 舒舒服服的,很贴心 处处贴心,很热闹 热热闹闹的,很大 宽宽敞敞,很香 香气扑鼻
+都说好 都赞不绝口,都说好吃 都赞不绝口,有点少 略显不足,有点慢 稍慢了些,有点贵 价格略高,也不贵 也实惠,不贵 实惠,没有问题 一切妥当,越来越 日渐
+服务态度 服务,风景很好看 风景令人流连|风景美不胜收,空气也很好 空气格外清新|连空气都带着清甜
+一切都很值得 所有的辛苦都有了意义,会自然醒来 便会自然醒来,多准备一点 准备得更充分些,多准备点 准备得更充分些,多多组织 多组织几次`);
+/** Says the same in another way, no better and no worse. */
+const other = pairsIn(`
 虽然 尽管,但是 不过,可是 然而,所以 因此,因为 由于,然后 随后|接着,而且 并且,如果 倘若,反正 总之,以前 从前|过去,最近 近来,经常 时常,总是 常常,刚刚 方才,后来 此后
-平时 平日,这次 此次,每次 每一回,有时候 有时,好多 许多,非常 格外,差不多 大致,大概 大约,喜欢 喜爱,提高 提升,学会 掌握,改变 转变
-质量 品质,老顾客 老主顾,顾客 客人,新款 新品,好处 益处,办法 方法,便宜 实惠,服务态度 服务,上个月 上月,风景很好看 风景令人流连|风景美不胜收,空气也很好 空气格外清新|连空气都带着清甜
-一切都很值得 所有的辛苦都有了意义,会自然醒来 便会自然醒来,多准备一点 准备得更充分些,多准备点 准备得更充分些,拍照 留影,聊天 闲谈,买 购买`
-    .trim()
-    .split(/[,\n]/)
-    .map((pair) => {
-      const [plain = "", better = plain] = pair.split(" ");
-      return [plain, better.split("|")] as const;
-    }),
-);
-const longest = Math.max(...[...words.keys()].map((word) => word.length));
+平时 平日,这次 此次,每次 每一回,有时候 有时,好多 许多,非常 格外,差不多 大致,大概 大约,提高 提升,学会 掌握,改变 转变
+质量 品质,老顾客 老主顾,顾客 客人,新款 新品,好处 益处,办法 方法,便宜 实惠,上个月 上月,拍照 留影,聊天 闲谈`);
+const rewording = new Map([...better, ...other]);
+type Words = typeof better;
+
+/** What is said while looking for words. */
+const fillers =
+  /(?<=^|[，。！？])(?:我觉得|说实话|其实|就是说|反正|那个|然后呢?)，?(?=\p{Script=Han}{3})/gu;
 
 interface Change {
   from: string;
@@ -50,8 +62,9 @@ function mendSigns(text: string): Mended {
   return { text: mended.join(""), changes };
 }
 
-/** Says the same in better words. Only whole words are exchanged. */
-function reword(text: string, dice: Dice): Mended {
+/** Says the same in other words. Only whole words are exchanged. */
+function reword(text: string, words: Words, dice: Dice): Mended {
+  const longest = Math.max(...[...words.keys()].map((word) => word.length));
   const changes: Change[] = [];
   const pieces = cut(text).map((piece) => piece.text);
   let said = "";
@@ -62,7 +75,9 @@ function reword(text: string, dice: Dice): Mended {
     const from = taken();
     // "不是很好" is not "不是相当好".
     const isDenied = /^很/.test(from) && /(?:不是?|没有?)$/.test(said);
-    const to = dice.pick((!isDenied && words.get(from)) || [from]);
+    // "还可以多来几次" is no praise.
+    const isOpen = /^还可?[以行]$/.test(from) && /^\p{Script=Han}/u.test(pieces[at + count] ?? "");
+    const to = dice.pick((!isDenied && !isOpen && words.get(from)) || [from]);
     if (to !== from && !changes.some((change) => change.from === from)) changes.push({ from, to });
     said += to;
     at += count;
@@ -83,19 +98,29 @@ const mendPauses = (text: string) =>
     .replace(/(?<=[\p{Script=Han}\d])$/u, "。");
 
 /** Nothing where too little would change to be worth its price. */
-function mend(text: string, dice: Dice): Mended | undefined {
+function mend(text: string, words: Words, dice: Dice): Mended | undefined {
   // Who says a thing twice in a row means it once.
-  const signs = mendSigns(text.replace(/([\p{Script=Han}]{2,4})\1/gu, "$1"));
-  const reworded = reword(signs.text, dice);
-  const changes = [...signs.changes, ...reworded.changes];
-  const least = Math.min(6, Math.max(1, text.length / 30));
+  const twice = /([\p{Script=Han}]{2,4})\1/gu;
+  const said = [...text.matchAll(twice)].map(([from, to = ""]) => ({ from, to }));
+  const idle = [...text.matchAll(fillers)].map(([from]) => ({ from, to: "" }));
+  const signs = mendSigns(
+    text
+      .replace(twice, "$1")
+      .replace(fillers, "")
+      .replace(/(?<=很\p{Script=Han}{1,2})(?=很)/gu, "、"),
+  );
+  const reworded = reword(signs.text, words, dice);
+  const changes = [...said, ...idle, ...signs.changes, ...reworded.changes];
+  const least = Math.min(6, Math.max(2, text.length / 30));
   return changes.length < least ? undefined : { text: mendPauses(reworded.text), changes };
 }
 
 export function polish({ text }: Brief, dice: Dice): string | undefined {
-  const mended = mend(text, dice);
+  const mended = mend(text, better, dice);
   if (!mended) return undefined;
-  const notes = mended.changes.slice(0, 8).map(({ from, to }) => `· “${from}”改为“${to}”`);
+  const notes = mended.changes
+    .slice(0, 8)
+    .map(({ from, to }) => (to ? `· “${from}”改为“${to}”` : `· 去掉“${from}”`));
   const advice = dice.pick([
     "可以再补一个只有你看见的细节，文字会更有画面。",
     "如果要正式发表，建议把最想说的一句放到开头。",
@@ -104,18 +129,33 @@ export function polish({ text }: Brief, dice: Dice): string | undefined {
   return ["【润色后】", mended.text, "", "【改动说明】", ...notes, "", `💡 ${advice}`].join("\n");
 }
 
-/** One version to read, and one for a post, a sentence a line. */
-export function rewrite({ text, account }: Brief, dice: Dice): string | undefined {
-  if (account.length < 2) return undefined;
-  const mended = mend(text, dice);
-  const lines = account.map((line) => `${line}${remarksOn("emoji", line)[0] ?? ""}`);
-  const parts = [
+/** Belongs to what was said before it. */
+const goesOn = /^(?:我?就|也|才|还|却|而且|所以|都)/;
+
+function linesOf(text: string): string[] {
+  const lines: string[] = [];
+  for (const clause of text.split(/[，。！？；,!?;\n]+/).filter((each) => each.trim() !== ""))
+    if (lines.length > 0 && goesOn.test(clause)) lines.push(`${lines.pop()}，${clause}`);
+    else lines.push(clause);
+  return lines;
+}
+
+/** One version to read, one that begins with the end, and one for a post, a thought a line. */
+export function rewrite({ text }: Brief, dice: Dice): string | undefined {
+  const mended = mend(text, rewording, dice);
+  const lines = linesOf(mended?.text ?? text);
+  const [first = "", ...others] = lines;
+  if (others.length === 0 || (!mended && others.length < 2)) return undefined;
+  const last = (others.at(-1) ?? "").replace(/^(?:但是?|不过|可是|然而|因此|所以|最后)/, "");
+  return [
     ...(mended ? ["【流畅书面】", mended.text, ""] : []),
+    ...(others.length > 1
+      ? ["【从结尾讲起】", `${last}。${[first, ...others.slice(0, -1)].join("，")}。`, ""]
+      : []),
     "【分行发布】",
-    ...lines,
+    ...lines.map((line) => `${line}${remarksOn("emoji", line)[0] ?? ""}`),
     "",
     "【一句话】",
-    `${account[0]}，${account.at(-1)}。`,
-  ];
-  return parts.join("\n");
+    `${first}，${last}。`,
+  ].join("\n");
 }

@@ -1,5 +1,7 @@
+import { refuse } from "../../../refusal";
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
+import { shopEnglish } from "./shopEnglish";
 
 /** Whole clauses that have a good translation. */
 const clauses = new Map(
@@ -89,7 +91,8 @@ const patterns: [chinese: RegExp, english: string, back: RegExp, chineseAgain: s
   [/^你喜欢(.+?)吗$/, "Do you like {}", /^do you like (.+)$/i, "你喜欢{}吗"],
 ];
 
-const isQuestion = (english: string) => /^(?:how|what|where|do|could|can|excuse)/i.test(english);
+const isQuestion = (english: string) =>
+  /^(?:how|what|where|when|which|do|does|is|are|could|can|would|excuse)\b/i.test(english);
 
 function toEnglish(clause: string): string | undefined {
   const whole = clauses.get(clause);
@@ -98,6 +101,7 @@ function toEnglish(clause: string): string | undefined {
     const thing = things.get(sign.exec(clause)?.[1] ?? "");
     if (thing) return english.replace("{}", thing);
   }
+  return shopEnglish(clause);
 }
 
 const plain = (english: string) => english.toLowerCase().replace(/[’']/g, "'").trim();
@@ -122,7 +126,13 @@ export function translate({ text }: Brief, dice: Dice): string | undefined {
     .split(isChinese ? /[，。！？,.!?；\s]+/ : /[.!?]+/)
     .filter((part) => part.trim() !== "");
   const translated = parts.map((part) => (isChinese ? toEnglish(part) : toChinese(part)));
-  if (translated.length === 0 || translated.includes(undefined)) return undefined;
+  const missing = parts[translated.indexOf(undefined)];
+  if (missing && parts.length > 1)
+    refuse(
+      400,
+      `「${missing.trim()}」暂时写不好译文，请换一种简单的说法，如“满200减30”“这件有红色吗”。`,
+    );
+  if (translated.length === 0 || missing) return undefined;
   const sentences = translated.map((part = "") =>
     isChinese
       ? `${part}${isQuestion(part) ? "?" : "."}`

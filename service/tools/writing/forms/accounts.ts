@@ -20,3 +20,35 @@ export const accounts: Record<number, string> = {
 如果当时有人问值不值得，大概谁也答不上来。要过很久，等灰落下去，才看得清什么是要紧的，什么不过是热闹。
 @end 写到这里，我把开头又读了一遍。事情还是那几件事，可是写下来以后，它们就不会丢了。 / 讲完了。没有什么大道理，只是觉得，这样的事值得有人记得。 / 如果你读到这里，也想起了谁，就给他打个电话吧。`,
 };
+
+/** For posts of those who tell of themselves or their people; nobody learns anything from them. */
+export const stories: Record<number, string> = {
+  140: `
+{name}，{tail}
+
+*account {mark} {account}。{thought}
+
+{close}
+
+#{tag} #{tag} #{tag} #{tag}
+@mark ✨ / 🌿 / 📌 / 🌟
+@close 有同样经历的，评论区说说你的故事💬 / 想看后面的事，我接着更🌱 / 先写到这里，谢谢你看完💛
+@tag 记录真实生活 / 普通人的日常 / 我的故事 / 生活碎片 / 慢慢来`,
+};
+
+/** For posts of those who have a shop or a place of their own. */
+export const offers: Record<number, string> = {
+  140: `
+{subject}✨{invitation}
+
+*point ✔️ {point}{pitch}
+
+📍 {way}
+{close}
+
+#{tag} #{tag} #{tag} #{tag}
+@invitation 等你来坐坐 / 藏不住了，给你们看看 / 这周末要不要来
+@way 地址和电话：________
+@close 想来的评论区说一声，我告诉你怎么走💬 / 来之前发个消息，给你留位置🌱
+@tag 同城好店 / 本地生活 / 宝藏小店 / 周末去哪儿`,
+};

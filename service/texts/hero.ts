@@ -1,0 +1,29 @@
+import { cut, type Piece } from "../../studio/studio";
+
+const isSomeone = ({ text, tag, meaning }: Piece) =>
+  (/person|animal/.test(meaning?.kind ?? "") || (tag === "n" && /.[长员师匠]$/.test(text))) &&
+  !/^(?:[我你他她它]|自己|大家|人|养)/.test(text);
+const isName = (piece?: Piece) =>
+  piece !== undefined &&
+  (piece.tag === "nr" || /^(?:[老小阿]\p{Script=Han}|(\p{Script=Han})\1)$/u.test(piece.text));
+
+/** Whom a text tells of, as its writer calls them: "我爸", "图书管理员", or "老周" of "刑警老周". */
+export function heroOf(text: string): string | undefined {
+  const [, mine] = /^(我(?:们家?|家)?的?)/.exec(text) ?? [];
+  const pieces = cut(mine ? text.slice(mine.length) : text);
+  const at = pieces.findIndex(isSomeone);
+  if (mine) return at === 0 ? mine + pieces[0]?.text : "我";
+  const someone = pieces[at];
+  if (!someone) return undefined;
+  const next = pieces[at + 1];
+  if (next && isSomeone(next) && !isName(next)) return someone.text + next.text;
+  if (next && isName(next)) return next.text;
+  const before = pieces[at - 1];
+  if (before?.text === "我") return `我${someone.text}`;
+  return before &&
+    /^(?:n|b)/.test(before.tag) &&
+    !isSomeone(before) &&
+    before.meaning?.kind !== "hour"
+    ? before.text + someone.text
+    : someone.text;
+}

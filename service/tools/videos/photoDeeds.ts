@@ -1,0 +1,33 @@
+import { readWish, type Word } from "../../../studio/studio";
+import type { Workshop } from "../../orders/family";
+import { refuse } from "../../refusal";
+import { subjectOf } from "../scripts/subject";
+import type { UsedPicture } from "./usedPictures";
+
+const moves = /^(?:stride|fight|bow|twirl|cheer)$/;
+const turns = /^(?:[转回]头|转[身过]|[吠叫跳飞]|汪汪|摇|点头|挥|伸|抬|站起)/;
+const isMoving = ({ kind, draws, text }: Word) =>
+  kind === "feat" || draws.dance || moves.test(draws.play ?? "") || turns.test(text);
+const isSpeaking = ({ draws: { play } }: Word) => play === "talk" || play === "sing";
+
+/** What nobody on a photo can do: people there blink, sway and say their lines, animals do nothing. */
+export function undoneOnPhoto(prompt: string, isAnimal: boolean): string | undefined {
+  const isSpoken = /[“"「]/.test(prompt);
+  if (isSpoken && isAnimal) return "说话";
+  const deed = readWish(prompt).deeds.find(
+    ({ who, act }) =>
+      /person|animal/.test(who?.kind ?? "") && (isMoving(act) || (!isSpoken && isSpeaking(act))),
+  );
+  return deed?.act.text;
+}
+
+/** Refuses that before there is a price. Goods leave all that happens to others. */
+export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop: Workshop) {
+  if (!undoneOnPhoto(prompt, false) && !undoneOnPhoto(prompt, true)) return;
+  const { seen = "" } = await subjectOf(photo, workshop);
+  const isAnimal = readWish(seen).words.some(({ kind }) => kind === "animal");
+  const deed = seen === "人" || isAnimal ? undoneOnPhoto(prompt, isAnimal) : undefined;
+  if (!deed) return;
+  const instead = isAnimal ? "" : "，或用引号写出要说的话";
+  refuse(400, `照片里的${isAnimal ? seen : "人"}还做不了「${deed}」，可以写镜头怎么移动${instead}`);
+}

@@ -1,0 +1,85 @@
+/** What a row has to be like, as in "A列是上海" or "大于60". */
+export interface Condition {
+  /** The column that is named with it, if any. */
+  column?: string;
+  mark: string;
+  value: string;
+  kind: "number" | "text" | "month" | "year";
+}
+
+/** How sheets name their columns. */
+const letters = "([A-Z]{1,2})列";
+const amount = "\\s*(\\d+(?:\\.\\d+)?)\\s*([万千]?)";
+const unit = "(?:元|块钱?|分|岁|个|件|天|斤|%)?";
+const multiples: Record<string, number> = { 千: 1000, 万: 10_000 };
+
+const comparisons: [before: string, after: string, mark: string][] = [
+  ["(?:大于等于|不低于|不小于|不少于|至少|>=|≥)", "", ">="],
+  ["(?:小于等于|不超过|不高于|不大于|不多于|至多|<=|≤)", "", "<="],
+  ["(?:大于|高于|超过|多于|>)", "", ">"],
+  ["(?:小于|低于|少于|不到|不满|<)", "", "<"],
+  ["(?:不等于|≠)", "", "<>"],
+  ["(?:等于|=)", "(?![\\d年月])", "="],
+  ["", "(?:及|或)?以上", ">="],
+  ["", "(?:及|或)以下", "<="],
+  ["", "以下", "<"],
+];
+
+const months = "一二三四五六七八九十";
+/** "十一月" is 11. */
+const monthOf = (written: string) =>
+  Number(written) || (written.length > 1 ? 10 : 0) + months.indexOf(written.at(-1) ?? "") + 1;
+
+/** What cells hold is said until the sentence goes on. */
+const text =
+  "[“\"「']([^”\"」']+)[”\"」']|((?!多少|什么|几|否|不是|空)[^，,。；的且并和与或、时A-Z\\s]{1,10}?)(?=$|[，,。；的且并和与或、时\\s]|[A-Z]|显示|标记|有多少|有几)";
+const equals: [string, string][] = [
+  ["(?:不包含|不含)", "<>*"],
+  ["(?:不是|不为|不等于|≠)", "<>"],
+  ["(?:包含|含有|含)", "*"],
+  ["(?:等于|是|为|=)", "="],
+];
+
+/** Takes the conditions out of a wish; what is left of it says what is to be done with the rows. */
+export function readConditions(
+  wish: string,
+  columns = letters,
+): { conditions: Condition[]; rest: string } {
+  const named = `(?:${columns}(?:里面?|中|内|的)*[^，,。；A-Z\\d]{0,4}?)`;
+  const column = `${named}?`;
+  const conditions: Condition[] = [];
+  let rest = wish;
+  const take = (sign: string, read: (found: (string | undefined)[]) => Condition[]) => {
+    rest = rest.replace(new RegExp(sign, "g"), (...found: (string | undefined)[]) => {
+      conditions.push(...read(found));
+      return "，";
+    });
+  };
+  const number = (value = "", multiple = "") => String(Number(value) * (multiples[multiple] ?? 1));
+  take(`${column}(?:在|介于)?${amount}${unit}(?:到|至|-|~|和)${amount}${unit}之间`, (found) => {
+    const [, name, least, thousands, most, others] = found;
+    return [
+      { column: name, mark: ">=", value: number(least, thousands), kind: "number" },
+      { column: name, mark: "<=", value: number(most, others), kind: "number" },
+    ];
+  });
+  for (const [before, after, mark] of comparisons)
+    take(`${column}${before}${amount}${unit}${after}`, ([, name, value, multiple]) => [
+      { column: name, mark, value: number(value, multiple), kind: "number" },
+    ]);
+  take(
+    `${column}(?:等于|是|为|在|=)?(?:(\\d{4})年)?(1[0-2]|[1-9]|十[一二]?|[一二三四五六七八九])月(?:份)?(?!\\d)`,
+    ([, name, year, month = ""]) => [
+      ...(year ? [{ column: name, mark: "=", value: year, kind: "year" } as const] : []),
+      { column: name, mark: "=", value: String(monthOf(month)), kind: "month" },
+    ],
+  );
+  take(`${column}(?:等于|是|为|在|=)?(\\d{4})年`, ([, name, value = ""]) => [
+    { column: name, mark: "=", value, kind: "year" },
+  ]);
+  for (const [sign, mark] of equals)
+    take(`${named}${sign}(?:${text})`, ([, name, quoted, plain]) => [
+      { column: name, mark, value: quoted ?? plain ?? "", kind: "text" },
+    ]);
+  return { conditions, rest };
+}

@@ -1,0 +1,60 @@
+import { readWish } from "../../../../studio/studio";
+import type { Brief } from "../../../texts/brief";
+import type { Dice } from "../../../texts/dice";
+
+const kinds = {
+  meat: /肉|排骨|牛|羊|鸡(?!蛋)|鸭|肠|虾|鱼|蟹|贝|鱿/,
+  egg: /蛋/,
+  soft: /豆腐|茄子|冬瓜|丝瓜|西红柿|番茄|菌|菇|木耳/,
+  staple: /面|米|饭|粉|饺|馒头|年糕/,
+  greens: /菜|瓜|豆|笋|椒|葱|藕|萝卜|芹|菠/,
+};
+const isFood = (word: string) => Object.values(kinds).some((signs) => signs.test(word));
+const isSeafood = (food: string) => /虾|鱼|蟹|贝|鱿/.test(food);
+
+/** What is to be done with a food before it goes into the pan, and how long it stays there. */
+function prepared(food: string): [before: string, cooking: string] {
+  if (isSeafood(food)) return ["洗净，用厨房纸吸干，撒一点盐和料酒", "两面各煎一分钟，先盛出来"];
+  if (kinds.meat.test(food))
+    return ["切薄片，加生抽、淀粉抓匀，放十分钟", "大火滑到变色，先盛出来"];
+  if (kinds.egg.test(food)) return ["打散，加一小撮盐", "炒到七成熟，先盛出来"];
+  if (kinds.staple.test(food)) return ["先煮熟或热好，留着最后放", "最后放进去拌匀"];
+  if (kinds.soft.test(food)) return ["切成两厘米的小块", "下锅后少翻动，加半碗水焖三分钟"];
+  return ["洗净切好，叶和梗分开", "先放梗，半分钟后再放叶，炒到变软"];
+}
+
+/** A dish from what the user has at home; nothing where they haven't said what that is. */
+export function cookDish({ text }: Brief, dice: Dice): string | undefined {
+  const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(text) ?? [];
+  const foods = readWish(stock)
+    .words.filter(
+      ({ text: word, kind, isDenied }) => !isDenied && (kind === "food" || isFood(word)),
+    )
+    .map((word) => word.text);
+  const [main, side] = [...new Set(foods)].sort(
+    (one, other) => Number(kinds.meat.test(other)) - Number(kinds.meat.test(one)),
+  );
+  if (!main || !side || [main, side].every((food) => /蛋|土豆|番茄|西红柿/.test(food)))
+    return undefined;
+  const isHot = /(?<!不能?吃?|别|怕|不要|不)辣/.test(text) && !/小孩|孩子|宝宝/.test(text);
+  const isSoup = kinds.soft.test(side) && isSeafood(main) && dice.next() < 0.5;
+  const [first, second] = [prepared(main), prepared(side)];
+  return [
+    `🍽️ 今天就吃：${isSoup ? `${main}${side}汤` : `${isHot ? "香辣" : ""}${main}${kinds.soft.test(side) ? "烧" : "炒"}${side}`}`,
+    "",
+    `按“${text}”来选：${main}和${side}家里都有，不用再出门买。`,
+    "",
+    "📝 怎么做",
+    `1. ${main}：${first[0]}。`,
+    `2. ${side}：${second[0]}。`,
+    `3. 热锅放油，下葱姜${isHot ? "和干辣椒" : ""}炒香，放${main}，${first[1]}。`,
+    `4. 原锅放${side}，${second[1]}。`,
+    `5. ${isSoup ? `加三碗开水煮开，倒回${main}，再煮两分钟，加盐` : `倒回${main}，加一勺生抽、少许盐，翻匀出锅`}。`,
+    "",
+    dice.pick([
+      "别纠结了，选定就去洗菜。好好吃饭，也是认真生活。",
+      "人多就多蒸一碗米饭，汤汁拌着吃。",
+      "如果三秒内没有反对，就它了！",
+    ]),
+  ].join("\n");
+}

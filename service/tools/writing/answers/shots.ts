@@ -1,0 +1,179 @@
+import { cut, nounIn, readWish } from "../../../../studio/studio";
+import { askedSeconds } from "../../../texts/askedSeconds";
+import { type Brief, isStory, teaches, unnamed } from "../../../texts/brief";
+import type { Dice } from "../../../texts/dice";
+import { fieldOf } from "../../../texts/fields";
+import { heroOf } from "../../../texts/hero";
+import { remarksOn } from "../../../texts/remarks";
+
+/** What a camera sees and what is said to it; nothing is said where the work is to be heard. */
+type Shot = [size: string, picture: string, line: string];
+
+/** Tells how the film is to be, and is no part of it. */
+const manner =
+  /^(?:时长|语气|风格|节奏|画面|镜头)|^(?:大概|大约|约)?[\d一两二三四五半]+\s*(?:秒|分钟)|^(?:想|要)?(?:拍|做|剪)(?:得|成|出)?.{0,4}(?:温[度暖]|感[觉人动]|搞笑|好笑|真实|高级)|视频$|脚本$/;
+const stressed = /^(?:重点)?(?:突出|强调|体现|突显)(.+)/;
+const shop = /(?:工作室|诊所|驿站|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
+const shopEnd = /(?:工作室|诊所|驿站|[车店铺摊馆坊行厂])$/;
+/** Whose hands are worth a film, and how it begins what they do. */
+const crafts = /匠|师傅$|裁缝|厨|大叔|阿姨/;
+const crafting = /^(?:用|把|给|做|修|缝|雕|补|洗|炒|剪|打|织|刻|编)/;
+const handwork = /^[洗修理补配磨擦贴装搬开印裁改养刻编织绣]/;
+
+/** What is done in a shop: "洗车" in a "洗车店", "做包子" in a "包子铺". */
+function workIn(after: string, place: string): string | undefined {
+  const [, begun] = /(?:开始|正在)(.{2,})$/.exec(after) ?? [];
+  if (begun) return begun;
+  const told = after.replace(/^.{0,4}点[半钟]?(?:起床)?|到?(?:收摊|关门)$/g, "");
+  const isOpening = /^[有是能会]|[出收]摊|开门|关门|营业|开张|开业/.test(told);
+  const isTimed = told !== after && told.length > 1;
+  const isDone = cut(told).some(({ tag, text }) => tag.startsWith("v") && text !== "开");
+  if (!isOpening && (isTimed || isDone)) return told;
+  const goods = place.replace(/^.*的/, "").replace(shopEnd, "");
+  const isUnsaid = goods === place || /^[小老夜早]*$/.test(goods) || /[所站室]$/.test(place);
+  if (isUnsaid || after.startsWith("有")) return undefined;
+  if (handwork.test(goods)) return goods;
+  return `${/food|dining|drink/.test(fieldOf(goods)) || /手工|定制/.test(goods) ? "做" : "卖"}${goods}`;
+}
+
+/** A detail that the user has named, as it can be seen. */
+function shown(clause: string): Shot {
+  const [, before, after] = /^(.+?)(?:变成|做成|改成|到)(.+)$/.exec(clause) ?? [];
+  if (before && after && !/\d/.test(clause))
+    return ["特写", `先拍${before.replace(/^从/, "")}，同一个角度接${after}`, `${clause}。`];
+  const whom = /^(?:适合|送给?)(.{2,8})$/.exec(clause)?.[1];
+  if (whom) return ["中景", `${whom}正在用，自然一点，不看镜头`, `${clause}。`];
+  const isWho = readWish(clause).head?.kind === "person" && nounIn(clause) === clause;
+  if (isWho) return ["中景", `${clause}各忙各的，偶尔搭一句话`, ""];
+  return ["特写", `让人亲眼看到“${clause}”，一镜到底不剪断`, `${clause}。`];
+}
+
+const isMending = /[洗修理补擦磨改装剪通]/;
+
+function atWork(work: string, place: string, who: string, details: Shot[]): Shot[] {
+  const result: Shot = isMending.test(work)
+    ? ["对比", `同一个角度，${work}之前和之后接在一起`, "前后差在哪儿，您自己看。"]
+    : [
+        "特写",
+        `做好的${/^[做卖]/.test(work) ? work.slice(1) : "样子"}，慢慢推近，停两秒`,
+        "一样一样，都是这么来的。",
+      ];
+  return [
+    ["特写", `${work}最利落的一个动作，带现场声`, ""],
+    ["全景", `${place}刚开门，东西一样样摆出来`, `${place}的一天，从这里开始。`],
+    ["近景", `${work}：双手从头做到尾，不加速`, "慢一点没关系，做好才要紧。"],
+    ...details,
+    ["中景", `${who}停下来，和客人说两句话，笑一下`, "客人放心，我们就踏实。"],
+    result,
+    ["全景", `${place}的招牌，停两秒`, `${place}，等您来。`],
+  ];
+}
+
+const atPlace = (place: string, details: Shot[]): Shot[] => [
+  ["全景", `从路上走到${place}门口，不剪断`, `今天带你们看看${place}。`],
+  ["中景", "推门进去，镜头替客人转一圈", ""],
+  ...details,
+  ["近景", "有人坐下来，什么也不做，待十秒", ""],
+  ["全景", `离开时回头再拍一眼${place}`, "想来的，评论区问我怎么走。"],
+];
+
+function inLife(steps: string[], details: Shot[]): Shot[] {
+  const [first = "", ...rest] = steps;
+  const hero = heroOf(first) ?? "主角";
+  const sizes = ["中景", "近景", "特写"];
+  const thoughts = [...new Set(steps.flatMap((step) => remarksOn("thought", step)))];
+  return [
+    ["特写", `${hero}最后的那个表情，只放一秒就切走`, ""],
+    ["全景", `开始之前：${hero}在做准备，手有点忙`, `${first}。`],
+    ["中景", `${first}：跟着拍，别打断`, thoughts[0] ?? ""],
+    ...rest.map((step, index): Shot => [sizes[index % 3] ?? "中景", step, `${step}。`]),
+    ...details,
+    ["特写", `${hero}的脸，不说话，停三秒`, ""],
+    ["中景", "身边的人怎么看：拍一两个真实的反应", thoughts[1] ?? ""],
+    ["近景", `事情过后，${hero}对着镜头只说一句心里话`, ""],
+  ];
+}
+
+const ofGoods = (thing: string, details: Shot[]): Shot[] => [
+  ["特写", `${thing}直接放到镜头前，转一圈`, `${thing}，值不值得，看完再说。`],
+  ["中景", `平时会用到${thing}的地方，先拍没有它的样子`, ""],
+  ...details,
+  ["近景", `${thing}拿在手里，让人看清大小和做工`, "好不好，上手就知道。"],
+  ["全景", `用完${thing}以后的样子，和第二个镜头同一个角度`, "喜欢的，去主页看看。"],
+];
+
+interface Film {
+  shots: Shot[];
+  /** Who speaks: somebody in the picture, or nobody who is seen. */
+  voice: "台词" | "旁白";
+}
+
+/** Finds out whether a film shows somebody's work or day, a place or goods. */
+function filmOf(first: string, others: string[], details: Shot[], brief: Brief): Film {
+  const own = [...others.map(shown), ...details];
+  const spoken = (shots: Shot[]): Film => ({ shots, voice: "台词" });
+  const shopHere = new RegExp(`^(?:我们?家?的?|[一这]家)?(.{0,8}?${shop.source})`).exec(first)?.[1];
+  const { head, words } = readWish(first);
+  if (!shopHere && (isStory(brief) || head?.kind === "person")) {
+    const hero = heroOf(first) ?? "";
+    const craft = first.slice(first.indexOf(hero) + hero.length);
+    return crafts.test(hero) && crafting.test(craft)
+      ? spoken(atWork(craft, `${hero}的铺子`, hero, own))
+      : { shots: inLife([first, ...others], details), voice: "旁白" };
+  }
+  const { subject, thing, field } = brief;
+  const isPlace = head?.kind === "place" || /travel|dining|shop/.test(field);
+  const place = shopHere ?? (isPlace ? (head?.text ?? thing) : undefined);
+  if (!place) return spoken(ofGoods(thing === unnamed || thing.length > 10 ? subject : thing, own));
+  const after = first.slice(first.indexOf(place) + place.length).replace(/^的/, "");
+  const work = workIn(after, place);
+  if (!work) return spoken(atPlace(place, [...(after.length > 2 ? [shown(after)] : []), ...own]));
+  // Whom something is done for doesn't do it.
+  const worker = /[给为帮]/.test(after) ? undefined : words.find(({ kind }) => kind === "person");
+  return spoken(atWork(work, place, worker?.text ?? "干活的人", own));
+}
+
+/** A script for a short film of somebody's work, day or goods; lessons have a form of their own. */
+export function writeShots(brief: Brief, dice: Dice): string | undefined {
+  const { text, subject } = brief;
+  if (teaches(text)) return undefined;
+  const clauses = text
+    .split(/[，,。；;！!？?\n]+/)
+    .map((clause) => clause.trim())
+    .filter((clause) => clause !== "" && !manner.test(clause));
+  const [first = subject, ...others] = clauses.filter((clause) => !stressed.test(clause));
+  const details = clauses.flatMap((clause): Shot[] => {
+    const quality = stressed.exec(clause)?.[1];
+    return quality ? [["特写", `最能看出“${quality}”的一个小动作`, `${quality}，都在这里。`]] : [];
+  });
+  const { shots, voice } = filmOf(first, others, details, brief);
+  const seconds = askedSeconds(text) ?? 45;
+  const fitting = fitted(shots, Math.max(4, Math.round(seconds / 5)));
+  const starts = fitting.map((_, index) => Math.round((seconds * index) / fitting.length));
+  return [
+    `《${first}》短视频脚本`,
+    `时长：${seconds}秒　画幅：竖屏　共${fitting.length}个镜头`,
+    ...fitting.map(([size, picture, line], index) =>
+      [
+        `\n【镜头${index + 1}｜${starts[index]}—${starts[index + 1] ?? seconds}秒】${size}`,
+        `画面：${picture}`,
+        line === "" ? "声音：只留现场声" : `${voice}：“${line}”`,
+      ].join("\n"),
+    ),
+    "",
+    `配乐：${dice.pick(["轻轻的木吉他，有人说话时压低", "干净的钢琴，最后一个镜头收住", "不急不慢的鼓点，跟着动作剪"])}`,
+    `封面字：${first.length > 12 ? (others[0] ?? first) : first}`,
+  ].join("\n");
+}
+
+/** The first and the last stay; what the user has told goes last. */
+function fitted(shots: Shot[], most: number): Shot[] {
+  const isUsual = ([, , line]: Shot) => line === "";
+  let left = shots;
+  while (left.length > most) {
+    const index = left.findLastIndex((shot, at) => at > 0 && at < left.length - 1 && isUsual(shot));
+    const dropped = index > 0 ? index : left.length - 2;
+    left = left.filter((_, at) => at !== dropped);
+  }
+  return left;
+}
