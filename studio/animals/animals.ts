@@ -58,8 +58,8 @@ export function shapeAnimal(
     ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
     ...nose(breed),
   ];
-  const { gait, wave, other = 0 } = pose;
-  const isSitting = gait === undefined;
+  const { gait, wave, other = 0, lies = false } = pose;
+  const isSitting = gait === undefined && !lies;
   const own = fur(coat),
     legs = fur(limbs),
     paws = fur(breed.dark ? limbs : light);
@@ -67,10 +67,11 @@ export function shapeAnimal(
     shaggy: 1,
     sheet: ball([0, 1.85, -0.15], [0.84, isSitting ? 1.08 : 1.4, 0.78], 0, 60),
     material: { ...own, texture: bib(coat, light, breed.bands) },
-    ...(!isSitting && { place: lying }),
+    ...(!isSitting && { place: lies ? within(onFloor, lying) : lying }),
   };
   const body = [-1, 1].flatMap((side) => {
     if (isSitting) return sittingLegs(side, side === 1 ? wave : other, legs, paws);
+    if (gait === undefined) return lyingLegs(side, legs, paws);
     const step = gait + side * 0.06;
     return [
       ...runningLeg([side * 0.42, 1.5, -0.45], step, legs, paws),
@@ -78,10 +79,13 @@ export function shapeAnimal(
     ];
   });
   const parts: FurPart[] = [
-    ...placed([...head, ...mane(breed)], turned(...pose.head)),
+    ...placed(
+      [...head, ...mane(breed)],
+      lies ? within(onPaws, turned(...pose.head)) : turned(...pose.head),
+    ),
     trunk,
     ...body,
-    ...(isSitting ? tail(breed, own) : placed(tail(breed, own), raised)),
+    ...(isSitting ? tail(breed, own) : placed(tail(breed, own), lies ? moved(0, 0, -1.6) : raised)),
   ];
   return parts.map((part, index) => {
     if (!part.shaggy) return part;
@@ -146,6 +150,15 @@ function sittingLegs(side: number, lift: number, coat: Material, paws: Material)
 
 /** Turns the sitting trunk onto its belly, behind the head. */
 const lying = within(moved(0, 1.3, 0.55), turned(0, -1.5));
+/** How far trunk and head sink of an animal that lies down. */
+const onFloor = moved(0, 0.72, 0),
+  onPaws = moved(0, 1.65, 0.45);
+
+/** A haunch, and a paw below the chin. */
+const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [
+  { shaggy: 0.7, sheet: ball([side * 0.66, 2.4, -1.9], [0.36, 0.46, 0.62], 0, 34), material: coat },
+  form(ball([side * 0.36, 2.72, 0.95], [0.24, 0.18, 0.5], 0, 24), paws),
+];
 /** Where the tail is then. */
 const raised = within(moved(0.05, -1.25, -1.9), turned(1.5, 0.2));
 

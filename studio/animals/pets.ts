@@ -28,7 +28,7 @@ import { isSprite, type SpriteName, shapeSprite } from "./sprites";
 
 export type Creature = Kind | SpriteName;
 
-/** An animal, what it wears, and who or what sits beside it. */
+/** An animal, what it wears, and who and what is beside it. */
 export interface Pet {
   animal: Creature;
   /** One at its side, or one at each. */
@@ -37,9 +37,12 @@ export interface Pet {
   coat?: Colour;
   hat?: HeadwearName;
   outfit?: OutfitName;
-  beside?: ThingName;
+  /** Up to three. */
+  beside?: readonly ThingName[];
   /** It is on its way somewhere, instead of sitting there. */
   runs?: boolean;
+  lies?: boolean;
+  sleeps?: boolean;
 }
 
 /** Lies around the body from the neck down to `low`, 0 to 1, a little off the fur. */
@@ -169,7 +172,7 @@ export const FOOT = 2.9;
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friends = [], hat, outfit, beside, coat } = pet;
+  const { animal, friends = [], hat, outfit, beside = [], coat } = pet;
   const shape = (name: Creature, own: number, pose: AnimalPose) =>
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
@@ -194,11 +197,16 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
       const parts = shape(friend, seed + 1 + index, calm);
       const place = isRunning
         ? standing(0, -3.3 * (index + 1), 0.85, FOOT)
-        : standing(x, 0.5, 0.72, FOOT);
+        : pose.lies
+          ? standing(x * 2, 0.3, 0.85, FOOT)
+          : standing(x, 0.5, 0.72, FOOT);
       return placed(parts, place);
     }),
   ];
-  if (!beside) return group;
-  const thing = shapeThing(beside, { ...making, random: createRandom(seed + 2) });
-  return [...group, ...placed(thing, standing(side * -1.25, 0.95, 0.5, 0))];
+  const things = beside.map((name, index) => {
+    const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
+    const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2`[index]!;
+    return placed(thing, standing(side * x, z, 0.5, 0));
+  });
+  return [...group, ...things.flat()];
 }

@@ -18,4 +18,6 @@ export type AnimalPose = {
   hop?: number;
   /** It stands on all fours and runs: how many steps it has made. */
   gait?: number;
+  /** It lies on its belly, the head on its paws. */
+  lies?: boolean;
 };

@@ -157,6 +157,26 @@ export const modern = {
     ];
   },
 
+  /** Over a plain shirt, for whoever cooks or makes something. */
+  apron(fit, { main, second, accent }) {
+    const linen = mix(accent, scale(main, 0.5), 0.4);
+    return [
+      bodice(fit, plain(lighter(main, 0.5)), dots`-0.7 -0.46, -0.42 -0.26, 0 -0.08`, {
+        ease: 0.12,
+        seat: second,
+        over(pen) {
+          pen.fillStyle = css(linen);
+          pen.fillRect(-0.56, 0.62, 1.12, 2);
+          pen.fillRect(-0.56, -1, 0.12, 1.7);
+          pen.fillRect(0.44, -1, 0.12, 1.7);
+        },
+      }),
+      ...below(fit, plain(lighter(main, 0.5)), plain(second), sneakers, { wide: 1.45, long: 0.6 }),
+      ...skirt(fit, plain(linen), { to: 0.42, flare: 0.15, folds: 4 }),
+      belt(fit, cloth(scale(linen, 0.8)), WAIST, 0.14, 0.12),
+    ];
+  },
+
   knit(fit, { main, second, accent }) {
     const weave = fit.random.pick(["stripes", "dots", "medallions", "checks"] as const);
     const wool = woven(weave, main, mix(accent, main, 0.4), 0.3);

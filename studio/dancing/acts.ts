@@ -16,14 +16,14 @@ export interface Partner {
   from?: number;
   isMirrored?: true;
   size?: number;
-  guise?: Partial<Guise>;
+  guise?: Guise;
 }
 
 /** What happens in a film, beside what is danced. */
 export interface Act {
   movement: MovementName;
   /** The dancer's body and clothes, from the beat on which they change. */
-  guise?: Partial<Guise>;
+  guise?: Guise;
   changes?: number;
   partners?: readonly Partner[];
   /** How the whole picture is drawn from then on. */
@@ -150,7 +150,7 @@ const effects = {
     movement: "disco",
     guise: {
       ears: grey,
-      skin: grey,
+      skin: tone(0.72, 0.01, 60),
       costume: "coat",
       colours: { main: tone(0.35, 0.01, 60), second: tone(0.25, 0.01, 60), accent: white },
     },

@@ -1,30 +1,27 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { type CostumeName, sew } from "../clothes/costumes";
+import type { Canvas } from "@napi-rs/canvas";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import { type Build, builds, createBody, type Pose } from "../figures/body";
-import { growHair, type HairStyle } from "../figures/hair";
+import { builds, createBody, type Pose } from "../figures/body";
+import { calm, type Expression } from "../figures/face";
+import { growHair } from "../figures/hair";
+import { buildOf, createActor, type Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
-import { type Colour, css, white } from "../renderer/colour";
-import { copyOf, type Dot } from "../renderer/paint";
-import { createRandom, type Random } from "../renderer/random";
+import { type Colour, hex } from "../renderer/colour";
+import type { Dot } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import {
-  ball,
   form,
-  moved,
   type Part,
   type Place,
   placed,
   put,
-  type Texture,
   tube,
   turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
 import { drawBones } from "./bones";
-import type { Head } from "./heads";
 
 /** What the camera sees, and in which light. */
 export interface View {
@@ -34,12 +31,8 @@ export interface View {
   mood: Mood;
 }
 
-/** How someone is dressed and built. */
-export interface Guise {
-  costume: CostumeName;
-  colours: { main: Colour; second: Colour; accent: Colour };
-  build?: Partial<Build>;
-  hair?: HairStyle;
+/** How someone is dressed and built, where that isn't as usual. */
+export interface Guise extends Partial<Pick<Person, "costume" | "colours" | "build" | "hair">> {
   hat?: HeadwearName;
   /** Its bones shine through. */
   isBare?: true;
@@ -47,11 +40,10 @@ export interface Guise {
   ears?: Colour;
   /** The colour of the skin and of the face, where that isn't their own. */
   skin?: Colour;
-  seed: number;
 }
 
 /** The face at a moment: the mouth so far open and the eyes so far shut, 0 to 1. */
-interface Look {
+export interface Look {
   open: number;
   shut: number;
 }
@@ -60,6 +52,8 @@ interface Look {
 export interface Extent {
   top: number;
   chin: number;
+  /** How far the face is aside. */
+  face: number;
   foot: number;
   wide: number;
   /** Stands on the ground, goes on below the picture, or is seen with all that is around. */
@@ -67,111 +61,82 @@ export interface Extent {
   /** The edges of the photo, where someone goes on beyond them. */
   left?: number;
   right?: number;
+  isHeadCut?: boolean;
+  isPainted?: true;
 }
 
 export interface Dancer {
-  extent?: Extent;
+  extent: Extent;
   /** Where its eyes are on the picture. */
   eyes(pose: Pose, camera: Camera, place: Place): Dot;
   draw(pose: Pose, view: View, look: Look, place: Place): Canvas;
 }
 
-/** From the middle of the head down to the soles, and up to the top of it, in halves of a painted head. */
-export const SOLES = builds.woman.soleY,
-  TOP = 2.2;
+/** From the middle of the head down to the soles, in halves of a painted head. */
+export const SOLES = builds.woman.soleY;
 
-/** Heads are shown larger than on painted people: whose they are has to be seen at once. */
-const GROWN = 1.4;
-/** Where a head has its eyes and its chin, and how much higher what it wears reaches. */
+/** Heads are shown larger than on other pictures: whose they are has to be seen at once. */
+const HEAD = 1.3;
+/** Where a head has its eyes and its chin. */
 export const EYES = 0.055,
   CHIN = 0.95;
 
-/** Where such a head stands on its neck. */
-const grown = within(moved(0, CHIN), within(turned(0, 0, 0, GROWN), moved(0, -CHIN)));
-
-/** Hides what is behind the head. */
-const skull: Part = {
-  ...form(ball([0, 0.02, -0.1], [0.74, 0.9, 0.8]), { colour: white }),
-  unseen: true,
-};
-
-/** Someone's own head, on a body that can dance. */
-export function createDancer(head: Head, guise: Guise): Dancer {
-  const { costume, colours, seed } = guise;
-  const build: Build = { ...builds.woman, bust: 0.15, ...guise.build };
-  const cloths = new Map<string, Texture>();
-  const paint = (name: string, draw: (random: Random) => Texture): Texture => {
-    const cloth = cloths.get(name) ?? draw(createRandom(seed + name.length));
-    cloths.set(name, cloth);
-    return cloth;
-  };
-  const onHead = worn(guise, head.hair);
-  const stand = (pose: Pose, place: Place) => {
-    const body = createBody(build, pose);
-    const stood = within(place, turned(pose.facing ?? 0));
-    return { body, stood, neck: within(within(stood, body.head), grown) };
+/** Someone painted who can dance. */
+export function createDancer(usual: Person, guise: Guise = {}): Dancer {
+  const { hat, ears, isBare, ...own } = guise;
+  const person = { ...usual, ...own, head: HEAD, ...(hat && { headwear: hat }) };
+  const build = buildOf(person);
+  const actor = createActor(person, 130, false);
+  const onHead = ears ? furOf(ears) : [];
+  // Children are as tall on a film as all others.
+  const size = turned(0, 0, 0, SOLES / build.soleY);
+  const stand = (pose: Pose, place: Place) => within(place, within(turned(pose.facing ?? 0), size));
+  const faces = new Map<string, Expression>();
+  const faceWith = (open: number, blink: number) => {
+    const lips = Math.round(open * 3) / 3;
+    const key = `${lips} ${blink}`;
+    const face = faces.get(key) ?? { ...calm, smile: 0.7, open: lips, blink };
+    faces.set(key, face);
+    return face;
   };
 
   return {
-    eyes: (pose, camera, place) => onPicture(camera, put(stand(pose, place).neck, [0, EYES, 0])),
+    extent: painted,
+    eyes(pose, camera, place) {
+      const { head } = createBody(build, pose);
+      return onPicture(camera, put(within(stand(pose, place), head), [0, EYES, 0]));
+    },
     draw(pose, { width, height, camera, mood }, { open, shut }, place) {
-      const { body, stood, neck } = stand(pose, place);
-      const clothes = sew(costume, {
-        body,
-        colours: { ...colours, skin: guise.skin ?? head.skin },
-        // The same numbers each time, so that folds stay where they are.
-        random: createRandom(seed + 1),
-        detail: 400,
-        shows: "whole",
-        paint,
-      });
-      const parts = [...placed(clothes, stood), ...placed([skull], neck)];
-      const canvas = createCanvas(width, height);
-      const pen = canvas.getContext("2d");
-      const at = (y: number) => onPicture(camera, put(neck, [0, y, 0]));
-      // It turns a little with the body; from behind, only hair is seen.
-      const side = Math.cos(pose.facing ?? 0);
-      const own = side < 0 ? head.back() : head.look(open, shut);
-      const face = guise.skin ? tinted(own, guise.skin) : own;
-      const line = [at(EYES), at(CHIN)] as const;
-      // New hair is made for round heads: behind narrow ones there is more of it.
-      if (guise.hair) layHead(pen, head, head.back(), line, 1.2);
-      layHead(pen, head, face, line, Math.max(0.8, Math.abs(side)));
-      pen.drawImage(render(width, height, camera, mood.light, parts), 0, 0);
-      if (onHead.length > 0) {
-        const hidden = parts.map((part) => ({ ...part, unseen: true }));
-        const over = [...hidden, ...placed(onHead, neck)];
-        pen.drawImage(render(width, height, camera, mood.light, over), 0, 0);
-      }
-      if (guise.isBare) {
+      const stood = stand(pose, place);
+      const { parts, head } = actor.pose(pose, faceWith(open, shut));
+      const all = [...parts, ...placed(onHead, head)];
+      const canvas = render(width, height, camera, mood.light, placed(all, stood));
+      if (isBare) {
+        const body = createBody(build, pose);
         const joint = (point: Vec) => onPicture(camera, put(stood, point));
         const limbs = [...body.arms, ...body.legs].map((limb) => limb.slice(0, 3).map(joint));
         const [neck, hips] = [build.shoulderY - 0.3, build.hipY - 0.2].map((y) =>
           joint(body.trunk([0, y, 0.3])),
         );
-        drawBones(pen, { neck: neck!, hips: hips!, limbs }, camera.zoom);
+        drawBones(canvas.getContext("2d"), { neck: neck!, hips: hips!, limbs }, camera.zoom);
       }
       return canvas;
     },
   };
 }
 
-/** A face in another colour, with its own light and shade. */
-function tinted(face: Canvas, colour: Colour): Canvas {
-  const canvas = copyOf(face);
-  const pen = canvas.getContext("2d");
-  for (const [way, alpha] of [
-    ["color", 0.85],
-    ["soft-light", 0.5],
-  ] as const) {
-    pen.globalCompositeOperation = way;
-    pen.fillStyle = css(colour, alpha);
-    pen.fillRect(0, 0, canvas.width, canvas.height);
-  }
-  pen.globalCompositeOperation = "destination-in";
-  pen.drawImage(face, 0, 0);
-  return canvas;
-}
+/** All who are painted have their heads and their feet at the same heights. */
+export const painted: Extent = {
+  top: -2.2,
+  chin: 1,
+  face: 0,
+  foot: SOLES,
+  wide: 0,
+  ends: "ground",
+  isPainted: true,
+};
+
+const furOf = (fur: Colour) => [ear(-1, fur), ear(1, fur)];
 
 const ear = (side: 1 | -1, fur: Colour): Part =>
   form(
@@ -187,31 +152,12 @@ const ear = (side: 1 | -1, fur: Colour): Part =>
     { colour: fur, fuzz: 0.6, soft: 0.4 },
   );
 
-/** What someone has on their head, who has hair of this colour. */
-export function worn(
-  { hair, hat, ears, colours, seed }: Pick<Guise, "hair" | "hat" | "ears" | "colours" | "seed">,
-  colour: Colour,
-): Part[] {
+/** What someone from a photo has on their head, who has hair of this colour. */
+export function worn({ hair, hat, ears, colours = plain }: Guise, colour: Colour, seed: number) {
   const locks = hair ? growHair(hair, colour, colours.accent, seed) : [];
   const making = { ...colours, random: createRandom(seed) };
-  const onTop = ears ? [ear(-1, ears), ear(1, ears)] : [];
-  return [...locks, ...onTop, ...(hat ? headwear[hat](making) : [])];
+  return [...locks, ...(ears ? furOf(ears) : []), ...(hat ? headwear[hat](making) : [])];
 }
 
-/** The picture of a head, from its eyes to its chin where the body has them. */
-function layHead(
-  pen: SKRSContext2D,
-  head: Head,
-  face: Canvas,
-  [eyes, chin]: readonly [Dot, Dot],
-  broad: number,
-) {
-  const size = Math.hypot(chin[0] - eyes[0], chin[1] - eyes[1]) / head.chin;
-  pen.save();
-  pen.imageSmoothingQuality = "high";
-  pen.translate(...eyes);
-  pen.rotate(Math.atan2(eyes[0] - chin[0], chin[1] - eyes[1]));
-  pen.scale(size * broad, size);
-  pen.drawImage(face, -head.eyes[0], -head.eyes[1]);
-  pen.restore();
-}
+const grey = hex("#7d7f86");
+const plain = { main: grey, second: grey, accent: grey };

@@ -7,7 +7,7 @@ import type { Guise } from "./dancers";
 import type { Joints } from "./rig";
 
 /** Skin and clothes of someone on a photo in other colours, with their own light and shade. */
-export function dyed(picture: Canvas, joints: Joints, guise: Partial<Guise>): Canvas {
+export function dyed(picture: Canvas, joints: Joints, guise: Guise): Canvas {
   const { skin, colours, isBare } = guise;
   if (!skin && !colours) return picture;
   const canvas = copyOf(picture);

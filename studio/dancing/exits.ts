@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { createScatter } from "../films/scatter";
-import { fall, ramp, spot } from "../renderer/paint";
+import { fall, spot, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
 /** How a figure leaves the picture: `gone` runs from 0 to 1. It is made for the figure as it was at first. */
@@ -46,19 +46,8 @@ export const exits = {
       pen.restore();
       pen.globalCompositeOperation = "lighter";
       const broad = width * 0.3;
-      const glow = [
-        "rgba(120,220,255,0)",
-        "rgba(170,240,255,0.75)",
-        "rgba(120,220,255,0)",
-      ] as const;
-      pen.fillStyle = ramp(
-        pen,
-        [width / 2 - broad, 0],
-        [width / 2 + broad, 0],
-        [0, glow[0]],
-        [0.5, glow[1]],
-        [1, glow[2]],
-      );
+      const [dark, bright] = ["rgba(120,220,255,0)", "rgba(170,240,255,0.75)"];
+      pen.fillStyle = sweep(pen, width / 2 - broad, width / 2 + broad, dark, bright, dark);
       pen.globalAlpha = Math.min(1, gone * 6) * Math.min(1, 5 * (1 - gone) + 0.1);
       pen.fillRect(width / 2 - broad, 0, 2 * broad, height);
       spot(pen, width / 2, edge, broad * 1.2, height * 0.03, [0.8, 1, 1], 1);
@@ -80,15 +69,8 @@ export const exits = {
           const grown = size * width * (0.1 + 0.3 * Math.sqrt(gone));
           const alpha = Math.min(1, gone * 7) * (1 - gone);
           const rise = height * (0.95 - 0.75 * y - 0.15 * gone);
-          spot(
-            pen,
-            width / 2 + x * width * (0.14 + 0.2 * gone),
-            rise,
-            grown,
-            grown,
-            [0.92, 0.93, 0.97],
-            alpha,
-          );
+          const aside = width / 2 + x * width * (0.14 + 0.2 * gone);
+          spot(pen, aside, rise, grown, grown, [0.92, 0.93, 0.97], alpha);
         }
       });
   },

@@ -1,11 +1,16 @@
 import type { Camera } from "../renderer/camera";
 import type { Dot } from "../renderer/paint";
-import { type Extent, SOLES, TOP } from "./dancers";
+import { type Extent, painted, SOLES } from "./dancers";
 
 /** Where the soles are on a picture that shows all of someone. */
 export const FLOOR = 0.95;
+/** The least that is seen across around one head. */
+const HEAD_ROOM = 3.2;
 /** The least that two heads side by side have each. */
 const HEAD = 1.55;
+
+/** Heads that end at the edge of their photo end so far outside of the film. */
+const SOFT = 0.22;
 
 /** How a film shows those who lead. */
 export interface Framing {
@@ -17,16 +22,14 @@ export interface Framing {
   camera(isNear: boolean, aside: number): Camera;
 }
 
-const painted: Extent = { top: -TOP, chin: 1, foot: SOLES, wide: 0, ends: "ground" };
-
 /** `above` is kept free over their heads. */
-export function frame(leads: readonly (Extent | undefined)[], above: number, size: Dot): Framing {
-  const extents = leads.map((extent = painted) => extent);
+export function frame(extents: readonly Extent[], above: number, size: Dot): Framing {
   if (extents.every(({ ends }) => ends === "ground")) return onGround(extents, size);
   const floor = Math.min(...extents.map(({ foot }) => foot));
   const [first = painted, ...others] = extents;
   const top = Math.min(...extents.map(({ top }) => top));
-  const group: Extent = { ...painted, top, foot: floor, ends: "below" };
+  const isHeadCut = extents.some((extent) => extent.isHeadCut);
+  const group: Extent = { ...painted, top, foot: floor, ends: "below", isHeadCut };
   const most = others.length > 0 ? size[0] / (HEAD * extents.length) : Number.POSITIVE_INFINITY;
   const camera = (isNear: boolean) =>
     closeUp(others.length > 0 ? group : first, size, { isNear, above, most });
@@ -42,10 +45,14 @@ function onGround(extents: readonly Extent[], [width, height]: Dot): Framing {
     floor: SOLES,
     camera(isNear, aside) {
       const wide = 7.3 + 1.5 * aside;
-      const whole = Math.min((height * 0.9) / (SOLES + 1 - Math.max(1 - TOP, top)), width / wide);
+      const whole = Math.min(
+        (height * 0.9) / (SOLES + 1 - Math.max(1 + painted.top, top)),
+        width / wide,
+      );
       const near = Math.min(1.9 * whole, width / Math.max(wide - 1.9, broad + 0.6));
       const zoom = isNear ? near : whole;
-      const y = Math.max(isNear ? height * 0.07 - top * zoom : 0, height * FLOOR - SOLES * zoom);
+      const low = height * FLOOR - SOLES * zoom;
+      const y = isNear ? Math.max(height * 0.07 - top * zoom, low) : low;
       return { zoom, x: width / 2, y, distance: 40 };
     },
   };
@@ -59,20 +66,33 @@ interface Wish {
 
 /** Whoever is cut off by their photo is cut off by the film as well. */
 function closeUp(extent: Extent, [width, height]: Dot, { isNear, above, most }: Wish): Camera {
-  const { top, chin, foot, wide, left, right, ends } = extent;
+  const { top, chin, face, foot, wide, left, right, ends } = extent;
   const isFull = ends === "around";
-  const least = left !== undefined && right !== undefined ? (1.1 * width) / (right - left) : 0;
-  const fitting = isFull ? height / (foot - top) : (0.93 * height) / (foot - top + above);
-  // Nearly all of their width is seen.
-  const broad = isFull || wide === 0 ? Number.POSITIVE_INFINITY : (1.08 * width) / wide;
+  const isCut = extent.isHeadCut && !isFull;
+  const least = Math.max(
+    left !== undefined && right !== undefined ? width / (right - left) : 0,
+    isCut ? height / (foot - top - SOFT) : 0,
+  );
+  const fitting = isFull ? (height + 6) / (foot - top) : (0.93 * height) / (foot - top + above);
+  // Most of their width is seen.
+  const broad = isFull || wide === 0 ? Number.POSITIVE_INFINITY : (1.25 * width) / wide;
   const far = Math.min(most, Math.max(least, Math.min(fitting, broad)));
   // Chins stay in the picture.
-  const near = Math.min(most, far * (isFull ? 1.1 : 1.3), (0.85 * height) / (chin - top));
-  const zoom = isNear ? Math.max(far, near) : far;
-  const low = height - foot * zoom;
-  const y = isFull ? (low - top * zoom) / 2 : Math.max(0.05 * height - top * zoom, low);
+  const near = Math.min(
+    most,
+    far * (isFull ? 1.1 : 1.3),
+    (0.85 * height) / (chin - top),
+    width / HEAD_ROOM,
+  );
+  const zoom = isNear ? Math.min(most, Math.max(1.12 * far, near)) : far;
+  // A little below the edge, so that nothing shines through.
+  const low = height + 3 - foot * zoom;
+  const over = isCut ? -SOFT * zoom : 0.05 * height;
+  const y = isFull ? (low - 3 - top * zoom) / 2 : Math.max(over - top * zoom, low);
   // Edges at which the photo ended stay outside, as long as the face doesn't.
   const middle = Math.max(width / 2, right === undefined ? 0 : width - right * zoom);
   const x = left === undefined ? middle : Math.min(middle, -left * zoom);
-  return { zoom, x: Math.max(0.42 * width, Math.min(0.58 * width, x)), y, distance: 40 };
+  const aside = face * zoom;
+  const seen = Math.max(0.29 * width, Math.min(0.71 * width, x + aside));
+  return { zoom, x: seen - aside, y, distance: 40 };
 }

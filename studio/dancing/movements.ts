@@ -1,12 +1,11 @@
-import { type Pose, same } from "../figures/body";
+import { mirrored, type Pose, sides } from "../figures/body";
 import { dances } from "../figures/poses";
 import { blend } from "../films/plays";
 import { smooth, type Vec } from "../renderer/sculpt";
 
-/** How a dancer stands on one beat. Left is the left of the picture; turns and leans go to the right. */
+/** How a dancer stands on one beat. The hand on the left of the picture comes first; turns and leans go to the right. */
 interface Stance {
-  left: Vec;
-  right: Vec;
+  hands: Pose["hands"];
   /** How far the hips go aside. */
   side?: number;
   /** How deep the knees are bent; less than 0 is in the air. */
@@ -19,15 +18,15 @@ interface Stance {
   facing?: number;
 }
 
-const apart = same([0.6, 0, 0]);
+const apart = sides`0.6 0 0`;
 
-function poseOf({ left, right, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: Stance): Pose {
+function poseOf({ hands, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: Stance): Pose {
   const { bow = 0, head = [0, 0, 0], feet = apart, facing } = rest;
   return {
     hips: { move: [side, dip, 0], turn: [turn * 0.6, 0, -side * 0.14] },
     chest: [turn * 0.5, -bow, lean * 0.22 + side * 0.12],
     head: [head[0] - turn * 0.7, head[1], head[2] - lean * 0.12],
-    hands: [left, right],
+    hands,
     feet,
     ...(facing !== undefined && { facing }),
   };
@@ -60,19 +59,9 @@ function steps(
 }
 
 /** The same to the other side. */
-const turned = ({
-  left,
-  right,
-  side = 0,
-  turn = 0,
-  lean = 0,
-  head,
-  feet,
-  ...rest
-}: Stance): Stance => ({
+const turned = ({ hands, side = 0, turn = 0, lean = 0, head, feet, ...rest }: Stance): Stance => ({
   ...rest,
-  left: right,
-  right: left,
+  hands: [hands[1], hands[0]],
   side: -side,
   turn: -turn,
   lean: -lean,
@@ -81,12 +70,6 @@ const turned = ({
 });
 
 const toBothSides = (...stances: Stance[]) => [...stances, ...stances.map(turned)];
-
-const low: Vec = [0.2, 0.85, 0.15];
-const waist: Vec = [0.3, 0.5, 0.15];
-const high: Vec = [0.3, -0.92, 0.1];
-const wide: Vec = [0.95, 0.05, 0.15];
-const lifted = (height: number): Vec => [0.55, height, 0.25];
 
 /** What dancers do, beat by beat. Painted figures and people from photos follow the same. */
 export const movements = {
@@ -98,10 +81,10 @@ export const movements = {
   /** Flaps with stretched arms, like a seal with its flippers. */
   seal: steps(
     toBothSides(
-      { left: [-0.12, 0.55, 0.75], right: [-0.12, 0.55, 0.75], side: -0.4, dip: 0.5, lean: -0.6 },
-      { left: [0.75, 0.35, 0.3], right: [0.75, 0.35, 0.3], side: -0.2, dip: 0.1, lean: -0.9 },
-      { left: [-0.12, 0.5, 0.75], right: [-0.12, 0.5, 0.75], side: -0.5, dip: 0.5, lean: -0.6 },
-      { left: [0.8, -0.05, 0.25], right: [0.8, -0.05, 0.25], side: 0, dip: 0.05, lean: 0 },
+      { hands: sides`-0.12 0.55 0.75`, side: -0.4, dip: 0.5, lean: -0.6 },
+      { hands: sides`0.75 0.35 0.3`, side: -0.2, dip: 0.1, lean: -0.9 },
+      { hands: sides`-0.12 0.5 0.75`, side: -0.5, dip: 0.5, lean: -0.6 },
+      { hands: sides`0.8 -0.05 0.25`, side: 0, dip: 0.05, lean: 0 },
     ),
     { pace: 0.5 },
   ),
@@ -114,8 +97,7 @@ export const movements = {
         rise = 0.5 + 0.5 * Math.sin((beat * Math.PI) / 4);
       return {
         ...poseOf({
-          left: [0.85, 0.25 - 0.35 * rise + 0.07 * shake, 0.2],
-          right: [0.85, 0.25 - 0.35 * rise - 0.07 * shake, 0.2],
+          hands: mirrored((way) => [0.85, 0.25 - 0.35 * rise - 0.07 * way * shake, 0.2]),
           side: 0.45 * step,
           dip: 0.3 + 0.2 * Math.abs(step),
           turn: 0.4 * shake,
@@ -130,21 +112,21 @@ export const movements = {
   },
   /** Signs with the hands: a heart above, cheeks, a heart before the chest. */
   hearts: steps([
-    { left: [-0.2, -1, 0.05], right: [-0.2, -1, 0.05], side: 0.3, lean: 0.5 },
-    { left: [-0.2, -1, 0.05], right: [-0.2, -1, 0.05], side: -0.3, lean: -0.5 },
-    { left: [-0.16, -0.12, 0.42], right: [-0.16, -0.12, 0.42], side: 0.2, head: [0, 0.05, 0.2] },
-    { left: [-0.16, -0.12, 0.42], right: [-0.16, -0.12, 0.42], side: -0.2, head: [0, 0.05, -0.2] },
-    { left: waist, right: [0.1, 0.05, 0.85], turn: -0.3, head: [0, 0.05, 0.12] },
-    { left: [0.1, 0.05, 0.85], right: waist, turn: 0.3, head: [0, 0.05, -0.12] },
-    { left: [-0.22, 0.28, 0.5], right: [-0.22, 0.28, 0.5], dip: 0.5 },
-    { left: [0.6, -0.1, 0.4], right: [0.6, -0.1, 0.4], dip: 0, head: [0, 0.1, 0] },
+    { hands: sides`-0.2 -1 0.05`, side: 0.3, lean: 0.5 },
+    { hands: sides`-0.2 -1 0.05`, side: -0.3, lean: -0.5 },
+    { hands: sides`-0.16 -0.12 0.42`, side: 0.2, head: [0, 0.05, 0.2] },
+    { hands: sides`-0.16 -0.12 0.42`, side: -0.2, head: [0, 0.05, -0.2] },
+    { hands: sides`0.3 0.5 0.15, 0.1 0.05 0.85`, turn: -0.3, head: [0, 0.05, 0.12] },
+    { hands: sides`0.1 0.05 0.85, 0.3 0.5 0.15`, turn: 0.3, head: [0, 0.05, -0.12] },
+    { hands: sides`-0.22 0.28 0.5`, dip: 0.5 },
+    { hands: sides`0.6 -0.1 0.4`, dip: 0, head: [0, 0.1, 0] },
   ]),
   claps: steps(
     toBothSides(
-      { left: [-0.3, 0.12, 0.55], right: [0.12, 0.12, 0.6], side: -0.45, lean: -0.4 },
-      { left: [0.6, 0.2, 0.4], right: [0.5, 0.1, 0.4], side: -0.1 },
-      { left: [-0.2, -0.75, 0.25], right: [-0.2, -0.75, 0.25], dip: 0 },
-      { left: [0.5, 0.3, 0.4], right: [0.5, 0.3, 0.4], dip: 0.4 },
+      { hands: sides`-0.3 0.12 0.55, 0.12 0.12 0.6`, side: -0.45, lean: -0.4 },
+      { hands: sides`0.6 0.2 0.4, 0.5 0.1 0.4`, side: -0.1 },
+      { hands: sides`-0.2 -0.75 0.25`, dip: 0 },
+      { hands: sides`0.5 0.3 0.4`, dip: 0.4 },
     ),
     { pace: 0.5 },
   ),
@@ -152,75 +134,64 @@ export const movements = {
   yangge: steps(
     toBothSides(
       {
-        left: [0.35, -0.75, 0.25],
-        right: [-0.05, 0.5, 0.5],
+        hands: sides`0.35 -0.75 0.25, -0.05 0.5 0.5`,
         side: -0.6,
         lean: 0.5,
         turn: 0.4,
-        feet: [
-          [0.35, 0, 0.3],
-          [0.2, 0.3, 0.7],
-        ],
+        feet: sides`0.35 0 0.3, 0.2 0.3 0.7`,
       },
-      { left: [0.75, -0.25, 0.3], right: [0.55, 0.4, 0.35], side: 0.1, dip: 0.05, turn: -0.2 },
+      { hands: sides`0.75 -0.25 0.3, 0.55 0.4 0.35`, side: 0.1, dip: 0.05, turn: -0.2 },
     ),
     { ease: 0.8, bounce: 0.28 },
   ),
   boxing: steps(
     [
-      { left: [-0.05, 0.2, 0.45], right: [0, 0.15, 0.45], dip: 0.6, feet: same([0.95, 0, 0]) },
+      { hands: sides`-0.05 0.2 0.45, 0 0.15 0.45`, dip: 0.6, feet: sides`0.95 0 0` },
       {
-        left: [0.95, 0.02, 0.2],
-        right: [0.05, 0.45, 0.2],
+        hands: sides`0.95 0.02 0.2, 0.05 0.45 0.2`,
         side: -0.5,
         dip: 0.9,
         turn: -0.5,
-        feet: same([1.1, 0, 0]),
+        feet: sides`1.1 0 0`,
       },
       {
-        left: [0.05, 0.45, 0.2],
-        right: [0.95, 0.02, 0.2],
+        hands: sides`0.05 0.45 0.2, 0.95 0.02 0.2`,
         side: 0.5,
         dip: 0.9,
         turn: 0.5,
-        feet: same([1.1, 0, 0]),
+        feet: sides`1.1 0 0`,
       },
-      { left: [-0.2, -0.3, 0.5], right: [0.05, 0.5, 0.3], dip: 0.5, feet: same([0.8, 0, 0]) },
+      { hands: sides`-0.2 -0.3 0.5, 0.05 0.5 0.3`, dip: 0.5, feet: sides`0.8 0 0` },
       {
-        left: [0.5, 0.1, 0.3],
-        right: [0.3, 0.3, 0.4],
+        hands: sides`0.5 0.1 0.3, 0.3 0.3 0.4`,
         side: -0.35,
         dip: 0.05,
         lean: -0.7,
-        feet: [
-          [0.35, 0, 0],
-          [1.9, 2.9, 0.6],
-        ],
+        feet: sides`0.35 0 0, 1.9 2.9 0.6`,
       },
       {
-        left: high,
-        right: [0.9, 0.1, 0.1],
+        hands: sides`0.3 -0.92 0.1, 0.9 0.1 0.1`,
         side: 0.4,
         dip: 1,
         lean: -0.3,
-        feet: same([1.2, 0, 0]),
+        feet: sides`1.2 0 0`,
       },
-      { left: [-0.22, 0.3, 0.5], right: [-0.22, 0.3, 0.5], dip: 0.1, bow: 0.15 },
-      { left: waist, right: waist, dip: 0.15 },
+      { hands: sides`-0.22 0.3 0.5`, dip: 0.1, bow: 0.15 },
+      { hands: sides`0.3 0.5 0.15`, dip: 0.15 },
     ],
     { ease: 0.34, bounce: 0 },
   ),
   /** Stops after each jerk. */
   robot: steps(
     [
-      { left: [0.45, 0.45, 0.5], right: [0.35, -0.3, 0.4], lean: -0.3 },
-      { left: [0.35, -0.3, 0.4], right: [0.45, 0.45, 0.5], lean: 0.3 },
-      { left: [0.9, 0, 0.1], right: [0.45, 0.45, 0.5], turn: 0.4, head: [0.5, 0, 0] },
-      { left: [0.9, 0, 0.1], right: [0.9, 0, 0.1], head: [-0.5, 0, 0] },
-      { left: [0.55, 0.35, 0.1], right: [0.55, -0.35, 0.1], lean: -0.7, side: 0.3 },
-      { left: [0.55, -0.35, 0.1], right: [0.55, 0.35, 0.1], lean: 0.7, side: -0.3 },
-      { left: [0.2, 0.3, 0.7], right: [0.2, 0.3, 0.7], dip: 0.8, bow: 0.2 },
-      { left: low, right: low, dip: 0 },
+      { hands: sides`0.45 0.45 0.5, 0.35 -0.3 0.4`, lean: -0.3 },
+      { hands: sides`0.35 -0.3 0.4, 0.45 0.45 0.5`, lean: 0.3 },
+      { hands: sides`0.9 0 0.1, 0.45 0.45 0.5`, turn: 0.4, head: [0.5, 0, 0] },
+      { hands: sides`0.9 0 0.1`, head: [-0.5, 0, 0] },
+      { hands: sides`0.55 0.35 0.1, 0.55 -0.35 0.1`, lean: -0.7, side: 0.3 },
+      { hands: sides`0.55 -0.35 0.1, 0.55 0.35 0.1`, lean: 0.7, side: -0.3 },
+      { hands: sides`0.2 0.3 0.7`, dip: 0.8, bow: 0.2 },
+      { hands: sides`0.2 0.85 0.15`, dip: 0 },
     ],
     { ease: 0.16, bounce: 0 },
   ),
@@ -228,22 +199,21 @@ export const movements = {
   sleeves: steps(
     toBothSides(
       {
-        left: [0.4, -0.8, 0.2],
-        right: [0.8, 0.35, 0.2],
+        hands: sides`0.4 -0.8 0.2, 0.8 0.35 0.2`,
         side: -0.4,
         lean: 0.7,
         turn: 0.4,
         head: [0.2, 0.1, 0.1],
       },
-      { left: [0.85, -0.1, 0.25], right: [-0.1, 0.2, 0.6], side: 0, dip: 0.4, turn: -0.4 },
+      { hands: sides`0.85 -0.1 0.25, -0.1 0.2 0.6`, side: 0, dip: 0.4, turn: -0.4 },
     ),
     { pace: 2, ease: 1, bounce: 0 },
   ),
   /** The hips turn one way and the arms the other. */
   twist: steps(
     toBothSides(
-      { left: [0.5, 0.35, 0.45], right: [-0.1, 0.35, 0.55], side: 0.5, turn: 0.9, dip: 0.55 },
-      { left: [0.3, 0.2, 0.5], right: [0.3, 0.2, 0.5], side: 0, turn: 0, dip: 0.15 },
+      { hands: sides`0.5 0.35 0.45, -0.1 0.35 0.55`, side: 0.5, turn: 0.9, dip: 0.55 },
+      { hands: sides`0.3 0.2 0.5`, side: 0, turn: 0, dip: 0.15 },
     ),
     { pace: 0.5 },
   ),
@@ -251,33 +221,29 @@ export const movements = {
   march: steps(
     toBothSides(
       {
-        left: [0.2, 0.2, 0.5],
-        right: low,
+        hands: sides`0.2 0.2 0.5, 0.2 0.85 0.15`,
         dip: 0,
-        feet: [
-          [0.35, 0, 0],
-          [0.4, 1.5, 0.9],
-        ],
+        feet: sides`0.35 0 0, 0.4 1.5 0.9`,
       },
-      { left: wide, right: wide, dip: 0.2 },
-      { left: high, right: high, dip: 0 },
-      { left: wide, right: wide, dip: 0.2 },
+      { hands: sides`0.95 0.05 0.15`, dip: 0.2 },
+      { hands: sides`0.3 -0.92 0.1`, dip: 0 },
+      { hands: sides`0.95 0.05 0.15`, dip: 0.2 },
     ),
   ),
   /** Points up and down across the body. */
   disco: steps(
     toBothSides(
-      { left: [0.65, -0.75, 0.2], right: waist, side: 0.45, lean: -0.6, head: [-0.2, 0.1, 0] },
-      { left: [-0.45, 0.6, 0.4], right: waist, side: -0.25, dip: 0.55, lean: 0.4 },
+      { hands: sides`0.65 -0.75 0.2, 0.3 0.5 0.15`, side: 0.45, lean: -0.6, head: [-0.2, 0.1, 0] },
+      { hands: sides`-0.45 0.6 0.4, 0.3 0.5 0.15`, side: -0.25, dip: 0.55, lean: 0.4 },
     ),
   ),
   /** Shows what the arms can do. */
   flexing: steps(
     [
-      { left: [0.42, -0.3, 0.1], right: [0.42, -0.3, 0.1], dip: 0.1, head: [0.2, 0.08, 0] },
-      { left: [0.42, -0.3, 0.1], right: [0.42, -0.3, 0.1], dip: 0.35, head: [-0.2, 0.08, 0] },
-      { left: [0.1, 0.55, 0.35], right: [0.1, 0.55, 0.35], dip: 0.3, bow: 0.16 },
-      { left: [0.42, -0.3, 0.1], right: [0.2, 0.6, 0.3], lean: -0.5, turn: 0.4 },
+      { hands: sides`0.42 -0.3 0.1`, dip: 0.1, head: [0.2, 0.08, 0] },
+      { hands: sides`0.42 -0.3 0.1`, dip: 0.35, head: [-0.2, 0.08, 0] },
+      { hands: sides`0.1 0.55 0.35`, dip: 0.3, bow: 0.16 },
+      { hands: sides`0.42 -0.3 0.1, 0.2 0.6 0.3`, lean: -0.5, turn: 0.4 },
     ],
     { pace: 1.5, ease: 0.35, bounce: 0 },
   ),
@@ -285,17 +251,28 @@ export const movements = {
   statue: {
     beats: 12,
     pose: (beat) => ({
-      ...poseOf({ left: waist, right: [0.3, -0.92, 0.1], side: 0.25, dip: 0.02, lean: -0.3 }),
+      ...poseOf({ hands: sides`0.3 0.5 0.15, 0.3 -0.92 0.1`, side: 0.25, dip: 0.02, lean: -0.3 }),
       facing: 0.6 * Math.sin((beat * Math.PI) / 6),
     }),
   },
   /** Stands still now and then, as for photos. */
   posing: steps(
     [
-      { left: waist, right: low, side: 0.2, lean: 0.2, dip: 0.02, head: [0.1, 0.04, 0.1] },
-      { left: [-0.16, -0.1, 0.42], right: low, side: -0.2, dip: 0.02, head: [-0.1, 0.04, -0.14] },
-      { left: lifted(0.3), right: lifted(0.3), dip: 0.02, head: [0, 0.12, 0] },
-      { left: [-0.22, 0.35, 0.5], right: [-0.22, 0.35, 0.5], dip: 0.02, head: [0.1, 0.05, 0.12] },
+      {
+        hands: sides`0.3 0.5 0.15, 0.2 0.85 0.15`,
+        side: 0.2,
+        lean: 0.2,
+        dip: 0.02,
+        head: [0.1, 0.04, 0.1],
+      },
+      {
+        hands: sides`-0.16 -0.1 0.42, 0.2 0.85 0.15`,
+        side: -0.2,
+        dip: 0.02,
+        head: [-0.1, 0.04, -0.14],
+      },
+      { hands: sides`0.55 0.3 0.25`, dip: 0.02, head: [0, 0.12, 0] },
+      { hands: sides`-0.22 0.35 0.5`, dip: 0.02, head: [0.1, 0.05, 0.12] },
     ],
     { pace: 3, ease: 0.4, bounce: 0 },
   ),

@@ -3,6 +3,7 @@ import { findFace } from "../photos/sight";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { meanOf } from "../renderer/paint";
 import type { ActName } from "./acts";
 import { canPerform, momentOf } from "./performance";
 
@@ -27,9 +28,9 @@ const order = (act: ActName, ...shown: string[]) => ({
   photos: [photoOf(...shown)],
 });
 
-/** How much redder than blue a place of a picture is. */
-function rednessAt(picture: Canvas, x: number, y: number): number {
-  const [red = 0, , blue = 0] = picture.getContext("2d").getImageData(x, y, 1, 1).data;
+/** How much redder than blue the middle of a film is, so far down. */
+function rednessAt(picture: Canvas, y: number): number {
+  const [red, , blue] = meanOf(picture, 100, y - 6, 40, 6);
   return red - blue;
 }
 
@@ -39,8 +40,8 @@ test("whoever is on a photo dances with their own body, down to the edge of the 
   const moments = await Promise.all([momentOf(red, 0.5), momentOf(red, 1.5), momentOf(blue, 0.5)]);
   const [first, later, other] = moments.map((moment) => ({ moment, face: findFace(moment)! }));
   expect(Math.abs(first!.face.eyes[0] - later!.face.eyes[0])).toBeGreaterThan(5);
-  for (const y of [250, 318])
-    expect(rednessAt(first!.moment, 120, y) - rednessAt(other!.moment, 120, y)).toBeGreaterThan(60);
+  for (const y of [260, 320])
+    expect(rednessAt(first!.moment, y) - rednessAt(other!.moment, y)).toBeGreaterThan(0.2);
 });
 
 const person = "小伙 特写",

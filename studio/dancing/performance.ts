@@ -13,7 +13,7 @@ import { MUSIC_RATE, SPEECH_RATE } from "../sounds/mix";
 import { lipsOf } from "../talking/lips";
 import type { Shape } from "../talking/mouth";
 import { type ActName, findAct, isOfFace } from "./acts";
-import { painted } from "./cast";
+import { paintedAs } from "./cast";
 import { animateFace, grimacing, singing } from "./faces";
 import { fromPhoto } from "./photographed";
 import { songOf } from "./songs";
@@ -68,7 +68,7 @@ async function stageOf(order: Performance): Promise<Pictures> {
   const brief = readBrief(text, seed);
   const leads = await membersOf(order, brief);
   const shown = companion ? [text, companion] : [text];
-  const cast = leads.length > 0 ? leads : shown.map((words) => painted(words, brief));
+  const cast = leads.length > 0 ? leads : shown.map((words) => paintedAs(words, brief));
   const show = createStage(findAct(act), brief, cast, order);
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {

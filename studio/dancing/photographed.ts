@@ -3,7 +3,7 @@ import { light } from "../photos/sitter";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
-import { hex } from "../renderer/colour";
+import { white } from "../renderer/colour";
 import { type Dot, meanOf, type Picture } from "../renderer/paint";
 import { render } from "../renderer/render";
 import {
@@ -28,6 +28,9 @@ import { type Sitter, sitterOn } from "./sitters";
 /** Where painted figures have their neck. */
 const NECK = 0.9;
 
+/** Where someone goes on beyond an edge, so much beside it isn't shown: others stand there as well. */
+const EDGE = 0.08;
+
 /** Whoever is on a photo dances with their own body, in the light of a scene. */
 export function fromPhoto(photo: Picture, brief: Brief): Member {
   const sitter = sitterOn(photo);
@@ -35,7 +38,7 @@ export function fromPhoto(photo: Picture, brief: Brief): Member {
   return (changed) => (changed ? createDancer(sitter, changed, brief) : own);
 }
 
-function createDancer(sitter: Sitter, guise: Partial<Guise>, brief: Brief): Dancer {
+function createDancer(sitter: Sitter, guise: Guise, brief: Brief): Dancer {
   const { joints, top, foot, ends, picture: own } = sitter;
   const { neck, unit, face, size: tall } = joints;
   const mood = moodOf(brief);
@@ -47,15 +50,9 @@ function createDancer(sitter: Sitter, guise: Partial<Guise>, brief: Brief): Danc
     aside = stands ? (neck[0] - sitter.middle) / unit : 0;
   const eyes = plus(face, [0, -0.5 * tall]),
     chin = plus(face, [0, 1.25 * tall]);
-  const { colours = { main: grey, second: grey, accent: grey }, seed = brief.seed } = guise;
-  const hair = meanOf(
-    sitter.picture,
-    face[0] - 0.2 * tall,
-    face[1] - 1.9 * tall,
-    0.4 * tall,
-    0.3 * tall,
-  );
-  const onHead = worn({ ...guise, colours, seed }, hair);
+  const crown = plus(face, [-0.2, -1.9], tall);
+  const hair = meanOf(own, ...crown, 0.4 * tall, 0.3 * tall);
+  const onHead = worn(guise, hair, brief.seed);
 
   /** Where the neck is on the picture, and how large the photo is there. */
   function stand(camera: Camera, place: Place) {
@@ -68,11 +65,13 @@ function createDancer(sitter: Sitter, guise: Partial<Guise>, brief: Brief): Danc
   const extent: Extent = {
     top: below(top) + sink,
     chin: below(chin[1]) + sink,
-    foot: below(foot) + sink,
+    face: (face[0] - neck[0]) / unit,
+    foot: below(foot) + sink - joints.room,
     wide: sitter.wide / unit,
     ends,
-    ...(sitter.cuts.left && { left: -neck[0] / unit }),
-    ...(sitter.cuts.right && { right: (own.width - neck[0]) / unit }),
+    isHeadCut: sitter.cuts.top,
+    ...(sitter.cuts.left && { left: (EDGE * own.width - neck[0]) / unit }),
+    ...(sitter.cuts.right && { right: ((1 - EDGE) * own.width - neck[0]) / unit }),
   };
 
   return {
@@ -85,8 +84,9 @@ function createDancer(sitter: Sitter, guise: Partial<Guise>, brief: Brief): Danc
       const moves = puppet.moves(pose);
       const wear = (hidden: readonly Part[]) => {
         if (onHead.length === 0) return;
-        const [from, to] = [eyes, chin].map((dot) => onFilm(go(moves.head, dot))) as [Dot, Dot];
-        const parts = placed([...hidden, ...onHead], headAt(from, to, camera));
+        const onFace = (dot: Dot) => onFilm(go(moves.head, dot));
+        const head = headAt(onFace(eyes), onFace(chin), camera);
+        const parts = placed([...hidden, ...onHead], head);
         pen.drawImage(render(width, height, camera, mood.light, parts), 0, 0);
       };
       wear([]);
@@ -105,10 +105,8 @@ function createDancer(sitter: Sitter, guise: Partial<Guise>, brief: Brief): Danc
   };
 }
 
-const grey = hex("#7d7f86");
-
 /** Hides all that is behind the face. */
-const wall: Part = { ...form(box([0, 3, -2], [9, 9, 1.9]), { colour: grey }), unseen: true };
+const wall: Part = { ...form(box([0, 3, -2], [9, 9, 1.9]), { colour: white }), unseen: true };
 
 /** Where a head of painted figures has its eyes and its chin at these places of a picture. */
 function headAt(eyes: Dot, chin: Dot, { zoom, x, y }: Camera): Place {

@@ -1,21 +1,18 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import type { Build, Pose } from "../figures/body";
-import { copyOf, type Dot, disc } from "../renderer/paint";
+import { alphaOf, maskOf } from "../photos/mask";
+import { largeParts } from "../photos/parts";
+import { blank, copyOf, type Dot, disc } from "../renderer/paint";
 import { type Pixels, pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createMouth } from "../talking/mouth";
-import { freeArms } from "./limbs";
+import type { Look } from "./dancers";
+import { bonesOf, freeArms } from "./limbs";
 import { drawNet, type Net } from "./net";
 import { go, type Joints, type Moves, plus, takeOver, toBone, type Way, way } from "./rig";
 import type { Sitter } from "./sitters";
-
-/** The face at a moment: the mouth so far open and the eyes so far shut, 0 to 1. */
-export interface Look {
-  open: number;
-  shut: number;
-}
 
 /** Someone from a photo whose limbs can be moved. */
 export interface Puppet {
@@ -38,8 +35,14 @@ export function createPuppet(
   const still = clear(pixelsOf(body));
   const now = { ...still, data: still.data.slice() };
   const animate = faceOf(alone, still, now);
-  const stands = ends === "ground" && joints.legs.length === 0;
-  const edges = { ...cuts, top: ends === "around", foot: ends !== "ground", ground: stands };
+  const stands = ends === "ground" && joints.legs.length === 0,
+    hops = stands || (ends === "below" && joints.arms.length > 0);
+  const edges = {
+    ...cuts,
+    foot: ends !== "ground",
+    ground: stands,
+    room: ends === "around" ? 0.4 : 1,
+  };
   const layers = [
     createLayer(now, joints, edges, (part) => !isFree[armOf(part)]),
     ...limbs.map(({ limb, side }) =>
@@ -48,7 +51,7 @@ export function createPuppet(
   ];
   const draw: Puppet["draw"] = (target, moves, look, neck, size) => {
     animate(look);
-    const [x, y] = [neck[0], neck[1] + (stands ? moves.hop * size : 0)];
+    const [x, y] = [neck[0], neck[1] + (hops ? moves.hop * size : 0)];
     const { width, height } = target;
     const seen = { width, height, data: new Uint32Array(width * height) };
     for (const { picture, net, place } of layers) {
@@ -80,7 +83,6 @@ function faceOf(alone: Canvas, still: Pixels, now: Pixels): (look: Look) => void
 
 /** The body without its free arms, and each of them. Around the shoulders both show the same. */
 function split(picture: Canvas, arms: readonly (Canvas | undefined)[], joints: Joints) {
-  const { width, height } = picture;
   const cut = (operation: "destination-in" | "destination-out", mask: Canvas) => {
     const canvas = copyOf(picture);
     const pen = canvas.getContext("2d");
@@ -88,8 +90,7 @@ function split(picture: Canvas, arms: readonly (Canvas | undefined)[], joints: J
     pen.drawImage(mask, 0, 0);
     return canvas;
   };
-  const away = createCanvas(width, height);
-  const pen = away.getContext("2d");
+  const pen = blank(picture.width, picture.height);
   const limbs = arms.flatMap((arm, side) => {
     if (!arm) return [];
     const shoulder = [...joints.arms[side]![0], 0.42 * joints.unit] as const;
@@ -100,7 +101,24 @@ function split(picture: Canvas, arms: readonly (Canvas | undefined)[], joints: J
     disc(arm.getContext("2d"), ...shoulder);
     return [{ limb: cut("destination-in", arm), side }];
   });
-  return { body: cut("destination-out", away), limbs };
+  const body = cut("destination-out", pen.canvas);
+  if (limbs.length > 0) dropCrumbs(body);
+  return { body, limbs };
+}
+
+/** Takes away what hangs on nothing: traces of an arm that moved. */
+function dropCrumbs(body: Canvas) {
+  const small = copyOf(body, 420);
+  const seen = alphaOf(small.getContext("2d")).map((cover) => (cover > 6 ? 255 : 0));
+  const whole = largeParts(seen, small.width, 0.2, 0);
+  const crumbs = maskOf(
+    seen.map((cover, dot) => cover - whole[dot]!),
+    small.width,
+  );
+  const pen = body.getContext("2d");
+  pen.globalCompositeOperation = "destination-out";
+  for (let time = 0; time < 3; time++) pen.drawImage(crumbs, 0, 0, body.width, body.height);
+  pen.globalCompositeOperation = "source-over";
 }
 
 /** The parts are the head, the chest, the hips, two of each arm and three of each leg. */
@@ -109,7 +127,10 @@ const armOf = (part: number) =>
   part >= ARMS && part < ARMS + 4 ? Math.floor((part - ARMS) / 2) : -1;
 
 /** The edges of a picture that stay where they are, because someone ended or stands there. */
-type Edges = Record<"left" | "right" | "top" | "foot" | "ground", boolean>;
+interface Edges extends Record<"left" | "right" | "top" | "foot" | "ground", boolean> {
+  /** A face that fills its photo has little of it. */
+  room: number;
+}
 
 /** A picture that goes with some parts of a body. */
 function createLayer(
@@ -131,7 +152,8 @@ function createLayer(
     freeY = new Float32Array(count);
   for (let node = 0; node < count; node++) {
     const at: Dot = [(node % columns) * SIDE, Math.floor(node / columns) * SIDE];
-    const [a, b] = way(face, at).map((far) => far / size) as [number, number];
+    const a = (at[0] - face[0]) / size,
+      b = (at[1] - face[1]) / size;
     const isHead = belongs(0) ? smooth(2, 1.15, Math.hypot(a / 1.5, b / (b < 0 ? 2 : 1.35))) : 0;
     const near = bones.map(({ from, to, thick }, bone) =>
       belongs(bone + 1) ? 1 / (0.03 + (toBone(at, from, to) / (thick * unit)) ** 4) : 0,
@@ -145,7 +167,7 @@ function createLayer(
     /** Edges at which someone ended stay where they are; the face keeps its shape. */
     const free = (isHeld: boolean, far: number, toFace: number) =>
       isHeld ? smooth(0, Math.max(1, Math.min(2.5 * unit, toFace - 1.2 * size)), far) : 1;
-    const above = free(edges.ground, waist[1] - at[1], waist[1] - face[1]);
+    const above = free(edges.ground, waist[1] - at[1], waist[1] - face[1]) * edges.room;
     freeX[node] =
       free(edges.left, at[0], face[0]) * free(edges.right, width - at[0], width - face[0]) * above;
     freeY[node] =
@@ -177,32 +199,6 @@ function createLayer(
   return { picture, net, place };
 }
 
-interface Bone {
-  from: Dot;
-  to: Dot;
-  thick: number;
-}
-
-/** All but the head, in the order of the parts. Animals have no arms, and their places stay empty. */
-function bonesOf({ neck, waist, arms, legs, unit }: Joints): Bone[] {
-  const middle = plus(neck, way(neck, waist), 0.55);
-  const bone = (from: Dot, to: Dot, thick: number): Bone => ({ from, to, thick });
-  const none = bone([-1e6, 0], [-1e6, 0], 0.1);
-  return [
-    bone(neck, middle, 1),
-    bone(middle, waist, 1),
-    ...[0, 1].flatMap((side) => {
-      const arm = arms[side];
-      return arm ? [bone(arm[0], arm[1], 0.45), bone(arm[1], arm[2], 0.35)] : [none, none];
-    }),
-    ...legs.flatMap(([hip, knee, ankle]) => [
-      bone(hip, knee, 0.5),
-      bone(knee, ankle, 0.4),
-      bone(ankle, plus(ankle, [0, 0.6 * unit]), 0.4),
-    ]),
-  ];
-}
-
 /** The squares of a picture in which anything is seen. */
 function netOver({ width, data }: Pixels): Net {
   const columns = Math.ceil(width / SIDE) + 1;
@@ -229,13 +225,12 @@ function shade(dot: number, by: number): number {
 }
 
 function canvasOf({ width, height, data }: Pixels): Canvas {
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
+  const pen = blank(width, height);
   const image = pen.createImageData(width, height);
   const dots = new Uint32Array(image.data.buffer);
   data.forEach((dot, at) => {
     if (dot !== 0) dots[at] = shade(dot, 255 / (dot >>> 24 || 1));
   });
   pen.putImageData(image, 0, 0);
-  return canvas;
+  return pen.canvas;
 }

@@ -17,6 +17,8 @@ export interface Joints {
   legs: readonly Chain[];
   /** So many dots are one in the measure of painted figures. */
   unit: number;
+  /** So far, in this measure, someone can move up whose photo ends below them. */
+  room: number;
 }
 
 /** Where a place of the photo goes: `x` by the first two, `y` by the next ones. */
@@ -38,7 +40,7 @@ const bring = (
 ];
 
 /** Turns what is around a place. */
-function turn(from: Dot, to: Dot, angle: number, wide = 1): Way {
+export function turn(from: Dot, to: Dot, angle: number, wide = 1): Way {
   const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
   return bring(from, to, [wide * cos, -sin, wide * sin, cos]);
 }
@@ -71,7 +73,7 @@ function between(from: Dot, to: Dot): number {
 }
 
 /** Brings a bone to other places. It may get shorter, but no thinner. */
-function stretch(from: Dot, to: Dot, newFrom: Dot, newTo: Dot, thick = 1): Way {
+export function stretch(from: Dot, to: Dot, newFrom: Dot, newTo: Dot, thick = 1): Way {
   const [old, now] = [way(from, to), way(newFrom, newTo)];
   const [x, y] = [old[0] / (long(old) || 1), old[1] / (long(old) || 1)],
     [u, v] = [now[0] / (long(now) || 1), now[1] / (long(now) || 1)];
@@ -134,20 +136,21 @@ export function takeOver(
   isFree: readonly boolean[],
   { broad = 1, waist: belly = 1, arms: thick = 1 }: Partial<Build>,
 ): Moves {
-  const { neck, waist, unit, legs } = joints;
+  const { neck, waist, unit, legs, room } = joints;
   const now = frontOf(pose);
   const [aside, down] = way(still.hip, now.hip);
+  const isWhole = legs.length > 0,
+    isPet = joints.arms.length === 0;
   // Whoever has no feet on the picture stays about where they are.
-  const shift: Dot =
-    legs.length > 0
-      ? [atMost(0.8, aside), atMost(0.9, down)]
-      : [0.35 * aside, Math.max(0, 0.6 * down)];
+  const shift: Dot = isWhole
+    ? [atMost(0.8, aside), atMost(0.9, down)]
+    : [isPet ? 0.2 * aside : atMost(1.6 * room, 0.6 * aside), isPet ? Math.max(0, 0.6 * down) : 0];
   const tilt = 0.8 * between(still.hips, now.hips);
   const hips = turn(waist, plus(waist, shift, unit), tilt, grown(belly));
   const middle = plus(neck, way(neck, waist), 0.55);
-  const lively = legs.length > 0 ? 1 : 1.4;
-  const lean = atMost(legs.length > 0 ? 0.3 : 0.18, lively * between(still.trunk, now.trunk));
-  const wide = grown(broad) * (1 - 0.1 * Math.min(1, Math.abs(now.yaw)));
+  const lively = isWhole ? 1 : 1.5;
+  const lean = atMost(isWhole ? 0.3 : 0.07 + 0.4 * room, lively * between(still.trunk, now.trunk));
+  const wide = grown(broad) * (1 - 0.16 * Math.min(1, Math.abs(now.yaw)));
   const chest = turn(middle, go(hips, middle), lean, wide);
   return {
     head: turn(neck, go(chest, neck), atMost(0.35, lively * between(still.crown, now.crown))),
@@ -158,7 +161,13 @@ export function takeOver(
       moveArm(arm, side, now, { chest, unit, thick: grown(thick), isFree: isFree[side] }),
     ),
     legs: legs.map((leg, side) => moveLeg(leg, side, now, { hips, unit })),
-    hop: legs.length > 0 ? 0 : atMost(0.9, Math.min(0, down)) * unit,
+    hop:
+      unit *
+      (isWhole
+        ? 0
+        : isPet
+          ? atMost(0.9, Math.min(0, down))
+          : Math.max(-room, Math.min(0.4 * room, 0.8 * down - 0.15))),
   };
 }
 
@@ -176,15 +185,21 @@ function moveArm([shoulder, elbow, wrist]: Chain, side: number, now: Front, on: 
   const lift = way(way(still.neck, old[0]), way(now.neck, goal[0]));
   const root = plus(go(chest, shoulder), lift, 0.5 * unit);
   if (!isFree) {
-    const up = plus(root, [0, -0.25 * unit * raised(old, goal)]);
-    return [turn(shoulder, up, 0, thick), chest];
+    const up = plus(root, [0, -0.3 * unit * raised(old, goal)]);
+    // The elbow goes out, and the hand stays where it is.
+    const out = 0.5 * unit * atMost(0.7, way(way(old[0], old[1]), way(goal[0], goal[1]))[0]);
+    const bend = plus(go(chest, elbow), [out, 0]);
+    return [
+      stretch(shoulder, elbow, up, bend, thick),
+      stretch(elbow, wrist, bend, go(chest, wrist)),
+    ];
   }
   const swing = (start: Dot, from: Dot, to: Dot, [one, other]: readonly [Dot, Dot]): Dot => {
     const aim = way(one, other);
     // What points to the viewer looks shorter.
     const share = Math.max(0.75, Math.min(1, (2 * long(aim)) / build.arm + 0.1));
     const own = way(from, to);
-    return plus(start, rotated(own, atMost(2.4, between(own, aim))), share);
+    return plus(start, rotated(own, atMost(1.5, between(own, aim))), share);
   };
   const bend = swing(root, shoulder, elbow, [goal[0], goal[1]]),
     hand = swing(bend, elbow, wrist, [goal[1], goal[2]]);

@@ -11,7 +11,7 @@ import { copyOf, type Dot, spot } from "../renderer/paint";
 import { moved, type Place, smooth, turned, within } from "../renderer/sculpt";
 import type { Act, Partner } from "./acts";
 import { bulge } from "./bulge";
-import { type Member, painted } from "./cast";
+import { type Member, paintedAs } from "./cast";
 import { type Dancer, SOLES, type View } from "./dancers";
 import { FLOOR, type Framing, frame } from "./framing";
 import { movements } from "./movements";
@@ -70,7 +70,7 @@ function partsOf(
     // From near it would be seen how large the heads of painted figures are.
     const isNear = room < 1;
     const size = (partner.size ?? 1) * (words && isNear ? 0.6 : 1);
-    const member = words ? painted(words, { seed: seed + index, mood }) : leads[0]!;
+    const member = words ? paintedAs(words, { seed: seed + index, mood }) : leads[0]!;
     // Whoever is smaller stands on the same ground.
     const place = within(
       moved(x * room, words && isNear ? 0 : floor * (1 - size), z),
@@ -101,7 +101,7 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
   const { beats, pose } = movements[act.movement];
   const { hair, hat, ears } = act.guise ?? {};
   const extents = leads.map((lead) => lead().extent);
-  const fine = extents.includes(undefined) ? PAINTED : 1;
+  const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
   const small = [Math.round(width * fine), Math.round(height * fine)] as const;
   const framing = frame(extents, hair || hat || ears ? 0.8 : 0, small);
   const parts = partsOf(act, leads, brief, framing);
@@ -148,7 +148,7 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     const canvas = createCanvas(view.width, view.height);
     const pen = canvas.getContext("2d");
     const open = 0.25 + 0.25 * Math.sin(step * 1.3);
-    for (const { dancer, place } of present) shadow(pen, view, place, dancer.extent?.wide);
+    for (const { dancer, place } of present) shadow(pen, view, place, dancer.extent.wide);
     for (const { dancer, place, isMirrored } of present) {
       const stance = pose(isMirrored ? (step / STEPS + beats / 2) % beats : step / STEPS);
       pen.drawImage(dancer.draw(stance, view, { open, shut }, place), 0, 0);
@@ -174,7 +174,9 @@ export function createStage(act: Act, brief: Brief, leads: readonly Member[], si
     const beat = (time * BEATS) / 60;
     const isNear = stays ? stays === "near" : !leaves && beat % (FAR + NEAR) >= FAR;
     const view = views[isNear ? 1 : 0]!;
-    const pulse = 1 + 0.012 * Math.max(0, Math.cos(beat * Math.PI * 2)) ** 6;
+    // The camera comes nearer before each bar, and is back at its first beat.
+    const push = over || leaves || isRound ? 0 : 0.055 * smooth(2.4, 4, beat % 4);
+    const pulse = 1 + push + 0.015 * Math.max(0, Math.cos(beat * Math.PI * 2)) ** 6;
     const scenery = (isNear ? 1.3 : 1.04) * pulse * (pulls ? 1 + 0.9 * smooth(0, end, beat) : 1);
     layOver(pen, back, [scenery, scenery]);
     air(pen, time, false);
@@ -203,16 +205,8 @@ function sceneOf(brief: Brief, width: number, height: number) {
 function flash(pen: SKRSContext2D, since: number) {
   const { width, height } = pen.canvas;
   const left = since < 0 ? smooth(-0.25, 0, since) : 1 - smooth(0, 0.8, since);
-  if (left > 0)
-    spot(
-      pen,
-      width / 2,
-      height * 0.45,
-      width * (0.5 + left),
-      height * (0.4 + left * 0.6),
-      [1, 1, 0.95],
-      left,
-    );
+  const wide = [width * (0.5 + left), height * (0.4 + left * 0.6)] as const;
+  if (left > 0) spot(pen, width / 2, 0.45 * height, ...wide, [1, 1, 0.95], left);
 }
 
 function shadow(pen: SKRSContext2D, { camera }: View, place: Place, wide = 0) {

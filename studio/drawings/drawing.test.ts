@@ -56,6 +56,10 @@ test.each([
   ["爸爸背着女儿在公园散步", { person: { age: "man" }, beside: [{ age: "girl" }] }],
   ["一家三口在海边", { beside: [{ age: "man" }, { age: "girl" }] }],
   ["一家咖啡店的午后", { kind: "room" }],
+  ["三个大妈跳广场舞", { beside: [{ age: "grandmother" }, { age: "grandmother" }] }],
+  ["医生给小男孩听诊", { person: { age: "woman" }, beside: [{ age: "boy" }], laid: ["toy 🩺"] }],
+  ["猫在窗台上睡觉", { kind: "animal", lies: true, sleeps: true }],
+  ["奶奶织毛衣，旁边睡着一只猫", { holds: "toy 🧶", dozes: true }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(prompt, 1).subject).toMatchObject(subject);

@@ -8,8 +8,9 @@ import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { isClose } from "../picture/subject";
 import { shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
-import { createPeople } from "../words/people";
+import { canSpeak, createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
 import { applyLook, type Look, type LookName, looks } from "./looks";
@@ -30,20 +31,28 @@ export interface Drawing {
   scene?: string;
   /** Who is seen there: someone who was painted before, from these words and this seed. */
   who?: Pick<Wish, "text" | "seed">;
+  /** Who is there with them. */
+  others?: readonly Pick<Wish, "text" | "seed">[];
   /** They wear what the scene asks for, instead of their own clothes. */
   isDressed?: boolean;
 }
 
 /** Draws what a user described, in the chosen style. */
 export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
-  const { text, seed, width, height, reference, who, isDressed = false } = wish;
+  const { text, seed, width, height, reference, who, others, isDressed = false } = wish;
   const { scene = text } = wish;
   const page = reference || who ? undefined : drawPage(wish);
   if (page) return page;
   const look = lookFor(wish.look, text);
   const title = { ...titleOf(text, seed), runsDown: text.includes("竖排") };
-  const { style: _, ...found } = readBrief(`${scene} ${look.words ?? ""}`, seed, who?.text);
-  const words = who ? withCast(found, who, isDressed) : found;
+  const read = (told: string) => readBrief(`${told} ${look.words ?? ""}`, seed, who?.text);
+  const first = read(who ? withoutNames(scene) : scene);
+  // Without anyone in it only what they hold would be seen.
+  const isEmpty = who && first.subject.kind !== "person";
+  const [noun] = who?.text.split("，") ?? [];
+  const { style: _, ...found } = isEmpty ? read(`${noun}，${withoutNames(scene)}`) : first;
+  const cast = who ? withCast(found, who, isDressed) : found;
+  const words = others ? withCompany(cast, others) : cast;
   const brief = { ...words, headroom: title.isAsked && !title.runsDown ? 0.2 : look.headroom };
   const canvas = reference
     ? await drawAfter(reference, text, brief, width, height)
@@ -71,6 +80,31 @@ function withCast(
   // The coat of an animal follows from the seed of its picture.
   const own = isPlayed ? scene.seed : seed;
   return { ...scene, seed: own, colours, subject };
+}
+
+/** "林晓，咖啡店" tells of no woods. */
+const withoutNames = (scene: string) =>
+  scene
+    .split("，")
+    .filter((part) => part.length > 4 || !canSpeak(part))
+    .join("，");
+
+/** Others whom a story knows stand beside its hero, an animal at their feet. */
+function withCompany(brief: Brief, others: readonly Pick<Wish, "text" | "seed">[]): Brief {
+  const { subject } = brief;
+  const known = [subject, ...others.map(({ text, seed }) => readBrief(text, seed).subject)];
+  const people = known.filter((one) => one.kind === "person").map((one) => one.person);
+  // Children stand before the others.
+  const isChild = ({ age }: Person) => Number(age === "girl" || age === "boy");
+  const [person, ...beside] = people.sort((one, other) => isChild(one) - isChild(other));
+  const [pet, ...more] = known.filter((one) => one.kind === "animal");
+  if (subject.kind === "person" && person) {
+    const shot = isClose(subject.shot) ? "half" : subject.shot;
+    return { ...brief, subject: { ...subject, person, beside, shot, pet: pet?.animal } };
+  }
+  const things = known.filter((one) => one.kind === "thing").map((one) => one.thing);
+  const friends = more.map(({ animal }) => animal);
+  return pet ? { ...brief, subject: { ...pet, friends, beside: things } } : brief;
 }
 
 /** All that someone keeps in other clothes. */

@@ -3,7 +3,7 @@ import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { copyOf, type Dot, meanOf, oval, type Picture } from "../renderer/paint";
 import { middleOf, steps } from "../renderer/sculpt";
-import { cutFromGround } from "./outline";
+import { cutFromGround, thingsOn } from "./outline";
 import type { Piece, Sleeve } from "./piece";
 
 /** The longer side at which a garment is worn. */
@@ -14,8 +14,8 @@ export function garmentsOn(photo: Picture): Piece[] {
   const picture = copyOf(photo, fine);
   if (findFace(picture)) throw new Impossible("服装照片里有人物，请换一张平铺或挂拍的单件服装照片");
   const cut = cutFromGround(picture);
-  const piece = cut && readPiece(upright(cut));
-  if (piece) return [piece];
+  const pieces = cut && thingsOn(cut).map((thing) => readPiece(upright(thing)));
+  if (pieces?.every((piece) => piece !== undefined)) return pieces;
   throw new Impossible(
     "照片里没有找到服装，请换一张单件平铺或挂拍的照片；浅色服装请放在深色背景上",
   );
@@ -170,8 +170,9 @@ function skirtOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined
     0.72 * halfAt(top + Math.round((foot - top) * 0.12));
   // A box has straight sides as well, but it doesn't widen.
   if (!isFlat || first > last * 0.9 || first < last * 0.25) return undefined;
-  const scale = first / waist;
   const tall = foot - top;
+  // At its upper edge it is narrower still.
+  const scale = (2 * first - halfAt(top + Math.round(tall * 0.08))) / waist;
   const half = (down: number) =>
     halfAt(Math.round(top + Math.min(tall * 0.97, Math.max(tall * 0.03, down * scale)))) / scale;
   return { kind: "skirt", picture, origin: [axis, top], scale, long: tall / scale - 1.8, half };
@@ -206,15 +207,17 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
   if (!hasSleeves && !isHung) return undefined;
   // A shadow may fill the gap below one of the arms.
   const under = hasSleeves ? Math.min(one, other) : Math.round(top + tall * 0.5);
-  const from = hasSleeves ? under : top + dip + tall * 0.08;
-  const narrow = Math.min(
-    ...Array.from({ length: 12 }, (_, at) => {
-      const y = Math.round(from + tall * at * (hasSleeves ? 0.01 : 0.03));
-      const sides = [edge(y, -1), edge(y, 1)] as const;
-      return hasSleeves ? 2 * Math.min(...sides) : sides[0] + sides[1];
-    }),
-  );
-  const width = hasSleeves ? narrow : narrow * 1.06;
+  const from = hasSleeves ? under : top + dip;
+  const across = (y: number) => {
+    const sides = [edge(y, -1), edge(y, 1)] as const;
+    return hasSleeves ? 2 * Math.min(...sides) : sides[0] + sides[1];
+  };
+  const below = (part: number) => across(Math.round(under + part * across(under)));
+  // Sleeves hide the chest, so it is told from how the sides go on; armholes are narrower than it.
+  const width = hasSleeves
+    ? 2 * below(0.05) - below(0.15)
+    : Math.max(...steps(0, 0.18, 0.01).map((part) => across(Math.round(from + part * tall))));
+  if (!width) return undefined;
   const scale = width / 2 / chest;
   const topAt = (x: number) =>
     rows.findIndex((parts) => parts.some(([from, to]) => from <= x && x < to));

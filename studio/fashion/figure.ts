@@ -4,6 +4,7 @@ import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
+import { beardIn } from "../picture/casting";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { toneOf } from "../picture/schemes";
@@ -72,7 +73,13 @@ export function figureOf({ text, seed, width, height, place }: Model): Figure {
   if (subject.kind !== "person") throw new Error("The studio found nobody to dress");
   const { age } = subject.person;
   const head = age === "girl" || age === "boy" ? 0.86 : 0.78;
-  const person = { ...subject.person, head, colours: dyed(subject.person, text) };
+  const beard = age === "man" || age === "grandfather" ? beardIn(text) : undefined;
+  const person = {
+    ...subject.person,
+    head,
+    colours: dyed(subject.person, text),
+    ...(beard && { beard }),
+  };
   const turn = brief.side * -0.3;
   const pose = stances[seed % stances.length]!(turn);
   const build = buildOf(person);
@@ -115,7 +122,7 @@ function dyed({ colours }: Person, text: string): Person["colours"] {
     return /深|藏|墨/.test(word.text) ? scale(colour, 0.45) : colour;
   };
   const main = shade(named.find((word) => !isLower(word))),
-    second = shade(named.find(isLower));
+    second = shade(named.find(isLower)) ?? (/牛仔裤/.test(text) ? hex("#4a6c94") : undefined);
   return { ...colours, ...(main && { main }), ...(second && { second }) };
 }
 

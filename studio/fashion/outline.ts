@@ -2,10 +2,11 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
 import { withOpenCv } from "../photos/openCv";
-import { largeParts } from "../photos/parts";
+import { largeParts, partsOf } from "../photos/parts";
 import { outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { copyOf } from "../renderer/paint";
 import { dots } from "../renderer/sculpt";
+import { evenlyLit } from "./evenlyLit";
 
 /** The longer side at which a garment is told from its ground. */
 const rough = 400;
@@ -26,6 +27,25 @@ export function cutFromGround(photo: Canvas): Canvas | undefined {
   return withoutEdge(cut, Math.max(width, height) * 0.0035);
 }
 
+/** Each thing of a cut by itself. */
+export function thingsOn(cut: Canvas): Canvas[] {
+  const { width, height } = cut;
+  const pen = cut.getContext("2d");
+  const { names, sizes } = partsOf(
+    alphaOf(pen).map((cover) => (cover > 128 ? 255 : 0)),
+    width,
+  );
+  const things = [...sizes.keys()].filter((name) => sizes[name]! > 0.1 * Math.max(...sizes));
+  return things.map((name) => {
+    const image = pen.getImageData(0, 0, width, height);
+    for (const [dot, other] of names.entries())
+      if (other > 0 && other !== name) image.data[dot * 4 + 3] = 0;
+    const canvas = createCanvas(width, height);
+    canvas.getContext("2d").putImageData(image, 0, 0);
+    return canvas;
+  });
+}
+
 /** At its edge a garment has the shade of the ground. */
 export function withoutEdge(cut: Canvas, by: number): Canvas {
   const canvas = copyOf(cut);
@@ -36,7 +56,8 @@ export function withoutEdge(cut: Canvas, by: number): Canvas {
 }
 
 /** Begins with what differs from the ground around it, and lets the colours decide. */
-function divide(picture: Canvas): Uint8Array | undefined {
+function divide(photo: Canvas): Uint8Array | undefined {
+  const picture = evenlyLit(photo);
   const { width, height } = picture;
   const tones = withOpenCv((cv, keep) => {
     const seen = keep(
@@ -54,9 +75,24 @@ function divide(picture: Canvas): Uint8Array | undefined {
     if (Math.min(x, y, width - 1 - x, height - 1 - y) < edge) return outside;
     return far > 2.2 ? ratherInside : ratherOutside;
   });
-  if (known.filter((part) => part === ratherInside).length < 0.04 * known.length) return undefined;
+  const apart = known.map((part) => (part === ratherInside ? 255 : 0));
+  const { names, sizes } = partsOf(apart, width);
+  const things = [...sizes.keys()].filter((name) => sizes[name]! > 0.03 * known.length);
+  if (things.length === 0) return undefined;
+  // White cloth beside a dark one would be taken for ground, so each thing has its own colours.
+  const covers = things.map((thing) =>
+    sortDots(
+      picture,
+      known.map((part, dot) =>
+        names[dot] && names[dot] !== thing && sizes[names[dot]]! > 0.03 * known.length
+          ? outside
+          : part,
+      ),
+    ),
+  );
+  const all = apart.map((_, dot) => Math.max(...covers.map((cover) => cover[dot]!)));
   // A print in the colour of the ground makes no hole.
-  const cover = largeParts(sortDots(picture, known), width, 0.25, 0.03);
+  const cover = largeParts(all, width, 0.25, 0.03);
   return cover.filter((value) => value > 0).length < 0.04 * cover.length ? undefined : cover;
 }
 
@@ -87,7 +123,9 @@ function apartFromGround(tones: Uint8Array, width: number, height: number): Floa
           upright = top[x]! * (1 - down) + foot[x]! * down;
         const own = at(x, y, part);
         const least = Math.min(Math.abs(own - level), Math.abs(own - upright));
-        sum += (part === 0 ? 0.6 : 1.3) * least;
+        // Shadows are darker, and no cloth.
+        const isDark = own < Math.min(level, upright);
+        sum += (part > 0 ? 1.3 : isDark ? 0.4 : 1) * least;
       }
       far[y * width + x] = sum;
     }
@@ -98,5 +136,5 @@ function apartFromGround(tones: Uint8Array, width: number, height: number): Floa
   });
   // Wood and folded sheets are not even either.
   const usual = edges.sort((one, other) => one - other)[Math.floor(edges.length * 0.9)] ?? 0;
-  return far.map((value) => value / (usual + 6));
+  return far.map((value) => value / (usual + 3));
 }

@@ -1,7 +1,8 @@
 import { createCanvas } from "@napi-rs/canvas";
-import { type Colour, css } from "../renderer/colour";
+import { type Colour, css, fromLight, lightOfByte } from "../renderer/colour";
 import { type Dot, meanOf } from "../renderer/paint";
 import type { Material, Texture } from "../renderer/sculpt";
+import { byteOfLight } from "../renderer/shading";
 import type { Piece } from "./piece";
 
 /** Where the centimetres of a garment lie on its picture, in parts of that. */
@@ -31,5 +32,26 @@ function textureOf({ picture, origin, scale, sleeves, kind }: Piece): Texture {
   if (kind === "top" || kind === "dress")
     pen.clearRect(origin[0] - wide * scale, 0, 2 * wide * scale, origin[1] + low * scale);
   pen.drawImage(picture, 0, 0);
-  return { width, height, data: pen.getImageData(0, 0, width, height).data };
+  const { data } = pen.getImageData(0, 0, width, height);
+  return { width, height, data: data.map((byte, at) => (at % 4 === 3 ? byte : clothByte[byte]!)) };
 }
+
+/** The light that a film shows as a byte; medium grey stays as bright as it is. */
+const lightBehind = (byte: number) => {
+  const step = byteOfLight.findIndex((shown) => shown >= byte);
+  return step < 0 ? byteOfLight.length : step;
+};
+const grey = 154;
+const exposure = lightOfByte[grey]! / lightBehind(grey);
+
+/** Films deepen colours. A cloth is made paler by as much, so that it looks as on its picture. */
+const clothByte = Uint8ClampedArray.from(
+  { length: 256 },
+  (_, byte) => 255 * fromLight(Math.min(1, lightBehind(byte) * exposure)),
+);
+
+const dyed = (light: number) =>
+  lightOfByte[clothByte[Math.round(255 * fromLight(Math.min(1, light)))]!]!;
+
+/** The colour with which cloth is painted that looks like this one. */
+export const dyeOf = ([r, g, b]: Colour): Colour => [dyed(r), dyed(g), dyed(b)];

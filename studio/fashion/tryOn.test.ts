@@ -32,6 +32,20 @@ test.each(["the catalog", "a photo"])(
   },
 );
 
+test("both pieces of a photographed set are worn, also white cloth on light ground", async () => {
+  const white: Garment = { ...red, colour: "#f3efe6" };
+  const shorts: Garment = { kind: "trousers", length: 50, hem: 13, colour: "#2050c0" };
+  const photo = await photoOf([white, shorts]);
+  const worn = await tryOn({
+    model: { ...model, text: "年轻男士，黑色T恤，影棚" },
+    clothes: [{ photo }],
+    kept: [],
+  });
+  const [chest, leg] = [toneAt(worn, 150, 165), toneAt(worn, 140, 225)];
+  expect(Math.min(...chest)).toBeGreaterThan(150);
+  expect(leg[2]! - leg[0]!).toBeGreaterThan(60);
+});
+
 test("whoever was painted before is dressed as exactly", async () => {
   const painted = await drawModel(model).encode("jpeg", 90);
   const photo = withRecipe(painted, model);

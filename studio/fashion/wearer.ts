@@ -5,7 +5,9 @@ import { LARGEST } from "../photos/sitter";
 import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
 import { copyOf } from "../renderer/paint";
+import { thickened } from "./covering";
 import type { Outfit } from "./outfit";
+import { isCovered } from "./piece";
 import { hidden } from "./stance";
 
 /** Someone on a photo who can be dressed. */
@@ -24,13 +26,14 @@ export function demandWearer(original: Image, worn: Outfit): Wearer {
     body = face && findBody(photo, face),
     cover = body && someoneOn(photo, face);
   if (!cover) throw new Impossible("模特照片中没有找到清晰的正面人物，请换一张能看清上半身的照片");
-  const fault = faultsOf(body, photo, worn).find(([isSeen]) => isSeen);
+  const fault = faultsOf(body, cover, worn).find(([isSeen]) => isSeen);
   if (fault) throw new Impossible(fault[1]);
   return { photo, cover, body, face };
 }
 
 /** What would spoil the picture, and how the user can help it; the first that is seen counts. */
-function faultsOf(body: Body, { width, height }: Canvas, { top }: Outfit) {
+function faultsOf(body: Body, cover: Canvas, { top }: Outfit) {
+  const { width, height } = cover;
   const { shoulders, elbows, wrists, ears, nose, metre, neck, waist, front } = body;
   const isInside = ([x, y]: Joint) => x > -0.04 * width && x < 1.04 * width && y < 1.04 * height;
   const hands = wrists.filter(([, , seen]) => seen > hidden);
@@ -39,6 +42,9 @@ function faultsOf(body: Body, { width, height }: Canvas, { top }: Outfit) {
   const profile = Math.abs((nose[0] - ears[0][0]) / (ears[1][0] - ears[0][0] || 1) - 0.5);
   const isBefore = ([x, y]: Joint) =>
     Math.abs(x - neck[0]) < 0.8 * half && y < neck[1] + 0.85 * trunk;
+  /** Beside others a joint may be found on somebody else. */
+  const near = thickened(cover, 0.03 * metre);
+  const isOwn = ([x, y]: Joint) => x < 0 || x >= width || y >= height || isCovered(near, x, y);
   return [
     [
       waist[1] > 1.2 * height || !shoulders.every(isInside) || !elbows.some(isInside),
@@ -55,5 +61,10 @@ function faultsOf(body: Body, { width, height }: Canvas, { top }: Outfit) {
       "手挡住了脸，请换一张双手自然垂下的正面照片",
     ],
     [hands.some(isBefore), "手臂挡住了身体，请换一张双手自然垂下的正面照片"],
+    [
+      top !== undefined && !elbows.every(([, , seen]) => seen > hidden),
+      "模特的手臂被挡住了，请换一张双臂都能看清的单人照片",
+    ],
+    [![...shoulders, ...elbows].every(isOwn), "模特和旁边的人重叠了，请换一张单人照片"],
   ] as const;
 }

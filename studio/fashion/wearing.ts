@@ -2,7 +2,7 @@ import { cloth } from "../clothes/fabric";
 import { curve, dots, type Material, type Part, sheet, smooth } from "../renderer/sculpt";
 import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
 import type { Piece } from "./piece";
-import { clothOf, placeOn } from "./print";
+import { clothOf, dyeOf, placeOn } from "./print";
 import { sleeveOf } from "./sleeves";
 import { legsOf } from "./trousers";
 
@@ -28,12 +28,12 @@ function hoodOf({ skin, trunk, build }: Form, { hood }: Piece): Part[] {
   const shape = sheet(20, 48, (u, v) => {
     const around = (u * 2 - 1) * Math.PI;
     const behind = 0.5 - 0.5 * Math.cos(around);
-    const out = 0.08 + 0.36 * Math.sin(v * 2.6 + 0.3) * (0.2 + 0.8 * behind ** 0.5);
-    // In front it opens down to the neckline.
-    const low = 0.42 * v + 0.5 * (1 - behind) ** 3;
+    const out = 0.05 + 0.42 * Math.sin(v * 2.8 + 0.25) * behind ** 1.1;
+    // In front it opens down to the neckline; behind it stands up a little.
+    const low = (0.25 + 0.25 * behind) * v + 0.5 * (1 - behind) ** 2 - 0.22 * behind;
     return trunk(skin(around, build.shoulderY - 0.72 + low, out));
   });
-  return [{ sheet: shape, material: cloth(hood), open: true }];
+  return [{ sheet: shape, material: cloth(dyeOf(hood)), open: true }];
 }
 
 const slope = curve(...dots`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`);
@@ -58,11 +58,11 @@ function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
       const wide = isTop && own < 22 ? slope(own) : piece.half(own);
       const share = Math.sign(s) * Math.abs(s) ** 0.9;
       // Prints keep their form in the middle; the rest goes around.
-      const flat = Math.min(1, shape.half(down) / (wide * shape.centimetre));
+      const flat = shape.half(down) / (wide * shape.centimetre);
       const behind = isTop ? smooth(0.1, 0.5, -Math.cos(around)) * smooth(-3, -1, own) : 0;
       const y = own + Math.max(0, 30 - own) * behind;
       return placeOn(piece, [
-        share * (flat + (1 - flat) * share * share) * wide * 0.96,
+        share * (flat + Math.max(0, 1 - flat) * share * share) * wide * 0.96,
         Math.min(y, piece.long - 0.2),
       ]);
     },

@@ -8,6 +8,7 @@ import {
   form,
   type Material,
   type Part,
+  type Place,
   placed,
   type Texture,
   turned,
@@ -41,13 +42,21 @@ export type Person = {
   strong: boolean;
   /** Where someone is neither slim nor full, there is none. */
   shape?: "slim" | "full";
+  /** What else is unusual about their body. */
+  build?: Partial<Build>;
   /** If it isn't one that most people have. */
   skin?: Colour;
   colours: Omit<Colours, "skin">;
   seed: number;
 };
 
-export function buildOf({ age, strong, shape }: Pick<Person, "age" | "strong" | "shape">): Build {
+export function buildOf({ build, ...person }: BodyOf): Build {
+  return { ...usualBuildOf(person), ...build };
+}
+
+type BodyOf = Pick<Person, "age" | "strong" | "shape" | "build">;
+
+function usualBuildOf({ age, strong, shape }: BodyOf): Build {
   if (age === "girl" || age === "boy") return builds.child;
   const build = age === "man" || age === "grandfather" ? builds.man : builds.woman;
   if (strong) return { ...build, ...muscles };
@@ -133,8 +142,8 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
 
   return {
     skin: flesh,
-    /** Also tells where the hand at the right of the picture is. */
-    pose(pose: Pose, expression: Expression): { parts: Part[]; hand: Vec } {
+    /** Also tells where the head and the hand at the right of the picture are. */
+    pose(pose: Pose, expression: Expression): { parts: Part[]; head: Place; hand: Vec } {
       const body = createBody(buildOf(person), pose);
       const face = { ...flesh, gloss: 0.04, texture: faceWith(expression) };
       const clothes = sew(costume, {
@@ -147,11 +156,9 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         paint,
       });
       const size = about([0, 0.95, 0], turned(0, 0, 0, person.head ?? 1));
-      const parts = [
-        ...placed([form(head.sheet, face), ...onHead], within(body.head, size)),
-        ...clothes,
-      ];
-      return { parts, hand: body.arms[1][2] };
+      const place = within(body.head, size);
+      const parts = [...placed([form(head.sheet, face), ...onHead], place), ...clothes];
+      return { parts, head: place, hand: body.arms[1][2] };
     },
   };
 }

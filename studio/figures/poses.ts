@@ -36,6 +36,7 @@ export const poses = {
     ...standing,
     hips: { move: [0, 0, 0], turn: [Math.PI - turn * 0.5, 0, 0] },
     head: [turn * 0.5, 0.1, 0],
+    isShared: true,
   }),
   /** Looks up at the sky. */
   upward: (turn) => ({ ...turned(turn), head: [turn * 0.9, 0.34, turn * 0.2] }),
@@ -49,6 +50,15 @@ export const poses = {
     hands: same([-0.02, 0.66, 0.5]),
     feet: sides`0.5 0 1.5, 0.5 0 1.7`,
   }),
+  /** At the keys of a piano, seen from the side. */
+  play: (turn) => ({
+    ...standing,
+    hips: { move: [0, SEAT, -0.6], turn: [0, 0, 0] },
+    chest: [0, -0.08, 0],
+    hands: same([-0.1, 0.42, 0.66]),
+    feet: same([0.4, 0, 1.6]),
+    facing: turn < 0 ? 1.6 : -1.6,
+  }),
   /** On the back of an animal or on a bicycle, seen from the side. */
   ride: (turn) => ({
     ...turned(turn),
@@ -61,6 +71,46 @@ export const poses = {
   }),
   /** Both arms around something before the chest. */
   hug: (turn) => ({ ...turned(turn), hands: sides`-0.22 0.5 0.52, -0.3 0.62 0.56` }),
+  /** Each has an arm around the other; see company.ts. */
+  embrace: (turn) => ({
+    ...turned(turn),
+    hands: sides`0.1 0.3 0.5, -0.1 0.45 0.6`,
+    facing: 1.1,
+    isShared: true,
+  }),
+  /** Hand in hand with whoever is beside them. */
+  join: (turn) => ({ ...turned(turn), hands: same([0.17, 0.9, 0.1]), isShared: true }),
+  raise: (turn) => ({ ...turned(turn), hands: [down, [0.2, -0.88, 0.2]], isShared: true }),
+  /** Both hands form a heart above the head. */
+  heart: (turn) => ({ ...turned(turn), hands: same([-0.16, -0.9, 0.1]) }),
+  /** Wide steps, the arms like wings. */
+  stretch: (turn) => ({
+    ...standing,
+    hips: { move: [0, 1, 0], turn: [0, 0, 0] },
+    head: [turn * 0.9, 0.04, 0],
+    hands: same([0.98, 0.06, 0]),
+    feet: sides`2.6 0 0, 2.2 0 0`,
+    isShared: true,
+  }),
+  /** One arm ahead and one above, as with a sword. */
+  lunge: (turn) => ({
+    ...standing,
+    hips: { move: [0.3, 1.1, 0], turn: [0.2, 0, 0] },
+    chest: [0.1, 0, 0.08],
+    head: [turn * 0.6, 0.03, 0],
+    hands: sides`0.72 0.12 0.45, 0.4 -0.5 0.2`,
+    feet: sides`2.5 0 -0.3, 1.5 0 0.5`,
+    isShared: true,
+  }),
+  /** A ball flies off one foot. */
+  kick: (turn) => ({
+    ...turned(turn),
+    hips: { move: [0, 0.1, 0], turn: [0.1, -0.1, 0] },
+    chest: [0.25, 0.12, 0],
+    hands: sides`0.6 0.45 0.4, 0.6 0.5 -0.45`,
+    feet: sides`0.3 0 0, 0.35 1.7 2.6`,
+    facing: -0.95,
+  }),
   think: (turn) => ({ ...turned(turn * 0.5), hands: sides`-0.22 0.52 0.35, -0.17 0.02 0.43` }),
   walk: (turn) => ({
     ...turned(turn * 0.5),

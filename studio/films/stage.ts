@@ -29,7 +29,8 @@ export function createStage(
 ): Stage {
   const { brief, act, seconds, scatters = false, weather, layers, posing } = take;
   const mood = moodOf(brief);
-  const given = layers?.(width, height);
+  const living = take.living?.(width, height, mouth);
+  const given = living ? { back: living(0) } : layers?.(width, height);
   const play = given?.subject
     ? undefined
     : perform(brief, act, Math.round(width * FIGURE), Math.round(height * FIGURE), posing);
@@ -65,7 +66,7 @@ export function createStage(
 
   return (pen, time) => {
     pen.globalCompositeOperation = "source-over";
-    lay(pen, back, take, time, play || subject ? 0.2 : 0.7);
+    lay(pen, living ? living(time) : back, take, time, play || subject ? 0.2 : 0.7);
     air(pen, time, false);
     // Who can't be drawn anew sways a little.
     const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;

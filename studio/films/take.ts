@@ -1,3 +1,4 @@
+import type { Canvas } from "@napi-rs/canvas";
 import type { Weather } from "../picture/air/air";
 import type { Brief } from "../picture/brief";
 import type { Layers } from "../picture/picture";
@@ -27,6 +28,12 @@ export type Take = {
   weather?: Weather;
   /** What is seen in place of the painted scene. */
   layers?(width: number, height: number): Layers;
+  /** The same where someone on it lives, who opens their mouth so far at each second. */
+  living?(
+    width: number,
+    height: number,
+    mouth: (time: number) => number,
+  ): ((time: number) => Canvas) | undefined;
 };
 
 /** All that is decided before a film is shot. */

@@ -69,8 +69,11 @@ export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
     const thing = { kind: "thing", thing: subject.holds } as const;
     return { brief: { ...brief, subject: thing }, act: { play: "offer" }, near: [1.12, 1.3] };
   }
-  // A close-up would be one of the umbrella.
-  if (subject.kind === "person" && subject.holds)
+  // A close-up would be one of the umbrella, or without what else is there.
+  if (
+    subject.kind === "person" &&
+    (subject.holds || subject.near || subject.pet || subject.beside?.[1])
+  )
     return { brief, act: { play: "talk" }, near: [1.25, 1.35] };
   if (subject.kind === "person")
     return subject.shot === "close" || subject.shot === "face"

@@ -2,6 +2,7 @@ import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
 import type { Sitter } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
+import { beardIn } from "../picture/casting";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
@@ -93,7 +94,7 @@ export function whoIs(text: string, seed: number): Person | undefined {
 function asTold(someone: Person, text: string): Person {
   const usual = /年龄段：成熟/.test(text) ? 56 : /中年/.test(text) ? 48 : undefined;
   const years = someone.years ?? usual;
-  const beard = /胡/.test(text) ? (/短胡|胡茬|小胡/.test(text) ? 1 : 2) : undefined;
+  const beard = beardIn(text);
   const person = { ...lookOf(text), ...someone, ...(years && { years }) };
   return beard && isMalePerson(someone) ? { ...person, beard } : person;
 }

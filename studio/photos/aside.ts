@@ -40,11 +40,14 @@ export function asideOf(picture: Canvas, isThing: (dot: number) => boolean): Asi
   const limit = Math.max(calm, 3 * middleOf(changes));
   // Soft edges lead into what has other colours than the ground.
   const shades = new Set(edge.flatMap((dot) => shadesOf(data[dot]!)));
-  const ground = flood(pixels, edge, (to) => change[to]! < limit && shades.has(data[to]! & ROUGH));
-  const isShadow = shadowOn(edge.map((dot) => data[dot]!));
-  const cover = ground.map((value, dot) =>
-    value || (change[dot]! < sharp && isShadow(data[dot]!) && !isThing(dot)) ? 0 : 255,
-  );
+  const darker = darkerOn(data, width);
+  const ground = flood(pixels, edge, (to) => {
+    if (change[to]! < limit && shades.has(data[to]! & ROUGH)) return true;
+    return change[to]! < sharp && darker(to) > -8 && !isThing(to);
+  });
+  // Through handles the same ground can be seen.
+  const isBehind = (dot: number) => change[dot]! < limit && Math.abs(darker(dot)) < 8;
+  const cover = ground.map((value, dot) => (value || isBehind(dot) ? 0 : 255));
   return { cover, isPlain: changes[Math.floor(changes.length * 0.9)]! < 1.5 * calm };
 }
 
@@ -54,19 +57,28 @@ function inner(dot: number, width: number): number {
   return dot + (dot < width ? 4 * width : 0) + (x < 4 ? 4 : x > width - 5 ? -4 : 0);
 }
 
-/** Shadows have the colour of the ground, and less light. */
-function shadowOn(ground: readonly number[]): (dot: number) => boolean {
+/** Tells how much darker a dot is than the ground at its height, if it has the same colour: shadows have. */
+function darkerOn(data: Uint32Array, width: number): (dot: number) => number {
+  const height = data.length / width;
   const tint = (dot: number) => {
     const all = (dot & 255) + ((dot >>> 8) & 255) + ((dot >>> 16) & 255) + 1;
     return [(dot & 255) / all, ((dot >>> 16) & 255) / all] as const;
   };
-  const [red, blue] = ([0, 1] as const).map((part) =>
-    middleOf(ground.map((dot) => tint(dot)[part])),
-  );
-  const light = Math.max(...ground.map(luma));
-  return (dot) => {
-    const [ownRed, ownBlue] = tint(dot);
-    return luma(dot) < light && Math.abs(ownRed - red!) + Math.abs(ownBlue - blue!) < 0.02;
+  const bands = 14;
+  const bandOf = (row: number) => Math.min(bands - 1, Math.floor((row * (bands + 6)) / height));
+  const grounds = Array.from({ length: bands }, (): number[] => []);
+  for (let row = 0; row < height * 0.7; row++)
+    grounds[bandOf(row)]!.push(data[row * width]!, data[row * width + width - 1]!);
+  const usual = grounds.map((dots) => ({
+    light: middleOf(dots.map(luma)),
+    red: middleOf(dots.map((dot) => tint(dot)[0])),
+    blue: middleOf(dots.map((dot) => tint(dot)[1])),
+  }));
+  return (at) => {
+    const { light, red, blue } = usual[bandOf(Math.floor(at / width))]!;
+    const [ownRed, ownBlue] = tint(data[at]!);
+    const isAlike = Math.abs(ownRed - red) + Math.abs(ownBlue - blue) < 0.02;
+    return isAlike ? light - luma(data[at]!) : Number.NaN;
   };
 }
 

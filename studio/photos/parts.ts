@@ -22,7 +22,7 @@ export function largeParts(
 }
 
 /** Names what hangs together, and tells how large it is; 0 is the rest. */
-const partsOf = (mask: Uint8Array, width: number) =>
+export const partsOf = (mask: Uint8Array, width: number) =>
   withOpenCv((cv, keep) => {
     const seen = keep(new cv.Mat(mask.length / width, width, cv.CV_8U));
     seen.data.set(mask);

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Dot, Picture } from "../renderer/paint";
 import { findBody } from "./joints";
 import { maskOf } from "./mask";
@@ -22,6 +22,8 @@ const roughly = see("pose_landmark_lite.tflite"),
 interface View {
   middle: Dot;
   size: number;
+  /** Seen in a mirror. */
+  isTurned?: boolean;
 }
 
 /** Covers the clearest person on a photo, without whoever stands beside them. */
@@ -30,7 +32,17 @@ export function someoneOn(photo: Picture, face?: Face): Canvas | undefined {
   if (!body) return undefined;
   const rough = look(roughly, photo, { middle: body.waist, size: 2.1 * body.metre });
   const near = rough && nearTo(rough);
-  return near && look(exactly, photo, near)?.cover;
+  if (!near) return undefined;
+  // From farther away and in a mirror it errs in other places: what both see is sure.
+  const views = [near, { ...near, size: 1.3 * near.size, isTurned: true }];
+  const covers = views.flatMap((view) => look(exactly, photo, view)?.cover ?? []);
+  const [cover, other] = covers;
+  if (!cover || !other) return cover;
+  const both = createCanvas(photo.width, photo.height).getContext("2d");
+  both.globalAlpha = 0.5;
+  both.globalCompositeOperation = "lighter";
+  for (const one of covers) both.drawImage(one, 0, 0);
+  return both.canvas;
 }
 
 /** Cats and dogs have bodies much like people. */
@@ -46,10 +58,11 @@ export function isPet(photo: Picture): boolean {
 }
 
 function look({ size: side, look: see }: typeof exactly, photo: Picture, view: View) {
-  const { middle, size } = view;
+  const { middle, size, isTurned } = view;
   const [x, y] = [middle[0] - size / 2, middle[1] - size / 2];
   const [sure, shares] = see((pen) => {
     pen.scale(side / size, side / size);
+    if (isTurned) turn(pen, size / 2);
     pen.drawImage(photo, -x, -y);
   });
   if (sure![0]! < 0.9) return undefined;
@@ -60,8 +73,15 @@ function look({ size: side, look: see }: typeof exactly, photo: Picture, view: V
   const cover = createCanvas(photo.width, photo.height);
   const pen = cover.getContext("2d");
   pen.imageSmoothingQuality = "high";
+  if (isTurned) turn(pen, middle[0]);
   pen.drawImage(shape, x, y, size, size);
   return { cover, shape, view };
+}
+
+/** Exchanges left and right. */
+function turn(pen: SKRSContext2D, middle: number) {
+  pen.translate(2 * middle, 0);
+  pen.scale(-1, 1);
 }
 
 /** The square around someone, with a little of what is beside them. */

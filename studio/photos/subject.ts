@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { copyOf, type Picture } from "../renderer/paint";
-import { differ, pixelsOf } from "../renderer/pixels";
 import { asideOf } from "./aside";
 import { alphaOf, maskOf } from "./mask";
 import { cutAlong } from "./matte";
+import { meansOf } from "./means";
 import { network } from "./network";
 import { largeParts } from "./parts";
 import { oddsOf, settle, shareOf } from "./settle";
@@ -73,66 +73,68 @@ export function outlineOn(photo: Picture): Canvas | undefined {
   return cover && maskOf(cover, small.width);
 }
 
-/** Whom or what the networks know, or what stands apart from its ground. */
+/** Whom or what the networks know, or what stands apart from its ground; nothing that is hard to tell from it. */
 function bestCut(photo: Picture, small: Canvas): Uint8Array | undefined {
   const { width, height } = small;
-  const { shares, isSomeone } = guessOn(photo, width, height);
-  const seen = cutOut(small, shares);
-  if (isSomeone && seen) return seen;
+  const { shares, known, hasFace, isNamed } = guessOn(photo, width, height);
+  const seen = cutOut(small, shares, known);
+  if (seen && hasFace) return seen;
   const { cover, isPlain } = asideOf(small, (dot) => shares[dot]! > 0.9);
   const parts = largeParts(cover, width, 0.08, 0.05);
-  const apart = cutOut(
-    small,
-    Float32Array.from(parts, (value) => (value ? 0.97 : 0.03)),
-  );
-  const [first, second] = [seen, apart].map((cut) => (cut ? worthOf(small, cut) : 0));
-  // Before even ground nothing of a thing is missed.
-  if (isPlain && second! > 0.95 * first!) return apart;
-  if (first! > 0.35) return seen;
-  return second! > 0.35 ? apart : undefined;
+  const guess = Float32Array.from(parts, (value) => (value ? 0.97 : 0.03));
+  const apart = cutOut(small, guess);
+  // Before even ground nothing of a thing is missed, and nothing else is there.
+  if (isPlain && doubtOf(parts, width) < 0.5)
+    return cutOut(small, guess, knownOf(guess, width, [], 1));
+  const unsure = shares.filter((share) => share > 0.15 && share < 0.85).length;
+  const isClear = (cut: Uint8Array | undefined, guessed: number, most = 1.12) =>
+    cut && doubtOf(cut, width) + guessed / sizeOfCover(cut) < most;
+  if (isClear(seen, unsure, isNamed ? 2.6 : undefined)) return seen;
+  return isClear(apart, 0) ? apart : undefined;
 }
 
 const sizeOfCover = (cover: Uint8Array) => cover.filter((value) => value > 127).length;
 
-/** The large parts of what belongs to a subject by a guess, with soft edges. */
-function cutOut(small: Canvas, guess: Float32Array): Uint8Array | undefined {
-  const shares = settle(small, guess);
+/** The large parts of what belongs to a subject by a guess, with soft edges. What is known stays as it is. */
+function cutOut(small: Canvas, guess: Float32Array, known?: Known): Uint8Array | undefined {
+  const shares = settle(small, guess).map((share, dot) => known?.(dot) ?? share);
   const mask = Uint8Array.from(shares, (share) => (share > 0.35 ? 255 : 0));
   const size = sizeOfCover(mask) / mask.length;
-  if (size < 0.004 || size > 0.97) return undefined;
-  return largeParts(mask, small.width, 0.08, 0.002).map((value, dot) =>
+  if (size < (known ? 0.004 : 0.01) || size > 0.97) return undefined;
+  return largeParts(mask, small.width, known ? 0.02 : 0.08, 0.002).map((value, dot) =>
     mask[dot] ? Math.min(value, Math.max(0, (shares[dot]! - 0.35) * 850)) : value,
   );
 }
 
-/** How well a cut follows what a photo shows: colours change along its edge, and it isn't small. */
-function worthOf(photo: Canvas, cover: Uint8Array): number {
-  const { width, height, data } = pixelsOf(photo);
-  let [size, edge, apart] = [0, 0, 0];
-  const far = 3;
-  for (let y = far; y < height - far; y++)
-    for (let x = far; x < width - far; x++) {
-      const dot = y * width + x;
-      if (!cover[dot]) continue;
-      size++;
-      for (const way of [1, -1, width, -width]) {
-        if (cover[dot + way]) continue;
-        edge++;
-        apart += Math.min(120, differ(data[dot - 2 * way]!, data[dot + far * way]!)) / 120;
-      }
-    }
-  if (edge === 0) return 0;
-  return (apart / edge) * Math.min(1, size / (0.1 * width * height)) ** 0.5;
+/** How much speaks against a cut: edges that are soft, ragged, or those of the photo itself. */
+function doubtOf(cover: Uint8Array, width: number): number {
+  const height = cover.length / width;
+  let [size, edge, frame, soft] = [0, 0, 0, 0];
+  for (const [dot, value] of cover.entries()) {
+    if (value > 20 && value < 235) soft++;
+    if (value < 128) continue;
+    size++;
+    const [x, y] = [dot % width, Math.floor(dot / width)];
+    if (x === 0 || y === 0 || x === width - 1 || y === height - 1) frame++;
+    else for (const way of [1, -1, width, -width]) if (cover[dot + way]! < 128) edge++;
+  }
+  const all = frame + edge;
+  return (soft / 2 + frame) / all + edge / Math.sqrt(size) / 20;
 }
 
-/** How surely each dot of a copy belongs to the subject, from 0 to 1, and whether that is a person. */
+/** What is sure of a dot: 1 if it belongs to the subject, and 0 if it doesn't. */
+type Known = (dot: number) => 0 | 1 | undefined;
+
+/** How surely each dot of a copy belongs to the subject, from 0 to 1; what is known of people, or whether it is a pet. */
 function guessOn(photo: Picture, width: number, height: number) {
   const figures = createCanvas(width, height).getContext("2d");
   const box = coverFigures(figures, photo, [0, 0, 1, 1], true);
   const group = groupOn(photo);
+  const known = (own: Float32Array) => knownOf(own, width, group, width / photo.width);
   if (group.length > 1) {
     for (const face of group) coverFigures(figures, photo, around(photo, face), true);
-    return { shares: sharesOf(figures), isSomeone: true };
+    const shares = sharesOf(figures);
+    return { shares, known: known(shares), hasFace: true };
   }
   // What is small on the photo is looked at again from near.
   const size = Math.max(box[2] - box[0], box[3] - box[1]);
@@ -140,17 +142,43 @@ function guessOn(photo: Picture, width: number, height: number) {
     figures.clearRect(0, 0, width, height);
     coverFigures(figures, photo, widened(box, size / 4), true);
   }
-  const someone = group[0] || !isPet(photo) ? someoneOn(copyOf(photo, fine)) : undefined;
-  if (!someone) return { shares: sharesOf(figures), isSomeone: false };
+  const isNamed = !group[0] && isPet(photo);
+  const someone = isNamed ? undefined : someoneOn(copyOf(photo, fine));
+  if (!someone) return { shares: sharesOf(figures), isNamed };
   const pen = createCanvas(width, height).getContext("2d");
   pen.imageSmoothingQuality = "high";
   pen.drawImage(someone, 0, 0, width, height);
-  const inFront = sharesOf(figures);
+  const inFront = sharesOf(figures),
+    own = sharesOf(pen);
   // Whatever stands beside someone is in front as well, so that tells less.
-  const shares = sharesOf(pen).map((share, dot) =>
-    shareOf(oddsOf(share) + 0.4 * oddsOf(inFront[dot]!)),
+  const shares = own.map((share, dot) => {
+    const trust = share > 0.15 && share < 0.85 ? 1 : 0.4;
+    return shareOf(oddsOf(share) + trust * oddsOf(inFront[dot]!));
+  });
+  return { shares, known: known(own), hasFace: group.length > 0 };
+}
+
+/** People are known but for a narrow rim, which is wider around their hair, and where they are hard to see. */
+function knownOf(own: Float32Array, width: number, group: readonly Face[], scale: number): Known {
+  const height = own.length / width;
+  const isOwn = own.map((share) => (share > 0.5 ? 1 : 0));
+  const size = Math.sqrt(isOwn.reduce((sum, one) => sum + one, 0));
+  const [rim, hair] = [0.012, 0.04].map((part) =>
+    meansOf(isOwn, width, height, Math.max(2, Math.round(part * size))),
   );
-  return { shares, isSomeone: true };
+  const heads = group.map((face) => ({
+    x: face.eyes[0] * scale,
+    y: face.eyes[1] * scale,
+    reach: 3 * sizeOf(face) * scale,
+  }));
+  return (dot) => {
+    const [x, y] = [dot % width, Math.floor(dot / width)];
+    const isHead = heads.some((head) => Math.hypot(x - head.x, y - head.y) < head.reach);
+    const near = (isHead ? hair : rim)![dot]!;
+    const share = own[dot]!;
+    if (near > 0.999 && share > 0.8) return 1;
+    return near < 0.001 && share < 0.2 ? 0 : undefined;
+  };
 }
 
 const sharesOf = (pen: SKRSContext2D) => Float32Array.from(alphaOf(pen), (value) => value / 255);

@@ -131,6 +131,8 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
     case "animal":
       return ["meadow", "room", "garden", "studio"];
     case "thing":
+      if (/[⛵🚢🚤🛶]/u.test(subject.thing)) return ["sea"];
+      if (/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u.test(subject.thing)) return ["reef"];
       return isMoving ? ["city", "meadow"] : ["studio"];
     case "garment":
       return ["studio"];
@@ -170,10 +172,22 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const weather = isOutside || told === "steam" || told === "confetti" ? told : undefined;
   const mood = drawn(words, "mood", "hour", "weather");
   const place = named === "hut" && mood === "snow" ? "snowhut" : named;
+  // The sky is told of, or someone rides.
+  const isOpen = words.some(
+    ({ kind, draws }) =>
+      draws.pose === "ride" ||
+      (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
+  );
+  const usual = placesFor(subject, drawn(words, "play") === "stride");
+  const open = usual.filter((name) => !(name in indoors));
   const setting =
     (ground !== undefined && subject.kind !== "view" ? "studio" : place) ??
     random.pick(
-      weather === "rain" ? inRain : placesFor(subject, drawn(words, "play") === "stride"),
+      weather === "rain" && !usual.includes("sea")
+        ? inRain
+        : isOpen && open.length > 0
+          ? open
+          : usual,
     );
   const room = setting === "room" ? (drawn(seen, "room") ?? drawn(words, "room")) : undefined;
   const side = random.chance(0.5) ? 1 : -1;

@@ -5,7 +5,7 @@ import type { HairStyle } from "../figures/hair";
 import type { Age, Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Random } from "../renderer/random";
-import { isLarge, isSmall, isVehicle, type ThingName } from "../things/things";
+import { isBig, isVehicle, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { coloursOf, toneOf } from "./schemes";
@@ -49,9 +49,9 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   // Who drives isn't seen.
   const isDriven = words.some(({ text }) => /^(?:开|驾|乘|自驾)/.test(text));
   if (thing && isDriven && isVehicle(thing)) return { kind: "thing", thing };
-  if (people.length > 0) return choosePerson(words, random, people, thing);
+  if (people.length > 0) return choosePerson(words, random, people);
   const [animal, ...friends] = animalsIn(words);
-  if (animal) return choosePet(words, animal, friends, thing);
+  if (animal) return choosePet(words, animal, friends);
   const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");
@@ -62,25 +62,35 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   if (thing && (isThing || !isPlace)) return { kind: "thing", ...shownIn(words, thing) };
   // "招聘" and "古风" tell how people are dressed; where a place is named too, that is enough to see.
   if (clothes.length > 0 || (costume && !isPlace))
-    return choosePerson(words, random, anyone(random, costume), thing);
+    return choosePerson(words, random, anyone(random, costume));
   const named = words.filter(({ part }) => part !== "where");
   const room = drawn(named, "room") ?? drawn(words, "room");
   return room ? { kind: "room", room } : { kind: "view" };
 }
 
 /** The colour that words give to a thing. */
-const tintOf = (words: readonly Word[], thing: ThingName) =>
-  toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.thing === thing));
+const tintOf = (words: readonly Word[], thing: ThingName | undefined) =>
+  toneOf(
+    // White rice is white by itself.
+    words.find(
+      ({ kind, of, draws }) =>
+        kind === "colour" &&
+        thing &&
+        of?.draws.thing === thing &&
+        !(of.kind === "food" && draws.tint === "white"),
+    ),
+  );
 
 /** What there is beside a thing, and whether it flies or swims. */
 function shownIn(words: readonly Word[], thing: ThingName): Shown {
   const counts = new Map<ThingName, number>();
-  for (const { kind, part, count, draws } of words)
-    if (draws.thing && part !== "where" && /^(?:animal|thing|food)$/.test(kind ?? ""))
+  for (const { kind, count, draws } of words)
+    if (draws.thing && /^(?:animal|thing|food|plant)$/.test(kind ?? ""))
       counts.set(draws.thing, Math.max(counts.get(draws.thing) ?? 0, count));
   counts.set(thing, (counts.get(thing) ?? 1) - 1);
-  const others = [...counts].flatMap(([name, count]) =>
-    Array.from({ length: Math.min(3, count) }, () => name),
+  // First one of each, then more of them.
+  const others = [0, 1, 2, 3].flatMap((more) =>
+    [...counts].flatMap(([name, count]) => (count > more ? [name] : [])),
   );
   // Nobody has to say of a plane that it flies.
   const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
@@ -125,19 +135,33 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
   const found: Named[] = [];
   for (const word of named) {
     const { people = [] } = word.draws;
-    const group = people.length === 1 && word.count > 1 ? [...people, ...people] : people;
-    const known = found.find(({ age }) => group.length === 1 && age === group[0]);
+    const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
+    const group = Array.from(
+      { length: count },
+      (_, index) => people[index % people.length] ?? "man",
+    );
+    // Whom something is done for is somebody else.
+    const isOther = word.part === "for" || word.part === "object";
+    const known = found.find(({ age }) => !isOther && people.length === 1 && age === people[0]);
     if (known) known.names.push(word);
-    else found.push(...group.map((age) => ({ age, names: [word] })));
+    // "爸爸给全家做饭" tells of one father.
+    const isNew = (age: Age) => people.length < 2 || !found.some((other) => other.age === age);
+    if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
   }
   // A portrait shows someone, unless it is that of a cat.
   const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
   if (found.length === 0) return isSomeone ? anyone(random) : [];
   const [first, ...others] = found;
+  // Nobody embraces alone.
+  if (first && others.length === 0 && /embrace|join/.test(drawn(words, "pose", "act") ?? ""))
+    return [first, first.age === "woman" ? { ...first, age: "man" } : first];
   if (first && others.length === 0) return [{ ...first, age: aged(first.age, years) }];
   const order = ({ age }: Named) => Number(isChild(age));
-  return found.sort((one, other) => order(one) - order(other)).slice(0, 3);
+  return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
 }
+
+/** So many people have room beside each other. */
+const MOST = 4;
 
 /** Each kind once, or as many of one kind as are counted; there is room for three. */
 function animalsIn(words: readonly Word[]): Creature[] {
@@ -160,8 +184,8 @@ function choosePet(
   words: readonly Word[],
   animal: Animal["animal"],
   friends: readonly Creature[],
-  beside: ThingName | undefined,
 ): Animal {
+  const { near, holds, laid } = propsIn(words, undefined, false);
   // Without them it would be taken for a dog.
   const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined);
   return {
@@ -170,10 +194,12 @@ function choosePet(
     friends: friends.length > 0 ? friends : undefined,
     hat,
     outfit: drawn(words, "outfit"),
-    beside,
+    beside: [near, holds, ...laid].flatMap((name) => name ?? []).slice(0, 3),
     shot: drawn(words, "shot", "view"),
     coat: toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
     runs: drawn(words, "pose", "act") === "walk",
+    lies: drawn(words, "lies"),
+    sleeps: drawn(words, "sleeps"),
   };
 }
 
@@ -188,31 +214,33 @@ function choosePerson(
   words: readonly Word[],
   random: Random,
   [first = { age: "woman", names: [] }, ...others]: Named[],
-  thing: ThingName | undefined,
 ): Subject {
-  const near = thing && isLarge(thing) && !isSmall(thing) ? thing : undefined,
-    holds = near ? undefined : thing;
+  const told = bearing(words) ?? drawn(words, "pose");
   const isGroup = others.length > 0;
-  const [pet] = isGroup ? [] : animalsIn(words);
+  const isBesideChild = others.some(({ age }) => isChild(age));
+  const { near, holds, laid } = propsIn(words, told, isBesideChild);
+  const [pet] = animalsIn(words);
+  const asleep = words.filter(({ draws }) => draws.sleeps);
+  const dozes = pet !== undefined && asleep.some(({ of }) => of?.draws.animal);
+  const sleeps = asleep.length > 0 && !dozes;
   const { age } = first;
   // A group dresses alike, unless someone is named who wears something of their own.
   const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
   const dress = (one: Named) => dressUp(words, random, one, alike);
   const person = dress(first);
-  const isAlone = !thing && !isGroup && !pet;
-  const shot =
-    drawn(words, "shot", "view") ??
-    (holds === "umbrella" || near
-      ? "full"
-      : isAlone
-        ? random.pick<Shot>(["close", "close", "half", "full"])
-        : "half");
+  const isAlone = !near && !holds && laid.length === 0 && !isGroup && !pet;
+  // Above heads, on the ground or far to the side there is more to see.
+  const isWide =
+    holds === "umbrella" || near || dozes || others.length === MOST - 1 || laid.some(isOnGround);
+  const usualShot = isWide ? "full" : isAlone ? random.pick(shotsOf(words)) : "half";
+  // A long skirt hides how someone sits.
+  const isHidden = told === "sit" && /hanfu|fairy|gown|qipao/.test(person.costume);
+  const shot = isHidden ? "half" : (drawn(words, "shot", "view") ?? usualShot);
   // Whoever has both hands free, and room for them, does something with them.
   const isFree = isAlone && shot !== "close";
   const usualPose = isFree ? random.pick(stances(person, shot)) : holds ? "show" : "rest";
-  const told = bearing(words) ?? drawn(words, "pose") ?? usualPose;
   // Swinging arms would carry an umbrella before the face.
-  const pose = holds === "umbrella" ? "show" : told;
+  const pose = holds === "umbrella" ? "show" : (told ?? (sleeps ? "lowered" : usualPose));
   const isGlad = holds || isGroup || isChild(age);
   const [least, most] = isGlad ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
   const usual = random.between(least, most);
@@ -222,14 +250,58 @@ function choosePerson(
     shot,
     person,
     pose,
-    expression: { smile, ...(holds === "microphone" && { open: 0.5 }) },
+    expression: {
+      smile,
+      ...(holds === "toy 🎤" && { open: 0.5 }),
+      ...(sleeps && { blink: 1 }),
+    },
     holds,
     near,
-    tint: thing && tintOf(words, thing),
+    laid,
+    tint: tintOf(words, near ?? holds),
     pet,
     hugs: pet && words.some(({ draws }) => draws.pose === "hug"),
+    dozes,
     beside: isGroup ? others.map(dress) : undefined,
   };
+}
+
+/** Of a face from near one sees neither clothes nor a place. */
+const shotsOf = (words: readonly Word[]): readonly Shot[] =>
+  words.some(({ kind, draws }) => /clothing|place|act/.test(kind ?? "") && !draws.isPlain)
+    ? ["half", "half", "full"]
+    : ["close", "close", "half", "full"];
+
+const isOnGround = (thing: ThingName) => isBig(thing) || thing === "toy 🔥";
+
+/** Whoever stands so has no hand free. */
+const isBusy = (pose: PoseName | undefined) =>
+  /^(?:stretch|embrace|join|ride|play)$/.test(pose ?? "");
+/** Lies on the ground or a table, even if it is small. */
+const isLaid = (thing: ThingName) => /[🔥🎹♟🀄🧩🍽🧱]/u.test(thing);
+/** What is held above all heads hides nobody. */
+const isHigh = (thing: ThingName) => /umbrella|[🪁🎈⚽🏀]/u.test(thing);
+
+/** What someone has in their hands, what large thing is near them, and what else there is. */
+function propsIn(words: readonly Word[], pose: PoseName | undefined, isBesideChild: boolean) {
+  // Tools of a trade make room for what is named beside them.
+  const isTool = ({ kind }: Word) => Number(kind === "person");
+  const sorted = [...words].sort((one, other) => isTool(one) - isTool(other));
+  const named = sorted.flatMap(({ kind, count, draws: { thing } }) =>
+    // Whoever sits has a seat.
+    thing && !(pose === "sit" && thing === "toy 🪑")
+      ? [{ thing, isThere: kind === "place", count: Math.min(3, count) }]
+      : [],
+  );
+  const near = named.find(({ thing }) => isBig(thing))?.thing;
+  const canHold = ({ thing, isThere }: (typeof named)[number]) =>
+    !isThere && !isBig(thing) && !isLaid(thing) && (!isBesideChild || isHigh(thing));
+  const holds = isBusy(pose) ? undefined : named.find(canHold)?.thing;
+  const seen = new Map(named.map(({ thing, count }) => [thing, count]));
+  const laid = [...seen].flatMap(([thing, count]) =>
+    Array.from({ length: thing === near || thing === holds ? count - 1 : count }, () => thing),
+  );
+  return { near, holds, laid: laid.slice(0, 3) };
 }
 
 const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
@@ -259,7 +331,7 @@ function dressUp(
 ): Person {
   const words = all.filter((word) => word.kind !== "person" || names.includes(word));
   const years = drawn(words, "years");
-  const named = drawn(words, "costume", "clothing", "person");
+  const named = drawn(words, "costume", "clothing", "person", "act");
   const wanted = named ?? usual ?? random.pick(wardrobe[age]);
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =
@@ -284,6 +356,12 @@ function dressUp(
     beard: age === "man" && costume === "hanfu" && random.chance(0.5) ? 0.35 : undefined,
     seed: Math.floor(random.next() * 1e6),
   };
+}
+
+/** How strong a beard a description asks for. */
+export function beardIn(text: string): number | undefined {
+  if (!/(?<![二京无没有])胡(?![同椒萝琴杨])/.test(text)) return undefined;
+  return /短胡|胡茬|小胡/.test(text) ? 1 : 2;
 }
 
 /** How someone could stand who has nothing to show and nobody beside them. */

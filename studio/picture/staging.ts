@@ -30,9 +30,9 @@ import {
   within,
 } from "../renderer/sculpt";
 import { inCrystal } from "../things/crystal";
-import { garnish, isLarge, podium, shapeThing, stone } from "../things/things";
+import { garnish, isInSky, isLarge, podium, shapeThing, stone } from "../things/things";
 import type { Brief } from "./brief";
-import { createCompany, type Figure, turnOf } from "./company";
+import { createCompany, type Figure, rowOf, turnOf, usedBy } from "./company";
 import type { Mood } from "./mood";
 import { isClose, type Shot, type Shown, type Subject } from "./subject";
 
@@ -142,17 +142,22 @@ function cameraFor(
   const { brief, width, height } = frame;
   const { soleY } = buildOf(person);
   const { headroom = holds === "umbrella" ? 0.13 : roomFor(person) } = brief;
-  // Two share the middle.
-  const isShared = beside || (pet && !hugs) || (near && pose !== "ride");
-  const aside = isShared ? (isClose(shot) ? 0.9 : 1.25) : 0;
+  // They share the middle.
+  const hasNear = near && !isInSky(near) && !usedBy[pose];
+  const others = rowOf({ person, beside }).length + ((pet && !hugs) || hasNear ? 1 : 0);
+  // A ball flies off to the left.
+  const before = pose === "kick" ? 1 : 0;
+  const aside = (others - before) * (isClose(shot) ? 0.9 : 1.25);
+  // Of more than two all are seen.
+  const most = others + before > 1 ? width / ((others + before) * 2.5 + 3.6) : width;
   const middle = width * middleOf(frame);
   if (shot === "full" || shot === "far") {
     const tall = Math.min(height * (statures[shot] - headroom), width * 1.5);
-    const zoom = tall / (soleY + 1.3 - (pose === "sit" ? SEAT * 0.8 : 0));
+    const zoom = Math.min(most, tall / (soleY + 1.3 - (pose === "sit" ? SEAT * 0.8 : 0)));
     return { zoom, x: middle - zoom * aside, y: height * FLOOR - soleY * zoom, distance: 40 };
   }
   const { head, top } = portraits[shot];
-  const zoom = head * Math.min(height, width * 1.45);
+  const zoom = Math.min(most, head * Math.min(height, width * 1.45));
   const sunk = pose === "sit" || pose === "ride" ? poses[pose](0).hips.move[1] : 0;
   const y = height * (top + headroom) - sunk * zoom;
   return { zoom, x: middle - zoom * aside, y, distance: 16 };
@@ -208,6 +213,14 @@ export const running = ({ side }: Brief, gait: number): AnimalPose => ({
 export function restOf(brief: Brief): AnimalPose {
   const { seed, side, subject } = brief;
   if (subject.kind === "animal" && subject.runs) return { ...running(brief, 0.25), hop: 0.15 };
+  if (subject.kind === "animal" && subject.lies)
+    return {
+      head: [-side * 0.4, subject.sleeps ? -0.05 : 0.05, side * 0.1],
+      wave: 0,
+      blink: subject.sleeps ? 1 : 0,
+      turn: subject.friends ? 0 : side * 0.75,
+      lies: true,
+    };
   const random = createRandom(seed);
   return {
     head: [-side * 0.3, 0.04, side * random.between(0.05, 0.18)],
@@ -221,14 +234,15 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
   const { headroom = pet.hat ? 0.06 : 0 } = brief;
   const size =
     nearness[pet.shot ?? "half"] *
-    (pet.friends || pet.beside ? 0.82 : 1) *
+    (pet.friends || pet.beside?.[0] ? 0.82 : 1) *
     (pet.friends?.[1] ? 0.86 : 1) *
-    (pet.runs ? 0.75 : 1);
+    (pet.runs || pet.lies ? 0.75 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
   const y = size > 1.2 ? height * (0.46 + headroom) : height * 0.93 - FOOT * zoom;
   // Its body follows its head.
-  const ahead = pet.runs ? brief.side * zoom * 1.2 * (1 + (pet.friends?.length ?? 0)) : 0;
+  const isLong = pet.runs || (pet.lies && !pet.friends);
+  const ahead = isLong ? brief.side * zoom * 1.2 * (1 + (pet.friends?.length ?? 0)) : 0;
   return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
 }
 
@@ -310,7 +324,10 @@ function showThing(
     ...(brief.isCrystal ? inCrystal(thing, main) : thing),
     ...others.flatMap((other, index) => {
       const place = moved(...(isFree ? around : below)[index]!);
-      return placed(shapeThing(other, making), within(place, turned(0, 0, 0, isFree ? 1 : 0.55)));
+      return placed(
+        shapeThing(other, { ...making, tint: undefined }),
+        within(place, turned(0, 0, 0, isFree ? 1 : 0.55)),
+      );
     }),
     ...(isFree
       ? []

@@ -32,13 +32,17 @@ export type Subject =
       holds?: ThingName;
       /** The colour that words give to what they hold or ride. */
       tint?: Colour;
-      /** Who stands at their side, and a child before the two. */
+      /** Who stands at their side, children before the others. */
       beside?: readonly Person[];
       pet?: Creature;
       /** They have it in their arms. */
       hugs?: boolean;
+      /** It sleeps at their feet. */
+      dozes?: boolean;
       /** Too large to be held: it stands there, or carries them. */
       near?: ThingName;
+      /** What else there is: on a table before them, on the ground, or further off. */
+      laid?: readonly ThingName[];
     }
   | { kind: "garment"; costume: CostumeName }
   | ({ kind: "animal"; shot?: Shot } & Pet)

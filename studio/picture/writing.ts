@@ -1,4 +1,15 @@
-const sayings = ["清风徐来", "岁月静好", "春和景明", "花好月圆", "山高水长", "万物可爱"];
+import { readWish } from "../words/readWish";
+import { drawn, seenIn } from "../words/seen";
+import type { MoodName } from "./mood";
+
+const sayings = ["岁月静好", "山高水长", "万物可爱"];
+/** Those that only suit an hour or a season. */
+const timely: Partial<Record<MoodName, string>> = {
+  day: "清风徐来",
+  night: "花好月圆",
+  snow: "瑞雪丰年",
+  rain: "烟雨如诗",
+};
 
 export interface Title {
   title: string;
@@ -14,7 +25,8 @@ export function titleOf(prompt: string, seed: number): Title {
   if (asked) return { title: asked, isAsked: true };
   const [beginning = ""] = prompt.match(/[\p{L}\p{N}]+/u) ?? [];
   const isShort = beginning.length >= 2 && beginning.length <= 7;
-  const saying = sayings[seed % sayings.length] ?? "";
+  const mood = drawn(seenIn(readWish(prompt)), "mood");
+  const saying = (mood && timely[mood]) ?? sayings[seed % sayings.length] ?? "";
   return { title: isShort ? beginning : saying, isAsked: false };
 }
 

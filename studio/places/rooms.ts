@@ -317,6 +317,70 @@ const furniture = {
     ...[-1.6, 0, 1.6].flatMap((x) => pendant(accent, x, -3)),
     ...at(plant(random, accent), side * 3.3, -5.1, 0, 1.15),
   ],
+  /** Goods on the shelves, and a counter with a till. */
+  shop: ({ cloth, accent, wood }, random, side) => [
+    ...range(4).flatMap((row) => {
+      const y = -0.9 - row * 1.05;
+      const goods = range(15).map((at) => {
+        const high = random.between(0.2, 0.38);
+        const colour = tone(random.between(0.5, 0.85), 0.13, random.between(0, 360));
+        const place: Vec = [-3.7 + at * 0.53, y - high - 0.05, -5.6];
+        return form(box(place, [0.2, high, 0.18], 0.12), { colour, gloss: 0.4 });
+      });
+      return [form(box([0, y, -5.6], [4.1, 0.06, 0.4], 0.03), { colour: wood }), ...goods];
+    }),
+    form(box([side * 1.6, -0.75, -3.4], [1.9, 0.75, 0.45], 0.04), { colour: cloth, gloss: 0.2 }),
+    form(box([side * 1.6, -1.56, -3.4], [2, 0.06, 0.55], 0.04), { colour: wood, gloss: 0.4 }),
+    form(box([side * 1.2, -1.85, -3.4], [0.4, 0.25, 0.25], 0.1), { colour: accent, gloss: 0.3 }),
+  ],
+  class: ({ wood }) => [
+    form(box([0, -2.9, -DEEP + 0.1], [2.7, 1.05, 0.05], 0.03), { colour: wood }),
+    form(box([0, -2.9, -DEEP + 0.15], [2.6, 0.95, 0.05], 0.02), { colour: tone(0.38, 0.06, 160) }),
+    ...dots`-2.4 -4.4, 0 -4.4, 2.4 -4.4, -2.4 -2.6, 0 -2.6, 2.4 -2.6`.flatMap(([x, z]) => [
+      ...at(table(wood, 0.85, 1.3, 0.45), x, z),
+      ...at(chair(wood, scale(wood, 0.7)), x, z + 0.8, Math.PI, 0.95),
+    ]),
+  ],
+  /** A bed with white linen before a curtain. */
+  ward: ({ cloth }, _, side) => {
+    const linen = { colour: white, soft: 0.45, fuzz: 0.3 };
+    const green = { colour: mix(tone(0.75, 0.07, 175), cloth, 0.15), fuzz: 0.3 };
+    return [
+      form(box([side * 0.8, -1.05, -4], [1.05, 0.25, 1.85], 0.16), linen),
+      form(box([side * 0.8, -1.25, -3.2], [1.12, 0.16, 1.1], 0.16), green),
+      form(box([side * 0.8, -1.45, -5.3], [0.6, 0.16, 0.32], 0.26), linen),
+      ...at(legs(white, 1.1, 0.8, 1.8), side * 0.8, -4),
+      ...range(12).map((fold) =>
+        form(box([-side * (0.9 + fold * 0.25), -2.3, -5.4], [0.14, 1.9, 0.1], 0.4), green),
+      ),
+    ];
+  },
+  /** Of a train: seats on both sides, poles and dark windows. */
+  carriage: ({ accent }) =>
+    [-1, 1].flatMap((side) => [
+      form(box([side * 3.4, -0.85, -3], [0.6, 0.14, 2.9], 0.1), { colour: accent, gloss: 0.3 }),
+      form(box([side * 3.95, -1.5, -3], [0.1, 0.6, 2.9], 0.1), { colour: accent, gloss: 0.3 }),
+      form(box([side * 1.7, -2.7, -DEEP + 0.1], [1.1, 0.9, 0.06], 0.1), iron),
+      ...[-1.6, -3.2, -4.8].flatMap((z) => [
+        form(
+          lathe(dots`0.05 ${-TALL}, 0.05 0`),
+          { colour: white, gloss: 0.8 },
+          moved(side * 2.4, 0, z),
+        ),
+        form(box([side * 1.9, -3.9, z], [0.14, 0.16, 0.03], 0.3), { colour: white }),
+      ]),
+    ]),
+  /** Racks of weights. */
+  gym: ({ accent, wood }, random) =>
+    [-0.8, -1.7, -2.6].flatMap((y) => [
+      form(box([0, y, -5], [3.2, 0.06, 0.35], 0.03), { colour: wood }),
+      ...range(7).flatMap((weight) =>
+        placed(
+          things.dumbbell({ main: accent, accent, random }),
+          within(moved(-2.7 + weight * 0.9, y - 0.06, -4.9), turned(0, 0, 0, 0.3)),
+        ),
+      ),
+    ]),
 } satisfies Record<string, Furnish>;
 
 export type RoomName = keyof typeof furniture;

@@ -9,7 +9,7 @@ const stride = STRIDE,
   fine = FINE;
 
 /** Bytes for light 0 to 4 along a film's curve: deep shadows, and bright parts that keep their colour. */
-const byteOfLight = Uint8ClampedArray.from({ length: 4097 }, (_, step) => {
+export const byteOfLight = Uint8ClampedArray.from({ length: 4097 }, (_, step) => {
   const light = (step / 4096) * 4 * 0.8;
   const film = Math.min(
     1,

@@ -15,19 +15,19 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
   const dyed = wanted(tint);
   const target = (0.3 * dyed[0]! + 0.59 * dyed[1]! + 0.11 * dyed[2]!) / 255;
   // Dark cloth takes a deep colour and light cloth a bright one. White and black are what they are.
-  const deep = typeof tint === "number" ? (Math.max(0.04, usual) / target) ** 0.25 : 1;
+  const deep = typeof tint === "number" ? (Math.max(0.04, usual) / target) ** 0.4 : 1;
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
   for (let dot = 0; dot < part.length; dot++) {
     const share = part[dot]!;
     if (share < 0.02) continue;
-    // Folds stay as deep as they were, on darker and on lighter cloth.
+    // Folds stay as deep as they were, on darker and on lighter cloth; what shines there is white.
     const light = lightOf(dot);
-    const dim = 0.18;
-    const shade =
-      light < usual ? (light + dim) / (usual + dim) : 1 + ((light - usual) / (1 - usual)) * 0.5;
+    const dim = 0.08;
+    const shade = Math.min(1, (light + dim) / (usual + dim));
+    const shine = light > usual ? 0.8 * ((light - usual) / (1 - usual)) : 0;
     for (let at = 0; at < 3; at++) {
       const value = Math.min(255, dyed[at]! * shade * much);
-      data[dot * 4 + at]! += (value - data[dot * 4 + at]!) * share;
+      data[dot * 4 + at]! += (value + (255 - value) * shine - data[dot * 4 + at]!) * share;
     }
   }
   pen.putImageData(image, 0, 0);

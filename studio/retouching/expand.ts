@@ -3,6 +3,8 @@ import { type Cost, fill } from "../photos/fill";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
+import { copyOf } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { steps } from "../renderer/sculpt";
 
 /** A canvas, and where on it a photo lies. */
@@ -19,6 +21,8 @@ const differing = (much: number) => 147 * much ** 2;
 const aside = differing(70),
   deep = differing(700),
   twice = differing(250);
+/** Where colours change more than this along an edge, it shows things and not ground. */
+const busy = 25;
 /** Nobody has a second head or neck. */
 const never = 1e7;
 /** So much of the photo along its edges goes on. */
@@ -85,7 +89,53 @@ function goOn(
       );
     };
   };
-  return fill(canvas, gaps, costFor);
+  const whole = fill(canvas, gaps, costFor);
+  const place = { left, top, width: photo.width, height: photo.height };
+  if (busyAround(photo, place, whole) > busy) blurAround(whole, photo, place);
+  return whole;
+}
+
+interface Place {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+/** How much colours change along the edges at which a photo goes on; fine patterns like grass don't count. */
+function busyAround(photo: Image, place: Place, { width, height }: Canvas): number {
+  const small = copyOf(photo, 40);
+  const { data, width: wide, height: high } = pixelsOf(small);
+  const changes: number[] = [];
+  const along = (from: number, step: number, count: number) => {
+    for (let at = 1; at < count; at++)
+      changes.push(differ(data[from + at * step]!, data[from + (at - 1) * step]!));
+  };
+  if (place.top > 0) along(wide, 1, wide);
+  if (place.top + place.height < height) along((high - 2) * wide, 1, wide);
+  if (place.left > 0) along(1, wide, high);
+  if (place.left + place.width < width) along(wide - 2, wide, high);
+  return changes.reduce((sum, change) => sum + change, 0) / changes.length;
+}
+
+/** What nobody can know goes out of focus and into the dark, more and more away from the photo. */
+function blurAround(whole: Canvas, photo: Image, { left, top, width, height }: Place) {
+  const pen = whole.getContext("2d");
+  const unit = Math.min(width, height);
+  for (const [layer, room] of [0, 0.05, 0.14].entries()) {
+    const soft = createCanvas(whole.width, whole.height);
+    const brush = soft.getContext("2d");
+    const reach = unit * [0.012, 0.03, 0.06][layer]!;
+    brush.filter = `blur(${reach}px) brightness(${1 - 0.1 * layer})`;
+    // Beyond its own edges a blurred picture would fade.
+    brush.drawImage(whole, -reach, -reach, whole.width + 2 * reach, whole.height + 2 * reach);
+    brush.filter = `blur(${(unit * (room + 0.03)) / 4}px)`;
+    brush.globalCompositeOperation = "destination-out";
+    const far = unit * room;
+    brush.fillRect(left - far, top - far, width + 2 * far, height + 2 * far);
+    pen.drawImage(soft, 0, 0);
+  }
+  pen.drawImage(photo, left, top);
 }
 
 type Head = ReturnType<typeof headOf>;

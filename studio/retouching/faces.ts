@@ -100,23 +100,37 @@ export function smooth(photo: Canvas): () => void {
   };
 }
 
-/** How surely a dot shows skin, by the cheeks of those on the photo. */
-export function skinOn(photo: Canvas, faces: readonly Face[]): (dot: number) => number {
+/** How surely a dot shows skin, by the cheeks of those on the photo; for their arms also by their necks. */
+export function skinOn(
+  photo: Canvas,
+  faces: readonly Face[],
+  hasArms = false,
+): (dot: number) => number {
   const { data } = photo.getContext("2d").getImageData(0, 0, photo.width, photo.height);
   const toneAt = (at: number) => {
     const light = data[at]! + data[at + 1]! + data[at + 2]! + 1;
     return [data[at]! / light, data[at + 1]! / light, light / 765] as const;
   };
-  const cheeks = faces.flatMap((face) =>
-    [0.45, -0.45].map((aside) => {
-      const [x, y] = placeOn(face, aside, 0.55);
-      return toneAt((Math.round(y) * photo.width + Math.round(x)) * 4);
-    }),
-  );
+  const toneOf = (face: Face, aside: number, below: number) => {
+    const [x, y] = placeOn(face, aside, below);
+    return toneAt((Math.round(y) * photo.width + Math.round(x)) * 4);
+  };
+  const cheeks = faces.flatMap((face) => [0.45, -0.45].map((aside) => toneOf(face, aside, 0.55)));
+  // Necks and arms are browner than cheeks, unless a collar is there.
+  const necks = (hasArms ? faces : [])
+    .flatMap((face) => [0.2, -0.2].map((aside) => toneOf(face, aside, 2)))
+    .filter(([red, green, light]) =>
+      cheeks.some(
+        (cheek) =>
+          Math.hypot(red - cheek[0], green - cheek[1]) < 0.06 && Math.abs(light - cheek[2]) < 0.3,
+      ),
+    );
   return (dot) => {
     const [red, green, light] = toneAt(dot * 4);
+    // What is nearly black has hardly a colour.
+    if (hasArms && light < 0.16) return 0;
     const apart = Math.min(
-      ...cheeks.map(
+      ...[...cheeks, ...necks].map(
         (cheek) =>
           Math.hypot(red - cheek[0], green - cheek[1]) * 18 + Math.abs(light - cheek[2]) * 1.1,
       ),

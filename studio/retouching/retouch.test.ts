@@ -53,6 +53,31 @@ test("whoever is on a photo is cut out of it, as large as they were", async () =
   ).rejects.toThrow("主体");
 });
 
+test("white goods come off white ground without their shadow, and what can't be told apart is refused", async () => {
+  const goods = draw(400, 400, (pen) => {
+    pen.fillStyle = "#f8f8f8";
+    pen.fillRect(0, 0, 400, 400);
+    pen.filter = "blur(9px)";
+    pen.fillStyle = "#aaa";
+    pen.fillRect(130, 285, 140, 25);
+    pen.filter = "none";
+    pen.fillStyle = "#dcdcdc";
+    pen.fillRect(120, 120, 160, 160);
+    pen.fillStyle = "#777";
+    pen.fillRect(120, 268, 160, 12);
+  });
+  const dot = await dotsOf(await retouch(goods, { kind: "cutout" }));
+  expect([dot(200, 140)[3], dot(200, 270)[3], dot(200, 305)[3]]).toEqual([255, 255, 0]);
+  const haze = draw(400, 400, (pen) => {
+    pen.filter = "blur(14px)";
+    for (let at = 0; at < 400; at++) {
+      pen.fillStyle = `hsl(${at * 47}, 60%, ${30 + (at % 5) * 10}%)`;
+      pen.fillRect((at * 83) % 400, (at * 59) % 400, 60, 45);
+    }
+  });
+  await expect(check(haze, { kind: "cutout" })).rejects.toThrow("背景简单");
+});
+
 test("what was cut out once needs no second cut, and stands on any ground", async () => {
   const figure = draw(240, 240, (pen) => {
     pen.fillStyle = "#c33";

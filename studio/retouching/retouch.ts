@@ -46,7 +46,8 @@ function prepare(photo: Image, change: Change): Make | Promise<Make> {
   switch (change.kind) {
     case "cutout": {
       const subject = subjectOn(photo);
-      if (!subject) throw new Impossible("照片里没有找到清晰的主体，请换一张主体突出的照片");
+      if (!subject)
+        throw new Impossible("主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试");
       return () => subject;
     }
     case "expand":

@@ -31,7 +31,7 @@ export function partOf(photo: Canvas, worn: Worn, faces: readonly Face[]) {
   if (!outline) return undefined;
   const small = copyOf(photo, Math.max(outline.width, outline.height));
   const someone = alphaOf(outline.getContext("2d"));
-  const isSkin = skinOn(photo, faces);
+  const isSkin = skinOn(photo, faces, worn === "clothes");
   const size = photo.width / small.width;
   const known = someone.map((cover, dot) => {
     if (cover === 0) return outside;

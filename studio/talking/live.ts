@@ -12,8 +12,8 @@ import { featuresOn } from "./features";
 import { LONGEST } from "./frames";
 import { createLid } from "./lids";
 import { lipsOf } from "./lips";
-import { createMouth } from "./mouth";
-import { createSway } from "./sway";
+import { createMouth, type Shape } from "./mouth";
+import { type Bearing, createSway } from "./sway";
 
 export interface Live {
   /** Someone who looks into the camera; the bytes of a picture. */
@@ -23,44 +23,56 @@ export interface Live {
 }
 
 /** Whether someone is seen on a photo who could speak. */
-export const isSpeaker = async (photo: Uint8Array) => (await look(photo)).features !== undefined;
+export const isSpeaker = async (photo: Uint8Array) =>
+  enliven(evenly(await openPhoto(photo))) !== undefined;
 
-async function look(photo: Uint8Array) {
-  const picture = evenly(await openPhoto(photo));
-  const still = pixelsOf(picture);
-  return { still, features: featuresOn(picture, still) };
+/** How the face on a photo is at a moment. */
+interface Look {
+  mouth: Shape;
+  /** How far the eyes are shut. */
+  shut: number;
+  bearing: Bearing;
 }
 
-/** The pictures of a film on which the face of a photo speaks. */
-export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> {
-  const { still, features } = await look(photo);
-  if (!features) throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
+/** Draws whoever looks out of a photo anew, as the bytes of its dots; nothing where no face is clear enough. */
+export function enliven(picture: Canvas): ((look: Look) => Uint8Array) | undefined {
+  const still = pixelsOf(picture);
+  const features = featuresOn(picture, still);
+  if (!features) return undefined;
   const { width, height } = still;
   const { place, lips, eyes, head, hasTeeth, others } = features;
   const speak = createMouth(still, place, lips, { hasTeeth });
   const lids = eyes.map((eye) => createLid(still, place, eye));
   const sway = createSway(still, { ...place, unit: head * place.unit }, others);
+  // Bending looks at one row more than there is.
+  const face = { width, height, data: new Uint32Array(width * (height + 1) + 1) };
+  const frame = new Uint32Array(width * height);
+  return ({ mouth, shut, bearing }) => {
+    face.data.set(still.data);
+    speak(face, place, mouth);
+    for (const close of lids) close(face, shut);
+    sway(face, frame, bearing);
+    return new Uint8Array(frame.buffer);
+  };
+}
 
+/** The pictures of a film on which the face of a photo speaks. */
+export async function picturesOfLive({ photo, voice }: Live): Promise<Pictures> {
+  const picture = evenly(await openPhoto(photo));
+  const draw = enliven(picture);
+  if (!draw) throw new Impossible("照片里没有看到清晰的正脸，请换一张照片");
   const [sound] = await readSound(voice, SPEECH_RATE);
   const seconds = sound!.length / SPEECH_RATE;
   const shape = lipsOf(sound!, SPEECH_RATE);
   const bearing = createBearing(sound!.length, seconds, (time) => shape(time).open);
   const shut = createBlinks(sound!.length, seconds);
-
-  // Bending looks at one row more than there is.
-  const face = { width, height, data: new Uint32Array(width * (height + 1) + 1) };
-  const frame = new Uint32Array(width * height);
   return {
-    width,
-    height,
+    width: picture.width,
+    height: picture.height,
     count: Math.ceil(seconds * RATE),
     at(index) {
       const time = index / RATE;
-      face.data.set(still.data);
-      speak(face, place, shape(time));
-      for (const close of lids) close(face, shut(time));
-      sway(face, frame, bearing(time));
-      return new Uint8Array(frame.buffer);
+      return draw({ mouth: shape(time), shut: shut(time), bearing: bearing(time) });
     },
   };
 }

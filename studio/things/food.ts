@@ -1,7 +1,6 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { texture } from "../renderer/paint";
 import {
-  ball,
   dots,
   form,
   lathe,
@@ -147,32 +146,6 @@ export const food = {
       form(lathe(dots`0 -0.3, 1.4 -0.3`), { colour: hex("#e8cf9a") }),
       ...vecs`0 -0.62 0.75, -0.72 -0.62 -0.05, 0.72 -0.62 -0.05, 0 -0.62 -0.7, 0 -1.12 0.02`.map(
         bun,
-      ),
-    ];
-  },
-
-  /** A heaped bowl with its chopsticks. */
-  rice({ main, random }) {
-    const grain = ball([0, 0, 0], [0.085, 0.034, 0.034], 0, 6);
-    return [
-      form(
-        lathe(dots`1.12 -1.1, 1.16 -1.12, 1.14 -1, 0.9 -0.45, 0.45 -0.12, 0.48 0, 0 0`),
-        glaze(main),
-      ),
-      form(ball([0, -1.05, 0], [1.06, 0.62, 1.06], 0, 30), { colour: white, soft: 0.7, fuzz: 0.4 }),
-      ...range(260).map((): Part => {
-        const turn = random.between(0, 6.3),
-          out = Math.sqrt(random.next()),
-          up = 1.06 + 0.6 * Math.sqrt(1 - out * out);
-        const at = moved(Math.sin(turn) * out, -up, Math.cos(turn) * out);
-        const lean = turned(random.between(0, 3), 0, random.between(-0.5, 0.5));
-        return form(grain, { colour: white, soft: 0.8, gloss: 0.3 }, within(at, lean));
-      }),
-      ...[-0.05, 0.12].map((z) =>
-        form(
-          tube(vecs`0.3 -1.5 ${z + 0.5}, 2 -2.1 ${z - 0.2}`, (at) => 0.035 + 0.02 * at),
-          { colour: hex("#6a2a1c"), gloss: 0.5 },
-        ),
       ),
     ];
   },

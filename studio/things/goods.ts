@@ -108,6 +108,16 @@ export const goods = {
     ];
   },
 
+  dumbbell({ main }) {
+    const iron = { colour: mix(main, dark, 0.8), gloss: 0.5 };
+    return [
+      form(tube(vecs`-1.2 -0.62 0, 1.2 -0.62 0`, 0.12, { rows: 4, sides: 14 }), metal),
+      ...[-1.45, -1.05, 1.05, 1.45].map((x) =>
+        form(box([x, -0.62, 0], [0.17, 0.62, 0.62], 0.5), iron),
+      ),
+    ];
+  },
+
   thermos(making) {
     const { main, accent } = making;
     return [

@@ -50,7 +50,16 @@ export const isSmall = (name: ThingName) =>
 
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
-  isVehicle(name) || /^(?:beast|sofa|piano|crane|toy [🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑])/u.test(name);
+  isVehicle(name) ||
+  /^(?:beast|sofa|piano|crane|toy [🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜⛩🎪🏪🛕🏯🌴])/u.test(
+    name,
+  );
+
+/** Too large for a hand or a table. */
+export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
+
+/** What hangs in the sky. */
+export const isInSky = (name: ThingName) => /^toy [🌍🪐🌈🛰]/u.test(name);
 
 /** A flat stone, for what stands outdoors. */
 export const stone = (wide: number): Part[] => [

@@ -118,7 +118,7 @@ const meaningOf = (word: string) => known[word] ?? openDictionary().english.get(
 /** Words that describe something, and then its name. */
 function plain(words: readonly string[]): string | undefined {
   const last = words.at(-1);
-  if (!last || !(known[last] || /^n/.test(cut(last)[0]?.tag ?? ""))) return undefined;
+  if (!last || !(known[last] || /^n/.test(cut(last).at(-1)?.tag ?? ""))) return undefined;
   const told = words.map((word) => cooking[word] ?? meaningOf(word));
   if (told.some((word) => !word || /^to /.test(word))) return undefined;
   return told.join(" ");

@@ -39,7 +39,7 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
     const meaning = names.get(word);
     return meaning ? { ...piece, meaning } : withMeaning(piece);
   });
-  return pieces.reduce(joinSex, []).map(withYears);
+  return pieces.reduce(joinSex, []).reduce(joinPlayer, []).map(withYears);
 }
 
 /** "七十岁" tells how old someone is. */
@@ -84,9 +84,19 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   return [...pieces.slice(0, -1), whole];
 }
 
+/** "萨克斯" and "手" are whoever plays it. */
+function joinPlayer(pieces: Piece[], piece: Piece): Piece[] {
+  const played = pieces.at(-1);
+  if (piece.text !== "手" || played?.meaning?.kind !== "thing") return [...pieces, piece];
+  const draws = { ...played.meaning.draws, people: ["man"] } as const;
+  const player: Piece = { ...played, text: `${played.text}手`, meaning: { kind: "person", draws } };
+  return [...pieces.slice(0, -1), player];
+}
+
 /** What the one in front tells beside the one behind: the colour of a dress, or what is done to a horse. */
 const tells = ({ kind }: Meaning, { kind: whole }: Meaning) =>
   /^(?:colour|person|act|feat)$/.test(kind) ||
+  (kind === "place" && whole === "person") ||
   (whole === "idea" && kind !== "feeling") ||
   whole === "view";
 
@@ -107,21 +117,42 @@ function withMeaning(piece: Piece): Piece[] {
   if (meaning) return [{ ...piece, meaning }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);
-    return { text: word, at: at + from, tag, meaning: meaningOf(word) };
+    return { text: word, at: at + from, tag, meaning: meaningOf(word, from > 0) };
   };
   const stem = onward.test(text) ? meaningOf(text.slice(0, -2)) : undefined;
   if (stem) return [{ ...piece, meaning: stem }];
+  // "男生追" is a saying to dictionaries, which know how it goes on.
+  const [who, deed] = [part(0, 2), part(2)];
+  if (who.meaning?.kind === "person" && deed.meaning?.kind === "act")
+    return [
+      { ...who, tag: "n" },
+      { ...deed, tag: "v" },
+    ];
   const last = text.length - 1;
   if (near.test(text.slice(last)) && meaningOf(text.slice(0, last)))
     return [part(0, last), { ...part(last), tag: "f" }];
   const end = noun.test(tag) || text.length < 4 ? endingOf(text) : undefined;
   // In "车水马龙" there is no dragon.
-  const isSaying = !/^(?:s|nz|vn)/.test(tag) && text.length > 3 && end === text.length - 1;
+  const isSomeone = end !== undefined && meaningOf(text.slice(end), true)?.kind === "person";
+  const isSaying =
+    !/^(?:s|nz|vn)/.test(tag) && text.length > 3 && end === text.length - 1 && !isSomeone;
   if (isSaying) return [{ ...piece, tag: "i" }];
   if (!end) return [{ ...piece, ...(noun.test(tag) && { meaning: beginningOf(text) }) }];
   const [before, whole] = [part(0, end), part(end)];
   const isTold = before.meaning && whole.meaning && tells(before.meaning, whole.meaning);
-  return isTold ? [before, whole] : [{ ...piece, meaning: whole.meaning }];
+  // Of "侠女" and "小提琴家" one tells what they wear or have, the other who they are.
+  const isOne = /person|thing/.test(before.meaning?.kind ?? "") && whole.meaning?.kind === "person";
+  if (isOne && !/[男女]/.test(before.text)) {
+    const draws = { ...before.meaning?.draws, ...whole.meaning?.draws };
+    return [{ ...piece, meaning: { kind: "person", draws } }];
+  }
+  if (isTold) return [before, whole];
+  // "堆雪人" tells what is done, "烤鸭" what it is.
+  const isDeed = end === 1 && (whole.text.length > 1 || tag.startsWith("v"));
+  const [verb] = isDeed ? dictionary().tag(before.text, false) : [];
+  if (whole.meaning && (verb?.tag === "v" || (isDeed && before.meaning?.kind === "act")))
+    return [{ ...before, tag: "v" }, whole];
+  return [{ ...piece, meaning: whole.meaning }];
 }
 
 /** Tells that something is at, in or below what stands before it. */

@@ -70,6 +70,11 @@ export interface Draws {
   play?: PlayName;
   dance?: DanceName;
   smile?: number;
+  /** It lies there, as only animals do; whoever sleeps has their eyes shut. */
+  lies?: true;
+  sleeps?: true;
+  /** Nobody would look for it in a picture: "站着" is how people are anyway. */
+  isPlain?: true;
   look?: LookName;
   /** The same for a picture that is painted without a look. */
   style?: StyleName;

@@ -16,7 +16,7 @@ const surnames =
   "赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳史唐费薛雷贺倪汤罗郝安常于傅康余顾孟黄萧尹姚邵汪毛狄米贝明戴宋庞熊纪舒屈项祝董梁杜阮蓝季贾江童颜郭梅盛林钟徐邱骆高夏蔡田胡凌霍万柯卢莫丁邓石崔龚程陆叶白温庄乔洛楚";
 /** What comes after someone's name. */
 const next =
-  "[说道问答笑哭想看望走站坐跑拿把被和与对的在将从点摇抬低叫喊听见是有没也却就不一终忽突缓慢轻只正又便才推伸转回接递握蹲躺住爱牵捧端挥拔举背抱靠，。、！？：；“”（(…]";
+  "[说道问答笑哭想看望走站坐跑拿把被和与对的在将从点摇抬低叫喊听见是有没也却就不一终忽突缓慢轻只正又便才推伸转回发骑冲穿带唱跳醒捡放追找买写画做吃喝教接递握蹲躺住爱牵捧端挥拔举背抱靠，。、！？：；“”（(…]";
 const named = new RegExp(
   `(?:[${surnames}]\\p{Script=Han}{1,2}?|[老小阿]\\p{Script=Han})(?=${next}|$)`,
   "gmu",
@@ -28,7 +28,15 @@ const labels =
 
 /** What a script calls a part of itself, and nobody. */
 export const isLabel = (name: string) =>
-  labels.test(name) || cut(name).at(-1)?.meaning?.kind === "idea";
+  labels.test(name) || (!/^[小阿老]..?$/.test(name) && cut(name).at(-1)?.meaning?.kind === "idea");
+
+/** Whether a line may stand behind this name: "林晓", "醉酒的男人", but not "三大优势". */
+export function canSpeak(name: string): boolean {
+  const last = cut(name).at(-1);
+  const isNamed = last?.text === name ? last.tag === "nr" : calledSomeone.test(name);
+  return isNarrator(name) || (!isLabel(name) && (isNamed || last?.meaning?.kind === "person"));
+}
+const calledSomeone = new RegExp(`^[${surnames}老小阿]\\p{Script=Han}{1,2}$`, "u");
 
 /** Who speaks without being seen. */
 export const isNarrator = (name: string) => /^(?:旁白|画外音|独白|解说)/.test(name);
@@ -41,6 +49,7 @@ const begins = new RegExp(`^[${surnames}老小大阿]$`);
 const introducedIn = (pieces: readonly Piece[]): string[] =>
   pieces.flatMap((piece, index) => {
     const [first, second, third] = pieces.slice(index + 1, index + 4);
+    if (isSomeone(piece) && first && isPet(first.text)) return [first.text];
     if (!isSomeone(piece) || !first || first.meaning) return [];
     const isTwice = /^(.)\1$/.test(first.text) && /^[nq]/.test(first.tag);
     if (first.text.length > 1) return isTwice || /^nr/.test(first.tag) ? [first.text] : [];
@@ -51,26 +60,45 @@ const introducedIn = (pieces: readonly Piece[]): string[] =>
     return [first.text + second.text + (isLonger ? third.text : "")];
   });
 
+/** "阿海" is no sea, but "阿姨" an aunt. */
+const isPet = (name: string) => /^阿.$/.test(name) && !isPerson(name);
+
+const speaker =
+  /(?<=^|[，。！？”\s])(?:[A-Za-z]{2,12}|\p{Script=Han}{2,4}?)(?=(?:[小大低轻]声)?[说问答喊][：，])/gmu;
+
 /** Names of people that stand in no dictionary: what a text uses again and again, or lets speak. */
 function namesIn(text: string): string[] {
   const pieces = cut(text);
   const begun = new Map(pieces.map((piece) => [piece.at, piece]));
   const found = [...text.matchAll(named)].flatMap(({ index, 0: name }) => {
     const piece = begun.get(index);
-    return piece && piece.text !== name && (piece.text.length === 1 || !piece.meaning)
+    return piece &&
+      (piece.text !== name || isPet(name)) &&
+      (piece.text.length === 1 || isPet(name) || (!piece.meaning && /^nr/.test(piece.tag)))
       ? [name]
       : [];
   });
   // "我叫林小雨" tells it once.
   const count = (name: string) => text.split(name).length - 1;
   // Who begins a clause needs to be named only once.
-  const isFirst = (name: string) => new RegExp(`(?:^|[，。！？\\n])${name}`).test(text);
-  const isOften = (name: string) => count(name) > 1 || text.includes(`叫${name}`) || isFirst(name);
+  const isFirst = (name: string) =>
+    new RegExp(`(?:^|[，。！？\\n])${name}(?![，。、！？\\n]|$)`).test(text);
+  const isOften = (name: string) =>
+    count(name) > 1 ||
+    new RegExp(`(?:叫|[见遇]到|[看遇]见|认识|爱上)${name}`).test(text) ||
+    isFirst(name);
   const often = found.filter(isOften);
   const speaking = [...text.matchAll(labelled)].flatMap(([, name = ""]) =>
-    isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) ? [] : [name],
+    isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) || isDoing(name)
+      ? []
+      : [name],
   );
-  const names = [...new Set([...speaking, ...often, ...introducedIn(pieces)])];
+  // "HR问" and "同桌小声说": whoever speaks is someone.
+  const unknown = (text.match(speaker) ?? []).filter((name) => {
+    const [piece, ...more] = cut(name);
+    return more.length === 0 && !piece?.meaning && /^(?:n|eng)/.test(piece?.tag ?? "");
+  });
+  const names = [...new Set([...speaking, ...unknown, ...often, ...introducedIn(pieces)])];
   // "林小" is only the beginning of "林小雨", and "陈默冷" more than "陈默".
   return names.filter((name) =>
     names.every(
@@ -82,7 +110,12 @@ function namesIn(text: string): string[] {
   );
 }
 
-const isPerson = (name: string) => cut(name).some(({ meaning }) => meaning?.kind === "person");
+/** "李想低头：" names 李想 only. */
+const isDoing = (name: string) =>
+  cut(name).some(({ text, meaning }) => text.length > 1 && meaning?.kind === "act");
+
+const isPerson = (name: string) =>
+  cut(name).some(({ meaning }) => /person|animal/.test(meaning?.kind ?? ""));
 
 const female =
   /[婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念]/;
@@ -96,7 +129,7 @@ function isHer(text: string, name: string): boolean | undefined {
   return hers * 2 === said.length ? undefined : hers * 2 > said.length;
 }
 /** What is done to her or said by others isn't about whom the sentence names. */
-const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着现见])([她他])/;
+const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着现见到了住在])([她他])/;
 
 const ages: readonly (readonly [Age, Age])[] = [
   ["man", "woman"],
@@ -128,6 +161,8 @@ function meaningOfName(text: string, name: string): Meaning {
   const title = cut(name).at(-1);
   if (title?.meaning?.kind === "person" && (title.text.length > 1 || title.text === "总"))
     return title.meaning;
+  // "小猪" is a pig, but "小马" may be a colleague.
+  if (title?.meaning?.kind === "animal" && /^[小老][^马龙]$/.test(name)) return title.meaning;
   const told = aliasOf(text, name);
   if (told?.meaning?.kind === "animal") return told.meaning;
   const draws = told?.meaning?.draws ?? {};
@@ -143,9 +178,12 @@ function meaningOfName(text: string, name: string): Meaning {
 
 /** Who tells a story as their own. */
 function narratorOf(text: string): Meaning | undefined {
-  if ([...text.replace(/“[^”]*”/g, "").matchAll(/我(?!们)/g)].length < 3) return undefined;
+  const own = text.replace(/“[^”]*”/g, "");
+  const isThere =
+    /[送带抱牵背拉陪等]我(?!们)|我(?:[身手听走推站坐拿]|看[见到])|^我(?![们想要需是])/.test(own);
+  if (!isThere && [...own.matchAll(/我(?!们)/g)].length < 3) return undefined;
   const isWoman = /老公|丈夫|男友|男朋友|婆婆|闺蜜|嫁给|怀孕|裙子/.test(text);
-  const isChild = /我(?:今年|才)?[六七八九十]岁|上小学|幼儿园/.test(text);
+  const isChild = /我(?:今年|才)?[六七八九十]岁|上小学|幼儿园|[送接]我[上放]学/.test(text);
   const age = isChild ? "boy" : "man";
   return { kind: "person", draws: { people: [withSex(age, isWoman)] } };
 }
@@ -168,13 +206,17 @@ export function createPeople(text: string) {
   function roleOf(word: Word): Role | undefined {
     const name = aliases.get(word.text) ?? word.text;
     const { draws } = names.get(name) ?? word;
-    if (/^[她他它]$/.test(name) && latest.has(name)) return latest.get(name);
+    if (/^[她他它]$/.test(name)) {
+      // Tales call their animals so as well.
+      const meant = latest.get(name) ?? (met[0]?.age === "animal" ? met[0] : undefined);
+      if (meant) return meant;
+    }
     const known = roles.find((role) => role.name.endsWith(name) || name.endsWith(role.name));
     if (known) return known;
     const [age] = draws.people ?? [];
     // What "布布" is, only "小熊" tells.
     const species = { ...word, text: titles.get(name) ?? word.text };
-    if (!age) return draws.animal && { name, age: "animal", word: species };
+    if (!age) return (draws.animal || draws.thing) && { name, age: "animal", word: species };
     const isOpen = draws.costume && !names.has(name) && !/[哥爷叔伯爸弟公]$/.test(name);
     const isWoman = isOpen ? isHer(text, name) : undefined;
     return { name, word, age: withSex(age, isWoman) };

@@ -44,8 +44,10 @@ const bodies = new Set<Kind | undefined>(["person", "animal", "plant", "food", "
 /** Nouns that a noun before them describes; of "小狗特写" the dog is what one sees. */
 const named = new Set<Kind | undefined>([...bodies, "place", "clothing", "hair", "body"]);
 
-const isNoun = ({ meaning, tag }: Piece) =>
-  meaning ? !/act|feat|feeling/.test(meaning.kind) : /^[nl]/.test(tag);
+const isNoun = ({ meaning, tag, text }: Piece) =>
+  meaning
+    ? !/act|feat|feeling/.test(meaning.kind)
+    : /^[nl]/.test(tag) || (tag === "i" && text.length < 4);
 const isAct = ({ meaning, tag }: Piece) =>
   meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag);
 /** Whether a noun is what the one before it only describes. A bear in a word that nobody knows stays a bear. */
@@ -63,7 +65,7 @@ const denials = /^(?:不要|没有|没|无|不|别|去掉|避免|不带|不含)$
 const toward = /^(?:在|从|到|向|往|于|沿|沿着|朝|来到|走进|进|穿过|位于)$/;
 const likeness = /^(?:像|如|似|如同|仿佛|宛如|好像|好似|犹如|好比)$/;
 const alike = /^(?:般|一般|一样|似的|般的|风格|风|式|感|味|形|状)$/;
-const receiving = /^(?:给|为|对|送给|献给|适合)$/;
+const receiving = /^(?:给|为|送给|献给|适合)$/;
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
 export function readWish(text: string, names?: Names): Telling {
@@ -99,6 +101,7 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
   let isDenied = false;
   clause.forEach((piece, index) => {
     const { text, at, meaning } = piece;
+    const next = clause[index + 1]?.text;
     if (denials.test(text)) isDenied = true;
     if (text === "的") isDenied = false;
     if (asking.test(text) && !own) return;
@@ -109,7 +112,10 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       at,
       ...(meaning ? { kind: meaning.kind } : isDone && { kind: "act" }),
       draws: meaning?.draws ?? {},
-      count: countBefore(clause, index),
+      // "羊群" and "同事们" are as many as "一群羊".
+      count: /.[群们]$/.test(text + (next === "们" ? next : ""))
+        ? HERD
+        : countBefore(clause, index),
       isDenied,
       part: isNoun(piece) ? placeOf(clause, index) : "of",
     };
@@ -130,19 +136,23 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       else if (deed.who || isBefore(clause, index)) word.part = "object";
       if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
     }
+    // "阿木是铁匠" tells of one man, and "兔子和小熊是好朋友" of nobody else.
+    if (deed?.act.text === "是" && word.kind === "person")
+      word.part = own?.kind === "animal" ? "like" : "subject";
     if (isSubject(word)) own ??= word;
   });
-  describe(words.slice(first));
+  describe(words.slice(first), earlier);
 }
 
-/** Tells of each word that describes another one which that is: mostly the next. */
-function describe(told: Word[]) {
+/** Tells of each word that describes another one which that is: mostly the next. "耳机，黑色" is a black one. */
+function describe(told: Word[], earlier?: Word) {
   for (const [index, word] of told.entries()) {
     const isColour = word.kind === "colour";
     if (word.part !== "of" && !isColour) continue;
     const isHead = ({ kind, part }: Word) =>
       (isColour || part !== "of") && !/act|feat|feeling|colour/.test(kind ?? "");
-    const head = told.slice(index + 1).find(isHead) ?? told.slice(0, index).findLast(isHead);
+    const head =
+      told.slice(index + 1).find(isHead) ?? told.slice(0, index).findLast(isHead) ?? earlier;
     if (head) word.of = head;
   }
 }
@@ -178,7 +188,7 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isPerson = piece.meaning?.kind === "person";
   if (isPerson && clause[index - 1]?.meaning?.kind === "animal") return "of";
   const isPlayed = next?.meaning?.kind === "person" && piece.meaning?.kind === "animal";
-  const isPair = next?.meaning?.kind === "person" && isPerson;
+  const isPair = isPerson && /person|body/.test(next?.meaning?.kind ?? "");
   // "孙悟空大闹天宫" is about him, and no palace of his.
   const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
   if (isHeadOf(next, piece) && !isPair && !isPlayed && !isThere)
@@ -188,7 +198,9 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   if (likeness.test(last) || (next && alike.test(next.text))) return "like";
   if (receiving.test(last)) return "for";
   const owned = next?.text === "的" && nounAfter(clause, index + 2);
-  if (owned && isHeadOf(owned, piece) && !clause.slice(0, index).some(isAct))
+  // Of "她的眼泪" one sees her.
+  const isSeen = isPerson && owned && owned.meaning?.kind === "body";
+  if (owned && !isSeen && isHeadOf(owned, piece) && !clause.slice(0, index).some(isAct))
     return isPlace ? "where" : "of";
   return "subject";
 }
@@ -202,6 +214,9 @@ function nounAfter(clause: Piece[], from: number): Piece | undefined {
   return first < 0 ? undefined : clause[last];
 }
 
+/** So many are a herd, a queue or a group of friends. */
+const HERD = 4;
+
 function countBefore(clause: Piece[], index: number): number {
   const number = clause
     .slice(0, index)
@@ -209,7 +224,8 @@ function countBefore(clause: Piece[], index: number): number {
       ({ tag, meaning }, at) =>
         !meaning && tag.startsWith("m") && clause.slice(at + 1, index).every(describes),
     );
-  if (/[群队排]/.test(number?.text ?? "")) return 3;
+  if (/[群队排]/.test(number?.text ?? "")) return HERD;
+  if (number?.text.startsWith("几")) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
 }
 

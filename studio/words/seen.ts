@@ -7,7 +7,10 @@ const apart = new Set<Kind | undefined>(["animal", "plant", "food", "thing", "pl
 export const seenIn = ({ words }: Telling): Word[] =>
   words.filter(
     ({ isDenied, part, kind }) =>
-      !isDenied && part !== "like" && part !== "for" && !(part === "of" && apart.has(kind)),
+      !isDenied &&
+      part !== "like" &&
+      !(part === "for" && kind !== "person" && kind !== "animal") &&
+      !(part === "of" && apart.has(kind)),
   );
 
 /** What words say of one part of a picture. Those of the kinds that are named count first. */

@@ -25,7 +25,8 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const moments = momentsIn(text).map((moment) => seenIn(people, moment));
     const shot = moments.at(-1) ?? seenIn(people, text);
     // "办公室，白天" only tells where they speak.
-    const isPlace = shot.roles.length === 0 && !namesSubject(shot.telling);
+    const isWhere = shot.telling.words.every(({ part }) => part === "where");
+    const isPlace = isWhere || (shot.roles.length === 0 && !namesSubject(shot.telling));
     const isSeen = text !== "" && !(isPlace && lines.length > 0);
     return [...(isSeen ? moments : []), ...lines.map((line) => spoken(people, line, shot))];
   });
@@ -40,13 +41,19 @@ function seenIn(people: People, text: string): Beat {
   return { text, telling, roles: people.rolesIn(telling) };
 }
 
-/** A sentence tells of several moments where somebody else does something. */
+/** Tells of who is there already: "小狗趴在旁边", "同事给她披上外套". */
+const joining = /[旁身一脚]边|一旁|身旁|陪|[给把对向和跟拉牵抱帮为][她他它]|[她他它]们/;
+
+/** A sentence tells of several moments where somebody else does something by themselves. */
 function momentsIn(text: string): string[] {
   const moments: string[] = [];
   let isDone = false;
   for (const clause of text.split(/(?<=[，；])/)) {
     const { deeds } = readWish(clause);
-    const isNew = isDone && deeds.some(({ who }) => who && /person|animal/.test(who.kind ?? ""));
+    const isNew =
+      isDone &&
+      !joining.test(clause) &&
+      deeds.some(({ who }) => who && /person|animal/.test(who.kind ?? ""));
     if (isNew || moments.length === 0) moments.push(clause);
     else moments[moments.length - 1] += clause;
     isDone ||= deeds.length > 0;

@@ -22,13 +22,18 @@ export interface Staged {
 }
 
 /** Everybody speaks with the same voice throughout; `speed` is 1 where there is time enough. */
-export async function speakLines(beats: readonly Beat[], seed: number, speed: number) {
+export async function speakLines(
+  beats: readonly Beat[],
+  seed: number,
+  speed: number,
+  unnamed: "man" | "woman",
+) {
   if (!beats.some(({ line }) => line)) return beats;
   const speak = await openSpeech();
   return beats.map((beat): Heard => {
     const { line, roles } = beat;
     if (!line) return beat;
-    const { name = "旁白", age = "man" } = roles[0] ?? {};
+    const { name = "旁白", age = unnamed } = roles[0] ?? {};
     const voice = `${age === "animal" ? "萌" : voices[age]} ${name} ${seed}`;
     return { ...beat, said: speak({ text: line.words, voice, speed }) };
   });

@@ -1,6 +1,8 @@
-import { createCanvas } from "@napi-rs/canvas";
+import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "../../easel";
 import { openTestEyes } from "../../photos/testing/openTestEyes";
+import { readBrief } from "../../picture/brief";
+import { paint } from "../../picture/picture";
 import { readSound } from "../../sounds/files";
 import type { Film } from "../order";
 import { produce } from "../production";
@@ -22,7 +24,10 @@ const play = `人物：沈孤鸿（剑客）、阿菱（少女）
 第二幕 客栈，夜
 「我不走。」沈孤鸿说。`;
 
+const talk = `咖啡店里，林默：你来了。阿菱（低头）：嗯。阿菱站起来，走向门口。`;
+
 test.each([
+  ["lets people speak within a line", talk, ["林默:man", "阿菱:woman"], 3],
   ["counts its shots", drama, ["副将:man", "女将军:woman"], 3],
   ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["女店主:woman"], 2],
   ["only shows something", "雪山日出", [], 1],
@@ -37,6 +42,14 @@ test.each([
 });
 
 beforeAll(openTestEyes);
+
+test("whoever is told of together stands together, and keeps their place", async () => {
+  const script = "医生在病房里工作，护士给她递上一杯水。医生笑了。";
+  const { takes } = await follow(script);
+  const [first, ...later] = takes().map(({ brief }) => brief);
+  expect(first?.subject).toMatchObject({ kind: "person", beside: [{ age: "woman" }] });
+  for (const { setting } of later) expect(setting).toBe(first?.setting);
+});
 
 const follow = (script: string, film: Partial<Film> = {}) =>
   produce({ text: "", seed: 5, width: 96, height: 128, seconds: 10, script, ...film });
@@ -69,6 +82,32 @@ test("a line is heard over the music, which plays on to the end", async () => {
   const apart = (at: number) => one[at]! - other[at]!;
   expect(loudest(0, 2, apart)).toBeGreaterThan(loudest(6, 7, apart) * 4);
   expect(loudest(6, 7, (at) => one[at]!)).toBeGreaterThan(0.02);
+});
+
+test("whoever is on a photo opens their mouth for their own lines only", async () => {
+  const easel = createEasel(2);
+  const face = paint(readBrief("女生 衬衫 棚拍 特写", 3), 240, 320).toBuffer("image/png");
+  const see = async (who: string) => {
+    const script = `${who}说：“啊啊啊啊”`;
+    const film = {
+      text: "",
+      script,
+      seed: 5,
+      width: 240,
+      height: 320,
+      seconds: 4,
+      pictures: [face],
+    };
+    const pen = createCanvas(240, 320).getContext("2d");
+    pen.drawImage(await loadImage(await easel.draw({ kind: "frame", film, second: 0.6 })), 0, 0);
+    return (top: number) => pen.getImageData(90, top, 60, 40).data;
+  };
+  const [own, told] = await Promise.all([see("女生"), see("旁白")]);
+  await easel.close();
+  const apart = (top: number) =>
+    own(top).reduce((sum, part, at) => sum + Math.abs(part - told(top)[at]!), 0);
+  const [mouth, shirt] = [160, 280].map(apart);
+  expect(mouth).toBeGreaterThan(10 * shirt!);
 });
 
 const photo = createCanvas(60, 80).toBuffer("image/png");

@@ -1,5 +1,6 @@
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
+import { sexOn } from "../../talking/sex";
 import { inTurn } from "../captions";
 import type { Film, Painted } from "../order";
 import type { Production, Take } from "../take";
@@ -9,6 +10,7 @@ import { between, together, withPhoto } from "./pictured";
 import { played } from "./played";
 import { isPhoto, type Shown } from "./putTogether";
 import { readScreenplay } from "./screenplay";
+import { playable } from "./unplayable";
 
 /** Less than this nobody can take in. */
 const shortest = 1.7;
@@ -20,10 +22,16 @@ export async function followScript(film: Film, script: string): Promise<Producti
   const { seed, seconds } = film;
   const { scene, shots } = readScreenplay(script);
   const pictures = await Promise.all((film.pictures ?? []).map(openPicture));
-  const beats = beatsOf(scene, shots);
-  const usual = await speakLines(beats, seed, 1);
+  const all = beatsOf(scene, shots);
+  const beats = film.text || pictures.length > 0 ? all : playable(all);
+  const [photo] = film.pictures ?? [];
+  // Who isn't named is on the photo.
+  const isOnPhoto =
+    photo instanceof Uint8Array && beats.some((beat) => beat.line && !beat.roles[0]);
+  const unnamed = (isOnPhoto && (await sexOn(photo))) || "man";
+  const usual = await speakLines(beats, seed, 1, unnamed);
   const hurry = spokenIn(usual) / (seconds * 0.85);
-  const said = hurry > 1 ? await speakLines(beats, seed, Math.min(1.7, hurry)) : usual;
+  const said = hurry > 1 ? await speakLines(beats, seed, Math.min(1.7, hurry), unnamed) : usual;
   const told = timed(chosen(said, seconds), seconds);
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],

@@ -4,12 +4,14 @@ import { type Brief, readBrief } from "../../picture/brief";
 import { copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { dots } from "../../renderer/sculpt";
+import { isNarrator } from "../../words/people";
 import type { Take } from "../take";
 import { actIn } from "../takes";
 import { longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
+import { livingPhoto } from "./livingPhoto";
 import { liesAcross, photoLayers } from "./photoLayers";
 import { takesOf } from "./played";
 import { isPhoto, putTogether, type Shown } from "./putTogether";
@@ -39,15 +41,17 @@ const far = dots`1 1.08, 1.1 1`;
 
 /** One look after the other at a picture that keeps still. */
 const looks = (
-  { text, seconds }: Pick<Timed, "text" | "seconds">,
+  { text, seconds, begins }: Timed,
   picture: ReturnType<typeof still>,
   from = 0,
   views = nearAndFar,
+  living?: (begins: number) => Take["living"],
 ): Take[] => {
   const count = Math.ceil(seconds / (longest * 1.4));
   return Array.from({ length: count }, (_, index) => ({
     ...picture,
     seconds: seconds / count,
+    living: living?.(begins + (index * seconds) / count),
     near: views[(from + index) % views.length] ?? [1, 1.1],
     ...(index === 0 && cameraIn(text)),
   }));
@@ -114,10 +118,16 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const picture = createCast(film, scene);
   const manner = { random: createRandom(film.seed), weather: shown.brief.weather };
   const behind = isPlace && { layers: once((...size) => ({ back: soft(paint(...size).back) })) };
+  const living = hasFace ? livingPhoto(photo, film) : undefined;
+  // Of several who speak, the first is on the photo.
+  const told = beats.find(({ line }) => line && !isNarrator(line.told));
+  const isTheirs = ({ line, roles: [who] }: Timed) =>
+    line !== undefined && !isNarrator(line.told) && who?.name === told?.roles[0]?.name;
+  const view = liesAcross(photo, film) || hasFace ? far : nearAndFar;
   return beats.flatMap((beat, index) =>
     isPlayed(beat) && beat !== end
       ? takesOf(beat, picture(beat), manner).map((take) => ({ ...take, ...behind }))
-      : looks(beat, seen, index, liesAcross(photo, film) ? far : nearAndFar),
+      : looks(beat, seen, index, view, (begins) => living?.(begins, isTheirs(beat))),
   );
 }
 

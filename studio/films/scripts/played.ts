@@ -36,9 +36,10 @@ export function played(
   });
 }
 
-/** Whoever was told to stand or sit so does nothing else. */
+/** Whoever was told to stand, sit or stretch so does nothing else. */
 const isHeld = ({ subject }: Brief) =>
-  subject.kind === "person" && /sit|think|away|upward|lowered/.test(subject.pose);
+  subject.kind === "person" &&
+  /sit|think|away|upward|lowered|stretch|lunge|kick|raise|embrace|join|hug|play/.test(subject.pose);
 
 /** What needs room to be done. */
 const isWide = (act: Act | undefined) =>

@@ -1,4 +1,4 @@
-import { isLabel, isNarrator } from "../../words/people";
+import { canSpeak, isLabel, isNarrator } from "../../words/people";
 
 /** Something that is said in a film. */
 export interface Line {
@@ -23,26 +23,43 @@ const sentences = /(?<=[。！？；\n]”?)(?!”|[^“”]*”|[^。！？\n�
 const speech =
   /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅])“([^”]*[。！？…])”/g;
 
+/** Lines before a story that tell where it plays, and with whom; something has to follow them. */
+const headed = /^(?:\s*(?:场景|时间|地点|人物|角色)[^\n：]{0,3}：[^\n]*\n)+(?=\s*\S)/;
+
 /** "霸总甜宠剧：" tells what it is, and nothing that happens. */
 const titled =
-  /^\s*(?!场景|镜头|时间|地点)[^，。：\n]{2,12}(?:剧|片|广告|故事|视频|动画|脚本|剧本|文案)：/;
+  /^\s*(?!场景|镜头|时间|地点)[^，。：\n]{0,12}(?:剧|片|广告|故事|视频|动画|脚本|剧本|文案)：/;
 
 /** In a play a line stands behind a name: "沈孤鸿（冷笑）：你来了。" */
-const played = /^([^\s，。：“]{1,8}?)(?:[（(]([^）)\n]*)[）)])?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
+const played =
+  /^([^\s，。：“]{1,8}?|[^\s。：“]{1,24}(?=说：))(?:[（(]([^）)\n]*)[）)])?说?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
+
+/** A name within a line: "咖啡店里，林晓：好久不见。陈默：是啊。" */
+const called = /(?<=^|[\s，。！？；…”])[\p{L}·]{1,8}(?=(?:[（(][^）)\n]*[）)])?：)/gmu;
+
+/** Gives everyone who speaks without quotes a line of their own, and what they do after it another. */
+function inLines(script: string): string {
+  const speakers = [...new Set(script.match(called))].filter(canSpeak);
+  if (speakers.length === 0) return script;
+  const turn = `(?<=[\\s，。！？；…”])(?=(?:${speakers.join("|")})(?:[（(][^）)\\n]*[）)])?：)`;
+  const deed = `(?<=[。！？…])(?=(?:${speakers.join("|")})[^，。！？：]*[，。])`;
+  return script.replace(new RegExp(`“[^”]*”|${turn}|${deed}`, "g"), (quoted) => quoted || "\n");
+}
 
 /** Quotes of all kinds, and lines without any, as novels have them. */
 const inQuotes = (script: string) =>
-  script
-    .replace(/:/g, "：")
-    .replace(
-      /[「『]([^」』]+)[」』]|"([^"]+)"/g,
-      (_, one?: string, other?: string) => `“${one ?? other}”`,
-    )
-    .replace(played, (line, name: string, manner: string | undefined, words: string) =>
-      (isLabel(name) && !isNarrator(name)) || marked.test(name)
-        ? line
-        : `${name}${manner ? `${manner}，` : ""}说：“${words}”`,
-    );
+  inLines(
+    script
+      .replace(/:/g, "：")
+      .replace(
+        /[「『]([^」』]+)[」』]|"([^"]+)"/g,
+        (_, one?: string, other?: string) => `“${one ?? other}”`,
+      ),
+  ).replace(played, (line, name: string, manner: string | undefined, words: string) =>
+    (isLabel(name) && !isNarrator(name) && !line.startsWith(`${name}说`)) || marked.test(name)
+      ? line
+      : `${name}${manner ? `${manner}，` : ""}说：“${words}”`,
+  );
 
 /**
  * The shots of a script: those that it counts, or else its sentences. What comes before the first
@@ -50,9 +67,11 @@ const inQuotes = (script: string) =>
  */
 export function readScreenplay(script: string): { scene: string; shots: Shot[] } {
   const [first = "", ...counted] = inQuotes(script).replace(titled, "").split(marks);
-  const isCounted = marked.test(first) || counted.length > 0;
-  if (!isCounted) return { scene: "", shots: joined(first.split(sentences).map(readShot)) };
   const isScene = !new RegExp(`^${mark}`).test(first);
+  if (isScene && counted.length === 0) {
+    const [scene = ""] = headed.exec(first) ?? [];
+    return { scene, shots: joined(first.slice(scene.length).split(sentences).map(readShot)) };
+  }
   const shots = isScene ? counted : [first, ...counted];
   return { scene: isScene ? first : "", shots: joined(shots.map(readShot)) };
 }
@@ -72,7 +91,8 @@ function readShot(part: string): Shot {
   const happens = text.replace(speech, (told, words?: string) => {
     if (words !== undefined && !canBeSaid(words)) return told;
     const [before = ""] = told.split("“");
-    return before.includes("，") ? before.replace(/，?[说问喊道叫]*：?$/, "。") : "";
+    const isDone = before.includes("，") || /^[^：]{8,}(?<![说问喊道叫])：$/.test(before);
+    return isDone ? before.replace(/(?:，[^，]{0,2}[说问喊道叫]+|[说问喊道叫]*)：?$/, "。") : "";
   });
   return { text: happens.trim(), lines };
 }

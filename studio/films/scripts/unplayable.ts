@@ -1,12 +1,23 @@
 import { type Missing, undrawable } from "../../words/canDraw";
-import { beatsOf } from "./beats";
+import { type Beat, beatsOf } from "./beats";
 import { readScreenplay } from "./screenplay";
 
-/** What a film can't do without and nobody can draw: it begins with it, or half of its shots are about it. */
+/** What nobody can draw is left out of a story that goes on without it. */
+export function playable(beats: readonly Beat[]): readonly Beat[] {
+  const left = beats.filter(({ line, telling }) => line || !undrawable(telling));
+  return left.length > 0 ? left : beats;
+}
+
+/**
+ * What a film can't do without and nobody can draw: it begins with it, or half of its shots are about it. Where
+ * people speak, they are what counts.
+ */
 export function unplayable(script: string): Missing | undefined {
   const { scene, shots } = readScreenplay(script);
-  const seen = beatsOf(scene, shots).filter(({ line }) => !line);
-  const missing = seen.map(({ telling }) => undrawable(telling));
-  const count = missing.filter(Boolean).length;
-  return missing[0] ?? (count * 2 >= seen.length ? missing.find(Boolean) : undefined);
+  const beats = beatsOf(scene, shots);
+  const missing = beats.map(({ line, telling }) => (line ? undefined : undrawable(telling)));
+  const found = missing.filter((one) => one !== undefined);
+  const isTalk = beats.some(({ line }) => line);
+  const isMost = found.length * 2 >= beats.length;
+  return (isTalk ? undefined : missing[0]) ?? (isMost ? found[0] : undefined);
 }
