@@ -3,6 +3,25 @@ import { nounIn } from "../../studio/studio";
 /** Words that only say how, for whom or where a text is to be written. */
 const asides =
   /^(?:主题|题目|标题|字数|时长|语气|风格|大约|大概|不超过|控制在)|^(?:要?写)?[\d一二两三四五六十半]+个?(?:字|秒|分钟?)(?:半|左右|以内|以上)?$|^(?:请|帮我|给我|麻烦)?写[一1两]?[篇份封则段首条句个](?!给)|^.{0,10}(?:会|礼|仪式|宴|庆|周年)上?$|(?:发言|讲话|致辞|演讲|说几句话?)稿?$|^(?:邀请函|请柬|感谢信|道歉信|申请书?|通知|公告)$|^(?:想|要)?(?:写|讲|说|发|送|拿)?给.+(?:看|听)$/;
+
+const please = "(?:请|麻烦你?|帮我|帮忙|给我|替我)";
+const papers =
+  "(?:推广|广告|宣传|介绍|文案|软文|[好差]评|评[价论]|声明|申请书?|(?:工作|年终)?(?:汇报|总结|报告)|[周日月]报|检讨书?|发言稿?)";
+const manner = "(?:(?:正式|简短|简单|好看|短|长|真诚)一?点?的?)?";
+const boss = "(?:主管|领导|老板|经理|上级|总监|店长|组长|主任)";
+const order = new RegExp(
+  [
+    `^(?:${please}*|我?[想要]*)写[一1两]?[个篇份条段封则]${manner}${papers}$`,
+    `^${please}+写${manner}${papers}$`,
+    `^${please}*[给对][^，]{1,12}写一?[个条篇份段](?:[好差]评|评[价论])$`,
+    `^(?:${please}|[要想是])*[写发交报]给(?:我们?的?)?.{0,3}${boss}(?:看|的.{0,4}${papers})?$`,
+    "^.{0,4}声明$",
+    "^.{0,8}(?:发言|讲话|致辞|演讲)[\\d一两二三四五十半]+分钟(?:左右|以内)?$",
+  ].join("|"),
+);
+/** Who only tells the writer what to write, and for whom, says nothing for the text: "帮我写个推广". */
+export const isOrder = (phrase: string) => order.test(phrase);
+
 const lead = /^(?:请|帮我|麻烦|给我)?(讲|说|聊|谈|写)\1?(?:一下|的是)?(?=[^给].{3})/;
 const wish = /^(?:也|还|最后)?(?=想|希望|感谢|谢谢)/;
 /** What can't stand alone goes on with what was said before it. */
@@ -19,7 +38,7 @@ const longestSentence = 40;
 export function accountOf(text: string): string[] {
   const told: string[] = [];
   for (const clause of text.split(/[。！!？?；;，,：:\s]+/)) {
-    if (clause === "" || asides.test(clause)) continue;
+    if (clause === "" || asides.test(clause) || isOrder(clause)) continue;
     const said = clause
       .replace(/^(?:关于|有关|围绕)/, "")
       .replace(lead, "我想$1$1")

@@ -1,5 +1,5 @@
 import { cut, nounIn, type Piece } from "../../studio/studio";
-import { accountOf } from "./account";
+import { accountOf, introduces, isOrder } from "./account";
 import { askedSeconds } from "./askedSeconds";
 import { type FieldName, fieldOf } from "./fields";
 
@@ -13,6 +13,8 @@ export interface Brief {
   thing: string;
   /** Who speaks, where they say it: "新郎的爸爸". */
   speaker?: string;
+  /** What their shop or company is called. */
+  company?: string;
   /** What else they said, in their own words and order. */
   points: string[];
   /** The same in sentences, as they can be told again. */
@@ -33,6 +35,7 @@ const manner =
 /** Before or around what it is about. */
 const themes = [
   /写.*(?:信|卡片)给(.+)/,
+  /[给对]([^，]+?)写一?[个条篇份段]?(?:[好差]评|评[价论])/,
   /主题(?:是|为)(.+)/,
   /以(.+?)为(?:主?题|背景)/,
   /(?:关于|有关|围绕)(.+?)(?:的?(?:小红书|短视频|朋友圈|民谣|流行|古风|说唱)?(?:文章|文案|作文|演讲稿?|脚本|诗歌?|故事|笔记|歌词?)|$)/,
@@ -40,12 +43,16 @@ const themes = [
   /《([^》]+)》/,
 ];
 const kind =
-  /[一二两三四五六\d]+[名位]$|的我$|(?<!写)的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|脚本|笔记|通知|公告|合同|协议)$/;
+  /[一二两三四五六\d]+[名位]$|的我$|(?<!写)的?(?:小红书|短视频|朋友圈|推广|宣传)?(?:文章|文案|作文|[好差]评|脚本|笔记|通知|公告|合同|协议)$/;
 /** What the text is for, which is no part of it: "想拍一条60秒的视频". */
 const purpose =
   /^我?们?(?:想|要|打算|准备|需要)?(?:用?在|发到?在?|[拍录写做放](?!了)).{0,12}(?:朋友圈|抖音|小红书|快手|视频|账号|公众号|直播间)上?(?:[发卖用讲]|推广|宣传)?$|^想?多?卖(?:点|一点|出去)?$|^卖给.{1,6}$/;
 /** How people say what they sell, or who they are. */
 const trade = /^我们?是?(?:专门)?(?:做|卖|开|经营|教)([^，。]{2,16}?)的$/;
+/** What their shop is called. Who looks for staff or reports to somebody writes of something else. */
+const called =
+  /^(?:我们?)?的?(?:公司|品牌|小?店|店名|工作室|工厂|厂)(?:的?名字?)?(?:叫做?|名叫|是叫)(.{2,12})$/;
+const inHouse = /招|诚聘|[本这上下]周(?!年)|[今昨]天|汇报|总结|检讨|通知|[周日月]报|会议|[年例]会/;
 const role = /^我(?:是|叫)(?![不否怎想觉因为从在])(.{2,20})$/;
 const introduction = /自我介绍|介绍一?下?我?自己/;
 const audience = /^(?:提醒|讲给|说给|发给|送给)/;
@@ -64,11 +71,13 @@ export function readBrief(written: string): Brief {
   const phrases =
     text.replace(/(?<=班会|讲座|分享会|公开课)[：:]/, "，主题是").match(anyPhrase) ?? [];
   const find = (sign: RegExp) => phrases.map((phrase) => sign.exec(phrase)?.[1]).find(Boolean);
-  const goods = find(trade);
+  const company = find(called);
+  const goods = find(trade) ?? (inHouse.test(text) ? undefined : company);
   const speaker = goods ? undefined : find(role);
   const themed = phrases.find((phrase) => themeOf(phrase));
   const isAside = (phrase: string, index: number) =>
-    [manner, purpose, trade, role, introduction].some((sign) => sign.test(phrase)) ||
+    isOrder(phrase) ||
+    [manner, purpose, trade, called, role, introduction].some((sign) => sign.test(phrase)) ||
     (index > 0 && audience.test(phrase));
   const own = phrases
     .filter((phrase, index) => phrase !== themed && !isAside(phrase, index))
@@ -83,6 +92,7 @@ export function readBrief(written: string): Brief {
     subject,
     thing: nounIn(subject) ?? unnamed,
     ...(speaker && { speaker }),
+    ...(company && { company }),
     // "有猫" stays what it is.
     points: points
       .map((point) => (point.replace(lead, "").length > 1 ? point.replace(lead, "") : point))
@@ -94,8 +104,11 @@ export function readBrief(written: string): Brief {
 }
 
 /** Whether they tell what happened, and don't only name a topic. */
-export const isTold = ({ account }: Brief) =>
-  account.length > 1 || account.some((phrase) => nounIn(phrase) !== phrase);
+export function isTold({ account, subject }: Brief): boolean {
+  // Who says who they are has told nothing yet of what they want to speak about.
+  const told = account.filter((phrase) => phrase === subject || !introduces(phrase));
+  return told.length > 1 || told.some((phrase) => nounIn(phrase) !== phrase);
+}
 
 /** Who asks so wants to learn how something is done. */
 export const teaches = (text: string) =>
@@ -187,6 +200,9 @@ const isStreet = (phrase: string) =>
     ? cut(phrase).every(({ tag }) => /^(?:n|j|$)/.test(tag))
     : cut(phrase).every(({ tag }) => /^(?:n[rs]|q|$)/.test(tag)) && cut(phrase)[0]?.tag === "ns";
 
+/** A fault that there was not: "没多收钱", "不掉色". */
+const denied =
+  /(?:没有?|从不|[不无])(?:会|再|被|出现?|有|任何)*(?:[加多乱另]收|卡[住顿]?|脱线|掉色|开裂|起球|缩水|异味|掉毛|划痕|瑕疵|毛刺|破损|噪音|缺货|延[期误]|故障|投诉|迟到|早退|请假|容易)/g;
 /** Good news that is told in the words of bad. */
 const relief =
   /零.{0,2}(?:错|投诉|事故)|从[不未没]|解决|修复|修好|包赔|包退|包换|(?:投诉|退货|退费|退款|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
@@ -194,9 +210,10 @@ const relief =
 const bareStep = (point: string) => point.replace(/^(?:首先|先|然后|接着|再|最后)是?/, "");
 
 /** The user's phrases by what they are good for. */
-export function sortPhrases({ text, subject, points, speaker }: Brief) {
+export function sortPhrases({ text, subject, points, speaker, company }: Brief) {
   const isOf = (name: keyof typeof signs) => (phrase: string) =>
-    signs[name].test(phrase) || (name === "place" && isStreet(phrase));
+    signs[name].test(name === "bad" ? phrase.replace(denied, "") : phrase) ||
+    (name === "place" && isStreet(phrase));
   const isPlain = (phrase: string) => !isOf("plan")(phrase) && !isOf("term")(phrase);
   // "就是有股味道" is what somebody minds.
   const isMinded = (phrase: string) =>
@@ -226,6 +243,7 @@ export function sortPhrases({ text, subject, points, speaker }: Brief) {
       )
       .map(bareStep),
     speaker: speaker ? [speaker] : [],
+    company: company ? [company] : [],
     suited: points.flatMap((point) => /^(?:很|最)?适合(.{2,12})$/.exec(point)?.[1] ?? []),
     offered: points.filter(isOf("gain")),
     where: points.filter(isOf("place")),

@@ -2,7 +2,7 @@ import { cut, type Piece } from "../../studio/studio";
 
 const isSomeone = ({ text, tag, meaning }: Piece) =>
   (/person|animal/.test(meaning?.kind ?? "") || (tag === "n" && /.[长员师匠]$/.test(text))) &&
-  !/^(?:[我你他她它]|自己|大家|人|养)/.test(text);
+  !/^(?:[我你他她它]|自己|大家|人|养|[手男女]$)/.test(text);
 const isName = (piece?: Piece) =>
   piece !== undefined &&
   (piece.tag === "nr" || /^(?:[老小阿]\p{Script=Han}|(\p{Script=Han})\1)$/u.test(piece.text));

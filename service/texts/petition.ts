@@ -10,7 +10,7 @@ export function petitionOf({ text, account }: Brief) {
   const to = someone ?? /给(.{1,12}?)(?:写|发|提|[，,。]|的(?:信|申请|邀请))/.exec(text)?.[1];
   const told = account
     .map((phrase) =>
-      phrase.replace(/^(?:我想写+|给)[^，]*?(?:信|函|申请|假条)(?:给[^，]*)?，?/, ""),
+      phrase.replace(/^(?:我想写+|给)[^，]*?(?:信|函|申请|写投诉|假条)(?:给[^，]*)?，?/, ""),
     )
     .filter((phrase) => phrase !== "");
   const facts = [...(deed ? [`您${deed}`] : []), ...told.filter((phrase) => !wanted.test(phrase))];

@@ -2,7 +2,7 @@ import { createPeople, cut, type Kind, type Word } from "../../../studio/studio"
 import { refuse } from "../../refusal";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
-import { courses, details, endings, heroes, meeting, openings, threads, worlds } from "./worlds";
+import { courses, details, endings, heroes, openings, threads, worlds } from "./worlds";
 
 interface Wish {
   theme: string;
@@ -34,11 +34,10 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
         ? "haunt"
         : "riddle"
       : told.kind;
-  const friend = /温情|童话/.test(world) ? friendIn(plot, hero) : undefined;
   const course = dice.pick(courses[kind]);
   const tables = {
     hero: [hero],
-    friend: [told.friend ?? friend ?? ""],
+    friend: [told.friend ?? ""],
     act: [told.act ?? ""],
     spot: [told.spot ?? told.name],
     deed: [told.deed ?? ""],
@@ -52,11 +51,14 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
     refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
   const isPlanned = parts.length > 0;
   const text = isPlanned ? `{opening}\n\n${free}` : free;
-  const thread = friend ? meeting : threads[world];
-  const steps = isPlanned ? interwoven(parts, thread) : course.split("\n");
+  const steps = plot ? parts : isPlanned ? interwoven(parts, threads[world]) : course.split("\n");
   // Who pays for a long story hears more of how it was.
   const every = room > 0.6 ? 1 : 2;
-  const first = { part: steps.map((step, at) => (at % every ? step : `${step}。{detail}`)) };
+  // So does who has planned little.
+  const aside = plot ? `{detail*${Math.max(1, Math.floor(6 / parts.length))}}` : "{detail}";
+  const first = {
+    part: steps.map((step, at) => (at % every && !plot ? step : `${step}。${aside}`)),
+  };
   const tell = (size: number) =>
     compose({ text, tables, first, room: size, dice: createDice(seed) }).replace(
       /([。！？…]”?)。/g,
@@ -69,20 +71,13 @@ export function writeStory({ theme, plot = "", surroundings = "", seed, room }: 
 const free = "*part {part}。\n\n{ending}";
 
 const heroOf = (plot: string): string | undefined => {
+  // Whoever tells a story is in it.
+  if (/我(?!们)/.test(plot.replace(/“[^”]*”/g, ""))) return "我";
   const people = createPeople(plot);
   return people.rolesIn(people.read(plot))[0]?.name;
 };
 
-/** Whom the hero of a plot meets, if both live on in peace. */
-function friendIn(plot: string, hero: string): string | undefined {
-  const people = createPeople(plot);
-  const other = people
-    .rolesIn(people.read(plot))
-    .find(({ name }) => !name.endsWith(hero) && !/^.$|[人员]$/.test(name));
-  return /死|去世|离世|仇|恨|骗|凶/.test(plot) ? undefined : other?.name;
-}
-
-/** What a user has planned, in their words, with what happens beside it. */
+/** What a theme tells, with what happens beside it. */
 function interwoven(parts: readonly string[], thread: string): string[] {
   const steps = thread.split("\n");
   const before = (index: number) => Math.round((index * steps.length) / parts.length);

@@ -151,12 +151,6 @@ export const threads: Record<World, string> = {
 第二天，{hero}把橘子分给了修鞋匠一半。修鞋匠什么也没问，只是往旁边让了让，给{hero}腾出半条长凳`,
 };
 
-/** The same between two whom the plot brings together. */
-export const meeting = `“你为什么来？”{friend}问。{hero}没有回答，只是把手里的东西往{friend}那边推了推：“先拿着。”
-那天夜里，{friend}翻来覆去睡不着，起来写了一张纸条，折了又折，最后压在了{hero}的门垫下面
-{hero}看见了那张纸条，看了三遍，收进了贴身的口袋。第二天见面，两个人谁也没有提
-很久以后，{friend}又看见了那张纸条。边角都磨白了，上面只有四个字：谢谢有你`;
-
 /** Sentences that fit between the parts, whatever happens in them. */
 export const details: Record<World, string[]> = {
   仙侠: [
@@ -202,13 +196,13 @@ export const details: Record<World, string[]> = {
     "门外的老槐树落了一地的花，香得让人想起从前。",
   ],
   温情: [
-    "窗外的天慢慢暗下来，厨房里亮起了灯。",
+    "天色慢慢暗下来，谁也没有留意过了多久。",
     "有些话到了嘴边，又变成了一句“吃饭了吗”。",
-    "阳光落在旧桌子上，照出一道浅浅的划痕。",
-    "风把晾着的衣服吹起来，像有人在轻轻招手。",
+    "后来很多事都模糊了，只有这一幕一直清清楚楚。",
+    "风轻轻吹过来，像有人在远处招手。",
     "那一刻什么都没有发生，却让人记了很久。",
     "原来长大以后才会明白，平常的日子最难得。",
-    "杯子里的水汽慢慢散开，谁都没有说再见。",
+    "谁都没有再说话，却好像什么都说了。",
   ],
 };
 

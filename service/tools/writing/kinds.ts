@@ -1,5 +1,6 @@
 import { gridIdOf } from "@/writing/catalog/writingCatalog";
 import { refuse } from "../../refusal";
+import { introduces } from "../../texts/account";
 import { type Brief, isOffer, isStory, isTold, readBrief, unnamed } from "../../texts/brief";
 import { NothingToSay } from "../../texts/compose";
 import { createDice, type Dice } from "../../texts/dice";
@@ -21,7 +22,7 @@ import { writeShots } from "./answers/shots";
 import { summarize, takeNotes } from "./answers/summaries";
 import { clipTitles, filmTitles, postTitles } from "./answers/titles";
 import { translate } from "./answers/translations";
-import { accounts, offers, stories } from "./forms/accounts";
+import { accounts, complaints, offers, stories } from "./forms/accounts";
 import { feelings } from "./forms/feelings";
 import { letters } from "./forms/letters";
 import { life } from "./forms/life";
@@ -73,10 +74,13 @@ const fields: Record<number, FieldName | undefined> = {
   227: "art",
 };
 
+const complains = /^差评|[写给打要]一?[个条份]?.{0,6}差评/;
+
 const known = new Map<string, Form>();
 
 function formOf(id: number, brief: Brief): Form {
   const account =
+    (complains.test(brief.text) && complaints[id]) ||
     (isOffer(brief.text) && offers[id]) ||
     (isStory(brief) && stories[id]) ||
     (isTold(brief) && accounts[id]);
@@ -109,6 +113,29 @@ const teaching = [140, 145, 210, 228];
 const open =
   /怎么|怎样|如何|^[^，]{0,2}$|^(?:不踩雷|不踩坑|省[钱心力]|不贵|不费.{1,2}|简单.{0,3}|快.{0,2})$/;
 
+/** Papers that have parts of their own, which none of our letters has. */
+const otherPapers =
+  /^(?!.*(?:申请|通知|感谢|合同|协议|投诉|声明))(?:[^，,。]{0,4}[写开拟来]一?[份张封个]?)?[^，,。]{0,4}?(证明|委托书|授权书|[借欠收]条|借据|收据|保证书|承诺书|遗嘱|起诉状|答辩状|律师函|辞职(?:信|报告|书)|推荐信|介绍信|倡议书|慰问信|贺信|简历)(?=$|[，,。：:、\s])/;
+/** These tell what the user thinks and does. */
+const telling = [140, 141, 145, 146, 158, 209, 210, 228];
+/** Only they know why they do something: "为什么我坚持手工做月饼". */
+const ownReason = /^[^，,。]*(?:我们?[^，,。]{0,4}为什么|为什么我)[^，,。]*[？?。]?$/;
+
+/** A text that could only look like what is wanted is refused, and the user told what is missing. */
+function refuseUnfit(id: number, topic: string) {
+  const [, paper] = (id === 224 && otherPapers.exec(topic)) || [];
+  if (paper)
+    refuse(
+      400,
+      `「${paper}」还写不了。可以写通知、申请、声明、合同、请假条、邀请函，和感谢、道歉、投诉的信。`,
+    );
+  const reasons = topic
+    .split(/[，,。？?；;\n]/)
+    .filter((phrase) => !/^\s*(?:写|字数|\d+\s*(?:字|秒|分钟)|$)/.test(phrase));
+  if (telling.includes(id) && reasons.length < 2 && ownReason.test(reasons[0] ?? ""))
+    refuse(400, "为什么这样做，只有您知道。请再写一两句原因，才能写得具体。");
+}
+
 interface Order {
   /** The writing tool, by either of its ids. */
   profileId: number;
@@ -137,6 +164,7 @@ function longEnough(written: string, { length = 0 }: Brief): string {
 
 export function writeKind({ profileId, topic, seed, room }: Order): string {
   const id = gridIdOf(profileId);
+  refuseUnfit(id, topic);
   const read = readBrief(topic);
   const field = fields[id] ?? read.field;
   // A shop that is visited serves what others sell.
@@ -144,6 +172,8 @@ export function writeKind({ profileId, topic, seed, room }: Order): string {
     ...(id === 158 ? heardAt(read) : read),
     field: id === 222 && /food|drink/.test(field) ? "dining" : field,
   };
+  if (id === 158 && brief.speaker && brief.points.length === 0 && introduces(brief.subject))
+    refuse(400, "请再写一两句想讲的内容，例如感谢谁、说哪件事。");
   const isLesson = teaching.includes(id) && !isStory(brief) && !isOffer(topic);
   const question = isLesson ? unansweredIn(topic, brief.field) : undefined;
   if (question && brief.points.every((point) => open.test(point)))

@@ -46,6 +46,22 @@ test.each([
 });
 
 test.each([
+  [186, "查询商品表，库存<10，按价格排", "WHERE 库存 < 10\nORDER BY 价格 ASC;"],
+  [
+    186,
+    "查询员工表的姓名和工资，按入职时间从晚到早",
+    "SELECT 姓名, 工资\nFROM 员工\nORDER BY 入职时间 DESC;",
+  ],
+  [186, "查询商品表，按销量排名前10", "ORDER BY 销量 DESC\nLIMIT 10;"],
+  [317, "给外卖小哥写一首说唱，女声", "外卖小哥"],
+  [317, "古风，女声，思念远方的人", "《唱给故人》"],
+  [143, "给维修师傅写个好评，来得快，没多收钱", "满意的是，没多收钱"],
+  [143, "帮我写一条差评，箱子破了", "不推荐"],
+  [187, "公司叫启航物流，招叉车司机两名", "【招聘】叉车司机\n🏢 启航物流"],
+  [224, "写一份转让声明，奶茶店转让给李强", "受让方（签字）"],
+  [158, "我是班主任，在家长会上讲话，主题是少刷手机", "各位家长：\n大家好！"],
+  [158, "我是班主任，在家长会上讲话，主题是少刷手机", "话题：少刷手机"],
+  [160, "上夜班睡着了，漏接了电话", "不再熬夜"],
   [184, "统计C列超过90的个数", '=COUNTIF(C:C,">90")'],
   [184, "B列大于100显示合格", '=IF(B2>100,"合格","")'],
   [184, "把A列和B列合并", '=A2&" "&B2'],
@@ -98,6 +114,19 @@ test("nobody learns anything from a story, so its titles promise no steps", () =
 
 test("who has told too little for so long a text is asked for more", () => {
   expect(() => write(209, "我爸退休了，写1200字")).toThrow(/这些内容够写\d+字左右/);
+});
+
+test.each([
+  [224, "写一份借条，向王芳借两万元", "「借条」还写不了"],
+  [209, "为什么我坚持手工做月饼，600字", "请再写一两句原因"],
+])("tool %i says before the price what %s lacks", (id, topic, reason) => {
+  expect(() => write(id, topic)).toThrow(reason);
+});
+
+test("the subject of a song decides what is sung, whatever its style", () => {
+  const song = write(317, "说唱，写给我妈，她卖了二十年豆腐");
+  expect(song).toContain("《唱给妈妈》");
+  expect(song).not.toContain("不靠谁安排");
 });
 
 test.each([

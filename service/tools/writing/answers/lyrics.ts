@@ -2,7 +2,7 @@ import { nounIn, readWish } from "../../../../studio/studio";
 import type { Brief } from "../../../texts/brief";
 import { createDice, type Dice } from "../../../texts/dice";
 import { heroOf } from "../../../texts/hero";
-import { occasions } from "../forms/lyrics";
+import { colours, occasions } from "../forms/lyrics";
 
 const linesOf = (text: string) => text.split(/ \/ |\n/).filter((line) => line !== "");
 
@@ -43,7 +43,8 @@ export function writeLyrics({ topic, seed, seconds }: Wish): string {
   const { verses, choruses, call } = occasionOf(topic);
   const name = nameIn(topic) ?? call;
   const chorus = dice.pick(choruses).map((line) => line.replaceAll("{name}", name));
-  const own = detailsIn(topic, name);
+  const colour = colours.find(([style]) => style.test(topic))?.[1];
+  const own = [...(colour ? [dice.pick(colour)] : []), ...detailsIn(topic, name)];
   const lines = dice.shuffled(verses);
   /** What the user told stands first and third, where nothing has to rhyme. */
   const verse = () => [
@@ -72,10 +73,15 @@ export function writeSong({ text }: Brief, dice: Dice): string {
 /** So long names can be sung. */
 const longestName = 6;
 const styles =
-  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻快|朗朗上口|押韵/;
+  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻快|朗朗上口|押韵|^(?:[古国]风|民谣|摇滚|嘻哈|流行)|^关于/;
+
+/** How a song sounds and who sings it name nobody. */
+const sound =
+  /(?:[男女童]声|(?:中国|古|国)风|说唱|rap|嘻哈|摇滚|民谣|流行|抒情|电子|爵士)(?:版本?|风格?|曲风)?的?(?:歌曲?|合?唱)?[，,、\s]*/gi;
 
 /** Whom or what a song is for. */
-function nameIn(topic: string): string | undefined {
+function nameIn(wish: string): string | undefined {
+  const topic = wish.replace(sound, "");
   const find = (sign: RegExp) => sign.exec(topic)?.[1];
   const { words } = readWish(topic);
   const person = words.some(({ kind }) => kind === "person") ? heroOf(topic) : undefined;
@@ -93,7 +99,8 @@ function nameIn(topic: string): string | undefined {
     styles.test(first) || isDone ? undefined : nounIn(first),
   ];
   return names
-    .map((name) => name?.replace(/^我(?=[^们]{2,4}$)/, ""))
+    .map((name) => name?.replace(/^我(?=[^们]{2,4}$)/, "").replace(/^我([爸妈哥姐弟妹])$/, "$1$1"))
+    .map((name) => name?.replace(/[满过]?[\d一二三四五六七八九十]+岁.*$/, ""))
     .map((name) => (/^我们?/.test(name ?? "") ? name?.split("的").at(-1) : name))
     .map((name) =>
       name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),

@@ -12,10 +12,17 @@ const sums: [RegExp, string, string][] = [
 
 /** What a row is asked for, where nothing is worked out. */
 const name =
-  "姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|城市|商品|产品|性别|状态|类型|等级";
+  "[商产]品名称?|姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|城市|性别|状态|类型|等级";
 const value = "金额|销售额|工资|薪资|价格|成绩|分数|库存|年龄|消费|支出|收入|销量|利润|数量";
+const columnNames = new RegExp(`${name}|${value}`, "g");
 const names = new RegExp(name, "g");
 const values = new RegExp(value);
+const order = "(?:[从由][高低大小多少早晚新旧]到|[升降]序|倒序|排[序列名行]?|前\\s*\\d)";
+/** The column that rows are sorted by stands beside the word for it: "按价格排", "工资从高到低". */
+const sorting = new RegExp(
+  `按照?([\\p{Script=Han}\\w]{1,8}?)的?(?:高低|大小|多少|先后|早晚)?${order}|(${value})[^，。]{0,3}(?=${order})`,
+  "u",
+);
 /** A wish that still says so names a condition that wasn't understood. */
 const open =
   /大于|小于|高于|低于|超过|不到|以[上下]|之间|或者?|除了|没有?|不是|包含|最近|本[月周年]|上个?[月周]|今天|昨天|同时/;
@@ -57,16 +64,27 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
     ...conditions.map((condition) => filter({ ...condition, column: condition.column ?? sumOf })),
   ];
   const limit = /前\s*(\d+)/.exec(text)?.[1];
-  const isSorted = limit || /从高到低|降序|从大到小|从多到少|最多/.test(text);
-  const isRising = /从低到高|升序|从小到大|从少到多/.test(text);
-  const asked = group ? [] : [...new Set(rest.match(names))];
+  const isFalling = /[从由](?:高到低|大到小|多到少|晚到早|新到旧)|降序|倒序|最多|排[名行]/.test(
+    text,
+  );
+  const isRising =
+    /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/.test(text) ||
+    (!isFalling && !limit && /按[^，。]{1,8}排/.test(text));
+  const [beside = "", by, before] = sorting.exec(rest) ?? [];
+  const sortedBy = sum ? result : (by ?? before ?? values.exec(text)?.[0]);
+  // The first rows of a table need no order, but who asks for one has to say of what.
+  const isSorted = isFalling || isRising || Boolean(limit && (sum || beside));
+  if (isSorted && !sortedBy) return undefined;
+  const asked = group
+    ? []
+    : [...new Set(rest.replace(beside, "").match(sum ? names : columnNames))];
   const columns = [group, ...asked, sum].filter(Boolean).join(", ") || "*";
   const query = [
     `SELECT ${columns}`,
     `FROM ${table}`,
     filters.length > 0 && `WHERE ${filters.join("\n  AND ")}`,
     group && `GROUP BY ${group}`,
-    (isSorted || isRising) && `ORDER BY ${sum ? result : value} ${isRising ? "ASC" : "DESC"}`,
+    isSorted && `ORDER BY ${sortedBy} ${isRising ? "ASC" : "DESC"}`,
     limit && `LIMIT ${limit}`,
   ].filter(Boolean);
   return [
@@ -78,7 +96,7 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
     ...filters.map((each) => `· 只保留满足“${each}”的记录`),
     ...(group ? [`· 按“${group}”分组，每组得到一行`] : []),
     ...(sum ? [`· 用 ${aggregate} 计算${result}`] : []),
-    ...(isSorted || isRising ? [`· 按结果${isRising ? "从低到高" : "从高到低"}排列`] : []),
+    ...(isSorted ? [`· 按${sortedBy}${isRising ? "从低到高" : "从高到低"}排列`] : []),
     "",
     "⚙️ 使用前",
     "把中文的表名和列名换成数据库里的真实名称；先加上 LIMIT 10 试跑，确认无误再去掉。",

@@ -52,3 +52,20 @@ export const offers: Record<number, string> = {
 @close 想来的评论区说一声，我告诉你怎么走💬 / 来之前发个消息，给你留位置🌱
 @tag 同城好店 / 本地生活 / 宝藏小店 / 周末去哪儿`,
 };
+
+/** For those who warn others of what they paid for. */
+export const complaints: Record<number, string> = {
+  143: `
+【详细版】
+{subject}，这次体验不好。
+*point · {point}
+{ask}
+
+【克制版】
+{subject}{more}。{calm}
+
+【简短版】
+{subject}，不推荐。👎
+@ask 希望商家给一个说法，也给后来的人提个醒。 / 写出来不为吵架，只希望尽快处理。
+@calm 如实写下来，供大家参考；处理好了，我会回来更新。 / 希望能看到改进，到时候再来补充。`,
+};
