@@ -55,12 +55,23 @@ async function facesOf(
   return animateFace(picture, order, play) ?? refuse();
 }
 
+/** So far below the chin a body can be seen to change, in halves of a head. */
+const CHEST = 1.6;
+
 /** Each photo's own figure, dressed as the one of the example in its place. */
 async function membersOf(order: Performance, brief: Brief) {
-  const { companion, seed } = order;
+  const { act, companion, seed } = order;
   const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
   const photos = await photosOf(order);
-  return photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief));
+  const members = photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief));
+  const { guise } = findAct(act);
+  const isSeen = members.every((member) => {
+    const { foot, chin } = member().extent;
+    return foot - chin > CHEST;
+  });
+  if ((guise?.build || guise?.isBare) && !isSeen)
+    throw new Impossible("照片里看不到身体，请换一张露出上半身的照片");
+  return members;
 }
 
 async function stageOf(order: Performance): Promise<Pictures> {

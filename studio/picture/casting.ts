@@ -5,7 +5,7 @@ import type { HairStyle } from "../figures/hair";
 import type { Age, Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { Random } from "../renderer/random";
-import { isBig, isVehicle, type ThingName } from "../things/things";
+import { isBig, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { coloursOf, toneOf } from "./schemes";
@@ -46,9 +46,6 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
     ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
   );
   const thing = drawn(within, "thing", "animal", "thing", "food", "plant");
-  // Who drives isn't seen.
-  const isDriven = words.some(({ text }) => /^(?:开|驾|乘|自驾)/.test(text));
-  if (thing && isDriven && isVehicle(thing)) return { kind: "thing", thing };
   if (people.length > 0) return choosePerson(words, random, people);
   const [animal, ...friends] = animalsIn(words);
   if (animal) return choosePet(words, animal, friends);
@@ -282,11 +279,18 @@ const isLaid = (thing: ThingName) => /[🔥🎹♟🀄🧩🍽🧱]/u.test(thing
 /** What is held above all heads hides nobody. */
 const isHigh = (thing: ThingName) => /umbrella|[🪁🎈⚽🏀]/u.test(thing);
 
+/** A phone or camera that someone uses is in their hand, whatever else there is. */
+const isInUse = ({ kind, draws }: Word) => kind === "act" && /[📱📷]/u.test(draws.thing ?? "");
+/** Tools of a trade make room for what is named beside them. */
+const orderOf = (word: Word) => (word.kind === "person" ? 1 : isInUse(word) ? -1 : 0);
+
 /** What someone has in their hands, what large thing is near them, and what else there is. */
 function propsIn(words: readonly Word[], pose: PoseName | undefined, isBesideChild: boolean) {
-  // Tools of a trade make room for what is named beside them.
-  const isTool = ({ kind }: Word) => Number(kind === "person");
-  const sorted = [...words].sort((one, other) => isTool(one) - isTool(other));
+  const isPhoned = words.some(({ kind, draws }) => kind === "thing" && draws.thing === "phone");
+  const sorted = words
+    // Whoever takes pictures with a phone needs no other one, and no camera.
+    .filter((word) => !(isPhoned && isInUse(word)))
+    .sort((one, other) => orderOf(one) - orderOf(other));
   const named = sorted.flatMap(({ kind, count, draws: { thing } }) =>
     // Whoever sits has a seat.
     thing && !(pose === "sit" && thing === "toy 🪑")
@@ -360,7 +364,7 @@ function dressUp(
 
 /** How strong a beard a description asks for. */
 export function beardIn(text: string): number | undefined {
-  if (!/(?<![二京无没有])胡(?![同椒萝琴杨])/.test(text)) return undefined;
+  if (!/(?<!二|京|无|没|没有)胡(?![同椒萝琴杨])/.test(text)) return undefined;
   return /短胡|胡茬|小胡/.test(text) ? 1 : 2;
 }
 

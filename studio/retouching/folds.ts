@@ -72,17 +72,18 @@ export function unfold(cv: OpenCv, keep: Keep, colours: Mat, damage: Mat) {
       }
     }
     // Crumbs of bare paper are lighter than the photo on both sides of them.
-    const beside = Math.round(3 * near * unit);
+    const beside = Math.round(4 * near * unit);
     const step = [Math.round(-y * beside), Math.round(x * beside)] as const;
     for (let dot = 0; dot < width * height; dot++) {
       const column = dot % width,
         row = Math.floor(dot / width);
-      if (Math.abs((row - fromY) * x - (column - fromX) * y) > 2 * near * unit) continue;
+      const aside = Math.abs((row - fromY) * x - (column - fromX) * y) / (near * unit);
+      if (aside > 3) continue;
       const lights = [1, -1].map((side) => {
         const [toX, toY] = [column + side * step[0], row + side * step[1]];
         return toX < 0 || toX >= width || toY < 0 || toY >= height ? 0 : lightOf(toY * width + toX);
       });
-      if (lightOf(dot) > Math.max(...lights) + 9) broken[dot] = 255;
+      if (lightOf(dot) > Math.max(...lights) + (aside > 2 ? 30 : 9)) broken[dot] = 255;
     }
   }
 }

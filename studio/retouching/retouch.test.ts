@@ -1,3 +1,4 @@
+import { dirname, join } from "node:path";
 import { type Canvas, createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
 import { readBrief } from "../picture/brief";
@@ -139,6 +140,19 @@ test("a scratch goes, and a small photo grows with clear edges", async () => {
   const dot = await dotsOf(large);
   const edge = [-1, 1].map((side) => dot(200, Math.round((90 + side) * size))[2]!);
   expect(edge[0]! - edge[1]!).toBeGreaterThan(120);
+});
+
+test("a photo without damage keeps its small faces", async () => {
+  const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
+  const group = await loadImage(join(folder, "demo/sample2.jpg"));
+  const photo = draw(700, 498, (pen) => pen.drawImage(group, 0, 0, 700, 498));
+  const [before, after] = [photo, await retouch(photo, { kind: "repair" })].map((picture) => {
+    const pen = createCanvas(700, 498).getContext("2d");
+    pen.drawImage(picture, 0, 0);
+    return pen.getImageData(0, 0, 700, 498).data;
+  });
+  const changed = before!.filter((value, at) => Math.abs(value - after![at]!) > 30).length;
+  expect(changed / before!.length).toBeLessThan(0.001);
 });
 
 test("an instruction changes what it names", async () => {

@@ -22,7 +22,8 @@ export async function sharpen(
   if (isSmall) calm(picture);
   do {
     if (picture.width * picture.height > most) break;
-    picture = await double(picture, tell);
+    // Edges keep their width in dots, so they need more contrast at each size.
+    picture = crisp(await double(picture, tell), 1, 0);
   } while (Math.max(picture.width, picture.height) < rough);
   const longest = Math.max(picture.width, picture.height);
   const scale = Math.max(photo.width / picture.width, Math.min(2, fine / longest));
@@ -69,8 +70,8 @@ function calm(picture: Canvas) {
   pen.putImageData(image, 0, 0);
 }
 
-/** Narrow edges with clear light and shade on a picture that was made larger by `scale`. */
-function crisp(picture: Canvas, scale: number): Canvas {
+/** Clear light and shade, and edges narrowed so many times, on a picture that was made larger by `scale`. */
+function crisp(picture: Canvas, scale: number, times = 2 * scale): Canvas {
   const { width, height } = picture;
   const pen = picture.getContext("2d");
   const image = pen.getImageData(0, 0, width, height);
@@ -86,7 +87,7 @@ function crisp(picture: Canvas, scale: number): Canvas {
       cv.GaussianBlur(light, soft, new cv.Size(0, 0), reach, reach, cv.BORDER_REPLICATE);
     const round = keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(3, 3)));
     // On each side of an edge dots take more and more of the light that lies farther away from it.
-    for (let time = 0; time < 2 * scale; time++) {
+    for (let time = 0; time < times; time++) {
       blur(1.7 * scale);
       cv.Laplacian(soft, bend, cv.CV_32F, 3);
       cv.dilate(light, most, round);
@@ -106,8 +107,8 @@ function crisp(picture: Canvas, scale: number): Canvas {
         own[dot]! += (much * apart) / (1 + Math.abs(apart) / calm);
       }
     };
-    add(1.15 * scale, 0.7, 18);
-    add(Math.max(width, height) / 60, 0.1, 40);
+    add(1.15 * scale, 0.8, 20);
+    add(Math.max(width, height) / 60, 0.13, 40);
     for (let dot = 0; dot < own.length; dot++) {
       // A little grain looks like skin and cloth, where all would be as smooth as wax.
       const more = own[dot]! - before[dot]! + random.between(-1.5, 1.5) * scale;

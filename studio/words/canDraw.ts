@@ -1,4 +1,4 @@
-import { isBig, isLarge } from "../things/things";
+import { isBig, isLarge, isVehicle } from "../things/things";
 import type { Kind } from "./meanings";
 import type { Telling, Word } from "./readWish";
 
@@ -38,10 +38,17 @@ export function undrawable(telling: Telling): Missing | undefined {
       : isLacking(word, telling, told),
   );
   // What can't be done says more than where it would be done.
-  const first = missing.find(({ kind }) => kind === "feat") ?? missing[0];
+  const first =
+    missing.find(({ kind }) => kind === "feat") ??
+    missing.find(({ part }) => part !== "where") ??
+    missing[0];
   const carrying = first ?? (head && !isDrawn(head) && !told.some(isSeen) ? head : undefined);
   if (carrying)
-    return { name: nameOf(carrying, telling), kind: carrying.kind, isSide: carrying !== head };
+    return {
+      name: nameOf(carrying, telling),
+      kind: carrying.part === "where" ? "place" : carrying.kind,
+      isSide: carrying !== head,
+    };
   const [unread] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
   return words.length === 0 && unread ? { name: unread } : undefined;
 }
@@ -51,10 +58,21 @@ const isDeed = ({ kind }: Word) => kind === "act" || kind === "feat";
 /** One place is enough. "裙子" may have been cut in two, and "红衣" only tells a colour. */
 function isLacking(word: Word, telling: Telling, told: readonly Word[]): boolean {
   const { kind, part } = word;
+  if (isAboard(word, telling)) return !isDetail(word, telling, told);
   if (isDrawn(word) || !visible.has(kind) || part === "of") return false;
   if (part === "where") return !told.some(isPlace);
   const isWhole = (kind && kind !== "clothing") || nameOf(word, telling).length > 1;
   return isWhole && !isDetail(word, telling, told);
+}
+
+/** Nobody is drawn in a car, on a ship or on a bridge, and no animal on a sofa, but only beside it. */
+function isAboard({ text, at, kind, draws: { thing } }: Word, telling: Telling): boolean {
+  if (!/^[上里中内]/.test(telling.text.slice(at + text.length))) return false;
+  const someone = telling.words.filter(isAlive);
+  const isHuman = someone.some((word) => word.kind === "person");
+  const isSeat = kind === "thing" && thing && isLarge(thing) && !isHuman;
+  const isCarrying = isSeat || (thing && isVehicle(thing)) || text.endsWith("桥");
+  return someone.length > 0 && Boolean(isCarrying);
 }
 
 /**
@@ -83,26 +101,51 @@ const isTelling = (word: Word) => isSeen(word) && !word.draws.isPlain;
 const isPlace = ({ draws: { setting, thing } }: Word) => setting || (thing && isLarge(thing));
 const isSeen = (word: Word) => isDrawn(word) && !/act|feeling|colour/.test(word.kind ?? "");
 
-/** An act is seen by itself, or by what it is done to. People can't fly, and ride only what is there. */
+/** Feats that a thing shows which was made for them: a schoolbag is worn, apples are not. */
+const shownBy = [
+  { feat: /^背/, things: /[🎒👜]/u },
+  { feat: /^(?:弹|吹奏|拉琴)/, things: /piano|[🎸🎻🎺🎷🪈🪗]/u },
+];
+/** Whoever does this with a vehicle sits in it, where nobody is drawn. */
+const riding = /^(?:自驾|[开驾乘坐])/;
+
+const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
+const isChild = ({ draws }: Word) => draws.people?.some((age) => /girl|boy/.test(age));
+
+/** An act is seen by how someone stands or by what they hold. People can't fly, and ride only what is there. */
 function isDone(act: Word, telling: Telling): boolean {
   const { words, deeds } = telling;
   const { kind, draws } = act;
   const deed = deeds.find((one) => one.act === act);
-  const isHuman = deed?.who?.kind === "person";
+  const who = deed?.who;
+  const isHuman = who?.kind === "person";
   const what =
     deed?.what ??
     words.find(
       (word) => word.at > act.at && word.part === "object" && !isApart(telling, act, word),
     );
+  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜".
+  const made = who?.part === "of" ? what : who;
+  if (kind === "act" && made && !isAlive(made) && act.at < made.at) return true;
   if (draws.isAfloat) return !isHuman || kind === "act";
-  if (draws.pose === "ride" && deed?.who?.kind === "animal") return false;
+  if (draws.pose === "ride" && who?.kind === "animal") return false;
   if (draws.pose === "ride") return words.some(({ draws: { thing } }) => thing && isLarge(thing));
   if (draws.lies && isHuman && !what) return words.some((word) => word.draws.sleeps);
+  const thing = what?.draws.thing ?? draws.thing;
+  if (isAlive(who) && riding.test(act.text) && thing && isVehicle(thing)) return false;
+  if (kind === "feat") {
+    const used = thing ?? who?.draws.thing ?? "";
+    return shownBy.some(({ feat, things }) => feat.test(act.text) && things.test(used));
+  }
+  // An arm that holds a phone would hide the child beside it.
+  if (/[📱📷]/u.test(draws.thing ?? "") && words.some((word) => word !== who && isChild(word)))
+    return false;
+  // Whoever eats or carries something has it in their hands.
+  if (draws.isHeld) return thing !== undefined && !isBig(thing);
   // A violinist who plays has the violin.
-  if (isDrawn(act) || (isHuman && deed?.who?.draws.thing)) return true;
-  // Nobody carries another one, or plays what is too large.
-  if (kind === "feat") return what?.draws.thing !== undefined && !isBig(what.draws.thing);
-  return what ? isDrawn(what) && !what.draws.isPlain : !/person|animal/.test(deed?.who?.kind ?? "");
+  if (isDrawn(act) || (isHuman && who.draws.thing && !what)) return true;
+  if (isAlive(who)) return false;
+  return what ? isDrawn(what) && !what.draws.isPlain : words.some(isSeen);
 }
 
 /** A word as it was written, with all that it is a part of: "洪崖洞", "剥豆子". */

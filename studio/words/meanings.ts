@@ -75,6 +75,8 @@ export interface Draws {
   sleeps?: true;
   /** Nobody would look for it in a picture: "站着" is how people are anyway. */
   isPlain?: true;
+  /** Seen by what someone holds: "吃", "提着". */
+  isHeld?: true;
   look?: LookName;
   /** The same for a picture that is painted without a look. */
   style?: StyleName;

@@ -221,12 +221,21 @@ function countBefore(clause: Piece[], index: number): number {
   const number = clause
     .slice(0, index)
     .findLast(
-      ({ tag, meaning }, at) =>
-        !meaning && tag.startsWith("m") && clause.slice(at + 1, index).every(describes),
+      ({ tag, meaning }, at) => !meaning && tag.startsWith("m") && isCounted(clause, at + 1, index),
     );
   if (/[群队排]/.test(number?.text ?? "")) return HERD;
   if (number?.text.startsWith("几")) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
+}
+
+/** Whether a number before `from` counts this noun: of "两个穿校服的女生" the girls are two, not what they wear. */
+function isCounted(clause: Piece[], from: number, index: number): boolean {
+  const between = clause.slice(from, index);
+  if (between.every((piece) => piece.text === "的" || (describes(piece) && !isAct(piece))))
+    return true;
+  const first = between.find(({ tag }) => !tag.startsWith("q"));
+  const isTold = first && (isAct(first) || toward.test(first.text));
+  return Boolean(isTold && toldBefore(clause, index) && !isBefore(clause, index));
 }
 
 /** A wish is about whom or what it names first; about a place or an hour where there is nobody. */
