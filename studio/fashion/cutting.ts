@@ -260,7 +260,7 @@ function topOf({ picture, rows, top, foot, axis }: Outline): Piece | undefined {
       const y = Math.round(neck + down * scale);
       if (hasSleeves && y < under) return chest;
       const row = Math.round(Math.min(foot - tall * 0.02, Math.max(from, y)));
-      return (edge(row, -1) + edge(row, 1)) / 2 / scale;
+      return across(row) / 2 / scale;
     },
     ...(hasSleeves && { sleeves: [sleeve(-1), sleeve(1)] as const }),
   };

@@ -9,7 +9,7 @@ import { type Mood, moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { toneOf } from "../picture/schemes";
 import type { Camera } from "../renderer/camera";
-import { hex, mix, scale, white } from "../renderer/colour";
+import { type Colour, hex, mix, scale, white } from "../renderer/colour";
 import { spot } from "../renderer/paint";
 import { render } from "../renderer/render";
 import { readWish, type Word } from "../words/readWish";
@@ -133,6 +133,9 @@ export function drawFigure(figure: Figure, change: Partial<Person> = {}): Canvas
   return render(width, height, camera, mood.light, actor.pose(pose, expression).parts);
 }
 
+/** Light without a colour of its own, as bright. */
+const whitened = ([red, green, blue]: Colour): Colour => scale(white, (red + green + blue) / 3);
+
 /** The figure alone in these clothes; it is drawn larger, so that all edges are smooth. */
 export function drawDressed(figure: Figure, pieces: readonly Piece[]): Canvas {
   const { person, pose, expression, body, camera, mood, width, height } = figure;
@@ -145,10 +148,18 @@ export function drawDressed(figure: Figure, pieces: readonly Piece[]): Canvas {
     ...clothes,
     ...shoesFor(body, pieces, actor.skin),
   ];
+  // Clothes to buy keep their colours, whatever the light of the place.
+  const { keyColour, sky, ground } = mood.light;
+  const light = {
+    ...mood.light,
+    keyColour: whitened(keyColour),
+    sky: whitened(sky),
+    ground: whitened(ground),
+  };
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(render(fine * width, fine * height, near, mood.light, parts), 0, 0, width, height);
+  pen.drawImage(render(fine * width, fine * height, near, light, parts), 0, 0, width, height);
   return canvas;
 }
 

@@ -14,7 +14,9 @@ export function drawModel(wish: Model, worn: Outfit = {}): Canvas {
     isChanged || isPieced(person)
       ? drawDressed(figure, layers({ ...outfitOf(person), ...worn }))
       : drawFigure(figure);
+  // What is to be bought isn't tinted.
+  if (isChanged) finish(pen, wish.width, wish.height, mood);
   pen.drawImage(someone, 0, 0);
-  finish(pen, wish.width, wish.height, mood);
+  if (!isChanged) finish(pen, wish.width, wish.height, mood);
   return canvas;
 }
