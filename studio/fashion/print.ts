@@ -33,7 +33,15 @@ function textureOf({ picture, origin, scale, sleeves, kind }: Piece): Texture {
     pen.clearRect(origin[0] - wide * scale, 0, 2 * wide * scale, origin[1] + low * scale);
   pen.drawImage(picture, 0, 0);
   const { data } = pen.getImageData(0, 0, width, height);
-  return { width, height, data: data.map((byte, at) => (at % 4 === 3 ? byte : clothByte[byte]!)) };
+  for (let at = 0; at < data.length; at += 4) {
+    const [red, green, blue] = data.subarray(at, at + 3);
+    const dye = dyeOf([lightOfByte[red!]!, lightOfByte[green!]!, lightOfByte[blue!]!]);
+    data.set(
+      dye.map((light) => 255 * fromLight(light)),
+      at,
+    );
+  }
+  return { width, height, data };
 }
 
 /** The light that a film shows as a byte; medium grey stays as bright as it is. */
@@ -50,8 +58,14 @@ const clothByte = Uint8ClampedArray.from(
   (_, byte) => 255 * fromLight(Math.min(1, lightBehind(byte) * exposure)),
 );
 
-const dyed = (light: number) =>
-  lightOfByte[clothByte[Math.round(255 * fromLight(Math.min(1, light)))]!]!;
+/** Nothing paler than this can be shown. */
+const palest = lightOfByte[clothByte.indexOf(255)]!;
 
-/** The colour with which cloth is painted that looks like this one. */
-export const dyeOf = ([r, g, b]: Colour): Colour => [dyed(r), dyed(g), dyed(b)];
+/** The colour with which cloth is painted that looks like this one; a very pale one gets darker, not white. */
+export function dyeOf(colour: Colour): Colour {
+  const part = Math.min(1, palest / Math.max(...colour));
+  const [red, green, blue] = colour.map(
+    (light) => lightOfByte[clothByte[Math.round(255 * fromLight(light * part))]!]!,
+  );
+  return [red!, green!, blue!];
+}
