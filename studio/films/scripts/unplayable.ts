@@ -15,9 +15,8 @@ export function playable(beats: readonly Beat[]): readonly Beat[] {
 export function unplayable(script: string): Missing | undefined {
   const { scene, shots } = readScreenplay(script);
   const beats = beatsOf(scene, shots);
-  const missing = beats.map(({ line, telling }) => (line ? undefined : undrawable(telling)));
+  if (beats.some(({ line }) => line)) return undefined;
+  const missing = beats.map(({ telling }) => undrawable(telling));
   const found = missing.filter((one) => one !== undefined);
-  const isTalk = beats.some(({ line }) => line);
-  const isMost = found.length * 2 >= beats.length;
-  return (isTalk ? undefined : missing[0]) ?? (isMost ? found[0] : undefined);
+  return missing[0] ?? (found.length * 2 >= beats.length ? found[0] : undefined);
 }
