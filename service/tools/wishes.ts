@@ -27,5 +27,6 @@ export function demandFace(wish: string) {
   const isHuman = about.some(({ kind }) => kind === "person");
   const animal = about.find(({ kind }) => kind === "animal");
   if (animal && !isHuman) refuse(400, `「${animal.text}」不能开口说话，换一个人物试试`);
-  demandPossible(undrawable(telling));
+  // Of someone's looks a picture may lack a detail, but not the person.
+  if (!isHuman) demandPossible(undrawable(telling));
 }
