@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { alphaOf, maskOf } from "../photos/mask";
 import { cutAlong } from "../photos/matte";
-import { withOpenCv } from "../photos/openCv";
 import { largeParts, partsOf } from "../photos/parts";
 import { outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
+import { tonesOf } from "../photos/tones";
 import { copyOf } from "../renderer/paint";
 import { dots } from "../renderer/sculpt";
 import { evenlyLit } from "./evenlyLit";
@@ -59,15 +59,7 @@ export function withoutEdge(cut: Canvas, by: number): Canvas {
 function divide(photo: Canvas): Uint8Array | undefined {
   const picture = evenlyLit(photo);
   const { width, height } = picture;
-  const tones = withOpenCv((cv, keep) => {
-    const seen = keep(
-      cv.matFromImageData(picture.getContext("2d").getImageData(0, 0, width, height)),
-    );
-    cv.cvtColor(seen, seen, cv.COLOR_RGBA2RGB);
-    cv.GaussianBlur(seen, seen, new cv.Size(5, 5), 0);
-    cv.cvtColor(seen, seen, cv.COLOR_RGB2Lab);
-    return seen.data.slice();
-  });
+  const tones = tonesOf(picture, 5);
   const edge = Math.round(Math.min(width, height) * 0.018);
   const known = Uint8Array.from(apartFromGround(tones, width, height), (far, dot) => {
     const x = dot % width,

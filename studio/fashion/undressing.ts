@@ -2,9 +2,9 @@ import type { Canvas } from "@napi-rs/canvas";
 import { type Body, between, distance } from "../photos/joints";
 import { alphaOf } from "../photos/mask";
 import { meansOf } from "../photos/means";
-import { withOpenCv } from "../photos/openCv";
 import { settle } from "../photos/settle";
 import { type Face, sizeOf } from "../photos/sight";
+import { tonesOf } from "../photos/tones";
 import type { Colour } from "../renderer/colour";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
 import { middleOf } from "../renderer/sculpt";
@@ -65,7 +65,7 @@ function lookAt(photo: Canvas, someone: Canvas) {
   const { width, height } = small;
   const size = width / photo.width;
   const own = alphaOf(copyOf(someone, fine).getContext("2d"));
-  const tones = tonesOf(small);
+  const tones = tonesOf(small, 3);
   const toneOf = (dot: number): Tone => [tones[dot * 3]!, tones[dot * 3 + 1]!, tones[dot * 3 + 2]!];
   /** Of a place on the photo itself; −1 outside of it. */
   const dotAt = ([x, y]: Dot) => {
@@ -187,18 +187,6 @@ function apartFrom([light, red, blue]: Tone, tones: readonly Tone[], weight: num
     );
   return least;
 }
-
-const tonesOf = (picture: Canvas) =>
-  withOpenCv((cv, keep) => {
-    const { width, height } = picture;
-    const seen = keep(
-      cv.matFromImageData(picture.getContext("2d").getImageData(0, 0, width, height)),
-    );
-    cv.cvtColor(seen, seen, cv.COLOR_RGBA2RGB);
-    cv.GaussianBlur(seen, seen, new cv.Size(3, 3), 0);
-    cv.cvtColor(seen, seen, cv.COLOR_RGB2Lab);
-    return seen.data.slice();
-  });
 
 const grid = (columns: readonly number[], rows: readonly number[]) =>
   rows.flatMap((row) => columns.map((column): Dot => [column, row]));

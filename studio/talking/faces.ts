@@ -1,5 +1,5 @@
 import { between, distance } from "../photos/joints";
-import { type Face, findFace } from "../photos/sight";
+import { type Face, findFace, sizeOf } from "../photos/sight";
 import { blank, type Dot, type Picture } from "../renderer/paint";
 import type { Frames } from "./frames";
 
@@ -62,9 +62,6 @@ function closeUp(photo: Picture, face?: Face): Face | undefined {
   const onPhoto = ([x, y]: Dot): Dot => [left + (x * size) / 256, top + (y * size) / 256];
   return near && { eyes: onPhoto(near.eyes), mouth: onPhoto(near.mouth) };
 }
-
-/** From the line of the eyes to the mouth. */
-export const sizeOf = ({ eyes, mouth }: Face) => distance(eyes, mouth);
 
 /** The mouth goes with the eyes: its own place changes with each word. */
 function steady(face: Face, seen: readonly (Face | undefined)[], at: number): Face {

@@ -2,13 +2,13 @@ import { direction, distance } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { findMuzzles } from "../photos/muzzles";
 import { findPet, type PetFace } from "../photos/pets";
-import { type Face, findFaces } from "../photos/sight";
+import { type Face, findFaces, sizeOf } from "../photos/sight";
 import type { Dot, Picture } from "../renderer/paint";
 import type { Pixels } from "../renderer/pixels";
 import { dots } from "../renderer/sculpt";
 import { calm, type Edges, edgesOf } from "./edges";
 import { eyesOn } from "./eyeEdges";
-import { faceOn, sizeOf } from "./faces";
+import { faceOn } from "./faces";
 import { type Lips, lipsOn, seamOn } from "./lipEdges";
 import { type Place, placeOf } from "./place";
 

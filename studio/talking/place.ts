@@ -1,8 +1,7 @@
 import { direction } from "../photos/joints";
-import type { Face } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import type { Frame } from "../renderer/paint";
 import { dotAt, type Pixels } from "../renderer/pixels";
-import { sizeOf } from "./faces";
 
 /** Where a face is on a picture. Its own measure begins at the mouth, and 1 leads up to the eyes. */
 export type Place = ReturnType<typeof placeOf>;

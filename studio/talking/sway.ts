@@ -1,8 +1,7 @@
 import { distance } from "../photos/joints";
-import type { Face } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import { bend, CELL, type Pixels } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
-import { sizeOf } from "./faces";
 import type { Place } from "./place";
 
 /** How someone on a photo holds themselves at a moment, in the measure of their face. */
