@@ -2,7 +2,9 @@ import { registerRootComponent } from "expo";
 import { Platform } from "react-native";
 import { App } from "@/app/App";
 
-registerRootComponent(App);
+const start = () => registerRootComponent(App);
 
-// A browser fetches what opens later while the user looks at the first page, so no tap waits for it.
-if (Platform.OS === "web") setTimeout(() => import("@/app/later").catch(() => {}), 1000);
+// React Native's first styles hold one that only another browser knows. To tell where that failed, a browser
+// reads whatever is running once more: that shall not be the whole script.
+if (Platform.OS === "web") queueMicrotask(start);
+else start();

@@ -1,3 +1,4 @@
+import { Platform } from "react-native";
 import { recoverErasedAccountLocalData } from "@/account/erasure/erasedAccounts";
 import { readErasureReceipt } from "@/account/erasure/erasureReceipts";
 import { recoverNativeCache } from "@/core/media/nativeCache";
@@ -18,7 +19,7 @@ import type { Shell } from "./shell";
 export function start(shell: Shell): () => void {
   restoreEdition(shell);
   const stopExpiry = onSessionExpired(() => loseSession(shell));
-  bootstrap(shell);
+  bootstrap(shell).then(fetchLater);
   const stopForeground = onForegroundChange((isForeground) => {
     if (isForeground && !shell.store.getState().erasureAccountId) bootstrap(shell);
   });
@@ -26,6 +27,11 @@ export function start(shell: Shell): () => void {
     stopExpiry();
     stopForeground();
   };
+}
+
+/** A browser fetches what opens later while the user looks at the first page, so no tap waits for it. */
+function fetchLater() {
+  if (Platform.OS === "web") setTimeout(() => import("../later").catch(() => {}), 500);
 }
 
 /** Reads what the phone keeps, then who is signed in. Runs at the start and at each return. */
