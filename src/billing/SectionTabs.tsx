@@ -1,7 +1,5 @@
-import { useEffect, useEffectEvent, useRef } from "react";
-import { type LayoutRectangle, ScrollView, StyleSheet, View } from "react-native";
-import { Choice } from "@/ui/Choices";
-import { usePageWidth } from "@/ui/pageWidth";
+import { View } from "react-native";
+import { Choice, ChoiceRow } from "@/ui/Choices";
 import type { BillingSection } from "./billingFlow";
 
 const sections: BillingSection[] = ["套餐", "算力充值", "空间与席位", "算力明细", "订单"];
@@ -12,52 +10,20 @@ interface SectionTabsProps {
   onChoose(section: BillingSection): void;
 }
 
-/** The parts of the page. There is more of them than room, so the chosen one comes to the middle. */
-export function SectionTabs({ section, disabled, onChoose }: SectionTabsProps) {
-  const strip = useRef<ScrollView>(null);
-  const places = useRef<Partial<Record<BillingSection, LayoutRectangle>>>({});
-  const width = usePageWidth();
-
-  function centerTab(chosen: BillingSection) {
-    const place = places.current[chosen];
-    if (!place) return;
-    const x = Math.max(0, place.x - (width - place.width) / 2);
-    strip.current?.scrollTo({ x, animated: false });
-  }
-  const center = useEffectEvent(centerTab);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another width moves the middle
-  useEffect(() => center(section), [section, width]);
-
-  return (
-    <ScrollView
-      ref={strip}
-      horizontal
-      showsHorizontalScrollIndicator={false}
-      style={styles.strip}
-      contentContainerStyle={styles.tabs}
-    >
+/** The parts of the page. */
+export const SectionTabs = ({ section, disabled, onChoose }: SectionTabsProps) => (
+  <View style={{ paddingBottom: 10 }}>
+    <ChoiceRow>
       {sections.map((title) => (
-        <View
+        <Choice
           key={title}
-          onLayout={({ nativeEvent }) => {
-            places.current[title] = nativeEvent.layout;
-            if (title === section) centerTab(title);
-          }}
-        >
-          <Choice
-            role="tab"
-            title={title}
-            isChosen={title === section}
-            disabled={disabled}
-            onPress={() => onChoose(title)}
-          />
-        </View>
+          role="tab"
+          title={title}
+          isChosen={title === section}
+          disabled={disabled}
+          onPress={() => onChoose(title)}
+        />
       ))}
-    </ScrollView>
-  );
-}
-
-const styles = StyleSheet.create({
-  strip: { flexGrow: 0 },
-  tabs: { gap: 8, paddingHorizontal: 12, paddingBottom: 10 },
-});
+    </ChoiceRow>
+  </View>
+);

@@ -1,6 +1,21 @@
-import type { ReactNode } from "react";
-import { ScrollView, type StyleProp, StyleSheet, type ViewStyle } from "react-native";
+import {
+  createContext,
+  type ReactNode,
+  use,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from "react";
+import {
+  type LayoutRectangle,
+  ScrollView,
+  type StyleProp,
+  StyleSheet,
+  type ViewStyle,
+} from "react-native";
 import { mediaViewport } from "./mediaViewport";
+import { usePageWidth } from "./pageWidth";
 import { Text } from "./Text";
 import { Touch } from "./Touch";
 import { radii, useTheme } from "./theme";
@@ -18,12 +33,21 @@ interface ChoiceProps {
   onPress(): void;
 }
 
+/** Given by a row that scrolls: brings a place in it to the middle. */
+const Centre = createContext((_place: LayoutRectangle) => {});
+
 /** One of several that stand side by side. */
 export function Choice({ title, label = title, isChosen, role = "radio", ...props }: ChoiceProps) {
   const { raised, primary } = useTheme();
   const look = { backgroundColor: raised, borderColor: isChosen ? primary : "transparent" };
+  const centre = use(Centre);
+  const [place, setPlace] = useState<LayoutRectangle>();
+  useEffect(() => {
+    if (isChosen && place) centre(place);
+  }, [isChosen, place, centre]);
   return (
     <Touch
+      onLayout={({ nativeEvent }) => setPlace(nativeEvent.layout)}
       accessibilityRole={role}
       label={label}
       aria-checked={role === "radio" ? isChosen : undefined}
@@ -40,19 +64,31 @@ export function Choice({ title, label = title, isChosen, role = "radio", ...prop
   );
 }
 
-/** More than there is room for. */
-export const ChoiceRow = ({ children }: { children: ReactNode }) => (
-  <ScrollView
-    horizontal
-    showsHorizontalScrollIndicator={false}
-    keyboardShouldPersistTaps="handled"
-    style={styles.row}
-    contentContainerStyle={styles.content}
-    {...whileScrolling(mediaViewport.notify)}
-  >
-    {children}
-  </ScrollView>
-);
+/** More than there is room for, so the chosen one comes to the middle. */
+export function ChoiceRow({ children }: { children: ReactNode }) {
+  const row = useRef<ScrollView>(null);
+  const width = usePageWidth();
+  const centre = useCallback(
+    (place: LayoutRectangle) => {
+      const x = Math.max(0, place.x - (width - place.width) / 2);
+      row.current?.scrollTo({ x, animated: false });
+    },
+    [width],
+  );
+  return (
+    <ScrollView
+      ref={row}
+      horizontal
+      showsHorizontalScrollIndicator={false}
+      keyboardShouldPersistTaps="handled"
+      style={styles.row}
+      contentContainerStyle={styles.content}
+      {...whileScrolling(mediaViewport.notify)}
+    >
+      <Centre value={centre}>{children}</Centre>
+    </ScrollView>
+  );
+}
 
 const styles = StyleSheet.create({
   choice: {
