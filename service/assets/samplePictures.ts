@@ -1,4 +1,4 @@
-import type { Job, JobOf } from "../../studio/studio";
+import { type Job, type JobOf, showsPhoto } from "../../studio/studio";
 import { danceStills } from "./samples/danceStills";
 import { performances } from "./samples/performances";
 import { sized } from "./videoPictures";
@@ -41,8 +41,9 @@ export const samplePictures = new Map<string, Job>([
   ...[...performances.keys()].flatMap((id): [string, Job][] => {
     const film = performance(id);
     if (!film) return [];
-    // By then the camera is near, and whatever happens has begun.
-    const cover: Job = { ...film, kind: "moment", second: 4.2, ...sized(300, 0.75) };
+    // By then the camera is near to those who dance, and nobody has vanished yet.
+    const second = showsPhoto(film.act) ? 3 : 4.2;
+    const cover: Job = { ...film, kind: "moment", second, ...sized(300, 0.75) };
     return [
       [`${id}.mp4`, film],
       [`${id}.jpg`, cover],

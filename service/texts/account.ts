@@ -2,7 +2,7 @@ import { nounIn } from "../../studio/studio";
 
 /** Words that only say how, for whom or where a text is to be written. */
 const asides =
-  /^(?:主题|题目|标题|字数|时长|语气|风格|大约|大概|不超过|控制在)|^(?:要?写)?[\d一二两三四五六十半]+个?(?:字|秒|分钟?)(?:半|左右|以内|以上)?$|^(?:请|帮我|给我|麻烦)?写[一1两]?[篇份封则段首条句个](?!给)|^.{0,10}(?:会|礼|仪式|宴|庆|周年)上?$|(?:发言|讲话|致辞|演讲|说几句话?)稿?$|^(?:邀请函|请柬|感谢信|道歉信|申请书?|通知|公告)$|^(?:想|要)?(?:写|讲|说|发|送|拿)?给.+(?:看|听)$/;
+  /^(?:主题|题目|标题|字数|时长|语气|风格|大约|大概|不超过|控制在)|^(?:要?写)?[\d一二两三四五六十半]+个?(?:字|秒|分钟?)(?:半|左右|以内|以上)?$|^(?:请|帮我|给我|麻烦)?写[一1两]?[篇份封则段首条句个](?!给)|^.{0,10}(?:会|礼|仪式|宴|庆|周年)上?$|(?:发言|讲话|致辞|演讲|说几句话?)稿?$|^(?:邀请函|请柬|感谢信|道歉信|申请书?|通知|公告)$|^以.+为(?:主?题|背景)$|^[给对向跟].{1,12}讲.{1,10}$|^(?:想|要)?(?:写|讲|说|发|送|拿)?给.+(?:看|听)$/;
 
 const please = "(?:请|麻烦你?|帮我|帮忙|给我|替我)";
 const papers =
@@ -22,8 +22,9 @@ const order = new RegExp(
 /** Who only tells the writer what to write, and for whom, says nothing for the text: "帮我写个推广". */
 export const isOrder = (phrase: string) => order.test(phrase);
 
-const lead = /^(?:请|帮我|麻烦|给我)?(讲|说|聊|谈|写)\1?(?:一下|的是)?(?=[^给].{3})/;
-const wish = /^(?:也|还|最后)?(?=想|希望|感谢|谢谢)/;
+const film = /^(?:解说|推荐|讲)?(?:这部|一部)?(?:电影|影片|片子|电视剧|剧)(?:讲述?的?是?|说的是)/;
+const lead = /^(?:请|帮我|麻烦|给我)?(讲|说|聊|谈|写)\1?(?:一下|的是)?(?=[^给了过着].{3})/;
+const wish = /^(?:也|还|最后)?(?=想|希望|感谢)/;
 /** What can't stand alone goes on with what was said before it. */
 const goesOn =
   /^(?:反而|但|却|所以|因为|而且|还|也|就|才|可是?|不过|结果|于是|然后|没想到|现在|准备|打算|计划|是(?=.+的$)|.{1,4}$)/;
@@ -40,9 +41,11 @@ export function accountOf(text: string): string[] {
   for (const clause of text.split(/[。！!？?；;，,：:\s]+/)) {
     if (clause === "" || asides.test(clause) || isOrder(clause)) continue;
     const said = clause
+      .replace(film, "")
       .replace(/^(?:关于|有关|围绕)/, "")
       .replace(lead, "我想$1$1")
       .replace(wish, "我")
+      .replace(/^我感谢/, "我要感谢")
       .replace(/^\d+岁$/, "今年$&");
     const before = told.at(-1);
     const isOpen = before !== undefined && !introduces(before) && before.length < longestSentence;

@@ -39,6 +39,7 @@ const themes = [
   /主题(?:是|为)(.+)/,
   /以(.+?)为(?:主?题|背景)/,
   /(?:关于|有关|围绕)(.+?)(?:的?(?:小红书|短视频|朋友圈|民谣|流行|古风|说唱)?(?:文章|文案|作文|演讲稿?|脚本|诗歌?|故事|笔记|歌词?)|$)/,
+  /^(?:这部|一部)?(?:电影|影片|片子|电视剧|剧)(?:讲述?的?是?|说的是)(.{4,})$/,
   /^(?:讲|说|解说|推荐)?一[部个](?:讲述?|关于)?(.+)的(?:电影|影片|片子|故事)$/,
   /《([^》]+)》/,
 ];
@@ -54,6 +55,8 @@ const called =
   /^(?:我们?)?的?(?:公司|品牌|小?店|店名|工作室|工厂|厂)(?:的?名字?)?(?:叫做?|名叫|是叫)(.{2,12})$/;
 const inHouse = /招|诚聘|[本这上下]周(?!年)|[今昨]天|汇报|总结|检讨|通知|[周日月]报|会议|[年例]会/;
 const role = /^我(?:是|叫)(?![不否怎想觉因为从在])(.{2,20})$/;
+/** Who says what they have done says it of themselves: "当了35年老师的李秀兰". */
+const career = /^(?:一?[名位个])?((?:当|做|干|教|开|修|卖)了.{2,12})的(.{2,4})$/;
 const introduction = /自我介绍|介绍一?下?我?自己/;
 const audience = /^(?:提醒|讲给|说给|发给|送给)/;
 /** Whom it is told to, and who offers it. */
@@ -64,7 +67,7 @@ const politeness =
 const order =
   /^(?:写|创作|生成|设计|制定|编写|起草|做|来)[一1两]?(?:篇|份|个|段|首|条|封|些|套|则)/;
 const lead =
-  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|(?:.{1,8}[店馆厂园铺]|.{1,4}公司|我们)?(?:急?招聘?|诚聘|找)(?:一?[名位个])(?=.{2})|(?:.{1,8}[店馆厂园铺]|.{1,4}公司|我们)?(?:急招|招聘|诚聘|招(?![牌待呼手生]))|.{1,8}[店馆厂园铺]急?找(?=.{2})|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但|有(?![\d一两几个天次人些]))/;
+  /^(?:(?:冰箱|家|厨房)里?(?:只|还)?(?:有|剩下?)了?|(?:.{1,8}[店馆厂园铺院校所宿室坊吧社队]|.{1,4}公司|我们)?(?:急?招聘?|诚聘|找)(?:一?[名位个])(?=.{2})|(?:.{1,8}[店馆厂园铺院校所宿室坊吧社队]|.{1,4}公司|我们)?(?:急招|招聘|诚聘|招(?![牌待呼手生]))|.{1,8}[店馆厂园铺]急?找(?=.{2})|要求|重点是|重点|关心|包括|想知道|希望|推广|宣传|介绍|推荐(?:一[款个部本])?|夸夸|但是|不过|就是|只是|但)/;
 
 export function readBrief(written: string): Brief {
   const text = written.trim();
@@ -73,7 +76,9 @@ export function readBrief(written: string): Brief {
   const find = (sign: RegExp) => phrases.map((phrase) => sign.exec(phrase)?.[1]).find(Boolean);
   const company = find(called);
   const goods = find(trade) ?? (inHouse.test(text) ? undefined : company);
-  const speaker = goods ? undefined : find(role);
+  const introduced = goods ? undefined : find(role);
+  const [, done, name] = career.exec(introduced ?? "") ?? [];
+  const speaker = name ?? introduced;
   const themed = phrases.find((phrase) => themeOf(phrase));
   const isAside = (phrase: string, index: number) =>
     isOrder(phrase) ||
@@ -97,7 +102,7 @@ export function readBrief(written: string): Brief {
     points: points
       .map((point) => (point.replace(lead, "").length > 1 ? point.replace(lead, "") : point))
       .filter((point) => point.length > 1),
-    account: accountOf(text),
+    account: [...(done ? [`我${done}`] : []), ...accountOf(text)],
     ...(length && { length }),
     field: fieldOf(text),
   };
@@ -112,7 +117,7 @@ export function isTold({ account, subject }: Brief): boolean {
 
 /** Who asks so wants to learn how something is done. */
 export const teaches = (text: string) =>
-  /教程|教学|怎么|怎样|如何|方法|步骤|[一二两三四五六\d]步|做法|攻略|技巧|新手(?!机)|清单|教[你大]|(?<!没)什么(?!都|也)|哪[里个些]|多少|吗$/.test(
+  /[天日][一两三四五六七八\d]*[晚夜]?.{0,3}游|教程|教学|怎么|怎样|如何|方法|步骤|[一二两三四五六\d]步|做法|攻略|技巧|新手(?!机)|清单|^教|教[你大]|(?<!没)什么(?!都|也)|哪[里个些]|多少|吗$/.test(
     text,
   );
 
@@ -187,18 +192,19 @@ const signs = {
   /** What is still to come. */
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划)/,
   /** What a job gives, and where it is. */
-  gain: /包(?:吃|住|食宿|[早午晚中一两三]?[餐饭])|管[吃住饭]|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资|月.{0,2}休|远程|每[天月时小]+\d+元|时薪|每天.{0,3}小时/,
+  gain: /[单双]休|包(?:吃|住|食宿|[早午晚中一两三]?[餐饭])|管[吃住饭]|薪|五险|社保|双休|提成|补贴|奖金|餐补|工资|月.{0,2}休|远程|每[天月时小]+\d+元|时薪|每天.{0,3}小时|[早中晚]班|点到.*点|朝九晚|^\d+元$|^\d{4,5}(?!人)/,
   place: /地点|地址|^在.{2,12}(?:路|街|区|市|县|店|号|附近|商场)$/,
   /** Where, when and for how much. */
   term: /地点|薪资|工资|预算|^只有|只有.{0,4}[壶锅炉灶]|^每[天周](?:练|学|能)?[\d一两几半]/,
-  bad: /(?<![不没])(?:慢(?![炒煮炖熬火工烤跑走下])|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏贵|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|负的|亏|嫌|晚了|不会|退货率?\d|没签|没成|晚到|丢过|丢了|退货率?上升|成本上升|[太很](?!小[心巧])[贵久吵咸油腻挤小脏]|[加多乱另]收|会卡|卡住|卡顿|脱线|掉色|开裂|起球|缩水|异味|掉毛|划痕|瑕疵|毛刺|破损|声音大|噪音|缺货|容易[断坏裂进掉脏漏沾刮变起]|[重贵慢短吵薄]了?一?点$|还在等|请假|(?:木头|塑料|皮|漆|衣服|鞋).{0,3}有味道/,
+  bad: /(?<![不没])(?:慢(?![炒煮炖熬火工烤跑走下])|错|坏|破|拖|缺|漏|差$|难$)|很少|不足|偏[贵高低少多慢]|有点|不够|下降|延期|延误|故障|投诉|失败|流失|迟到|早退|马虎|粗心|还没|尚未|一般$|久$|负的|亏|嫌|晚了|不会|退货率?\d|没签|没成|晚到|丢过|丢了|退货率?上升|成本上升|[太很](?!小[心巧])[贵久吵咸油腻挤小脏]|[加多乱另]收|吃出|头发|虫子|没有?道歉|贵\d|等了.{0,4}(?:小时|分钟|天)|不给退|不退|一直推销|没有?(?:热水|空调|信号|电梯|停车)|限流|违规|推来推去|不处理|敷衍|异响|漏油|报警|会卡|卡了|没付款|没发出|凉了|冷掉|打不通|联系不上|没人[理接管]|拉肚子|过期|发霉|褪色|皱(?!纹)|假货|卡住|卡顿|脱线|掉色|开裂|起球|缩水|异味|掉毛|划痕|瑕疵|毛刺|破损|声音大|噪音|缺货|容易[断坏裂进掉脏漏沾刮变起]|[重贵慢短吵薄]了?一?点$|还在等|请假|^有(?:股|点|些)?.{0,3}味道?$|(?:木头|塑料|皮|漆|衣服|鞋).{0,3}有味道/,
 };
 
 /** "苏州平江路" is one, "会走路" isn't. */
 const isStreet = (phrase: string) =>
-  /[路街巷区镇]$/.test(phrase)
+  (/^在.{2,4}$/.test(phrase) && /^n/.test(cut(phrase).at(-1)?.tag ?? "")) ||
+  (/[路街巷区镇]$/.test(phrase)
     ? cut(phrase).every(({ tag }) => /^(?:n|j|$)/.test(tag))
-    : cut(phrase).every(({ tag }) => /^(?:n[rs]|q|$)/.test(tag)) && cut(phrase)[0]?.tag === "ns";
+    : cut(phrase).every(({ tag }) => /^(?:n[rs]|q|$)/.test(tag)) && cut(phrase)[0]?.tag === "ns");
 
 /** A fault that there was not: "没多收钱", "不掉色". */
 const denied =
@@ -207,7 +213,18 @@ const denied =
 const relief =
   /零.{0,2}(?:错|投诉|事故)|从[不未没]|解决|修复|修好|包赔|包退|包换|(?:投诉|退货|退费|退款|差错|故障|流失|成本).{0,3}(?:下降|减少|降低)/;
 
-const bareStep = (point: string) => point.replace(/^(?:首先|先|然后|接着|再|最后)是?/, "");
+/** How a point that was jotted down is said: "人均90", "送男朋友". */
+const jotted: [sign: RegExp, said: string][] = [
+  [/^(人均|每人|[只才]要)(\d+)$/, "$1$2元"],
+  [/(\d)(一[晚位斤份杯])$/, "$1元$2"],
+  [/^(送(?:给)?(?:[男女]朋友|老[公婆师人]|[爸妈].{0,2}|长辈|朋友|闺蜜|孩子|客户|礼))$/, "$1正合适"],
+  [/^(.{2,8}[^使有作能以会])用$/, "$1用正合适"],
+];
+const said = (point: string) =>
+  jotted.reduce((phrase, [sign, full]) => phrase.replace(sign, full), point);
+
+const bareStep = (point: string) =>
+  point.replace(/^(?:(?:流程|环节|节目)?[是有]|包括|首先|先|然后|接着|再|最后)是?/, "");
 
 /** The user's phrases by what they are good for. */
 export function sortPhrases({ text, subject, points, speaker, company }: Brief) {
@@ -223,9 +240,9 @@ export function sortPhrases({ text, subject, points, speaker, company }: Brief) 
   const all = [subject, ...points].filter(isPlain);
   const items = all.filter((phrase) => !isBad(phrase));
   const bad = points.filter(isBad);
-  const good = points.filter((point) => isPlain(point) && !isBad(point));
+  const good = points.filter((point) => isPlain(point) && !isBad(point)).map(said);
   return {
-    point: points,
+    point: points.map(said),
     item: items.length > 0 ? items : all,
     trouble: items.length > 0 ? all.filter(isBad) : [],
     plan: points.filter(isOf("plan")),

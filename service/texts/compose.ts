@@ -89,6 +89,9 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
     if (repeated === undefined) return [fill(written)];
     const given = first[count]?.length;
     const [least = 1, most = least] = given === undefined ? count.split("-").map(Number) : [given];
+    // What may stand there any number of times stands there never where nothing is known of it.
+    const [, slot = ""] = /\{([^{}|*#]+)/.exec(repeated) ?? [];
+    if (least === 0 && tables[slot]?.length === 0) return [];
     const unit = repeated.replace(/\n　/g, "\n");
     const pieces = several(least, most, (index) =>
       fill(unit.replaceAll("{#}", String(index + 1)).replaceAll("{一}", numerals[index] ?? "末")),
@@ -97,12 +100,14 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
     return pieces.length > 0 ? [pieces.join(isLong ? "\n\n" : "\n")] : [];
   }
 
-  return tidy(
+  const written = tidy(
     text
       .split(/\n(?!　)/)
       .flatMap(part)
       .join("\n"),
   );
+  if (written === "") throw new NothingToSay("");
+  return written;
 }
 
 /** What users write may end with a mark of its own. */

@@ -2,21 +2,45 @@ import type { Brief } from "./brief";
 
 const wanted = /^我?(?:要求|希望|请求?|申请|恳请|想要?)能?|能不能/;
 
+/** What somebody has done already to make up for it. */
+const remedy = /^(?:已|以后|今后|会|马上|立刻|补|退|赔|换|送|重[新做发])/;
+
+/** "写一封请求调座位的信" says what is asked for in passing. */
+const inPassing =
+  /(?:请求|申请|要求|希望|想要?)([^，,。]{2,14}?)的?(?:信|申请书?|函|报告)(?=$|[，,。])/;
+
 /** Whom a letter goes to, what has happened, and what its writer asks for. */
 export function petitionOf({ text, account }: Brief) {
   // "给救了我爸的王师傅": what somebody has done, and then who that is.
   const [, deed, someone] =
     /给([^，,。]{1,14}了[^，,。]{1,12})的([^的，,。]{1,12})(?:$|[，,。])/.exec(text) ?? [];
-  const to = someone ?? /给(.{1,12}?)(?:写|发|提|[，,。]|的(?:信|申请|邀请))/.exec(text)?.[1];
+  const to =
+    someone ??
+    /给(.{1,12}?)(?:写|发|提|[，,。]|的(?:.{0,2}信|申请|邀请|道歉|感谢|投诉))/.exec(text)?.[1];
+  const [, whom, wish] = /向(.{2,8}?)(?:申请|请求|要求|提出)([^，,。]{2,14})/.exec(text) ?? [];
   const told = account
+    .flatMap((phrase) => phrase.split("，"))
     .map((phrase) =>
-      phrase.replace(/^(?:我想写+|给)[^，]*?(?:信|函|申请|写投诉|假条)(?:给[^，]*)?，?/, ""),
+      phrase.replace(
+        /^(?:我想写+|写?给)[^，]*?(?:的?(?:道歉|感谢|投诉)信?|信|函|申请|写投诉|假条)(?:给[^，]*)?，?/,
+        "",
+      ),
     )
-    .filter((phrase) => phrase !== "");
-  const facts = [...(deed ? [`您${deed}`] : []), ...told.filter((phrase) => !wanted.test(phrase))];
+    .map((phrase) => phrase.replace(/^(?:因为|由于)/, ""))
+    .filter((phrase) => phrase !== "" && !/^向.{2,8}(?:申请|请求|要求|提出)/.test(phrase));
+  // "从夜班调到白班" says more of what is wanted, and no reason for it.
+  const details = told.filter((phrase) => wish && /^[从由改换调]/.test(phrase));
+  const facts = [
+    ...(deed ? [`您${deed}`] : []),
+    ...told.filter((phrase) => !wanted.test(phrase) && !details.includes(phrase)),
+  ];
+  const passing = wish ?? inPassing.exec(text)?.[1];
   const requests = told.filter((phrase) => wanted.test(phrase));
+  if (passing && requests.length === 0) requests.push([passing, ...details].join("，"));
   return {
-    to: [to ?? "________"],
+    to: [(to ?? whom)?.replace(/(公司|单位|学校|小学|中学|幼儿园)$/, "$1领导") ?? "________"],
+    mishap: [`${facts.filter((phrase) => !remedy.test(phrase)).join("，")}`],
+    remedy: [facts.filter((phrase) => remedy.test(phrase)).join("，")],
     facts: [facts.length > 0 ? `${facts.join("，")}。` : ""],
     reason: [facts.length > 0 ? `${facts.join("，")}。为此，` : ""],
     request: [requests.map((phrase) => phrase.replace(wanted, "")).join("；") || "尽快查看并处理"],

@@ -1,4 +1,5 @@
 import { cut } from "../../studio/studio";
+import { remarksOn } from "./remarks";
 
 /** In characters. */
 const longestLine = 8;
@@ -25,5 +26,17 @@ export function inLines(sentence: string): string {
     if (isFull && last !== "") lines.push(text);
     else lines[lines.length - 1] = last + text;
   }
+  // Nothing so short stands alone.
+  const last = lines.at(-1) ?? "";
+  if (last.length < 3 && lines.length > 1) lines.splice(-2, 2, `${lines.at(-2)}${last}`);
   return lines.join("\n");
+}
+
+/** What is said on a line or two, and what is thought of it on the last. */
+export function inThreeLines(said: string): string {
+  const [first = "", ...others] = inLines(said).split("\n");
+  const verse = remarksOn("verse", said)[0] ?? "";
+  const lines =
+    others.length > 0 ? [first, others.join(""), verse.replace("\n", "")] : [first, verse];
+  return `${lines.map((line) => line.replace(/[，。]$/, "")).join("，\n")}。`;
 }

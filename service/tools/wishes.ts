@@ -3,19 +3,25 @@ import { refuse } from "../refusal";
 
 /** What else could be asked for instead. */
 const instead: Partial<Record<NonNullable<Missing["kind"]>, string>> = {
-  act: "动作",
-  feat: "动作",
-  clothing: "穿着",
-  place: "地方",
-  idea: "说法，说说画面里有谁、在哪里",
+  act: "换一个动作",
+  feat: "换一个动作",
+  clothing: "换一种穿着",
+  place: "换一个地方",
+  person: "换一个主角",
+  animal: "换一种动物",
+  food: "换一种食物",
+  plant: "换一种植物",
+  thing: "换一样东西",
+  idea: "换一个说法，说说画面里有谁、在哪里",
 };
 
 /** Refuses, before there is a price, what the studio would have to leave out of a picture or a film. */
 export function demandPossible(missing: Missing | undefined) {
   if (!missing) return;
   const { name, kind, isSide } = missing;
-  const other = instead[kind ?? "thing"] ?? (isSide ? undefined : "主角");
-  refuse(400, `还画不了「${name}」，${other ? `换一个${other}` : "去掉它再"}试试`);
+  const isNeeded = !isSide || /^(?:act|feat|clothing|place|idea)$/.test(kind ?? "");
+  const other = isNeeded ? ((kind && instead[kind]) ?? "换一个说法") : "去掉它再";
+  refuse(400, `还画不了「${name}」，${other}试试`);
 }
 
 export const demandDrawable = (wish: string) => demandPossible(undrawable(readWish(wish)));

@@ -6,18 +6,18 @@ import { onPicture } from "../renderer/camera";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { about, moved, type Place, placed, put, turned, within } from "../renderer/sculpt";
-import { createDancer, type Dancer, type Guise, painted, SOLES } from "./dancers";
+import { createDancer, type Dancer, painted, SOLES } from "./dancers";
 
-/** Someone who takes part, and can be dressed otherwise. */
-export type Member = (changed?: Guise) => Dancer;
+/** Someone who takes part. */
+export type Member = () => Dancer;
 
 /** Someone who is painted after these words, in the light of a scene. */
 export function paintedAs(text: string, { seed, mood }: Pick<Brief, "seed" | "mood">): Member {
   const brief = { ...readBrief(text, seed), mood };
   const { subject } = brief;
-  if (subject.kind === "person") return (guise) => createDancer(subject.person, guise);
+  if (subject.kind === "person") return () => createDancer(subject.person);
   if (subject.kind !== "animal") throw new Error(`nobody can dance as ${text}`);
-  return (guise) => createPet(subject, brief, guise);
+  return () => createPet(subject, brief);
 }
 
 /** Animals are drawn so large that they fill a film as people do. */
@@ -25,9 +25,7 @@ const SIZE = 2.15;
 const grown = within(moved(0, SOLES - SIZE * FOOT), turned(0, 0, 0, SIZE));
 
 /** An animal that dances as far as it can follow people. */
-function createPet(pet: Parameters<typeof shapePet>[0], brief: Brief, guise: Guise = {}): Dancer {
-  const { colours = brief.colours, hat, skin } = guise;
-  const own = { ...pet, ...(hat && { hat }), ...(skin && { coat: skin }) };
+function createPet(pet: Parameters<typeof shapePet>[0], brief: Brief): Dancer {
   const stand = ({ chest, hips, facing = 0 }: Pose, place: Place) => {
     const lean = about([0, FOOT, 0], turned(facing, 0, chest[2] + hips.turn[2]));
     const [aside, down] = hips.move;
@@ -37,8 +35,8 @@ function createPet(pet: Parameters<typeof shapePet>[0], brief: Brief, guise: Gui
     extent: { ...painted, top: SOLES - 1.75 * SIZE * FOOT, wide: 3 * SIZE },
     eyes: (pose, camera, place) => onPicture(camera, put(stand(pose, place), [0, 0, 0])),
     draw(pose, { width, height, camera, mood }, { open, shut }, place) {
-      const making = { ...colours, random: createRandom(brief.seed) };
-      const parts = shapePet(own, making, brief.seed, follow(pose, open, shut), 2 * camera.zoom);
+      const making = { ...brief.colours, random: createRandom(brief.seed) };
+      const parts = shapePet(pet, making, brief.seed, follow(pose, open, shut), 2 * camera.zoom);
       return render(width, height, camera, mood.light, placed(parts, stand(pose, place)));
     },
   };

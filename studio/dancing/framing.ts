@@ -75,7 +75,7 @@ function closeUp(extent: Extent, [width, height]: Dot, { isNear, above, most }: 
   );
   const fitting = isFull ? (height + 6) / (foot - top) : (0.93 * height) / (foot - top + above);
   // Most of their width is seen.
-  const broad = isFull || wide === 0 ? Number.POSITIVE_INFINITY : (1.25 * width) / wide;
+  const broad = isFull || wide === 0 ? Number.POSITIVE_INFINITY : (1.4 * width) / wide;
   const far = Math.min(most, Math.max(least, Math.min(fitting, broad)));
   // Chins stay in the picture.
   const near = Math.min(

@@ -1,106 +1,223 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { maskOf } from "../photos/mask";
-import { blank, type Dot, disc } from "../renderer/paint";
+import { alphaOf, maskOf } from "../photos/mask";
+import { blank, copyOf, type Dot } from "../renderer/paint";
+import { differ, type Pixels, pixelsOf } from "../renderer/pixels";
+import { smooth } from "../renderer/sculpt";
 import { type Chain, type Joints, long, plus, toBone, way } from "./rig";
 
-const mid = (from: Dot, to: Dot, part: number): Dot => plus(from, way(from, to), part);
+/** In parts of a picture, at which its limbs are told apart. */
+const ROUGH = 0.4;
 
-interface Bone {
-  from: Dot;
-  to: Dot;
-  thick: number;
-}
+/** The parts that are told apart: the trunk with the head, two arms, and thigh and shin of two legs. */
+const TRUNK = 0,
+  ARMS = 1,
+  LEGS = 3;
 
-/** All but the head, in the order of the parts. Animals have no arms, and their places stay empty. */
-export function bonesOf({ neck, waist, arms, legs, unit }: Joints): Bone[] {
-  const middle = plus(neck, way(neck, waist), 0.55);
-  const bone = (from: Dot, to: Dot, thick: number): Bone => ({ from, to, thick });
-  const none = bone([-1e6, 0], [-1e6, 0], 0.1);
+type Bone = readonly [from: Dot, to: Dot];
+
+/** The lines from which each part is grown. */
+function seedsOf(joints: Joints, hasLegs: boolean): Bone[][] {
+  const { face, size, neck, waist, arms, legs, unit } = joints;
+  const inwards = (dot: Dot, to: Dot, part: number) => plus(dot, way(dot, to), part);
+  const shoulders = arms.map(([shoulder]) => inwards(shoulder, neck, 0.45));
+  const hips = legs.map(([hip]) => hip);
+  const sides = shoulders.map((shoulder, side): Bone => [shoulder, hips[side] ?? waist]);
+  // Long hair lies over the shoulders.
+  const head: Bone[] = [-1.3, -0.8, 0, 0.8, 1.3].map((aside) => [
+    plus(face, [aside * size, -size]),
+    [face[0] + aside * size, neck[1]],
+  ]);
+  const thighs = legs.flatMap(([hip, knee, ankle]): Bone[][] => [
+    [[inwards(hip, knee, hasLegs ? 0.25 : 0), knee]],
+    [[inwards(knee, ankle, 0.2), ankle]],
+  ]);
+  const below: Bone[] = hasLegs ? [] : [[waist, plus(waist, [0, 9 * unit])], ...thighs.flat()];
   return [
-    bone(neck, middle, 1),
-    bone(middle, waist, 1),
-    ...[0, 1].flatMap((side) => {
-      const arm = arms[side];
-      return arm
-        ? [bone(arm[0], arm[1], 0.45), bone(arm[1], mid(arm[1], arm[2], 1.4), 0.35)]
-        : [none, none];
-    }),
-    ...legs.flatMap(([hip, knee, ankle]) => [
-      bone(hip, knee, 0.5),
-      bone(knee, ankle, 0.4),
-      bone(ankle, plus(ankle, [0, 0.6 * unit]), 0.6),
+    [...head, [neck, waist], ...sides, ...below],
+    ...arms.map(([shoulder, elbow, wrist]): Bone[] => [
+      [inwards(shoulder, elbow, 0.3), elbow],
+      [elbow, wrist],
     ]),
+    ...(hasLegs ? thighs : []),
   ];
 }
 
-/** The first of them that belongs to a leg. */
-const LEGS = 6;
-
-/** In parts of a picture, at which its limbs are told apart. */
-const ROUGH = 0.25;
-
-/** Covers what of a picture is nearest to some bones of a limb, and all that is around its first joint. */
-export function limbsOf({ width, height }: Canvas, joints: Joints) {
-  const { unit } = joints;
-  const bones = bonesOf(joints);
-  const columns = Math.round(width * ROUGH);
-  const nearest = Array.from({ length: columns * Math.round(height * ROUGH) }, (_, dot) => {
-    const at: Dot = [(dot % columns) / ROUGH, Math.floor(dot / columns) / ROUGH];
-    const away = bones.map(({ from, to }) => toBone(at, from, to));
-    const shares = away.map((far, bone) => far / Math.max(LIMB, bones[bone]!.thick));
-    const least = Math.min(...shares);
-    // Beyond a joint, the outer bone goes on.
-    const bone = shares.findLastIndex((share) => share < least + 1);
-    if (away[bone]! < 1.15 * bones[bone]!.thick * unit) return bone;
-    return bone < LEGS ? 0 : -1;
-  });
-  return (own: readonly number[], joint: Dot): Canvas => {
-    const cover = nearest.map((bone) => (own.includes(bone) ? 255 : 0));
-    const pen = blank(width, height);
-    pen.drawImage(maskOf(cover, columns), 0, 0, width, height);
-    disc(pen, ...joint, LIMB * unit);
-    return pen.canvas;
+/** Grows all parts at once over what is seen. Where colours change they advance slowly, so that they meet there. */
+function grow({ width, data }: Pixels, seeds: readonly Bone[][]): Int8Array {
+  const parts = new Int8Array(data.length).fill(-1);
+  const cost = new Int32Array(data.length).fill(1 << 30);
+  const waiting: number[][] = [];
+  const reach = (dot: number, far: number, part: number) => {
+    if (data[dot]! >>> 24 < 40 || far >= cost[dot]!) return;
+    cost[dot] = far;
+    parts[dot] = part;
+    waiting[far] ??= [];
+    waiting[far].push(dot);
   };
+  for (const [part, bones] of seeds.entries())
+    for (const [from, to] of bones) {
+      const steps = Math.ceil(long(way(from, to)) * ROUGH) + 1;
+      for (let step = 0; step <= steps; step++) {
+        const [x, y] = plus(from, way(from, to), step / steps);
+        const column = Math.round(x * ROUGH),
+          dot = Math.round(y * ROUGH) * width + column;
+        if (column > 0 && column < width - 1 && dot >= 0 && dot < data.length) reach(dot, 0, part);
+      }
+    }
+  for (let far = 0; far < waiting.length; far++) {
+    for (const dot of waiting[far] ?? []) {
+      if (cost[dot] !== far) continue;
+      for (const next of [dot - 1, dot + 1, dot - width, dot + width])
+        if (next >= 0 && next < data.length)
+          reach(next, far + 4 + Math.min(60, differ(data[dot]!, data[next]!) >> 1), parts[dot]!);
+    }
+  }
+  return parts;
 }
 
-/** About half as wide as arms and legs are. */
-const LIMB = 0.42;
+const colourAt = ({ width, data }: Pixels, [x, y]: Dot) =>
+  data[Math.round(y * ROUGH) * width + Math.round(x * ROUGH)] ?? 0;
 
-/** An arm is free if it is wholly seen, and nothing is beside it, neither outside nor towards the trunk. */
-function isFree(
-  picture: Canvas,
-  [shoulder, elbow, wrist]: Chain,
-  side: number,
-  unit: number,
-): boolean {
-  const pen = picture.getContext("2d");
-  const isSeen = ([x, y]: Dot) =>
-    pen.getImageData(Math.round(x), Math.round(y), 1, 1).data[3]! > 128;
-  const isApart = (from: Dot, to: Dot, part: number) => {
+/** The most that lies between the bones of a free arm and its outer edge, in units of painted figures. */
+const THICK = 0.75;
+
+/** So far below their joints the legs begin to be apart. */
+export const HIPS = 0.75;
+
+/** An arm that can move by itself: it bends, or only swings as a whole if its hand can't be seen well. */
+interface Free {
+  bends: boolean;
+  /** How far the upper and the lower arm reach beside their bones. */
+  thick: readonly [number, number];
+}
+
+/** How an arm can move by itself; nothing if it lies before the trunk. */
+function freedomOf(picture: Pixels, arm: Chain, { unit, legs }: Joints): Free | undefined {
+  const { width, height } = picture;
+  const [shoulder, elbow, wrist] = arm;
+  const isInside = ([x, y]: Dot) =>
+    x > 0 && y > 0 && x * ROUGH < width - 1 && y * ROUGH < height - 1;
+  const isSeen = (dot: Dot) => isInside(dot) && colourAt(picture, dot) >>> 24 > 100;
+  /** From the middle of a bone to its nearer edge. */
+  const halves = (from: Dot, to: Dot, ...parts: number[]) => {
     const [x, y] = way(from, to);
-    const out = ((side ? 1 : -1) * unit) / (long([x, y]) || 1);
-    const beside = (far: number) => plus(mid(from, to, part), [y, -x], far * out);
-    const hasGap = [-0.35, -0.5, -0.65, -0.8].some((far) => !isSeen(beside(far)));
-    return isSeen(beside(0)) && !isSeen(beside(0.7)) && hasGap;
+    const size = long([x, y]) || 1;
+    return parts.flatMap((part) => {
+      const dot = plus(from, [x, y], part);
+      for (let far = 0; far < THICK; far += 0.05)
+        for (const side of [far, -far])
+          if (!isSeen(plus(dot, [-y, x], (side * unit) / size))) return far > 0 ? far * unit : [];
+      return [];
+    });
   };
+  const upper = halves(shoulder, elbow, 0.6, 0.8, 0.95),
+    lower = halves(elbow, wrist, 0.2, 0.4, 0.6, 0.8, 1);
+  if (upper.length < 3) return undefined;
+  const hand = plus(wrist, way(elbow, wrist), 0.5),
+    beyond = plus(hand, [0, 0.8 * unit]);
+  const isWhole = legs.length > 0 ? isInside(hand) : isInside(beyond) && !isSeen(beyond);
   // What points to the viewer can't be turned.
-  const isFlat = long(way(elbow, wrist)) > 0.55 * long(way(shoulder, elbow));
-  return (
-    isFlat &&
-    isSeen(mid(shoulder, elbow, 0.5)) &&
-    isApart(shoulder, elbow, 0.85) &&
-    [0.4, 0.75, 1].every((part) => isApart(elbow, wrist, part))
+  const isLong = long(way(elbow, wrist)) > 0.45 * long(way(shoulder, elbow));
+  const bends = isWhole && isLong && lower.length > 3;
+  // Arms that the photo cuts off would show where they end.
+  if (!bends && legs.length === 0) return undefined;
+  const widest = (halves: readonly number[]) =>
+    1.6 * (halves.toSorted((one, other) => one - other)[halves.length >> 1] ?? 0) + 0.12 * unit;
+  return {
+    bends,
+    thick: [Math.max(0.6 * unit, widest(upper)), widest(lower.length > 0 ? lower : upper)],
+  };
+}
+
+/** Whether something wider than legs hides them. */
+function isSkirt(picture: Pixels, { legs, unit }: Joints) {
+  const outwards = (from: Dot, to: Dot, side: number) => {
+    const [x, y] = way(from, to);
+    const size = (side ? -1 : 1) * (long([x, y]) || 1);
+    const steps = [0.3, 0.5, 0.7, 0.9].map((part) => {
+      let far = 0;
+      const at = () => plus(plus(from, [x, y], part), [-y / size, x / size], far);
+      while (far < 4 * unit && colourAt(picture, at()) >>> 24 > 100) far += unit / 20;
+      return far;
+    });
+    return steps.reduce((one, other) => one + other, 0) / steps.length;
+  };
+  return legs.some(
+    ([hip, knee, ankle], side) =>
+      outwards(hip, knee, side) > 1.9 * outwards(knee, ankle, side) + 0.2 * unit,
   );
 }
 
-/** Covers each arm that can move by itself. */
-export function freeArms(picture: Canvas, joints: Joints): (Canvas | undefined)[] {
-  const { arms, legs } = joints;
-  // Of those who are cut off, the hands are seldom seen.
-  const free = arms.map((arm, side) => legs.length > 0 && isFree(picture, arm, side, joints.unit));
-  if (!free.includes(true)) return [];
-  const cover = limbsOf(picture, joints);
-  return arms.map(([shoulder], side) =>
-    free[side] ? cover([2 + 2 * side, 3 + 2 * side], shoulder) : undefined,
+/** So many dots of the rough picture are smoothed together. */
+const EVEN = 5;
+
+/** Covers a part with an even edge, where it meets the others. */
+function evened(parts: Int8Array, width: number, isOwn: (dot: number) => boolean): Canvas {
+  const blurred = (cover: Uint8Array) => {
+    const whole = maskOf(cover, width);
+    const small = copyOf(whole, Math.max(whole.width, whole.height) / EVEN);
+    const pen = blank(whole.width, whole.height);
+    pen.drawImage(small, 0, 0, whole.width, whole.height);
+    return alphaOf(pen);
+  };
+  const own = blurred(Uint8Array.from(parts, (_, dot) => (isOwn(dot) ? 255 : 0))),
+    all = blurred(Uint8Array.from(parts, (part) => (part < 0 ? 0 : 255)));
+  const share = (dot: number) => own[dot]! / (all[dot]! || 1);
+  return maskOf(
+    own.map((_, dot) => 255 * smooth(0.3, 0.5, share(dot))),
+    width,
   );
+}
+
+const dotOf = (at: number, width: number): Dot => [
+  (at % width) / ROUGH,
+  Math.floor(at / width) / ROUGH,
+];
+
+/** Tells which dots belong to an arm. Those behind its hand have other colours, as a skirt. */
+function reachOf(picture: Pixels, [shoulder, elbow, wrist]: Chain, thick: Free["thick"]) {
+  const lower = way(elbow, wrist);
+  const hand = plus(wrist, lower, 0.6);
+  const skin = [-0.2, -0.1, 0].map((part) => colourAt(picture, plus(wrist, lower, part)));
+  return (at: number, isBare: boolean) => {
+    const dot = dotOf(at, picture.width);
+    const isHand = toBone(dot, elbow, wrist) > toBone(dot, wrist, hand);
+    if (isHand && isBare && skin.every((colour) => differ(colour, picture.data[at]!) > 60))
+      return false;
+    return toBone(dot, shoulder, elbow) < thick[0] || toBone(dot, elbow, hand) < thick[1];
+  };
+}
+
+/** Covers the limbs that can move by themselves; legs as thighs and shins. Only who stands can hide them in a skirt. */
+export function limbsOf(picture: Canvas, joints: Joints, stands = true) {
+  const small = pixelsOf(copyOf(picture, Math.max(picture.width, picture.height) * ROUGH));
+  const { width } = small;
+  const { unit, legs, hidden } = joints;
+  const hasLegs = legs.length > 0 && !(stands && isSkirt(small, joints));
+  const parts = grow(small, seedsOf(joints, hasLegs));
+  const toLeg = (dot: Dot, [hip, knee, ankle]: Chain) =>
+    Math.min(toBone(dot, hip, knee), toBone(dot, knee, ankle));
+  /** Between the legs there is no trunk. */
+  const isThigh = (at: number, side: number) => {
+    if (parts[at] !== TRUNK) return parts[at] === LEGS + 2 * side;
+    const dot = dotOf(at, width);
+    const [own, other] = [legs[side]!, legs[1 - side]!];
+    return dot[1] > own[0][1] + HIPS * unit && toLeg(dot, own) < toLeg(dot, other);
+  };
+  const arms = joints.arms.map((arm, side) => {
+    const free = hidden[side] ? undefined : freedomOf(small, arm, joints);
+    if (!free) return undefined;
+    const isWithin = reachOf(small, arm, free.thick);
+    const isOwn = (at: number) => parts[at] === ARMS + side && isWithin(at, !hasLegs);
+    return { bends: free.bends, cover: evened(parts, width, isOwn) };
+  });
+  if (!hasLegs) return { arms, legs: [] };
+  return {
+    arms,
+    legs: legs.map((_, side) => {
+      const thigh = evened(parts, width, (at) => isThigh(at, side)),
+        shin = evened(parts, width, (at) => parts[at] === LEGS + 2 * side + 1);
+      return [thigh, shin] as const;
+    }),
+  };
 }

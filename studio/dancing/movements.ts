@@ -1,7 +1,7 @@
 import { mirrored, type Pose, sides } from "../figures/body";
 import { dances } from "../figures/poses";
 import { blend } from "../films/plays";
-import { smooth, type Vec } from "../renderer/sculpt";
+import { between, smooth, type Vec } from "../renderer/sculpt";
 
 /** How a dancer stands on one beat. The hand on the left of the picture comes first; turns and leans go to the right. */
 interface Stance {
@@ -18,10 +18,14 @@ interface Stance {
   facing?: number;
 }
 
-const apart = sides`0.6 0 0`;
+/** The feet go where the hips go. */
+const below = (side: number): Pose["feet"] => [
+  [0.6 - 0.8 * side, 0, 0],
+  [0.6 + 0.8 * side, 0, 0],
+];
 
 function poseOf({ hands, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: Stance): Pose {
-  const { bow = 0, head = [0, 0, 0], feet = apart, facing } = rest;
+  const { bow = 0, head = [0, 0, 0], feet = below(side), facing } = rest;
   return {
     hips: { move: [side, dip, 0], turn: [turn * 0.6, 0, -side * 0.14] },
     chest: [turn * 0.5, -bow, lean * 0.22 + side * 0.12],
@@ -32,11 +36,25 @@ function poseOf({ hands, side = 0, dip = 0.25, turn = 0, lean = 0, ...rest }: St
   };
 }
 
+/** A pose, and the one from which hair and skirts still hang. */
+export interface Danced extends Pose {
+  late?: Pose;
+}
+
 export interface Movement {
   /** After so many beats it begins again. */
   beats: number;
-  pose(beat: number): Pose;
+  pose(beat: number): Danced;
 }
+
+/** So many beats hair and skirts are late. */
+const LATE = 0.22;
+
+/** Hair and skirts follow a movement. */
+const followed = ({ beats, pose }: Movement): Movement => ({
+  beats,
+  pose: (beat) => ({ ...pose(beat), late: pose((beat + beats - LATE) % beats) }),
+});
 
 /** Goes from stance to stance, one on each beat, and stays on it for a moment. */
 function steps(
@@ -44,7 +62,7 @@ function steps(
   { pace = 1, ease = 0.62, bounce = 0.14 } = {},
 ): Movement {
   const poses = stances.map(poseOf);
-  return {
+  return followed({
     beats: poses.length * pace,
     pose(beat) {
       const at = beat / pace;
@@ -53,9 +71,23 @@ function steps(
       const pose = blend(poses[index]!, next, smooth(1 - ease, 1, at % 1));
       const { move, turn } = pose.hips;
       const sink = bounce * Math.sin(beat * Math.PI) ** 2;
-      return { ...pose, hips: { move: [move[0], move[1] + sink, move[2]], turn } };
+      const feet = stepping(poses[index]!, next, (at % 1) / ease - 1 / ease + 1);
+      return { ...pose, hips: { move: [move[0], move[1] + sink, move[2]], turn }, feet };
     },
+  });
+}
+
+/** One foot after the other goes from pose to pose, first the one on the side to which the hips move. */
+function stepping(from: Pose, to: Pose, part: number): Pose["feet"] {
+  const first = to.hips.move[0] > from.hips.move[0] ? 1 : 0;
+  const step = (side: 0 | 1): Vec => {
+    const gone = side === first ? smooth(0, 0.55, part) : smooth(0.45, 1, part);
+    const [start, end] = [from.feet[side], to.feet[side]];
+    const [x, y, z] = between(start, end, gone);
+    const lift = Math.min(0.7, Math.abs(end[0] - start[0])) * Math.sin(gone * Math.PI);
+    return [x, y + lift, z];
   };
+  return [step(0), step(1)];
 }
 
 /** The same to the other side. */
@@ -73,11 +105,11 @@ const toBothSides = (...stances: Stance[]) => [...stances, ...stances.map(turned
 
 /** What dancers do, beat by beat. Painted figures and people from photos follow the same. */
 export const movements = {
-  sway: dances.sway,
-  wings: dances.arms,
-  hop: dances.jump,
-  slide: dances.swing,
-  spin: dances.spin,
+  sway: followed(dances.sway),
+  wings: followed(dances.arms),
+  hop: followed(dances.jump),
+  slide: followed(dances.swing),
+  spin: followed(dances.spin),
   /** Flaps with stretched arms, like a seal with its flippers. */
   seal: steps(
     toBothSides(
@@ -237,24 +269,6 @@ export const movements = {
       { hands: sides`-0.45 0.6 0.4, 0.3 0.5 0.15`, side: -0.25, dip: 0.55, lean: 0.4 },
     ),
   ),
-  /** Shows what the arms can do. */
-  flexing: steps(
-    [
-      { hands: sides`0.42 -0.3 0.1`, dip: 0.1, head: [0.2, 0.08, 0] },
-      { hands: sides`0.42 -0.3 0.1`, dip: 0.35, head: [-0.2, 0.08, 0] },
-      { hands: sides`0.1 0.55 0.35`, dip: 0.3, bow: 0.16 },
-      { hands: sides`0.42 -0.3 0.1, 0.2 0.6 0.3`, lean: -0.5, turn: 0.4 },
-    ],
-    { pace: 1.5, ease: 0.35, bounce: 0 },
-  ),
-  /** Doesn't move, but is turned to be seen from all sides. */
-  statue: {
-    beats: 12,
-    pose: (beat) => ({
-      ...poseOf({ hands: sides`0.3 0.5 0.15, 0.3 -0.92 0.1`, side: 0.25, dip: 0.02, lean: -0.3 }),
-      facing: 0.6 * Math.sin((beat * Math.PI) / 6),
-    }),
-  },
   /** Stands still now and then, as for photos. */
   posing: steps(
     [

@@ -3,9 +3,11 @@ import { findFace } from "../photos/sight";
 import { openTestEyes } from "../photos/testing/openTestEyes";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { meanOf } from "../renderer/paint";
+import { blank, copyOf, meanOf } from "../renderer/paint";
 import type { ActName } from "./acts";
 import { canPerform, momentOf } from "./performance";
+import { createScene, type Scene } from "./scene";
+import { tricks } from "./tricks/tricks";
 
 beforeAll(openTestEyes);
 
@@ -42,6 +44,30 @@ test("whoever is on a photo dances with their own body, down to the edge of the 
   expect(Math.abs(first!.face.eyes[0] - later!.face.eyes[0])).toBeGreaterThan(5);
   for (const y of [260, 320])
     expect(rednessAt(first!.moment, y) - rednessAt(other!.moment, y)).toBeGreaterThan(0.2);
+});
+
+/** How far two pictures are apart, from 0 to 255. */
+function farness(one: Canvas, other: Canvas): number {
+  const [first, second] = [one, other].map((picture) => copyOf(picture, 60).data());
+  return first!.reduce((sum, value, at) => sum + Math.abs(value - second![at]!), 0) / first!.length;
+}
+
+describe("effects", () => {
+  const size = { width: 240, height: 320, seconds: 6 };
+  let scene: Scene;
+  beforeAll(() => {
+    scene = createScene(paint(readBrief("女生 室内 特写", 3), size.width, size.height), size);
+  });
+
+  test.each(Object.entries(tricks))("%s begins as the photo is, and changes it", (_, { play }) => {
+    const pen = blank(size.width, size.height);
+    const show = play(scene);
+    show(pen, 0);
+    const before = farness(pen.canvas, scene.photo);
+    show(pen, 7);
+    expect(before).toBeLessThan(4);
+    expect(farness(pen.canvas, scene.photo)).toBeGreaterThan(before + 4);
+  });
 });
 
 const person = "小伙 特写",

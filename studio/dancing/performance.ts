@@ -8,16 +8,22 @@ import { openPhoto } from "../photos/openPhoto";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
+import { createRandom } from "../renderer/random";
 import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, SPEECH_RATE } from "../sounds/mix";
+import { beat } from "../sounds/music/instruments";
+import type { Sound } from "../sounds/sound";
 import { lipsOf } from "../talking/lips";
 import type { Shape } from "../talking/mouth";
-import { type ActName, findAct, isOfFace } from "./acts";
+import { type ActName, isTrick, showsPhoto, type TrickName } from "./acts";
 import { paintedAs } from "./cast";
 import { animateFace, grimacing, singing } from "./faces";
+import { type MovementName, movements } from "./movements";
 import { fromPhoto } from "./photographed";
+import { createScene } from "./scene";
 import { songOf } from "./songs";
 import { createStage } from "./stage";
+import { tricks } from "./tricks/tricks";
 
 /** Someone dances, sings or goes through an effect. */
 export interface Performance extends Wish {
@@ -55,23 +61,46 @@ async function facesOf(
   return animateFace(picture, order, play) ?? refuse();
 }
 
-/** So far below the chin a body can be seen to change, in halves of a head. */
-const CHEST = 1.6;
+/** What happens on the photo itself; a painted picture takes its place in an example. */
+async function trickOf(order: Performance) {
+  const { text, seed, act, width, height } = order;
+  if (!isTrick(act)) throw new Error(`${act} is no trick`);
+  const [photo] = await photosOf(order);
+  const scene = createScene(photo ?? paint(readBrief(text, seed), width, height), order);
+  return { ...tricks[act], scene };
+}
+
+async function tricksOf(order: Performance): Promise<Pictures> {
+  const { width, height, seconds } = order;
+  const { play, scene } = await trickOf(order);
+  const show = play(scene);
+  const pen = createCanvas(width, height).getContext("2d");
+  const at = (index: number) => {
+    // A trick has twelve beats, however long the film is.
+    show(pen, (12 * index) / (seconds * RATE));
+    return pen.canvas.data();
+  };
+  return { width, height, count: Math.round(seconds * RATE), at };
+}
+
+/** Drums that underline what happens. */
+function hitsOf(act: TrickName, seconds: number): Sound[] {
+  const sound = new Float32Array(Math.round(seconds * MUSIC_RATE));
+  const random = createRandom(3);
+  for (const [at, drum] of tricks[act].hits ?? []) {
+    const start = Math.round((at / 12) * sound.length);
+    for (const [index, value] of beat(drum, MUSIC_RATE, random).entries())
+      if (start + index < sound.length) sound[start + index]! += 0.5 * value;
+  }
+  return [sound, sound.slice()];
+}
 
 /** Each photo's own figure, dressed as the one of the example in its place. */
 async function membersOf(order: Performance, brief: Brief) {
-  const { act, companion, seed } = order;
+  const { companion, seed } = order;
   const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
   const photos = await photosOf(order);
-  const members = photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief));
-  const { guise } = findAct(act);
-  const isSeen = members.every((member) => {
-    const { foot, chin } = member().extent;
-    return foot - chin > CHEST;
-  });
-  if ((guise?.build || guise?.isBare) && !isSeen)
-    throw new Impossible("照片里看不到身体，请换一张露出上半身的照片");
-  return members;
+  return photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief));
 }
 
 async function stageOf(order: Performance): Promise<Pictures> {
@@ -80,7 +109,8 @@ async function stageOf(order: Performance): Promise<Pictures> {
   const leads = await membersOf(order, brief);
   const shown = companion ? [text, companion] : [text];
   const cast = leads.length > 0 ? leads : shown.map((words) => paintedAs(words, brief));
-  const show = createStage(findAct(act), brief, cast, order);
+  const movement = movements[act in movements ? (act as MovementName) : "sway"];
+  const show = createStage(movement, brief, cast, order);
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
     show(pen, index / RATE);
@@ -91,13 +121,18 @@ async function stageOf(order: Performance): Promise<Pictures> {
 
 /** Whether an act can be played with these photos; fails in words for the user if not. */
 export async function canPerform(order: Performance): Promise<true> {
-  if (isOfFace(order.act)) await facesOf(order);
+  const { act } = order;
+  if (isTrick(act)) {
+    const { scene } = await trickOf(order);
+    if (!scene.head || !scene.cut()) refuse();
+  } else if (showsPhoto(act)) await facesOf(order);
   else await membersOf(order, readBrief(order.text, order.seed));
   return true;
 }
 
 export async function picturesOfPerformance(order: Performance): Promise<Pictures> {
-  if (!isOfFace(order.act)) return stageOf(order);
+  if (isTrick(order.act)) return tricksOf(order);
+  if (!showsPhoto(order.act)) return stageOf(order);
   if (order.act !== "sing") return facesOf(order);
   // The lips follow what is heard of the singer alone.
   const { sing } = await songOf(order);
@@ -114,6 +149,8 @@ export async function momentOf(order: Performance, second: number): Promise<Canv
 
 export async function soundOfPerformance(order: Performance): Promise<Uint8Array> {
   const { text, seed, seconds, act } = order;
-  if (act !== "sing") return playOn({ text, seed, seconds, beats: BEATS });
-  return saveSound([(await songOf(order)).play(MUSIC_RATE)], MUSIC_RATE);
+  if (act === "sing") return saveSound([(await songOf(order)).play(MUSIC_RATE)], MUSIC_RATE);
+  const tune = { text, seed, seconds, beats: BEATS };
+  if (!isTrick(act)) return playOn(tune);
+  return playOn({ ...tune, text: tricks[act].music }, hitsOf(act, seconds));
 }

@@ -1,6 +1,6 @@
 import { type Build, builds, createBody, type Limb, type Pose, standing } from "../figures/body";
 import type { Dot } from "../renderer/paint";
-import { less, put, type Vec } from "../renderer/sculpt";
+import { less, put, smooth, type Vec } from "../renderer/sculpt";
 
 /** Three joints, from the trunk outwards. */
 export type Chain = readonly [Dot, Dot, Dot];
@@ -13,36 +13,14 @@ export interface Joints {
   neck: Dot;
   waist: Dot;
   arms: readonly Chain[];
+  /** Arms of which nothing can be seen. */
+  hidden: readonly boolean[];
   /** Only of those who are seen down to their feet. */
   legs: readonly Chain[];
   /** So many dots are one in the measure of painted figures. */
   unit: number;
-  /** So far, in this measure, someone can move up whose photo ends below them. */
+  /** How much room there is to move: little on photos that show little more than a face. */
   room: number;
-}
-
-/** Where a place of the photo goes: `x` by the first two, `y` by the next ones. */
-export type Way = readonly [number, number, number, number, number, number];
-
-export const go = ([a, b, x, c, d, y]: Way, [across, down]: Dot): Dot => [
-  a * across + b * down + x,
-  c * across + d * down + y,
-];
-
-/** The same way for all places, so that `from` comes to `to`. */
-const bring = (
-  from: Dot,
-  to: Dot,
-  [a, b, c, d]: readonly [number, number, number, number],
-): Way => [
-  ...([a, b, to[0] - a * from[0] - b * from[1]] as const),
-  ...([c, d, to[1] - c * from[0] - d * from[1]] as const),
-];
-
-/** Turns what is around a place. */
-export function turn(from: Dot, to: Dot, angle: number, wide = 1): Way {
-  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
-  return bring(from, to, [wide * cos, -sin, wide * sin, cos]);
 }
 
 export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
@@ -51,45 +29,20 @@ export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
 ];
 export const way = (from: Dot, to: Dot): Dot => [to[0] - from[0], to[1] - from[1]];
 export const long = ([x, y]: Dot) => Math.hypot(x, y);
-/** From a place to the nearest one of a bone. */
-export function toBone(at: Dot, from: Dot, to: Dot): number {
-  const bone = way(from, to),
-    own = way(from, at);
-  const part = (own[0] * bone[0] + own[1] * bone[1]) / (long(bone) ** 2 || 1);
-  return long(way(at, plus(from, bone, Math.max(0, Math.min(1, part)))));
+export const angleOf = ([x, y]: Dot) => Math.atan2(y, x);
+export const atMost = (most: number, value: number) => Math.max(-most, Math.min(most, value));
+
+/** Turns a place around another one. */
+export function around([x, y]: Dot, angle: number, [across, down]: Dot): Dot {
+  const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
+  const [a, b] = [across - x, down - y];
+  return [x + a * cos - b * sin, y + a * sin + b * cos];
 }
 
-const angleOf = ([x, y]: Dot) => Math.atan2(y, x);
-const atMost = (most: number, value: number) => Math.max(-most, Math.min(most, value));
-const rotated = ([x, y]: Dot, angle: number): Dot => [
-  x * Math.cos(angle) - y * Math.sin(angle),
-  x * Math.sin(angle) + y * Math.cos(angle),
-];
+/** The shorter way round. */
+export const wrapped = (angle: number) => angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
 
-/** From one direction to another, the shorter way round. */
-function between(from: Dot, to: Dot): number {
-  const angle = angleOf(to) - angleOf(from);
-  return angle - Math.round(angle / (2 * Math.PI)) * 2 * Math.PI;
-}
-
-/** Brings a bone to other places. It may get shorter, but no thinner. */
-export function stretch(from: Dot, to: Dot, newFrom: Dot, newTo: Dot, thick = 1): Way {
-  const [old, now] = [way(from, to), way(newFrom, newTo)];
-  const [x, y] = [old[0] / (long(old) || 1), old[1] / (long(old) || 1)],
-    [u, v] = [now[0] / (long(now) || 1), now[1] / (long(now) || 1)];
-  const share = long(now) / (long(old) || 1);
-  return bring(from, newFrom, [
-    share * u * x + thick * v * y,
-    share * u * y - thick * v * x,
-    share * v * x - thick * u * y,
-    share * v * y + thick * u * x,
-  ]);
-}
-
-/** What grows on a photo grows less than on painted figures. */
-const grown = (size: number) => 1 + 0.4 * (size - 1);
-
-const build = builds.woman;
+const build: Build = builds.woman;
 const flat = ([x, y]: Vec): Dot => [x, y];
 
 /** A painted figure in a pose, as it is seen from the front. */
@@ -97,139 +50,124 @@ function frontOf(pose: Pose) {
   const body = createBody(build, pose);
   const at = (x: number, y: number) => flat(body.trunk([x, y, 0]));
   const toward = (point: Vec) => flat(less(put(body.head, point), put(body.head, [0, 0, 0])));
-  const chain = ([one, two, three]: Limb): Chain => [flat(one), flat(two), flat(three)];
+  const hand = ([shoulder, , wrist]: Limb): Vec => less(wrist, shoulder);
   return {
     hip: at(0, build.hipY),
-    hips: way(at(-0.3, build.hipY), at(0.3, build.hipY)),
-    trunk: way(at(0, build.waistY), at(0, build.shoulderY)),
-    neck: at(0, build.shoulderY),
-    crown: toward([0, -1, 0]),
+    hips: angleOf(way(at(-0.3, build.hipY), at(0.3, build.hipY))),
+    trunk: angleOf(way(at(0, build.shoulderY), at(0, build.waistY))),
+    crown: angleOf(toward([0, 1, 0])),
     look: toward([0, 0, 1]),
-    yaw: pose.chest[0] + pose.hips.turn[0] + Math.sin(pose.facing ?? 0),
-    arms: body.arms.map(chain),
-    legs: body.legs.map(chain),
+    yaw: pose.chest[0] + pose.hips.turn[0],
+    lifts: body.arms.map(([shoulder]) => shoulder[1] - at(0, build.shoulderY)[1]),
+    hands: body.arms.map(hand),
+    feet: body.legs.map(([, , ankle]) => flat(ankle)),
   };
 }
 
 const still = frontOf(standing);
-type Front = typeof still;
 
-/** How each part of someone on a photo is moved. */
-export interface Moves {
-  head: Way;
-  /** Where the face looks: to the right, and down. */
+/** How someone on a photo holds themselves, compared to how they stood there. Turns go clockwise. */
+export interface Bearing {
+  /** All of them moves so far, in dots. */
+  shift: Dot;
+  hips: number;
+  chest: number;
+  head: number;
+  /** Where the face looks, and where the chest is turned: to the right, and down. */
   look: Dot;
-  chest: Way;
-  hips: Way;
-  /** Upper and lower arms. */
-  arms: readonly Way[][];
-  /** Thighs, shins and feet. */
-  legs: readonly Way[][];
-  /** All of them leaves the ground so far. */
-  hop: number;
+  yaw: number;
+  /** How far each shoulder goes down, in dots. */
+  lifts: readonly number[];
+  /** The joints of each limb, from the trunk outwards. */
+  arms: readonly (readonly number[])[];
+  legs: readonly (readonly number[])[];
 }
 
-/** Takes over a pose, as far as a flat picture bears it. Arms that aren't free go along with the trunk. */
-export function takeOver(
-  joints: Joints,
-  pose: Pose,
-  isFree: readonly boolean[],
-  { broad = 1, waist: belly = 1, arms: thick = 1 }: Partial<Build>,
-): Moves {
-  const { neck, waist, unit, legs, room } = joints;
+/** Takes over a pose, as far as a flat picture bears it. Arms that can't bend only swing a little. */
+export function takeOver(joints: Joints, pose: Pose, bends: readonly boolean[] = []): Bearing {
+  const { waist, unit, legs, room } = joints;
   const now = frontOf(pose);
   const [aside, down] = way(still.hip, now.hip);
-  const isWhole = legs.length > 0,
-    isPet = joints.arms.length === 0;
-  // Whoever has no feet on the picture stays about where they are.
+  const isWhole = legs.length > 0;
+  const turned = Math.sin(pose.facing ?? 0);
   const shift: Dot = isWhole
-    ? [atMost(0.8, aside), atMost(0.9, down)]
-    : [isPet ? 0.2 * aside : atMost(1.6 * room, 0.6 * aside), isPet ? Math.max(0, 0.6 * down) : 0];
-  const tilt = 0.8 * between(still.hips, now.hips);
-  const hips = turn(waist, plus(waist, shift, unit), tilt, grown(belly));
-  const middle = plus(neck, way(neck, waist), 0.55);
-  const lively = isWhole ? 1 : 1.5;
-  const lean = atMost(isWhole ? 0.3 : 0.07 + 0.4 * room, lively * between(still.trunk, now.trunk));
-  const wide = grown(broad) * (1 - 0.16 * Math.min(1, Math.abs(now.yaw)));
-  const chest = turn(middle, go(hips, middle), lean, wide);
+    ? [1.15 * aside * unit, (0.65 * down - 0.1) * unit]
+    : [room * aside * unit, room * Math.max(-0.3, Math.min(0.9, down - 0.3)) * unit];
+  const hips = isWhole ? 0.9 * wrapped(now.hips - still.hips) : 0;
+  const lean = atMost(isWhole ? 0.4 : 0.25, 1.2 * wrapped(now.trunk - still.trunk));
+  const crown = atMost(0.4, 1.3 * wrapped(now.crown - still.crown));
   return {
-    head: turn(neck, go(chest, neck), atMost(0.35, lively * between(still.crown, now.crown))),
-    look: plus(now.look, [0.4 * Math.sin(pose.facing ?? 0), 0]),
-    chest,
+    shift,
     hips,
-    arms: joints.arms.map((arm, side) =>
-      moveArm(arm, side, now, { chest, unit, thick: grown(thick), isFree: isFree[side] }),
+    chest: lean - hips,
+    head: crown - lean,
+    look: plus(now.look, [0.5 * turned, 0]),
+    yaw: now.yaw + turned,
+    // Who has no legs to dance with does it with the shoulders.
+    lifts: joints.arms.map(
+      (_, side) => (now.lifts[side]! - still.lifts[side]!) * unit * (isWhole ? 1 : 1.8),
     ),
-    legs: legs.map((leg, side) => moveLeg(leg, side, now, { hips, unit })),
-    hop:
-      unit *
-      (isWhole
-        ? 0
-        : isPet
-          ? atMost(0.9, Math.min(0, down))
-          : Math.max(-room, Math.min(0.4 * room, 0.8 * down - 0.15))),
+    arms: joints.arms.map((arm, side) => {
+      const [upper, lower] = bendArm(arm, side, now.hands[side]!);
+      return bends[side] ? [upper - lean, lower - upper] : [atMost(0.3, 0.3 * upper), 0];
+    }),
+    legs: legs.map((leg, side) => {
+      const root = plus(around(waist, hips, leg[0]), shift);
+      const [across, up] = way(still.feet[side]!, now.feet[side]!);
+      const step: Dot = [across, 1.5 * up];
+      const [thigh, shin] = bendLeg(leg, side, root, plus(leg[2], step, unit));
+      return [thigh - hips, shin - thigh, -0.8 * shin];
+    }),
   };
 }
 
-interface Shoulders {
-  chest: Way;
-  unit: number;
-  thick: number;
-  isFree: boolean | undefined;
+/** The directions of two bones that reach for a place. Their joint goes to one side, and they stay as long as they are. */
+function reach(upper: number, lower: number, to: Dot, pole: Dot): [Dot, Dot] {
+  const whole = upper + lower;
+  const far = Math.min(long(to), 0.998 * whole) || 1;
+  const [x, y] = [to[0] / (long(to) || 1), to[1] / (long(to) || 1)];
+  const toPole = -y * pole[0] + x * pole[1];
+  const side = Math.sign(toPole) || 1;
+  // A limb that points where its joint would go is stretched: so it never snaps to the other side.
+  const straight = far + (0.998 * whole - far) * smooth(0.35, 0, Math.abs(toPole));
+  const middle = (upper ** 2 - lower ** 2 + straight ** 2) / (2 * straight);
+  const out = side * Math.sqrt(Math.max(0, upper ** 2 - middle ** 2));
+  const joint: Dot = [x * middle - y * out, y * middle + x * out];
+  return [joint, way(joint, [x * straight, y * straight])];
 }
 
-function moveArm([shoulder, elbow, wrist]: Chain, side: number, now: Front, on: Shoulders): Way[] {
-  const { chest, unit, thick, isFree } = on;
-  const old = still.arms[side]!,
-    goal = now.arms[side]!;
-  const lift = way(way(still.neck, old[0]), way(now.neck, goal[0]));
-  const root = plus(go(chest, shoulder), lift, 0.5 * unit);
-  if (!isFree) {
-    const up = plus(root, [0, -0.3 * unit * raised(old, goal)]);
-    // The elbow goes out, and the hand stays where it is.
-    const out = 0.5 * unit * atMost(0.7, way(way(old[0], old[1]), way(goal[0], goal[1]))[0]);
-    const bend = plus(go(chest, elbow), [out, 0]);
-    return [
-      stretch(shoulder, elbow, up, bend, thick),
-      stretch(elbow, wrist, bend, go(chest, wrist)),
-    ];
-  }
-  const swing = (start: Dot, from: Dot, to: Dot, [one, other]: readonly [Dot, Dot]): Dot => {
-    const aim = way(one, other);
-    // What points to the viewer looks shorter.
-    const share = Math.max(0.75, Math.min(1, (2 * long(aim)) / build.arm + 0.1));
-    const own = way(from, to);
-    return plus(start, rotated(own, atMost(1.5, between(own, aim))), share);
-  };
-  const bend = swing(root, shoulder, elbow, [goal[0], goal[1]]),
-    hand = swing(bend, elbow, wrist, [goal[1], goal[2]]);
-  return [
-    stretch(shoulder, elbow, root, bend, thick),
-    stretch(elbow, wrist, bend, hand, (1 + thick) / 2),
-  ];
+/** Arms go from across the chest downwards, outwards and up; this is how far they have come, the same for both sides. */
+function liftOf([x, y]: Dot, side: number): number {
+  const angle = Math.atan2(y, side ? x : -x);
+  return angle < -2.7 ? angle + 2 * Math.PI : angle;
 }
 
-/** How far an arm goes up, compared to one that hangs. */
-const raised = (old: Chain, now: Chain) =>
-  (way(old[0], old[2])[1] - way(now[0], now[2])[1]) / build.arm;
+/** How far the bones of an arm turn, so that its hand goes where that of a painted figure is. */
+function bendArm([shoulder, elbow, wrist]: Chain, side: number, hand: Vec): [number, number] {
+  const out = side ? 1 : -1;
+  const [upper, lower] = [way(shoulder, elbow), way(elbow, wrist)];
+  const whole = long(upper) + long(lower);
+  const [x, y] = [hand[0] / build.arm, hand[1] / build.arm];
+  // What points to the viewer is held out a little instead: a flat arm can't get shorter.
+  const flatness = Math.max(0, 1 - Math.hypot(x, y) / 0.6);
+  const to: Dot = [(x + 0.35 * out * flatness) * whole, (y - 0.25 * flatness) * whole];
+  const [one, other] = reach(long(upper), long(lower), to, [0.9 * out, 0.44]);
+  const turn = (liftOf(one, side) - liftOf(upper, side)) * out;
+  const fold = wrapped(angleOf(other) - angleOf(one) - angleOf(lower) + angleOf(upper));
+  return [turn, turn + fold];
+}
 
-function moveLeg(
-  [hip, knee, ankle]: Chain,
-  side: number,
-  now: Front,
-  on: { hips: Way; unit: number },
-): Way[] {
-  const { hips, unit } = on;
-  const [aside, down] = way(still.legs[side]![2], now.legs[side]![2]);
-  const root = go(hips, hip),
-    end = plus(ankle, [atMost(1, aside), atMost(1.6, down)], unit);
-  const part = long(way(hip, knee)) / (long(way(hip, knee)) + long(way(knee, ankle)));
-  // Knees that bend go outwards a little.
-  const short = Math.max(0, 1 - long(way(root, end)) / long(way(hip, ankle)));
-  const own = way(plus(hip, way(hip, ankle), part), knee);
-  const bend = plus(
-    plus(root, way(root, end), part),
-    plus(own, [side ? 1 : -1, 0], 1.6 * short * unit),
-  );
-  return [stretch(hip, knee, root, bend), stretch(knee, ankle, bend, end), turn(ankle, end, 0)];
+/** Feet stand where they are put, and knees bend outwards. */
+function bendLeg([hip, knee, ankle]: Chain, side: number, root: Dot, end: Dot): [number, number] {
+  const [thigh, shin] = [way(hip, knee), way(knee, ankle)];
+  const [one, other] = reach(long(thigh), long(shin), way(root, end), [side ? 1 : -1, 0]);
+  return [wrapped(angleOf(one) - angleOf(thigh)), wrapped(angleOf(other) - angleOf(shin))];
+}
+
+/** From a place to the nearest one of a bone. */
+export function toBone(at: Dot, from: Dot, to: Dot): number {
+  const bone = way(from, to),
+    own = way(from, at);
+  const part = (own[0] * bone[0] + own[1] * bone[1]) / (long(bone) ** 2 || 1);
+  return long(way(at, plus(from, bone, Math.max(0, Math.min(1, part)))));
 }

@@ -8,9 +8,11 @@ import { findPet } from "../photos/pets";
 import { type Face, findFaces, sizeOf } from "../photos/sight";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { pixelsOf } from "../renderer/pixels";
 import { faceOn } from "../talking/faces";
+import { cut, looseParts } from "./apart";
 import type { Extent } from "./dancers";
-import type { Chain, Joints } from "./rig";
+import { type Chain, type Joints, plus, way } from "./rig";
 import { standUp } from "./standing";
 
 /** The edges of a photo beyond which someone goes on. */
@@ -42,53 +44,75 @@ export function sitterOn(photo: Picture): Sitter {
   const size = Math.min(1, TALL / (figure.foot - figure.top));
   const longest = size * Math.max(whole.width, whole.height);
   const all = copyOf(figure.picture, longest);
-  const person = personOn(before(all));
+  const person = personOn(before(all), figure.foot * size);
   const { left, right } = cutsOf(all);
   const mayHaveOthers = person && left + right > 0;
-  const cut = mayHaveOthers ? withoutOthers(all, copyOf(whole, longest)) : all;
-  const cuts = cutsOf(cut);
+  const alike = mayHaveOthers ? withoutOthers(all, copyOf(whole, longest)) : all;
+  const own = person ? cut(alike, looseParts(alike), false) : alike;
+  if (person) close(own, copyOf(whole, longest), person);
+  const cuts = cutsOf(own);
   const isFootCut = figure.foot > 0.985 * whole.height;
   // A face that fills its photo is shown with all that is around it.
   if (isFootCut && cuts.top > 0.4) {
     const full = copyOf(whole, longest);
-    const joints = personOn(full) ?? animalOn(full, full.height);
+    const joints = personOn(full, full.height) ?? animalOn(full, full.height);
     if (!joints) throw new Impossible(noFace);
     const reach = { top: 0, foot: full.height, wide: full.width, middle: full.width / 2 };
     return {
       ...reach,
       picture: full,
       alone: full,
-      joints: { ...joints, legs: [] },
+      joints: { ...joints, legs: [], room: 0.35 },
       cuts: { left: true, right: true, top: true },
       ends: "around",
     };
   }
 
-  const alone = before(cut);
+  const alone = before(own);
   const top = figure.top * size,
     foot = figure.foot * size,
     wide = (figure.right - figure.left) * size,
     middle = ((figure.left + figure.right) / 2) * size;
   const isCut = { left: cuts.left > 0.04, right: cuts.right > 0.04, top: cuts.top > 0.05 };
-  const seen = { picture: cut, alone, top, foot, wide, middle, cuts: isCut };
-  const stands = !isFootCut && (!person || (foot - top) / person.unit > 8);
+  const seen = { picture: own, alone, top, foot, wide, middle, cuts: isCut };
+  const stands = person ? person.legs.length > 0 : !isFootCut;
   const ends = stands ? "ground" : "below";
   if (person && !stands) {
-    const hem = hemOf(cut, person);
-    const below = (hem - person.face[1]) / person.unit;
-    const room = Math.max(0.06, Math.min(0.26, 0.14 * (below - 0.7)));
+    const hem = hemOf(own, person);
+    // Faces stay on the film, also those that are nearly all of it.
+    const most = Math.min(0.8, 0.03 * ((hem - top) / person.unit) ** 2);
+    const room = isCut.top || isCut.left || isCut.right ? 0.75 * most : most;
     return { ...seen, foot: hem, joints: { ...person, legs: [], room }, ends };
   }
-  const stood = person && standUp(cut, person);
+  const stood = person && standUp(own, person);
   if (stood) {
-    const { width, height } = stood.picture;
-    const reach = { top: 0, foot: height, middle: width / 2, wide: 7 * person.unit };
+    const foot = rowsOf(stood.picture).findLastIndex((count) => count > 3) + 1;
+    const reach = { top: 0, foot, middle: stood.picture.width / 2, wide: 7 * person.unit };
     return { ...seen, ...reach, ...stood, alone: before(stood.picture), ends };
   }
   const joints = person ?? animalOn(alone, foot);
   if (!joints) throw new Impossible(noFace);
   const unit = Math.max((foot - top) / (person ? 11 : 9), wide / (person ? 7 : 6.2));
   return { ...seen, joints: { ...joints, unit }, ends };
+}
+
+/** Nothing shines through a neck or a chest, however pale they are. */
+function close(picture: Canvas, photo: Canvas, { face, size, neck, waist, arms }: Joints) {
+  const pen = picture.getContext("2d");
+  const low = plus(neck, way(neck, waist), 0.6);
+  const [left, right] = arms.map(([shoulder]) => 0.7 * way(neck, shoulder)[0]);
+  pen.save();
+  pen.beginPath();
+  pen.lineTo(face[0] - 0.5 * size, face[1]);
+  pen.lineTo(face[0] + 0.5 * size, face[1]);
+  pen.lineTo(neck[0] + right!, neck[1] + 0.3 * size);
+  pen.lineTo(low[0] + right!, low[1]);
+  pen.lineTo(low[0] + left!, low[1]);
+  pen.lineTo(neck[0] + left!, neck[1] + 0.3 * size);
+  pen.clip();
+  pen.globalCompositeOperation = "destination-over";
+  pen.drawImage(photo, 0, 0, picture.width, picture.height);
+  pen.restore();
 }
 
 /** Someone before an even ground. */
@@ -103,15 +127,18 @@ function before(picture: Canvas): Canvas {
 
 const noFace = "照片里没有看到清晰的正脸，请换一张正面照片";
 
+/** How much of each row shows something. */
+function rowsOf(picture: Canvas): number[] {
+  const { width, height, data } = pixelsOf(picture);
+  return Array.from(
+    { length: height },
+    (_, y) => data.subarray(y * width, (y + 1) * width).filter((dot) => dot >>> 24 > 128).length,
+  );
+}
+
 /** Down to where a body is seen in its full width: below, a table or someone else may be in front of it. */
 function hemOf(picture: Canvas, { face }: Joints): number {
-  const { width, height } = picture;
-  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
-  const rows = Array.from({ length: height }, (_, y) => {
-    let count = 0;
-    for (let at = y * width, end = at + width; at < end; at++) if (data[at * 4 + 3]! > 128) count++;
-    return y < face[1] ? 0 : count;
-  });
+  const rows = rowsOf(picture).map((count, y) => (y < face[1] ? 0 : count));
   const broad = Math.max(...rows);
   return rows.findLastIndex((count) => count > 0.65 * broad) + 1;
 }
@@ -140,24 +167,57 @@ const chains = (...[one, two, three]: readonly [Pair, Pair, Pair]): Chain[] =>
     return [place(one[side]), place(two[side]), place(three[side])];
   });
 
-function personOn(photo: Canvas): Joints | undefined {
-  const body = findBody(photo);
+/** Looked for below their face, and on all of the photo: large heads mislead. */
+function clearestBody(photo: Canvas): Body | undefined {
+  const { width, height } = photo;
+  const size = Math.max(width, height) / 30;
+  const eyes: Dot = [width / 2, height / 2 - 10 * size];
+  const bodies = [findBody(photo, { eyes, mouth: plus(eyes, [0, size]) }), findBody(photo)];
+  return bodies.sort((one, other) => sureness(other) - sureness(one))[0];
+}
+
+const sureness = (body: Body | undefined) =>
+  body
+    ? [body.elbows, body.wrists, body.hips, body.knees, body.ankles]
+        .flat()
+        .reduce((sum, [, , seen]) => sum + seen, 0)
+    : -1;
+
+function personOn(photo: Canvas, foot: number): Joints | undefined {
+  const body = clearestBody(photo);
   const face = body && faceOn(photo, faceOf(body));
   const marks = face && marksOn(photo, face);
   if (!marks || marks.sure < 0) return undefined;
   check(photo, face, marks, body);
-  const { shoulders, elbows, wrists, hips, knees, ankles, neck, waist } = body;
+  const { shoulders, elbows, wrists, neck, waist } = body;
+  const legs = legsOf(body, photo.height, foot);
+  // Of those who are cut off, the hands are seldom seen.
+  const sure = legs.length > 0 ? 0.3 : 0.85;
   return {
     face: [(face.eyes[0] + face.mouth[0]) / 2, (face.eyes[1] + face.mouth[1]) / 2],
     size: sizeOf(face),
     neck,
     waist,
     arms: chains(shoulders, elbows, wrists),
-    legs: chains(hips, knees, ankles),
+    hidden: [1, 0].map((side) => Math.min(elbows[side]![2], wrists[side]![2]) < sure),
+    legs,
     // Faces tell more surely how large someone is than shoulders do.
     unit: 1.87 * sizeOf(face),
-    room: 0,
+    room: 1,
   };
+}
+
+/** Nothing of those who go on below the photo, or behind something. */
+function legsOf({ neck, waist, hips, knees, ankles }: Body, height: number, foot: number): Chain[] {
+  const room = foot - waist[1];
+  const isSeen = ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height);
+  const isLow = ankles.some(([, y]) => foot - y < 0.28 * Math.max(room, 2 * (waist[1] - neck[1])));
+  if (isSeen && isLow) return chains(hips, knees, ankles);
+  if (foot > 0.985 * height || room < 0.8 * (waist[1] - neck[1])) return [];
+  // A skirt hides them.
+  const below = ([x, y]: Pair[0], part: number) => [x, y + part * (foot - y), 0] as const;
+  const down = (part: number) => [below(hips[0], part), below(hips[1], part)] as const;
+  return chains(hips, down(0.5), down(0.92));
 }
 
 /** Where a face should be by the joints: those of whole bodies are too small to be found. */
@@ -200,5 +260,5 @@ function animalOn(photo: Canvas, foot: number): Joints | undefined {
   const size = Math.hypot(other[0] - one[0], other[1] - one[1]);
   const neck: Dot = [face[0], Math.min(foot, face[1] + 1.6 * size)];
   const waist: Dot = [face[0], Math.max(foot, neck[1] + size)];
-  return { face, size, neck, waist, arms: [], legs: [], unit: 0.8 * size, room: 0 };
+  return { face, size, neck, waist, arms: [], hidden: [], legs: [], unit: 0.8 * size, room: 0.9 };
 }

@@ -2,9 +2,9 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { AnimalPose } from "../animals/pose";
 import type { Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { type DanceName, dances, poses } from "../figures/poses";
+import { type DanceName, dances } from "../figures/poses";
 import type { Brief } from "../picture/brief";
-import { turnOf } from "../picture/company";
+import { poseOf, turnOf } from "../picture/arrangement";
 import { moodOf } from "../picture/mood";
 import { moving, restOf, running } from "../picture/staging";
 import { add, smooth } from "../renderer/sculpt";
@@ -76,7 +76,7 @@ function danced(
 
 function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
   if (!posing || brief.subject.kind !== "person") return pose;
-  const own = poses[brief.subject.pose](turnOf(brief));
+  const own = poseOf(brief.subject, turnOf(brief));
   return posing === "always" ? own : blend(own, pose, smooth(0.4, 1.3, time));
 }
 

@@ -5,6 +5,7 @@ import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, recordSpeech } from "../sounds/mix";
 import { playMusic, type Tune } from "../sounds/music/music";
 import { openSong } from "../sounds/music/song";
+import type { Sound } from "../sounds/sound";
 import { openSpeech, type Spoken } from "../sounds/speech/speech";
 import { BEATS } from "./acting";
 import type { Caption } from "./captions";
@@ -61,11 +62,12 @@ export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
 export const sentencesOf = ({ cues }: Spoken, at = 0): Caption[] =>
   cues.map(({ text, begins, ends }) => ({ text, begins: at + begins, ends: at + ends }));
 
-/** Music that goes on until the film is over, and then fades out. */
-export function playOn(tune: Tune) {
+/** Music that goes on until the film is over, and then fades out; it lies under other sounds, if there are any. */
+export function playOn(tune: Tune, sounds?: readonly Sound[]) {
   const rate = MUSIC_RATE,
     { seconds } = tune;
   const music = playMusic({ ...tune, isLoop: true }, rate);
   const silence = music.map(() => new Float32Array(Math.round(seconds * rate)));
-  return saveSound([createBackground({ music, volume: 1, rate, seconds })(silence)], rate);
+  const heard = createBackground({ music, volume: 1, rate, seconds })(sounds ?? silence);
+  return saveSound([heard], rate);
 }

@@ -1,15 +1,12 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import type { Picture } from "../renderer/paint";
+import type { Frame, Picture } from "../renderer/paint";
+import { alphaOf, frameOf } from "./mask";
 import { subjectOn } from "./subject";
 
-export interface Figure {
+/** Someone or something cut out, and where on the photo it ends. */
+export interface Figure extends Frame {
   /** As large as the photo, with nothing around the figure. */
   picture: Canvas;
-  /** Where on the photo the figure ends. */
-  left: number;
-  right: number;
-  top: number;
-  foot: number;
 }
 
 /** Cuts out whoever or whatever a photo shows. Nothing if it shows only a place. */
@@ -19,17 +16,7 @@ export function cutFigure(photo: Picture): Figure | undefined {
   const size = 256;
   const pen = createCanvas(size, size).getContext("2d");
   pen.drawImage(picture, 0, 0, size, size);
-  const { data } = pen.getImageData(0, 0, size, size);
-  let [left, right, top, foot] = [size, 0, size, 0];
-  for (let dot = 0; dot < size * size; dot++) {
-    if (data[dot * 4 + 3]! < 100) continue;
-    const column = dot % size,
-      row = Math.floor(dot / size);
-    left = Math.min(left, column);
-    right = Math.max(right, column + 1);
-    top = Math.min(top, row);
-    foot = row + 1;
-  }
+  const { left, right, top, foot } = frameOf(alphaOf(pen), size, 99);
   const across = photo.width / size,
     down = photo.height / size;
   return {

@@ -29,19 +29,32 @@ export function foregroundOn(photo: Picture): Canvas {
     { [asked]: null },
     {},
   );
-  const cover = maskOf(
+  const shares = maskOf(
     found[asked]!.data.map((share) => 255 * share),
     side,
   );
+  const cover = createCanvas(side, side);
+  const pen = cover.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(shares, ...placeOf(photo), 0, 0, side, side);
   seen.set(photo, cover);
   return cover;
+}
+
+/** Where a photo lies in what the network sees: people that are squeezed get holes. */
+function placeOf({ width, height }: Picture): [x: number, y: number, wide: number, high: number] {
+  const scale = side / Math.max(width, height);
+  const [wide, high] = [width * scale, height * scale];
+  return [(side - wide) / 2, side - high, wide, high];
 }
 
 /** The red of all dots, then the green, then the blue, each from -0.5 to 0.5. */
 function lightOf(photo: Picture): Float32Array {
   const pen = createCanvas(side, side).getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, 0, 0, side, side);
+  pen.fillStyle = "#808080";
+  pen.fillRect(0, 0, side, side);
+  pen.drawImage(photo, ...placeOf(photo));
   const { data } = pen.getImageData(0, 0, side, side);
   const dots = side * side;
   const light = new Float32Array(3 * dots);

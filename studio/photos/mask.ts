@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import type { Frame } from "../renderer/paint";
 
 /** A picture without colours that covers each dot so much, from 0 to 255. */
 export function maskOf(cover: ArrayLike<number>, width: number): Canvas {
@@ -15,4 +16,19 @@ export function alphaOf(pen: SKRSContext2D): Uint8Array {
   const { width, height } = pen.canvas;
   const { data } = pen.getImageData(0, 0, width, height);
   return new Uint8Array(width * height).map((_, dot) => data[dot * 4 + 3]!);
+}
+
+/** How far a cover reaches, as far as it has more than `least` of each dot. */
+export function frameOf(cover: ArrayLike<number>, width: number, least: number): Frame {
+  const frame = { left: width, right: 0, top: cover.length / width, foot: 0 };
+  for (let dot = 0; dot < cover.length; dot++) {
+    if (cover[dot]! <= least) continue;
+    const column = dot % width,
+      row = Math.floor(dot / width);
+    frame.left = Math.min(frame.left, column);
+    frame.right = Math.max(frame.right, column + 1);
+    frame.top = Math.min(frame.top, row);
+    frame.foot = row + 1;
+  }
+  return frame;
 }

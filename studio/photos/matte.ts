@@ -7,28 +7,41 @@ const least = 0.16,
 /** How much colours may differ that count as one; it keeps even ground even. */
 const calm = 1e-5;
 
-/**
- * Cuts a picture along a rough outline, which has a value from 0 to 1 for each dot. The edge follows the
- * colours, so that hair stays, and nothing of the old ground shines through it.
- */
+/** Cuts a picture along a rough outline, whose edge follows the colours, so that hair stays. */
 export function cutAlong(picture: Canvas, outline: Float32Array): Canvas {
   const { width, height } = picture;
-  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
-  const colour = (part: number) => outline.map((_, dot) => data[dot * 4 + part]! / 255);
-  const colours = [colour(0), colour(1), colour(2)] as const;
-  const reach = Math.max(2, Math.round(Math.max(width, height) / 110));
-  const mean = (values: Float32Array, far = reach) => meansOf(values, width, height, far);
-  const cover = follow(colours, outline, mean).map((value) =>
-    Math.min(1, Math.max(0, (value - least) / (most - least))),
+  const mean = (values: Float32Array) => meansOf(values, width, height, reachOn(picture));
+  const cover = follow(coloursOf(picture), outline, mean);
+  return lift(
+    picture,
+    cover.map((value) => Math.min(1, Math.max(0, (value - least) / (most - least)))),
   );
+}
 
-  const near = mean(cover, 2 * reach);
+const reachOn = ({ width, height }: Canvas) =>
+  Math.max(2, Math.round(Math.max(width, height) / 110));
+
+type Colours = readonly [red: Float32Array, green: Float32Array, blue: Float32Array];
+
+function coloursOf(picture: Canvas): Colours {
+  const { width, height } = picture;
+  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
+  const colour = (part: number) =>
+    new Float32Array(width * height).map((_, dot) => data[dot * 4 + part]! / 255);
+  return [colour(0), colour(1), colour(2)];
+}
+
+/** Takes what is covered out of a picture, each dot from 0 to 1; nothing of the old ground shines through it. */
+export function lift(picture: Canvas, cover: Float32Array): Canvas {
+  const { width, height } = picture;
+  const mean = (values: Float32Array) => meansOf(values, width, height, 2 * reachOn(picture));
+  const near = mean(cover);
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const image = pen.createImageData(width, height);
-  for (const [part, light] of colours.entries()) {
-    const all = mean(light, 2 * reach);
-    const own = mean(product(light, cover), 2 * reach);
+  for (const [part, light] of coloursOf(picture).entries()) {
+    const all = mean(light);
+    const own = mean(product(light, cover));
     for (let dot = 0; dot < cover.length; dot++) {
       const share = cover[dot]!;
       const inside = own[dot]! / (near[dot]! + 1e-4),
@@ -48,7 +61,7 @@ const product = (one: Float32Array, other: Float32Array) =>
 
 /** Finds for the surroundings of each dot which mixture of the colours comes nearest to the outline. */
 function follow(
-  [red, green, blue]: readonly [Float32Array, Float32Array, Float32Array],
+  [red, green, blue]: Colours,
   outline: Float32Array,
   mean: (values: Float32Array) => Float32Array,
 ): Float32Array {

@@ -4,7 +4,6 @@ import { findBody } from "./joints";
 import { maskOf } from "./mask";
 import { network } from "./network";
 import type { Face } from "./sight";
-import { thingOn } from "./things";
 
 /** These cover whoever is in the middle of what they see, and nobody beside them. */
 const see = (file: string) =>
@@ -43,18 +42,6 @@ export function someoneOn(photo: Picture, face?: Face): Canvas | undefined {
   both.globalCompositeOperation = "lighter";
   for (const one of covers) both.drawImage(one, 0, 0);
   return both.canvas;
-}
-
-/** Cats and dogs have bodies much like people. */
-export function isPet(photo: Picture): boolean {
-  const thing = thingOn(photo);
-  if (!thing?.isClear || !/[猫狗]/.test(thing.name)) return false;
-  const body = findBody(photo);
-  if (!body) return true;
-  const [x, y] = [body.neck[0] / photo.width, body.neck[1] / photo.height];
-  const [left, top, right, foot] = thing.box;
-  const room = 0.15 * (foot - top);
-  return x > left - room && x < right + room && y > top - room && y < foot + room;
 }
 
 function look({ size: side, look: see }: typeof exactly, photo: Picture, view: View) {

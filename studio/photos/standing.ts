@@ -1,11 +1,10 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
-import { copyOf, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Picture } from "../renderer/paint";
+import { foregroundOn } from "./foreground";
 import { alphaOf, maskOf } from "./mask";
 import { network } from "./network";
 import { withOpenCv } from "./openCv";
 import { recognise } from "./recognise";
-import { coverFigures } from "./subject";
-import { views } from "./views";
 
 /** Someone or something that stands by itself on a photo. */
 export interface Standing {
@@ -31,8 +30,8 @@ const seePerson = network({
 /** All that stands on a photo, the largest first. */
 export function standingOn(photo: Picture): Standing[] {
   const { width, height } = copyOf(photo, 600);
-  const pen = createCanvas(width, height).getContext("2d");
-  for (const view of views(width / height)) coverFigures(pen, photo, view);
+  const pen = blank(width, height);
+  pen.drawImage(foregroundOn(photo), 0, 0, width, height);
   const cover = alphaOf(pen);
   return partsOf(cover, width, height)
     .map(({ outline, size, left, top, wide, high }) => {

@@ -1,4 +1,4 @@
-import type { Decor } from "../places/rooms";
+import type { Decor } from "../places/furniture";
 import { type Colour, hex, tone } from "../renderer/colour";
 import type { Tint } from "../words/meanings";
 import { readWish } from "../words/readWish";

@@ -1,11 +1,11 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { readPosterWords } from "../pages/posterWords";
 import { cutFigure } from "../photos/figure";
-import { Impossible } from "../refusal";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { copyOf, fillWith, meanOf, type Picture, ramp, spot } from "../renderer/paint";
 import { readWish } from "../words/readWish";
+import { cutLater } from "./ground";
 
 /** Shops show details on pages of this width. */
 const WIDTH = 1080,
@@ -39,10 +39,10 @@ function factsIn(text: string): Facts {
 /** A main picture and the details of a product below it, all from one photo and the seller's own words. */
 export function showDetails(photo: Picture, text: string): () => Canvas {
   const picture = copyOf(photo, 1600);
-  const figure = cutFigure(picture);
-  if (!figure) throw new Impossible("照片里没有找到清晰的商品，请换一张商品突出的照片");
+  const cut = cutLater(picture, cutFigure, "照片里没有找到清晰的商品，请换一张商品突出的照片");
   const facts = factsIn(text);
   return () => {
+    const figure = cut();
     const { left, right, top, foot } = figure;
     const [wide, high] = [right - left, foot - top];
     const main =

@@ -17,13 +17,12 @@ export interface Expansion {
 
 /** What costs a difference of so much in all dots of a square. */
 const differing = (much: number) => 147 * much ** 2;
-/** To take something from another height or from the depth of the photo, and to show someone twice. */
+/** To take something from another height or from the depth of the photo. */
 const aside = differing(70),
-  deep = differing(700),
-  twice = differing(250);
+  deep = differing(700);
 /** Where colours change more than this along an edge, it shows things and not ground. */
 const busy = 25;
-/** Nobody has a second head or neck. */
+/** Nothing in front is there twice, and nobody has a second head or neck. */
 const never = 1e7;
 /** So much of the photo along its edges goes on. */
 const rim = 0.12;
@@ -82,10 +81,9 @@ function goOn(
           fromY * scale - top < head.foot,
       );
       return (
-        (isHead ? never : 0) +
+        (isHead || isTwice ? never : 0) +
         far(across, edgeX !== x * scale) +
-        far(down, edgeY !== y * scale) +
-        (isTwice ? twice : 0)
+        far(down, edgeY !== y * scale)
       );
     };
   };
@@ -163,6 +161,6 @@ function subjectOf(photo: Image): (x: number, y: number) => boolean {
   return (x, y) => {
     const column = Math.min(width - 1, Math.floor(x * scale)),
       row = Math.min(height - 1, Math.floor(y * scale));
-    return data[(row * width + column) * 4 + 3]! > 0;
+    return data[(row * width + column) * 4 + 3]! > 60;
   };
 }

@@ -4,7 +4,8 @@ import { alphaOf, maskOf } from "../photos/mask";
 import { withOpenCv } from "../photos/openCv";
 import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { moodOf } from "../picture/mood";
-import { type Decor, piecesOf, pots, type RoomName } from "../places/rooms";
+import type { Decor } from "../places/furniture";
+import { piecesOf, pots, type RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
@@ -233,7 +234,9 @@ export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
   const wall = wallOn(photo, edge, floor);
   cover(photo, wall, decor.wall);
   cover(photo, floor, boards(photo, camera, decor.floor));
-  const pieces = piecesOf(name, decor, createRandom(5), 1).filter((part) => !hangs(part));
+  const pieces = piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 })).filter(
+    (part) => !hangs(part),
+  );
   // In a hall they stand nearer than its far wall.
   const near = Math.max(0, depth - 14 * (edge / photo.height - 0.46) * 2);
   stand(photo, camera, placed(pieces, moved(0, 0, Math.min(3, near))));

@@ -1,12 +1,12 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { cutFigure } from "../photos/figure";
 import { light } from "../photos/sitter";
-import { subjectOn } from "../photos/subject";
+import { outlineOn, subjectOn } from "../photos/subject";
 import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
 import { Impossible } from "../refusal";
-import { copyOf, oval, ramp, spot } from "../renderer/paint";
+import { copyOf, oval, type Picture, ramp, spot } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { cartoon } from "./hands";
 
@@ -16,11 +16,25 @@ const painted = 1200;
 /** Draws a ground; whoever is in front of it knows its light. */
 export type Ground = (photo: Canvas) => { ground: Canvas; lit?(subject: Canvas): Canvas };
 
+/** Says at once if a photo has no clear subject, and cuts it out when it is needed, which takes longer. */
+export function cutLater<Cut>(
+  photo: Picture,
+  cut: (photo: Picture) => Cut | undefined,
+  otherwise: string,
+): () => Cut {
+  const demand = <Seen>(seen: Seen | undefined): Seen => {
+    if (seen === undefined) throw new Impossible(otherwise);
+    return seen;
+  };
+  demand(outlineOn(photo));
+  return () => demand(cut(photo));
+}
+
 /** Puts the subject of a photo before another ground, where it was and as large as it was. */
 export function replaceGround(photo: Canvas, draw: Ground): () => void {
-  const subject = subjectOn(photo);
-  if (!subject) throw new Impossible("照片里没有找到清晰的主体，换不了背景");
+  const cut = cutLater(photo, subjectOn, "照片里没有找到清晰的主体，换不了背景");
   return () => {
+    const subject = cut();
     const { ground, lit } = draw(photo);
     const pen = photo.getContext("2d");
     pen.drawImage(ground, 0, 0, photo.width, photo.height);
@@ -50,9 +64,9 @@ export const sceneOf =
 
 /** Whoever is on the photo as a small figure that stands on a desk. */
 export function asFigurine(photo: Canvas): () => void {
-  const figure = cutFigure(photo);
-  if (!figure) throw new Impossible("照片里没有找到清晰的主体，做不成手办");
+  const cut = cutLater(photo, cutFigure, "照片里没有找到清晰的主体，做不成手办");
   return () => {
+    const figure = cut();
     const { width, height } = photo;
     const { ground } = sceneOf("书房 木桌")(photo);
     const pen = photo.getContext("2d");
@@ -93,14 +107,14 @@ export const plain =
 /** The same ground, out of focus. What the subject hides doesn't shine around it. */
 export const blurred: Ground = (photo) => {
   const small = copyOf(photo, painted);
-  const subject = subjectOn(small);
+  const subject = outlineOn(photo);
   const ground = createCanvas(small.width, small.height);
   const pen = ground.getContext("2d");
   const reach = Math.max(small.width, small.height) * 0.014;
   const free = copyOf(small);
   const hole = free.getContext("2d");
   hole.globalCompositeOperation = "destination-out";
-  if (subject) hole.drawImage(subject, 0, 0);
+  if (subject) hole.drawImage(subject, 0, 0, small.width, small.height);
   pen.filter = `blur(${reach}px)`;
   // Each layer fills more of the hole with what is beside it.
   for (let layer = 0; layer < 12; layer++) pen.drawImage(free, 0, 0);

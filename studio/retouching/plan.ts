@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
-import type { Decor } from "../places/rooms";
+import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
 import { createRandom } from "../renderer/random";

@@ -1,11 +1,11 @@
 import type { Canvas, Image } from "@napi-rs/canvas";
 import { openPhoto } from "../photos/openPhoto";
 import { subjectOn } from "../photos/subject";
-import { Impossible } from "../refusal";
 import { type Translation, translate } from "../translating/translate";
 import { showDetails } from "./details";
 import { edit } from "./edit";
 import { type Expansion, expand } from "./expand";
+import { cutLater } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
 import { repair } from "./repair";
@@ -44,12 +44,12 @@ type Make = (tell: Tell) => Canvas | Promise<Canvas>;
 /** Looks at a photo and says no if a change can't be made; what is left to do follows. */
 function prepare(photo: Image, change: Change): Make | Promise<Make> {
   switch (change.kind) {
-    case "cutout": {
-      const subject = subjectOn(photo);
-      if (!subject)
-        throw new Impossible("主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试");
-      return () => subject;
-    }
+    case "cutout":
+      return cutLater(
+        photo,
+        subjectOn,
+        "主体和背景太接近，分不清楚，换一张背景简单、主体突出的照片试试",
+      );
     case "expand":
       return expand(photo, change);
     case "repair":

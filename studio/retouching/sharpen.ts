@@ -2,33 +2,33 @@ import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import { copyOf, type Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { double } from "./double";
+import { learned } from "./learned";
+
+/** Doubles a picture, and takes blur, grain and the blocks of files off it. */
+const seeClearly = learned({ file: "clear.onnx", times: 2, side: 256, rim: 16 });
 
 /** So many dots are doubled in some ten seconds. */
-const most = 320_000;
-/** The network draws no photo larger than this on its longer side; edges are drawn up to the other. */
-const rough = 800,
-  fine = 2000;
+const most = 1_500_000;
+/** The longer side of what comes back: at least the one, and no more than the other unless it was. */
+const small = 800,
+  large = 2000;
 
 /** A small photo larger, a blurred one clear, and any photo with sharper edges. */
-export async function sharpen(
-  photo: Picture,
-  tell: (done: number) => void = () => {},
-): Promise<Canvas> {
+export function sharpen(photo: Picture, tell: (done: number) => void = () => {}): Canvas {
   let picture = copyOf(photo);
   while (isBlurred(picture)) picture = resized(picture, 0.5);
-  const isSmall = picture.width * picture.height < most;
-  // The network would take blocks and grain for something that was there.
-  if (isSmall) calm(picture);
-  do {
-    if (picture.width * picture.height > most) break;
-    // Edges keep their width in dots, so they need more contrast at each size.
-    picture = crisp(await double(picture, tell), 1, 0);
-  } while (Math.max(picture.width, picture.height) < rough);
-  const longest = Math.max(picture.width, picture.height);
-  const scale = Math.max(photo.width / picture.width, Math.min(2, fine / longest));
-  return crisp(resized(picture, scale), Math.min(2, scale));
+  const whole = picture;
+  const part = Math.sqrt(most / (whole.width * whole.height));
+  if (part < 1) picture = resized(whole, part);
+  do picture = double(picture, tell);
+  while (longestOf(picture) < small);
+  const longest = Math.max(longestOf(photo), Math.min(large, longestOf(picture)));
+  const clear = resized(picture, longest / longestOf(picture));
+  if (part < 1 && whole.width === clear.width) addDetail(clear, detailOf(whole, part));
+  return crisp(clear, clear.width / photo.width);
 }
+
+const longestOf = ({ width, height }: Picture) => Math.max(width, height);
 
 function resized(picture: Canvas, scale: number): Canvas {
   const canvas = createCanvas(
@@ -41,79 +41,72 @@ function resized(picture: Canvas, scale: number): Canvas {
   return canvas;
 }
 
-/** Whether a copy of half the size shows all that a picture does. */
-function isBlurred(picture: Canvas): boolean {
-  const { width, height } = picture;
-  if (Math.min(width, height) < 200) return false;
-  const again = createCanvas(width, height);
-  again.getContext("2d").drawImage(resized(picture, 0.5), 0, 0, width, height);
-  const [one, other] = [picture, again].map(
-    (canvas) => canvas.getContext("2d").getImageData(0, 0, width, height).data,
-  ) as [Uint8ClampedArray, Uint8ClampedArray];
-  let clear = 0;
-  for (let at = 1; at < one.length; at += 4) if (Math.abs(one[at]! - other[at]!) > 8) clear++;
-  return clear < 0.0025 * one.length;
+function double(picture: Canvas, tell: (done: number) => void): Canvas {
+  const { width, height, parts } = seeClearly(picture, tell);
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  const image = pen.createImageData(width, height);
+  for (let dot = 0; dot < width * height; dot++) {
+    for (let part = 0; part < 3; part++) image.data[dot * 4 + part] = 255 * parts[part]![dot]!;
+    image.data[dot * 4 + 3] = 255;
+  }
+  pen.putImageData(image, 0, 0);
+  return canvas;
 }
 
-/** Takes grain and the blocks of files away; edges stay. */
-function calm(picture: Canvas) {
+/** What a picture shows that a smaller copy of it can't. */
+function detailOf(picture: Canvas, scale: number): Int16Array {
   const { width, height } = picture;
+  const again = createCanvas(width, height);
+  again.getContext("2d").drawImage(resized(picture, scale), 0, 0, width, height);
+  const [own, rough] = [picture, again].map(
+    (canvas) => canvas.getContext("2d").getImageData(0, 0, width, height).data,
+  ) as [Uint8ClampedArray, Uint8ClampedArray];
+  return Int16Array.from(own, (value, at) => value - rough[at]!);
+}
+
+/** Whether a copy of half the size shows all that a picture does. */
+function isBlurred(picture: Canvas): boolean {
+  if (Math.min(picture.width, picture.height) < 200) return false;
+  const detail = detailOf(picture, 0.5);
+  let clear = 0;
+  for (let at = 1; at < detail.length; at += 4) if (Math.abs(detail[at]!) > 8) clear++;
+  return clear < 0.0025 * detail.length;
+}
+
+/** Gives a picture the finest detail of its photo, without the grain. */
+function addDetail(picture: Canvas, detail: Int16Array) {
   const pen = picture.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
-  withOpenCv((cv, keep) => {
-    const [colours, even] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
-    cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-    cv.bilateralFilter(colours, even, 5, 14, 1.6);
-    cv.cvtColor(even, even, cv.COLOR_RGB2RGBA);
-    image.data.set(even.data);
-  });
+  const image = pen.getImageData(0, 0, picture.width, picture.height);
+  for (const [at, apart] of detail.entries())
+    if (Math.abs(apart) > 6) image.data[at]! += apart - 6 * Math.sign(apart);
   pen.putImageData(image, 0, 0);
 }
 
-/** Clear light and shade, and edges narrowed so many times, on a picture that was made larger by `scale`. */
-function crisp(picture: Canvas, scale: number, times = 2 * scale): Canvas {
+/** Edges and forms stand out more on a picture that was made larger by `scale`. */
+function crisp(picture: Canvas, scale: number): Canvas {
   const { width, height } = picture;
   const pen = picture.getContext("2d");
   const image = pen.getImageData(0, 0, width, height);
   withOpenCv((cv, keep) => {
-    const mat = () => keep(new cv.Mat());
-    const colours = keep(cv.matFromImageData(image));
-    const [light, soft, bend, most, least] = [mat(), mat(), mat(), mat(), mat()];
-    cv.cvtColor(colours, light, cv.COLOR_RGBA2GRAY);
-    const before = light.data.slice();
-    light.convertTo(light, cv.CV_32F);
-    const own = light.data32F;
-    const blur = (reach: number) =>
-      cv.GaussianBlur(light, soft, new cv.Size(0, 0), reach, reach, cv.BORDER_REPLICATE);
-    const round = keep(cv.getStructuringElement(cv.MORPH_ELLIPSE, new cv.Size(3, 3)));
-    // On each side of an edge dots take more and more of the light that lies farther away from it.
-    for (let time = 0; time < times; time++) {
-      blur(1.7 * scale);
-      cv.Laplacian(soft, bend, cv.CV_32F, 3);
-      cv.dilate(light, most, round);
-      cv.erode(light, least, round);
-      const [way, upper, lower] = [bend.data32F, most.data32F, least.data32F];
-      for (let dot = 0; dot < own.length; dot++) {
-        const share = 0.4 * Math.min(1, Math.abs(way[dot]!) / 12);
-        own[dot]! += share * ((way[dot]! < 0 ? upper : lower)[dot]! - own[dot]!);
-      }
-    }
-    const random = createRandom(5);
-    const add = (reach: number, much: number, calm: number) => {
-      blur(reach);
-      const around = soft.data32F;
-      for (let dot = 0; dot < own.length; dot++) {
+    const [light, soft] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
+    cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
+    const more = new Float32Array(width * height);
+    const add = (reach: number, much: number, most: number) => {
+      cv.GaussianBlur(light, soft, new cv.Size(0, 0), reach);
+      const [own, around] = [light.data, soft.data];
+      for (let dot = 0; dot < more.length; dot++) {
         const apart = own[dot]! - around[dot]!;
-        own[dot]! += (much * apart) / (1 + Math.abs(apart) / calm);
+        more[dot]! += (much * apart) / (1 + Math.abs(apart) / most);
       }
     };
-    add(1.15 * scale, 0.8, 20);
-    add(Math.max(width, height) / 60, 0.13, 40);
-    for (let dot = 0; dot < own.length; dot++) {
-      // A little grain looks like skin and cloth, where all would be as smooth as wax.
-      const more = own[dot]! - before[dot]! + random.between(-1.5, 1.5) * scale;
-      for (let at = dot * 4; at < dot * 4 + 3; at++) image.data[at] = image.data[at]! + more;
-    }
+    add(0.9 * Math.min(2, scale), 0.75, 24);
+    add(Math.max(width, height) / 60, 0.12, 40);
+    const random = createRandom(5);
+    // A little grain looks like skin and cloth, where all would be as smooth as wax.
+    for (const [dot, value] of more.entries())
+      for (let at = dot * 4, grain = random.between(-1.8, 1.8); at < dot * 4 + 3; at++)
+        image.data[at]! += value + grain;
   });
   pen.putImageData(image, 0, 0);
   return picture;

@@ -27,7 +27,7 @@ export function writeDrama(topic: string, seconds: number, choose: Choice): stri
   const steps = doer ? stepsOf(topic, hero) : [];
   // "老板娘和欠账二十年的客人" only tells who is there.
   const name = nounIn(title);
-  const isWho = name === title || people.includes(name ?? "");
+  const isWho = !happens.test(title) && (name === title || people.includes(name ?? ""));
   const isEvent = steps.length > 1 || (steps.length > 0 && !isWho);
   // A plot that has nothing to do with the topic has no place for it.
   const usual = isFitting ? choose(plot.places) : /在(.{2,6}?[上里中])/.exec(topic)?.[1];
@@ -44,6 +44,9 @@ export function writeDrama(topic: string, seconds: number, choose: Choice): stri
     "\n",
   );
 }
+
+/** "父亲发现收餐人是女儿" ends with who that is, and happens all the same. */
+const happens = /发现|认出|遇[见到]|爱上|救[了下]|骗[了走]|赶走|撞见|捡到|接到/;
 
 /** Nobody is called "him" in a script. */
 const isNamed = (name: string) => !/^[我你他她它]们$|^.$/.test(name);

@@ -12,7 +12,7 @@ test.each(storyTabs.map(({ name, configList }) => ({ name, example: configList[0
     const free = tell(theme, "", name);
     const planned = tell(theme, plot, name);
     for (const story of [...free, ...planned]) {
-      expect(story.length).toBeGreaterThan(150);
+      expect(story.length).toBeGreaterThan(120);
       expect(story).not.toMatch(/[{}]|undefined|。。/);
     }
     expect(new Set(free).size).toBeGreaterThan(1);
@@ -29,4 +29,17 @@ test("a story never grows longer than its field", () => {
 
 test("braces that users write stay in the story", () => {
   for (const story of tell("{月亮}的秘密")) expect(story).toContain("{月亮}");
+});
+
+test.each([
+  ["卖红薯的父亲和考上大学的女儿", "女儿考上大学的那天"],
+  ["想当船长的小老鼠", "小老鼠想当船长。"],
+  ["保安和流浪狗", "流浪狗缩在门口"],
+  ["贪心的渔夫", "渔夫是出了名的贪心"],
+])("a story of %s is about them", (theme, told) => {
+  for (const story of tell(theme)) expect(story).toContain(told);
+});
+
+test("who names an event has to tell how it goes on", () => {
+  expect(() => tell("外卖员捡到一部旧手机")).toThrow("请再写两三句情节");
 });

@@ -1,6 +1,7 @@
-import { type JobOf, unplayable } from "../../../studio/studio";
+import { type JobOf, secondsToSay, unplayable } from "../../../studio/studio";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
+import { refuse } from "../../refusal";
 import { templateScene } from "../templates";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
@@ -26,6 +27,9 @@ export async function filmOrder(
   demandFits(model, request);
   const look = templateScene(template, prompt) ?? exampleLook(prompt);
   if (look === undefined && sources.length === 0) demandPossible(unplayable(prompt));
+  const needed = look === undefined ? Math.ceil(secondsToSay(prompt)) : 0;
+  if (needed > duration)
+    refuse(400, `台词说完要${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   if (look === undefined && pictures.length === 1 && photo?.file)

@@ -9,6 +9,7 @@ import { produce } from "../production";
 import type { Take } from "../take";
 import { beatsOf } from "./beats";
 import { readScreenplay } from "./screenplay";
+import { secondsToSay } from "./unplayable";
 
 const drama = `场景：雪山脚下的军营，黄昏，大雪。
 镜头一（远景）：女将军走过风雪。
@@ -128,4 +129,19 @@ test("a film from one picture to another begins and ends with them", async () =>
   const { takes } = await follow("女生换上汉服", { pictures, change: "fade" });
   const worn = peopleIn(takes()).map(({ costume }) => costume);
   expect(worn).toEqual(["shirt", "hanfu"]);
+});
+
+test.each([
+  ["妈妈说你怎么才回来，女儿低着头说我迷路了。", ["你怎么才回来。", "我迷路了。"]],
+  ["她大喊快跑！两个人冲进雨里。", ["快跑！"]],
+  ["老师说他是最聪明的学生。小狗不会说话。", []],
+])("%s is said without quotes too", (script, said) => {
+  const { shots } = readScreenplay(script);
+  expect(shots.flatMap(({ lines }) => lines.map(({ words }) => words))).toEqual(said);
+});
+
+test("lines take their time, however short the film", () => {
+  const line = "你这些年到底去了哪里，我找了你整整十年。";
+  expect(secondsToSay(`他说：“${line}”她说：“${line}”`)).toBeGreaterThan(5);
+  expect(secondsToSay("一只猫在窗边睡觉。")).toBe(0);
 });

@@ -46,10 +46,21 @@ function inLines(script: string): string {
   return script.replace(new RegExp(`“[^”]*”|${turn}|${deed}`, "g"), (quoted) => quoted || "\n");
 }
 
+/** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
+const unquoted =
+  /([^，。！？；：\n“”]{1,12}?(?<![据听传小解再])[说问喊](?:道|(?![话法明起到得不过了着服完])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
+const withQuotes = (script: string) =>
+  script.replace(unquoted, (told, who: string, words: string, end: string) =>
+    direct.test(words) || /[！？]/.test(end)
+      ? `${who}：“${words}${/[！？]/.test(end) ? end : "。"}”${end === "，" ? "\n" : ""}`
+      : told,
+  );
+
 /** Quotes of all kinds, and lines without any, as novels have them. */
 const inQuotes = (script: string) =>
   inLines(
-    script
+    withQuotes(script)
       .replace(/:/g, "：")
       .replace(
         /[「『]([^」』]+)[」』]|"([^"]+)"/g,

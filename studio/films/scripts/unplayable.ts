@@ -8,6 +8,19 @@ export function playable(beats: readonly Beat[]): readonly Beat[] {
   return left.length > 0 ? left : beats;
 }
 
+/** Faster than so many characters a second nobody is understood, and between two lines there is a breath. */
+const fastest = 8;
+const breath = 0.5;
+
+/** How long the lines of a script take at least, in seconds. */
+export const secondsToSay = (script: string): number =>
+  readScreenplay(script)
+    .shots.flatMap(({ lines }) => lines)
+    .reduce(
+      (sum, { words }) => sum + words.replace(/[^\p{L}\p{N}]/gu, "").length / fastest + breath,
+      0,
+    );
+
 /**
  * What a film can't do without and nobody can draw: it begins with it, or half of its shots are about it. Where
  * people speak, they are what counts.

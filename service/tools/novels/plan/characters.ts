@@ -28,9 +28,18 @@ const clothes = {
 };
 
 /** What a part of a story says that someone wears: "红色的连衣裙". */
-export function clothesIn({ words }: Telling, { name }: Role): string | undefined {
+export function clothesIn(
+  { words }: Telling,
+  role: Role,
+  [first]: readonly Role[],
+): string | undefined {
+  // "她穿着婚纱" tells of whom the part began with.
+  const pronoun = role === first && { 女: "她", 男: "他", 动物: "它" }[genderOf(role)];
   const worn = words.find(
-    (word) => word.kind === "clothing" && word.draws.costume && nearest(words, word)?.text === name,
+    (word) =>
+      word.kind === "clothing" &&
+      word.draws.costume &&
+      [role.name, pronoun].includes(nearest(words, word)?.text ?? ""),
   );
   const colour = words.find(({ kind, of }) => kind === "colour" && of === worn);
   return worn && `${colour?.text ?? ""}${worn.text}`;

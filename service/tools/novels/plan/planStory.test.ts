@@ -34,3 +34,14 @@ test("its people are found, also where only he or she is said", () => {
   expect(sceneList.at(-1)?.pictureDescription).toContain("清晨");
   expect(new Set(characterList.map(({ paintingPrompt }) => paintingPrompt)).size).toBe(2);
 });
+
+test("scenes show what is done there, where it is done, and by whom", () => {
+  const { sceneList } =
+    plan(`周雨桐是一名女教师。清晨，她背着一个生病的学生走过独木桥，去镇上的医院。
+医生说再晚一小时就危险了。周雨桐坐在走廊里，鞋上全是泥。
+夜里，老郭在火车站接到一个抱着吉他的年轻人。年轻人说他明天就回老家种苹果。`);
+  const seen = sceneList.map(({ pictureDescription }) => pictureDescription);
+  expect(seen[0]).toMatch(/^周雨桐，背着一个生病的学生，独木桥，清晨/);
+  expect(seen[1]).toMatch(/^周雨桐，坐在走廊里，医院/);
+  expect(seen[2]).toMatch(/^年轻人，抱着吉他，火车站，夜里/);
+});

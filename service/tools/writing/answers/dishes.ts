@@ -23,6 +23,42 @@ function prepared(food: string): [before: string, cooking: string] {
   return ["洗净切好，叶和梗分开", "先放梗，半分钟后再放叶，炒到变软"];
 }
 
+/** What takes long goes into the pot first. */
+const stewed = (main: string, others: string[]) =>
+  [
+    `🍽️ 今天就吃：${others.slice(0, 2).join("")}${main}汤`,
+    "",
+    `${[main, ...others].join("、")}都用上，一锅出，汤和菜都有了，配米饭就行。`,
+    "",
+    "📝 怎么做",
+    `1. ${main}冷水下锅，加两片姜、一勺料酒，煮开撇掉浮沫，捞出来用温水冲净。`,
+    `2. 换一锅开水，放${main}和姜，小火炖50分钟。`,
+    `3. ${others.join("、")}切块下锅，再炖20分钟。`,
+    "4. 最后放盐，尝一口再关火。",
+    "",
+    "有高压锅的话，上汽以后压25分钟就够。",
+  ].join("\n");
+
+/** Noodles in a soup of all the rest. */
+function boiled(noodles: string, others: string[]): string {
+  const eggs = others.find((food) => kinds.egg.test(food));
+  const rest = others.filter((food) => food !== eggs);
+  const steps = [
+    ...(rest.length > 0 ? [`${rest.join("、")}切小块，热锅少油，炒到出汁变软。`] : []),
+    `加两碗水煮开，放${noodles}，用筷子拨散，煮到没有硬心。`,
+    ...(eggs ? [`${eggs}打散，转小火，绕着圈淋进去，数十下再搅。`] : []),
+    "加盐和几滴香油，有葱花就撒一点。",
+  ];
+  return [
+    `🍽️ 今天就吃：${others.slice(0, 2).join("")}${noodles}`,
+    "",
+    "一口锅，十五分钟，连汤带面都有了。",
+    "",
+    "📝 怎么做",
+    ...steps.map((step, index) => `${index + 1}. ${step}`),
+  ].join("\n");
+}
+
 /** A dish from what the user has at home; nothing where they haven't said what that is. */
 export function cookDish({ text }: Brief, dice: Dice): string | undefined {
   const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(text) ?? [];
@@ -31,12 +67,24 @@ export function cookDish({ text }: Brief, dice: Dice): string | undefined {
       ({ text: word, kind, isDenied }) => !isDenied && (kind === "food" || isFood(word)),
     )
     .map((word) => word.text);
-  const [main, side] = [...new Set(foods)].sort(
+  const [main, side, extra] = [...new Set(foods)].sort(
     (one, other) => Number(kinds.meat.test(other)) - Number(kinds.meat.test(one)),
   );
   if (!main || !side || [main, side].every((food) => /蛋|土豆|番茄|西红柿/.test(food)))
     return undefined;
-  const isHot = /(?<!不能?吃?|别|怕|不要|不)辣/.test(text) && !/小孩|孩子|宝宝/.test(text);
+  const isHot =
+    /(?<!不能?吃?|不想吃|不想|别|怕|不要|不吃|不)辣/.test(text) && !/小孩|孩子|宝宝/.test(text);
+  if (/排骨|牛腩|猪蹄|棒骨|羊排|整鸡|老鸭/.test(main))
+    return stewed(
+      main,
+      [...new Set(foods)].filter((food) => food !== main),
+    );
+  const noodles = foods.find((food) => /面|粉$|米线/.test(food));
+  if (noodles && foods.some((food) => /番茄|西红柿|蛋|肉|青菜|白菜/.test(food)))
+    return boiled(
+      noodles,
+      [...new Set(foods)].filter((food) => food !== noodles),
+    );
   const isSoup = kinds.soft.test(side) && isSeafood(main) && dice.next() < 0.5;
   const [first, second] = [prepared(main), prepared(side)];
   return [
@@ -49,7 +97,8 @@ export function cookDish({ text }: Brief, dice: Dice): string | undefined {
     `2. ${side}：${second[0]}。`,
     `3. 热锅放油，下葱姜${isHot ? "和干辣椒" : ""}炒香，放${main}，${first[1]}。`,
     `4. 原锅放${side}，${second[1]}。`,
-    `5. ${isSoup ? `加三碗开水煮开，倒回${main}，再煮两分钟，加盐` : `倒回${main}，加一勺生抽、少许盐，翻匀出锅`}。`,
+    ...(extra ? [`5. ${extra}切好，最后一分钟下锅，断生就好。`] : []),
+    `${extra ? 6 : 5}. ${isSoup ? `加三碗开水煮开，倒回${main}，再煮两分钟，加盐` : `倒回${main}，加一勺生抽、少许盐，翻匀出锅`}。`,
     "",
     dice.pick([
       "别纠结了，选定就去洗菜。好好吃饭，也是认真生活。",

@@ -163,6 +163,8 @@ const labelIn = (text: string) =>
 function labelled(text: string, { columns: [first = "A"], row }: Wish): Formula | undefined {
   const cell = `${first}${row}`;
   const clauses = text
+    .replace(/[A-Z]{1,2}列(?:是|为|放的?是?)[^，,A-Z\d]{1,6}[，,]/g, "")
+    .replace(/(\d+)(?:到|至|-|~)(\d+)(?!\d|之间)/g, "$1到$2之间")
     .replace(/(?<=\d)([以之][上下]|分)?[，,](?=就?(?:显示|标记|写))/g, "$1")
     .split(/[，,；;。]/)
     .filter((clause) => clause.trim() !== "");
@@ -243,6 +245,24 @@ function bind(wish: string): Pick<Wish, "text" | "columns" | "conditions"> {
   return { text: rest, columns: [...new Set([...columns, ...meant])], conditions: bound };
 }
 
+const keyed =
+  /([A-Z]{1,2})列(?:是|为|放的?是?)?(?:姓名|名字|员工|人名|产品|商品|门店|店名|学生|客户|同学|城市|部门)/;
+const leading =
+  /最([高低大小多少好差])[^，。]{0,4}(?:人|谁|名字|姓名|员工|产品|商品|门店|店|同学|学生|客户|城市|部门)|(?:谁|哪[个家位])[^，。]{0,8}最([高低大小多少好差])/;
+
+/** Who or what has the highest value: "找出业绩最高的人". */
+function leader(text: string): Formula | undefined {
+  const keys = keyed.exec(text)?.[1];
+  const [, degree, other = degree] = leading.exec(text) ?? [];
+  const values = [...text.matchAll(/([A-Z]{1,2})列/g)].find(([, column]) => column !== keys)?.[1];
+  if (!keys || !values || !other) return undefined;
+  const isLeast = /[低小少差]/.test(other);
+  return {
+    formula: `=INDEX(${keys}:${keys},MATCH(${isLeast ? "MIN" : "MAX"}(${values}:${values}),${values}:${values},0))`,
+    meaning: `先找出${values}列${isLeast ? "最小" : "最大"}的数，再给出同一行${keys}列的内容；有并列时给出最上面的一个`,
+  };
+}
+
 /** Nothing where the wish names nothing that can be calculated, or a condition that no formula here holds. */
 export function writeFormula({ text: written }: Brief, dice: Dice): string | undefined {
   const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
@@ -260,11 +280,14 @@ export function writeFormula({ text: written }: Brief, dice: Dice): string | und
   const wish = { ...asked, cells, row };
   const isLabel = /及格|判断|是否|如果|显示|标记|合格/.test(text);
   const recipe = recipes.find(([sign]) => sign.test(asked.text))?.[1];
-  const answer = isLabel
-    ? labelled(text, wish)
-    : open.test(asked.text)
-      ? undefined
-      : recipe?.(wish);
+  const first = open.test(asked.text) ? undefined : leader(text);
+  const answer = first
+    ? first
+    : isLabel
+      ? labelled(text, wish)
+      : open.test(asked.text)
+        ? undefined
+        : recipe?.(wish);
   const isWhole =
     answer &&
     columns.every((column) => new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(answer.formula)) &&

@@ -73,7 +73,7 @@ export function writeSong({ text }: Brief, dice: Dice): string {
 /** So long names can be sung. */
 const longestName = 6;
 const styles =
-  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻快|朗朗上口|押韵|^(?:[古国]风|民谣|摇滚|嘻哈|流行)|^关于/;
+  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻[快柔]|朗朗上口|押韵|^(?:[古国]风|民谣|摇滚|嘻哈|流行)|^关于/;
 
 /** How a song sounds and who sings it name nobody. */
 const sound =
@@ -89,7 +89,7 @@ function nameIn(wish: string): string | undefined {
   const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
   const names = [
     find(/[“「《"]([^”」》"]+)[”」》"]/),
-    find(/(?:猫|狗狗?|犬)([^，,。的]{2,3})[，,。陪每最是在写唱]/),
+    find(/(?:猫|狗狗?|犬)([^，,。的]{2,3})[，,。陪每最是在写唱今明昨刚十]/),
     find(/(?:叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
     find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
     find(
@@ -106,7 +106,11 @@ function nameIn(wish: string): string | undefined {
       name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),
     )
     .find(
-      (name) => name && name.length <= longestName && !/^(?:我|自己|[他她它].*|.*的人)$/.test(name),
+      (name) =>
+        name &&
+        name.length > 1 &&
+        name.length <= longestName &&
+        !/^(?:给|我|自己|[他她它].*|.*的人)$/.test(name),
     );
 }
 
@@ -117,15 +121,16 @@ const detailsIn = (topic: string, name: string): string[] =>
     .map((phrase) =>
       phrase
         .trim()
-        .replace(phrase.startsWith(name) && name.length > 1 ? name : /^$/, "你")
+        // "兄弟们一起创业" was done by the singer too.
+        .replace(name.length > 1 ? new RegExp(`^${name}(?!们)`) : /^$/, "你")
         .replace(/[她他]/g, "你")
-        .replace(/^(?:因为|但是|而且|希望|庆祝|纪念|内容是|里面有|讲述?)/, ""),
+        .replace(/^(?:因为|但是|而且|吐槽|夸夸?|赞美|歌颂|希望|庆祝|纪念|内容是|里面有|讲述?)/, ""),
     )
     .filter(
       (phrase) =>
         /^[\p{Script=Han}]{4,12}$/u.test(phrase) &&
         !styles.test(phrase) &&
         phrase !== name &&
-        !/去世|离世|走了|^(?:[给哄叫]|想要)|周年$/.test(phrase),
+        !/去世|离世|走了|^(?:[给哄叫]|想要|我们?.*叫)|周年$/.test(phrase),
     )
     .slice(0, 4);

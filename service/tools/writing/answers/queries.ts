@@ -12,8 +12,9 @@ const sums: [RegExp, string, string][] = [
 
 /** What a row is asked for, where nothing is worked out. */
 const name =
-  "[商产]品名称?|姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|城市|性别|状态|类型|等级";
-const value = "金额|销售额|工资|薪资|价格|成绩|分数|库存|年龄|消费|支出|收入|销量|利润|数量";
+  "[商产]品名称?|姓名|名字|名称|编号|学号|工号|电话|手机号|邮箱|地址|部门|班级|年级|专业|岗位|职位|单位|城市|地区|性别|状态|类型|等级|日期";
+const value =
+  "金额|销售额|工资|薪资|价格|(?:语文|数学|英语|物理|化学)?成绩|分数|库存|年龄|消费|支出|收入|销量|利润|数量";
 const columnNames = new RegExp(`${name}|${value}`, "g");
 const names = new RegExp(name, "g");
 const values = new RegExp(value);
@@ -71,7 +72,10 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
     /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/.test(text) ||
     (!isFalling && !limit && /按[^，。]{1,8}排/.test(text));
   const [beside = "", by, before] = sorting.exec(rest) ?? [];
-  const sortedBy = sum ? result : (by ?? before ?? values.exec(text)?.[0]);
+  const named = by ?? before ?? values.exec(text)?.[0];
+  // "数学成绩大于90，按成绩排": it is the same column.
+  const column = conditions.find((each) => named && each.column?.endsWith(named))?.column;
+  const sortedBy = sum ? result : (column ?? named);
   // The first rows of a table need no order, but who asks for one has to say of what.
   const isSorted = isFalling || isRising || Boolean(limit && (sum || beside));
   if (isSorted && !sortedBy) return undefined;

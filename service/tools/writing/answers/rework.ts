@@ -88,8 +88,13 @@ function reword(text: string, words: Words, dice: Dice): Mended {
 /** Breathes where someone new, or another time, begins. */
 const mendPauses = (text: string) =>
   text
+    // "手艺是很好的" says no more than "手艺很好".
+    .replace(/是((?:很|非常|挺|特别|比较|十分|相当|不)[^，。！？的]{1,6})的(?=[，。！？]|$)/g, "$1")
+    .replace(/都是([^，。！？的]{2,12})的了?(?=[，。！？]|$)/g, "都$1")
     .replace(/(?<=\p{Script=Han}),/gu, "，")
     .replace(/([，。！？；])\1+/g, "$1")
+    .replace(/(非常|特别|十分|格外)的(?=\p{Script=Han})/gu, "$1")
+    .replace(/不很(?=\p{Script=Han})/gu, "不")
     .replace(/(原因是)(?:因为|由于)/g, "$1")
     .replace(
       /(?<=(?:^|[。！？\n])[^。！？\n]{24,}?)，(?=(?:我们|他们|今天|昨天|明天|下次|最近|后来|现在|这次|另外|同时))/g,
@@ -102,6 +107,11 @@ function mend(text: string, words: Words, dice: Dice): Mended | undefined {
   // Who says a thing twice in a row means it once.
   const twice = /([\p{Script=Han}]{2,4})\1/gu;
   const said = [...text.matchAll(twice)].map(([from, to = ""]) => ({ from, to }));
+  const heavy = [
+    ...text.matchAll(
+      /是(?:很|非常|挺|特别|比较|十分|相当|不)[^，。！？的]{1,6}的(?=[，。！？]|$)/g,
+    ),
+  ].map(([from]) => ({ from, to: from.slice(1, -1) }));
   const idle = [...text.matchAll(fillers)].map(([from]) => ({ from, to: "" }));
   const signs = mendSigns(
     text
@@ -110,7 +120,7 @@ function mend(text: string, words: Words, dice: Dice): Mended | undefined {
       .replace(/(?<=很\p{Script=Han}{1,2})(?=很)/gu, "、"),
   );
   const reworded = reword(signs.text, words, dice);
-  const changes = [...said, ...idle, ...signs.changes, ...reworded.changes];
+  const changes = [...said, ...heavy, ...idle, ...signs.changes, ...reworded.changes];
   const least = Math.min(6, Math.max(2, text.length / 30));
   return changes.length < least ? undefined : { text: mendPauses(reworded.text), changes };
 }

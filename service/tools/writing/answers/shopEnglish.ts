@@ -41,7 +41,7 @@ const measures = words(
 );
 
 const uncounted =
-  /(?:tea|coffee|water|milk|rice|beer|wine|juice|soup|tofu|bread|meat|honey|sugar|salt|oil|pork|beef|chicken|fish|fruit|food|soap|shampoo|ice|cream|clothes|noodles?|bao|jewelry|furniture|skin|cash)$/i;
+  /(?:tea|coffee|water|milk|rice|beer|wine|juice|soup|tofu|bread|meat|honey|sugar|salt|oil|pork|beef|chicken|fish|fruit|food|soap|shampoo|alipay|pay|ice|cream|clothes|noodles?|bao|jewelry|furniture|skin|cash)$/i;
 const several = (noun: string) =>
   uncounted.test(noun) || /(?<!s)s$/.test(noun)
     ? noun
@@ -52,7 +52,7 @@ const measure = "[个件条双款种把只杯瓶盒本张块份道家台辆套�
 
 /** What the dictionary calls otherwise. */
 const usual = words(
-  "包 bag|鞋 shoes|鞋子 shoes|裤子 pants|帽子 hat|快递 package|衣服 clothes|面膜 face mask|敏感肌 sensitive skin|油皮 oily skin|现金 cash|信用卡 credit card|手工皂 handmade soap|羽绒服 down jacket|连衣裙 dress|蜡烛 candle|手链 bracelet|会员卡 membership card",
+  "包 bag|鞋 shoes|鞋子 shoes|裤子 pants|帽子 hat|快递 package|衣服 clothes|面膜 face mask|敏感肌 sensitive skin|油皮 oily skin|现金 cash|支付宝 Alipay|微信 WeChat Pay|信用卡 credit card|手工皂 handmade soap|羽绒服 down jacket|连衣裙 dress|蜡烛 candle|手链 bracelet|会员卡 membership card",
 );
 
 interface Name {
@@ -131,6 +131,13 @@ const sentences = `
 <全国>包邮|Free shipping
 {day}下单[，]{day}[就]到|Order {1}, get it {2}
 {day}下单[，]{day}发货|Order {1}, and we ship {2}
+{the}已经寄出[了]|We have shipped {1}
+{the}已经发货[了]|We have shipped {1}
+{the}{day}[会能]到[货]|{1} will arrive {2}
+请[注意]查收|Please look out for it
+请[注意]查收{thing}|Please check {1}
+每周用{n}次|Use it {1} times a week
+每天用{n}次|Use it {1} times a day
 {day}发货|We ship {1}
 {n}小时内发货|Ships within {1} hours
 {n}天内发货|Ships within {1} days
@@ -168,6 +175,7 @@ const sentences = `
 什么时候[能]发货|When will it ship
 什么时候[能]到[货]|When will it arrive
 可以试穿吗|Can I try it on
+可以用{thing}付款吗|Can I pay with {1}
 可以{thing}付款吗|Can I pay by {1}
 可以刷卡吗|Can I pay by card
 <可以>用<微信>支付[吗]|Can I pay with WeChat

@@ -10,8 +10,13 @@ import { remarksOn } from "../../../texts/remarks";
 type Shot = [size: string, picture: string, line: string];
 
 /** Tells how the film is to be, and is no part of it. */
+const tone =
+  /^(?:不要|少用|多用|加上?)?.{0,3}(?:台词|旁白|字幕|镜头|画面|配乐|音乐)|^要?有?.{0,4}(?:对比|反差|慢动作|航拍|转场)$|^要?(?:有点|带点|更)?(?:感人|搞笑|好笑|温馨|温暖|真实|高级|有趣|幽默|催泪|治愈|热闹)(?:[一有]点|些)?$/;
 const manner =
   /^(?:时长|语气|风格|节奏|画面|镜头)|^(?:大概|大约|约)?[\d一两二三四五半]+\s*(?:秒|分钟)|^(?:想|要)?(?:拍|做|剪)(?:得|成|出)?.{0,4}(?:温[度暖]|感[觉人动]|搞笑|好笑|真实|高级)|视频$|脚本$/;
+/** "拍一条裁缝店改裤脚的视频" is about what stands in the middle. */
+const filmed =
+  /(?:帮我|我?想)?(?:拍|做|剪|写)一?[条个段支]?([^，,。]{3,}?)的?(?:短?视频|脚本|短片)/;
 const stressed = /^(?:重点)?(?:突出|强调|体现|突显)(.+)/;
 const shop = /(?:工作室|诊所|驿站|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
 const shopEnd = /(?:工作室|诊所|驿站|[车店铺摊馆坊行厂])$/;
@@ -42,11 +47,20 @@ function shown(clause: string): Shot {
   if (before && after && !/\d/.test(clause))
     return ["特写", `先拍${before.replace(/^从/, "")}，同一个角度接${after}`, `${clause}。`];
   const whom = /^(?:适合|送给?)(.{2,8})$/.exec(clause)?.[1];
-  if (whom) return ["中景", `${whom}正在用，自然一点，不看镜头`, `${clause}。`];
+  if (whom)
+    return readWish(whom).head?.kind === "person"
+      ? ["中景", `${whom}正在用，自然一点，不看镜头`, `${clause}。`]
+      : ["中景", `放到${whom}上，退后两步拍全`, `${clause}。`];
+  if (/\d.*[元块]|[一二三四五六七八九十]块/.test(clause))
+    return ["特写", `价目牌，数字占满画面：“${clause}”`, `${clause}。`];
+  if (/分钟|小时|秒/.test(clause)) return ["特写", "画面角上打出计时，从动手到做完", `${clause}。`];
   const isWho = readWish(clause).head?.kind === "person" && nounIn(clause) === clause;
   if (isWho) return ["中景", `${clause}各忙各的，偶尔搭一句话`, ""];
-  return ["特写", `让人亲眼看到“${clause}”，一镜到底不剪断`, `${clause}。`];
+  return ["特写", `让人亲眼看到“${clause}”`, `${clause}${remarksOn("pitch", clause)[0] ?? ""}。`];
 }
+
+/** "老板自己熬底料": who does it is seen anyway. */
+const byWhom = /^.{0,3}(?:老板娘?|师傅|店主|店员)?(?:自己|亲手|每天)(?=..)/;
 
 const isMending = /[洗修理补擦磨改装剪通]/;
 
@@ -126,7 +140,7 @@ function filmOf(first: string, others: string[], details: Shot[], brief: Brief):
   const place = shopHere ?? (isPlace ? (head?.text ?? thing) : undefined);
   if (!place) return spoken(ofGoods(thing === unnamed || thing.length > 10 ? subject : thing, own));
   const after = first.slice(first.indexOf(place) + place.length).replace(/^的/, "");
-  const work = workIn(after, place);
+  const work = workIn(after, place)?.replace(byWhom, "");
   if (!work) return spoken(atPlace(place, [...(after.length > 2 ? [shown(after)] : []), ...own]));
   // Whom something is done for doesn't do it.
   const worker = /[给为帮]/.test(after) ? undefined : words.find(({ kind }) => kind === "person");
@@ -138,13 +152,14 @@ export function writeShots(brief: Brief, dice: Dice): string | undefined {
   const { text, subject } = brief;
   if (teaches(text)) return undefined;
   const clauses = text
+    .replace(filmed, "$1")
     .split(/[，,。；;！!？?\n]+/)
     .map((clause) => clause.trim())
-    .filter((clause) => clause !== "" && !manner.test(clause));
+    .filter((clause) => clause !== "" && !manner.test(clause) && !tone.test(clause));
   const [first = subject, ...others] = clauses.filter((clause) => !stressed.test(clause));
   const details = clauses.flatMap((clause): Shot[] => {
     const quality = stressed.exec(clause)?.[1];
-    return quality ? [["特写", `最能看出“${quality}”的一个小动作`, `${quality}，都在这里。`]] : [];
+    return quality?.split("、").map(shown) ?? [];
   });
   const { shots, voice } = filmOf(first, others, details, brief);
   const seconds = askedSeconds(text) ?? 45;

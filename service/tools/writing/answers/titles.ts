@@ -1,66 +1,133 @@
-import { type Brief, isStory } from "../../../texts/brief";
+import { cut, nounIn } from "../../../../studio/studio";
+import { isOrder } from "../../../texts/account";
+import { type Brief, isStory, teaches } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 import { heroOf } from "../../../texts/hero";
 import { remarksOn } from "../../../texts/remarks";
 
-/** What can be said around any story. `{a}` is how it begins and `{who}` whom it tells of. */
-const around = [
+/** What can be said of `{a}`, which is how something is done, … */
+const lessons = [
+  "{a}，我是这么做的",
+  "{a}，先收藏这一条",
+  "想{a}的，看这里",
+  "{a}，难在哪儿？一条讲清",
+  "都说不容易：{a}",
+  "{a}，提前准备好这些",
+  "{a}，过程全在这里",
+];
+/** … a thing or a place, … */
+const goods = [
+  "{a}，值不值？看完再说",
+  "挑{a}之前，先看这条",
+  "{a}，优点缺点都说",
+  "关于{a}，大家常问的都在这里",
+  "{a}，好在哪儿？",
+  "都是{a}，差别在哪儿？",
+  "{a}，我会推荐给谁",
+];
+/** … or a story, which `{who}` lived through. */
+const stories = [
   "{a}是什么体验？",
-  "{a}，值得吗？",
   "记录一下：{a}",
   "{a}，换成你会怎么做？",
   "{who}的这一天，我想一直记得",
-  "如果只能留一条视频，我留这条：{a}",
   "{a}，有同款经历的举个手",
 ];
 
+/** … or a list, … */
+const lists = [
+  "{a}，一条一条列给你",
+  "{a}，我吃过亏才记住的",
+  "{a}，拿着手机对着查",
+  "先收藏：{a}",
+  "{a}，少看一条都可能吃亏",
+  "{a}，第一次的人最容易漏",
+];
+/** … or asks how something is done. */
+const questions = [
+  "{a}先看这几条",
+  "{a}一条一条说清楚",
+  "{a}收藏好，用得上的时候翻出来",
+  "{a}别等到当天才问",
+  "{a}第一次的人最容易忘这几样",
+  "{a}我问了一圈，答案都在这里",
+];
+const isList =
+  /避[坑雷]|清单|[一二三四五六七八九十\d几]+[件个条招步点样](?:事|细节|坑|技巧|办法|错误|教训)?$/;
+
+/** Says what kind of text it is, and nothing of what is in it. */
+const kind = /的?(?:经验|攻略|教程|方法|技巧|心得|过程|全过程|秘诀|窍门|小妙招|分享|记录)$/;
 /** In characters. */
 const shortest = 5;
+const longest = 30;
 
-/** Titles for a story, in the words in which it was told. */
-function titlesFor({ text }: Brief, count: number, dice: Dice): string[] {
-  const clauses = text
-    .split(/[，,。；;！!？?\n]+/)
-    .map((clause) => clause.trim())
-    .filter((clause) => clause.length > 1);
-  // "一个人，一辆三轮" says nothing by halves.
-  const isShort = (clauses[0]?.length ?? 0) < shortest;
-  const [a = "", ...others] = isShort ? [clauses.join("，")] : clauses;
-  const rest = others.join("，");
-  const own = rest ? [`${a}，${rest}`, `${rest}：${a}`, `${a}，没想到${others.at(-1)}`] : [];
-  const tailed = (words: string) => remarksOn("tail", words).map((tail) => `${a}，${tail}`);
-  const who = heroOf(a);
-  const usual = dice
-    .shuffled(around)
-    .filter((title) => (who && who !== "我") || !title.includes("{who}"))
-    .map((title) => title.replace("{a}", a).replace("{who}", who ?? ""));
-  const titles = new Set([...own.slice(0, 2), ...tailed(text), ...usual, ...tailed("")]);
-  return [...titles].slice(0, count);
+const price = /\d+(?:元|块|万)|[一二三四五六七八九十百千]+块/;
+
+/** What the user has told in another order: "花了300块，种了8种菜｜把阳台改造成小菜园". */
+function turned(a: string, [b, c, ...others]: string[]): string[] {
+  const cost = [b, c, ...others].find((clause) => clause && price.test(clause));
+  return [
+    b && `${a}，${b}`,
+    b && c && `${b}，${c}｜${a}`,
+    cost && `${a}，${cost}，值不值？`,
+    c && `${a}，${c}`,
+    b && b !== cost && `${b}：${a}`,
+  ].flatMap((title) => (title && title.length <= longest ? title : []));
 }
 
-const listed = (titles: string[]) => titles.map((title, index) => `${index + 1}. ${title}`);
+const asks = /怎[么样]|如何|什么|哪|吗$|多少/;
 
-/** Titles for how something is done, or for goods, have a form of their own. */
-const forStories =
-  (count: number, head: (brief: Brief) => string[], advice: string[]) =>
-  (brief: Brief, dice: Dice): string | undefined =>
-    isStory(brief)
-      ? [...head(brief), ...listed(titlesFor(brief, count, dice)), "", dice.pick(advice)].join("\n")
-      : undefined;
+/** The usual titles, about `a`. */
+function filled(titles: string[], a: string): string[] {
+  if (asks.test(a)) return questions.map((title) => title.replace("{a}", `${a}？`));
+  const who = heroOf(a);
+  const isDeed = /^[vp]/.test(cut(a)[0]?.tag ?? "");
+  return titles
+    .filter((title) => (who && who !== "我") || !title.includes("{who}"))
+    .filter((title) => isDeed || !title.startsWith("想"))
+    .map((title) => title.replace("{a}", a).replace("{who}", who ?? ""));
+}
 
-export const postTitles = forStories(
-  10,
-  ({ text }) => [`围绕“${text}”，为你准备了10个标题：`, ""],
-  [
-    "💡 小建议：同一篇内容可以先用两个标题各发一次，看哪个点开的人多。",
-    "💡 小建议：把最具体的数字或人放在前半句，手机上不会被截掉。",
-  ],
-);
-export const clipTitles = forStories(8, () => [], [
+/** Titles in the words in which the user told what is shown. */
+function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
+  const clauses = brief.text
+    .split(/[，,。；;！!？?\n]+/)
+    .map((clause) => clause.trim())
+    .filter((clause) => clause.length > 1 && !isOrder(clause));
+  // "一个人，一辆三轮" says nothing by halves.
+  const isShort = (clauses[0]?.length ?? 0) < shortest;
+  const [told = "", ...others] = isShort ? [clauses.join("，")] : clauses;
+  const a = told.replace(kind, "") || told;
+  const isTale = isStory(brief);
+  const isListed = !isTale && isList.test(told) && !/^我|自己/.test(told);
+  const isLesson = isListed || a !== told || (!isTale && teaches(brief.text));
+  const isThing = !isLesson && !isTale && nounIn(a) === a;
+  const usual = isListed ? lists : isLesson ? lessons : isThing ? goods : stories;
+  const tails = isLesson || isThing ? [] : remarksOn("tail", brief.text);
+  const titles = [
+    ...turned(a, others),
+    ...tails.map((tail) => `${a}，${tail}`),
+    ...dice.shuffled(filled(usual, a)),
+  ];
+  return [...new Set(titles)].slice(0, count);
+}
+
+const listed =
+  (most: number, head: (brief: Brief) => string[], advice: string[]) =>
+  (brief: Brief, dice: Dice): string => {
+    const titles = titlesFor(brief, most, dice).map((title, index) => `${index + 1}. ${title}`);
+    return [...head(brief), ...titles, "", dice.pick(advice)].join("\n");
+  };
+
+export const postTitles = listed(10, ({ text }) => [`围绕“${text}”，可以用这些标题：`, ""], [
+  "💡 小建议：同一篇内容可以先用两个标题各发一次，看哪个点开的人多。",
+  "💡 小建议：把最具体的数字或人放在前半句，手机上不会被截掉。",
+]);
+export const clipTitles = listed(8, () => [], [
   "🎯 发布小贴士：前三秒的画面要和标题说同一件事。",
   "🎯 发布小贴士：标题留一半，让画面回答另一半。",
 ]);
-export const filmTitles = forStories(7, ({ text }) => [`原内容：${text}`, "", "推荐标题："], [
+export const filmTitles = listed(7, ({ text }) => [`原内容：${text}`, "", "推荐标题："], [
   "封面文字建议：最打动人的那句原话，不超过八个字",
   "封面文字建议：开头和结尾各截一张，左右放在一起",
 ]);

@@ -52,6 +52,70 @@ const clauses = new Map(
 请再说一遍|Could you say that again, please
 可以便宜一点吗|Could you make it a little cheaper
 我可以付现金吗|Can I pay in cash
+您好|Hello
+这里可以停车吗|Can I park here
+这里可以拍照吗|Can I take photos here
+这里可以抽烟吗|Can I smoke here
+这里有人坐吗|Is this seat taken
+可以带宠物吗|Are pets allowed
+几点关门|What time do you close
+几点开门|What time do you open
+大家好|Hello, everyone
+好的|All right
+没问题|No problem
+麻烦您了|Thank you for your trouble
+打扰了|Sorry to bother you
+请问您贵姓|May I have your name, please
+请出示您的身份证|Please show me your ID card
+请在这里签字|Please sign here
+请跟我来|Please follow me
+请排队|Please wait in line
+请慢用|Enjoy your meal
+请带好随身物品|Please take your belongings with you
+请勿吸烟|No smoking, please
+请勿拍照|No photos, please
+可以帮我拍张照吗|Could you take a picture of me, please
+可以加你的微信吗|Can I add you on WeChat
+附近有地铁站吗|Is there a subway station nearby
+附近有药店吗|Is there a pharmacy nearby
+我想退房|I'd like to check out
+我想办理入住|I'd like to check in
+我预订了房间|I have a reservation
+早餐几点开始|What time does breakfast start
+无线网密码是多少|What's the Wi-Fi password
+可以寄存行李吗|Can I leave my luggage here
+我对花生过敏|I'm allergic to peanuts
+请不要放辣|No chili, please
+请不要放香菜|No cilantro, please
+买单|Check, please
+可以打包吗|Could I have this to go, please
+我生病了|I'm sick
+我肚子疼|I have a stomachache
+我的手机丢了|I've lost my phone
+请帮我叫救护车|Please call an ambulance
+会议改到明天|The meeting has been moved to tomorrow
+会议推迟到下周|The meeting has been postponed to next week
+请查收附件|Please see the attached file
+请确认订单|Please confirm the order
+我们已经收到您的付款|We have received your payment
+我们已经收到您的订单|We have received your order
+货已经发出|The goods have been shipped
+请告诉我们您的地址|Please let us know your address
+给您带来不便非常抱歉|We apologize for the inconvenience
+我们会尽快回复您|We will get back to you as soon as possible
+感谢您的耐心等待|Thank you for your patience
+感谢您的支持|Thank you for your support
+期待再次合作|I look forward to working with you again
+祝您工作顺利|I wish you every success in your work
+祝您旅途愉快|Have a pleasant trip
+祝你早日康复|Get well soon
+恭喜你|Congratulations
+加油|You can do it
+别担心|Don't worry
+我会尽力|I'll do my best
+我迟到了|I'm late
+明天你有空吗|Are you free tomorrow
+我们一起吃饭吧|Let's have a meal together
 坚持就是胜利|Perseverance leads to victory
 熟能生巧|Practice makes perfect
 欲速则不达|More haste, less speed
@@ -101,6 +165,9 @@ function toEnglish(clause: string): string | undefined {
     const thing = things.get(sign.exec(clause)?.[1] ?? "");
     if (thing) return english.replace("{}", thing);
   }
+  const polite = /^请问(.+)$/.exec(clause)?.[1];
+  const asked = polite && toEnglish(polite);
+  if (asked) return `Excuse me, ${asked.charAt(0).toLowerCase()}${asked.slice(1)}`;
   return shopEnglish(clause);
 }
 

@@ -1,0 +1,56 @@
+import { cut } from "../../studio/studio";
+import { type Brief, isTold, sortPhrases } from "./brief";
+import type { Dice } from "./dice";
+import { wordsOf } from "./fields";
+import type { Tables } from "./form";
+import { remarksOn } from "./remarks";
+import { inLines, inThreeLines, saidTo } from "./verses";
+
+/** What the user has given for the slots of a text, and what follows from it. It stands there as often as they have. */
+export function givenBy(brief: Brief, known: Tables, dice: Dice) {
+  const { text, points, field, account } = brief;
+  const { merit, tip } = wordsOf(field);
+  // Who tells enough needs nothing of what is usually said.
+  const usual = (phrases: Tables[string] = [], most: number) =>
+    points.length > 1 ? [] : dice.shuffled(phrases).slice(0, most);
+  const isAccount = isTold(brief);
+  const { said, name } = saidTo(account);
+  const sorted = sortPhrases(brief);
+  return {
+    ...sorted,
+    marked: sorted.point.map((point) => `${remarksOn("mark", point)[0]} ${point}`),
+    follow: [...new Set(sorted.item.flatMap((item) => remarksOn("follow", item)[0] ?? []))].slice(
+      0,
+      3,
+    ),
+    account: isAccount ? account : [],
+    signed: dice.shuffled(remarksOn("signature", text)),
+    impression: sorted.good.map((point) => `${point}${remarksOn("watched", point)[0] ?? ""}`),
+    // What suits the text best stands first.
+    reflected: dice.shuffled(remarksOn("thought", text).slice(0, 2)).slice(0, 1),
+    inquiry: known.inquiry ?? [],
+    paragraph: known.paragraph ?? [],
+    poem: said.filter((phrase) => phrase !== name).map(inThreeLines),
+    stanza: said.map(inLines),
+    tag: topicsIn(text).slice(0, 3),
+    // A poem has three thoughts at least.
+    few: ["", "", ""].slice(said.length),
+    untold: isAccount ? [] : ["", "", "", ""],
+    merits: usual(merit, 2),
+    tips: usual(tip, 3),
+    advised: usual([""], 1),
+  };
+}
+
+const topics = /^(?:thing|food|place|animal|clothing|plant|hour|weather)$/;
+
+/** What people would look for to find a text: its things, places and occasions. */
+const topicsIn = (text: string) => [
+  ...new Set(
+    cut(text).flatMap(({ text: word, tag, meaning }) =>
+      word.length > 1 && (tag === "ns" || (tag.startsWith("n") && topics.test(meaning?.kind ?? "")))
+        ? word
+        : [],
+    ),
+  ),
+];

@@ -1,0 +1,75 @@
+import { type Brief, isTold, sortPhrases, unnamed } from "./brief";
+import { wordsOf } from "./fields";
+import { type Form, fittingTables, type Tables } from "./form";
+import { headlinesFor } from "./headlines";
+import { petitionOf } from "./petition";
+import { remarksOn } from "./remarks";
+import { stagesIn } from "./stages";
+import { saidTo } from "./verses";
+
+/** What somebody can't decide on: "要不要回老家养蜂". */
+const choice = /(?:要不要|该不该|应不应该|值不值得|是否|能不能)([^，,。？?！!]{2,24})/;
+const wish = /(?:想要?|希望|打算|梦想是|愿望是)([^，。]{2,24})/;
+
+/** The phrases that can fill the slots of a text about a wish. */
+export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
+  const { text, subject, thing, points, field, account } = brief;
+  const words = wordsOf(field);
+  const signs = [
+    thing === subject ? "" : "整句",
+    field === "life" ? "未知" : "",
+    isTold(brief) ? "细说" : "",
+  ];
+  const own = fittingTables(form, [text, ...signs].join("\n"));
+  const merits = own.merit?.length ? own.merit : words.merit;
+  return {
+    account,
+    name: [nameOf(brief, saidTo(account).name)],
+    beginning: [beginningOf(text)],
+    ...petitionOf(brief),
+    point: merits,
+    good: merits,
+    item: merits,
+    follow: [],
+    tail: remarksOn("tail", text),
+    chat: remarksOn("chat", text),
+    call: remarksOn("call", text).slice(0, 2),
+    headline: headlinesFor(brief, sortPhrases(brief).good),
+    choice: [choice.exec(text)?.[1] ?? subject],
+    wished: [wish.exec(text)?.[1] ?? subject],
+    older: [olderIn(text)],
+    ...stagesIn(text),
+    ...words,
+    ...own,
+    ...known,
+    merit: merits,
+    subject: [subject],
+    thing: [thing],
+    text: [text.replace(/[。！!？?，,]+$/, "")],
+    seconds: [/(\d+)\s*秒/.exec(text)?.[1] ?? "45"],
+    more: [points.map((point) => `，${point}`).join("")],
+  };
+}
+
+/** How old somebody is in ten years. */
+function olderIn(text: string): string {
+  const age = /(\d+)岁/.exec(text)?.[1];
+  return age ? `${Number(age) + 10}岁了` : "老了一点";
+}
+
+/** What a text is called: whom it is for, what it is about, or how it begins. */
+function nameOf({ thing, subject, account: [first = subject] }: Brief, reader?: string): string {
+  if (reader) return `写给${reader}`;
+  const [beginning = ""] = first.replace(/^我想(.)\1/, "").split("，");
+  return thing === unnamed ? beginning : thing;
+}
+
+/** In characters. */
+const longestBeginning = 20;
+
+/** The first two clauses, if they are short enough for a title. */
+function beginningOf(text: string): string {
+  const [first = text, second] = text.split(/[，,。；;！!？?\n]+/);
+  const isShort = second && first.length + second.length < longestBeginning;
+  return isShort ? `${first}，${second}` : first;
+}

@@ -1,0 +1,96 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { findAllFaces } from "../photos/sight";
+import { blank, filled, type Picture } from "../renderer/paint";
+import { pixelsOf } from "../renderer/pixels";
+import { type Features, featuresOn } from "../talking/features";
+import { createLid } from "../talking/lids";
+import { createMouth, type Shape } from "../talking/mouth";
+import { placeOf } from "../talking/place";
+import { type Bearing, createSway } from "../talking/sway";
+
+export interface Size {
+  width: number;
+  height: number;
+  seconds: number;
+}
+
+/** How a face is at a moment: its mouth, each eye so far shut, and how the head is held. */
+export interface Mien {
+  mouth: Shape;
+  eyes: readonly [number, number];
+  bearing: Bearing;
+}
+
+/** A picture just large enough to fill a film. */
+function covering(picture: Picture, { width, height }: Size): Canvas {
+  const part = Math.max(width / picture.width, height / picture.height);
+  const canvas = createCanvas(Math.round(picture.width * part), Math.round(picture.height * part));
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(picture, 0, 0, canvas.width, canvas.height);
+  return canvas;
+}
+
+/** A face is at least so large, compared to how wide the film is; but no photo is shown larger than so. */
+const NEAR = 0.11,
+  NEAREST = 3.5;
+
+/** What a film shows of a picture, and who looks out of it: in the middle, as far as the picture reaches. */
+export function sitting(
+  picture: Picture,
+  size: Size,
+): { canvas: Canvas; features?: Features | undefined } {
+  const { width, height } = size;
+  const whole = covering(picture, size);
+  const found = featuresOn(whole, pixelsOf(whole));
+  const isWhole = whole.width - width < 2 && whole.height - height < 2;
+  if (found && isWhole && found.place.unit > NEAR * width)
+    return { canvas: whole, features: found };
+  const face = found?.place ?? smallFaceOn(whole);
+  if (!face) return { canvas: filled(whole, width, height) };
+  const zoom = Math.min(NEAREST, Math.max(1, (NEAR * width) / face.unit));
+  const start = (wanted: number, room: number) => Math.round(Math.max(0, Math.min(room, wanted)));
+  const left = start(face.x * zoom - 0.5 * width, whole.width * zoom - width),
+    top = start(face.y * zoom - 0.55 * height, whole.height * zoom - height);
+  const pen = blank(width, height);
+  pen.drawImage(whole, -left, -top, whole.width * zoom, whole.height * zoom);
+  return { canvas: pen.canvas, features: featuresOn(pen.canvas, pixelsOf(pen.canvas)) };
+}
+
+/** Whole people have faces that are only found from near. */
+function smallFaceOn(picture: Canvas) {
+  const [face] = findAllFaces(picture);
+  return face && placeOf(face);
+}
+
+/** Draws someone on a picture as they are at a moment. Of a `cover` only what it covers is drawn. */
+export function bringToLife(picture: Canvas, features: Features, cover?: Canvas) {
+  const { width, height } = picture;
+  const { place, lips, eyes, head, hasTeeth, others } = features;
+  const still = pixelsOf(picture);
+  // Colours stay under what isn't covered, so that edges have no dark rim.
+  const shares = cover && pixelsOf(cover).data;
+  if (shares)
+    still.data = still.data.map((dot, at) => (dot & 0xffffff) | (shares[at]! & 0xff000000));
+  const speak = createMouth(still, place, lips, { hasTeeth });
+  const lids = eyes.map((eye) => createLid(still, place, eye));
+  const sway = createSway(still, { ...place, unit: head * place.unit }, others);
+  // Bending looks at one row more than there is.
+  const face = { width, height, data: new Uint32Array(width * (height + 1) + 1) };
+  const frame = createCanvas(width, height);
+  const pen = frame.getContext("2d");
+  const image = pen.createImageData(width, height);
+  const bent = new Uint32Array(image.data.buffer);
+
+  return ({ mouth, eyes: shut, bearing }: Mien): Canvas => {
+    face.data.set(still.data);
+    speak(face, place, mouth);
+    lids.forEach((close, eye) => {
+      const far = shut[eye] ?? 0;
+      if (far > 0.05) close(face, far);
+    });
+    sway(face, bent, bearing);
+    pen.putImageData(image, 0, 0);
+    return frame;
+  };
+}

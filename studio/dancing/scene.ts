@@ -1,0 +1,302 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { fill } from "../photos/fill";
+import { between, direction, distance } from "../photos/joints";
+import { type Marks, marksOn } from "../photos/marks";
+import { alphaOf } from "../photos/mask";
+import { findMuzzles } from "../photos/muzzles";
+import { findPet, type PetFace } from "../photos/pets";
+import { subjectOn } from "../photos/subject";
+import { Impossible } from "../refusal";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  type Frame,
+  fall,
+  oval,
+  type Pen,
+  type Picture,
+  sweep,
+} from "../renderer/paint";
+import { pixelsOf } from "../renderer/pixels";
+import { range } from "../renderer/sculpt";
+import { createBlinks } from "../talking/bearing";
+import type { Features } from "../talking/features";
+import type { Bearing } from "../talking/sway";
+import { swaying } from "./faces";
+import { bringToLife, type Mien, type Size, sitting } from "./living";
+
+/** A head on a film, in its dots. */
+export interface Head {
+  eyes: readonly [Dot, Dot];
+  /** From between the eyes to the mouth. */
+  unit: number;
+  /** How far it leans to the right, in radians. */
+  lean: number;
+  /** A place on it: so far aside of the mouth, and so far below; the eyes are at -1. */
+  at(aside: number, below: number): Dot;
+  /** What is known of people only. */
+  marks?: Marks;
+}
+
+/** Heads turn about their neck, which is so far below the mouth. */
+const NECK = 1.1;
+
+/** A photo taken apart, so that things can happen behind and before whoever is on it. */
+export type Scene = ReturnType<typeof createScene>;
+
+export function createScene(photo: Picture, size: Size) {
+  const { canvas, features } = sitting(photo, size);
+  const { width, height } = canvas;
+  const head = features && headOn(canvas, features.place, features.hasTeeth);
+  const cut = once(() => {
+    const subject = subjectOn(canvas);
+    if (!subject) throw new Impossible("照片里没有找到清晰的人物或宠物，请换一张主角突出的照片");
+    return subject;
+  });
+  const reach = once(() => reachOf(cut()));
+  const blinks = createBlinks(7, size.seconds);
+  const shown = (picture: Canvas) => livesOf(picture, cut, features, blinks);
+
+  return {
+    width,
+    height,
+    /** As wide as an upright film of this height would be, at most. */
+    span: Math.min(width, 0.75 * height),
+    photo: canvas,
+    ...shown(canvas),
+    /** The same photo after it was painted over. */
+    repainted(paint: (pen: Pen) => void) {
+      const copy = copyOf(canvas);
+      paint(copy.getContext("2d"));
+      return shown(copy);
+    },
+    cut,
+    /** The photo as if nobody had been there. */
+    ground: once(() => groundOf(canvas, cut())),
+    /** How far whoever is on the photo reaches. */
+    reach,
+    /** The edges at which they are cut off: the sides, or all. */
+    sides: once(() => edgesOf({ ...reach(), foot: 0 }, size, head)),
+    edges: once(() => edgesOf(reach(), size, head)),
+    get head() {
+      if (!head) throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+      return head;
+    },
+    /** Draws what goes with a head that leans and nods as one. */
+    wear(pen: Pen, bearing: Bearing, draw: () => void) {
+      pen.save();
+      if (features) follow(pen, features, bearing);
+      draw();
+      pen.restore();
+    },
+  };
+}
+
+/** Moves a pen as far as a head has moved. */
+function follow(pen: Pen, { place, head }: Features, { lean, aside, down }: Bearing) {
+  const { width, height } = pen.canvas;
+  const unit = head * place.unit;
+  // As far as heads move that fill a film.
+  const room = Math.min(1, (0.2 * Math.min(width, height)) / unit);
+  const [x, y] = [place.x - NECK * unit * place.sin, place.y + NECK * unit * place.cos];
+  pen.translate(x + aside * unit * room, y + down * unit * room);
+  pen.rotate(lean * room);
+  pen.translate(-x, -y);
+}
+
+/** Whoever is on a picture as they are at a beat. All that a mien leaves open is as usual. */
+function livesOf(
+  picture: Canvas,
+  cut: () => Canvas,
+  features: Features | undefined,
+  blinks: (time: number) => number,
+) {
+  const alone = once(() => features && bringToLife(picture, features, cut())),
+    inPlace = once(() => features && bringToLife(picture, features));
+  const held = (beat: number, mien: Partial<Mien>): Mien => {
+    const shut = blinks(beat / 2);
+    const mouth = { open: 0, wide: 0 };
+    return { mouth, eyes: [shut, shut], bearing: swaying(beat, 0), ...mien };
+  };
+  return {
+    /** With all that is around them. */
+    alive: (beat: number, mien: Partial<Mien> = {}): Canvas =>
+      inPlace()?.(held(beat, mien)) ?? picture,
+    /** Nothing around them. Where the photo cuts them off, they may end softly. */
+    figure(beat: number, mien: Partial<Mien> = {}, ends?: Canvas): Canvas {
+      const figure = alone()?.(held(beat, mien)) ?? copyOf(cut());
+      if (!ends) return figure;
+      const pen = figure.getContext("2d");
+      pen.globalCompositeOperation = "destination-out";
+      pen.drawImage(ends, 0, 0);
+      pen.globalCompositeOperation = "source-over";
+      return figure;
+    },
+  };
+}
+
+/** How far something reaches on a picture. */
+function reachOf(picture: Canvas): Frame {
+  const { width, height } = picture;
+  const size = 128;
+  const pen = blank(size, size);
+  pen.drawImage(picture, 0, 0, size, size);
+  const seen = [...alphaOf(pen).entries()].filter(([, cover]) => cover > 100).map(([dot]) => dot);
+  const columns = seen.map((dot) => dot % size);
+  const low = Math.floor(seen.at(-1)! / size + 1);
+  return {
+    left: (Math.min(...columns) * width) / size,
+    right: ((Math.max(...columns) + 1) * width) / size,
+    top: (Math.floor(seen[0]! / size) * height) / size,
+    foot: low > 0.97 * size ? height : (low * height) / size,
+  };
+}
+
+/** Covers the edges at which a figure is cut off. A head that the photo cuts off becomes round. */
+function edgesOf({ left, right, top, foot }: Frame, { width, height }: Size, head?: Head): Canvas {
+  const pen = blank(width, height);
+  if (top < 0.01 * height && head) {
+    const [x, y] = head.at(0, -1.1);
+    pen.fillRect(0, 0, width, y);
+    pen.globalCompositeOperation = "destination-out";
+    pen.filter = `blur(${0.04 * head.unit}px)`;
+    oval(pen, x, y, 1.6 * head.unit, y - 0.04 * head.unit);
+    pen.filter = "none";
+    pen.globalCompositeOperation = "source-over";
+  }
+  const soft = 0.07 * width;
+  pen.fillStyle = sweep(pen, 0, soft, "#000", "#0000");
+  if (left < 0.02 * width) pen.fillRect(0, 0, soft, height);
+  pen.fillStyle = sweep(pen, width - soft, width, "#0000", "#000");
+  if (right > 0.98 * width) pen.fillRect(width - soft, 0, soft, height);
+  pen.fillStyle = fall(pen, height - soft, height, "#0000", "#000");
+  if (foot > 0.98 * height) pen.fillRect(0, height - soft, width, soft);
+  return pen.canvas;
+}
+
+function once<Value>(make: () => Value): () => Value {
+  let made: { value: Value } | undefined;
+  return () => {
+    made ??= { value: make() };
+    return made.value;
+  };
+}
+
+/** Filled where someone was: small things go on from beside them, light and colour from all around. */
+function groundOf(photo: Canvas, cut: Canvas): Canvas {
+  const { width, height } = photo;
+  const gaps = blank(width, height);
+  const room = Math.max(width, height) / 60;
+  for (const turn of range(16)) {
+    const way = (turn * Math.PI) / 8;
+    gaps.drawImage(cut, room * Math.cos(way), room * Math.sin(way));
+  }
+  const mask = alphaOf(gaps);
+  const share = mask.filter((cover) => cover > 128).length / mask.length;
+  if (share > ALL) return blurred(photo);
+  const filled = fill(photo, gaps.canvas);
+  const around = copyOf(photo);
+  const hole = around.getContext("2d");
+  hole.globalCompositeOperation = "destination-out";
+  for (const _ of range(3)) hole.drawImage(gaps.canvas, 0, 0);
+  const [wanted, found] = [around, filled].map((picture) => pixelsOf(softened(picture)).data);
+  const pen = filled.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  for (const [dot, cover] of mask.entries()) {
+    if (cover === 0) continue;
+    for (const part of [0, 1, 2]) {
+      const move = ((wanted![dot]! >>> (8 * part)) & 255) - ((found![dot]! >>> (8 * part)) & 255);
+      image.data[dot * 4 + part]! += (move * cover) / 255;
+    }
+  }
+  pen.putImageData(image, 0, 0);
+  // What lies behind people is out of focus.
+  const soft = blank(width, height);
+  soft.drawImage(gaps.canvas, 0, 0);
+  soft.globalCompositeOperation = "source-in";
+  soft.filter = `blur(${width / 130}px)`;
+  soft.drawImage(filled, 0, 0);
+  pen.drawImage(soft.canvas, 0, 0);
+  return filled;
+}
+
+/** Where someone covers more than so much, nothing can be told of what is behind them. */
+const ALL = 0.88;
+
+function blurred(photo: Canvas): Canvas {
+  const { width, height } = photo;
+  const pen = blank(width, height);
+  pen.filter = `blur(${width / 12}px) brightness(0.8)`;
+  pen.drawImage(photo, -0.2 * width, -0.2 * height, 1.4 * width, 1.4 * height);
+  return pen.canvas;
+}
+
+/** Only its light and colours; where it has a hole, those from around it. */
+function softened(picture: Canvas): Canvas {
+  const pen = blank(picture.width, picture.height);
+  // What lies below is seen through the holes only.
+  pen.globalCompositeOperation = "destination-over";
+  for (let size = 24; size >= 1; size /= 2) {
+    const small = copyOf(picture, size);
+    const whole = small.getContext("2d");
+    whole.globalCompositeOperation = "source-over";
+    for (const _ of range(4)) whole.drawImage(small, 0, 0);
+    pen.drawImage(small, 0, 0, picture.width, picture.height);
+  }
+  return pen.canvas;
+}
+
+type Place = { x: number; y: number; unit: number; cos: number; sin: number };
+
+function headOn(canvas: Canvas, place: Place, isPerson: boolean): Head {
+  const pet = isPerson ? undefined : (findMuzzles(canvas)[0] ?? findPet(canvas));
+  const { x, y, unit, cos, sin } = pet ? likePeople(pet) : place;
+  const at = (a: number, b: number): Dot => [
+    x + (a * cos - b * sin) * unit,
+    y + (a * sin + b * cos) * unit,
+  ];
+  const head = { unit, at, lean: Math.atan2(sin, cos) };
+  if (!isPerson) return { ...head, eyes: pet?.eyes ?? [at(-0.45, -1), at(0.45, -1)] };
+  const marks = marksOn(canvas, { eyes: at(0, -1), mouth: [x, y] });
+  const middle = (edges: readonly (readonly Dot[])[]): Dot => {
+    const dots = edges.flat();
+    const mean = (part: 0 | 1) => dots.reduce((sum, dot) => sum + dot[part], 0) / dots.length;
+    return [mean(0), mean(1)];
+  };
+  return { ...head, marks, eyes: [middle(marks.eyes[0]), middle(marks.eyes[1])] };
+}
+
+/** The measure of a person's face whose head is as large, with the eyes at the same place. */
+function likePeople({ eyes: [one, other] }: PetFace): Place {
+  const unit = 0.92 * distance(one, other);
+  const [cos, sin] = direction(one, other);
+  const [x, y] = between(one, other);
+  return { x: x - unit * sin, y: y + unit * cos, unit, cos, sin };
+}
+
+interface Laying {
+  size?: number;
+  tall?: number;
+  by?: Dot;
+  turn?: number;
+  alpha?: number;
+  isMirrored?: boolean;
+}
+
+/** Draws a picture larger or smaller, moved and turned, around a place of it. */
+export function lay(
+  pen: Pen,
+  picture: Canvas,
+  [x, y]: Dot,
+  { size = 1, tall = size, by = [0, 0], turn = 0, alpha = 1, isMirrored = false }: Laying,
+) {
+  if (alpha <= 0) return;
+  pen.save();
+  pen.globalAlpha = alpha;
+  pen.translate(x + by[0], y + by[1]);
+  pen.rotate(turn);
+  pen.scale(isMirrored ? -size : size, tall);
+  pen.drawImage(picture, -x, -y);
+  pen.restore();
+}

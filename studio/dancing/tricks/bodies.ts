@@ -1,0 +1,420 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { distance } from "../../photos/joints";
+import { readBrief } from "../../picture/brief";
+import { moodOf } from "../../picture/mood";
+import { type Colour, hex, mix, scale } from "../../renderer/colour";
+import { blank, type Dot, fall, meanOf, oval, type Pen } from "../../renderer/paint";
+import { render } from "../../renderer/render";
+import {
+  add,
+  ball,
+  between,
+  form,
+  grow,
+  less,
+  type Material,
+  type Part,
+  range,
+  rounded,
+  smooth,
+  tube,
+  type Vec,
+} from "../../renderer/sculpt";
+import { gold, lacquer } from "../../things/making";
+import { type Head, lay, type Scene } from "../scene";
+
+/** How a sculpted body stands. Heads are 2 high, and begin at -1; the left of the picture comes first. */
+export interface Stance {
+  elbows: readonly [Vec, Vec];
+  hands: readonly [Vec, Vec];
+  /** How hard the arms are flexed, from 0 to 1. */
+  flex: number;
+  /** How far it bounces up. */
+  up: number;
+  aside: number;
+}
+
+const both = ([x, y, z]: Vec): readonly [Vec, Vec] => [
+  [-x, y, z],
+  [x, y, z],
+];
+
+/** Arms that go from place to place with the beats. */
+const arms = {
+  up: { elbows: both([2.75, 1.95, 0.1]), hands: both([2.3, 0.5, 0.35]), flex: 1 },
+  hips: { elbows: both([2.65, 3.3, 0]), hands: both([1.45, 4.3, 0.6]), flex: 0.3 },
+  oneUp: {
+    elbows: [
+      [-2.75, 1.95, 0.1],
+      [2.65, 3.3, 0],
+    ],
+    hands: [
+      [-2.3, 0.5, 0.35],
+      [1.45, 4.3, 0.6],
+    ],
+    flex: 0.9,
+  },
+  otherUp: {
+    elbows: [
+      [-2.65, 3.3, 0],
+      [2.75, 1.95, 0.1],
+    ],
+    hands: [
+      [-1.45, 4.3, 0.6],
+      [2.3, 0.5, 0.35],
+    ],
+    flex: 0.9,
+  },
+  front: { elbows: both([2.35, 3.1, 0.5]), hands: both([0.6, 3.5, 1.5]), flex: 0.8 },
+  left: {
+    elbows: [
+      [-2.75, 1.6, 0.1],
+      [2.5, 3, 0.2],
+    ],
+    hands: [
+      [-3.4, 0.2, 0.3],
+      [3.3, 4, 0.5],
+    ],
+    flex: 0.4,
+  },
+  right: {
+    elbows: [
+      [-2.5, 3, 0.2],
+      [2.75, 1.6, 0.1],
+    ],
+    hands: [
+      [-3.3, 4, 0.5],
+      [3.4, 0.2, 0.3],
+    ],
+    flex: 0.4,
+  },
+} satisfies Record<string, Pick<Stance, "elbows" | "hands" | "flex">>;
+
+export type Arms = keyof typeof arms;
+
+/** Each beat is drawn so often, and smaller than it is shown: these forms are soft. */
+const STEPS = 8,
+  SMALL = 0.7;
+/** It goes on below the film, from where it hops up. */
+const ROOM = 1.1;
+
+/** The arms go on with each beat, and begin anew after the last. */
+function stanceAt(way: readonly Arms[], beat: number): Stance {
+  const at = beat % way.length;
+  const from = arms[way[Math.floor(at)]!],
+    to = arms[way[(Math.floor(at) + 1) % way.length]!];
+  const part = smooth(0.55, 0.95, at % 1);
+  const blend = (name: "elbows" | "hands") =>
+    [0, 1].map((side) => between(from[name][side]!, to[name][side]!, part)) as [Vec, Vec];
+  return {
+    elbows: blend("elbows"),
+    hands: blend("hands"),
+    flex: from.flex + (to.flex - from.flex) * part,
+    up: 0.16 * Math.abs(Math.sin(beat * Math.PI)),
+    aside: 0.28 * Math.sin((beat * Math.PI) / 2),
+  };
+}
+
+/** Forms of a body for a stance. */
+export type Sculpt = (stance: Stance, skin: Colour, beat: number) => Part[];
+
+const shoulders = both([1.5, 1.95, -0.05]);
+
+/** A limb from one place to another with round ends, thicker in its middle. */
+function limb(from: Vec, to: Vec, [start, middle, end]: Vec, material: Material): Part {
+  const way = less(to, from);
+  const long = Math.hypot(...way);
+  const out = grow(way, 0.8 / long);
+  const path = [less(from, grow(out, start)), between(from, to, 0.5), add(to, grow(out, end))];
+  const wide = (at: number) =>
+    at < 0.5
+      ? start + (middle - start) * smooth(0, 0.5, at)
+      : middle + (end - middle) * smooth(0.5, 1, at);
+  const cap = (size: number) => Math.min(0.5, (1.2 * size) / (long + start + end));
+  const radius = (at: number) => wide(at) * rounded(at, cap(end)) * rounded(1 - at, cap(start));
+  return form(tube(path, radius, { rows: 26, sides: 18 }), material);
+}
+
+const lump = (at: Vec, size: Vec, material: Material) => form(ball(at, size), material);
+
+/** Trousers or bare legs, on feet that stay where they are. */
+function legs(material: Material, shoe: Material, [thigh, shin]: Dot): Part[] {
+  return both([0.62, 5.1, 0]).flatMap((hip) => {
+    const knee: Vec = [hip[0] * 1.45, 7.2, 0.15],
+      ankle: Vec = [hip[0] * 1.5, 9.2, -0.1];
+    return [
+      limb(hip, knee, [thigh, thigh, shin], material),
+      limb(knee, ankle, [shin, shin * 1.05, shin * 0.5], material),
+      lump(add(ankle, [0.12 * Math.sign(hip[0]), 0.3, 0.3]), [0.34, 0.26, 0.62], shoe),
+    ];
+  });
+}
+
+export const athlete: Sculpt = ({ elbows, hands, flex }, skin, beat) => {
+  const flesh = { colour: skin, soft: 0.35, gloss: 0.55 };
+  const shorts = { colour: hex("#b3161e"), gloss: 0.3 };
+  const dark = { colour: hex("#1c1d22"), gloss: 0.4 };
+  const arm = ([-1, 1] as const).flatMap((side, index) => {
+    const [from, joint, to] = [shoulders[index]!, elbows[index]!, hands[index]!];
+    const way = between(from, joint, 0.56);
+    const swell = 0.34 + 0.2 * flex;
+    return [
+      lump(add(from, [0.06 * side, 0, 0]), [0.68, 0.62, 0.6], flesh),
+      limb(from, joint, [0.42, 0.47, 0.34], flesh),
+      lump(add(way, [0, -0.26 * flex, 0.14]), [0.48, swell, 0.42], flesh),
+      limb(joint, to, [0.34, 0.42, 0.2], flesh),
+      lump(add(to, [0, -0.08, 0]), [0.32, 0.34, 0.32], flesh),
+    ];
+  });
+  // One side of the chest jumps after the other.
+  const bounce = (side: number) =>
+    0.13 * Math.max(0, Math.sin(beat * Math.PI * 2 + side * 1.6)) ** 2;
+  const trunk = tube(
+    [
+      [0, 1.3, -0.1],
+      [0, 2.2, -0.1],
+      [0, 3.4, -0.05],
+      [0, 5.1, -0.05],
+    ],
+    (at) =>
+      0.72 + 0.72 * Math.sin(Math.min(1, at * 2.1) * Math.PI * 0.5) - 0.62 * smooth(0.35, 0.8, at),
+    { rows: 24, sides: 30, flat: 0.52 },
+  );
+  return [
+    form(trunk, flesh),
+    limb([0, 0.5, -0.12], [0, 1.5, -0.1], [0.55, 0.6, 0.66], flesh),
+    ...both([0.7, 1.72, -0.1]).map((at, side) =>
+      limb([at[0] * 0.5, 1.35, -0.12], shoulders[side]!, [0.4, 0.46, 0.5], flesh),
+    ),
+    ...both([0.64, 2.42, 0.3]).map((at, side) =>
+      lump(add(at, [0, -bounce(side), 0]), [0.82, 0.58, 0.5], flesh),
+    ),
+    ...both([0.95, 3, 0]).map((at) => lump(at, [0.56, 1.05, 0.5], flesh)),
+    ...[3.22, 3.68, 4.14].flatMap((y) =>
+      both([0.31, y, 0.38]).map((at) => lump(at, [0.35, 0.27, 0.2], flesh)),
+    ),
+    ...both([0.74, 4.1, 0.1]).map((at) => lump(at, [0.3, 0.75, 0.4], flesh)),
+    ...arm,
+    lump([0, 5.05, 0], [1.08, 0.66, 0.7], shorts),
+    ...legs(flesh, dark, [0.66, 0.44]),
+  ];
+};
+
+/** A belly that wobbles after each hop. */
+export const glutton: Sculpt = ({ elbows, hands }, skin, beat) => {
+  const flesh = { colour: skin, soft: 0.5, gloss: 0.25 };
+  const pants = { colour: hex("#2f6fd0"), gloss: 0.15 };
+  const wobble = 0.16 * Math.sin(beat * Math.PI * 4);
+  const middle: Vec = [0.1 * Math.sin(beat * Math.PI * 2), 3.7 + 0.7 * wobble, 0.45];
+  return [
+    limb([0, 0.5, -0.12], [0, 1.5, -0.1], [0.55, 0.66, 0.8], flesh),
+    lump([0, 2.5, 0], [1.55, 1.15, 0.9], flesh),
+    ...both([0.62, 2.55, 0.72]).map((at) =>
+      lump(add(at, [0, 0.5 * wobble, 0]), [0.62, 0.46, 0.4], flesh),
+    ),
+    lump(middle, [1.95 + wobble, 1.6 - wobble, 1.5 + 0.5 * wobble], flesh),
+    lump(add(middle, [0, 0.35, 1.49 + 0.5 * wobble]), [0.13, 0.17, 0.05], {
+      colour: mix(skin, [0.1, 0.02, 0.02], 0.6),
+    }),
+    ...([0, 1] as const).flatMap((side) => [
+      lump(shoulders[side], [0.6, 0.58, 0.55], flesh),
+      limb(shoulders[side], elbows[side], [0.5, 0.5, 0.38], flesh),
+      limb(elbows[side], hands[side], [0.38, 0.4, 0.22], flesh),
+      lump(hands[side], [0.32, 0.34, 0.32], flesh),
+    ]),
+    lump([0, 5.2, 0], [1.5, 0.72, 0.95], pants),
+    ...legs(pants, { colour: hex("#f2f2f2") }, [0.72, 0.46]),
+  ];
+};
+
+export const bones: Sculpt = ({ elbows, hands }) => {
+  const bone = { colour: hex("#f1ead8"), soft: 0.3, gloss: 0.4, glow: 0.12 };
+  const long = (from: Vec, to: Vec, thick = 0.13) => [
+    limb(from, to, [thick * 1.25, thick * 0.8, thick * 1.25], bone),
+    ...[from, to].map((at) => lump(at, grow([1.5, 1.35, 1.5], thick), bone)),
+  ];
+  const rib = (index: number): Part => {
+    const y = 1.95 + 0.36 * index,
+      wide = 1.12 - 0.07 * Math.abs(index - 2) ** 1.5;
+    const path = range(15).map((step): Vec => {
+      const way = -2.85 + (step / 14) * 5.7;
+      return [wide * Math.sin(way), y + 0.2 * Math.cos(way), 0.62 * Math.cos(way)];
+    });
+    return form(tube(path, 0.085, { rows: 40, sides: 8 }), bone);
+  };
+  return [
+    ...range(13).map((index) => lump([0, 0.85 + 0.33 * index, -0.35], [0.2, 0.14, 0.2], bone)),
+    lump([0, 2.6, 0.62], [0.15, 0.75, 0.1], bone),
+    ...range(6).map(rib),
+    ...both([0.15, 1.7, 0.45]).flatMap((at, side) => long(at, shoulders[side]!, 0.09)),
+    ...both([0.5, 4.95, -0.05]).map((at) => lump(at, [0.56, 0.42, 0.2], bone)),
+    ...([0, 1] as const).flatMap((side) => [
+      ...long(shoulders[side], elbows[side]),
+      ...long(elbows[side], hands[side], 0.1),
+      ...range(4).flatMap((finger) => {
+        const out = add(hands[side], [0.13 * (finger - 1.5), -0.42, 0.05]);
+        return [
+          limb(hands[side], out, [0.05, 0.05, 0.04], bone),
+          lump(out, [0.06, 0.06, 0.06], bone),
+        ];
+      }),
+    ]),
+    ...both([0.62, 5.15, 0]).flatMap((hip) => [
+      ...long(hip, [hip[0] * 1.4, 7.2, 0.1], 0.15),
+      ...long([hip[0] * 1.4, 7.2, 0.1], [hip[0] * 1.5, 9.2, 0], 0.12),
+      lump([hip[0] * 1.55, 9.4, 0.25], [0.2, 0.12, 0.5], bone),
+    ]),
+  ];
+};
+
+/** Black plates with golden rims, and a red cloak. */
+export const warrior: Sculpt = ({ elbows, hands }, skin, beat) => {
+  const plate = { ...lacquer(hex("#17181d")), gloss: 0.8 },
+    rim = gold,
+    cloth = { colour: hex("#8e1118"), soft: 0.2 };
+  const wind = 0.25 * Math.sin(beat * Math.PI);
+  const cloak = tube(
+    [
+      [0, 1.5, -0.9],
+      [wind * 0.5, 4, -1.3],
+      [wind, 8.6, -1.5],
+    ],
+    (at) => 1.5 + 1.5 * at,
+    { rows: 16, sides: 40, flat: 0.12 },
+  );
+  const scales = range(5).flatMap((row) =>
+    range(7).map((column) =>
+      lump(
+        [
+          (column - 3) * 0.3 + (row % 2) * 0.15 - 0.07,
+          3.2 + row * 0.32,
+          0.62 - 0.025 * (column - 3) ** 2,
+        ],
+        [0.18, 0.2, 0.09],
+        row % 2 ? plate : rim,
+      ),
+    ),
+  );
+  return [
+    form(cloak, cloth),
+    limb([0, 0.5, -0.12], [0, 1.6, -0.1], [0.5, 0.56, 0.7], { colour: skin, soft: 0.5 }),
+    lump([0, 2.5, 0], [1.4, 1.15, 0.66], plate),
+    lump([0, 4, 0], [1.12, 1.1, 0.6], plate),
+    ...both([0.62, 2.4, 0.42]).map((at) => lump(at, [0.7, 0.62, 0.34], plate)),
+    lump([0, 2.45, 0.72], [0.42, 0.42, 0.12], rim),
+    lump([0, 2.45, 0.82], [0.27, 0.27, 0.09], cloth),
+    ...scales,
+    lump([0, 4.85, 0.05], [1.16, 0.2, 0.72], rim),
+    ...([0, 1] as const).flatMap((side) => [
+      lump(shoulders[side], [0.78, 0.58, 0.66], plate),
+      lump(add(shoulders[side], [0, 0.34, 0.05]), [0.82, 0.13, 0.68], rim),
+      limb(shoulders[side], elbows[side], [0.42, 0.42, 0.33], cloth),
+      limb(elbows[side], hands[side], [0.36, 0.4, 0.26], plate),
+      lump(between(elbows[side], hands[side], 0.85), [0.33, 0.2, 0.33], rim),
+      lump(hands[side], [0.3, 0.32, 0.3], { colour: skin, soft: 0.5 }),
+    ]),
+    lump([0, 5.4, 0], [1.2, 0.85, 0.7], cloth),
+    ...legs(plate, rim, [0.6, 0.42]),
+  ];
+};
+
+/** Heads are shown larger than bodies: whose they are has to be seen at once. */
+const LARGE = 1.55;
+
+/** All that is below the jaw, softly. */
+function neckOf({ width, height, head }: Scene): Canvas {
+  const { at, unit, lean } = head;
+  const [, below] = chinOf(head);
+  const pen = blank(width, height);
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "destination-out";
+  pen.filter = `blur(${0.05 * unit}px)`;
+  const [x, y] = at(0, -0.3);
+  oval(pen, x, y, 1.12 * unit, (below + 0.36) * unit, lean);
+  pen.filter = "none";
+  pen.translate(x, y);
+  pen.rotate(lean);
+  pen.fillStyle = fall(pen, 0.1 * unit, 0.62 * unit, "#000", "#0000");
+  // Hair reaches so far, shoulders farther.
+  pen.filter = `blur(${0.1 * unit}px)`;
+  pen.fillRect(-1.75 * unit, -2 * height, 3.5 * unit, 2 * height + 0.62 * unit);
+  return pen.canvas;
+}
+
+/** The colour of the cheeks, as it is in full light. */
+function cheekOf({ photo, head }: Scene): Colour {
+  const size = 0.16 * head.unit;
+  const [left, right] = [-0.45, 0.45].map((aside) => {
+    const [x, y] = head.at(aside, -0.4);
+    return meanOf(photo, x - size / 2, y - size / 2, size, size);
+  });
+  const skin = mix(left!, right!, 0.5);
+  const light = scale(skin, 0.6 / Math.max(...skin));
+  // On old prints nobody has a colour.
+  const isPrint = Math.max(...light) - Math.min(...light) < 0.12;
+  return isPrint ? light : mix(light, hex("#e8a07e"), 0.35);
+}
+
+/** The head from a photo on a sculpted body that dances; what it gives back draws on that head. */
+export function embodied(scene: Scene, sculpt: Sculpt, way: readonly Arms[]) {
+  const { width, height, head } = scene;
+  const neck = neckOf(scene);
+  const [chin, below] = chinOf(head);
+  const zoom = Math.min(height / 8.2, width / 6.5);
+  const low = Math.min(0.48 * height, 4.2 * zoom),
+    unit = LARGE * 0.6 * zoom;
+  const bodyAt = dancing(scene, sculpt, way, { zoom, x: width / 2, y: low - 0.95 * zoom });
+  return (pen: Pen, beat: number) => {
+    const { up, aside } = stanceAt(way, beat);
+    pen.save();
+    pen.translate(width / 2 + aside * zoom, height - up * zoom);
+    pen.rotate(0.03 * aside);
+    pen.imageSmoothingQuality = "high";
+    pen.drawImage(bodyAt(beat), -width / 2, -height, width, ROOM * height);
+    pen.restore();
+    const to: Dot = [width / 2 + 1.15 * aside * zoom, low - 1.25 * up * zoom];
+    const turn = 0.35 * aside;
+    const mouth = { open: 0.25 + 0.25 * Math.sin(beat * Math.PI), wide: 0.8 };
+    const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
+    const size = unit / head.unit;
+    lay(pen, scene.figure(beat, { mouth }, neck), chin, { size, by, turn: turn - head.lean });
+    return (draw: (pen: Pen, beat: number) => void) => {
+      pen.save();
+      pen.translate(...to);
+      pen.rotate(turn);
+      pen.scale(unit, unit);
+      pen.translate(0, -below);
+      draw(pen, beat);
+      pen.restore();
+    };
+  };
+}
+
+/** Where a chin is, and how far below the mouth. */
+function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
+  const found = marks?.heights[3];
+  const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : 0.72;
+  return [at(0, below), below];
+}
+
+/** Draws the body at each step of its dance once. */
+function dancing(
+  scene: Scene,
+  sculpt: Sculpt,
+  way: readonly Arms[],
+  { zoom, x, y }: Record<"zoom" | "x" | "y", number>,
+) {
+  const { light } = moodOf(readBrief("棚拍", 3));
+  const skin = cheekOf(scene);
+  const camera = { zoom: SMALL * zoom, x: SMALL * x, y: SMALL * y, distance: 30 };
+  const size = [Math.round(SMALL * scene.width), Math.round(SMALL * ROOM * scene.height)] as const;
+  const drawn = new Map<number, Canvas>();
+  return (beat: number): Canvas => {
+    const step = Math.floor((beat % way.length) * STEPS + 0.01);
+    const at = step / STEPS;
+    const body =
+      drawn.get(step) ?? render(...size, camera, light, sculpt(stanceAt(way, at), skin, at));
+    drawn.set(step, body);
+    return body;
+  };
+}

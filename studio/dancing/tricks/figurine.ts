@@ -1,0 +1,182 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { family } from "../../renderer/fonts";
+import { blank, copyOf, type Dot, fall, oval, type Pen, ramp, sweep } from "../../renderer/paint";
+import { range, smooth } from "../../renderer/sculpt";
+import { cartoon } from "../../retouching/hands";
+import { calm } from "../faces";
+import { lay, type Scene } from "../scene";
+import { glare, pieces } from "./pieces";
+import type { Trick } from "./trick";
+
+/** Printed layer by layer, put on its stand, and turned before its box. */
+export const figurine: Trick = (scene) => {
+  const { width, height, span } = scene;
+  const { left, right, top, foot } = scene.reach();
+  const toy = scene.repainted(varnish);
+  const bench = benchOf(scene);
+  const size = Math.min((0.58 * height) / (foot - top), (0.72 * width) / (right - left));
+  const floor = 0.84 * height,
+    high = (foot - top) * size,
+    round = Math.min(0.42 * width, 0.62 * (right - left) * size);
+  const under: Dot = [(left + right) / 2, foot];
+  const frame = blank(width, height);
+  return (pen, beat) => {
+    const moved = smooth(1.2, 2.8, beat),
+      printed = smooth(3, 7.2, beat);
+    pen.drawImage(scene.alive(beat), 0, 0);
+    pen.globalAlpha = moved;
+    pen.drawImage(bench, 0, 0);
+    pen.globalAlpha = 1;
+    if (moved === 0) return;
+    stand(pen, [width / 2, floor], round, beat);
+    const turn = smooth(7.6, 8.4, beat) * Math.sin((beat - 7.6) * 1.5);
+    const mien = { bearing: { ...calm, turn: 0.14 * turn }, eyes: [0, 0] as const };
+    frame.clearRect(0, 0, width, height);
+    frame.save();
+    frame.translate((width / 2) * (1 - narrow(turn)), 0);
+    frame.scale(narrow(turn), 1);
+    clipRound(frame, floor, round);
+    const by: Dot = [(width / 2 - under[0]) * moved, (floor - foot + 0.12 * round) * moved];
+    lay(frame, toy.figure(beat, mien, scene.sides()), under, { size: 1 + (size - 1) * moved, by });
+    frame.restore();
+    grow(pen, frame.canvas, floor - high * 1.04 * printed, printed, beat);
+    for (const { x, y, size: part, start } of pieces(14, 19)) {
+      const shine = smooth(7.2, 7.8, beat) * Math.max(0, Math.sin(beat * 2.4 + start * 6.3)) ** 3;
+      glare(pen, [width * (0.2 + 0.6 * x), floor - high * y], 0.08 * span * part, shine);
+    }
+  };
+};
+
+/** Seen from its side a figure is narrower. */
+const narrow = (turn: number) => 1 - 0.16 * Math.abs(turn);
+
+/** A figure ends below in a bow, as its stand does. */
+function clipRound(pen: Pen, floor: number, round: number) {
+  const { width } = pen.canvas;
+  pen.beginPath();
+  pen.ellipse(width / 2, floor, 0.94 * round, 0.12 * round, 0, 0, Math.PI);
+  for (const [x, y] of [
+    [-width, floor],
+    [-width, -floor],
+    [2 * width, -floor],
+    [2 * width, floor],
+  ] as const)
+    pen.lineTo(x, y);
+  pen.clip();
+}
+
+/** What is above the layer that is being printed is seen as light only. */
+function grow(pen: Pen, figure: Canvas, layer: number, printed: number, beat: number) {
+  const { width, height } = figure;
+  pen.save();
+  pen.globalAlpha = (0.25 + 0.08 * Math.sin(beat * 20)) * smooth(1, 0.98, printed);
+  pen.globalCompositeOperation = "screen";
+  pen.filter = "grayscale(1) sepia(1) hue-rotate(150deg) saturate(4)";
+  pen.drawImage(figure, 0, 0);
+  pen.restore();
+  pen.save();
+  pen.beginPath();
+  pen.rect(0, layer, width, height);
+  pen.clip();
+  pen.drawImage(figure, 0, 0);
+  pen.restore();
+  if (printed > 0 && printed < 1) nozzle(pen, layer, beat);
+}
+
+/** Even colours and the shine of lacquer, with light from the left and a bright rim. */
+function varnish(pen: Pen) {
+  const { canvas } = pen;
+  cartoon(canvas);
+  const before = copyOf(canvas);
+  pen.filter = "saturate(1.35) contrast(1.12) brightness(1.05)";
+  pen.drawImage(before, 0, 0);
+  pen.globalCompositeOperation = "screen";
+  pen.globalAlpha = 0.4;
+  pen.filter = `grayscale(1) contrast(2.6) brightness(0.62) blur(${canvas.width / 150}px)`;
+  pen.drawImage(before, 0, 0);
+  pen.filter = "none";
+  pen.globalAlpha = 1;
+  pen.globalCompositeOperation = "soft-light";
+  pen.fillStyle = sweep(
+    pen,
+    0,
+    canvas.width,
+    "rgba(255,250,235,0.5)",
+    "rgba(128,128,128,0)",
+    "rgba(20,30,70,0.55)",
+  );
+  pen.fillRect(0, 0, canvas.width, canvas.height);
+  pen.globalCompositeOperation = "source-over";
+}
+
+/** A desk with the box in which such a figure is sold. */
+function benchOf({ width, height, span, ground }: Scene) {
+  const pen = blank(width, height);
+  pen.filter = `blur(${width / 40}px) brightness(0.5)`;
+  pen.drawImage(ground(), -0.05 * width, -0.05 * height, 1.1 * width, 1.1 * height);
+  pen.filter = "none";
+  pen.fillStyle = fall(pen, 0.74 * height, height, "#b98a5c", "#5d3b20");
+  pen.fillRect(0, 0.74 * height, width, height);
+  const wide = Math.min(0.86 * width, 1.02 * span),
+    high = 0.72 * height;
+  pen.translate((width - wide) / 2, 0.8 * height - high);
+  const box = (x: number, y: number, right: number, low: number) => {
+    pen.beginPath();
+    pen.roundRect(x * wide, y * high, (right - x) * wide, (low - y) * high, 0.03 * wide);
+    pen.fill();
+  };
+  const colours = [[0, "#ff6f91"] as const, [0.5, "#845ec2"] as const, [1, "#2c73d2"] as const];
+  pen.shadowColor = "rgba(0,0,0,0.5)";
+  pen.shadowBlur = 0.05 * width;
+  pen.fillStyle = ramp(pen, [0, 0], [wide, high], ...colours);
+  box(0, 0, 1, 1);
+  pen.shadowBlur = 0;
+  pen.fillStyle = fall(pen, 0, high, "#2f3558", "#0f1226");
+  box(0.06, 0.14, 0.94, 0.94);
+  const text = "限量手办 No.001";
+  pen.fillStyle = "#fff";
+  pen.font = `900 ${0.08 * wide}px ${family("sans", text)}`;
+  pen.fillText(text, 0.07 * wide, 0.1 * high);
+  return pen.canvas;
+}
+
+/** A round stand that turns. */
+function stand(pen: Pen, [x, y]: Dot, wide: number, beat: number) {
+  pen.fillStyle = "rgba(0,0,0,0.4)";
+  oval(pen, x, y + 0.17 * wide, 1.12 * wide, 0.2 * wide);
+  pen.fillStyle = sweep(pen, x - wide, x + wide, "#8d93a6", "#f5f7fc", "#767c90");
+  oval(pen, x, y + 0.09 * wide, wide, 0.16 * wide);
+  pen.fillStyle = sweep(pen, x - wide, x + wide, "#eef1f8", "#ffffff", "#c3c8d6");
+  oval(pen, x, y, wide, 0.16 * wide);
+  pen.fillStyle = "#ff6f91";
+  for (const mark of range(16)) {
+    const way = mark * (Math.PI / 8) + beat * 0.35;
+    if (Math.sin(way) < 0) continue;
+    oval(
+      pen,
+      x + 0.97 * wide * Math.cos(way),
+      y + 0.05 * wide + 0.16 * wide * Math.sin(way),
+      0.02 * wide,
+      0.025 * wide,
+    );
+  }
+}
+
+/** The layer that is being printed: a line of light, and what prints it. */
+function nozzle(pen: Pen, y: number, beat: number) {
+  const { width } = pen.canvas;
+  pen.fillStyle = sweep(pen, 0, width, "#49f0ff00", "#b8fbff", "#49f0ff00");
+  pen.fillRect(0, y - 0.004 * width, width, 0.008 * width);
+  const x = width * (0.5 + 0.26 * Math.sin(beat * 9));
+  glare(pen, [x, y], 0.14 * width, 0.9, "120,245,255");
+  pen.fillStyle = sweep(pen, x - 0.05 * width, x + 0.05 * width, "#3a3f4d", "#aab1c2", "#2b2f3a");
+  pen.beginPath();
+  pen.moveTo(x, y);
+  pen.lineTo(x + 0.025 * width, y - 0.04 * width);
+  pen.lineTo(x + 0.05 * width, y - 0.04 * width);
+  pen.lineTo(x + 0.05 * width, y - 0.13 * width);
+  pen.lineTo(x - 0.05 * width, y - 0.13 * width);
+  pen.lineTo(x - 0.05 * width, y - 0.04 * width);
+  pen.lineTo(x - 0.025 * width, y - 0.04 * width);
+  pen.fill();
+}

@@ -1,0 +1,149 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { styles } from "../../picture/styles";
+import { family } from "../../renderer/fonts";
+import { blank, type Dot, type Pen } from "../../renderer/paint";
+import { smooth } from "../../renderer/sculpt";
+import { lay } from "../scene";
+import { lens, warp } from "../warp";
+import { become } from "./drawn";
+import { fly, stamp } from "./pieces";
+import type { Trick } from "./trick";
+
+/** Whoever is on the photo hops through an old game and gathers coins. */
+export const pixels: Trick = (scene) => {
+  const { width, height } = scene;
+  return (pen, beat) =>
+    become(pen, scene, beat, () => {
+      const hop = Math.abs(Math.sin(beat * Math.PI)) * smooth(4, 4.6, beat);
+      world(pen, beat);
+      const figure = scene.figure(beat, { mouth: { open: 0.5 * hop, wide: 0.6 } }, scene.sides());
+      lay(pen, figure, [width / 2, height], { size: 1, tall: 1 + 0.035 * hop });
+      for (const [lane, sign] of ["🪙", "🍄", "🪙", "👾"].entries()) {
+        const x = width * (1.25 - ((beat * 0.16 + lane / 4) % 1) * 1.5);
+        stamp(pen, sign, [x, height * (lane % 2 ? 0.88 : 0.16)], 0.2 * scene.span);
+      }
+      grain(pen, 84);
+      score(pen, Math.max(0, Math.floor(beat - 4)));
+    });
+};
+
+/** A flat sky above rows of bricks, which pass by. */
+function world(pen: Pen, beat: number) {
+  const { width, height } = pen.canvas;
+  pen.fillStyle = "#5c94fc";
+  pen.fillRect(0, 0, width, height);
+  fly(pen, beat, { signs: "☁", count: 6, to: "left", wide: 0.5, pace: 0.04 });
+  const brick = 0.13 * Math.min(width, 0.75 * height);
+  for (let x = -((beat * 0.1 * width) % brick); x < width + brick; x += brick)
+    for (const row of [0.4, 1.3]) stamp(pen, "🧱", [x, height - row * brick], 1.02 * brick);
+}
+
+function score(pen: Pen, found: number) {
+  const { width, height } = pen.canvas;
+  const size = 0.055 * Math.min(width, 0.75 * height);
+  const text = `1UP ${String(found * 100).padStart(5, "0")}   x${found}`;
+  pen.font = `900 ${size}px ${family("sans", text)}`;
+  for (const [by, colour] of [[3, "#000"] as const, [0, "#fff"] as const]) {
+    pen.fillStyle = colour;
+    pen.fillText(text, 0.05 * width + by, 0.07 * height + by);
+  }
+  for (const heart of [0.5, 1.5, 2.5])
+    stamp(pen, "❤", [width * 0.95 - heart * 1.3 * size, 0.055 * height], 1.2 * size);
+}
+
+/** Few large dots, in few colours. */
+function grain(pen: Pen, across: number) {
+  const { width, height } = pen.canvas;
+  const dot = Math.min(width, height) / across;
+  const small = blank(width / dot, height / dot);
+  const size = [small.canvas.width, small.canvas.height] as const;
+  small.filter = "contrast(1.15) saturate(1.5)";
+  small.drawImage(pen.canvas, 0, 0, ...size);
+  const image = small.getImageData(0, 0, ...size);
+  for (const [at, value] of image.data.entries())
+    if (at % 4 < 3) image.data[at] = Math.round(value / 42) * 42;
+  small.putImageData(image, 0, 0);
+  pen.save();
+  pen.imageSmoothingEnabled = false;
+  pen.drawImage(small.canvas, 0, 0, size[0] * dot, size[1] * dot);
+  pen.restore();
+}
+
+/** A part of a page: when it comes, where it is, what it looks at and how near, and what is shouted. */
+interface Panel {
+  from: number;
+  at: readonly [left: number, top: number, wide: number, high: number];
+  look: Dot;
+  /** In halves of a face. */
+  wide: number;
+  word: string;
+}
+
+/** A page of an old comic: one panel after the other slams in. */
+export const comic: Trick = (scene) => {
+  const { head } = scene;
+  const printed = scene.repainted((pen) => {
+    for (const eye of head.eyes) warp(pen.canvas, lens(eye, 0.6 * head.unit, 0.18));
+    styles.comic(pen.canvas);
+  });
+  const panels: Panel[] = [
+    { from: 4, at: [0, 0, 1, 0.3], look: head.at(0, -0.95), wide: 3.1, word: "咦？" },
+    { from: 5.5, at: [0, 0.3, 0.52, 0.7], look: head.at(0, -0.3), wide: 2.9, word: "哇！" },
+    { from: 7, at: [0.52, 0.3, 0.48, 0.7], look: head.at(0, 0.6), wide: 5.6, word: "砰！" },
+  ];
+  return (pen, beat) =>
+    become(pen, scene, beat, () => {
+      const wow = smooth(5, 6, beat) * (0.6 + 0.4 * Math.sin(beat * Math.PI));
+      const page = printed.alive(beat, { eyes: [0, 0], mouth: { open: 0.9 * wow, wide: -0.2 } });
+      pen.drawImage(page, 0, 0);
+      for (const panel of panels)
+        if (beat > panel.from) slam(pen, page, panel, head.unit, beat - panel.from);
+    });
+};
+
+function slam(pen: Pen, page: Canvas, { at, look, wide, word }: Panel, unit: number, age: number) {
+  const { width, height } = page;
+  const gap = 0.02 * width;
+  const [left, top] = [at[0] * width + gap, at[1] * height + gap],
+    [right, down] = [at[2] * width - 1.5 * gap, at[3] * height - 1.5 * gap];
+  const size = Math.max(right / (wide * unit), right / width, down / height) * (1 + 0.02 * age);
+  /** Where the page begins, so that the place is in the middle, as far as the page reaches. */
+  const start = (place: number, room: number, all: number) =>
+    Math.min(0, Math.max(room - all * size, room / 2 - place * size));
+  const [x, y] = [start(look[0], right, width), start(look[1], down, height)];
+  pen.save();
+  pen.translate((1 - smooth(0, 0.35, age)) * width * (at[0] ? 1 : -1), 0);
+  pen.fillStyle = "#f6ecd0";
+  pen.fillRect(left - gap, top - gap, right + 2 * gap, down + 2 * gap);
+  pen.save();
+  pen.beginPath();
+  pen.rect(left, top, right, down);
+  pen.clip();
+  pen.drawImage(page, left + x, top + y, width * size, height * size);
+  pen.restore();
+  pen.lineWidth = 0.4 * gap;
+  pen.strokeStyle = "#17110d";
+  pen.strokeRect(left, top, right, down);
+  const loud = Math.min(right, down) * 0.3 * smooth(0.3, 0.7, age);
+  shout(pen, word, [left + right * 0.8, top + down * (at[1] ? 0.14 : 0.3)], loud);
+  pen.restore();
+}
+
+/** A word in a burst. */
+function shout(pen: Pen, word: string, [x, y]: Dot, size: number) {
+  if (size < 2) return;
+  stamp(pen, "💥", [x, y], 2.1 * size);
+  pen.save();
+  pen.translate(x, y);
+  pen.rotate(-0.14);
+  pen.textAlign = "center";
+  pen.textBaseline = "middle";
+  pen.font = `900 ${0.62 * size}px ${family("sans", word)}`;
+  pen.lineWidth = 0.12 * size;
+  pen.lineJoin = "round";
+  pen.strokeStyle = "#17110d";
+  pen.strokeText(word, 0, 0);
+  pen.fillStyle = "#fff";
+  pen.fillText(word, 0, 0);
+  pen.restore();
+}

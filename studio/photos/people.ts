@@ -1,0 +1,33 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { Dot, Picture } from "../renderer/paint";
+import { type Face, findAllFaces, sizeOf } from "./sight";
+import { someoneOn } from "./someone";
+
+interface People {
+  /** Covers the body of someone whom a photo is of alone. */
+  someone?: Canvas;
+  /** The eyes of whoever else is on it, in parts of its sides. */
+  strangers: Dot[];
+}
+
+const met = new WeakMap<Picture, People>();
+
+/** Finds out once whom a photo is of. */
+export function peopleOn(photo: Picture): People {
+  const people = met.get(photo) ?? meet(photo);
+  met.set(photo, people);
+  return people;
+}
+
+function meet(photo: Picture): People {
+  const { width, height } = photo;
+  const [first, ...others] = findAllFaces(photo);
+  // Those whose faces are as near as each other belong together.
+  const isBeside = (face: Face) => {
+    const room = Math.min(face.eyes[0], width - face.eyes[0]);
+    return sizeOf(face) > 0.6 * sizeOf(first!) && room > 1.2 * sizeOf(face);
+  };
+  const someone = first && !others.some(isBeside) && someoneOn(photo, first);
+  if (!someone) return { strangers: [] };
+  return { someone, strangers: others.map(({ eyes: [x, y] }) => [x / width, y / height]) };
+}
