@@ -1,7 +1,5 @@
 import { join } from "node:path";
 import { Worker } from "node:worker_threads";
-// Threads that load it at the same moment would crash, unless it is there already.
-import "onnxruntime-node/dist/binding";
 import type { Order } from "./jobs";
 import { Impossible } from "./refusal";
 

@@ -1,9 +1,11 @@
 /** The studio's door: all that others know of it. They order a job and get a file. */
+/** Whether an act plays on a photo as it is. */
+export { showsPhoto } from "./dancing/acts";
 export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
-export { unplayable } from "./films/scripts/unplayable";
+export { secondsToSay, unplayable } from "./films/scripts/unplayable";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";

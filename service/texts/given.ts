@@ -12,18 +12,23 @@ export function givenBy(brief: Brief, known: Tables, dice: Dice) {
   const { merit, tip } = wordsOf(field);
   // Who tells enough needs nothing of what is usually said.
   const usual = (phrases: Tables[string] = [], most: number) =>
-    points.length > 1 ? [] : dice.shuffled(phrases).slice(0, most);
+    points.length > 0 ? [] : dice.shuffled(phrases).slice(0, most);
   const isAccount = isTold(brief);
   const { said, name } = saidTo(account);
   const sorted = sortPhrases(brief);
   return {
     ...sorted,
-    marked: sorted.point.map((point) => `${remarksOn("mark", point)[0]} ${point}`),
+    // What was no good is told as a warning.
+    marked: sorted.point.map((point, index) => {
+      const isBad = sorted.bad.includes(points[index] ?? "");
+      return `${isBad ? "⚠️" : remarksOn("mark", point)[0]} ${point}`;
+    }),
     follow: [...new Set(sorted.item.flatMap((item) => remarksOn("follow", item)[0] ?? []))].slice(
       0,
       3,
     ),
     account: isAccount ? account : [],
+    line: text.split(/[，。！？；\s]+/).filter((clause) => clause !== ""),
     signed: dice.shuffled(remarksOn("signature", text)),
     impression: sorted.good.map((point) => `${point}${remarksOn("watched", point)[0] ?? ""}`),
     // What suits the text best stands first.

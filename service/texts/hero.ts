@@ -1,7 +1,8 @@
 import { cut, type Piece } from "../../studio/studio";
 
 const isSomeone = ({ text, tag, meaning }: Piece) =>
-  (/person|animal/.test(meaning?.kind ?? "") || (tag === "n" && /.[长员师匠]$/.test(text))) &&
+  (/person|animal/.test(meaning?.kind ?? "") ||
+    (tag === "n" && /.[长员师匠]$|[杀歌选骑水猎枪鼓]手$/.test(text))) &&
   !/^(?:[我你他她它]|自己|大家|人|养|[手男女]$)/.test(text);
 const isName = (piece?: Piece) =>
   piece !== undefined &&

@@ -1,6 +1,7 @@
 import type { Brief } from "./brief";
+import { heroOf } from "./hero";
 
-const wanted = /^我?(?:要求|希望|请求?|申请|恳请|想要?)能?|能不能/;
+const wanted = /^我?(?:要求|希望|请求?(?!假)|申请|恳请|想要?)能?|能不能/;
 
 /** What somebody has done already to make up for it. */
 const remedy = /^(?:已|以后|今后|会|马上|立刻|补|退|赔|换|送|重[新做发])/;
@@ -16,29 +17,46 @@ export function petitionOf({ text, account }: Brief) {
     /给([^，,。]{1,14}了[^，,。]{1,12})的([^的，,。]{1,12})(?:$|[，,。])/.exec(text) ?? [];
   const to =
     someone ??
-    /给(.{1,12}?)(?:写|发|提|[，,。]|的(?:.{0,2}信|申请|邀请|道歉|感谢|投诉))/.exec(text)?.[1];
+    /(?:[给跟]|投诉|邀请(?!函))([^，,。]{1,12}?)(?:写|发|提|参加|来|[，,。]|的(?:.{0,2}信|申请|邀请|道歉|感谢|投诉))/.exec(
+      text,
+    )?.[1];
+  // "感谢骨科的王医生治好了我爸的腿" is said to him.
+  const thanks = /感谢(?!信)([^，,。]{2,})/.exec(text)?.[1];
+  const thanked = thanks && heroOf(thanks);
   const [, whom, wish] = /向(.{2,8}?)(?:申请|请求|要求|提出)([^，,。]{2,14})/.exec(text) ?? [];
   const told = account
     .flatMap((phrase) => phrase.split("，"))
     .map((phrase) =>
       phrase.replace(
-        /^(?:我想写+|写?给)[^，]*?(?:的?(?:道歉|感谢|投诉)信?|信|函|申请|写投诉|假条)(?:给[^，]*)?，?/,
+        /^(?:我想写+|写?给|跟)[^，]*?(?:的?(?:道歉|感谢|投诉)信?|信|函|申请|写个?投诉|假条|通知)(?:给[^，]*)?(?:说|，)?/,
         "",
       ),
     )
     .map((phrase) => phrase.replace(/^(?:因为|由于)/, ""))
-    .filter((phrase) => phrase !== "" && !/^向.{2,8}(?:申请|请求|要求|提出)/.test(phrase));
+    .map((phrase) => (thanked ? phrase.replace(new RegExp(`^.*感谢.*?${thanked}`), "您") : phrase))
+    .map((phrase) => (/感谢/.test(text) ? phrase.replace(/(?<!其)[他她]/g, "您") : phrase))
+    .map((phrase) => phrase.replace(/^邀请(?!函).{1,12}?(?=参加|来)/, "欢迎您"))
+    .filter(
+      (phrase) =>
+        phrase !== "" &&
+        !/^(?:投诉.{1,12}|邀请函|请柬)$/.test(phrase) &&
+        !/^向.{2,8}(?:申请|请求|要求|提出)/.test(phrase),
+    );
   // "从夜班调到白班" says more of what is wanted, and no reason for it.
   const details = told.filter((phrase) => wish && /^[从由改换调]/.test(phrase));
   const facts = [
     ...(deed ? [`您${deed}`] : []),
     ...told.filter((phrase) => !wanted.test(phrase) && !details.includes(phrase)),
   ];
-  const passing = wish ?? inPassing.exec(text)?.[1];
+  const passing =
+    wish ?? inPassing.exec(text)?.[1] ?? /写一?[个份封]([^，,。]{2,8}?)的?申请/.exec(text)?.[1];
   const requests = told.filter((phrase) => wanted.test(phrase));
   if (passing && requests.length === 0) requests.push([passing, ...details].join("，"));
   return {
-    to: [(to ?? whom)?.replace(/(公司|单位|学校|小学|中学|幼儿园)$/, "$1领导") ?? "________"],
+    to: [
+      (to ?? whom ?? thanked)?.replace(/(公司|单位|学校|小学|中学|幼儿园)$/, "$1领导") ??
+        "________",
+    ],
     mishap: [`${facts.filter((phrase) => !remedy.test(phrase)).join("，")}`],
     remedy: [facts.filter((phrase) => remedy.test(phrase)).join("，")],
     facts: [facts.length > 0 ? `${facts.join("，")}。` : ""],

@@ -2,6 +2,7 @@ import { type Brief, isTold, sortPhrases, unnamed } from "./brief";
 import { wordsOf } from "./fields";
 import { type Form, fittingTables, type Tables } from "./form";
 import { headlinesFor } from "./headlines";
+import { heroOf } from "./hero";
 import { petitionOf } from "./petition";
 import { remarksOn } from "./remarks";
 import { stagesIn } from "./stages";
@@ -32,9 +33,10 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
     item: merits,
     follow: [],
     tail: remarksOn("tail", text),
-    chat: remarksOn("chat", text),
+    chat: remarksOn("chat", text).slice(0, 1),
     call: remarksOn("call", text).slice(0, 2),
     headline: headlinesFor(brief, sortPhrases(brief).good),
+    reader: [thing === subject ? subject : (heroOf(subject) ?? subject)],
     choice: [choice.exec(text)?.[1] ?? subject],
     wished: [wish.exec(text)?.[1] ?? subject],
     older: [olderIn(text)],

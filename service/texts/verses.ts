@@ -1,4 +1,4 @@
-import { cut } from "../../studio/studio";
+import { cut, readWish } from "../../studio/studio";
 import { remarksOn } from "./remarks";
 
 /** In characters. */
@@ -9,7 +9,12 @@ const given = /^(?:写|送|献|唱)?给(?:(.+)的)?([^的]{1,5})$/;
 export function saidTo(account: readonly string[]): { name?: string; said: string[] } {
   const [, told, name] = account.map((phrase) => given.exec(phrase)).find(Boolean) ?? [];
   // "去世的外公" is only called by his name.
-  const called = told && told.length > 2 ? `你${told}` : name;
+  const isDeed = told && told.length > 2 && cut(told).some(({ tag }) => tag.startsWith("v"));
+  // "妈妈的手" is nobody's but hers.
+  const isHers = told !== undefined && !isDeed && readWish(told).head?.kind === "person";
+  if (isHers)
+    return { name: `${told}的${name}`, said: account.map((each) => each.replace(/^.*给/, "")) };
+  const called = isDeed ? `你${told}` : name;
   const said = account.flatMap((phrase) => (given.test(phrase) ? (called ?? []) : phrase));
   return {
     ...(name && { name }),

@@ -35,6 +35,50 @@ const HEAD: Vec = [0.98, 0.84, 0.82];
 
 const fur = (colour: Colour): Material => ({ colour, fuzz: 0.9, soft: 0.35 });
 
+/** What an animal's fur is like; `dyed` is its colour if it isn't a usual one. */
+export function coatOf(kind: Kind, seed: number, dyed?: Colour): Colour {
+  const breed: Breed = breeds[kind];
+  return dyed ?? hex(createRandom(seed).pick(breed.coat));
+}
+
+/** Its head alone, around its middle; `detail` is the size on the picture of half of it, in pixels. */
+export function shapeHead(
+  kind: Kind,
+  seed: number,
+  pose: AnimalPose,
+  detail: number,
+  dyed?: Colour,
+): Part[] {
+  return hairy(headOf(kind, seed, pose, detail, dyed), breeds[kind], seed);
+}
+
+function headOf(kind: Kind, seed: number, pose: AnimalPose, detail: number, dyed?: Colour) {
+  const breed: Breed = breeds[kind];
+  const random = createRandom(seed);
+  random.next();
+  const coat = coatOf(kind, seed, dyed),
+    limbs = breed.dark ? hex(breed.dark) : coat;
+  const size = Math.min(1024, 2 ** Math.ceil(Math.log2(detail * 3)));
+  const face = texture(size, [-1.2, -1.2], [2.4, 2.4], (pen) =>
+    paintMuzzle(pen, breed, coat, random, pose),
+  );
+  const head: FurPart[] = [
+    { shaggy: 1, sheet: skull(breed), material: { ...fur(coat), texture: face } },
+    ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), hex(breed.light), 0.3)), random),
+    ...nose(breed),
+    ...mane(breed),
+  ];
+  return head;
+}
+
+/** Hair doesn't grow into the face, which comes first. */
+const hairy = (parts: readonly FurPart[], { fur: long }: Breed, seed: number): Part[] =>
+  parts.map((part, index) =>
+    part.shaggy
+      ? { ...part, sheet: furry(part.sheet, long * part.shaggy, seed + index, index ? 2 : 0.5) }
+      : part,
+  );
+
 /** `detail` is the size on the picture of half a head, in pixels. */
 export function shapeAnimal(
   kind: Kind,
@@ -44,20 +88,10 @@ export function shapeAnimal(
   dyed?: Colour,
 ): Part[] {
   const breed: Breed = breeds[kind];
-  const random = createRandom(seed);
-  const usual = hex(random.pick(breed.coat));
-  const coat = dyed ?? usual,
+  const coat = coatOf(kind, seed, dyed),
     light = hex(breed.light),
     limbs = breed.dark ? hex(breed.dark) : coat;
-  const size = Math.min(1024, 2 ** Math.ceil(Math.log2(detail * 3)));
-  const face = texture(size, [-1.2, -1.2], [2.4, 2.4], (pen) =>
-    paintMuzzle(pen, breed, coat, random, pose),
-  );
-  const head: FurPart[] = [
-    { shaggy: 1, sheet: skull(breed), material: { ...fur(coat), texture: face } },
-    ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), light, 0.3)), random),
-    ...nose(breed),
-  ];
+  const head = headOf(kind, seed, pose, detail, dyed);
   const { gait, wave, other = 0, lies = false } = pose;
   const isSitting = gait === undefined && !lies;
   const own = fur(coat),
@@ -79,20 +113,12 @@ export function shapeAnimal(
     ];
   });
   const parts: FurPart[] = [
-    ...placed(
-      [...head, ...mane(breed)],
-      lies ? within(onPaws, turned(...pose.head)) : turned(...pose.head),
-    ),
+    ...placed(head, lies ? within(onPaws, turned(...pose.head)) : turned(...pose.head)),
     trunk,
     ...body,
     ...(isSitting ? tail(breed, own) : placed(tail(breed, own), lies ? moved(0, 0, -1.6) : raised)),
   ];
-  return parts.map((part, index) => {
-    if (!part.shaggy) return part;
-    // Hair doesn't grow into the face.
-    const calm = index === 0 ? 0.5 : 2;
-    return { ...part, sheet: furry(part.sheet, breed.fur * part.shaggy, seed + index, calm) };
-  });
+  return hairy(parts, breed, seed);
 }
 
 function skull(breed: Breed): Sheet {
@@ -151,8 +177,8 @@ function sittingLegs(side: number, lift: number, coat: Material, paws: Material)
 /** Turns the sitting trunk onto its belly, behind the head. */
 const lying = within(moved(0, 1.3, 0.55), turned(0, -1.5));
 /** How far trunk and head sink of an animal that lies down. */
-const onFloor = moved(0, 0.72, 0),
-  onPaws = moved(0, 1.65, 0.45);
+const onFloor = moved(0, 0.72, 0);
+export const onPaws = moved(0, 1.65, 0.45);
 
 /** A haunch, and a paw below the chin. */
 const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [

@@ -8,6 +8,7 @@ import {
   box,
   dots,
   form,
+  here,
   loop,
   type Material,
   moved,
@@ -21,7 +22,7 @@ import {
 } from "../renderer/sculpt";
 import { gold, type Make, type Making, white } from "../things/making";
 import { shapeThing, type ThingName } from "../things/things";
-import { shapeAnimal } from "./animals";
+import { onPaws, shapeAnimal } from "./animals";
 import type { Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
 import { isSprite, type SpriteName, shapeSprite } from "./sprites";
@@ -177,7 +178,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
       : shapeAnimal(name, own, pose, detail, coat);
-  const head = turned(...pose.head);
+  const head = within(pose.lies ? onPaws : here, turned(...pose.head));
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
   const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
@@ -206,7 +207,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const things = beside.map((name, index) => {
     const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2`[index]!;
-    return placed(thing, standing(side * x, z, 0.5, 0));
+    return placed(thing, standing(side * x, z, name.startsWith("beast") ? 0.75 : 0.5, 0));
   });
   return [...group, ...things.flat()];
 }

@@ -287,6 +287,31 @@ export const headwear = {
     ];
   },
 
+  headphones({ accent }) {
+    const shell = { colour: accent, gloss: 0.5 };
+    const arch = range(13).map((step): Vec => {
+      const turn = (step / 12 - 0.5) * Math.PI;
+      return [0.9 * Math.sin(turn), 0.05 - 1.22 * Math.cos(turn), -0.05];
+    });
+    return [
+      form(tube(arch, 0.075, { rows: 40 }), shell),
+      ...[-0.86, 0.86].flatMap((x) => [
+        form(ball([x, 0.14, -0.02], [0.16, 0.32, 0.29], 0.2), shell),
+        form(ball([x * 0.9, 0.14, -0.02], [0.12, 0.27, 0.24], 0.2), cloth(white)),
+      ]),
+    ];
+  },
+
+  witch({ accent }) {
+    const felt = cloth(tone(0.25, 0.04, 300));
+    const back = turned(0, 0.12);
+    return [
+      { ...form(lathe(dots`0.7 -0.72, 1.45 -0.62, 1.5 -0.6`, 50), felt, back), open: true },
+      form(lathe(dots`0 -2.6, 0.3 -1.8, 0.78 -0.72`), felt, back),
+      form(lathe(dots`0.72 -0.98, 0.82 -0.76`), cloth(accent), back),
+    ];
+  },
+
   /** A builder's helmet. */
   hardhat() {
     const shell: Material = { colour: tone(0.84, 0.16, 88), gloss: 0.6 };
@@ -403,4 +428,4 @@ export const headwear = {
 export type HeadwearName = keyof typeof headwear;
 
 /** These need room above them. */
-export const tallHats = new Set<HeadwearName>(["silver", "antlers", "helmet", "party"]);
+export const tallHats = new Set<HeadwearName>(["silver", "antlers", "helmet", "party", "witch"]);

@@ -202,7 +202,7 @@ export function bare({ body, colours, shows }: Fitting, legsFrom = 1): Part[] {
   if (shows === "bust") return arms;
   const size = Math.sqrt(length / 3);
   const hands = body.arms.flatMap((limb, side) =>
-    hand(limb, size, skin, side ? 1 : -1, body.grips && side === 1),
+    hand(limb, size, skin, side ? 1 : -1, body.grips[side ? 1 : 0]),
   );
   const legs = legsFrom < 1 ? body.legs : [];
   return [...arms, ...hands, ...legs.map((limb) => form(leg(limb, thick, legsFrom), skin))];

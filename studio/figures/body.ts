@@ -21,6 +21,8 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
+import type { Grip } from "../things/holding";
+import type { ThingName } from "../things/things";
 
 /** Heights and widths in halves of a head's height, from the middle of the head down, arms hanging. */
 export type Build = {
@@ -41,55 +43,11 @@ export type Build = {
   bust: number;
 };
 
+// biome-ignore format: one build a line
 export const builds = {
-  woman: {
-    shoulderY: 1.55,
-    shoulderX: 0.9,
-    waistY: 3.3,
-    hipY: 4.5,
-    hipX: 0.43,
-    soleY: 9.9,
-    arm: 3.4,
-    neck: 1,
-    broad: 0.9,
-    waist: 0.92,
-    hips: 0.94,
-    arms: 0.9,
-    legs: 0.9,
-    bust: 1,
-  },
-  man: {
-    shoulderY: 1.58,
-    shoulderX: 1.16,
-    waistY: 3.5,
-    hipY: 4.7,
-    hipX: 0.42,
-    soleY: 10.4,
-    arm: 3.8,
-    neck: 1.28,
-    broad: 1.12,
-    waist: 1.04,
-    hips: 0.88,
-    arms: 1.08,
-    legs: 0.92,
-    bust: 0,
-  },
-  child: {
-    shoulderY: 1.5,
-    shoulderX: 0.64,
-    waistY: 2.65,
-    hipY: 3.5,
-    hipX: 0.33,
-    soleY: 7.1,
-    arm: 2.35,
-    neck: 0.86,
-    broad: 0.68,
-    waist: 0.88,
-    hips: 0.74,
-    arms: 0.78,
-    legs: 0.78,
-    bust: 0,
-  },
+  woman: { shoulderY: 1.55, shoulderX: 0.9, waistY: 3.3, hipY: 4.5, hipX: 0.43, soleY: 9.9, arm: 3.4, neck: 1, broad: 0.9, waist: 0.92, hips: 0.94, arms: 0.9, legs: 0.9, bust: 1 },
+  man: { shoulderY: 1.58, shoulderX: 1.16, waistY: 3.5, hipY: 4.7, hipX: 0.42, soleY: 10.4, arm: 3.8, neck: 1.28, broad: 1.12, waist: 1.04, hips: 0.88, arms: 1.08, legs: 0.92, bust: 0 },
+  child: { shoulderY: 1.5, shoulderX: 0.64, waistY: 2.65, hipY: 3.5, hipX: 0.33, soleY: 7.1, arm: 2.35, neck: 0.86, broad: 0.68, waist: 0.88, hips: 0.74, arms: 0.78, legs: 0.78, bust: 0 },
 } satisfies Record<string, Build>;
 
 /** Something on the left of the picture and on the right. */
@@ -104,12 +62,32 @@ export type Pose = {
   hands: Sides;
   /** On the floor: x away from the middle, y up from the floor, z forward. */
   feet: Sides;
-  /** The fingers of the right of the picture lie around something. */
-  grips?: boolean;
+  /** The fingers of the left and of the right of the picture lie around something. */
+  grips?: readonly [boolean, boolean];
   /** How far the whole figure is turned from the viewer. */
   facing?: number;
   /** Whoever is there dances or walks with them. */
   isShared?: boolean;
+  /** Two who do so face each other. */
+  isMet?: boolean;
+  /** What carries them, and what they stand or sit at. */
+  on?:
+    | "seat"
+    | "ground"
+    | "bed"
+    | "water"
+    | "skis"
+    | "board"
+    | "swing"
+    | "wave"
+    | "mount"
+    | "deck"
+    | "boat";
+  at?: "table" | "counter" | "stove";
+  /** Where what they use is, and what else they need for it. */
+  grip?: Grip;
+  tool?: ThingName;
+  brings?: ThingName;
 };
 
 /** The left and the right alike. */
@@ -227,7 +205,7 @@ export function createBody(build: Build, pose: Pose) {
       return between(put(top, point), put(high, point), smooth(0.75, shoulderY - 0.35, y));
     return between(put(high, point), put(low, point), smooth(waistY - 1.1, waistY + 0.7, y));
   };
-  const { hands, feet, grips = false } = pose;
+  const { hands, feet, grips = [false, false] } = pose;
   /** Shoulder, elbow, wrist and hip, knee, ankle; the left side of the picture first. */
   const arms = [armOf(build, spine, -1, hands[0]), armOf(build, spine, 1, hands[1])] as const,
     legs = [legOf(build, spine, -1, feet[0]), legOf(build, spine, 1, feet[1])] as const;

@@ -149,7 +149,18 @@ export function earrings(head: Head, long: boolean): Part[] {
   });
 }
 
-export function glasses({ marks: { eyeX, eyeY }, surface }: Head): Part[] {
+/** Over nose and mouth, from ear to ear. */
+export function mask({ marks: { noseY }, skull }: Head): Part {
+  const cloth = sheet(16, 30, (u, v) => {
+    const side = (u * 2 - 1) * 1.35;
+    const ahead = Math.cos(side) ** 2;
+    const y = noseY - 0.16 + 0.16 * (1 - ahead) + v * (0.62 * ahead + 0.14);
+    return skull(side, y, 0.05 + 0.16 * ahead * Math.sin(v * 2.6 + 0.4));
+  });
+  return { ...form(cloth, { colour: [0.55, 0.74, 0.86], fuzz: 0.3, soft: 0.3 }), open: true };
+}
+
+export function glasses({ marks: { eyeX, eyeY }, surface }: Head, isDark: boolean): Part[] {
   const depth = surface(eyeX * 0.5, eyeY - 0.05)[2] + 0.08;
   const arm = vecs`${eyeX + 0.2} -0.02 ${depth - 0.03}, 0.71 -0.01 0.3, 0.76 0.02 0`;
   const wires = [-1, 1].flatMap((side) => [
@@ -160,7 +171,18 @@ export function glasses({ marks: { eyeX, eyeY }, surface }: Head): Part[] {
     arm.map(([x, y, z]): Vec => [side * x, eyeY + y, z]),
   ]);
   const bridge = vecs`${0.2 - eyeX} ${eyeY} ${depth}, 0 ${eyeY - 0.035} ${depth + 0.02}, ${eyeX - 0.2} ${eyeY} ${depth}`;
-  return [...wires, bridge].map((wire) =>
-    form(tube(wire, 0.014, { rows: 40, sides: 6 }), { colour: [0.03, 0.025, 0.025], gloss: 0.6 }),
+  const black: Material = { colour: [0.03, 0.025, 0.025], gloss: 0.6 };
+  const lenses = [-1, 1].map((side) =>
+    form(
+      ball([0, 0, 0], [0.215, 0.18, 0.02], 0.15),
+      { ...black, colour: [0.01, 0.01, 0.014], mirror: 0.25 },
+      within(moved(side * eyeX, eyeY + 0.03, depth - 0.1 * eyeX ** 2), turned(side * 0.08)),
+    ),
   );
+  return [
+    ...(isDark ? lenses : []),
+    ...[...wires, bridge].map((wire) =>
+      form(tube(wire, isDark ? 0.024 : 0.014, { rows: 40, sides: 6 }), black),
+    ),
+  ];
 }

@@ -1,25 +1,31 @@
+import { coatOf, shapeHead } from "../animals/animals";
+import type { Kind } from "../animals/breeds";
 import { type CostumeName, sew } from "../clothes/costumes";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import type { Colours } from "../clothes/tailor";
-import { type Colour, hex, mix } from "../renderer/colour";
+import { type Colour, hex, mix, white } from "../renderer/colour";
 import { createRandom, type Random } from "../renderer/random";
 import {
   about,
   form,
+  furry,
   type Material,
+  moved,
   type Part,
   type Place,
   placed,
   type Texture,
+  tube,
   turned,
   type Vec,
+  vecs,
   within,
 } from "../renderer/sculpt";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";
 import { growHair, type HairStyle } from "./hair";
-import { createHead, earrings, ears, type Features, glasses } from "./head";
+import { createHead, earrings, ears, type Features, glasses, mask } from "./head";
 
 export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
 
@@ -28,10 +34,14 @@ export type Person = {
   hair: HairStyle;
   costume: CostumeName;
   headwear?: HeadwearName;
+  /** The head of an animal that does as people do. */
+  species?: Kind;
   /** The colour of the hair, if it isn't its own. */
   dye?: Colour;
   /** Otherwise some wear them. */
-  glasses?: true;
+  glasses?: true | "dark" | "mask";
+  /** Too young to stand, and wrapped in a cloth. */
+  isBaby?: boolean;
   /** How full it is: 1 is short, 2 is long. */
   beard?: number;
   /** Where that is known of someone grown. */
@@ -93,7 +103,7 @@ function characterOf(person: Person) {
     isWoman = age === "woman" || age === "grandmother";
   const head = createHead(featuresOf(age, random));
   const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
-  const skin = person.skin ?? usual;
+  const skin = person.skin ?? (person.species ? coatOf(person.species, seed) : usual);
   const { years = 30 } = person;
   const young = hex(random.pick(hairs));
   const grown = isOld ? grey : mix(young, grey, Math.min(0.6, Math.max(0, (years - 42) / 25)));
@@ -109,14 +119,55 @@ function characterOf(person: Person) {
     ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
   const flesh: Material = { colour: skin, soft: 0.9, gloss: 0.14 };
+  const makeHat: Make | undefined = hat && headwear[hat];
+  const hatParts = makeHat ? makeHat({ ...colours, random: createRandom(seed) }) : [];
+  if (person.species)
+    return { head, makeUp, flesh: { ...flesh, fuzz: 0.8 }, onHead: placed(hatParts, onFur) };
   const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
   if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
   const suitsGlasses = !isOld && !/hanfu|fairy|armour|festival|gown/.test(costume);
   const likesGlasses = suitsGlasses && random.chance(0.15);
-  if (person.glasses || likesGlasses) onHead.push(...glasses(head));
-  const makeHat: Make | undefined = hat && headwear[hat];
-  if (makeHat) onHead.push(...makeHat({ ...colours, random: createRandom(seed) }));
-  return { head, makeUp, flesh, onHead };
+  if (person.glasses === "mask") onHead.push(mask(head));
+  else if (person.glasses || likesGlasses) onHead.push(...glasses(head, person.glasses === "dark"));
+  if ((person.beard ?? 0) > 1.5) onHead.push(...longBeard(hair));
+  return { head, makeUp, flesh, onHead: [...onHead, ...hatParts] };
+}
+
+/** From the chin to the chest, with a moustache. */
+function longBeard(colour: Colour): Part[] {
+  const wool: Material = { colour: mix(colour, white, 0.2), fuzz: 0.8, soft: 0.3 };
+  const fall = tube(
+    vecs`0 0.72 0.5, 0 1.15 0.66, 0 1.8 0.72, 0 2.3 0.68`,
+    (at) => 0.46 * (1 - at) ** 0.7 + 0.02,
+    {
+      rows: 40,
+      sides: 30,
+      flat: 0.45,
+    },
+  );
+  return [
+    form(furry(fall, 0.06, 3), wool),
+    ...[-1, 1].map((side) =>
+      form(
+        tube(
+          vecs`0 0.58 0.8, ${side * 0.2} 0.62 0.76, ${side * 0.36} 0.8 0.64`,
+          (at) => 0.07 * (1 - at) + 0.015,
+        ),
+        wool,
+      ),
+    ),
+  ];
+}
+
+/** Between the ears of an animal. */
+const onFur = within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7));
+
+interface Posed {
+  parts: Part[];
+  head: Place;
+  /** The left of the picture first. */
+  hands: readonly [Vec, Vec];
+  feet: readonly [Vec, Vec];
 }
 
 /**
@@ -133,6 +184,13 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
       shown = { expression, face: paintFace(head, makeUp, expression, size) };
     return shown.face;
   };
+  const faceOf = (expression: Expression): Part[] => {
+    const { species } = person;
+    if (!species)
+      return [form(head.sheet, { ...flesh, gloss: 0.04, texture: faceWith(expression) })];
+    const { blink, open } = expression;
+    return shapeHead(species, seed, { head: [0, 0, 0], wave: 0, blink, open }, detail);
+  };
   const cloths = new Map<string, Texture>();
   const paint = (name: string, draw: (random: Random) => Texture): Texture => {
     const cloth = cloths.get(name) ?? draw(createRandom(seed + name.length));
@@ -142,10 +200,9 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
 
   return {
     skin: flesh,
-    /** Also tells where the head and the hand at the right of the picture are. */
-    pose(pose: Pose, expression: Expression): { parts: Part[]; head: Place; hand: Vec } {
+    /** Also tells where the head, the hands and the ankles are. */
+    pose(pose: Pose, expression: Expression): Posed {
       const body = createBody(buildOf(person), pose);
-      const face = { ...flesh, gloss: 0.04, texture: faceWith(expression) };
       const clothes = sew(costume, {
         body,
         colours: { ...colours, skin: flesh.colour },
@@ -157,8 +214,11 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
       });
       const size = about([0, 0.95, 0], turned(0, 0, 0, person.head ?? 1));
       const place = within(body.head, size);
-      const parts = [...placed([form(head.sheet, face), ...onHead], place), ...clothes];
-      return { parts, head: place, hand: body.arms[1][2] };
+      const parts = [...placed([...faceOf(expression), ...onHead], place), ...clothes];
+      const [hands, feet] = [body.arms, body.legs].map(
+        ([left, right]) => [left[2], right[2]] as const,
+      );
+      return { parts, head: place, hands: hands!, feet: feet! };
     },
   };
 }

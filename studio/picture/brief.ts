@@ -1,11 +1,14 @@
 import type { CostumeName } from "../clothes/costumes";
+import type { PoseName } from "../figures/poses";
 import type { Sitter } from "../photos/sitter";
 import { indoors } from "../places/indoors";
+import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
-import type { SettingName } from "../places/settings";
+import { landOf, type SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
 import { createRandom, seedOf } from "../renderer/random";
-import { readWish, type Telling } from "../words/readWish";
+import { isLarge } from "../things/things";
+import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
 import { chooseSubject } from "./casting";
@@ -27,6 +30,8 @@ export type Brief = {
   seed: number;
   subject: Subject;
   setting: SettingName;
+  /** What there is in a landscape. */
+  land?: readonly LandName[];
   /** Which room it is, behind someone in a room. */
   room?: RoomName;
   mood: MoodName;
@@ -73,19 +78,37 @@ const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
   spacesuit: ["galaxy"],
 };
 
+/** Where people do what they do in a room. */
+// biome-ignore format: a short table
+const workplaces: Partial<Record<PoseName, RoomName>> = {
+  type: "office", write: "study", read: "library", dine: "restaurant", meet: "living", cook: "kitchen",
+  craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", doze: "office",
+};
+
+const roomOf = (subject: Subject) =>
+  subject.kind !== "person"
+    ? undefined
+    : subject.near === "sofa"
+      ? "living"
+      : workplaces[subject.pose];
+
+/** What is done under the sky. */
+const isOutdoors = (pose: PoseName | undefined) =>
+  /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|water)$/.test(pose ?? "");
+
 /** Hours at which a place looks its best. */
 const best: Record<SettingName, readonly MoodName[]> = {
-  mountains: ["dawn", "mist", "golden"],
-  garden: ["day", "dawn", "dusk"],
-  palace: ["golden", "night", "dusk"],
+  mountains: ["day", "dawn", "golden"],
+  garden: ["day", "dawn"],
+  palace: ["day", "golden"],
   street: ["day", "golden", "dusk"],
-  city: ["golden", "day", "dusk"],
+  city: ["day", "golden", "day"],
   room: ["day", "lamp"],
   stage: ["neon", "night"],
   studio: ["studio", "day"],
-  sea: ["golden", "day", "dusk"],
+  sea: ["day", "golden", "day"],
   meadow: ["day", "golden"],
-  snow: ["snow", "dusk"],
+  snow: ["day", "snow"],
   forest: ["day", "dawn"],
   heaven: ["dawn", "dusk"],
   woods: ["day", "dawn", "golden"],
@@ -95,15 +118,15 @@ const best: Record<SettingName, readonly MoodName[]> = {
   lotus: ["dawn", "day"],
   terraces: ["dawn", "day"],
   blossom: ["day", "golden"],
-  office: ["day", "golden", "dusk"],
+  alley: ["day", "dawn"],
   galaxy: ["neon", "night"],
   reef: ["day"],
   canvas: ["lamp", "studio"],
   lanterns: ["night"],
   plum: ["snow", "day"],
-  hut: ["golden", "dawn", "dusk"],
+  hut: ["day", "golden", "dawn"],
   snowhut: ["dusk", "snow"],
-  watertown: ["dawn", "dusk", "night"],
+  watertown: ["day", "dawn", "day"],
 };
 
 /** The same people from another distance. */
@@ -129,11 +152,14 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
     case "person":
       return homes[subject.person.costume] ?? homeless;
     case "animal":
-      return ["meadow", "room", "garden", "studio"];
+      return subject.on && subject.on !== "rock"
+        ? ["room"]
+        : ["meadow", "room", "garden", "studio"];
     case "thing":
       if (/[⛵🚢🚤🛶]/u.test(subject.thing)) return ["sea"];
       if (/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u.test(subject.thing)) return ["reef"];
-      return isMoving ? ["city", "meadow"] : ["studio"];
+      if (/^beast/.test(subject.thing)) return ["meadow"];
+      return isMoving || isLarge(subject.thing) ? ["city", "meadow"] : ["studio"];
     case "garment":
       return ["studio"];
     case "view":
@@ -163,22 +189,32 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const places = words.filter(
     ({ kind, draws }) => kind === "place" || (kind === "plant" && !draws.thing),
   );
-  const seen = places.filter(({ part }) => !isScene || part !== "where");
+  // "都市白领在地铁里" is seen in the metro.
+  const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
+  const seen = places
+    .filter(({ part }) => !isScene || part !== "where")
+    .sort((one, other) => Number(isAt(other)) - Number(isAt(one)));
   const named =
     drawn(seen, "setting") ?? drawn(places, "setting") ?? drawn(words, "setting", "clothing");
   // Under a roof nothing falls or flies, but for steam and paper.
   const isOutside = !(named && named in indoors) && subject.kind !== "room";
   const told = drawn(words, "weather");
   const weather = isOutside || told === "steam" || told === "confetti" ? told : undefined;
-  const mood = drawn(words, "mood", "hour", "weather");
+  // Outside lamps only shine at an hour of their own.
+  const hours = isOutside ? words.filter(({ draws }) => draws.mood !== "lamp") : words;
+  const isLit = hours.length < words.length;
+  const mood = drawn(hours, "mood", "hour", "weather") ?? (isLit ? "dusk" : undefined);
   const place = named === "hut" && mood === "snow" ? "snowhut" : named;
   // The sky is told of, or someone rides.
   const isOpen = words.some(
     ({ kind, draws }) =>
-      draws.pose === "ride" ||
+      isOutdoors(subject.kind === "person" ? subject.pose : draws.pose) ||
       (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
   );
-  const usual = placesFor(subject, drawn(words, "play") === "stride");
+  const workplace = place ? undefined : roomOf(subject);
+  const usual = workplace
+    ? (["room"] as const)
+    : placesFor(subject, drawn(words, "play") === "stride");
   const open = usual.filter((name) => !(name in indoors));
   const setting =
     (ground !== undefined && subject.kind !== "view" ? "studio" : place) ??
@@ -189,7 +225,8 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
           ? open
           : usual,
     );
-  const room = setting === "room" ? (drawn(seen, "room") ?? drawn(words, "room")) : undefined;
+  const room =
+    setting === "room" ? (workplace ?? drawn(seen, "room") ?? drawn(words, "room")) : undefined;
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const colours =
@@ -198,6 +235,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     seed,
     subject,
     setting,
+    land: landOf(setting, telling, subject.kind === "person"),
     room,
     mood: mood ?? random.pick(best[setting]),
     side,

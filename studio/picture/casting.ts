@@ -1,60 +1,86 @@
+import { breeds, type Kind } from "../animals/breeds";
 import type { Creature } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
 import type { HairStyle } from "../figures/hair";
 import type { Age, Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
+import type { StandName } from "../places/furniture";
+import { isWhole } from "../places/settings";
 import type { Random } from "../renderer/random";
 import { isBig, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { coloursOf, toneOf } from "./schemes";
-import type { Shot, Shown, Subject } from "./subject";
+import { type Doing, doingOf, idle, isDriven, isSeenWhole } from "./doing";
+import { coloursOf, dyed, toneOf } from "./schemes";
+import { isClose, type Shot, type Shown, type Subject } from "./subject";
 
-const hairOf: Record<Age, readonly HairStyle[]> = {
-  woman: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
-  man: ["short", "swept", "bowl"],
-  girl: ["twins", "bob", "bangs", "ponytail"],
-  boy: ["bowl", "short"],
-  grandmother: ["bun", "bob"],
-  grandfather: ["swept", "short"],
-};
-/** What a hat can be worn on. */
-const flatHair: Record<Age, readonly HairStyle[]> = {
-  woman: ["braids", "long", "braids", "bangs"],
-  man: ["short"],
-  girl: ["braids", "bangs"],
-  boy: ["bowl"],
-  grandmother: ["bob"],
-  grandfather: ["short"],
-};
-const oldHair: Record<Age, readonly HairStyle[]> = {
-  woman: ["court", "maiden", "bun"],
-  man: ["topknot"],
-  girl: ["twins"],
-  boy: ["twins"],
-  grandmother: ["bun"],
-  grandfather: ["topknot"],
+interface Look {
+  hair: readonly HairStyle[];
+  /** What a hat can be worn on. */
+  flat: readonly HairStyle[];
+  /** In old times. */
+  old: readonly HairStyle[];
+  wears: readonly CostumeName[];
+}
+const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
+// biome-ignore format: one age a line
+const looks: Record<Age, Look> = {
+  woman: { hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"], flat: ["braids", "long", "braids", "bangs"], old: ["court", "maiden", "bun"], wears: forWomen },
+  man: { hair: ["short", "swept", "bowl"], flat: ["short"], old: ["topknot"], wears: ["shirt", "coat", "hoodie", "knit", "tee"] },
+  girl: { hair: ["twins", "bob", "bangs", "ponytail"], flat: ["braids", "bangs"], old: ["twins"], wears: forWomen },
+  boy: { hair: ["bowl", "short"], flat: ["bowl"], old: ["twins"], wears: ["hoodie", "knit", "tee"] },
+  grandmother: { hair: ["bun", "bob"], flat: ["bob"], old: ["bun"], wears: ["shirt", "knit", "coat"] },
+  grandfather: { hair: ["swept", "short"], flat: ["short"], old: ["topknot"], wears: ["shirt", "coat", "knit"] },
 };
 
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
-export function chooseSubject(words: readonly Word[], random: Random): Subject {
-  const people = peopleIn(words, random);
+export function chooseSubject(all: readonly Word[], random: Random): Subject {
+  const people = peopleIn(all, random);
+  // Boats on a lake and palms on a beach belong to the landscape, unless someone has them.
+  const isLand = !people[0] && !all.some(({ draws: { setting } }) => setting && isWhole(setting));
+  const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
+  const words = all.filter(
+    (word) => !isLand || !word.draws.land || !word.draws.thing || isHeld(word),
+  );
   const costume = drawn(words, "costume", "clothing", "person");
   // Of who sits on a chair or stands before a mirror one sees what they do.
   const within = words.filter(
     ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
   );
-  const thing = drawn(within, "thing", "animal", "thing", "food", "plant");
+  const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
+  const thing =
+    within.find(isMain)?.draws.thing ??
+    drawn(
+      within.filter(({ kind }) => kind !== "act"),
+      "thing",
+      "plant",
+    );
   if (people.length > 0) return choosePerson(words, random, people);
   const [animal, ...friends] = animalsIn(words);
+  const players = [animal, ...friends].filter((one) => one !== undefined).filter(isBreed);
+  // "兔子老师" is a rabbit who is dressed so.
+  const names = words.filter(
+    ({ kind, draws }) =>
+      draws.costume && (kind === "person" || (kind === "clothing" && !draws.outfit)),
+  );
+  const isBride = !names.some(({ draws }) => isMale(draws.people?.[0] ?? "man"));
+  if (players.length > 0 && (names.length > 0 || words.some(isHuman)))
+    return choosePerson(
+      words,
+      random,
+      players.map((species) => ({ age: isBride ? "girl" : "boy", names, species })),
+    );
   if (animal) return choosePet(words, animal, friends);
+  // Nobody is named who does it.
+  const isAct = ({ kind, draws }: Word) => kind === "act" && (draws.thing || draws.pose);
+  if (!thing && words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
   const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");
   const isGarment = clothes.some(({ draws }) => Object.keys(draws).length === 0);
   if (costume && isGarment) return { kind: "garment", costume };
-  const isPlace = words.some(({ kind }) => kind === "place" || kind === "plant");
+  const isPlace = all.some(({ kind }) => kind === "place" || kind === "plant");
   // Of a feast a place is more to see than its cake.
   if (thing && (isThing || !isPlace)) return { kind: "thing", ...shownIn(words, thing) };
   // "招聘" and "古风" tell how people are dressed; where a place is named too, that is enough to see.
@@ -65,18 +91,20 @@ export function chooseSubject(words: readonly Word[], random: Random): Subject {
   return room ? { kind: "room", room } : { kind: "view" };
 }
 
-/** The colour that words give to a thing. */
-const tintOf = (words: readonly Word[], thing: ThingName | undefined) =>
-  toneOf(
-    // White rice is white by itself.
-    words.find(
-      ({ kind, of, draws }) =>
-        kind === "colour" &&
-        thing &&
-        of?.draws.thing === thing &&
-        !(of.kind === "food" && draws.tint === "white"),
-    ),
-  );
+const isBreed = (animal: Creature): animal is Kind => animal in breeds;
+
+/** What animals do only in tales, where they stand on two legs. */
+const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
+  /^(?:act|feat)$/.test(kind ?? "") &&
+  !lies &&
+  !text.startsWith("叼") &&
+  (thing !== undefined ||
+    isDriven(text, what) ||
+    (pose === "show" && what?.draws.thing !== undefined) ||
+    (pose !== undefined &&
+      !/^(?:sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think|show)$/.test(
+        pose,
+      )));
 
 /** What there is beside a thing, and whether it flies or swims. */
 function shownIn(words: readonly Word[], thing: ThingName): Shown {
@@ -91,13 +119,14 @@ function shownIn(words: readonly Word[], thing: ThingName): Shown {
   );
   // Nobody has to say of a plane that it flies.
   const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
-  return { thing, tint: tintOf(words, thing), others: others.slice(0, 4), isAfloat };
+  return { thing, tint: tintsIn(words).get(thing), others: others.slice(0, 4), isAfloat };
 }
 
 /** Someone in the picture, and the words that name them. */
 interface Named {
   age: Age;
   names: Word[];
+  species?: Kind;
 }
 
 /** Whoever suits the clothes. */
@@ -130,7 +159,12 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
   const years = drawn(words, "years");
   if (told) return [{ age: aged(told, years), names: named }];
   const found: Named[] = [];
+  const isTold = named.some(({ kind, draws }) => kind === "person" && draws.people);
   for (const word of named) {
+    // The bride has her groom already.
+    if (isTold && word.kind === "occasion") continue;
+    // "她" is whoever was named.
+    if (found.length > 0 && /^[他她]$/.test(word.text)) continue;
     const { people = [] } = word.draws;
     const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
     const group = Array.from(
@@ -139,8 +173,22 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
     );
     // Whom something is done for is somebody else.
     const isOther = word.part === "for" || word.part === "object";
-    const known = found.find(({ age }) => !isOther && people.length === 1 && age === people[0]);
-    if (known) known.names.push(word);
+    // Nobody plays two instruments.
+    const isPlaying = (one: Word) => one.draws.thing !== undefined;
+    const known = found.find(
+      ({ age, names }) =>
+        !isOther &&
+        !word.isAlso &&
+        people.length === 1 &&
+        age === people[0] &&
+        !(isPlaying(word) && names.some(isPlaying)),
+    );
+    if (known) {
+      known.names.push(word);
+      // "网红店里的两个女生" are two.
+      const more = word.count - found.filter(({ age }) => age === people[0]).length;
+      found.push(...group.slice(0, Math.max(0, more)).map((age) => ({ age, names: [word] })));
+    }
     // "爸爸给全家做饭" tells of one father.
     const isNew = (age: Age) => people.length < 2 || !found.some((other) => other.age === age);
     if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
@@ -149,11 +197,17 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
   const isSomeone = named.some(({ draws }) => !draws.isView) && animalsIn(words).length === 0;
   if (found.length === 0) return isSomeone ? anyone(random) : [];
   const [first, ...others] = found;
-  // Nobody embraces alone.
-  if (first && others.length === 0 && /embrace|join/.test(drawn(words, "pose", "act") ?? ""))
-    return [first, first.age === "woman" ? { ...first, age: "man" } : first];
+  // Nobody embraces or proposes alone.
+  const isForTwo = words.some(
+    ({ draws: { pose = "", thing } }) =>
+      /embrace|kiss|join/.test(pose) || (pose === "kneel" && thing),
+  );
+  if (first && others.length === 0 && isForTwo && animalsIn(words).length === 0)
+    return [first, { age: isMale(first.age) ? "woman" : "man", names: [] }];
   if (first && others.length === 0) return [{ ...first, age: aged(first.age, years) }];
-  const order = ({ age }: Named) => Number(isChild(age));
+  // Whoever gets something stands beside who gives it.
+  const order = ({ age, names: [word] }: Named) =>
+    word?.part === "for" ? 2 : Number(isChild(age));
   return found.sort((one, other) => order(one) - order(other)).slice(0, MOST);
 }
 
@@ -182,7 +236,7 @@ function choosePet(
   animal: Animal["animal"],
   friends: readonly Creature[],
 ): Animal {
-  const { near, holds, laid } = propsIn(words, undefined, false);
+  const { near, holds, laid = [] } = doingOf(words, true);
   // Without them it would be taken for a dog.
   const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined);
   return {
@@ -194,15 +248,21 @@ function choosePet(
     beside: [near, holds, ...laid].flatMap((name) => name ?? []).slice(0, 3),
     shot: drawn(words, "shot", "view"),
     coat: toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
-    runs: drawn(words, "pose", "act") === "walk",
+    runs: /^(?:walk|run)$/.test(drawn(words, "pose", "act") ?? ""),
     lies: drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
+    on: standIn(words),
   };
 }
 
-/** Someone who walks away is seen from behind. */
-const bearing = (words: readonly Word[]) =>
-  words.find(({ draws: { pose } }) => pose && pose !== "walk" && pose !== "show")?.draws.pose;
+/** What an animal is on: "沙发上", "窗台". */
+function standIn(words: readonly Word[]): StandName | "rock" | undefined {
+  const { text = "" } = words.find(({ text }) => seats.test(text)) ?? {};
+  return text ? stands.find(([sign]) => text.includes(sign))?.[1] : undefined;
+}
+const seats = /沙发|窗台|石头|[桌床椅凳]子?上?$/;
+// biome-ignore format: a short table
+const stands = [["沙", "sofa"], ["石", "rock"], ["窗", "sill"], ["桌", "table"], ["床", "bed"], ["", "bench"]] as const;
 
 /** Only who wears armour has a helmet with a plume. */
 const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? "hardhat" : hat);
@@ -210,113 +270,116 @@ const modernHat = (hat: HeadwearName | undefined) => (hat === "helmet" ? "hardha
 function choosePerson(
   words: readonly Word[],
   random: Random,
-  [first = { age: "woman", names: [] }, ...others]: Named[],
+  [first = { age: "woman", names: [] }, ...all]: Named[],
 ): Subject {
-  const told = bearing(words) ?? drawn(words, "pose");
+  const baby = isChild(first.age) ? undefined : all.find((one) => isCarried(one, words));
+  const others = all.filter((one) => one !== baby);
   const isGroup = others.length > 0;
-  const isBesideChild = others.some(({ age }) => isChild(age));
-  const { near, holds, laid } = propsIn(words, told, isBesideChild);
-  const [pet] = animalsIn(words);
+  const pet = first.species ? undefined : animalsIn(words)[0];
+  const own = actsOf([first, ...others], words);
   const asleep = words.filter(({ draws }) => draws.sleeps);
   const dozes = pet !== undefined && asleep.some(({ of }) => of?.draws.animal);
   const sleeps = asleep.length > 0 && !dozes;
-  const { age } = first;
+  const doing: Partial<Doing> = {
+    ...doingOf(own[0] ?? words, !isGroup),
+    ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
+  };
   // A group dresses alike, unless someone is named who wears something of their own.
   const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
   const dress = (one: Named) => dressUp(words, random, one, alike);
   const person = dress(first);
-  const isAlone = !near && !holds && laid.length === 0 && !isGroup && !pet;
-  // Above heads, on the ground or far to the side there is more to see.
-  const isWide =
-    holds === "umbrella" || near || dozes || others.length === MOST - 1 || laid.some(isOnGround);
-  const usualShot = isWide ? "full" : isAlone ? random.pick(shotsOf(words)) : "half";
-  // A long skirt hides how someone sits.
-  const isHidden = told === "sit" && /hanfu|fairy|gown|qipao/.test(person.costume);
-  const shot = isHidden ? "half" : (drawn(words, "shot", "view") ?? usualShot);
+  const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
+  const isWide = isSeenWide(doing) || dozes || others.length === MOST - 1;
+  const shot = shotOf(words, random, isWide, isAlone && !doing.pose);
   // Whoever has both hands free, and room for them, does something with them.
-  const isFree = isAlone && shot !== "close";
-  const usualPose = isFree ? random.pick(stances(person, shot)) : holds ? "show" : "rest";
-  // Swinging arms would carry an umbrella before the face.
-  const pose = holds === "umbrella" ? "show" : (told ?? (sleeps ? "lowered" : usualPose));
-  const isGlad = holds || isGroup || isChild(age);
-  const [least, most] = isGlad ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
-  const usual = random.between(least, most);
-  const smile = drawn(words, "smile") ?? usual;
+  const isIdle = isAlone && !isClose(shot);
+  const pose = doing.pose ?? (isIdle ? idle(person, shot === "full", random) : "rest");
   return {
     kind: "person",
     shot,
     person,
+    ...doing,
     pose,
     expression: {
-      smile,
-      ...(holds === "toy 🎤" && { open: 0.5 }),
-      ...(sleeps && { blink: 1 }),
+      smile: smileOf(words, random, first.age, isGroup || Boolean(doing.holds)),
+      ...(doing.holds === "toy 🎤" && { open: 0.5 }),
+      ...(((sleeps && !baby) || pose === "pray") && { blink: 1 }),
     },
-    holds,
-    near,
-    laid,
-    tint: tintOf(words, near ?? holds),
+    tints: tintsIn(words, doing.near),
+    baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
     pet,
     hugs: pet && words.some(({ draws }) => draws.pose === "hug"),
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
+    acts: own.length > 0 ? own.slice(1).map((acts) => doingOf(acts, true)) : undefined,
   };
 }
 
+/** Whom someone has in their arms. */
+const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
+  isChild(age) &&
+  !species &&
+  [...words.filter(({ draws }) => draws.pose === "hug"), ...names].some(
+    ({ draws }) => draws.pose || draws.isBaby,
+  );
+
+/** Away from home there is only a table to sleep at. */
+const bedIn = (words: readonly Word[]): PoseName =>
+  words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text)) ? "sleep" : "doze";
+
+/** Above heads, on the ground or far to the side there is more to see. */
+const isSeenWide = ({ pose, legs, holds, near, laid = [] }: Partial<Doing>) =>
+  (pose && isSeenWhole(pose)) ||
+  legs !== undefined ||
+  near !== undefined ||
+  holds === "umbrella" ||
+  laid.some((thing) => isBig(thing) || thing === "toy 🔥");
+
 /** Of a face from near one sees neither clothes nor a place. */
-const shotsOf = (words: readonly Word[]): readonly Shot[] =>
-  words.some(({ kind, draws }) => /clothing|place|act/.test(kind ?? "") && !draws.isPlain)
-    ? ["half", "half", "full"]
-    : ["close", "close", "half", "full"];
-
-const isOnGround = (thing: ThingName) => isBig(thing) || thing === "toy 🔥";
-
-/** Whoever stands so has no hand free. */
-const isBusy = (pose: PoseName | undefined) =>
-  /^(?:stretch|embrace|join|ride|play)$/.test(pose ?? "");
-/** Lies on the ground or a table, even if it is small. */
-const isLaid = (thing: ThingName) => /[🔥🎹♟🀄🧩🍽🧱]/u.test(thing);
-/** What is held above all heads hides nobody. */
-const isHigh = (thing: ThingName) => /umbrella|[🪁🎈⚽🏀]/u.test(thing);
-
-/** A phone or camera that someone uses is in their hand, whatever else there is. */
-const isInUse = ({ kind, draws }: Word) => kind === "act" && /[📱📷]/u.test(draws.thing ?? "");
-/** Tools of a trade make room for what is named beside them. */
-const orderOf = (word: Word) => (word.kind === "person" ? 1 : isInUse(word) ? -1 : 0);
-
-/** What someone has in their hands, what large thing is near them, and what else there is. */
-function propsIn(words: readonly Word[], pose: PoseName | undefined, isBesideChild: boolean) {
-  const isPhoned = words.some(({ kind, draws }) => kind === "thing" && draws.thing === "phone");
-  const sorted = words
-    // Whoever takes pictures with a phone needs no other one, and no camera.
-    .filter((word) => !(isPhoned && isInUse(word)))
-    .sort((one, other) => orderOf(one) - orderOf(other));
-  const named = sorted.flatMap(({ kind, count, draws: { thing } }) =>
-    // Whoever sits has a seat.
-    thing && !(pose === "sit" && thing === "toy 🪑")
-      ? [{ thing, isThere: kind === "place", count: Math.min(3, count) }]
-      : [],
-  );
-  const near = named.find(({ thing }) => isBig(thing))?.thing;
-  const canHold = ({ thing, isThere }: (typeof named)[number]) =>
-    !isThere && !isBig(thing) && !isLaid(thing) && (!isBesideChild || isHigh(thing));
-  const holds = isBusy(pose) ? undefined : named.find(canHold)?.thing;
-  const seen = new Map(named.map(({ thing, count }) => [thing, count]));
-  const laid = [...seen].flatMap(([thing, count]) =>
-    Array.from({ length: thing === near || thing === holds ? count - 1 : count }, () => thing),
-  );
-  return { near, holds, laid: laid.slice(0, 3) };
+function shotOf(words: readonly Word[], random: Random, isWide: boolean, isOpen: boolean): Shot {
+  const named = drawn(words, "shot", "view");
+  if (named && !(isWide && isClose(named))) return named;
+  if (isWide || !isOpen) return isWide ? "full" : "half";
+  const isMuch = ({ kind, draws }: Word) => /clothing|place/.test(kind ?? "") && !draws.isPlain;
+  const shots = ["half", "full", ...(words.some(isMuch) ? ["half"] : ["close", "close"])] as const;
+  return random.pick<Shot>(shots as readonly Shot[]);
 }
 
-const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
-const wardrobe: Record<Age, readonly CostumeName[]> = {
-  woman: forWomen,
-  man: ["shirt", "coat", "hoodie", "knit", "tee"],
-  girl: forWomen,
-  boy: ["hoodie", "knit", "tee"],
-  grandmother: ["shirt", "knit", "coat"],
-  grandfather: ["shirt", "coat", "knit"],
-};
+function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boolean): number {
+  const [least, most] = isGlad || isChild(age) ? [0.75, 1] : [age === "man" ? 0.3 : 0.4, 0.85];
+  const usual = random.between(least, most);
+  return drawn(words, "smile") ?? usual;
+}
+
+/** The colours that words give to things; rice is white by itself. */
+const tintsIn = (words: readonly Word[], near?: ThingName) =>
+  new Map(
+    words.flatMap((word) => {
+      const { thing } = word.of?.draws ?? {};
+      const { tint: said } = word.draws;
+      const isOwn = word.of?.kind === "food" && said === "white";
+      const tint = word.kind === "colour" && said !== undefined && !isOwn && dyed(said);
+      return tint && thing ? [[thing === "car" && near ? near : thing, tint] as const] : [];
+    }),
+  );
+
+/** The words that tell what each of several people does, where each does something else. */
+function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
+  const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
+  // A drummer has a drum, whatever the others play.
+  const isOwn = (word: Word, names: readonly Word[]) =>
+    (isAct(word) && word.by && names.includes(word.by) && word.draws.pose) ||
+    (word.draws.thing && names.includes(word));
+  const done = people.map(({ names }) => words.filter((word) => isOwn(word, names)));
+  const isSame = done.every((acts) => acts[0] === done[0]?.[0]);
+  if (isSame || done.some((acts) => acts.length === 0)) return [];
+  const used = done.flatMap((acts) => acts.flatMap(({ what }) => what ?? []));
+  return done.map((acts, index) => {
+    const own = acts.flatMap(({ what }) => what ?? []);
+    const free = words.filter((word) => !isAct(word) && !used.includes(word));
+    return [...acts, ...own, ...(index === 0 ? free : [])];
+  });
+}
 
 /** What men wear where the words name something for women. */
 const forMen: Partial<Record<CostumeName, CostumeName>> = {
@@ -330,25 +393,33 @@ const forMen: Partial<Record<CostumeName, CostumeName>> = {
 function dressUp(
   all: readonly Word[],
   random: Random,
-  { age, names }: Named,
+  { age, names, species }: Named,
   usual?: CostumeName,
 ): Person {
-  const words = all.filter((word) => word.kind !== "person" || names.includes(word));
+  const words = all.filter(({ kind, of }, index) =>
+    kind === "person"
+      ? names.includes(all[index]!)
+      : kind !== "colour" || !/^(?:thing|food|animal|place)$/.test(of?.kind ?? ""),
+  );
   const years = drawn(words, "years");
   const named = drawn(words, "costume", "clothing", "person", "act");
-  const wanted = named ?? usual ?? random.pick(wardrobe[age]);
+  const wanted = named ?? usual ?? random.pick(looks[age].wears);
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =
     wanted === "dress" && !words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
   const costume =
     (isMale(age) && forMen[wanted]) || (isOld(age) && isOfSeason && "shirt") || wanted;
   const isOldDress = /hanfu|fairy|armour|cloak/.test(costume);
-  const hat = drawn(words, "headwear", "clothing");
+  const isListening = words.some(({ draws }) => draws.thing === "toy 🎧");
+  const hat = isListening ? "headphones" : drawn(words, "headwear", "clothing");
   const headwear = costume === "armour" ? hat : modernHat(hat);
   const dye = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
-  const usualHair = random.pick((headwear ? flatHair : isOldDress ? oldHair : hairOf)[age]);
+  const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
+  const own = drawn(names, "tint");
+  const dyes = coloursOf(words, random, costume, isMale(age));
   return {
     age,
+    ...(species && { species }),
     costume,
     headwear,
     strong: drawn(words, "isStrong") ?? false,
@@ -356,8 +427,10 @@ function dressUp(
     hair: (!isMale(age) && !headwear && drawn(words, "hair")) || usualHair,
     ...(dye && { dye }),
     glasses: drawn(words, "glasses"),
-    colours: coloursOf(words, random, costume, isMale(age)),
-    beard: age === "man" && costume === "hanfu" && random.chance(0.5) ? 0.35 : undefined,
+    colours: own === undefined ? dyes : { ...dyes, main: dyed(own), accent: dyed(own) },
+    beard:
+      (isMale(age) ? drawn(words, "beard") : undefined) ??
+      (age === "man" && costume === "hanfu" && random.chance(0.5) ? 0.35 : undefined),
     seed: Math.floor(random.next() * 1e6),
   };
 }
@@ -366,12 +439,4 @@ function dressUp(
 export function beardIn(text: string): number | undefined {
   if (!/(?<!二|京|无|没|没有)胡(?![同椒萝琴杨])/.test(text)) return undefined;
   return /短胡|胡茬|小胡/.test(text) ? 1 : 2;
-}
-
-/** How someone could stand who has nothing to show and nobody beside them. */
-function stances({ age, costume }: Person, shot: Shot): readonly PoseName[] {
-  if (costume === "hanfu" || costume === "fairy")
-    return shot === "full" ? ["clasp", "wave", "show"] : ["rest", "clasp"];
-  if (shot === "full") return ["walk", "hip", "wave"];
-  return age === "man" ? ["crossed", "hip"] : ["hip", "wave", "think"];
 }

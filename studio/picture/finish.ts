@@ -24,9 +24,12 @@ export function spill(
   soft.drawImage(pen.canvas, 0, 0, soft.canvas.width, soft.canvas.height);
   pen.save();
   pen.globalCompositeOperation = "screen";
-  pen.globalAlpha = 0.34;
+  pen.globalAlpha = 0.24;
   pen.drawImage(soft.canvas, 0, 0, width, height);
   pen.globalCompositeOperation = "soft-light";
+  // Laid over itself a picture gets deeper colours.
+  pen.globalAlpha = 0.4;
+  pen.drawImage(pen.canvas, 0, 0);
   pen.globalAlpha = 0.22;
   pen.fillStyle = ramp(
     pen,

@@ -1,9 +1,9 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { seat } from "../photos/sitter";
-import { furnish, type RoomName } from "../places/rooms";
-import type { Scene, Setting } from "../places/scenery";
-import { settings } from "../places/settings";
-import { css, mix, tone, white } from "../renderer/colour";
+import { decorOf, furnish, type RoomName } from "../places/rooms";
+import type { Scene } from "../places/scenery";
+import { settingOf } from "../places/settings";
+import { css, mix, white } from "../renderer/colour";
 import { blank, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
@@ -53,9 +53,9 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
   const { subject, sitter } = brief;
   const frame: Frame = { brief, mood: moodOf(brief), width, height };
   if (subject.kind === "room" && !sitter) return { back: paintRoom(frame, subject.room) };
-  const setting: Setting = settings[brief.setting];
   const shot = shotOf(brief);
   const isView = subject.kind === "view" && !sitter;
+  const setting = settingOf(brief, isView);
   const blur = isView ? 0 : softness[shot];
   if (brief.setting === "room")
     return {
@@ -144,16 +144,9 @@ function clear(front: Canvas, [across, down]: Dot, part: number) {
 
 function paintRoom({ brief, mood, width, height }: Frame, room: RoomName): Canvas {
   const random = createRandom(brief.seed);
-  const { main, second, accent } = brief.colours;
-  const decor = {
-    wall: mix(main, tone(0.93, 0.02, 70), 0.85),
-    floor: tone(random.between(0.45, 0.72), 0.06, 60),
-    cloth: mix(main, second, random.next() * 0.4),
-    accent,
-    wood: tone(random.between(0.4, 0.65), 0.08, 55),
-  };
+  const decor = decorOf(brief.colours, random);
   const light = { ...mood.light, key: [mood.light.key[0] * 1.1, -0.75, 0.55] as const };
-  const zoom = Math.max(height * 0.17, width * 0.118);
+  const zoom = Math.max(height * 0.205, width * 0.142);
   const camera = { zoom, x: width / 2, y: height * 0.5, distance: 8.5 };
   return render(width, height, camera, light, furnish(room, decor, mood, random));
 }

@@ -40,22 +40,22 @@ const grave: readonly Harmony[] = [
   vecs`0.5 0.05 180, 0.28 0.04 200, 0.62 0.05 170`,
 ];
 
-const festiveWear = new Set<CostumeName>([
-  "hanfu",
-  "fairy",
-  "qipao",
-  "festival",
-  "armour",
-  "robe",
-  "sarong",
-  "waistcoat",
-  "cloak",
-]);
+const isFestive = /^(?:hanfu|fairy|qipao|festival|armour|robe|sarong|waistcoat|cloak)$/;
 
 const plains = {
   white: tone(0.94, 0.012, 90),
   black: tone(0.22, 0.015, 260),
   grey: tone(0.62, 0.01, 250),
+};
+
+/** Said of cloth, red is deep and yellow bright. */
+// biome-ignore format: a short table
+const cloths: readonly (readonly [hue: number, light: number, chroma: number])[] = [
+  [5, 0.78, 0.12], [25, 0.52, 0.2], [70, 0.72, 0.07], [85, 0.83, 0.16], [155, 0.56, 0.14], [250, 0.52, 0.15], [300, 0.52, 0.16],
+];
+export const dyed = (tint: Tint): Colour => {
+  const [, light = 0.62, chroma = 0.14] = cloths.find(([hue]) => hue === tint) ?? [];
+  return mixed(tint, light, chroma);
 };
 
 const mixed = (tint: Tint, light: number, chroma: number): Colour =>
@@ -102,13 +102,13 @@ export function coloursOf(
       second: tone(0.8, 0.05, 20),
       accent: tone(0.85, 0.08, 60),
     };
-  const usual = !costume || festiveWear.has(costume) ? festive : everyday;
+  const usual = !costume || isFestive.test(costume) ? festive : everyday;
   const harmony = random.pick(isMale && costume === "hanfu" ? grave : usual);
   const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];
   return {
-    main: tint === undefined ? main : mixed(tint, random.between(0.55, 0.72), 0.14),
+    main: tint === undefined ? main : dyed(tint),
     second,
     // What an animal wears is sewn in this one.
     accent: clothes && tint !== undefined ? mixed(tint, 0.58, 0.16) : accent,

@@ -5,19 +5,20 @@ import { type CostumeName, sew } from "../clothes/costumes";
 import { tallHats } from "../clothes/headwear";
 import { builds, createBody, type Pose, same, standing } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { buildOf, type Person } from "../figures/person";
-import { poses, SEAT } from "../figures/poses";
+import type { Person } from "../figures/person";
+import { type StandName, stands } from "../places/furniture";
 import { indoors } from "../places/indoors";
-import type { Setting } from "../places/scenery";
-import { settings } from "../places/settings";
+import { decorOf } from "../places/rooms";
+import { settingOf } from "../places/settings";
 import { type Camera, onPicture } from "../renderer/camera";
-import { mix, scale, tone } from "../renderer/colour";
+import { type Colour, mix, scale, tone } from "../renderer/colour";
 import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import {
   about,
   ball,
+  box,
   dots,
   form,
   lathe,
@@ -30,9 +31,11 @@ import {
   within,
 } from "../renderer/sculpt";
 import { inCrystal } from "../things/crystal";
-import { garnish, isInSky, isLarge, podium, shapeThing, stone } from "../things/things";
+import { holdOf, reachOf } from "../things/holding";
+import { garnish, isLarge, podium, shapeThing, stone, type ThingName } from "../things/things";
+import { type Arrangement, arrange, type Figure, marksOf, poseOf, turnOf } from "./arrangement";
 import type { Brief } from "./brief";
-import { createCompany, type Figure, rowOf, turnOf, usedBy } from "./company";
+import { createCompany } from "./company";
 import type { Mood } from "./mood";
 import { isClose, type Shot, type Shown, type Subject } from "./subject";
 
@@ -47,7 +50,7 @@ type Standing = Exclude<Subject, { kind: "view" | "room" }>;
 export function stand(frame: Frame, subject: Standing): Canvas {
   switch (subject.kind) {
     case "person": {
-      const pose = poses[subject.pose](turnOf(frame.brief));
+      const pose = poseOf(subject, turnOf(frame.brief));
       const expression = { ...calm, gaze: [gazeOf(pose), 0] as const, ...subject.expression };
       return direct(frame, subject)(pose, expression);
     }
@@ -62,21 +65,18 @@ export function stand(frame: Frame, subject: Standing): Canvas {
 
 /** The middles of the faces, or of what else one looks at; 0 to 1 across and down. */
 export function facesOf(frame: Frame, subject: Standing): Dot[] {
-  const face = faceOf(frame, subject);
-  if (subject.kind !== "person" || !subject.beside) return [face];
-  // Two stand as far from the middle.
-  return [face, [2 * middleOf(frame) - face[0], face[1]]];
+  if (subject.kind !== "person") return [faceOf(frame, subject)];
+  const { camera, faces } = cameraFor(frame, subject, arrange(frame.brief, subject));
+  return faces.map((face) => {
+    const [x, y] = onPicture(camera, face);
+    return [x / frame.width, y / frame.height];
+  });
 }
 
-function faceOf(frame: Frame, subject: Standing): Dot {
-  const { brief, width, height } = frame;
+function faceOf(frame: Frame, subject: Exclude<Standing, { kind: "person" }>): Dot {
+  const { height } = frame;
   const middle = middleOf(frame);
   switch (subject.kind) {
-    case "person": {
-      const { head } = createBody(buildOf(subject.person), poses[subject.pose](turnOf(brief)));
-      const [x, y] = onPicture(cameraFor(frame, subject), [head[9]!, head[10]!, head[11]!]);
-      return [x / width, y / height];
-    }
     case "animal":
       return [middle, animalCamera(frame, subject).y / height];
     case "garment":
@@ -135,42 +135,55 @@ const portraits = {
 const statures = { full: 0.86, far: 0.4 };
 const FLOOR = 0.94;
 
-function cameraFor(
-  frame: Frame,
-  { person, shot, pose, holds, near, beside, pet, hugs }: Figure,
-): Camera {
+/** All that is there is seen, and those who are seen whole stand on the ground. */
+function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
   const { brief, width, height } = frame;
-  const { soleY } = buildOf(person);
-  const { headroom = holds === "umbrella" ? 0.13 : roomFor(person) } = brief;
-  // They share the middle.
-  const hasNear = near && !isInSky(near) && !usedBy[pose];
-  const others = rowOf({ person, beside }).length + ((pet && !hugs) || hasNear ? 1 : 0);
-  // A ball flies off to the left.
-  const before = pose === "kick" ? 1 : 0;
-  const aside = (others - before) * (isClose(shot) ? 0.9 : 1.25);
-  // Of more than two all are seen.
-  const most = others + before > 1 ? width / ((others + before) * 2.5 + 3.6) : width;
-  const middle = width * middleOf(frame);
-  if (shot === "full" || shot === "far") {
+  const { person, shot, holds } = figure;
+  const { faces, heads, bodies, feet } = marksOf(arrangement, figure);
+  const { headroom = holds === "umbrella" ? 0.02 : roomFor(person) } = brief;
+  const isWhole = shot === "full" || shot === "far";
+  const hip = Math.max(...heads.map(([, y]) => y)) + 4.5;
+  const seen = isClose(shot)
+    ? heads
+    : isWhole
+      ? [...heads, ...bodies, ...feet]
+      : [...heads, ...bodies.filter(([, y]) => y < hip)];
+  const [left, right] = rangeOf(seen.map(([x]) => x)),
+    [top, bottom] = rangeOf(seen.map(([, y]) => y));
+  const most = (width * (isClose(shot) ? 1.1 : 0.92)) / (right - left);
+  const x = (zoom: number) => width * middleOf(frame) - (zoom * (left + right)) / 2;
+  if (isWhole) {
     const tall = Math.min(height * (statures[shot] - headroom), width * 1.5);
-    const zoom = Math.min(most, tall / (soleY + 1.3 - (pose === "sit" ? SEAT * 0.8 : 0)));
-    return { zoom, x: middle - zoom * aside, y: height * FLOOR - soleY * zoom, distance: 40 };
+    const zoom = Math.min(shot === "far" ? most * 0.5 : most, tall / (bottom - top));
+    const y = height * FLOOR - bottom * zoom;
+    return { faces, camera: { zoom, x: x(zoom), y, distance: 40 } };
   }
-  const { head, top } = portraits[shot];
+  const { head, top: middle } = portraits[shot];
   const zoom = Math.min(most, head * Math.min(height, width * 1.45));
-  const sunk = pose === "sit" || pose === "ride" ? poses[pose](0).hips.move[1] : 0;
-  const y = height * (top + headroom) - sunk * zoom;
-  return { zoom, x: middle - zoom * aside, y, distance: 16 };
+  const [face] = rangeOf(faces.map(([, y]) => y));
+  const y = Math.max(height * (middle + headroom) - face * zoom, height * 0.03 - top * zoom);
+  return {
+    faces,
+    camera: {
+      zoom,
+      x: x(zoom),
+      y: isClose(shot) ? height * (middle + headroom) - face * zoom : y,
+      distance: 16,
+    },
+  };
 }
+
+const rangeOf = (values: readonly number[]) => [Math.min(...values), Math.max(...values)] as const;
 
 type Act = (pose: Pose, expression: Expression) => Canvas;
 
 /** Puts a person before the camera; what it returns draws them in any pose. */
 function direct(frame: Frame, figure: Figure): Act {
   const { brief, mood, width, height } = frame;
-  const { wet = 0 }: Setting = settings[brief.setting];
-  const camera = cameraFor(frame, figure);
-  const act = createCompany(brief, figure, camera.zoom);
+  const { wet = 0 } = settingOf(brief);
+  const arrangement = arrange(brief, figure);
+  const { camera } = cameraFor(frame, figure, arrangement);
+  const act = createCompany(brief, figure, arrangement, camera.zoom);
   return (pose, expression) => {
     const parts = act(pose, expression);
     const canvas = render(width, height, camera, mood.light, parts);
@@ -236,10 +249,12 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
     nearness[pet.shot ?? "half"] *
     (pet.friends || pet.beside?.[0] ? 0.82 : 1) *
     (pet.friends?.[1] ? 0.86 : 1) *
-    (pet.runs || pet.lies ? 0.75 : 1);
+    (pet.runs || pet.lies ? 0.75 : 1) *
+    (pet.on ? 0.85 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
-  const y = size > 1.2 ? height * (0.46 + headroom) : height * 0.93 - FOOT * zoom;
+  const floor = pet.on ? 0.76 : 0.93;
+  const y = size > 1.2 ? height * (0.46 + headroom) : height * floor - FOOT * zoom;
   // Its body follows its head.
   const isLong = pet.runs || (pet.lies && !pet.friends);
   const ahead = isLong ? brief.side * zoom * 1.2 * (1 + (pet.friends?.length ?? 0)) : 0;
@@ -255,9 +270,24 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
   const making = { ...colours, random: createRandom(seed) };
   const parts = shapePet(pet, making, seed, pose, zoom);
   const leaning = within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean)));
-  const figure = render(width, height, camera, mood.light, placed(parts, leaning));
-  ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
+  const all = [...placed(parts, leaning), ...(pet.on ? standBelow(pet.on, brief) : [])];
+  const figure = render(
+    width,
+    height,
+    camera,
+    mood.light,
+    placed(all, turned(0, pet.on ? -0.12 : 0)),
+  );
+  if (!pet.on) ground(figure, x, y + FOOT * zoom, zoom, 0, mood);
   return figure;
+}
+
+/** A sofa, a sill or a table, its top at the feet of an animal. */
+function standBelow(name: StandName | "rock", { colours, seed }: Brief): Part[] {
+  if (name === "rock") return placed(stone(2.2), moved(0, FOOT + 0.05));
+  const { parts, top } = stands[name](decorOf(colours, createRandom(seed)), createRandom(seed));
+  const size = 2.4;
+  return placed(parts, within(moved(0, FOOT + top * size, 0), turned(0, 0, 0, size)));
 }
 
 /** A tailor's dummy: its neck, its pole and its foot. */
@@ -302,12 +332,36 @@ const thingCamera = (frame: Frame, isFree = false): Camera => ({
   distance: 16,
 });
 
-/** Where the others of several stand, around and behind the first. */
-const around = vecs`-2.6 -0.1 -1.6, 2.6 -0.15 -1.9, 0.4 -0.3 -3.4, -4 -0.35 -4`;
-/** On the lower step of a podium there is less room. */
-const below = vecs`-1.95 0.42 0.35, 1.95 0.42 0.35, -1.2 0.42 1.5, 1.2 0.42 1.5`;
+/** Puts things side by side, the first in the middle, each as large as it is beside the others. */
+function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: boolean) {
+  const [first] = things;
+  const scale = first ? holdOf(first.name).size : 1;
+  let left = 0,
+    right = 0,
+    tall = 0;
+  const row = things.flatMap(({ name, parts }, index) => {
+    const size = index === 0 ? 1 : Math.min(1.9, Math.max(0.45, holdOf(name).size / scale));
+    const { left: from, right: to, top } = reachOf(parts);
+    const side = index % 2 ? 1 : -1;
+    const x = index === 0 ? 0 : side > 0 ? right + 0.25 - from * size : left - 0.25 - to * size;
+    left = Math.min(left, x + from * size);
+    right = Math.max(right, x + to * size);
+    tall = Math.max(tall, -top * size);
+    const back = index === 0 ? 0 : isLoose ? -0.9 * Math.ceil(index / 2) : 0.35 * side;
+    return placed(parts, within(moved(x, 0, back), turned(index * -0.12 * side, 0, 0, size)));
+  });
+  return { parts: row, left, right, tall };
+}
 
-/** A product on its podium; `turn` shows more of one side. */
+/** A board as wide as the picture, for what has its place on a table. */
+const board = (main: Colour): Part[] => [
+  form(box([0, 3, 0.2], [9, 3, 2.4], 0.01), {
+    colour: mix(tone(0.6, 0.08, 60), main, 0.08),
+    gloss: 0.3,
+  }),
+];
+
+/** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function showThing(
   frame: Frame,
   { thing: name, others = [], isAfloat, tint }: Shown,
@@ -316,36 +370,45 @@ function showThing(
   const { brief, mood, width, height } = frame;
   const { main, accent } = brief.colours;
   const random = createRandom(brief.seed);
-  const making = { main, accent, random, tint: brief.isCrystal ? main : tint };
+  const making = { main: tint ?? main, accent, random, tint: brief.isCrystal ? main : tint };
   const thing = shapeThing(name, making);
   const isOutside = !(brief.setting in indoors);
   const isFree = isAfloat || isLarge(name);
+  const row = lineUp(
+    [
+      { name, parts: brief.isCrystal ? inCrystal(thing, main) : thing },
+      ...others.map((other) => ({
+        name: other,
+        parts: shapeThing(other, { ...making, main, tint: undefined }),
+      })),
+    ],
+    Boolean(isFree),
+  );
+  const isServed = !isFree && (others.length > 0 || brief.setting === "room");
   const parts = [
-    ...(brief.isCrystal ? inCrystal(thing, main) : thing),
-    ...others.flatMap((other, index) => {
-      const place = moved(...(isFree ? around : below)[index]!);
-      return placed(
-        shapeThing(other, { ...making, tint: undefined }),
-        within(place, turned(0, 0, 0, isFree ? 1 : 0.55)),
-      );
-    }),
+    ...row.parts,
     ...(isFree
       ? []
-      : isOutside
-        ? stone(1.5)
-        : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
+      : isServed
+        ? board(main)
+        : isOutside
+          ? stone(1.5)
+          : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),
   ];
-  const yaw = brief.side * -0.38 + turn;
+  const yaw = (isServed ? brief.side * -0.12 : brief.side * -0.38) + turn;
   const tilted = placed(parts, turned(yaw, isFree ? -0.08 : -0.26));
   const camera = thingCamera(frame, isFree);
-  // One beside it moves it out of the middle, two need room at both sides.
-  const sides = Math.min(2, others.length);
-  camera.zoom /= 1 + (isFree ? 0.3 : 0.08) * sides;
-  if (sides === 1) camera.x += camera.zoom * (isFree ? 1.25 : 0.7) * Math.cos(yaw);
+  const wide = row.right - row.left;
+  camera.zoom = Math.min(
+    camera.zoom * (isServed ? 1.25 : 1),
+    (width * 0.84) / wide,
+    (height * 0.62) / row.tall,
+  );
+  if (others.length > 0) camera.x -= (camera.zoom * (row.left + row.right) * Math.cos(yaw)) / 2;
   if (isAfloat) camera.y -= frame.height * 0.24;
   const canvas = render(width, height, camera, mood.light, tilted);
   const floor = camera.y + camera.zoom * (isFree ? 0.1 : 0.35);
-  if ((isOutside || isFree) && !isAfloat)
+  if ((isOutside || isFree) && !isAfloat && !isServed)
     ground(canvas, camera.x, floor, camera.zoom * 0.8, 0, mood);
   return canvas;
 }

@@ -2,10 +2,11 @@ import type { Creature, Pet } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
 import type { Expression } from "../figures/face";
 import type { Person } from "../figures/person";
-import type { PoseName } from "../figures/poses";
+import type { StandName } from "../places/furniture";
 import type { RoomName } from "../places/rooms";
 import type { Colour } from "../renderer/colour";
 import type { ThingName } from "../things/things";
+import type { Doing } from "./doing";
 
 /** From the face alone to a small figure in a wide scene. */
 export type Shot = "face" | "close" | "half" | "full" | "far";
@@ -23,15 +24,15 @@ export interface Shown {
 export const isClose = (shot: Shot) => shot === "face" || shot === "close";
 
 export type Subject =
-  | {
+  | ({
       kind: "person";
       person: Person;
       shot: Shot;
-      pose: PoseName;
       expression: Partial<Expression>;
-      holds?: ThingName;
-      /** The colour that words give to what they hold or ride. */
-      tint?: Colour;
+      /** The colours that words give to what they hold or ride. */
+      tints?: ReadonlyMap<ThingName | undefined, Colour>;
+      /** A small child in their arms. */
+      baby?: Person;
       /** Who stands at their side, children before the others. */
       beside?: readonly Person[];
       pet?: Creature;
@@ -39,13 +40,11 @@ export type Subject =
       hugs?: boolean;
       /** It sleeps at their feet. */
       dozes?: boolean;
-      /** Too large to be held: it stands there, or carries them. */
-      near?: ThingName;
-      /** What else there is: on a table before them, on the ground, or further off. */
-      laid?: readonly ThingName[];
-    }
+      /** What each of the others does, if it isn't the same. */
+      acts?: readonly Partial<Doing>[];
+    } & Doing)
   | { kind: "garment"; costume: CostumeName }
-  | ({ kind: "animal"; shot?: Shot } & Pet)
+  | ({ kind: "animal"; shot?: Shot; on?: StandName | "rock" } & Pet)
   | ({ kind: "thing" } & Shown)
   | { kind: "room"; room: RoomName }
   | { kind: "view" };

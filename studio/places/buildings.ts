@@ -1,9 +1,9 @@
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";
-import { disc, fall, flow, oval, ramp, spot, sweep } from "../renderer/paint";
+import { curved, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
 import { dots, range } from "../renderer/sculpt";
-import { type Scene, wash } from "./scenery";
+import { lit, type Scene, wash } from "./scenery";
 
 /** A hall with curved eaves, one roof above the other. */
 export function pavilion(
@@ -13,10 +13,11 @@ export function pavilion(
   size: number,
   far: number,
   floors = 2,
+  tiles: Colour = tone(0.3, 0.04, 250),
 ) {
   const wall = mix(tone(0.42, 0.12, 30), mood.haze, far),
-    roof = mix(tone(0.3, 0.04, 250), mood.haze, far),
-    lit = mix(tone(0.85, 0.13, 75), mood.haze, far * 0.5);
+    roof = mix(lit({ mood }, tiles), mood.haze, far),
+    lamp = mix(tone(0.85, 0.13, 75), mood.haze, far * 0.5);
   const tall = size * 0.34;
   for (const floor of range(floors)) {
     const wide = size * 0.72 ** floor,
@@ -26,7 +27,7 @@ export function pavilion(
       half = wide * 0.62;
     pen.fillStyle = fall(pen, y - tall, y, css(scale(wall, 0.55)), css(wall));
     pen.fillRect(x - wide * 0.36, y - tall, wide * 0.72, tall);
-    pen.fillStyle = css(lit, mood.night > 0.3 ? 0.95 : 0.25);
+    pen.fillStyle = css(lamp, mood.night > 0.3 ? 0.95 : 0.25);
     for (const bay of [-2, -1, 0, 1, 2])
       pen.fillRect(x + (bay * 0.14 - 0.045) * wide, y - tall * 0.72, wide * 0.09, tall * 0.55);
     const tip = eave - size * 0.05,
@@ -58,34 +59,46 @@ export function lantern({ pen, mood }: Scene, x: number, y: number, size: number
     pen.fillRect(x - size * 0.4, y + size * (side * 0.84 - 0.08), size * 0.8, size * 0.16);
 }
 
-/** Towers of a city with their windows. */
+/** Towers of a city with their windows; some end in steps or a spire. */
 export function skyline(scene: Scene, ground: number, tall: number, far: number, colour: Colour) {
   const { pen, wide, mood, random } = scene;
-  const tint = mix(colour, mood.haze, far);
-  const lamps = [tone(0.9, 0.1, 80), tone(0.85, 0.12, 60), tone(0.88, 0.05, 230)];
   const isNight = mood.night > 0.4;
+  const lamps = [tone(0.9, 0.1, 80), tone(0.85, 0.12, 60), tone(0.88, 0.05, 230)];
+  const signs = [tone(0.7, 0.2, 350), tone(0.8, 0.14, 200), tone(0.85, 0.15, 80)];
   const step = 0.013 * (1.3 - far * 0.6);
-  const lit = [0, css(mix(tint, mood.glow, 0.18))] as const,
-    dull = [1, css(mix(tint, mood.haze, 0.35))] as const;
-  for (let x = -0.03; x < wide; ) {
-    const width = random.between(0.05, 0.12) * (1.1 - far * 0.5),
-      top = ground - tall * random.between(0.35, 1);
-    pen.fillStyle = ramp(pen, [x, top], [x + width * 0.3, ground], lit, dull);
-    pen.fillRect(x, top, width, ground - top + 0.3);
-    pen.fillStyle = css(scale(tint, 0.7), 0.5);
-    const shade = mood.sun[0] < 0.5 ? x + width * 0.72 : x;
-    pen.fillRect(shade, top, width * 0.28, ground - top + 0.3);
-    for (let row = top + step; row < ground; row += step * 1.4) {
+  const tower = (x: number, width: number, top: number, tint: Colour) => {
+    const [bright, dull] = [mix(tint, mood.glow, 0.3), scale(tint, 0.6)].map((one) => css(one));
+    const isLeft = mood.sun[0] < 0.5;
+    pen.fillStyle = sweep(pen, x, x + width, isLeft ? bright! : dull!, isLeft ? dull! : bright!);
+    pen.fillRect(x, top, width, ground - top);
+    for (let row = top + step; row < ground - step; row += step * 1.4)
       for (let column = x + step * 0.6; column < x + width - step * 0.8; column += step) {
-        if (!random.chance(0.25 + 0.35 * mood.night)) continue;
+        if (!random.chance(isNight ? 0.55 : 0.8)) continue;
         pen.fillStyle = isNight
-          ? css(random.pick(lamps), random.between(0.4, 1) * (1 - far * 0.5))
-          : css(mood.sky[2], 0.3);
-        pen.fillRect(column, row, step * 0.55, step * 0.75);
+          ? css(random.pick(lamps), random.between(0.35, 1) * (1 - far * 0.5))
+          : css(mood.sky[random.pick([0, 1, 2])]!, 0.32);
+        pen.fillRect(column, row, step * 0.6, step * 0.85);
       }
+  };
+  for (let x = -0.03; x < wide; ) {
+    const width = random.between(0.05, 0.11) * (1.1 - far * 0.5),
+      high = tall * random.between(0.35, 0.85),
+      tint = mix(mix(lit(scene, colour), random.pick(signs), 0.1), mood.haze, far * 0.8);
+    const kind = random.next();
+    if (kind < 0.3) tower(x + width * 0.2, width * 0.6, ground - high * 1.2, tint);
+    if (kind < 0.16) {
+      pen.fillStyle = css(tint);
+      pen.fillRect(x + width * 0.48, ground - high * 1.45, width * 0.05, high * 0.3);
     }
-    x += width * random.between(0.85, 1.25);
+    tower(x, width, ground - high, tint);
+    if (isNight && kind > 0.75) {
+      pen.fillStyle = css(random.pick(signs), 0.9);
+      pen.fillRect(x, ground - high, width, 0.004);
+      pen.fillRect(x + width * 0.1, ground - high, 0.003, high);
+    }
+    x += width * random.between(0.85, 1.2);
   }
+  if (isNight) spot(pen, wide / 2, ground, wide * 0.8, 0.14, tone(0.8, 0.13, 60), 0.3 * (1 - far));
 }
 
 /** A tall glowing sign, `size` wide. */
@@ -132,14 +145,12 @@ export function crowd(
     pen.save();
     pen.translate(wide * (0.5 + aside), ground + 0.12 * near);
     pen.scale(tall, tall);
-    pen.fillStyle = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85)));
+    const coat = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85))),
+      step = random.between(0.03, 0.12);
+    curved(pen, coat)`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`;
+    curved(pen, coat)`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`;
+    curved(pen, coat)`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`;
     disc(pen, 0, -0.91, 0.075);
-    pen.fill(
-      flow(dots`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`, true),
-    );
-    const step = random.between(0.03, 0.12);
-    pen.fill(flow(dots`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`, true));
-    pen.fill(flow(dots`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`, true));
     if (random.chance(0.6)) {
       const colour = faded(random.pick(umbrellas));
       pen.fillStyle = fall(pen, -1.3, -0.95, css(colour), css(scale(colour, 0.35)));
@@ -159,24 +170,6 @@ export function garland({ pen, wide, mood }: Scene, y: number, sag: number, colo
       at = [way * wide, y + sag * (1 - (way * 2 - 1) ** 2)] as const;
     spot(pen, ...at, 0.022, 0.022, colour, 0.25 + 0.4 * mood.night);
     spot(pen, ...at, 0.007, 0.007, mix(colour, white, 0.7), 1);
-  }
-}
-
-/** A boat with a man and his pole, and its image in the water. */
-export function boat({ pen, mood }: Scene, x: number, y: number, size: number) {
-  const dark = mix(tone(0.25, 0.04, 250), mood.haze, 0.12);
-  for (const [turn, alpha] of dots`1 1, -0.7 0.35`) {
-    pen.save();
-    pen.translate(x, y);
-    pen.scale(size, size * turn);
-    pen.fillStyle = pen.strokeStyle = css(dark, alpha);
-    pen.fill(flow(dots`-1 -0.12, -0.6 0.06, 0.55 0.06, 1.1 -0.2, 0.5 -0.07, -0.5 -0.06`, true));
-    pen.fill(flow(dots`0.02 -0.08, 0.06 -0.42, 0.14 -0.52, 0.22 -0.42, 0.28 -0.08`, true));
-    pen.fill(flow(dots`-0.06 -0.5, 0.14 -0.68, 0.34 -0.5, 0.14 -0.54`, true));
-    pen.fill(flow(dots`-0.72 -0.08, -0.62 -0.36, -0.3 -0.38, -0.16 -0.08`, true));
-    pen.lineWidth = 0.025;
-    pen.stroke(flow(dots`0.2 -0.34, 0.62 0.05, 0.86 0.3`));
-    pen.restore();
   }
 }
 

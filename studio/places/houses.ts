@@ -1,16 +1,24 @@
-import { facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { fall, flow, spot } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
-import { boat, lantern } from "./buildings";
-import { branch, clouds, mist, ridge, type Scene, type Setting, sky, sun, water } from "./scenery";
-import { wilds } from "./wilds";
+import { curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
+import { along, dots, range, vecs } from "../renderer/sculpt";
+import { lantern, pavilion } from "./buildings";
+import { lit, type Scene } from "./scenery";
 
 const warm = tone(0.88, 0.13, 75);
 
-/** How a colour looks at this hour. */
-const lit = ({ mood }: Scene, colour: Colour) =>
-  mix(scale(colour, 1 - 0.62 * mood.night), mood.haze, 0.12);
+/** Puts what is drawn around 0 0, on the ground and 1 high or wide, at its place. */
+function put(scene: Scene, x: number, y: number, size: number, draw: () => void) {
+  const { pen } = scene;
+  pen.save();
+  pen.translate(x, y);
+  pen.scale(size, size);
+  draw();
+  pen.restore();
+}
+
+/** Light on one side of something round, shade on the other. */
+const rounded = ({ pen }: Scene, x: number, half: number, colour: Colour, dark = 0.5) =>
+  sweep(pen, x - half, x + half, css(mix(colour, white, 0.1)), css(scale(colour, dark)));
 
 /** A window or a door that someone has lit. */
 function glowing({ pen, mood }: Scene, x: number, y: number, wide: number, tall: number) {
@@ -19,129 +27,306 @@ function glowing({ pen, mood }: Scene, x: number, y: number, wide: number, tall:
   pen.fillRect(x, y, wide, tall);
 }
 
-/** A hut of logs, perhaps with snow on its roof. */
-function cabin(scene: Scene, x: number, ground: number, size: number, roof: Colour) {
+const logs = tone(0.5, 0.08, 55);
+
+/** A hut of logs or a plastered house, perhaps with snow on its roof. */
+function cabin(scene: Scene, roof: Colour, walls: Colour = logs) {
   const { pen } = scene;
-  const wood = lit(scene, tone(0.5, 0.08, 55)),
-    half = size * 0.5,
-    eaves = ground - size * 0.42,
-    top = ground - size * 0.88;
-  spot(pen, x, ground, size * 0.8, size * 0.1, scale(wood, 0.2), 0.6);
+  const wood = lit(scene, walls),
+    tiles = lit(scene, roof);
+  spot(pen, 0, 0, 0.8, 0.1, scale(wood, 0.2), 0.6);
   pen.fillStyle = css(scale(wood, 0.55));
-  pen.fillRect(x + size * 0.2, top, size * 0.14, eaves - top);
-  pen.fillStyle = css(wood);
-  facet(
-    pen,
-    dots`${x - half} ${ground}, ${x - half} ${eaves}, ${x} ${top}, ${x + half} ${eaves}, ${x + half} ${ground}`,
-  );
-  pen.fillStyle = css(scale(wood, 0.5));
-  for (const log of range(8))
-    pen.fillRect(x - half, ground - log * size * 0.053, size, size * 0.01);
-  pen.fillRect(x + size * 0.1, ground - size * 0.34, size * 0.2, size * 0.34);
-  glowing(scene, x - size * 0.34, ground - size * 0.32, size * 0.2, size * 0.17);
-  glowing(scene, x - size * 0.08, ground - size * 0.64, size * 0.16, size * 0.13);
-  for (const side of [-1, 1]) {
-    pen.fillStyle = css(side < 0 ? roof : scale(roof, 0.86));
-    facet(
-      pen,
-      dots`${x} ${top - size * 0.09}, ${x + side * size * 0.64} ${eaves + size * 0.06}, ${x + side * size * 0.6} ${eaves + size * 0.13}, ${x} ${top + size * 0.05}`,
-    );
-  }
+  pen.fillRect(0.2, -0.88, 0.14, 0.5);
+  straight(pen, css(wood))`-0.5 0, -0.5 -0.42, 0 -0.88, 0.5 -0.42, 0.5 0`;
+  pen.fillStyle = css(scale(wood, 0.5), 0.5);
+  for (const log of range(8)) pen.fillRect(-0.5, -log * 0.053, 1, 0.01);
+  pen.fillRect(0.1, -0.34, 0.2, 0.34);
+  glowing(scene, -0.34, -0.32, 0.2, 0.17);
+  glowing(scene, -0.08, -0.64, 0.16, 0.13);
+  straight(pen, css(tiles))`0 -0.97, -0.64 -0.36, -0.6 -0.29, 0 -0.83`;
+  straight(pen, css(scale(tiles, 0.86)))`0 -0.97, 0.64 -0.36, 0.6 -0.29, 0 -0.83`;
 }
 
-/** A white house under dark tiles, whose foot stands in the canal. */
-function canalHouse(scene: Scene, x: number, ground: number, wide: number, floors: number) {
-  const { pen, random } = scene;
+/** A white house under dark tiles, whose foot stands in the canal; 1 wide. */
+function canalHouse(scene: Scene, floors: number) {
+  const { pen, random, mood } = scene;
   const wall = lit(scene, tone(0.9, 0.02, 80)),
-    top = ground - 0.11 * floors - 0.04;
-  pen.fillStyle = fall(pen, top, ground, css(wall), css(scale(wall, 0.78)));
-  pen.fillRect(x, top, wide, ground - top);
-  const frame = css(lit(scene, tone(0.35, 0.06, 45)));
+    top = -0.46 * floors - 0.17;
+  pen.fillStyle = fall(pen, top, 0, css(wall), css(scale(wall, 0.78)));
+  pen.fillRect(0, top, 1, -top);
+  const [frame, pane] = [tone(0.35, 0.06, 45), tone(0.5, 0.04, 60)].map((one) => lit(scene, one));
   for (const floor of range(floors))
-    for (const window of range(3)) {
-      const y = top + 0.035 + floor * 0.11,
-        left = x + wide * (0.12 + window * 0.28);
-      if (random.chance(0.7)) glowing(scene, left, y, wide * 0.19, 0.056);
-      pen.fillStyle = frame;
-      pen.fillRect(left - 0.003, y - 0.004, wide * 0.19 + 0.006, 0.005);
-      pen.fillRect(left + wide * 0.09, y, 0.003, 0.056);
+    for (const left of [0.12, 0.4, 0.68]) {
+      const y = top + 0.15 + floor * 0.46;
+      pen.fillStyle = css(pane!);
+      pen.fillRect(left, y, 0.19, 0.23);
+      if (random.chance(0.2 + 0.6 * mood.night)) glowing(scene, left, y, 0.19, 0.23);
+      pen.fillStyle = css(frame!);
+      pen.fillRect(left - 0.012, y - 0.016, 0.214, 0.02);
+      pen.fillRect(left + 0.09, y, 0.012, 0.23);
     }
-  pen.fillStyle = css(lit(scene, tone(0.36, 0.02, 250)));
-  facet(
-    pen,
-    dots`${x - 0.018} ${top + 0.012}, ${x + 0.012} ${top - 0.06}, ${x + wide - 0.012} ${top - 0.06}, ${x + wide + 0.018} ${top + 0.012}`,
-  );
-  lantern(scene, x + wide * 0.06, top + 0.075, 0.011);
+  const eaves = top + 0.05;
+  const [tiles, ledge] = [css(lit(scene, tone(0.36, 0.02, 250))), top - 0.25];
+  straight(pen, tiles)`-0.07 ${eaves}, 0.05 ${ledge}, 0.95 ${ledge}, 1.07 ${eaves}`;
+  lantern(scene, 0.06, top + 0.31, 0.045);
 }
 
 /** Half a circle of stone from one bank to the other. */
-function bridge(scene: Scene, x: number, ground: number, size: number) {
+function bridge(scene: Scene) {
   const { pen } = scene;
-  const stone = lit(scene, tone(0.68, 0.02, 85)),
-    bank = ground - size * 0.06,
-    rise = ground - size * 0.34;
-  pen.fillStyle = fall(pen, ground - size * 0.5, ground, css(stone), css(scale(stone, 0.7)));
-  const arch = flow(
-    dots`${x - size} ${bank}, ${x - size * 0.5} ${rise}, ${x} ${ground - size * 0.48}, ${x + size * 0.5} ${rise}, ${x + size} ${bank}`,
-  );
-  arch.lineTo(x + size, ground);
-  arch.arc(x, ground, size * 0.36, 0, Math.PI, true);
-  arch.lineTo(x - size, ground);
-  pen.fill(arch);
+  const stone = lit(scene, tone(0.68, 0.02, 85));
+  const shade = fall(pen, -0.5, 0, css(stone), css(scale(stone, 0.7)));
+  const top = range(21).map((step) => [
+    step / 10 - 1,
+    -0.06 - 0.42 * Math.cos((step / 10 - 1) * 1.5),
+  ]);
+  const arch = range(21).map((step) => Math.PI * (step / 20));
+  pen.fillStyle = shade;
+  pen.beginPath();
+  for (const [x = 0, y = 0] of top) pen.lineTo(x, y);
+  pen.lineTo(1, 0);
+  for (const way of arch) pen.lineTo(0.36 * Math.cos(way), -0.36 * Math.sin(way));
+  pen.lineTo(-1, 0);
+  pen.fill();
 }
 
-/** Where people live far from the city. */
+/** A white tower whose light turns over the sea, on its rock. */
+function lighthouse(scene: Scene) {
+  const { pen, mood } = scene;
+  const [wall, red, rock] = [tone(0.95, 0.01, 80), tone(0.58, 0.19, 27), tone(0.45, 0.03, 60)].map(
+    (colour) => lit(scene, colour),
+  ) as [Colour, Colour, Colour];
+  const rocks = vecs`-0.42 0.2 0.07, 0.44 0.22 0.06, -0.2 0.26 0.11, 0.22 0.26 0.1, 0 0.3 0.13`;
+  for (const [x, wide, tall] of rocks)
+    put(scene, x, 0.004, 1, () => {
+      pen.scale(wide, tall);
+      pen.translate(0, 0);
+      straight(pen, rounded(scene, 0, 1, rock, 0.4))`-1 0, -0.7 -0.7, -0.1 -1, 0.55 -0.8, 1 0`;
+    });
+  const half = (high: number) => 0.11 - 0.045 * high;
+  for (const ring of range(6)) {
+    const [low, high] = [half(ring / 6), half((ring + 1) / 6)],
+      [foot, top] = [-0.08 - ring * 0.13, -0.21 - ring * 0.13];
+    const paint = rounded(scene, 0, 0.11, ring % 2 ? red : wall);
+    straight(pen, paint)`${-low} ${foot}, ${-high} ${top}, ${high} ${top}, ${low} ${foot}`;
+  }
+  if (mood.night > 0.3)
+    for (const side of [-2.2, 2.2]) {
+      const beam = ramp(pen, [0, 0], [side, 0], [0, css(warm, 0.55)], [1, css(warm, 0)]);
+      straight(pen, beam)`0 -0.95, ${side} -1.2, ${side} -0.72`;
+    }
+  pen.fillStyle = css(scale(red, 0.5));
+  pen.fillRect(-0.085, -0.87, 0.17, 0.02);
+  glowing(scene, -0.045, -0.95, 0.09, 0.08);
+  straight(pen, css(red))`-0.065 -0.95, 0 -1.03, 0.065 -0.95`;
+}
+
+function windmill(scene: Scene) {
+  const { pen } = scene;
+  const wall = lit(scene, tone(0.9, 0.03, 75)),
+    wood = css(lit(scene, tone(0.4, 0.06, 45)));
+  straight(pen, rounded(scene, 0, 0.17, wall))`-0.17 0, -0.1 -0.62, 0.1 -0.62, 0.17 0`;
+  straight(pen, css(lit(scene, tone(0.5, 0.13, 35))))`-0.13 -0.62, 0 -0.78, 0.13 -0.62`;
+  pen.fillStyle = wood;
+  pen.fillRect(-0.035, -0.15, 0.07, 0.15);
+  glowing(scene, -0.025, -0.38, 0.05, 0.07);
+  for (const wing of range(4))
+    put(scene, 0, -0.64, 1, () => {
+      pen.rotate(0.5 + (wing * Math.PI) / 2);
+      pen.fillStyle = css(mix(wall, white, 0.4), 0.9);
+      pen.fillRect(0.01, 0.1, 0.09, 0.38);
+      pen.fillStyle = wood;
+      pen.fillRect(-0.01, 0, 0.02, 0.5);
+      for (const bar of range(6)) pen.fillRect(0, 0.1 + bar * 0.075, 0.1, 0.008);
+    });
+}
+
+/** Where the long wall turns as it climbs over the hills, and how high it is there. */
+const climb = vecs`1.06 1.08 0.2, 0.62 0.87 0.13, 0.2 0.77 0.085, 0.3 0.66 0.06, 0.66 0.6 0.045, 0.74 0.52 0.034, 0.5 0.45 0.026, 0.44 0.36 0.02, 0.6 0.3 0.015`;
+
+function longWall(scene: Scene) {
+  const { pen, wide, mood } = scene;
+  const stone = lit(scene, tone(0.74, 0.045, 75)),
+    count = 150;
+  const veiled = (colour: Colour, tall: number) =>
+    mix(colour, mood.haze, 0.45 * (1 - Math.min(1, tall / 0.12)));
+  const way = range(count + 1).map((step) => along(climb, 1 - step / count));
+  for (const step of range(count)) {
+    const [at, y, tall] = way[step]!,
+      [to, next, high] = way[step + 1]!;
+    const [left, right] = [at * wide, to * wide];
+    const side = css(veiled(scale(stone, 0.62), tall)),
+      walk = css(veiled(mix(stone, mood.glow, 0.25), tall));
+    const [top, end] = [y - tall, next - high];
+    straight(pen, side)`${left} ${y}, ${left} ${top}, ${right} ${end}, ${right} ${next}`;
+    const [near, far] = [y - tall * 1.34, next - high * 1.34];
+    straight(pen, walk)`${left} ${top}, ${left} ${near}, ${right} ${far}, ${right} ${end}`;
+    pen.fillStyle = side;
+    const long = Math.abs(right - left) + 0.001;
+    if (step % 2) pen.fillRect(Math.min(left, right), y - tall * 1.2, long, tall * 0.24);
+  }
+  for (const [x, y, tall] of climb.slice(1, -1).toReversed())
+    put(scene, x * wide, y, tall, () => {
+      pen.fillStyle = rounded(scene, 0, 1, veiled(stone, tall), 0.55);
+      pen.fillRect(-0.8, -2.1, 1.6, 2.15);
+      for (const tooth of range(4)) pen.fillRect(tooth * 0.5 - 0.88, -2.35, 0.28, 0.3);
+      pen.fillStyle = css(veiled(scale(stone, 0.22), tall));
+      for (const gate of [-0.5, -0.12, 0.26]) pen.fillRect(gate, -1.6, 0.24, 0.42);
+    });
+}
+
+/** A round tower under its pointed roof; 1 is half its width. */
+function turret(scene: Scene, tall: number, roof: Colour) {
+  const { pen, mood } = scene;
+  const stone = mix(lit(scene, tone(0.82, 0.025, 75)), mood.haze, 0.1);
+  pen.fillStyle = rounded(scene, 0, 1, stone);
+  pen.fillRect(-1, -tall, 2, tall);
+  pen.fillStyle = css(scale(stone, 0.25));
+  if (mood.night > 0.3) glowing(scene, -0.22, 0.7 - tall, 0.44, 0.8);
+  else pen.fillRect(-0.22, 0.7 - tall, 0.44, 0.8);
+  const tiles = rounded(scene, 0, 1.2, lit(scene, roof));
+  straight(pen, tiles)`-1.25 ${-tall}, 0 ${-tall - 3.2}, 1.25 ${-tall}`;
+}
+
+const slate = tone(0.42, 0.1, 262);
+
+function castle(scene: Scene) {
+  const towers = vecs`-0.36 0.075 0.53, 0.36 0.075 0.47, -0.1 0.07 0.73, 0.16 0.06 0.61, -0.22 0.15 0.34, 0.2 0.17 0.3, 0 0.13 0.39, -0.47 0.06 0.3, 0.47 0.06 0.32`;
+  for (const [x, half, tall] of towers)
+    put(scene, x, 0, half, () => turret(scene, tall / half, slate));
+  const gate = css(lit(scene, tone(0.3, 0.05, 45)));
+  curved(scene.pen, gate)`-0.06 0, -0.05 -0.12, 0 -0.16, 0.05 -0.12, 0.06 0`;
+}
+
+function church(scene: Scene) {
+  const { pen } = scene;
+  put(scene, 0.2, 0, 0.62, () => cabin(scene, slate, tone(0.95, 0.01, 80)));
+  put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6, slate));
+  pen.fillStyle = css(lit(scene, tone(0.8, 0.12, 85)));
+  pen.fillRect(-0.146, -1.07, 0.012, 0.1);
+  pen.fillRect(-0.17, -1.04, 0.06, 0.012);
+}
+
+/** Of iron beams, wide below and thin above. */
+function ironTower({ pen, mood }: Scene) {
+  const iron = mix(lit({ mood }, tone(0.5, 0.05, 55)), warm, 0.6 * mood.night);
+  const half = (high: number) => 0.02 + 0.19 * (1 - high) ** 2.6;
+  pen.strokeStyle = css(iron);
+  pen.lineWidth = 0.012;
+  pen.beginPath();
+  for (const side of [-1, 1])
+    for (const step of range(25)) {
+      const [low, high] = [step / 25, (step + 1) / 25];
+      pen.moveTo(side * half(low), -low);
+      pen.lineTo(side * half(high), -high);
+      pen.lineTo(side * half(low) * (step > 5 ? -1 : 0.45), -low);
+      pen.lineTo(side * half(high) * (step > 5 ? -1 : 0.45), -high);
+    }
+  pen.stroke();
+  pen.fillStyle = css(iron);
+  for (const high of [0.24, 0.45, 0.9])
+    pen.fillRect(-half(high) * 1.25, -high, half(high) * 2.5, 0.022);
+  pen.fillRect(-0.006, -1.08, 0.012, 0.1);
+}
+
+/** Tents for one night, alight from within when it is dark. */
+function tents(scene: Scene) {
+  const { pen, mood } = scene;
+  for (const [x, near, hue] of vecs`0.62 0.3 35, -0.3 0.42 75`)
+    put(scene, x, 0, near, () => {
+      const cloth = mix(lit(scene, tone(0.72, 0.16, hue)), warm, 0.75 * mood.night);
+      if (mood.night > 0.3) spot(pen, 0, -0.4, 2, 1.4, warm, 0.5);
+      const front = fall(pen, -1.2, 0, css(mix(cloth, white, 0.25)), css(cloth));
+      straight(pen, front)`-1 0, 0 -1.2, 0.5 0`;
+      straight(pen, css(scale(cloth, 0.62)))`0.5 0, 0 -1.2, 1.25 -0.12`;
+      straight(pen, css(scale(cloth, 0.25)))`-0.42 0, -0.04 -0.8, 0.06 0`;
+    });
+}
+
+/** Round white tents of felt. */
+function yurts(scene: Scene) {
+  const { pen } = scene;
+  const felt = lit(scene, tone(0.95, 0.015, 80)),
+    red = css(lit(scene, tone(0.55, 0.17, 28)));
+  for (const [x, near] of dots`0.95 0.31, -0.85 0.35, 0 0.5`)
+    put(scene, x, 0, near, () => {
+      const paint = rounded(scene, 0, 1, felt, 0.6);
+      pen.fillStyle = paint;
+      pen.fillRect(-1, -0.64, 2, 0.64);
+      curved(pen, paint)`-1.06 -0.61, -0.55 -1.12, 0 -1.3, 0.55 -1.12, 1.06 -0.61`;
+      pen.fillStyle = red;
+      pen.fillRect(-1, -0.64, 2, 0.09);
+      pen.fillRect(-0.2, -0.5, 0.4, 0.5);
+    });
+}
+
+/** What people built in a landscape, and how large it is there; most is drawn around 0 0. */
+interface House {
+  size: number;
+  draw?(scene: Scene, isSnowy: boolean): void;
+  /** What reaches across the picture. */
+  spread?(scene: Scene, x: number, ground: number, isSnowy: boolean): void;
+}
+
+const golden = tone(0.72, 0.13, 75);
+
 export const houses = {
-  hut: {
-    back(scene) {
-      const { wide, mood } = scene;
-      sky(scene);
-      sun(scene, 0.04);
-      clouds(scene, 0.2, 4, 0.08);
-      ridge(scene, { y: 0.6, rise: 0.34, far: 0.6, colour: tone(0.45, 0.06, 220), peaks: 1.2 });
-      ridge(scene, { y: 0.63, rise: 0.12, far: 0.2, colour: tone(0.42, 0.09, 145), fine: 4 });
-      cabin(scene, wide * 0.5, 0.66, Math.min(0.3, wide * 0.45), lit(scene, tone(0.4, 0.07, 35)));
-      water(scene, 0.68, mix(tone(0.45, 0.07, 215), mood.sky[0], 0.5));
-      mist(scene, 0.68, 0.4, 0.02);
-    },
-    front(scene) {
-      const leaves = [tone(0.5, 0.1, 140), tone(0.42, 0.09, 150)];
-      branch(scene, [-0.02, 0.05], 0.3, 0.34, leaves, tone(0.22, 0.03, 60));
+  longWall: { size: 1, spread: longWall },
+  palace: {
+    size: 0.44,
+    draw(scene) {
+      for (const side of [-0.9, 0.9]) pavilion(scene, side, 0, 0.62, 0.22, 1, golden);
+      pavilion(scene, 0, 0, 1, 0.08, 2, golden);
     },
   },
-
-  snowhut: {
-    back(scene) {
-      wilds.snow.back(scene);
-      const snow = mix(white, scene.mood.sky[1], 0.15);
-      cabin(scene, scene.wide * 0.5, 0.85, Math.min(0.34, scene.wide * 0.5), snow);
-    },
-    front: wilds.snow.front,
-  },
-
-  /** An old town on both sides of a canal. */
-  watertown: {
-    wet: 0.3,
-    back(scene) {
-      const { pen, wide, mood, random } = scene;
-      const bank = 0.64;
-      sky(scene);
-      sun(scene, 0.04);
-      ridge(scene, { y: 0.56, rise: 0.2, far: 0.7, colour: tone(0.45, 0.05, 200) });
-      for (let x = -0.04; x < wide; ) {
-        const size = random.between(0.22, 0.3);
-        canalHouse(scene, x, bank, size, random.pick([1, 2, 3]));
-        x += size + 0.012;
+  pagoda: { size: 0.2, draw: (scene) => pavilion(scene, 0, 0, 1, 0.08, 5) },
+  pavilion: { size: 0.24, draw: (scene) => pavilion(scene, 0, 0, 1, 0.05, 1) },
+  /** White houses under dark tiles on both sides of a bridge. */
+  oldTown: {
+    size: 0.2,
+    spread(scene, x, ground) {
+      const { wide, random } = scene;
+      for (let left = -0.04; left < wide; ) {
+        const long = random.between(0.19, 0.27);
+        put(scene, left, ground, long, () => canalHouse(scene, random.pick([1, 2, 2, 3])));
+        left += long - 0.002;
       }
-      pen.fillStyle = css(lit(scene, tone(0.55, 0.015, 90)));
-      pen.fillRect(0, bank - 0.012, wide, 0.014);
-      bridge(scene, wide * 0.5, bank + 0.005, Math.min(0.2, wide * 0.3));
-      water(scene, bank, mix(tone(0.42, 0.05, 190), mood.sky[0], 0.5));
-      boat(scene, wide * (mood.sun[0] < 0.5 ? 0.72 : 0.28), 0.82, 0.08);
-    },
-    front(scene) {
-      const willow = [tone(0.58, 0.11, 135), tone(0.5, 0.1, 140)];
-      branch(scene, [scene.wide + 0.02, 0.04], 2.6, 0.36, willow, tone(0.24, 0.03, 60));
+      put(scene, x, ground + 0.005, 0.2, () => bridge(scene));
     },
   },
-} satisfies Record<string, Setting>;
+  bridge: { size: 0.26, draw: bridge },
+  village: {
+    size: 0.3,
+    draw(scene, isSnowy) {
+      const { random } = scene;
+      const roofs = [tone(0.5, 0.12, 35), tone(0.42, 0.05, 250), tone(0.45, 0.08, 50)],
+        plaster = [tone(0.92, 0.02, 80), tone(0.85, 0.06, 80), tone(0.72, 0.07, 55)];
+      for (const row of [0, 1, 2])
+        for (const place of range(5 - row)) {
+          const x = (place - (4 - row) / 2 + random.between(-0.2, 0.2)) * 0.62,
+            size = (0.26 + 0.1 * row) * random.between(0.85, 1.15),
+            roof = isSnowy ? white : random.pick(roofs);
+          put(scene, x, row * 0.05 - 0.05, size, () => cabin(scene, roof, random.pick(plaster)));
+        }
+    },
+  },
+  cabin: {
+    size: 0.27,
+    draw: (scene, isSnowy) => cabin(scene, isSnowy ? white : tone(0.4, 0.07, 35)),
+  },
+  castle: { size: 0.44, draw: castle },
+  church: { size: 0.36, draw: church },
+  ironTower: { size: 0.48, draw: ironTower },
+  tents: { size: 0.22, draw: tents },
+  yurts: { size: 0.24, draw: yurts },
+  lighthouse: { size: 0.42, draw: lighthouse },
+  windmill: { size: 0.36, draw: windmill },
+} satisfies Record<string, House>;
+
+export type HouseName = keyof typeof houses;
+
+export function build(scene: Scene, name: HouseName, x: number, ground: number, isSnowy: boolean) {
+  const { size, draw, spread }: House = houses[name];
+  if (draw) put(scene, x, ground, size, () => draw(scene, isSnowy));
+  spread?.(scene, x, ground, isSnowy);
+}

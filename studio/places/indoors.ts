@@ -1,21 +1,8 @@
-import { facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { fall, ramp, spot, sweep } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
+import { fall, ramp, spot, straight } from "../renderer/paint";
+import { range } from "../renderer/sculpt";
 import { backdrops } from "./backdrops";
-import { skyline } from "./buildings";
-import {
-  bokeh,
-  clouds,
-  mist,
-  puffs,
-  type Scene,
-  type Setting,
-  sky,
-  sun,
-  wash,
-  water,
-} from "./scenery";
+import { bokeh, puffs, type Scene, type Setting, sky, wash, water } from "./scenery";
 
 /** Beams of coloured light from the ceiling of a stage. */
 function beams({ pen, wide, random }: Scene, colours: readonly Colour[]) {
@@ -25,8 +12,8 @@ function beams({ pen, wide, random }: Scene, colours: readonly Colour[]) {
     const x = (beam / 8) * wide,
       to = random.next() * wide,
       colour = random.pick(colours);
-    pen.fillStyle = ramp(pen, [x, 0], [to, 0.9], [0, css(colour, 0.6)], [1, css(colour, 0)]);
-    facet(pen, dots`${x} -0.05, ${to + 0.12} 0.95, ${to - 0.12} 0.95`);
+    const light = ramp(pen, [x, 0], [to, 0.9], [0, css(colour, 0.6)], [1, css(colour, 0)]);
+    straight(pen, light)`${x} -0.05, ${to + 0.12} 0.95, ${to - 0.12} 0.95`;
   }
   pen.restore();
 }
@@ -35,28 +22,6 @@ function beams({ pen, wide, random }: Scene, colours: readonly Colour[]) {
 export const indoors = {
   /** Furnished: see rooms.ts. */
   room: { back: sky },
-
-  /** High above a city, behind a wall of glass. */
-  office: {
-    wet: 0.3,
-    back(scene) {
-      const { pen, wide, mood } = scene;
-      sky(scene, 0.75);
-      sun(scene, 0.04);
-      clouds(scene, 0.3, 4, 0.08);
-      skyline(scene, 0.8, 0.34, 0.6, tone(0.48, 0.05, 250));
-      mist(scene, 0.74, 0.4);
-      skyline(scene, 0.86, 0.26, 0.2, tone(0.36, 0.05, 250));
-      const frame = mix(tone(0.24, 0.015, 60), mood.sky[0], 0.15);
-      pen.fillStyle = css(frame);
-      for (const at of [0.02, 0.35, 0.68, 0.99]) pen.fillRect(wide * at - 0.007, 0, 0.014, 0.84);
-      pen.fillRect(0, 0.22, wide, 0.008);
-      const [clear, shine] = [css(white, 0), css(white, 0.14)];
-      pen.fillStyle = sweep(pen, 0, wide, shine, clear, shine, clear);
-      pen.fillRect(0, 0, wide, 0.8);
-      wash(scene, [0.8, 1], mix(frame, mood.glow, 0.25), scale(frame, 0.5));
-    },
-  },
 
   stage: {
     wet: 0.45,

@@ -1,6 +1,7 @@
 import type { Mood } from "../picture/mood";
-import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
-import { fall, oval, texture } from "../renderer/paint";
+import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { family } from "../renderer/fonts";
+import { fall, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
   ball,
@@ -8,25 +9,43 @@ import {
   dots,
   form,
   lathe,
+  type Material,
   moved,
   type Part,
   placed,
   range,
-  rounded,
   type Sheet,
   sheet,
-  tube,
   turned,
   type Vec,
-  vecs,
   within,
 } from "../renderer/sculpt";
-import { gold, white } from "../things/making";
+import { dark, gold, metal, white } from "../things/making";
 import { things } from "../things/things";
-import { puffs } from "./scenery";
-
-/** The colours of a style of furnishing. */
-export type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
+import { skyline } from "./buildings";
+import {
+  at,
+  bed,
+  chair,
+  coffeeMachine,
+  cubes,
+  cup,
+  DEEP,
+  type Decor,
+  dyed,
+  iron,
+  lampOf,
+  legs,
+  pendant,
+  plant,
+  rug,
+  screen,
+  stands,
+  stove,
+  TALL,
+  table,
+} from "./furniture";
+import { clouds, puffs, sky } from "./scenery";
 
 /** A flat piece between a corner and two edges. */
 const flat = (corner: Vec, right: Vec, down: Vec): Sheet =>
@@ -36,9 +55,7 @@ const flat = (corner: Vec, right: Vec, down: Vec): Sheet =>
     corner[2] + right[2] * u + down[2] * v,
   ]);
 
-const WIDE = 4.2,
-  TALL = 5.2,
-  DEEP = 6;
+const WIDE = 4.2;
 
 function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
   const side = mood.sun[0] < 0.5 ? -1 : 1;
@@ -50,23 +67,8 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
       for (const _ of range(6)) pen.fillRect(board / 16 + random.next() / 17, 0, 0.002, 1);
     }
   });
-  const view = texture(512, [0, 0], [1, 1], (pen) => {
-    pen.fillStyle = fall(pen, 0, 0.7, css(mood.sky[0]), css(mood.sky[2]));
-    pen.fillRect(0, 0, 1, 1);
-    const colours = [0.4, 0.52, 0.65].map((light) => tone(light, 0.1, 140));
-    const bushes = {
-      count: 26,
-      from: 0.62,
-      to: 1,
-      size: [0.12, 0.14],
-      flat: 1.2,
-      colours,
-    } as const;
-    puffs({ pen, wide: 1, random }, bushes);
-    pen.fillStyle = css(white);
-    for (const at of [0, 0.485, 0.97]) pen.fillRect(at, 0, 0.03, 1);
-    for (const at of [0, 0.97]) pen.fillRect(0, at, 1, 0.03);
-  });
+  const window = [3.6, 3.4] as const;
+  const view = texture(512, [0, 0], window, (pen) => glass(mood, random, 2, false)(pen, ...window));
   const hang = (from: number) =>
     sheet(
       10,
@@ -102,292 +104,419 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
   return [...walls.map(bounced), ...curtains];
 }
 
-const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] =>
-  placed(parts, within(moved(x, 0, z), turned(turn, 0, 0, size)));
+/** The middle of a piece of a wall, and half its size. */
+type Piece = readonly [x: number, y: number, wide: number, tall: number];
 
-function plant(random: Random, pot: Colour): Part[] {
+/** Paints a piece of a wall, from 0 0 on. */
+type Draw = (pen: Pen, wide: number, tall: number) => void;
+
+/** What hangs on the wall behind, in its frame. */
+function panel([x, y, wide, tall]: Piece, draw: Draw, frame: Material = iron, glow = 0.3): Part[] {
+  const front = flat([x - wide, y - tall, -DEEP + 0.16], [2 * wide, 0, 0], [0, 2 * tall, 0]),
+    size = [wide * 2, tall * 2] as const;
+  const painted = texture(512, [0, 0], size, (pen) => draw(pen, ...size));
   return [
-    form(lathe(dots`0.36 -0.75, 0.38 -0.72, 0.3 -0.05, 0.26 0, 0 0`), { colour: pot, gloss: 0.3 }),
-    ...range(13).map((leaf): Part => {
-      const far = random.between(0.5, 0.95),
-        high = random.between(1.3, 2.5);
-      const [x, z] = [Math.cos(leaf * 2.4) * far, Math.sin(leaf * 2.4) * far];
-      return form(
-        tube(
-          vecs`0 -0.7 0, ${x * 0.5} ${-high} ${z * 0.5}, ${x * 1.2} ${-high * 0.82} ${z * 1.2}`,
-          (part) => 0.03 + 0.2 * Math.max(0, Math.sin((part - 0.35) * 4.8)) * rounded(part, 0.2),
-          { flat: 0.15, rows: 16, sides: 8 },
-        ),
-        { colour: tone(random.between(0.42, 0.6), 0.12, 140), soft: 0.4, gloss: 0.2 },
-      );
-    }),
+    ...cubes(frame, 0.03)`${x} ${y} ${-DEEP + 0.08} ${wide + 0.08} ${tall + 0.08} 0.05`,
+    form(front, { colour: white, texture: painted, glow }),
   ];
 }
 
-const iron = { colour: [0.03, 0.03, 0.03], gloss: 0.4 } as const;
-
-const lampOf = (colour: Colour): Part[] => [
-  form(lathe(dots`0.035 -2.9, 0.035 -0.04, 0.38 -0.04, 0.4 0`), iron),
-  {
-    ...form(lathe(dots`0.3 -3.5, 0.52 -2.8`), {
-      colour: mix(colour, hex("#fff0d0"), 0.75),
-      glow: 0.85,
-    }),
-    open: true,
-  },
-];
-
-/** Four legs that stand a little apart. */
-const legs = (colour: Colour, wide: number, tall: number, deep: number): Part[] =>
-  dots`-1 -1, -1 1, 1 -1, 1 1`.map(([x, z]) =>
-    form(
-      tube(
-        vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
-        0.045,
-        { rows: 3, sides: 8 },
-      ),
-      { colour },
-    ),
-  );
-
-const table = (wood: Colour, wide: number, tall: number, deep: number): Part[] => [
-  form(box([0, -tall, 0], [wide, 0.06, deep], 0.05), { colour: wood, gloss: 0.3 }),
-  ...legs(scale(wood, 0.8), wide, tall, deep),
-];
-
-const chair = (colour: Colour, wood: Colour): Part[] => [
-  form(box([0, -0.95, 0], [0.5, 0.1, 0.48], 0.16), { colour, fuzz: 0.5 }),
-  form(box([0, -1.6, -0.44], [0.48, 0.42, 0.07], 0.16), { colour, fuzz: 0.5 }),
-  ...legs(wood, 0.5, 0.9, 0.48),
-];
-
-/** A picture on the wall, in its dark frame. */
-function art(random: Random, colours: readonly Colour[], x: number, wide: number, tall: number) {
-  const canvas = texture(160, [0, 0], [1, 1], (pen) => {
-    pen.fillStyle = css(white);
-    pen.fillRect(0, 0, 1, 1);
-    for (const _ of range(6)) {
-      const [left, top] = [random.between(0.25, 0.75), random.between(0.25, 0.75)];
-      pen.fillStyle = css(random.pick(colours), 0.85);
-      oval(pen, left, top, random.between(0.08, 0.24), random.between(0.08, 0.24));
+/** Lines of text, the first the largest. */
+const written =
+  (ground: Colour, ...lines: string[]): Draw =>
+  (pen, wide, tall) => {
+    pen.fillStyle = css(ground);
+    pen.fillRect(0, 0, wide, tall);
+    pen.scale(0.01, 0.01);
+    pen.fillStyle = css(mix(white, ground, 0.1));
+    const high = (tall * 100) / (lines.length + 1);
+    for (const [index, line] of lines.entries()) {
+      const size = high * (index === 0 ? 0.95 : 0.6);
+      pen.font = `${index === 0 ? "bold " : ""}${size}px ${family("sans", line)}`;
+      pen.fillText(line, wide * 6, high * (index + 1) + size * 0.2);
     }
-  });
-  return [
-    form(box([x, -3.65, -DEEP + 0.08], [wide + 0.06, tall + 0.06, 0.04], 0.03), iron),
-    form(box([x, -3.65, -DEEP + 0.11], [wide, tall, 0.04], 0.03), {
-      colour: white,
-      texture: canvas,
-    }),
-  ];
+  };
+
+const mirror: Draw = (pen, wide, tall) => {
+  pen.fillStyle = fall(pen, 0, tall, css(tone(0.9, 0.02, 225)), css(tone(0.66, 0.03, 235)));
+  pen.fillRect(0, 0, wide, tall);
+};
+
+/** Cloth that hangs in folds from one place to the side. */
+const hanging = (material: Material, from: number, side: number, folds: number): Part[] =>
+  range(folds).flatMap(
+    (fold) => cubes(material, 0.4)`${side * (from + fold * 0.24)} -2.45 -5.5 0.15 2.2 0.11`,
+  );
+
+/** A city or a garden behind so many panes. */
+const glass =
+  (mood: Mood, random: Random, panes: number, isCity: boolean): Draw =>
+  (pen, wide, tall) => {
+    pen.save();
+    pen.scale(tall, tall);
+    const scene = { pen, wide: wide / tall, mood, random };
+    sky(scene, 1);
+    clouds(scene);
+    if (isCity) {
+      skyline(scene, 0.95, 0.5, 0.65, tone(0.5, 0.05, 250));
+      skyline(scene, 1, 0.34, 0.3, tone(0.4, 0.05, 250));
+    } else {
+      const colours = [0.42, 0.52, 0.64].map((light) => mix(tone(light, 0.1, 140), mood.haze, 0.2));
+      puffs(scene, { count: 60, from: 0.78, to: 1.05, size: [0.06, 0.13], flat: 1, colours });
+    }
+    pen.restore();
+    pen.fillStyle = css(white);
+    for (const bar of range(panes + 1)) pen.fillRect((bar / panes) * wide - 0.05, 0, 0.1, tall);
+  };
+
+const outlook = ({ mood, random }: Room, place: Piece, panes: number, isCity = true) =>
+  panel(place, glass(mood, random, panes, isCity), { colour: white }, 0.6);
+
+/** A painting of round spots. */
+function art(random: Random, colours: readonly Colour[], x: number, wide: number, tall: number) {
+  const draw: Draw = (pen) => {
+    pen.fillStyle = css(white);
+    pen.fillRect(0, 0, wide * 2, tall * 2);
+    for (const _ of range(6)) {
+      const [left, top] = [random.between(0.5, 1.5) * wide, random.between(0.5, 1.5) * tall];
+      pen.fillStyle = css(random.pick(colours), 0.85);
+      oval(pen, left, top, random.between(0.16, 0.48) * wide, random.between(0.16, 0.48) * tall);
+    }
+  };
+  return panel([x, -3.65, wide, tall], draw, iron, 0);
 }
 
-const rug = (colour: Colour, accent: Colour, wide: number, deep: number): Part => ({
-  open: true,
-  sheet: sheet(
-    6,
-    40,
-    (u, v) => [wide * v * Math.sin(u * 6.2832), -0.02, deep * v * Math.cos(u * 6.2832)],
-    (_, u, v) => [u, v],
-  ),
-  material: {
-    colour,
-    fuzz: 0.6,
-    texture: texture(64, [0, 0], [1, 1], (pen) => {
-      pen.fillStyle = css(accent);
-      pen.fillRect(0, 0.82, 1, 0.07);
-      pen.fillRect(0, 0.55, 1, 0.03);
-    }),
-  },
-});
+type Room = Decor & {
+  random: Random;
+  mood: Mood;
+  /** −1 where the window is at the left, else 1. */
+  side: number;
+};
 
-/** A board with books, and some gaps between them. */
-const shelf = (random: Random, colour: Colour, x: number, y: number): Part[] => [
-  form(box([x, y, -DEEP + 0.35], [1.15, 0.05, 0.3], 0.05), { colour }),
-  ...range(13)
-    .filter(() => random.chance(0.8))
-    .map((book) => {
-      const at: Vec = [x - 1 + book * 0.16, y - random.between(0.26, 0.36), -DEEP + 0.34];
-      const cover = tone(random.between(0.4, 0.8), 0.08, random.between(0, 360));
-      return form(box(at, [0.065, 0.3, 0.2], 0.05), { colour: cover });
-    }),
+/** A row of cupboards, with their handles. */
+const cupboards = (colour: Colour, from: number, count: number, y: number, deep: number): Part[] =>
+  range(count).flatMap((unit) => {
+    const x = from + unit * 1.3;
+    return [
+      ...cubes(dyed(colour))`${x} ${y} ${-DEEP + deep} 0.63 0.8 ${deep}`,
+      ...cubes(gold)`${x} ${y - 0.6} ${-DEEP + 2 * deep + 0.03} 0.2 0.03 0.03`,
+    ];
+  });
+
+/** Books from the floor to the ceiling. */
+const bookcase = (random: Random, wood: Colour): Part[] => [
+  ...cubes({ colour: wood })`-1.25 -2.4 0 0.06 2.4 0.35, 1.25 -2.4 0 0.06 2.4 0.35`,
+  ...cubes({ colour: scale(wood, 0.5) })`0 -2.4 -0.3 1.25 2.4 0.04`,
+  ...range(6).flatMap((row) => {
+    const y = -0.1 - row * 0.92;
+    const backs = texture(256, [0, 0], [2.4, 0.7], (pen) => {
+      for (let x = 0; x < 2.4; ) {
+        const thick = random.between(0.07, 0.16),
+          high = random.between(0.5, 0.68);
+        pen.fillStyle = css(tone(random.between(0.35, 0.8), 0.09, random.between(0, 360)));
+        pen.fillRect(x, 0.7 - high, thick - 0.012, high);
+        pen.fillStyle = css(gold.colour, 0.6);
+        pen.fillRect(x, 0.7 - high * 0.8, thick - 0.012, 0.03);
+        x += thick;
+      }
+    });
+    const front = flat([-1.2, y - 0.75, 0.2], [2.4, 0, 0], [0, 0.7, 0]);
+    return [
+      ...cubes({ colour: wood })`0 ${y} 0 1.25 0.05 0.35`,
+      form(front, { colour: scale(wood, 0.4), texture: backs }),
+    ];
+  }),
 ];
 
-const pendant = (colour: Colour, x: number, z: number): Part[] =>
-  at(
-    [
-      form(lathe(dots`0.015 ${-TALL}, 0.015 -3.9`), iron),
-      form(lathe(dots`0.05 -3.95, 0.2 -3.85, 0.4 -3.5`), { colour, gloss: 0.4 }),
-      form(ball([0, -3.55, 0], [0.13, 0.13, 0.13], 0, 10), { colour: hex("#fff0cc"), glow: 1.2 }),
-    ],
-    x,
-    z,
-  );
+/** A little table for two, with their cups. */
+const forTwo = ({ accent, wood }: Decor, x: number, z: number): Part[] => [
+  ...at(table(wood, 0.7, 1.35, 0.6), x, z),
+  ...[-1, 1].flatMap((way) => [
+    ...at(chair(accent, wood), x + way * 1.05, z, (-way * Math.PI) / 2),
+    cup(white, x + way * 0.3, -1.42, z + 0.1),
+  ]),
+];
 
-const cup = (colour: Colour, x: number, y: number, z: number): Part =>
-  form(
-    lathe(dots`0.13 -0.24, 0.14 -0.22, 0.11 0, 0 0`, 16),
-    { colour, gloss: 0.5 },
-    moved(x, y, z),
-  );
-
-/** `side` is −1 where the window is at the left, else 1. */
-type Furnish = (decor: Decor, random: Random, side: number) => Part[];
+/** Someone works there: a desk, its chair, a screen and papers. */
+const workplace = ({ cloth, wood }: Decor, x: number, z: number, shine: Colour): Part[] => {
+  const desk = [
+    ...table(wood, 1.05, 1.45, 0.55),
+    ...at(chair(cloth, wood), 0, 0.85, Math.PI, 1.05),
+    ...placed(screen(shine), moved(0, -1.5, -0.2)),
+    ...cubes({ colour: white })`0.75 -1.56 0.15 0.2 0.04 0.26`,
+  ];
+  return at(desk, x, z);
+};
 
 const furniture = {
-  living: ({ cloth, accent, wood }, random, side) => [
-    ...at(things.sofa({ main: cloth, accent, random }), -side * 0.7, -4.6, 0, 1.15),
-    rug(mix(cloth, white, 0.5), accent, 2.4, 1.5),
-    ...at(table(wood, 1, 0.75, 0.55), -side * 0.5, -1.9),
-    cup(accent, -side * 0.3, -0.8, -1.8),
-    cup(white, -side * 0.8, -0.8, -2),
-    ...at(plant(random, accent), side * 2.6, -5),
-    ...at(lampOf(accent), -side * 3.4, -5),
-    ...[-1.5, -0.05].flatMap((x) => art(random, [cloth, accent, wood], side * x, 0.55, 0.72)),
-  ],
-  bedroom: ({ cloth, accent, wood }, random, side) => {
-    const linen = { colour: white, soft: 0.45, fuzz: 0.4 };
+  living: (room) => {
+    const { cloth, accent, wood, random, side } = room;
     return [
-      form(box([0, -0.4, -3.9], [1.9, 0.32, 2], 0.08), { colour: wood }),
-      form(box([0, -0.85, -3.9], [1.82, 0.26, 1.95], 0.16), linen),
-      form(box([0, -0.98, -3.1], [1.92, 0.2, 1.3], 0.18), { colour: cloth, fuzz: 0.6 }),
-      form(box([0, -1.5, -5.85], [2.05, 1.1, 0.12], 0.12), { colour: mix(cloth, wood, 0.4) }),
-      ...[-1, 1].flatMap((x): Part[] => [
-        form(box([x * 0.85, -1.25, -5.2], [0.62, 0.2, 0.34], 0.26), linen),
-        form(box([x * 0.7, -1.38, -4.85], [0.42, 0.26, 0.16], 0.26), { colour: accent, fuzz: 0.5 }),
-        ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
-        ...pendant(accent, x * 2.75, -5),
-      ]),
-      ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
-      rug(mix(accent, white, 0.6), cloth, 3, 1.8),
-      ...art(random, [cloth, accent, wood], 0, 1.1, 0.5),
+      ...at(stands.sofa(room, random).parts, -side * 0.7, -4.6),
+      rug(mix(cloth, white, 0.5), accent, 2.4, 1.5),
+      ...at(table(wood, 1, 0.75, 0.55), -side * 0.5, -1.9),
+      cup(accent, -side * 0.3, -0.8, -1.8),
+      cup(white, -side * 0.8, -0.8, -2),
+      ...at(plant(random, accent), side * 2.6, -5),
+      ...at(lampOf(accent), -side * 3.4, -5),
+      ...[-1.5, -0.05].flatMap((x) => art(random, [cloth, accent, wood], side * x, 0.55, 0.72)),
     ];
   },
-  kitchen: ({ cloth, accent, wood }, random, side) => [
-    ...range(6).flatMap((unit): Part[] => {
-      const x = -3.4 + unit * 1.35,
-        upper = unit % 2 ? cloth : wood;
-      return [
-        form(box([x, -0.85, -5.5], [0.65, 0.8, 0.48], 0.03), { colour: cloth, gloss: 0.3 }),
-        form(box([x, -3.8, -5.65], [0.65, 0.62, 0.32], 0.03), { colour: upper, gloss: 0.3 }),
-        form(box([x, -1.45, -5], [0.2, 0.03, 0.03], 0.05), gold),
-      ];
-    }),
-    form(box([0, -1.72, -5.48], [4.1, 0.06, 0.54], 0.04), { colour: white, gloss: 0.6 }),
-    ...at(table(wood, 1.7, 1.5, 0.75), 0, -2.4),
-    ...[-0.8, 0.8].flatMap((x) => at(chair(accent, wood), x, -3.3, 0, 1.05)),
-    ...[-1, 1].flatMap((x) => at(chair(accent, wood), x * 2.1, -2.3, (-x * Math.PI) / 2, 1.05)),
-    ...[-1, 0, 1].flatMap((x) => pendant(accent, x, -2.4)),
-    ...range(5).map((fruit) => {
-      const at: Vec = [
-        0.1 + Math.cos(fruit * 1.3) * 0.2,
-        -1.72,
-        -2.4 + Math.sin(fruit * 1.3) * 0.2,
-      ];
-      const colour = tone(0.7, 0.17, 40 + fruit * 15);
-      return form(ball(at, [0.14, 0.14, 0.14], 0, 12), { colour, gloss: 0.4 });
-    }),
-    ...at(plant(random, white), side * 3.4, -4.2, 0, 0.8),
+  bedroom: ({ cloth, accent, wood, random, side }) => [
+    ...at(bed(cloth, accent, wood), 0, -3.9),
+    ...[-1, 1].flatMap((x) => [
+      ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
+      ...pendant(accent, x * 2.75, -5),
+    ]),
+    ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
+    rug(mix(accent, white, 0.6), cloth, 3, 1.8),
+    ...art(random, [cloth, accent, wood], 0, 1.1, 0.5),
   ],
-  study: ({ cloth, accent, wood }, random, side) => [
+  /** Cupboards, a stove under its hood, and pans on the wall. */
+  kitchen: (room) => {
+    const { cloth, accent, wood, random, side } = room;
+    const hood = lathe(dots`0.35 -5.2, 0.4 -4.1, 1.05 -3.55, 1.05 -3.4`);
+    return [
+      ...cupboards(cloth, -3.45, 6, -0.85, 0.5),
+      ...cubes(dyed(white, 0.6))`0 -1.72 -5.48 4.1 0.06 0.54`,
+      ...cupboards(wood, side > 0 ? 1 : -3.55, 3, -3.9, 0.32),
+      ...at(stove(), -side * 2, -5.4),
+      form(hood, metal, moved(-side * 2, 0, -5.4)),
+      ...range(4).flatMap((index) => {
+        const x = -side * (0.55 - index * 0.42);
+        return [
+          form(ball([x, -3.05, -5.8], [0.19, 0.19, 0.05], 0, 14), index % 2 ? gold : iron),
+          ...cubes(iron)`${x} -3.45 -5.8 0.03 0.25 0.03`,
+        ];
+      }),
+      ...at(stands.table(room).parts, 0, -2.4),
+      ...range(6).map((fruit) => {
+        const at: Vec = [1.1 + Math.cos(fruit) * 0.2, -1.72, Math.sin(fruit) * 0.2 - 2.4];
+        return form(ball(at, [0.14, 0.14, 0.14], 0, 12), dyed(tone(0.7, 0.17, 40 + fruit * 15)));
+      }),
+      ...[-1, 1].flatMap((x) => pendant(accent, x * 1.3, -2.6)),
+      ...at(plant(random, white), side * 3.4, -4.2, 0, 0.7),
+    ];
+  },
+  study: ({ cloth, accent, wood, random, side }) => [
     ...at(table(wood, 1.8, 1.5, 0.7), 0, -4.6),
     ...at(chair(cloth, wood), 0.1, -3.3, Math.PI, 1.15),
-    form(box([0, -2.3, -4.75], [0.85, 0.5, 0.04], 0.04), {
-      colour: mix(accent, white, 0.5),
-      glow: 0.35,
-    }),
-    form(box([0, -1.62, -4.75], [0.25, 0.07, 0.15], 0.06), iron),
-    ...[-4.4, -3.55].flatMap((y) => [-2.2, 1.4].flatMap((x) => shelf(random, wood, x, y))),
-    ...at(plant(random, accent), side * 3.2, -4.9),
-    ...at(lampOf(accent), -side * 3.4, -4.6),
+    ...placed(screen(mix(accent, white, 0.5)), moved(0, -1.56, -4.75)),
+    ...[-2.9, 2.9].flatMap((x) => at(bookcase(random, wood), x, -5.6)),
+    ...art(random, [cloth, accent, wood], 0, 0.9, 0.6),
+    ...at(lampOf(accent), side * 2.6, -4.2),
     rug(cloth, accent, 2.2, 1.5),
     cup(accent, 1.2, -1.56, -4.4),
   ],
-  cafe: ({ cloth, accent, wood }, random, side) => [
-    form(box([-side * 1.4, -0.9, -5], [2.5, 0.9, 0.45], 0.04), { colour: cloth, gloss: 0.2 }),
-    form(box([-side * 1.4, -1.86, -5], [2.6, 0.06, 0.55], 0.05), { colour: wood, gloss: 0.4 }),
-    ...[-2.3, -0.2].flatMap((x) => shelf(random, wood, side * x, -3.4)),
-    ...range(5).map((index) =>
-      cup(index % 2 ? accent : white, -side * 1.4 - 1.6 + index * 0.45, -1.92, -4.8),
-    ),
-    ...dots`-1.5 -2.4, 1.7 -2.9`.flatMap(([x, z]) => [
-      ...at(table(wood, 0.7, 1.35, 0.6), x, z),
-      ...[-1, 1].flatMap((way) => at(chair(accent, wood), x + way * 1.05, z, (-way * Math.PI) / 2)),
-      cup(white, x, -1.42, z),
-    ]),
-    ...[-1.6, 0, 1.6].flatMap((x) => pendant(accent, x, -3)),
-    ...at(plant(random, accent), side * 3.3, -5.1, 0, 1.15),
+  /** Rows of desks high above a city. */
+  office: (room) => [
+    ...outlook(room, [0, -3.2, 3.9, 1.5], 5),
+    ...[-2.6, 0, 2.6].flatMap((x) => workplace(room, x, -4.5, tone(0.75, 0.09, 235))),
+    ...[-2.9, 2.9].flatMap((x) => workplace(room, x, -2.2, tone(0.8, 0.07, 200))),
+    ...at(plant(room.random, room.accent), room.side * 3.7, -5.4, 0, 0.9),
   ],
+  /** A counter with its machine under the menu, and little tables. */
+  cafe: (room) => {
+    const { accent, wood, random, side } = room;
+    const board = tone(0.26, 0.02, 160),
+      menu = written(board, "COFFEE 咖啡", "拿铁 28   美式 22", "摩卡 30   甜点 18");
+    return [
+      ...at(stands.counter(room).parts, -side * 1.3, -4.7),
+      ...placed(coffeeMachine(accent), moved(-side * 2.6, -1.96, -4.7)),
+      ...range(6).map((cups) => cup(white, -side * (1.7 - cups * 0.3), -1.96, -4.5)),
+      ...panel([-side * 1.5, -3.75, 1.9, 0.85], menu),
+      ...art(random, [room.cloth, accent, wood], side * 2.3, 0.6, 0.5),
+      ...forTwo(room, -2.5, -2.3),
+      ...forTwo(room, 2.5, -2.8),
+      ...[0.6, 2.4].flatMap((x) => pendant(accent, side * x, -3)),
+      ...at(plant(random, accent), side * 3.3, -5.1, 0, 1.15),
+    ];
+  },
+  /** Tables laid for guests under red lanterns. */
+  restaurant: (room) => {
+    const { accent, wood, random } = room;
+    const red = tone(0.55, 0.2, 28),
+      plate = lathe(dots`0 -1.46, 0.3 -1.48, 0.34 -1.5, 0.2 -1.42`, 20);
+    return [
+      ...dots`-2.5 -4.5, 0 -4.9, 2.5 -4.5, -2.9 -2.2, 2.9 -2.2`.flatMap(([x, z]) => [
+        ...forTwo({ ...room, wood: scale(wood, 0.7) }, x, z),
+        form(plate, dyed(white, 0.6), moved(x, 0, z)),
+        form(ball([x, -1.52, z], [0.2, 0.09, 0.2], 0, 12), dyed(tone(0.55, 0.15, 45), 0.5)),
+      ]),
+      ...[-2.7, -0.9, 0.9, 2.7].flatMap((x) => [
+        form(ball([x, -4.2, -4], [0.36, 0.3, 0.36], 0, 16), { colour: red, glow: 0.7 }),
+        ...cubes(gold)`${x} -4.7 -4 0.02 0.5 0.02, ${x} -3.78 -4 0.03 0.16 0.03`,
+      ]),
+      ...[-1.9, 1.9].flatMap((x) => art(random, [accent, red, wood], x, 0.9, 0.6)),
+    ];
+  },
   /** Goods on the shelves, and a counter with a till. */
-  shop: ({ cloth, accent, wood }, random, side) => [
-    ...range(4).flatMap((row) => {
-      const y = -0.9 - row * 1.05;
-      const goods = range(15).map((at) => {
-        const high = random.between(0.2, 0.38);
-        const colour = tone(random.between(0.5, 0.85), 0.13, random.between(0, 360));
-        const place: Vec = [-3.7 + at * 0.53, y - high - 0.05, -5.6];
-        return form(box(place, [0.2, high, 0.18], 0.12), { colour, gloss: 0.4 });
-      });
-      return [form(box([0, y, -5.6], [4.1, 0.06, 0.4], 0.03), { colour: wood }), ...goods];
+  shop: (room) => {
+    const { accent, wood, random, side } = room;
+    return [
+      ...range(4).flatMap((row) => {
+        const y = -0.9 - row * 1.05;
+        const goods = range(15).flatMap((at) => {
+          const high = random.between(0.2, 0.38),
+            colour = tone(random.between(0.5, 0.85), 0.13, random.between(0, 360));
+          const [x, middle] = [at * 0.53 - 3.7, y - high - 0.05];
+          return cubes(dyed(colour), 0.12)`${x} ${middle} -5.6 0.2 ${high} 0.18`;
+        });
+        return [...cubes({ colour: wood })`0 ${y} -5.6 4.1 0.06 0.4`, ...goods];
+      }),
+      ...at(stands.counter(room).parts, side * 1.9, -3.2, 0, 0.85),
+      ...cubes(dyed(accent), 0.1)`${side * 1.2} -1.9 -3.2 0.4 0.25 0.25`,
+    ];
+  },
+  library: ({ wood, random }) => [
+    ...[-2.8, 0, 2.8].flatMap((x) => at(bookcase(random, wood), x, -5.6)),
+    ...[-1, 1].flatMap((side) => at(bookcase(random, wood), side * 3.8, -3.6, -side * 1.57)),
+    ...at(table(wood, 2, 1.4, 0.7), 0, -3),
+    ...[-1.1, 1.1].flatMap((x) => {
+      const shade = { colour: tone(0.5, 0.12, 155), glow: 0.5 };
+      return [
+        form(lathe(dots`0.03 -2.1, 0.03 -1.5, 0.22 -1.46`), gold, moved(x, 0, -3)),
+        form(ball([x, -2.1, -3], [0.36, 0.14, 0.18], 0, 14), shade),
+      ];
     }),
-    form(box([side * 1.6, -0.75, -3.4], [1.9, 0.75, 0.45], 0.04), { colour: cloth, gloss: 0.2 }),
-    form(box([side * 1.6, -1.56, -3.4], [2, 0.06, 0.55], 0.04), { colour: wood, gloss: 0.4 }),
-    form(box([side * 1.2, -1.85, -3.4], [0.4, 0.25, 0.25], 0.1), { colour: accent, gloss: 0.3 }),
   ],
-  class: ({ wood }) => [
-    form(box([0, -2.9, -DEEP + 0.1], [2.7, 1.05, 0.05], 0.03), { colour: wood }),
-    form(box([0, -2.9, -DEEP + 0.15], [2.6, 0.95, 0.05], 0.02), { colour: tone(0.38, 0.06, 160) }),
-    ...dots`-2.4 -4.4, 0 -4.4, 2.4 -4.4, -2.4 -2.6, 0 -2.6, 2.4 -2.6`.flatMap(([x, z]) => [
-      ...at(table(wood, 0.85, 1.3, 0.45), x, z),
-      ...at(chair(wood, scale(wood, 0.7)), x, z + 0.8, Math.PI, 0.95),
-    ]),
-  ],
-  /** A bed with white linen before a curtain. */
-  ward: ({ cloth }, _, side) => {
+  class: ({ wood }) => {
+    const green = tone(0.38, 0.06, 160),
+      lesson = written(green, "好好学习", "3 + 5 = 8    a² + b² = c²", "天天向上");
+    return [
+      ...panel([0, -3.1, 2.7, 1.05], lesson, { colour: wood }),
+      ...dots`-2.6 -4.2, 0 -4.2, 2.6 -4.2, -2.6 -2.3, 2.6 -2.3`.flatMap(([x, z]) => [
+        ...at(table(wood, 0.85, 1.3, 0.45), x, z),
+        ...at(chair(wood, scale(wood, 0.7)), x, z + 0.8, Math.PI, 0.95),
+        ...cubes(dyed(tone(0.65, 0.13, x * 60 + 200)))`${x} -1.42 ${z} 0.25 0.05 0.18`,
+      ]),
+    ];
+  },
+  /** A bed with white linen before a curtain, a drip and a monitor. */
+  ward: ({ cloth, side }) => {
     const linen = { colour: white, soft: 0.45, fuzz: 0.3 };
     const green = { colour: mix(tone(0.75, 0.07, 175), cloth, 0.15), fuzz: 0.3 };
+    const [x, drip] = [side * 1.6, side * 0.2];
     return [
-      form(box([side * 0.8, -1.05, -4], [1.05, 0.25, 1.85], 0.16), linen),
-      form(box([side * 0.8, -1.25, -3.2], [1.12, 0.16, 1.1], 0.16), green),
-      form(box([side * 0.8, -1.45, -5.3], [0.6, 0.16, 0.32], 0.26), linen),
-      ...at(legs(white, 1.1, 0.8, 1.8), side * 0.8, -4),
-      ...range(12).map((fold) =>
-        form(box([-side * (0.9 + fold * 0.25), -2.3, -5.4], [0.14, 1.9, 0.1], 0.4), green),
+      ...cubes(linen, 0.16)`${x} -1.05 -4 1.05 0.25 1.85, ${x} -1.45 -5.3 0.6 0.16 0.32`,
+      ...cubes(green, 0.16)`${x} -1.25 -3.2 1.12 0.16 1.1`,
+      ...at(legs(white, 1.1, 0.8, 1.8), x, -4),
+      ...hanging(green, 2, -side, 8),
+      form(lathe(dots`0.03 -3.6, 0.03 -0.05, 0.35 0`), metal, moved(drip, 0, -4.6)),
+      ...cubes({ colour: tone(0.9, 0.04, 220), glow: 0.3 }, 0.2)`${drip} -3.3 -4.5 0.17 0.3 0.06`,
+      ...panel([side * 2.9, -3.3, 0.65, 0.45], (pen) => {
+        pen.fillStyle = css(tone(0.2, 0.04, 240));
+        pen.fillRect(0, 0, 2, 1);
+        pen.strokeStyle = css(tone(0.8, 0.2, 145));
+        pen.lineWidth = 0.04;
+        pen.stroke(flow(dots`0 0.5, 0.35 0.5, 0.45 0.15, 0.55 0.75, 0.65 0.5, 1.3 0.5`));
+      }),
+      ...cubes({ colour: white })`0 -4.1 -5.9 0.45 0.45 0.05`,
+      ...cubes({
+        colour: tone(0.58, 0.21, 27),
+      })`0 -4.1 -5.84 0.1 0.32 0.04, 0 -4.1 -5.84 0.32 0.1 0.04`,
+    ];
+  },
+  /** Of a train: a row of seats below the windows, loops and poles to hold on to. */
+  carriage: (room) => [
+    ...outlook(room, [0, -2.9, 3.2, 0.95], 3),
+    ...cubes(dyed(room.accent), 0.1)`0 -0.85 -5.2 3.3 0.14 0.6, 0 -1.45 -5.75 3.3 0.55 0.1`,
+    ...cubes(metal)`0 -4.25 -4.4 4 0.04 0.04, -2.6 -2.6 -3.6 0.05 2.6 0.05`,
+    ...cubes(metal)`2.6 -2.6 -3.6 0.05 2.6 0.05`,
+    ...[-3, -1.8, -0.6, 0.6, 1.8, 3].flatMap((x) => [
+      ...cubes({ colour: white })`${x} -4 -4.4 0.03 0.24 0.03`,
+      ...cubes({ colour: tone(0.85, 0.13, 85) }, 0.3)`${x} -3.65 -4.4 0.16 0.13 0.04`,
+    ]),
+  ],
+  /** Where one waits: a board of departures, rows of seats, and tall windows. */
+  station: (room) => {
+    const trains = ["G101 北京 08:15 检票", "G7 上海 09:00 候车", "D310 成都 09:40"],
+      board = written(tone(0.2, 0.05, 255), "出发  Departures", ...trains);
+    return [
+      ...panel([0, -4.1, 2.3, 0.75], board),
+      ...[-2.1, 2.1].flatMap((x) => outlook(room, [x, -2, 1.85, 1.1], 3)),
+      ...dots`-2.4 -4.4, 2.4 -4.4, -2.7 -2.2, 2.7 -2.2`.flatMap(([x, z]) =>
+        [-0.9, 0, 0.9].flatMap((seat) => at(chair(tone(0.5, 0.1, 245), iron.colour), x + seat, z)),
       ),
     ];
   },
-  /** Of a train: seats on both sides, poles and dark windows. */
-  carriage: ({ accent }) =>
-    [-1, 1].flatMap((side) => [
-      form(box([side * 3.4, -0.85, -3], [0.6, 0.14, 2.9], 0.1), { colour: accent, gloss: 0.3 }),
-      form(box([side * 3.95, -1.5, -3], [0.1, 0.6, 2.9], 0.1), { colour: accent, gloss: 0.3 }),
-      form(box([side * 1.7, -2.7, -DEEP + 0.1], [1.1, 0.9, 0.06], 0.1), iron),
-      ...[-1.6, -3.2, -4.8].flatMap((z) => [
-        form(
-          lathe(dots`0.05 ${-TALL}, 0.05 0`),
-          { colour: white, gloss: 0.8 },
-          moved(side * 2.4, 0, z),
+  /** Racks of weights, a bar over its bench, and a mirror. */
+  gym: ({ accent, wood, random, side }) => {
+    const x = side * 2.6,
+      weight = things.dumbbell({ main: accent, accent, random });
+    return [
+      ...[-0.8, -1.7].flatMap((y) => [
+        ...cubes({ colour: wood })`0 ${y} -5.2 3.6 0.06 0.35`,
+        ...range(8).flatMap((place) =>
+          placed(weight, within(moved(place * 0.9 - 3.1, y - 0.06, -5.1), turned(0, 0, 0, 0.3))),
         ),
-        form(box([side * 1.9, -3.9, z], [0.14, 0.16, 0.03], 0.3), { colour: white }),
       ]),
-    ]),
-  /** Racks of weights. */
-  gym: ({ accent, wood }, random) =>
-    [-0.8, -1.7, -2.6].flatMap((y) => [
-      form(box([0, y, -5], [3.2, 0.06, 0.35], 0.03), { colour: wood }),
-      ...range(7).flatMap((weight) =>
-        placed(
-          things.dumbbell({ main: accent, accent, random }),
-          within(moved(-2.7 + weight * 0.9, y - 0.06, -4.9), turned(0, 0, 0, 0.3)),
-        ),
+      ...panel([0, -3.5, 3.7, 1], mirror),
+      ...cubes(iron)`${x - 0.7} -1.3 -3.2 0.07 1.3 0.07, ${x + 0.7} -1.3 -3.2 0.07 1.3 0.07`,
+      ...[-1.1, -0.95, 0.95, 1.1].flatMap(
+        (disc) => cubes(dyed(accent), 0.42)`${x + disc} -2.6 -3.2 0.06 0.5 0.5`,
       ),
-    ]),
-} satisfies Record<string, Furnish>;
+      ...cubes(metal)`${x} -2.6 -3.2 1.4 0.04 0.04`,
+      ...cubes(dyed(dark), 0.1)`${x} -0.85 -2.9 0.4 0.12 0.95`,
+      form(ball([-side * 2.9, -0.75, -3.4], [0.75, 0.75, 0.75], 0, 18), dyed(accent)),
+    ];
+  },
+  /** A wide window over its sill, between curtains. */
+  window: (room) => {
+    const curtain = { colour: mix(room.cloth, white, 0.5), fuzz: 0.4, soft: 0.5 };
+    return [
+      ...outlook(room, [0, -3, 2.6, 1.75], 3, false),
+      ...cubes(dyed(white))`0 -1.15 -5.6 2.9 0.07 0.4`,
+      ...[-1, 1].flatMap((side) => hanging(curtain, 2.75, side, 5)),
+      ...at(plant(room.random, room.accent), room.side * 3.3, -3.6, 0, 0.8),
+    ];
+  },
+  /** Rows of red seats before a bright screen. */
+  cinema: (room) => [
+    ...outlook(room, [0, -3.2, 3.4, 1.4], 1, false),
+    ...[-4.3, -3, -1.7].flatMap((z) =>
+      range(6).flatMap((seat) =>
+        at(chair(tone(0.5, 0.18, 27), dark), seat * 1.25 - 3.1, z, 0, 1.1),
+      ),
+    ),
+  ],
+  /** Where someone paints. */
+  atelier: ({ cloth, accent, wood, random, side }) => [
+    ...dots`-2.7 -4.2, 2.7 -3.6, 0.2 -5.2`.flatMap(([x, z]) => {
+      const [left, right, back] = [x - 0.5, x + 0.5, z - 0.1];
+      const colours = [cloth, accent, tone(0.7, 0.14, x * 80 + 150)];
+      return [
+        ...cubes({
+          colour: wood,
+        })`${left} -1.7 ${back} 0.05 1.7 0.05, ${right} -1.7 ${back} 0.05 1.7 0.05, ${x} -1.35 ${z + 0.05} 0.8 0.05 0.14`,
+        ...placed(art(random, colours, 0, 0.8, 1), moved(x, 1.25, z + DEEP)),
+      ];
+    }),
+    ...art(random, [cloth, accent], side * 1.6, 0.5, 0.4),
+    ...at(table(wood, 0.9, 1.2, 0.5), -side * 1.2, -3),
+    ...range(5).map((pot) =>
+      cup(tone(0.65, 0.17, pot * 70), -side * 1.2 - 0.6 + pot * 0.3, -1.26, -3),
+    ),
+  ],
+  /** A tub full of foam below a mirror. */
+  bath: ({ accent, random, side }) => [
+    ...cubes(dyed(white, 0.8), 0.2)`${side * 1.2} -0.65 -4.6 1.9 0.65 0.85`,
+    ...range(16).map(() => {
+      const size = random.between(0.16, 0.34),
+        [x, z] = [side * 1.2 + random.between(-1.5, 1.5), random.between(-5.1, -4.1)];
+      return form(ball([x, -1.35, z], [size, size, size], 0, 12), { colour: white, soft: 0.6 });
+    }),
+    ...panel([-side * 2, -3.2, 0.8, 1], mirror, gold),
+    ...at(table(white, 0.9, 1.6, 0.5), -side * 2, -5.3),
+    ...at(plant(random, accent), side * 3.6, -3, 0, 0.8),
+  ],
+} satisfies Record<string, (room: Room) => Part[]>;
 
 export type RoomName = keyof typeof furniture;
 
 /** What stands in a room, without its walls and its floor. */
-export const piecesOf = (name: RoomName, decor: Decor, random: Random, side: number): Part[] =>
-  furniture[name](decor, random, side);
+export const piecesOf = (name: RoomName, decor: Decor, random: Random, mood: Mood): Part[] =>
+  furniture[name]({ ...decor, random, mood, side: mood.sun[0] < 0.5 ? -1 : 1 });
 
 /** Plants in pots, so far to both sides. */
 export const pots = ({ cloth, accent }: Decor, random: Random, aside: number): Part[] => [
@@ -396,9 +525,39 @@ export const pots = ({ cloth, accent }: Decor, random: Random, aside: number): P
   ...at(plant(random, accent), aside, -0.2, 0, 1.3),
 ];
 
+/** The colours of a room that goes with what is in the picture. */
+export const decorOf = (
+  { main, second, accent }: { main: Colour; second: Colour; accent: Colour },
+  random: Random,
+): Decor => ({
+  wall: mix(main, tone(0.93, 0.02, 70), 0.85),
+  floor: tone(random.between(0.45, 0.72), 0.06, 60),
+  cloth: mix(main, second, random.next() * 0.4),
+  accent,
+  wood: tone(random.between(0.4, 0.65), 0.08, 55),
+});
+
+/** Walls that tell at once what kind of room it is; the others have the colours of the picture. */
+const walls: Partial<Record<RoomName, Colour>> = {
+  cafe: tone(0.62, 0.06, 165),
+  restaurant: tone(0.66, 0.09, 45),
+  library: tone(0.62, 0.06, 60),
+  kitchen: tone(0.92, 0.03, 95),
+  ward: tone(0.93, 0.025, 200),
+  class: tone(0.93, 0.04, 95),
+  office: tone(0.88, 0.012, 250),
+  station: tone(0.86, 0.015, 240),
+  gym: tone(0.5, 0.02, 255),
+  bath: tone(0.86, 0.05, 195),
+  cinema: tone(0.22, 0.04, 20),
+  carriage: tone(0.88, 0.01, 240),
+};
+
 /** A furnished room, seen from the height of one's eyes. */
 export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {
-  const side = mood.sun[0] < 0.5 ? -1 : 1;
-  const parts = [...shell(decor, mood, random), ...furniture[name](decor, random, side)];
-  return placed(parts, moved(0, 2.5));
+  const painted = { ...decor, wall: walls[name] ?? decor.wall };
+  return placed(
+    [...shell(painted, mood, random), ...piecesOf(name, painted, random, mood)],
+    moved(0, 2.5),
+  );
 }

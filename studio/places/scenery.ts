@@ -1,10 +1,11 @@
-import type { Path2D, SKRSContext2D } from "@napi-rs/canvas";
+import { createCanvas, type Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
 import { facet } from "../picture/shapes";
-import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { type Colour, css, fromLight, mix, scale, tone, white } from "../renderer/colour";
+import { roughness } from "../renderer/noise";
 import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots, range } from "../renderer/sculpt";
+import { range, vecs } from "../renderer/sculpt";
 
 /** A place to paint: 1 high and `wide` wide. */
 export type Scene = {
@@ -28,6 +29,10 @@ export type Setting = {
 };
 
 export const petal = tone(0.85, 0.1, 5);
+
+/** How a colour of the land looks at this hour. */
+export const lit = ({ mood }: Pick<Scene, "mood">, colour: Colour) =>
+  scale(colour, 1 - 0.68 * mood.night);
 
 /** Colours one below the other between two heights; the last one goes on below them. */
 export function wash({ pen, wide }: Scene, [top, foot]: Dot, ...colours: Colour[]) {
@@ -83,92 +88,63 @@ export function stars({ pen, wide, random }: Scene, count: number, horizon: numb
   pen.globalAlpha = 1;
 }
 
+/** The sun, larger when it is low, or by night the moon with its dark seas. */
 export function sun({ pen, wide, mood }: Scene, size = 0.06) {
-  const [x, y] = mood.sun;
-  spot(pen, x * wide, y, size * 4.5, size * 4.5, mood.glow, 0.55);
-  pen.fillStyle = css(mix(mood.glow, white, 0.5), 0.95);
-  disc(pen, x * wide, y, size);
+  const [across, y] = mood.sun,
+    x = across * wide;
+  const isMoon = mood.night > 0.9,
+    isLow = y > 0.35;
+  const disk = mix(mood.glow, white, isMoon ? 0.3 : 0.7);
+  spot(pen, x, y, size * 9, size * 9, mood.glow, isMoon ? 0.22 : 0.5);
+  const ring = isLow ? tone(0.8, 0.17, 52) : disk;
+  spot(pen, x, y, size * 3.4, size * 3.4, ring, isMoon ? 0.3 : 0.95);
+  pen.fillStyle = css(disk);
+  disc(pen, x, y, isMoon || isLow ? size : size * 0.8);
+  if (isMoon)
+    for (const [
+      aside,
+      down,
+      wide,
+    ] of vecs`-0.3 -0.25 0.3, 0.25 0.05 0.24, -0.15 0.4 0.2, 0.35 -0.4 0.13`)
+      spot(pen, x + aside * size, y + down * size, wide * size, wide * size, mood.sky[2], 0.4);
 }
 
-export function clouds({ pen, wide, mood, random }: Scene, y: number, count: number, size = 0.1) {
+/** A sky of clouds that grow smaller towards the horizon; `much` is how much of it they cover. */
+export function clouds({ pen, wide, mood, random }: Scene, much = 0.45, horizon = 0.62) {
+  // Soft as they are, they need no more dots.
+  const fine = Math.min(420, pen.canvas.height),
+    columns = Math.ceil(wide * fine),
+    rows = Math.ceil(horizon * fine);
+  const rough = roughness(random, { grit: 0.52 });
+  const start = random.between(0, 60);
   const isDark = mood.night > 0.6;
-  const shade = mix(mood.sky[1], mood.sky[0], 0.35),
-    lit = mix(mood.glow, white, isDark ? 0 : 0.55),
-    bright = isDark ? 0.16 : 0.6;
-  for (let cloud = 0; cloud < count; cloud++) {
-    const x = random.next() * wide,
-      top = y + random.between(-0.12, 0.1),
-      long = size * random.between(0.8, 2);
-    const parts = range(9).map(
-      () => [random.between(-1, 1), random.next(), random.between(0.4, 1)] as const,
-    );
-    for (const isLit of [false, true])
-      for (const [aside, up, big] of parts) {
-        const rise = up * size * (isLit ? 0.4 : 0.25) * (1 - aside ** 2) - (isLit ? 0 : 0.02);
-        const at = [x + aside * long, top - rise, long * 0.45 * big, size * 0.33 * big] as const;
-        spot(pen, ...at, isLit ? lit : shade, isLit ? bright : bright * 0.6);
-      }
+  const shade = mix(mood.sky[0], mood.sky[1], 0.6),
+    light = mix(mood.glow, white, isDark ? 0 : 0.4);
+  const canvas = createCanvas(columns, rows);
+  const image = canvas.getContext("2d").createImageData(columns, rows);
+  const [sunX, sunY] = mood.sun;
+  for (let row = 0, at = 0; row < rows; row++) {
+    const high = 1 - row / rows,
+      far = 0.42 / (high + 0.16);
+    for (let column = 0; column < columns; column++, at += 4) {
+      const x = start + (column / columns - 0.5) * wide * far * 1.9,
+        y = far * 2.4;
+      const thick = rough(x, y) - (0.66 - much * 0.36);
+      if (thick <= 0) continue;
+      // They are bright towards the sun, and dark where they are thick.
+      const towards = rough(x + (sunX - column / columns) * 0.22, y - (sunY < 0.3 ? 0.1 : -0.1));
+      const lit = Math.min(
+        1,
+        Math.max(0, 0.62 + (thick + 0.66 - much * 0.36 - towards) * 5 - thick),
+      );
+      for (let part = 0; part < 3; part++)
+        image.data[at + part] = 255 * fromLight(shade[part]! + (light[part]! - shade[part]!) * lit);
+      image.data[at + 3] =
+        255 * Math.min(1, thick * 7) * Math.min(1, high * 5) * (isDark ? 0.25 : 0.92);
+    }
   }
-}
-
-/** A rough line from noise over noise, each half as high and twice as fine. */
-function rough(random: Random, wide: number, fine: number): (x: number) => number {
-  const levels = Array.from({ length: 6 }, (_, level) =>
-    Array.from({ length: Math.ceil(wide * fine * 2 ** level) + 3 }, () => random.next()),
-  );
-  return (x) => {
-    let sum = 0,
-      total = 0;
-    levels.forEach((values, level) => {
-      const at = x * fine * 2 ** level,
-        index = Math.floor(at),
-        t = at - index,
-        ease = t * t * (3 - 2 * t),
-        weight = 0.52 ** level;
-      sum += weight * (values[index]! * (1 - ease) + values[index + 1]! * ease);
-      total += weight;
-    });
-    return sum / total;
-  };
-}
-
-type Ridge = {
-  y: number;
-  rise: number;
-  far: number;
-  colour: Colour;
-  fine?: number;
-  peaks?: number;
-};
-
-/** Hills that fade into haze; `far` is 0 near and 1 at the horizon. */
-export function ridge(
-  { pen, wide, mood, random }: Scene,
-  { y, rise, far, colour, fine = 2.2, peaks = 1 }: Ridge,
-) {
-  const height = rough(random, wide, fine);
-  const dots = Array.from({ length: 141 }, (_, step): Dot => {
-    const x = (step / 140) * wide;
-    return [x, y - rise * Math.max(0, (height(x) - 0.25) * 1.6) ** peaks];
-  });
-  const top = Math.min(...dots.map(([, low]) => low));
-  const tint = mix(colour, mood.haze, far);
-  const hills = below(dots);
-  pen.fillStyle = ramp(
-    pen,
-    [0, top],
-    [0, y + 0.03],
-    [0, css(mix(tint, mood.glow, 0.1))],
-    [0.35, css(tint)],
-    [1, css(mix(tint, mood.haze, 0.45 + 0.4 * far))],
-  );
-  pen.fill(hills);
-  pen.save();
-  pen.clip(hills);
-  pen.lineWidth = 0.007;
-  pen.strokeStyle = css(mood.glow, (mood.night > 0.6 ? 0.08 : 0.4) * (1 - far * 0.6));
-  pen.stroke(flow(dots));
-  pen.restore();
+  canvas.getContext("2d").putImageData(image, 0, 0);
+  pen.drawImage(canvas, 0, 0, wide, horizon);
 }
 
 export function mist(scene: Scene, y: number, alpha = 0.5, thick = 0.05) {
@@ -178,27 +154,33 @@ export function mist(scene: Scene, y: number, alpha = 0.5, thick = 0.05) {
   puffs(scene, { count: 5, ...around, size, colours: [mood.haze], alpha });
 }
 
-/** Water from `y` down that mirrors what is already painted above it. */
-export function water({ pen, wide, mood, random }: Scene, y: number, colour: Colour) {
+/** Water from `y` down that mirrors what is already painted above it: like glass where `clear` is 1. */
+export function water({ pen, wide, mood, random }: Scene, y: number, colour: Colour, clear = 0.6) {
   const { canvas } = pen;
   const unit = canvas.height,
-    high = Math.min(y, 1 - y) / 26;
+    bands = 90,
+    high = Math.min(y, 1 - y) / bands;
   pen.save();
   pen.beginPath();
   pen.rect(0, y, wide, 1 - y);
   pen.clip();
-  for (const band of range(26)) {
-    const waver = Math.sin(band * 2.3) * (0.004 + band * 0.0005);
+  for (const band of range(bands)) {
+    const ripple = Math.sin(band * 1.1) + Math.sin(band * 2.9);
+    const waver = ripple * 0.002 * (1.1 - clear) * (1 + band / 30);
     const from = [0, (y - high * (band + 1)) * unit, canvas.width, high * unit + 1] as const;
     pen.save();
     pen.translate(waver, y + high * band);
     pen.scale(1, -1);
-    pen.drawImage(canvas, ...from, 0, -high - 0.002, wide, high + 0.003);
+    pen.drawImage(canvas, ...from, -0.01, -high - 0.002, wide + 0.02, high + 0.003);
     pen.restore();
   }
-  pen.fillStyle = fall(pen, y, 1, css(mix(colour, mood.haze, 0.75), 0.35), css(colour, 0.8));
+  const veils = [
+    css(mix(colour, mood.haze, 0.5), 0.7 - 0.6 * clear),
+    css(colour, 0.98 - 0.5 * clear),
+  ];
+  pen.fillStyle = fall(pen, y, 1, ...veils);
   pen.fillRect(0, y, wide, 1 - y);
-  for (const glint of range(70)) {
+  for (const glint of range(110 - 85 * clear)) {
     const down = random.next() ** 1.5,
       aside = random.between(-0.1, 0.1) * (0.5 + down);
     const x = wide * (glint % 2 ? random.next() : mood.sun[0]) + aside;
@@ -207,6 +189,18 @@ export function water({ pen, wide, mood, random }: Scene, y: number, colour: Col
     oval(pen, x, y + 0.005 + down * (1 - y), long, 0.0012 + 0.0022 * down);
   }
   pen.restore();
+}
+
+/** Swell on open water, larger towards the viewer. */
+export function waves({ pen, wide, mood, random }: Scene, y: number, colour: Colour) {
+  for (const wave of range(520)) {
+    const near = (wave / 520) ** 1.5,
+      at = [random.next() * wide, y + 0.004 + (1 - y) * near] as const,
+      long = (0.012 + 0.1 * near) * random.between(0.5, 1.3);
+    const light = wave % 3 ? scale(colour, 0.62) : mix(colour, mood.glow, 0.5);
+    pen.fillStyle = css(light, random.between(0.12, 0.42));
+    oval(pen, ...at, long, 0.0011 + 0.0052 * near);
+  }
 }
 
 /** Beams that fall from the sun or a window. */
@@ -319,19 +313,4 @@ function blossom({ pen, random, mood }: Scene, [x, y]: Dot, size: number, colour
   }
   pen.fillStyle = css(scale(colour, 0.45), 0.7);
   disc(pen, x, y, size * 0.16);
-}
-
-/** Cranes far off, in a loose line. */
-export function birds({ pen, wide, mood, random }: Scene, height: number, count: number) {
-  const from = random.between(0.2, 0.6) * wide;
-  pen.strokeStyle = css(scale(mood.sky[0], 0.55), 0.75);
-  pen.lineWidth = 0.002;
-  for (const bird of range(count)) {
-    const x = from + bird * 0.035,
-      y = height + random.between(-0.015, 0.015) - bird * 0.008;
-    for (const side of [-1, 1])
-      pen.stroke(
-        flow(dots`${x} ${y}, ${x + side * 0.004} ${y - 0.004}, ${x + side * 0.011} ${y - 0.006}`),
-      );
-  }
 }

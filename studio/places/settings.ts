@@ -1,10 +1,63 @@
-import { gardens } from "./gardens";
-import { houses } from "./houses";
+import type { Telling } from "../words/readWish";
 import { indoors } from "./indoors";
+import type { LandName } from "./land";
+import { landscape } from "./landscape";
+import type { Setting } from "./scenery";
 import { towns } from "./towns";
 import { wilds } from "./wilds";
 
-/** Every place that a picture can play in. */
-export const settings = { ...wilds, ...gardens, ...towns, ...houses, ...indoors };
+/** Landscapes by what there is in them when words name no parts. */
+const lands = {
+  mountains: ["green", "lake", "boats"],
+  sea: ["sea", "sand"],
+  snow: ["snowy", "firs", "snowfield"],
+  meadow: ["hills", "meadow"],
+  blossom: ["flowers"],
+  terraces: ["green", "terraces"],
+  desert: ["dunes"],
+  hut: ["cabin", "lake", "leafy"],
+  snowhut: ["cabin", "firs", "snowfield"],
+  watertown: ["oldTown", "river", "boats"],
+  city: ["city"],
+  garden: ["pavilion", "lake", "cherry"],
+  palace: ["palace", "green"],
+  lotus: ["lotus"],
+  woods: ["leafy"],
+  forest: ["bamboo"],
+  autumn: ["autumn"],
+  plum: ["plum", "snowfield"],
+  heaven: ["clouds", "pagoda", "karst"],
+} satisfies Record<string, readonly LandName[]>;
 
-export type SettingName = keyof typeof settings;
+/** Every other place that a picture can play in. */
+const wholes = { ...wilds, ...towns, ...indoors };
+
+export type SettingName = keyof typeof wholes | keyof typeof lands;
+
+export const isWhole = (name: SettingName): name is keyof typeof wholes => name in wholes;
+
+/** The parts of a landscape that words name, where a place has any. What someone has with them is no part of it. */
+export function landOf(setting: SettingName, { words }: Telling, isTheirs: boolean): LandName[] {
+  if (isWhole(setting)) return [];
+  const told = words.filter(
+    ({ kind, part, of, isDenied, draws }) =>
+      !isDenied &&
+      part !== "like" &&
+      (part !== "of" || of?.kind === "place" || (kind === "place" && !of?.kind)) &&
+      !(isTheirs && draws.thing),
+  );
+  return [...new Set(told.flatMap(({ draws }) => draws.land ?? []))];
+}
+
+/** What tells only of the light is seen in any place. */
+const lights = /^(?:stars|aurora|fog|mirror|rainbow|balloons|fireworks)$/;
+
+/** What is around a subject: `land` are the parts that words name, and without a subject it is `isOpen`. */
+export function settingOf(
+  { setting, land = [] }: { setting: SettingName; land?: readonly LandName[] | undefined },
+  isOpen = false,
+): Setting {
+  if (isWhole(setting)) return wholes[setting];
+  const isNamed = land.some((name) => !lights.test(name));
+  return landscape(isNamed ? land : [...lands[setting], ...land], isOpen);
+}

@@ -1,11 +1,9 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
-import { facet } from "../picture/shapes";
 import { css, mix, scale, tone } from "../renderer/colour";
-import { sweep } from "../renderer/paint";
-import { dots } from "../renderer/sculpt";
-import { sign } from "./buildings";
-import type { Scene } from "./scenery";
+import { straight, sweep } from "../renderer/paint";
+import { lantern, sign } from "./buildings";
+import { lit, type Scene } from "./scenery";
 
 const names = ["茶", "酒楼", "面馆", "夜市", "咖啡", "书店", "霓虹", "火锅", "花店", "唱片"];
 
@@ -18,30 +16,50 @@ type Paint = SKRSContext2D["fillStyle"];
 type Fill = (from: number, to: number, top: number, bottom: number, colour: Paint) => void;
 
 /** One house of a street that runs away from the viewer; `side` is −1 or 1, `index` 0 the nearest. */
-export function townHouse(scene: Scene, side: number, index: number) {
+export function townHouse(scene: Scene, side: number, index: number, isOld: boolean) {
   const { pen, wide, mood, random } = scene;
   const near = 0.55 ** index,
     far = 0.55 ** (index + 1);
   const x = (size: number) => wide * 0.5 + side * (0.05 + wide * 0.6 * size);
   const fill: Fill = (from, to, top, bottom, colour) => {
-    const left = near + (far - near) * from,
-      right = near + (far - near) * to;
-    pen.fillStyle = colour;
-    facet(
+    const first = near + (far - near) * from,
+      last = near + (far - near) * to;
+    const [left, right] = [x(first), x(last)];
+    const [low, foot] = [END - bottom * first, END - bottom * last];
+    straight(
       pen,
-      dots`${x(left)} ${END - top * left}, ${x(right)} ${END - top * right}, ${x(right)} ${END - bottom * right}, ${x(left)} ${END - bottom * left}`,
-    );
+      colour,
+    )`${left} ${END - top * first}, ${right} ${END - top * last}, ${right} ${foot}, ${left} ${low}`;
   };
-  const tall = random.between(0.85, 1.25);
-  const walls = isBright(mood)
+  const tall = isOld ? random.between(0.42, 0.6) : random.between(0.85, 1.25);
+  const modern = isBright(mood)
     ? [tone(0.82, 0.04, 70), tone(0.74, 0.07, 45), tone(0.8, 0.03, 220)]
     : [tone(0.24, 0.05, 280), tone(0.27, 0.06, 250), tone(0.26, 0.05, 320)];
-  const wall = mix(random.pick(walls), mood.haze, 0.1 * index);
-  const lit = css(mix(wall, mood.glow, 0.18));
-  fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), css(scale(wall, 0.6)), lit));
+  const painted = isOld ? lit(scene, tone(0.92, 0.015, 85)) : random.pick(modern);
+  const wall = mix(painted, mood.haze, 0.1 * index);
+  const bright = css(mix(wall, mood.glow, 0.18));
+  fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), css(scale(wall, 0.6)), bright));
+  if (isOld)
+    return oldFront(scene, fill, tall, () => lantern(scene, x(far), END - 0.2 * far, 0.05 * far));
   windows(fill, tall, scene);
   shopFront(fill, scene);
   if (index < 4) hangSign(scene, x(far), side, near, far);
+}
+
+/** Dark tiles over white plaster, with wooden windows and doors, and a lantern. */
+function oldFront(scene: Scene, fill: Fill, tall: number, hang: () => void) {
+  const tiles = lit(scene, tone(0.34, 0.02, 250)),
+    wood = lit(scene, tone(0.4, 0.07, 45)),
+    glow = mix(wood, tone(0.88, 0.13, 75), 0.85 * scene.mood.night);
+  fill(-0.03, 1.03, tall + 0.13, tall - 0.02, css(tiles));
+  fill(0, 1, tall * 0.45, tall * 0.45 - 0.03, css(scale(tiles, 1.2)));
+  for (const from of [0.12, 0.42, 0.72]) {
+    fill(from, from + 0.18, tall * 0.85, tall * 0.62, css(wood));
+    fill(from + 0.02, from + 0.16, tall * 0.83, tall * 0.64, css(glow));
+    fill(from, from + 0.2, tall * 0.34, -0.4, css(wood));
+    fill(from + 0.09, from + 0.11, tall * 0.34, -0.4, css(scale(wood, 0.5)));
+  }
+  hang();
 }
 
 /** By day nobody needs lamps. */

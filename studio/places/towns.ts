@@ -1,46 +1,38 @@
 import { board } from "../picture/shapes";
-import { css, mix, scale, tone, white } from "../renderer/colour";
+import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { disc, fall, spot, sweep } from "../renderer/paint";
-import { vecs } from "../renderer/sculpt";
-import { crowd, floor, garland, lantern, pavilion, skyline } from "./buildings";
-import {
-  bokeh,
-  branch,
-  clouds,
-  drift,
-  mist,
-  petal,
-  ridge,
-  type Setting,
-  sky,
-  sun,
-  wash,
-  water,
-} from "./scenery";
+import { crowd, floor, garland, lantern, skyline } from "./buildings";
+import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";
 import { isBright, townHouse } from "./street";
+import { relief } from "./terrain";
+
+function street(scene: Scene, isOld: boolean) {
+  const { pen, wide, mood } = scene;
+  sky(scene, 0.62);
+  if (!isOld) skyline(scene, 0.62, 0.36, 0.5, tone(0.3, 0.06, 280));
+  for (const house of [5, 4, 3, 2, 1, 0])
+    for (const side of [-1, 1]) townHouse(scene, side, house, isOld);
+  spot(pen, wide * 0.5, 0.6, 0.3, 0.2, mood.glow, isOld ? 0.35 : 0.65);
+  if (isOld) floor(scene, 0.66, ...slabs(scene));
+  else if (isBright(mood)) floor(scene, 0.66, tone(0.7, 0.02, 70), tone(0.58, 0.02, 250));
+  else {
+    water(scene, 0.66, tone(0.16, 0.05, 280));
+    garland(scene, 0.2, 0.06, tone(0.9, 0.12, 75));
+    garland(scene, 0.36, 0.03, tone(0.9, 0.12, 75));
+  }
+  crowd(scene, 0.665, isOld ? 3 : 9, [
+    tone(0.62, 0.2, 25),
+    tone(0.75, 0.14, 80),
+    tone(0.65, 0.14, 230),
+  ]);
+}
+
+/** Grey stones, and their joints. */
+const slabs = (scene: Scene) =>
+  [0.5, 0.66, 0.25].map((light) => lit(scene, tone(light, 0.012, 230))) as [Colour, Colour, Colour];
 
 /** Where people meet. */
 export const towns = {
-  palace: {
-    back(scene) {
-      const { wide } = scene;
-      sky(scene);
-      sun(scene, 0.07);
-      clouds(scene, 0.3, 4, 0.1);
-      ridge(scene, { y: 0.62, rise: 0.28, far: 0.72, colour: tone(0.42, 0.07, 250) });
-      pavilion(scene, wide * 0.5, 0.71, 0.52, 0.12, 3);
-      pavilion(scene, wide * 0.5 - 0.42, 0.71, 0.3, 0.3, 2);
-      pavilion(scene, wide * 0.5 + 0.42, 0.71, 0.3, 0.3, 2);
-      floor(scene, 0.7, tone(0.5, 0.04, 50), tone(0.66, 0.04, 60), tone(0.3, 0.03, 50));
-      crowd(scene, 0.715, 7, [tone(0.62, 0.17, 25), tone(0.85, 0.1, 85), tone(0.8, 0.08, 10)]);
-    },
-    front(scene) {
-      for (const [x, y, size] of vecs`0.08 0.14 0.035, 0.9 0.1 0.045`)
-        lantern(scene, x * scene.wide, y, size);
-      drift(scene, petal, 22);
-    },
-  },
-
   /** A red wall under glazed tiles, with the shadow of a tree. */
   wall: {
     back(scene) {
@@ -76,21 +68,7 @@ export const towns = {
 
   street: {
     wet: 0.5,
-    back(scene) {
-      const { pen, wide, mood } = scene;
-      sky(scene, 0.62);
-      skyline(scene, 0.62, 0.36, 0.5, tone(0.3, 0.06, 280));
-      for (const house of [0, 1, 2, 3, 4, 5])
-        for (const side of [-1, 1]) townHouse(scene, side, house);
-      spot(pen, wide * 0.5, 0.6, 0.3, 0.2, mood.glow, 0.65);
-      if (isBright(mood)) floor(scene, 0.66, tone(0.7, 0.02, 70), tone(0.58, 0.02, 250));
-      else {
-        water(scene, 0.66, tone(0.16, 0.05, 280));
-        garland(scene, 0.2, 0.06, tone(0.9, 0.12, 75));
-        garland(scene, 0.36, 0.03, tone(0.9, 0.12, 75));
-      }
-      crowd(scene, 0.665, 9, [tone(0.62, 0.2, 25), tone(0.75, 0.14, 80), tone(0.65, 0.14, 230)]);
-    },
+    back: (scene) => street(scene, false),
     front(scene) {
       if (isBright(scene.mood)) return;
       const lights = [tone(0.8, 0.17, 350), tone(0.85, 0.12, 200), tone(0.88, 0.13, 75)];
@@ -98,19 +76,8 @@ export const towns = {
     },
   },
 
-  city: {
-    back(scene) {
-      sky(scene);
-      sun(scene, 0.04);
-      clouds(scene, 0.22, 5, 0.08);
-      skyline(scene, 0.72, 0.42, 0.7, tone(0.5, 0.04, 250));
-      mist(scene, 0.66, 0.5);
-      skyline(scene, 0.76, 0.36, 0.35, tone(0.42, 0.05, 250));
-      mist(scene, 0.74, 0.4);
-      floor(scene, 0.76, tone(0.42, 0.02, 250), tone(0.6, 0.02, 240), white);
-      crowd(scene, 0.775, 7, [tone(0.7, 0.14, 50), tone(0.7, 0.1, 200), tone(0.8, 0.1, 90)]);
-    },
-  },
+  /** A lane between old white houses. */
+  alley: { wet: 0.25, back: (scene) => street(scene, true) },
 
   /** Paper lights that rise into the night over a river. */
   lanterns: {
@@ -118,7 +85,7 @@ export const towns = {
     back(scene) {
       const { pen, wide, random } = scene;
       wash(scene, [0, 0.75], tone(0.18, 0.07, 285), tone(0.3, 0.1, 300), tone(0.5, 0.13, 40));
-      ridge(scene, { y: 0.7, rise: 0.18, far: 0.2, colour: tone(0.24, 0.05, 280) });
+      relief(scene, "hills", { y: 0.73, rise: 0.2, far: 0.2 });
       const lit = [css(tone(0.72, 0.17, 45)), css(tone(0.95, 0.1, 85))];
       for (let light = 0; light < 70; light++) {
         const x = random.next() * wide,

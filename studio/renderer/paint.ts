@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, lightOfByte } from "./colour";
-import type { Texture } from "./sculpt";
+import { dots, type Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
 
@@ -116,6 +116,26 @@ export function flow(dots: readonly Dot[], closed = false): Path2D {
   if (closed) path.closePath();
   return path;
 }
+
+type Paint = Pen["fillStyle"];
+
+/** Fills a piece with straight edges, whose corners are written like a path. */
+export const straight =
+  (pen: Pen, paint: Paint) =>
+  (text: TemplateStringsArray, ...numbers: number[]) => {
+    pen.fillStyle = paint;
+    pen.beginPath();
+    for (const corner of dots(text, ...numbers)) pen.lineTo(...corner);
+    pen.fill();
+  };
+
+/** The same with a smooth edge. */
+export const curved =
+  (pen: Pen, paint: Paint) =>
+  (text: TemplateStringsArray, ...numbers: number[]) => {
+    pen.fillStyle = paint;
+    pen.fill(flow(dots(text, ...numbers), true));
+  };
 
 /** A soft spot of colour that fades to nothing at its rim. */
 export function spot(

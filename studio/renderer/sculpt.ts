@@ -81,6 +81,10 @@ export const moved = (x: number, y: number, z = 0): Place => [1, 0, 0, 0, 1, 0, 
 
 export const here = moved(0, 0);
 
+/** So many times as wide, as high and as deep. */
+// biome-ignore format: as a place is written
+export const stretched = (x: number, y: number, z: number): Place => [x, 0, 0, 0, y, 0, 0, 0, z, 0, 0, 0];
+
 /** yaw turns to the right, pitch looks down, roll leans clockwise; in radians. */
 export function turned(yaw: number, pitch = 0, roll = 0, size = 1): Place {
   const [cy, sy] = [Math.cos(yaw), Math.sin(yaw)],
@@ -153,7 +157,8 @@ export const form = (sheet: Sheet, material: Material, place?: Place): Part => (
 export const placed = (parts: readonly Part[], place: Place): Part[] =>
   parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
 
-const read = (text: TemplateStringsArray, numbers: readonly number[]) =>
+/** Rows of numbers, written like a path. */
+export const read = (text: TemplateStringsArray, numbers: readonly number[]) =>
   String.raw({ raw: text }, ...numbers)
     .split(",")
     .map((place) => place.trim().split(/\s+/).map(Number));

@@ -1,7 +1,7 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
 import type { Canvas } from "@napi-rs/canvas";
-import { binding } from "onnxruntime-node/dist/binding";
+import { onnxNetwork } from "../photos/onnxNetwork";
 
 interface Learned {
   file: string;
@@ -19,16 +19,11 @@ interface Found {
   parts: Float32Array[];
 }
 
-type Session = InstanceType<typeof binding.InferenceSession>;
-
 /** A network of the studio's own, read when it is first needed. */
 export function learned({ file, times, side, rim }: Learned) {
-  let session: Session | undefined;
+  const see = onnxNetwork(() => readFileSync(join(__dirname, file)));
 
   return (picture: Canvas, tell: (done: number) => void = () => {}): Found => {
-    session ??= open(file);
-    const { inputNames, outputNames } = session;
-    const asked = outputNames[0]!;
     const { width, height } = picture;
     const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
     const found: Found = { width: width * times, height: height * times, parts: [] };
@@ -45,8 +40,7 @@ export function learned({ file, times, side, rim }: Learned) {
           for (let part = 0; part < 3; part++)
             light[part * across * down + dot] = data[(y * width + x) * 4 + part]! / 255;
         }
-        const given = { type: "float32", dims: [1, 3, down, across], data: light } as const;
-        const seen = session.run({ [inputNames[0]!]: given }, { [asked]: null }, {})[asked]!.data;
+        const seen = see(light, across, down);
         const dots = across * down * times ** 2;
         for (let part = 0; part * dots < seen.length; part++) {
           found.parts[part] ??= new Float32Array(found.width * found.height);
@@ -69,13 +63,4 @@ export function learned({ file, times, side, rim }: Learned) {
 function mirrored(place: number, size: number): number {
   const inside = place < 0 ? -place : place < size ? place : 2 * size - 2 - place;
   return Math.min(size - 1, Math.max(0, inside));
-}
-
-function open(file: string): Session {
-  const network = readFileSync(join(__dirname, file));
-  const opened = new binding.InferenceSession();
-  // Other threads of the studio want to work as well.
-  const manners = { intraOpNumThreads: 2, enableCpuMemArena: false };
-  opened.loadModel(network.buffer as ArrayBuffer, network.byteOffset, network.length, manners);
-  return opened;
 }

@@ -1,4 +1,4 @@
-import { hex, mix } from "../renderer/colour";
+import { css, hex, mix } from "../renderer/colour";
 import { fall } from "../renderer/paint";
 import {
   ball,
@@ -10,12 +10,13 @@ import {
   type Part,
   placed,
   range,
+  sheet,
   tube,
   turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
-import { glaze, gold, lacquer, type Make, metal, painted, white } from "./making";
+import { glaze, gold, lacquer, type Make, type Making, metal, painted, white } from "./making";
 
 /** A round hall with three eaves, one above the other, on steps of marble. */
 function hall(): Part[] {
@@ -53,6 +54,29 @@ function hall(): Part[] {
   ];
 }
 
+/** Lies open on its back. */
+function openBook({ main }: Pick<Making, "main">): Part[] {
+  const lines = painted(256, "#fbf4e2", (pen) => {
+    pen.fillStyle = "rgba(70, 60, 60, 0.6)";
+    for (const line of range(11)) pen.fillRect(0.14, 0.14 + line * 0.07, 0.72, 0.014);
+  });
+  const page = (side: number) =>
+    sheet(
+      14,
+      20,
+      (u, v) => [side * 1.15 * u, -0.1 - 0.2 * Math.sin(u * 2.6) ** 0.8, (v - 0.5) * 1.55],
+      (_, u, v) => [u, v],
+    );
+  return [
+    form(box([0, -0.05, 0], [1.22, 0.05, 0.84], 0.04), lacquer(main)),
+    form(box([0, -0.13, 0], [1.12, 0.06, 0.76], 0.04), { colour: hex("#efe4cc") }),
+    ...[-1, 1].map((side) => ({
+      ...form(page(side), { colour: white, texture: lines, soft: 0.3 }),
+      open: true,
+    })),
+  ];
+}
+
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
   /** A lamp that bends over an open book. */
@@ -61,7 +85,6 @@ export const crafts = {
     const body = { ...metal, colour: mix(main, metal.colour, 0.6) };
     const elbow: Vec = [-1.3, -1.5, -0.4],
       head: Vec = [0.3, -2.5, 0.05];
-    const paper = { colour: hex("#fbf2dc"), soft: 0.4, glow: 0.2 };
     const arms = [[[-1.15, -0.1, -0.45], elbow] as const, [elbow, head] as const];
     return [
       form(lathe(dots`0 -0.14, 0.5 -0.14, 0.58 -0.1, 0.6 0, 0 0`), body, moved(-1.15, 0, -0.45)),
@@ -69,14 +92,42 @@ export const crafts = {
       ...[elbow, head].map((joint) => form(ball(joint, [0.11, 0.11, 0.11]), gold)),
       { ...form(lathe(dots`0 -0.34, 0.18 -0.33, 0.26 -0.22, 0.62 0.2`), body, shade), open: true },
       form(ball([0, 0.06, 0], [0.3, 0.2, 0.3]), { colour: hex("#ffe2a0"), glow: 1 }, shade),
-      ...placed(
-        [
-          form(box([0, -0.04, 0], [1.22, 0.05, 0.8], 0.06), lacquer(main)),
-          ...[-1, 1].map((side) =>
-            form(ball([side * 0.58, -0.09, 0], [0.57, 0.1, 0.74], 0.6), paper),
-          ),
-        ],
-        within(moved(0.35, -0.02, 0.5), turned(0.2)),
+      ...placed(openBook({ main }), within(moved(0.35, -0.02, 0.5), turned(0.2))),
+    ];
+  },
+
+  book: openBook,
+
+  /** Open, its screen towards whoever works on it. */
+  laptop({ main, accent }) {
+    const shell = { colour: hex("#c9ccd3"), gloss: 0.5, mirror: 0.2 };
+    const windows = painted(256, css(mix(main, white, 0.7)), (pen) => {
+      pen.fillStyle = css(accent);
+      pen.fillRect(0.06, 0.1, 0.3, 0.8);
+      pen.fillStyle = "rgba(40, 44, 60, 0.6)";
+      for (const line of range(7))
+        pen.fillRect(0.44, 0.14 + line * 0.11, 0.48 - (line % 3) * 0.1, 0.045);
+    });
+    const keys = painted(256, "#9fa3ad", (pen) => {
+      pen.fillStyle = "#2c2f38";
+      for (const key of range(48))
+        pen.fillRect(0.06 + (key % 12) * 0.075, 0.08 + Math.floor(key / 12) * 0.13, 0.06, 0.1);
+    });
+    const board = sheet(
+      6,
+      10,
+      (u, v) => [(u - 0.5) * 2.5, -0.115, (v - 0.5) * 1.6],
+      (_, u, v) => [u, v],
+    );
+    const lid = within(moved(0, -0.1, -0.84), turned(0, 0.22));
+    return [
+      form(box([0, -0.055, 0], [1.32, 0.055, 0.88], 0.04), shell),
+      { ...form(board, { colour: white, texture: keys }), open: true },
+      form(box([0, -0.85, 0], [1.32, 0.85, 0.04], 0.03), shell, lid),
+      form(
+        box([0, -0.85, 0.05], [1.24, 0.77, 0.01], 0.02),
+        { colour: white, texture: windows, glow: 0.35 },
+        lid,
       ),
     ];
   },

@@ -36,10 +36,11 @@ const wrapping = (accent: Colour): Part[] => [
 
 const bunch =
   (flower: Toy): Make =>
-  ({ accent }) => [
+  ({ accent, tint }) => [
     ...wrapping(accent),
     ...vecs`0 -1.6 -0.5, -0.7 -1.45 -0.3, 0.7 -1.45 -0.3, -0.45 -1 0.3, 0.45 -1 0.3`.flatMap(
-      ([x, y, z]) => placed(shapeToy(flower), within(moved(x, y, z), turned(x, 0, x * 0.7, 0.6))),
+      ([x, y, z]) =>
+        placed(shapeToy(flower, tint), within(moved(x, y, z), turned(x, 0, x * 0.7, 0.6))),
     ),
   ];
 

@@ -1,7 +1,6 @@
 import { type Colour, mix, tone } from "../renderer/colour";
 import {
   ball,
-  box,
   dots,
   form,
   lathe,
@@ -17,6 +16,7 @@ import { goods } from "./goods";
 import { leafy, type Make, type Making, white } from "./making";
 import { nature } from "./nature";
 import { props } from "./props";
+import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
 
@@ -28,6 +28,7 @@ export const things = {
   ...goods,
   ...nature,
   ...props,
+  ...tools,
   ...travel,
 };
 
@@ -41,7 +42,7 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
   return make(making);
 }
 
-const vehicles = /^(?:car|train|plane|toy [🚌🚐🏍🚲🛵🚤⛵🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
+const vehicles = /^(?:car|cabrio|train|plane|toy [🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
 export const isVehicle = (name: ThingName) => vehicles.test(name);
 
 /** Animals that fit into a hand. */
@@ -51,7 +52,7 @@ export const isSmall = (name: ThingName) =>
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|toy [🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜⛩🎪🏪🛕🏯🌴])/u.test(
+  /^(?:beast|sofa|piano|crane|easel|toy [🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 
@@ -83,10 +84,9 @@ export function podium(colour: Colour, wide: number): Part[] {
   ];
 }
 
-/** What lies and grows around a product: leaves, pearls or blocks. */
+/** What lies or grows around a product: pearls or leaves. */
 export function garnish({ main, accent, random }: Making): Part[] {
-  const kind = random.pick(["leaves", "pearls", "blocks"] as const);
-  if (kind === "leaves")
+  if (random.chance(0.4))
     return range(9).map((leaf) => {
       const side = leaf % 2 ? 1 : -1,
         up = random.between(0.9, 2.7);
@@ -98,11 +98,8 @@ export function garnish({ main, accent, random }: Making): Part[] {
     const size = random.between(0.1, 0.32),
       turn = piece * 0.785 + random.between(-0.2, 0.2),
       far = random.between(2.05, 2.3);
-    const at: Vec = [Math.sin(turn) * far, 0.42 - size, Math.cos(turn) * far],
-      sides: Vec = [size, size, size],
-      colour = random.pick([accent, mix(main, white, 0.5), white]);
-    return kind === "pearls"
-      ? form(ball(at, sides), { colour, gloss: 0.5, mirror: 0.4, soft: 0.3 })
-      : form(box(at, sides, 0.05), { colour, gloss: 0.5, soft: 0.3 });
+    const colour = random.pick([accent, mix(main, white, 0.5), white]);
+    const at: Vec = [Math.sin(turn) * far, 0.42 - size, Math.cos(turn) * far];
+    return form(ball(at, [size, size, size]), { colour, gloss: 0.5, mirror: 0.4, soft: 0.3 });
   });
 }

@@ -28,7 +28,7 @@ export function shapeToy(name: Toy, tint?: Colour): Part[] {
   return known;
 }
 
-function fileOf(name: Toy): string {
+export function fileOf(name: Toy): string {
   const folder = dirname(require.resolve("@lobehub/fluent-emoji-3d/package.json"));
   const [, sign = ""] = name.split(" ");
   const file = join(folder, "assets", sign.codePointAt(0)?.toString(16) ?? "");
@@ -59,16 +59,25 @@ function blowUp(file: string, tint?: Colour): Part[] {
   return [1, -1].map((side) => ({ sheet: cushion(edge, heights, foot, side), material }));
 }
 
-/** Some small pictures show things that stand on their toe. */
-const turns: Record<string, number> = { "1f45f": -0.8 };
+/** Small pictures show long things slantwise: so they stand upright, on what one holds them by. */
+const turns: readonly (readonly [number, string])[] = [
+  [-0.8, "👟 🏸 🎾 🎤 🏓 💉 🪒 🧹 🖌 🖊 🖋 ✏"],
+  [0.8, "⛏ 🪓 🔨 🥄 🪥 🍭 🍡 🍢 🔧"],
+  [2.36, "🗡"],
+  [-2.36, "🔪"],
+];
 
 function upright(file: string): Canvas {
+  const sign = String.fromCodePoint(Number.parseInt(basename(file), 16));
+  const [turn = 0] = turns.find(([, signs]) => signs.includes(sign)) ?? [];
   const picture = new Image();
   picture.src = readFileSync(file);
   const pen = blank(SIZE, SIZE);
   pen.imageSmoothingQuality = "high";
   pen.translate(SIZE / 2, SIZE / 2);
-  pen.rotate(turns[basename(file, ".webp")] ?? 0);
+  pen.rotate(turn);
+  // Its corners would be cut off.
+  if (turn !== 0 && sign !== "👟") pen.scale(0.74, 0.74);
   pen.drawImage(picture, -SIZE / 2, -SIZE / 2);
   return pen.canvas;
 }

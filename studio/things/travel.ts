@@ -16,7 +16,7 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { dark, glaze, lacquer, type Make, metal, painted, white } from "./making";
+import { dark, glaze, lacquer, type Make, type Making, metal, painted, white } from "./making";
 
 const glass: Material = { colour: hex("#22303c"), gloss: 0.9, mirror: 0.8 };
 const lamp: Material = { colour: hex("#fff4d0"), glow: 0.8 };
@@ -54,31 +54,48 @@ const hull = (
     ];
   });
 
+/** A car up to its doors. */
+function bodywork({ main }: Pick<Making, "main">): Part[] {
+  const paint = lacquer(main);
+  const line = curve([0, 0.5], [0.06, 0.74], [0.35, 0.8], [0.7, 0.76], [0.94, 0.6], [1, 0.42]);
+  const broad = curve([0, 0.5], [0.05, 0.74], [0.5, 0.78], [0.95, 0.7], [1, 0.45]);
+  return [
+    form(hull(-2, 2.05, line, 0.18, broad), paint),
+    ...[-1.22, 1.25].flatMap((x) => [
+      ...carWheel(x, 0.4, 0.68),
+      ...placed(carWheel(x, 0.4, 0.68), turned(Math.PI)),
+    ]),
+    ...[-0.46, 0.46].flatMap((z): Part[] => [
+      form(ball([1.86, -0.6, z], [0.12, 0.07, 0.14]), lamp),
+      form(ball([-1.94, -0.66, z], [0.06, 0.06, 0.17]), { colour: hex("#d8231d"), glow: 0.6 }),
+    ]),
+    form(box([0, -0.2, 0], [1.75, 0.06, 0.76], 0.08), { colour: dark, gloss: 0.3 }),
+  ];
+}
+
 /** What people travel in. */
 export const travel = {
   /** Low and fast. */
-  car({ main }) {
-    const paint = lacquer(main);
-    const line = curve([0, 0.5], [0.06, 0.74], [0.35, 0.8], [0.7, 0.76], [0.94, 0.6], [1, 0.42]);
-    const broad = curve([0, 0.5], [0.05, 0.74], [0.5, 0.78], [0.95, 0.7], [1, 0.45]);
+  car(making) {
+    const paint = lacquer(making.main);
     const roof = curve([0, 0.7], [0.2, 1.02], [0.5, 1.22], [0.75, 1.08], [1, 0.72]);
     const inside = curve([0, 0.45], [0.2, 0.6], [0.8, 0.6], [1, 0.5]);
     return [
-      form(hull(-2, 2.05, line, 0.18, broad), paint),
+      ...bodywork(making),
       form(hull(-1.3, 0.95, roof, 0.5, inside), glass),
       form(
         hull(-0.95, 0.4, curve([0, 1.1], [0.5, 1.27], [1, 1.18]), 1.06, () => 0.5),
         paint,
       ),
-      ...[-1.22, 1.25].flatMap((x) => [...carWheel(x, 0.4, 0.68), ...carWheel(x, 0.4, -0.42)]),
-      form(box([-1.92, -1.02, 0], [0.16, 0.03, 0.72], 0.1), paint),
-      ...[-0.46, 0.46].flatMap((z): Part[] => [
-        form(ball([1.86, -0.6, z], [0.12, 0.07, 0.14]), lamp),
-        form(ball([-1.94, -0.66, z], [0.06, 0.06, 0.17]), { colour: hex("#d8231d"), glow: 0.6 }),
-      ]),
-      form(box([0, -0.2, 0], [1.75, 0.06, 0.76], 0.08), { colour: dark, gloss: 0.3 }),
     ];
   },
+
+  /** Without a roof: whoever drives it is seen. */
+  cabrio: (making) => [
+    ...bodywork(making),
+    form(tube(vecs`0.98 -0.76 -0.56, 0.8 -1.15 -0.5, 0.8 -1.15 0.5, 0.98 -0.76 0.56`, 0.03), metal),
+    form(box([-0.62, -0.95, 0], [0.12, 0.24, 0.55], 0.2), { colour: hex("#6a4630"), gloss: 0.3 }),
+  ],
 
   /** It has just taken off. */
   plane({ main }) {

@@ -1,4 +1,7 @@
-import { isBig, isLarge, isVehicle } from "../things/things";
+import type { PoseName } from "../figures/poses";
+import { type Brief, readBrief } from "../picture/brief";
+import { type Doing, isDriven } from "../picture/doing";
+import type { ThingName } from "../things/things";
 import type { Kind } from "./meanings";
 import type { Telling, Word } from "./readWish";
 
@@ -10,39 +13,26 @@ export interface Missing {
   isSide?: boolean;
 }
 
-/** Of a crowd only the place can be seen. */
-const isDrawn = ({ kind, draws }: Word) =>
-  kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
-
 /** What one would look for in a picture. The rest is told of it, or can't be seen anyway. */
-const visible = new Set<Kind | undefined>([
-  "animal",
-  "plant",
-  "food",
-  "thing",
-  "place",
-  "clothing",
-  undefined,
-]);
+const isVisible = (kind = "thing") =>
+  /^(?:person|animal|plant|food|thing|place|clothing|act|feat)$/.test(kind);
 
-/**
- * What a picture would lack: what someone does, who or what is there, or where that is. What only describes
- * another word may be missing.
- */
+/** What the picture of a wish would lack: what someone does, who or what is there, or where that is. */
 export function undrawable(telling: Telling): Missing | undefined {
   const { text, head, words } = telling;
+  const plan = planOf(readBrief(telling, 0));
   const told = words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
-  const missing = told.filter((word) =>
-    isDeed(word)
-      ? !isDone(word, telling) && !(word.kind === "act" && isDetail(word, telling, told))
-      : isLacking(word, telling, told),
+  const missing = told.filter(
+    (word) =>
+      isVisible(word.kind) && !isShown(word, plan, telling) && !isDetail(word, telling, told),
   );
   // What can't be done says more than where it would be done.
   const first =
     missing.find(({ kind }) => kind === "feat") ??
     missing.find(({ part }) => part !== "where") ??
     missing[0];
-  const carrying = first ?? (head && !isDrawn(head) && !told.some(isSeen) ? head : undefined);
+  const isEmpty = head && !isDrawn(head) && !words.some(isSeen);
+  const carrying = first ?? (isEmpty ? head : undefined);
   if (carrying)
     return {
       name: nameOf(carrying, telling),
@@ -53,27 +43,143 @@ export function undrawable(telling: Telling): Missing | undefined {
   return words.length === 0 && unread ? { name: unread } : undefined;
 }
 
-const isDeed = ({ kind }: Word) => kind === "act" || kind === "feat";
+/** All that a picture will show. */
+function planOf({ subject, setting, land = [], room }: Brief) {
+  const things = new Set<ThingName>(),
+    poses = new Set<PoseName | undefined>(),
+    animals: string[] = [],
+    worn = new Set<string | undefined | true>();
+  const add = ({ pose, holds, also, near, laid = [], legs }: Partial<Doing>) => {
+    for (const thing of [holds, also, near === "cabrio" ? "car" : near, ...laid])
+      if (thing) things.add(thing);
+    // Nobody rides on nothing.
+    for (const name of [pose === "ride" && !near ? undefined : pose, legs]) poses.add(name);
+  };
+  let people = 0;
+  if (subject.kind === "person") {
+    const { person, beside = [], baby, pet, acts = [], hugs, dozes } = subject;
+    for (const doing of [subject, ...acts]) add(doing);
+    for (const one of [person, ...beside, ...(baby ? [baby] : [])]) {
+      if (one.species) animals.push(one.species);
+      else people++;
+      for (const piece of [one.costume, one.headwear, one.glasses]) worn.add(piece);
+    }
+    if (worn.has("headphones")) things.add("toy 🎧");
+    if (pet) animals.push(pet);
+    if (baby || hugs) poses.add("hug");
+    if (dozes || baby) poses.add("sleep");
+  }
+  if (subject.kind === "animal") {
+    const { animal, friends = [], beside = [], hat, outfit, lies, on } = subject;
+    animals.push(animal, ...friends);
+    for (const thing of [...beside, ...(on === "sofa" ? [on] : [])]) things.add(thing);
+    for (const piece of [hat, outfit]) worn.add(piece);
+    if (lies) poses.add("sleep");
+  }
+  if (subject.kind === "thing")
+    for (const thing of [subject.thing, ...(subject.others ?? [])]) things.add(thing);
+  if (subject.kind === "garment") worn.add(subject.costume);
+  const places = new Set<string | undefined>([setting, room, ...land]);
+  return { subject, people, animals, things, poses, worn, places };
+}
+type Plan = ReturnType<typeof planOf>;
 
-/** One place is enough. "裙子" may have been cut in two, and "红衣" only tells a colour. */
-function isLacking(word: Word, telling: Telling, told: readonly Word[]): boolean {
-  const { kind, part } = word;
-  if (isAboard(word, telling)) return !isDetail(word, telling, told);
-  if (isDrawn(word) || !visible.has(kind) || part === "of") return false;
-  if (part === "where") return !told.some(isPlace);
-  const isWhole = (kind && kind !== "clothing") || nameOf(word, telling).length > 1;
-  return isWhole && !isDetail(word, telling, told);
+/** How people are anyway, or so little that nobody misses it beside what else they do. */
+const faint =
+  /^(?:walk|show|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
+
+/** The same act looks different alone or with others, at a table or on the way. */
+const alike: Partial<Record<PoseName, RegExp>> = {
+  bite: /bite|dine|meet/,
+  drive: /drive|ride|row/,
+  hug: /hug|carry|embrace|show|strum|drum|sleep/,
+  sit: /sit|meet|read|type|write|dine|play|row|drive|ride|strum/,
+};
+
+/** Whether a picture shows what a word tells. */
+function isShown(word: Word, plan: Plan, telling: Telling): boolean {
+  const { kind, draws, part, count } = word;
+  if (kind === "act" || kind === "feat") return isDone(word, plan, telling);
+  if (draws.isPlain || part === "of") return true;
+  // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
+  if (!kind && !isDrawn(word))
+    return nameOf(word, telling).length === 1 || (part === "where" && hasPlace(plan, telling));
+  if (draws.land?.some((name) => plan.places.has(name))) return true;
+  switch (kind) {
+    case "person":
+      if (Object.keys(draws).length === 0) return true;
+      if (draws.thing && !plan.things.has(draws.thing)) return false;
+      return draws.isView || plan.people + plan.animals.length >= Math.min(count, MOST + 1);
+    case "animal":
+      if (!draws.animal) break;
+      return plan.animals.includes(draws.animal) && count <= MOST;
+    case "clothing": {
+      const { costume, headwear, outfit, glasses } = draws;
+      const pieces = [costume, headwear, outfit, glasses].filter((piece) => piece !== undefined);
+      if (pieces.length > 0) return isBare(plan) || pieces.some((piece) => plan.worn.has(piece));
+      return nameOf(word, telling).length === 1;
+    }
+    case "place":
+    case "plant":
+      // Of two places one may be missing.
+      if (draws.setting || draws.room) return true;
+  }
+  // Nobody is drawn in a wheel or a balloon, but only beside it.
+  const isInside = /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
+  if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
+  // Whoever sits has a seat.
+  if (draws.thing === "toy 🪑" && plan.poses.has("sit")) return true;
+  return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
 
-/** Nobody is drawn in a car, on a ship or on a bridge, and no animal on a sofa, but only beside it. */
-function isAboard({ text, at, kind, draws: { thing } }: Word, telling: Telling): boolean {
-  if (!/^[上里中内]/.test(telling.text.slice(at + text.length))) return false;
-  const someone = telling.words.filter(isAlive);
-  const isHuman = someone.some((word) => word.kind === "person");
-  const isSeat = kind === "thing" && thing && isLarge(thing) && !isHuman;
-  const isCarrying = isSeat || (thing && isVehicle(thing)) || text.endsWith("桥");
-  return someone.length > 0 && Boolean(isCarrying);
+const hasPlace = ({ places }: Plan, { words }: Telling) =>
+  words.some(({ draws: { setting, room, land = [] } }) =>
+    [setting, room, ...land].some((name) => name && places.has(name)),
+  );
+
+/** So many of a kind have room. */
+const MOST = 4;
+
+/** There is nobody who could wear anything. */
+const isBare = ({ subject }: Plan) => subject.kind !== "person" && subject.kind !== "animal";
+
+const isDrawn = ({ kind, draws }: Word) =>
+  kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
+const isSeen = (word: Word) => isDrawn(word) && !/act|feeling|colour/.test(word.kind ?? "");
+const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
+
+/** An act is seen by how someone is or by what they have. */
+function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
+  const { draws, by, what, kind, at } = act;
+  const { pose, thing } = draws;
+  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜".
+  const made = by?.part === "of" ? what : by;
+  if (made && !isAlive(made) && at < made.at) return true;
+  if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
+  if (draws.isPlain) return true;
+  if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
+  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze/.test(own ?? ""));
+  // Only what has a strap is carried so.
+  if (/^[背扛驮]/.test(act.text)) return /sword|[🎒👜📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
+  // Nobody rides what isn't there.
+  if (pose === "ride" || pose === "drive")
+    return [...plan.poses].some((own) => own && alike.drive?.test(own)) && !isMissing(what, plan);
+  if (pose && faint.test(pose)) return true;
+  // Whoever works has their coffee beside them.
+  const had = what?.draws.thing ?? thing;
+  if (pose === "bite" && had && plan.things.has(had)) return true;
+  if (pose && plan.subject.kind === "person")
+    return [...plan.poses].some((own) => own === pose || (own && alike[pose]?.test(own)));
+  if (thing) return plan.things.has(thing) || plan.poses.size > 1;
+  if (isDrawn(act)) return true;
+  if (isAlive(by)) return false;
+  return what ? isDrawn(what) && !what.draws.isPlain : words.some(isSeen);
 }
+
+const isMissing = (what: Word | undefined, { things }: Plan) =>
+  what !== undefined &&
+  what.kind !== "person" &&
+  !(what.draws.thing && things.has(what.draws.thing));
 
 /**
  * What is only mentioned beside much else that can be seen, or lies in a dish. Four signs such as "炊烟袅袅" say how
@@ -82,7 +188,7 @@ function isAboard({ text, at, kind, draws: { thing } }: Word, telling: Telling):
 function isDetail(word: Word, telling: Telling, told: readonly Word[]): boolean {
   const { head, text } = telling;
   const first = head?.kind ? head : told.find(isSeen);
-  if (!isApart(telling, first, word)) return false;
+  if (word.kind === "feat" || !isApart(telling, first, word)) return false;
   const isSaying = !word.kind && word.text.length === 4;
   const isMuch = text.length > LONG || told.filter(isTelling).length >= MUCH;
   return isSaying || isMuch || head?.kind === "food";
@@ -98,59 +204,9 @@ const MUCH = 4,
   LONG = 44;
 const isTelling = (word: Word) => isSeen(word) && !word.draws.isPlain;
 
-const isPlace = ({ draws: { setting, thing } }: Word) => setting || (thing && isLarge(thing));
-const isSeen = (word: Word) => isDrawn(word) && !/act|feeling|colour/.test(word.kind ?? "");
-
-/** Feats that a thing shows which was made for them: a schoolbag is worn, apples are not. */
-const shownBy = [
-  { feat: /^背/, things: /[🎒👜]/u },
-  { feat: /^(?:弹|吹奏|拉琴)/, things: /piano|[🎸🎻🎺🎷🪈🪗]/u },
-];
-/** Whoever does this with a vehicle sits in it, where nobody is drawn. */
-const riding = /^(?:自驾|[开驾乘坐])/;
-
-const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
-const isChild = ({ draws }: Word) => draws.people?.some((age) => /girl|boy/.test(age));
-
-/** An act is seen by how someone stands or by what they hold. People can't fly, and ride only what is there. */
-function isDone(act: Word, telling: Telling): boolean {
-  const { words, deeds } = telling;
-  const { kind, draws } = act;
-  const deed = deeds.find((one) => one.act === act);
-  const who = deed?.who;
-  const isHuman = who?.kind === "person";
-  const what =
-    deed?.what ??
-    words.find(
-      (word) => word.at > act.at && word.part === "object" && !isApart(telling, act, word),
-    );
-  // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜".
-  const made = who?.part === "of" ? what : who;
-  if (kind === "act" && made && !isAlive(made) && act.at < made.at) return true;
-  if (draws.isAfloat) return !isHuman || kind === "act";
-  if (draws.pose === "ride" && who?.kind === "animal") return false;
-  if (draws.pose === "ride") return words.some(({ draws: { thing } }) => thing && isLarge(thing));
-  if (draws.lies && isHuman && !what) return words.some((word) => word.draws.sleeps);
-  const thing = what?.draws.thing ?? draws.thing;
-  if (isAlive(who) && riding.test(act.text) && thing && isVehicle(thing)) return false;
-  if (kind === "feat") {
-    const used = thing ?? who?.draws.thing ?? "";
-    return shownBy.some(({ feat, things }) => feat.test(act.text) && things.test(used));
-  }
-  // An arm that holds a phone would hide the child beside it.
-  if (/[📱📷]/u.test(draws.thing ?? "") && words.some((word) => word !== who && isChild(word)))
-    return false;
-  // Whoever eats or carries something has it in their hands.
-  if (draws.isHeld) return thing !== undefined && !isBig(thing);
-  // A violinist who plays has the violin.
-  if (isDrawn(act) || (isHuman && who.draws.thing && !what)) return true;
-  if (isAlive(who)) return false;
-  return what ? isDrawn(what) && !what.draws.isPlain : words.some(isSeen);
-}
-
 /** A word as it was written, with all that it is a part of: "洪崖洞", "剥豆子". */
-function nameOf(word: Word, { words, deeds }: Telling): string {
-  if (isDeed(word)) return word.text + (deeds.find(({ act }) => act === word)?.what?.text ?? "");
+function nameOf(word: Word, { words }: Telling): string {
+  if (word.kind === "act" || word.kind === "feat") return word.text + (word.what?.text ?? "");
   const isJoined = (one?: Word, next?: Word) => one && one.at + one.text.length === next?.at;
   let first = words.indexOf(word),
     last = first;

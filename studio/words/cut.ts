@@ -68,9 +68,23 @@ export function numberOf(text: string): number {
 
 const old = { woman: "grandmother", man: "grandfather" } as const;
 
-/** "男" and "医生" are one, who is a man; "老" and "渔民" one who is old. */
+/** What people are called beside what they are. */
+const title =
+  /^(?:伯伯|叔叔|阿姨|哥哥|姐姐|爷爷|奶奶|小姐|先生|女士|师傅|小哥|大哥|大叔|大爷|少女|少年|女孩|男孩|姑娘|女生|男生)$/;
+
+/** "男" and "医生" are one, who is a man; "老" and "渔民" one who is old; so are "农民" and "伯伯". */
 function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   const sex = pieces.at(-1);
+  if (sex?.meaning?.kind === "person" && title.test(piece.text) && piece.meaning) {
+    const { people } = piece.meaning.draws;
+    const draws = { ...sex.meaning.draws, people };
+    const one = {
+      ...sex,
+      text: sex.text + piece.text,
+      meaning: { kind: "person", draws },
+    } as const;
+    return [...pieces.slice(0, -1), one];
+  }
   const isOne = sex && /^(?:[男女]性?|老)$/.test(sex.text) && piece.meaning?.kind === "person";
   if (!isOne) return [...pieces, piece];
   const [age = "man"] = piece.meaning?.draws.people ?? [];

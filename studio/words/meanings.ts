@@ -10,37 +10,20 @@ import type { Weather } from "../picture/air/air";
 import type { MoodName } from "../picture/mood";
 import type { StyleName } from "../picture/styles";
 import type { Shot } from "../picture/subject";
+import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
 import type { SettingName } from "../places/settings";
 import type { ThingName } from "../things/things";
 
-/** What a word is. */
+/**
+ * What a word is. A feat is an act that nobody can be shown in, a view from how near something is seen, a style a
+ * hand that pictures can be painted in; ideas speak of the picture itself, or of what can only be thought.
+ */
+// biome-ignore format: what belongs together
 export type Kind =
-  | "person"
-  | "animal"
-  | "plant"
-  | "food"
-  | "thing"
-  | "place"
-  | "hour"
-  | "season"
-  | "weather"
-  | "occasion"
-  | "clothing"
-  | "hair"
-  | "colour"
-  | "act"
-  /** An act that nobody can be shown in. */
-  | "feat"
-  | "feeling"
-  /** From how near something is seen. */
-  | "view"
-  /** A hand that pictures can be painted in. */
-  | "style"
-  /** A part of someone. */
-  | "body"
-  /** Speaks of the picture or film itself, or of what can only be thought. */
-  | "idea";
+  | "person" | "animal" | "plant" | "food" | "thing" | "clothing" | "hair" | "body"
+  | "place" | "hour" | "season" | "weather" | "occasion"
+  | "act" | "feat" | "feeling" | "colour" | "view" | "style" | "idea";
 
 /** Dark, light and grey have no hue. */
 export type Tint = number | "white" | "black" | "grey";
@@ -54,6 +37,8 @@ export interface Draws {
   animal?: Creature;
   thing?: ThingName;
   setting?: SettingName;
+  /** What it adds to a landscape. */
+  land?: readonly LandName[];
   room?: RoomName;
   mood?: MoodName;
   weather?: Weather;
@@ -62,7 +47,12 @@ export interface Draws {
   /** What animals wear. */
   outfit?: OutfitName;
   hair?: HairStyle;
-  glasses?: true;
+  /** Dark ones hide the eyes. */
+  glasses?: true | "dark" | "mask";
+  /** How full it is: 1 is short, 2 is long. */
+  beard?: number;
+  /** So small that it is wrapped in a cloth. */
+  isBaby?: true;
   tint?: Tint;
   shot?: Shot;
   /** How someone stands on a picture, and what they do in a film. */
@@ -75,8 +65,6 @@ export interface Draws {
   sleeps?: true;
   /** Nobody would look for it in a picture: "站着" is how people are anyway. */
   isPlain?: true;
-  /** Seen by what someone holds: "吃", "提着". */
-  isHeld?: true;
   look?: LookName;
   /** The same for a picture that is painted without a look. */
   style?: StyleName;

@@ -14,13 +14,7 @@ export interface Role {
 
 const surnames =
   "赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳史唐费薛雷贺倪汤罗郝安常于傅康余顾孟黄萧尹姚邵汪毛狄米贝明戴宋庞熊纪舒屈项祝董梁杜阮蓝季贾江童颜郭梅盛林钟徐邱骆高夏蔡田胡凌霍万柯卢莫丁邓石崔龚程陆叶白温庄乔洛楚";
-/** What comes after someone's name. */
-const next =
-  "[说道问答笑哭想看望走站坐跑拿把被和与对的在将从点摇抬低叫喊听见是有没也却就不一终忽突缓慢轻只正又便才推伸转回发骑冲穿带唱跳醒捡放追找买写画做吃喝教接递握蹲躺住爱牵捧端挥拔举背抱靠，。、！？：；“”（(…]";
-const named = new RegExp(
-  `(?:[${surnames}]\\p{Script=Han}{1,2}?|[老小阿]\\p{Script=Han})(?=${next}|$)`,
-  "gmu",
-);
+const fullName = new RegExp(`^(?:[${surnames}]\\p{Script=Han}{1,2}|[老小阿]\\p{Script=Han})$`, "u");
 /** "沈孤鸿：你来了。" and "人物：沈孤鸿（剑客）" name people, "时间：清晨" doesn't. */
 const labelled = /^\s*([\p{L}·]{2,5})(?:[（(][^）)\n]*[）)])?[：:]/gmu;
 const labels =
@@ -50,6 +44,11 @@ const introducedIn = (pieces: readonly Piece[]): string[] =>
   pieces.flatMap((piece, index) => {
     const [first, second, third] = pieces.slice(index + 1, index + 4);
     if (isSomeone(piece) && first && isPet(first.text)) return [first.text];
+    if (isSomeone(piece) && first && /^[老小]/.test(first.text) && fullName.test(first.text))
+      return isConcrete(first) ? [] : [first.text];
+    // "大学生方舟骑着车" is no ark.
+    const isDoing = second?.tag.startsWith("v") || /act|feat/.test(second?.meaning?.kind ?? "");
+    if (isSomeone(piece) && first && fullName.test(first.text) && isDoing) return [first.text];
     if (!isSomeone(piece) || !first || first.meaning) return [];
     const isTwice = /^(.)\1$/.test(first.text) && /^[nq]/.test(first.tag);
     if (first.text.length > 1) return isTwice || /^nr/.test(first.tag) ? [first.text] : [];
@@ -66,18 +65,39 @@ const isPet = (name: string) => /^阿.$/.test(name) && !isPerson(name);
 const speaker =
   /(?<=^|[，。！？”\s])(?:[A-Za-z]{2,12}|\p{Script=Han}{2,4}?)(?=(?:[小大低轻]声)?[说问答喊][：，])/gmu;
 
+/** What is seen, worn or eaten gives nobody their name: "白衬衫", "小路". */
+const isConcrete = ({ meaning }: Piece) =>
+  meaning !== undefined &&
+  !/^(?:idea|act|feat|feeling|hour|season|colour|occasion|view)$/.test(meaning.kind);
+
+/** Names by where they stand: in front of what somebody does. */
+const calledIn = (pieces: readonly Piece[]): string[] =>
+  pieces.flatMap((first, index) => {
+    const names = [1, 2, 3].flatMap((count) => {
+      const parts = pieces.slice(index, index + count);
+      const name = parts.map(({ text }) => text).join("");
+      const others = parts.slice(1);
+      const after = pieces[index + count];
+      if (!fullName.test(name) || parts.length < count) return [];
+      // "何苗煮了" is told of 何苗: nobody's name stands before "了".
+      if (after && (/^u[lzg]/.test(after.tag) || (after.tag === "n" && isConcrete(after))))
+        return [];
+      if (count === 1)
+        return isPet(name) || (!first.meaning && /^nr/.test(first.tag)) ? [name] : [];
+      const isOpen = others.some(
+        (part) =>
+          /^[pucxrf]/.test(part.tag) ||
+          (isConcrete(part) && !isPet(name) && part.meaning?.kind !== "weather"),
+      );
+      const isDeed = count > 2 && others.at(-1)?.tag.startsWith("v");
+      return first.text.length > 1 || isOpen || isDeed ? [] : [name];
+    });
+    return names.slice(-1);
+  });
+
 /** Names of people that stand in no dictionary: what a text uses again and again, or lets speak. */
 function namesIn(text: string): string[] {
   const pieces = cut(text);
-  const begun = new Map(pieces.map((piece) => [piece.at, piece]));
-  const found = [...text.matchAll(named)].flatMap(({ index, 0: name }) => {
-    const piece = begun.get(index);
-    return piece &&
-      (piece.text !== name || isPet(name)) &&
-      (piece.text.length === 1 || isPet(name) || (!piece.meaning && /^nr/.test(piece.tag)))
-      ? [name]
-      : [];
-  });
   // "我叫林小雨" tells it once.
   const count = (name: string) => text.split(name).length - 1;
   // Who begins a clause needs to be named only once.
@@ -85,11 +105,18 @@ function namesIn(text: string): string[] {
     new RegExp(`(?:^|[，。！？\\n])${name}(?![，。、！？\\n]|$)`).test(text);
   const isOften = (name: string) =>
     count(name) > 1 ||
-    new RegExp(`(?:叫|[见遇]到|[看遇]见|认识|爱上)${name}`).test(text) ||
+    new RegExp(`(?:叫|[见遇]到|[看遇]见|认识|爱上|[给和跟与向])${name}`).test(text) ||
     isFirst(name);
-  const often = found.filter(isOften);
+  // "前台林夏发现": who does something behind what they are.
+  const isTitled = (name: string) =>
+    pieces.some(({ tag, at, text: title }) => {
+      const begin = at + title.length;
+      const after = pieces.find((piece) => piece.at === begin + name.length);
+      return tag === "n" && text.startsWith(name, begin) && after?.tag === "v";
+    });
+  const often = calledIn(pieces).filter((name) => isOften(name) || isTitled(name));
   const speaking = [...text.matchAll(labelled)].flatMap(([, name = ""]) =>
-    isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) || isDoing(name)
+    isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) || tellsDeed(name)
       ? []
       : [name],
   );
@@ -111,25 +138,30 @@ function namesIn(text: string): string[] {
 }
 
 /** "李想低头：" names 李想 only. */
-const isDoing = (name: string) =>
+const tellsDeed = (name: string) =>
   cut(name).some(({ text, meaning }) => text.length > 1 && meaning?.kind === "act");
 
 const isPerson = (name: string) =>
   cut(name).some(({ meaning }) => /person|animal/.test(meaning?.kind ?? ""));
 
 const female =
-  /[婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念]/;
+  /[婷娟芳雪雨月花燕玲丽美秀英婉晴瑶薇霜娜静莹兰香萍梅菊琴玉珍凤溪宁柔妍妮娘姐妹菱晚棠念雅梨朵苗悦曼彤琪颖怡欣蓉莉莲芸淑慧敏倩雯艳娇婕璐珊佳诗黛倾]/;
 
 /** Whether someone is called "她" soon after their name, or "他"; nothing where the text doesn't say so. */
 function isHer(text: string, name: string): boolean | undefined {
   if (name.startsWith("老")) return undefined;
   const near = text.split(name).slice(1);
-  const said = near.flatMap((after) => calledSo.exec(after)?.[1] ?? []);
+  const said = near.flatMap(
+    (after) => calledSo.exec(after)?.[1] ?? calledLater.exec(after)?.[1] ?? [],
+  );
   const hers = said.filter((sign) => sign === "她").length;
   return hers * 2 === said.length ? undefined : hers * 2 > said.length;
 }
 /** What is done to her or said by others isn't about whom the sentence names. */
-const calledSo = /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着现见到了住在])([她他])/;
+const calledSo =
+  /^[^“”]{0,15}?(?<![给对向把被拉看望和跟与着现见到了住在求害等帮陪爱替为让叫喊问追救娶骗])([她他])/;
+/** Who begins the next sentence is whom the last one was about. */
+const calledLater = /^[^“”。]{0,30}。(?:[^“”。，]{1,6}，)?([她他])(?!们)/;
 
 const ages: readonly (readonly [Age, Age])[] = [
   ["man", "woman"],
@@ -225,6 +257,8 @@ export function createPeople(text: string) {
   /** Everyone whom a part tells of, in its order. */
   function rolesIn({ words }: Telling): Role[] {
     const found = words.flatMap((word) => {
+      // Of "女焊工孟瑶" the first sign is nobody of her own.
+      if (/^[男女工]$/.test(word.text)) return [];
       const isOne = (word.kind === "person" || word.kind === "animal") && word.part !== "of";
       const role = isOne && !word.isDenied ? roleOf(word) : undefined;
       if (!role) return [];

@@ -21,6 +21,13 @@ export interface Word {
   part: "subject" | "object" | "where" | "like" | "for" | "of";
   /** What a colour or another word of the same clause describes. */
   of?: Word;
+  /** Something else is there, and not on or in it. */
+  isBeside?: true;
+  /** Named beside others: "医生和护士". */
+  isAlso?: true;
+  /** Who does it and what it is done to, where this is an act. */
+  by?: Word;
+  what?: Word;
 }
 
 /** Who does what: "女孩抱着猫". */
@@ -118,6 +125,8 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
         : countBefore(clause, index),
       isDenied,
       part: isNoun(piece) ? placeOf(clause, index) : "of",
+      ...(/^[前后旁外下边]/.test(next ?? "") && { isBeside: true }),
+      ...(/^[和与跟、]$/.test(clause[index - 1]?.text ?? "") && { isAlso: true }),
     };
     words.push(word);
     if (isDone) {
@@ -137,10 +146,11 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
     }
     // "阿木是铁匠" tells of one man, and "兔子和小熊是好朋友" of nobody else.
-    if (deed?.act.text === "是" && word.kind === "person")
+    if (/^[是当]$/.test(deed?.act.text ?? "") && word.kind === "person")
       word.part = own?.kind === "animal" ? "like" : "subject";
     if (isSubject(word)) own ??= word;
   });
+  for (const { act, who, what } of deeds.slice(firstDeed)) Object.assign(act, { by: who, what });
   describe(words.slice(first), earlier);
 }
 
@@ -178,6 +188,9 @@ const describes = ({ tag, meaning, text }: Piece) =>
 const before = (clause: Piece[], index: number) =>
   clause.slice(0, index).findLast((piece) => !describes(piece));
 
+/** "西瓜葡萄草莓" are three, "草莓蛋糕" is one. */
+const fruit = /[🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
+
 /** The part of a noun, as far as the words beside it tell. */
 function placeOf(clause: Piece[], index: number): Word["part"] {
   const piece = clause[index]!;
@@ -188,7 +201,10 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isPerson = piece.meaning?.kind === "person";
   if (isPerson && clause[index - 1]?.meaning?.kind === "animal") return "of";
   const isPlayed = next?.meaning?.kind === "person" && piece.meaning?.kind === "animal";
-  const isPair = isPerson && /person|body/.test(next?.meaning?.kind ?? "");
+  const isFruit = (one?: Piece) => fruit.test(one?.meaning?.draws.thing ?? "");
+  const isPair =
+    (isPerson && /person|body/.test(next?.meaning?.kind ?? "")) ||
+    (isFruit(piece) && isFruit(next));
   // "孙悟空大闹天宫" is about him, and no palace of his.
   const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
   if (isHeadOf(next, piece) && !isPair && !isPlayed && !isThere)
@@ -224,7 +240,9 @@ function countBefore(clause: Piece[], index: number): number {
       ({ tag, meaning }, at) => !meaning && tag.startsWith("m") && isCounted(clause, at + 1, index),
     );
   if (/[群队排]/.test(number?.text ?? "")) return HERD;
-  if (number?.text.startsWith("几")) return 3;
+  // A basket full of them, or as many as one sees of it.
+  const isHeap = clause.slice(0, index).some(({ text }) => /^一?[篮筐堆袋箱筐]$/.test(text));
+  if (number?.text.startsWith("几") || isHeap) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
 }
 

@@ -6,11 +6,12 @@ const apart = new Set<Kind | undefined>(["animal", "plant", "food", "thing", "pl
 /** The words of a telling that a picture of it shows: of a bamboo chair no bamboo, nor what it is only like. */
 export const seenIn = ({ words }: Telling): Word[] =>
   words.filter(
-    ({ isDenied, part, kind }) =>
+    ({ isDenied, part, kind, of }) =>
       !isDenied &&
       part !== "like" &&
       !(part === "for" && kind !== "person" && kind !== "animal") &&
-      !(part === "of" && apart.has(kind)),
+      // "滑板少年" has a skateboard.
+      !(part === "of" && apart.has(kind) && !(kind === "thing" && of?.kind === "person")),
   );
 
 /** What words say of one part of a picture. Those of the kinds that are named count first. */

@@ -31,6 +31,8 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
     const unheard = insId === 319 ? undefined : unheardIn(body.userPrompt);
     if (unheard)
       refuse(400, `还没有「${unheard}」，换成鸟鸣、雨声、流水、海浪、风声、虫鸣或篝火试试`);
+    // What nobody here has words for is refused before it has a price.
+    if (!plan.providerBody.input.is_instrumental) songOf(plan, 0, 0);
     const seconds = await longestOf(plan, draw);
     if (seconds > orlimMusicMaximumSeconds)
       refuse(400, "这首歌超过10分钟，唱不完，请精简歌词或缩短时长后重试");

@@ -28,13 +28,17 @@ test("a story never grows longer than its field", () => {
 });
 
 test("braces that users write stay in the story", () => {
-  for (const story of tell("{月亮}的秘密")) expect(story).toContain("{月亮}");
+  for (const story of tell("小熊和月亮", "小熊抬头找{月亮}。它躲在云后面。"))
+    expect(story).toContain("{月亮}");
 });
 
 test.each([
   ["卖红薯的父亲和考上大学的女儿", "女儿考上大学的那天"],
   ["想当船长的小老鼠", "小老鼠想当船长。"],
   ["保安和流浪狗", "流浪狗缩在门口"],
+  ["卖油郎智斗财主", "财主路过村子"],
+  ["小兔子过生日，谁也没来", "小兔子谁也没有告诉"],
+  ["外婆的菜园", "外婆从来不让人乱动菜园"],
   ["贪心的渔夫", "渔夫是出了名的贪心"],
 ])("a story of %s is about them", (theme, told) => {
   for (const story of tell(theme)) expect(story).toContain(told);

@@ -3,8 +3,10 @@ import { refuse } from "../../refusal";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
 import { remarksOn } from "../../texts/remarks";
+import { requestOf } from "../../texts/request";
+import { lengthOf } from "../../texts/writeText";
 import { readTheme } from "./theme";
-import { courses, endings, heroes, moments, worlds } from "./worlds";
+import { courses, endings, heroes, lulls, moments, worlds } from "./worlds";
 
 interface Wish {
   theme: string;
@@ -18,42 +20,59 @@ interface Wish {
 }
 
 const longest = 2000;
+/** In characters. */
+const shortPlan = 240;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
-export function writeStory({ theme, plot = "", surroundings = "", seed, room }: Wish): string {
+export function writeStory({ surroundings = "", seed, room, ...wish }: Wish): string {
+  const [theme, plot] = [requestOf(wish.theme), requestOf(wish.plot ?? "")];
   const dice = createDice(seed);
   const told = readTheme(theme);
-  const ownWorld = worldOf(theme + plot) ?? (told.isAnimal ? "童话" : undefined);
+  const ownWorld = told.isAnimal && !plot ? "童话" : worldOf(theme + plot);
   // The kind of a story says more than the style of its pictures.
   const [kindOf = "", ...style] = surroundings.split(" ");
   const world = /^儿童/.test(kindOf)
     ? "童话"
     : (ownWorld ?? worldOf(kindOf) ?? worldOf(style.join("")) ?? "温情");
-  const hero = heroOf(plot) ?? told.hero ?? dice.pick(heroes[world]);
-  const isObject = /thing|object|spot/.test(told.kind);
-  const kind = world === "悬疑" && isObject ? (told.spot ? "haunt" : "riddle") : told.kind;
-  if (!plot && told.event && kind !== "haunt")
+  // A plan that begins with "他" means whom the title names.
+  const named = /^[他她它]/.test(plot) ? told.hero : undefined;
+  const hero = named ?? heroOf(plot) ?? told.hero ?? dice.pick(heroes[world]);
+  const isObject = /untold|object|spot/.test(told.kind);
+  // "老宅里的镜子" is about the mirror, and a whole sentence is what its user has to tell.
+  const isPlace = told.spot !== undefined && told.name.endsWith(told.spot);
+  const isNamed = isPlace || !told.event || /的[^的]{1,6}$/.test(told.name);
+  const isHaunted = world === "悬疑" && isObject && isNamed;
+  const kind = isHaunted ? (isPlace ? "haunt" : "riddle") : told.kind;
+  if (!plot && kind === "untold")
     refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
-  const course = dice.pick(courses[kind]);
+  const course = kind === "untold" ? "" : dice.pick(courses[kind]);
   const tables = {
     hero: [hero],
-    friend: [told.friend ?? ""],
+    // Who is clever is tested by somebody.
+    friend: [told.friend ?? "县太爷"],
     act: [told.act ?? ""],
     spot: [told.spot ?? told.name],
     deed: [told.deed ?? ""],
     theme: [told.name],
-    event: [told.friendDeed ?? ""],
-    ending: endings[world],
+    event: [told.friendDeed ?? told.event ?? ""],
+    // Nobody tells legends of themselves.
+    ending: endings[hero === "我" && /古代|仙侠/.test(world) ? "温情" : world],
   };
   const steps = plot ? partsOf(plot) : course.split("\n");
   // Who has planned little hears more of how it was.
   const scenes = plot
     ? scenesFor(steps, Math.max(2, Math.round((room + 0.5) * (6 / steps.length))))
     : [];
-  const first = { part: steps.map((step, at) => `${step}。${scenes[at] ?? ""}`) };
+  const isShort = plot !== "" && lengthOf([...steps, ...scenes].join("")) < shortPlan;
+  const pauses = isShort ? dice.shuffled(lulls).slice(0, 2) : [];
+  const first = {
+    part: steps.map((step, at) =>
+      [`${step}。`, scenes[at], at < steps.length - 1 && pauses[at]].filter(Boolean).join(""),
+    ),
+  };
   const [eve, pause] = moments[world];
   if (plot || seed % 2 === 1) first.part[0] = `${eve}${first.part[0]}`;
-  if (plot) first.part.splice(-1, 0, pause);
+  if (steps.length > 2 && plot) first.part.splice(-1, 0, pause);
   const tell = (size: number) =>
     compose({ text: free, tables, first, room: size, dice: createDice(seed) }).replace(
       /([。！？…]”?)。/g,
@@ -69,7 +88,8 @@ const free = "*part {part}。\n\n{ending}";
 function scenesFor(steps: readonly string[], most: number): string[] {
   const used = new Set<string>();
   return steps.map((step) => {
-    const scenes = remarksOn("scene", step)
+    // What isn't done isn't seen: "我没哭".
+    const scenes = remarksOn("scene", step.replace(/[没不]有?\p{Script=Han}{1,2}/gu, ""))
       .filter((scene) => !used.has(scene))
       .slice(0, most);
     for (const scene of scenes) used.add(scene);
@@ -80,7 +100,7 @@ function scenesFor(steps: readonly string[], most: number): string[] {
 const heroOf = (plot: string): string | undefined => {
   if (plot === "") return undefined;
   // Whoever tells a story is in it.
-  if (/我(?!们)/.test(plot.replace(/[“：][^”。]*/g, ""))) return "我";
+  if (/我(?!们)/.test(plot.replace(/(?:[“：]|说，)[^”。]*/g, ""))) return "我";
   const people = createPeople(plot);
   return people.rolesIn(people.read(plot)).find(({ name }) => !/^[她他它人]$/.test(name))?.name;
 };
@@ -113,11 +133,7 @@ function clausesOf(part: string): string[] {
     const before = told.at(-1);
     if (
       before &&
-      (!isOwn ||
-        /(?:天|时|后|时候)$/.test(before) ||
-        before.length < 6 ||
-        clause.length < 6 ||
-        /[“：]/.test(part))
+      (!isOwn || /(?:天|时|后|时候)$/.test(before) || before.length < 6 || /[“：]|说，/.test(part))
     )
       told[told.length - 1] = `${before}，${clause}`;
     else told.push(clause);

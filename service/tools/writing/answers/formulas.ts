@@ -119,6 +119,13 @@ const recipes: [RegExp, (wish: Wish) => Formula | undefined][] = [
     }),
   ],
   [
+    /(?:去掉|去除|删|剔除).{0,4}重复|重复.{0,4}(?:去掉|去除|删|剔除)/,
+    ({ columns: [first = "A"] }) => ({
+      formula: `=UNIQUE(${first}2:${first}100)`,
+      meaning: `列出${first}列的内容，每样只留一次；旧版没有这个函数，可选中${first}列，点“数据”里的“删除重复项”`,
+    }),
+  ],
+  [
     /不重复|去重/,
     ({ columns: [first = "A"] }) => ({
       formula: `=SUMPRODUCT(1/COUNTIF(${first}2:${first}100,${first}2:${first}100))`,
@@ -203,7 +210,7 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Formula 
 
 /** A wish that still says so names a condition that wasn't understood. */
 const open =
-  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|去掉|[只不]算|空|[正负奇偶]数|前[几\d]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
+  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空|[正负奇偶]数|前[几\d]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
 
 const heading =
   "(日期|时间|月份|金额|总额|销售额|销量|数量|价格|单价|姓名|名字|城市|地区|部门|产品|商品|类别|状态|性别|成绩|分数|工资)";

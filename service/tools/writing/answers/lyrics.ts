@@ -1,7 +1,9 @@
 import { nounIn, readWish } from "../../../../studio/studio";
+import { refuse } from "../../../refusal";
 import type { Brief } from "../../../texts/brief";
 import { createDice, type Dice } from "../../../texts/dice";
 import { heroOf } from "../../../texts/hero";
+import { requestOf } from "../../../texts/request";
 import { colours, occasions } from "../forms/lyrics";
 
 const linesOf = (text: string) => text.split(/ \/ |\n/).filter((line) => line !== "");
@@ -23,9 +25,16 @@ const known = occasions
     };
   });
 
-/** The last one has no signs and fits everything. */
+/** Who names nothing to sing of gets the last one. Of all else nothing could be sung that is about it. */
 const occasionOf = (topic: string) =>
-  known.find(({ signs }) => signs.test(topic)) ?? { call: "你", verses: [], choruses: [] };
+  known.find(({ signs }) => signs.test(topic)) ??
+  (readWish(topic.replace(sound, "")).words.every(({ text }) => styles.test(text))
+    ? known.at(-1)
+    : undefined) ??
+  refuse(
+    400,
+    "这个题目的歌词还写不好。可以唱给某个人，或唱生日、婚礼、家乡、美食、小店、节日和心情，也可以自己写好歌词来唱。",
+  );
 
 interface Wish {
   topic: string;
@@ -38,7 +47,8 @@ interface Wish {
 const partsFor = (seconds: number) =>
   seconds < 40 ? "副" : seconds < 76 ? "主副" : seconds < 150 ? "主副主副" : "主副主副桥副";
 
-export function writeLyrics({ topic, seed, seconds }: Wish): string {
+export function writeLyrics({ seed, seconds, ...wish }: Wish): string {
+  const topic = requestOf(wish.topic);
   const dice = createDice(seed);
   const { verses, choruses, call } = occasionOf(topic);
   const name = nameIn(topic) ?? call;
@@ -72,8 +82,9 @@ export function writeSong({ text }: Brief, dice: Dice): string {
 
 /** So long names can be sung. */
 const longestName = 6;
+const longestCall = 4;
 const styles =
-  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻[快柔]|朗朗上口|押韵|^(?:[古国]风|民谣|摇滚|嘻哈|流行)|^关于/;
+  /[歌曲首词]|写|唱|风格|欢快|抒情|温暖|搞笑|一点|感人|有点|伤感|伴奏|吉他|尤克里里|琴|[鼓笛箫筝]|节奏|旋律|时长|秒|分钟|[男女]声|主题|送给|献给|轻[快柔]|朗朗上口|打鸡血|押韵|^(?:[古国]风|民谣|摇滚|嘻哈|流行)|^关于/;
 
 /** How a song sounds and who sings it name nobody. */
 const sound =
@@ -89,18 +100,26 @@ function nameIn(wish: string): string | undefined {
   const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
   const names = [
     find(/[“「《"]([^”」》"]+)[”」》"]/),
-    find(/(?:猫|狗狗?|犬)([^，,。的]{2,3})[，,。陪每最是在写唱今明昨刚十]/),
-    find(/(?:叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
+    find(/(?:猫|狗狗?|犬)(?!叫)([^，,。的]{2,3})[，,。陪每最是在写唱今明昨刚十]/),
+    find(/(?:叫做?|名叫|名字是|店名是?)([^，,。的\s]{1,6})/),
     find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
     find(
       /(?:关于|主题[是为]|讲述?|唱唱?(?![得歌出])|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/,
     ),
+    find(/([^，,。的]{1,4}节)(?:的?主题|的?宣传|[，,。]|的?[^，,。]{0,3}歌|$)/),
     person,
+    find(/(外[婆公]|奶奶|爷爷|姥[姥爷]|妈妈|爸爸)家?的/),
     styles.test(first) || isDone ? undefined : nounIn(first),
   ];
   return names
-    .map((name) => name?.replace(/^我(?=[^们]{2,4}$)/, "").replace(/^我([爸妈哥姐弟妹])$/, "$1$1"))
-    .map((name) => name?.replace(/[满过]?[\d一二三四五六七八九十]+岁.*$/, ""))
+    .map((name) =>
+      name?.replace(/^我家?(?=[^们家]{2,4}$)/, "").replace(/^我([爸妈哥姐弟妹])$/, "$1$1"),
+    )
+    .map((name) => name?.replace(/(?<=..)(?:道歉|认错|加油|打气|祝福|的)$/, ""))
+    .map((name) => name?.replace(/[满过]?[\d一二三四五六七八九十]+(?:岁|大寿).*$/, ""))
+    .map((name) =>
+      (name?.length ?? 0) > longestCall ? name?.replace(/^.*的(?=.{2,4}$)/, "") : name,
+    )
     .map((name) => (/^我们?/.test(name ?? "") ? name?.split("的").at(-1) : name))
     .map((name) =>
       name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),
@@ -110,7 +129,7 @@ function nameIn(wish: string): string | undefined {
         name &&
         name.length > 1 &&
         name.length <= longestName &&
-        !/^(?:给|我|自己|[他她它].*|.*的人)$/.test(name),
+        !/^(?:给.*|我|自己|[他她它的想].*|.*首歌.*|.*的人|.*[听看唱])$/.test(name),
     );
 }
 

@@ -5,10 +5,13 @@ import { remarksOn } from "../../../texts/remarks";
 
 const elders = /[爸妈]|父|母|爷|奶|外[公婆]|姥|叔|阿姨|伯|舅|姑|姨|老师|师傅|医生|领导|老板|主任/;
 
+const kin =
+  /^(?:老[公婆]|媳妇|妻子|丈夫|爱人|[爸妈]|父|母|爷|奶|外[公婆]|姥|女儿|儿子|闺女|宝贝|孩子$|哥|姐|弟|妹)/;
+
 /** "退休教师" is who somebody is, all else is what they do. */
 const isTitle = (point: string) =>
   point.length <= 8 &&
-  !/^[给帮陪爱对带教送]/.test(point) &&
+  !/^[给帮陪爱对带教送从不没很会总]/.test(point) &&
   cut(point).at(-1)?.meaning?.kind === "person";
 
 /** Praises somebody for what the user has told of them: to their face, in a message, and before others. */
@@ -16,7 +19,9 @@ export function writePraise(brief: Brief, dice: Dice): string | undefined {
   const { good } = sortPhrases(brief);
   if (good.length === 0) return undefined;
   const who = brief.subject.replace(/^我们?家?的?/, "");
-  const called = who.replace(/^(?:同事|朋友|闺蜜|同学|邻居|室友|舍友)(?=..)/, "");
+  const called = who
+    .replace(/^.*的(?=.{2,6}$)/, "")
+    .replace(/^(?:同事|朋友|闺蜜|同学|邻居|室友|舍友)(?=..)/, "");
   const you = elders.test(who) ? "您" : "你";
   const facts = good.map((point) => (isTitle(point) ? `是${point}` : point));
   const [face = "", message = face] = dice
@@ -24,10 +29,11 @@ export function writePraise(brief: Brief, dice: Dice): string | undefined {
     .map((praise) => praise.replaceAll("你", you));
   const toYou = (phrase = "") => phrase.replace(/[他她]/g, you);
   const told = facts.map((fact) => toYou(fact).replace(new RegExp(`^${you}`), "")).join("，");
-  const thanks = dice.pick([
-    `有这样一位${called}，是大家的福气。`,
-    `认识${called}的人，都记得这份好。`,
-  ]);
+  // Nobody shares their family with all.
+  const isKin = kin.test(called);
+  const thanks = isKin
+    ? `有这样的${called}，是我的福气。`
+    : dice.pick([`有这样一位${called}，是大家的福气。`, `认识${called}的人，都记得这份好。`]);
   // "每次我生病都…" has its place for who does it.
   const spoken = /^每[^，]*都/.test(told)
     ? told.replace(/^(每[^，]*?)都/, `$1，${you}都`)
@@ -35,6 +41,6 @@ export function writePraise(brief: Brief, dice: Dice): string | undefined {
   return [
     `【当面说】\n${called}，${spoken}。${face}`,
     `【发消息】\n忽然想跟${you}说一句：${toYou(good.at(-1))}。${message}谢谢${you}。🌷`,
-    `【在大家面前】\n我想说说${called}。${facts.join("，")}。${thanks}`,
+    `【在大家面前】\n我想说说${isKin ? "我" : ""}${called}。${facts.join("，")}。${thanks}`,
   ].join("\n\n");
 }

@@ -1,15 +1,16 @@
 import { cut } from "../../../../studio/studio";
 import { type Brief, sortPhrases } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
+import { fieldOf } from "../../../texts/fields";
 import { remarksOn } from "../../../texts/remarks";
 
 const complains = /^差评|[写给打要]一?[个条份]?.{0,6}差评/;
 
 /** How somebody came to what they review. */
 const way =
-  /^(?:(?:今天|昨天|前天|上周|上个?月|周末|刚)?(?:在?[^的]{0,6}(?:买|订|点|住|吃|去|用|洗|修|拍)(?:了|的|过))(?:一?[个件双条台份家次间])?)(?=.{2})/;
+  /^(?:(?:今天|昨天|前天|上周|上个?月|周末|刚)?(?:在?[^的]{0,6}(?:买|订|点|住|吃|去|用|洗|修|拍)(?:了|的|过))(?:一?[个件双条台份家次间])?)(?![一两三几\d]+[个晚天次年月回])(?=.{2})/;
 const ending: [sign: RegExp, again: string, never: string][] = [
-  [/店|馆|餐|饭|火锅|烧烤|咖啡|菜|面|茶/, "下次还来。", "暂时不会再去了。"],
+  [/店|馆|餐|火锅|烧烤|咖啡厅|食堂|dining|food|drink/, "下次还来。", "暂时不会再去了。"],
   [/健身|瑜伽|游泳|课|教练|老师/, "会继续练。", "不会续卡了。"],
   [/民宿|酒店|客栈|旅馆|房间/, "再来还住这里。", "下次会换一家住。"],
   [/师傅|维修|保洁|搬家|上门|安装/, "有需要还找这家。", "下次会换一家。"],
@@ -25,7 +26,11 @@ function apart(subject: string): [thing: string, told: string] {
   const pieces = cut(subject.replace(way, ""));
   const aspect = pieces.findIndex(({ text }, index) => index > 0 && aspects.test(text));
   const predicate = pieces.findIndex(
-    ({ tag, text }, index) => index > 0 && (/^[vadpf]/.test(tag) || /^[有很太不没]/.test(text)),
+    ({ tag, text, meaning }, index) =>
+      index > 0 &&
+      (/^[vadpf]/.test(tag) ||
+        /^[有很太不没离]/.test(text) ||
+        /weather|hour/.test(meaning?.kind ?? "")),
   );
   const at = aspect > 0 && aspect < predicate ? aspect : predicate;
   const words = (from: number, to?: number) =>
@@ -34,7 +39,9 @@ function apart(subject: string): [thing: string, told: string] {
       .map(({ text }) => text)
       .join("");
   const isName =
-    at < 0 || pieces.slice(at).some(({ text }) => text === "的" || /[店馆]$/.test(text));
+    at < 0 ||
+    (pieces.slice(at).some(({ text }) => text === "的" || /[店馆]$/.test(text)) &&
+      !pieces.slice(at).some(({ text }) => text === "了"));
   return isName ? [words(0), ""] : [words(0, at), words(at).replace(/^[里上中]/, "")];
 }
 
@@ -55,7 +62,7 @@ export function writeReview(brief: Brief, dice: Dice): string | undefined {
   const { good, bad } = sortPhrases({ ...brief, subject: thing, points });
   if (points.length === 0) return undefined;
   const isBad = complains.test(brief.text) || bad.length > good.length;
-  const [, again, never] = endingFor(brief.text);
+  const [, again, never] = endingFor(`${brief.text} ${fieldOf(thing)}`);
   const [praise, blame] = [ended(good, "felt"), ended(bad, "excused")];
   const [first, second] = isBad ? [blame, praise] : [praise, blame];
   const verdict = isBad ? "这次不太满意" : bad.length > 0 ? "总的来说满意" : "很满意";

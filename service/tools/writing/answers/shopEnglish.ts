@@ -25,7 +25,7 @@ const words = (written: string) =>
   );
 
 const days = words(
-  "今天 today|明天 tomorrow|后天 the day after tomorrow|当天 the same day|次日 the next day|第二天 the next day|今晚 tonight|周末 this weekend|下周 next week",
+  "今天 today|明天 tomorrow|后天 the day after tomorrow|当天 the same day|次日 the next day|第二天 the next day|今晚 tonight|周末 this weekend|下周 next week|下周一 next Monday|下周二 next Tuesday|下周三 next Wednesday|下周四 next Thursday|下周五 next Friday|下周六 next Saturday|下周日 next Sunday",
 );
 const colours = words(
   "红 red|黑 black|白 white|蓝 blue|绿 green|黄 yellow|粉 pink|粉红 pink|紫 purple|灰 gray|棕 brown|咖啡 brown|橙 orange|米 beige|米白 off-white|金 gold|银 silver",
@@ -201,8 +201,20 @@ const sentences = `
 <你们><店里>几点关门|What time do you close
 <你们><店里>几点开门|What time do you open
 {the}适合{thing}|{1} {are 1} good for {2}
-{the}卖完了|{1} {are 1} sold out
+{the}<已经>卖完了|{1} {are 1} sold out
+{day}<会>[到补]货|Back in stock {1}
+{day}<店里>[不休停]<营业><息><业>|We are closed {1}
+多少钱[一]{each}|How much for {1}
+{the}怎么卖|How much {are 1} {1}
+里面请|Please come in
+不好意思|Sorry about that
+<请>稍等<一下>|Just a moment, please
+请扫码点[单餐]|Please scan the code to order
+送货上门|We deliver to your door
+小心[烫]|Careful, it's hot
+[有]{n}[个种]颜色|It comes in {1} colors
 <可以>退货吗|Can I return it
+{the}可以退[货吗]|Can I return {1}
 <可以>换货吗|Can I exchange it
 `
   .trim()

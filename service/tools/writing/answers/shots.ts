@@ -13,17 +13,19 @@ type Shot = [size: string, picture: string, line: string];
 const tone =
   /^(?:不要|少用|多用|加上?)?.{0,3}(?:台词|旁白|字幕|镜头|画面|配乐|音乐)|^要?有?.{0,4}(?:对比|反差|慢动作|航拍|转场)$|^要?(?:有点|带点|更)?(?:感人|搞笑|好笑|温馨|温暖|真实|高级|有趣|幽默|催泪|治愈|热闹)(?:[一有]点|些)?$/;
 const manner =
-  /^(?:时长|语气|风格|节奏|画面|镜头)|^(?:大概|大约|约)?[\d一两二三四五半]+\s*(?:秒|分钟)|^(?:想|要)?(?:拍|做|剪)(?:得|成|出)?.{0,4}(?:温[度暖]|感[觉人动]|搞笑|好笑|真实|高级)|视频$|脚本$/;
+  /^(?:时长|语气|风格|节奏|画面|镜头)|^(?:大概|大约|约)?[\d一两二三四五半]+\s*(?:秒|分钟)|^(?:想|要)?(?:拍|做|剪)(?:得|成|出)?.{0,4}(?:温[度暖]|感[觉人动]|搞笑|好笑|真实|高级)|视频$|脚本$|^想?要?拍(?:一下)?我?们?的?(?:一天|日常|生活)$/;
 /** "拍一条裁缝店改裤脚的视频" is about what stands in the middle. */
 const filmed =
   /(?:帮我|我?想)?(?:拍|做|剪|写)一?[条个段支]?([^，,。]{3,}?)的?(?:短?视频|脚本|短片)/;
-const stressed = /^(?:重点)?(?:突出|强调|体现|突显)(.+)/;
+const stressed = /^(?:重点|主要)?(?:想|要|希望)?(?:重点)?(?:突出|强调|体现|突显)(.+)/;
+/** "新开的花店宣传" and "修鞋的日常" say what such a film is, and no more. */
+const purpose = /(?<=.{2})的?(?:宣传片?|全?过程|推广|日常|广告|vlog)$/i;
 const shop = /(?:工作室|诊所|驿站|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
 const shopEnd = /(?:工作室|诊所|驿站|[车店铺摊馆坊行厂])$/;
 /** Whose hands are worth a film, and how it begins what they do. */
 const crafts = /匠|师傅$|裁缝|厨|大叔|阿姨/;
 const crafting = /^(?:用|把|给|做|修|缝|雕|补|洗|炒|剪|打|织|刻|编)/;
-const handwork = /^[洗修理补配磨擦贴装搬开印裁改养刻编织绣]/;
+const handwork = /^[洗修理补配磨擦贴装搬开印裁改养刻编织绣]|[修洗剪绣]$/;
 
 /** What is done in a shop: "洗车" in a "洗车店", "做包子" in a "包子铺". */
 function workIn(after: string, place: string): string | undefined {
@@ -38,7 +40,8 @@ function workIn(after: string, place: string): string | undefined {
   const isUnsaid = goods === place || /^[小老夜早]*$/.test(goods) || /[所站室]$/.test(place);
   if (isUnsaid || after.startsWith("有")) return undefined;
   if (handwork.test(goods)) return goods;
-  return `${/food|dining|drink/.test(fieldOf(goods)) || /手工|定制/.test(goods) ? "做" : "卖"}${goods}`;
+  const isMade = /food|dining|drink/.test(fieldOf(goods)) || /手工|定制/.test(goods);
+  return `${goods.endsWith("花") ? "包" : isMade ? "做" : "卖"}${goods}`;
 }
 
 /** A detail that the user has named, as it can be seen. */
@@ -69,7 +72,7 @@ function atWork(work: string, place: string, who: string, details: Shot[]): Shot
     ? ["对比", `同一个角度，${work}之前和之后接在一起`, "前后差在哪儿，您自己看。"]
     : [
         "特写",
-        `做好的${/^[做卖]/.test(work) ? work.slice(1) : "样子"}，慢慢推近，停两秒`,
+        `做好的${/^[做卖包]/.test(work) ? work.slice(1) : "样子"}，慢慢推近，停两秒`,
         "一样一样，都是这么来的。",
       ];
   return [
@@ -112,7 +115,7 @@ const ofGoods = (thing: string, details: Shot[]): Shot[] => [
   ["特写", `${thing}直接放到镜头前，转一圈`, `${thing}，值不值得，看完再说。`],
   ["中景", `平时会用到${thing}的地方，先拍没有它的样子`, ""],
   ...details,
-  ["近景", `${thing}拿在手里，让人看清大小和做工`, "好不好，上手就知道。"],
+  ["近景", `镜头贴近${thing}，让人看清细节和做工`, "好不好，上手就知道。"],
   ["全景", `用完${thing}以后的样子，和第二个镜头同一个角度`, "喜欢的，去主页看看。"],
 ];
 
@@ -128,7 +131,9 @@ function filmOf(first: string, others: string[], details: Shot[], brief: Brief):
   const spoken = (shots: Shot[]): Film => ({ shots, voice: "台词" });
   const shopHere = new RegExp(`^(?:我们?家?的?|[一这]家)?(.{0,8}?${shop.source})`).exec(first)?.[1];
   const { head, words } = readWish(first);
-  if (!shopHere && (isStory(brief) || head?.kind === "person")) {
+  // "两个姐妹开花店" tells of the sisters.
+  const isOpened = /.[开办][^的]+$/.test(shopHere ?? "");
+  if (isOpened || (!shopHere && (isStory(brief) || head?.kind === "person"))) {
     const hero = heroOf(first) ?? "";
     const craft = first.slice(first.indexOf(hero) + hero.length);
     return crafts.test(hero) && crafting.test(craft)
@@ -141,22 +146,25 @@ function filmOf(first: string, others: string[], details: Shot[], brief: Brief):
   if (!place) return spoken(ofGoods(thing === unnamed || thing.length > 10 ? subject : thing, own));
   const after = first.slice(first.indexOf(place) + place.length).replace(/^的/, "");
   const work = workIn(after, place)?.replace(byWhom, "");
-  if (!work) return spoken(atPlace(place, [...(after.length > 2 ? [shown(after)] : []), ...own]));
+  const name = brief.company ? `「${brief.company}」` : place;
+  if (!work) return spoken(atPlace(name, [...(after.length > 2 ? [shown(after)] : []), ...own]));
   // Whom something is done for doesn't do it.
   const worker = /[给为帮]/.test(after) ? undefined : words.find(({ kind }) => kind === "person");
-  return spoken(atWork(work, place, worker?.text ?? "干活的人", own));
+  return spoken(atWork(work, name, worker?.text ?? "干活的人", own));
 }
 
 /** A script for a short film of somebody's work, day or goods; lessons have a form of their own. */
 export function writeShots(brief: Brief, dice: Dice): string | undefined {
-  const { text, subject } = brief;
+  const { text, subject, company } = brief;
   if (teaches(text)) return undefined;
   const clauses = text
     .replace(filmed, "$1")
     .split(/[，,。；;！!？?\n]+/)
     .map((clause) => clause.trim())
     .filter((clause) => clause !== "" && !manner.test(clause) && !tone.test(clause));
-  const [first = subject, ...others] = clauses.filter((clause) => !stressed.test(clause));
+  const [first = subject, ...others] = clauses
+    .filter((clause) => !stressed.test(clause) && !(company && clause.endsWith(company)))
+    .map((clause) => clause.replace(purpose, "").replace(/^(?:关于|介绍)/, ""));
   const details = clauses.flatMap((clause): Shot[] => {
     const quality = stressed.exec(clause)?.[1];
     return quality?.split("、").map(shown) ?? [];

@@ -1,4 +1,4 @@
-import { cut, nounIn } from "../../../../studio/studio";
+import { cut, nounIn, readWish } from "../../../../studio/studio";
 import { isOrder } from "../../../texts/account";
 import { type Brief, isStory, teaches } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
@@ -96,14 +96,23 @@ function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
     .filter((clause) => clause.length > 1 && !isOrder(clause));
   // "一个人，一辆三轮" says nothing by halves.
   const isShort = (clauses[0]?.length ?? 0) < shortest;
-  const [told = "", ...others] = isShort ? [clauses.join("，")] : clauses;
-  const a = told.replace(kind, "") || told;
+  const [first = "", ...others] = isShort ? [clauses.join("，")] : clauses;
+  const told = first
+    .replace(/^(?:测评|评测|盘点|带货)/, "")
+    .replace(/的?(?:短?视频|抖音)?(?:标题|文案)$/, "");
+  const a = told.replace(/^教(?:[你我]们?|大家)/, "").replace(kind, "") || told;
   const isTale = isStory(brief);
   const isListed = !isTale && isList.test(told) && !/^我|自己/.test(told);
   const isLesson = isListed || a !== told || (!isTale && teaches(brief.text));
   const isThing = !isLesson && !isTale && nounIn(a) === a;
   const usual = isListed ? lists : isLesson ? lessons : isThing ? goods : stories;
-  const tails = isLesson || isThing ? [] : remarksOn("tail", brief.text);
+  // "猫把外卖偷吃了" is about the cat, whatever else is named.
+  const who = heroOf(a) ?? "";
+  const isBeast = readWish(who).head?.kind === "animal";
+  const tails =
+    isLesson || isThing
+      ? []
+      : remarksOn("tail", isBeast ? who : brief.text.replace(/[猫狗犬兔鸟]/g, ""));
   const titles = [
     ...turned(a, others),
     ...tails.map((tail) => `${a}，${tail}`),

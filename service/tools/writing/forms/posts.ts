@@ -4,7 +4,6 @@ export const posts: Record<number, string> = {
 {headline}
 
 *marked {marked}{pitch}
-*merits ✔️ {merits}
 
 *advised {bridge}
 *tips {#}. {tips}
@@ -18,7 +17,7 @@ export const posts: Record<number, string> = {
 {text}{emoji}
 
 【分行配图】
-*account {account}{emoji}
+*line {line}{emoji}
 
 *reflected 【多说一句】
 　{text}。{reflected}`,
@@ -29,7 +28,7 @@ export const posts: Record<number, string> = {
 
 *marked {marked}{pitch}
 
-{chat}
+{先收藏，周末就去。|离得近的，今晚就去。|记下来，下次约饭不用想。}{chat}
 #{tag} #{tag} #探店 #周末去哪儿`,
   210: `
 【{headline}】
@@ -41,9 +40,12 @@ export const posts: Record<number, string> = {
 
 {close}
 @lead
+[转让|出租|出售|急转] {subject}，情况都写在下面，可以先来看。
 [送.{1,6}$|送(?:礼|长辈|男|女|爸|妈|朋友|老)] 正在挑礼物的，可以看看{thing}。
 [老人|爸妈|长辈|老年] 给家里老人挑{thing}，要紧的是下面这几样。
-[宝宝|儿童|孩子|婴] 给孩子挑{thing}，当爸妈的最关心这几样。
+[^.{0,12}(?:宝宝|儿童|孩子|婴)] 给孩子挑{thing}，当爸妈的最关心这几样。
+[整句] {subject}，先看这几样。
+[^(?:我|自己|自家)] {thing}，好在哪儿，一条一条说。
 [细说] 挑{thing}，看的就是这几样。
 挑{thing}，看的就是这几样。 / {thing}好在哪儿，一条一条说。
 @close

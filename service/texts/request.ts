@@ -1,0 +1,37 @@
+const marks: Record<string, string> = { ",": "，", ";": "；", ":": "：", "!": "！", "?": "？" };
+/** Marks of half width beside Chinese words mean the same as theirs; those in numbers and formulas stay. */
+const halfWidth = /(?<=\p{Script=Han}\s*)[,;:!?]\s*|[,;!?]\s*(?=\p{Script=Han})/gu;
+
+const please = "(?:你好，?|请|麻烦[你您]?|帮我?忙?|给我|替我|我?[想要]要?|能不能|可以)*";
+const one = "(?:一?下|[一1两几]?[个条篇段份句首组些])?";
+const manner = "(?:(?:简短|简单|好看|搞笑|温馨|温暖|感人|高级|吸引人|短|长|有趣|走心)一?点?的?)?";
+const media = "(?:(?:朋友圈|小红书|抖音|快手|短?视频|公众号|推广|宣传|带货|探店|种草|爆款)的?)?";
+const texts =
+  "(?:文案|笔记|脚本|标题|推文|软文|短文|文章|作文|诗歌?|朋友圈|小红书|短?视频(?=介绍|推荐|[，：])|[日周月]报)(?!的|怎|用|要)";
+const isAsked = new RegExp(
+  [
+    `^${please}(?:写|来|弄|整|想|起|拟|生成|创作|编|拍|录|剪|求|发)${one}${manner}${media}${texts}`,
+    `^${manner}${media}(?:${texts}|短?视频|vlog)(?=[，：])`,
+    `^${please}(?:翻译|润色|改写|优化|修改|总结|整理|概括|提炼|通知)(?:一?下|成[^，：]{1,4}|这[句段]话?)*(?=[：，])`,
+    `^${please}推荐一[本部首](?:书|电影|剧|歌)(?=[：，])`,
+  ].join("|"),
+);
+const between =
+  /^(?:[，：。\s]|(?:主要)?(?:内容|主题|题目)(?:就?是|为)?|讲的是|介绍一?下?|就?说|大概是)+/;
+/** Many put a space where a mark belongs. */
+const gap = /(?<=\p{Script=Han})[ \u3000]+(?=[\p{Script=Han}\d])/gu;
+/** "帮我写个卖草莓的文案" names in its middle what it is about. */
+const around = new RegExp(
+  `^${please}(?:给([^，。]{1,8}?))?(?:写|来|弄|整|想|拟|生成)${one}((?!关于|有关)[^，。]{2,16}?)的?${media}(?:文案|标题|推文|软文)(?=$|[，。])`,
+);
+
+/** What users want written, without the words in which they ask for it: "帮我写个朋友圈文案，…". */
+export function requestOf(written: string): string {
+  const text = written
+    .trim()
+    .replace(halfWidth, (mark) => marks[mark.trim()] ?? mark)
+    .replace(gap, "，");
+  const wanted = text.replace(isAsked, "").replace(between, "");
+  if (wanted !== text.replace(between, "")) return wanted.length > 1 ? wanted : text;
+  return text.replace(around, "$1$2");
+}

@@ -1,0 +1,116 @@
+import { cut } from "../../../studio/studio";
+import { refuse } from "../../refusal";
+import { introduces } from "../../texts/account";
+import { type Brief, isOffer, isStory, isTold, teaches } from "../../texts/brief";
+import { isOfField, unansweredIn } from "../../texts/fields";
+import { lengthOf } from "../../texts/writeText";
+
+/** What can't be written well is refused before anybody has paid for it, and told what can be. */
+const unwritable = "这段内容暂时写不好，请换一种说法或补充一些细节再试。";
+const fluent = "这段文字已经很通顺，暂时没有更好的写法，请换一段再试。";
+const skills: Record<number, string | undefined> = {
+  147: fluent,
+  142: "请说说这个人做过什么、好在哪里，才能夸得具体，如“我的同事小王，做事细心，总是帮大家带早餐”。",
+  169: "这个问题还答不上来。可以问衣服上的油渍和茶渍、水垢、漏水、下水道、发霉、异味、蟑螂、糊锅、小白鞋这些。",
+  172: "这段话里还有不少词译不成文言。请写天气、出行、吃喝、心情这样的日常短句，如“今天天气很好，我和朋友去山上看花”。",
+  173: "请写出您的职业、爱好或心情，才能写得像您，如“爱旅行的老师，幽默一点”。",
+  177: "这个问题还答不上来。可以问天空、彩虹、月亮、打雷、下雨、星星、恐龙、影子这些。",
+  182: "这个辩题还写不好。可以辩买房贷款、彩礼结婚、手机网络、学历补课、工作去留，请写成“该不该……”。",
+  184: "这个公式暂时写不好。可以写求和、平均、计数、查找、排名、去重、判断和合并，请说清哪一列、算什么。",
+  186: "这个查询暂时写不好。请说清查哪张表、要哪一列，或按什么分组、算什么。",
+  195: "请写出这个岗位看重什么，如“奶茶店店长，重点是营业额和损耗”。",
+  198: "还估不了这个市场。请写出城市或当地人口，再说清卖给谁，如“成都的宠物洗护市场”“县城60万人，早餐店”。",
+  204: fluent,
+  207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
+  216: "这句话暂时写不好译文。可以翻译问候、问路，和开店常说的短句，如“满200减30”“这条裙子有红色吗”“今天下单明天到”。",
+  217: "这一句暂时写不好下联。请写七个字的上联，说看得见的景物，如「月照小楼人未睡」。",
+  241: "这个题目的古诗暂时写不好。请写出两三样看得见的东西，如山、月、花、酒，再说说心情。",
+  220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
+};
+
+/** What a tool can do, for whoever asked it for something else. */
+export const refuseAs = (id: number): never => refuse(400, skills[id] ?? unwritable);
+
+/** These tell others how something is done. */
+const teaching = [140, 145, 210, 222, 228];
+/** What somebody has found out by themselves. */
+const personal = [222, 228];
+/** Says nothing that could be told. */
+const open = (point: string) => unsaid.test(point) || isName(point);
+/** Things are no way to do it: "鸡胸肉". */
+const isName = (point: string) =>
+  cut(point).every(({ tag, meaning }) => /food|thing/.test(meaning?.kind ?? "") || tag === "n");
+const unsaid =
+  /怎么|怎样|如何|^[^，]{0,2}$|[干油]皮|敏感肌|^(?:便宜|好用|平价|实用|耐用|性价比高?)+的?$|^(?:不踩雷|不踩坑|省[钱心力]|不贵|不费.{1,2}|简单.{0,3}|快.{0,2})$/;
+
+/** Papers that have parts of their own, which none of our letters has. */
+const otherPapers =
+  /^(?!.*(?:申请|通知|感谢|合同|协议|投诉|声明))(?:[^，,。]{0,4}[写开拟来]一?[份张封个]?)?[^，,。]{0,4}?(证明|委托书|授权书|[借欠收]条|借据|收据|保证书|承诺书|遗嘱|.{2}启事|起诉状|答辩状|律师函|推荐信|介绍信|倡议书|慰问信|贺信|简历)(?=$|[，,。：:、\s])/;
+/** These tell what the user thinks and does. */
+const telling = [140, 141, 145, 146, 158, 209, 210, 228];
+/** Only they know why they do something: "为什么我坚持手工做月饼". */
+const ownReason = /^[^，,。]*(?:我们?[^，,。]{0,4}为什么|为什么我)[^，,。]*[？?。]?$/;
+
+/** A text that could only look like what is wanted is refused, and the user told what is missing. */
+export function refuseUnfit(id: number, topic: string) {
+  const [, paper] = (id === 224 && otherPapers.exec(topic)) || [];
+  if (paper)
+    refuse(
+      400,
+      `「${paper}」还写不了。可以写通知、申请、声明、合同、请假条、邀请函、辞职信，和感谢、道歉、投诉的信。`,
+    );
+  if (
+    id === 224 &&
+    /^[^，。\s]{0,8}(?:申请书?|通知|[感道投][谢歉诉]信|邀请函|声明|请假条)$/.test(topic)
+  )
+    refuse(400, "请写明给谁、为了什么事，才能写得完整。");
+  const reasons = topic
+    .split(/[，,。？?；;\n]/)
+    .filter((phrase) => !/^\s*(?:写|字数|\d+\s*(?:字|秒|分钟)|$)/.test(phrase));
+  if (telling.includes(id) && reasons.length < 2 && ownReason.test(reasons[0] ?? ""))
+    refuse(400, "为什么这样做，只有您知道。请再写一两句原因，才能写得具体。");
+}
+
+/** Who has told little for so long a text is asked for more, before it has a price. */
+export function longEnough(written: string, { length = 0 }: Brief): string {
+  const count = lengthOf(written);
+  if (count < length * 0.65)
+    refuse(
+      400,
+      `这些内容够写${count}字左右。再说说当时的细节、谁说了什么、后来怎样，才能写到${length}字`,
+    );
+  return written;
+}
+
+/** Somebody is to speak, and has told neither what of nor what has happened. */
+const saysNothing = (brief: Brief) =>
+  brief.account
+    .flatMap((phrase) => phrase.split("，"))
+    .filter(
+      (phrase) =>
+        !introduces(phrase) && !/^(?:来自|我?想?[对跟给].{1,10}说|.{0,4}年级$|作为)/.test(phrase),
+    ).length === 0;
+
+/** Who has named only an occasion, or a topic that is their own, has to say more of it. */
+export function refuseUntold(id: number, brief: Brief) {
+  const isThemed = /主题[是为]|关于|围绕/.test(brief.text) && brief.points.length < 3;
+  if (id === 158 && (isThemed || saysNothing(brief)))
+    refuse(400, "请再写两三句想讲的内容，例如一件真实的事、想感谢谁、希望大家怎么做。");
+  const isAsked = brief.account.length < 2 && teaches(brief.text);
+  if (id === 209 && (isAsked || !isTold(brief)) && !isOfField(brief.subject))
+    refuse(
+      400,
+      `关于「${brief.subject}」，请再写两三件您知道的事，例如见过什么、谁说了什么，才能写得真。`,
+    );
+}
+
+/** A lesson that nobody here could give has to come from the user. */
+export function refuseUntaught(id: number, brief: Brief) {
+  const { text, field, points } = brief;
+  if (!teaching.includes(id) || isStory(brief) || isOffer(text)) return;
+  const question = unansweredIn(text, field);
+  if (question && points.every(open))
+    refuse(400, `「${question}」还答不上来，请把您的做法写进来，我来写成文案。`);
+  if ((field === "life" && points.length < 2) || (personal.includes(id) && points.length === 0))
+    refuse(400, "请再写两三个要点，例如特点、做法或价格，才能写得具体。");
+}

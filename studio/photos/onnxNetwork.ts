@@ -1,0 +1,43 @@
+import { isMainThread } from "node:worker_threads";
+import { binding } from "onnxruntime-node/dist/binding";
+
+type Session = InstanceType<typeof binding.InferenceSession>;
+
+/** What a network takes and gives. The library's own kind refuses numbers from the sandbox of a test. */
+class Values {
+  readonly location = "cpu";
+  constructor(
+    readonly type: "float32",
+    readonly data: Float32Array,
+    readonly dims: readonly number[],
+  ) {}
+}
+
+/** It tells of errors only. */
+const quiet = 3;
+
+/**
+ * A network that is read when it is first needed. It is given the red of all dots, then the green, then the
+ * blue, and answers at once.
+ */
+export function onnxNetwork(read: () => Buffer) {
+  let session: Session | undefined;
+
+  return (light: Float32Array, width: number, height: number): Float32Array => {
+    session ??= open(read());
+    const [given, asked] = [session.inputMetadata[0]!.name, session.outputMetadata[0]!.name];
+    const photo = new Values("float32", light, [1, 3, height, width]);
+    return session.run({ [given]: photo }, { [asked]: null }, {})[asked]!.data;
+  };
+}
+
+function open(network: Buffer): Session {
+  // A second time would end the process. The library remembers it, as a test loads this file anew.
+  if (!binding.isReady) binding.initOrtOnce(quiet, Values, isMainThread);
+  binding.isReady = true;
+  const session = new binding.InferenceSession();
+  // Other threads of the studio want to work as well.
+  const manners = { intraOpNumThreads: 3, enableCpuMemArena: false };
+  session.loadModel(network.buffer, network.byteOffset, network.length, manners);
+  return session;
+}

@@ -1,0 +1,239 @@
+import { type Build, createBody, type Pose } from "../figures/body";
+import { buildOf, type Person } from "../figures/person";
+import { type PoseName, poses } from "../figures/poses";
+import type { StandName } from "../places/furniture";
+import {
+  about,
+  here,
+  moved,
+  type Place,
+  put,
+  turned,
+  type Vec,
+  vecs,
+  within,
+} from "../renderer/sculpt";
+import type { ThingName } from "../things/things";
+import type { Brief } from "./brief";
+import type { Doing } from "./doing";
+import { ACROSS, furnish, handOf, isOnTable, lyingOn, petPlace } from "./furnish";
+import { isClose, type Subject } from "./subject";
+
+export type Figure = Extract<Subject, { kind: "person" }>;
+
+/** Someone with where and how they are; `way` is −1 for who faces the others. */
+export interface Member {
+  person: Person;
+  build: Build;
+  place: Place;
+  pose: Pose;
+  way: 1 | -1;
+  doing: Partial<Doing>;
+}
+
+export interface Item {
+  name: ThingName;
+  place: Place;
+}
+
+/** What people are at: how high its top is, and how wide it is if that isn't its own width. */
+export interface Board {
+  name: StandName;
+  place: Place;
+  top: number;
+  wide?: number;
+}
+
+/** Everyone and everything of a picture, each at its place on the floor of the first. */
+export interface Arrangement {
+  members: readonly [Member, ...Member[]];
+  items: Item[];
+  boards: Board[];
+  pet?: Place;
+  /** How far one looks down on them. */
+  tilt: Place;
+}
+
+/** How far people in a picture are turned, from −1 to 1. */
+export const turnOf = ({ side }: Pick<Brief, "side">) => side * -0.55;
+
+/** How far apart people stand. */
+const ASIDE = 2.5;
+
+const isChild = ({ age }: Person) => age === "girl" || age === "boy";
+
+/** Those who stand beside the first; children stand before grown-ups, unless there is only one of each. */
+const rowOf = ({ person, pose, beside = [] }: Figure) =>
+  beside.length > 1 && !isChild(person) && !(poses[pose](0) as Pose).at
+    ? beside.filter((one) => !isChild(one))
+    : beside;
+
+/** How someone is who does that; whoever sits and has something before them has a table. */
+export function poseOf({ pose, legs, laid = [] }: Doing, turn: number): Pose {
+  const own: Pose = poses[pose](turn);
+  const isSeated = legs === "sit" || own.on === "seat";
+  const isAtTable = isSeated && own.grip !== "keys" && laid.some(isOnTable);
+  if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat")) return own;
+  const below: Pose = poses[isAtTable ? "meet" : (legs ?? "sit")](turn);
+  const { hips, feet, on, at, facing = own.facing, isShared = own.isShared } = below;
+  return { ...own, hips, feet, on, at, facing, isShared };
+}
+
+/** What everyone has: a drink where they drink, and a bicycle of their own. */
+function sharedIn({ pose, holds, also, near }: Figure): Partial<Doing> {
+  const { isShared, isMet, on }: Pose = poses[pose](0);
+  return isShared && !isMet ? { holds, also, ...(on !== "seat" && { near }) } : {};
+}
+
+export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement {
+  const { person, beside = [], pet } = figure;
+  const own = poseOf(figure, turnOf(brief));
+  const sitting = sittingAt(own, figure);
+  const members = [person, ...beside].map((one, index) =>
+    memberAt(one, index, figure, own, turnOf(brief), sitting),
+  ) as [Member, ...Member[]];
+  if (figure.pose === "join") joinHands(members);
+  const wide = rowOf(figure).length * ASIDE;
+  const { boards, items } = furnish(members, figure, wide, sitting);
+  const [{ build }] = members;
+  const isLow = boards.length > 0 || /bed|ground/.test(own.on ?? "");
+  return {
+    members,
+    boards,
+    items,
+    pet: pet && petPlace(figure, own, wide, boards.length > 0),
+    tilt: isLow ? about([0, build.soleY, 0], turned(0, -0.14)) : here,
+  };
+}
+
+/** How several are at one table: two face each other, more sit in a row behind it. */
+export type Sitting = "across" | "row" | undefined;
+const sittingAt = ({ at }: Pose, { beside = [], acts }: Figure): Sitting =>
+  !at || acts || beside.length === 0
+    ? undefined
+    : at === "table" && beside.length === 1
+      ? "across"
+      : "row";
+
+/** One of them, the first at the left. */
+function memberAt(
+  one: Person,
+  index: number,
+  figure: Figure,
+  own: Pose,
+  turn: number,
+  sitting: Sitting,
+): Member {
+  const { person, acts } = figure;
+  const doing = index === 0 ? figure : (acts?.[index - 1] ?? sharedIn(figure));
+  const { pose: name, also } = doing;
+  const told = acts && name ? poseOf({ ...doing, pose: name }, turn) : undefined;
+  const usual = index === 0 ? own : (told ?? (own.isShared ? own : poses.rest(-0.6)));
+  const [left, right] = usual.hands;
+  const away = acts && usual.facing ? Math.abs(usual.facing) * (index ? 1 : -1) : usual.facing;
+  const facing = sitting === "row" ? 0 : sitting === "across" ? 1.2 : away;
+  const pose = { ...usual, hands: [also ? SECOND : left, right], facing } as const;
+  const build = buildOf(one),
+    first = buildOf(person);
+  const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
+  // A small one sits so high that their hands are on the table too, and swims at the same height.
+  const isLifted = sitting !== undefined || own.on === "water";
+  const lift = isLifted ? handOf(first, own) - handOf(build, own) - first.soleY + build.soleY : 0;
+  const isTurned = index > 0 && !acts && (sitting === "across" || own.isMet);
+  const place = within(moved(0, lift), standing);
+  return { person: one, build, place, pose, way: isTurned ? -1 : 1, doing };
+}
+
+/** Where the other hand holds something. */
+const SECOND: Vec = [0.12, 0.52, 0.5];
+
+/** Each hand reaches for that of whoever is next. */
+function joinHands(members: Member[]) {
+  const shoulder = ({ place, build }: Member, side: number): Vec =>
+    put(place, [side * build.shoulderX, build.shoulderY + 0.06, -0.12]);
+  members.slice(1).forEach((right, index) => {
+    const left = members[index]!;
+    const [from, to] = [shoulder(left, 1), shoulder(right, -1)];
+    const low = Math.min(from[1] + left.build.arm * 0.9, to[1] + right.build.arm * 0.75);
+    const middle = (from[0] + to[0]) / 2;
+    const reach = ([x, y]: Vec, side: number, { arm }: Build): Vec => [
+      (side * (middle - x)) / arm,
+      (low - y) / arm,
+      0.14,
+    ];
+    const [own, next] = [reach(from, 1, left.build), reach(to, -1, right.build)];
+    left.pose = { ...left.pose, hands: [left.pose.hands[0], own] };
+    right.pose = { ...right.pose, hands: [next, right.pose.hands[1]] };
+  });
+}
+
+/** How far apart they are who do this. */
+// biome-ignore format: a short table
+const gaps: Partial<Record<PoseName, number>> = {
+  embrace: 1.7, kiss: 1.35, chat: 3.4, give: 3.4, ride: 5, drive: 5, lunge: 6.4,
+};
+
+/** Someone on the same floor: in a row to the right of the first, or before it. */
+function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitting: Sitting) {
+  const { shot, person, beside = [], pose, acts, near } = figure;
+  const floor = buildOf(person).soleY - buildOf(one).soleY;
+  if (sitting === "across") return moved(ACROSS, floor);
+  const usual = own.on && near !== "sofa" ? 4 : isChild(one) ? ASIDE + 0.4 : ASIDE;
+  const aside = isClose(shot) ? 1.85 : acts ? 5.6 : (gaps[pose] ?? usual);
+  const row = rowOf(figure);
+  const place = row.indexOf(one);
+  if (place >= 0) return moved(aside * (place + 1), floor, own.isMet ? 0 : -0.35);
+  const before = beside.length - row.length;
+  const middle = (row.length * aside) / 2;
+  return moved(middle + (index - row.length - (before - 1) / 2) * 2.2, floor, 1.2);
+}
+
+/** What is seen of the ground below those who don't stand on it. */
+function footing({ on, at }: Pose, { soleY, hipY }: Build): Vec[] | undefined {
+  if (on === "bed" || on === "ground")
+    return vecs`${-soleY * 0.64} ${soleY} 0, ${soleY * 0.64} ${soleY} 0`;
+  if (on === "boat") return vecs`-4 ${soleY + 0.8} 0, 4 ${soleY + 0.8} 0`;
+  if (on === "water") return vecs`-3 ${hipY + 1.6} 0, 3 ${hipY + 1.6} 0`;
+  return on === "seat" || at ? vecs`-2 ${soleY} 0, 2 ${soleY} 0` : undefined;
+}
+
+/** Where the head, the hands and the feet of someone are. */
+function joints({ build, pose, place, way }: Member) {
+  const { head, arms, legs } = createBody(build, pose);
+  const whole = within(place, within(turned((pose.facing ?? 0) * way), lyingOn(pose, build)));
+  const on = (point: Vec) => put(whole, point);
+  return {
+    face: on([head[9], head[10], head[11]]),
+    crown: vecs`-1 -1.3 -0.2, 1 -1.3 -0.2`.map((point) => on(put(head, point))),
+    // With what they hold.
+    hands: arms.flatMap(([, , [x, y, z]]) => [on([x, y, z]), on([x, y - 0.8, z])]),
+    feet:
+      footing(pose, build)?.map((point) => put(place, point)) ??
+      legs.map(([, , [x, , z]]) => on([x, build.soleY, z])),
+  };
+}
+
+/** All points that are to be seen on a picture, and the middles of the faces. */
+export function marksOf({ members, items, pet, tilt }: Arrangement, { holds, near }: Figure) {
+  const people = members.map(joints);
+  const things = items.flatMap(({ place }) =>
+    vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
+  );
+  const animal = pet
+    ? vecs`-1 -1.2 0, 1 -1.2 0, -1 2.8 0, 1 2.8 0`.map((point) => put(pet, point))
+    : [];
+  const { soleY } = members[0].build;
+  const isHigh = /^(?:umbrella|toy [🪁🎈])/u.test(holds ?? "");
+  const own = members[0].pose;
+  const above = [
+    ...(isHigh ? vecs`-1.6 -4 0, 3.4 -4 0` : []),
+    ...(near && /mount|deck|boat/.test(own.on ?? "") ? vecs`-5.8 ${soleY} 0, 5.8 ${soleY} 0` : []),
+  ];
+  const seen = (points: readonly Vec[]) => points.map((point) => put(tilt, point));
+  return {
+    faces: seen(people.map(({ face }) => face)),
+    heads: seen(people.flatMap(({ crown }) => crown)),
+    bodies: seen([...people.flatMap(({ hands }) => hands), ...things, ...animal, ...above]),
+    feet: seen(people.flatMap(({ feet }) => feet)),
+  };
+}

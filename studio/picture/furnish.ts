@@ -1,0 +1,144 @@
+import { FOOT } from "../animals/pets";
+import { SEAT } from "../figures/acts";
+import type { Build, Pose } from "../figures/body";
+import { buildOf } from "../figures/person";
+import { here, moved, type Place, stretched, turned, type Vec, within } from "../renderer/sculpt";
+import { holdOf } from "../things/holding";
+import { isBig, isInSky, type ThingName } from "../things/things";
+import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
+import { isClose } from "./subject";
+
+/** A fire is on the ground, whoever sits around it. */
+export const isOnTable = (name: ThingName) => !isBig(name) && name !== "toy 🔥";
+
+/** The tables at which they are, with all that nobody has in their hands. */
+export function furnish(
+  members: Arrangement["members"],
+  { shot }: Figure,
+  wide: number,
+  sitting: Sitting,
+): Pick<Arrangement, "boards" | "items"> {
+  const [first] = members;
+  const things = members.map(thingsOf);
+  const [own = [], ...others] = things;
+  // They eat from one pot.
+  const all = [...own, ...others.flat().filter((name) => !own.includes(name))];
+  const isBefore = !first.pose.at && shot === "half" && all.some(isOnTable);
+  const isCommon = sitting !== undefined || isBefore;
+  const boards = isCommon
+    ? [boardOf(first, sitting === "across" ? undefined : wide)]
+    : members.map((member) => (member.pose.at ? boardOf(member) : undefined));
+  const { soleY } = first.build;
+  const small = (isCommon ? [all] : things).flatMap((names, index) =>
+    setDown(names.filter(isOnTable), boards[index], moved(wide / 2, soleY, 1.6), sitting),
+  );
+  const large = all
+    .filter((name) => !isOnTable(name))
+    .map((name, index) => ({ name, place: largePlace(name, index, first, wide) }));
+  return { boards: boards.filter((board) => board !== undefined), items: [...small, ...large] };
+}
+
+/** Small things on a table, or at their feet. */
+function setDown(
+  names: readonly ThingName[],
+  board: Board | undefined,
+  floor: Place,
+  sitting: Sitting,
+): Item[] {
+  return names.map((name, index) => {
+    const place = board
+      ? within(board.place, moved(...onTop(index, names.length, board.top, sitting === "across")))
+      : within(floor, moved([-1.7, 2.3, 0][index] ?? 0, 0));
+    const size = holdOf(name).size * (board ? 1.1 : 1.5);
+    return { name, place: within(place, turned(0, 0, 0, size)) };
+  });
+}
+
+/** A sofa is under them, a fire before them, and what else is large beside or behind them. */
+function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
+  if (name === "toy 🔥") return within(moved(wide / 2, build.soleY, 3), turned(0, 0, 0, 1.1));
+  if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
+  return within(moved(index % 2 ? -7 : wide, 0), behind(build, name));
+}
+
+/** Under all who sit on it. */
+const sofaUnder = ({ hipY, soleY }: Build, wide: number): Place => {
+  const size = (soleY - hipY - SEAT - 0.5) / 0.95;
+  const long = Math.max(1, (wide / 2 + 2.2) / (1.45 * size));
+  return within(moved(wide / 2, soleY, -0.9), stretched(size * long, size, size * 1.3));
+};
+
+/** What lies and stands around someone, but for what is in their hands or carries them. */
+function thingsOf({ pose: { grip, on, brings }, doing: { holds, near, laid = [] } }: Member) {
+  const isServed = holds && (grip ?? holdOf(holds).grip) === "table";
+  const isUsed = grip === "keys" || /mount|deck|boat/.test(on ?? "");
+  return [
+    ...(isServed ? [holds] : []),
+    ...(brings ? [brings] : []),
+    ...(near && !isUsed ? [near] : []),
+    ...laid,
+  ];
+}
+
+/** How high the hands of someone are. */
+export const handOf = ({ shoulderY, arm }: Build, { hips, hands }: Pose) =>
+  shoulderY + hips.move[1] + hands[0][1] * arm;
+
+/** How far apart two sit at a table. */
+export const ACROSS = 7.4;
+
+/** A table or whatever someone is at, its top below their hands; for several it is as wide as their row. */
+function boardOf({ pose, build, place, way }: Member, row?: number): Board {
+  const { at, facing = 0 } = pose;
+  const { soleY, waistY, hipY } = build;
+  const hand = at ? handOf(build, pose) + 0.3 : (waistY + hipY) / 2 + 0.35;
+  const top = soleY - hand;
+  // Two have it between them.
+  if (Math.abs(facing) > 1)
+    return { name: "schooldesk", place: moved(ACROSS / 2, soleY, 0.4), top };
+  if (row !== undefined)
+    return { name: at ?? "table", place: moved(row / 2, soleY, 2.5), top, wide: 3 + row / 2 };
+  const name = at === "table" || !at ? "schooldesk" : at;
+  return { name, place: within(place, within(turned(facing * way), moved(0, soleY, 2.7))), top };
+}
+
+/** Where something stands on a table: the first in the middle. */
+function onTop(index: number, count: number, top: number, isMeal: boolean): Vec {
+  const x = count === 1 ? 0 : ([0, -1.7, 1.7, -2.6][index] ?? 0);
+  return [x * (isMeal ? 0.8 : 1), -top, index === 0 && !isMeal ? -0.5 : 0.2];
+}
+
+/** Something large stands at their side: a house further off than a horse. */
+const behind = ({ soleY }: Build, name: ThingName) =>
+  isInSky(name)
+    ? within(moved(3, 1.7, -6), turned(0, 0, 0, 1.3))
+    : /^toy/.test(name)
+      ? within(moved(3.4, soleY, -5), turned(-0.2, 0, 0, 3.4))
+      : within(moved(soleY * 0.36, soleY, -1.8), turned(-0.5, 0, 0, soleY * 0.21));
+
+/** Where the upright body of someone is who lies there, the face towards the viewer. */
+export function lyingOn({ on }: Pose, { soleY }: Build): Place {
+  if (on !== "bed" && on !== "ground") return here;
+  const high = on === "bed" ? BED : 0.1;
+  return within(moved(soleY / 2 - 0.6, soleY - high - 0.95), turned(0, 0, Math.PI / 2));
+}
+/** How high a bed is. */
+export const BED = 3;
+
+/** In their arms, on a table or on the floor. */
+export function petPlace(
+  { person, shot, hugs }: Figure,
+  own: Pose,
+  row: number,
+  hasTable: boolean,
+): Place {
+  const [, low, ahead] = own.hips.move;
+  const held = within(moved(0.15, 2.75 + low, 1.2 + ahead), turned(0, 0, 0, 0.6));
+  if (hugs) return within(lyingOn(own, buildOf(person)), held);
+  if (isClose(shot)) return within(moved(1.5, 1.3 + low, 0.5), turned(0, 0, 0, 0.72));
+  if (shot === "half")
+    return within(moved(row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1), turned(0, 0, 0, 1.05));
+  const floor = buildOf(person).soleY - FOOT * 0.9;
+  const aside = own.on === "mount" ? 4.4 : own.on || own.at ? 3.6 : 2.4;
+  return within(moved(row + aside, floor, 0.6), turned(0, 0, 0, 0.9));
+}

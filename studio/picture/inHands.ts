@@ -1,0 +1,109 @@
+import type { Build, Pose } from "../figures/body";
+import { grasp } from "../figures/limbs";
+import {
+  add,
+  between,
+  type Material,
+  moved,
+  type Part,
+  type Place,
+  placed,
+  stretched,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/sculpt";
+import { type Grip, holdOf, reachOf } from "../things/holding";
+import type { ThingName } from "../things/things";
+
+/** The left and the right of the picture. */
+export type Sides = readonly [Vec, Vec];
+
+/** Hands hold a thing at this height, in its own measure. */
+const GRIP = -0.62;
+
+interface Held {
+  grip: Grip;
+  at(hands: Sides): Part[];
+}
+
+/** A thing that someone has, wherever their hands are; not what stands on a table. */
+export function inHands(
+  name: ThingName,
+  made: Part[],
+  own: Partial<Pose>,
+  build: Build,
+  skin: Material,
+): Held | undefined {
+  const { grip: usual, size } = holdOf(name);
+  const grip = own.grip ?? usual;
+  if (grip === "table" || grip === "keys") return undefined;
+  if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
+  const parts = grip === "fist" ? [...made, ...grasp(GRIP, ...girth(made), skin)] : made;
+  if (grip === "rope")
+    return { grip, at: ([left, right]) => placed(parts, swung(left, right, build)) };
+  const [anchor, offset, up, turn] = holding[grip];
+  const low = own.hips?.move ?? [0, 0, 0];
+  return {
+    grip,
+    at(hands) {
+      const [x, y, z] = add(anchors[anchor](hands, build, low), offset);
+      return placed(parts, within(moved(x, y + up * size, z), turned(...turn, size)));
+    },
+  };
+}
+
+/** What a thing in use is close to. */
+const anchors = {
+  right: ([, hand]) => hand,
+  middle: ([left, right]) => between(left, right, 0.5),
+  below: ([, [x, , z]], { soleY }) => [x, soleY, z],
+  floor: (_, { soleY }) => [0, soleY, 0],
+  shoulder: (_, { shoulderY }, low) => add(low, [0, shoulderY, 0]),
+  waist: (_, { waistY }, low) => add(low, [0, waistY, 0]),
+} satisfies Record<string, (hands: Sides, build: Build, low: Vec) => Vec>;
+
+/** How far from there its foot is, and how much further up for its size; then how it is turned. */
+type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, turn: Vec];
+
+// biome-ignore format: one way of holding a line
+const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = {
+  fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
+  both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
+  open: ["middle", [0, 0.25, 0.55], 0, [0, 0.9, 0]],
+  hang: ["right", [0, 0.45, 0.2], 2.6, [0.1, 0, 0]],
+  mouth: ["right", [-0.1, 0, 0.35], 1.4, [0, 0, 0]],
+  blade: ["right", [0, 0.2, 0.2], 0, [0, 0.1, 0.5]],
+  rod: ["right", [0, 0.1, 0.3], 0, [0, 0, 0.95]],
+  oar: ["middle", [-2.98, 2.36, 0.4], 0, [0, 0, 0.9]],
+  long: ["below", [-0.1, -0.1, 0.35], 0, [0, 0, 0.03]],
+  foot: ["floor", [0.35, -1.5, 3.5], 0, [0, 0, 0]],
+  push: ["floor", [0, 0, 3.4], 0, [-Math.PI / 2, 0, 0]],
+  strap: ["waist", [0.1, 0.2, 1.15], 1.45, [0.1, 0, 0.1]],
+  back: ["shoulder", [0, 0, -1.1], 2.6, [Math.PI, 0, 0]],
+  chin: ["shoulder", [1.25, 0, 1.3], 1.1, [0, 0, 0.25]],
+};
+
+/** A rope around whoever jumps over it. */
+const swung = ([left]: Vec, [right, y, z]: Vec, { soleY }: Build): Place =>
+  within(moved((left + right) / 2, y, z), stretched((right - left) / 2, soleY - y + 0.6, 1));
+
+/** Whoever holds an umbrella stands below it; kites and balloons fly. */
+function aloft(name: ThingName, made: Part[]) {
+  const isFlying = name !== "umbrella";
+  const over = isFlying
+    ? moved(0.7, -0.4, -0.4)
+    : within(moved(0.6, 0, 0.42), turned(0.1, 0, 0, 2.1));
+  // Its shadow would lie on their face.
+  const parts = placed(made, over).map((part) => ({
+    ...part,
+    around: !isFlying && part.open === true,
+  }));
+  return ([, hand]: Sides) => placed(parts, moved(...hand));
+}
+
+/** Half the width and half the depth of a thing where it is held. */
+function girth(thing: readonly Part[]): readonly [number, number] {
+  const { left, right, front } = reachOf(thing, (y) => Math.abs(y - GRIP) <= 0.4);
+  return [Math.max(0.1, right, -left), Math.max(0.1, front)];
+}

@@ -1,0 +1,136 @@
+import { SEAT } from "../figures/acts";
+import type { Build, Pose } from "../figures/body";
+import { indoors } from "../places/indoors";
+import { mix, tone, white } from "../renderer/colour";
+import {
+  ball,
+  box,
+  form,
+  moved,
+  type Part,
+  type Place,
+  placed,
+  sheet,
+  stretched,
+  turned,
+  within,
+} from "../renderer/sculpt";
+import { things } from "../things/things";
+import type { Brief } from "./brief";
+import { BED } from "./furnish";
+import type { Sides } from "./inHands";
+
+/** What carries someone: a seat, a horse or water; skis and boards are under their feet. */
+export function kitOf(
+  pose: Pose,
+  build: Build,
+  brief: Brief,
+  near?: Part[],
+): (feet: Sides) => Part[] {
+  const { soleY, shoulderY } = build;
+  const { main, accent } = brief.colours;
+  const paint = { colour: accent, gloss: 0.5 };
+  const carrying = near ? placed(near, below(pose, build, brief)) : [];
+  const own = () => {
+    switch (pose.on) {
+      case "seat":
+        return [...(pose.grip === "keys" ? carrying : []), ...seat(build, brief)];
+      case "mount":
+      case "deck":
+        return carrying;
+      case "boat":
+        return [...carrying, ...water(soleY - 0.5)];
+      case "swing":
+        return swing(build, paint);
+      case "bed":
+        return bed(build, brief);
+      case "water":
+        return water(shoulderY + 2.4);
+      case "board":
+        return [form(box([0, soleY + 0.15, 0], [3, 0.12, 0.8], 0.1), paint)];
+      case "wave": {
+        const board = ball([0, soleY + 0.12, 0.1], [4, 0.16, 1], 0.1, 30);
+        return [...water(soleY + 0.3), form(board, { ...paint, colour: main })];
+      }
+      default:
+        return [];
+    }
+  };
+  const parts = own();
+  if (pose.on !== "skis") return () => parts;
+  return (feet) =>
+    feet.map(([x, , z]) => form(box([x, soleY + 0.06, z + 0.3], [0.22, 0.06, 4], 0.1), paint));
+}
+
+/** A bench, or a stone outdoors; a sofa is there for all of them. */
+function seat({ hipY, soleY }: Build, { setting, subject }: Brief): Part[] {
+  if (subject.kind === "person" && subject.near === "sofa") return [];
+  const top = hipY + SEAT + 0.62;
+  const high = (soleY - top) / 2;
+  if (!(setting in indoors)) {
+    const stone = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
+    return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), stone)];
+  }
+  const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };
+  return [
+    form(box([0, top + 0.15, -0.9], [1.5, 0.15, 0.9], 0.08), wood),
+    ...[-1.25, 1.25].map((x) => form(box([x, top + high, -0.9], [0.13, high, 0.7], 0.05), wood)),
+  ];
+}
+
+/** A board between two ropes. */
+function swing({ hipY }: Build, paint: Part["material"]): Part[] {
+  const low = hipY + SEAT + 0.5;
+  const ropes = [-1.6, 1.6].map((x) => box([x, low - 10, -0.7], [0.07, 10, 0.07]));
+  return [box([0, low, -0.7], [1.8, 0.12, 0.8], 0.08), ...ropes].map((part) => form(part, paint));
+}
+
+/** Seen from its side, with a blanket over whoever sleeps in it. */
+function bed({ soleY }: Build, { colours: { main, accent } }: Brief): Part[] {
+  const half = soleY * 0.62,
+    top = soleY - BED;
+  const linen = { colour: white, fuzz: 0.4, soft: 0.4 },
+    cloth = { ...linen, colour: mix(main, white, 0.35) },
+    wood = { colour: tone(0.5, 0.07, 55), gloss: 0.2 };
+  return [
+    form(box([0, soleY - 1, 0], [half, 0.6, 2.6], 0.05), wood),
+    form(box([half, soleY - 2.6, 0], [0.2, 2.6, 2.7], 0.06), wood),
+    form(box([0, top + 0.75, 0], [half - 0.1, 0.75, 2.5], 0.1), linen),
+    form(ball([half - 1.7, top - 0.25, -0.1], [1.4, 0.55, 2], 0.4), linen),
+    form(ball([-1.7, top - 0.5, 0.1], [half - 1.9, 1.45, 2.2], 0.35, 40), cloth),
+    form(box([half - 5, top - 0.55, 0.15], [0.5, 1.32, 2.2], 0.2), { ...cloth, colour: accent }),
+  ];
+}
+
+/** Falls towards the viewer, so that it covers all that is below. */
+function water(level: number): Part[] {
+  const waves = sheet(90, 90, (u, v) => {
+    const [x, z] = [(u - 0.5) * 60, -4 + v * 20];
+    const ring = Math.sin(Math.hypot(x, z) * 2.4) * 0.08 * Math.exp(-Math.hypot(x, z) / 4);
+    const chop = 0.04 * Math.sin(x * 0.9 + z * 1.7) + 0.03 * Math.sin(x * 2.1 - z * 2.6);
+    return [x, level + z * 0.55 + ring + chop, z];
+  });
+  const sea = { colour: tone(0.66, 0.09, 225), gloss: 0.3 };
+  return [{ ...form(waves, sea), open: true, around: true }];
+}
+
+/** Where it is what someone rides, plays or sits in, its head where they look. */
+function below({ on, grip, facing = 0 }: Pose, { soleY }: Build, { subject }: Brief): Place {
+  // The keys of a piano lie below their hands.
+  if (grip === "keys") return within(moved(0, soleY, 3.4), turned(Math.PI, 0, 0, soleY * 0.24));
+  const near = subject.kind === "person" ? (subject.near ?? "") : "";
+  const isAnimal = near.startsWith("beast"),
+    isHollow = near in things;
+  const way = turned(
+    -Math.PI / 2,
+    0,
+    0,
+    soleY * (isAnimal || (on === "deck" && !isHollow) ? 0.27 : 0.31),
+  );
+  // An animal is narrow enough for their legs; a boat has no inside, and is before them.
+  const mount = within(
+    moved(0, soleY, isAnimal ? 0.2 : -0.3),
+    within(way, stretched(1, 1, isHollow ? 1 : 0.6)),
+  );
+  return on === "mount" || isHollow ? mount : within(moved(-Math.sign(facing), 0, 0.6), mount);
+}

@@ -1,0 +1,285 @@
+import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { dots, range, vecs } from "../renderer/sculpt";
+import { floor } from "./buildings";
+import { below, lit, puffs, type Scene, wash } from "./scenery";
+import { relief } from "./terrain";
+
+/** One of the plants of a field, around 0 0 and so large. */
+type Plant = (scene: Scene, size: number, colour: Colour) => void;
+
+const bush: Plant = ({ pen, mood }, size, colour) => {
+  for (const [x, y, light] of vecs`0 -0.1 0.4, -0.35 -0.35 0.75, 0.35 -0.4 0.8, 0 -0.6 1`) {
+    pen.fillStyle = css(mix(scale(colour, light), mood.glow, light > 0.9 ? 0.14 : 0));
+    oval(pen, x * size, y * size, size * 0.52, size * 0.42);
+  }
+};
+
+const spike: Plant = ({ pen, mood, random }, size, colour) => {
+  for (const stalk of range(5)) {
+    const x = (stalk / 4 - 0.5) * size * 1.5,
+      high = size * random.between(0.8, 1.5);
+    pen.fillStyle = css(mix(scale(colour, random.between(0.6, 1)), mood.glow, 0.12));
+    oval(pen, x, -high * 0.6, size * 0.13, high * 0.6, random.between(-0.12, 0.12));
+  }
+};
+
+const bloom: Plant = ({ pen, mood, random }, size, colour) => {
+  const y = -size * random.between(0.2, 0.7);
+  pen.fillStyle = css(mix(colour, mood.glow, 0.12));
+  for (const petal of range(6))
+    oval(
+      pen,
+      Math.cos(petal) * size * 0.3,
+      y + Math.sin(petal) * size * 0.24,
+      size * 0.27,
+      size * 0.2,
+      petal,
+    );
+  pen.fillStyle = css(scale(colour, 0.55));
+  oval(pen, 0, y, size * 0.15, size * 0.12);
+};
+
+const sunflower: Plant = ({ pen, mood }, size, colour) => {
+  pen.fillStyle = css(lit({ mood }, tone(0.48, 0.12, 135)));
+  for (const side of [-1, 1]) oval(pen, side * size * 0.4, 0, size * 0.45, size * 0.2, side * 0.4);
+  pen.fillStyle = css(mix(colour, mood.glow, 0.1));
+  for (const petal of range(10))
+    oval(
+      pen,
+      Math.cos(petal * 0.63) * size * 0.42,
+      -size * 0.7 + Math.sin(petal * 0.63) * size * 0.38,
+      size * 0.26,
+      size * 0.11,
+      petal * 0.63,
+    );
+  pen.fillStyle = css(scale(tone(0.4, 0.08, 50), 1 - 0.6 * mood.night));
+  disc(pen, 0, -size * 0.7, size * 0.27);
+};
+
+interface Field {
+  plant: Plant;
+  colours: readonly Colour[];
+  /** The ground and the leaves below. */
+  below: Colour;
+  /** How far apart the plants are near the viewer, and the rows, if they stand in rows. */
+  apart: number;
+  furrow?: number;
+  /** How far one row is behind the next, for plants that are seen one by one. */
+  behind?: number;
+}
+
+/** Plants from the horizon to the viewer; they grow as they come nearer. */
+function field(
+  scene: Scene,
+  top: number,
+  { plant, colours, below: low, apart, furrow = 0, behind = 0.42 }: Field,
+) {
+  const { pen, wide, mood, random } = scene;
+  const ground = lit(scene, low);
+  wash(scene, [top, 1], mix(ground, mood.haze, 0.45), ground, scale(ground, 0.6));
+  // Where plants are smaller than two dots, one sees only their colour.
+  const first = Math.max(0.04, 2 / (apart * pen.canvas.height)),
+    edge = top + (1 - top) * Math.min(1, first * 2.5);
+  const flowers = lit(scene, colours[0]!);
+  const paints = [css(mix(flowers, mood.haze, 0.5)), css(flowers, 0.8), css(flowers, 0)];
+  pen.fillStyle = fall(pen, top, edge, ...paints);
+  pen.fillRect(0, top, wide, edge - top);
+  for (let near = first; near < 1.12; near += apart * near * behind) {
+    const y = top + (1 - top) * near,
+      step = apart * near;
+    const veil = 0.55 * Math.max(0, 1 - near * 1.6);
+    const count = Math.ceil(wide / step / 2) + 1;
+    for (let column = -count; column <= count; column++) {
+      const across = column * step + random.between(-0.4, 0.4) * step;
+      // Between the rows one sees the ground.
+      const place =
+        furrow > 0 ? Math.abs(((across / near / furrow) % 1) + (across < 0 ? 1 : 0) - 0.5) : 0;
+      if (place > 0.33) continue;
+      pen.save();
+      pen.translate(wide / 2 + across, y + random.between(-0.3, 0.3) * step * 0.4);
+      plant(scene, step * 0.8, mix(lit(scene, random.pick(colours)), mood.haze, veil));
+      pen.restore();
+    }
+  }
+}
+
+// biome-ignore format: one field a line
+const fields = {
+  flowers: { plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)], below: tone(0.52, 0.12, 132), apart: 0.055 },
+  poppies: { plant: bloom, colours: [tone(0.62, 0.21, 28), tone(0.68, 0.19, 33)], below: tone(0.52, 0.12, 132), apart: 0.055 },
+  rapeseed: { plant: spike, colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)], below: tone(0.58, 0.14, 122), apart: 0.05 },
+  lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), apart: 0.05, furrow: 0.3 },
+  sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), apart: 0.13, behind: 0.8 },
+  tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), apart: 0.07, furrow: 0.34 },
+  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), apart: 0.045, furrow: 0.12 },
+  wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), apart: 0.045 },
+} satisfies Record<string, Field>;
+
+/** Blades of grass, the nearest the longest. */
+function grass({ pen, wide, random, mood }: Scene) {
+  const dim = 1 - 0.68 * mood.night;
+  const greens = [tone(0.5, 0.13, 135), tone(0.68, 0.15, 120), tone(0.42, 0.1, 145)].map((one) =>
+    scale(one, dim),
+  );
+  for (let blade = 0; blade < 420; blade++) {
+    const near = random.next(),
+      x = random.next() * wide,
+      y = 0.76 + 0.26 * near,
+      tip = x + random.between(-0.01, 0.018);
+    pen.strokeStyle = css(mix(random.pick(greens), mood.glow, 0.2), 0.8);
+    pen.lineWidth = 0.0015 + 0.002 * near;
+    pen.stroke(
+      flow(
+        dots`${x} ${y}, ${x + 0.004} ${y - 0.02 - 0.03 * near}, ${tip} ${y - 0.03 - 0.05 * near}`,
+      ),
+    );
+  }
+}
+
+/** Fields in steps, full of water and green. */
+function terraces(scene: Scene, top: number) {
+  const { pen, wide, mood, random } = scene;
+  const shift = random.between(0, 6),
+    dim = 1 - 0.68 * mood.night;
+  wash(scene, [top, 1], mood.haze, mood.haze);
+  for (const step of range(17)) {
+    const near = step / 16,
+      y = top - 0.03 + (1.02 - top) * near ** 1.25,
+      wave = 0.015 + 0.05 * near;
+    const edge = range(9).map((at): Dot => {
+      const x = (at / 8) * (wide + 0.2) - 0.1;
+      return [x, y + wave * Math.sin(x * 5 + shift + step * 0.35) + 0.05 * (x - wide / 2)];
+    });
+    const leaf = scale(tone(0.56 + 0.06 * (step % 3), 0.13, 130), dim);
+    const green = mix(leaf, mood.haze, 0.55 * (1 - near));
+    pen.fillStyle = css(step % 4 === 1 ? mix(mood.sky[1], mood.glow, 0.3) : green);
+    pen.fill(below(edge));
+    pen.strokeStyle = css(scale(green, 0.4), 0.7);
+    pen.lineWidth = 0.002 + 0.006 * near;
+    pen.stroke(flow(edge));
+  }
+}
+
+function lotusLeaf({ pen, mood }: Scene, x: number, y: number, size: number) {
+  const green = tone(0.52, 0.1, 150),
+    low = size * 0.3;
+  const shade = [css(mix(green, mood.glow, 0.4)), css(scale(green, 0.5))] as const;
+  pen.fillStyle = ramp(pen, [x - size, y - low], [x + size, y + low], [0, shade[0]], [1, shade[1]]);
+  oval(pen, x, y, size, size * 0.34);
+  pen.strokeStyle = css(scale(green, 0.5), 0.5);
+  pen.lineWidth = size * 0.02;
+  for (const vein of range(9)) {
+    const tip = [x + Math.cos(vein * 0.7) * size * 0.9, y + Math.sin(vein * 0.7) * low] as const;
+    pen.stroke(flow([[x, y], tip]));
+  }
+}
+
+function lotus({ pen }: Scene, x: number, y: number, size: number) {
+  const pink = tone(0.8, 0.12, 0);
+  pen.fillStyle = fall(pen, -size, 0, css(pink), css(mix(pink, white, 0.75)));
+  for (const lean of [-1.15, 1.15, -0.75, 0.75, -0.35, 0.35, 0]) {
+    pen.save();
+    pen.translate(x, y);
+    pen.rotate(lean);
+    const half = size * (0.55 - 0.12 * Math.abs(lean));
+    oval(pen, 0, -half, size * 0.22, half);
+    pen.restore();
+  }
+}
+
+/** Leaves on still water, and flowers among them. */
+export function lotuses(scene: Scene, top: number) {
+  const { wide, random } = scene;
+  for (const row of range(30)) {
+    const near = (row / 29) ** 1.4,
+      x = random.next() * wide,
+      y = top + (1.01 - top) * near,
+      size = 0.025 + 0.11 * near;
+    lotusLeaf(scene, x, y, size);
+    if (row % 3 === 0)
+      lotus(scene, x + size * random.between(-0.6, 0.6), y - size * 0.4, size * 0.75);
+  }
+}
+
+const grounds = {
+  meadow(scene, top) {
+    const { mood } = scene;
+    const green = lit(scene, tone(0.62, 0.16, 128));
+    wash(scene, [top, 1], mix(green, mood.haze, 0.28), green, scale(green, 0.5));
+    const colours = [scale(green, 0.6), mix(green, mood.glow, 0.35)];
+    const patches = { from: top + 0.03, to: 1, size: [0.08, 0.22], flat: 0.13, colours } as const;
+    puffs(scene, { count: 60, ...patches, alpha: 0.5 });
+    grass(scene);
+    const flowers = [white, tone(0.88, 0.15, 92), tone(0.8, 0.12, 0), tone(0.72, 0.14, 300)];
+    const petals = flowers.map((flower) => lit(scene, flower));
+    for (const [from, size] of [
+      [0.7, 0.0035],
+      [0.8, 0.006],
+      [0.9, 0.009],
+    ] as const)
+      puffs(scene, {
+        count: 40,
+        from,
+        to: from + 0.1,
+        size: [size, size * 1.4],
+        colours: petals,
+        alpha: 1,
+      });
+  },
+  terraces,
+  snowfield(scene, top) {
+    const { mood, wide } = scene;
+    const [bright, shade] = [lit(scene, white), lit(scene, mix(white, mood.sky[0], 0.42))];
+    wash(scene, [top, 1], mix(bright, mood.haze, 0.5), bright, mix(bright, shade, 0.5));
+    const size: Dot = [wide * 0.16, wide * 0.4];
+    const soft = { from: top + 0.06, to: 1, size, flat: 0.09 };
+    puffs(scene, { count: 14, ...soft, colours: [shade], alpha: 0.5 });
+    puffs(scene, { count: 9, ...soft, colours: [mix(bright, mood.glow, 0.35)], alpha: 0.6 });
+  },
+  sand(scene, top) {
+    const pale = lit(scene, tone(0.9, 0.05, 80));
+    wash(scene, [top, 1], mix(pale, scene.mood.haze, 0.3), pale, scale(pale, 0.72));
+  },
+  dunes(scene, top) {
+    for (const near of [0, 1, 2])
+      relief(scene, "dunes", {
+        y: top + 0.12 + near * 0.18,
+        rise: 0.15 + near * 0.05,
+        far: 0.3 - near * 0.15,
+        isFloor: true,
+      });
+  },
+  /** A sea of clouds below the mountains. */
+  clouds(scene, top) {
+    const { pen, wide, mood, random } = scene;
+    const [bright, shade] = [mix(white, mood.glow, 0.35), mix(mood.sky[1], mood.sky[0], 0.75)];
+    wash(scene, [top, 1], mood.haze, shade);
+    for (const row of range(12)) {
+      const near = row / 11,
+        size = 0.035 + 0.12 * near;
+      for (let x = -size; x < wide + size; x += size * random.between(0.35, 0.9)) {
+        const y = top + 0.01 + (1.04 - top) * near ** 1.2 + random.between(-0.35, 0.35) * size,
+          big = size * random.between(0.7, 1.25);
+        spot(pen, x, y + big * 0.4, big * 1.3, big * 0.75, shade, 0.5);
+        for (const part of range(4)) {
+          const aside = (part - 1.5) * big * 0.45;
+          const light = mix(bright, shade, random.between(0, 0.3));
+          spot(pen, x + aside, y - random.next() * big * 0.2, big * 0.6, big * 0.42, light, 0.75);
+        }
+      }
+    }
+  },
+  paving: (scene, top) =>
+    floor(scene, top, tone(0.5, 0.02, 70), tone(0.7, 0.025, 75), tone(0.35, 0.02, 60)),
+} satisfies Record<string, (scene: Scene, top: number) => void>;
+
+export type CoverName = keyof typeof fields | keyof typeof grounds;
+
+const isField = (name: CoverName): name is keyof typeof fields => name in fields;
+
+export const covers = [...Object.keys(fields), ...Object.keys(grounds)] as readonly CoverName[];
+
+/** Paints what lies between a height of the picture and the viewer. */
+export const cover = (scene: Scene, name: CoverName, top: number) =>
+  isField(name) ? field(scene, top, fields[name]) : grounds[name](scene, top);

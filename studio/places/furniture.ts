@@ -1,0 +1,265 @@
+import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
+import { texture } from "../renderer/paint";
+import type { Random } from "../renderer/random";
+import {
+  ball,
+  box,
+  dots,
+  form,
+  lathe,
+  type Material,
+  moved,
+  type Part,
+  placed,
+  range,
+  read,
+  rounded,
+  sheet,
+  tube,
+  turned,
+  vecs,
+  within,
+} from "../renderer/sculpt";
+import { dark, metal, white } from "../things/making";
+import { things } from "../things/things";
+
+/** The colours of a style of furnishing. */
+export type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
+
+/** Boxes of one material, each written as its middle and half its sizes: cubes(iron)`0 -1 0 2 1 0.5`. */
+export const cubes =
+  (material: Material, edge = 0.04) =>
+  (text: TemplateStringsArray, ...numbers: number[]): Part[] =>
+    read(text, numbers).map(([x = 0, y = 0, z = 0, wide = 1, tall = 1, deep = 1]) =>
+      form(box([x, y, z], [wide, tall, deep], edge), material),
+    );
+
+export const dyed = (colour: Colour, gloss = 0.3): Material => ({ colour, gloss });
+
+/** The wall behind stands so far away. */
+export const DEEP = 6;
+export const TALL = 5.2;
+
+export const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] =>
+  placed(parts, within(moved(x, 0, z), turned(turn, 0, 0, size)));
+
+export function plant(random: Random, pot: Colour): Part[] {
+  return [
+    form(lathe(dots`0.36 -0.75, 0.38 -0.72, 0.3 -0.05, 0.26 0, 0 0`), { colour: pot, gloss: 0.3 }),
+    ...range(13).map((leaf): Part => {
+      const far = random.between(0.5, 0.95),
+        high = random.between(1.3, 2.5);
+      const [x, z] = [Math.cos(leaf * 2.4) * far, Math.sin(leaf * 2.4) * far];
+      return form(
+        tube(
+          vecs`0 -0.7 0, ${x * 0.5} ${-high} ${z * 0.5}, ${x * 1.2} ${-high * 0.82} ${z * 1.2}`,
+          (part) => 0.03 + 0.2 * Math.max(0, Math.sin((part - 0.35) * 4.8)) * rounded(part, 0.2),
+          { flat: 0.15, rows: 16, sides: 8 },
+        ),
+        { colour: tone(random.between(0.42, 0.6), 0.12, 140), soft: 0.4, gloss: 0.2 },
+      );
+    }),
+  ];
+}
+
+export const iron: Material = { colour: [0.03, 0.03, 0.03], gloss: 0.4 };
+
+export const lampOf = (colour: Colour): Part[] => [
+  form(lathe(dots`0.035 -2.9, 0.035 -0.04, 0.38 -0.04, 0.4 0`), iron),
+  {
+    ...form(lathe(dots`0.3 -3.5, 0.52 -2.8`), {
+      colour: mix(colour, hex("#fff0d0"), 0.75),
+      glow: 0.85,
+    }),
+    open: true,
+  },
+];
+
+/** Four legs that stand a little apart. */
+export const legs = (colour: Colour, wide: number, tall: number, deep: number): Part[] =>
+  dots`-1 -1, -1 1, 1 -1, 1 1`.map(([x, z]) =>
+    form(
+      tube(
+        vecs`${x * wide * 0.86} ${-tall} ${z * deep * 0.8}, ${x * wide * 0.92} 0 ${z * deep * 0.86}`,
+        0.045,
+        { rows: 3, sides: 8 },
+      ),
+      { colour },
+    ),
+  );
+
+export const table = (wood: Colour, wide: number, tall: number, deep: number): Part[] => [
+  form(box([0, -tall, 0], [wide, 0.06, deep], 0.05), { colour: wood, gloss: 0.3 }),
+  ...legs(scale(wood, 0.8), wide, tall, deep),
+];
+
+export const chair = (colour: Colour, wood: Colour): Part[] => [
+  form(box([0, -0.95, 0], [0.5, 0.1, 0.48], 0.16), { colour, fuzz: 0.5 }),
+  form(box([0, -1.6, -0.44], [0.48, 0.42, 0.07], 0.16), { colour, fuzz: 0.5 }),
+  ...legs(wood, 0.5, 0.9, 0.48),
+];
+
+export const rug = (colour: Colour, accent: Colour, wide: number, deep: number): Part => ({
+  open: true,
+  sheet: sheet(
+    6,
+    40,
+    (u, v) => [wide * v * Math.sin(u * 6.2832), -0.02, deep * v * Math.cos(u * 6.2832)],
+    (_, u, v) => [u, v],
+  ),
+  material: {
+    colour,
+    fuzz: 0.6,
+    texture: texture(64, [0, 0], [1, 1], (pen) => {
+      pen.fillStyle = css(accent);
+      pen.fillRect(0, 0.82, 1, 0.07);
+      pen.fillRect(0, 0.55, 1, 0.03);
+    }),
+  },
+});
+
+export const pendant = (colour: Colour, x: number, z: number): Part[] =>
+  at(
+    [
+      form(lathe(dots`0.015 ${-TALL}, 0.015 -3.9`), iron),
+      form(lathe(dots`0.05 -3.95, 0.2 -3.85, 0.4 -3.5`), { colour, gloss: 0.4 }),
+      form(ball([0, -3.55, 0], [0.13, 0.13, 0.13], 0, 10), { colour: hex("#fff0cc"), glow: 1.2 }),
+    ],
+    x,
+    z,
+  );
+
+export const cup = (colour: Colour, x: number, y: number, z: number): Part =>
+  form(
+    lathe(dots`0.13 -0.24, 0.14 -0.22, 0.11 0, 0 0`, 16),
+    { colour, gloss: 0.5 },
+    moved(x, y, z),
+  );
+
+export const bed = (cloth: Colour, accent: Colour, wood: Colour): Part[] => {
+  const linen = { colour: white, soft: 0.45, fuzz: 0.4 },
+    pillow = { colour: accent, fuzz: 0.5 };
+  return [
+    ...cubes({ colour: wood }, 0.08)`0 -0.4 0 1.9 0.32 2`,
+    ...cubes(linen, 0.16)`0 -0.85 0 1.82 0.26 1.95`,
+    ...cubes({ colour: cloth, fuzz: 0.6 }, 0.18)`0 -0.98 0.8 1.92 0.2 1.3`,
+    ...cubes({ colour: mix(cloth, wood, 0.4) }, 0.12)`0 -1.5 -1.95 2.05 1.1 0.12`,
+    ...cubes(linen, 0.26)`-0.85 -1.25 -1.3 0.62 0.2 0.34, 0.85 -1.25 -1.3 0.62 0.2 0.34`,
+    ...cubes(pillow, 0.26)`-0.7 -1.38 -0.95 0.42 0.26 0.16, 0.7 -1.38 -0.95 0.42 0.26 0.16`,
+  ];
+};
+
+/** What people are at, or what carries them, animals and things. */
+export interface Stand {
+  /** On a floor at 0, around the middle, its front towards the viewer. */
+  parts: Part[];
+  /** How high above the floor something lies on it or sits. */
+  top: number;
+  /** Half its width and half its depth. */
+  half: readonly [number, number];
+}
+
+/** Closed to the floor, with a board on it. */
+const block = (front: Colour, board: Colour, wide: number, tall: number, deep: number): Part[] => [
+  ...cubes(dyed(front))`0 ${-tall / 2} 0 ${wide} ${tall / 2} ${deep}`,
+  ...range(Math.round(wide * 2)).flatMap((panel) => {
+    const apart = (2 * wide) / Math.round(wide * 2),
+      x = -wide + apart * (panel + 0.5);
+    return cubes(
+      dyed(scale(front, 0.82)),
+    )`${x} ${-tall * 0.47} ${deep} ${apart * 0.42} ${tall * 0.38} 0.03`;
+  }),
+  ...cubes(dyed(board, 0.5))`0 ${-tall} 0 ${wide + 0.08} 0.06 ${deep + 0.08}`,
+];
+
+const pan = (x: number, y: number, z: number): Part[] => [
+  form(lathe(dots`0.42 -0.14, 0.34 0, 0 0`, 24), { colour: dark, gloss: 0.5 }, moved(x, y, z)),
+  form(
+    tube(
+      [
+        [x + 0.4, y - 0.12, z],
+        [x + 0.95, y - 0.2, z + 0.1],
+      ],
+      0.04,
+      { rows: 3 },
+    ),
+    {
+      colour: dark,
+    },
+  ),
+];
+
+const pot = (x: number, y: number, z: number): Part[] => [
+  form(
+    lathe(dots`0.03 -0.62, 0.05 -0.56, 0.36 -0.48, 0.38 -0.44, 0.38 0, 0 0`, 24),
+    metal,
+    moved(x, y, z),
+  ),
+];
+
+/** Of steel, with a pan and a pot on its flames. */
+export const stove = (): Part[] => [
+  ...block(tone(0.82, 0.01, 250), dark, 1.2, 1.7, 0.55),
+  ...pan(0.45, -1.8, 0.1),
+  ...pot(-0.6, -1.8, 0),
+  ...[-0.6, 0.45].map((x) =>
+    form(
+      lathe(dots`0.3 -1.82, 0.34 -1.76`, 20),
+      { colour: tone(0.7, 0.16, 245), glow: 1 },
+      moved(x, 0, 0.05),
+    ),
+  ),
+];
+
+export const coffeeMachine = (colour: Colour): Part[] => [
+  ...cubes(dyed(colour, 0.6), 0.08)`0 -0.95 0 0.62 0.2 0.36`,
+  ...cubes(metal, 0.06)`0 -0.5 -0.2 0.58 0.5 0.14, 0 -0.06 0 0.62 0.07 0.36`,
+  ...cubes(dyed(dark))`-0.28 -0.68 0.12 0.07 0.1 0.16, 0.28 -0.68 0.12 0.07 0.1 0.16`,
+  ...[-0.28, 0.28].map((x) => cup(white, x, -0.13, 0.1)),
+];
+
+/** A flat screen on its foot, from behind or, turned, from the front. */
+export const screen = (shine: Colour): Part[] => [
+  ...cubes({ colour: shine, glow: 0.5 })`0 -0.62 0 0.62 0.38 0.03`,
+  ...cubes(iron)`0 -0.62 -0.04 0.65 0.41 0.03, 0 -0.12 -0.03 0.05 0.13 0.03`,
+  ...cubes(iron)`0 -0.02 0 0.24 0.02 0.15`,
+];
+
+const top = (parts: Part[], high: number, wide: number, deep: number): Stand => ({
+  parts,
+  top: high,
+  half: [wide, deep],
+});
+
+export const stands = {
+  table: ({ wood }) => top(table(wood, 1.7, 1.5, 0.75), 1.56, 1.7, 0.75),
+  /** With a screen aside, whose back is seen. */
+  desk: ({ wood, accent }) =>
+    top(
+      [
+        ...table(wood, 1.8, 1.5, 0.7),
+        form(box([0, -1.1, 0.55], [1.65, 0.36, 0.03], 0.03), { colour: scale(wood, 0.8) }),
+        ...placed(screen(white), within(moved(1.15, -1.56, 0), turned(Math.PI - 0.35))),
+        cup(accent, -1.35, -1.56, 0.1),
+      ],
+      1.56,
+      1.8,
+      0.7,
+    ),
+  counter: ({ cloth, wood }) => top(block(cloth, wood, 2.4, 1.9, 0.5), 1.96, 2.4, 0.5),
+  stove: () => top(stove(), 1.76, 1.25, 0.6),
+  schooldesk: ({ wood }) => top(table(wood, 1.1, 1.4, 0.5), 1.46, 1.1, 0.5),
+  /** Below the window of a room. */
+  sill: ({ wall }) => top(block(wall, white, 3.6, 1.6, 0.5), 1.66, 3.6, 0.5),
+  sofa: ({ cloth, accent }, random) =>
+    top(
+      placed(things.sofa({ main: cloth, accent, random }), turned(0, 0, 0, 1.15)),
+      0.95,
+      1.7,
+      0.6,
+    ),
+  bed: ({ cloth, accent, wood }) => top(bed(cloth, accent, wood), 1.1, 1.9, 2),
+  bench: ({ wood }) => top(table(wood, 1.6, 0.9, 0.4), 0.96, 1.6, 0.4),
+} satisfies Record<string, (decor: Decor, random: Random) => Stand>;
+
+export type StandName = keyof typeof stands;

@@ -1,0 +1,127 @@
+import { type Colour, tone } from "../renderer/colour";
+import { vecs } from "../renderer/sculpt";
+import { lantern, skyline } from "./buildings";
+import { cover, covers } from "./covers";
+import { build, type HouseName, houses } from "./houses";
+import { HORIZON, isGrown, type Land, type LandName, namesOf, survey } from "./land";
+import {
+  branch,
+  clouds,
+  drift,
+  mist,
+  petal,
+  rays,
+  type Scene,
+  type Setting,
+  sky,
+  sun,
+} from "./scenery";
+import { lights } from "./skies";
+import { heights, relief } from "./terrain";
+import { type TreeName, trees } from "./trees";
+import { paintFalls, paintPath, paintWater } from "./waterside";
+import { frameWithTrees, paintForest, paintTree, paintWoods } from "./woodland";
+
+function paintSky({ scene, has, those }: Land) {
+  sky(scene, HORIZON + 0.08);
+  const isHigh = scene.mood.sun[1] < 0.3,
+    isClear = has("stars", "aurora");
+  if (!isClear) clouds(scene);
+  if (!has("aurora")) sun(scene, isHigh ? 0.045 : 0.055);
+  for (const name of those(namesOf(lights))) lights[name](scene, HORIZON);
+}
+
+/** Mountains, the first that is named the highest, and the towers of a city. */
+function paintFar({ scene, has, those }: Land) {
+  for (const [index, name] of those(heights).entries())
+    relief(scene, name, {
+      y: HORIZON + 0.012,
+      rise: (name === "hills" ? 0.2 : 0.46) * 0.6 ** index,
+      far: Math.max(0.1, (has("fog") ? 0.55 : 0.32) - index * 0.12),
+    });
+  if (has("city")) {
+    skyline(scene, HORIZON + 0.02, 0.4, 0.55, tone(0.48, 0.05, 250));
+    skyline(scene, HORIZON + 0.025, 0.27, 0.2, tone(0.4, 0.05, 250));
+  }
+  if (has("fog")) mist(scene, HORIZON - 0.05, 0.7, 0.07);
+}
+
+/** What people built, the first away from the middle and the others across from it. */
+function raise({ scene, place, isSnowy }: Land, names: readonly HouseName[], ground: number) {
+  for (const [index, name] of names.entries()) {
+    const x = index === 0 ? place : 1 - place + (index - 1) * 0.2;
+    build(scene, name, x * scene.wide, ground, isSnowy);
+  }
+}
+
+/** Under the open sky, from far to near. */
+function paintOpen(land: Land, kinds: readonly TreeName[], built: readonly HouseName[]) {
+  const { scene, has, ground, isSea, isWet, bank, shore, place } = land;
+  paintSky(land);
+  paintFar(land);
+  if (!isSea) cover(scene, isWet && isGrown(ground) ? "meadow" : ground, HORIZON);
+  if (has("falls")) paintFalls(land);
+  if (!isSea && ground !== "clouds") paintWoods(land, kinds, built.length > 0);
+  // By the sea people build on the near shore.
+  const isBeyond = (name: HouseName) => !isSea || name === "lighthouse";
+  raise(land, built.filter(isBeyond), bank);
+  if (has("tree")) paintTree(land, built.length > 0 ? 1 - place : place);
+  if (isWet) paintWater(land);
+  raise(
+    land,
+    built.filter((name) => !isBeyond(name)),
+    shore + 0.03,
+  );
+  frameWithTrees(land, kinds);
+}
+
+/** Where there is more to see than trees. */
+const clearings: readonly LandName[] = [
+  ...(["clouds", "stars", "aurora", "city", "falls", "lake", "river", "sea", "lotus"] as const),
+  ...heights.filter((name) => name !== "hills"),
+  ...covers.filter(isGrown),
+];
+
+function paintLand(land: Land, isOpen: boolean) {
+  const { scene, has, those, isSnowy } = land;
+  const kinds = those(namesOf(trees)),
+    built = those(namesOf(houses));
+  const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
+  if (isWild) paintForest(land, kinds);
+  else paintOpen(land, kinds, built);
+  if (has("path")) paintPath(land);
+  if (has("lamps") && isOpen)
+    for (const [x, y, size] of vecs`0.08 0.2 0.045, 0.3 0.1 0.03, 0.68 0.11 0.032, 0.92 0.22 0.05`)
+      lantern(scene, x * scene.wide, y, size);
+  if (has("fog")) for (const y of [HORIZON + 0.04, 0.78]) mist(scene, y, 0.4, 0.05);
+  if (kinds.length > 0 && scene.mood.night < 0.3 && !isSnowy) rays(scene, isWild ? 0.16 : 0.05);
+}
+
+/** What hangs into a picture and flies through it. */
+interface Near {
+  leaves: readonly Colour[];
+  branches: number;
+}
+
+const nearest: Partial<Record<LandName, Near>> = {
+  cherry: { leaves: trees.cherry.leaves, branches: 1 },
+  plum: { leaves: [tone(0.58, 0.2, 20), tone(0.66, 0.18, 12), tone(0.8, 0.1, 5)], branches: 2 },
+  autumn: { leaves: trees.autumn.leaves, branches: 0 },
+  clouds: { leaves: [petal], branches: 0 },
+};
+
+function paintNearest(scene: Scene, { leaves, branches }: Near) {
+  const bark = tone(0.27, 0.035, 40);
+  if (branches > 0) branch(scene, [scene.wide + 0.02, 0.02], 2.7, 0.5, leaves, bark);
+  if (branches > 1) branch(scene, [-0.02, 0.6], -0.85, 0.7, leaves, bark);
+  drift(scene, leaves[0]!, 24);
+}
+
+/** A landscape of the parts that are named, from the sky to the viewer's feet; `isOpen` where nobody stands before it. */
+export function landscape(named: readonly LandName[], isOpen: boolean): Setting {
+  const near = named.map((name) => nearest[name]).find((one) => one);
+  return {
+    back: (scene) => paintLand(survey(scene, named, isOpen), isOpen),
+    ...(near && { front: (scene: Scene) => paintNearest(scene, near) }),
+  };
+}

@@ -1,0 +1,97 @@
+import { css, mix, scale, tone, white } from "../renderer/colour";
+import { type Dot, fall, flow, spot } from "../renderer/paint";
+import { dots, range } from "../renderer/sculpt";
+import { type CoverName, cover, lotuses } from "./covers";
+import { HORIZON, type Land, namesOf } from "./land";
+import { below, lit, type Scene, water, waves } from "./scenery";
+import { ships } from "./ships";
+import { relief } from "./terrain";
+
+/** A way that winds from a height of the picture to the viewer. */
+function winding({ wide, mood }: Scene, top: number, broad: number) {
+  const lean = mood.sun[0] < 0.5 ? 1 : -1;
+  const edge = (side: number) =>
+    range(17).map((step): Dot => {
+      const near = (step / 16) ** 1.7;
+      const x = wide * (0.5 + lean * 0.2 * Math.sin(near * 4.4) * (0.3 + near));
+      return [x + side * (0.006 + broad * near), top + (1.04 - top) * near];
+    });
+  return flow([...edge(-1), ...edge(1).reverse()], true);
+}
+
+/** White water that falls from a cliff into its mist. */
+export function paintFalls({ scene, bank, place }: Land) {
+  const { pen, wide, mood, random } = scene;
+  const x = wide * place,
+    top = bank - 0.36,
+    half = 0.06;
+  relief({ ...scene, mood: { ...mood, sun: [1 - place, 0.2] } }, "cliff", {
+    y: bank,
+    rise: 0.44,
+    far: 0.08,
+  });
+  for (const _ of range(150)) {
+    const at = x + random.between(-1, 1) * half,
+      spread = x + (at - x) * 1.3;
+    pen.strokeStyle = css(mix(white, mood.sky[1], random.between(0, 0.5)), 0.6);
+    pen.lineWidth = random.between(0.001, 0.007);
+    pen.stroke(flow(dots`${at} ${top - 0.004}, ${at} ${top + 0.05}, ${spread} ${bank + 0.012}`));
+  }
+  for (const _ of range(18)) {
+    const at = [x + random.between(-0.12, 0.12), bank - random.next() * 0.05] as const;
+    spot(pen, ...at, 0.09, 0.035, white, 0.35);
+  }
+}
+
+/** Water mirrors all that is painted so far; the near shore hides its end. */
+export function paintWater(land: Land) {
+  const { scene, has, those, isSea, bank, ground, shore } = land;
+  const { pen, wide, mood } = scene;
+  const blue = isSea ? tone(0.52, 0.11, 225) : tone(0.42, 0.08, 215);
+  const colour = mix(lit(scene, blue), mood.sky[0], 0.4),
+    clear = has("mirror") ? 1 : isSea ? 0.3 : 0.7;
+  if (
+    has("river") &&
+    !has("lake", "sea", "oldTown", "karst", "city", "bridge", ...namesOf(ships))
+  ) {
+    pen.save();
+    pen.clip(winding(scene, bank - 0.012, 0.34));
+    water(scene, bank - 0.012, colour, clear);
+    pen.restore();
+    return;
+  }
+  water(scene, isSea ? HORIZON : bank, colour, clear);
+  if (isSea && clear < 1) waves(scene, HORIZON, colour);
+  if (has("lotus")) lotuses(scene, bank + 0.03);
+  for (const name of those(namesOf(ships))) ships[name](scene, wide * land.place, HORIZON + 0.09);
+  if (!has("oldTown", "lotus", "city")) paintCoast(scene, ground, shore);
+}
+
+/** The shore on this side, where people stand. */
+function paintCoast(scene: Scene, ground: CoverName, y: number) {
+  const { pen, wide, mood } = scene;
+  const line = dots`-0.05 ${y + 0.02}, ${wide * 0.3} ${y - 0.015}, ${wide * 0.65} ${y + 0.025}, ${wide + 0.05} ${y - 0.03}`;
+  pen.save();
+  pen.clip(below(line));
+  cover(scene, ground, y - 0.04);
+  pen.restore();
+  if (ground !== "sand") return;
+  const foam = mix(white, mood.sky[1], 0.2 + 0.4 * mood.night);
+  for (const [back, thick, alpha] of [
+    [0.03, 0.004, 0.4],
+    [0.014, 0.006, 0.6],
+    [0, 0.011, 0.9],
+  ] as const) {
+    pen.strokeStyle = css(foam, alpha);
+    pen.lineWidth = thick;
+    pen.stroke(flow(line.map(([x, at]) => [x, at - back])));
+  }
+}
+
+export function paintPath({ scene, isWet, isSnowy, bank, shore }: Land) {
+  const top = isWet ? shore : bank;
+  const sand = lit(scene, isSnowy ? tone(0.84, 0.02, 250) : tone(0.82, 0.05, 75));
+  const colours = [mix(sand, scene.mood.haze, 0.4), sand, scale(sand, 0.8)];
+  scene.pen.fillStyle = fall(scene.pen, top, 1, ...colours.map((colour) => css(colour)));
+  scene.pen.fill(winding(scene, top, 0.13));
+}

@@ -1,0 +1,75 @@
+import { here, type Part, put, type Vec } from "../renderer/sculpt";
+import type { ThingName } from "./things";
+
+/** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
+// biome-ignore format: what belongs together
+export type Grip =
+  | "fist" | "both" | "hang" | "open" | "blade" | "long" | "rod" | "oar" | "rope"
+  | "strap" | "back" | "chin" | "mouth" | "push" | "foot" | "table" | "keys";
+
+interface Hold {
+  grip: Grip;
+  /** How large it is beside people. */
+  size: number;
+}
+
+// biome-ignore format: one way of holding a line
+/** Small things first; a sign stands for its toy. */
+const table: readonly (readonly [Grip, size: number, names: string])[] = [
+  ["fist", 0.3, "lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚"],
+  ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 🖌 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪥 🪒 🪮 ⌚ 🧧 💅"],
+  ["fist", 0.46, "bottle juice thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
+  ["fist", 0.75, "bouquet sunflowers 🏸 🎾 🪓 ⛏ 🥖 🚩 🌾 🍳"],
+  ["blade", 1.5, "sword 🗡 ⚔"],
+  ["fist", 0.8, "tanghulu 🍡"],
+  ["fist", 0.55, "coffee bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
+  ["table", 0.55, "tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
+  ["table", 0.3, "🍚 🥣"],
+  ["table", 0.62, "🍲"],
+  ["table", 0.42, "meat stirfry fish"],
+  ["both", 0.55, "⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
+  ["both", 0.72, "buns zongzi dumbbell pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
+  ["open", 0.8, "book 📖"],
+  ["hang", 0.62, "🏮 👜 🛍 🧺 🪣 🎐"],
+  ["hang", 0.85, "can"],
+  ["hang", 1, "🧳"],
+  ["long", 2, "🧹"],
+  ["long", 1.7, "cane"],
+  ["strap", 1.5, "🎸"],
+  ["strap", 0.95, "🥁"],
+  ["chin", 1.05, "🎻"],
+  ["back", 1, "🎒"],
+  ["oar", 2, "oar"],
+  ["rod", 2.4, "rod"],
+  ["rope", 1, "rope"],
+  ["push", 1.9, "🛒"],
+  ["mouth", 0.8, "🎷 🎺 🪈"],
+];
+
+const holds = new Map<string, Hold>(
+  table.flatMap(([grip, size, names]) =>
+    names.split(" ").map((name) => [name, { grip, size }] as const),
+  ),
+);
+
+const usual: Hold = { grip: "fist", size: 0.46 };
+
+/** How someone has a thing in their hands, and how large it is then. */
+export const holdOf = (name: ThingName): Hold => holds.get(name.replace(/^.* /, "")) ?? usual;
+
+/** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
+export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {
+  const reach = { left: 0, right: 0, top: 0, front: 0 };
+  for (const { sheet, place = here } of parts)
+    for (let at = 0; at < sheet.points.length; at += 3) {
+      const point: Vec = [sheet.points[at]!, sheet.points[at + 1]!, sheet.points[at + 2]!];
+      const [x, y, z] = put(place, point);
+      // A toy has points that are no numbers.
+      if (Number.isNaN(y) || !counts(y)) continue;
+      reach.left = Math.min(reach.left, x);
+      reach.right = Math.max(reach.right, x);
+      reach.top = Math.min(reach.top, y);
+      reach.front = Math.max(reach.front, z);
+    }
+  return reach;
+}

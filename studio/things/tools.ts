@@ -1,0 +1,189 @@
+import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { spot } from "../renderer/paint";
+import {
+  ball,
+  box,
+  dots,
+  form,
+  lathe,
+  type Material,
+  moved,
+  type Part,
+  range,
+  sheet,
+  tube,
+  turned,
+  type Vec,
+  vecs,
+  within,
+} from "../renderer/sculpt";
+import { glaze, gold, lacquer, leafy, type Make, metal, painted, white } from "./making";
+
+const wood: Material = { colour: hex("#a8743e"), gloss: 0.2 };
+
+/** What people work with. */
+export const tools = {
+  /** With a landscape that is half done. */
+  easel({ main, accent, random }) {
+    const picture = painted(256, "#fbf7ee", (pen) => {
+      pen.fillStyle = css(mix(main, white, 0.6));
+      pen.fillRect(0.06, 0.06, 0.88, 0.5);
+      for (const blob of range(16))
+        spot(
+          pen,
+          random.between(0.15, 0.85),
+          random.between(0.45, 0.8),
+          0.12,
+          0.07,
+          blob % 3 ? tone(random.between(0.5, 0.75), 0.13, random.between(110, 160)) : accent,
+          0.9,
+        );
+      spot(pen, 0.72, 0.24, 0.1, 0.1, hex("#ffcf5a"), 1);
+    });
+    const legs = vecs`-0.75 0 0.2, 0.75 0 0.2, 0 0 -0.8`;
+    return [
+      ...legs.map((foot) => form(tube([foot, [foot[0] * 0.15, -2.9, 0]], 0.045), wood)),
+      form(box([0, -0.95, 0.18], [0.95, 0.05, 0.09], 0.05), wood),
+      form(
+        box([0, -0.72, 0], [0.88, 0.72, 0.04], 0.02),
+        { colour: white, texture: picture },
+        within(moved(0, -0.98, 0.16), turned(0, 0.12)),
+      ),
+    ];
+  },
+
+  /** For flowers, with water that runs from its spout. */
+  can({ accent }) {
+    const paint = lacquer(accent);
+    const drop: Material = { colour: tone(0.8, 0.08, 230), gloss: 0.9, glow: 0.25 };
+    return [
+      form(lathe(dots`0.5 -1.2, 0.56 -1.15, 0.62 0, 0 0`), paint),
+      form(
+        tube(vecs`-0.5 -0.3 0, -1.1 -0.9 0, -1.5 -1.3 0`, (at) => 0.14 - 0.06 * at),
+        paint,
+      ),
+      form(ball([-1.55, -1.35, 0], [0.2, 0.1, 0.2]), paint),
+      form(tube(vecs`0.5 -1.1 0, 0.4 -2 0, -0.4 -2 0, -0.5 -1.1 0`, 0.07), metal),
+      ...range(5).map((jet) =>
+        form(
+          tube(vecs`-1.6 -1.35 0, ${-1.95 - jet * 0.1} -1.2 0, ${-2.3 - jet * 0.14} 2.6 0`, 0.025),
+          drop,
+          turned(jet * 0.08 - 0.16),
+        ),
+      ),
+    ];
+  },
+
+  /** A game of chess that has begun. */
+  chess({ random }) {
+    const board = painted(256, "#e2b878", (pen) => {
+      pen.fillStyle = "#6a3a1c";
+      for (const line of range(9)) {
+        pen.fillRect(0.08, 0.08 + line * 0.105, 0.84, 0.008);
+        if (line !== 4) pen.fillRect(0.08 + line * 0.105, 0.08, 0.008, 0.84);
+      }
+    });
+    const top = sheet(
+      6,
+      6,
+      (u, v) => [(u - 0.5) * 2.6, -0.2, (v - 0.5) * 2],
+      (_, u, v) => [u, v],
+    );
+    return [
+      form(box([0, -0.1, 0], [1.35, 0.095, 1.05], 0.04), wood),
+      { ...form(top, { colour: white, texture: board }), open: true },
+      ...range(20).map((piece) => {
+        const [x, z] = [
+          (Math.floor(random.next() * 9) - 4) * 0.27,
+          (piece % 2 ? 1 : -1) * random.between(0.1, 0.9),
+        ];
+        const colour = piece % 2 ? hex("#c8281e") : hex("#2a2420");
+        return form(
+          lathe(dots`0 -0.34, 0.11 -0.33, 0.125 -0.2`, 14),
+          { colour, gloss: 0.5 },
+          moved(x, 0, z),
+        );
+      }),
+    ];
+  },
+
+  /** On its hilt, with a tassel. */
+  sword: ({ accent }) => [
+    form(box([0, -1.72, 0], [0.075, 1.15, 0.02], 0.04), { ...metal, mirror: 1 }),
+    form(ball([0, -2.86, 0], [0.07, 0.14, 0.02]), metal),
+    form(box([0, -0.56, 0], [0.24, 0.06, 0.08], 0.1), gold),
+    form(tube(vecs`0 0 0, 0 -0.52 0`, 0.06), lacquer(accent)),
+    form(tube(vecs`0 0 0, 0.08 0.4 0.05, 0.02 0.8 0.1`, 0.035), { colour: accent, fuzz: 0.6 }),
+  ],
+
+  /** Hawthorn on a stick, in sugar. */
+  tanghulu: () => [
+    form(tube(vecs`0 0 0, 0 -2.6 0`, 0.035), wood),
+    ...range(6).map((berry) =>
+      form(ball([0, -1 - berry * 0.29, 0], [0.19, 0.17, 0.19]), lacquer(hex("#c8141c"))),
+    ),
+  ],
+
+  /** For fishing, with its line and float. */
+  rod({ accent }) {
+    const line = { colour: white, glow: 0.2 };
+    return [
+      form(
+        tube(vecs`0 0.3 0, 0 -1.4 0, 0.12 -2.9 0`, (at) => 0.035 * (1.1 - at)),
+        wood,
+      ),
+      form(tube(vecs`0.12 -2.9 0, 1.5 -1.9 0`, 0.006), line),
+      form(ball([1.5, -1.9, 0], [0.06, 0.06, 0.06]), lacquer(accent)),
+    ];
+  },
+
+  /** From hand to hand, once round. */
+  rope: ({ accent }) => [
+    form(
+      tube(
+        range(17).map((step): Vec => {
+          const turn = (step / 16) * Math.PI;
+          return [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)];
+        }),
+        0.035,
+        { rows: 50 },
+      ),
+      lacquer(accent),
+    ),
+  ],
+
+  cane: () => [
+    form(tube(vecs`0 0 0, 0 -2 0, 0 -2.4 0, 0.16 -2.6 0, 0.36 -2.45 0`, 0.05, { rows: 30 }), wood),
+  ],
+
+  oar: () => [
+    form(tube(vecs`0 -2.9 0, 0 -0.8 0`, 0.05), wood),
+    form(ball([0, -0.4, 0], [0.2, 0.5, 0.04], 0.2), wood),
+  ],
+
+  /** Some canes with their leaves. */
+  bamboo({ random }) {
+    const green = tone(0.62, 0.14, 130);
+    return vecs`-0.28 0 0, 0.05 0 0.1, 0.34 0 -0.05`.flatMap(([x, , z], cane): Part[] => [
+      form(
+        tube(
+          [
+            [x, 0, z],
+            [x * 1.3, -2.5 - cane * 0.15, z],
+          ],
+          (at) => 0.1 + 0.015 * Math.cos(at * 44),
+          {
+            rows: 60,
+            sides: 10,
+          },
+        ),
+        { ...glaze(green), soft: 0.3 },
+      ),
+      ...range(5).map((leaf) => {
+        const side = (leaf + cane) % 2 ? 1 : -1;
+        const way = [side * random.between(0.5, 0.9), random.between(-0.5, 0.2), 0.1] as const;
+        return leafy(scale(green, 0.8), [x * 1.2, -1 - leaf * 0.38, z], way, 0.12);
+      }),
+    ]);
+  },
+} satisfies Record<string, Make>;

@@ -1,0 +1,19 @@
+import { createPeople } from "./people";
+
+/** Everyone in a story, as its films will show them. */
+function peopleIn(story: string) {
+  const { read, rolesIn } = createPeople(story);
+  const roles = story.split(/(?<=。)/).flatMap((part) => rolesIn(read(part)));
+  return Object.fromEntries(roles.map(({ name, age }) => [name, age]));
+}
+
+test.each([
+  ["小雅推开咖啡馆的门，看见阿梨坐在窗边织毛衣。", { 小雅: "woman", 阿梨: "woman" }],
+  ["小雅和阿诚开了一家花店。阿诚每天凌晨去进花。", { 小雅: "woman", 阿诚: "man" }],
+  ["酒店前台林夏发现客人没有出门。夜里，她推着餐车送餐。", { 林夏: "woman", 客人: "man" }],
+  ["女焊工孟瑶第一次参加全国焊接比赛，师傅哭了。", { 孟瑶: "woman", 师傅: "man" }],
+  ["司机方舟弹着吉他。", { 方舟: "man" }],
+  ["何苗煮了一锅粥。", { 何苗: "woman" }],
+])("%s tells of people who are called so", (story, people) => {
+  expect(peopleIn(story)).toEqual(people);
+});
