@@ -14,7 +14,9 @@ const inPassing =
 export function petitionOf({ text, account }: Brief) {
   // "给救了我爸的王师傅": what somebody has done, and then who that is.
   const [, deed, someone] =
-    /给([^，,。]{1,14}了[^，,。]{1,12})的([^的，,。]{1,12})(?:$|[，,。])/.exec(text) ?? [];
+    /给([^，,。]{1,14}(?:了|找回|送到|帮)[^，,。]{1,12}|帮[^，,。]{2,14})的([^的，,。]{1,12})(?:$|[，,。])/.exec(
+      text,
+    ) ?? [];
   const to =
     someone ??
     /(?:[给跟]|投诉|邀请(?!函))([^，,。]{1,12}?)(?:写|发|提|参加|来|[，,。]|的(?:.{0,2}信|申请|邀请|道歉|感谢|投诉))/.exec(
@@ -35,6 +37,7 @@ export function petitionOf({ text, account }: Brief) {
     .map((phrase) => phrase.replace(/^(?:因为|由于)/, ""))
     .map((phrase) => (thanked ? phrase.replace(new RegExp(`^.*感谢.*?${thanked}`), "您") : phrase))
     .map((phrase) => (/感谢/.test(text) ? phrase.replace(/(?<!其)[他她]/g, "您") : phrase))
+    .map((phrase) => phrase.replace(/^.{0,6}通知给[^，]*$/, ""))
     .map((phrase) => phrase.replace(/^邀请(?!函).{1,12}?(?=参加|来)/, "欢迎您"))
     .filter(
       (phrase) =>

@@ -25,6 +25,11 @@ const around = new RegExp(
   `^${please}(?:给([^，。]{1,8}?))?(?:写|来|弄|整|想|拟|生成)${one}((?!关于|有关)[^，。]{2,16}?)的?${media}(?:文案|标题|推文|软文)(?=$|[，。])`,
 );
 
+/** "给我爸做的木凳写个推广" names it before. */
+const before = new RegExp(
+  `^${please}给([^，。]{2,14}?)写${one}(?:推广|宣传|广告|介绍|文案|标题|脚本)(?=$|[，。])`,
+);
+
 /** What users want written, without the words in which they ask for it: "帮我写个朋友圈文案，…". */
 export function requestOf(written: string): string {
   const text = written
@@ -33,5 +38,5 @@ export function requestOf(written: string): string {
     .replace(gap, "，");
   const wanted = text.replace(isAsked, "").replace(between, "");
   if (wanted !== text.replace(between, "")) return wanted.length > 1 ? wanted : text;
-  return text.replace(around, "$1$2");
+  return text.replace(before, "$1").replace(around, "$1$2");
 }

@@ -180,9 +180,10 @@ const lying = within(moved(0, 1.3, 0.55), turned(0, -1.5));
 const onFloor = moved(0, 0.72, 0);
 export const onPaws = moved(0, 1.65, 0.45);
 
-/** A haunch, and a paw below the chin. */
+/** A haunch, and a leg with its paw below the chin. */
 const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [
   { shaggy: 0.7, sheet: ball([side * 0.66, 2.4, -1.9], [0.36, 0.46, 0.62], 0, 34), material: coat },
+  { shaggy: 0.3, sheet: ball([side * 0.38, 2.56, 0.2], [0.28, 0.3, 0.85], 0, 30), material: coat },
   form(ball([side * 0.36, 2.72, 0.95], [0.24, 0.18, 0.5], 0, 24), paws),
 ];
 /** Where the tail is then. */

@@ -207,7 +207,9 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const things = beside.map((name, index) => {
     const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2`[index]!;
-    return placed(thing, standing(side * x, z, name.startsWith("beast") ? 0.75 : 0.5, 0));
+    const place = standing(side * x, z, name.startsWith("beast") ? 0.75 : 0.5, 0);
+    // It shows its face, whichever way they run.
+    return placed(thing, within(place, turned(-(pose.turn ?? 0))));
   });
   return [...group, ...things.flat()];
 }

@@ -77,7 +77,7 @@ export const acts = {
   lowered: act([down, down], { look: 0.8, head: [0, -0.22, 0] }),
   sit: act(both`-0.02 0.66 0.5`, chair),
   type: act(both`-0.1 0.42 0.6`, { ...table, grip: "table" }),
-  write: act(sides`-0.12 0.45 0.56, -0.16 0.4 0.6`, { ...table, head: [0, -0.26, 0.06], grip: "fist" }),
+  write: act(sides`-0.12 0.45 0.56, -0.16 0.4 0.6`, { ...table, head: [0, -0.26, 0.06], grip: "fist", brings: "toy 📄" }),
   read: act(both`-0.12 0.42 0.46`, { ...chair, head: [0, -0.2, 0], grip: "open" }),
   doze: act(both`-0.2 0.2 0.62`, { ...table, chest: [0, -0.5, 0], head: [0.3, -0.5, 0.35] }),
   dine: act(sides`-0.1 0.42 0.6, -0.2 0 0.44`, { ...table, head: [0, -0.06, 0], grip: "table", tool: "toy 🥢" }),

@@ -18,8 +18,6 @@ declare module "onnxruntime-node/dist/binding" {
   }
   export const binding: {
     InferenceSession: typeof InferenceSession;
-    /** Our own note that it was begun with. */
-    isReady?: boolean;
     /** Gets what it makes its results with. */
     initOrtOnce(
       logLevel: number,

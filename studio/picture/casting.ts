@@ -73,8 +73,9 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
     );
   if (animal) return choosePet(words, animal, friends);
   // Nobody is named who does it.
-  const isAct = ({ kind, draws }: Word) => kind === "act" && (draws.thing || draws.pose);
-  if (!thing && words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
+  const isAct = ({ kind, draws, by, what }: Word) =>
+    kind === "act" && (thing ? draws.thing && !by && !what : draws.thing || draws.pose);
+  if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
   const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");

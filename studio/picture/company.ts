@@ -2,7 +2,7 @@ import { shapePet } from "../animals/pets";
 import { acts } from "../figures/acts";
 import { type Pose, same, standing } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { createActor, type Person } from "../figures/person";
+import { buildOf, createActor, type Person } from "../figures/person";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
 import { mix, white } from "../renderer/colour";
@@ -15,6 +15,7 @@ import {
   type Part,
   type Place,
   placed,
+  put,
   stretched,
   turned,
   within,
@@ -76,7 +77,9 @@ function createMember(brief: Brief, figure: Figure, member: Member, zoom: number
   const { person, build, place, pose: own, way, doing } = member;
   const { near, holds, also } = doing;
   const actor = createActor(person, zoom, isClose(figure.shot));
-  const around = kitOf(own, build, brief, near && thingOf(near, brief, figure));
+  // Small ones sit higher at a table than they would on the floor.
+  const soleY = buildOf(figure.person).soleY - put(place, [0, 0, 0])[1];
+  const around = kitOf(own, { ...build, soleY }, brief, near && thingOf(near, brief, figure));
   const hold = (name: ThingName | undefined, pose: Partial<Pose> = {}) =>
     name && inHands(name, thingOf(name, brief, figure), pose, build, actor.skin);
   // They stand on a board.

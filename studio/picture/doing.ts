@@ -41,7 +41,7 @@ const postures: Record<Grip, PoseName> = {
 };
 
 /** Someone may do this and something else that says more. */
-const vague = /^(?:walk|show|bite|chat|speak|sing|aside|lowered)$/;
+const vague = /^(?:lie|walk|show|bite|chat|speak|sing|aside|lowered)$/;
 
 /** What words tell of one person, or of all who are there. */
 export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing> {

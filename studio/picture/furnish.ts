@@ -50,7 +50,9 @@ function setDown(
       ? within(board.place, moved(...onTop(index, names.length, board.top, sitting === "across")))
       : within(floor, moved([-1.7, 2.3, 0][index] ?? 0, 0));
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
-    return { name, place: within(place, turned(0, 0, 0, size)) };
+    // Paper lies there.
+    const pitch = /[📄📝📰🗺]/u.test(name) ? 1.45 : 0;
+    return { name, place: within(place, turned(0, pitch, 0, size)) };
   });
 }
 

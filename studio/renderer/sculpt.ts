@@ -297,7 +297,9 @@ export const ball = (middle: Vec, size: Vec, square = 0, detail = 18): Sheet =>
 
 /** Something round or square around a middle: the power is 1 for a ball and 0 for a box. */
 const bulging = ([x, y, z]: Vec, [wide, tall, deep]: Vec, power: number): Surface => {
-  const bend = (value: number) => Math.sign(value) * Math.abs(value) ** power;
+  // The sine of half a turn isn't quite 0: its root would leave boxes open.
+  const bend = (value: number) =>
+    Math.abs(value) < 1e-9 ? 0 : Math.sign(value) * Math.abs(value) ** power;
   return (u, v) => {
     const around = (u * 2 - 1) * Math.PI,
       out = bend(Math.sin(v * Math.PI));

@@ -17,8 +17,8 @@ interface Hold {
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.3, "lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚"],
-  ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 🖌 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪥 🪒 🪮 ⌚ 🧧 💅"],
-  ["fist", 0.46, "bottle juice thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
+  ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪥 🪒 🪮 ⌚ 🧧 💅"],
+  ["fist", 0.46, "brush bottle juice thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
   ["fist", 0.75, "bouquet sunflowers 🏸 🎾 🪓 ⛏ 🥖 🚩 🌾 🍳"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],

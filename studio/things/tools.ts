@@ -23,6 +23,18 @@ const wood: Material = { colour: hex("#a8743e"), gloss: 0.2 };
 
 /** What people work with. */
 export const tools = {
+  /** For ink, its hair below. */
+  brush: () => [
+    form(lathe(dots`0 -3.2, 0.1 -3.18, 0.12 -0.7, 0.17 -0.5`), {
+      colour: tone(0.55, 0.09, 60),
+      gloss: 0.4,
+    }),
+    form(lathe(dots`0.15 -0.52, 0.2 -0.36, 0.1 -0.08, 0 0`), {
+      colour: tone(0.25, 0.01, 60),
+      soft: 0.4,
+    }),
+  ],
+
   /** With a landscape that is half done. */
   easel({ main, accent, random }) {
     const picture = painted(256, "#fbf7ee", (pen) => {

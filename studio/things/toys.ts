@@ -61,7 +61,7 @@ function blowUp(file: string, tint?: Colour): Part[] {
 
 /** Small pictures show long things slantwise: so they stand upright, on what one holds them by. */
 const turns: readonly (readonly [number, string])[] = [
-  [-0.8, "👟 🏸 🎾 🎤 🏓 💉 🪒 🧹 🖌 🖊 🖋 ✏"],
+  [-0.8, "👟 🏸 🎾 🎤 🏓 💉 🪒 🧹 🖊 🖋 ✏"],
   [0.8, "⛏ 🪓 🔨 🥄 🪥 🍭 🍡 🍢 🔧"],
   [2.36, "🗡"],
   [-2.36, "🔪"],

@@ -102,8 +102,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (kind === "act" || kind === "feat") return isDone(word, plan, telling);
   if (draws.isPlain || part === "of") return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
-  if (!kind && !isDrawn(word))
-    return nameOf(word, telling).length === 1 || (part === "where" && hasPlace(plan, telling));
+  if (!kind && !isDrawn(word)) return part === "where" && hasPlace(plan, telling);
   if (draws.land?.some((name) => plan.places.has(name))) return true;
   switch (kind) {
     case "person":
@@ -158,7 +157,7 @@ function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
   if (draws.isPlain) return true;
   if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
-  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze/.test(own ?? ""));
+  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze|write/.test(own ?? ""));
   // Only what has a strap is carried so.
   if (/^[背扛驮]/.test(act.text)) return /sword|[🎒👜📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
   // Nobody rides what isn't there.

@@ -98,9 +98,12 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   return [...pieces.slice(0, -1), whole];
 }
 
-/** "萨克斯" and "手" are whoever plays it. */
+/** "萨克斯" and "手" are whoever plays it, "胖橘" and "猫" one cat. */
 function joinPlayer(pieces: Piece[], piece: Piece): Piece[] {
   const played = pieces.at(-1);
+  const isBreed = played?.meaning?.kind === "animal" && /^[猫狗犬兔鸟鱼]$/.test(piece.text);
+  if (isBreed && played.text.length > 1)
+    return [...pieces.slice(0, -1), { ...played, text: played.text + piece.text }];
   if (piece.text !== "手" || played?.meaning?.kind !== "thing") return [...pieces, piece];
   const draws = { ...played.meaning.draws, people: ["man"] } as const;
   const player: Piece = { ...played, text: `${played.text}手`, meaning: { kind: "person", draws } };

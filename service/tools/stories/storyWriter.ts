@@ -5,7 +5,7 @@ import { createDice } from "../../texts/dice";
 import { remarksOn } from "../../texts/remarks";
 import { requestOf } from "../../texts/request";
 import { lengthOf } from "../../texts/writeText";
-import { readTheme } from "./theme";
+import { readTheme, type Theme } from "./theme";
 import { courses, endings, heroes, lulls, moments, worlds } from "./worlds";
 
 interface Wish {
@@ -37,44 +37,30 @@ export function writeStory({ surroundings = "", seed, room, ...wish }: Wish): st
   // A plan that begins with "他" means whom the title names.
   const named = /^[他她它]/.test(plot) ? told.hero : undefined;
   const hero = named ?? heroOf(plot) ?? told.hero ?? dice.pick(heroes[world]);
-  const isObject = /untold|object|spot/.test(told.kind);
-  // "老宅里的镜子" is about the mirror, and a whole sentence is what its user has to tell.
-  const isPlace = told.spot !== undefined && told.name.endsWith(told.spot);
-  const isNamed = isPlace || !told.event || /的[^的]{1,6}$/.test(told.name);
-  const isHaunted = world === "悬疑" && isObject && isNamed;
-  const kind = isHaunted ? (isPlace ? "haunt" : "riddle") : told.kind;
-  if (!plot && kind === "untold")
-    refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
-  const course = kind === "untold" ? "" : dice.pick(courses[kind]);
+  const isLed = !plot || hero === "我" || hero === named || partsOf(plot)[0]?.includes(hero);
   const tables = {
     hero: [hero],
     // Who is clever is tested by somebody.
     friend: [told.friend ?? "县太爷"],
+    pal: [hero === "小松鼠" ? "小刺猬" : "小松鼠"],
     act: [told.act ?? ""],
     spot: [told.spot ?? told.name],
     deed: [told.deed ?? ""],
     theme: [told.name],
     event: [told.friendDeed ?? told.event ?? ""],
     // Nobody tells legends of themselves.
-    ending: endings[hero === "我" && /古代|仙侠/.test(world) ? "温情" : world],
-  };
-  const steps = plot ? partsOf(plot) : course.split("\n");
-  // Who has planned little hears more of how it was.
-  const scenes = plot
-    ? scenesFor(steps, Math.max(2, Math.round((room + 0.5) * (6 / steps.length))))
-    : [];
-  const isShort = plot !== "" && lengthOf([...steps, ...scenes].join("")) < shortPlan;
-  const pauses = isShort ? dice.shuffled(lulls).slice(0, 2) : [];
-  const first = {
-    part: steps.map((step, at) =>
-      [`${step}。`, scenes[at], at < steps.length - 1 && pauses[at]].filter(Boolean).join(""),
-    ),
+    ending: isLed
+      ? endings[hero === "我" && /古代|仙侠/.test(world) ? "温情" : world]
+      : ["很久以后，还有人说起那一天。"],
   };
   const [eve, pause] = moments[world];
-  if (plot || seed % 2 === 1) first.part[0] = `${eve}${first.part[0]}`;
-  if (steps.length > 2 && plot) first.part.splice(-1, 0, pause);
+  const part = plot
+    ? planned(plot, room, isLed ? dice.shuffled(lulls).slice(0, 2) : [])
+    : dice.pick(courseOf(told, world)).split("\n");
+  if (isLed && (plot || seed % 2 === 1)) part[0] = `${eve}${part[0]}`;
+  if (isLed && plot && part.length > 2) part.splice(-1, 0, pause);
   const tell = (size: number) =>
-    compose({ text: free, tables, first, room: size, dice: createDice(seed) }).replace(
+    compose({ text: free, tables, first: { part }, room: size, dice: createDice(seed) }).replace(
       /([。！？…]”?)。/g,
       "$1",
     );
@@ -83,6 +69,29 @@ export function writeStory({ surroundings = "", seed, room, ...wish }: Wish): st
 }
 
 const free = "*part {part}。\n\n{ending}";
+
+/** What happens to whom or what a theme names. */
+function courseOf({ kind, name, spot, event }: Theme, world: string): readonly string[] {
+  // "老宅里的镜子" is about the mirror, and a whole sentence is what its user has to tell.
+  const isPlace = spot !== undefined && name.endsWith(spot);
+  const isNamed = isPlace || !event || /的[^的]{1,6}$/.test(name);
+  if (world === "悬疑" && /untold|object|spot/.test(kind) && isNamed)
+    return courses[isPlace ? "haunt" : "riddle"];
+  return kind === "untold"
+    ? refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的")
+    : courses[kind];
+}
+
+/** The steps of a plan, and how it was. Who has planned little hears more of that. */
+function planned(plot: string, room: number, pauses: string[]): string[] {
+  const steps = partsOf(plot);
+  const scenes = scenesFor(steps, Math.max(2, Math.round((room + 0.5) * (6 / steps.length))));
+  const isShort = lengthOf([...steps, ...scenes].join("")) < shortPlan;
+  return steps.map((step, at) => {
+    const isLast = at === steps.length - 1;
+    return `${step}。${scenes[at]}${(isShort && !isLast && pauses[at]) || ""}`;
+  });
+}
 
 /** What is seen and heard while each step happens, nothing twice. */
 function scenesFor(steps: readonly string[], most: number): string[] {

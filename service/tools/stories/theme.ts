@@ -1,4 +1,11 @@
-import { createPeople, cut, type Kind, type Role, type Word } from "../../../studio/studio";
+import {
+  createPeople,
+  cut,
+  type Kind,
+  type Role,
+  readWish,
+  type Word,
+} from "../../../studio/studio";
 import { fieldOf } from "../../texts/fields";
 import type { courses } from "./worlds";
 
@@ -34,7 +41,10 @@ const characters: [sign: RegExp, kind: keyof typeof courses, only?: "animal"][] 
   [/聪明|机智|机灵/, "wise"],
   [/贪心|小气|吝啬|抠门/, "greedy"],
   [/撒谎|说谎|骗人/, "liar"],
-  [/^(?:爱(?:发脾气|生气|哭|偷懒|吹牛|捣蛋|抱怨|告状|炫耀|插嘴)|挑食)$/, "vice"],
+  [
+    /^(?:爱(?:打呼噜|睡懒觉|迟到|插队|吃糖|熬夜|发脾气|生气|哭|偷懒|吹牛|捣蛋|抱怨|告状|炫耀|插嘴)|挑食)$/,
+    "vice",
+  ],
 ];
 
 /** What can get lost, and be found again. */
@@ -42,7 +52,7 @@ const isObject = (word?: Word): word is Word =>
   word?.kind === "thing" || /[机琴表灯伞盒箱信书笔刀剑碗壶钟照戒鞋帽包]$/.test(word?.text ?? "");
 
 /** What goes wrong for somebody: "丢了牙齿", "迷路了". */
-const mishap = /丢|迷路|不见|没|病|摔|碎|忘|被|受伤|吵架|输了|哭/;
+const mishap = /丢(?!三)|迷路|不见|没|病|摔|碎|忘|被|受伤|吵架|输了|哭/;
 const contest = /^(.{2,6}?)(?:智斗|巧斗|巧治|戏弄|智取)(.{2,6})$/;
 const learning = /^(.{1,4}岁)的?(.{2,4}?)((?:学|考(?=驾照|研|大学|证)).{2,8})$/;
 const achieving = /^(?:学|考上|当上|学会|成为|拿下|赢得|参加|登上)/;
@@ -54,6 +64,16 @@ const intangible =
 function ofContest(name: string): Theme | undefined {
   const [, hero, friend] = contest.exec(name) ?? [];
   return hero ? { kind: "wise", name, hero, friend } : undefined;
+}
+
+/** "聋哑女孩想当舞蹈老师" */
+function ofDreamer(name: string): Theme | undefined {
+  const [, hero, act = ""] =
+    /^([^想的，]{2,8}?)(?:一直|总|很|也)?想要?((?:当|做|成为|学|考|开|去|飞|变成).{1,10})$/.exec(
+      name,
+    ) ?? [];
+  const isAnimal = hero !== undefined && readWish(hero).head?.kind === "animal";
+  return hero ? { kind: isAnimal ? "wish" : "hope", name, hero, isAnimal, act } : undefined;
 }
 
 /** "四十岁女人学游泳" */
@@ -154,7 +174,7 @@ export function readTheme(theme: string): Theme {
   const name = theme
     .replace(/^关于|的(?:故事|传说|一天|日记|奇遇)$/g, "")
     .replace(/^一[个位只名]/, "");
-  return ofContest(name) ?? ofLearner(name) ?? ofFamily(name) ?? ofSomeone(name);
+  return ofContest(name) ?? ofDreamer(name) ?? ofLearner(name) ?? ofFamily(name) ?? ofSomeone(name);
 }
 
 function ofSomeone(name: string): Theme {
@@ -207,7 +227,13 @@ function ofSomeone(name: string): Theme {
   if (name.endsWith(hero)) {
     const isPlaced = words.some((word) => word !== head && things.has(word.kind));
     const isTold = told.length > 1 && !isPlaced;
-    return { kind: isTold ? "deed" : "someone", name, hero, isAnimal, deed: told };
+    return {
+      kind: !isTold ? "someone" : isAnimal ? "trait" : "deed",
+      name,
+      hero,
+      isAnimal,
+      deed: told,
+    };
   }
   const isOwner = name.slice(head.at + head.text.length).startsWith("的");
   return isOwner ? { kind: "untold", name } : { kind: "untold", name, hero, isAnimal, event: name };

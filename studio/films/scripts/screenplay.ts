@@ -1,8 +1,9 @@
 import { canSpeak, isLabel, isNarrator } from "../../words/people";
 
-/** Something that is said in a film. */
+/** Something that is said in a film, or to be read in it. */
 export interface Line {
   words: string;
+  isWritten?: true;
   /** What the script says right before it, or behind it, of who speaks. */
   told: string;
 }
@@ -15,13 +16,13 @@ export interface Shot {
 
 const number = "[一二三四五六七八九十\\d]+";
 const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s])[】\\]]?`;
-const marks = new RegExp(`(?=${mark})`);
+const marks = new RegExp(`(?<![【\\[])(?=${mark})`);
 const marked = new RegExp(`^(?:${mark}|场景)`);
 /** What is said in quotes stays whole, with the one who says it behind them. */
 const sentences = /(?<=[。！？；\n]”?)(?!”|[^“”]*”|[^。！？\n“，]{1,10}[说问喊道叫][。，])/;
 /** After who says it, before that, or as a whole sentence of its own. */
 const speech =
-  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅])“([^”]*[。！？…])”/g;
+  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅幕题语])“([^”]*[。！？…])”|[^，。！？；\n“”]*[写着字牌幅幕题语]“([^”]+)”(?:字样|[几的]个?大?字)?/g;
 
 /** Lines before a story that tell where it plays, and with whom; something has to follow them. */
 const headed = /^(?:\s*(?:场景|时间|地点|人物|角色)[^\n：]{0,3}：[^\n]*\n)+(?=\s*\S)/;

@@ -92,7 +92,7 @@ const sound =
 
 /** Whom or what a song is for. */
 function nameIn(wish: string): string | undefined {
-  const topic = wish.replace(sound, "");
+  const topic = wish.replace(sound, "，").replace(/^，+/, "");
   const find = (sign: RegExp) => sign.exec(topic)?.[1];
   const { words } = readWish(topic);
   const person = words.some(({ kind }) => kind === "person") ? heroOf(topic) : undefined;

@@ -210,6 +210,7 @@ const sentences = `
 不好意思|Sorry about that
 <请>稍等<一下>|Just a moment, please
 请扫码点[单餐]|Please scan the code to order
+[我们]<可以>发货到国外|We ship overseas
 送货上门|We deliver to your door
 小心[烫]|Careful, it's hot
 [有]{n}[个种]颜色|It comes in {1} colors

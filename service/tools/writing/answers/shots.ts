@@ -13,15 +13,17 @@ type Shot = [size: string, picture: string, line: string];
 const tone =
   /^(?:不要|少用|多用|加上?)?.{0,3}(?:台词|旁白|字幕|镜头|画面|配乐|音乐)|^要?有?.{0,4}(?:对比|反差|慢动作|航拍|转场)$|^要?(?:有点|带点|更)?(?:感人|搞笑|好笑|温馨|温暖|真实|高级|有趣|幽默|催泪|治愈|热闹)(?:[一有]点|些)?$/;
 const manner =
-  /^(?:时长|语气|风格|节奏|画面|镜头)|^(?:大概|大约|约)?[\d一两二三四五半]+\s*(?:秒|分钟)|^(?:想|要)?(?:拍|做|剪)(?:得|成|出)?.{0,4}(?:温[度暖]|感[觉人动]|搞笑|好笑|真实|高级)|视频$|脚本$|^想?要?拍(?:一下)?我?们?的?(?:一天|日常|生活)$/;
+  /^(?:时长|语气|风格|节奏|画面|镜头)|^(?:大概|大约|约)?[\d一两二三四五半]+\s*(?:秒|分钟)|^(?:想|要)?(?:拍|做|剪)(?:得|成|出)?.{0,4}(?:温[度暖]|感[觉人动]|搞笑|好笑|真实|高级)|视频$|脚本$|^想?要?拍(?:一下|[个条])?.{0,8}(?:一天|日常|生活|对比)$/;
 /** "拍一条裁缝店改裤脚的视频" is about what stands in the middle. */
 const filmed =
   /(?:帮我|我?想)?(?:拍|做|剪|写)一?[条个段支]?([^，,。]{3,}?)的?(?:短?视频|脚本|短片)/;
 const stressed = /^(?:重点|主要)?(?:想|要|希望)?(?:重点)?(?:突出|强调|体现|突显)(.+)/;
 /** "新开的花店宣传" and "修鞋的日常" say what such a film is, and no more. */
 const purpose = /(?<=.{2})的?(?:宣传片?|全?过程|推广|日常|广告|vlog)$/i;
-const shop = /(?:工作室|诊所|驿站|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
-const shopEnd = /(?:工作室|诊所|驿站|[车店铺摊馆坊行厂])$/;
+const shop = /(?:工作室|公司|诊所|驿站|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
+const shopEnd = /(?:工作室|公司|诊所|驿站|[车店铺摊馆坊行厂])$/;
+/** "我家开洗车店的" */
+const opened = /^我们?家?是?开(.{1,10}[店铺馆摊厂])的?$/;
 /** Whose hands are worth a film, and how it begins what they do. */
 const crafts = /匠|师傅$|裁缝|厨|大叔|阿姨/;
 const crafting = /^(?:用|把|给|做|修|缝|雕|补|洗|炒|剪|打|织|刻|编)/;
@@ -34,10 +36,12 @@ function workIn(after: string, place: string): string | undefined {
   const told = after.replace(/^.{0,4}点[半钟]?(?:起床)?|到?(?:收摊|关门)$/g, "");
   const isOpening = /^[有是能会]|[出收]摊|开门|关门|营业|开张|开业/.test(told);
   const isTimed = told !== after && told.length > 1;
-  const isDone = cut(told).some(({ tag, text }) => tag.startsWith("v") && text !== "开");
+  const isDone =
+    /^(?:布置|装修|安装|制作|生产|加工|准备|打包)/.test(told) ||
+    cut(told).some(({ tag, text }) => tag.startsWith("v") && text !== "开");
   if (!isOpening && (isTimed || isDone)) return told;
   const goods = place.replace(/^.*的/, "").replace(shopEnd, "");
-  const isUnsaid = goods === place || /^[小老夜早]*$/.test(goods) || /[所站室]$/.test(place);
+  const isUnsaid = goods === place || /^[小老夜早]*$/.test(goods) || /[所站室司]$/.test(place);
   if (isUnsaid || after.startsWith("有")) return undefined;
   if (handwork.test(goods)) return goods;
   const isMade = /food|dining|drink/.test(fieldOf(goods)) || /手工|定制/.test(goods);
@@ -164,7 +168,12 @@ export function writeShots(brief: Brief, dice: Dice): string | undefined {
     .filter((clause) => clause !== "" && !manner.test(clause) && !tone.test(clause));
   const [first = subject, ...others] = clauses
     .filter((clause) => !stressed.test(clause) && !(company && clause.endsWith(company)))
-    .map((clause) => clause.replace(purpose, "").replace(/^(?:关于|介绍)/, ""));
+    .map((clause) =>
+      clause
+        .replace(purpose, "")
+        .replace(/^(?:关于|介绍)/, "")
+        .replace(opened, "我们$1"),
+    );
   const details = clauses.flatMap((clause): Shot[] => {
     const quality = stressed.exec(clause)?.[1];
     return quality?.split("、").map(shown) ?? [];
