@@ -10,11 +10,14 @@ const longest = 768;
 /** Films are cut in whole pairs of dots. */
 const even = (length: number) => Math.round(length / 2) * 2;
 
-export function film(sample: FilmSample): Film {
+export function film(sample: FilmSample): Film | JobOf<"performance"> {
   const { id, look, seed = id, ratio } = sample;
   const width = even(longest * Math.min(1, ratio));
   const height = even(longest / Math.max(1, ratio));
-  return { kind: "film", text: look, seed, width, height, ...actionOf(sample) };
+  const wish = { text: look, seed, width, height };
+  if (sample.kind === "parting")
+    return { kind: "performance", act: "farewell", seconds: 6.5, ...wish };
+  return { kind: "film", ...wish, ...actionOf(sample) };
 }
 
 const dances: Film["dance"][] = ["swing", "arms", "spin", "sway", "jump"];
@@ -28,8 +31,6 @@ function actionOf({ id, kind, scenes, references = [] }: FilmSample): Action {
       return { seconds: 6, dance: dances[id % dances.length] };
     case "song":
       return { seconds: 6, sings: true };
-    case "parting":
-      return { seconds: 5.5, change: "petals" };
     case "change":
       return { seconds: 5.5, change: "magic", scenes };
     case "passing":

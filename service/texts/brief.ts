@@ -131,6 +131,15 @@ const isDeed = ({ text, tag, meaning }: Piece) =>
   !/^[有是能会要想在]$/.test(text) &&
   (tag.startsWith("v") || /^(?:act|feat)$/.test(meaning?.kind ?? ""));
 
+/** "带爸妈", "带5岁娃" */
+const isTaken = (pieces: readonly Piece[], index: number) =>
+  /(?:^|[^着])(?:带|陪|给|帮|送|跟|和|为|对|教)(?:[\d一二三四五六七八九十两]+(?:岁|个月?))?$/.test(
+    pieces
+      .slice(0, index)
+      .map(({ text }) => text)
+      .join(""),
+  );
+
 /** Whether somebody tells what they, or people they know, have done. */
 export function isStory({ text }: Brief): boolean {
   if (teaches(text) || offers.test(text)) return false;
@@ -138,11 +147,7 @@ export function isStory({ text }: Brief): boolean {
   // Who is only taken along does nothing: "带爸妈旅行".
   const tells = (clause: string) => {
     const pieces = cut(clause);
-    const who = pieces.findIndex(
-      (piece, index) =>
-        isPerson(piece) &&
-        !/^(?:带|陪|给|帮|送|跟|和|为|对|教)$/.test(pieces[index - 1]?.text ?? ""),
-    );
+    const who = pieces.findIndex((piece, index) => isPerson(piece) && !isTaken(pieces, index));
     // What is done stands before "了", whatever a dictionary takes it for.
     const deed = pieces.findLastIndex(
       (piece, index) => isDeed(piece) || /^u[lg]/.test(pieces[index + 1]?.tag ?? ""),
@@ -157,9 +162,11 @@ export function isStory({ text }: Brief): boolean {
     (isLong && cut(first).some(isDeed)) ||
     /^(?:一个人$|辞职|裸辞|离婚|退休|失业)/.test(first) ||
     tells(first) ||
-    cut(first)
-      .slice(-1)
-      .some((piece) => isPerson(piece) || piece.text.endsWith("匠")) ||
+    cut(first).some(
+      (piece, index, pieces) =>
+        index === pieces.length - 1 &&
+        ((isPerson(piece) && !isTaken(pieces, index)) || piece.text.endsWith("匠")),
+    ) ||
     others.some((clause) => clause.startsWith("我") && tells(clause))
   );
 }

@@ -58,7 +58,7 @@ const learning = /^(.{1,4}岁)的?(.{2,4}?)((?:学|考(?=驾照|研|大学|证))
 const achieving = /^(?:学|考上|当上|学会|成为|拿下|赢得|参加|登上)/;
 
 const intangible =
-  /[爱心话梦脸手眼笑声泪]|背影|味道|故事|秘密|生日|婚|一生|名字|时光|离|去世|店|铺|馆/;
+  /[爱心话梦脸手眼笑声泪]$|背影|味道|故事|秘密|生日|婚|一生|名字|时光|离|去世|店|铺|馆/;
 
 /** "卖油郎智斗财主" */
 function ofContest(name: string): Theme | undefined {
@@ -94,7 +94,7 @@ function ofToy(name: string, hero: string): Theme {
 /** What somebody in the family has kept: "外婆的存折". */
 function ofFamily(name: string): Theme | undefined {
   const [, friend = "", spot = ""] =
-    /^(?:我的?)?([^的和与跟]{1,4})的([^的]{2,6})$/.exec(name) ?? [];
+    /^(?:我的?)?([^的和与跟]{1,4}?)(?:亲手|手工)?[做煮包种织缝写]?的([^的]{2,6})$/.exec(name) ?? [];
   const isNoun = spot.length === 2 || cut(spot).at(-1)?.tag.startsWith("n");
   const isKept = isNoun && !intangible.test(spot);
   if (!isKept || !kin.test(friend)) return undefined;
