@@ -14,13 +14,13 @@ async function openTeam() {
     const { createWorkList } = await import("./workList");
     const list = createWorkList(await openApp(), { size, keepsRows, failure: "读取失败" });
     const state = () => ({ ...list.works.getState(), ...list.state.getState() });
-    const names = () => state().rows.map(({ name }) => name?.replace("只猫", ""));
+    const names = () => state().rows.map(({ name }) => name?.replace(/第|只猫/g, ""));
     return { ...list, names, state };
   }
 
   async function draw(...numbers: string[]) {
     for (const number of numbers) {
-      await team.order({ ...orders.drawing, prompt: `${number}只猫` });
+      await team.order({ ...orders.drawing, prompt: `第${number}只猫` });
       await pass(1);
     }
   }
