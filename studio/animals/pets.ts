@@ -44,6 +44,8 @@ export interface Pet {
   runs?: boolean;
   lies?: boolean;
   sleeps?: boolean;
+  /** Where it has the first thing. */
+  holds?: keyof typeof grips;
 }
 
 /** Lies around the body from the neck down to `low`, 0 to 1, a little off the fur. */
@@ -168,12 +170,17 @@ export type OutfitName = keyof typeof outfits;
 const standing = (x: number, z: number, size: number, foot: number) =>
   within(moved(x, FOOT - foot * size, z), turned(x * -0.12, 0, 0, size));
 
+const grips = {
+  mouth: within(moved(0, 1.2, 1.1), turned(0, 0, 0, 0.32)),
+  paws: within(moved(0, 2.4, 1.05), turned(0, 0, 0, 0.42)),
+};
+
 /** Animals sit this far below the middle of their heads. */
 export const FOOT = 2.9;
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friends = [], hat, outfit, beside = [], coat } = pet;
+  const { animal, friends = [], hat, outfit, beside = [], coat, holds } = pet;
   const shape = (name: Creature, own: number, pose: AnimalPose) =>
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
@@ -208,6 +215,8 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2`[index]!;
     const place = standing(side * x, z, name.startsWith("beast") ? 0.75 : 0.5, 0);
+    if (holds && index === 0)
+      return placed(thing, holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws);
     // It shows its face, whichever way they run.
     return placed(thing, within(place, turned(-(pose.turn ?? 0))));
   });

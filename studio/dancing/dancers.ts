@@ -4,10 +4,11 @@ import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, type Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
-import type { Dot } from "../renderer/paint";
+import type { Dot, Pen } from "../renderer/paint";
 import { render } from "../renderer/render";
-import { type Place, placed, put, turned, within } from "../renderer/sculpt";
+import { type Place, placed, put, smooth, turned, type Vec, within } from "../renderer/sculpt";
 import type { Danced } from "./movements";
+import { way } from "./rig";
 
 /** What the camera sees, and in which light. */
 export interface View {
@@ -23,20 +24,10 @@ export interface Look {
   shut: number;
 }
 
-/** What a photo shows of someone, from where painted figures have the middle of their head. */
+/** How much room someone takes, from where painted figures have the middle of their head. */
 export interface Extent {
   top: number;
-  chin: number;
-  /** How far the face is aside. */
-  face: number;
-  foot: number;
   wide: number;
-  /** Stands on the ground, goes on below the picture, or is seen with all that is around. */
-  ends: "ground" | "below" | "around";
-  /** The edges of the photo, where someone goes on beyond them. */
-  left?: number;
-  right?: number;
-  isHeadCut?: boolean;
   isPainted?: true;
 }
 
@@ -56,44 +47,65 @@ const HEAD = 1.3;
 export const EYES = 0.055,
   CHIN = 0.95;
 
-/** Someone painted who can dance. */
-export function createDancer(usual: Person): Dancer {
-  const person = { ...usual, head: HEAD };
+/** So few faces that each can be painted once. */
+function createFaces() {
+  const faces = new Map<string, Expression>();
+  return ({ open, shut }: Look) => {
+    const lips = Math.round(open * 3) / 3;
+    const key = `${lips} ${shut}`;
+    const face = faces.get(key) ?? { ...calm, smile: 0.7, open: lips, blink: shut };
+    faces.set(key, face);
+    return face;
+  };
+}
+
+/** Draws a head from a photo on a body: its chin is there, so large is one unit, and so far it leans to the right. */
+type Wear = (pen: Pen, chin: Dot, zoom: number, lean: number, look: Look) => void;
+
+/** So small a head isn't seen behind the one that is worn instead. */
+const HIDDEN = 0.02;
+
+/** Someone painted who can dance, with their own head or one from a photo. */
+export function createDancer(usual: Person, wear?: Wear): Dancer {
+  const person = { ...usual, head: wear ? HIDDEN : HEAD };
   const build = buildOf(person);
   const actor = createActor(person, 130, false);
   // Children are as tall on a film as all others.
   const size = turned(0, 0, 0, SOLES / build.soleY);
-  const stand = (pose: Pose, place: Place) => within(place, within(turned(pose.facing ?? 0), size));
-  const faces = new Map<string, Expression>();
-  const faceWith = (open: number, blink: number) => {
-    const lips = Math.round(open * 3) / 3;
-    const key = `${lips} ${blink}`;
-    const face = faces.get(key) ?? { ...calm, smile: 0.7, open: lips, blink };
-    faces.set(key, face);
-    return face;
-  };
+  // A flat head can't turn its back to anyone.
+  const facing = (angle = 0) => (wear ? 0.6 * Math.sin(angle) : angle);
+  const stand = (pose: Pose, place: Place) =>
+    within(place, within(turned(facing(pose.facing)), size));
+  const faceWith = createFaces();
 
   return {
-    extent: painted,
+    extent: wear ? worn : painted,
     eyes(pose, camera, place) {
       const { head } = createBody(build, pose);
       return onPicture(camera, put(within(stand(pose, place), head), [0, EYES, 0]));
     },
-    draw(pose, { width, height, camera, mood }, { open, shut }, place) {
+    draw(pose, { width, height, camera, mood }, look, place) {
       const stood = stand(pose, place);
-      const { parts } = actor.pose(pose, faceWith(open, shut));
-      return render(width, height, camera, mood.light, placed(parts, stood));
+      const held = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
+      const { parts } = actor.pose(held, wear ? calm : faceWith(look));
+      const canvas = render(width, height, camera, mood.light, placed(parts, stood));
+      const head = within(stood, createBody(build, pose).head);
+      const [crown, chin] = [0, CHIN].map((y) => onPicture(camera, put(head, [0, y, 0])));
+      const [x, y] = way(crown!, chin!);
+      wear?.(canvas.getContext("2d"), chin!, camera.zoom, Math.atan2(-x, y), look);
+      return canvas;
     },
   };
 }
 
-/** All who are painted have their heads and their feet at the same heights. */
-export const painted: Extent = {
-  top: -2.2,
-  chin: 1,
-  face: 0,
-  foot: SOLES,
-  wide: 0,
-  ends: "ground",
-  isPainted: true,
+/** A large head would hide hands that are held above it. */
+const besideHead = ([left, right]: Pose["hands"]): Pose["hands"] => {
+  const clear = ([x, y, z]: Vec): Vec => [Math.max(x, x + (0.5 - x) * smooth(-0.2, -0.6, y)), y, z];
+  return [clear(left), clear(right)];
 };
+
+/** All who are painted have their heads and their feet at the same heights. */
+export const painted: Extent = { top: -2.2, wide: 0, isPainted: true };
+
+/** Heads from photos are larger, and shown as sharp as they are. */
+const worn: Extent = { top: -2.8, wide: 0 };

@@ -92,7 +92,7 @@ interface Free {
 }
 
 /** How an arm can move by itself; nothing if it lies before the trunk. */
-function freedomOf(picture: Pixels, arm: Chain, { unit, legs }: Joints): Free | undefined {
+function freedomOf(picture: Pixels, arm: Chain, { unit }: Joints): Free | undefined {
   const { width, height } = picture;
   const [shoulder, elbow, wrist] = arm;
   const isInside = ([x, y]: Dot) =>
@@ -113,14 +113,10 @@ function freedomOf(picture: Pixels, arm: Chain, { unit, legs }: Joints): Free | 
   const upper = halves(shoulder, elbow, 0.6, 0.8, 0.95),
     lower = halves(elbow, wrist, 0.2, 0.4, 0.6, 0.8, 1);
   if (upper.length < 3) return undefined;
-  const hand = plus(wrist, way(elbow, wrist), 0.5),
-    beyond = plus(hand, [0, 0.8 * unit]);
-  const isWhole = legs.length > 0 ? isInside(hand) : isInside(beyond) && !isSeen(beyond);
+  const isWhole = isInside(plus(wrist, way(elbow, wrist), 0.5));
   // What points to the viewer can't be turned.
   const isLong = long(way(elbow, wrist)) > 0.45 * long(way(shoulder, elbow));
   const bends = isWhole && isLong && lower.length > 3;
-  // Arms that the photo cuts off would show where they end.
-  if (!bends && legs.length === 0) return undefined;
   const widest = (halves: readonly number[]) =>
     1.6 * (halves.toSorted((one, other) => one - other)[halves.length >> 1] ?? 0) + 0.12 * unit;
   return {
@@ -193,7 +189,7 @@ export function limbsOf(picture: Canvas, joints: Joints, stands = true) {
   const small = pixelsOf(copyOf(picture, Math.max(picture.width, picture.height) * ROUGH));
   const { width } = small;
   const { unit, legs, hidden } = joints;
-  const hasLegs = legs.length > 0 && !(stands && isSkirt(small, joints));
+  const hasLegs = !(stands && isSkirt(small, joints));
   const parts = grow(small, seedsOf(joints, hasLegs));
   const toLeg = (dot: Dot, [hip, knee, ankle]: Chain) =>
     Math.min(toBone(dot, hip, knee), toBone(dot, knee, ankle));

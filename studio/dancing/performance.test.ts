@@ -36,14 +36,13 @@ function rednessAt(picture: Canvas, y: number): number {
   return red - blue;
 }
 
-test("whoever is on a photo dances with their own body, down to the edge of the film", async () => {
+test("who shows half of their body dances all of a dance, in the colour of their clothes", async () => {
   const red = order("sway", "女生 裙 红色 半身"),
     blue = order("sway", "女生 裙 蓝色 半身");
   const moments = await Promise.all([momentOf(red, 0.5), momentOf(red, 1.5), momentOf(blue, 0.5)]);
   const [first, later, other] = moments.map((moment) => ({ moment, face: findFace(moment)! }));
   expect(Math.abs(first!.face.eyes[0] - later!.face.eyes[0])).toBeGreaterThan(5);
-  for (const y of [260, 320])
-    expect(rednessAt(first!.moment, y) - rednessAt(other!.moment, y)).toBeGreaterThan(0.2);
+  expect(rednessAt(first!.moment, 140) - rednessAt(other!.moment, 140)).toBeGreaterThan(0.2);
 });
 
 /** How far two pictures are apart, from 0 to 255. */

@@ -8,6 +8,7 @@ import { openPhoto } from "../photos/openPhoto";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
+import type { Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, SPEECH_RATE } from "../sounds/mix";
@@ -16,11 +17,13 @@ import type { Sound } from "../sounds/sound";
 import { lipsOf } from "../talking/lips";
 import type { Shape } from "../talking/mouth";
 import { type ActName, isTrick, showsPhoto, type TrickName } from "./acts";
-import { paintedAs } from "./cast";
+import { type Member, paintedAs } from "./cast";
 import { animateFace, grimacing, singing } from "./faces";
+import { withOwnHead } from "./heads";
 import { type MovementName, movements } from "./movements";
-import { fromPhoto } from "./photographed";
+import { withOwnBody } from "./photographed";
 import { createScene } from "./scene";
+import { showsAll, sitterOn } from "./sitters";
 import { songOf } from "./songs";
 import { createStage } from "./stage";
 import { tricks } from "./tricks/tricks";
@@ -95,12 +98,18 @@ function hitsOf(act: TrickName, seconds: number): Sound[] {
   return [sound, sound.slice()];
 }
 
-/** Each photo's own figure, dressed as the one of the example in its place. */
+/** Who shows only a part of their body lends their head to a painted one. */
+async function memberOn(photo: Picture, brief: Brief): Promise<Member> {
+  const sitter = showsAll(photo) && sitterOn(photo);
+  return sitter ? withOwnBody(sitter, brief) : withOwnHead(photo, brief);
+}
+
+/** Whoever is on the photos, in the place of those whom the example shows. */
 async function membersOf(order: Performance, brief: Brief) {
   const { companion, seed } = order;
   const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
   const photos = await photosOf(order);
-  return photos.map((photo, at) => fromPhoto(photo, briefs[at] ?? brief));
+  return Promise.all(photos.map((photo, at) => memberOn(photo, briefs[at] ?? brief)));
 }
 
 async function stageOf(order: Performance): Promise<Pictures> {
@@ -119,14 +128,14 @@ async function stageOf(order: Performance): Promise<Pictures> {
   return { width, height, count: Math.round(seconds * RATE), at };
 }
 
-/** Whether an act can be played with these photos; fails in words for the user if not. */
+/**
+ * Whether an act can be played with these photos; fails in words for the user if not. That is seen at one look:
+ * whoever is on them is cut out when the film is made.
+ */
 export async function canPerform(order: Performance): Promise<true> {
-  const { act } = order;
-  if (isTrick(act)) {
-    const { scene } = await trickOf(order);
-    if (!scene.head || !scene.cut()) refuse();
-  } else if (showsPhoto(act)) await facesOf(order);
-  else await membersOf(order, readBrief(order.text, order.seed));
+  const isDance = !showsPhoto(order.act);
+  for (const photo of await photosOf(order))
+    if (!(isDance && showsAll(photo)) && !createScene(photo, order).head) refuse();
   return true;
 }
 

@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { blank, type Dot } from "../renderer/paint";
 import { type Pixels, pixelsOf } from "../renderer/pixels";
-import { smooth } from "../renderer/sculpt";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createMouth } from "../talking/mouth";
@@ -9,7 +8,7 @@ import { takeApart } from "./apart";
 import type { Look } from "./dancers";
 import type { Danced } from "./movements";
 import { drawNet, type Net } from "./net";
-import { type Bearing, type Joints, plus, takeOver, way } from "./rig";
+import { type Bearing, type Joints, takeOver } from "./rig";
 import type { Sitter } from "./sitters";
 import { createSkin, type Held } from "./skin";
 
@@ -33,8 +32,7 @@ export function createPuppet(sitter: Sitter): Puppet {
   const still = clear(pixelsOf(body));
   const now = { ...still, data: still.data.slice() };
   const animate = faceOf(alone, still, now);
-  const free = freedom(sitter);
-  const layerOf = (picture: Pixels, held: Held) => createLayer(picture, joints, held, free);
+  const layerOf = (picture: Pixels, held: Held) => createLayer(picture, joints, held);
   const moving = ({ limb, held }: (typeof arms)[number]) => layerOf(clear(pixelsOf(limb)), held);
   const layers = [...legs.map(moving), layerOf(now, trunk), ...arms.map(moving)];
   return {
@@ -75,26 +73,8 @@ function faceOf(alone: Canvas, still: Pixels, now: Pixels): (look: Look) => void
   };
 }
 
-/** How freely each dot moves across and down: edges at which someone ended stay where they are. */
-function freedom({ picture, joints, cuts, ends }: Sitter) {
-  const { width, height } = picture;
-  const { face, size, unit, waist } = joints;
-  const stands = ends === "ground" && joints.legs.length === 0;
-  const room = ends === "around" ? 0.4 : 1;
-  /** The face keeps its shape. */
-  const free = (isHeld: boolean, far: number, toFace: number) =>
-    isHeld ? smooth(0, Math.max(1, Math.min(2.5 * unit, toFace - 1.2 * size)), far) : 1;
-  return ([x, y]: Dot): Dot => {
-    const above = free(stands, waist[1] - y, waist[1] - face[1]) * room;
-    return [
-      free(cuts.left, x, face[0]) * free(cuts.right, width - x, width - face[0]) * above,
-      free(ends !== "ground", height - y, height - face[1]) * free(cuts.top, y, face[1]) * above,
-    ];
-  };
-}
-
 /** A picture that goes with some parts of a body. */
-function createLayer(picture: Pixels, joints: Joints, held: Held, freedom: (dot: Dot) => Dot) {
+function createLayer(picture: Pixels, joints: Joints, held: Held) {
   const net = netOver(picture);
   const { columns } = net;
   const corners = [
@@ -103,14 +83,11 @@ function createLayer(picture: Pixels, joints: Joints, held: Held, freedom: (dot:
   const dots = corners.map(
     (node): Dot => [(node % columns) * SIDE, Math.floor(node / columns) * SIDE],
   );
-  const free = dots.map(freedom);
   const move = createSkin(joints, held, dots);
   const count = columns * (Math.ceil(picture.height / SIDE) + 1);
   function place(bearing: Bearing, late: Bearing): Float32Array {
     const places = new Float32Array(count * 2);
-    for (const [at, dot] of move(bearing, late).entries()) {
-      const [across, down] = way(dots[at]!, dot);
-      const [x, y] = plus(dots[at]!, [across * free[at]![0], down * free[at]![1]]);
+    for (const [at, [x, y]] of move(bearing, late).entries()) {
       places[2 * corners[at]!] = x;
       places[2 * corners[at]! + 1] = y;
     }

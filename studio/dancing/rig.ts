@@ -15,12 +15,9 @@ export interface Joints {
   arms: readonly Chain[];
   /** Arms of which nothing can be seen. */
   hidden: readonly boolean[];
-  /** Only of those who are seen down to their feet. */
   legs: readonly Chain[];
   /** So many dots are one in the measure of painted figures. */
   unit: number;
-  /** How much room there is to move: little on photos that show little more than a face. */
-  room: number;
 }
 
 export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
@@ -85,16 +82,13 @@ export interface Bearing {
 
 /** Takes over a pose, as far as a flat picture bears it. Arms that can't bend only swing a little. */
 export function takeOver(joints: Joints, pose: Pose, bends: readonly boolean[] = []): Bearing {
-  const { waist, unit, legs, room } = joints;
+  const { waist, unit, legs } = joints;
   const now = frontOf(pose);
   const [aside, down] = way(still.hip, now.hip);
-  const isWhole = legs.length > 0;
   const turned = Math.sin(pose.facing ?? 0);
-  const shift: Dot = isWhole
-    ? [1.15 * aside * unit, (0.65 * down - 0.1) * unit]
-    : [room * aside * unit, room * Math.max(-0.3, Math.min(0.9, down - 0.3)) * unit];
-  const hips = isWhole ? 0.9 * wrapped(now.hips - still.hips) : 0;
-  const lean = atMost(isWhole ? 0.4 : 0.25, 1.2 * wrapped(now.trunk - still.trunk));
+  const shift: Dot = [1.15 * aside * unit, (0.65 * down - 0.1) * unit];
+  const hips = 0.9 * wrapped(now.hips - still.hips);
+  const lean = atMost(0.4, 1.2 * wrapped(now.trunk - still.trunk));
   const crown = atMost(0.4, 1.3 * wrapped(now.crown - still.crown));
   return {
     shift,
@@ -103,10 +97,7 @@ export function takeOver(joints: Joints, pose: Pose, bends: readonly boolean[] =
     head: crown - lean,
     look: plus(now.look, [0.5 * turned, 0]),
     yaw: now.yaw + turned,
-    // Who has no legs to dance with does it with the shoulders.
-    lifts: joints.arms.map(
-      (_, side) => (now.lifts[side]! - still.lifts[side]!) * unit * (isWhole ? 1 : 1.8),
-    ),
+    lifts: joints.arms.map((_, side) => (now.lifts[side]! - still.lifts[side]!) * unit),
     arms: joints.arms.map((arm, side) => {
       const [upper, lower] = bendArm(arm, side, now.hands[side]!);
       return bends[side] ? [upper - lean, lower - upper] : [atMost(0.3, 0.3 * upper), 0];

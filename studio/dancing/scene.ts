@@ -1,10 +1,13 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { sharesOf } from "../photos/cover";
 import { fill } from "../photos/fill";
+import { foregroundOn } from "../photos/foreground";
 import { between, direction, distance } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
-import { alphaOf } from "../photos/mask";
+import { alphaOf, maskOf } from "../photos/mask";
 import { findMuzzles } from "../photos/muzzles";
 import { findPet, type PetFace } from "../photos/pets";
+import { oddsOf, settle, shareOf } from "../photos/settle";
 import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import {
@@ -19,7 +22,7 @@ import {
   sweep,
 } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
-import { range } from "../renderer/sculpt";
+import { range, smooth } from "../renderer/sculpt";
 import { createBlinks } from "../talking/bearing";
 import type { Features } from "../talking/features";
 import type { Bearing } from "../talking/sway";
@@ -50,7 +53,7 @@ export function createScene(photo: Picture, size: Size) {
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
   const cut = once(() => {
-    const subject = subjectOn(canvas);
+    const subject = subjectOn(canvas) ?? (head && aroundHead(canvas, head));
     if (!subject) throw new Impossible("照片里没有找到清晰的人物或宠物，请换一张主角突出的照片");
     return subject;
   });
@@ -77,8 +80,8 @@ export function createScene(photo: Picture, size: Size) {
     /** How far whoever is on the photo reaches. */
     reach,
     /** The edges at which they are cut off: the sides, or all. */
-    sides: once(() => edgesOf({ ...reach(), foot: 0 }, size, head)),
-    edges: once(() => edgesOf(reach(), size, head)),
+    sides: once(() => edgesOf({ ...reach(), foot: 0 }, cut(), head)),
+    edges: once(() => edgesOf(reach(), cut(), head)),
     get head() {
       if (!head) throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
       return head;
@@ -91,6 +94,26 @@ export function createScene(photo: Picture, size: Size) {
       pen.restore();
     },
   };
+}
+
+/** A head that hardly stands out from what is around it, by its colours. */
+function aroundHead(photo: Canvas, { at, unit }: Head): Canvas {
+  const small = copyOf(photo, 600);
+  const scale = photo.width / small.width;
+  const [x, y] = at(0, -0.7);
+  const front = sharesOf(foregroundOn(photo), small);
+  const guess = front.map((share, dot) => {
+    const far = Math.hypot(
+      (dot % small.width) * scale - x,
+      Math.floor(dot / small.width) * scale - y,
+    );
+    return shareOf(oddsOf(share, 0.1) + oddsOf(smooth(2.4, 0.8, far / unit), 0.02));
+  });
+  const cover = settle(small, guess).map((share) => 255 * share);
+  const pen = copyOf(photo).getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(maskOf(cover, small.width), 0, 0, photo.width, photo.height);
+  return pen.canvas;
 }
 
 /** Moves a pen as far as a head has moved. */
@@ -153,26 +176,47 @@ function reachOf(picture: Canvas): Frame {
   };
 }
 
-/** Covers the edges at which a figure is cut off. A head that the photo cuts off becomes round. */
-function edgesOf({ left, right, top, foot }: Frame, { width, height }: Size, head?: Head): Canvas {
+/** Covers the edges at which a figure is cut off. A head becomes round there, unless it has ears above. */
+function edgesOf({ left, right, top, foot }: Frame, cut: Canvas, head?: Head): Canvas {
+  const { width, height } = cut;
   const pen = blank(width, height);
-  if (top < 0.01 * height && head) {
+  const soft = 0.07 * width;
+  const isCut = {
+    left: left < 0.02 * width,
+    right: right > 0.98 * width,
+    top: top < 0.01 * height,
+  };
+  if (isCut.top && head && (head.marks || isCut.left || isCut.right)) {
     const [x, y] = head.at(0, -1.1);
+    const [from, to] = rowOf(cut, x, y);
     pen.fillRect(0, 0, width, y);
     pen.globalCompositeOperation = "destination-out";
     pen.filter = `blur(${0.04 * head.unit}px)`;
-    oval(pen, x, y, 1.6 * head.unit, y - 0.04 * head.unit);
+    oval(pen, (from + to) / 2, y, (to - from) / 2, y - 0.04 * head.unit);
     pen.filter = "none";
     pen.globalCompositeOperation = "source-over";
+  } else if (isCut.top) {
+    pen.fillStyle = fall(pen, 0, soft, "#000", "#0000");
+    pen.fillRect(0, 0, width, soft);
   }
-  const soft = 0.07 * width;
   pen.fillStyle = sweep(pen, 0, soft, "#000", "#0000");
-  if (left < 0.02 * width) pen.fillRect(0, 0, soft, height);
+  if (isCut.left) pen.fillRect(0, 0, soft, height);
   pen.fillStyle = sweep(pen, width - soft, width, "#0000", "#000");
-  if (right > 0.98 * width) pen.fillRect(width - soft, 0, soft, height);
+  if (isCut.right) pen.fillRect(width - soft, 0, soft, height);
   pen.fillStyle = fall(pen, height - soft, height, "#0000", "#000");
   if (foot > 0.98 * height) pen.fillRect(0, height - soft, width, soft);
   return pen.canvas;
+}
+
+/** From where to where something is seen to both sides of a place. */
+function rowOf(picture: Canvas, x: number, y: number): Dot {
+  const { width } = picture;
+  const { data } = picture.getContext("2d").getImageData(0, Math.round(y), width, 1);
+  const isSeen = (at: number) => at > 0 && at < width && data[4 * at + 3]! > 100;
+  let [from, to] = [Math.round(x), Math.round(x)];
+  while (isSeen(from)) from--;
+  while (isSeen(to)) to++;
+  return [from, to];
 }
 
 function once<Value>(make: () => Value): () => Value {

@@ -1,24 +1,21 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { cutFigure } from "../photos/figure";
-import { type Body, findBody } from "../photos/joints";
+import { type Body, distance, findBody } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
 import { findMuzzles } from "../photos/muzzles";
 import { withoutOthers } from "../photos/others";
 import { findPet } from "../photos/pets";
 import { type Face, findFaces, sizeOf } from "../photos/sight";
+import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { faceOn } from "../talking/faces";
 import { cut, looseParts } from "./apart";
-import type { Extent } from "./dancers";
 import { type Chain, type Joints, plus, way } from "./rig";
 import { standUp } from "./standing";
 
-/** The edges of a photo beyond which someone goes on. */
-type Cuts = Record<"left" | "right" | "top", boolean>;
-
-/** Whoever is on a photo, cut out of it. */
+/** Whoever is on a photo down to their feet, cut out of it. */
 export interface Sitter {
   picture: Canvas;
   /** The same before an even ground. */
@@ -29,71 +26,47 @@ export interface Sitter {
   foot: number;
   middle: number;
   wide: number;
-  cuts: Cuts;
-  ends: Extent["ends"];
 }
 
 /** More dots than this no film shows of anyone. */
 const TALL = 1000;
 
-/** Finds out who can dance; fails in words for the user if nobody can. */
-export function sitterOn(photo: Picture): Sitter {
+/** One look tells whether someone can dance, and whether all of their body is seen; fails in words for the user if nobody can. */
+export function showsAll(photo: Picture): boolean {
+  const small = copyOf(photo, TALL);
+  const cover = someoneOn(small);
+  const figure = cover && cut(small, cover, true);
+  const person = figure && personOn(before(figure), footOf(figure), small);
+  if (!person && !findMuzzles(small)[0] && !findPet(small))
+    throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+  return person !== undefined && person.legs.length > 0;
+}
+
+/** Cuts out someone who is seen down to their feet; nothing if nobody is. */
+export function sitterOn(photo: Picture): Sitter | undefined {
   const whole = copyOf(photo, 1400);
   const figure = cutFigure(whole);
-  if (!figure) throw new Impossible(noFace);
+  if (!figure) return undefined;
   const size = Math.min(1, TALL / (figure.foot - figure.top));
-  const longest = size * Math.max(whole.width, whole.height);
-  const all = copyOf(figure.picture, longest);
+  const small = copyOf(whole, size * Math.max(whole.width, whole.height));
+  const all = copyOf(figure.picture, Math.max(small.width, small.height));
   const person = personOn(before(all), figure.foot * size);
-  const { left, right } = cutsOf(all);
-  const mayHaveOthers = person && left + right > 0;
-  const alike = mayHaveOthers ? withoutOthers(all, copyOf(whole, longest)) : all;
-  const own = person ? cut(alike, looseParts(alike), false) : alike;
-  if (person) close(own, copyOf(whole, longest), person);
-  const cuts = cutsOf(own);
-  const isFootCut = figure.foot > 0.985 * whole.height;
-  // A face that fills its photo is shown with all that is around it.
-  if (isFootCut && cuts.top > 0.4) {
-    const full = copyOf(whole, longest);
-    const joints = personOn(full, full.height) ?? animalOn(full, full.height);
-    if (!joints) throw new Impossible(noFace);
-    const reach = { top: 0, foot: full.height, wide: full.width, middle: full.width / 2 };
-    return {
-      ...reach,
-      picture: full,
-      alone: full,
-      joints: { ...joints, legs: [], room: 0.35 },
-      cuts: { left: true, right: true, top: true },
-      ends: "around",
-    };
+  if (!person || person.legs.length === 0) return undefined;
+  const alike = isAtSide(all) ? withoutOthers(all, small) : all;
+  const picture = cut(alike, looseParts(alike), false);
+  close(picture, small, person);
+  const stood = standUp(picture, person);
+  if (stood) {
+    const { width } = stood.picture;
+    const reach = { top: 0, foot: footOf(stood.picture), middle: width / 2, wide: 7 * person.unit };
+    return { ...stood, ...reach, alone: before(stood.picture) };
   }
-
-  const alone = before(own);
   const top = figure.top * size,
     foot = figure.foot * size,
     wide = (figure.right - figure.left) * size,
     middle = ((figure.left + figure.right) / 2) * size;
-  const isCut = { left: cuts.left > 0.04, right: cuts.right > 0.04, top: cuts.top > 0.05 };
-  const seen = { picture: own, alone, top, foot, wide, middle, cuts: isCut };
-  const stands = person ? person.legs.length > 0 : !isFootCut;
-  const ends = stands ? "ground" : "below";
-  if (person && !stands) {
-    const hem = hemOf(own, person);
-    // Faces stay on the film, also those that are nearly all of it.
-    const most = Math.min(0.8, 0.03 * ((hem - top) / person.unit) ** 2);
-    const room = isCut.top || isCut.left || isCut.right ? 0.75 * most : most;
-    return { ...seen, foot: hem, joints: { ...person, legs: [], room }, ends };
-  }
-  const stood = person && standUp(own, person);
-  if (stood) {
-    const foot = rowsOf(stood.picture).findLastIndex((count) => count > 3) + 1;
-    const reach = { top: 0, foot, middle: stood.picture.width / 2, wide: 7 * person.unit };
-    return { ...seen, ...reach, ...stood, alone: before(stood.picture), ends };
-  }
-  const joints = person ?? animalOn(alone, foot);
-  if (!joints) throw new Impossible(noFace);
-  const unit = Math.max((foot - top) / (person ? 11 : 9), wide / (person ? 7 : 6.2));
-  return { ...seen, joints: { ...joints, unit }, ends };
+  const joints = { ...person, unit: Math.max((foot - top) / 11, wide / 7) };
+  return { picture, alone: before(picture), joints, top, foot, wide, middle };
 }
 
 /** Nothing shines through a neck or a chest, however pale they are. */
@@ -125,37 +98,16 @@ function before(picture: Canvas): Canvas {
   return canvas;
 }
 
-const noFace = "照片里没有看到清晰的正脸，请换一张正面照片";
-
-/** How much of each row shows something. */
-function rowsOf(picture: Canvas): number[] {
-  const { width, height, data } = pixelsOf(picture);
-  return Array.from(
-    { length: height },
-    (_, y) => data.subarray(y * width, (y + 1) * width).filter((dot) => dot >>> 24 > 128).length,
-  );
+/** Down to where something is seen. */
+function footOf(picture: Canvas): number {
+  const { width, data } = pixelsOf(picture);
+  return Math.ceil(data.findLastIndex((dot) => dot >>> 24 > 128) / width);
 }
 
-/** Down to where a body is seen in its full width: below, a table or someone else may be in front of it. */
-function hemOf(picture: Canvas, { face }: Joints): number {
-  const rows = rowsOf(picture).map((count, y) => (y < face[1] ? 0 : count));
-  const broad = Math.max(...rows);
-  return rows.findLastIndex((count) => count > 0.65 * broad) + 1;
-}
-
-/** How much of each edge a figure touches. */
-function cutsOf(picture: Canvas) {
-  const { width, height } = picture;
-  const pen = picture.getContext("2d");
-  const share = (...edge: [number, number, number, number]) => {
-    const { data } = pen.getImageData(...edge);
-    return data.filter((value, at) => at % 4 === 3 && value > 128).length / (data.length / 4);
-  };
-  return {
-    left: share(2, 0, 1, height),
-    right: share(width - 3, 0, 1, height),
-    top: share(0, 1, width, 1),
-  };
+/** Whether a figure touches the left or the right of its picture. */
+function isAtSide(picture: Canvas): boolean {
+  const { width, data } = pixelsOf(picture);
+  return data.some((dot, at) => dot >>> 24 > 128 && [2, width - 3].includes(at % width));
 }
 
 type Pair = Body["hips"];
@@ -183,12 +135,13 @@ const sureness = (body: Body | undefined) =>
         .reduce((sum, [, , seen]) => sum + seen, 0)
     : -1;
 
-function personOn(photo: Canvas, foot: number): Joints | undefined {
+/** Others may be seen on the photo from which someone was cut. */
+function personOn(photo: Canvas, foot: number, whole = photo): Joints | undefined {
   const body = clearestBody(photo);
   const face = body && faceOn(photo, faceOf(body));
   const marks = face && marksOn(photo, face);
   if (!marks || marks.sure < 0) return undefined;
-  check(photo, face, marks, body);
+  check(whole, face, marks);
   const { shoulders, elbows, wrists, neck, waist } = body;
   const legs = legsOf(body, photo.height, foot);
   // Of those who are cut off, the hands are seldom seen.
@@ -203,13 +156,19 @@ function personOn(photo: Canvas, foot: number): Joints | undefined {
     legs,
     // Faces tell more surely how large someone is than shoulders do.
     unit: 1.87 * sizeOf(face),
-    room: 1,
   };
 }
 
-/** Nothing of those who go on below the photo, or behind something. */
+/** Thighs that seem so short, compared to the shins, point to the viewer. */
+const SITTING = 0.68;
+
+/** Nothing of those who go on below the photo or behind something, or whose thighs point to the viewer as they sit. */
 function legsOf({ neck, waist, hips, knees, ankles }: Body, height: number, foot: number): Chain[] {
   const room = foot - waist[1];
+  const sits = hips.every(
+    (hip, side) => distance(hip, knees[side]!) < SITTING * distance(knees[side]!, ankles[side]!),
+  );
+  if (sits) return [];
   const isSeen = ankles.every(([, y, seen]) => seen > 0.6 && y < 0.985 * height);
   const isLow = ankles.some(([, y]) => foot - y < 0.28 * Math.max(room, 2 * (waist[1] - neck[1])));
   if (isSeen && isLow) return chains(hips, knees, ankles);
@@ -230,15 +189,12 @@ function faceOf({ nose: [x, y], metre, down: [across, down] }: Body): Face {
 }
 
 /** Fails in words for the user if someone can be seen, but not dance. */
-function check(photo: Canvas, face: Face, { sides, nose }: Marks, { shoulders, metre }: Body) {
+function check(photo: Canvas, face: Face, { sides, nose }: Marks) {
   const [near = 0, far = 0] = sides
     .map(([x, y]) => Math.hypot(x - nose[0], y - nose[1]))
     .sort((one, other) => one - other);
   if (near < 0.25 * far) throw new Impossible("照片里只看到侧脸，请换一张正面照片");
   if (hasOthers(photo, face)) throw new Impossible("照片里的几个人靠得太近，请换一张单人照片");
-  const isOutside = ([x]: readonly number[]) => x! < -0.1 * metre || x! > photo.width + 0.1 * metre;
-  if (shoulders.some(isOutside))
-    throw new Impossible("照片里的人被裁掉了一半，请换一张能看到头和双肩的照片");
 }
 
 /** Whether other faces are beside one, which are about as large. */
@@ -250,15 +206,4 @@ function hasOthers(photo: Canvas, face: Face): boolean {
   pen.drawImage(photo, size / 2 - face.eyes[0], size / 2 - face.eyes[1]);
   const found = findFaces(pen.canvas).filter((other) => sizeOf(other) > (0.6 * side) / 14);
   return found.length > 1;
-}
-
-function animalOn(photo: Canvas, foot: number): Joints | undefined {
-  const pet = findMuzzles(photo)[0] ?? findPet(photo);
-  if (!pet) return undefined;
-  const [one, other] = pet.eyes;
-  const face: Dot = [(one[0] + other[0]) / 2, (one[1] + other[1]) / 2];
-  const size = Math.hypot(other[0] - one[0], other[1] - one[1]);
-  const neck: Dot = [face[0], Math.min(foot, face[1] + 1.6 * size)];
-  const waist: Dot = [face[0], Math.max(foot, neck[1] + size)];
-  return { face, size, neck, waist, arms: [], hidden: [], legs: [], unit: 0.8 * size, room: 0.9 };
 }

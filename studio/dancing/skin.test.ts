@@ -35,7 +35,6 @@ const joints: Joints = {
     ],
   ],
   unit: 90,
-  room: 1,
 };
 
 const none = [false, false];

@@ -101,7 +101,7 @@ function reliefOf({ face, size, neck, waist, unit, legs }: Joints) {
   /** Hair beside the neck, and skirts. */
   const loose = (dot: Dot) => {
     const [a, b] = [Math.abs(dot[0] - face[0]) / size, (dot[1] - face[1]) / size];
-    if (legs.length === 0 || dot[1] < waist[1])
+    if (dot[1] < waist[1])
       return 0.8 * smooth(0.9, 1.6, a) * smooth(4, 2.5, a) * smooth(0, 2, b) * smooth(6, 3, b);
     const toLegs = legs.map(([hip, knee]) => toBone(dot, hip, knee));
     return 0.9 * smooth(0.4 * unit, 1.5 * unit, Math.min(...toLegs));

@@ -12,7 +12,7 @@ import type { Member } from "./cast";
 import { type Dancer, SOLES, type View } from "./dancers";
 import { FLOOR, frame } from "./framing";
 import type { Size } from "./living";
-import type { Movement } from "./movements";
+import type { Danced, Movement } from "./movements";
 
 /** Draws a film as it is at any of its seconds. */
 export type Show = (pen: SKRSContext2D, time: number) => void;
@@ -32,10 +32,10 @@ interface Part {
 }
 
 /** Each of several dancers has a place of their own beside the others. */
-const partsOf = (leads: readonly Member[], room: number): Part[] =>
+const partsOf = (leads: readonly Member[]): Part[] =>
   leads.map((lead, index) => ({
     dancer: lead(),
-    place: moved((index - (leads.length - 1) / 2) * 4.6 * room, 0),
+    place: moved((index - (leads.length - 1) / 2) * 4.6, 0),
     isMirrored: index % 2 === 1,
   }));
 
@@ -49,50 +49,17 @@ export function createStage(
   const extents = leads.map((lead) => lead().extent);
   const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
   const small = [Math.round(width * fine), Math.round(height * fine)] as const;
-  const framing = frame(extents, 0, small);
-  const parts = partsOf(leads, framing.room);
+  const parts = partsOf(leads);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
   const darken = lens(width, height);
   const aside = Math.max(...parts.map(({ place }) => Math.abs(place[9] ?? 0)));
   const views = [false, true].map((isNear): View => {
     const [width, height] = small;
-    return { width, height, mood: moodOf(brief), camera: framing.camera(isNear, aside) };
+    return { width, height, mood: moodOf(brief), camera: frame(extents, aside, small, isNear) };
   });
-  /** What is in front of all doesn't veil the faces. */
-  const fronts = views.map((view) => {
-    if (!front) return undefined;
-    const clear = copyOf(front);
-    const pen = clear.getContext("2d");
-    pen.globalCompositeOperation = "destination-out";
-    for (const { dancer, place } of parts) {
-      const [x, y] = dancer.eyes(pose(0), view.camera, place);
-      const wide = (2.6 * view.camera.zoom) / fine;
-      for (let layer = 0; layer < 3; layer++)
-        spot(pen, x / fine, y / fine, wide, wide, [0, 0, 0], 1);
-    }
-    return clear;
-  });
-  const drawn = new Map<string, Canvas>();
-
-  /** Movements come round, so each picture of them is drawn once. */
-  function figuresAt(beat: number, view: View): Canvas {
-    const step = Math.floor((beat % beats) * STEPS + 0.01);
-    const shut = beat % 5 > 4.75 ? 1 : 0;
-    const key = [step, shut, view.camera.zoom].join();
-    const known = drawn.get(key);
-    if (known) return known;
-    const canvas = createCanvas(view.width, view.height);
-    const pen = canvas.getContext("2d");
-    const open = 0.25 + 0.25 * Math.sin(step * 1.3);
-    for (const { dancer, place } of parts) shadow(pen, view, place, dancer.extent.wide);
-    for (const { dancer, place, isMirrored } of parts) {
-      const stance = pose(isMirrored ? (step / STEPS + beats / 2) % beats : step / STEPS);
-      pen.drawImage(dancer.draw(stance, view, { open, shut }, place), 0, 0);
-    }
-    drawn.set(key, canvas);
-    return canvas;
-  }
+  const fronts = views.map((view) => front && clearedOf(front, parts, pose(0), view, fine));
+  const figuresAt = createFigures({ beats, pose }, parts);
 
   return (pen, time) => {
     const beat = (time * BEATS) / 60;
@@ -110,6 +77,47 @@ export function createStage(
     pen.globalCompositeOperation = "multiply";
     pen.drawImage(darken, 0, 0);
     pen.globalCompositeOperation = "source-over";
+  };
+}
+
+/** What is in front of all doesn't veil the faces. */
+function clearedOf(
+  front: Canvas,
+  parts: readonly Part[],
+  pose: Danced,
+  { camera }: View,
+  fine: number,
+): Canvas {
+  const clear = copyOf(front);
+  const pen = clear.getContext("2d");
+  pen.globalCompositeOperation = "destination-out";
+  for (const { dancer, place } of parts) {
+    const [x, y] = dancer.eyes(pose, camera, place);
+    const wide = (2.6 * camera.zoom) / fine;
+    for (let layer = 0; layer < 3; layer++) spot(pen, x / fine, y / fine, wide, wide, [0, 0, 0], 1);
+  }
+  return clear;
+}
+
+/** Movements come round, so each picture of them is drawn once. */
+function createFigures({ beats, pose }: Movement, parts: readonly Part[]) {
+  const drawn = new Map<string, Canvas>();
+  return (beat: number, view: View): Canvas => {
+    const step = Math.floor((beat % beats) * STEPS + 0.01);
+    const shut = beat % 5 > 4.75 ? 1 : 0;
+    const key = [step, shut, view.camera.zoom].join();
+    const known = drawn.get(key);
+    if (known) return known;
+    const canvas = createCanvas(view.width, view.height);
+    const pen = canvas.getContext("2d");
+    const open = 0.25 + 0.25 * Math.sin(step * 1.3);
+    for (const { dancer, place } of parts) shadow(pen, view, place, dancer.extent.wide);
+    for (const { dancer, place, isMirrored } of parts) {
+      const stance = pose(isMirrored ? (step / STEPS + beats / 2) % beats : step / STEPS);
+      pen.drawImage(dancer.draw(stance, view, { open, shut }, place), 0, 0);
+    }
+    drawn.set(key, canvas);
+    return canvas;
   };
 }
 

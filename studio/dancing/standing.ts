@@ -41,6 +41,38 @@ function stretch(from: Dot, to: Dot, newFrom: Dot, newTo: Dot): Way {
   ]);
 }
 
+/** Takes a part off a body. What is around its first joint stays with both. */
+function takeOff(
+  body: Canvas,
+  picture: Canvas,
+  cover: Canvas,
+  joint: readonly [x: number, y: number, reach: number],
+): Canvas {
+  const { width, height } = picture;
+  const part = blank(width, height);
+  part.drawImage(cover, 0, 0, width, height);
+  const rest = body.getContext("2d");
+  rest.globalCompositeOperation = "destination-out";
+  rest.drawImage(part.canvas, 0, 0);
+  disc(part, ...joint);
+  part.globalCompositeOperation = "source-in";
+  part.drawImage(picture, 0, 0);
+  return part.canvas;
+}
+
+/** Legs on which someone stands, under a chest that was turned upright. */
+function straightened(legs: readonly Chain[], chest: Way): Chain[] {
+  const longest = (one: 0 | 1) =>
+    Math.max(...legs.map((leg) => long(way(leg[one], leg[one + 1]!))));
+  const [thigh, shin] = [longest(0), longest(1)];
+  return legs.map(([hip], side): Chain => {
+    const root = go(chest, hip),
+      out = side ? 1 : -1;
+    const knee = plus(root, [0.12 * out, 1], thigh);
+    return [root, knee, plus(knee, [0.03 * out, 1], shin)];
+  });
+}
+
 /** Whoever sits, slides or jumps on a photo, on both feet; nothing if they stand already. */
 export function standUp(
   picture: Canvas,
@@ -52,15 +84,7 @@ export function standUp(
   const { legs: covers } = limbsOf(picture, joints, false);
   const trunk = way(neck, waist);
   const chest = turn(waist, waist, Math.atan2(trunk[0], trunk[1]));
-  const longest = (one: 0 | 1) =>
-    Math.max(...legs.map((leg) => long(way(leg[one], leg[one + 1]!))));
-  const [thigh, shin] = [longest(0), longest(1)];
-  const stood = legs.map(([hip], side): Chain => {
-    const root = go(chest, hip),
-      out = side ? 1 : -1;
-    const knee = plus(root, [0.12 * out, 1], thigh);
-    return [root, knee, plus(knee, [0.03 * out, 1], shin)];
-  });
+  const stood = straightened(legs, chest);
   const hands = arms.map(([, , wrist]) => go(chest, wrist)[1] - unit);
   const top = Math.min(go(chest, face)[1] - 3.4 * size, ...hands),
     foot = Math.max(...stood.map(([, , ankle]) => ankle[1])) + 1.9 * unit;
@@ -68,24 +92,16 @@ export function standUp(
   const canvas = createCanvas(Math.round(11 * unit), Math.round(foot - top));
   const pen = canvas.getContext("2d");
   const body = copyOf(picture);
-  const lay = ([a, b, x, c, d, y]: Way, cover: Canvas, ...joint: Dot) => {
-    const { width, height } = picture;
-    const part = blank(width, height);
-    part.drawImage(cover, 0, 0, width, height);
-    const rest = body.getContext("2d");
-    rest.globalCompositeOperation = "destination-out";
-    rest.drawImage(part.canvas, 0, 0);
-    disc(part, ...joint, 0.45 * unit);
-    part.globalCompositeOperation = "source-in";
-    part.drawImage(picture, 0, 0);
+  const lay = (to: Way, cover: Canvas, joint: Dot) => {
+    const [a, b, x, c, d, y] = to;
     pen.setTransform(a, c, b, d, x - left, y - top);
-    pen.drawImage(part.canvas, 0, 0);
+    pen.drawImage(takeOff(body, picture, cover, [...joint, 0.45 * unit]), 0, 0);
   };
   legs.forEach(([hip, knee, ankle], side) => {
     const [root, bend, end] = stood[side]!;
     const [thigh, shin] = covers[side]!;
-    lay(stretch(knee, ankle, bend, end), shin, ...knee);
-    lay(stretch(hip, knee, root, bend), thigh, ...hip);
+    lay(stretch(knee, ankle, bend, end), shin, knee);
+    lay(stretch(hip, knee, root, bend), thigh, hip);
   });
   const [a, b, x, c, d, y] = chest;
   pen.setTransform(a, c, b, d, x - left, y - top);

@@ -60,6 +60,11 @@ test.each([
   ["医生给小男孩听诊", { person: { age: "woman" }, beside: [{ age: "boy" }], holds: "toy 🩺" }],
   ["猫在窗台上睡觉", { kind: "animal", lies: true, sleeps: true }],
   ["奶奶织毛衣，旁边睡着一只猫", { holds: "toy 🧶", dozes: true }],
+  ["奶奶坐在藤椅上，脚边趴着一只猫", { pose: "sit", pet: "cat" }],
+  ["胖橘猫晒太阳", { kind: "animal", animal: "tabby" }],
+  ["熊猫吃竹子", { kind: "animal", beside: ["bamboo"], holds: "mouth" }],
+  ["古代书生在竹林里弹琴", { pose: "pluck", holds: "zither" }],
+  ["番茄炒蛋", { kind: "thing", thing: "stirfry" }],
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(prompt, 1).subject).toMatchObject(subject);

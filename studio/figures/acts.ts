@@ -103,6 +103,7 @@ export const acts = {
   shoot: act(both`-0.14 -0.02 0.42`, { grip: "both" }),
   // Music
   play: act(both`-0.1 0.42 0.66`, { ...chair, feet: same([0.4, 0, 1.6]), chest: [0, -0.08, 0], aside: 1.3, isShared: false, grip: "keys" }),
+  pluck: act(both`0.08 0.42 0.62`, { ...table, grip: "table" }),
   strum: act(sides`0.16 0.28 0.5, -0.2 0.56 0.42`, { head: [0, -0.1, 0], grip: "strap" }),
   drum: act(sides`0 0.3 0.5, 0 0.1 0.5`, { grip: "strap" }),
   fiddle: act(sides`0.1 0.04 0.6, -0.24 0.12 0.5`, { head: [-0.2, -0.05, -0.25], grip: "chin" }),

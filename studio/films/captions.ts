@@ -6,6 +6,8 @@ export interface Caption {
   text: string;
   begins: number;
   ends: number;
+  /** Stands large over the picture, and is not said. */
+  isTitle?: true;
 }
 
 /** How captions look, where that is not left to the film. */
@@ -23,6 +25,7 @@ const usual = {
   size: 0.06,
   place: "bottom",
 } satisfies Letters;
+const titled = { ...usual, size: 0.075, place: "top" } satisfies Letters;
 const heights = { top: 0.1, center: 0.5, bottom: 0.86 };
 
 /** One after the other, from the beginning of the film. */
@@ -46,11 +49,12 @@ export function showCaption(
   pen: Pen,
   captions: readonly Caption[],
   time: number,
-  letters: Letters = usual,
+  given: Letters = usual,
 ) {
   const caption = captions.find(({ begins, ends }) => begins <= time && time < ends);
   if (!caption) return;
-  const { text } = caption;
+  const { text, isTitle } = caption;
+  const letters = isTitle ? titled : given;
   const { width, height } = pen.canvas;
   const widest = letters === usual ? width * 0.062 : width;
   const size = Math.min(widest, height * letters.size, (width * 0.94) / text.length);

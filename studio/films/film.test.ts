@@ -4,7 +4,6 @@ import { type Act, perform } from "./acting";
 import { shoot } from "./film";
 import type { Action } from "./order";
 import { plays } from "./plays";
-import { createScatter } from "./scatter";
 import { takesOf } from "./takes";
 
 const size = [48, 64] as const;
@@ -24,24 +23,10 @@ test("people, animals and things move in every act", () => {
   expect(still).toEqual([]);
 });
 
-test("a figure that goes with the wind is gone in the end", () => {
-  const figure = perform(readBrief("美女 裙 全身", 2), { play: "muse" }, ...size)?.(0, 0);
-  if (!figure) throw new Error("nobody is there");
-  const scatter = createScatter(figure, 1, 1);
-  const covered = (gone: number) =>
-    scatter(figure, gone)
-      .data()
-      .filter((value, at) => at % 4 === 3 && value > 60).length;
-  const whole = covered(0);
-  expect(covered(0.4)).toBeLessThan(whole);
-  expect(covered(1.8)).toBeLessThan(whole * 0.05);
-});
-
 test.each<[string, Action]>([
   ["one picture", { seconds: 6 }],
   ["a speech", { seconds: 6, speech: "大家好" }],
   ["a song", { seconds: 6, sings: true }],
-  ["a parting", { seconds: 6, change: "petals" }],
   ["several scenes", { seconds: 6, scenes: ["奶奶 室内", "海 风景"] }],
 ])("the takes of %s fill the film", (_, action) => {
   for (const text of ["女生 裙 全身", "女生 口红", "猫", "香水", "海 风景"]) {

@@ -18,8 +18,8 @@ export type Action = {
   sings?: boolean;
   /** What it shows after its first picture, in words; its people stay the same. */
   scenes?: readonly string[];
-  /** How one scene becomes the next; without one the figure itself goes with the wind. */
-  change?: "petals" | "magic" | "fade";
+  /** How one scene becomes the next. */
+  change?: "magic" | "fade";
   /** What can be read at its foot, one line after the other. */
   lines?: readonly string[];
   /** What a user wants to see, in their own words. It decides what happens and what is said. */

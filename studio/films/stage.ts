@@ -5,17 +5,12 @@ import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene } from "../picture/picture";
 import { type Pen, sweep } from "../renderer/paint";
 import { perform } from "./acting";
-import { createScatter } from "./scatter";
 import type { Take } from "./take";
 
 /** Figures are drawn anew twelve times a second, as in animated films. */
 const STEPS = 12;
 /** Figures that move are drawn a little smaller than they are shown. */
 const FIGURE = 0.66;
-
-/** When a figure that goes with the wind begins to, and how long it takes, in parts of the take. */
-const PARTS = 0.38,
-  PARTING = 0.5;
 
 /** Draws a take as it is at any of its seconds. */
 export type Stage = (pen: Pen, time: number) => void;
@@ -27,7 +22,7 @@ export function createStage(
   height: number,
   mouth: (time: number) => number,
 ): Stage {
-  const { brief, act, seconds, scatters = false, weather, layers, posing } = take;
+  const { brief, act, weather, layers, posing } = take;
   const mood = moodOf(brief);
   const living = take.living?.(width, height, mouth);
   const given = living ? { back: living(0) } : layers?.(width, height);
@@ -39,8 +34,7 @@ export function createStage(
   if (!given) spill(back.getContext("2d"), back.width, back.height, mood);
   const air = createAir(brief, mood, width, height, weather);
   const darken = lens(width, height);
-  let drawn: { step: number; figure: Canvas } | undefined,
-    scatter: ReturnType<typeof createScatter> | undefined;
+  let drawn: { step: number; figure: Canvas } | undefined;
 
   function figureAt(time: number): Canvas | undefined {
     if (!play) return subject;
@@ -53,17 +47,6 @@ export function createStage(
     return drawn.figure;
   }
 
-  /** The figure, or what the wind left of it. */
-  function remains(time: number): Canvas | undefined {
-    const gone = (time / seconds - PARTS) / PARTING;
-    if (!scatters || gone < 0) return figureAt(time);
-    // The petals are cut from the figure as it was when the wind came.
-    const whole = scatter ? undefined : figureAt(PARTS * seconds);
-    if (whole) scatter = createScatter(whole, brief.side, brief.seed);
-    const figure = figureAt(time);
-    return figure && scatter?.(figure, gone);
-  }
-
   return (pen, time) => {
     pen.globalCompositeOperation = "source-over";
     lay(pen, living ? living(time) : back, take, time, play || subject ? 0.2 : 0.7);
@@ -74,7 +57,7 @@ export function createStage(
       ? onTheWay(take, time, width, height)
       : { across: 0, up: 0 };
     pen.setTransform(1, 0, lean, 1, across - lean * height, up);
-    lay(pen, remains(time), take, time, 0.6);
+    lay(pen, figureAt(time), take, time, 0.6);
     pen.resetTransform();
     lay(pen, front, take, time, 1);
     air(pen, time, true);

@@ -19,8 +19,6 @@ export type Take = {
   passes?: boolean;
   /** Comes into the picture at one side and leaves it at the other. */
   crosses?: boolean;
-  /** Blows away as petals. */
-  scatters?: boolean;
   posing?: Posing;
   /** How far the camera goes across and down, in parts of the picture. */
   drift?: readonly [number, number];

@@ -15,7 +15,6 @@ export function takesOf(brief: Brief, seconds: number, action: Action): Take[] {
   if (speech !== undefined) return spoken(whole);
   if (dance) return [{ ...whole, act: { dance } }];
   if (sings) return sung(whole);
-  if (change === "petals") return [{ ...whole, act: { play: "muse" }, scatters: true }];
   if (scenes) return told(whole, scenes, change);
   return shown(whole);
 }

@@ -88,11 +88,19 @@ function mend(
   const whole = settle(small, guess).map((share) => (share > 0.5 ? 1 : 0));
   // Dark cloth that the network didn't see is no stray part.
   const isStray = (dot: number) => isWeak(dot) && (front[dot]! > 0.3 || !whole[dot]);
-  const apart = whole.map((share, dot) => share - front[dot]!);
   const reach = Math.round(Math.max(width, height) / 60);
-  const wrong = meansOf(apart, width, height, reach).map((by, dot) =>
-    isStray(dot) ? 255 : 255 * smooth(0.25, 0.42, Math.abs(by)),
-  );
+  const near = (values: Float32Array) => meansOf(values, width, height, reach);
+  const apart = near(whole.map((share, dot) => share - front[dot]!)),
+    inside = near(whole.map((share, dot) => share * (own ?? front)[dot]!)),
+    sure = near(guess.map((share) => (share > 0.9 || share < 0.1 ? 1 : 0)));
+  const wrong = apart.map((by, dot) => {
+    if (isStray(dot)) return 255;
+    // Colours alone don't outvote what is sure.
+    if (by < 0 && sure[dot]! > 0.8) return 0;
+    // Arms and clothes are never half there; edges and hair may be.
+    const half = smooth(0.05, 0.15, by) * smooth(0.6, 0.75, inside[dot]!) * whole[dot]!;
+    return 255 * Math.max(half, smooth(0.25, 0.42, Math.abs(by)));
+  });
   const right = wrong.map((much, dot) => (isStray(dot) ? 0 : much * whole[dot]!));
   return { wrong: maskOf(wrong, width), right: maskOf(right, width) };
 }

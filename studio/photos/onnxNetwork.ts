@@ -36,8 +36,12 @@ function open(network: Buffer): Session {
   if (!binding.isReady) binding.initOrtOnce(quiet, Values, isMainThread);
   binding.isReady = true;
   const session = new binding.InferenceSession();
-  // Other threads of the studio want to work as well.
-  const manners = { intraOpNumThreads: 3, enableCpuMemArena: false };
+  // Other threads of the studio want to work as well, so its own wait without turning.
+  const manners = {
+    intraOpNumThreads: 3,
+    enableCpuMemArena: false,
+    extra: { session: { intra_op: { allow_spinning: "0" } } },
+  };
   session.loadModel(network.buffer, network.byteOffset, network.length, manners);
   return session;
 }

@@ -158,6 +158,7 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
     case "thing":
       if (/[⛵🚢🚤🛶]/u.test(subject.thing)) return ["sea"];
       if (/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u.test(subject.thing)) return ["reef"];
+      if (/^(?:sofa|piano|toy [🛏🪑🛁])$/u.test(subject.thing)) return ["room"];
       if (/^beast/.test(subject.thing)) return ["meadow"];
       return isMoving || isLarge(subject.thing) ? ["city", "meadow"] : ["studio"];
     case "garment":

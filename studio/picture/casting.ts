@@ -41,7 +41,8 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const isLand = !people[0] && !all.some(({ draws: { setting } }) => setting && isWhole(setting));
   const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
   const words = all.filter(
-    (word) => !isLand || !word.draws.land || !word.draws.thing || isHeld(word),
+    (word) =>
+      !(isLand || word.kind === "place") || !word.draws.land || !word.draws.thing || isHeld(word),
   );
   const costume = drawn(words, "costume", "clothing", "person");
   // Of who sits on a chair or stands before a mirror one sees what they do.
@@ -94,16 +95,21 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
 
 const isBreed = (animal: Creature): animal is Kind => animal in breeds;
 
+/** Where animals have what they eat or carry. */
+function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">) {
+  if (text.startsWith("叼") || pose === "bite") return "mouth";
+  return /^(?:hug|show|carry)$/.test(pose) ? "paws" : undefined;
+}
+
 /** What animals do only in tales, where they stand on two legs. */
 const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
   /^(?:act|feat)$/.test(kind ?? "") &&
   !lies &&
-  !text.startsWith("叼") &&
+  !gripOf({ text, draws: { pose } }) &&
   (thing !== undefined ||
     isDriven(text, what) ||
-    (pose === "show" && what?.draws.thing !== undefined) ||
     (pose !== undefined &&
-      !/^(?:sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think|show)$/.test(
+      !/^(?:sit|squat|walk|run|leap|glance|aside|away|upward|lowered|wave|raise|think)$/.test(
         pose,
       )));
 
@@ -238,6 +244,7 @@ function choosePet(
   friends: readonly Creature[],
 ): Animal {
   const { near, holds, laid = [] } = doingOf(words, true);
+  const on = standIn(words);
   // Without them it would be taken for a dog.
   const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined);
   return {
@@ -246,13 +253,14 @@ function choosePet(
     friends: friends.length > 0 ? friends : undefined,
     hat,
     outfit: drawn(words, "outfit"),
-    beside: [near, holds, ...laid].flatMap((name) => name ?? []).slice(0, 3),
+    beside: [near, holds, ...laid].flatMap((name) => (name && name !== on ? name : [])).slice(0, 3),
     shot: drawn(words, "shot", "view"),
     coat: toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
-    runs: /^(?:walk|run)$/.test(drawn(words, "pose", "act") ?? ""),
+    runs: words.some(({ draws: { pose } }) => pose === "walk" || pose === "run"),
     lies: drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
-    on: standIn(words),
+    holds: words.map(gripOf).find(Boolean),
+    on,
   };
 }
 
@@ -278,11 +286,14 @@ function choosePerson(
   const isGroup = others.length > 0;
   const pet = first.species ? undefined : animalsIn(words)[0];
   const own = actsOf([first, ...others], words);
-  const asleep = words.filter(({ draws }) => draws.sleeps);
-  const dozes = pet !== undefined && asleep.some(({ of }) => of?.draws.animal);
-  const sleeps = asleep.length > 0 && !dozes;
+  // "脚边趴着一只猫" tells of the cat.
+  const isPets = ({ draws, by, of }: Word) =>
+    Boolean(pet && draws.lies && (by ?? of)?.draws.animal);
+  const theirs = (own[0] ?? words).filter((word) => !isPets(word));
+  const dozes = words.some(isPets);
+  const sleeps = !dozes && words.some(({ draws }) => draws.sleeps);
   const doing: Partial<Doing> = {
-    ...doingOf(own[0] ?? words, !isGroup),
+    ...doingOf(theirs, !isGroup),
     ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
   };
   // A group dresses alike, unless someone is named who wears something of their own.

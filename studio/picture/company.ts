@@ -64,10 +64,11 @@ function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangem
     ...items.flatMap(({ name, place }) => placed(thingOf(name, brief, figure), place)),
     ...boards.flatMap(({ name, place, top: high, wide }) => {
       const { parts, top, half } = stands[name](decor, random());
-      const size = high / top,
-        own = half[0] * size;
-      const long = stretched((wide ?? Math.min(own, 4.4)) / own, 1, 1);
-      return placed(parts, within(place, within(long, turned(0, 0, 0, size))));
+      // Low ones for children are as deep as others.
+      const tall = high / top,
+        size = Math.max(tall, 2.5);
+      const long = (wide ?? Math.min(half[0] * size, 4.4)) / half[0];
+      return placed(parts, within(place, stretched(long, tall, size)));
     }),
   ];
 }

@@ -50,9 +50,11 @@ function setDown(
       ? within(board.place, moved(...onTop(index, names.length, board.top, sitting === "across")))
       : within(floor, moved([-1.7, 2.3, 0][index] ?? 0, 0));
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
-    // Paper lies there.
-    const pitch = /[📄📝📰🗺]/u.test(name) ? 1.45 : 0;
-    return { name, place: within(place, turned(0, pitch, 0, size)) };
+    const lies = /[📄📝📰🗺]/u.test(name);
+    const flat = lies
+      ? within(moved(0, 0, 1.3), within(turned(0, 1.5), stretched(1, 1, 0.08)))
+      : here;
+    return { name, place: within(place, within(turned(0, 0, 0, size), flat)) };
   });
 }
 

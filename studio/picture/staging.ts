@@ -270,7 +270,12 @@ function showAnimal(frame: Frame, pet: Animal, pose: AnimalPose): Canvas {
   const making = { ...colours, random: createRandom(seed) };
   const parts = shapePet(pet, making, seed, pose, zoom);
   const leaning = within(moved(0, -hop), about([0, FOOT, 0], turned(turn, 0, lean)));
-  const all = [...placed(parts, leaning), ...(pet.on ? standBelow(pet.on, brief) : [])];
+  const all = [
+    ...placed(parts, leaning),
+    ...(pet.on
+      ? placed(standBelow(pet.on, brief), moved(0, pet.lies && pet.on === "sofa" ? 0.5 : 0))
+      : []),
+  ];
   const figure = render(
     width,
     height,

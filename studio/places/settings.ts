@@ -44,7 +44,7 @@ export function landOf(setting: SettingName, { words }: Telling, isTheirs: boole
       !isDenied &&
       part !== "like" &&
       (part !== "of" || of?.kind === "place" || (kind === "place" && !of?.kind)) &&
-      !(isTheirs && draws.thing),
+      !(isTheirs && draws.thing && kind !== "place"),
   );
   return [...new Set(told.flatMap(({ draws }) => draws.land ?? []))];
 }

@@ -18,18 +18,21 @@ const cracked = 0.18;
 /** What is nearly black tells little of the light on it. */
 const dim = 12;
 
-/** Takes the light and shade of folds off a photo, and adds to its damage where they are cracked. */
-export function unfold(cv: OpenCv, keep: Keep, colours: Mat, damage: Mat) {
+/**
+ * Takes the light and shade of folds off a photo, and adds to its damage where they are cracked. They are
+ * looked for in what is clearly damaged.
+ */
+export function unfold(cv: OpenCv, keep: Keep, colours: Mat, clear: Mat, damage: Mat) {
   const { cols: width, rows: height } = colours;
   const wide = Math.round((reach * Math.max(width, height)) / 600);
-  const folds = foldsOn(cv, keep, damage);
+  const folds = foldsOn(cv, keep, clear);
   // Their memory may move while folds are looked for.
   const { data } = colours,
     broken = damage.data;
   const lightOf = (dot: number) =>
     0.3 * data[dot * 3]! + 0.6 * data[dot * 3 + 1]! + 0.1 * data[dot * 3 + 2]! + dim;
   for (const rough of folds) {
-    const [[fromX, fromY], [toX, toY]] = settle(rough, broken, width, wide / 2);
+    const [[fromX, fromY], [toX, toY]] = settle(rough, clear.data, width, wide / 2);
     const long = Math.hypot(toX - fromX, toY - fromY);
     const x = (toX - fromX) / long,
       y = (toY - fromY) / long;
@@ -157,7 +160,13 @@ function foldsOn(cv: OpenCv, keep: Keep, damage: Mat): Line[] {
     );
     if (isKnown) continue;
     const beside = Math.max(share(from, to, 9), share(from, to, -9));
-    if (much - beside > alone) folds.push([from, to]);
+    // Scratches that lie in a row end somewhere.
+    const at = (fifth: number): Dot => [
+      from[0] + ((to[0] - from[0]) * fifth) / 5,
+      from[1] + ((to[1] - from[1]) * fifth) / 5,
+    ];
+    const isWhole = [0, 1, 2, 3, 4].every((fifth) => share(at(fifth), at(fifth + 1)) > creased / 2);
+    if (isWhole && much - beside > alone) folds.push([from, to]);
   }
   const onPhoto = ([x, y]: Dot): Dot => [x / scale, y / scale];
   return folds.map(([from, to]) => [onPhoto(from), onPhoto(to)]);

@@ -16,10 +16,13 @@ const small = 800,
 /** A small photo larger, a blurred one clear, and any photo with sharper edges. */
 export function sharpen(photo: Picture, tell: (done: number) => void = () => {}): Canvas {
   let picture = copyOf(photo);
+  const isSoft = isBlurred(picture);
   while (isBlurred(picture)) picture = resized(picture, 0.5);
   const whole = picture;
   const part = Math.sqrt(most / (whole.width * whole.height));
   if (part < 1) picture = resized(whole, part);
+  // One look takes only a part of the blur off.
+  if (isSoft) picture = resized(double(picture, tell), 0.5);
   do picture = double(picture, tell);
   while (longestOf(picture) < small);
   const longest = Math.max(longestOf(photo), Math.min(large, longestOf(picture)));
@@ -89,19 +92,27 @@ function crisp(picture: Canvas, scale: number): Canvas {
   const pen = picture.getContext("2d");
   const image = pen.getImageData(0, 0, width, height);
   withOpenCv((cv, keep) => {
-    const [light, soft] = [keep(cv.matFromImageData(image)), keep(new cv.Mat())];
+    const [light, soft, busy] = [
+      keep(cv.matFromImageData(image)),
+      keep(new cv.Mat()),
+      keep(new cv.Mat()),
+    ];
     cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
     const more = new Float32Array(width * height);
-    const add = (reach: number, much: number, most: number) => {
+    const add = (reach: number, much: number, most: number, harsh: number) => {
       cv.GaussianBlur(light, soft, new cv.Size(0, 0), reach);
-      const [own, around] = [light.data, soft.data];
+      cv.absdiff(light, soft, busy);
+      cv.blur(busy, busy, new cv.Size(31, 31));
+      const [own, around, usual] = [light.data, soft.data, busy.data];
       for (let dot = 0; dot < more.length; dot++) {
         const apart = own[dot]! - around[dot]!;
-        more[dot]! += (much * apart) / (1 + Math.abs(apart) / most);
+        // Fur and leaves are full of edges already.
+        const calm = 1 + (usual[dot]! / harsh) ** 2;
+        more[dot]! += (much * apart) / (1 + Math.abs(apart) / most) / calm;
       }
     };
-    add(0.9 * Math.min(2, scale), 0.75, 24);
-    add(Math.max(width, height) / 60, 0.12, 40);
+    add(0.9 * Math.min(2, scale), 0.75, 24, 5);
+    add(Math.max(width, height) / 60, 0.12, 40, Number.POSITIVE_INFINITY);
     const random = createRandom(5);
     // A little grain looks like skin and cloth, where all would be as smooth as wax.
     for (const [dot, value] of more.entries())

@@ -23,7 +23,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
   ["fist", 0.55, "coffee bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
-  ["table", 0.55, "tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
+  ["table", 0.55, "zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.3, "🍚 🥣"],
   ["table", 0.62, "🍲"],
   ["table", 0.42, "meat stirfry fish"],

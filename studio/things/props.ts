@@ -1,4 +1,4 @@
-import { scale } from "../renderer/colour";
+import { hex, scale } from "../renderer/colour";
 import { disc } from "../renderer/paint";
 import { box, form, type Part, range, sheet } from "../renderer/sculpt";
 import { gold, lacquer, type Make, painted, white } from "./making";
@@ -40,4 +40,12 @@ export const props = {
       ...[-0.16, 0, 0.16].map((x) => form(box([x, -0.1, 0.4], [0.05, 0.03, 0.12], 0.1), gold)),
     ];
   },
+
+  /** Strings over a long board. */
+  zither: () => [
+    form(box([0, -0.2, 0], [3.2, 0.2, 0.6], 0.1), lacquer(hex("#5a2c1a"))),
+    ...range(9).map((string) =>
+      form(box([0, -0.44, string * 0.11 - 0.44], [3, 0.02, 0.015]), gold),
+    ),
+  ],
 } satisfies Record<string, Make>;

@@ -8,6 +8,8 @@ import type { Telling, Word } from "./readWish";
 /** What nobody can draw, and what it is: a place, a feat, or who or what a wish is about. */
 export interface Missing {
   name: string;
+  /** Where it stands in the wish. */
+  at: number;
   kind?: Kind;
   /** The wish is about something else, and goes on without it. */
   isSide?: boolean;
@@ -36,11 +38,12 @@ export function undrawable(telling: Telling): Missing | undefined {
   if (carrying)
     return {
       name: nameOf(carrying, telling),
+      at: carrying.at,
       kind: carrying.part === "where" ? "place" : carrying.kind,
       isSide: carrying !== head,
     };
   const [unread] = /^[^，。；！？“「《"\n]{1,12}/.exec(text) ?? [];
-  return words.length === 0 && unread ? { name: unread } : undefined;
+  return words.length === 0 && unread ? { name: unread, at: 0 } : undefined;
 }
 
 /** All that a picture will show. */
@@ -100,6 +103,9 @@ const alike: Partial<Record<PoseName, RegExp>> = {
 function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   const { kind, draws, part, count } = word;
   if (kind === "act" || kind === "feat") return isDone(word, plan, telling);
+  // A door or a bowl alone would leave an empty room.
+  if (draws.isPlain && word === telling.head && kind === "thing")
+    return !/view|room/.test(plan.subject.kind);
   if (draws.isPlain || part === "of") return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
   if (!kind && !isDrawn(word)) return part === "where" && hasPlace(plan, telling);
@@ -144,7 +150,8 @@ const isBare = ({ subject }: Plan) => subject.kind !== "person" && subject.kind 
 
 const isDrawn = ({ kind, draws }: Word) =>
   kind === "person" ? !draws.isView : Object.keys(draws).length > 0;
-const isSeen = (word: Word) => isDrawn(word) && !/act|feeling|colour/.test(word.kind ?? "");
+const isSeen = (word: Word) =>
+  isDrawn(word) && (word.draws.thing !== undefined || !/act|feeling|colour/.test(word.kind ?? ""));
 const isAlive = (word?: Word) => /person|animal/.test(word?.kind ?? "");
 
 /** An act is seen by how someone is or by what they have. */

@@ -98,12 +98,29 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   return [...pieces.slice(0, -1), whole];
 }
 
+/** What drinks are made of gives them its colour. */
+// biome-ignore format: a short table
+const flavours: Record<string, number> = {
+  草莓: 5, 水蜜桃: 5, 西瓜: 25, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
+};
+
 /** "萨克斯" and "手" are whoever plays it, "胖橘" and "猫" one cat. */
 function joinPlayer(pieces: Piece[], piece: Piece): Piece[] {
   const played = pieces.at(-1);
   const isBreed = played?.meaning?.kind === "animal" && /^[猫狗犬兔鸟鱼]$/.test(piece.text);
   if (isBreed && played.text.length > 1)
     return [...pieces.slice(0, -1), { ...played, text: played.text + piece.text }];
+  const [food, cooked] = pieces.slice(-2);
+  const isDish = [food, piece].every((one) => one?.meaning?.kind === "food");
+  if (food && isDish && /^[炒炖烧焖蒸煮拌]$/.test(cooked?.text ?? ""))
+    return [...pieces.slice(0, -2), { ...piece, at: food.at, meaning: meaningOf("家常菜") }];
+  const tint = flavours[played?.text ?? ""];
+  if (played && tint && /[🧋🥤🍧]/u.test(piece.meaning?.draws.thing ?? ""))
+    return [
+      ...pieces.slice(0, -1),
+      { ...played, meaning: { kind: "colour", draws: { tint } } },
+      piece,
+    ];
   if (piece.text !== "手" || played?.meaning?.kind !== "thing") return [...pieces, piece];
   const draws = { ...played.meaning.draws, people: ["man"] } as const;
   const player: Piece = { ...played, text: `${played.text}手`, meaning: { kind: "person", draws } };
@@ -130,7 +147,8 @@ const onward = /.(?:过来|过去|起来|出来|进来|下来|回来|出去|进�
 /** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
 function withMeaning(piece: Piece): Piece[] {
   const { text, at, tag } = piece;
-  const meaning = meaningOf(text);
+  const meaning =
+    meaningOf(text) ?? (text.endsWith("们") ? meaningOf(text.slice(0, -1)) : undefined);
   if (meaning) return [{ ...piece, meaning }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);

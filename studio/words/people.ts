@@ -18,7 +18,7 @@ const fullName = new RegExp(`^(?:[${surnames}]\\p{Script=Han}{1,2}|[老小阿]\\
 /** "沈孤鸿：你来了。" and "人物：沈孤鸿（剑客）" name people, "时间：清晨" doesn't. */
 const labelled = /^\s*([\p{L}·]{2,5})(?:[（(][^）)\n]*[）)])?[：:]/gmu;
 const labels =
-  /^(?:场景|镜头|时间|地点|人物|角色|画面|旁白|字幕|音乐|台词|背景|标题|主题|风格|动作|特写|近景|中景|远景|全景|结尾|开头|片名|道具|服装|剧情|故事|梗概|简介|内容)/;
+  /^(?:场景|镜头|时间|地点|人物|角色|画面|旁白|字幕|音乐|台词|背景|标题|主题|风格|动作|特写|近景|中景|远景|全景|结尾|开头|片名|道具|服装|剧情|故事|梗概|简介|内容|产品|商品|品牌|要求|用途|时长|色调|配乐)/;
 
 /** What a script calls a part of itself, and nobody. */
 export const isLabel = (name: string) =>
@@ -87,6 +87,8 @@ const calledIn = (pieces: readonly Piece[]): string[] =>
       const isOpen = others.some(
         (part) =>
           /^[pucxrf]/.test(part.tag) ||
+          // Of "端着汤走来" nobody is called "汤走".
+          /^[走跑飞坐站]$/.test(part.text) ||
           (isConcrete(part) && !isPet(name) && part.meaning?.kind !== "weather"),
       );
       const isDeed = count > 2 && others.at(-1)?.tag.startsWith("v");

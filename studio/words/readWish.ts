@@ -85,6 +85,10 @@ export function readWish(text: string, names?: Names): Telling {
   const words: Word[] = [];
   const deeds: Deed[] = [];
   for (const clause of clauses) readClause(clause, words, deeds);
+  // In old times nobody had a piano.
+  if (words.some(({ draws }) => /hanfu|fairy/.test(draws.costume ?? "")))
+    for (const word of words)
+      if (word.text === "弹琴") word.draws = { thing: "zither", pose: "pluck" };
   return { text, words, head: headOf(words), deeds };
 }
 
@@ -130,7 +134,9 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     };
     words.push(word);
     if (isDone) {
-      const isThere = words.slice(first).some(({ part }) => part === "where");
+      const isThere = words
+        .slice(first)
+        .some(({ part, text }) => part === "where" || near.test(text));
       const who = own ?? (isThere ? undefined : earlier);
       deed = { act: word, ...(who && { who }) };
       deeds.push(deed);
@@ -179,7 +185,7 @@ function toldBefore(clause: Piece[], index: number): Piece | undefined {
 const isBefore = (clause: Piece[], index: number) => clause[index + 1]?.text === "的";
 
 const describes = ({ tag, meaning, text }: Piece) =>
-  /^(?:a|m|q|b|z|i)/.test(tag) ||
+  (meaning?.kind !== "act" && /^(?:a|m|q|b|z|i)/.test(tag)) ||
   meaning?.kind === "colour" ||
   meaning?.kind === "feeling" ||
   /^[着了过]$/.test(text);
@@ -189,7 +195,7 @@ const before = (clause: Piece[], index: number) =>
   clause.slice(0, index).findLast((piece) => !describes(piece));
 
 /** "西瓜葡萄草莓" are three, "草莓蛋糕" is one. */
-const fruit = /[🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
+const fruit = /[🥟🍒🍎🍑🍉🍓🍇🍌🍍🥭🍋🍊🥝🫐🍐🍈🥥]/u;
 
 /** The part of a noun, as far as the words beside it tell. */
 function placeOf(clause: Piece[], index: number): Word["part"] {
@@ -241,7 +247,9 @@ function countBefore(clause: Piece[], index: number): number {
     );
   if (/[群队排]/.test(number?.text ?? "")) return HERD;
   // A basket full of them, or as many as one sees of it.
-  const isHeap = clause.slice(0, index).some(({ text }) => /^一?[篮筐堆袋箱筐]$/.test(text));
+  const isSmall = fruit.test(clause[index]?.meaning?.draws.thing ?? "");
+  const heap = isSmall ? /^一?[篮筐堆袋箱盘碟盆]$/ : /^一?[篮筐堆袋箱]$/;
+  const isHeap = clause.slice(0, index).some(({ text }) => heap.test(text));
   if (number?.text.startsWith("几") || isHeap) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
 }

@@ -6,12 +6,17 @@ const apart = new Set<Kind | undefined>(["animal", "plant", "food", "thing", "pl
 /** The words of a telling that a picture of it shows: of a bamboo chair no bamboo, nor what it is only like. */
 export const seenIn = ({ words }: Telling): Word[] =>
   words.filter(
-    ({ isDenied, part, kind, of }) =>
+    ({ isDenied, part, kind, draws, of }) =>
       !isDenied &&
       part !== "like" &&
       !(part === "for" && kind !== "person" && kind !== "animal") &&
-      // "滑板少年" has a skateboard.
-      !(part === "of" && apart.has(kind) && !(kind === "thing" && of?.kind === "person")),
+      // "滑板少年" has a skateboard, and "厨房台面" is in the kitchen.
+      !(
+        part === "of" &&
+        apart.has(kind) &&
+        !(kind === "thing" && of?.kind === "person") &&
+        !(draws.room && of?.draws.setting === "room" && !of.draws.room)
+      ),
   );
 
 /** What words say of one part of a picture. Those of the kinds that are named count first. */

@@ -1,6 +1,6 @@
 import { css, tone } from "../../renderer/colour";
 import { type Dot, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
-import { createRandom } from "../../renderer/random";
+import { createRandom, type Random } from "../../renderer/random";
 import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import type { Head, Scene } from "../scene";
@@ -22,14 +22,24 @@ function brush(pen: Pen, { at, unit }: Head, hairs: readonly (readonly [Dot, Dot
   }
 }
 
+/** How far the sides of a face are from its middle: one is nearer if it looks aside. */
+function sidesOf({ marks, at, unit, lean }: Head): Dot {
+  if (!marks) return [-1, 1];
+  const [x, y] = at(0, -0.4);
+  const aside = ([across, down]: Dot) =>
+    ((across - x) * Math.cos(lean) + (down - y) * Math.sin(lean)) / unit;
+  return [Math.min(-0.3, aside(marks.sides[0])), Math.max(0.3, aside(marks.sides[1]))];
+}
+
 /** Fur grows in from the rim of the face, and two ears stand on the head. */
 function growFur(pen: Pen, head: Head, tall: number) {
   const random = createRandom(6);
+  const [left, right] = sidesOf(head);
   const rim = range(11000).map(() => {
     const way = random.next() * Math.PI * 2;
     // The face itself stays free: whose it is has to be seen.
     const far = 0.9 + 0.62 * random.next() ** 1.4;
-    const wide = 0.98 * far,
+    const wide = (Math.cos(way) < 0 ? -left : right) * far,
       high = (Math.sin(way) < 0 ? 1.12 : 1.28) * far;
     const place: Dot = [wide * Math.cos(way), -0.52 + high * Math.sin(way)];
     const long = 0.08 + 0.34 * smooth(0.85, 1.3, far) * random.next();
@@ -41,16 +51,7 @@ function growFur(pen: Pen, head: Head, tall: number) {
     head,
     rim.sort((one, other) => other.far - one.far).map(({ hair }) => hair),
   );
-  for (const side of [-1, 1]) {
-    const ear = range(2200).map((index) => {
-      const up = random.next(),
-        aside = (random.next() * 2 - 1) * (1 - up) ** 0.8;
-      const place: Dot = [side * (0.72 + 0.2 * up) + 0.42 * aside, tall + 0.25 - 1.15 * up];
-      const isInside = Math.abs(aside) < 0.55 * (1 - up) && up < 0.72 && index > 500;
-      return [place, [0.04 * aside, -0.2], isInside ? 0.05 : 0.35 + 0.6 * random.next()] as const;
-    });
-    brush(pen, head, ear);
-  }
+  growEars(pen, head, [(left + right) / 2, tall], random);
   const [x, y] = head.marks?.nose ?? head.at(0, -0.35);
   pen.fillStyle = halo(
     pen,
@@ -62,6 +63,22 @@ function growFur(pen: Pen, head: Head, tall: number) {
     [1, "#050506"],
   );
   oval(pen, x, y, 0.19 * head.unit, 0.13 * head.unit, head.lean);
+}
+
+function growEars(pen: Pen, head: Head, [middle, tall]: Dot, random: Random) {
+  for (const side of [-1, 1]) {
+    const ear = range(2200).map((index) => {
+      const up = random.next(),
+        aside = (random.next() * 2 - 1) * (1 - up) ** 0.8;
+      const place: Dot = [
+        middle + side * (0.72 + 0.2 * up) + 0.42 * aside,
+        tall + 0.25 - 1.15 * up,
+      ];
+      const isInside = Math.abs(aside) < 0.55 * (1 - up) && up < 0.72 && index > 500;
+      return [place, [0.04 * aside, -0.2], isInside ? 0.05 : 0.35 + 0.6 * random.next()] as const;
+    });
+    brush(pen, head, ear);
+  }
 }
 
 /** Someone under the moon, in cold light. */

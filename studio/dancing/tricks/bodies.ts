@@ -1,9 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { distance } from "../../photos/joints";
 import { readBrief } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
-import { type Colour, hex, mix, scale } from "../../renderer/colour";
-import { blank, type Dot, fall, meanOf, oval, type Pen } from "../../renderer/paint";
+import { type Colour, hex, mix } from "../../renderer/colour";
+import type { Dot, Pen } from "../../renderer/paint";
 import { render } from "../../renderer/render";
 import {
   add,
@@ -21,7 +20,8 @@ import {
   type Vec,
 } from "../../renderer/sculpt";
 import { gold, lacquer } from "../../things/making";
-import { type Head, lay, type Scene } from "../scene";
+import { cheekOf, chinOf, neckOf } from "../heads";
+import { lay, type Scene } from "../scene";
 
 /** How a sculpted body stands. Heads are 2 high, and begin at -1; the left of the picture comes first. */
 export interface Stance {
@@ -321,40 +321,6 @@ export const warrior: Sculpt = ({ elbows, hands }, skin, beat) => {
 /** Heads are shown larger than bodies: whose they are has to be seen at once. */
 const LARGE = 1.55;
 
-/** All that is below the jaw, softly. */
-function neckOf({ width, height, head }: Scene): Canvas {
-  const { at, unit, lean } = head;
-  const [, below] = chinOf(head);
-  const pen = blank(width, height);
-  pen.fillRect(0, 0, width, height);
-  pen.globalCompositeOperation = "destination-out";
-  pen.filter = `blur(${0.05 * unit}px)`;
-  const [x, y] = at(0, -0.3);
-  oval(pen, x, y, 1.12 * unit, (below + 0.36) * unit, lean);
-  pen.filter = "none";
-  pen.translate(x, y);
-  pen.rotate(lean);
-  pen.fillStyle = fall(pen, 0.1 * unit, 0.62 * unit, "#000", "#0000");
-  // Hair reaches so far, shoulders farther.
-  pen.filter = `blur(${0.1 * unit}px)`;
-  pen.fillRect(-1.75 * unit, -2 * height, 3.5 * unit, 2 * height + 0.62 * unit);
-  return pen.canvas;
-}
-
-/** The colour of the cheeks, as it is in full light. */
-function cheekOf({ photo, head }: Scene): Colour {
-  const size = 0.16 * head.unit;
-  const [left, right] = [-0.45, 0.45].map((aside) => {
-    const [x, y] = head.at(aside, -0.4);
-    return meanOf(photo, x - size / 2, y - size / 2, size, size);
-  });
-  const skin = mix(left!, right!, 0.5);
-  const light = scale(skin, 0.6 / Math.max(...skin));
-  // On old prints nobody has a colour.
-  const isPrint = Math.max(...light) - Math.min(...light) < 0.12;
-  return isPrint ? light : mix(light, hex("#e8a07e"), 0.35);
-}
-
 /** The head from a photo on a sculpted body that dances; what it gives back draws on that head. */
 export function embodied(scene: Scene, sculpt: Sculpt, way: readonly Arms[]) {
   const { width, height, head } = scene;
@@ -388,13 +354,6 @@ export function embodied(scene: Scene, sculpt: Sculpt, way: readonly Arms[]) {
       pen.restore();
     };
   };
-}
-
-/** Where a chin is, and how far below the mouth. */
-function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
-  const found = marks?.heights[3];
-  const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : 0.72;
-  return [at(0, below), below];
 }
 
 /** Draws the body at each step of its dance once. */

@@ -1,11 +1,24 @@
 import { readBrief } from "../../picture/brief";
-import { paint } from "../../picture/picture";
+import { moodOf } from "../../picture/mood";
+import { paintFigure } from "../../picture/picture";
+import { styles } from "../../picture/styles";
 import { white } from "../../renderer/colour";
-import { blank, type Dot, disc, halo, meanOf, oval, type Pen, spot } from "../../renderer/paint";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  disc,
+  halo,
+  meanOf,
+  oval,
+  type Pen,
+  spot,
+} from "../../renderer/paint";
 import { smooth } from "../../renderer/sculpt";
+import { cartoon } from "../../retouching/hands";
 import { calm } from "../faces";
 import { createScene, lay, type Scene } from "../scene";
-import { animated, become } from "./drawn";
+import { become } from "./drawn";
 import { fly, glare, puff, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -199,16 +212,25 @@ export const emoji: Trick = (scene) => {
   };
 };
 
-/** Painted people come from both sides and fall in love with whoever is on the photo, who is drawn as they are. */
+function print({ canvas }: Pen) {
+  cartoon(canvas);
+  styles.comic(canvas);
+}
+
+/** People come from both sides of an old comic and fall in love with whoever is on the photo, who is printed as they are. */
 const admired =
   (...words: readonly [string, string]): Trick =>
   (scene) => {
     const { width, height } = scene;
     const under = underOf(scene);
-    const drawn = scene.repainted(animated(scene));
+    const drawn = scene.repainted(print);
+    const page = copyOf(scene.ground());
+    print(page.getContext("2d"));
     const lovers = words.map((text, index) => {
-      const picture = paint(readBrief(`${text} 棚拍 特写`, 4 + index), width, height);
-      return createScene(picture, { width, height, seconds: 6 });
+      const brief = readBrief(`${text} 棚拍 特写`, 4 + index);
+      const figure = paintFigure({ brief, mood: moodOf(brief), width, height })!;
+      const lover = createScene(figure, { width, height, seconds: 6 });
+      return { head: lover.head, ...lover.repainted(print) };
     });
     return (pen, beat) =>
       become(
@@ -219,7 +241,7 @@ const admired =
           const love = smooth(3, 5, beat),
             room = smooth(1.6, 3.2, beat);
           const size = 1 - 0.22 * room;
-          pen.drawImage(scene.ground(), 0, 0);
+          pen.drawImage(page, 0, 0);
           for (const [index, lover] of lovers.entries())
             court(pen, beat, scene, lover, index, size);
           const mien = { mouth: { open: 0.2 * love, wide: love }, eyes: [0, 0] as const };
@@ -243,7 +265,7 @@ function court(
   pen: Pen,
   beat: number,
   { width, height, head, reach }: Scene,
-  lover: Scene,
+  lover: Pick<Scene, "head" | "figure">,
   index: number,
   main: number,
 ) {

@@ -53,7 +53,7 @@ export function become(pen: Pen, scene: Scene, beat: number, draw: () => void, f
 }
 
 /** Clean colours and lines, larger eyes that shine, and rosy cheeks. */
-export function animated({ head }: Scene) {
+function animated({ head }: Scene) {
   const { eyes, unit, at } = head;
   return (pen: Pen) => {
     for (const eye of eyes) warp(pen.canvas, lens(eye, 0.62 * unit, 0.3));

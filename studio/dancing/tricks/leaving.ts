@@ -1,10 +1,10 @@
-import { createScatter } from "../../films/scatter";
 import { blank, type Dot, fall, type Pen } from "../../renderer/paint";
 import { range, smooth } from "../../renderer/sculpt";
 import { calm } from "../faces";
 import { lay, type Scene } from "../scene";
 import { meadow, sky } from "./meadow";
 import { fly, glare, pictureOf, pieces, puff, stamp } from "./pieces";
+import { createScatter } from "./scatter";
 import type { Trick } from "./trick";
 
 const middleOf = ({ reach }: Scene): Dot => {

@@ -1,19 +1,36 @@
-import { blank, type Dot, halo, type Pen } from "../../renderer/paint";
+import type { Canvas } from "@napi-rs/canvas";
+import { readBrief } from "../../picture/brief";
+import { paintScene } from "../../picture/picture";
+import { blank, copyOf, type Dot, halo } from "../../renderer/paint";
+import { differ, pixelsOf } from "../../renderer/pixels";
 import { smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import { lay } from "../scene";
 import { lens, warp } from "../warp";
-import { pieces, stamp } from "./pieces";
+import { stamp } from "./pieces";
 import type { Trick } from "./trick";
 
-/** The world behind comes near while someone stays where they are, and springs back. */
+/** Where all colours of a picture are so close to each other, nothing can be seen to come near. */
+const PLAIN = 60;
+
+function isPlain(picture: Canvas): boolean {
+  const { data } = pixelsOf(copyOf(picture, 12));
+  const far = data.map((dot) => differ(dot, data[data.length >> 1]!)).toSorted();
+  return far[Math.floor(0.8 * far.length)]! < PLAIN;
+}
+
+/** The world behind comes near while someone stays where they are, and springs back. A bare wall gives way to a street. */
 export const vertigo: Trick = (scene) => {
   const { width, height } = scene;
+  const street =
+    isPlain(scene.ground()) && paintScene(readBrief("街 霓虹 夜", 3), width, height).back;
   const middle: Dot = [width / 2, 0.42 * height];
   return (pen, beat) => {
     const pulled = smooth(0.6, 7.5, beat) * smooth(11.4, 10.2, beat);
-    lay(pen, scene.ground(), middle, { size: 1 + 2.2 * pulled });
-    rush(pen, middle, pulled, smooth(0.6, 2, beat) * smooth(11, 10, beat));
+    const size = 1 + 2.2 * pulled;
+    lay(pen, scene.ground(), middle, { size });
+    if (street)
+      lay(pen, street, middle, { size, alpha: smooth(0.4, 1.6, beat) * smooth(11.4, 10.6, beat) });
     const eyes = [0, 0] as const;
     const mouth = { open: 0.55 * smooth(0.35, 0.9, pulled), wide: -0.5 * pulled };
     const figure = scene.figure(beat, { eyes, mouth, bearing: nodding(beat, 0.25) });
@@ -25,26 +42,6 @@ export const vertigo: Trick = (scene) => {
     pen.globalAlpha = 1;
   };
 };
-
-const dust = pieces(90, 13);
-
-/** Lights that come out of the distance and fly past: even a bare wall gets deep. */
-function rush(pen: Pen, [x, y]: Dot, pulled: number, alpha: number) {
-  const { width, height } = pen.canvas;
-  const far = Math.hypot(width, height) / 2;
-  pen.lineCap = "round";
-  for (const { x: way, y: from, size } of dust) {
-    const out = (from + 1.6 * pulled) % 1;
-    const near = out * out;
-    const [right, down] = [Math.cos(way * 6.3), Math.sin(way * 6.3)];
-    pen.strokeStyle = `rgba(255,255,255,${0.75 * alpha * smooth(0.05, 0.3, out)})`;
-    pen.lineWidth = 0.02 * far * size * near + 1;
-    pen.beginPath();
-    pen.moveTo(x + right * far * near, y + down * far * near);
-    pen.lineTo(x + right * far * near * 1.22, y + down * far * near * 1.22);
-    pen.stroke();
-  }
-}
 
 /** A nose comes up to a round lens and sniffs at it. */
 export const fisheye: Trick = (scene) => {

@@ -11,6 +11,8 @@ export interface Beat {
   /** Who is there, the one that acts or speaks first. */
   roles: readonly Role[];
   line?: Line;
+  /** What is to be read meanwhile. */
+  title?: string;
 }
 
 /** Longer than this nobody looks at one picture; then it is seen from nearer. */
@@ -28,7 +30,10 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const isWhere = shot.telling.words.every(({ part }) => part === "where");
     const isPlace = isWhere || (shot.roles.length === 0 && !namesSubject(shot.telling));
     const isSeen = text !== "" && !(isPlace && lines.length > 0);
-    return [...(isSeen ? moments : []), ...lines.map((line) => spoken(people, line, shot))];
+    const told = lines.map((line) =>
+      line.isWritten ? { ...shot, title: line.words } : spoken(people, line, shot),
+    );
+    return [...(isSeen ? moments : []), ...told];
   });
 }
 
@@ -37,7 +42,8 @@ function seenIn(people: People, text: string): Beat {
   const [one, other] = people.latest();
   const named =
     one && other ? text.replace(/[两二俩]人|[他她]们/, `${other.name}和${one.name}`) : text;
-  const telling = people.read(named);
+  // "它" is the animal that was met last.
+  const telling = people.read(one?.age === "animal" ? named.replace(/它(?!们)/, one.name) : named);
   return { text, telling, roles: people.rolesIn(telling) };
 }
 
@@ -49,30 +55,35 @@ function momentsIn(text: string): string[] {
   const moments: string[] = [];
   let isDone = false;
   for (const clause of text.split(/(?<=[，；])/)) {
-    const { deeds } = readWish(clause);
+    const telling = readWish(clause);
     const isNew =
       isDone &&
       !joining.test(clause) &&
-      deeds.some(({ who }) => who && /person|animal/.test(who.kind ?? ""));
+      telling.deeds.some(({ who }) => who && /person|animal/.test(who.kind ?? ""));
     if (isNew || moments.length === 0) moments.push(clause);
     else moments[moments.length - 1] += clause;
-    isDone ||= deeds.length > 0;
+    // Goods are seen by themselves before somebody uses them.
+    isDone ||= telling.deeds.length > 0 || namesSubject(telling);
   }
   return moments;
 }
 
 /** What is told of a shot that is to be seen while someone speaks there. */
 const lasting = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
-const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour"]);
+const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour", "feeling"]);
 
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
 function spoken(people: People, line: Line, shot: Beat): Beat {
   const clauses = line.told.split("，").map((clause) => people.rolesIn(people.read(clause)));
   const [speaker] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
   const isSeen = speaker && !isNarrator(line.told);
-  const own = people.read(line.told).words.filter(({ kind }) => worn.has(kind));
-  const place = shot.telling.words.filter(({ kind }) => lasting.has(kind));
-  const seen = [...own, ...place].filter(({ isDenied }) => !isDenied).map((word) => word.text);
-  const text = [...(isSeen ? [speaker.name] : []), ...seen].join(" ");
-  return { text, telling: people.read(text), roles: isSeen ? [speaker] : [], line };
+  const told = people.read(line.told);
+  const held = told.deeds.flatMap(({ act, what }) => (what?.draws.thing ? [act, what] : []));
+  const words = [
+    ...(isSeen ? people.read(speaker.name).words : []),
+    ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),
+    ...shot.telling.words.filter(({ kind }) => lasting.has(kind)),
+  ].filter(({ isDenied }) => !isDenied);
+  const text = words.map((word) => word.text).join(" ");
+  return { text, telling: { text, words, deeds: [] }, roles: isSeen ? [speaker] : [], line };
 }

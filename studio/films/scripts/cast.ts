@@ -30,7 +30,10 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   const isOnTheWay = words.some(
     ({ part, draws: { thing } }) => part === "where" && thing && isVehicle(thing),
   );
-  const isTalk = !isOld && readScreenplay(scene).shots.some(({ lines }) => lines.length > 0);
+  // Animals are at home outside.
+  const isHuman = !words.some(({ kind }) => kind === "animal");
+  const isTalk =
+    isHuman && !isOld && readScreenplay(scene).shots.some(({ lines }) => lines.length > 0);
   return isTalk && !isNamed
     ? { ...found, setting: isOnTheWay ? "street" : "room", room: undefined }
     : found;
@@ -98,7 +101,7 @@ export function createCast({ seed, script }: Film, scene: string, lead?: Brief) 
     const found = readBrief(dressed(withoutPronouns(telling), roles), place.seed);
     const { subject } = found;
     const played = play(roles, changes.test(text));
-    const { setting } = drawn(words, "setting") ? found : place;
+    const { setting, land } = drawn(words, "setting") ? found : place;
     const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
     const [person, ...named] = people.slice(0, line ? 1 : undefined).map(played);
     const beside = line || !person ? [] : [...named, ...missing(beat, [person, ...named])];
@@ -109,6 +112,7 @@ export function createCast({ seed, script }: Film, scene: string, lead?: Brief) 
           subject: { ...subject, person, beside: beside.length > 0 ? beside : undefined },
         }),
       setting,
+      land,
       room: found.room ?? (setting === place.setting ? place.room : undefined),
       mood: drawn(words, "mood") ? found.mood : place.mood,
       side: place.side,

@@ -9,7 +9,7 @@ import { produce } from "../production";
 import type { Take } from "../take";
 import { beatsOf } from "./beats";
 import { readScreenplay } from "./screenplay";
-import { secondsToSay } from "./unplayable";
+import { secondsToSay, unplayable } from "./unplayable";
 
 const drama = `场景：雪山脚下的军营，黄昏，大雪。
 镜头一（远景）：女将军走过风雪。
@@ -28,7 +28,7 @@ const play = `人物：沈孤鸿（剑客）、阿菱（少女）
 const talk = `咖啡店里，林默：你来了。阿菱（低头）：嗯。阿菱站起来，走向门口。`;
 
 test.each([
-  ["lets people speak within a line", talk, ["林默:man", "阿菱:woman"], 3],
+  ["lets people speak within a line", talk, ["林默:man", "阿菱:woman"], 2],
   ["counts its shots", drama, ["副将:man", "女将军:woman"], 3],
   ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["女店主:woman"], 2],
   ["only shows something", "雪山日出", [], 1],
@@ -135,6 +135,9 @@ test.each([
   ["妈妈说你怎么才回来，女儿低着头说我迷路了。", ["你怎么才回来。", "我迷路了。"]],
   ["她大喊快跑！两个人冲进雨里。", ["快跑！"]],
   ["老师说他是最聪明的学生。小狗不会说话。", []],
+  ["主播拿着口红介绍：姐妹们，它不沾杯！最后镜头给到口红。", ["姐妹们，它不沾杯！"]],
+  ["小李抱着文件跑进来：客户签了！老板站起来：太好了。", ["客户签了！", "太好了。"]],
+  ["小兔子迷路了。大熊说：别怕。小兔子高兴地跳起来。", ["别怕。"]],
 ])("%s is said without quotes too", (script, said) => {
   const { shots } = readScreenplay(script);
   expect(shots.flatMap(({ lines }) => lines.map(({ words }) => words))).toEqual(said);
@@ -144,4 +147,20 @@ test("lines take their time, however short the film", () => {
   const line = "你这些年到底去了哪里，我找了你整整十年。";
   expect(secondsToSay(`他说：“${line}”她说：“${line}”`)).toBeGreaterThan(5);
   expect(secondsToSay("一只猫在窗边睡觉。")).toBe(0);
+});
+
+test("letters and prices stand over the picture, and nobody says them", async () => {
+  const script = "产品：耳机\n卖点：降噪\n价格：199元\n结尾出现文字“今天下单”";
+  const { captions, said } = await follow(script);
+  expect(captions.map(({ text }) => text)).toEqual(["降噪", "价格：199元", "今天下单"]);
+  expect(said).toEqual([]);
+});
+
+test.each([
+  ["一只猫坐在草地上，吹奏巴松管", undefined],
+  ["一只猫吹奏巴松管，坐在草地上", /^吹奏/],
+])("%s: a film may lack a detail, but not what it is about", (script, missing) => {
+  const name = unplayable(script)?.name;
+  if (missing) expect(name).toMatch(missing);
+  else expect(name).toBeUndefined();
 });

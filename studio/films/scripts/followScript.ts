@@ -44,7 +44,11 @@ export async function followScript(film: Film, script: string): Promise<Producti
       seconds,
     })),
   );
-  return { takes, seen, ...soundOf(cues, { text: scene || script, seed, seconds }) };
+  const titles = told.flatMap(({ title, begins, seconds }) =>
+    title ? { text: title, begins, ends: begins + seconds, isTitle: true as const } : [],
+  );
+  const sound = soundOf(cues, { text: scene || script, seed, seconds });
+  return { takes, seen, ...sound, captions: [...sound.captions, ...titles] };
 }
 
 /** Decides what is seen while a script is told. */

@@ -28,11 +28,16 @@ export function played(
         : index === 0;
     // Whoever the first picture shows is known from then on.
     const found = picture(beat);
-    const brief = lead && isOfLead ? lead : found;
+    // In a wide view birds and lanterns are far away.
+    const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
+    const brief = lead && (isOfLead || isFar) ? lead : found;
     const [first, ...others] = takesOf(beat, brief, { random, weather });
     if (!first) return others;
+    // The camera goes back where it came from.
+    const near = isFar && index % 2 === 1 && { near: [1.24, 1] as const };
     // Who brought the picture wants to see it first.
-    return [{ ...first, ...(brief === lead && { brief, posing: "first" as const }) }, ...others];
+    const own = brief === lead && { brief, posing: "first" as const };
+    return [{ ...first, ...near, ...own }, ...others];
   });
 }
 
@@ -106,4 +111,4 @@ const isInside = ({ setting, subject }: Brief) =>
   subject.kind === "room" || /^(?:room|office|studio|canvas)$/.test(setting);
 
 const speakersShot = ({ subject }: Brief): Shot | false =>
-  subject.kind === "person" && (subject.shot === "close" ? "half" : "close");
+  subject.kind === "person" && (subject.shot === "close" || subject.holds ? "half" : "close");

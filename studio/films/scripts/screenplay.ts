@@ -1,11 +1,11 @@
-import { canSpeak, isLabel, isNarrator } from "../../words/people";
+import { canSpeak, createPeople, isLabel, isNarrator } from "../../words/people";
 
 /** Something that is said in a film, or to be read in it. */
 export interface Line {
   words: string;
-  isWritten?: true;
   /** What the script says right before it, or behind it, of who speaks. */
   told: string;
+  isWritten?: true;
 }
 
 /** A part of a script that is seen from one place. */
@@ -15,36 +15,58 @@ export interface Shot {
 }
 
 const number = "[一二三四五六七八九十\\d]+";
-const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s])[】\\]]?`;
+const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s]|(?<![^\\n])\\d{1,2}[.、](?!\\d))[】\\]]?`;
 const marks = new RegExp(`(?<![【\\[])(?=${mark})`);
 const marked = new RegExp(`^(?:${mark}|场景)`);
 /** What is said in quotes stays whole, with the one who says it behind them. */
 const sentences = /(?<=[。！？；\n]”?)(?!”|[^“”]*”|[^。！？\n“，]{1,10}[说问喊道叫][。，])/;
 /** After who says it, before that, or as a whole sentence of its own. */
 const speech =
-  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅幕题语])“([^”]*[。！？…])”|[^，。！？；\n“”]*[写着字牌幅幕题语]“([^”]+)”(?:字样|[几的]个?大?字)?/g;
+  /[^。！？；\n”]*?(?:[说问喊道叫][^，。：“]{0,3}|：)\s*“([^”]+)”|“([^”]+)”[^。！？\n“]{1,12}?[说问喊道叫]。?|[^。！？；\n“”]*(?<![写着字牌幅幕题语名])“([^”]*[。！？…])”|[^，。！？；\n“”]{0,30}[写着字牌幅幕题语名]“([^”]+)”(?:字样|[几的]个?大?字)?/g;
 
 /** Lines before a story that tell where it plays, and with whom; something has to follow them. */
 const headed = /^(?:\s*(?:场景|时间|地点|人物|角色)[^\n：]{0,3}：[^\n]*\n)+(?=\s*\S)/;
 
 /** "霸总甜宠剧：" tells what it is, and nothing that happens. */
 const titled =
-  /^\s*(?!场景|镜头|时间|地点)[^，。：\n]{0,12}(?:剧|片|广告|故事|视频|动画|脚本|剧本|文案)：/;
+  /^\s*(?!场景|镜头|时间|地点)[^，。：\n]{0,12}(?:剧|片|广告|故事|视频|动画|脚本|剧本|文案|探店|种草|测评|日常|祝福|vlog)[：:]/i;
 
 /** In a play a line stands behind a name: "沈孤鸿（冷笑）：你来了。" */
-const played =
-  /^([^\s，。：“]{1,8}?|[^\s。：“]{1,24}(?=说：))(?:[（(]([^）)\n]*)[）)])?说?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
+const played = /^([^\s，。：“]{1,8}?)([（(][^）)\n]*[）)])?：[^\S\n]*([^“”\s][^“”\n]*)$/gm;
+/** Whoever does something before a colon says what follows: "主播拿着口红介绍：", "小李跑进来：". */
+const doing =
+  /(?<![^，。！？；：\n“”])([^，。！？；：\n“”]+?)(?:介绍|讲解|讲课|讲|宣布|表示|回答|提醒|解说|吆喝|推荐|感叹|安慰)?：[^\S\n]*(?=[^“”\s])/g;
+/** Where lines stand in quotes, nothing else is said. */
+const quoting = /(?:^|[：:说问道喊。！？\n])[“「『"]/;
+/** What goods are and cost is to be read: "价格：89元". */
+const facts =
+  /(?<=^|[，。！？；\n])[^，。！？；：\n“”]{0,8}(?:((?:[原现]价|价格|地址|电话|营业时间)：[^，“”。；\n]+)|(?:字幕|卖点|亮点|材质|功能|优惠|活动|规格|人群|口味)：([^“”。；\n]+))/g;
+
+/** Everyone whom a text names. */
+function namesIn(text: string): string[] {
+  const people = createPeople(text);
+  return people.rolesIn(people.read(text)).map(({ name }) => name);
+}
 
 /** A name within a line: "咖啡店里，林晓：好久不见。陈默：是啊。" */
 const called = /(?<=^|[\s，。！？；…”])[\p{L}·]{1,8}(?=(?:[（(][^）)\n]*[）)])?：)/gmu;
 
-/** Gives everyone who speaks without quotes a line of their own, and what they do after it another. */
+/** What is told of the film itself, and nobody says: "最后镜头给到红汤锅". */
+const direction = `(?<=[。！？…])(?=${mark}|(?:然后|接着|随后|最后)?(?:镜头|画面|字幕|结尾|片尾|出现|打出))`;
+
+/** Gives everyone who speaks without quotes a line of their own, and what is done after it another. */
 function inLines(script: string): string {
+  const [before = "", ...said] = script.split("：");
+  if (said.length === 0) return script;
   const speakers = [...new Set(script.match(called))].filter(canSpeak);
-  if (speakers.length === 0) return script;
-  const turn = `(?<=[\\s，。！？；…”])(?=(?:${speakers.join("|")})(?:[（(][^）)\\n]*[）)])?：)`;
-  const deed = `(?<=[。！？…])(?=(?:${speakers.join("|")})[^，。！？：]*[，。])`;
-  return script.replace(new RegExp(`“[^”]*”|${turn}|${deed}`, "g"), (quoted) => quoted || "\n");
+  const names = [...speakers, ...namesIn(before)].join("|");
+  const turn = `(?<=[\\s，。！？；…”])(?=(?:${names})(?:[（(][^）)\\n]*[）)])?：)`;
+  const deed = `(?<=[。！？…])(?=(?:${names})[^，。！？：]*[，。])`;
+  const next = "(?<=[。！？；…”])([^\\s，。！？；：“”]{2,24})(?=：)";
+  const ends = names ? [direction, turn, deed, next] : [direction, next];
+  return script.replace(new RegExp(`“[^”]*”|${ends.join("|")}`, "g"), (told, who?: string) =>
+    told && !(who && namesIn(who)[0]) ? told : `\n${told}`,
+  );
 }
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
@@ -67,44 +89,71 @@ const inQuotes = (script: string) =>
         /[「『]([^」』]+)[」』]|"([^"]+)"/g,
         (_, one?: string, other?: string) => `“${one ?? other}”`,
       ),
-  ).replace(played, (line, name: string, manner: string | undefined, words: string) =>
-    (isLabel(name) && !isNarrator(name) && !line.startsWith(`${name}说`)) || marked.test(name)
-      ? line
-      : `${name}${manner ? `${manner}，` : ""}说：“${words}”`,
-  );
+  )
+    .replace(facts, (_, named?: string, words?: string) => `\n字幕“${named ?? words}”`)
+    .replace(doing, (told, who: string, at: number, all: string) => {
+      // "老板娘端出包子，笑着招呼：" names her before.
+      const [sentence = ""] = /[^。！？；\n”]*$/.exec(all.slice(Math.max(0, at - 30), at)) ?? [];
+      const isSaid = !isLabel(who) && !quoting.test(script) && namesIn(sentence + who)[0];
+      return isSaid || /[说问喊道叫]$/.test(who) ? `${who}：『` : told;
+    })
+    .replace(/『(.*)$/gm, "“$1”")
+    .replace(played, (line, name: string, manner = "", words: string) =>
+      (isLabel(name) && !isNarrator(name)) || marked.test(name)
+        ? line
+        : `${name}${manner}：“${words}”`,
+    );
 
 /**
  * The shots of a script: those that it counts, or else its sentences. What comes before the first
  * tells of the place, and goes with each of them.
  */
 export function readScreenplay(script: string): { scene: string; shots: Shot[] } {
-  const [first = "", ...counted] = inQuotes(script).replace(titled, "").split(marks);
+  const [first = "", ...counted] = inQuotes(script.replace(titled, "")).split(marks);
   const isScene = !new RegExp(`^${mark}`).test(first);
   if (isScene && counted.length === 0) {
     const [scene = ""] = headed.exec(first) ?? [];
     return { scene, shots: joined(first.slice(scene.length).split(sentences).map(readShot)) };
   }
-  const shots = isScene ? counted : [first, ...counted];
+  // What happens between two lines stays there.
+  const shots = (isScene ? counted : [first, ...counted]).flatMap((shot) =>
+    shot.includes("“") ? shot.split(sentences) : shot,
+  );
   return { scene: isScene ? first : "", shots: joined(shots.map(readShot)) };
 }
 
 /** "……" is a silence, which is only seen. */
 const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
+/** Before a line: "推开门，", "（端着咖啡走来）", "拿着口红对镜头说" and whatever is long and no way to speak. */
+const deeds = /，|（.{4,}）|[着在][^：说问喊道叫]{2,}[说问喊道叫：]|^[^：]{8,}(?<![说问喊道叫])：$/;
+
 function readShot(part: string): Shot {
   const text = part
     .replace(marked, "")
-    .replace(/^(?:（([^）]*)）)?：?/, (_, view?: string) => (view ? `${view}。` : ""));
-  const lines = [...text.matchAll(speech)].flatMap(([told, before, behind, alone]) => {
-    const words = before ?? behind ?? alone ?? "";
-    return canBeSaid(words) ? [{ words, told: told.replace(`“${words}”`, "") }] : [];
+    // "画面：" and "产品名称：" are no part of what is seen.
+    .replace(/^\s*([^，。：“\n]{2,6})：/, (told, name: string) =>
+      isLabel(name) && !isNarrator(name) ? "" : told,
+    )
+    .replace(/^(?:（([^）]*)）)?：?/, (_, view = "") =>
+      /^(?:\d+\s*[秒s])?$/.test(view) ? "" : `${view}。`,
+    );
+  const lines = [...text.matchAll(speech)].flatMap(([told, ...quoted]): Line[] => {
+    const words = quoted.find(Boolean) ?? "";
+    const line = { words, told: told.replace(`“${words}”`, "") };
+    return canBeSaid(words) ? [quoted[3] ? { ...line, isWritten: true } : line] : [];
   });
   // "女生说" only tells whose line it is; "女生推开门，说" happens as well.
-  const happens = text.replace(speech, (told, words?: string) => {
-    if (words !== undefined && !canBeSaid(words)) return told;
+  const happens = text.replace(speech, (told, ...quoted: (string | undefined)[]) => {
+    // A sign is a part of the picture, and letters over it are not.
+    if (quoted[3]) return /[文大]字|字幕|标[题语]|打出|出现/.test(told) ? "" : told;
+    if (!canBeSaid(quoted.slice(0, 3).find(Boolean) ?? "")) return told;
     const [before = ""] = told.split("“");
-    const isDone = before.includes("，") || /^[^：]{8,}(?<![说问喊道叫])：$/.test(before);
-    return isDone ? before.replace(/(?:，[^，]{0,2}[说问喊道叫]+|[说问喊道叫]*)：?$/, "。") : "";
+    return deeds.test(before)
+      ? before
+          .replace(/[（）]/g, "")
+          .replace(/(?:，[^，]{0,2}[说问喊道叫]+|[说问喊道叫]*)：?$/, "。")
+      : "";
   });
   return { text: happens.trim(), lines };
 }

@@ -1,0 +1,125 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
+import { distance } from "../photos/joints";
+import { lookAtFace } from "../photos/manOrWoman";
+import { alphaOf } from "../photos/mask";
+import { type Brief, readBrief } from "../picture/brief";
+import { type Colour, hex, mix, scale, white } from "../renderer/colour";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  fall,
+  meanOf,
+  oval,
+  type Pen,
+  type Picture,
+} from "../renderer/paint";
+import type { Member } from "./cast";
+import { createDancer } from "./dancers";
+import { calm } from "./faces";
+import { createScene, type Head, lay, type Scene } from "./scene";
+
+/** All that is below the jaw, softly. */
+export function neckOf({ width, height, head, cut }: Scene): Canvas {
+  const { at, unit, lean } = head;
+  const [, below] = chinOf(head);
+  const pen = blank(width, height);
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "destination-out";
+  pen.filter = `blur(${0.05 * unit}px)`;
+  const [x, y] = at(0, -0.3);
+  oval(pen, x, y, 1.12 * unit, (below + 0.36) * unit, lean);
+  pen.filter = "none";
+  pen.translate(x, y);
+  pen.rotate(lean);
+  pen.fillStyle = fall(pen, 0.1 * unit, 0.62 * unit, "#000", "#0000");
+  // Hair reaches so far, shoulders farther.
+  pen.filter = `blur(${0.1 * unit}px)`;
+  pen.fillRect(-1.75 * unit, -2 * height, 3.5 * unit, 2 * height + 0.62 * unit);
+  pen.resetTransform();
+  pen.filter = `blur(${0.05 * unit}px)`;
+  pen.globalCompositeOperation = "source-over";
+  pen.fillStyle = "#000";
+  coverShoulders(pen, alphaOf(cut().getContext("2d")), Math.round(y - 0.3 * unit));
+  pen.filter = "none";
+  return pen.canvas;
+}
+
+/** Hair falls down from beside the eyes. What begins lower is no part of a head. */
+function coverShoulders(pen: Pen, seen: Uint8Array, eyes: number) {
+  const { width, height } = pen.canvas;
+  pen.beginPath();
+  for (let x = 0; x < width; x++) {
+    let end = Math.max(0, eyes);
+    while (end < height && seen[end * width + x]! > 60) end++;
+    pen.rect(x, end, 1, height - end);
+  }
+  pen.fill();
+}
+
+/** The colour of the cheeks, as it is in full light. */
+export function cheekOf({ photo, head }: Scene): Colour {
+  const size = 0.16 * head.unit;
+  const [left, right] = [-0.45, 0.45].map((aside) => {
+    const [x, y] = head.at(aside, -0.4);
+    return meanOf(photo, x - size / 2, y - size / 2, size, size);
+  });
+  const skin = mix(left!, right!, 0.5);
+  const light = scale(skin, 0.6 / Math.max(...skin));
+  // On old prints nobody has a colour.
+  const isPrint = Math.max(...light) - Math.min(...light) < 0.12;
+  return isPrint ? light : mix(light, hex("#e8a07e"), 0.35);
+}
+
+/** Where a chin is, and how far below the mouth: less on pets. */
+export function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
+  const found = marks?.heights[3];
+  const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : marks ? 0.72 : 0.5;
+  return [at(0, below), below];
+}
+
+/** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
+const FACE = 1.05;
+
+const isMale = ({ age }: Person) => /^(man|boy|grandfather)$/.test(age);
+
+/** Who is to dance under a head, in the clothes of whoever the example shows if they suit them. */
+async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promise<Person> {
+  const face = { eyes: head.at(0, -1), mouth: head.at(0, 0) };
+  const seen = head.marks && (await lookAtFace(photo, face));
+  const isGrown = seen && seen.years > 13;
+  const who = seen?.isMan === false ? (isGrown ? "女生" : "小女孩") : isGrown ? "小伙" : "小男孩";
+  const usual = readBrief(`${who} 卫衣 全身`, seed).subject;
+  if (usual.kind !== "person") throw new Error(`${who} has no body`);
+  const shown = subject.kind === "person" && subject.person;
+  if (!shown || (seen && isMale(shown) !== seen.isMan)) return usual.person;
+  return { ...usual.person, costume: shown.costume, colours: shown.colours };
+}
+
+/** The colour below a face, or at the lower edge of the photo. Folds have to be seen on black cloth as well. */
+function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
+  const [x, y] = at(0, 3.4);
+  const worn = meanOf(photo, x - unit / 2, Math.min(y, height - unit / 2), unit, unit / 2);
+  return mix(worn, white, 0.03);
+}
+
+/** Who shows no legs to dance with gets a painted body under their own head. */
+export async function withOwnHead(picture: Picture, brief: Brief): Promise<Member> {
+  const { width, height } = copyOf(picture, 1100);
+  const scene = createScene(picture, { width, height, seconds: 6 });
+  const { head } = scene;
+  const body = await bodyFor(scene, brief);
+  const colours = head.marks ? { ...body.colours, main: clothOf(scene) } : body.colours;
+  const person = { ...body, colours, skin: cheekOf(scene) };
+  const ends = neckOf(scene);
+  ends.getContext("2d").drawImage(scene.sides(), 0, 0);
+  const [chin] = chinOf(head);
+  return () =>
+    createDancer(person, (pen, to, zoom, lean, { open, shut }) => {
+      const mien = { mouth: { open, wide: 0.5 }, eyes: [shut, shut] as const, bearing: calm };
+      const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
+      const size = (FACE * zoom) / head.unit;
+      lay(pen, scene.figure(0, mien, ends), chin, { size, by, turn: lean - head.lean });
+    });
+}
