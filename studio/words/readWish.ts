@@ -95,11 +95,16 @@ export function readWish(text: string, names?: Names): Telling {
 /** What is to be written is not seen. */
 const written = /“[^”]*”|「[^」]*」|《[^》]*》|"[^"]*"/g;
 
+/** Nobody tells more in one breath, and to read on would take ever longer. */
+const longest = 100;
+
 function divide(pieces: Piece[]): Piece[][] {
   const clauses: Piece[][] = [[]];
-  for (const piece of pieces)
-    if (ends.test(piece.text)) clauses.push([]);
-    else clauses.at(-1)?.push(piece);
+  for (const piece of pieces) {
+    const isEnd = ends.test(piece.text);
+    if (isEnd || clauses.at(-1)!.length === longest) clauses.push([]);
+    if (!isEnd) clauses.at(-1)!.push(piece);
+  }
   return clauses;
 }
 
