@@ -17,8 +17,8 @@ const small = 650,
 const old = 1.4,
   other = 2.5;
 
-/** A print is worn from this share of dots on that the network is quite sure of. */
-const worn = 0.0026,
+/** The network is quite sure of so much on a worn print: of all dots, times of what it suspects. */
+const worn = 0.00045,
   quite = 5;
 
 /** So long is what tells a thin scratch, in so many directions. */
@@ -53,7 +53,10 @@ export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas): Scratches {
   const clear = keep(new cv.Mat(seen.height, seen.width, cv.CV_8U));
   clear.data.set(sure.map((value) => (value > 0 ? 255 : 0)));
   const isOld = isOneTone(pen.getImageData(0, 0, seen.width, seen.height).data);
-  const isWorn = isOld && sure.filter((value) => value > quite).length > worn * sure.length;
+  const [certain, suspect] = [quite, 0].map(
+    (least) => sure.filter((value) => value > least).length,
+  );
+  const isWorn = isOld && certain! ** 2 > worn * suspect! * sure.length;
   keepSure(cv, keep, clear, sure, isWorn ? old : other);
   const apart = apartFromGrain(cv, keep, seen);
   const faces = findAllFaces(seen);
