@@ -4,7 +4,7 @@ export default defineConfig({
   testDir: "e2e",
   reporter: "list",
   fullyParallel: true,
-  workers: 4,
+  workers: 2,
   // Films and pictures are really made, which takes its time on a busy machine.
   timeout: 400_000,
   // One that failed is tried once more, and told apart from those that passed at once.

@@ -22,7 +22,7 @@ type Task = {
 };
 
 /** A film is shared among so many threads at most: each has to set up its scenes first. */
-const largestCrew = 6;
+const largestCrew = 3;
 
 /**
  * Draws on threads of its own, so that the service stays free to answer. They start with the first work. A
