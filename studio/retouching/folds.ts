@@ -18,11 +18,17 @@ const cracked = 0.18;
 /** What is nearly black tells little of the light on it. */
 const dim = 12;
 
+interface Broken {
+  clear: Mat;
+  damage: Mat;
+  isInEye(x: number, y: number): boolean;
+}
+
 /**
  * Takes the light and shade of folds off a photo, and adds to its damage where they are cracked. They are
- * looked for in what is clearly damaged.
+ * looked for in what is clearly damaged. Nobody loses an eye to a fold: of that only the cracks are mended.
  */
-export function unfold(cv: OpenCv, keep: Keep, colours: Mat, clear: Mat, damage: Mat) {
+export function unfold(cv: OpenCv, keep: Keep, colours: Mat, { clear, damage, isInEye }: Broken) {
   const { cols: width, rows: height } = colours;
   const wide = Math.round((reach * Math.max(width, height)) / 600);
   const folds = foldsOn(cv, keep, clear);
@@ -47,7 +53,8 @@ export function unfold(cv: OpenCv, keep: Keep, colours: Mat, clear: Mat, damage:
       const aside = Math.round((Math.floor(dot / width) - fromY) * x - ((dot % width) - fromX) * y);
       const shade = shades[aside + wide];
       if (shade === undefined) continue;
-      if (Math.abs(aside) < cracked * wide) broken[dot] = 255;
+      if (Math.abs(aside) < cracked * wide && !isInEye(dot % width, Math.floor(dot / width)))
+        broken[dot] = 255;
       // Shade takes a part of each colour; what shines adds the same to all of them.
       const haze = shade > 1 ? lightOf(dot) * (1 - 1 / shade) : 0;
       for (let to = dot * 3; to < dot * 3 + 3; to++) {

@@ -19,10 +19,10 @@ export function repair(photo: Picture): Canvas {
   withOpenCv((cv, keep) => {
     const colours = keep(cv.matFromImageData(image));
     cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-    const { clear, all: damage } = scratchesOn(cv, keep, canvas);
+    const { clear, all: damage, isInEye } = scratchesOn(cv, keep, canvas);
     const ends = rims && alphaOf(rims.getContext("2d"));
     if (ends) damage.data.set(damage.data.map((value, dot) => (ends[dot]! > 99 ? 255 : value)));
-    unfold(cv, keep, colours, clear, damage);
+    unfold(cv, keep, colours, { clear, damage, isInEye });
     const whole = keep(new cv.Mat());
     cv.inpaint(colours, damage, whole, 3, cv.INPAINT_TELEA);
     addGrain(cv, keep, colours, whole, damage);

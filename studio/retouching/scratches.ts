@@ -30,6 +30,9 @@ const long = 61,
 const faint = 0.6,
   likely = 1.2;
 
+/** Damage in an eye stands out so many times more than grain. */
+const plain = 2;
+
 /** Dust stands out so many times more than grain. It is small. */
 const dusty = 4.5,
   grain = 9;
@@ -39,6 +42,8 @@ interface Scratches {
   clear: Mat;
   /** With thin scratches and dust. */
   all: Mat;
+  /** Whether a dot of the photo lies in someone's eye. */
+  isInEye(x: number, y: number): boolean;
 }
 
 /** Covers scratches, dust and whatever else lies on a photo and not in it. */
@@ -70,7 +75,9 @@ export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas): Scratches {
     cv.dilate(cover, cover, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
     cv.resize(cover, cover, new cv.Size(photo.width, photo.height), 0, 0, cv.INTER_NEAREST);
   }
-  return { clear, all };
+  const isInEye = (x: number, y: number) =>
+    faces.some((face) => farFromEye(face, x * scale, y * scale) < 0.24);
+  return { clear, all, isInEye };
 }
 
 /** How many times more than the grain around it each dot is lighter, or darker, than what is near. */
@@ -153,6 +160,16 @@ function downOf(face: Face): Dot {
   return [(face.mouth[0] - face.eyes[0]) / size, (face.mouth[1] - face.eyes[1]) / size];
 }
 
+/** How far a place is from the nearer eye of a face, in sizes of that face. */
+function farFromEye(face: Face, left: number, top: number): number {
+  const [x, y] = [left - face.eyes[0], top - face.eyes[1]];
+  const size = sizeOf(face);
+  const ahead = downOf(face);
+  const down = (x * ahead[0] + y * ahead[1]) / size,
+    aside = Math.abs(x * ahead[1] - y * ahead[0]) / size;
+  return Math.hypot(down, aside - 0.48);
+}
+
 /** Small grains that stand out from the grain of the print. */
 function addDust(cv: OpenCv, keep: Keep, cover: Mat, sure: Float32Array, apart: Float32Array) {
   const dust = keep(new cv.Mat(cover.rows, cover.cols, cv.CV_8U));
@@ -186,7 +203,10 @@ function keepSure(cv: OpenCv, keep: Keep, cover: Mat, sure: Float32Array, least:
     if (sums[name[dot]!]! < least * table[name[dot]! * 5 + 4]!) own[dot] = 0;
 }
 
-/** The light in someone's eyes looks like dust. */
+/**
+ * The light in someone's eyes looks like dust. And where an eye is damaged, all of it that doesn't stand out is
+ * left: nothing else could bring it back.
+ */
 function spareEyes(cv: OpenCv, keep: Keep, cover: Mat, apart: Float32Array, faces: Face[]) {
   const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
   const known = cv.connectedComponentsWithStats(cover, names, facts, middles);
@@ -197,14 +217,16 @@ function spareEyes(cv: OpenCv, keep: Keep, cover: Mat, apart: Float32Array, face
   const isSpared = Array.from({ length: known }, (_, name) => {
     const [left = 0, top = 0, wide = 0, high = 0] = facts.data32S.subarray(name * 5, name * 5 + 4);
     return faces.some((face) => {
-      const [x, y] = [left + wide / 2 - face.eyes[0], top + high / 2 - face.eyes[1]];
-      const size = sizeOf(face);
-      const ahead = downOf(face);
-      const down = (x * ahead[0] + y * ahead[1]) / size,
-        aside = Math.abs(x * ahead[1] - y * ahead[0]) / size;
-      const isInEye = Math.hypot(down, aside - 0.48) < 0.2;
-      return lights[name]! > 0 && Math.max(wide, high) < 0.15 * size && isInEye;
+      const isInEye = farFromEye(face, left + wide / 2, top + high / 2) < 0.2;
+      return lights[name]! > 0 && Math.max(wide, high) < 0.15 * sizeOf(face) && isInEye;
     });
   });
-  for (let dot = 0; dot < own.length; dot++) if (isSpared[name[dot]!]) own[dot] = 0;
+  const width = cover.cols;
+  for (let dot = 0; dot < own.length; dot++) {
+    if (!own[dot]) continue;
+    const isInEye = faces.some(
+      (face) => farFromEye(face, dot % width, Math.floor(dot / width)) < 0.3,
+    );
+    if (isSpared[name[dot]!] || (isInEye && Math.abs(apart[dot]!) < plain)) own[dot] = 0;
+  }
 }
