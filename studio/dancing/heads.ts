@@ -1,10 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Person } from "../figures/person";
-import { distance } from "../photos/joints";
+import { between, distance } from "../photos/joints";
 import { lookAtFace } from "../photos/manOrWoman";
+import type { Marks } from "../photos/marks";
 import { alphaOf } from "../photos/mask";
 import { type Brief, readBrief } from "../picture/brief";
-import { type Colour, hex, mix, scale, white } from "../renderer/colour";
+import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import {
   blank,
   copyOf,
@@ -15,6 +16,7 @@ import {
   type Pen,
   type Picture,
 } from "../renderer/paint";
+import { smooth } from "../renderer/sculpt";
 import type { Member } from "./cast";
 import { createDancer } from "./dancers";
 import { calm } from "./faces";
@@ -58,6 +60,8 @@ function coverShoulders(pen: Pen, seen: Uint8Array, eyes: number) {
   pen.fill();
 }
 
+const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
+
 /** The colour of the cheeks, as it is in full light. */
 export function cheekOf({ photo, head }: Scene): Colour {
   const size = 0.16 * head.unit;
@@ -68,15 +72,46 @@ export function cheekOf({ photo, head }: Scene): Colour {
   const skin = mix(left!, right!, 0.5);
   const light = scale(skin, 0.6 / Math.max(...skin));
   // On old prints nobody has a colour.
-  const isPrint = Math.max(...light) - Math.min(...light) < 0.12;
-  return isPrint ? light : mix(light, hex("#e8a07e"), 0.35);
+  return isGrey(light) ? light : mix(light, hex("#e8a07e"), 0.35);
 }
 
-/** Where a chin is, and how far below the mouth: less on pets. */
+/** Where a head stands on its neck, and how far its chin is below the mouth: less on pets. */
 export function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
   const found = marks?.heights[3];
   const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : marks ? 0.72 : 0.5;
-  return [at(0, below), below];
+  return [at(marks ? jawOf(marks, at) : 0, below), below];
+}
+
+/** How far the middle of the jaws is beside the mouth: a turned face has its neck under it. */
+function jawOf({ jaws }: Marks, at: Head["at"]): number {
+  const [x, y] = at(0, 0),
+    [right, low] = at(1, 0),
+    [jawX, jawY] = between(...jaws);
+  const along = (right - x) * (jawX - x) + (low - y) * (jawY - y);
+  return along / ((right - x) ** 2 + (low - y) ** 2);
+}
+
+/** Takes the light of a blue lamp off a face. */
+function warmed(scene: Scene): Pick<Scene, "figure"> {
+  const { photo, head } = scene;
+  const { at, unit, lean, marks } = head;
+  if (!marks) return scene;
+  const tints = [-0.45, 0, 0.45].map((aside) => {
+    const [x, y] = at(aside, -0.4);
+    const [red, , blue] = meanOf(photo, x - 0.08 * unit, y - 0.08 * unit, 0.16 * unit, 0.16 * unit);
+    return blue / red;
+  });
+  const skin = cheekOf(scene);
+  const cast = isGrey(skin) ? 0 : smooth(0.85, 1.05, Math.max(...tints));
+  if (cast === 0) return scene;
+  return scene.repainted((pen) => {
+    pen.globalCompositeOperation = "color";
+    pen.globalAlpha = 0.6 * cast;
+    pen.fillStyle = css(skin);
+    pen.filter = `blur(${0.12 * unit}px)`;
+    const [x, y] = at(jawOf(marks, at), -0.55);
+    oval(pen, x, y, 1.1 * unit, 1.3 * unit, lean);
+  });
 }
 
 /** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
@@ -97,6 +132,9 @@ async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promis
   return { ...usual.person, costume: shown.costume, colours: shown.colours };
 }
 
+/** Clothes for a feast keep their colours. */
+const isFestive = /^(?:hanfu|fairy|qipao|festival|robe)$/;
+
 /** The colour below a face, or at the lower edge of the photo. Folds have to be seen on black cloth as well. */
 function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
   const [x, y] = at(0, 3.4);
@@ -110,8 +148,10 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
   const scene = createScene(picture, { width, height, seconds: 6 });
   const { head } = scene;
   const body = await bodyFor(scene, brief);
-  const colours = head.marks ? { ...body.colours, main: clothOf(scene) } : body.colours;
+  const isOwn = head.marks && !isFestive.test(body.costume);
+  const colours = isOwn ? { ...body.colours, main: clothOf(scene) } : body.colours;
   const person = { ...body, colours, skin: cheekOf(scene) };
+  const shown = warmed(scene);
   const ends = neckOf(scene);
   ends.getContext("2d").drawImage(scene.sides(), 0, 0);
   const [chin] = chinOf(head);
@@ -120,6 +160,6 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
       const mien = { mouth: { open, wide: 0.5 }, eyes: [shut, shut] as const, bearing: calm };
       const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
       const size = (FACE * zoom) / head.unit;
-      lay(pen, scene.figure(0, mien, ends), chin, { size, by, turn: lean - head.lean });
+      lay(pen, shown.figure(0, mien, ends), chin, { size, by, turn: lean - head.lean });
     });
 }

@@ -66,13 +66,13 @@ function smallFaceOn(picture: Canvas) {
 /** Draws someone on a picture as they are at a moment. Of a `cover` only what it covers is drawn. */
 export function bringToLife(picture: Canvas, features: Features, cover?: Canvas) {
   const { width, height } = picture;
-  const { place, lips, eyes, head, hasTeeth, others } = features;
+  const { place, lips, eyes, head, hasTeeth, isAside, others } = features;
   const still = pixelsOf(picture);
   // Colours stay under what isn't covered, so that edges have no dark rim.
   const shares = cover && pixelsOf(cover).data;
   if (shares)
     still.data = still.data.map((dot, at) => (dot & 0xffffff) | (shares[at]! & 0xff000000));
-  const speak = createMouth(still, place, lips, { hasTeeth });
+  const speak = createMouth(still, place, lips, { hasTeeth, isAside });
   const lids = eyes.map((eye) => createLid(still, place, eye));
   const sway = createSway(still, { ...place, unit: head * place.unit }, others);
   // Bending looks at one row more than there is.

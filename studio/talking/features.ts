@@ -20,6 +20,8 @@ export interface Features {
   /** How large the head is, compared to that of a person with the same face. */
   head: number;
   hasTeeth: boolean;
+  /** Turned far to a side. */
+  isAside?: boolean;
   /** Who else is seen, and stays still. */
   others?: readonly Face[];
 }
@@ -43,20 +45,33 @@ const wideOf = ({ eyes }: PetFace) => distance(...eyes);
 /** A smaller face shows no lips. */
 const SMALLEST = 16;
 
+/** How near to the nose one side of a turned face is, beside the other: the nearest that speaks, and that blinks. */
+const SPEAKS = 0.3,
+  BLINKS = 0.45;
+
 function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefined {
   if (sizeOf(face) < SMALLEST) return undefined;
   const marks = marksOn(photo, face);
   const [left, right] = marks.sides.map((side) => distance(side, marks.nose));
-  const isAside = Math.min(left!, right!) < 0.3 * Math.max(left!, right!);
-  if (marks.sure < 0 || isAside) return undefined;
+  const near = Math.min(left!, right!) / Math.max(left!, right!);
+  if (marks.sure < 0 || near < SPEAKS) return undefined;
+  const isAside = near < BLINKS;
   const place = placeOf(face);
   return {
     place,
-    lips: lipsOn(pixels, place, marks),
-    eyes: eyesOn(pixels, place, marks.eyes),
+    lips: isAside ? turnedLips(edgesOf(marks.mouth, place)) : lipsOn(pixels, place, marks),
+    // Brows and lids lie too close there for an eye to shut cleanly.
+    eyes: isAside ? [] : eyesOn(pixels, place, marks.eyes),
     head: 1,
     hasTeeth: true,
+    isAside,
   };
+}
+
+/** The lower lip alone goes down on a turned face; what is seen of its teeth stays above. */
+function turnedLips({ left, right, lower }: Edges): Lips {
+  const line = calm(lower, 5);
+  return { left, right, upper: line, lower: line, isOpen: false };
 }
 
 /** The edges of the shut mouth, and the size of what moves with it and of the head; the eyes are 1 apart. */

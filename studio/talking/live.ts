@@ -40,8 +40,8 @@ export function enliven(picture: Canvas): ((look: Look) => Uint8Array) | undefin
   const features = featuresOn(picture, still);
   if (!features) return undefined;
   const { width, height } = still;
-  const { place, lips, eyes, head, hasTeeth, others } = features;
-  const speak = createMouth(still, place, lips, { hasTeeth });
+  const { place, lips, eyes, head, hasTeeth, isAside, others } = features;
+  const speak = createMouth(still, place, lips, { hasTeeth, isAside });
   const lids = eyes.map((eye) => createLid(still, place, eye));
   const sway = createSway(still, { ...place, unit: head * place.unit }, others);
   // Bending looks at one row more than there is.

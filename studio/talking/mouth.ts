@@ -19,6 +19,8 @@ type Mouth = (target: Pixels, to: Place, shape: Shape) => void;
 
 interface Manner {
   hasTeeth?: boolean;
+  /** Turned so far to a side that painted teeth would look wrong. */
+  isAside?: boolean | undefined;
   /** Fades into the face that it is drawn on, which isn't the one that it is from. */
   isLaid?: boolean;
 }
@@ -35,7 +37,7 @@ export function createMouth(
   source: Pixels,
   from: Place,
   lips: Lips,
-  { hasTeeth = true, isLaid = false }: Manner = {},
+  { hasTeeth = true, isAside = false, isLaid = false }: Manner = {},
 ): Mouth {
   const { left, right, upper, lower, isOpen } = lips;
   const middle = (left + right) / 2,
@@ -47,7 +49,7 @@ export function createMouth(
   const area = { ...sides, top: level - ABOVE, foot: level + BELOW };
   const look = (a: number, b: number) => seenAt(source, from, a, b);
   const light = lightOn(source, from, middle);
-  const paintInside = createInside(light, hasTeeth && !lips.hasTeeth);
+  const paintInside = createInside(light, hasTeeth && !isAside && !lips.hasTeeth);
   /** How far each column takes part in the opening. */
   const bows = upper.map((_, column) => (1 - (column / (COLUMNS / 2) - 1) ** 2) ** 0.75);
 

@@ -1,13 +1,26 @@
-import { applyLook, looks } from "../../drawings/looks";
+import { type Canvas, Path2D } from "@napi-rs/canvas";
+import { applyLook, type Look, looks } from "../../drawings/looks";
+import { between, distance } from "../../photos/joints";
 import { alphaOf, maskOf } from "../../photos/mask";
+import { withOpenCv } from "../../photos/openCv";
 import { css, mix, scale } from "../../renderer/colour";
-import { blank, copyOf, type Dot, disc, halo, meanOf, oval, type Pen } from "../../renderer/paint";
+import {
+  blank,
+  copyOf,
+  type Dot,
+  disc,
+  fall,
+  halo,
+  meanOf,
+  oval,
+  type Pen,
+} from "../../renderer/paint";
 import { smooth } from "../../renderer/sculpt";
 import { skinOn } from "../../retouching/faces";
 import { cartoon } from "../../retouching/hands";
 import { nodding } from "../faces";
 import type { Scene } from "../scene";
-import { lens, warp } from "../warp";
+import { warp } from "../warp";
 import { meadow, sky } from "./meadow";
 import { fly, glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -52,34 +65,82 @@ export function become(pen: Pen, scene: Scene, beat: number, draw: () => void, f
   }
 }
 
-/** Clean colours and lines, larger eyes that shine, and rosy cheeks. */
+/** Few flat colours within dark lines, and large calm eyes. */
+const cel: Look = { tones: 5, grade: "saturate(1.2) brightness(1.05)", lines: "#2c1a20" };
+
 function animated({ head }: Scene) {
-  const { eyes, unit, at } = head;
+  const { eyes, unit, at, lean, marks } = head;
+  const wide = marks
+    ? marks.eyes.map(([upper]) => distance(upper[0]!, upper.at(-1)!))
+    : [0.5 * unit, 0.5 * unit];
   return (pen: Pen) => {
-    for (const eye of eyes) warp(pen.canvas, lens(eye, 0.62 * unit, 0.3));
-    cartoon(pen.canvas);
-    const before = copyOf(pen.canvas);
-    pen.filter = "saturate(1.35) brightness(1.1) contrast(1.04)";
+    const { canvas } = pen;
+    if (marks)
+      for (const [side, eye] of eyes.entries()) {
+        const [x, y] = between(eye, at(0, 0), 0.5);
+        const skin = meanOf(canvas, x - 0.06 * unit, y - 0.06 * unit, 0.12 * unit, 0.12 * unit);
+        pen.fillStyle = css(skin);
+        pen.filter = `blur(${0.05 * unit}px)`;
+        const [across, down] = between(eye, at(0, -2), 0.12);
+        oval(pen, across, down, 0.85 * wide[side]!, 0.66 * wide[side]!, lean);
+        pen.filter = "none";
+      }
+    // Night and shade are bright on such drawings.
+    const before = copyOf(canvas);
+    pen.globalCompositeOperation = "screen";
+    pen.globalAlpha = 0.4;
     pen.drawImage(before, 0, 0);
-    pen.filter = "none";
-    for (const side of [-1, 1]) {
-      const [x, y] = at(0.62 * side, -0.36);
-      pen.fillStyle = halo(
-        pen,
-        [x, y],
-        0,
-        0.3 * unit,
-        [0, "rgba(255,96,110,0.42)"],
-        [1, "rgba(255,96,110,0)"],
-      );
-      disc(pen, x, y, 0.3 * unit);
-    }
-    pen.fillStyle = "rgba(255,255,255,0.92)";
-    for (const [x, y] of eyes) {
-      disc(pen, x + 0.055 * unit, y - 0.07 * unit, 0.05 * unit);
-      disc(pen, x - 0.05 * unit, y + 0.05 * unit, 0.025 * unit);
-    }
+    pen.globalAlpha = 1;
+    pen.globalCompositeOperation = "lighten";
+    pen.fillStyle = "#2e2629";
+    pen.fillRect(0, 0, canvas.width, canvas.height);
+    pen.globalCompositeOperation = "source-over";
+    smoothen(canvas, 0.13 * unit);
+    cartoon(canvas);
+    applyLook(canvas, cel, 1, { title: "", isAsked: false });
+    if (marks)
+      for (const [side, eye] of eyes.entries()) drawEye(pen, eye, 0.68 * wide[side]!, lean);
   };
+}
+
+/** Takes away folds and reflections, and leaves the borders of forms. */
+function smoothen(canvas: Canvas, size: number) {
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  withOpenCv((cv, keep) => {
+    const colours = keep(cv.matFromImageData(image));
+    const calm = keep(new cv.Mat());
+    cv.medianBlur(colours, calm, 2 * Math.round(size / 2) + 1);
+    image.data.set(calm.data);
+  });
+  pen.putImageData(image, 0, 0);
+}
+
+/** An eye as drawings have it, so far from its middle to its corners. */
+function drawEye(pen: Pen, [x, y]: Dot, size: number, lean: number) {
+  pen.save();
+  pen.translate(x, y);
+  pen.rotate(lean);
+  pen.scale(size, size);
+  const lid = new Path2D("M-1 0.12 C-0.7 -0.6 0.7 -0.6 1 0.12");
+  const whole = new Path2D("M-1 0.12 C-0.7 -0.6 0.7 -0.6 1 0.12 C0.6 0.6 -0.6 0.6 -1 0.12 Z");
+  pen.fillStyle = "#fbf6f0";
+  pen.fill(whole);
+  pen.save();
+  pen.clip(whole);
+  pen.fillStyle = fall(pen, -0.5, 0.6, "#2a1712", "#7a4a2c");
+  oval(pen, 0, -0.04, 0.52, 0.6);
+  pen.fillStyle = "#170c0b";
+  oval(pen, 0, -0.04, 0.27, 0.34);
+  pen.restore();
+  pen.fillStyle = "#fff";
+  disc(pen, 0.17, -0.2, 0.11);
+  pen.lineCap = "round";
+  pen.strokeStyle = "#1d1013";
+  pen.lineWidth = 0.17;
+  pen.stroke(lid);
+  pen.stroke(new Path2D("M-0.95 -0.85 Q0 -1.25 0.95 -0.85"));
+  pen.restore();
 }
 
 /** A drawn meadow under a high sky, in which petals fly. */
@@ -91,13 +152,13 @@ export const anime: Trick = (scene) => {
     become(pen, scene, beat, () => {
       sky(pen, beat);
       pen.drawImage(hills, -0.1 * width + 0.05 * width * Math.sin(beat * 0.3), 0);
+      fly(pen, beat, { signs: "🌸 🌸 🍃", count: 30, to: "left", wide: 0.08 });
       const joy = smooth(4, 5, beat);
       pen.drawImage(
         drawn.figure(beat, { eyes: [0, 0], mouth: { open: 0.3 * joy, wide: 0.7 * joy } }),
         0,
         0,
       );
-      fly(pen, beat, { signs: "🌸 🌸 🍃", count: 30, to: "left", wide: 0.08 });
     });
 };
 
