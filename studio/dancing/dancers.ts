@@ -44,7 +44,7 @@ export const SOLES = builds.woman.soleY;
 /** Heads are shown larger than on other pictures: whose they are has to be seen at once. */
 const HEAD = 1.3;
 /** Where a head has its eyes and its chin. */
-export const EYES = 0.055,
+const EYES = 0.055,
   CHIN = 0.95;
 
 /** So few faces that each can be painted once. */

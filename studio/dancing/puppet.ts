@@ -13,7 +13,7 @@ import type { Sitter } from "./sitters";
 import { createSkin, type Held } from "./skin";
 
 /** Someone from a photo whose limbs can be moved. */
-export interface Puppet {
+interface Puppet {
   /** Where a place of the head or the trunk is in a pose. */
   find(pose: Danced, dot: Dot): Dot;
   /** Draws them so large, and their neck at this place. */

@@ -26,8 +26,8 @@ export const plus = ([x, y]: Dot, [across, down]: Dot, by = 1): Dot => [
 ];
 export const way = (from: Dot, to: Dot): Dot => [to[0] - from[0], to[1] - from[1]];
 export const long = ([x, y]: Dot) => Math.hypot(x, y);
-export const angleOf = ([x, y]: Dot) => Math.atan2(y, x);
-export const atMost = (most: number, value: number) => Math.max(-most, Math.min(most, value));
+const angleOf = ([x, y]: Dot) => Math.atan2(y, x);
+const atMost = (most: number, value: number) => Math.max(-most, Math.min(most, value));
 
 /** Turns a place around another one. */
 export function around([x, y]: Dot, angle: number, [across, down]: Dot): Dot {
