@@ -1,6 +1,7 @@
 import { mkdirSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { isShooting, type Job, type Order, type Shooting } from "./jobs";
+import { createLookout } from "./lookout";
 import { startThread, type Tell, type Thread } from "./startThread";
 
 /** Makes pictures and films; the service is handed one, so that tests can use a quick one. */
@@ -38,6 +39,7 @@ export function createEasel(threads: number, folder?: string) {
   const room: Record<Rank, number> = { ordered: threads, cover: most, film: most };
   const busy = new Set<Thread>();
   let free: Thread[] = [];
+  const lookout = createLookout();
 
   if (scratch) {
     rmSync(scratch, { recursive: true, force: true });
@@ -47,7 +49,7 @@ export function createEasel(threads: number, folder?: string) {
 
   /** Until a thread has started, a page of covers stays empty: the first one is ready before anyone asks. */
   function warmUp() {
-    if (busy.size + free.length === 0) free.push(startThread(scratch));
+    if (busy.size + free.length === 0) free.push(startThread(scratch, lookout));
   }
 
   function take(): Task | undefined {
@@ -66,7 +68,7 @@ export function createEasel(threads: number, folder?: string) {
 
   async function work({ order, rank, tell, finish, fail }: Task) {
     free = free.filter((thread) => thread.isAlive());
-    const thread = free.pop() ?? startThread(scratch);
+    const thread = free.pop() ?? startThread(scratch, lookout);
     busy.add(thread);
     working[rank]++;
     await thread.carryOut(order, tell).then(finish, fail);
@@ -105,7 +107,7 @@ export function createEasel(threads: number, folder?: string) {
     async close() {
       for (const { fail } of ranks.flatMap((rank) => waiting[rank].splice(0)))
         fail(new Error("The studio is closed"));
-      await Promise.all([...free, ...busy].map((thread) => thread.end()));
+      await Promise.all([...free, ...busy, lookout].map((one) => one.end()));
     },
   } satisfies Painter & { close(): Promise<void> };
 }

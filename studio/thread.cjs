@@ -1,3 +1,3 @@
 // Threads start without the loader that reads TypeScript.
 require("tsx/cjs/api").register();
-require("./worker.ts");
+require(require("node:worker_threads").workerData.work);
