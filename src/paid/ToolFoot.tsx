@@ -2,7 +2,7 @@ import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
 import { Button } from "@/ui/Button";
 import { BusyLine } from "./BusyLine";
-import { CostRules } from "./CostRules";
+import { CostRules, type Rules } from "./CostRules";
 import { type ToolFlow, useWaiting } from "./toolControls";
 
 interface ToolFootProps {
@@ -14,7 +14,7 @@ interface ToolFootProps {
   /** Whether something is still missing. */
   disabled?: boolean;
   /** How the work is paid for, where that isn't said in the usual words. */
-  rules?: string;
+  rules?: Rules;
   onGenerate(): unknown;
   onBilling(): void;
 }
@@ -26,7 +26,7 @@ export function ToolFoot({ flow, notice, title, disabled, ...props }: ToolFootPr
     <View style={styles.foot}>
       {notice}
       <BusyLine flow={flow} />
-      <CostRules text={props.rules} onBilling={props.onBilling} />
+      <CostRules {...props.rules} onBilling={props.onBilling} />
       <Button
         kind="main"
         title={title}

@@ -36,8 +36,9 @@ interface ApkAvatarVideoScreenProps {
 }
 
 const title = "口播数字人";
-const rules =
-  "算力以Tarvo当前团队的实际报价为准。请在生成前核对原人物视频、完整配音和当前模式的报价。";
+const rules = {
+  text: "算力以Tarvo当前团队的实际报价为准。请在生成前核对原人物视频、完整配音和当前模式的报价。",
+};
 
 /** Who speaks, and what is heard. Before there is anything, a film shows what comes of it. */
 export function ApkAvatarVideoScreen(props: ApkAvatarVideoScreenProps) {

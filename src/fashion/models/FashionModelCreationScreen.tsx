@@ -33,8 +33,11 @@ interface FashionModelCreationScreenProps {
   onUse(file: CloudFile): Promise<unknown>;
 }
 
-const rules =
-  "模特生成使用当前团队的Tarvo模型和算力报价，确认后提交。返回页面后核对原任务，不自动重新生成。";
+const rules = {
+  text: "模特生成使用当前团队的Tarvo模型和算力报价，确认后提交。返回页面后核对原任务，不自动重新生成。",
+  label: "模特生成消耗规则",
+  closeLabel: "关闭模特消耗规则",
+};
 
 /** Someone new to dress, from a description or after an example. */
 export function FashionModelCreationScreen(props: FashionModelCreationScreenProps) {

@@ -29,8 +29,10 @@ interface ApkFashionScreenProps {
   onCreateModel(): void;
 }
 
-const rules =
-  "换装所需算力以生成前的当前团队、所选模型、完整素材及模特保护选择报价为准，确认后提交处理并预占本次算力。";
+const rules = {
+  text: "换装所需算力以生成前的当前团队、所选模型、完整素材及模特保护选择报价为准，确认后提交处理并预占本次算力。",
+  closeLabel: "关闭换装消耗规则",
+};
 
 /** Who is dressed, and in what; each is chosen in a library of its own. */
 export function ApkFashionScreen(props: ApkFashionScreenProps) {

@@ -85,6 +85,7 @@ function ApkMattingScreen({ flow, onBack, onBilling, onRecords }: ApkMattingScre
           flow={flow}
           notice={<ToolNotice flow={flow} />}
           title="开始抠图"
+          rules={{ title: "♨ 消耗规则", closeLabel: "关闭抠图规则" }}
           onGenerate={isPending ? onRecords : () => flow.getQuote()}
           onBilling={onBilling}
         />

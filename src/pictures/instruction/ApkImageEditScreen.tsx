@@ -7,6 +7,7 @@ import { useRecords } from "@/paid/records/useRecords";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
+import { type RecordWords, recordWords } from "@/paid/toolWords";
 import type { OrlimTemplate } from "@/templates/orlimTemplateCatalog";
 import { templateText } from "@/templates/templateTexts";
 import { ChoiceRow } from "@/ui/Choices";
@@ -43,9 +44,19 @@ const imageEditTexts = {
 };
 type InstructionId = keyof typeof imageEditTexts;
 
-const words = { ...editRecordWords("改图", "改图页面"), more: "更多改图记录" };
-const rules =
-  "按Tarvo当前团队可用模型报价确认，确认后预占对应普通或AIGC算力；提交结果不明时核对原请求。";
+const words: RecordWords = {
+  ...editRecordWords("改图", "改图页面"),
+  back: "返回改图记录",
+  more: "更多改图记录",
+  question: {
+    ...recordWords("改图").question,
+    note: "已归档的图片仍在云空间素材中保留。",
+  },
+};
+const rules = {
+  text: "按Tarvo当前团队可用模型报价确认，确认后预占对应普通或AIGC算力；提交结果不明时核对原请求。",
+  closeLabel: "关闭改图规则",
+};
 const mostCharacters = 10_000;
 
 interface ApkImageEditScreenProps {

@@ -87,6 +87,7 @@ function ApkExpansionScreen({ flow, onBack, onBilling, onRecords }: ApkExpansion
           flow={flow}
           notice={<ModelNotice flow={flow} noun="扩图" />}
           title="开始扩图"
+          rules={{ title: "♨ 消耗规则", closeLabel: "关闭扩图规则" }}
           onGenerate={isPending ? onRecords : () => flow.getQuote()}
           onBilling={onBilling}
         />

@@ -87,7 +87,10 @@ export function MusicServiceScreen(props: MusicServiceScreenProps) {
             flow={flow}
             notice={<MusicNotice flow={flow} />}
             title="开始创作"
-            rules="算力以Tarvo当前团队的实际报价为准。音乐按完整音频的实际时长结算，多余预占退回原团队。"
+            rules={{
+              text: "算力以Tarvo当前团队的实际报价为准。音乐按完整音频的实际时长结算，多余预占退回原团队。",
+              closeLabel: "关闭音乐规则",
+            }}
             onGenerate={records.isPending ? records.open : () => flow.getQuote()}
             onBilling={onBilling}
           />

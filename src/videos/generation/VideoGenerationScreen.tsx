@@ -30,7 +30,9 @@ interface VideoGenerationScreenProps extends Omit<VideoScope, "profileId">, Open
   onBilling(): void;
 }
 
-const rules = "生成前按当前模型和参数核对Tarvo算力报价，确认后才提交。";
+const rules = {
+  text: "生成前按当前模型和参数核对Tarvo算力报价，确认后才提交。",
+};
 
 /** A film from a sentence, from pictures or after a template. */
 export function VideoGenerationScreen(props: VideoGenerationScreenProps) {
