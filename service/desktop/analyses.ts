@@ -1,7 +1,7 @@
 import { createHash } from "node:crypto";
 import type { MobileAnalysisResult } from "@/desktop/analysis/analysisRecords";
 import type { Database } from "../database";
-import type { Task } from "./tasks";
+import type { Task } from "./taskRows";
 
 export type Analyses = ReturnType<typeof createAnalyses>;
 

@@ -1,6 +1,6 @@
 import type { AnalysisContinuation } from "@/desktop/analysis/analysisContinuation";
 import type { Database } from "../database";
-import type { Task } from "./tasks";
+import type { Task } from "./taskRows";
 
 export type Continuations = ReturnType<typeof createContinuations>;
 

@@ -15,7 +15,8 @@ import {
   type TaskRequests,
   wrongRequest,
 } from "./taskRequests";
-import type { Task, Tasks } from "./tasks";
+import type { Task } from "./taskRows";
+import type { Tasks } from "./tasks";
 
 const inspection = v.object({ ...requestPlace, kind: v.literal("inspect") });
 const start = v.object({

@@ -11,7 +11,7 @@ import { refuse } from "../refusal";
 import { type Analyses, versionOf } from "./analyses";
 import type { Desktop } from "./desktop";
 import { requestPlace, type TaskRequests, wrongRequest } from "./taskRequests";
-import type { Task } from "./tasks";
+import type { Task } from "./taskRows";
 
 const readWish = reader(
   v.variant("mode", [

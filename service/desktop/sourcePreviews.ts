@@ -16,7 +16,8 @@ import type { Mishap } from "./computer";
 import type { Desktop } from "./desktop";
 import { writePhoneCopy } from "./filmFacts";
 import type { LendMedium } from "./sampleMedia";
-import type { Task, Tasks } from "./tasks";
+import type { Task } from "./taskRows";
+import type { Tasks } from "./tasks";
 
 const readWish = reader(
   v.object({

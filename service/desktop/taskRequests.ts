@@ -5,7 +5,8 @@ import type { Database } from "../database";
 import { idNumber, type Operations } from "../operations";
 import { refuse } from "../refusal";
 import type { Desktop } from "./desktop";
-import type { Task, Tasks } from "./tasks";
+import type { Task } from "./taskRows";
+import type { Tasks } from "./tasks";
 
 export type TaskRequests = ReturnType<typeof createTaskRequests>;
 
