@@ -46,6 +46,15 @@ async function withService<T>(web: string, work: (address: string) => Promise<T>
 const median = (values: number[]) =>
   values.sort((a, b) => a - b)[Math.floor(values.length / 2)] ?? 0;
 
+/** Runs in the page. To ask from outside would take up to half a second more. */
+const watchHome = `
+  const eye = new MutationObserver(() => {
+    if (!document.body?.textContent.includes("首页")) return;
+    eye.disconnect();
+    requestAnimationFrame(() => setTimeout(() => { window.usableAfter = performance.now(); }));
+  });
+  eye.observe(document, { childList: true, subtree: true, characterData: true });`;
+
 /** Loads the page afresh some times; each counts the scripts that came until the home can be used. */
 async function firstLoad(browser: Browser, address: string) {
   const times: number[] = [];
@@ -58,10 +67,10 @@ async function firstLoad(browser: Browser, address: string) {
         sizes.push(reply.body().then((body) => gzipSync(body).length));
       }
     });
-    const start = performance.now();
+    await page.addInitScript(watchHome);
     await page.goto(address, { waitUntil: "commit" });
-    await page.getByText("首页").waitFor();
-    times.push(performance.now() - start);
+    const usableAfter = await page.waitForFunction("window.usableAfter");
+    times.push(Number(await usableAfter.jsonValue()));
     scripts = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0);
     await page.close();
   }
