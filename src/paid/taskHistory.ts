@@ -18,8 +18,9 @@ interface Flow<Task> {
 }
 
 interface HistoryTool<Task> {
-  service: Pick<TaskService, "noun" | "list" | "hide" | "archive"> & {
-    query(row: NoInfer<Task>): Promise<ServiceReply>;
+  service: Pick<TaskService, "noun" | "list" | "hide"> & {
+    query(row: NoInfer<Task>): Promise<Pick<ServiceReply, "value">>;
+    archive(row: NoInfer<Task> & Row): Promise<Pick<ServiceReply, "value">>;
   };
   /** Whose tasks they are: the team's, made with this tool where the service has several. */
   owner: { teamId: number; profileId?: number };

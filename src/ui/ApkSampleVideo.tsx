@@ -11,7 +11,10 @@ interface ApkSampleVideoProps {
   /** Lets what lies behind the film show beside it. */
   transparent?: boolean;
   loop?: boolean;
+  controls?: boolean;
   label?: string;
+  /** Said where it can't be played. */
+  failure?: string;
 }
 
 /** A sample film that plays at once. */
@@ -28,19 +31,20 @@ function NativeVideo({ height, transparent = false, ...film }: ApkSampleVideoPro
   );
 }
 
-type AttemptProps = Pick<ApkSampleVideoProps, "url" | "loop" | "label"> & { onRetry(): void };
+type AttemptProps = Omit<ApkSampleVideoProps, "height" | "transparent"> & { onRetry(): void };
 
-function NativeAttempt({ url, loop = false, label, onRetry }: AttemptProps) {
+function NativeAttempt({ url, loop = false, controls = true, label, ...props }: AttemptProps) {
+  const { failure = "视频暂时无法播放", onRetry } = props;
   const film = usePlayback(() => openFilm(url, { loop }));
   useEffect(() => film.play(), [film]);
   const status = useStore(film.state, (state) => state.status);
   const isLoading = status === "loading";
   return (
     <View accessibilityLabel={label} style={styles.whole}>
-      <FilmView film={film} controls={!isLoading} fit="contain" style={styles.whole} />
+      <FilmView film={film} controls={controls && !isLoading} fit="contain" style={styles.whole} />
       {isLoading && <ActivityIndicator color="#ffffff" style={styles.busy} />}
       {status === "failed" && (
-        <MediaFailure text="视频暂时无法播放" retryLabel="重试播放素材" onRetry={onRetry} />
+        <MediaFailure text={failure} retryLabel="重试播放素材" onRetry={onRetry} />
       )}
     </View>
   );

@@ -1,7 +1,7 @@
 import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { label, reader, wholeNumber } from "@/core/records";
-import { danceImageSource, danceImageTemplate, danceTool } from "@/videos/dance/danceTool";
+import { danceImageSource, danceTool, orlimPlayImageSample } from "@/videos/dance/danceTool";
 import type { Job } from "../../../studio/studio";
 import { danceStill } from "../../assets/samplePictures";
 import { danceStills } from "../../assets/samples/danceStills";
@@ -43,7 +43,7 @@ export const danceImage: Tool = {
   title,
   async readOrder(fields, workshop) {
     const { model, sourceId, originalModelId: id } = readRequest(fields);
-    const { operation, instruction } = danceImageTemplate(id);
+    const { operation, instruction } = orlimPlayImageSample(id);
     const example = danceStill(id) ?? refuse(409, "所选模版已下架，请重新选择");
     const photo = workshop.file(sourceId);
     const { record, sha256, width, height } = photo;

@@ -3,7 +3,7 @@ import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
 import { tools } from "@/home/tools";
-import { danceSource, danceTemplate } from "@/videos/dance/danceTool";
+import { danceSource, danceVideoSample } from "@/videos/dance/danceTool";
 import {
   type EffectProfile,
   effectProfiles,
@@ -140,7 +140,7 @@ const dance: Tool = {
   title: tools[347]?.title ?? "",
   readOrder(request, workshop) {
     const { templateId, sourceIds } = readDance(request);
-    const { title, uploadNum, identity } = danceTemplate(templateId);
+    const { title, uploadNum, identity } = danceVideoSample(templateId);
     const isCounted = sourceIds.length === uploadNum && new Set(sourceIds).size === uploadNum;
     if (!isCounted) refuse(400, `此模版需要${uploadNum}张不同的照片`);
     return performanceOrder(workshop, {

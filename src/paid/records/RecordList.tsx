@@ -38,6 +38,8 @@ interface RecordListProps<Task> extends Frame {
   describe(task: Task): { title: string; note: string };
   /** What a row shows, where that isn't its finished picture. */
   cover?(task: Task): ReactNode;
+  /** Of the button that reads the next page. */
+  moreTitle?: string;
   /** The ids of the chosen rows; none while nothing is to be chosen. */
   chosen?: string[];
   onPress(task: Task): void;
@@ -47,7 +49,8 @@ interface RecordListProps<Task> extends Frame {
 
 /** The page with the earlier tasks of a tool. The pending one has a card of its own. */
 export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>) {
-  const { flow, words, pending, describe, cover, chosen, onPress, onRetry, ...frame } = props;
+  const { flow, words, pending, describe, cover, moreTitle = "加载更多", ...rest } = props;
+  const { chosen, onPress, onRetry, ...frame } = rest;
   const { rows, isRead, hasMore } = useStore(flow.history);
   const pendingId = useStore(flow.store, ({ receipt }) => receipt?.requestId);
   return (
@@ -69,7 +72,7 @@ export function RecordList<Task extends ListedTask>(props: RecordListProps<Task>
       empty={
         pendingId || hasMore ? undefined : <NoRows flow={flow} isRead={isRead} onRetry={onRetry} />
       }
-      end={hasMore ? <MoreRows flow={flow} title="加载更多" label={words.more} /> : undefined}
+      end={hasMore ? <MoreRows flow={flow} title={moreTitle} label={words.more} /> : undefined}
     />
   );
 }

@@ -17,7 +17,8 @@ export function DancePhotos({ flow }: { flow: DanceFlow }) {
   const { surface, raised, line, link } = useTheme();
   const width = usePageWidth();
   const height = (width * 164) / 390;
-  const { uploadNum } = itemOf(form);
+  const { uploadNum, isStill } = itemOf(form);
+  const gone = isStill ? "原图片暂不可读取" : "照片暂不可读取";
   return (
     <View style={[styles.area, { height: (width * 198) / 390 }]}>
       {flow.photos.slice(0, uploadNum).map((photo, slot) => {
@@ -40,7 +41,8 @@ export function DancePhotos({ flow }: { flow: DanceFlow }) {
                 label={`照片${slot + 1}`}
                 gone={
                   <Text kind="note" style={styles.gone}>
-                    原照片无法读取，{"\n"}点按更换
+                    {gone}
+                    {!disabled && "，\n点按更换"}
                   </Text>
                 }
                 empty={

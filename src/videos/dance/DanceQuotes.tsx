@@ -2,12 +2,14 @@ import { View } from "react-native";
 import { useStore } from "zustand";
 import { PriceSheet } from "@/paid/PriceSheet";
 import { useLastKnown } from "@/paid/toolControls";
-import { quoteWords } from "@/paid/toolWords";
 import { Text } from "@/ui/Text";
+import { sampleQuoteWords } from "../effects/effectWords";
 import { SampleQuote } from "../effects/SampleQuote";
 import type { DanceFlow } from "./danceFlow";
 import type { DanceImageFlow } from "./danceImageFlow";
 import { findDance } from "./danceTool";
+
+const words = sampleQuoteWords();
 
 /** The price of a film or of a picture. */
 export const DanceQuotes = ({ flow: { film, still } }: { flow: DanceFlow }) => (
@@ -24,13 +26,9 @@ function PictureQuote({ flow }: { flow: DanceImageFlow }) {
   return (
     <PriceSheet
       flow={flow}
-      words={{
-        ...quoteWords(""),
-        title: "核对生成报价",
-        consentText: "我已核对模版、照片和算力消耗",
-      }}
+      words={words}
       notice="确认后提交本次生成并预占对应算力，照片将交给生成服务处理。"
-      links={[{ title: "返回修改", onPress: flow.cancelQuote }]}
+      links={[{ title: words.edit, onPress: flow.cancelQuote }]}
     >
       <Text>{operation?.originalTitle}</Text>
       <View style={{ gap: 4 }}>

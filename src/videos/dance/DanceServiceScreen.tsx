@@ -27,10 +27,10 @@ export const DanceServiceScreen = ({ initialTemplate, ...props }: DanceServiceSc
   initialTemplate ? (
     <RefusedTemplate text="当前同款与唱歌跳舞原模板编号尚未核实" onBack={props.onBack} />
   ) : (
-    <DanceTool {...props} />
+    <ApkDanceScreen {...props} />
   );
 
-function DanceTool({
+function ApkDanceScreen({
   onBack,
   onBilling,
   ...scope

@@ -11,6 +11,8 @@ import { sampleMedia } from "../effects/sampleMedia";
 import type { DanceFlow } from "./danceFlow";
 import { playImageCatalog } from "./playImageCatalog";
 
+const words = { take: "制作同款", shade: "关闭舞蹈预览", cross: "关闭舞蹈详情" };
+
 interface DanceTemplatesProps {
   flow: DanceFlow;
   /** Above and below the templates. */
@@ -77,8 +79,7 @@ export function DanceTemplates({ flow, header, foot }: DanceTemplatesProps) {
       <SamplePreview
         flow={flow}
         sample={shown}
-        closeLabel="关闭舞蹈预览"
-        useTitle="制作同款"
+        words={words}
         onUse={({ id }) => flow.selectTemplate(categoryId, id)}
         onClose={() => show(undefined)}
       />

@@ -15,8 +15,16 @@ const words = {
   draftUnsaved: "唱歌跳舞草稿尚未保存",
   notReady: "请先核对原唱歌跳舞任务",
   notAgreed: "请核对并同意本次唱歌跳舞报价",
+  noReceipt: "唱歌跳舞回执尚未读取",
+  receiptChanged: "原唱歌跳舞回执已变化",
+  photoLate: "原页面或模版已变化，已上传照片保留在素材中",
   fileLate: "原页面或照片槽位已变化，上传照片仍保留在素材中",
   unsaved: "请先核对并保存原唱歌跳舞结果",
+  registered: "已登记的原任务只能查询结果",
+  unregistered: "唱歌跳舞尚未登记",
+  unmade: "唱歌跳舞尚未完成",
+  otherPage: "唱歌跳舞记录范围或分页不同",
+  repeated: "唱歌跳舞记录重复",
 };
 
 /** Two stores as one. */
@@ -49,6 +57,7 @@ export function createDanceFlow({ accountId, teamId }: { accountId: string; team
     ...scope,
     firstForm: defaultDanceForm(teamId),
     drafts,
+    isFilm: (form) => !itemOf(form).isStill,
     wishFor: (form) => ({
       templateId: form.templateId,
       sourceIds: photosIn(form).map(({ id }) => id),

@@ -16,7 +16,7 @@ export function readDanceForm(value: unknown, teamId: number) {
       categoryId: v.picklist(categoryIds),
       templateCategoryId: wholeNumber(),
       templateId: wholeNumber(),
-      photos: v.tuple([v.unknown(), v.unknown()]),
+      photos: v.strictTuple([v.unknown(), v.unknown()]),
     }),
     "唱歌跳舞草稿不属于当前团队或格式无效",
   )(value);

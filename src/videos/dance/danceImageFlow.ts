@@ -7,11 +7,12 @@ import { createPaidTask } from "@/paid/paidTask";
 import { whileOpen } from "@/paid/paidTool";
 import { createTaskHistory } from "@/paid/taskHistory";
 import { isFinal, isMoving, isSaved, readEvery } from "@/paid/taskStates";
-import { type DanceForm, defaultDanceForm, photosIn, readDanceForm } from "./danceForm";
+import { type DanceForm, defaultDanceForm, readDanceForm } from "./danceForm";
 import {
   compatibleDanceImageModels,
   createDanceImageRecords,
   type DanceImageReceipt,
+  sourceIn,
 } from "./danceImageRecords";
 import { danceTool } from "./danceTool";
 
@@ -23,6 +24,8 @@ const words = {
   notAgreed: "请重新核对图片效果和报价",
   noReceipt: "原图片效果回执尚未读取",
   receiptChanged: "原图片效果回执已变化",
+  otherPage: "原图片效果记录范围不同",
+  repeated: "原图片效果记录重复",
 };
 
 /** A photo that is made anew. What it is made from, the form of the films says. */
@@ -47,12 +50,12 @@ export function createDanceImageFlow(
       readReceipt,
     ),
     async quote(form) {
-      const [photo] = photosIn(form);
+      const photo = sourceIn(form);
       const models = readImageModels((await service.models()).value, teamId);
-      const [model] = compatibleDanceImageModels(models, photo?.size);
+      const [model] = compatibleDanceImageModels(models, photo.size);
       demand(model, "当前没有支持原图和效果示例的图片模型");
       const wish = { profileId, model: model.id, originalModelId: form.templateId };
-      const { value } = await service.quote({ ...wish, sourceId: photo?.id });
+      const { value } = await service.quote({ ...wish, sourceId: photo.id });
       return readQuote(value, form, model);
     },
     receipt({ requestId, quoteToken, binding, points, bucket }, form): DanceImageReceipt {
@@ -72,10 +75,17 @@ export function createDanceImageFlow(
       owner: { teamId, profileId },
       readTask: records.readTask,
       acceptRow,
+      words,
     }),
     accountId,
-    closeUnregistered: task.ask((receipt) => service.cancel(receipt)),
-    retryArchive: task.ask((receipt) => service.archive(receipt)),
+    closeUnregistered: task.ask(async (receipt) => {
+      demand(!receipt.id, "已受理图片只能查询原任务");
+      return service.cancel(receipt);
+    }),
+    retryArchive: task.ask(async (receipt) => {
+      demand(receipt.id, "原图片任务尚未登记");
+      return service.archive(receipt);
+    }),
   };
 }
 

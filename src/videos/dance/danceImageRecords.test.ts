@@ -1,9 +1,9 @@
 import { ids, teamId, videoTask } from "@/films/testing/videoFixtures";
 import { createDanceImageRecords } from "./danceImageRecords";
-import { danceImageSource, danceImageTemplate } from "./danceTool";
+import { danceImageSource, orlimPlayImageSample } from "./danceTool";
 
 const id = 100_711;
-const { operation, instruction } = danceImageTemplate(id);
+const { operation, instruction } = orlimPlayImageSample(id);
 const picture = {
   kind: "image",
   mime: "image/png",
@@ -37,6 +37,7 @@ test.each<[string, object]>([
   ["原任务不属于347图片效果", { videoUrl: "https://media.tarvo.test/film.mp4" }],
   ["原图片效果的身份或生成规格不同", { input: { ...input, modelPrompt: "别的" } }],
   ["原图片效果的主体照片不同", { input: { ...input, sourceId: 8 } }],
+  ["原图片效果的身份或生成规格不同", { input: { ...input, references: [...references, picture] } }],
   ["原效果示例来源不同", { input: { ...input, references: [references[0], references[0]] } }],
   ["原图片效果缺少确认输入或归档状态不同", { input: undefined }],
 ])("a picture is refused: %s", (message, change) => {

@@ -17,10 +17,10 @@ import { readVideoTask } from "@/films/videoTask";
 import { readImageArchive } from "@/paid/imageFiles";
 import { type ImageModel, imageQuality } from "@/paid/imageModels";
 import { mostPhotoBytes } from "@/paid/photoFiles";
-import { receiptFields, receiptReader, taskId } from "@/paid/receiptReader";
+import { receiptFields, receiptReader, refusing, taskId } from "@/paid/receiptReader";
 import { newest } from "@/paid/taskStates";
-import { type DanceForm, photosIn, readDanceForm } from "./danceForm";
-import { danceImageSource, danceImageTemplate, danceTool } from "./danceTool";
+import { type DanceForm, readDanceForm } from "./danceForm";
+import { danceImageSource, danceTool, orlimPlayImageSample } from "./danceTool";
 
 const { profileId } = danceTool;
 
@@ -33,7 +33,15 @@ const reference = {
   width: wholeNumber(1, 65_536),
   height: wholeNumber(1, 65_536),
 };
-const readPhoto = reader(v.strictObject(reference), "原图片效果的图片指纹或尺寸不同");
+const otherPicture = "原图片效果的图片指纹或尺寸不同";
+const readPhoto = reader(v.strictObject(reference), otherPicture);
+
+function readExample(value: unknown, id: number) {
+  const refusal = "原效果示例来源不同";
+  const fileId = refusing(v.literal(id), refusal);
+  const source = refusing(exactly(danceImageSource(id)), refusal);
+  return reader(v.strictObject({ ...reference, fileId, source }), otherPicture)(value);
+}
 
 const readOperation = reader(
   v.object({ operation: v.object({ originalModelId: v.number() }) }),
@@ -41,9 +49,9 @@ const readOperation = reader(
 );
 
 /** Reads what the service priced or made: the user's photo, and the example that it is made anew after. */
-function readInput(value: unknown) {
+function readDanceImageInput(value: unknown) {
   const { originalModelId: id } = readOperation(value).operation;
-  const { operation, instruction } = danceImageTemplate(id);
+  const { operation, instruction } = orlimPlayImageSample(id);
   const { references, ...input } = reader(
     v.strictObject({
       profileId: v.literal(profileId),
@@ -56,21 +64,17 @@ function readInput(value: unknown) {
       quality: imageQuality,
       resolution: text(40),
       count: v.literal(1),
-      references: v.tuple([v.unknown(), v.unknown()]),
+      references: v.strictTuple([v.unknown(), v.unknown()]),
     }),
     "原图片效果的身份或生成规格不同",
   )(value);
   const photo = readPhoto(references[0]);
-  const source = exactly(danceImageSource(id));
-  const example = reader(
-    v.strictObject({ ...reference, fileId: v.literal(id), source }),
-    "原效果示例来源不同",
-  )(references[1]);
+  const example = readExample(references[1], id);
   demand(input.sourceId === photo.fileId, "原图片效果的主体照片不同");
   return { ...input, references: [photo, example] as const };
 }
 
-type DanceImageInput = ReturnType<typeof readInput>;
+type DanceImageInput = ReturnType<typeof readDanceImageInput>;
 
 /** The models that take the photo beside an example and keep its shape. */
 export const compatibleDanceImageModels = (models: ImageModel[], least = 1) =>
@@ -79,11 +83,17 @@ export const compatibleDanceImageModels = (models: ImageModel[], least = 1) =>
       ratios.includes("auto") && minImages <= 2 && maxImages >= 2 && maxImageBytes >= least,
   );
 
-function isFor({ operation, references: [used] }: DanceImageInput, form: DanceForm): boolean {
-  const [photo] = photosIn(form);
-  const isOfPhoto =
-    used.fileId === photo?.id && used.mime === photo.mime && used.bytes === photo.size;
-  return operation.originalModelId === form.templateId && isOfPhoto;
+/** The photo that is to be made anew. */
+export function sourceIn({ photos: [photo] }: DanceForm) {
+  demand(photo, "请选择原图片效果并上传原图");
+  return photo;
+}
+
+function assertForm({ operation, references: [used] }: DanceImageInput, form: DanceForm) {
+  const { id, mime, size } = sourceIn(form);
+  const isOfPhoto = used.fileId === id && used.mime === mime && used.bytes === size;
+  const isSame = operation.originalModelId === form.templateId && isOfPhoto;
+  demand(isSame, "原图片报价或回执与当前原图不同");
 }
 
 /** Reads and compares all that the phone and the service tell each other of a photo that is made anew. */
@@ -104,18 +114,19 @@ export function createDanceImageRecords(teamId: number) {
         referenceCount: v.literal(2),
         quality: v.literal(model.defaultQuality),
         resolution: v.literal(model.defaultResolution),
-        binding: readBy(readInput),
+        binding: readBy(readDanceImageInput),
       }),
       other,
     )(reply);
     const { binding, quality, resolution } = quote;
+    assertForm(binding, form);
     const isGood =
-      isFor(binding, form) &&
       sameJson(
         [binding.model, binding.quality, binding.resolution],
         [model.id, quality, resolution],
       ) &&
-      binding.modelPrompt.length <= model.maxPromptLength;
+      binding.modelPrompt.length <= model.maxPromptLength &&
+      binding.references[1].bytes <= model.maxImageBytes;
     demand(isGood, other);
     return { ...quote, modelName: model.name };
   }
@@ -126,7 +137,7 @@ export function createDanceImageRecords(teamId: number) {
       profileId: v.literal(profileId),
       id: taskId,
       form: readBy((form) => readDanceForm(form, teamId)),
-      binding: readBy(readInput),
+      binding: readBy(readDanceImageInput),
       ...price,
     },
     "原图片效果付费回执无效",
@@ -134,7 +145,7 @@ export function createDanceImageRecords(teamId: number) {
 
   function readReceipt(stored: string) {
     const receipt = readStored(stored);
-    demand(isFor(receipt.binding, receipt.form), "原图片报价或回执与当前原图不同");
+    assertForm(receipt.binding, receipt.form);
     return receipt;
   }
 
@@ -157,7 +168,7 @@ export function createDanceImageRecords(teamId: number) {
     const { imageUrl, input: used, archive: saved, ...state } = readOwner(record);
     const task = readVideoTask({ ...state, videoUrl: imageUrl }, teamId, requestId);
     const { videoUrl, input: _, archive: _archive, ...known } = task;
-    const input = used === undefined ? undefined : readInput(used);
+    const input = used === undefined ? undefined : readDanceImageInput(used);
     const archive = saved ? readImageArchive(saved, teamId) : undefined;
     const isWhole = (input || task.id === null) && (!archive || task.status === "completed");
     demand(isWhole, "原图片效果缺少确认输入或归档状态不同");

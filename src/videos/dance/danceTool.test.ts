@@ -1,7 +1,7 @@
 import { teamId, teamPicture } from "@/films/testing/videoFixtures";
 import { effectProfiles, effectTool } from "../effects/effectTools";
 import { defaultDanceForm, readDanceForm } from "./danceForm";
-import { danceImageTemplate, danceTemplate } from "./danceTool";
+import { danceVideoSample, orlimPlayImageSample } from "./danceTool";
 import { playImageCatalog } from "./playImageCatalog";
 
 const allOf = (groups: { items: readonly { id: number }[] }[]) =>
@@ -17,10 +17,10 @@ test("all templates are there, and no two tools use one id for different things"
 });
 
 test("the service is told every category that lists a template, and how many photos it takes", () => {
-  expect(danceTemplate(100_313).identity).toMatchObject({ categoryIds: [12, 9], uploadNum: 1 });
-  expect(danceTemplate(91_930).identity).toMatchObject({ categoryIds: [12, 11], uploadNum: 2 });
-  expect(() => danceTemplate(100_711)).toThrow("未替换为静态图片");
-  expect(() => danceImageTemplate(100_313)).toThrow("未替换成静态图片");
+  expect(danceVideoSample(100_313).identity).toMatchObject({ categoryIds: [12, 9], uploadNum: 1 });
+  expect(danceVideoSample(91_930).identity).toMatchObject({ categoryIds: [12, 11], uploadNum: 2 });
+  expect(() => danceVideoSample(100_711)).toThrow("未替换为静态图片");
+  expect(() => orlimPlayImageSample(100_313)).toThrow("未替换成静态图片");
 });
 
 test.each<[string, object]>([

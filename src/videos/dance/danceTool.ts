@@ -1,12 +1,12 @@
 import { demand } from "@/core/records";
 import { tools } from "@/home/tools";
 import { madeAnew } from "../effects/sampleInput";
-import { type DanceTemplate, playImageCatalog } from "./playImageCatalog";
+import { type DanceItem, playImageCatalog } from "./playImageCatalog";
 
 export const danceTool = { profileId: 347, title: tools[347]?.title ?? "" } as const;
 
 /** A template as the category lists it in which it was picked. */
-export function danceItem(categoryId: number, templateId: number): DanceTemplate {
+export function danceItem(categoryId: number, templateId: number): DanceItem {
   const group = playImageCatalog.find(({ id }) => id === categoryId);
   const item = group?.items.find(({ id }) => id === templateId);
   demand(item, "唱歌跳舞的原分类或模板编号无效");
@@ -23,7 +23,8 @@ function listed(templateId: number) {
 export const findDance = (templateId: number) => listed(templateId).item;
 
 /** A template whose film is danced or sung after, and what the service has to call it. */
-export function danceTemplate(templateId: number) {
+export function danceVideoSample(templateId: number) {
+  demand(Number.isSafeInteger(templateId) && templateId > 0, "原视频特效编号无效");
   const { item, categoryIds } = listed(templateId);
   demand(item, "未找到所选原视频特效");
   demand(!item.isStill, "所选原特效不是一致的视频样片，未替换为静态图片");
@@ -50,7 +51,7 @@ const usualManner =
   "按照所选效果处理图1，仅参考图2表现出的处理方向，保留用户原图的主体、身份和主要构图。涉及修复、清晰度、路人、表情、光线或季节时只作对应处理，不替换成示例中的人物或场景。";
 
 /** A template that makes a picture, what the service has to call it, and what it tells its model to do. */
-export function danceImageTemplate(templateId: number) {
+export function orlimPlayImageSample(templateId: number) {
   const { item, category } = listed(templateId);
   demand(item, "所选原特效配置不完整，未使用其他模板");
   demand(item.isStill, "此原特效需要独立的视频或多素材流程，未替换成静态图片");

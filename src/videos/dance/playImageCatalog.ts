@@ -1,4 +1,4 @@
-interface TemplateRow {
+interface PlayImageTemplate {
   id: number;
   title: string;
   /** The categories that it stands in beside the one under which it is written down. */
@@ -31,7 +31,7 @@ const categories = [
 
 /** By category. Quotes, tasks and receipts compare the rows, so none of them ever changes. */
 // biome-ignore format: one template a line
-const written: [categoryId: number, rows: TemplateRow[]][] = [
+const written: [categoryId: number, rows: PlayImageTemplate[]][] = [
   [12, [
     { id: 100529, title: "功夫女足舞蹈", also: [6] },
     { id: 100528, title: "踩点摇起来", also: [5] },
@@ -156,7 +156,7 @@ const written: [categoryId: number, rows: TemplateRow[]][] = [
 /** Those whose templates make a picture instead of a film. */
 const stillCategories = [4, 7, 8];
 
-const complete = ({ id, title, ...row }: TemplateRow, categoryId: number) => ({
+const complete = ({ id, title, ...row }: PlayImageTemplate, categoryId: number) => ({
   id,
   categoryId,
   title,
@@ -167,7 +167,7 @@ const complete = ({ id, title, ...row }: TemplateRow, categoryId: number) => ({
 });
 
 /** Something that the user's photos can be made into: a film, or a picture. */
-export type DanceTemplate = ReturnType<typeof complete>;
+export type DanceItem = ReturnType<typeof complete>;
 
 /** The templates by category. One may stand in several. */
 export const playImageCatalog = categories.map(({ id, title }) => ({

@@ -14,10 +14,11 @@ export function EffectPhoto({ flow }: { flow: EffectFlow }) {
   const photo = useStore(flow.store, ({ form }) => form.photo);
   const { surface, line, link } = useTheme();
   const words = effectWords[flow.profileId];
+  const disabled = useLocked(flow);
   return (
     <Touch
       label="上传图片"
-      disabled={useLocked(flow)}
+      disabled={disabled}
       faded={false}
       style={[styles.area, { backgroundColor: surface, borderColor: line }]}
       onPress={flow.choosePhoto}
@@ -27,14 +28,16 @@ export function EffectPhoto({ flow }: { flow: EffectFlow }) {
         file={photo ?? undefined}
         label="已选照片"
         fit="contain"
-        gone={<Text>原照片无法读取，点按更换</Text>}
+        gone={<Text>原照片暂不可预览{!disabled && "，点按更换"}</Text>}
         empty={
           <>
             <UIIcon name="upload" size={34} color={link} />
             <Text kind="section">{words.photo}</Text>
-            <Text kind="note" style={styles.note}>
-              {words.photoNote}
-            </Text>
+            {words.photoNote && (
+              <Text kind="note" style={styles.note}>
+                {words.photoNote}
+              </Text>
+            )}
           </>
         }
       />

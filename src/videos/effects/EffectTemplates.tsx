@@ -44,8 +44,8 @@ export function EffectTemplates({ flow }: { flow: EffectFlow }) {
     <SamplePreview
       flow={flow}
       sample={shown}
-      closeLabel={words.closePreview}
-      useTitle={words.take}
+      words={words.preview}
+      player={words.player}
       onUse={({ id }) => {
         flow.selectEffect(id);
         setOpen(false);
@@ -59,16 +59,16 @@ export function EffectTemplates({ flow }: { flow: EffectFlow }) {
         <PartHeading
           icon="spark"
           title={words.heading}
-          note={chosen ? `已选择 ${chosen.title}` : "点击选择模版"}
+          note={words.note ?? (chosen ? `已选择 ${chosen.title}` : "点击选择模版")}
         />
-        <Button kind="link" title="全部 ›" label="全部模版" onPress={() => setOpen(true)} />
+        <Button kind="link" title={words.all} label="全部模版" onPress={() => setOpen(true)} />
       </View>
       {tabs}
       <SampleStrip key={group?.id} samples={items} chosenId={effectId} onPress={show} />
       <ListOverlay
         visible={isOpen}
         title={words.library}
-        backLabel="返回创作页面"
+        backLabel={words.back}
         onBack={() => setOpen(false)}
         columns={2}
         top={<View style={styles.tabs}>{tabs || <Text kind="note">点按模版可先看成片</Text>}</View>}

@@ -34,7 +34,7 @@ export function NativeEffectVideoServiceScreen(props: NativeEffectVideoServiceSc
   const [refusal] = useState(() => refusalOf(profileId, initialTemplate));
   if (!isEffectProfile(profileId) || refusal)
     return <RefusedTemplate text={refusal} onBack={onBack} />;
-  return <EffectTool {...props} profileId={profileId} />;
+  return <ApkEffectScreen {...props} profileId={profileId} />;
 }
 
 /** Why nothing can be made from a template; empty if something can. */
@@ -47,14 +47,14 @@ function refusalOf(profileId: number, template?: OrlimTemplate): string {
   }
 }
 
-type EffectToolProps = EffectScope &
+type ApkEffectScreenProps = EffectScope &
   Pick<NativeEffectVideoServiceScreenProps, "onBack" | "onBilling">;
 
-function EffectTool({ onBack, onBilling, ...scope }: EffectToolProps) {
+function ApkEffectScreen({ onBack, onBilling, ...scope }: ApkEffectScreenProps) {
   const { profileId } = scope;
   const flow = useFlow(() => createEffectFlow(scope));
   const records = useRecords(flow);
-  const { noun, generate } = effectWords[profileId];
+  const words = effectWords[profileId];
   return (
     <>
       <Page
@@ -67,7 +67,8 @@ function EffectTool({ onBack, onBilling, ...scope }: EffectToolProps) {
           <ToolFoot
             flow={flow}
             notice={<ToolNotice flow={flow} />}
-            title={generate}
+            title={words.generate}
+            rules={words.rules}
             onGenerate={records.isPending ? records.open : flow.generate}
             onBilling={onBilling}
           />
@@ -76,8 +77,12 @@ function EffectTool({ onBack, onBilling, ...scope }: EffectToolProps) {
         <EffectTemplates flow={flow} />
         <EffectPhoto flow={flow} />
       </Page>
-      <PhotoUpload flow={flow} profileId={profileId} title="上传图片" backLabel="返回创作页面" />
-      <SampleQuote flow={flow} noun={noun} titleOf={(id) => findEffect(id, profileId)?.title} />
+      <PhotoUpload flow={flow} profileId={profileId} title="上传图片" backLabel={words.back} />
+      <SampleQuote
+        flow={flow}
+        words={words.quote}
+        titleOf={(id) => findEffect(id, profileId)?.title}
+      />
       <EffectRecords flow={flow} view={records} />
     </>
   );

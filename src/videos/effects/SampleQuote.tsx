@@ -3,35 +3,30 @@ import { View } from "react-native";
 import { useStore } from "zustand";
 import { PriceSheet } from "@/paid/PriceSheet";
 import { type Readable, useLastKnown } from "@/paid/toolControls";
-import { quoteWords } from "@/paid/toolWords";
 import { Text } from "@/ui/Text";
+import { sampleQuoteWords } from "./effectWords";
 import type { SampleQuote as Quote } from "./sampleRecords";
 
 interface SampleQuoteProps {
   flow: Omit<ComponentProps<typeof PriceSheet>["flow"], "store"> & {
     store: Readable<{ quote?: Quote; consent: boolean }>;
   };
-  /** What is made, as the sheet's words call it. */
-  noun?: string;
+  words?: ReturnType<typeof sampleQuoteWords>;
   /** Finds the name of a template. */
   titleOf(id: number): string | undefined;
 }
 
 /** The price of a film after a sample. */
-export function SampleQuote({ flow, noun = "", titleOf }: SampleQuoteProps) {
+export function SampleQuote({ flow, words = sampleQuoteWords(), titleOf }: SampleQuoteProps) {
   const quote = useLastKnown(useStore(flow.store, (state) => state.quote));
   const { duration, resolution, aspect_ratio, references = [] } = quote?.binding ?? {};
   const settings = [`${duration}秒`, resolution, aspect_ratio, `${references.length - 1}张照片`];
   return (
     <PriceSheet
       flow={flow}
-      words={{
-        ...quoteWords(noun),
-        title: "核对生成报价",
-        consentText: "我已核对模版、照片和算力消耗",
-      }}
-      notice="确认后提交本次生成并预占对应算力，照片与样片将交给生成服务处理。"
-      links={[{ title: "返回修改", label: `返回${noun}修改`, onPress: flow.cancelQuote }]}
+      words={words}
+      notice="确认后提交本次生成并预占对应算力，照片与样片将交给生成服务处理。中断后查询原任务，不重复提交。"
+      links={[{ title: words.edit, onPress: flow.cancelQuote }]}
     >
       <Text>{titleOf(references.at(-1)?.fileId ?? 0)}</Text>
       <View style={{ gap: 4 }}>

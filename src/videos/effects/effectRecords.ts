@@ -12,7 +12,8 @@ import { createSampleRecords, type SampleTool } from "./sampleRecords";
 
 const words = {
   settings: "原特效名称、用途或生成规格无效",
-  photo: "原特效素材指纹或尺寸无效",
+  file: "原特效素材指纹或尺寸无效",
+  fields: "原特效素材字段无效",
   sample: "原特效完整样片身份或时长不同",
   cut: "原特效样片被截短或画幅方向不一致",
   quote: "原特效报价与照片、整段样片或当前模型能力不同",
@@ -25,13 +26,11 @@ const words = {
 
 export const effectRecordTool = (profileId: EffectProfile): SampleTool<EffectForm> => ({
   profileId,
-  noun: effectTool(profileId).title,
+  noun: "创意特效",
+  title: effectTool(profileId).title,
+  field: "effect",
   readForm: (value, teamId) => readEffectForm(value, teamId, profileId),
-  wishOf({ effectId, photo }) {
-    demand(effectId, "请选择模版");
-    demand(photo, "请先上传图片");
-    return { id: effectId, photos: [photo] };
-  },
+  wishOf: ({ effectId, photo }) => ({ id: effectId, photos: photo ? [photo] : [] }),
   sampleOf: (id) => ({
     id,
     named: { effect: { ...nativeEffect(id, profileId), ...madeAnew } },

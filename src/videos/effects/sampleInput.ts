@@ -3,6 +3,7 @@ import { demand, exactly, label, reader, sha256, text, wholeNumber } from "@/cor
 import { ratio, type VideoModel } from "@/films/videoModels";
 import type { CloudFile } from "@/library/cloudRecords";
 import { mostPhotoBytes } from "@/paid/photoFiles";
+import { refusing } from "@/paid/receiptReader";
 
 /** How what is made after a sample differs from it: the whole film is taken over, not the way it was made. */
 export const madeAnew = {
@@ -22,35 +23,46 @@ export interface Sample {
 
 export interface InputWords {
   settings: string;
-  photo: string;
+  /** Of a file that is not what it says, and of one that says more than it has to. */
+  file: string;
+  fields: string;
   sample: string;
   /** The film would lose a part of its sample, or have another shape. */
   cut: string;
 }
 
-const photo = v.strictObject({
+const measures = (kind: "image" | "video", mostBytes: number, longest: number) => ({
   fileId: wholeNumber(1),
-  kind: v.literal("image"),
-  mime: v.picklist(["image/jpeg", "image/png"]),
-  bytes: wholeNumber(1, mostPhotoBytes),
+  kind: v.literal(kind),
+  bytes: wholeNumber(1, mostBytes),
   sha256,
-  width: wholeNumber(1, 65_536),
-  height: wholeNumber(1, 65_536),
+  width: wholeNumber(1, longest),
+  height: wholeNumber(1, longest),
 });
 
-const film = ({ id, source }: Sample) =>
-  v.strictObject({
-    fileId: v.literal(id),
-    kind: v.literal("video"),
-    mime: v.literal("video/mp4"),
-    bytes: wholeNumber(1, 134_217_728),
-    sha256,
-    width: wholeNumber(1, 16_384),
-    height: wholeNumber(1, 16_384),
-    durationMs: wholeNumber(1, 1_800_000),
-    hasAudio: v.boolean(),
-    source: exactly(source),
-  });
+const photo = {
+  ...measures("image", mostPhotoBytes, 65_536),
+  mime: refusing(v.picklist(["image/jpeg", "image/png"]), "原主体照片格式不同"),
+};
+
+const film = ({ source }: Sample, refusal: string) => ({
+  ...measures("video", 134_217_728, 16_384),
+  mime: refusing(v.literal("video/mp4"), refusal),
+  durationMs: refusing(wholeNumber(1, 1_800_000), refusal),
+  hasAudio: refusing(v.boolean(), refusal),
+  source: refusing(exactly(source), refusal),
+});
+
+/** Whatever else a file says, nobody has agreed to. */
+function readFile<Fields extends v.ObjectEntries>(
+  value: unknown,
+  fields: Fields,
+  words: InputWords,
+) {
+  const file = reader(v.object(fields), words.file)(value);
+  reader(v.strictObject(fields), words.fields)(value);
+  return file;
+}
 
 const settings = v.object({
   model: label(200),
@@ -92,13 +104,13 @@ export function readSampleInput(
 ): SampleInput {
   const own = { profileId, ...sample.named };
   const named = Object.entries(own).map(([name, expected]) => [name, exactly(expected)]);
-  // Whatever else it says, nobody has agreed to.
   const only = v.strictObject({ ...settings.entries, ...Object.fromEntries(named) });
   reader(only, words.settings)(value);
   const { references, ...input } = reader(settings, words.settings)(value);
   demand(references.length === sample.photos + 1, words.settings);
-  const photos = reader(v.array(photo), words.photo)(references.slice(0, -1));
-  const shown = reader(film(sample), words.sample)(references.at(-1));
+  const photos = references.slice(0, -1).map((one) => readFile(one, photo, words));
+  const shown = readFile(references.at(-1), film(sample, words.sample), words);
+  demand(shown.fileId === sample.id, words.sample);
   const [across = 0, down = 0] = input.aspect_ratio.split(":").map(Number);
   const isWhole =
     Math.min(across, down) >= 1 &&
@@ -123,7 +135,7 @@ export const takesSample = (model: VideoModel, photos = 1) =>
   model.maxImages >= photos &&
   model.maxVideos >= 1 &&
   model.maxMediaFiles > photos &&
-  (model.maxVideoSeconds ?? 0) > 0;
+  Math.min(model.maxImageBytes, model.maxVideoBytes, model.maxVideoSeconds ?? 0) > 0;
 
 /** Whether a model can make exactly this. */
 export function canMake(model: VideoModel, input: SampleInput): boolean {

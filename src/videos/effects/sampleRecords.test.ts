@@ -1,4 +1,5 @@
 import { ids, teamId, teamPicture, videoModel, videoTask } from "@/films/testing/videoFixtures";
+import { defaultDanceForm } from "../dance/danceForm";
 import { danceRecordTool } from "../dance/danceRecords";
 import { effectRecordTool, readEffectTask } from "./effectRecords";
 import { createSampleRecords } from "./sampleRecords";
@@ -40,7 +41,10 @@ test.each<[string, object]>([
   ["原特效名称、用途或生成规格无效", { profileId: 304 }],
   ["原特效名称、用途或生成规格无效", { references: [film] }],
   ["原特效名称、用途或生成规格无效", { watermark: true }],
-  ["原特效素材指纹或尺寸无效", { references: [{ ...photo, mime: "image/webp" }, film] }],
+  ["原特效模板编号无效", { effect: undefined }],
+  ["原特效素材指纹或尺寸无效", { references: [{ ...photo, sha256: "A".repeat(64) }, film] }],
+  ["原特效素材字段无效", { references: [{ ...photo, source: film.source }, film] }],
+  ["原主体照片格式不同", { references: [{ ...photo, mime: "image/webp" }, film] }],
   [
     "原特效完整样片身份或时长不同",
     { references: [photo, { ...film, source: { ...film.source, id: 62 } }] },
@@ -67,6 +71,14 @@ test("two people need two photos, each in its place", () => {
   expect(() => dances.readInput({ ...dance, references: [photo, shown] })).toThrow(
     "原唱歌跳舞名称、用途或生成规格不同",
   );
+  const swapped = {
+    ...defaultDanceForm(teamId),
+    templateId: 91_930,
+    photos: [teamPicture(10), teamPicture(9)] as const,
+  };
+  expect(() =>
+    dances.readQuote({ ...quote, referenceCount: 3, binding: dance }, swapped, []),
+  ).toThrow("原报价或回执与照片位置不同");
 });
 
 const form = { effectId: 61, photo: teamPicture(9) };
@@ -120,6 +132,14 @@ test.each<[string, object]>([
   expect(() =>
     effects.acceptTask(known, effects.readTask({ ...record, ...change }), receipt),
   ).toThrow("原特效任务与付费回执不同");
+});
+
+test("an earlier film stays what it was", () => {
+  const known = effects.readTask(record);
+  expect(effects.acceptRow(known, known)).toEqual(known);
+  expect(() => effects.acceptRow(known, { ...known, id: ids.otherTask })).toThrow(
+    "原特效记录编号或确认内容已变化",
+  );
 });
 
 test("a list of all films tells these tools apart", () => {

@@ -16,15 +16,20 @@ import {
 /** A tool that makes films after finished ones, with the user's photos in them. */
 export interface SampleTool<Form> {
   profileId: number;
-  /** What it is called in what goes wrong with its receipts. */
+  /** What it is called in what goes wrong with its receipts, and with the task that one names. */
   noun: string;
+  title: string;
+  /** The field that says what a film was made after. */
+  field: string;
   readForm(value: unknown, teamId: number): Form;
-  /** What a form asks for. Fails, with what is missing, while that can't be made. */
+  /** What a form asks for. */
   wishOf(form: Form): { id: number; photos: CloudFile[] };
   sampleOf(id: number): Sample;
   words: InputWords & {
     quote: string;
     receipt: string;
+    /** Of a price or a receipt for other photos, where that has words of its own. */
+    otherPhotos?: string;
     /** A film of another tool, one that doesn't say what it was made from, and one of another order. */
     otherTool: string;
     noInput: string;
@@ -40,16 +45,17 @@ export function createSampleRecords<Form extends object>(tool: SampleTool<Form>,
   const { profileId, wishOf, sampleOf, words } = tool;
   const readForm = (value: unknown) => tool.readForm(value, teamId);
 
-  /** The film stands last among the references, under the id of its template. */
-  const readReferences = reader(
-    v.object({ references: v.array(v.object({ fileId: v.number() })) }),
-    words.settings,
+  /** What names no template is refused like a template that there isn't. */
+  const templateId = v.fallback(
+    v.pipe(
+      v.object({ [tool.field]: v.object({ id: v.number() }) }),
+      v.transform((value) => value[tool.field]?.id ?? 0),
+    ),
+    0,
   );
 
-  function readInput(value: unknown): SampleInput {
-    const { fileId = 0 } = readReferences(value).references.at(-1) ?? {};
-    return readSampleInput(value, profileId, sampleOf(fileId), words);
-  }
+  const readInput = (value: unknown): SampleInput =>
+    readSampleInput(value, profileId, sampleOf(v.parse(templateId, value)), words);
 
   function isFor(input: SampleInput, form: Form): boolean {
     const { id, photos } = wishOf(form);
@@ -72,11 +78,11 @@ export function createSampleRecords<Form extends object>(tool: SampleTool<Form>,
       }),
       words.quote,
     )(reply);
+    demand(isFor(binding, form), words.otherPhotos ?? words.quote);
     const model = models.find(({ id }) => id === binding.model);
     const isGood =
       quote.model === binding.model &&
       quote.referenceCount === binding.references.length &&
-      isFor(binding, form) &&
       model !== undefined &&
       canMake(model, binding);
     demand(isGood, words.quote);
@@ -97,7 +103,7 @@ export function createSampleRecords<Form extends object>(tool: SampleTool<Form>,
 
   function readReceipt(text: string) {
     const receipt = readStored(text);
-    demand(isFor(receipt.binding, receipt.form), words.receipt);
+    demand(isFor(receipt.binding, receipt.form), words.otherPhotos ?? words.receipt);
     return receipt;
   }
 
@@ -137,7 +143,8 @@ export function createSampleRecords<Form extends object>(tool: SampleTool<Form>,
 
   /** Takes a newer reading of an earlier film into the history. */
   function acceptRow(known: Task, fresh: Task): Task {
-    demand(sameJson(known.input, fresh.input), words.rowChanged);
+    const isSame = !known.id || known.id === fresh.id;
+    demand(isSame && sameJson(known.input, fresh.input), words.rowChanged);
     return latestVideoTask(known, fresh);
   }
 

@@ -10,7 +10,7 @@ import { Notice } from "@/ui/Notice";
 interface FilmRecordsProps<Task extends ListedTask>
   extends Pick<
     ComponentProps<typeof RecordList<Task>>,
-    "words" | "pending" | "describe" | "cover"
+    "words" | "pending" | "describe" | "cover" | "moreTitle" | "corner"
   > {
   flow: ListedFlow<Task> & { refreshHistory(): unknown };
   view: RecordsView;
@@ -20,11 +20,14 @@ interface FilmRecordsProps<Task extends ListedTask>
   retryTitle: string;
   /** A row that was opened. */
   show(task: Task): ReactNode;
+  onOpen?(task: Task): unknown;
+  /** Below the list. */
+  tools?: ReactNode;
 }
 
 /** What was made with a tool for films: the pending work, all others, or one of them. */
 export function FilmRecords<Task extends ListedTask>(props: FilmRecordsProps<Task>) {
-  const { flow, view, titleOf, retryTitle, show, ...list } = props;
+  const { flow, view, titleOf, retryTitle, show, onOpen, corner, tools, ...list } = props;
   const { words } = list;
   const [openedId, setOpened] = useState<string>();
   const opened = useStore(flow.history, ({ rows }) =>
@@ -42,14 +45,19 @@ export function FilmRecords<Task extends ListedTask>(props: FilmRecordsProps<Tas
       title={opened ? titleOf(opened) : words.title}
       backLabel={opened ? words.back : words.backLabel}
       onBack={opened ? () => setOpened(undefined) : view.close}
+      corner={!opened && corner}
       foot={
         <View style={styles.foot}>
           {!opened && <BusyLine flow={flow} />}
           <Notice text={error} action={view.isPending || opened ? undefined : retry} />
+          {!opened && tools}
         </View>
       }
       opened={opened && show(opened)}
-      onPress={({ requestId }) => setOpened(requestId)}
+      onPress={(task) => {
+        setOpened(task.requestId);
+        onOpen?.(task);
+      }}
     />
   );
 }

@@ -1,6 +1,6 @@
 import type { EffectItem } from "./effectRow";
 
-interface DanceRow extends EffectItem {
+interface PhotoDanceItem extends EffectItem {
   /** The groups that list it; the one of the popular dances if nothing is said. */
   groups?: number[];
 }
@@ -13,7 +13,7 @@ const groups = [
 
 /** The popular ones come first. Tasks and receipts name a dance by id and title, so no row ever changes. */
 // biome-ignore format: one dance a line
-const dances: DanceRow[] = [
+const dances: PhotoDanceItem[] = [
   { id: 91852, title: "海豹舞", groups: [7, 11] },
   { id: 91894, title: "过年啦过年啦", groups: [7, 14], ratio: 0.58 },
   { id: 91896, title: "恭喜中国年", groups: [7, 14] },
