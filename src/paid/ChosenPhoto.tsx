@@ -6,6 +6,7 @@ import type { CloudFile } from "@/library/cloudRecords";
 import { Picture } from "@/platform/Picture";
 import { useTheme } from "@/ui/theme";
 import type { PhotoInput } from "./photoInput";
+import { useDeleted } from "./useDeleted";
 
 interface ChosenPhotoProps {
   flow: { photo: PhotoInput; accountId: string };
@@ -22,10 +23,13 @@ interface ChosenPhotoProps {
 export function ChosenPhoto(props: ChosenPhotoProps) {
   const { flow, file, label, fit = "cover", empty, gone = empty } = props;
   const { picked, copy } = useStore(flow.photo.store);
+  const isDeleted = useDeleted(flow.photo, flow.accountId, file);
   const { surface } = useTheme();
   const own = { label, fit, style: StyleSheet.absoluteFill };
   if (picked) return <Picture address={picked.uri} {...own} />;
   if (!file) return empty;
+  const missing = <View style={[styles.gone, { backgroundColor: surface }]}>{gone}</View>;
+  if (isDeleted) return <View style={styles.place}>{missing}</View>;
   return (
     <View style={styles.place}>
       {copy?.fileId === file.id && <Picture address={copy.address} {...own} label={undefined} />}
@@ -37,7 +41,7 @@ export function ChosenPhoto(props: ChosenPhotoProps) {
         file={file}
         label={label}
         fit={fit}
-        whenGone={<View style={[styles.gone, { backgroundColor: surface }]}>{gone}</View>}
+        whenGone={missing}
       />
     </View>
   );

@@ -75,13 +75,11 @@ export function PendingCard({ flow, words, result, onward, ...props }: PendingCa
       {isUnregistered && (isSlow || hasFailed) && (
         <>
           {!isUnsent && <Text kind="note">{words.unregistered}</Text>}
-          {(isUnsent || isPreparing) && (
-            <Button
-              title={isPreparing ? words.resume : words.retrySubmit}
-              disabled={disabled}
-              onPress={flow.retrySubmit}
-            />
-          )}
+          <Button
+            title={isPreparing ? words.resume : words.retrySubmit}
+            disabled={disabled}
+            onPress={flow.retrySubmit}
+          />
           <Button title={words.close} disabled={disabled} onPress={flow.closeUnregistered} />
         </>
       )}

@@ -86,6 +86,8 @@ export function createPhotoInput(task: PhotoTask, adopt: Adopt) {
 
   return {
     store,
+    /** Of the tool that the photo is for. */
+    steps: task.steps,
     choose: () => take("library"),
     photograph: () => take("camera"),
     upload,

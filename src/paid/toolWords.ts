@@ -47,7 +47,8 @@ export const taskWords = (noun: string) => ({
   next: `继续创作${noun}`,
 });
 
-export type TaskWords = ReturnType<typeof taskWords>;
+/** `queryRecord` reads an earlier one again, where that has words of its own. */
+export type TaskWords = ReturnType<typeof taskWords> & { queryRecord?: string };
 
 /** The words around the earlier tasks. */
 export const recordWords = (noun: string) => ({
@@ -72,4 +73,5 @@ export const recordWords = (noun: string) => ({
 type Words = ReturnType<typeof recordWords>;
 
 /** Without a question the chosen ones go at once, and without `manage` none can be chosen. */
-export type RecordWords = Omit<Words, "question"> & Partial<Pick<Words, "question">>;
+export type RecordWords = Omit<Words, "question"> &
+  Partial<Pick<Words, "question">> & { stopManaging?: string };

@@ -11,6 +11,8 @@ interface RangeProps {
   min: number;
   max: number;
   step?: number;
+  /** How far it goes without sliding, where that is more than one step. */
+  stride?: number;
   /** What stands for the value, where that isn't the number. */
   words?: string;
   disabled?: boolean;
@@ -31,7 +33,7 @@ const directions: Record<string, number | undefined> = {
 
 /** Sets a number by sliding, or with the arrow keys. */
 export function Range({ label, title = label, value, min, max, step = 1, ...props }: RangeProps) {
-  const { words = value, disabled = false, onChange } = props;
+  const { words = value, stride = step, disabled = false, onChange } = props;
   const [width, setWidth] = useState(0);
   const { ink, raised, primary } = useTheme();
 
@@ -45,7 +47,7 @@ export function Range({ label, title = label, value, min, max, step = 1, ...prop
     if (width > 0) set(min + ((max - min) * nativeEvent.locationX) / width);
   };
 
-  const turn = (direction: number) => set(value + direction * step);
+  const turn = (direction: number) => set(value + direction * stride);
 
   /** The type of a view doesn't know yet that it hears keys. */
   const keys = {

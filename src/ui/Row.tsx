@@ -10,6 +10,8 @@ interface RowProps {
   /** What the row is called, where that isn't its title. */
   label?: string;
   note?: string;
+  /** The most that a long one takes; usually it is shown in full. */
+  noteLines?: number;
   /** At the right: what is chosen, or how much there is. */
   value?: string;
   icon?: string;
@@ -30,6 +32,7 @@ export function Row({
   title,
   label = title,
   note,
+  noteLines,
   value,
   icon,
   leading,
@@ -46,7 +49,11 @@ export function Row({
         <Text kind="entry" numberOfLines={2} tone={selected ? "link" : "ink"}>
           {title}
         </Text>
-        {note && <Text kind="note">{note}</Text>}
+        {note && (
+          <Text kind="note" numberOfLines={noteLines}>
+            {note}
+          </Text>
+        )}
       </View>
       {value !== undefined && (
         <Text kind="small" tone="muted" numberOfLines={1} style={styles.value}>

@@ -48,7 +48,7 @@ const details = v.object({
 });
 
 const whole = v.object({
-  voice: v.object({ parts: v.tuple([voicePart]) }),
+  voice: v.object({ parts: v.strictTuple([voicePart]) }),
   maxOutputSeconds: v.number(),
 });
 

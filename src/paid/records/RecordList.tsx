@@ -25,6 +25,13 @@ export interface ListedTask {
   imageUrl?: string | null;
 }
 
+/** What a row says of itself, and how many lines of the note at most. */
+export interface RowWords {
+  title: string;
+  note: string;
+  noteLines?: number;
+}
+
 type Frame = Pick<
   ComponentProps<typeof ListOverlay>,
   "visible" | "title" | "backLabel" | "onBack" | "corner" | "foot" | "opened"
@@ -35,7 +42,7 @@ interface RecordListProps<Task> extends Frame {
   words: RecordWords;
   /** The pending request, above the list. */
   pending: ReactElement;
-  describe(task: Task): { title: string; note: string };
+  describe(task: Task): RowWords;
   /** What a row shows, where that isn't its finished picture. */
   cover?(task: Task): ReactNode;
   /** Of the button that reads the next page. */

@@ -6,7 +6,7 @@ import { Notice } from "@/ui/Notice";
 import { useWaiting } from "../toolControls";
 import type { RecordWords } from "../toolWords";
 import { HideBar, type HidingFlow } from "./HideBar";
-import { type ListedFlow, type ListedTask, RecordList } from "./RecordList";
+import { type ListedFlow, type ListedTask, RecordList, type RowWords } from "./RecordList";
 import { type RecordsView, useFreshRows } from "./useRecords";
 
 export interface RecordsFlow<Task> extends ListedFlow<Task>, HidingFlow {
@@ -21,7 +21,7 @@ interface RecordsOverlayProps<Task> {
   /** What the page is called while a row is open. */
   titleOf?(task: Task): string;
   /** What a row says of itself. */
-  describe(task: Task): { title: string; note: string };
+  describe(task: Task): RowWords;
   /** What a row shows, where that isn't its finished picture. */
   cover?(task: Task): ReactNode;
   /** The pending request, above the list. */
@@ -71,7 +71,7 @@ export function RecordsOverlay<Task extends ListedTask>(props: RecordsOverlayPro
         words.manage !== "" && (
           <HeaderButton
             title={chosen ? "× 取消" : "♢ 管理"}
-            label={chosen ? "取消管理" : words.manage}
+            label={chosen ? (words.stopManaging ?? "取消管理") : words.manage}
             disabled={isWaiting}
             onPress={() => choose(chosen ? undefined : [])}
           />

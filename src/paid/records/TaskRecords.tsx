@@ -5,7 +5,7 @@ import { type ShownTask, TaskCard, timeOf } from "../TaskCard";
 import type { TaskState } from "../taskStates";
 import type { Readable } from "../toolControls";
 import type { RecordWords, TaskWords } from "../toolWords";
-import type { ListedTask } from "./RecordList";
+import type { ListedTask, RowWords } from "./RecordList";
 import { type RecordsFlow, RecordsOverlay } from "./RecordsOverlay";
 import type { RecordsView } from "./useRecords";
 
@@ -30,7 +30,7 @@ interface TaskRecordsProps<Task> {
   /** What came of it, or stands in its place. */
   show(task?: Task): ReactNode;
   /** What a row says of itself. */
-  describe?(task: Task): { title: string; note: string };
+  describe?(task: Task): RowWords;
 }
 
 const outcomes: Partial<Record<TaskState["status"], string>> = {
@@ -39,13 +39,16 @@ const outcomes: Partial<Record<TaskState["status"], string>> = {
   cancelled: "已关闭",
 };
 
+/** What has become of an earlier task. */
+export const outcomeOf = ({ status }: Pick<TaskState, "status">) => outcomes[status] ?? "待核对";
+
 /** The records of a tool whose tasks are shown by the common cards. */
 export function TaskRecords<Task extends Shown>(props: TaskRecordsProps<Task>) {
   const { flow, words, taskWords, view, nameOf, show } = props;
   const pending = useStore(flow.store, ({ task }) => task);
   const describe = (task: Task) => ({
     title: nameOf(task),
-    note: `${timeOf(task)} · ${outcomes[task.status] ?? "待核对"}`,
+    note: `${timeOf(task)} · ${outcomeOf(task)}`,
   });
   return (
     <RecordsOverlay<Task>
@@ -60,7 +63,7 @@ export function TaskRecords<Task extends Shown>(props: TaskRecordsProps<Task>) {
       show={(task) => (
         <TaskCard
           flow={flow}
-          words={taskWords}
+          words={{ ...taskWords, query: taskWords.queryRecord ?? taskWords.query }}
           task={task}
           name={nameOf(task)}
           result={show(task)}

@@ -9,6 +9,8 @@ import { radii, useTheme } from "@/ui/theme";
 interface CutoutPhotoProps {
   /** Where it can be seen; empty while that is not known. */
   url: string;
+  /** The phone's own copy of one that was just chosen. It shows until the other is there. */
+  copy?: string;
   isUnreadable: boolean;
   disabled: boolean;
   readAgain(): void;
@@ -16,20 +18,24 @@ interface CutoutPhotoProps {
 }
 
 /** The photo that is cut out. A tap always chooses another one. */
-export function CutoutPhoto({ url, isUnreadable, disabled, ...props }: CutoutPhotoProps) {
+export function CutoutPhoto({ url, copy, isUnreadable, disabled, ...props }: CutoutPhotoProps) {
   const { surface, muted } = useTheme();
+  const isSeen = url !== "" || copy !== undefined;
   const replace = { disabled, faded: false, onPress: props.onReplace };
   return (
     <View style={[styles.place, { backgroundColor: surface }]}>
-      {url !== "" && (
+      {isSeen && (
         <Touch {...replace} label="更换抠图照片" style={StyleSheet.absoluteFill}>
-          <Picture address={url} label="抠图原图" fit="contain" style={styles.picture} />
+          {copy && <Picture address={copy} fit="contain" style={StyleSheet.absoluteFill} />}
+          {url !== "" && (
+            <Picture address={url} label="抠图原图" fit="contain" style={styles.picture} />
+          )}
         </Touch>
       )}
-      {url === "" && isUnreadable && (
+      {!isSeen && isUnreadable && (
         <Button kind="link" title="重新读取照片" onPress={props.readAgain} />
       )}
-      {url === "" && !isUnreadable && <ActivityIndicator color={muted} />}
+      {!isSeen && !isUnreadable && <ActivityIndicator color={muted} />}
       <Touch {...replace} style={styles.replace}>
         <Text kind="small" tone="onPrimary">
           更换图片

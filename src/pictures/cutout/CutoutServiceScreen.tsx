@@ -60,6 +60,7 @@ function ApkMattingScreen({ flow, onBack, onBilling, onRecords }: ApkMattingScre
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
   const error = useStore(flow.steps.state, (state) => state.error);
   const photo = usePhotoOnShow(flow, file);
+  const copy = useStore(flow.photo.store, (state) => state.copy);
   const disabled = useLocked(flow);
   const { link, muted } = useTheme();
   if (photo.isMissing)
@@ -91,7 +92,12 @@ function ApkMattingScreen({ flow, onBack, onBilling, onRecords }: ApkMattingScre
         />
       }
     >
-      <CutoutPhoto {...photo} disabled={disabled} onReplace={flow.addPhoto} />
+      <CutoutPhoto
+        {...photo}
+        copy={copy?.fileId === file?.id ? copy?.address : undefined}
+        disabled={disabled}
+        onReplace={flow.addPhoto}
+      />
       <View accessibilityRole="radiogroup" style={styles.modes}>
         {cutoutModes.map((choice) => (
           <Choice

@@ -13,8 +13,11 @@ const partsOf = v.object({
 
 /** What has become of a request. */
 export function readCutoutTask(reply: unknown, teamId: number, requestId?: string) {
+  const { status, ...fields } = savedFields(cutoutTool.profileId, teamId, requestId);
   const identity = v.object({
-    ...savedFields(cutoutTool.profileId, teamId, requestId),
+    ...fields,
+    // It is made by the service itself, which always knows how it stands.
+    status: v.pipe(status, v.notValue("unconfirmed")),
     points: v.literal(0),
     bucket: v.literal("basic"),
     billing: v.literal("own-local-tool"),

@@ -1,4 +1,5 @@
 import { useStore } from "zustand";
+import type { RowWords } from "@/paid/records/RecordList";
 import { TaskRecords } from "@/paid/records/TaskRecords";
 import type { RecordsView } from "@/paid/records/useRecords";
 import { TaskPicture } from "@/paid/TaskPicture";
@@ -15,17 +16,23 @@ interface PanelsProps {
   words: RecordWords;
   /** What an opened record is called: "扩图结果". */
   result: string;
+  /** What a row of the records says, where that isn't just what was asked for. */
+  describe?(task: ImageEditTask): RowWords;
 }
 
 const outcomes: Partial<Record<ImageEditTask["status"], string>> = {
   completed: "已完成",
   failed: "未完成",
-  cancelled: "已关闭",
 };
 
 /** What comes over the page of a tool that changes a photo: the price, and what came of it. */
-export function NativeImageServicePanels({ flow, view, words, result }: PanelsProps) {
+export function NativeImageServicePanels({ flow, view, words, result, ...props }: PanelsProps) {
   const { noun, title } = flow.tool;
+  const describe = ({ status, input, message }: ImageEditTask) => ({
+    title: `${title} · ${outcomes[status] ?? "待核对"}`,
+    note: input?.prompt ?? message,
+    noteLines: 2,
+  });
   const receipt = useStore(flow.store, (state) => state.receipt);
   return (
     <>
@@ -36,10 +43,7 @@ export function NativeImageServicePanels({ flow, view, words, result }: PanelsPr
         taskWords={editTaskWords(noun)}
         view={view}
         nameOf={() => result}
-        describe={({ status, input, message }) => ({
-          title: `${title} · ${outcomes[status] ?? "待核对"}`,
-          note: input?.prompt ?? message,
-        })}
+        describe={props.describe ?? describe}
         show={(task) => {
           const { geometry, source } = task?.input ?? receipt?.binding ?? {};
           const { width = 3, height = 4 } = geometry ?? source ?? {};

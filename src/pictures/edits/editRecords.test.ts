@@ -171,6 +171,10 @@ test.each<[string, object]>([
   ["原改图任务缺少输入", { input: undefined }],
   ["原改图输入绑定无效", { input: { ...taskOf(315).input, count: 2 } }],
   ["原改图输入绑定无效", { input: { ...taskOf(315).input, sourceId: 4 } }],
+  [
+    "原改图输入绑定无效",
+    { input: { ...taskOf(315).input, references: [...taskOf(315).input.references, {}] } },
+  ],
   ["原AI扩图任务的选项或描述不一致", { input: { ...taskOf(315).input, prompt: "别的" } }],
 ])("a task is refused: %s", (message, change) => {
   const read = (task: object) => readEditTask(task, editTools[315], teamId, requestId);

@@ -36,7 +36,7 @@ function readInput(value: unknown, tool: EditTool) {
     prompt: v.pipe(text(10_000), v.regex(/\S/)),
     aspect_ratio: v.literal("auto"),
     count: v.literal(1),
-    references: v.tuple([reference]),
+    references: v.strictTuple([reference]),
     sourceId: wholeNumber(1),
     quality: v.unknown(),
     resolution: v.unknown(),

@@ -25,6 +25,7 @@ export const editTaskWords = (noun: string): TaskWords => ({
   },
   unverified: "已提交，等待模型结果",
   query: `核对原${noun}结果`,
+  queryRecord: "核对原改图记录",
   next: `继续${noun}`,
 });
 

@@ -3,8 +3,10 @@ import { useStore } from "zustand";
 import type { Steps } from "@/core/flow/steps";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { Readable } from "@/paid/toolControls";
+import { useDeleted } from "@/paid/useDeleted";
 
 interface PreviewedFlow {
+  accountId: string;
   steps: Steps;
   preview: Readable<{ fileId?: number; url: string }>;
   readPreview(): Promise<void>;
@@ -16,6 +18,7 @@ interface PreviewedFlow {
 export function usePhotoOnShow(flow: PreviewedFlow, file?: CloudFile) {
   const { steps, preview, readPreview, deletedPhoto } = flow;
   const { fileId, url } = useStore(preview);
+  const isGone = useDeleted(flow, flow.accountId, file);
   const error = useStore(steps.state, (state) => state.error);
   // The message goes with the next step, and what it said stays true.
   const [trouble, setTrouble] = useState<{ fileId: number; isDeleted: boolean }>();
@@ -26,7 +29,7 @@ export function usePhotoOnShow(flow: PreviewedFlow, file?: CloudFile) {
   const known = !isRead && trouble?.fileId === file?.id ? trouble : undefined;
   return {
     url: isRead ? url : "",
-    isMissing: !file || known?.isDeleted === true,
+    isMissing: !file || isGone || known?.isDeleted === true,
     isUnreadable: known !== undefined,
     readAgain() {
       steps.clearError();

@@ -3,7 +3,9 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ChosenPhoto } from "@/paid/ChosenPhoto";
 import { PhotoUpload } from "@/paid/PhotoUpload";
+import { outcomeOf } from "@/paid/records/TaskRecords";
 import { useRecords } from "@/paid/records/useRecords";
+import { timeOf } from "@/paid/TaskCard";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
@@ -24,6 +26,7 @@ import { UIIcon } from "@/ui/UIIcon";
 import { useFlow } from "@/ui/useFlow";
 import { Checker } from "../edits/Checker";
 import { createEditFlow, type EditFlow } from "../edits/editFlow";
+import type { ImageEditTask } from "../edits/editTask";
 import { editRecordWords } from "../edits/editWords";
 import { NativeImageServicePanels } from "../edits/NativeImageServicePanels";
 import { ExamplePreview } from "./ExamplePreview";
@@ -47,12 +50,26 @@ type InstructionId = keyof typeof imageEditTexts;
 const words: RecordWords = {
   ...editRecordWords("改图", "改图页面"),
   back: "返回改图记录",
+  stopManaging: "取消记录管理",
   more: "更多改图记录",
   question: {
     ...recordWords("改图").question,
     note: "已归档的图片仍在云空间素材中保留。",
   },
 };
+/** When it was ordered, whether the picture is kept, and what it was told to be. */
+const describe = (title: string) => (task: ImageEditTask) => ({
+  title: `${title} · ${outcomeOf(task)}`,
+  note: [
+    timeOf(task),
+    task.archive?.status === "ready" && "已归档到云空间素材和我的作品",
+    task.input?.prompt ?? task.message,
+  ]
+    .filter(Boolean)
+    .join("\n"),
+  noteLines: 4,
+});
+
 const rules = {
   text: "按Tarvo当前团队可用模型报价确认，确认后预占对应普通或AIGC算力；提交结果不明时核对原请求。",
   closeLabel: "关闭改图规则",
@@ -110,7 +127,13 @@ export function ApkImageEditScreen({ initialTemplate, ...props }: ApkImageEditSc
         <Instruction flow={flow} placeholder={imageEditTexts[profileId].placeholder} />
       </Page>
       <PhotoUpload flow={flow} profileId={profileId} title="上传图片" backLabel={words.backLabel} />
-      <NativeImageServicePanels flow={flow} view={records} words={words} result={title} />
+      <NativeImageServicePanels
+        flow={flow}
+        view={records}
+        words={words}
+        result={title}
+        describe={describe(title)}
+      />
     </>
   );
 }

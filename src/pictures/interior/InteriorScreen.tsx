@@ -117,7 +117,7 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
             flow={flow}
             notice={<ModelNotice flow={flow} noun={tool.noun} />}
             title="生成效果图"
-            rules={{ title: "✦ 消耗规则" }}
+            rules={{ title: "✦ 消耗规则", closeLabel: "关闭装修弹层" }}
             onGenerate={generate}
             onBilling={onBilling}
           />

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { Choice, ChoiceRow } from "@/ui/Choices";
 import { Range } from "@/ui/Range";
+import { Text } from "@/ui/Text";
 import { useTheme } from "@/ui/theme";
 import { type OutpaintOptions, outpaintRatios } from "./outpaintOptions";
 
@@ -43,10 +44,18 @@ export function OutpaintChoices({ options, disabled, onChange }: OutpaintChoices
               value={options.scale}
               min={100}
               max={200}
+              stride={5}
               words={`${options.scale}%`}
               disabled={disabled}
               onChange={(scale) => change({ scale })}
             />
+            <View style={styles.marks}>
+              {["100%", "150%", "200%"].map((mark) => (
+                <Text key={mark} kind="tiny" tone="muted">
+                  {mark}
+                </Text>
+              ))}
+            </View>
           </View>
         ) : (
           <ChoiceRow>
@@ -87,8 +96,9 @@ const styles = StyleSheet.create({
   modes: { flexDirection: "row", gap: 8, paddingHorizontal: 12 },
   mode: { flex: 1 },
   // Both kinds take as much room, so that the canvas keeps its size.
-  detail: { height: 72, justifyContent: "center" },
+  detail: { height: 84, justifyContent: "center" },
   scale: { paddingHorizontal: 12 },
+  marks: { flexDirection: "row", justifyContent: "space-between" },
   frame: { width: 20, height: 20, alignItems: "center", justifyContent: "center" },
   outline: { borderWidth: 1.5, borderRadius: 2 },
 });

@@ -27,7 +27,10 @@ interface OutpaintServiceScreenProps {
   onBilling(): void;
 }
 
-const words = editRecordWords("扩图", "扩图编辑");
+const words = {
+  ...editRecordWords("扩图", "扩图编辑"),
+  hide: { title: "♜ 删除", label: "删除选中记录" },
+};
 
 const useImageEdit = (scope: Parameters<typeof createOutpaintFlow>[0]) =>
   useFlow(() => createOutpaintFlow(scope));

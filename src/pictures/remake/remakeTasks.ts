@@ -35,7 +35,7 @@ export function createRemakeTasks<Form extends RemakeForm, Operation extends obj
       count: v.literal(1),
       quality,
       resolution,
-      references: v.tuple([v.unknown(), v.unknown()]),
+      references: v.strictTuple([v.unknown(), v.unknown()]),
       style: absent,
       proportion: absent,
       template: absent,

@@ -19,5 +19,6 @@ export const remakeTaskWords = (noun: string): TaskWords => ({
   },
   query: `核对原${noun}结果`,
   retryArchive: `重试保存原${noun}图片`,
+  unregistered: "查询原提交结果后，可按同一编号核对，或关闭尚未登记的操作。",
   next: `继续${noun}图片`,
 });

@@ -1,12 +1,14 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
+import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import { useRecords } from "@/paid/records/useRecords";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked, useWaiting } from "@/paid/toolControls";
 import { recordWords } from "@/paid/toolWords";
+import { useDeleted } from "@/paid/useDeleted";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
@@ -49,9 +51,11 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
   const flow = usePhotoProcess({ accountId, teamId, profileId });
   const records = useRecords(flow);
   const { title } = photoOperation(profileId);
-  const hasPhoto = useStore(flow.store, ({ form }) => form.source !== undefined);
+  const source = useStore(flow.store, ({ form }) => form.source);
+  const isDeleted = useDeleted(flow, accountId, source);
+  const photo = isDeleted ? undefined : source;
   const isWaiting = useWaiting(flow);
-  const begin = hasPhoto ? () => flow.getQuote() : flow.replacePhoto;
+  const begin = photo ? () => flow.getQuote() : flow.replacePhoto;
   return (
     <>
       <Page
@@ -63,7 +67,7 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
           <View style={styles.foot}>
             <ModelNotice flow={flow} noun={noun} />
             <BusyLine flow={flow} />
-            <RepairPhoto flow={flow} />
+            {photo && <RepairPhoto flow={flow} photo={photo} />}
             <Button
               kind="main"
               title="立即体验"
@@ -111,25 +115,23 @@ function Example({ profileId }: { profileId: number }) {
 }
 
 /** The photo that the button would take, and the way to another one. */
-function RepairPhoto({ flow }: { flow: RepairFlow }) {
-  const source = useStore(flow.store, ({ form }) => form.source);
+function RepairPhoto({ flow, photo }: { flow: RepairFlow; photo: CloudFile }) {
   const disabled = useLocked(flow);
-  if (!source) return null;
   return (
     <View style={styles.photo}>
       <View style={styles.thumb}>
         <CloudImagePreview
           accountId={flow.accountId}
           teamId={flow.teamId}
-          fileId={source.id}
-          file={source}
+          fileId={photo.id}
+          file={photo}
           label="待修复的原图"
           fit="cover"
           whenGone={null}
         />
       </View>
       <Text kind="small" numberOfLines={1} style={styles.name}>
-        {source.name}
+        {photo.name}
       </Text>
       <Button
         kind="link"

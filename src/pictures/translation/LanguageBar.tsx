@@ -29,6 +29,7 @@ export function LanguageBar({ pair, open, onPress }: LanguageBarProps) {
       <Touch
         label={(open ? listLabels : labels)[side]}
         aria-expanded={isOpen}
+        disabled={pair.isLocked}
         style={[styles.tab, { flex: title.length > 4 ? 1.5 : 1 }]}
         onPress={() => onPress(side)}
       >
@@ -52,7 +53,7 @@ export function LanguageBar({ pair, open, onPress }: LanguageBarProps) {
         picture={arrows}
         label={open ? "在语言面板交换语言" : "交换翻译语言"}
         size={16}
-        disabled={!pair.canSwap}
+        disabled={!pair.canSwap || pair.isLocked}
         onPress={pair.swap}
       />
       {tab("to")}

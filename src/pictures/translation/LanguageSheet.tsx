@@ -1,6 +1,7 @@
 import { useRef } from "react";
 import { type GestureResponderEvent, ScrollView, StyleSheet, View } from "react-native";
 import { measureInFrame, useWindowSize } from "@/platform/frame";
+import { Notice } from "@/ui/Notice";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
@@ -12,11 +13,13 @@ interface LanguageSheetProps {
   pair: LanguagePair;
   /** Whose language is chosen; none closes the sheet. */
   side?: Side;
+  /** Why the last choice was not taken. */
+  error: string;
   onSide(side?: Side): void;
 }
 
 /** All languages for one side, by their first letters. It stays open, so that both sides can be set. */
-export function LanguageSheet({ pair, side, onSide }: LanguageSheetProps) {
+export function LanguageSheet({ pair, side, error, onSide }: LanguageSheetProps) {
   const { height } = useWindowSize();
   const close = () => onSide(undefined);
   return (
@@ -28,6 +31,9 @@ export function LanguageSheet({ pair, side, onSide }: LanguageSheetProps) {
             open={side}
             onPress={(pressed) => onSide(pressed === side ? undefined : pressed)}
           />
+        </View>
+        <View style={styles.notice}>
+          <Notice text={error} />
         </View>
         {side && <Languages key={side} pair={pair} side={side} />}
       </View>
@@ -132,6 +138,7 @@ function LetterRail({ letters, onJump }: LetterRailProps) {
 const styles = StyleSheet.create({
   sheet: { paddingTop: 16 },
   bar: { width: "64%", alignSelf: "center" },
+  notice: { marginVertical: 8, marginHorizontal: 16 },
   body: { flex: 1, minHeight: 0, flexDirection: "row" },
   scroller: { flex: 1 },
   list: { paddingLeft: 16, paddingBottom: 24 },

@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import type { RecordsView } from "@/paid/records/useRecords";
+import { useLocked } from "@/paid/toolControls";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { BackButton } from "@/ui/BackButton";
 import { HeaderButton } from "@/ui/HeaderButton";
@@ -87,6 +88,8 @@ function ApkTranslateScreen({ flow, onBack, onRecords }: ApkTranslateScreenProps
   const [notice, setNotice] = useState("");
   const spoken = useSpokenPairs(() => setNotice(""));
   const options = useStore(flow.store, ({ form }) => form.nativeOptions);
+  const error = useStore(flow.steps.state, (state) => state.error);
+  const isLocked = useLocked(flow);
   const { page } = useTheme();
 
   function enter(index: number) {
@@ -99,12 +102,11 @@ function ApkTranslateScreen({ flow, onBack, onRecords }: ApkTranslateScreenProps
   if (showsRecords) return <NoRecords onBack={() => showRecords(false)} />;
 
   const { sourceLanguageId, targetLanguageId } = readPhotoTranslationOptions(options);
-  const pair =
-    mode === 336
-      ? languagePair(336, { from: sourceLanguageId, to: targetLanguageId }, ({ from, to }) =>
-          flow.edit({ nativeOptions: { sourceLanguageId: from, targetLanguageId: to } }),
-        )
-      : spoken(mode);
+  const photoPair = () =>
+    languagePair(336, { from: sourceLanguageId, to: targetLanguageId }, ({ from, to }) =>
+      flow.edit({ nativeOptions: { sourceLanguageId: from, targetLanguageId: to } }),
+    );
+  const pair = mode === 336 ? { ...photoPair(), isLocked } : spoken(mode);
   const say = () => setNotice(unavailable);
   return (
     <View style={[styles.page, { backgroundColor: page }]}>
@@ -141,7 +143,7 @@ function ApkTranslateScreen({ flow, onBack, onRecords }: ApkTranslateScreenProps
       <View style={styles.notice}>
         <Notice kind="info" text={notice} />
       </View>
-      <LanguageSheet pair={pair} side={side} onSide={setSide} />
+      <LanguageSheet pair={pair} side={side} error={mode === 336 ? error : ""} onSide={setSide} />
     </View>
   );
 }

@@ -16,6 +16,8 @@ export interface LanguagePair {
   to: TranslationLanguage;
   /** What has to be found out first has no way back. */
   canSwap: boolean;
+  /** An order keeps the languages that it was made with. */
+  isLocked?: boolean;
   choose(side: Side, id: number): void;
   swap(): void;
 }
