@@ -16,7 +16,7 @@ const order = new RegExp(
     `^${please}*[给对][^，]{1,12}写一?[个条篇份段](?:[好差]评|评[价论])$`,
     `^(?:${please}|[要想是])*[写发交报]给(?:我们?的?)?.{0,3}${boss}(?:看|的.{0,4}${papers})?$`,
     "^.{0,4}声明$",
-    "^[好差]评$",
+    "^给?个?[好差]评$",
     "^.{0,8}(?:发言|讲话|致辞|演讲)[\\d一两二三四五十半]+分钟(?:左右|以内)?$",
   ].join("|"),
 );
@@ -28,7 +28,7 @@ const lead = /^(?:请|帮我|麻烦|给我)?(讲|说|聊|谈|写)\1?(?:一下|�
 const wish = /^(?:也|还|最后)?(?=想|希望|感谢)/;
 /** What can't stand alone goes on with what was said before it. */
 const goesOn =
-  /^(?:反而|但|却|所以|因为|而且|还|也|就|才|可是?|不过|结果|于是|然后|没想到|现在|准备|打算|计划|是(?=.+的$)|.{1,4}$)/;
+  /^(?:反而|但|却|所以|因为|而且|还|也|就|才|可是?|不过|结果|于是|然后|没想到|(?:说|喊|问)(?=.{3})|现在|准备|打算|计划|是(?=.+的$)|.{1,4}$)/;
 
 /** Who speaks: "我是茶农老周". */
 export const introduces = (phrase: string) => /^我[是叫]/.test(phrase);
@@ -41,15 +41,16 @@ export function accountOf(text: string): string[] {
   const told: string[] = [];
   for (const clause of text.split(/[。！!？?；;，,：:\s]+/)) {
     if (clause === "" || asides.test(clause) || isOrder(clause)) continue;
+    const before = told.at(-1);
     const said = clause
       .replace(film, "")
+      .replace(/^一部(?:讲述?的?是?|关于)(.+)的.{0,2}(?:电影|影片|片子)$/, "$1")
       .replace(/^(?:记录?一?[下次]?|讲述|回忆)(?=.{4})/, "")
       .replace(/^(?:关于|有关|围绕)/, "")
-      .replace(lead, "我想$1$1")
+      .replace(before ? /^$/ : lead, "我想$1$1")
       .replace(wish, "我")
       .replace(/^我感谢/, "我要感谢")
       .replace(/^\d+岁$/, "今年$&");
-    const before = told.at(-1);
     const isOpen =
       before !== undefined &&
       !introduces(before) &&

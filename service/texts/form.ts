@@ -18,9 +18,11 @@ export interface Form {
 /**
  * Reads a form as it is written down: first the text, then its tables, each under a line "@name", with a phrase a
  * line, or several with " / " between them; the first may stand beside the name. A line that begins with an
- * ideographic space belongs to the phrase before it. The phrases of "@=name" keep their order. Phrases after
- * "[sign] " are for users whose words have that sign, all others for those that no sign fits. A topic that is a
- * whole sentence has the sign 整句, one that no field has words for 未知, and who tells what happened 细说.
+ * ideographic space belongs to the phrase before it, and what follows a "｜" is a step of it. The phrases of
+ * "@=name" keep their order. Under "@one|two" a line fills both tables, with " || " between them.
+ *
+ * Phrases after "[sign] " are for users whose words have that sign, all others for those that no sign fits. A topic
+ * that is a whole sentence has the sign 整句, one that no field has words for 未知, and who tells what happened 细说.
  *
  * In the text and in phrases, `{name}` is filled with a phrase that was not used yet, `{name*2-5}` with several in
  * a row, and `{one|other}` with one of the two. `{told}` is what the user said that stands last, and the tables of
@@ -30,29 +32,44 @@ export interface Form {
  */
 export function readForm(written: string): Form {
   const [text = "", ...parts] = written.trim().split(/(?:^|\n+)@/);
-  const tables = parts.map((part) => {
+  const tables = new Map<string, Phrase[]>();
+  const ordered = new Set<string>();
+  for (const part of parts) {
     const [head = "", ...rows] = part.split(/\n(?!　)/);
-    const [, name = "", first] = /^(\S+)(?: (.*))?$/s.exec(head.trim()) ?? [];
-    return { name, phrases: (first ? [first, ...rows] : rows).flatMap(readRow) };
-  });
-  return {
-    text: text.trim(),
-    tables: Object.fromEntries(tables.map(({ name, phrases }) => [name.replace("=", ""), phrases])),
-    ordered: tables.flatMap(({ name }) => (name.startsWith("=") ? [name.slice(1)] : [])),
-  };
+    const [, names = "", first] = /^(\S+)(?: (.*))?$/s.exec(head.trim()) ?? [];
+    for (const [at, name] of names.split("|").entries()) {
+      const key = name.replace("=", "");
+      const phrases = (first ? [first, ...rows] : rows).flatMap((row) => readRow(row, at));
+      tables.set(key, [...(tables.get(key) ?? []), ...phrases]);
+      if (key !== name) ordered.add(key);
+    }
+  }
+  return { text: text.trim(), tables: Object.fromEntries(tables), ordered: [...ordered] };
 }
 
-function readRow(row: string): Phrase[] {
-  const [, written, phrases = row] = /^\[(.+?)\] (.*)$/s.exec(row) ?? [];
+/** What is done one after another stands on numbered lines, and advice on one of its own. */
+function inSteps(phrase: string): string {
+  const [head = "", ...steps] = phrase.split("｜");
+  const text = [head, ...steps.map((step, at) => `${at + 1}. ${step}`)].join("\n").trimStart();
+  return text.replace(/ (?=💡|⚠️)/gu, "\n");
+}
+
+/** The phrases of a row for one of the tables that it fills. */
+function readRow(row: string, at: number): Phrase[] {
+  const [, written, all = row] = /^\[(.+?)\] (.*)$/s.exec(row) ?? [];
   const sign = written ? new RegExp(written) : undefined;
+  const phrases = all.split(/ \|\| ?/)[at] ?? "";
+  if (phrases === "" && (sign || at > 0)) return [];
   return phrases.split(" / ").map((phrase) => ({
-    text: phrase.trimStart().replace(/\n　/g, "\n"),
+    text: inSteps(phrase.trimStart().replace(/\n　/g, "\n")),
     ...(sign && { sign }),
   }));
 }
 
 /** The phrases that fit what a user has written. Of several signs the first in the table decides. */
-export function fittingTables({ tables }: Form, wish: string): Tables {
+export function fittingTables({ tables }: Form, text: string): Tables {
+  // "带了一天孩子" is "带孩子" too.
+  const wish = `${text}\n${text.replace(/[了着过](?:[一两三\d半整]+[个]?[天年月次会夜晚](?:儿|的)?)?/g, "")}`;
   const fitting = (phrases: Phrase[]) => {
     const decisive = phrases.find(({ sign }) => sign?.test(wish))?.sign;
     return phrases.filter(({ sign }) => sign?.source === decisive?.source).map(({ text }) => text);

@@ -6,7 +6,7 @@ import type { Tables } from "./form";
 import { remarksOn } from "./remarks";
 import { inLines, inThreeLines, saidTo } from "./verses";
 
-/** What the user has given for the slots of a text, and what follows from it. It stands there as often as they have. */
+/** What the user has given for the slots of a text, and what follows from it. */
 export function givenBy(brief: Brief, known: Tables, dice: Dice) {
   const { text, points, field, account } = brief;
   const { merit, tip } = wordsOf(field);
@@ -32,6 +32,14 @@ export function givenBy(brief: Brief, known: Tables, dice: Dice) {
     signed: dice.shuffled(remarksOn("signature", text)),
     impression: sorted.good.map((point) => `${point}${remarksOn("watched", point)[0] ?? ""}`),
     // What suits the text best stands first.
+    // One goes behind what happened, the next one before it.
+    captions: dice
+      .shuffled(remarksOn("caption", text))
+      .slice(0, 3)
+      .map((caption, index) => {
+        const told = text.replace(/[。！!]+$/, "");
+        return index % 2 === 0 ? `${told}。\n${caption}` : `${caption}\n——${told}`;
+      }),
     reflected: dice.shuffled(remarksOn("thought", text).slice(0, 2)).slice(0, 1),
     inquiry: known.inquiry ?? [],
     paragraph: known.paragraph ?? [],
@@ -40,6 +48,7 @@ export function givenBy(brief: Brief, known: Tables, dice: Dice) {
     tag: topicsIn(text).slice(0, 3),
     // A poem has three thoughts at least.
     few: ["", "", ""].slice(said.length),
+    unasked: sorted.asked.length > 0 ? [] : ["", ""],
     untold: isAccount ? [] : ["", "", "", ""],
     merits: usual(merit, 2),
     tips: usual(tip, 3),

@@ -3,7 +3,7 @@ import { cut, type Piece } from "../../studio/studio";
 const isSomeone = ({ text, tag, meaning }: Piece) =>
   (/person|animal/.test(meaning?.kind ?? "") ||
     (tag === "n" && /.[长员师匠]$|[杀歌选骑水猎枪鼓]手$/.test(text))) &&
-  !/^(?:[我你他她它]|自己|大家|人|养|[手男女]$)/.test(text);
+  !/^(?:[我你他她它]|自己|大家|人|养(?![父母])|[手男女]$)/.test(text);
 const isName = (piece?: Piece) =>
   piece !== undefined &&
   (piece.tag === "nr" || /^(?:[老小阿]\p{Script=Han}|(\p{Script=Han})\1)$/u.test(piece.text));
@@ -20,11 +20,15 @@ export function heroOf(text: string): string | undefined {
   if (next && isSomeone(next) && !isName(next)) return someone.text + next.text;
   if (next && isName(next)) return next.text;
   const before = pieces[at - 1];
+  // "送奶工"
+  const [verb] = pieces.slice(Math.max(0, at - 2), at);
+  if (/^[工匠翁]$/.test(someone.text) && verb?.tag.startsWith("v") && before)
+    return (verb === before ? "" : verb.text) + before.text + someone.text;
   if (before?.text === "我") return `我${someone.text}`;
-  return before &&
-    /^(?:n|b)/.test(before.tag) &&
-    !isSomeone(before) &&
-    before.meaning?.kind !== "hour"
-    ? before.text + someone.text
-    : someone.text;
+  const isPart =
+    before && /^(?:n|b)/.test(before.tag) && !isSomeone(before) && before.meaning?.kind !== "hour";
+  if (!isPart) return someone.text;
+  // "夜班护士" works at night.
+  const shift = before.text === "班" ? (pieces[at - 2]?.text ?? "") : "";
+  return shift + before.text + someone.text;
 }

@@ -14,7 +14,7 @@ const inPassing =
 export function petitionOf({ text, account }: Brief) {
   // "给救了我爸的王师傅": what somebody has done, and then who that is.
   const [, deed, someone] =
-    /给([^，,。]{1,14}(?:了|找回|送到|帮)[^，,。]{1,12}|帮[^，,。]{2,14})的([^的，,。]{1,12})(?:$|[，,。])/.exec(
+    /给([^，,。]{1,14}(?:了|找回|送到|帮)[^，,。]{1,12}|(?:帮|照顾|救|教)[^，,。]{2,14})的([^的，,。]{1,12})(?:$|[，,。])/.exec(
       text,
     ) ?? [];
   const to =
@@ -36,12 +36,18 @@ export function petitionOf({ text, account }: Brief) {
     )
     .map((phrase) => phrase.replace(/^(?:因为|由于)/, ""))
     .map((phrase) => (thanked ? phrase.replace(new RegExp(`^.*感谢.*?${thanked}`), "您") : phrase))
-    .map((phrase) => (/感谢/.test(text) ? phrase.replace(/(?<!其)[他她]/g, "您") : phrase))
+    // Where others are named beside whoever is thanked, "他" may be any of them.
+    .map((phrase) =>
+      /感谢/.test(text) && /^.{0,4}[他她]/.test(phrase) && !/我.*[他她]/.test(phrase)
+        ? phrase.replace(/(?<!其)[他她]/g, "您")
+        : phrase,
+    )
     .map((phrase) => phrase.replace(/^.{0,6}通知给[^，]*$/, ""))
     .map((phrase) => phrase.replace(/^邀请(?!函).{1,12}?(?=参加|来)/, "欢迎您"))
     .filter(
       (phrase) =>
         phrase !== "" &&
+        !(deed && /^写给/.test(phrase)) &&
         !/^(?:投诉.{1,12}|邀请函|请柬)$/.test(phrase) &&
         !/^向.{2,8}(?:申请|请求|要求|提出)/.test(phrase),
     );
@@ -55,7 +61,17 @@ export function petitionOf({ text, account }: Brief) {
     wish ?? inPassing.exec(text)?.[1] ?? /写一?[个份封]([^，,。]{2,8}?)的?申请/.exec(text)?.[1];
   const requests = told.filter((phrase) => wanted.test(phrase));
   if (passing && requests.length === 0) requests.push([passing, ...details].join("，"));
+  // "给小区业主写一个停水通知" names the matter, and all else is what there is to know of it.
+  const [order = "", matter = ""] =
+    /[^，,。]*?(?:写|发|拟|出|做)?一?[个份则条篇张]?((?<=[个份则条篇张写发拟出]|^)[^，,。给写发拟]{1,10}?)的?(?:通知|公告)/.exec(
+      text,
+    ) ?? [];
+  const noticed = text.replace(order, "").replace(/^[，,：:。\s]+|[。，,]+$/g, "");
   return {
+    notice: [matter],
+    noticed: [
+      [matter, noticed].filter((part) => part && !noticed.startsWith(`${part}，`)).join("："),
+    ],
     to: [
       (to ?? whom ?? thanked)?.replace(/(公司|单位|学校|小学|中学|幼儿园)$/, "$1领导") ??
         "________",

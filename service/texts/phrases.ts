@@ -9,6 +9,9 @@ import { stagesIn } from "./stages";
 import { saidTo } from "./verses";
 
 /** What somebody can't decide on: "要不要回老家养蜂". */
+/** Whose mind a shop wants to know. */
+const asked =
+  /(?:想知道|了解|调查|问问)([^，。]{2,8}?)(?:[愿会想需]|喜不|是否|最|对|怎么|在意|担心|花)/;
 const choice = /(?:要不要|该不该|应不应该|值不值得|是否|能不能)([^，,。？?！!]{2,24})/;
 const wish = /(?:想要?|希望|打算|梦想是|愿望是)([^，。]{2,24})/;
 
@@ -36,7 +39,13 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
     chat: remarksOn("chat", text).slice(0, 1),
     call: remarksOn("call", text).slice(0, 2),
     headline: headlinesFor(brief, sortPhrases(brief).good),
-    reader: [thing === subject ? subject : (heroOf(subject) ?? subject)],
+    reader: [
+      (thing === subject
+        ? subject
+        : (heroOf(subject.split("的").at(-1) ?? "") ?? heroOf(subject) ?? subject)
+      ).replace(/^给/, ""),
+    ],
+    polled: [asked.exec(text)?.[1] ?? "可能用得上的人"],
     choice: [choice.exec(text)?.[1] ?? subject],
     wished: [wish.exec(text)?.[1] ?? subject],
     older: [olderIn(text)],
@@ -47,11 +56,18 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
     merit: merits,
     subject: [subject],
     thing: [thing],
+    job: [jobIn(text) ?? (thing === unnamed ? subject : thing)],
     text: [text.replace(/[。！!？?，,]+$/, "")],
     seconds: [/(\d+)\s*秒/.exec(text)?.[1] ?? "45"],
     more: [points.map((point) => `，${point}`).join("")],
   };
 }
+
+/** Whom an advert looks for: "宠物店招洗护师", "招聘小区快递驿站夜班分拣员". */
+const jobIn = (text: string) =>
+  /(?:招聘?|聘|急招|诚聘|找)(?:一?[名位个]|\d+[名位个人])?([^，,。、\d待牌]{2,14}?)(?=$|[，,。、\d]|[一两三四五]名)/.exec(
+    text,
+  )?.[1];
 
 /** How old somebody is in ten years. */
 function olderIn(text: string): string {

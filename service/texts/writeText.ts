@@ -4,6 +4,7 @@ import { compose } from "./compose";
 import { createDice } from "./dice";
 import type { Form, Tables } from "./form";
 import { givenBy } from "./given";
+import { heroOf } from "./hero";
 import { phrasesFor } from "./phrases";
 
 interface Options {
@@ -49,7 +50,13 @@ function introduced(brief: Brief): Brief {
   const told = account.filter((phrase) => !speaker || !introduces(phrase));
   const [first, ...others] = told;
   if (!first || thing === unnamed) return { ...brief, account: told };
-  return { ...brief, account: [first.replace(/^[他她它]/, thing), ...others] };
+  return {
+    ...brief,
+    account: [
+      first.replace(/^[他她它]/, thing.length > 6 ? (heroOf(thing) ?? thing) : thing),
+      ...others,
+    ],
+  };
 }
 
 const sizes = [0, 0.15, 0.3, 0.5, 0.7, 0.9, 1.2, 1.6, 2.2, 3, 4];

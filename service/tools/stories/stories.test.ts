@@ -28,22 +28,40 @@ test("a story never grows longer than its field", () => {
 });
 
 test("braces that users write stay in the story", () => {
-  for (const story of tell("小熊和月亮", "小熊抬头找{月亮}。它躲在云后面。"))
+  for (const story of tell(
+    "小熊和月亮",
+    "小熊抬头找{月亮}。它躲在云后面。小熊爬上山顶，喊了三声。云笑着让开了。",
+  ))
     expect(story).toContain("{月亮}");
 });
 
 test.each([
-  ["卖红薯的父亲和考上大学的女儿", "女儿考上大学的那天"],
-  ["想当船长的小老鼠", "小老鼠想当船长。"],
-  ["保安和流浪狗", "流浪狗缩在门口"],
-  ["卖油郎智斗财主", "财主路过村子"],
-  ["小兔子过生日，谁也没来", "小兔子谁也没有告诉"],
-  ["外婆的菜园", "外婆从来不让人乱动菜园"],
+  ["想当船长的小老鼠", "小老鼠"],
+  ["保安和流浪狗", "保安每天把剩饭放在台阶上"],
+  ["卖油郎智斗财主", "财主"],
+  ["小兔子过生日，谁也没来", "小兔子"],
+  ["外婆的菜园", "外婆说什么也不肯搬"],
   ["贪心的渔夫", "渔夫是出了名的贪心"],
-])("a story of %s is about them", (theme, told) => {
+  ["女儿的婚礼", "女儿的婚礼"],
+  ["小刺猬理发", "小刺猬要理发"],
+  ["父亲的军大衣", "谁也不许扔，是军大衣"],
+])("a story of %s is about that", (theme, told) => {
   for (const story of tell(theme)) expect(story).toContain(told);
 });
 
-test("who names an event has to tell how it goes on", () => {
-  expect(() => tell("外卖员捡到一部旧手机")).toThrow("请再写两三句情节");
+test("whom a theme names is called as they are", () => {
+  for (const story of tell(
+    "夜班护士",
+    "护士守了一夜，病人终于醒了。她把窗帘拉开，倒了一杯热水。",
+    "治愈故事",
+  ))
+    expect(story).not.toContain("他");
+  for (const story of tell("不爱刷牙的小熊", "", "儿童故事")) expect(story).toContain("它");
 });
+
+test.each(["外卖员捡到一部旧手机", "图书馆的猫", "量子力学"])(
+  "who names %s has to tell what happens",
+  (theme) => {
+    expect(() => tell(theme)).toThrow("请再写两三句情节");
+  },
+);

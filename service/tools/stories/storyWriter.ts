@@ -4,9 +4,8 @@ import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
 import { remarksOn } from "../../texts/remarks";
 import { requestOf } from "../../texts/request";
-import { lengthOf } from "../../texts/writeText";
+import { calledAfter, openingFor, talesOf } from "./taleFor";
 import { readTheme, type Theme } from "./theme";
-import { courses, endings, heroes, lulls, moments, worlds } from "./worlds";
 
 interface Wish {
   theme: string;
@@ -20,101 +19,91 @@ interface Wish {
 }
 
 const longest = 2000;
-/** In characters. */
-const shortPlan = 240;
+/** A plan that makes less than this is only a beginning. */
+const shortest = 90;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ surroundings = "", seed, room, ...wish }: Wish): string {
-  const [theme, plot] = [requestOf(wish.theme), requestOf(wish.plot ?? "")];
-  const dice = createDice(seed);
-  const told = readTheme(theme);
-  const ownWorld = told.isAnimal && !plot ? "童话" : worldOf(theme + plot);
-  // The kind of a story says more than the style of its pictures.
-  const [kindOf = "", ...style] = surroundings.split(" ");
-  const world = /^儿童/.test(kindOf)
-    ? "童话"
-    : (ownWorld ?? worldOf(kindOf) ?? worldOf(style.join("")) ?? "温情");
+  const theme = readTheme(requestOf(wish.theme));
+  const plot = requestOf(wish.plot ?? "");
+  const [kind = ""] = surroundings.split(" ");
+  const told = plot ? [tellPlan({ theme, kind, plot, seed, room })] : talesOf(theme, kind, seed);
+  const whole = told.filter((story) => story.length > shortest);
+  if (whole.length === 0)
+    refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
+  return createDice(seed).pick(whole);
+}
+
+interface Plan {
+  theme: Theme;
+  kind: string;
+  plot: string;
+  seed: number;
+  room: number;
+}
+
+/** The steps of a plan in its user's words, how it was, and what became of it. */
+function tellPlan({ theme, kind, plot, seed, room }: Plan): string {
+  const { name, beast, person } = theme;
+  const known = beast ?? person;
   // A plan that begins with "他" means whom the title names.
-  const named = /^[他她它]/.test(plot) ? told.hero : undefined;
-  const hero = named ?? heroOf(plot) ?? told.hero ?? dice.pick(heroes[world]);
-  const isLed = !plot || hero === "我" || hero === named || partsOf(plot)[0]?.includes(hero);
-  const tables = {
-    hero: [hero],
-    // Who is clever is tested by somebody.
-    friend: [told.friend ?? "县太爷"],
-    pal: [hero === "小松鼠" ? "小刺猬" : "小松鼠"],
-    act: [told.act ?? ""],
-    spot: [told.spot ?? told.name],
-    deed: [told.deed ?? ""],
-    theme: [told.name],
-    event: [told.friendDeed ?? told.event ?? ""],
-    // Nobody tells legends of themselves.
-    ending: isLed
-      ? endings[hero === "我" && /古代|仙侠/.test(world) ? "温情" : world]
-      : ["很久以后，还有人说起那一天。"],
-  };
-  const [eve, pause] = moments[world];
-  const part = plot
-    ? planned(plot, room, isLed ? dice.shuffled(lulls).slice(0, 2) : [])
-    : dice.pick(courseOf(told, world)).split("\n");
-  if (isLed && (plot || seed % 2 === 1)) part[0] = `${eve}${part[0]}`;
-  if (isLed && plot && part.length > 2) part.splice(-1, 0, pause);
-  const tell = (size: number) =>
-    compose({ text: free, tables, first: { part }, room: size, dice: createDice(seed) }).replace(
-      /([。！？…]”?)。/g,
-      "$1",
-    );
-  const story = [room, 0.2, 0].map(tell).find(({ length }) => length <= longest) ?? tell(0);
+  const [called] = /^[他她它]/.exec(plot) ?? [];
+  const isSameOne = known && calledAfter(known, known === beast) === called;
+  const named = called && (isSameOne ? known : called);
+  const planned = heroOf(plot);
+  const isSame = planned && known?.endsWith(planned);
+  const hero = named ?? (isSame ? known : planned) ?? known ?? "主人公";
+  const steps = partsOf(plot);
+  const most = Math.max(1, Math.round((room + 0.5) * (6 / steps.length)));
+  // One breath is enough, and neither the first step nor the last needs it.
+  const lulls = createDice(seed).shuffled(remarksOn("lull", kind)).slice(0, 1);
+  const scenes = scenesFor(steps, most, seed).map(
+    (scene, at) => scene || (at > 0 && at < steps.length - 1 && lulls.pop()) || "",
+  );
+  // How it ended says more of what became of it than how it began.
+  const endings = remarksOn("aftermath", `${kind}，${steps.at(-1)}`);
+  const text = [
+    openingFor(kind, name + plot, seed) +
+      steps.map((_, at) => `{step${at}}{scene${at}}`).join("\n"),
+    endings[seed % 2] ?? endings[0],
+  ].join("\n\n");
+  const tables = Object.fromEntries([
+    ["hero", [hero]],
+    ["他", [calledAfter(hero, hero === beast)]],
+    ...steps.flatMap((step, at) => [
+      [`step${at}`, [/[。！？…”]$/.test(step) ? step : `${step}。`]],
+      [`scene${at}`, [scenes[at] ?? ""]],
+    ]),
+  ]);
+  const story = compose({ text, tables, room: 1, dice: createDice(seed) });
   return story.length <= longest ? story : wholeSentences(story);
 }
 
-const free = "*part {part}。\n\n{ending}";
-
-/** What happens to whom or what a theme names. */
-function courseOf({ kind, name, spot, event }: Theme, world: string): readonly string[] {
-  // "老宅里的镜子" is about the mirror, and a whole sentence is what its user has to tell.
-  const isPlace = spot !== undefined && name.endsWith(spot);
-  const isNamed = isPlace || !event || /的[^的]{1,6}$/.test(name);
-  if (world === "悬疑" && /untold|object|spot/.test(kind) && isNamed)
-    return courses[isPlace ? "haunt" : "riddle"];
-  return kind === "untold"
-    ? refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的")
-    : courses[kind];
-}
-
-/** The steps of a plan, and how it was. Who has planned little hears more of that. */
-function planned(plot: string, room: number, pauses: string[]): string[] {
-  const steps = partsOf(plot);
-  const scenes = scenesFor(steps, Math.max(2, Math.round((room + 0.5) * (6 / steps.length))));
-  const isShort = lengthOf([...steps, ...scenes].join("")) < shortPlan;
-  return steps.map((step, at) => {
-    const isLast = at === steps.length - 1;
-    return `${step}。${scenes[at]}${(isShort && !isLast && pauses[at]) || ""}`;
-  });
-}
+const undone =
+  /[没不](?:会|想|肯|能|敢|让|要|用|再)[^，。]{1,4}|没有?(?![^，。]{0,2}人)[^，。有]{1,2}/g;
 
 /** What is seen and heard while each step happens, nothing twice. */
-function scenesFor(steps: readonly string[], most: number): string[] {
+function scenesFor(steps: readonly string[], most: number, seed: number): string[] {
   const used = new Set<string>();
-  return steps.map((step) => {
+  return steps.map((step, at) => {
     // What isn't done isn't seen: "我没哭".
-    const scenes = remarksOn("scene", step.replace(/[没不]有?\p{Script=Han}{1,2}/gu, ""))
-      .filter((scene) => !used.has(scene))
-      .slice(0, most);
+    const fitting = remarksOn("scene", step.replace(undone, "")).filter(
+      (scene) => !used.has(scene),
+    );
+    // What suits a step best comes first; who asks again gets something else where there is enough.
+    const from = fitting.length > most + 1 ? (seed + at) % 2 : 0;
+    const scenes = fitting.slice(from, from + most);
     for (const scene of scenes) used.add(scene);
     return scenes.join("");
   });
 }
 
 const heroOf = (plot: string): string | undefined => {
-  if (plot === "") return undefined;
   // Whoever tells a story is in it.
   if (/我(?!们)/.test(plot.replace(/(?:[“：]|说，)[^”。]*/g, ""))) return "我";
   const people = createPeople(plot);
   return people.rolesIn(people.read(plot)).find(({ name }) => !/^[她他它人]$/.test(name))?.name;
 };
-
-const worldOf = (words: string) => worlds.find(([, signs]) => signs.test(words))?.[0];
 
 /** Words that take a story a step further. */
 const turns =
@@ -140,10 +129,12 @@ function clausesOf(part: string): string[] {
     const [first] = cut(clause);
     const isOwn = /^(?:n|r|m|t)/.test(first?.tag ?? "") || /^(?:全|每|连|只)/.test(clause);
     const before = told.at(-1);
-    if (
+    const isOpen =
       before &&
-      (!isOwn || /(?:天|时|后|时候)$/.test(before) || before.length < 6 || /[“：]|说，/.test(part))
-    )
+      (/(?:[天时后年月]|时候|那[天年晚])$/.test(before) ||
+        /(?:说|想|好|道|现|定|一[句声])$/.test(before) ||
+        before.length < 8);
+    if (before && (!isOwn || isOpen || /[“：]|说，/.test(part)))
       told[told.length - 1] = `${before}，${clause}`;
     else told.push(clause);
   }

@@ -11,14 +11,22 @@ import { writeText } from "../../texts/writeText";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
 import { matchCouplet } from "./answers/couplets";
-import { cookDish } from "./answers/dishes";
+import { cookDish, cookFromLittle } from "./answers/dishes";
 import { writeFormula } from "./answers/formulas";
+import { explainIdiom } from "./answers/idioms";
 import { writeSong } from "./answers/lyrics";
 import { reckonMarket } from "./answers/markets";
 import { writeScoreCard } from "./answers/measures";
 import { writeNovel } from "./answers/novels";
 import { gatherPoem } from "./answers/oldPoems";
 import { writeTalk } from "./answers/outlines";
+import {
+  cheerTeam,
+  writeDoorCouplets,
+  writePoem,
+  writeProsePoem,
+  writeShortPoems,
+} from "./answers/poems";
 import { writePraise } from "./answers/praise";
 import { writeQuery } from "./answers/queries";
 import { writeReview } from "./answers/reviews";
@@ -28,11 +36,10 @@ import { writeShots } from "./answers/shots";
 import { summarize, takeNotes } from "./answers/summaries";
 import { clipTitles, filmTitles, postTitles } from "./answers/titles";
 import { translate } from "./answers/translations";
-import { accounts, essays, notices, offers, stories } from "./forms/accounts";
+import { accounts, essays, moments, notices, offers, stories, visits } from "./forms/accounts";
 import { feelings } from "./forms/feelings";
 import { letters } from "./forms/letters";
 import { life } from "./forms/life";
-import { literature } from "./forms/literature";
 import { office } from "./forms/office";
 import { posts } from "./forms/posts";
 import { speeches } from "./forms/speeches";
@@ -45,21 +52,25 @@ const forms: Record<number, string | undefined> = {
   ...thinking,
   ...life,
   ...feelings,
-  ...literature,
   ...letters,
 };
 
 /** What is worked out from the user's words. Where that isn't possible, a form writes it if there is one. */
 const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined) | undefined> = {
+  125: writeProsePoem,
   142: writePraise,
   143: writeReview,
+  144: writePoem,
   145: writeShots,
+
   147: rewrite,
+  151: cheerTeam,
   152: clipTitles,
   157: filmTitles,
   163: summarize,
   168: takeNotes,
   172: toClassical,
+  174: cookFromLittle,
   176: cookDish,
   184: writeFormula,
   186: writeQuery,
@@ -69,11 +80,14 @@ const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined)
   207: makeSentences,
   216: translate,
   217: matchCouplet,
+  220: explainIdiom,
   223: writeTalk,
   230: (brief, dice) => longEnough(writeNovel(brief, dice), brief),
   232: writeAcrostic,
+  233: writeDoorCouplets,
   239: postTitles,
   241: gatherPoem,
+  242: writeShortPoems,
   317: writeSong,
 };
 
@@ -89,13 +103,14 @@ const fields: Record<number, FieldName | undefined> = {
 
 /** How users begin in some tools, which is no part of what they write about. */
 const leads: Record<number, RegExp | undefined> = {
-  145: /^卖(?=[^，。的]{2,12}(?:$|，))/,
+  145: /^(?:卖|[^，]{2,8}(?:介绍|推荐))(?=[^，。的]{2,12}(?:$|，))|，[^，]{1,6}看的(?=$|，)/g,
   148: /^我?(?:最近)?[想要](?:要?买|入手|换)(?:一?[个台款部副])?/,
   149: /^(?:刚刚?|今天|昨[天晚])?(?:去?看[了完]了?)(?:电影|一?部)?(?=.{2})/,
   164: /^我?想?要?请(?=.{0,4}假.)/,
   195: /(?<=，)(?:主要|比较|最)?(?:看重?|考核?)(?=.{2})/,
   209: /^(?:记录?|讲述|回忆)一?[下次]?(?=.{4})/,
   210: /^(?:(?:小区|社区)?(?:团购|拼团|接龙|预售)，|(?:卖|推广|宣传)(?=[^，。的]{2,12}(?:$|，)))/,
+  224: /^(?:请|帮我|麻烦)?(?:写|拟|起草|发)一?[份个则张封篇](?=.{0,6}(?:通知|公告))/,
   228: /^(?:[刚新]|最近)?买了[一1]?[个台把件双]?/,
   219: /^我?(?:最近)?想(?:要?学会?|自学)(?=.{2})/,
 };
@@ -107,13 +122,22 @@ const weighing = [154, 155, 190, 191, 201, 208];
 const informs =
   /急转|二手|自提|原价|下单|发货|包邮|免费送|起送|接单|到货|新到|一箱\d|[一每]斤\d|现货|停业|歇业|营业|开业|[打\d一-九]折|优惠|半价|特价|预[定订]|急?招|(?<![收赚花挣省亏]了?\d*)\d+(?:元|块)(?!多|钱买)/;
 
+/** What takes weeks or years has a first day and a last. */
+const isLongWay =
+  /[\d一两二三四五六七八九十半]+个?(?:天|年|月|星期|周)(?!级|前)|坚持|挑战|从零|每天|戒|攒|存/;
+
 const known = new Map<string, Form>();
 
 function formOf(id: number, brief: Brief, matter?: Tables): Form {
   const account =
     (matter?.paragraph && essays[id]) ||
+    (/跟拍|采访|[拜探走]访|蹲守|记录一[位个群]|最后一[家位个]|老手艺|快要?(?:消失|失传)/.test(
+      brief.text,
+    ) &&
+      visits[id]) ||
     (informs.test(brief.text) && notices[id]) ||
     (isOffer(brief.text) && offers[id]) ||
+    (isStory(brief) && !isLongWay.test(brief.text) && moments[id]) ||
     (isStory(brief) && stories[id]) ||
     (isTold(brief) && accounts[id]);
   const written = (account || forms[id]) ?? refuse(404, "此功能暂未开放");
@@ -143,7 +167,7 @@ function inSomeOrder([first = "", ...others]: string[], seed: number): string[] 
   return [first, ...createDice(seed).shuffled(others), last];
 }
 
-/** What there is to say of the topic of a speech or an article, a paragraph each. Who tells of themselves tells enough. */
+/** What there is to say of the topic of a speech or an article. Who tells of themselves tells enough. */
 function thoughtsOn(id: number, brief: Brief): string[] | undefined {
   const isTopic =
     id === 158 || (id === 209 && !/了|我(?!的)/.test(brief.text) && brief.points.length < 2);
@@ -167,11 +191,9 @@ export function writeKind({ profileId, topic: written, seed, room }: Order): str
   const answer = answers[id]?.(brief, createDice(seed));
   if (answer) return answer;
   if (answers[id] && !forms[id]) refuseAs(id);
-  const known = thoughts
-    ? { paragraph: inSomeOrder(thoughts, seed) }
-    : weighing.includes(id)
-      ? tradeOf(topic)
-      : undefined;
+  const trade = weighing.includes(id) ? tradeOf(topic) : undefined;
+  if (trade && id !== 201 && !(id === 154 ? trade.idea : trade.strength)) refuseAs(id);
+  const known = thoughts ? { paragraph: inSomeOrder(thoughts, seed) } : trade;
   try {
     return longEnough(writeText(formOf(id, brief, known), brief, { seed, room, known }), brief);
   } catch (error) {

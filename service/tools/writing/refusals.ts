@@ -1,30 +1,42 @@
-import { cut } from "../../../studio/studio";
+import { cut, nounIn } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { introduces } from "../../texts/account";
 import { type Brief, isOffer, isStory, isTold, teaches } from "../../texts/brief";
-import { isOfField, unansweredIn } from "../../texts/fields";
+import { unansweredIn } from "../../texts/fields";
 import { lengthOf } from "../../texts/writeText";
 
 /** What can't be written well is refused before anybody has paid for it, and told what can be. */
 const unwritable = "这段内容暂时写不好，请换一种说法或补充一些细节再试。";
 const fluent = "这段文字已经很通顺，暂时没有更好的写法，请换一段再试。";
+const trades =
+  "这个题目还想不出实在的主意。请写明是哪一行，如餐饮、培训、民宿、宠物、美容、健身、农业、维修、零售、养老，或想办什么活动。";
+const poems =
+  "这个题目的诗还写不好。可以写给家人、恋人、朋友和老师，也可以写故乡、四季、山海、雨雪、夜晚、车站和老屋。";
 const skills: Record<number, string | undefined> = {
+  125: poems,
+  144: poems,
   147: fluent,
   142: "请说说这个人做过什么、好在哪里，才能夸得具体，如“我的同事小王，做事细心，总是帮大家带早餐”。",
+  154: trades,
+  155: trades,
   169: "这个问题还答不上来。可以问衣服上的油渍和茶渍、水垢、漏水、下水道、发霉、异味、蟑螂、糊锅、小白鞋这些。",
   172: "这段话里还有不少词译不成文言。请写天气、出行、吃喝、心情这样的日常短句，如“今天天气很好，我和朋友去山上看花”。",
   173: "请写出您的职业、爱好或心情，才能写得像您，如“爱旅行的老师，幽默一点”。",
   177: "这个问题还答不上来。可以问天空、彩虹、月亮、打雷、下雨、星星、恐龙、影子这些。",
-  182: "这个辩题还写不好。可以辩买房贷款、彩礼结婚、手机网络、学历补课、工作去留，请写成“该不该……”。",
+  182: "这个辩题还写不好。可以辩买房贷款、彩礼结婚、手机网络、学历补课、兼职工作、养宠物、环保、谎言和努力，请写成“该不该……”。",
   184: "这个公式暂时写不好。可以写求和、平均、计数、查找、排名、去重、判断和合并，请说清哪一列、算什么。",
   186: "这个查询暂时写不好。请说清查哪张表、要哪一列，或按什么分组、算什么。",
+  190: trades,
+  191: "这方面的调研还写不好。请写明调查谁、为了哪门生意，如“大学生夜宵消费习惯，为校园餐厅开设夜宵档做参考”。",
   195: "请写出这个岗位看重什么，如“奶茶店店长，重点是营业额和损耗”。",
   198: "还估不了这个市场。请写出城市或当地人口，再说清卖给谁，如“成都的宠物洗护市场”“县城60万人，早餐店”。",
   204: fluent,
   207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
   216: "这句话暂时写不好译文。可以翻译问候、问路，和开店常说的短句，如“满200减30”“这条裙子有红色吗”“今天下单明天到”。",
+  208: trades,
   217: "这一句暂时写不好下联。请写七个字的上联，说看得见的景物，如「月照小楼人未睡」。",
   241: "这个题目的古诗暂时写不好。请写出两三样看得见的东西，如山、月、花、酒，再说说心情。",
+  219: "这门本事的学法还写不细。可以问外语、乐器、做饭、烘焙、摄影、剪辑、编程、表格、书画、写作、演讲、理财、化妆、手工、种花、健身和开车。",
   220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
 };
 
@@ -35,13 +47,15 @@ export const refuseAs = (id: number): never => refuse(400, skills[id] ?? unwrita
 const teaching = [140, 145, 210, 222, 228];
 /** What somebody has found out by themselves. */
 const personal = [222, 228];
+/** Promises a lesson, and gives none. */
+const promised = /[一二两三四五几\d]步(?:学会|搞定|教会|就会)/;
 /** Says nothing that could be told. */
 const open = (point: string) => unsaid.test(point) || isName(point);
 /** Things are no way to do it: "鸡胸肉". */
 const isName = (point: string) =>
   cut(point).every(({ tag, meaning }) => /food|thing/.test(meaning?.kind ?? "") || tag === "n");
 const unsaid =
-  /怎么|怎样|如何|^[^，]{0,2}$|[干油]皮|敏感肌|^(?:便宜|好用|平价|实用|耐用|性价比高?)+的?$|^(?:不踩雷|不踩坑|省[钱心力]|不贵|不费.{1,2}|简单.{0,3}|快.{0,2})$/;
+  /怎么|怎样|如何|[一二两三四五几\d]步(?:学会|搞定|教会|就会)|^[^，]{0,2}$|[干油]皮|敏感肌|^(?:便宜|好用|平价|实用|耐用|性价比高?)+的?$|^(?:不踩雷|不踩坑|省[钱心力]|不贵|不费.{1,2}|简单.{0,3}|快.{0,2})$/;
 
 /** Papers that have parts of their own, which none of our letters has. */
 const otherPapers =
@@ -97,7 +111,7 @@ export function refuseUntold(id: number, brief: Brief) {
   if (id === 158 && (isThemed || saysNothing(brief)))
     refuse(400, "请再写两三句想讲的内容，例如一件真实的事、想感谢谁、希望大家怎么做。");
   const isAsked = brief.account.length < 2 && teaches(brief.text);
-  if (id === 209 && (isAsked || !isTold(brief)) && !isOfField(brief.subject))
+  if (id === 209 && (isAsked || !isTold(brief)))
     refuse(
       400,
       `关于「${brief.subject}」，请再写两三件您知道的事，例如见过什么、谁说了什么，才能写得真。`,
@@ -111,6 +125,19 @@ export function refuseUntaught(id: number, brief: Brief) {
   const question = unansweredIn(text, field);
   if (question && points.every(open))
     refuse(400, `「${question}」还答不上来，请把您的做法写进来，我来写成文案。`);
-  if ((field === "life" && points.length < 2) || (personal.includes(id) && points.length === 0))
+  if (
+    id === 145 &&
+    teaches(text) &&
+    points.length > 0 &&
+    points.every((point) => promised.test(point))
+  )
+    refuse(400, "请把每一步怎么做写进来，我来排成镜头。");
+  // Goods are shown by what is good about them.
+  const isBare = id === 145 && points.length === 0 && !teaches(text) && nounIn(text) === text;
+  if (
+    isBare ||
+    (field === "life" && points.length < 2) ||
+    (personal.includes(id) && points.length === 0)
+  )
     refuse(400, "请再写两三个要点，例如特点、做法或价格，才能写得具体。");
 }

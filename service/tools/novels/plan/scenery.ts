@@ -23,7 +23,7 @@ const isPlace = ({ kind, draws, isDenied, part, text }: Word) =>
   !isDenied &&
   part !== "like" &&
   // Who stands in the water is still at the beach.
-  !/[桌床凳椅柜]|^水/.test(text);
+  !/[桌床凳椅柜]|走廊|楼道|^水/.test(text);
 const isHour = ({ kind, draws, isDenied }: Word) =>
   kind === "hour" && draws.mood !== undefined && !isDenied;
 

@@ -4,8 +4,8 @@ import type { Dice } from "../../../texts/dice";
 
 const kinds = {
   meat: /肉|排骨|牛|羊|鸡(?!蛋)|鸭|肠|虾|鱼|蟹|贝|鱿/,
-  egg: /蛋/,
-  soft: /豆腐|茄子|冬瓜|丝瓜|西红柿|番茄|菌|菇|木耳/,
+  egg: /(?<![皮咸卤])蛋/,
+  soft: /皮蛋|咸蛋|豆腐|茄子|冬瓜|丝瓜|西红柿|番茄|菌|菇|木耳/,
   staple: /面|米|饭|粉|饺|馒头|年糕/,
   greens: /菜|瓜|豆|笋|椒|葱|藕|萝卜|芹|菠/,
 };
@@ -15,6 +15,8 @@ const isSeafood = (food: string) => /虾|鱼|蟹|贝|鱿/.test(food);
 /** What is to be done with a food before it goes into the pan, and how long it stays there. */
 function prepared(food: string): [before: string, cooking: string] {
   if (isSeafood(food)) return ["洗净，用厨房纸吸干，撒一点盐和料酒", "两面各煎一分钟，先盛出来"];
+  if (/翅|鸡腿|鸡爪/.test(food))
+    return ["两面各划两刀，加生抽、料酒抓匀，放二十分钟", "小火煎八分钟，两面金黄，先盛出来"];
   if (kinds.meat.test(food))
     return ["切薄片，加生抽、淀粉抓匀，放十分钟", "大火滑到变色，先盛出来"];
   if (kinds.egg.test(food)) return ["打散，加一小撮盐", "炒到七成熟，先盛出来"];
@@ -39,6 +41,67 @@ const stewed = (main: string, others: string[]) =>
     "有高压锅的话，上汽以后压25分钟就够。",
   ].join("\n");
 
+/** Between two slices of bread, or in a bowl. */
+function uncooked(foods: string[]): string {
+  const bread = foods.find((food) => /面包|吐司|馒头|饼/.test(food));
+  const filling = foods.filter((food) => food !== bread).join("、");
+  const steps = bread
+    ? [`${filling}切薄片，撒一点盐和黑胡椒。`, `${bread}切开，铺上去，压一压，对半切。`]
+    : [
+        `${filling}洗净切好，放进大碗。`,
+        "加两勺醋、一勺生抽、几滴香油、一点蒜末，拌匀，放五分钟。",
+      ];
+  const name = bread
+    ? `${filling.replace("、", "")}夹${bread}`
+    : `凉拌${filling.replace("、", "")}`;
+  return [
+    `🍽️ 今天就吃：${name}`,
+    "",
+    "不用开火，五分钟就好。",
+    "",
+    "📝 怎么做",
+    ...steps.map((step, index) => `${index + 1}. ${step}`),
+  ].join("\n");
+}
+
+/** Soft enough for children, old people and whoever is ill. */
+function porridge(grain: string, others: string[]): string {
+  const egg = others.find((food) => kinds.egg.test(food));
+  const rest = others.filter((food) => food !== egg);
+  return [
+    `🍽️ 今天就吃：${rest.slice(0, 2).join("")}${grain}粥`,
+    "",
+    "软和，好消化，一口锅就够。",
+    "",
+    "📝 怎么做",
+    `1. ${grain}淘一遍，加十倍的水，大火煮开。`,
+    `2. ${rest.length > 0 ? `${rest.join("、")}切小块下锅，` : ""}转小火煮30分钟，隔一会儿搅一搅底。`,
+    egg ? `3. ${egg}打散，淋进去搅成细花，关火焖五分钟。` : "3. 关火焖五分钟，更稠。",
+    "4. 先盛小半碗晾温，想吃再添。",
+  ].join("\n");
+}
+
+/** Yesterday's rice with all the rest. */
+function fried(others: string[]): string {
+  const egg = others.find((food) => kinds.egg.test(food));
+  const rest = others.filter((food) => food !== egg && !/葱/.test(food));
+  const steps = [
+    "米饭先用勺子压散，不留硬块。",
+    ...(egg ? ["鸡蛋打散，热锅多放一点油，炒到刚凝固，先盛出来。"] : []),
+    ...(rest.length > 0 ? [`${rest.join("、")}切小丁，炒到断生。`] : []),
+    `倒米饭，中火翻到粒粒分开${egg ? "，倒回鸡蛋" : ""}，加半勺生抽、少许盐。`,
+    `${others.some((food) => /葱/.test(food)) ? "撒上葱花" : "出锅前滴几滴香油"}，翻两下就好。`,
+  ];
+  return [
+    `🍽️ 今天就吃：${rest.slice(0, 2).join("")}${egg ? "蛋" : ""}炒饭`,
+    "",
+    "剩饭比新煮的更好炒，十分钟就能端上桌。",
+    "",
+    "📝 怎么做",
+    ...steps.map((step, index) => `${index + 1}. ${step}`),
+  ].join("\n");
+}
+
 /** Noodles in a soup of all the rest. */
 function boiled(noodles: string, others: string[]): string {
   const eggs = others.find((food) => kinds.egg.test(food));
@@ -59,32 +122,43 @@ function boiled(noodles: string, others: string[]): string {
   ].join("\n");
 }
 
-/** A dish from what the user has at home; nothing where they haven't said what that is. */
-export function cookDish({ text }: Brief, dice: Dice): string | undefined {
-  const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(text) ?? [];
-  const foods = readWish(stock)
+const foodsIn = (text: string) =>
+  readWish(text)
     .words.filter(
       ({ text: word, kind, isDenied }) => !isDenied && (kind === "food" || isFood(word)),
     )
     .map((word) => word.text);
-  const [main, side, extra] = [...new Set(foods)].sort(
+
+/** Foods that are cooked in a way of their own, the first that is there, and what has to be there with them. */
+const ways: [food: RegExp, cook: (food: string, others: string[]) => string, beside?: RegExp][] = [
+  [/排骨|牛腩|猪蹄|棒骨|羊排|整鸡|老鸭/, stewed],
+  [/^(?:小米|大米|米|燕麦|糯米|薏米|紫米)$/, porridge],
+  [/饭$/, (_, others) => fried(others)],
+  [/面(?!包)|粉$|米线/, boiled, /番茄|西红柿|蛋|肉|青菜|白菜/],
+];
+
+/** A dish from what the user has at home; nothing where they haven't said what that is. */
+export function cookDish({ text }: Brief, dice: Dice): string | undefined {
+  const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(text) ?? [];
+  const named = foodsIn(stock).length > 1 ? foodsIn(stock) : foodsIn(text);
+  const foods = [...new Set(named)].sort(
     (one, other) => Number(kinds.meat.test(other)) - Number(kinds.meat.test(one)),
   );
-  if (!main || !side || [main, side].every((food) => /蛋|土豆|番茄|西红柿/.test(food)))
-    return undefined;
+  const [main, side] = foods;
+  if (!main || !side || foods.every((food) => /蛋|土豆|番茄|西红柿/.test(food))) return undefined;
+  if (/不[想开]?动?火|没有?[火锅灶]|凉拌/.test(text)) return uncooked(foods);
+  const beside = (food: string) => foods.filter((other) => other !== food);
+  for (const [sign, cook, needed = /./] of ways) {
+    const food = foods.find((each) => sign.test(each));
+    if (food && beside(food).some((other) => needed.test(other))) return cook(food, beside(food));
+  }
+  const isPot = /砂锅|炖锅|高压锅/.test(text) && kinds.meat.test(main) && !isSeafood(main);
+  return isPot ? stewed(main, beside(main)) : stirred(main, side, foods[2], text, dice);
+}
+
+function stirred(main: string, side: string, extra: string | undefined, text: string, dice: Dice) {
   const isHot =
     /(?<!不能?吃?|不想吃|不想|别|怕|不要|不吃|不)辣/.test(text) && !/小孩|孩子|宝宝/.test(text);
-  if (/排骨|牛腩|猪蹄|棒骨|羊排|整鸡|老鸭/.test(main))
-    return stewed(
-      main,
-      [...new Set(foods)].filter((food) => food !== main),
-    );
-  const noodles = foods.find((food) => /面|粉$|米线/.test(food));
-  if (noodles && foods.some((food) => /番茄|西红柿|蛋|肉|青菜|白菜/.test(food)))
-    return boiled(
-      noodles,
-      [...new Set(foods)].filter((food) => food !== noodles),
-    );
   const isSoup = kinds.soft.test(side) && isSeafood(main) && dice.next() < 0.5;
   const [first, second] = [prepared(main), prepared(side)];
   return [
@@ -107,3 +181,11 @@ export function cookDish({ text }: Brief, dice: Dice): string | undefined {
     ]),
   ].join("\n");
 }
+
+/** What is cooked without a stove has a way of its own. */
+const odd = /水壶|微波炉|泡面|方便面|电煮锅|电饭/;
+
+export const cookFromLittle = (brief: Brief, dice: Dice): string | undefined =>
+  odd.test(brief.text)
+    ? undefined
+    : cookDish(brief, dice)?.replace("🍽️ 今天就吃：", "👩‍🍳 今天的极限料理：");

@@ -154,7 +154,7 @@ const recipes: [RegExp, (wish: Wish) => Formula | undefined][] = [
   [/列(?:减去?|-)|相减|差额/, between("-", "减去")],
   [/列加上?[A-Z]|列和[A-Z]+列(?:相加|加起来)/, between("+", "加上")],
   [/总和|求和|合计|之和/, total("SUM", "总和")],
-  [/多少[个人次单条行]|[个人]数|数量|几[个人次单条]|计数/, total("COUNT", "个数")],
+  [/多少[个人次单条行]|次数|[个人]数|数量|几[个人次单条]|计数/, total("COUNT", "个数")],
   [/求和|总|之和|的和|合计|相加|加起来|求/, total("SUM", "总和")],
 ];
 
@@ -279,6 +279,11 @@ export function writeFormula({ text: written }: Brief, dice: Dice): string | und
     .replace(/([A-Z]+)\d+\s*(?:到|至|[-:：~])\s*\1\d+/g, "$1列")
     .replace(/([A-Z]{1,2})\d+(?:单元格)?/g, "$1列")
     .replace(/([A-Z]{1,2})\s+列/g, "$1列")
+    .replace(/(?<=合并|拼接|连接|结果|放|写|填|显示)(?:到|在|进)[A-Z]{1,2}列[里中]?/g, "")
+    .replace(/列的(?:姓|名|姓名|名字|内容)(?=[和与到合])/g, "列")
+    // "A列里出现“已付款”" and "C列有多少个迟到"
+    .replace(/(?<=列)[里中]?(?:面|出现|写着?|填了?|的)*(?=[“"「])/g, "是")
+    .replace(/(?<=列)[里中]?有?(多少个?|几个)([^，,。的]{2,6})$/g, "是$2的有$1")
     .replace(/(?:条件|要求)(?:是|为)?[：:]?|[只仅][算看要]/g, "");
   const asked = bind(text);
   const { columns, conditions } = asked;

@@ -6,28 +6,29 @@ import { heroOf } from "../../../texts/hero";
 import { requestOf } from "../../../texts/request";
 import { colours, occasions } from "../forms/lyrics";
 
-const linesOf = (text: string) => text.split(/ \/ |\n/).filter((line) => line !== "");
-
 /** What is sung when, in the order in which it is looked for. */
 const known = occasions
   .trim()
-  .split(/^# /m)
-  .slice(1)
-  .map((block) => {
-    const [head = "", ...rows] = block.split("\n");
-    const [signs = "", call = ""] = head.split(" = ");
-    const [verses = "", ...choruses] = rows.join("\n").split(/^- /m);
-    return {
-      signs: new RegExp(signs.trim()),
-      call,
-      verses: linesOf(verses),
-      choruses: choruses.map(linesOf),
-    };
+  .split("\n")
+  .map((row) => {
+    const [, signs = "", call = "", song = ""] = /^(.+) \(([^()]+)\) = (.+)$/.exec(row) ?? [];
+    const [verses = [], ...choruses] = song.split("//").map((part) => part.split("/"));
+    return { signs: new RegExp(signs), call, verses, choruses };
   });
+
+/** Whom a song is for says more than all else: "给乡村支教的老师写首歌". */
+const forWhom =
+  /(?:写给|送给|献给|唱给|给)([^，,。]{2,}?)(?:写|唱|打气|加油|的?[^，,。的]{0,4}歌|[，,。]|$)/;
+
+/** What a song teaches says more than who is to learn it. */
+const lessons = /洗手|刷牙|洗脸|马路|安全|保健操|诈骗/;
 
 /** Who names nothing to sing of gets the last one. Of all else nothing could be sung that is about it. */
 const occasionOf = (topic: string) =>
+  known.find(({ signs }) => !lessons.test(topic) && signs.test(forWhom.exec(topic)?.[1] ?? "")) ??
   known.find(({ signs }) => signs.test(topic)) ??
+  // Whoever has a trade of their own works as hard as the others.
+  known.find(({ call }) => call === "平凡的人" && /[员工师匠手]/.test(heroOf(topic) ?? "")) ??
   (readWish(topic.replace(sound, "")).words.every(({ text }) => styles.test(text))
     ? known.at(-1)
     : undefined) ??
@@ -55,18 +56,15 @@ export function writeLyrics({ seed, seconds, ...wish }: Wish): string {
   const chorus = dice.pick(choruses).map((line) => line.replaceAll("{name}", name));
   const colour = colours.find(([style]) => style.test(topic))?.[1];
   const own = [...(colour ? [dice.pick(colour)] : []), ...detailsIn(topic, name)];
-  const lines = dice.shuffled(verses);
+  // Another song of the same occasion begins in the middle of this one.
+  const from = seed % 2 === 0 ? 0 : 4;
+  const lines = [...verses.slice(from), ...verses.slice(0, from)];
   /** What the user told stands first and third, where nothing has to rhyme. */
-  const verse = () => [
-    own.shift() ?? lines.pop(),
-    lines.pop(),
-    own.shift() ?? lines.pop(),
-    lines.pop(),
-  ];
+  const verse = () => lines.splice(0, 4).map((line, at) => (at % 2 === 0 && own.shift()) || line);
   let count = 0;
   const parts = [...partsFor(seconds)].map((part) => {
     if (part === "副") return ["【副歌】", ...chorus];
-    if (part === "桥") return ["【桥段】", ...lines.splice(-2)];
+    if (part === "桥") return ["【桥段】", ...lines.splice(0, 2)];
     count += 1;
     return [`【主歌${count}】`, ...verse()];
   });
@@ -92,7 +90,7 @@ const sound =
 
 /** Whom or what a song is for. */
 function nameIn(wish: string): string | undefined {
-  const topic = wish.replace(sound, "，").replace(/^，+/, "");
+  const topic = wish.replace(sound, "，").replace(/^，+|[当做][了上]?[爸妈]{1,2}/g, "");
   const find = (sign: RegExp) => sign.exec(topic)?.[1];
   const { words } = readWish(topic);
   const person = words.some(({ kind }) => kind === "person") ? heroOf(topic) : undefined;
@@ -100,8 +98,9 @@ function nameIn(wish: string): string | undefined {
   const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
   const names = [
     find(/[“「《"]([^”」》"]+)[”」》"]/),
+    /儿歌|童谣/.test(topic) ? find(/(小[猫狗兔鸭鸡猪熊羊马牛鱼鸟])/) : undefined,
     find(/(?:猫|狗狗?|犬)(?!叫)([^，,。的]{2,3})[，,。陪每最是在写唱今明昨刚十]/),
-    find(/(?:叫做?|名叫|名字是|店名是?)([^，,。的\s]{1,6})/),
+    find(/(?:店名[叫是]?|叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
     find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
     find(
       /(?:关于|主题[是为]|讲述?|唱唱?(?![得歌出])|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/,
@@ -109,13 +108,17 @@ function nameIn(wish: string): string | undefined {
     find(/([^，,。的]{1,4}节)(?:的?主题|的?宣传|[，,。]|的?[^，,。]{0,3}歌|$)/),
     person,
     find(/(外[婆公]|奶奶|爷爷|姥[姥爷]|妈妈|爸爸)家?的/),
-    styles.test(first) || isDone ? undefined : nounIn(first),
+    styles.test(first) || isDone || /weather|hour/.test(readWish(first).head?.kind ?? "")
+      ? undefined
+      : nounIn(first),
+    find(/(外[婆公]|奶奶|爷爷|姥[姥爷])/),
   ];
   return names
     .map((name) =>
       name?.replace(/^我家?(?=[^们家]{2,4}$)/, "").replace(/^我([爸妈哥姐弟妹])$/, "$1$1"),
     )
-    .map((name) => name?.replace(/(?<=..)(?:道歉|认错|加油|打气|祝福|的)$/, ""))
+    .map((name) => name?.replace(/(?<=..)(?:道歉|认错|接风|送行|加油|打气|祝福|的)$/, ""))
+    .map((name) => name?.replace(/的?(?:生日|婚礼|大寿)$/, ""))
     .map((name) => name?.replace(/[满过]?[\d一二三四五六七八九十]+(?:岁|大寿).*$/, ""))
     .map((name) =>
       (name?.length ?? 0) > longestCall ? name?.replace(/^.*的(?=.{2,4}$)/, "") : name,
@@ -124,12 +127,15 @@ function nameIn(wish: string): string | undefined {
     .map((name) =>
       name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),
     )
+    .map((name) => name?.replace(/的$/, ""))
     .find(
       (name) =>
         name &&
         name.length > 1 &&
         name.length <= longestName &&
-        !/^(?:给.*|我|自己|[他她它的想].*|.*首歌.*|.*的人|.*[听看唱])$/.test(name),
+        !/^(?:给.*|第[一二三].*|当.|我|自己|[他她它的想].*|.*首歌.*|.*的人|.*[听看唱]|.*(?:大吉|快乐|如意|平安|吉祥|雨天|雪天))$/.test(
+          name,
+        ),
     );
 }
 
@@ -150,6 +156,10 @@ const detailsIn = (topic: string, name: string): string[] =>
         /^[\p{Script=Han}]{4,12}$/u.test(phrase) &&
         !styles.test(phrase) &&
         phrase !== name &&
-        !/去世|离世|走了|^(?:[给哄叫]|想要|我们?.*叫)|周年$/.test(phrase),
+        // A name or an occasion is no line to sing.
+        nounIn(phrase) !== phrase &&
+        !/名字?叫|^[你他她]叫|^想念|我们?是|开业|主题|少用|去世|离世|走了|^(?:[给哄叫]|想要|我们?.*叫)|周年$/.test(
+          phrase,
+        ),
     )
     .slice(0, 4);

@@ -2,40 +2,24 @@ import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 
 /** Residents in ten thousands, by the last census. */
-const cities: Record<string, number> = {
-  北京: 2189,
-  上海: 2487,
-  广州: 1868,
-  深圳: 1756,
-  成都: 2094,
-  重庆: 3205,
-  天津: 1387,
-  武汉: 1233,
-  杭州: 1194,
-  西安: 1295,
-  苏州: 1275,
-  郑州: 1260,
-  南京: 931,
-  长沙: 1005,
-  青岛: 1007,
-  宁波: 940,
-  合肥: 937,
-  昆明: 846,
-  沈阳: 907,
-  济南: 920,
-  东莞: 1047,
-  佛山: 950,
-  福州: 829,
-  厦门: 516,
-  哈尔滨: 1001,
-  全国: 141178,
-};
+const residents = `
+北京 2189 上海 2487 广州 1868 深圳 1756 成都 2094 重庆 3205 天津 1387 武汉 1233 杭州 1194
+西安 1295 苏州 1275 郑州 1260 南京 931 长沙 1005 青岛 1007 宁波 940 合肥 937 昆明 846 沈阳 907
+济南 920 东莞 1047 佛山 950 福州 829 厦门 516 哈尔滨 1001 长春 907 石家庄 1124 南昌 626 南宁 874
+贵阳 599 太原 530 兰州 436 海口 287 大连 745 无锡 746 常州 528 南通 773 温州 957 嘉兴 540
+金华 705 绍兴 527 台州 662 泉州 878 珠海 244 中山 442 惠州 604 徐州 908 临沂 1102 潍坊 939
+烟台 710 洛阳 706 赣州 897 遵义 661 绵阳 487 襄阳 526 宜昌 402 桂林 493 湛江 698 汕头 550
+扬州 456 盐城 671 济宁 836 衡阳 664 唐山 772 邯郸 941 南阳 971 呼和浩特 345 银川 286 西宁 247
+乌鲁木齐 405 全国 141178`;
+const cities = new Map(
+  [...residents.matchAll(/(\S+) (\d+)/g)].map(([, city = "", count]) => [city, Number(count)]),
+);
 
 /** Who could buy at all, as a part of all people, how often a year, and for how much. */
 const groups: [sign: RegExp, who: string, part: number, times: number, price: number][] = [
   [/老年|老人|养老|助浴|助餐|适老/, "60岁以上的人", 0.19, 12, 80],
   [/宠物|猫|狗/, "养宠物的人", 0.12, 8, 90],
-  [/母婴|婴儿|早教|托育|月嫂/, "3岁以下孩子的家庭", 0.03, 12, 150],
+  [/母婴|婴儿|早教|托育|月嫂|产后/, "3岁以下孩子的家庭", 0.03, 12, 150],
   [/儿童|孩子|亲子|少儿|托管|辅导/, "有14岁以下孩子的家庭", 0.17, 10, 120],
   [/美甲|美容|美发|理发|护肤/, "会去店里打理自己的人", 0.35, 8, 90],
   [/健身|瑜伽|游泳|运动/, "经常锻炼的人", 0.2, 24, 40],
@@ -53,9 +37,9 @@ const told = (amount: number) =>
 /** Reckons a market from its people; nothing where nobody knows how many there are, or who would buy. */
 export function reckonMarket({ text, subject }: Brief, dice: Dice): string | undefined {
   const group = groups.find(([sign]) => sign.test(text));
-  const city = Object.keys(cities).find((name) => text.includes(name));
+  const city = [...cities.keys()].find((name) => text.includes(name));
   const own = /(\d+)万人/.exec(text)?.[1];
-  const people = own ? Number(own) : city ? cities[city] : undefined;
+  const people = own ? Number(own) : cities.get(city ?? "");
   if (!group || !people) return undefined;
   const [, who, part, times, price] = group;
   const paying = 0.2;

@@ -5,10 +5,20 @@ import type { Dice } from "../../../texts/dice";
 const measures: [sign: RegExp, name: string, goal: string, source: string][] = [
   [/营业额|销售|业绩|成交|卖/, "销售额完成率", "≥100%（实际÷本月目标）", "收银或订单系统"],
   [/损耗|浪费|报损/, "损耗率", "比上月低，且不超过定好的上限（报损金额÷进货金额）", "盘点表"],
-  [/响应|回复|速度|及时/, "首次响应时间", "定好的时限内达到95%", "聊天或工单记录"],
+  [
+    /响应|回复|(?<!派.?)速度|(?<!派.?)及时/,
+    "首次响应时间",
+    "定好的时限内达到95%",
+    "聊天或工单记录",
+  ],
   [/满意|好评|服务|评价/, "顾客满意度", "好评占比逐月上升，差评当天处理", "评价和回访"],
   [/复购|回头|老客|会员/, "回头客占比", "比上月高", "会员记录"],
-  [/准时|送达|配送|交付|交期|工期/, "按时完成率", "≥98%（按时单数÷总单数）", "签收或交付记录"],
+  [
+    /准时|送达|配送|派[送件]|交付|交期|工期/,
+    "按时完成率",
+    "≥98%（按时单数÷总单数）",
+    "签收或交付记录",
+  ],
   [/质量|合格|次品|返工|差错|出错|准确/, "差错率", "低于定好的上限（出错件数÷总件数）", "抽检记录"],
   [/安全|事故|消防/, "安全事故", "0次，隐患当天上报", "巡查记录"],
   [/粉丝|涨粉|播放|阅读|流量|内容|更新/, "有效内容", "按计划发布，互动率不低于上月", "平台后台"],
@@ -18,8 +28,15 @@ const measures: [sign: RegExp, name: string, goal: string, source: string][] = [
   [/回款|催款|收款/, "按期回款率", "≥95%（到账÷应收）", "财务对账单"],
   [/招聘|入职|到岗/, "到岗及时率", "空缺岗位在期限内补齐", "招聘台账"],
   [/培训|带教|新人|团队/, "新人上手率", "带教的新人按期独立上岗", "带教记录"],
+  [/走访|入户|家访|拜访/, "走访完成率", "100%，每户每季度至少一次", "走访记录"],
+  [/调解|矛盾|纠纷/, "纠纷办结率", "七天内有结果，办完回访一次", "调解登记表"],
   [/库存|盘点|仓/, "账物相符率", "≥99.5%", "盘点表"],
   [/退货|投诉|售后/, "投诉处理", "24小时内有答复，七天内结清", "售后记录"],
+  [/出勤|考勤|迟到|缺勤/, "出勤率", "≥98%，迟到每月不超过两次", "考勤记录"],
+  [/晨检|检查|巡[检查逻]|消毒/, "检查完成率", "100%，漏一次当天补上并说明", "检查登记表"],
+  [/成本|费用|预算|节约/, "费用控制", "不超出本月预算，超出提前说明", "费用明细"],
+  [/产量|件数|工作量|出货/, "完成量", "完成当月计划", "生产或出货记录"],
+  [/客单价|连带/, "客单价", "比上月高", "收银系统"],
   [/卫生|整洁|陈列/, "卫生检查", "每次检查合格，问题当天改", "检查表"],
   [/成绩|学生|教学|课/, "学员进步", "每位学员每月有一次前后对比", "作业和测验"],
 ];
@@ -27,6 +44,13 @@ const measures: [sign: RegExp, name: string, goal: string, source: string][] = [
 const usual = [/质量/, /满意/, /培训/];
 
 /** A score card for a post: first what its user weighs most. */
+/** Who is served by a post. */
+const served: [sign: RegExp, who: string][] = [
+  [/幼儿园|学校|托管|老师|保育/, "家长"],
+  [/物业|保安|社区/, "住户"],
+  [/护士|护工|医院/, "病人"],
+];
+
 export function writeScoreCard(brief: Brief, dice: Dice): string | undefined {
   const { point } = sortPhrases(brief);
   const focus = point.join("，");
@@ -38,6 +62,7 @@ export function writeScoreCard(brief: Brief, dice: Dice): string | undefined {
     .concat(measures.filter(([sign]) => sign.test("质量") || sign.test("团队")))
     .filter((measure, index, all) => !first.includes(measure) && all.indexOf(measure) === index)
     .slice(0, 4 - first.length);
+  const who = served.find(([sign]) => sign.test(brief.text))?.[1] ?? "顾客";
   const share = Math.floor(80 / first.length / 5) * 5;
   const rest = 100 - share * first.length;
   const weightOf = (index: number) =>
@@ -50,7 +75,7 @@ export function writeScoreCard(brief: Brief, dice: Dice): string | undefined {
     `${brief.subject} KPI 考核表（按月）`,
     "",
     ...[...first, ...others].flatMap(([, name, goal, source], index) => [
-      `${index + 1}. ${name}　权重${weightOf(index)}%`,
+      `${index + 1}. ${name.replace("顾客", who)}　权重${weightOf(index)}%`,
       `　目标：${goal}`,
       `　数据来源：${source}`,
     ]),

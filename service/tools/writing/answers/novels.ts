@@ -191,8 +191,10 @@ const shortest = 5;
 /** The first chapter of a novel: what the user tells happens in it, in their order. */
 export function writeNovel({ text, length = 450 }: Brief, dice: Dice): string {
   const clauses = text
+    // "却…" goes on with what was said before it.
+    .replace(/，(?=[却也还又并而就])/g, "、")
     .split(/[，,。；;！!？?\n]+/)
-    .map((clause) => clause.trim())
+    .map((clause) => clause.trim().replace(/、(?=[却也还又并而就])/g, "，"))
     .filter((clause) => clause !== "" && !manner.test(clause));
   const [when = text, next, ...others] = clauses;
   const isWhen = when.length <= shortest && next !== undefined;

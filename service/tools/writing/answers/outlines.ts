@@ -5,9 +5,9 @@ import type { Dice } from "../../../texts/dice";
 import { writeOutline } from "../../slides/outline/outline";
 import { talks } from "../../slides/outline/talks";
 
-/** What is taught in it, nobody here can make up. */
-const lesson =
-  /怎么|怎样|如何|数学|语文|英语|物理|化学|生物|地理|历史|课文|年级|初[一二三]|高[一二三]/;
+/** For whom it is, is no part of it: "给社区居民讲". */
+const audience =
+  /，?[给向对][^，]{2,8}(?:讲|汇报|介绍|看)$|^[给向对][^，]{2,6}?(?:讲|汇报|介绍)(?=.{3})/;
 const seeds = 2 ** 31;
 const advice = [
   "每页只讲一个观点，文字不超过六行，能用图就不用表。",
@@ -16,9 +16,10 @@ const advice = [
 ];
 
 /** The outline of a talk as a text: its chapters with their pages and points. */
-export function writeTalk({ text, points }: Brief, dice: Dice): string {
+export function writeTalk({ text: written, points }: Brief, dice: Dice): string {
+  const text = written.replace(audience, "") || written;
   const isKnown = talks.some(({ signs }) => signs.test(text));
-  if (!isKnown && points.length < 2 && lesson.test(text))
+  if (!isKnown && points.length < 2)
     refuse(400, "这个题目的要点还给不出来，请再写上三四条要讲的内容。");
   const outline = readPptOutline(writeOutline(text, Math.floor(dice.next() * seeds), 0.5));
   const chapters = outline.textList.map(({ chapter_content: pages }, index) => {

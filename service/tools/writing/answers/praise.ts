@@ -11,7 +11,7 @@ const kin =
 /** "退休教师" is who somebody is, all else is what they do. */
 const isTitle = (point: string) =>
   point.length <= 8 &&
-  !/^[给帮陪爱对带教送从不没很会总]/.test(point) &&
+  !/^[给帮陪爱对带教送从不没很会总还也又常每]/.test(point) &&
   cut(point).at(-1)?.meaning?.kind === "person";
 
 /** Praises somebody for what the user has told of them: to their face, in a message, and before others. */
@@ -21,10 +21,12 @@ export function writePraise(brief: Brief, dice: Dice): string | undefined {
   const who = brief.subject.replace(/^我们?家?的?/, "");
   const called = who
     .replace(/^.*的(?=.{2,6}$)/, "")
-    .replace(/^(?:同事|朋友|闺蜜|同学|邻居|室友|舍友)(?=..)/, "");
+    .replace(/^(?:同事|学生|朋友|闺蜜|同学|邻居|室友|舍友)(?=..)/, "");
   const you = elders.test(who) ? "您" : "你";
-  const facts = good.map((point) => (isTitle(point) ? `是${point}` : point));
-  const [face = "", message = face] = dice
+  const facts = good
+    .map((point) => point.replace(/^(?:可是?|但是?|不过)/, ""))
+    .map((point) => (isTitle(point) ? `是${point}` : point));
+  const [face = "", message = ""] = dice
     .shuffled([...new Set(good.flatMap((point) => remarksOn("praise", point)))])
     .map((praise) => praise.replaceAll("你", you));
   const toYou = (phrase = "") => phrase.replace(/[他她]/g, you);
@@ -40,7 +42,7 @@ export function writePraise(brief: Brief, dice: Dice): string | undefined {
     : `${you}${told}`;
   return [
     `【当面说】\n${called}，${spoken}。${face}`,
-    `【发消息】\n忽然想跟${you}说一句：${toYou(good.at(-1))}。${message}谢谢${you}。🌷`,
+    `【发消息】\n忽然想跟${you}说一句：${toYou(facts.at(-1)).replace(/^[还也又]/, you)}。${message}谢谢${you}。🌷`,
     `【在大家面前】\n我想说说${isKin ? "我" : ""}${called}。${facts.join("，")}。${thanks}`,
   ].join("\n\n");
 }

@@ -4,7 +4,7 @@ import type { Dice } from "../../../texts/dice";
 import { fieldOf } from "../../../texts/fields";
 import { remarksOn } from "../../../texts/remarks";
 
-const complains = /^差评|[写给打要]一?[个条份]?.{0,6}差评/;
+const complains = /差评|[写给打要]一?[个条份]?.{0,6}差评/;
 
 /** How somebody came to what they review. */
 const way =
@@ -13,6 +13,7 @@ const ending: [sign: RegExp, again: string, never: string][] = [
   [/店|馆|餐|火锅|烧烤|咖啡厅|食堂|dining|food|drink/, "下次还来。", "暂时不会再去了。"],
   [/健身|瑜伽|游泳|课|教练|老师/, "会继续练。", "不会续卡了。"],
   [/民宿|酒店|客栈|旅馆|房间/, "再来还住这里。", "下次会换一家住。"],
+  [/医院|诊所|医生|牙科/, "以后还来这里看。", "不会再来了。"],
   [/师傅|维修|保洁|搬家|上门|安装/, "有需要还找这家。", "下次会换一家。"],
 ];
 const endingFor = (text: string) =>
@@ -55,13 +56,19 @@ function ended(points: string[], name: "felt" | "excused"): string[] {
   });
 }
 
-/** What a customer thinks of something, in their own words; what they blame is said as plainly as what they praise. */
+/** What a customer thinks of something, in their own words. */
 export function writeReview(brief: Brief, dice: Dice): string | undefined {
   const [thing, told] = apart(brief.subject);
   const points = [...(told ? [told] : []), ...brief.points];
-  const { good, bad } = sortPhrases({ ...brief, subject: thing, points });
+  const sorted = sortPhrases({ ...brief, subject: thing, points });
+  // Who complains means every point that no "但是" stands before.
+  const isPraised = (point: string) =>
+    /(?:但是?|不过|虽然)/.test(brief.text.split(point)[0]?.slice(-3) ?? "");
+  const isAngry = complains.test(brief.text);
+  const good = isAngry ? points.filter(isPraised) : sorted.good;
+  const bad = isAngry ? points.filter((point) => !isPraised(point)) : sorted.bad;
   if (points.length === 0) return undefined;
-  const isBad = complains.test(brief.text) || bad.length > good.length;
+  const isBad = isAngry || bad.length > good.length;
   const [, again, never] = endingFor(`${brief.text} ${fieldOf(thing)}`);
   const [praise, blame] = [ended(good, "felt"), ended(bad, "excused")];
   const [first, second] = isBad ? [blame, praise] : [praise, blame];

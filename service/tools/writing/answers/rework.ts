@@ -20,12 +20,12 @@ const better = pairsIn(`
 真的很开心 由衷地高兴,很开心 格外开心|满心欢喜,很高兴 十分高兴,很好看 赏心悦目,很好吃 让人一口就记住,很好喝 让人一口就记住,很好用 十分顺手,很重要 至关重要,很难过 心里沉沉的
 很漂亮 格外动人,很有意思 颇有趣味,很难 并不容易,很累很累 精疲力尽,很累 十分疲惫,很便宜 十分实惠,很久 许久,很好 十分出色|相当好,很多人 不少人,很多东西 不少东西,很多 许多
 很新鲜 鲜灵灵的,很干净 一尘不染,很热情 格外热情,很认真 一丝不苟,很快 转眼间,很安静 安安静静的,很舒服 舒舒服服的,很贴心 处处贴心,很热闹 热热闹闹的,很大 宽宽敞敞,很香 香气扑鼻
-都说好 都赞不绝口,都说好吃 都赞不绝口,有点少 略显不足,有点慢 稍慢了些,有点贵 价格略高,也不贵 也实惠,不贵 实惠,没有问题 一切妥当,越来越 日渐
+请见谅 敬请谅解,见谅 谅解,比较慢 较慢,你好 您好,由于 因,晚到 晚些送到,欢迎来电 欢迎随时来电,质量可靠 经久耐用,服务周到 有求必应,新老客户 新朋老友,都说好 都赞不绝口,都说好吃 都赞不绝口,有点少 略显不足,有点慢 稍慢了些,有点贵 价格略高,也不贵 也实惠,不贵 实惠,没有问题 一切妥当,越来越 日渐
 服务态度 服务,风景很好看 风景令人流连|风景美不胜收,空气也很好 空气格外清新|连空气都带着清甜
 一切都很值得 所有的辛苦都有了意义,会自然醒来 便会自然醒来,多准备一点 准备得更充分些,多准备点 准备得更充分些,多多组织 多组织几次`);
 /** Says the same in another way, no better and no worse. */
 const other = pairsIn(`
-虽然 尽管,但是 不过,可是 然而,所以 因此,因为 由于,然后 随后|接着,而且 并且,如果 倘若,反正 总之,以前 从前|过去,最近 近来,经常 时常,总是 常常,刚刚 方才,后来 此后
+搞活动 做活动,如果您有空 得空的话,可以来看看 欢迎来坐坐,顺便 顺道,尝一尝 尝尝,新做的 刚做好的,数量不多 数量有限,周末 周六周日,希望大家 盼着大家,味道 滋味,每天早上 每天清早,开始 动手,告诉 跟,马上 立刻,一直 始终,慢慢 渐渐,老板 店主,孩子 小朋友,买 选购,不用担心 尽管放心,有的 有些,每天都要 每天都会,就会 便会,旁边 身旁,因为新 由于新,很多人 不少人,大家都 人人都,本店 小店,新到 刚到,一批 一拨,款式多 款式齐全,价格实惠 价钱公道,大家 各位,来店里 进店,试穿 上身试试,主要做 专做,成立于 创立于,质量好 品质过硬,欢迎 期待,产品 好物,提供 备有,虽然 尽管,但是 不过,可是 然而,所以 因此,因为 由于,然后 随后|接着,而且 并且,如果 倘若,反正 总之,以前 从前|过去,最近 近来,经常 时常,总是 常常,刚刚 方才,后来 此后
 平时 平日,这次 此次,每次 每一回,有时候 有时,好多 许多,非常 格外,差不多 大致,大概 大约,提高 提升,学会 掌握,改变 转变
 质量 品质,老顾客 老主顾,顾客 客人,新款 新品,好处 益处,办法 方法,便宜 实惠,上个月 上月,拍照 留影,聊天 闲谈`);
 const rewording = new Map([...better, ...other]);
@@ -150,22 +150,25 @@ function linesOf(text: string): string[] {
   return lines;
 }
 
+/** The end of a text that says what follows from its beginning. */
+const sums = /^(?:因此|所以|最后|总之|希望|但是?|不过)/;
+
 /** One version to read, one that begins with the end, and one for a post, a thought a line. */
 export function rewrite({ text }: Brief, dice: Dice): string | undefined {
   const mended = mend(text, rewording, dice);
-  const lines = linesOf(mended?.text ?? text);
+  const lines = linesOf(mended?.text ?? "");
   const [first = "", ...others] = lines;
-  if (others.length === 0 || (!mended && others.length < 2)) return undefined;
+  if (others.length === 0 || !mended) return undefined;
   const last = (others.at(-1) ?? "").replace(/^(?:但是?|不过|可是|然而|因此|所以|最后)/, "");
   return [
-    ...(mended ? ["【流畅书面】", mended.text, ""] : []),
-    ...(others.length > 1
+    "【流畅书面】",
+    mended.text,
+    "",
+    ...(others.length > 1 && sums.test(others.at(-1) ?? "")
       ? ["【从结尾讲起】", `${last}。${[first, ...others.slice(0, -1)].join("，")}。`, ""]
       : []),
     "【分行发布】",
     ...lines.map((line) => `${line}${remarksOn("emoji", line)[0] ?? ""}`),
-    "",
-    "【一句话】",
-    `${first}，${last}。`,
+    ...(sums.test(others.at(-1) ?? "") ? ["", "【一句话】", `${first}，${last}。`] : []),
   ].join("\n");
 }

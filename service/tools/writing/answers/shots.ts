@@ -27,7 +27,8 @@ const opened = /^我们?家?是?开(.{1,10}[店铺馆摊厂])的?$/;
 /** Whose hands are worth a film, and how it begins what they do. */
 const crafts = /匠|师傅$|裁缝|厨|大叔|阿姨/;
 const crafting = /^(?:用|把|给|做|修|缝|雕|补|洗|炒|剪|打|织|刻|编)/;
-const handwork = /^[洗修理补配磨擦贴装搬开印裁改养刻编织绣]|[修洗剪绣]$/;
+const handwork =
+  /^[洗修理补配磨擦贴装搬开印裁改养刻编织绣]|[修洗剪绣]$|理发|美[发甲容]|按摩|推拿|足疗/;
 
 /** What is done in a shop: "洗车" in a "洗车店", "做包子" in a "包子铺". */
 function workIn(after: string, place: string): string | undefined {
@@ -40,7 +41,7 @@ function workIn(after: string, place: string): string | undefined {
     /^(?:布置|装修|安装|制作|生产|加工|准备|打包)/.test(told) ||
     cut(told).some(({ tag, text }) => tag.startsWith("v") && text !== "开");
   if (!isOpening && (isTimed || isDone)) return told;
-  const goods = place.replace(/^.*的/, "").replace(shopEnd, "");
+  const goods = place.replace(/^.*的|^(?:社区|小区|街角|巷口|镇上)/g, "").replace(shopEnd, "");
   const isUnsaid = goods === place || /^[小老夜早]*$/.test(goods) || /[所站室司]$/.test(place);
   if (isUnsaid || after.startsWith("有")) return undefined;
   if (handwork.test(goods)) return goods;
@@ -149,7 +150,9 @@ function filmOf(first: string, others: string[], details: Shot[], brief: Brief):
   const place = shopHere ?? (isPlace ? (head?.text ?? thing) : undefined);
   if (!place) return spoken(ofGoods(thing === unnamed || thing.length > 10 ? subject : thing, own));
   const after = first.slice(first.indexOf(place) + place.length).replace(/^的/, "");
-  const work = workIn(after, place)?.replace(byWhom, "");
+  // Who visits a place doesn't work there.
+  const isVisit = /探店|打卡|逛/.test(brief.text);
+  const work = isVisit ? undefined : workIn(after, place)?.replace(byWhom, "");
   const name = brief.company ? `「${brief.company}」` : place;
   if (!work) return spoken(atPlace(name, [...(after.length > 2 ? [shown(after)] : []), ...own]));
   // Whom something is done for doesn't do it.
@@ -157,16 +160,32 @@ function filmOf(first: string, others: string[], details: Shot[], brief: Brief):
   return spoken(atWork(work, name, worker?.text ?? "干活的人", own));
 }
 
-/** A script for a short film of somebody's work, day or goods; lessons have a form of their own. */
+/** "草莓500克" is laid out, and no step of its own. */
+const ingredient = /(?:\d|[一二两三半几]).{0,2}(?:克|斤|两|勺|个|只|根|颗|片|把|碗|毫升)$/;
+
+/** Shows from above how something is made, with all that it takes. */
+function lesson(first: string, others: string[]): Shot[] {
+  const things = others.filter((clause) => ingredient.test(clause));
+  const steps = others.filter((clause) => !things.includes(clause));
+  return [
+    ["特写", "先看做好的样子，慢慢推近，停两秒", `${first}，从头做一遍给你看。`],
+    ...(things.length > 0
+      ? [["俯拍", "用到的排成一排，用量打在旁边", `${things.join("，")}。`] satisfies Shot]
+      : []),
+    ...steps.map((step): Shot => ["俯拍", `${step}：只拍手和东西，重复的地方加速`, `${step}。`]),
+    ["近景", `和开头同一个角度，看${first}成了什么样`, "就这几步。做好了，拍给我看。"],
+  ];
+}
+
+/** A script for a short film of how something is made, or of somebody's work, day or goods. */
 export function writeShots(brief: Brief, dice: Dice): string | undefined {
   const { text, subject, company } = brief;
-  if (teaches(text)) return undefined;
   const clauses = text
     .replace(filmed, "$1")
     .split(/[，,。；;！!？?\n]+/)
     .map((clause) => clause.trim())
     .filter((clause) => clause !== "" && !manner.test(clause) && !tone.test(clause));
-  const [first = subject, ...others] = clauses
+  const [begun = subject, ...others] = clauses
     .filter((clause) => !stressed.test(clause) && !(company && clause.endsWith(company)))
     .map((clause) =>
       clause
@@ -178,7 +197,15 @@ export function writeShots(brief: Brief, dice: Dice): string | undefined {
     const quality = stressed.exec(clause)?.[1];
     return quality?.split("、").map(shown) ?? [];
   });
-  const { shots, voice } = filmOf(first, others, details, brief);
+  const isLesson = teaches(text);
+  const first = isLesson
+    ? begun.replace(/(?:怎么|如何)[做弄].*$|的?(?:做法|教程|制作|制作过程)$/, "")
+    : begun;
+  if (isLesson && others.join("、").split("、").length < 2) return undefined;
+  const steps = others.flatMap((clause) => clause.split(/、(?!.*\d)/));
+  const { shots, voice }: Film = isLesson
+    ? { shots: lesson(first, steps), voice: "台词" }
+    : filmOf(first, others, details, brief);
   const seconds = askedSeconds(text) ?? 45;
   const fitting = fitted(shots, Math.max(4, Math.round(seconds / 5)));
   const starts = fitting.map((_, index) => Math.round((seconds * index) / fitting.length));

@@ -4,7 +4,7 @@ import type { Dice } from "../../../texts/dice";
 
 /** Marks of sentences that matter, with their weight. */
 const marks: [RegExp, number][] = [
-  [/报名|截止|前(?:向|交|回复|答复|完成|通知)|务必/, 5],
+  [/报名|截止|前(?:向|交|报|把|回复|答复|完成|通知)|务必|^请/, 5],
   [/决定|结论|总之|因此|最后|最终/, 4],
   [/是指|是.{2,}的过程|定义|分为|包括|主要/, 4],
   [/必须|需要|不能|应该|影响|原因/, 2],
@@ -32,6 +32,9 @@ function pointsOf(text: string): Point[] {
   }));
 }
 
+/** Only announces how many things follow: "会议说了三件事". */
+const announces = /[\d两二三四五六七八九十][件个点条项]\S{0,4}$/;
+
 /** What the text keeps coming back to. */
 function keywordsOf(text: string): string[] {
   const counts = new Map<string, number>();
@@ -44,27 +47,46 @@ function keywordsOf(text: string): string[] {
     .map(([word]) => word);
 }
 
+/** So few can all be told. */
+const fewPoints = 6;
+
 function digest(text: string) {
   const points = pointsOf(text);
+  const [lead, ...others] = points;
+  const isAnnounced = lead !== undefined && others.length > 1 && announces.test(lead.text);
   // Who counts things up wants to find them all.
-  const isList = text.search(ordinal) >= 0;
+  const isList = isAnnounced || text.search(ordinal) >= 0;
   const ranked = isList ? points : [...points].sort((one, other) => other.weight - one.weight);
-  const most = isList ? points.length : Math.max(2, Math.ceil(points.length * 0.7));
+  const most = isList
+    ? points.length
+    : points.length <= fewPoints
+      ? points.length
+      : Math.ceil(points.length * 0.7);
   const main = ranked[0]?.text ?? text;
   const rest = ranked
     .slice(1, most)
     .sort((one, other) => one.place - other.place)
     .map((point) => point.text);
+  const inShort = others.map((point) => point.text.split("，")[0]).join("；");
   return {
-    main,
+    main: isAnnounced ? `${main}：${inShort}` : main,
     // Of a single sentence each part is a point.
     rest: rest.length > 0 ? rest : main.split("，"),
     keywords: keywordsOf(text),
   };
 }
 
+/** A list behind a colon is as many points: "流程：九点签到，十点参观，十二点午餐。" */
+const listed = (text: string) =>
+  text
+    .replace(/^(?:关于(.{2,16}?)(?:的(?:通知|说明|事))?|(.{2,6}(?:通知|公告|提醒)))。/, "$1$2：")
+    .replace(
+      /([^。：\n]{2,12})：(?!第)([^。；\n]+(?:，[^。；\n]+){2,})/g,
+      (_, head: string, items: string) => `${head}。${items.replaceAll("，", "。")}`,
+    );
+
 export function summarize({ text }: Brief, dice: Dice): string {
-  const { main, rest, keywords } = digest(text);
+  const { main, rest, keywords } = digest(listed(text));
   const tasks = pointsOf(text).filter((point) =>
     /负责|准备|预售|发货|提交|完成|之前/.test(point.text),
   );
@@ -82,7 +104,7 @@ export function summarize({ text }: Brief, dice: Dice): string {
 }
 
 export function takeNotes({ text }: Brief, dice: Dice): string {
-  const { main, rest, keywords } = digest(text);
+  const { main, rest, keywords } = digest(listed(text));
   // What the text explains stands before the first "is".
   const subject = /^(.{2,10}?)(?:是|指)/.exec(main)?.[1];
   const [first = "这个概念", second = "它"] = subject

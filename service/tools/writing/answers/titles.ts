@@ -5,17 +5,7 @@ import type { Dice } from "../../../texts/dice";
 import { heroOf } from "../../../texts/hero";
 import { remarksOn } from "../../../texts/remarks";
 
-/** What can be said of `{a}`, which is how something is done, … */
-const lessons = [
-  "{a}，我是这么做的",
-  "{a}，先收藏这一条",
-  "想{a}的，看这里",
-  "{a}，难在哪儿？一条讲清",
-  "都说不容易：{a}",
-  "{a}，提前准备好这些",
-  "{a}，过程全在这里",
-];
-/** … a thing or a place, … */
+/** What can be said of `{a}`, which is a thing or a place, … */
 const goods = [
   "{a}，值不值？看完再说",
   "挑{a}之前，先看这条",
@@ -25,15 +15,6 @@ const goods = [
   "都是{a}，差别在哪儿？",
   "{a}，我会推荐给谁",
 ];
-/** … or a story, which `{who}` lived through. */
-const stories = [
-  "{a}是什么体验？",
-  "记录一下：{a}",
-  "{a}，换成你会怎么做？",
-  "{who}的这一天，我想一直记得",
-  "{a}，有同款经历的举个手",
-];
-
 /** … or a list, … */
 const lists = [
   "{a}，一条一条列给你",
@@ -103,19 +84,20 @@ function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
   const a = told.replace(/^教(?:[你我]们?|大家)/, "").replace(kind, "") || told;
   const isTale = isStory(brief);
   const isListed = !isTale && isList.test(told) && !/^我|自己/.test(told);
-  const isLesson = isListed || a !== told || (!isTale && teaches(brief.text));
+  const isLesson =
+    isListed || a !== told || /^[用靠](?=.{3})/.test(a) || (!isTale && teaches(brief.text));
   const isThing = !isLesson && !isTale && nounIn(a) === a;
-  const usual = isListed ? lists : isLesson ? lessons : isThing ? goods : stories;
+  const usual = isListed ? lists : isThing ? goods : [];
   // "猫把外卖偷吃了" is about the cat, whatever else is named.
   const who = heroOf(a) ?? "";
   const isBeast = readWish(who).head?.kind === "animal";
-  const tails =
-    isLesson || isThing
-      ? []
-      : remarksOn("tail", isBeast ? who : brief.text.replace(/[猫狗犬兔鸟]/g, ""));
+  const clue = isBeast ? who : brief.text.replace(/[猫狗犬兔鸟]/g, "");
+  const tails = isThing ? [] : remarksOn(isLesson ? "lesson" : "tail", clue, 10);
   const titles = [
     ...turned(a, others),
-    ...tails.map((tail) => `${a}，${tail}`),
+    ...dice
+      .shuffled(tails)
+      .map((tail, index) => (index % 3 === 1 ? `${tail}｜${a}` : `${a}，${tail}`)),
     ...dice.shuffled(filled(usual, a)),
   ];
   return [...new Set(titles)].slice(0, count);

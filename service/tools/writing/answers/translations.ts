@@ -137,6 +137,10 @@ const things = new Map(
 );
 
 const patterns: [chinese: RegExp, english: string, back: RegExp, chineseAgain: string][] = [
+  [/^附近有(?:没有)?(.+?)吗?$/, "Is there {a} nearby", /^is there an? (.+) nearby$/i, "附近有{}吗"],
+  [/^(?:去|到)(.+?)怎么走$/, "How do I get to {}", /^how do i get to (.+)$/i, "去{}怎么走"],
+  [/^(?:怎么|如何)去(.+)$/, "How do I get to {}", /^how can i get to (.+)$/i, "怎么去{}"],
+  [/^我[要想]去(.+)$/, "I'd like to go to {}", /^i(?:'d like| want) to go to (.+)$/i, "我想去{}"],
   [
     /^请?问?(.+?)在哪里?$/,
     "Excuse me, where is {}",
@@ -163,7 +167,8 @@ function toEnglish(clause: string): string | undefined {
   if (whole) return whole;
   for (const [sign, english] of patterns) {
     const thing = things.get(sign.exec(clause)?.[1] ?? "");
-    if (thing) return english.replace("{}", thing);
+    const one = thing?.replace(/^the (?=[aeiou])/, "an ").replace(/^the /, "a ");
+    if (thing) return english.replace("{}", thing).replace("{a}", one ?? thing);
   }
   const polite = /^请问(.+)$/.exec(clause)?.[1];
   const asked = polite && toEnglish(polite);

@@ -22,6 +22,32 @@ export const accounts: Record<number, string> = {
 
 /** For posts of those who tell of themselves or their people; nobody learns anything from them. */
 export const stories: Record<number, string> = {
+  141: `
+《{text}》视频脚本（约5分钟）
+
+【开场 00:00】先给结果
+画面：最后那一天的样子，只放三秒，切黑
+旁白：“{text}。先别急着夸，看看第一天是什么样。”
+
+【第一部分 00:20】第一天
+画面：同一个位置、同一个角度，拍得越难看越好
+旁白：说清那天为什么开始，心里怕的是什么
+
+【第二部分 01:20】最想停的那几天
+画面：失败的镜头连着放，不配音乐，只留现场声
+*account 旁白：“{account}。{thought}”
+
+【第三部分 02:40】哪里变了
+画面：左边第一天，右边今天，一起放
+旁白：只说一个最有用的办法，当场做一遍
+
+【第四部分 04:00】给也想试的人
+画面：坐下来，对着镜头
+旁白：花了多少时间和钱，哪一步可以省，哪一步不能省
+
+【结尾 04:40】
+画面：回到开场的那三秒，这次放完整
+旁白：“你最近在坚持什么？打在弹幕里。”`,
   140: `
 {beginning}
 
@@ -60,6 +86,60 @@ export const notices: Record<number, string> = {
 
 【发给老顾客】
 跟您说一声，{text}。{call}`,
+};
+
+/** For those who tell of a day, not of a long way. */
+export const moments: Record<number, string> = {
+  141: `
+《{subject}》视频脚本（约4分钟）
+
+【开场 00:00】先放一个瞬间
+画面：那天最安静的一个镜头，放五秒，不说话，不加字
+声音：只留现场声
+
+【第一部分 00:20】开始以前
+画面：做准备的那双手，要用的东西一样一样拍，越细越好
+
+【第二部分 01:00】那一刻
+*account 画面：{account}。跟着拍，别打断
+　旁白：“{thought}”
+
+【第三部分 02:40】坐下来
+画面：从背后拍两个人并排坐着，中间放一样吃的
+问一句：“你现在想说的第一句话是什么？”等十秒，不催
+
+【结尾 03:30】
+画面：事情过后，谁也不说话的那一会儿
+旁白：“你也有过这样的一天吗？打在弹幕里。”`,
+};
+
+/** For those who go to see how somebody else lives and works. */
+export const visits: Record<number, string> = {
+  141: `
+《{subject}》视频脚本（约5分钟）
+
+【开场 00:00】先看手
+画面：只拍那双手在干活，不拍脸，停五秒
+声音：只留现场声
+
+【第一部分 00:30】跟着走
+画面：从开始干活跟到第一位客人，在肩膀后面拍，不打断
+*account 旁白：“{account}。{thought}”
+
+【第二部分 01:50】坐下来，只问四句
+*4-4 · {ask}
+
+【第三部分 03:10】轮到我
+画面：自己动手做一遍，做坏的也留着
+旁白：“看了一早上，觉得不难。我试了五分钟，手就不听使唤了。”
+
+【第四部分 04:00】旁边的人
+画面：老客人、隔壁的同行、家里人，各说一句，不剪顺
+
+【结尾 04:40】
+画面：回到那双手，这次慢慢摇到脸
+旁白：“你身边也有这样的人吗？打在弹幕里。”
+@=ask 您第一天干这个，是为了什么？ / 最难的那一年，是怎么过来的？ / 有没有哪一位客人，您到现在还记得？ / 要是明天不用干活，您想去哪里？`,
 };
 
 /** For those who name a topic of which there is something to say. */
