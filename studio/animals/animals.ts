@@ -8,6 +8,7 @@ import {
   dots,
   form,
   furry,
+  here,
   loop,
   type Material,
   moved,
@@ -148,7 +149,10 @@ function nose(breed: Breed): Part[] {
   const y = breed.eye.y + 0.3;
   const depth = HEAD[2] * Math.sqrt(1 - (y / HEAD[1]) ** 2) + relief(breed, 0, y);
   const skin = { colour: hex(breed.nose), gloss: 0.7 };
-  if (!breed.disc) return [form(ball([0, y, depth + 0.01], [0.09, 0.06, 0.06], 0, 10), skin)];
+  // The longer a muzzle, the larger the nose at its end.
+  const size = 0.075 + 0.16 * breed.snout;
+  if (!breed.disc)
+    return [form(ball([0, y, depth + 0.01], [size, size * 0.68, size * 0.68], 0, 14), skin)];
   const hole = { colour: scale(skin.colour, 0.25) };
   return [
     form(ball([0, y + 0.04, depth], [0.27, 0.2, 0.13], 0.2), { ...skin, gloss: 0.3 }),
@@ -240,7 +244,11 @@ const bib = (coat: Colour, colour: Colour, bands?: string) =>
 function ears(breed: Breed, outside: Material, inside: Material, random: Random): Part[] {
   return [-1, 1].flatMap((side) =>
     breed.ears === "round"
-      ? roundEar(side, outside, breed.markings === "rings" ? outside : inside)
+      ? placed(
+          roundEar(side, outside, breed.markings === "rings" ? outside : inside),
+          // Those of monkeys are at the sides.
+          breed.markings === "heart" ? moved(side * 0.3, 0.62) : here,
+        )
       : ear(side, breed.ears, outside, inside, random),
   );
 }

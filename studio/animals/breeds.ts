@@ -1,6 +1,5 @@
 export type Breed = {
-  /** One of these. */
-  coat: readonly string[];
+  /** One of these. */ coat: readonly string[];
   /** Chest, muzzle and paws. */
   light: string;
   ears: "point" | "flap" | "long" | "round";
@@ -13,7 +12,7 @@ export type Breed = {
   /** Has the flat nose of a pig. */
   disc?: true;
   tail: number;
-  markings: "mask" | "stripes" | "rings" | "none" | "points";
+  markings: "mask" | "stripes" | "rings" | "none" | "points" | "heart";
   fur: number;
   /** Of ears and legs, where they differ from the coat. */
   dark?: string;
@@ -24,8 +23,7 @@ export type Breed = {
 };
 
 // biome-ignore format: one breed a line
-const common = {
-  cat: { coat: ["#d98b45", "#8a8f98", "#f1e7da", "#4a423f"], light: "#fbf4ea", ears: "point", snout: 0.1, wide: 0.3, eye: { size: 0.24, y: 0.08, x: 0.37 }, iris: "#b58a2a", nose: "#d98a86", tail: 0.17, markings: "stripes", fur: 0.11 },
+const common = { cat: { coat: ["#d98b45", "#8a8f98", "#f1e7da", "#4a423f"], light: "#fbf4ea", ears: "point", snout: 0.1, wide: 0.3, eye: { size: 0.24, y: 0.08, x: 0.37 }, iris: "#b58a2a", nose: "#d98a86", tail: 0.17, markings: "stripes", fur: 0.11 },
   dog: { coat: ["#d08a4a", "#e0b070", "#f0e6d8", "#6a4a38"], light: "#fdf6ec", ears: "flap", snout: 0.32, wide: 0.34, eye: { size: 0.19, y: 0.02, x: 0.36 }, iris: "#4a2a18", nose: "#2a2022", tail: 0.2, markings: "mask", fur: 0.13 },
   rabbit: { coat: ["#f6f0ea", "#cbb8a6", "#b7aaa4"], light: "#fffaf4", ears: "long", snout: 0.14, wide: 0.28, eye: { size: 0.22, y: 0.05, x: 0.44 }, iris: "#5a2a24", nose: "#e8a0a0", tail: 0, markings: "none", fur: 0.13 },
   bear: { coat: ["#8a5a3a", "#b98a5e"], light: "#e6c8a2", ears: "round", snout: 0.24, wide: 0.33, eye: { size: 0.16, y: 0.02, x: 0.34 }, iris: "#2a1812", nose: "#2a1c1a", tail: 0, markings: "none", fur: 0.12 },
@@ -36,14 +34,22 @@ const { cat, dog, rabbit, bear } = common;
 // biome-ignore format: as above
 const fox: Breed = { ...dog, coat: ["#dd6b2a", "#f2ece6"], light: "#fff6ea", ears: "point", wide: 0.24, iris: "#a8641e", tail: 0.4, fur: 0.15 };
 
+// biome-ignore format: as above
+const wolf: Breed = { ...dog, coat: ["#7c828c", "#6a6660"], light: "#ece8e0", ears: "point", snout: 0.6, wide: 0.36, eye: { size: 0.14, y: -0.02, x: 0.34 }, iris: "#c8922a", tail: 0.34, fur: 0.17 };
+
 // biome-ignore format: one breed a line
-export const breeds = {
-  ...common,
+export const breeds = { ...common,
   fox,
+  british: { ...cat, coat: ["#7d8796"], light: "#98a1ae", markings: "none", wide: 0.4, fur: 0.14 },
   tabby: { ...cat, coat: ["#e0852f"], bands: "#a4501a" },
+  calico: { ...cat, coat: ["#f3e8d6"], bands: "#c8702c", dark: "#3c322e" },
+  moggy: { ...cat, coat: ["#8c7b66"], bands: "#3a2f28" },
+  tuxedo: { ...cat, coat: ["#2c2c32"], light: "#fbf7f0", markings: "mask" },
   siamese: { ...cat, coat: ["#f0e4d2"], markings: "points", dark: "#4a342c", iris: "#4a90c8" },
   corgi: { ...dog, coat: ["#d98a3c"], ears: "point", tail: 0.12, fur: 0.1 },
-  husky: { ...dog, coat: ["#5a6270", "#3c4048"], ears: "point", tail: 0.3, iris: "#5aa0d8" },
+  husky: { ...wolf, coat: ["#5a6270", "#3c4048"], iris: "#5aa0d8" },
+  wolf,
+  monkey: { ...bear, coat: ["#a8652c"], light: "#f2cfa4", ears: "round", snout: 0.2, wide: 0.44, tail: 0.1, markings: "heart", eye: { size: 0.15, y: 0, x: 0.25 } },
   samoyed: { ...dog, coat: ["#faf6f0"], light: "#fffdf8", ears: "point", tail: 0.34, fur: 0.2 },
   poodle: { ...dog, coat: ["#9a5a30", "#c98a58"], markings: "none", light: "#b87848", fur: 0.24 },
   retriever: { ...dog, coat: ["#dba65c"], light: "#ecc88c", markings: "none", fur: 0.17 },

@@ -23,6 +23,11 @@ const markings: Record<Breed["markings"], Draw> = {
     const edge = dots`0 -0.5, 0.1 -0.1, 0.62 0.25, 0.6 0.8, 0 1, -0.6 0.8, -0.62 0.25, -0.1 -0.1`;
     pen.fill(flow(edge, true));
   },
+  heart(pen, { light, eye }) {
+    pen.fillStyle = css(hex(light));
+    for (const side of [-1, 1]) oval(pen, side * 0.27, eye.y, 0.34, 0.36);
+    oval(pen, 0, eye.y + 0.42, 0.52, 0.36);
+  },
   points(pen, breed) {
     const low = lowOf(breed);
     spot(pen, 0, low - 0.1, 0.62, 0.6, hex("#4a342c"), 0.95);

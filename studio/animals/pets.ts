@@ -21,7 +21,7 @@ import {
   within,
 } from "../renderer/sculpt";
 import { gold, type Make, type Making, white } from "../things/making";
-import { shapeThing, type ThingName } from "../things/things";
+import { isLarge, shapeThing, type ThingName } from "../things/things";
 import { onPaws, shapeAnimal } from "./animals";
 import type { Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
@@ -180,7 +180,9 @@ export const FOOT = 2.9;
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friends = [], hat, outfit, beside = [], coat, holds } = pet;
+  const { animal, friends = [], outfit, beside = [], coat, holds } = pet;
+  // Without them it would be taken for a dog.
+  const { hat = animal === "deer" ? "antlers" : undefined } = pet;
   const shape = (name: Creature, own: number, pose: AnimalPose) =>
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
@@ -214,7 +216,10 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const things = beside.map((name, index) => {
     const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2`[index]!;
-    const place = standing(side * x, z, name.startsWith("beast") ? 0.75 : 0.5, 0);
+    const isBehind = isLarge(name) && !name.startsWith("beast");
+    const place = isBehind
+      ? standing(side * 1.6, -1.5, 1.25, 0)
+      : standing(side * x * (pose.lies ? 1.6 : 1), z, name.startsWith("beast") ? 0.75 : 0.5, 0);
     if (holds && index === 0)
       return placed(thing, holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws);
     // It shows its face, whichever way they run.

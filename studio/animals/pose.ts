@@ -1,8 +1,7 @@
 import type { Vec } from "../renderer/sculpt";
 
 export type AnimalPose = {
-  /** Yaw, pitch and roll. */
-  head: Vec;
+  /** Yaw, pitch and roll. */ head: Vec;
   /** Lifts a paw to wave, 0 to 1. */
   wave: number;
   /** Lifts the other paw. */

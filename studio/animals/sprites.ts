@@ -58,8 +58,7 @@ const sparks = (places: readonly Vec[], size: Vec, material: Material) =>
   places.map((at) => form(ball(at, size), material));
 
 interface Being {
-  /** Its outline from the top down: how wide, and at what height. */
-  outline: readonly Dot[];
+  /** Its outline from the top down: how wide, and at what height. */ outline: readonly Dot[];
   skin: Colour;
   eyes: number;
   /** Paints on its skin. */

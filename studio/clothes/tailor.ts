@@ -1,4 +1,4 @@
-import { type Body, band, TRUNK, trunkSheet } from "../figures/body";
+import { type Body, band, type Limb, TRUNK, trunkSheet } from "../figures/body";
 import { arm, armLine, hand, leg, legAt, shoe } from "../figures/limbs";
 import { type Colour, css, mix, tone } from "../renderer/colour";
 import { type Dot, fall, flow, mirroredLine, type Pen, texture } from "../renderer/paint";
@@ -88,8 +88,7 @@ export const highNeck: Neckline = dots`-0.6 -0.62, -0.3 -0.5, 0 -0.46`;
 export const roundNeck: Neckline = dots`-0.8 -0.42, -0.55 0.2, 0 0.42`;
 
 type BodiceShape = {
-  /** How loose it sits. */
-  ease?: number;
+  /** How loose it sits. */ ease?: number;
   /** Of the trousers, where they show below. */
   seat?: Colour;
   /** What is worn under it, and how deep that is cut. */
@@ -166,28 +165,33 @@ export function sleeves(
     const folds = (at: number, around: number) =>
       1 +
       0.045 * Math.sin(at * 26 + around * 2 + shift) * smooth(0.3, 0.5, at) * long +
-      0.035 * Math.sin(at * 11 - around * 3 + shift) +
-      0.05 * bell * Math.sin(around * 6 + at * 4);
-    const open = (at: number) => 1 + (0.1 + bell * 1.6) * smooth(0.42, 1, at);
+      0.035 * Math.sin(at * 11 - around * 3 + shift);
+    const open = (at: number) => 1 + (0.1 + bell * 0.55) * smooth(0.42, 1, at);
     const thick = (at: number, around: number) =>
       size(at * long) * body.build.arms * wide * folds(at, around) * open(at);
-    const sleeve = tube(path, thick, { rows: 32, sides: 18 });
+    const sleeve = tube(path, thick, { rows: 32, sides: bell > 0 ? 40 : 18 });
     return bell > 0
-      ? { sheet: hung(sleeve, path, bell), material, open: true }
+      ? { sheet: hung(sleeve, 1.5 * bell), material, open: true }
       : form(sleeve, material);
   });
 }
 
-/** Lets the cloth of a wide sleeve sink below the arm. */
-function hung(sleeve: Sheet, path: readonly Vec[], bell: number): Sheet {
+/** Lets the cloth of a wide sleeve hang so far below the arm, flat as cloth hangs. */
+function hung(sleeve: Sheet, far: number): Sheet {
   const { points, rows, columns } = sleeve;
-  for (let row = 0; row < rows; row++) {
-    const at = row / (rows - 1);
-    const middle = path[Math.round(at * (path.length - 1))]!;
-    for (let column = 0; column < columns; column++) {
-      const y = (row * columns + column) * 3 + 1;
-      const below = points[y]! - middle[1];
-      if (below > 0) points[y] = points[y]! + below * bell * 1.5 * smooth(0.4, 1, at);
+  for (const row of range(rows)) {
+    const ring = range(columns).map((column) => (row * columns + column) * 3);
+    const [x, y, z] = [0, 1, 2].map(
+      (way) => ring.reduce((sum, at) => sum + points[at + way]!, 0) / columns,
+    );
+    const size = Math.max(...ring.map((at) => Math.abs(points[at]! - x!)), 0.2);
+    const loose = smooth(0.3, 1, row / (rows - 1));
+    for (const at of ring) {
+      const below = Math.max(0, (points[at + 1]! - y!) / size);
+      const sink = loose * Math.min(1, below) ** 1.5;
+      points[at] = points[at]! + (x! - points[at]!) * 0.4 * sink;
+      points[at + 1] = points[at + 1]! + far * sink;
+      points[at + 2] = points[at + 2]! + (z! - points[at + 2]!) * 0.4 * sink;
     }
   }
   return sleeve;
@@ -254,8 +258,12 @@ export function skirt(
       body.skin(around, Math.min(build.hipY - 0.1, top + (build.hipY - top) * v * 1.6), 0.09),
     );
     const at = smooth(0.12, 1, v) * to;
-    const left = legAt(legs[0], at),
-      right = legAt(legs[1], at),
+    // Wide cloth spans over the knees of who stands.
+    const soft =
+      0.3 * (1 - sits) * smooth(0.2, 0.6, flare) * smooth(0, 0.3, at) * smooth(1, 0.7, at);
+    const span = (leg: Limb) => between(legAt(leg, at - soft), legAt(leg, at + soft), 0.5);
+    const left = span(legs[0]),
+      right = span(legs[1]),
       middle = between(left, right, 0.5);
     const lap = sits * (1 - smooth(0.42, 0.6, at));
     const half = Math.abs(right[0] - left[0]) / 2 + 0.62 + flare * 1.4 * v * (1 - 0.75 * sits);

@@ -61,8 +61,7 @@ const low = {
 const inside = { sink: [3.2, -0.4], feet: same([0.4, 0, 1.8]), aside: 1.1, ...group } as const;
 
 // biome-ignore format: one act a line
-export const acts = {
-  rest: act([down, down]),
+export const acts = { rest: act([down, down]),
   show: act(sides`0.26 0.72 0.3, -0.06 0.22 0.6`),
   hug: act(sides`-0.22 0.5 0.52, -0.3 0.62 0.56`),
   clasp: act(both`-0.2 0.6 0.44`),
@@ -79,6 +78,7 @@ export const acts = {
   type: act(both`-0.1 0.42 0.6`, { ...table, grip: "table" }),
   write: act(sides`-0.12 0.45 0.56, -0.16 0.4 0.6`, { ...table, head: [0, -0.26, 0.06], grip: "fist", brings: "toy 📄" }),
   read: act(both`-0.12 0.42 0.46`, { ...chair, head: [0, -0.2, 0], grip: "open" }),
+  nod: act(both`-0.02 0.66 0.5`, { ...chair, head: [0.1, -0.3, 0.3] }),
   doze: act(both`-0.2 0.2 0.62`, { ...table, chest: [0, -0.5, 0], head: [0.3, -0.5, 0.35] }),
   dine: act(sides`-0.1 0.42 0.6, -0.2 0 0.44`, { ...table, head: [0, -0.06, 0], grip: "table", tool: "toy 🥢" }),
   meet: act(sides`-0.1 0.42 0.6, 0.1 0.22 0.62`, { ...table, head: [0, 0.03, 0.05], grip: "table" }),
@@ -109,6 +109,12 @@ export const acts = {
   fiddle: act(sides`0.1 0.04 0.6, -0.24 0.12 0.5`, { head: [-0.2, -0.05, -0.25], grip: "chin" }),
   blow: act(sides`-0.2 0.06 0.45, -0.02 0.08 0.45`, { grip: "mouth" }),
   sing: act(sides`0.5 0.45 0.4, -0.17 0.06 0.46`, { head: [0, 0.08, 0.06], grip: "fist", ...group }),
+  knock: act(right`0.1 -0.1 0.7`, { facing: 0.8, head: [-0.2, 0.03, 0], brings: "toy 🚪" }),
+  hang: act(both`0.1 -0.35 0.6`, { facing: 0.8, head: [-0.2, 0.1, 0], brings: "couplets" }),
+  open: act(both`0.85 -0.12 0.25`, { head: [0, 0.12, 0], ...group }),
+  cover: act(right`-0.21 -0.07 0.42`, { head: [0, -0.06, 0.04] }),
+  dab: act(both`-0.14 -0.34 0.34`),
+  soak: act(both`-0.02 0.66 0.5`, { ...chair, brings: "toy 🪣" }),
   // With others; two who do so face each other.
   chat: act(sides`0.05 0.62 0.4, 0.1 0.46 0.5`, { facing: 0.7, head: [0.1, 0.03, 0.06], isMet: true, ...group }),
   give: act(sides`0.1 0.8 0.2, -0.05 0.5 0.56`, { facing: 0.8, head: [0.1, 0.03, 0.05], grip: "fist", isMet: true }),
@@ -122,7 +128,7 @@ export const acts = {
   raise: act(right`0.2 -0.88 0.2`, group),
   heart: act(both`-0.16 -0.9 0.1`),
   clap: act(both`-0.24 0.3 0.5`, group),
-  salute: act(right`0.02 -0.36 0.26`, group),
+  salute: act(right`0.04 -0.52 0.2`, group),
   despair: act(both`0.04 -0.42 0.16`, { head: [0, -0.2, 0.06] }),
   pray: act(both`-0.25 0.24 0.34`, { head: [0, -0.1, 0], ...group }),
   meditate: act(both`0.26 0.72 0.46`, { sink: [4.4, -0.4], feet: same([-0.5, 0, 1.5]), ...group }),
@@ -133,7 +139,7 @@ export const acts = {
   fish: act(sides`-0.05 0.55 0.5, -0.02 0.45 0.56`, { ...chair, head: [0.4, -0.05, 0], grip: "rod" }),
   // Sport
   walk: act(sides`0.16 0.85 0.42, 0.18 0.88 -0.3`, { sink: [0.08], chest: [-0.2, 0, -0.05], feet: sides`0.22 0.5 -1.5, 0.24 0 1.1`, look: 0.3, ...group }),
-  leap: act(sides`0.72 -0.55 0.25, 0.78 -0.3 0.25`, { sink: [-0.5], chest: [0.08, -0.06, 0.06], feet: sides`0.5 0.75 0.5, 0.9 1.7 -0.9` }),
+  leap: act(sides`0.72 -0.55 0.25, 0.78 -0.3 0.25`, { sink: [-0.5], chest: [0.08, -0.06, 0.06], feet: sides`0.5 0.75 0.5, 0.9 1.7 -0.9`, ...group }),
   dance: act(sides`0.62 0.05 0.35, 0.34 -0.82 0.2`, { sink: [0.15], chest: [0.12, 0, 0.11], head: [-0.1, 0, -0.1], feet: sides`0.95 0 0.2, 0.7 0.35 0.4`, ...group }),
   run: act(sides`0.12 0.4 0.5, 0.12 0.5 -0.42`, { sink: [0.3], lean: 0.12, chest: [0.2, -0.1, 0], head: [0.3, 0.06, 0], feet: sides`0.25 1.9 -2.3, 0.25 0.5 1.7`, aside: 1.05, ...group }),
   stretch: act(both`0.98 0.06 0`, { sink: [1], feet: sides`2.6 0 0, 2.2 0 0`, ...group }),

@@ -18,8 +18,7 @@ import type { Features, Head } from "./head";
 import { hairEdge } from "./skull";
 
 export type Expression = {
-  /** −1 sad to 1 a wide smile. */
-  smile: number;
+  /** −1 sad to 1 a wide smile. */ smile: number;
   /** How far the mouth stands open, 0 to 1. */
   open: number;
   /** 1 shuts the eyes. */

@@ -19,8 +19,7 @@ import {
 
 /** What makes one face differ from another. Lengths are halves of a head's height, from the eyes. */
 export type Features = {
-  /** From 0, slim, to 1, broad. */
-  jaw: number;
+  /** From 0, slim, to 1, broad. */ jaw: number;
   /** From 0, adult, to 1, a small child: round, features low, eyes large. */
   young: number;
   /** From 0, soft, to 1, strong: nose, brows, cheekbones. */

@@ -139,11 +139,7 @@ function longBeard(colour: Colour): Part[] {
   const fall = tube(
     vecs`0 0.72 0.5, 0 1.15 0.66, 0 1.8 0.72, 0 2.3 0.68`,
     (at) => 0.46 * (1 - at) ** 0.7 + 0.02,
-    {
-      rows: 40,
-      sides: 30,
-      flat: 0.45,
-    },
+    { rows: 40, sides: 30, flat: 0.45 },
   );
   return [
     form(furry(fall, 0.06, 3), wool),

@@ -14,8 +14,7 @@ export type PoseName = keyof typeof poses;
 const wave = (at: number) => Math.sin(at * Math.PI * 2);
 
 type Dance = {
-  /** After so many beats it begins again. */
-  beats: number;
+  /** After so many beats it begins again. */ beats: number;
   pose(beat: number): Pose;
 };
 

@@ -63,8 +63,8 @@ const ASIDE = 2.5;
 const isChild = ({ age }: Person) => age === "girl" || age === "boy";
 
 /** Those who stand beside the first; children stand before grown-ups, unless there is only one of each. */
-const rowOf = ({ person, pose, beside = [] }: Figure) =>
-  beside.length > 1 && !isChild(person) && !(poses[pose](0) as Pose).at
+const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
+  beside.length > 1 && legs !== "sit" && !isChild(person) && !(poses[pose](0) as Pose).at
     ? beside.filter((one) => !isChild(one))
     : beside;
 
@@ -72,7 +72,7 @@ const rowOf = ({ person, pose, beside = [] }: Figure) =>
 export function poseOf({ pose, legs, laid = [] }: Doing, turn: number): Pose {
   const own: Pose = poses[pose](turn);
   const isSeated = legs === "sit" || own.on === "seat";
-  const isAtTable = isSeated && own.grip !== "keys" && laid.some(isOnTable);
+  const isAtTable = isSeated && !/keys|rod/.test(own.grip ?? "") && laid.some(isOnTable);
   if ((!legs && !isAtTable) || own.at || (own.on && own.on !== "seat")) return own;
   const below: Pose = poses[isAtTable ? "meet" : (legs ?? "sit")](turn);
   const { hips, feet, on, at, facing = own.facing, isShared = own.isShared } = below;
@@ -169,8 +169,7 @@ function joinHands(members: Member[]) {
 
 /** How far apart they are who do this. */
 // biome-ignore format: a short table
-const gaps: Partial<Record<PoseName, number>> = {
-  embrace: 1.7, kiss: 1.35, chat: 3.4, give: 3.4, ride: 5, drive: 5, lunge: 6.4,
+const gaps: Partial<Record<PoseName, number>> = { embrace: 1.7, kiss: 1.35, chat: 3.4, give: 3.4, ride: 5, drive: 5, salute: 3.4, lunge: 6.4,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */

@@ -7,7 +7,7 @@ import type { RoomName } from "../places/rooms";
 import { landOf, type SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
 import { createRandom, seedOf } from "../renderer/random";
-import { isLarge } from "../things/things";
+import { isLarge, isVehicle } from "../things/things";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
@@ -54,8 +54,8 @@ export type Brief = {
 };
 
 /** Where a costume belongs when the words name no place. */
-const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
-  hanfu: ["garden", "palace", "mountains", "woods"],
+// biome-ignore format: one costume a line
+const homes: Partial<Record<CostumeName, readonly SettingName[]>> = { hanfu: ["garden", "palace", "mountains", "woods"],
   fairy: ["heaven", "garden", "mountains"],
   armour: ["palace", "mountains", "snow"],
   qipao: ["garden", "room", "street"],
@@ -80,8 +80,7 @@ const homes: Partial<Record<CostumeName, readonly SettingName[]>> = {
 
 /** Where people do what they do in a room. */
 // biome-ignore format: a short table
-const workplaces: Partial<Record<PoseName, RoomName>> = {
-  type: "office", write: "study", read: "library", dine: "restaurant", meet: "living", cook: "kitchen",
+const workplaces: Partial<Record<PoseName, RoomName>> = { type: "office", write: "study", read: "library", dine: "restaurant", meet: "living", cook: "kitchen",
   craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", doze: "office",
 };
 
@@ -90,15 +89,17 @@ const roomOf = (subject: Subject) =>
     ? undefined
     : subject.near === "sofa"
       ? "living"
-      : workplaces[subject.pose];
+      : subject.pose === "craft" && /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(subject.holds ?? "")
+        ? "workshop"
+        : workplaces[subject.pose];
 
 /** What is done under the sky. */
 const isOutdoors = (pose: PoseName | undefined) =>
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|water)$/.test(pose ?? "");
 
 /** Hours at which a place looks its best. */
-const best: Record<SettingName, readonly MoodName[]> = {
-  mountains: ["day", "dawn", "golden"],
+// biome-ignore format: one place a line
+const best: Record<SettingName, readonly MoodName[]> = { mountains: ["day", "dawn", "golden"],
   garden: ["day", "dawn"],
   palace: ["day", "golden"],
   street: ["day", "golden", "dusk"],
@@ -121,6 +122,9 @@ const best: Record<SettingName, readonly MoodName[]> = {
   alley: ["day", "dawn"],
   galaxy: ["neon", "night"],
   reef: ["day"],
+  moon: ["day"],
+  cave: ["day"],
+  pool: ["day"],
   canvas: ["lamp", "studio"],
   lanterns: ["night"],
   plum: ["snow", "day"],
@@ -150,6 +154,7 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
   const homeless = ["mountains", "garden", "sea", "heaven", "city", "palace"] as const;
   switch (subject.kind) {
     case "person":
+      if (/[⛵🛶🚤]/u.test(subject.near ?? "")) return ["sea", "mountains"];
       return homes[subject.person.costume] ?? homeless;
     case "animal":
       return subject.on && subject.on !== "rock"
@@ -158,8 +163,10 @@ function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] 
     case "thing":
       if (/[⛵🚢🚤🛶]/u.test(subject.thing)) return ["sea"];
       if (/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u.test(subject.thing)) return ["reef"];
-      if (/^(?:sofa|piano|toy [🛏🪑🛁])$/u.test(subject.thing)) return ["room"];
+      if (/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u.test(subject.thing))
+        return ["room"];
       if (/^beast/.test(subject.thing)) return ["meadow"];
+      if (subject.thing === "couplets") return ["studio"];
       return isMoving || isLarge(subject.thing) ? ["city", "meadow"] : ["studio"];
     case "garment":
       return ["studio"];
@@ -188,15 +195,22 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
   const isScene = subject.kind === "view" || subject.kind === "room";
   const places = words.filter(
-    ({ kind, draws }) => kind === "place" || (kind === "plant" && !draws.thing),
+    ({ kind, draws }) =>
+      kind === "place" || (kind === "plant" && !draws.thing && subject.kind !== "thing"),
   );
   // "都市白领在地铁里" is seen in the metro.
   const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
   const seen = places
     .filter(({ part }) => !isScene || part !== "where")
     .sort((one, other) => Number(isAt(other)) - Number(isAt(one)));
+  // Food and goods are served whatever the season, and at New Year people cook indoors.
+  const isInside = subject.kind === "thing" && !isLarge(subject.thing);
+  const others = words.filter(
+    ({ kind }) =>
+      !(isInside && /season|weather/.test(kind ?? "")) && !(kind === "occasion" && roomOf(subject)),
+  );
   const named =
-    drawn(seen, "setting") ?? drawn(places, "setting") ?? drawn(words, "setting", "clothing");
+    drawn(seen, "setting") ?? drawn(places, "setting") ?? drawn(others, "setting", "clothing");
   // Under a roof nothing falls or flies, but for steam and paper.
   const isOutside = !(named && named in indoors) && subject.kind !== "room";
   const told = drawn(words, "weather");
@@ -210,6 +224,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
   const isOpen = words.some(
     ({ kind, draws }) =>
       isOutdoors(subject.kind === "person" ? subject.pose : draws.pose) ||
+      (subject.kind === "person" && subject.near && isVehicle(subject.near)) ||
       (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
   );
   const workplace = place ? undefined : roomOf(subject);
@@ -218,7 +233,9 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     : placesFor(subject, drawn(words, "play") === "stride");
   const open = usual.filter((name) => !(name in indoors));
   const setting =
-    (ground !== undefined && subject.kind !== "view" ? "studio" : place) ??
+    (ground !== undefined && subject.kind !== "view" && (!place || place in indoors)
+      ? "studio"
+      : place) ??
     random.pick(
       weather === "rain" && !usual.includes("sea")
         ? inRain
@@ -227,7 +244,9 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
           : usual,
     );
   const room =
-    setting === "room" ? (workplace ?? drawn(seen, "room") ?? drawn(words, "room")) : undefined;
+    setting === "room"
+      ? (workplace ?? drawn(seen, "room") ?? drawn(words, "room", "act"))
+      : undefined;
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
   const colours =
@@ -236,7 +255,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     seed,
     subject,
     setting,
-    land: landOf(setting, telling, subject.kind === "person"),
+    land: landOf(setting, telling, /person|animal/.test(subject.kind)),
     room,
     mood: mood ?? random.pick(best[setting]),
     side,

@@ -8,7 +8,7 @@ import type { PoseName } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import { isWhole } from "../places/settings";
 import type { Random } from "../renderer/random";
-import { isBig, type ThingName } from "../things/things";
+import { heapsOf, isBig, isFurniture, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 import { type Doing, doingOf, idle, isDriven, isSeenWhole } from "./doing";
@@ -25,8 +25,7 @@ interface Look {
 }
 const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
 // biome-ignore format: one age a line
-const looks: Record<Age, Look> = {
-  woman: { hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"], flat: ["braids", "long", "braids", "bangs"], old: ["court", "maiden", "bun"], wears: forWomen },
+const looks: Record<Age, Look> = { woman: { hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"], flat: ["braids", "long", "braids", "bangs"], old: ["court", "maiden", "bun"], wears: forWomen },
   man: { hair: ["short", "swept", "bowl"], flat: ["short"], old: ["topknot"], wears: ["shirt", "coat", "hoodie", "knit", "tee"] },
   girl: { hair: ["twins", "bob", "bangs", "ponytail"], flat: ["braids", "bangs"], old: ["twins"], wears: forWomen },
   boy: { hair: ["bowl", "short"], flat: ["bowl"], old: ["twins"], wears: ["hoodie", "knit", "tee"] },
@@ -37,26 +36,7 @@ const looks: Record<Age, Look> = {
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */
 export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const people = peopleIn(all, random);
-  // Boats on a lake and palms on a beach belong to the landscape, unless someone has them.
-  const isLand = !people[0] && !all.some(({ draws: { setting } }) => setting && isWhole(setting));
-  const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
-  const words = all.filter(
-    (word) =>
-      !(isLand || word.kind === "place") || !word.draws.land || !word.draws.thing || isHeld(word),
-  );
-  const costume = drawn(words, "costume", "clothing", "person");
-  // Of who sits on a chair or stands before a mirror one sees what they do.
-  const within = words.filter(
-    ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
-  );
-  const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
-  const thing =
-    within.find(isMain)?.draws.thing ??
-    drawn(
-      within.filter(({ kind }) => kind !== "act"),
-      "thing",
-      "plant",
-    );
+  const words = withoutLand(all, people.length > 0);
   if (people.length > 0) return choosePerson(words, random, people);
   const [animal, ...friends] = animalsIn(words);
   const players = [animal, ...friends].filter((one) => one !== undefined).filter(isBreed);
@@ -72,16 +52,54 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
       random,
       players.map((species) => ({ age: isBride ? "girl" : "boy", names, species })),
     );
-  if (animal) return choosePet(words, animal, friends);
+  return animal ? choosePet(words, animal, friends) : chooseStill(words, all, random);
+}
+
+/** Boats on a lake and palms on a beach belong to the landscape, unless someone has them or sells them. */
+function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] {
+  const isElsewhere = ({ draws: { setting } }: Word) =>
+    setting !== undefined && isWhole(setting) && !/alley|street/.test(setting);
+  const isLand =
+    !isPeopled &&
+    all.some(({ draws }) => draws.setting) &&
+    !all.some((word) => isSold(word) || isElsewhere(word));
+  const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
+  return all.filter(
+    (word) =>
+      !(isLand || word.kind === "place") || !word.draws.land || !word.draws.thing || isHeld(word),
+  );
+}
+
+/** What a wish is about that names nobody. */
+function thingIn(words: readonly Word[]): ThingName | undefined {
+  // Of who sits on a chair or stands before a mirror one sees what they do.
+  const within = words.filter(
+    ({ part, draws: { thing } }) => part !== "where" || (thing && !/[🪑🪞]/u.test(thing)),
+  );
+  const isMain = ({ kind, draws }: Word) => draws.thing && /animal|thing|food/.test(kind ?? "");
+  const still = within.filter(({ kind }) => kind !== "act");
+  return within.find(isMain)?.draws.thing ?? drawn(still, "thing", "plant");
+}
+
+/** Without people and animals: what is done by somebody, a thing, clothes, a room or a view. */
+function chooseStill(words: readonly Word[], all: readonly Word[], random: Random): Subject {
+  const thing = thingIn(words),
+    costume = drawn(words, "costume", "clothing", "person");
   // Nobody is named who does it.
-  const isAct = ({ kind, draws, by, what }: Word) =>
-    kind === "act" && (thing ? draws.thing && !by && !what : draws.thing || draws.pose);
+  const isAct = ({ kind, at, draws, by, what }: Word) =>
+    kind === "act" &&
+    !isAfterThing(words, at) &&
+    (thing ? draws.thing && !by && !what : draws.thing || draws.pose);
   if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
+  // A room is furnished by itself.
+  const [about] = words.filter(({ part }) => part === "subject");
+  if (about?.kind === "place" && about.draws.room && isFurniture(thing))
+    return { kind: "room", room: about.draws.room };
   const isThing = words.some(({ kind, draws }) => draws.thing && kind !== "occasion");
   if (drawn(words, "isView") && !isThing) return { kind: "view" };
   const clothes = words.filter(({ kind }) => kind === "clothing");
-  const isGarment = clothes.some(({ draws }) => Object.keys(draws).length === 0);
-  if (costume && isGarment) return { kind: "garment", costume };
+  const sold = thing ? undefined : garmentIn(clothes, all, costume);
+  if (sold) return sold;
   const isPlace = all.some(({ kind }) => kind === "place" || kind === "plant");
   // Of a feast a place is more to see than its cake.
   if (thing && (isThing || !isPlace)) return { kind: "thing", ...shownIn(words, thing) };
@@ -92,6 +110,37 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
   const room = drawn(named, "room") ?? drawn(words, "room");
   return room ? { kind: "room", room } : { kind: "view" };
 }
+
+/** Clothes that nobody wears, as shops show them. */
+function garmentIn(
+  clothes: readonly Word[],
+  all: readonly Word[],
+  costume?: CostumeName,
+): Subject | undefined {
+  const isSeen = clothes.some(({ draws }) => Object.keys(draws).length === 0) || all.some(isSold);
+  if (!isSeen) return undefined;
+  const thing = clothes.flatMap(({ draws }) => accessoryOf(draws) ?? [])[0];
+  const tint = toneOf(all.find(({ kind }) => kind === "colour"));
+  if (thing) return { kind: "thing", thing, tint };
+  return costume && { kind: "garment", costume };
+}
+
+/** What lies or hangs somewhere is worn by nobody. */
+const isSold = ({ text }: Word) =>
+  /^(?:叠|挂|摆|放|铺|平铺|主图|产品|商品|新款|单品|电商)/.test(text);
+
+const accessoryOf = ({ outfit, headwear, glasses }: Word["draws"]): ThingName | undefined =>
+  outfit === "scarf"
+    ? "toy 🧣"
+    : headwear
+      ? `toy ${headwear === "straw" ? "👒" : "🧢"}`
+      : glasses && `toy ${glasses === "dark" ? "🕶" : "👓"}`;
+
+/** "一箱橙子，切开两半" tells of the oranges. */
+const isAfterThing = (words: readonly Word[], place: number) =>
+  words.some(
+    ({ kind, part, at }) => /^(?:thing|food)$/.test(kind ?? "") && part === "subject" && at < place,
+  );
 
 const isBreed = (animal: Creature): animal is Kind => animal in breeds;
 
@@ -116,9 +165,11 @@ const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
 /** What there is beside a thing, and whether it flies or swims. */
 function shownIn(words: readonly Word[], thing: ThingName): Shown {
   const counts = new Map<ThingName, number>();
-  for (const { kind, count, draws } of words)
-    if (draws.thing && /^(?:animal|thing|food|plant)$/.test(kind ?? ""))
-      counts.set(draws.thing, Math.max(counts.get(draws.thing) ?? 0, count));
+  for (const { kind, count, draws } of words) {
+    const name = draws.thing ?? (kind === "plant" && draws.setting === "blossom" && "bouquet");
+    if (name && /^(?:animal|thing|food|plant)$/.test(kind ?? ""))
+      counts.set(name, Math.max(counts.get(name) ?? 0, heapsOf(name, count)));
+  }
   counts.set(thing, (counts.get(thing) ?? 1) - 1);
   // First one of each, then more of them.
   const others = [0, 1, 2, 3].flatMap((more) =>
@@ -187,17 +238,20 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
         !isOther &&
         !word.isAlso &&
         people.length === 1 &&
-        age === people[0] &&
+        (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
         !(isPlaying(word) && names.some(isPlaying)),
     );
     if (known) {
       known.names.push(word);
       // "网红店里的两个女生" are two.
-      const more = word.count - found.filter(({ age }) => age === people[0]).length;
+      const more = word.count - Math.max(1, found.filter(({ age }) => age === people[0]).length);
       found.push(...group.slice(0, Math.max(0, more)).map((age) => ({ age, names: [word] })));
     }
     // "爸爸给全家做饭" tells of one father.
-    const isNew = (age: Age) => people.length < 2 || !found.some((other) => other.age === age);
+    const isNew = (age: Age) =>
+      people.length < 2 ||
+      (isOther && !word.text.includes("家")) ||
+      !found.some((other) => other.age === age);
     if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
   }
   // A portrait shows someone, unless it is that of a cat.
@@ -206,8 +260,8 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
   const [first, ...others] = found;
   // Nobody embraces or proposes alone.
   const isForTwo = words.some(
-    ({ draws: { pose = "", thing } }) =>
-      /embrace|kiss|join/.test(pose) || (pose === "kneel" && thing),
+    ({ what, draws: { pose = "", thing } }) =>
+      (/embrace|kiss|join/.test(pose) && !what?.draws.thing) || (pose === "kneel" && thing),
   );
   if (first && others.length === 0 && isForTwo && animalsIn(words).length === 0)
     return [first, { age: isMale(first.age) ? "woman" : "man", names: [] }];
@@ -243,15 +297,15 @@ function choosePet(
   animal: Animal["animal"],
   friends: readonly Creature[],
 ): Animal {
-  const { near, holds, laid = [] } = doingOf(words, true);
+  // Animals drink without a cup.
+  const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
+  const { near, holds, laid = [] } = doingOf(own, true);
   const on = standIn(words);
-  // Without them it would be taken for a dog.
-  const hat = modernHat(drawn(words, "headwear")) ?? (animal === "deer" ? "antlers" : undefined);
   return {
     kind: "animal",
     animal,
     friends: friends.length > 0 ? friends : undefined,
-    hat,
+    hat: modernHat(drawn(words, "headwear")),
     outfit: drawn(words, "outfit"),
     beside: [near, holds, ...laid].flatMap((name) => (name && name !== on ? name : [])).slice(0, 3),
     shot: drawn(words, "shot", "view"),
@@ -289,9 +343,11 @@ function choosePerson(
   // "脚边趴着一只猫" tells of the cat.
   const isPets = ({ draws, by, of }: Word) =>
     Boolean(pet && draws.lies && (by ?? of)?.draws.animal);
-  const theirs = (own[0] ?? words).filter((word) => !isPets(word));
+  const theirs = (own[0] ?? words).filter(
+    (word) => !isPets(word) && (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
+  );
   const dozes = words.some(isPets);
-  const sleeps = !dozes && words.some(({ draws }) => draws.sleeps);
+  const sleeps = !dozes && (own[0] ?? words).some(({ draws }) => draws.sleeps);
   const doing: Partial<Doing> = {
     ...doingOf(theirs, !isGroup),
     ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
@@ -301,7 +357,11 @@ function choosePerson(
   const dress = (one: Named) => dressUp(words, random, one, alike);
   const person = dress(first);
   const isAlone = !isGroup && !pet && !baby && !doing.near && !doing.holds && !doing.laid;
-  const isWide = isSeenWide(doing) || dozes || others.length === MOST - 1;
+  const isWide =
+    isSeenWide(doing) ||
+    own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
+    dozes ||
+    others.length === MOST - 1;
   const shot = shotOf(words, random, isWide, isAlone && !doing.pose);
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
@@ -315,7 +375,7 @@ function choosePerson(
     expression: {
       smile: smileOf(words, random, first.age, isGroup || Boolean(doing.holds)),
       ...(doing.holds === "toy 🎤" && { open: 0.5 }),
-      ...(((sleeps && !baby) || pose === "pray") && { blink: 1 }),
+      ...(((sleeps && !baby) || pose === "pray" || words.some(isBlind)) && { blink: 1 }),
     },
     tints: tintsIn(words, doing.near),
     baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
@@ -327,17 +387,23 @@ function choosePerson(
   };
 }
 
+const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
+
 /** Whom someone has in their arms. */
 const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
   isChild(age) &&
   !species &&
-  [...words.filter(({ draws }) => draws.pose === "hug"), ...names].some(
-    ({ draws }) => draws.pose || draws.isBaby,
-  );
+  (words.some(({ draws, what }) => draws.pose === "hug" && what?.kind !== "thing") ||
+    // Who plays with something needs both hands.
+    (names.some(({ draws }) => draws.isBaby) && !words.some(({ draws }) => draws.thing)));
 
-/** Away from home there is only a table to sleep at. */
+/** Away from home there is only a table to sleep at, and on the way a seat. */
 const bedIn = (words: readonly Word[]): PoseName =>
-  words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text)) ? "sleep" : "doze";
+  words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text))
+    ? "sleep"
+    : words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
+      ? "nod"
+      : "doze";
 
 /** Above heads, on the ground or far to the side there is more to see. */
 const isSeenWide = ({ pose, legs, holds, near, laid = [] }: Partial<Doing>) =>
@@ -367,6 +433,9 @@ function smileOf(words: readonly Word[], random: Random, age: Age, isGlad: boole
 const tintsIn = (words: readonly Word[], near?: ThingName) =>
   new Map(
     words.flatMap((word) => {
+      // Carps are red.
+      const own = word.kind === "animal" && word.draws.tint;
+      if (own && word.draws.thing) return [[word.draws.thing, dyed(own)] as const];
       const { thing } = word.of?.draws ?? {};
       const { tint: said } = word.draws;
       const isOwn = word.of?.kind === "food" && said === "white";
@@ -378,9 +447,10 @@ const tintsIn = (words: readonly Word[], near?: ThingName) =>
 /** The words that tell what each of several people does, where each does something else. */
 function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
   const isAct = ({ kind }: Word) => kind === "act" || kind === "feat";
+  const isSeen = ({ draws }: Word) => draws.pose || draws.thing || draws.sleeps;
   // A drummer has a drum, whatever the others play.
   const isOwn = (word: Word, names: readonly Word[]) =>
-    (isAct(word) && word.by && names.includes(word.by) && word.draws.pose) ||
+    (isAct(word) && word.by && names.includes(word.by) && isSeen(word)) ||
     (word.draws.thing && names.includes(word));
   const done = people.map(({ names }) => words.filter((word) => isOwn(word, names)));
   const isSame = done.every((acts) => acts[0] === done[0]?.[0]);
@@ -402,17 +472,25 @@ const forMen: Partial<Record<CostumeName, CostumeName>> = {
   sarong: "suit",
 };
 
+/** Whether a word tells of someone: what "穿白大褂的牙医" wears is worn by nobody else. */
+function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
+  const { kind, of } = word;
+  if (kind === "person") return names.includes(word);
+  if (kind === "colour")
+    return !of || (!/^(?:thing|food|animal|place)$/.test(of.kind ?? "") && tellsOf(of, names, all));
+  const worn = ({ text, at }: Word) => /[穿戴披]/.test(text) && at < word.at && word.at - at < 8;
+  const wearer = all.findLast((other) => other.what === word || worn(other))?.by;
+  const isNamed = wearer?.kind === "person" && !/^[他她]$/.test(wearer.text);
+  return !isNamed || names.length === 0 || names.includes(wearer);
+}
+
 function dressUp(
   all: readonly Word[],
   random: Random,
   { age, names, species }: Named,
   usual?: CostumeName,
 ): Person {
-  const words = all.filter(({ kind, of }, index) =>
-    kind === "person"
-      ? names.includes(all[index]!)
-      : kind !== "colour" || !/^(?:thing|food|animal|place)$/.test(of?.kind ?? ""),
-  );
+  const words = all.filter((word) => tellsOf(word, names, all));
   const years = drawn(words, "years");
   const named = drawn(words, "costume", "clothing", "person", "act");
   const wanted = named ?? usual ?? random.pick(looks[age].wears);

@@ -113,6 +113,8 @@ function settled({ pose: own }: Member, told: Pose): Pose {
     own.on && !own.grip && !own.at
       ? told.hands
       : ([between(left, told.hands[0], 0.07), between(right, told.hands[1], 0.07)] as const);
+  // Whoever walks goes on with their hands full.
+  if (told.isShared && !own.on && !own.at) return { ...told, hands };
   return { ...told, hips, feet, hands: own.on === "mount" ? own.hands : hands, facing };
 }
 

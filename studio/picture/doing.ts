@@ -3,7 +3,7 @@ import type { Person } from "../figures/person";
 import { type PoseName, poses } from "../figures/poses";
 import type { Random } from "../renderer/random";
 import { type Grip, holdOf } from "../things/holding";
-import { isBig, isVehicle, type ThingName } from "../things/things";
+import { heapsOf, isBig, isVehicle, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
 
@@ -23,8 +23,7 @@ export interface Doing {
 
 /** What people do with a thing that has a use of its own. */
 // biome-ignore format: a short table
-const habits: Partial<Record<ThingName, PoseName>> = {
-  laptop: "type", rod: "fish", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
+const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
   "toy 🥂": "toast", "toy 🏆": "toast", "toy 🎤": "sing", "toy 🔭": "shoot", "toy 🛹": "board",
 };
 
@@ -34,18 +33,20 @@ export type Legs = (typeof legs)[number];
 
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
-const postures: Record<Grip, PoseName> = {
-  fist: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
+const postures: Record<Grip, PoseName> = { fist: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
   chin: "fiddle", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
-  rod: "fish", rope: "skip", push: "push", foot: "kick", keys: "play",
+  rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", keys: "play",
 };
 
 /** Someone may do this and something else that says more. */
-const vague = /^(?:lie|walk|show|bite|chat|speak|sing|aside|lowered)$/;
+const vague = /^(?:lie|stretch|upward|walk|show|bite|chat|speak|sing|aside|lowered)$/;
 
 /** What words tell of one person, or of all who are there. */
 export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing> {
-  const told = words.flatMap(({ draws: { pose } }) => pose ?? []);
+  // "刚烤好的饼干" tells of the cookies.
+  const told = words.flatMap(({ by, draws: { pose } }) =>
+    by?.kind === "food" ? [] : (pose ?? []),
+  );
   const isOnSofa = words.some(
     ({ draws: { thing }, isBeside }) => thing === "sofa" && !isBeside && !told.includes("walk"),
   );
@@ -56,12 +57,18 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const things = thingsIn(words, below === "sit");
   const near = things.find(({ thing }) => isBig(thing))?.thing;
   const isAboard = words.some(
-    ({ text, part, what, isBeside, draws: { thing } }) =>
-      (part === "where" && thing === near && !isBeside) || isDriven(text, what),
+    ({ kind, text, part, what, of, isBeside, draws: { thing } }) =>
+      (part === "where" && kind !== "place" && thing === near && !isBeside) ||
+      (thing === near && /骑手|司机|车手/.test(of?.text ?? "")) ||
+      isDriven(text, what),
   );
   const ride = near && rideOn(near, act, isAboard);
-  const first = isBusy(ride ?? act) ? undefined : things.find(canHold)?.thing;
-  const holds = first ?? (act === "bite" ? "toy 🍚" : undefined);
+  const first = isBusy(ride ?? act)
+    ? undefined
+    : things.find((one) => canHold(one) && !isApart(act, one.thing))?.thing;
+  const isDrink = words.some(({ text }) => /^[喝饮品]/.test(text));
+  const isMeal = act === "bite" && !words.some(({ text }) => /^[闻嗅]/.test(text));
+  const holds = first ?? (isMeal ? (isDrink ? "toy 🥤" : "toy 🍚") : undefined);
   const pose = ride ?? poseWith(act, holds, isAlone, words) ?? below;
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...seen].flatMap(([thing, count]) =>
@@ -71,16 +78,21 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const isOnTheWay = below === "walk" || below === "run" || rest.length === 1;
   const isFree = isOnTheWay && pose && !isTwoHanded(pose);
   const also = isFree ? rest.find((thing) => /fist|hang/.test(holdOf(thing).grip)) : undefined;
-  const laid = rest.filter((thing) => thing !== also);
+  // Whoever sings and plays has no hand for a microphone.
+  const laid = rest.filter((thing) => thing !== also && !(holds && thing === "toy 🎤"));
   return {
     ...(pose && { pose }),
     ...(below && below !== pose && { legs: below }),
     ...(holds && { holds }),
     ...(also && { also }),
-    ...(near && { near: ride === "drive" && near === "car" ? "cabrio" : near }),
+    ...(near && { near: openIn(ride, near) }),
     ...(laid.length > 0 && { laid: laid.slice(0, 3) }),
   };
 }
+
+/** What has no roof and no sail before those who are in it. */
+const openIn = (ride: PoseName | undefined, near: ThingName): ThingName =>
+  ride === "drive" && near === "car" ? "cabrio" : ride === "row" ? "toy 🛶" : near;
 
 /** "开" is said of flowers too. */
 export const isDriven = (act: string, what?: Word) =>
@@ -112,10 +124,14 @@ function poseWith(
   // There is nothing that carries them.
   if (/^(?:ride|drive|row)$/.test(act ?? "")) return undefined;
   const grip = holds && holdOf(holds).grip;
+  // From the front nobody would see it.
+  if (grip === "back" && /^(?:upward|aside|lowered|walk)$/.test(act ?? "")) return "wear";
+  if (act === "sing" && grip && grip !== "fist") return postures[grip];
   if (act === "bite") return grip === "table" ? "dine" : "bite";
   if (act === "chat" && isAlone) return holds ? "show" : "speak";
   if (act === "speak" && !isAlone) return "chat";
   if (act === "chat" && /cafe|restaurant|kitchen/.test(drawn(words, "room") ?? "")) return "meet";
+  if (act === "leap" && holds && /[🏀🏐⚽]/u.test(holds)) return "lift";
   if (act && act !== "show" && !(act === "hug" && holds)) return act;
   const usual = holds && habits[holds];
   if (usual) return usual;
@@ -127,7 +143,8 @@ const isTwoHanded = (name: PoseName) =>
 
 /** Whoever does this has no hand free. */
 const isBusy = (name: PoseName | undefined) =>
-  name !== undefined && /^(?:stretch|embrace|kiss|join|ride|drive|play|pray|swim|surf)$/.test(name);
+  name !== undefined &&
+  /^(?:stretch|salute|embrace|kiss|join|ride|drive|play|pray|swim|surf)$/.test(name);
 
 /** A phone or camera that someone uses is in their hand, whatever else there is. */
 const isInUse = ({ kind, draws }: Word) => kind === "act" && draws.thing !== undefined;
@@ -142,7 +159,27 @@ interface Named {
   count: number;
 }
 
-const canHold = ({ thing, isThere }: Named) => !isThere && !isBig(thing) && !/[🔥🧱]/u.test(thing);
+/** Who feeds hens has none in their arms, and an umbrella that someone makes stands before them. */
+const isApart = (act: PoseName | undefined, thing: ThingName) =>
+  (act === "feed" && thing.startsWith("beast")) || (act === "craft" && thing === "umbrella");
+
+const canHold = ({ thing, isThere }: Named) => !isThere && !isBig(thing) && !heavy.test(thing);
+const heavy = /^(?:oven|espresso|cooker|blender|tower|rover|projector|sewer)$|[🔥🧱🖥🖨]/u;
+
+/** What belongs to a place or a feast, or was put somewhere: "桌上摆着月饼和柚子". */
+const isThere = (word: Word, words: readonly Word[]) =>
+  word.kind === "place" ||
+  (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
+  (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
+  words.some(
+    ({ text, at }) => /^(?:摆|放[着在满]?$)/.test(text) && at < word.at && word.at - at < 8,
+  );
+
+/** What can be held of what grows. */
+const bunches = [
+  ["花", "bouquet"],
+  ["竹", "bamboo"],
+] as const;
 
 function thingsIn(words: readonly Word[], sits: boolean): Named[] {
   const isPhoned = words.some(({ kind, draws }) => kind === "thing" && draws.thing === "phone");
@@ -153,12 +190,20 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
       .toSorted((one, other) => orderOf(one) - orderOf(other))
       .flatMap((word) => {
         // Who sells flowers has some.
-        const isBunch =
-          /花$/.test(word.text) && words.some(({ what, draws }) => what === word && !draws.isPlain);
-        const { thing = isBunch ? "bouquet" : undefined } = word.draws;
+        const isTheirs = words.some(({ what, draws }) => what === word && !draws.isPlain);
+        const bunch = isTheirs
+          ? bunches.find(([sign]) => word.text.includes(sign))?.[1]
+          : undefined;
+        const { thing = bunch } = word.draws;
         // Whoever sits has a seat, and what is worn isn't held.
-        return thing && !/[🎧👟👠🥾]/u.test(thing) && !(sits && thing === "toy 🪑")
-          ? [{ thing, isThere: word.kind === "place", count: Math.min(3, word.count) }]
+        return thing && !/earrings|bangle|[🎧👟👠🥾]/u.test(thing) && !(sits && thing === "toy 🪑")
+          ? [
+              {
+                thing,
+                isThere: isThere(word, words),
+                count: heapsOf(thing, Math.min(3, word.count)),
+              },
+            ]
           : [];
       })
   );

@@ -29,8 +29,9 @@ export function furnish(
     ? [boardOf(first, sitting === "across" ? undefined : wide)]
     : members.map((member) => (member.pose.at ? boardOf(member) : undefined));
   const { soleY } = first.build;
+  const isHidden = members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
   const small = (isCommon ? [all] : things).flatMap((names, index) =>
-    setDown(names.filter(isOnTable), boards[index], moved(wide / 2, soleY, 1.6), sitting),
+    setDown(names.filter(isOnTable), boards[index], moved(wide / 2, soleY, 1.6), sitting, isHidden),
   );
   const large = all
     .filter((name) => !isOnTable(name))
@@ -44,10 +45,14 @@ function setDown(
   board: Board | undefined,
   floor: Place,
   sitting: Sitting,
+  isHidden: boolean,
 ): Item[] {
   return names.map((name, index) => {
     const place = board
-      ? within(board.place, moved(...onTop(index, names.length, board.top, sitting === "across")))
+      ? within(
+          board.place,
+          moved(...onTop(index, names.length, board.top, sitting === "across", isHidden)),
+        )
       : within(floor, moved([-1.7, 2.3, 0][index] ?? 0, 0));
     const size = holdOf(name).size * (board ? 1.1 : 1.5);
     const lies = /[📄📝📰🗺]/u.test(name);
@@ -60,6 +65,9 @@ function setDown(
 
 /** A sofa is under them, a fire before them, and what else is large beside or behind them. */
 function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
+  // In the pan, or on the ground before them.
+  if (name === "toy 🔥" && pose.at === "stove")
+    return within(moved(1.2, handOf(build, pose) + 0.2, 2.7), turned(0, 0, 0, 0.75));
   if (name === "toy 🔥") return within(moved(wide / 2, build.soleY, 3), turned(0, 0, 0, 1.1));
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
   return within(moved(index % 2 ? -7 : wide, 0), behind(build, name));
@@ -106,9 +114,10 @@ function boardOf({ pose, build, place, way }: Member, row?: number): Board {
   return { name, place: within(place, within(turned(facing * way), moved(0, soleY, 2.7))), top };
 }
 
-/** Where something stands on a table: the first in the middle. */
-function onTop(index: number, count: number, top: number, isMeal: boolean): Vec {
-  const x = count === 1 ? 0 : ([0, -1.7, 1.7, -2.6][index] ?? 0);
+/** Where something stands on a table: the first in the middle, unless a child would be hidden behind it. */
+function onTop(index: number, count: number, top: number, isMeal: boolean, isHidden: boolean): Vec {
+  const places = isHidden ? [-1.9, 1.9, -3.1, 3.1] : count === 1 ? [0] : [0, -1.7, 1.7, -2.6];
+  const x = places[index] ?? 0;
   return [x * (isMeal ? 0.8 : 1), -top, index === 0 && !isMeal ? -0.5 : 0.2];
 }
 
@@ -116,7 +125,7 @@ function onTop(index: number, count: number, top: number, isMeal: boolean): Vec 
 const behind = ({ soleY }: Build, name: ThingName) =>
   isInSky(name)
     ? within(moved(3, 1.7, -6), turned(0, 0, 0, 1.3))
-    : /^toy/.test(name)
+    : /^toy|couplets/.test(name)
       ? within(moved(3.4, soleY, -5), turned(-0.2, 0, 0, 3.4))
       : within(moved(soleY * 0.36, soleY, -1.8), turned(-0.5, 0, 0, soleY * 0.21));
 
@@ -143,6 +152,7 @@ export function petPlace(
   if (shot === "half")
     return within(moved(row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1), turned(0, 0, 0, 1.05));
   const floor = buildOf(person).soleY - FOOT * 0.9;
-  const aside = own.on === "mount" ? 4.4 : own.on || own.at ? 3.6 : 2.4;
+  const aside =
+    own.on === "mount" ? 4.4 : /bed|ground/.test(own.on ?? "") ? 7 : own.on || own.at ? 3.6 : 2.4;
   return within(moved(row + aside, floor, 0.6), turned(0, 0, 0, 0.9));
 }

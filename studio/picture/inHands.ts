@@ -67,8 +67,7 @@ const anchors = {
 type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, turn: Vec];
 
 // biome-ignore format: one way of holding a line
-const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = {
-  fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
+const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
   both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
   open: ["middle", [0, 0.25, 0.55], 0, [0, 0.9, 0]],
   hang: ["right", [0, 0.45, 0.2], 2.6, [0.1, 0, 0]],
@@ -81,6 +80,7 @@ const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = {
   push: ["floor", [0, 0, 3.4], 0, [-Math.PI / 2, 0, 0]],
   strap: ["waist", [0.1, 0.2, 1.15], 1.45, [0.1, 0, 0.1]],
   back: ["shoulder", [0, 0, -1.1], 2.6, [Math.PI, 0, 0]],
+  neck: ["shoulder", [0, -0.5, 0.66], 1.9, [0, 0.3, 0]],
   chin: ["shoulder", [1.25, 0, 1.3], 1.1, [0, 0, 0.25]],
 };
 

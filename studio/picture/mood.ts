@@ -3,8 +3,7 @@ import { type Colour, mix, scale, tone, white } from "../renderer/colour";
 
 /** The hour and the weather: every colour and light of a picture follows from it. */
 export type Mood = {
-  /** From the top of the sky to the horizon. */
-  sky: readonly [Colour, Colour, Colour];
+  /** From the top of the sky to the horizon. */ sky: readonly [Colour, Colour, Colour];
   /** What far things fade into. */
   haze: Colour;
   glow: Colour;
@@ -12,6 +11,8 @@ export type Mood = {
   sun: readonly [number, number];
   /** How much of the scene's own lamps shows, 0 by day. */
   night: number;
+  /** What falls behind a window. */
+  falls?: "rain" | "snow";
   light: Light;
 };
 
@@ -25,100 +26,18 @@ type Recipe = {
   rim: readonly [Colour, number];
 };
 
-const recipes = {
-  day: {
-    sky: [tone(0.6, 0.13, 250), tone(0.78, 0.09, 238), tone(0.93, 0.035, 215)],
-    glow: tone(0.98, 0.04, 95),
-    sun: [0.25, 0.16],
-    key: [tone(0.97, 0.04, 80), 0.85],
-    fill: [tone(0.8, 0.05, 245), 0.62],
-    rim: [tone(0.97, 0.03, 90), 0.7],
-  },
-  dawn: {
-    sky: [tone(0.72, 0.07, 265), tone(0.84, 0.07, 350), tone(0.93, 0.07, 55)],
-    glow: tone(0.96, 0.08, 60),
-    sun: [0.7, 0.5],
-    key: [tone(0.95, 0.06, 60), 0.75],
-    fill: [tone(0.78, 0.07, 300), 0.62],
-    rim: [tone(0.93, 0.09, 40), 1],
-  },
-  golden: {
-    sky: [tone(0.62, 0.08, 275), tone(0.78, 0.11, 40), tone(0.9, 0.13, 75)],
-    glow: tone(0.95, 0.13, 80),
-    sun: [0.76, 0.42],
-    key: [tone(0.92, 0.11, 65), 0.95],
-    fill: [tone(0.68, 0.07, 300), 0.5],
-    rim: [tone(0.9, 0.14, 70), 1.5],
-  },
-  dusk: {
-    sky: [tone(0.32, 0.09, 268), tone(0.52, 0.11, 325), tone(0.8, 0.14, 50)],
-    glow: tone(0.9, 0.15, 55),
-    sun: [0.3, 0.58],
-    night: 0.7,
-    key: [tone(0.86, 0.12, 45), 0.8],
-    fill: [tone(0.55, 0.1, 290), 0.5],
-    rim: [tone(0.75, 0.18, 15), 1.5],
-  },
-  night: {
-    sky: [tone(0.17, 0.06, 275), tone(0.25, 0.08, 265), tone(0.4, 0.09, 255)],
-    glow: tone(0.93, 0.04, 100),
-    sun: [0.74, 0.18],
-    night: 1,
-    key: [tone(0.86, 0.07, 70), 0.72],
-    fill: [tone(0.5, 0.1, 265), 0.45],
-    rim: [tone(0.75, 0.12, 240), 1.5],
-  },
-  neon: {
-    sky: [tone(0.14, 0.06, 275), tone(0.22, 0.1, 285), tone(0.42, 0.16, 325)],
-    glow: tone(0.75, 0.2, 345),
-    sun: [0.5, 0.5],
-    night: 1,
-    key: [tone(0.82, 0.11, 20), 0.75],
-    fill: [tone(0.5, 0.15, 290), 0.5],
-    rim: [tone(0.8, 0.15, 210), 2.2],
-  },
-  mist: {
-    sky: [tone(0.86, 0.015, 200), tone(0.91, 0.015, 160), tone(0.95, 0.02, 100)],
-    glow: tone(0.97, 0.04, 60),
-    sun: [0.68, 0.24],
-    key: [tone(0.95, 0.02, 90), 0.72],
-    fill: [tone(0.84, 0.02, 190), 0.7],
-    rim: [tone(0.97, 0.01, 180), 0.7],
-  },
-  snow: {
-    sky: [tone(0.6, 0.085, 252), tone(0.8, 0.05, 245), tone(0.94, 0.03, 40)],
-    glow: tone(0.97, 0.04, 70),
-    sun: [0.3, 0.3],
-    key: [tone(0.95, 0.04, 70), 0.75],
-    fill: [tone(0.82, 0.05, 255), 0.7],
-    rim: [tone(0.95, 0.04, 250), 1],
-  },
-  rain: {
-    sky: [tone(0.5, 0.03, 245), tone(0.64, 0.025, 235), tone(0.76, 0.02, 220)],
-    glow: tone(0.85, 0.02, 220),
-    sun: [0.4, 0.2],
-    night: 0.2,
-    key: [tone(0.88, 0.02, 230), 0.7],
-    fill: [tone(0.74, 0.03, 240), 0.6],
-    rim: [tone(0.92, 0.02, 220), 1],
-  },
-  lamp: {
-    sky: [tone(0.4, 0.06, 50), tone(0.62, 0.08, 60), tone(0.8, 0.09, 70)],
-    glow: tone(0.94, 0.1, 75),
-    sun: [0.22, 0.25],
-    night: 0.5,
-    key: [tone(0.93, 0.08, 65), 0.85],
-    fill: [tone(0.68, 0.06, 40), 0.48],
-    rim: [tone(0.92, 0.08, 80), 1],
-  },
-  studio: {
-    sky: [tone(0.7, 0.03, 250), tone(0.8, 0.025, 240), tone(0.88, 0.02, 230)],
-    glow: white,
-    sun: [0.28, 0.2],
-    key: [tone(0.97, 0.02, 80), 0.8],
-    fill: [tone(0.82, 0.015, 260), 0.6],
-    rim: [white, 0.9],
-  },
+// biome-ignore format: one mood a line
+const recipes = { day: { sky: [tone(0.6, 0.13, 250), tone(0.78, 0.09, 238), tone(0.93, 0.035, 215)], glow: tone(0.98, 0.04, 95), sun: [0.25, 0.16], key: [tone(0.97, 0.04, 80), 0.85], fill: [tone(0.8, 0.05, 245), 0.62], rim: [tone(0.97, 0.03, 90), 0.7] },
+  dawn: { sky: [tone(0.72, 0.07, 265), tone(0.84, 0.07, 350), tone(0.93, 0.07, 55)], glow: tone(0.96, 0.08, 60), sun: [0.7, 0.5], key: [tone(0.95, 0.06, 60), 0.75], fill: [tone(0.78, 0.07, 300), 0.62], rim: [tone(0.93, 0.09, 40), 1] },
+  golden: { sky: [tone(0.62, 0.08, 275), tone(0.78, 0.11, 40), tone(0.9, 0.13, 75)], glow: tone(0.95, 0.13, 80), sun: [0.76, 0.42], key: [tone(0.92, 0.11, 65), 0.95], fill: [tone(0.68, 0.07, 300), 0.5], rim: [tone(0.9, 0.14, 70), 1.5] },
+  dusk: { sky: [tone(0.32, 0.09, 268), tone(0.52, 0.11, 325), tone(0.8, 0.14, 50)], glow: tone(0.9, 0.15, 55), sun: [0.3, 0.58], night: 0.7, key: [tone(0.86, 0.12, 45), 0.8], fill: [tone(0.55, 0.1, 290), 0.5], rim: [tone(0.75, 0.18, 15), 1.5] },
+  night: { sky: [tone(0.17, 0.06, 275), tone(0.25, 0.08, 265), tone(0.4, 0.09, 255)], glow: tone(0.93, 0.04, 100), sun: [0.74, 0.18], night: 1, key: [tone(0.86, 0.07, 70), 0.72], fill: [tone(0.5, 0.1, 265), 0.45], rim: [tone(0.75, 0.12, 240), 1.5] },
+  neon: { sky: [tone(0.14, 0.06, 275), tone(0.22, 0.1, 285), tone(0.42, 0.16, 325)], glow: tone(0.75, 0.2, 345), sun: [0.5, 0.5], night: 1, key: [tone(0.82, 0.11, 20), 0.75], fill: [tone(0.5, 0.15, 290), 0.5], rim: [tone(0.8, 0.15, 210), 2.2] },
+  mist: { sky: [tone(0.86, 0.015, 200), tone(0.91, 0.015, 160), tone(0.95, 0.02, 100)], glow: tone(0.97, 0.04, 60), sun: [0.68, 0.24], key: [tone(0.95, 0.02, 90), 0.72], fill: [tone(0.84, 0.02, 190), 0.7], rim: [tone(0.97, 0.01, 180), 0.7] },
+  snow: { sky: [tone(0.6, 0.085, 252), tone(0.8, 0.05, 245), tone(0.94, 0.03, 40)], glow: tone(0.97, 0.04, 70), sun: [0.3, 0.3], key: [tone(0.95, 0.04, 70), 0.75], fill: [tone(0.82, 0.05, 255), 0.7], rim: [tone(0.95, 0.04, 250), 1] },
+  rain: { sky: [tone(0.5, 0.03, 245), tone(0.64, 0.025, 235), tone(0.76, 0.02, 220)], glow: tone(0.85, 0.02, 220), sun: [0.4, 0.2], night: 0.2, key: [tone(0.88, 0.02, 230), 0.7], fill: [tone(0.74, 0.03, 240), 0.6], rim: [tone(0.92, 0.02, 220), 1] },
+  lamp: { sky: [tone(0.4, 0.06, 50), tone(0.62, 0.08, 60), tone(0.8, 0.09, 70)], glow: tone(0.94, 0.1, 75), sun: [0.22, 0.25], night: 0.5, key: [tone(0.93, 0.08, 65), 0.85], fill: [tone(0.68, 0.06, 40), 0.48], rim: [tone(0.92, 0.08, 80), 1] },
+  studio: { sky: [tone(0.7, 0.03, 250), tone(0.8, 0.025, 240), tone(0.88, 0.02, 230)], glow: white, sun: [0.28, 0.2], key: [tone(0.97, 0.02, 80), 0.8], fill: [tone(0.82, 0.015, 260), 0.6], rim: [white, 0.9] },
 } satisfies Record<string, Recipe>;
 
 export type MoodName = keyof typeof recipes;
@@ -137,6 +56,7 @@ export function moodOf({ mood, side: lean }: { mood: MoodName; side: number }): 
     glow,
     sun,
     night,
+    ...((mood === "rain" || mood === "snow") && { falls: mood }),
     haze: mix(sky[1], sky[2], 0.6),
     light: {
       key: [side * 0.62, -0.5, 0.72],

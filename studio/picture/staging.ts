@@ -345,7 +345,7 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
     right = 0,
     tall = 0;
   const row = things.flatMap(({ name, parts }, index) => {
-    const size = index === 0 ? 1 : Math.min(1.9, Math.max(0.45, holdOf(name).size / scale));
+    const size = index === 0 ? 1 : Math.min(1.35, Math.max(0.45, holdOf(name).size / scale));
     const { left: from, right: to, top } = reachOf(parts);
     const side = index % 2 ? 1 : -1;
     const x = index === 0 ? 0 : side > 0 ? right + 0.25 - from * size : left - 0.25 - to * size;
@@ -373,7 +373,7 @@ function showThing(
   turn: number,
 ): Canvas {
   const { brief, mood, width, height } = frame;
-  const { main, accent } = brief.colours;
+  const { main, second, accent } = brief.colours;
   const random = createRandom(brief.seed);
   const making = { main: tint ?? main, accent, random, tint: brief.isCrystal ? main : tint };
   const thing = shapeThing(name, making);
@@ -382,9 +382,15 @@ function showThing(
   const row = lineUp(
     [
       { name, parts: brief.isCrystal ? inCrystal(thing, main) : thing },
-      ...others.map((other) => ({
+      // Several of a kind differ in colour, unless words say which.
+      ...others.map((other, index) => ({
         name: other,
-        parts: shapeThing(other, { ...making, main, tint: undefined }),
+        parts: shapeThing(
+          other,
+          other === name
+            ? { ...making, main: tint ?? [accent, second, main][index % 3]! }
+            : { ...making, main, tint: undefined },
+        ),
       })),
     ],
     Boolean(isFree),

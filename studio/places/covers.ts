@@ -105,8 +105,7 @@ function field(
 }
 
 // biome-ignore format: one field a line
-const fields = {
-  flowers: { plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)], below: tone(0.52, 0.12, 132), apart: 0.055 },
+const fields = { flowers: { plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)], below: tone(0.52, 0.12, 132), apart: 0.055 },
   poppies: { plant: bloom, colours: [tone(0.62, 0.21, 28), tone(0.68, 0.19, 33)], below: tone(0.52, 0.12, 132), apart: 0.055 },
   rapeseed: { plant: spike, colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)], below: tone(0.58, 0.14, 122), apart: 0.05 },
   lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), apart: 0.05, furrow: 0.3 },

@@ -12,7 +12,6 @@ import {
   type Part,
   placed,
   range,
-  read,
   rounded,
   sheet,
   tube,
@@ -20,19 +19,11 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { dark, metal, white } from "../things/making";
+import { cubes, dark, metal, white } from "../things/making";
 import { things } from "../things/things";
 
 /** The colours of a style of furnishing. */
 export type Decor = { wall: Colour; floor: Colour; cloth: Colour; accent: Colour; wood: Colour };
-
-/** Boxes of one material, each written as its middle and half its sizes: cubes(iron)`0 -1 0 2 1 0.5`. */
-export const cubes =
-  (material: Material, edge = 0.04) =>
-  (text: TemplateStringsArray, ...numbers: number[]): Part[] =>
-    read(text, numbers).map(([x = 0, y = 0, z = 0, wide = 1, tall = 1, deep = 1]) =>
-      form(box([x, y, z], [wide, tall, deep], edge), material),
-    );
 
 export const dyed = (colour: Colour, gloss = 0.3): Material => ({ colour, gloss });
 
@@ -151,8 +142,7 @@ export const bed = (cloth: Colour, accent: Colour, wood: Colour): Part[] => {
 
 /** What people are at, or what carries them, animals and things. */
 export interface Stand {
-  /** On a floor at 0, around the middle, its front towards the viewer. */
-  parts: Part[];
+  /** On a floor at 0, around the middle, its front towards the viewer. */ parts: Part[];
   /** How high above the floor something lies on it or sits. */
   top: number;
   /** Half its width and half its depth. */
@@ -183,9 +173,7 @@ const pan = (x: number, y: number, z: number): Part[] => [
       0.04,
       { rows: 3 },
     ),
-    {
-      colour: dark,
-    },
+    { colour: dark },
   ),
 ];
 

@@ -4,7 +4,8 @@ import { along, dots, range, vecs } from "../renderer/sculpt";
 import { lantern, pavilion } from "./buildings";
 import { lit, type Scene } from "./scenery";
 
-const warm = tone(0.88, 0.13, 75);
+const warm = tone(0.88, 0.13, 75),
+  slate = tone(0.36, 0.02, 250);
 
 /** Puts what is drawn around 0 0, on the ground and 1 high or wide, at its place. */
 function put(scene: Scene, x: number, y: number, size: number, draw: () => void) {
@@ -47,10 +48,10 @@ function cabin(scene: Scene, roof: Colour, walls: Colour = logs) {
   straight(pen, css(scale(tiles, 0.86)))`0 -0.97, 0.64 -0.36, 0.6 -0.29, 0 -0.83`;
 }
 
-/** A white house under dark tiles, whose foot stands in the canal; 1 wide. */
-function canalHouse(scene: Scene, floors: number) {
+/** A white house under dark tiles, 1 wide: in a town its foot stands in the canal. */
+function tiledHouse(scene: Scene, floors: number, roof = slate, plaster = tone(0.9, 0.02, 80)) {
   const { pen, random, mood } = scene;
-  const wall = lit(scene, tone(0.9, 0.02, 80)),
+  const wall = lit(scene, plaster),
     top = -0.46 * floors - 0.17;
   pen.fillStyle = fall(pen, top, 0, css(wall), css(scale(wall, 0.78)));
   pen.fillRect(0, top, 1, -top);
@@ -66,9 +67,28 @@ function canalHouse(scene: Scene, floors: number) {
       pen.fillRect(left + 0.09, y, 0.012, 0.23);
     }
   const eaves = top + 0.05;
-  const [tiles, ledge] = [css(lit(scene, tone(0.36, 0.02, 250))), top - 0.25];
+  const [tiles, ledge] = [css(lit(scene, roof)), top - 0.25];
   straight(pen, tiles)`-0.07 ${eaves}, 0.05 ${ledge}, 0.95 ${ledge}, 1.07 ${eaves}`;
   lantern(scene, 0.06, top + 0.31, 0.045);
+}
+
+/** A house behind its wall, with red doors under a roof of their own. */
+function courtyard(scene: Scene, isSnowy: boolean) {
+  const { pen } = scene;
+  const tiles = isSnowy ? white : slate;
+  put(scene, -0.95, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
+  put(scene, 0, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
+  const wall = lit(scene, tone(0.84, 0.015, 80));
+  pen.fillStyle = fall(pen, -0.36, 0, css(wall), css(scale(wall, 0.75)));
+  pen.fillRect(-1.25, -0.36, 2.5, 0.36);
+  pen.fillStyle = css(lit(scene, tiles));
+  pen.fillRect(-1.28, -0.4, 2.56, 0.06);
+  straight(pen, css(lit(scene, tiles)))`-0.42 -0.52, -0.3 -0.68, 0.3 -0.68, 0.42 -0.52`;
+  for (const side of [-1, 1]) {
+    pen.fillStyle = css(lit(scene, tone(0.5, 0.17, 28)));
+    pen.fillRect(side > 0 ? 0.008 : -0.238, -0.52, 0.23, 0.52);
+    lantern(scene, side * 0.33, -0.38, 0.05);
+  }
 }
 
 /** Half a circle of stone from one bank to the other. */
@@ -188,20 +208,20 @@ function turret(scene: Scene, tall: number, roof: Colour) {
   straight(pen, tiles)`-1.25 ${-tall}, 0 ${-tall - 3.2}, 1.25 ${-tall}`;
 }
 
-const slate = tone(0.42, 0.1, 262);
+const spires = tone(0.42, 0.1, 262);
 
 function castle(scene: Scene) {
   const towers = vecs`-0.36 0.075 0.53, 0.36 0.075 0.47, -0.1 0.07 0.73, 0.16 0.06 0.61, -0.22 0.15 0.34, 0.2 0.17 0.3, 0 0.13 0.39, -0.47 0.06 0.3, 0.47 0.06 0.32`;
   for (const [x, half, tall] of towers)
-    put(scene, x, 0, half, () => turret(scene, tall / half, slate));
+    put(scene, x, 0, half, () => turret(scene, tall / half, spires));
   const gate = css(lit(scene, tone(0.3, 0.05, 45)));
   curved(scene.pen, gate)`-0.06 0, -0.05 -0.12, 0 -0.16, 0.05 -0.12, 0.06 0`;
 }
 
 function church(scene: Scene) {
   const { pen } = scene;
-  put(scene, 0.2, 0, 0.62, () => cabin(scene, slate, tone(0.95, 0.01, 80)));
-  put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6, slate));
+  put(scene, 0.2, 0, 0.62, () => cabin(scene, spires, tone(0.95, 0.01, 80)));
+  put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6, spires));
   pen.fillStyle = css(lit(scene, tone(0.8, 0.12, 85)));
   pen.fillRect(-0.146, -1.07, 0.012, 0.1);
   pen.fillRect(-0.17, -1.04, 0.06, 0.012);
@@ -288,7 +308,7 @@ export const houses = {
       const { wide, random } = scene;
       for (let left = -0.04; left < wide; ) {
         const long = random.between(0.19, 0.27);
-        put(scene, left, ground, long, () => canalHouse(scene, random.pick([1, 2, 2, 3])));
+        put(scene, left, ground, long, () => tiledHouse(scene, random.pick([1, 2, 2, 3])));
         left += long - 0.002;
       }
       put(scene, x, ground + 0.005, 0.2, () => bridge(scene));
@@ -299,17 +319,19 @@ export const houses = {
     size: 0.3,
     draw(scene, isSnowy) {
       const { random } = scene;
-      const roofs = [tone(0.5, 0.12, 35), tone(0.42, 0.05, 250), tone(0.45, 0.08, 50)],
-        plaster = [tone(0.92, 0.02, 80), tone(0.85, 0.06, 80), tone(0.72, 0.07, 55)];
+      const plaster = [tone(0.92, 0.02, 80), tone(0.85, 0.05, 80), tone(0.76, 0.06, 60)];
       for (const row of [0, 1, 2])
         for (const place of range(5 - row)) {
-          const x = (place - (4 - row) / 2 + random.between(-0.2, 0.2)) * 0.62,
-            size = (0.26 + 0.1 * row) * random.between(0.85, 1.15),
-            roof = isSnowy ? white : random.pick(roofs);
-          put(scene, x, row * 0.05 - 0.05, size, () => cabin(scene, roof, random.pick(plaster)));
+          const x = (place - (5 - row) / 2 + random.between(-0.2, 0.2)) * 0.62,
+            size = (0.3 + 0.1 * row) * random.between(0.85, 1.15),
+            floors = random.pick([1, 1, 2]);
+          put(scene, x, row * 0.05 - 0.05, size, () =>
+            tiledHouse(scene, floors, isSnowy ? white : slate, random.pick(plaster)),
+          );
         }
     },
   },
+  courtyard: { size: 0.3, draw: courtyard },
   cabin: {
     size: 0.27,
     draw: (scene, isSnowy) => cabin(scene, isSnowy ? white : tone(0.4, 0.07, 35)),

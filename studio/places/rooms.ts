@@ -20,15 +20,15 @@ import {
   type Vec,
   within,
 } from "../renderer/sculpt";
-import { dark, gold, metal, white } from "../things/making";
+import { cubes, dark, gold, metal, white } from "../things/making";
 import { things } from "../things/things";
+import { shapeToy } from "../things/toys";
 import { skyline } from "./buildings";
 import {
   at,
   bed,
   chair,
   coffeeMachine,
-  cubes,
   cup,
   DEEP,
   type Decor,
@@ -165,9 +165,20 @@ const glass =
       puffs(scene, { count: 60, from: 0.78, to: 1.05, size: [0.06, 0.13], flat: 1, colours });
     }
     pen.restore();
+    weather(mood, random, pen, wide, tall);
     pen.fillStyle = css(white);
     for (const bar of range(panes + 1)) pen.fillRect((bar / panes) * wide - 0.05, 0, 0.1, tall);
   };
+
+/** What runs down the panes or falls behind them. */
+function weather({ falls }: Mood, random: Random, pen: Pen, wide: number, tall: number) {
+  pen.fillStyle = css(white, falls === "snow" ? 0.95 : 0.6);
+  for (const _ of range(falls ? 160 : 0)) {
+    const [x, y] = [random.next() * wide, random.next() * tall];
+    if (falls === "snow") oval(pen, x, y, 0.035, 0.035);
+    else pen.fillRect(x, y, 0.014, random.between(0.12, 0.5));
+  }
+}
 
 const outlook = ({ mood, random }: Room, place: Piece, panes: number, isCity = true) =>
   panel(place, glass(mood, random, panes, isCity), { colour: white }, 0.6);
@@ -480,6 +491,87 @@ const furniture = {
       ),
     ),
   ],
+  /** A fire in its chimney, between armchairs. */
+  hearth: ({ cloth, accent, wood, random }) => {
+    const stone = { colour: tone(0.55, 0.07, 40) };
+    return [
+      ...cubes(
+        stone,
+      )`-1.35 -1.3 -5.3 0.45 1.3 0.6, 1.35 -1.3 -5.3 0.45 1.3 0.6, 0 -2.3 -5.3 1.8 0.35 0.6, 0 -3.9 -5.5 1.2 1.4 0.4`,
+      ...cubes({ colour: wood }, 0.08)`0 -2.72 -5.2 2.1 0.1 0.75`,
+      ...cubes({ colour: dark })`0 -1 -5.8 1 1 0.05`,
+      ...placed(shapeToy("toy 🔥"), within(moved(0, -0.1, -5), turned(0, 0, 0, 0.62))),
+      ...placed(shapeToy("toy 🪵"), within(moved(2.5, 0, -5), turned(0.3, 0, 0, 0.4))),
+      ...[-1, 1].flatMap((side) => at(chair(cloth, wood), side * 2.4, -3.4, -side * 0.9, 1.6)),
+      rug(mix(accent, white, 0.3), cloth, 2.2, 1.4),
+      ...art(random, [cloth, accent, wood], 0, 0.6, 0.45),
+    ];
+  },
+  /** Old tables between jars of wine and paper lanterns. */
+  tavern: ({ accent, random }) => {
+    const [wood, clay] = [tone(0.36, 0.07, 45), dyed(tone(0.42, 0.07, 40), 0.5)];
+    return [
+      ...range(9).flatMap((bar) => cubes({ colour: wood })`${bar - 4} -3.4 -5.8 0.05 1.5 0.06`),
+      ...range(4).flatMap((bar) => cubes({ colour: wood })`0 ${-2 - bar} -5.78 4.1 0.05 0.06`),
+      ...cubes({ colour: wood })`0 -0.7 -5.3 4 0.7 0.5`,
+      ...range(9).map((jar) => {
+        const size = random.between(0.5, 0.62);
+        const shape = lathe(dots`0 -1.3, 0.3 -1.28, 0.34 -1.1, 0.62 -0.75, 0.42 0, 0 0`, 20);
+        return form(shape, clay, within(moved(jar * 0.9 - 3.6, -1.4, -5.3), turned(0, 0, 0, size)));
+      }),
+      ...dots`-2.5 -3.4, 2.5 -3.4, 0 -4.2`.flatMap(([x, z]) => [
+        ...at(table(wood, 0.85, 1.3, 0.7), x, z),
+        ...[-1, 1].flatMap((side) => at(table(wood, 0.4, 0.8, 0.35), x + side * 1.3, z)),
+        ...at(placed(things.tea({ main: accent, accent, random }), turned(0, 0, 0, 0.3)), x, z).map(
+          (part) => placed([part], moved(0, -1.36))[0]!,
+        ),
+      ]),
+      ...[-2.2, 2.2].flatMap((x) =>
+        placed(shapeToy("toy 🏮"), within(moved(x, -3.6, -3.8), turned(0, 0, 0, 0.42))),
+      ),
+    ];
+  },
+  /** Armchairs before lit mirrors. */
+  salon: ({ cloth, accent, random, side }) => [
+    ...[-2.5, 0, 2.5].flatMap((x) => [
+      ...panel([x, -3, 0.85, 1.15], mirror, { colour: white, glow: 0.8 }),
+      ...cubes(dyed(white, 0.6))`${x} -1.5 -5.5 1 0.07 0.45`,
+      ...range(4).map((pot) => cup(tone(0.75, 0.1, pot * 80), x - 0.6 + pot * 0.25, -1.57, -5.4)),
+      ...at(chair(mix(accent, dark, 0.3), iron.colour), x, -3.6, Math.PI, 1.35),
+    ]),
+    ...at(plant(random, cloth), side * 3.8, -4, 0, 0.8),
+  ],
+  /** A bench below its tools. */
+  workshop: ({ accent, wood, random, side }) => [
+    ...cubes({ colour: mix(wood, white, 0.35) })`0 -3.2 -5.7 3.3 1.1 0.06`,
+    ..."🔨🪚🔧🪛📐🪓"
+      .split(/(?:)/u)
+      .flatMap((tool, place) =>
+        placed(
+          shapeToy(`toy ${tool}`),
+          within(moved(place * 1.05 - 2.6, -2.6, -5.5), turned(0, 0, 0, 0.42)),
+        ),
+      ),
+    ...at(stands.counter({ cloth: wood, wood, accent, wall: white, floor: white }).parts, 0, -4.6),
+    ...range(4).flatMap(
+      (crate) =>
+        cubes(
+          { colour: scale(wood, random.between(0.8, 1.3)) },
+          0.06,
+        )`${side * 3.2} ${-0.5 - crate} ${-4.6 + (crate % 2) * 0.2} 0.7 0.48 0.6`,
+    ),
+    ...[-1.6, 1.6].flatMap((x) => pendant(dark, x, -3.4)),
+  ],
+  /** Windows where clerks sit. */
+  hall: (room) => [
+    ...panel([0, -4.15, 2.4, 0.5], written(tone(0.42, 0.12, 255), "业务办理  服务大厅")),
+    ...at(stands.counter({ ...room, cloth: white }).parts, 0, -4.7, 0, 1.15),
+    ...[-1.9, 0, 1.9].flatMap((x) => [
+      ...placed(screen(tone(0.78, 0.08, 235)), moved(x, -2.3, -4.8)),
+      ...at(chair(room.accent, iron.colour), x, -2.6, Math.PI),
+    ]),
+    ...at(plant(room.random, room.accent), room.side * 3.6, -4.8),
+  ],
   /** Where someone paints. */
   atelier: ({ cloth, accent, wood, random, side }) => [
     ...dots`-2.7 -4.2, 2.7 -3.6, 0.2 -5.2`.flatMap(([x, z]) => {
@@ -518,13 +610,6 @@ export type RoomName = keyof typeof furniture;
 export const piecesOf = (name: RoomName, decor: Decor, random: Random, mood: Mood): Part[] =>
   furniture[name]({ ...decor, random, mood, side: mood.sun[0] < 0.5 ? -1 : 1 });
 
-/** Plants in pots, so far to both sides. */
-export const pots = ({ cloth, accent }: Decor, random: Random, aside: number): Part[] => [
-  ...at(plant(random, accent), -aside, -0.6, 0, 1.2),
-  ...at(plant(random, cloth), -aside + 1, 0.4, 0, 0.8),
-  ...at(plant(random, accent), aside, -0.2, 0, 1.3),
-];
-
 /** The colours of a room that goes with what is in the picture. */
 export const decorOf = (
   { main, second, accent }: { main: Colour; second: Colour; accent: Colour },
@@ -550,6 +635,11 @@ const walls: Partial<Record<RoomName, Colour>> = {
   gym: tone(0.5, 0.02, 255),
   bath: tone(0.86, 0.05, 195),
   cinema: tone(0.22, 0.04, 20),
+  hearth: tone(0.72, 0.07, 60),
+  workshop: tone(0.62, 0.03, 70),
+  tavern: tone(0.62, 0.07, 65),
+  salon: tone(0.9, 0.03, 20),
+  hall: tone(0.92, 0.015, 230),
   carriage: tone(0.88, 0.01, 240),
 };
 

@@ -18,8 +18,7 @@ export type Scene = {
 };
 
 export type Setting = {
-  /** Everything behind the subject. */
-  back(scene: Scene): void;
+  /** Everything behind the subject. */ back(scene: Scene): void;
   /** What hangs or flies in front of it. */
   front?(scene: Scene): void;
   /** How much the floor mirrors, 0 to 1. */

@@ -5,8 +5,7 @@ import { range, smooth } from "../renderer/sculpt";
 import type { Scene } from "./scenery";
 
 interface Ground extends Roughness {
-  /** How much there is across the height of a picture. */
-  fine: number;
+  /** How much there is across the height of a picture. */ fine: number;
   /** Mountains that stand out: how many, how wide, and their height by the distance from the middle, 0 to 1. */
   peaks?: { count: number; wide: number; shape(away: number): number };
   /** What covers it at a height and a steepness, both 0 to 1; `grain` differs from place to place. */
@@ -90,8 +89,7 @@ export type GroundName = keyof typeof grounds;
 export const heights = ["snowy", "volcano", "karst", "mesa", "green", "hills"] as const;
 
 interface Relief {
-  /** Where its foot lies, and how far its summits stand above that. */
-  y: number;
+  /** Where its foot lies, and how far its summits stand above that. */ y: number;
   rise: number;
   /** 0 near to 1 at the horizon. */
   far: number;

@@ -1,6 +1,7 @@
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { disc, fall, spot, sweep } from "../renderer/paint";
+import { range } from "../renderer/sculpt";
 import { crowd, floor, garland, lantern, skyline } from "./buildings";
 import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";
 import { isBright, townHouse } from "./street";
@@ -78,6 +79,35 @@ export const towns = {
 
   /** A lane between old white houses. */
   alley: { wet: 0.25, back: (scene) => street(scene, true) },
+
+  /** Lanes of blue water between white tiles. */
+  pool: {
+    wet: 0.4,
+    back(scene) {
+      const { pen, wide } = scene;
+      const [blue, tiles] = [tone(0.74, 0.11, 220), tone(0.92, 0.02, 215)];
+      wash(scene, [0, 0.5], tiles, scale(tiles, 0.85));
+      for (const pane of range(6)) {
+        const x = wide * (pane / 6 + 0.02);
+        pen.fillStyle = fall(
+          pen,
+          0.08,
+          0.36,
+          css(tone(0.82, 0.07, 235)),
+          css(tone(0.93, 0.03, 200)),
+        );
+        pen.fillRect(x, 0.08, wide * 0.13, 0.28);
+      }
+      pen.fillStyle = fall(pen, 0.5, 1, css(mix(blue, tiles, 0.35)), css(blue));
+      pen.fillRect(0, 0.48, wide, 0.52);
+      for (const lane of [-3, -2, -1, 0, 1, 2, 3])
+        for (const buoy of range(30)) {
+          const near = (buoy / 30) ** 2;
+          pen.fillStyle = css(buoy % 2 ? tone(0.95, 0, 0) : tone(0.6, 0.2, 27));
+          disc(pen, wide / 2 + lane * (0.12 + 0.5 * near), 0.49 + near * 0.5, 0.004 + 0.011 * near);
+        }
+    },
+  },
 
   /** Paper lights that rise into the night over a river. */
   lanterns: {

@@ -1,6 +1,6 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { disc, fall, flow, spot, sweep } from "../renderer/paint";
-import { dots } from "../renderer/sculpt";
+import { disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
+import { dots, range } from "../renderer/sculpt";
 import { bokeh, rays, type Setting, stars, wash } from "./scenery";
 
 /** Where nobody lives, and no landscape is. */
@@ -37,6 +37,61 @@ export const wilds = {
         pen.arc(random.next() * wide, random.next(), random.between(0.003, 0.016), 0, 7);
         pen.stroke();
       }
+    },
+  },
+
+  /** Grey dust full of craters, and the Earth in a black sky. */
+  moon: {
+    back(scene) {
+      const { pen, wide, random } = scene;
+      wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));
+      stars(scene, 300, 0.7);
+      const [x, blue] = [wide * (random.chance(0.5) ? 0.2 : 0.8), tone(0.62, 0.14, 245)];
+      pen.fillStyle = sweep(
+        pen,
+        x - 0.1,
+        x + 0.1,
+        css(mix(blue, white, 0.3)),
+        css(scale(blue, 0.2)),
+      );
+      disc(pen, x, 0.22, 0.1);
+      for (const [aside, up] of dots`-0.03 -0.04, 0.02 0.01, -0.04 0.05, 0.035 -0.045`)
+        spot(pen, x + aside, 0.22 + up, 0.035, 0.02, white, 0.8);
+      const dust = tone(0.72, 0.01, 80);
+      pen.fillStyle = fall(pen, 0.6, 1, css(scale(dust, 0.55)), css(dust));
+      pen.fill(
+        flow(
+          dots`0 0.66, ${wide * 0.3} 0.62, ${wide * 0.7} 0.67, ${wide} 0.63, ${wide} 1.1, 0 1.1`,
+        ),
+      );
+      for (const crater of range(26)) {
+        const [at, y] = [random.next() * wide, 0.68 + 0.32 * (crater / 26) ** 1.3];
+        const size = (y - 0.62) * random.between(0.08, 0.35);
+        spot(pen, at, y, size, size * 0.3, scale(dust, 0.35), 0.75);
+        spot(pen, at, y + size * 0.16, size * 0.8, size * 0.16, white, 0.35);
+      }
+    },
+  },
+
+  /** Rock on all sides, and light at its end. */
+  cave: {
+    back(scene) {
+      const { pen, wide, random } = scene;
+      const rock = tone(0.42, 0.035, 55);
+      wash(scene, [0, 1], scale(rock, 0.25), scale(rock, 0.5));
+      spot(pen, wide * 0.5, 0.46, 0.62, 0.6, tone(0.86, 0.09, 80), 0.9);
+      for (const ring of range(9))
+        for (const stone of range(26)) {
+          const around = (stone / 26) * Math.PI * 2 + random.between(-0.1, 0.1),
+            far = 0.3 + ring * 0.09;
+          const size = random.between(0.05, 0.1) * (0.7 + ring * 0.14);
+          const [x, y] = [wide * 0.5 + Math.sin(around) * far * 1.1, 0.48 + Math.cos(around) * far];
+          pen.fillStyle = css(scale(rock, random.between(1.25, 1.7) - ring * 0.15));
+          straight(
+            pen,
+            pen.fillStyle,
+          )`${x - size} ${y + size * 0.5}, ${x - size * 0.4} ${y - size}, ${x + size * 0.7} ${y - size * 0.6}, ${x + size} ${y + size * 0.7}`;
+        }
     },
   },
 

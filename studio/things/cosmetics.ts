@@ -1,5 +1,17 @@
-import { mix, scale } from "../renderer/colour";
-import { box, dots, form, lathe, rounded, sheet } from "../renderer/sculpt";
+import { hex, mix, scale } from "../renderer/colour";
+import {
+  ball,
+  box,
+  dots,
+  form,
+  lathe,
+  loop,
+  range,
+  rounded,
+  sheet,
+  tube,
+  type Vec,
+} from "../renderer/sculpt";
 import { dark, glaze, gold, labelled, type Make, white } from "./making";
 
 /** For the skin, and for its scent. */
@@ -56,4 +68,38 @@ export const cosmetics = {
       { ...form(tip, { colour: main, gloss: 0.5, soft: 0.4 }), open: true },
     ];
   },
+
+  /** A string of pearls, laid out in a ring. */
+  necklace: ({ tint = white }) =>
+    range(40).map((pearl) => {
+      const [turn, size] = [
+        (pearl / 40) * Math.PI * 2,
+        0.13 + 0.05 * Math.cos((pearl / 40) * 6.28),
+      ];
+      const at: Vec = [1.25 * Math.sin(turn), -1.3 + 1.15 * Math.cos(turn), 0.25 * Math.cos(turn)];
+      return form(ball(at, [size, size, size], 0, 14), { ...glaze(tint), soft: 0.5 });
+    }),
+
+  earrings: ({ tint = white }) =>
+    [-0.65, 0.65].flatMap((x) => [
+      form(
+        tube(
+          loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]),
+          0.04,
+        ),
+        gold,
+      ),
+      form(ball([x, -1.35, 0], [0.34, 0.38, 0.34]), { ...glaze(tint), soft: 0.5 }),
+    ]),
+
+  bangle: ({ tint = hex("#5fae7c") }) => [
+    form(
+      tube(
+        loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]),
+        0.17,
+        { rows: 60 },
+      ),
+      { ...glaze(tint), soft: 0.7 },
+    ),
+  ],
 } satisfies Record<string, Make>;

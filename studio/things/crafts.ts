@@ -1,5 +1,4 @@
 import { css, hex, mix } from "../renderer/colour";
-import { fall } from "../renderer/paint";
 import {
   ball,
   box,
@@ -11,48 +10,14 @@ import {
   placed,
   range,
   sheet,
+  stretched,
   tube,
   turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
-import { glaze, gold, lacquer, type Make, type Making, metal, painted, white } from "./making";
-
-/** A round hall with three eaves, one above the other, on steps of marble. */
-function hall(): Part[] {
-  const tiles = lacquer(hex("#1f4fa8"));
-  const columns = painted(512, "#1c6a5c", (pen) => {
-    pen.fillStyle = "#e0b04a";
-    pen.fillRect(0, 0.24, 1, 0.05);
-    pen.fillStyle = fall(pen, 0, 1, "#d8382a", "#9c1c16");
-    for (const column of range(24)) pen.fillRect(column / 24, 0.1, 0.022, 0.9);
-  });
-  const wall = { colour: white, texture: columns, gloss: 0.3 };
-  const floor = (wide: number, top: number, foot: number): Part[] => {
-    const eave = wide + 0.27,
-      high = top + 0.38;
-    return [
-      form(
-        lathe(
-          dots`0.06 ${top - 0.1}, ${wide * 0.75} ${top + 0.2}, ${eave * 0.97} ${high - 0.05}, ${eave} ${high}, ${wide} ${high}`,
-        ),
-        tiles,
-      ),
-      form(
-        lathe(dots`${eave} ${high - 0.03}, ${eave + 0.03} ${high}, ${eave - 0.02} ${high + 0.04}`),
-        gold,
-      ),
-      form(lathe(dots`${wide} ${high - 0.02}, ${wide} ${foot}`, 60), wall),
-    ];
-  };
-  return [
-    form(ball([0, -3, 0], [0.13, 0.17, 0.13]), gold),
-    ...floor(0.62, -2.6, -1.9),
-    ...floor(0.82, -1.98, -1.3),
-    ...floor(1.02, -1.36, -0.42),
-    form(lathe(dots`0 -0.42, 1.3 -0.42, 1.3 -0.24, 1.5 -0.24, 1.5 0, 0 0`), glaze(white)),
-  ];
-}
+import { gold, lacquer, type Make, type Making, metal, painted, white } from "./making";
+import { shapeToy } from "./toys";
 
 /** Lies open on its back. */
 function openBook({ main }: Pick<Making, "main">): Part[] {
@@ -132,13 +97,12 @@ export const crafts = {
     ];
   },
 
-  /** A fridge magnet: a famous hall in enamel, flat, before a gilded plate. */
-  magnet() {
-    const flat = (deep: number, size = 1) => [size, 0, 0, 0, size, 0, 0, 0, deep, 0, 0, 0] as const;
-    const plate = hall().map((part) => ({ ...part, material: gold }));
-    return [
-      ...placed(plate, within(moved(0, 0.06, -0.3), flat(0.1, 1.06))),
-      ...placed(hall(), flat(0.3)),
-    ];
-  },
+  /** A fridge magnet: a pagoda in enamel, flat, before a gilded plate. */
+  magnet: () => [
+    ...placed(
+      shapeToy("toy 🏯", gold.colour),
+      within(moved(0, 0.06, -0.2), stretched(1.06, 1.06, 0.3)),
+    ),
+    ...placed(shapeToy("toy 🏯"), stretched(1, 1, 0.3)),
+  ],
 } satisfies Record<string, Make>;

@@ -1,7 +1,6 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { texture } from "../renderer/paint";
 import {
-  box,
   dots,
   form,
   lathe,
@@ -19,45 +18,25 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
+import { served } from "./dishes";
 import { coin, glaze, labelled, leafy, type Make, painted, white } from "./making";
 import { shapeToy } from "./toys";
-
-/** A plate full of bits in these colours, under a glaze. */
-const served =
-  (...colours: readonly [string, ...string[]]): Make =>
-  ({ random }) => [
-    form(lathe(dots`0.7 -0.1, 1.3 -0.34, 1.36 -0.32, 0.8 0, 0 0`), glaze(white)),
-    form(lathe(dots`0 -0.2, 1.02 -0.2`), { colour: hex(colours[0]), gloss: 0.8 }),
-    ...range(30).map((bit) => {
-      const far = 0.95 * Math.sqrt(1 - bit / 30),
-        turn = bit * 2.4;
-      const size = random.between(0.17, 0.24);
-      const at = moved(Math.sin(turn) * far, -0.28 - 0.62 * (1 - far), Math.cos(turn) * far);
-      const way = turned(random.next() * 3, random.between(-0.5, 0.5), random.between(-0.5, 0.5));
-      const colour = hex(colours[bit % colours.length]!);
-      return form(
-        box([0, 0, 0], [size, size * 0.75, size], 0.16),
-        { colour, gloss: 0.7, mirror: 0.15, soft: 0.3 },
-        within(at, way),
-      );
-    }),
-  ];
 
 /** Served in a vessel of its own, or wrapped by hand. */
 export const food = {
   /** Braised until it shines. */
-  meat: served("#7a2c12", "#8f3414", "#a8481e", "#6a2410", "#5c8f34"),
+  meat: served("cubes #7a2c12 #8f3414 #a8481e #6a2410 #5c8f34"),
 
   /** Whole, in its sauce. */
   fish: (making) => [
-    ...served("#8a3a14", "#5c8f34", "#c8402c", "#8a3a14")(making).filter((_, index) => index < 12),
+    ...served("cubes #8a3a14 #5c8f34 #c8402c #8a3a14")(making).filter((_, index) => index < 12),
     ...placed(
       shapeToy("beast 🐟", hex("#b8682c")),
       within(moved(0, -0.2, 0.3), turned(-0.2, -0.2, 0, 0.62)),
     ),
   ],
 
-  stirfry: served("#b8742a", "#5f9f3a", "#d8402c", "#e8b04a", "#7cb04a", "#c8743a"),
+  stirfry: served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a"),
 
   bottle(making) {
     const { main, accent } = making;
@@ -101,8 +80,8 @@ export const food = {
   },
 
   /** A pot of clay with two cups. */
-  tea({ main, random }) {
-    const clay = glaze(hex("#7a3a26"));
+  tea({ main, random, tint }) {
+    const clay = glaze(tint ?? hex("#7a3a26"));
     const spout = vecs`-0.7 -0.5 0, -1.05 -0.7 0, -1.25 -1.12 0`;
     const handle = vecs`0.7 -1.0 0, 1.2 -1.05 0, 1.18 -0.5 0, 0.72 -0.32 0`;
     const cup = (place: Place): Part[] => [

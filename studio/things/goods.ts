@@ -7,22 +7,30 @@ import {
   dots,
   form,
   lathe,
-  type Material,
   moved,
-  type Part,
   sheet,
   tube,
   turned,
   vecs,
   within,
 } from "../renderer/sculpt";
+import { built, type Piece } from "./built";
 import { dark, gold, labelled, lacquer, type Make, metal, painted, white } from "./making";
 
 const ribs = 8;
 const time = "10:24";
 
+// biome-ignore format: one thing a line
+const soft = {
+  sofa: built(["cloth", "box", 0, -0.5, 0, 1.7, 0.32, 0.75, 0.14], ["cloth", "box", 0, -1.05, -0.55, 1.7, 0.72, 0.26, 0.16], ...[-1, 1].flatMap((side): Piece[] => [["cloth", "box", side * 1.62, -0.72, 0.02, 0.24, 0.5, 0.78, 0.18], ["pastel", "box", side * 0.72, -0.86, 0.08, 0.7, 0.18, 0.62, 0.2], ["wood", "pipe", 0.06, side * 1.4, -0.25, 0.5, side * 1.45, 0, 0.55], ["hood", "box", side * 1.15, -1.28, 0, 0.34, 0.34, 0.16, 0.22]])),
+  /** Folded, one on the other. */
+  towels: built(...(["cloth", "pastel", "hood"] as const).flatMap((cloth, fold): Piece[] => [0, 0.3].map((high) => [cloth, "box", 0.06 * (fold % 2), -0.2 - fold * 0.62 - high, 0, 1.3, 0.17, 0.85, 0.2]))),
+  pillow: built(["cloth", "box", 0, -1.02, 0, 1.12, 1.02, 0.42, 0.3], ["pastel", "box", 0, -1.02, 0.36, 0.44, 0.4, 0.08, 0.4]),
+};
+
 /** What people carry along and live with. */
 export const goods = {
+  ...soft,
   phone({ main, accent, random }) {
     const glass = painted(400, css(dark), (pen) => {
       pen.beginPath();
@@ -44,27 +52,6 @@ export const goods = {
     });
     const material = { colour: dark, gloss: 0.6, mirror: 0.35, texture: glass };
     return [form(box([0, -1.45, 0], [0.74, 1.45, 0.09], 0.055), material)];
-  },
-
-  sofa({ main, accent }) {
-    const cover: Material = { colour: main, fuzz: 0.8, soft: 0.2 };
-    const seat = { ...cover, colour: mix(main, white, 0.12) };
-    return [
-      form(box([0, -0.5, 0], [1.7, 0.32, 0.75], 0.14), cover),
-      form(box([0, -1.05, -0.55], [1.7, 0.72, 0.26], 0.16), cover),
-      ...[-1, 1].flatMap((side): Part[] => [
-        form(box([side * 1.62, -0.72, 0.02], [0.24, 0.5, 0.78], 0.18), cover),
-        form(box([side * 0.72, -0.86, 0.08], [0.7, 0.18, 0.62], 0.2), seat),
-        form(tube(vecs`${side * 1.4} -0.25 0.5, ${side * 1.45} 0 0.55`, 0.06, { rows: 4 }), {
-          colour: hex("#7a4e2c"),
-        }),
-        form(
-          box([side * 1.15, -1.28, 0.0], [0.34, 0.34, 0.16], 0.22),
-          { ...cover, colour: accent },
-          turned(0, 0, side * 0.04),
-        ),
-      ]),
-    ];
   },
 
   /** In its glass, alight. */
@@ -108,16 +95,6 @@ export const goods = {
     ];
   },
 
-  dumbbell({ main }) {
-    const iron = { colour: mix(main, dark, 0.8), gloss: 0.5 };
-    return [
-      form(tube(vecs`-1.2 -0.62 0, 1.2 -0.62 0`, 0.12, { rows: 4, sides: 14 }), metal),
-      ...[-1.45, -1.05, 1.05, 1.45].map((x) =>
-        form(box([x, -0.62, 0], [0.17, 0.62, 0.62], 0.5), iron),
-      ),
-    ];
-  },
-
   thermos(making) {
     const { main, accent } = making;
     return [
@@ -127,16 +104,6 @@ export const goods = {
       ),
       form(lathe(dots`0.46 -2.1, 0.47 -2.02, 0.45 -1.98`), metal),
       form(lathe(dots`0 -2.66, 0.32 -2.64, 0.4 -2.56, 0.43 -2.1, 0 -2.08`), lacquer(accent)),
-    ];
-  },
-
-  pillow({ main, accent }) {
-    const cloth = { fuzz: 0.5, soft: 0.4 };
-    const place = within(moved(0, -1.08, 0), turned(-0.22, -0.2, 0.06));
-    const patch = { ...cloth, colour: mix(accent, white, 0.3) };
-    return [
-      form(ball([0, 0, 0], [1.12, 1.02, 0.42], 0.42, 30), { ...cloth, colour: main }, place),
-      form(box([0, 0, 0.36], [0.44, 0.4, 0.06], 0.4), patch, place),
     ];
   },
 } satisfies Record<string, Make>;

@@ -5,7 +5,7 @@ import type { ThingName } from "./things";
 // biome-ignore format: what belongs together
 export type Grip =
   | "fist" | "both" | "hang" | "open" | "blade" | "long" | "rod" | "oar" | "rope"
-  | "strap" | "back" | "chin" | "mouth" | "push" | "foot" | "table" | "keys";
+  | "strap" | "back" | "neck" | "chin" | "mouth" | "push" | "foot" | "table" | "keys";
 
 interface Hold {
   grip: Grip;
@@ -16,34 +16,38 @@ interface Hold {
 // biome-ignore format: one way of holding a line
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
-  ["fist", 0.3, "lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚"],
+  ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚"],
   ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪥 🪒 🪮 ⌚ 🧧 💅"],
   ["fist", 0.46, "brush bottle juice thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
-  ["fist", 0.75, "bouquet sunflowers 🏸 🎾 🪓 ⛏ 🥖 🚩 🌾 🍳"],
+  ["fist", 0.75, "flag bouquet sunflowers 🏸 🎾 🪓 ⛏ 🥖 🚩 🌾 🍳"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
   ["fist", 0.55, "coffee bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
   ["table", 0.55, "zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.3, "🍚 🥣"],
   ["table", 0.62, "🍲"],
-  ["table", 0.42, "meat stirfry fish"],
+  ["table", 0.42, "meat stirfry fish #"],
   ["both", 0.55, "⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
-  ["both", 0.72, "buns zongzi dumbbell pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
+  ["both", 0.8, "couplets"],
+  ["neck", 0.5, "necklace kerchief"],
+  ["table", 0.6, "oven espresso cooker blender kettle tower dryer rover projector charger sewer 🖨 🖥 🛟 🛞"],
+  ["both", 0.72, "buns zongzi dumbbell towels pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
   ["open", 0.8, "book 📖"],
   ["hang", 0.62, "🏮 👜 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],
   ["hang", 1, "🧳"],
-  ["long", 2, "🧹"],
+  ["long", 2, "🧹 vacuum"],
   ["long", 1.7, "cane"],
-  ["strap", 1.5, "🎸"],
-  ["strap", 0.95, "🥁"],
+  ["strap", 1.5, "🎸 🪕"],
+  ["strap", 0.95, "🥁 🪘"],
   ["chin", 1.05, "🎻"],
   ["back", 1, "🎒"],
   ["oar", 2, "oar"],
   ["rod", 2.4, "rod"],
   ["rope", 1, "rope"],
   ["push", 1.9, "🛒"],
-  ["mouth", 0.8, "🎷 🎺 🪈"],
+  ["push", 2.5, "pram"],
+  ["mouth", 0.8, "🎷 🎺 🪈 🫧"],
 ];
 
 const holds = new Map<string, Hold>(
@@ -55,7 +59,8 @@ const holds = new Map<string, Hold>(
 const usual: Hold = { grip: "fist", size: 0.46 };
 
 /** How someone has a thing in their hands, and how large it is then. */
-export const holdOf = (name: ThingName): Hold => holds.get(name.replace(/^.* /, "")) ?? usual;
+export const holdOf = (name: ThingName): Hold =>
+  holds.get(name.includes("#") ? "#" : name.replace(/^.* /, "")) ?? usual;
 
 /** How far a thing reaches: to the left, right, top and front; only where `counts` holds of a height, if that is given. */
 export function reachOf(parts: readonly Part[], counts: (y: number) => boolean = () => true) {

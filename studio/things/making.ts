@@ -3,7 +3,17 @@ import { type Colour, css, mix, scale } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { add, box, form, grow, type Material, type Part, tube, type Vec } from "../renderer/sculpt";
+import {
+  add,
+  box,
+  form,
+  grow,
+  type Material,
+  type Part,
+  read,
+  tube,
+  type Vec,
+} from "../renderer/sculpt";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */
 export type Making = {
@@ -33,6 +43,14 @@ export const painted = (size: number, ground: string, draw: (pen: SKRSContext2D)
     pen.fillRect(0, 0, 1, 1);
     draw(pen);
   });
+
+/** Boxes of one material, each written as its middle and half its sizes: cubes(iron)`0 -1 0 2 1 0.5`. */
+export const cubes =
+  (material: Material, edge = 0.04) =>
+  (text: TemplateStringsArray, ...numbers: number[]): Part[] =>
+    read(text, numbers).map(([x = 0, y = 0, z = 0, wide = 1, tall = 1, deep = 1]) =>
+      form(box([x, y, z], [wide, tall, deep], edge), material),
+    );
 
 /** Flat and round, with its texture on the front. */
 export const coin = (middle: Vec, size: number) => box(middle, [size, size, 0.02], 0.42);

@@ -1,6 +1,18 @@
 import { hex, scale } from "../renderer/colour";
+import { family } from "../renderer/fonts";
 import { disc } from "../renderer/paint";
-import { box, form, type Part, range, sheet } from "../renderer/sculpt";
+import {
+  box,
+  form,
+  moved,
+  type Part,
+  range,
+  sheet,
+  tube,
+  turned,
+  vecs,
+  within,
+} from "../renderer/sculpt";
 import { gold, lacquer, type Make, painted, white } from "./making";
 
 /** What people make music, speeches and plans with. */
@@ -48,4 +60,56 @@ export const props = {
       form(box([0, -0.44, string * 0.11 - 0.44], [3, 0.02, 0.015]), gold),
     ),
   ],
+
+  /** Red, with five stars. */
+  flag() {
+    const cloth = painted(512, "#de2910", (pen) => {
+      pen.fillStyle = "#ffde00";
+      pen.textAlign = "center";
+      pen.textBaseline = "middle";
+      pen.scale(1, 1.5);
+      for (const [
+        x,
+        y,
+        size,
+      ] of vecs`0.17 0.17 0.27, 0.34 0.07 0.09, 0.4 0.13 0.09, 0.4 0.22 0.09, 0.34 0.28 0.09`) {
+        pen.font = `${size}px ${family("sans", "★")}`;
+        pen.fillText("★", x, y);
+      }
+    });
+    return [
+      form(tube(vecs`0 0 0, 0 -3 0`, 0.045), gold),
+      form(box([1.02, -2.3, 0], [1, 0.66, 0.02], 0.01), {
+        colour: white,
+        texture: cloth,
+        glow: 0.2,
+      }),
+    ];
+  },
+
+  /** Lines for the New Year on red paper, and a wish for luck between them. */
+  couplets() {
+    const paper = (text: string, wide: number, tall: number) =>
+      painted(512, "#c8201c", (pen) => {
+        pen.fillStyle = "#f4c95a";
+        pen.textAlign = "center";
+        pen.textBaseline = "middle";
+        pen.scale(1 / wide, 1 / tall);
+        const size = tall / text.length;
+        pen.font = `bold ${Math.min(wide, size) * 0.78}px ${family("brush", text)}`;
+        for (const [index, sign] of [...text].entries())
+          pen.fillText(sign, wide / 2, size * (index + 0.52));
+      });
+    const strip = (text: string, x: number, tall: number, wide: number, turn = 0) =>
+      form(
+        box([0, 0, 0], [wide, tall, 0.03], 0.01),
+        { colour: white, texture: paper(text, wide, tall), glow: 0.15 },
+        within(moved(x, -1.5), turned(0, 0, turn)),
+      );
+    return [
+      strip("春满人间福满门", -1.15, 1.5, 0.26),
+      strip("喜盈四海财盈户", 1.15, 1.5, 0.26),
+      strip("福", 0, 0.56, 0.56),
+    ];
+  },
 } satisfies Record<string, Make>;

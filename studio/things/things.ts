@@ -11,8 +11,10 @@ import {
 } from "../renderer/sculpt";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
+import { type Dish, served } from "./dishes";
 import { food } from "./food";
 import { goods } from "./goods";
+import { machines } from "./machines";
 import { leafy, type Make, type Making, white } from "./making";
 import { nature } from "./nature";
 import { props } from "./props";
@@ -26,19 +28,21 @@ export const things = {
   ...crafts,
   ...food,
   ...goods,
+  ...machines,
   ...nature,
   ...props,
   ...tools,
   ...travel,
 };
 
-export type ThingName = keyof typeof things | Toy;
+export type ThingName = keyof typeof things | Toy | Dish;
 
-const isToy = (name: ThingName): name is Toy => name.includes(" ");
+const isToy = (name: ThingName): name is Toy => /^(?:toy|beast) /.test(name);
+const isDish = (name: ThingName): name is Dish => name.includes("#");
 
 export function shapeThing(name: ThingName, making: Making): Part[] {
   if (isToy(name)) return shapeToy(name, making.tint);
-  const make: Make = things[name];
+  const make: Make = isDish(name) ? served(name) : things[name];
   return make(making);
 }
 
@@ -47,17 +51,25 @@ export const isVehicle = (name: ThingName) => vehicles.test(name);
 
 /** Animals that fit into a hand. */
 export const isSmall = (name: ThingName) =>
-  /^beast [🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🦆]/u.test(name);
+  /^beast [🐟🐠🐢🦋🐝🐞🐌🦀🦐🐛🐦🕊🦜🐿🐁🦔🦎🐍🦇🦉🐓🦆🐜🦗🕷🪲🦂🦟🪰]/u.test(name);
 
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|easel|toy [🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
+  /^(?:beast|sofa|piano|crane|easel|fridge|washer|fan$|aircon|couplets|toy [🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 
 /** Too large for a hand or a table. */
 export const isBig = (name: ThingName) => isLarge(name) && !isSmall(name);
+
+/** Fruit lies there by threes. */
+export const heapsOf = (name: ThingName, count: number) =>
+  /^(?:fruits|spikes) /.test(name) ? Math.ceil(count / 3) : count;
+
+/** What every room has. */
+export const isFurniture = (name: ThingName | undefined) =>
+  /^(?:sofa|lamp|toy [🪑🛏🪴🖼📺🪞])$/u.test(name ?? "");
 
 /** What hangs in the sky. */
 export const isInSky = (name: ThingName) => /^toy [🌍🪐🌈🛰]/u.test(name);

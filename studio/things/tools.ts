@@ -17,23 +17,26 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
-import { glaze, gold, lacquer, leafy, type Make, metal, painted, white } from "./making";
+import { built, type Piece } from "./built";
+import { glaze, lacquer, leafy, type Make, metal, painted, white } from "./making";
 
 const wood: Material = { colour: hex("#a8743e"), gloss: 0.2 };
 
+// biome-ignore format: one tool a line
+const simple = {
+  /** For ink, its hair below. */
+  brush: built(["wood", "turned", 0, -3.2, 0.1, -3.18, 0.12, -0.7, 0.17, -0.5], ["hair", "turned", 0.15, -0.52, 0.2, -0.36, 0.1, -0.08, 0, 0]),
+  /** On its hilt, with a tassel. */
+  sword: built(["metal", "box", 0, -1.72, 0, 0.075, 1.15, 0.02, 0.04], ["metal", "ball", 0, -2.86, 0, 0.07, 0.14, 0.02], ["gold", "box", 0, -0.56, 0, 0.24, 0.06, 0.08, 0.1], ["lacquer", "pipe", 0.06, 0, 0, 0, 0, -0.52, 0], ["tassel", "pipe", 0.035, 0, 0, 0, 0.08, 0.4, 0.05, 0.02, 0.8, 0.1]),
+  cane: built(["wood", "pipe", 0.05, 0, 0, 0, 0, -1.3, 0, 0, -2.4, 0, 0.16, -2.6, 0, 0.36, -2.45, 0]),
+  kerchief: built(["scarlet", "pipe", 0.13, -1.1, -2.5, -0.6, -0.6, -1.7, 0.3, 0, -1.2, 0.5, 0.6, -1.7, 0.3, 1.1, -2.5, -0.6], ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, -0.35, 0.1, 0.6], ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, 0.35, 0.1, 0.6]),
+  oar: built(["wood", "pipe", 0.05, 0, -2.9, 0, 0, -0.8, 0], ["wood", "ball", 0, -0.4, 0, 0.2, 0.5, 0.04]),
+  dumbbell: built(["metal", "pipe", 0.12, -1.2, -0.62, 0, 1.2, -0.62, 0], ...[-1.45, -1.05, 1.05, 1.45].map((x): Piece => ["iron", "box", x, -0.62, 0, 0.17, 0.62, 0.62, 0.42])),
+};
+
 /** What people work with. */
 export const tools = {
-  /** For ink, its hair below. */
-  brush: () => [
-    form(lathe(dots`0 -3.2, 0.1 -3.18, 0.12 -0.7, 0.17 -0.5`), {
-      colour: tone(0.55, 0.09, 60),
-      gloss: 0.4,
-    }),
-    form(lathe(dots`0.15 -0.52, 0.2 -0.36, 0.1 -0.08, 0 0`), {
-      colour: tone(0.25, 0.01, 60),
-      soft: 0.4,
-    }),
-  ],
+  ...simple,
 
   /** With a landscape that is half done. */
   easel({ main, accent, random }) {
@@ -119,15 +122,6 @@ export const tools = {
     ];
   },
 
-  /** On its hilt, with a tassel. */
-  sword: ({ accent }) => [
-    form(box([0, -1.72, 0], [0.075, 1.15, 0.02], 0.04), { ...metal, mirror: 1 }),
-    form(ball([0, -2.86, 0], [0.07, 0.14, 0.02]), metal),
-    form(box([0, -0.56, 0], [0.24, 0.06, 0.08], 0.1), gold),
-    form(tube(vecs`0 0 0, 0 -0.52 0`, 0.06), lacquer(accent)),
-    form(tube(vecs`0 0 0, 0.08 0.4 0.05, 0.02 0.8 0.1`, 0.035), { colour: accent, fuzz: 0.6 }),
-  ],
-
   /** Hawthorn on a stick, in sugar. */
   tanghulu: () => [
     form(tube(vecs`0 0 0, 0 -2.6 0`, 0.035), wood),
@@ -164,15 +158,6 @@ export const tools = {
     ),
   ],
 
-  cane: () => [
-    form(tube(vecs`0 0 0, 0 -2 0, 0 -2.4 0, 0.16 -2.6 0, 0.36 -2.45 0`, 0.05, { rows: 30 }), wood),
-  ],
-
-  oar: () => [
-    form(tube(vecs`0 -2.9 0, 0 -0.8 0`, 0.05), wood),
-    form(ball([0, -0.4, 0], [0.2, 0.5, 0.04], 0.2), wood),
-  ],
-
   /** Some canes with their leaves. */
   bamboo({ random }) {
     const green = tone(0.62, 0.14, 130);
@@ -184,10 +169,7 @@ export const tools = {
             [x * 1.3, -2.5 - cane * 0.15, z],
           ],
           (at) => 0.1 + 0.015 * Math.cos(at * 44),
-          {
-            rows: 60,
-            sides: 10,
-          },
+          { rows: 60, sides: 10 },
         ),
         { ...glaze(green), soft: 0.3 },
       ),

@@ -31,9 +31,12 @@ export function shapeToy(name: Toy, tint?: Colour): Part[] {
 export function fileOf(name: Toy): string {
   const folder = dirname(require.resolve("@lobehub/fluent-emoji-3d/package.json"));
   const [, sign = ""] = name.split(" ");
-  const file = join(folder, "assets", sign.codePointAt(0)?.toString(16) ?? "");
+  const file = join(folder, "assets", codesOf(sign).join("-"));
   return existsSync(`${file}.webp`) ? `${file}.webp` : `${file}-fe0f.webp`;
 }
+
+/** Some signs are made of several: "🧜‍♀️". */
+const codesOf = (sign: string) => [...sign].map((one) => one.codePointAt(0)?.toString(16) ?? "");
 
 function blowUp(file: string, tint?: Colour): Part[] {
   const picture = upright(file);

@@ -1,9 +1,12 @@
+import type { Age } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { type Brief, readBrief } from "../picture/brief";
 import { type Doing, isDriven } from "../picture/doing";
-import type { ThingName } from "../things/things";
+import { isBig, isFurniture, type ThingName } from "../things/things";
 import type { Kind } from "./meanings";
 import type { Telling, Word } from "./readWish";
+import words from "./unseen.json";
+import { known, meaningOf } from "./vocabulary";
 
 /** What nobody can draw, and what it is: a place, a feat, or who or what a wish is about. */
 export interface Missing {
@@ -15,14 +18,20 @@ export interface Missing {
   isSide?: boolean;
 }
 
+/** What can only be thought or said: 19,000 words by what a dictionary tells of them. */
+const unseen = new Set(words.flatMap((line) => line.split(" ")));
+
 /** What one would look for in a picture. The rest is told of it, or can't be seen anyway. */
 const isVisible = (kind = "thing") =>
   /^(?:person|animal|plant|food|thing|place|clothing|act|feat)$/.test(kind);
 
 /** What the picture of a wish would lack: what someone does, who or what is there, or where that is. */
-export function undrawable(telling: Telling): Missing | undefined {
+export function undrawable(
+  telling: Telling,
+  brief: Brief = readBrief(telling, 0),
+): Missing | undefined {
   const { text, head, words } = telling;
-  const plan = planOf(readBrief(telling, 0));
+  const plan = planOf(brief);
   const told = words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
   const missing = told.filter(
     (word) =>
@@ -55,6 +64,8 @@ function planOf({ subject, setting, land = [], room }: Brief) {
   const add = ({ pose, holds, also, near, laid = [], legs }: Partial<Doing>) => {
     for (const thing of [holds, also, near === "cabrio" ? "car" : near, ...laid])
       if (thing) things.add(thing);
+    // A boat is a boat, with a sail or an oar.
+    if (things.has("toy 🛶")) for (const boat of ["toy ⛵", "toy 🚤"] as const) things.add(boat);
     // Nobody rides on nothing.
     for (const name of [pose === "ride" && !near ? undefined : pose, legs]) poses.add(name);
   };
@@ -78,24 +89,40 @@ function planOf({ subject, setting, land = [], room }: Brief) {
     for (const thing of [...beside, ...(on === "sofa" ? [on] : [])]) things.add(thing);
     for (const piece of [hat, outfit]) worn.add(piece);
     if (lies) poses.add("sleep");
+    if (subject.holds === "mouth") poses.add("bite");
   }
   if (subject.kind === "thing")
     for (const thing of [subject.thing, ...(subject.others ?? [])]) things.add(thing);
   if (subject.kind === "garment") worn.add(subject.costume);
   const places = new Set<string | undefined>([setting, room, ...land]);
-  return { subject, people, animals, things, poses, worn, places };
+  const ages =
+    people > 0 &&
+    animals.length === 0 &&
+    subject.kind === "person" &&
+    [subject.person, ...(subject.beside ?? []), ...(subject.baby ? [subject.baby] : [])].map(
+      ({ age }) => stageOf(age),
+    );
+  return { subject, people, ages, animals, things, poses, worn, places };
 }
 type Plan = ReturnType<typeof planOf>;
 
+/** Children and grandparents are told from others at once. */
+const stageOf = (age?: Age) =>
+  /grand/.test(age ?? "") ? "old" : /boy|girl/.test(age ?? "") ? "young" : "grown";
+
 /** How people are anyway, or so little that nobody misses it beside what else they do. */
 const faint =
-  /^(?:walk|show|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
+  /^(?:walk|show|cover|aside|away|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
 
 /** The same act looks different alone or with others, at a table or on the way. */
 const alike: Partial<Record<PoseName, RegExp>> = {
   bite: /bite|dine|meet/,
   drive: /drive|ride|row/,
-  hug: /hug|carry|embrace|show|strum|drum|sleep/,
+  hug: /hug|carry|embrace|show|strum|drum|sleep|sing/,
+  join: /join|skate|walk|run/,
+  leap: /leap|ski|surf|skate|board|lift/,
+  type: /type|doze|nod|sleep/,
+  stretch: /stretch|meditate|lift|run/,
   sit: /sit|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
 
@@ -105,15 +132,25 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   if (kind === "act" || kind === "feat") return isDone(word, plan, telling);
   // A door or a bowl alone would leave an empty room.
   if (draws.isPlain && word === telling.head && kind === "thing")
-    return !/view|room/.test(plan.subject.kind);
+    return !/view|room/.test(plan.subject.kind) || telling.words.some(isEarlier(word));
   if (draws.isPlain || part === "of") return true;
   // "裙子" may have been cut in two; of a place that nobody knows another one is enough.
+  if (!kind && unseen.has(word.text)) return true;
   if (!kind && !isDrawn(word)) return part === "where" && hasPlace(plan, telling);
   if (draws.land?.some((name) => plan.places.has(name))) return true;
+  // Old streets have their lanterns, and rooms their furniture.
+  if (draws.land?.includes("lamps") && plan.places.has("alley")) return true;
+  if (plan.subject.kind === "room" && isFurniture(draws.thing)) return true;
+  // Nobody is drawn in a wheel or a balloon, but only beside it.
+  const isInside =
+    !/[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
+    /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
   switch (kind) {
     case "person":
       if (Object.keys(draws).length === 0) return true;
-      if (draws.thing && !plan.things.has(draws.thing)) return false;
+      // Whoever has their hands full needs no tools of their trade.
+      if (draws.thing && plan.things.size === 0) return false;
+      if (plan.ages && isMissed(stageOf(draws.people?.[0]), plan.ages)) return false;
       return draws.isView || plan.people + plan.animals.length >= Math.min(count, MOST + 1);
     case "animal":
       if (!draws.animal) break;
@@ -126,16 +163,29 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     }
     case "place":
     case "plant":
+      // Of a "魔法学院" we only know that it is a room.
+      if (draws.setting === "room" && !draws.room && isUnknown(word)) return false;
       // Of two places one may be missing.
-      if (draws.setting || draws.room) return true;
+      if (draws.setting || draws.room) return !isInside || !/[🎡🎢🎠🏰]/u.test(draws.thing ?? "");
   }
-  // Nobody is drawn in a wheel or a balloon, but only beside it.
-  const isInside = /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
   if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
+  // So small that nobody misses them at ears and wrists.
+  if (/^(?:earrings|bangle)$/.test(draws.thing ?? "") && plan.people > 0) return true;
   // Whoever sits has a seat.
   if (draws.thing === "toy 🪑" && plan.poses.has("sit")) return true;
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
 }
+
+const isUnknown = ({ text }: Word) => /[院馆室]$/.test(text) && !known.includes(text);
+
+/** Where a place is named first, the rest only tells of it. */
+const isEarlier =
+  ({ at }: Word) =>
+  ({ kind, part, at: place }: Word) =>
+    kind === "place" && part === "subject" && place < at;
+
+const isMissed = (stage: string, ages: readonly string[]) =>
+  stage !== "grown" && !ages.includes(stage);
 
 const hasPlace = ({ places }: Plan, { words }: Telling) =>
   words.some(({ draws: { setting, room, land = [] } }) =>
@@ -161,26 +211,46 @@ function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   // How a product was made is told of it, and not seen: "自家熬的秋梨膏", "妈妈做的菜".
   const made = by?.part === "of" ? what : by;
   if (made && !isAlive(made) && at < made.at) return true;
+  // Crowds are only heard, and machines do what they are made for.
+  if (by?.draws.isView || (/^(?:thing|food)$/.test(by?.kind ?? "") && by && isDrawn(by)))
+    return true;
+  // Nobody is carried on shoulders.
+  const isCarried = ({ kind, text, at: place }: Word) =>
+    kind === "body" && /[肩背腿头]/.test(text) && place > at && place - at < 8;
+  if (/^[坐骑趴站]/.test(act.text) && words.some(isCarried)) return false;
+  // Sofas are too heavy for one.
+  if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
+  // One of them would have to sit in the chair that the other pushes.
+  if (/^推/.test(act.text) && plan.people > 1 && plan.things.has("toy 🦽")) return false;
   if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
-  if (draws.isPlain) return true;
+  if (draws.isPlain || unseen.has(act.text)) return true;
   if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
-  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze|write/.test(own ?? ""));
+  // Only a bed, a floor or a meadow has room for people who lie.
+  if (draws.lies && /^趴/.test(act.text) && by?.kind === "person" && !words.some(isGround))
+    return false;
+  if (draws.lies) return [...plan.poses].some((own) => /sleep|lie|doze|nod|write/.test(own ?? ""));
   // Only what has a strap is carried so.
-  if (/^[背扛驮]/.test(act.text)) return /sword|[🎒👜📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
+  if (/^[背扛驮](?![影对书诵单])/.test(act.text))
+    return /sword|[🎒👜🧺📦🎸🎻🏹]/u.test(what?.draws.thing ?? "");
   // Nobody rides what isn't there.
   if (pose === "ride" || pose === "drive")
     return [...plan.poses].some((own) => own && alike.drive?.test(own)) && !isMissing(what, plan);
   if (pose && faint.test(pose)) return true;
   // Whoever works has their coffee beside them.
   const had = what?.draws.thing ?? thing;
-  if (pose === "bite" && had && plan.things.has(had)) return true;
+  const isEating = plan.subject.kind === "animal" && plan.poses.has("bite");
+  if (pose === "bite" && (isEating || (had && plan.things.has(had)))) return true;
   if (pose && plan.subject.kind === "person")
     return [...plan.poses].some((own) => own === pose || (own && alike[pose]?.test(own)));
   if (thing) return plan.things.has(thing) || plan.poses.size > 1;
   if (isDrawn(act)) return true;
-  if (isAlive(by)) return false;
+  // Whoever has it in their hands may do with it what no dictionary of ours knows.
+  const isHeld = what?.draws.thing && plan.things.has(what.draws.thing) && !isBig(what.draws.thing);
+  if (isAlive(by)) return Boolean(isHeld) && !meaningOf(act.text);
   return what ? isDrawn(what) && !what.draws.isPlain : words.some(isSeen);
 }
+
+const isGround = ({ text }: Word) => /[床地滩坪垫]/.test(text);
 
 const isMissing = (what: Word | undefined, { things }: Plan) =>
   what !== undefined &&

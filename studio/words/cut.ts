@@ -39,13 +39,14 @@ export function cut(text: string, names: Names = new Map()): Piece[] {
     const meaning = names.get(word);
     return meaning ? { ...piece, meaning } : withMeaning(piece);
   });
-  return pieces.reduce(joinSex, []).reduce(joinPlayer, []).map(withYears);
+  return pieces.reduce(joinSex, []).reduce(joinCut, []).map(withYears);
 }
 
 /** "七十岁" tells how old someone is. */
 function withYears(piece: Piece, index: number, pieces: Piece[]): Piece {
   const { text: before, at, tag } = pieces[index - 1] ?? piece;
-  const [, whole = before] = /^(.+)岁$/.exec(piece.text) ?? [];
+  // "20多岁" is cut in two.
+  const [, whole = before] = /^((?![多来几]岁).+)岁$/.exec(piece.text) ?? [];
   const text = whole === before && !tag.startsWith("m") ? "" : whole;
   if (!piece.text.endsWith("岁") || text === "") return piece;
   return {
@@ -75,7 +76,8 @@ const title =
 /** "男" and "医生" are one, who is a man; "老" and "渔民" one who is old; so are "农民" and "伯伯". */
 function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   const sex = pieces.at(-1);
-  if (sex?.meaning?.kind === "person" && title.test(piece.text) && piece.meaning) {
+  const isTitle = title.test(piece.text) && !title.test(sex?.text ?? "");
+  if (sex?.meaning?.kind === "person" && isTitle && piece.meaning) {
     const { people } = piece.meaning.draws;
     const draws = { ...sex.meaning.draws, people };
     const one = {
@@ -100,31 +102,90 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
 
 /** What drinks are made of gives them its colour. */
 // biome-ignore format: a short table
-const flavours: Record<string, number> = {
-  草莓: 5, 水蜜桃: 5, 西瓜: 25, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
+const flavours: Record<string, number> = { 草莓: 5, 水蜜桃: 5, 西瓜: 25, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
 };
 
-/** "萨克斯" and "手" are whoever plays it, "胖橘" and "猫" one cat. */
-function joinPlayer(pieces: Piece[], piece: Piece): Piece[] {
-  const played = pieces.at(-1);
-  const isBreed = played?.meaning?.kind === "animal" && /^[猫狗犬兔鸟鱼]$/.test(piece.text);
-  if (isBreed && played.text.length > 1)
-    return [...pieces.slice(0, -1), { ...played, text: played.text + piece.text }];
-  const [food, cooked] = pieces.slice(-2);
-  const isDish = [food, piece].every((one) => one?.meaning?.kind === "food");
-  if (food && isDish && /^[炒炖烧焖蒸煮拌]$/.test(cooked?.text ?? ""))
+/** What two pieces that were cut apart are together; nothing where they were cut rightly. */
+type Joining = (before: Piece, piece: Piece) => Piece[] | undefined;
+
+const joinedAs = (before: Piece, { text }: Piece, meaning?: Meaning): Piece[] => [
+  { ...before, text: before.text + text, ...(meaning && { meaning }) },
+];
+
+const joinings: readonly Joining[] = [
+  // "胖橘" and "猫" are one cat.
+  (before, piece) =>
+    before.meaning?.kind === "animal" &&
+    before.text.length > 1 &&
+    /^[猫狗犬兔鸟鱼]$/.test(piece.text)
+      ? joinedAs(before, piece)
+      : undefined,
+  // Dictionaries know "白裙" and "兔子灯", but neither "白裙子" nor "兔子灯笼".
+  (before, piece) => {
+    const isEnd = piece.text.length === 1 && !piece.meaning && !near.test(piece.text);
+    const whole = isEnd ? meaningOf(before.text.slice(-1) + piece.text) : undefined;
+    if (!before.meaning || !whole || whole.kind === "act") return undefined;
+    const start = { ...before, text: before.text.slice(0, -1) };
+    const colour = meaningOf(start.text);
+    if (colour?.kind !== "colour") return joinedAs(before, piece, whole);
+    const end = { ...start, text: before.text.slice(-1), at: before.at + start.text.length };
+    return [{ ...start, meaning: colour }, ...joinedAs(end, piece, whole)];
+  },
+  // In "看着手" nobody begins anything, and "生气地走了" is told by "走".
+  (before, piece) => {
+    const [, sign, text = ""] = /^([着地])(.+?)了?$/.exec(piece.text) ?? [];
+    const meaning = meaningOf(text);
+    const isHeld = sign === "着" && /^v/.test(before.tag) && !before.text.endsWith("着");
+    const isDone = sign === "地" && !piece.meaning && meaning?.kind === "act";
+    if (!isHeld && !isDone) return undefined;
+    const rest = { text, at: piece.at + 1, tag: isHeld ? "n" : "v", meaning };
+    return [isHeld ? { ...before, text: `${before.text}着` } : before, rest];
+  },
+  // "打着游戏" is "打游戏", but "背着包" tells what is carried.
+  (before, piece) => {
+    const [, verb] = /^(.+)着$/.exec(before.text) ?? [];
+    const deed = verb ? meaningOf(verb + piece.text) : undefined;
+    if (deed?.kind === "act") return joinedAs(before, piece, deed);
+    const isBag = piece.text === "包" && (verb || /^[个只款]$/.test(before.text));
+    return isBag ? [before, { ...piece, tag: "n", meaning: meaningOf("包包") }] : undefined;
+  },
+  // What drinks are made of gives them its colour.
+  (before, piece) => {
+    const tint = flavours[before.text];
+    const isDrink = tint && /[🧋🥤🍧]/u.test(piece.meaning?.draws.thing ?? "");
+    return isDrink
+      ? [{ ...before, meaning: { kind: "colour", draws: { tint } } }, piece]
+      : undefined;
+  },
+  // Who keeps a "鱼摊" has fish, and "萨克斯" and "手" are whoever plays it.
+  (before, piece) => {
+    const { thing } = before.meaning?.draws ?? {};
+    const isKeeper = /^[摊店馆]./.test(piece.text) && piece.meaning?.kind === "person";
+    const isPlayer = piece.text === "手" && before.meaning?.kind === "thing";
+    const draws = isPlayer ? { ...before.meaning?.draws, people: ["man"] as const } : undefined;
+    if (isPlayer && draws) return joinedAs(before, piece, { kind: "person", draws });
+    return isKeeper && before.meaning
+      ? joinedAs(before, piece, { kind: "person", draws: { thing, ...piece.meaning?.draws } })
+      : undefined;
+  },
+  // "地面上" has nothing to do with noodles.
+  (before, piece) =>
+    before.text === "面" && /^[上前]$/.test(piece.text)
+      ? [{ ...piece, at: before.at, text: `面${piece.text}` }]
+      : undefined,
+];
+
+function joinCut(pieces: Piece[], piece: Piece): Piece[] {
+  const [food, before] = [pieces.at(-2), pieces.at(-1)];
+  if (!before) return [piece];
+  const isDish = food?.meaning?.kind === "food" && piece.meaning?.kind === "food";
+  if (isDish && /^[炒炖烧焖蒸煮拌]$/.test(before.text))
     return [...pieces.slice(0, -2), { ...piece, at: food.at, meaning: meaningOf("家常菜") }];
-  const tint = flavours[played?.text ?? ""];
-  if (played && tint && /[🧋🥤🍧]/u.test(piece.meaning?.draws.thing ?? ""))
-    return [
-      ...pieces.slice(0, -1),
-      { ...played, meaning: { kind: "colour", draws: { tint } } },
-      piece,
-    ];
-  if (piece.text !== "手" || played?.meaning?.kind !== "thing") return [...pieces, piece];
-  const draws = { ...played.meaning.draws, people: ["man"] } as const;
-  const player: Piece = { ...played, text: `${played.text}手`, meaning: { kind: "person", draws } };
-  return [...pieces.slice(0, -1), player];
+  for (const join of joinings) {
+    const joined = join(before, piece);
+    if (joined) return [...pieces.slice(0, -1), ...joined];
+  }
+  return [...pieces, piece];
 }
 
 /** What the one in front tells beside the one behind: the colour of a dress, or what is done to a horse. */
@@ -141,21 +202,22 @@ function beginningOf(word: string): Meaning | undefined {
   return meaning && /animal|thing|food/.test(meaning.kind) ? meaning : undefined;
 }
 
-/** "跑过来" is told by its first sign. */
-const onward = /.(?:过来|过去|起来|出来|进来|下来|回来|出去|进去|上去|回去)$/;
+/** "跑过来" and "端给" are told by their first sign. */
+const onward =
+  /^(.+?)(?:过来|过去|起来|出来|进来|下来|回来|出去|进去|上去|回去|[给向到在进出上下起开过完好住走回成满掉])$/;
 
 /** "红裙" and "女医生" tell two things each, but a bamboo chair is only a chair. */
 function withMeaning(piece: Piece): Piece[] {
   const { text, at, tag } = piece;
-  const meaning =
-    meaningOf(text) ?? (text.endsWith("们") ? meaningOf(text.slice(0, -1)) : undefined);
+  const meaning = meaningOf(text) ?? meaningOf(text.replace(/们$|(?<=.)着(?=.)/, ""));
   if (meaning) return [{ ...piece, meaning }];
   const part = (from: number, to = text.length): Piece => {
     const word = text.slice(from, to);
     return { text: word, at: at + from, tag, meaning: meaningOf(word, from > 0) };
   };
-  const stem = onward.test(text) ? meaningOf(text.slice(0, -2)) : undefined;
-  if (stem) return [{ ...piece, meaning: stem }];
+  const [, first = ""] = onward.exec(text) ?? [];
+  const stem = meaningOf(first);
+  if (stem && /^(?:act|feat)$/.test(stem.kind)) return [{ ...piece, meaning: stem }];
   // "男生追" is a saying to dictionaries, which know how it goes on.
   const [who, deed] = [part(0, 2), part(2)];
   if (who.meaning?.kind === "person" && deed.meaning?.kind === "act")

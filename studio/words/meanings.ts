@@ -30,8 +30,7 @@ export type Tint = number | "white" | "black" | "grey";
 
 /** All that the studio draws for a word. */
 export interface Draws {
-  /** Who is there, the first in front. */
-  people?: readonly [Age, ...Age[]];
+  /** Who is there, the first in front. */ people?: readonly [Age, ...Age[]];
   /** How old they are. */
   years?: number;
   animal?: Creature;

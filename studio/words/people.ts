@@ -5,8 +5,7 @@ import { readWish, type Telling, type Word } from "./readWish";
 
 /** Someone whom a text tells of. */
 export interface Role {
-  /** What the text calls them first. */
-  name: string;
+  /** What the text calls them first. */ name: string;
   age: Age | "animal";
   /** The word that they were met by. */
   word: Word;
@@ -14,7 +13,10 @@ export interface Role {
 
 const surnames =
   "赵钱孙李周吴郑王冯陈卫蒋沈韩杨朱秦许何吕张孔曹严华金魏陶姜谢邹苏潘葛范彭鲁韦马苗方俞任袁柳史唐费薛雷贺倪汤罗郝安常于傅康余顾孟黄萧尹姚邵汪毛狄米贝明戴宋庞熊纪舒屈项祝董梁杜阮蓝季贾江童颜郭梅盛林钟徐邱骆高夏蔡田胡凌霍万柯卢莫丁邓石崔龚程陆叶白温庄乔洛楚";
-const fullName = new RegExp(`^(?:[${surnames}]\\p{Script=Han}{1,2}|[老小阿]\\p{Script=Han})$`, "u");
+const fullName = new RegExp(
+  `^(?!周[一二三四五六日末]|凌晨)(?:[${surnames}]\\p{Script=Han}{1,2}|[老小阿]\\p{Script=Han})$`,
+  "u",
+);
 /** "沈孤鸿：你来了。" and "人物：沈孤鸿（剑客）" name people, "时间：清晨" doesn't. */
 const labelled = /^\s*([\p{L}·]{2,5})(?:[（(][^）)\n]*[）)])?[：:]/gmu;
 const labels =
@@ -118,7 +120,10 @@ function namesIn(text: string): string[] {
     });
   const often = calledIn(pieces).filter((name) => isOften(name) || isTitled(name));
   const speaking = [...text.matchAll(labelled)].flatMap(([, name = ""]) =>
-    isLabel(name) || /[说道问答喊笑叫]$/.test(name) || isPerson(name) || tellsDeed(name)
+    isLabel(name) ||
+    /[说道问答喊笑叫]$/.test(name) ||
+    (isPerson(name) && !numbered.test(name)) ||
+    tellsDeed(name)
       ? []
       : [name],
   );
@@ -138,6 +143,9 @@ function namesIn(text: string): string[] {
     ),
   );
 }
+
+/** "闺蜜A" and "路人乙" are one of several. */
+const numbered = /[A-Z\d甲乙丙丁]$/;
 
 /** "李想低头：" names 李想 only. */
 const tellsDeed = (name: string) =>
@@ -192,7 +200,7 @@ function aliasOf(text: string, name: string): Piece | undefined {
 
 function meaningOfName(text: string, name: string): Meaning {
   const [, after = ""] = text.split(name);
-  const title = cut(name).at(-1);
+  const title = cut(name.replace(numbered, "")).at(-1);
   if (title?.meaning?.kind === "person" && (title.text.length > 1 || title.text === "总"))
     return title.meaning;
   // "小猪" is a pig, but "小马" may be a colleague.
@@ -222,12 +230,38 @@ function narratorOf(text: string): Meaning | undefined {
   return { kind: "person", draws: { people: [withSex(age, isWoman)] } };
 }
 
+/** A "乘客" who is called "女乘客" elsewhere was a woman before. */
+const sexedIn = (text: string) =>
+  cut(text).flatMap(({ text: name, meaning }) =>
+    meaning?.kind === "person" && /^[男女]..+/.test(name)
+      ? [[name.slice(1), meaning] as const]
+      : [],
+  );
+
+const grown =
+  /出嫁|嫁人|结婚|婚[纱礼]|[上加下]班|工作|大学|工资|相亲|怀孕|[男女]朋友|拖累|操心|公司/;
+
+/** Whose daughter marries is no child any more. */
+const grownIn = (text: string) =>
+  (["女儿", "孙女", "儿子", "孙子"] as const).flatMap((name) => {
+    const people = [name.includes("女") ? "woman" : "man"] as const;
+    const isHere = text
+      .split(/[，。！？\n]/)
+      .some((part) => part.includes(name) && grown.test(part));
+    return isHere ? [[name, { kind: "person", draws: { people } }] as const] : [];
+  });
+
+const pair = /大家|众人|[两二俩]个?(?:人|好?朋友|小?伙伴|小家伙|姐妹|兄弟)|[他她它]们(?:俩|两个)?/;
+const pronoun = /(?<![其吉])[他她它](?![们人])/g;
+
 export type People = ReturnType<typeof createPeople>;
 
 /** Follows the people of a text from part to part, whatever each calls them. */
 export function createPeople(text: string) {
   const narrator = narratorOf(text);
   const names: Names = new Map([
+    ...sexedIn(text),
+    ...grownIn(text),
     ...namesIn(text).map((name) => [name, meaningOfName(text, name)] as const),
     ...(narrator ? [["我", narrator] as const] : []),
   ]);
@@ -237,12 +271,16 @@ export function createPeople(text: string) {
   const latest = new Map<string, Role>();
   let met: Role[] = [];
 
-  function roleOf(word: Word): Role | undefined {
+  /** `here` are those whom the same part has named before. */
+  function roleOf(word: Word, here: readonly Role[]): Role | undefined {
     const name = aliases.get(word.text) ?? word.text;
     const { draws } = names.get(name) ?? word;
     if (/^[她他它]$/.test(name)) {
       // Tales call their animals so as well.
-      const meant = latest.get(name) ?? (met[0]?.age === "animal" ? met[0] : undefined);
+      const isOther = word.part === "for" || word.part === "object";
+      const other = met.find((role) => !here.includes(role) && pronounOf(role) === name);
+      const usual = latest.get(name) ?? (met[0]?.age === "animal" ? met[0] : undefined);
+      const meant = (isOther && other) || usual;
       if (meant) return meant;
     }
     const known = roles.find((role) => role.name.endsWith(name) || name.endsWith(role.name));
@@ -258,23 +296,38 @@ export function createPeople(text: string) {
 
   /** Everyone whom a part tells of, in its order. */
   function rolesIn({ words }: Telling): Role[] {
-    const found = words.flatMap((word) => {
+    const found: Role[] = [];
+    for (const word of words) {
       // Of "女焊工孟瑶" the first sign is nobody of her own.
-      if (/^[男女工]$/.test(word.text)) return [];
+      if (/^[男女工]$/.test(word.text)) continue;
       const isOne = (word.kind === "person" || word.kind === "animal") && word.part !== "of";
-      const role = isOne && !word.isDenied ? roleOf(word) : undefined;
-      if (!role) return [];
+      const role = isOne && !word.isDenied ? roleOf(word, found) : undefined;
+      if (!role) continue;
       if (!roles.includes(role)) roles.push(role);
       met = [role, ...met.filter((other) => other !== role)];
       latest.set(pronounOf(role), role);
-      return [role];
-    });
+      found.push(role);
+    }
     return [...new Set(found)];
+  }
+
+  /** Puts names where a part says "她", "给他" or "两人", as far as those were met. */
+  function named(part: string): string {
+    const [one, other] = met;
+    const isPair = one && other;
+    const told = isPair ? part.replace(pair, `${other.name}和${one.name}`) : part;
+    return told.replace(pronoun, (sign, at: number) => {
+      const before = told.slice(0, at);
+      const isOther = /[给把对向跟和为帮被陪看抱拉扶喂]$/.test(before);
+      const free = met.find((role) => pronounOf(role) === sign && !before.includes(role.name));
+      return ((isOther && free) || latest.get(sign))?.name ?? sign;
+    });
   }
 
   return {
     read: (part: string) => readWish(part, names),
     rolesIn,
+    named,
     /** The two who were met last. */
     latest: () => met.slice(0, 2),
   };

@@ -3,8 +3,7 @@ import type { Draws, Kind } from "./meanings";
 
 /** A word of a wish that tells something. */
 export interface Word {
-  /** As it stands in the wish, and where. */
-  text: string;
+  /** As it stands in the wish, and where. */ text: string;
   at: number;
   /** Nouns that the studio has never heard of have none. */
   kind?: Kind;
@@ -61,6 +60,8 @@ const isAct = ({ meaning, tag }: Piece) =>
 const isHeadOf = (piece: Piece | undefined, { meaning }: Piece) =>
   piece !== undefined &&
   isNoun(piece) &&
+  // Of "老奶奶的肖像" one sees her.
+  !piece.meaning?.draws.shot &&
   named.has(piece.meaning?.kind) &&
   (piece.meaning !== undefined || !/person|animal/.test(meaning?.kind ?? ""));
 
@@ -122,16 +123,21 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     if (text === "的") isDenied = false;
     if (asking.test(text) && !own) return;
     const isDone = isAct(piece);
+    // "做深蹲" tells no more than "深蹲".
+    const [following] = clause.slice(index + 1);
+    if (/^(?:做|进行)$/.test(text) && following && isAct(following)) return;
     if (!isDone && !isNoun(piece) && !meaning) return;
     const word: Word = {
       text,
       at,
       ...(meaning ? { kind: meaning.kind } : isDone && { kind: "act" }),
       draws: meaning?.draws ?? {},
-      // "羊群" and "同事们" are as many as "一群羊".
-      count: /.[群们]$/.test(text + (next === "们" ? next : ""))
+      // "羊群", "驼队" and "同事们" are as many as "一群羊".
+      count: /.[群们队]$/.test(text + (next === "们" ? next : ""))
         ? HERD
-        : countBefore(clause, index),
+        : next === "一家" && meaning?.kind === "animal"
+          ? 3
+          : countBefore(clause, index),
       isDenied,
       part: isNoun(piece) ? placeOf(clause, index) : "of",
       ...(/^[前后旁外下边]/.test(next ?? "") && { isBeside: true }),
@@ -142,13 +148,23 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       const isThere = words
         .slice(first)
         .some(({ part, text }) => part === "where" || near.test(text));
-      const who = own ?? (isThere ? undefined : earlier);
+      // "看蚂蚁搬家" tells what the ants do.
+      const isSeen =
+        deed?.what === words.at(-2) && /^(?:看|听|望|等|盯)着?$/.test(deed?.act.text ?? "");
+      const who = isSeen ? deed?.what : (own ?? (isThere ? undefined : earlier));
       deed = { act: word, ...(who && { who }) };
       deeds.push(deed);
     } else if (word.part === "subject" && deed) {
       // "抱着猫的女孩" tells of the girl, "妈妈做的菜" of the dish, "桌上放着一杯咖啡" of the coffee.
       const told = toldBefore(clause, index);
-      const isMade = told && isAct(told) && own && deed.who === own && deed === deeds.at(firstDeed);
+      const isMade =
+        told &&
+        isAct(told) &&
+        own &&
+        deed.who === own &&
+        deed === deeds.at(firstDeed) &&
+        // "妈妈把做好的菜端来" tells of her.
+        !clause.slice(0, index).some((before) => /^[把将给对为]$/.test(before.text));
       if (isMade && own) {
         own.part = "of";
         own = undefined;
@@ -157,8 +173,14 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
       if (isMade || (!told && bodies.has(word.kind))) deed.what ??= word;
     }
     // "阿木是铁匠" tells of one man, and "兔子和小熊是好朋友" of nobody else.
-    if (/^[是当]$/.test(deed?.act.text ?? "") && word.kind === "person")
-      word.part = own?.kind === "animal" ? "like" : "subject";
+    const isSame = /^[是当]$/.test(deed?.act.text ?? "");
+    // "拉花是小猫" tells of coffee.
+    const isPicture = clause[index - 1]?.text === "是" && word.kind === "animal" && !own;
+    if (isPicture && earlier?.kind === "food") word.part = "like";
+    // "老板是个女生" tells of her alone.
+    if (isSame && own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text))
+      own.part = "of";
+    if (isSame && word.kind === "person") word.part = own?.kind === "animal" ? "like" : "subject";
     if (isSubject(word)) own ??= word;
   });
   for (const { act, who, what } of deeds.slice(firstDeed)) Object.assign(act, { by: who, what });
@@ -174,7 +196,11 @@ function describe(told: Word[], earlier?: Word) {
       (isColour || part !== "of") && !/act|feat|feeling|colour/.test(kind ?? "");
     const head =
       told.slice(index + 1).find(isHead) ?? told.slice(0, index).findLast(isHead) ?? earlier;
-    if (head) word.of = head;
+    // Of "蓝色陶瓷茶具" the whole set is blue.
+    const isStuff = head?.part === "of" && head.kind === "thing";
+    const whole =
+      isStuff && told.slice(index + 2).find(({ kind }) => /^(?:thing|food)$/.test(kind ?? ""));
+    if (head) word.of = whole || head;
   }
 }
 
@@ -184,15 +210,15 @@ const isSubject = ({ part, kind, isDenied }: Word) =>
 /** The last word of what is told of a noun before it: "猫" in "抱着猫的女孩". A colour tells nothing. */
 function toldBefore(clause: Piece[], index: number): Piece | undefined {
   const sign = clause.findLastIndex((piece, at) => at < index && !describes(piece));
-  const last = clause[sign - 1];
+  // "烤好的饼干" was baked.
+  const last = clause[/^[好完熟]$/.test(clause[sign - 1]?.text ?? "") ? sign - 2 : sign - 1];
   return clause[sign]?.text === "的" && last && !describes(last) ? last : undefined;
 }
 const isBefore = (clause: Piece[], index: number) => clause[index + 1]?.text === "的";
 
 const describes = ({ tag, meaning, text }: Piece) =>
   (meaning?.kind !== "act" && /^(?:a|m|q|b|z|i)/.test(tag)) ||
-  meaning?.kind === "colour" ||
-  meaning?.kind === "feeling" ||
+  /^(?:colour|feeling|weather)$/.test(meaning?.kind ?? "") ||
   /^[着了过]$/.test(text);
 
 /** What stands before a noun and all that describes it. */
@@ -210,10 +236,17 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isPlace = piece.meaning?.kind === "place";
   // Who is called "兔子老师" is a rabbit; of "新郎新娘" each is there.
   const isPerson = piece.meaning?.kind === "person";
-  if (isPerson && clause[index - 1]?.meaning?.kind === "animal") return "of";
-  const isPlayed = next?.meaning?.kind === "person" && piece.meaning?.kind === "animal";
+  const isPlayer = (one?: Piece) => one?.meaning?.kind === "animal" && !one.text.includes("宠");
+  if (isPerson && isPlayer(clause[index - 1])) return "of";
+  const isPlayed = next?.meaning?.kind === "person" && isPlayer(piece);
   const isFruit = (one?: Piece) => fruit.test(one?.meaning?.draws.thing ?? "");
+  // "撑在小狗头上" tells of a dog that is there.
+  const isOver =
+    piece.meaning?.kind === "animal" &&
+    next?.meaning?.kind === "body" &&
+    near.test(clause[index + 2]?.text ?? next.text.slice(-1));
   const isPair =
+    isOver ||
     (isPerson && /person|body/.test(next?.meaning?.kind ?? "")) ||
     (isFruit(piece) && isFruit(next));
   // "孙悟空大闹天宫" is about him, and no palace of his.
@@ -227,8 +260,11 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const owned = next?.text === "的" && nounAfter(clause, index + 2);
   // Of "她的眼泪" one sees her.
   const isSeen = isPerson && owned && owned.meaning?.kind === "body";
-  if (owned && !isSeen && isHeadOf(owned, piece) && !clause.slice(0, index).some(isAct))
-    return isPlace ? "where" : "of";
+  // In "偷吃主人的拖鞋" nobody is to be seen, but in "抱着猫的女孩" there is a cat.
+  const isOwner =
+    isPerson && /^(?:thing|food|clothing)$/.test(owned ? (owned.meaning?.kind ?? "") : "");
+  const isDone = !isOwner && clause.slice(0, index).some(isAct);
+  if (owned && !isSeen && isHeadOf(owned, piece) && !isDone) return isPlace ? "where" : "of";
   return "subject";
 }
 
@@ -245,11 +281,14 @@ function nounAfter(clause: Piece[], from: number): Piece | undefined {
 const HERD = 4;
 
 function countBefore(clause: Piece[], index: number): number {
-  const number = clause
-    .slice(0, index)
-    .findLast(
-      ({ tag, meaning }, at) => !meaning && tag.startsWith("m") && isCounted(clause, at + 1, index),
-    );
+  const number = clause.slice(0, index).findLast(
+    // Floors and numbers of houses count nothing that is seen there.
+    ({ text, tag, meaning }, at) =>
+      !meaning &&
+      tag.startsWith("m") &&
+      !/[层号楼年月日点寸折元米度]$/.test(text) &&
+      isCounted(clause, at + 1, index),
+  );
   if (/[群队排]/.test(number?.text ?? "")) return HERD;
   // A basket full of them, or as many as one sees of it.
   const isSmall = fruit.test(clause[index]?.meaning?.draws.thing ?? "");

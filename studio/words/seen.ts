@@ -9,12 +9,15 @@ export const seenIn = ({ words }: Telling): Word[] =>
     ({ isDenied, part, kind, draws, of }) =>
       !isDenied &&
       part !== "like" &&
-      !(part === "for" && kind !== "person" && kind !== "animal") &&
+      !(part === "for" && !/^(?:person|animal|thing)$/.test(kind ?? "")) &&
       // "滑板少年" has a skateboard, and "厨房台面" is in the kitchen.
       !(
         part === "of" &&
         apart.has(kind) &&
-        !(kind === "thing" && of?.kind === "person") &&
+        !(/^(?:thing|food)$/.test(kind ?? "") && of?.kind === "person") &&
+        // What is in a box, or sold at a stall, is seen there.
+        !/[🎁🥡]/u.test(of?.draws.thing ?? "") &&
+        !/(?:[摊铺]|套餐|拼盘)$/.test(of?.text ?? "") &&
         !(draws.room && of?.draws.setting === "room" && !of.draws.room)
       ),
   );

@@ -19,63 +19,17 @@ interface Air {
 
 const petal = tone(0.86, 0.09, 5);
 
-const weathers = {
-  petals: {
-    colours: [petal, mix(petal, white, 0.4)],
-    count: 44,
-    fall: 0.11,
-    wind: 0.07,
-    size: 0.011,
-  },
-  leaves: {
-    colours: [tone(0.72, 0.14, 75), tone(0.64, 0.15, 45), tone(0.7, 0.13, 110)],
-    count: 22,
-    fall: 0.1,
-    wind: 0.08,
-    size: 0.012,
-  },
+// biome-ignore format: one weather a line
+const weathers = { petals: { colours: [petal, mix(petal, white, 0.4)], count: 44, fall: 0.11, wind: 0.07, size: 0.011 },
+  leaves: { colours: [tone(0.72, 0.14, 75), tone(0.64, 0.15, 45), tone(0.7, 0.13, 110)], count: 22, fall: 0.1, wind: 0.08, size: 0.012 },
   snow: { colours: [white], count: 130, fall: 0.14, wind: 0.03, size: 0.006, draw: flake },
-  rain: {
-    colours: [tone(0.9, 0.03, 240)],
-    count: 150,
-    fall: 1.9,
-    wind: 0.12,
-    size: 0.0014,
-    draw: drop,
-  },
+  rain: { colours: [tone(0.9, 0.03, 240)], count: 150, fall: 1.9, wind: 0.12, size: 0.0014, draw: drop },
   steam: { colours: [white], count: 26, fall: -0.07, wind: 0.012, size: 0.05, draw: shining(0.2) },
-  sparks: {
-    colours: [tone(0.86, 0.14, 70), tone(0.78, 0.17, 45)],
-    count: 40,
-    fall: -0.09,
-    wind: 0.02,
-    size: 0.005,
-    draw: shining(1),
-  },
-  fireflies: {
-    colours: [tone(0.93, 0.16, 110)],
-    count: 26,
-    fall: -0.02,
-    wind: 0.02,
-    size: 0.005,
-    draw: shining(1),
-  },
+  sparks: { colours: [tone(0.86, 0.14, 70), tone(0.78, 0.17, 45)], count: 40, fall: -0.09, wind: 0.02, size: 0.005, draw: shining(1) },
+  fireflies: { colours: [tone(0.93, 0.16, 110)], count: 26, fall: -0.02, wind: 0.02, size: 0.005, draw: shining(1) },
   dust: { colours: [white], count: 34, fall: -0.015, wind: 0.015, size: 0.004, draw: shining(1) },
-  confetti: {
-    colours: [tone(0.85, 0.15, 85), tone(0.7, 0.2, 350), tone(0.75, 0.14, 230)],
-    count: 46,
-    fall: 0.16,
-    wind: 0.02,
-    size: 0.008,
-  },
-  birds: {
-    colours: [white, tone(0.45, 0.03, 250)],
-    count: 9,
-    fall: -0.012,
-    wind: 0.09,
-    size: 0.026,
-    draw: bird,
-  },
+  confetti: { colours: [tone(0.85, 0.15, 85), tone(0.7, 0.2, 350), tone(0.75, 0.14, 230)], count: 46, fall: 0.16, wind: 0.02, size: 0.008 },
+  birds: { colours: [white, tone(0.45, 0.03, 250)], count: 9, fall: -0.012, wind: 0.09, size: 0.026, draw: bird },
   clear: { colours: [white], count: 0, fall: 0, wind: 0, size: 0 },
 } satisfies Record<string, Air>;
 export type Weather = keyof typeof weathers;

@@ -53,13 +53,17 @@ const nearest = (words: readonly Word[], { at }: Word) =>
 /** Who is told of as a general or a nurse looks it; of the others each wears something of their own. */
 export function lookOf(role: Role, index: number, isOld: boolean, worn?: string): string {
   const { name, age, word } = role;
-  if (age === "animal") return word.text;
+  // A cat that has no colour of its own would change it from picture to picture.
+  if (age === "animal")
+    return `${/^[猫狗兔]/.test(word.text) ? furs[index % furs.length] : ""}${word.text}`;
   const gender = women.has(age) ? "女" : "男";
   const wardrobe = clothes[isOld ? "old" : "new"][gender];
   const usual = word.draws.costume ? costumes[word.draws.costume] : undefined;
   const look = name.startsWith("老") ? looks[age].replace("年轻", "中年") : looks[age];
   return `${look}，${worn ?? usual ?? wardrobe[index % wardrobe.length]}`;
 }
+
+const furs = ["白色的", "灰色的", "黄色的"];
 
 const costumes: Partial<Record<NonNullable<Word["draws"]["costume"]>, string>> = {
   armour: "铠甲",

@@ -6,6 +6,8 @@ import { divideStory } from "./divide";
 import { deedsOf, describeScene, openingOf, seenNow, settingOf } from "./scenery";
 
 const mostCharacters = 8;
+/** They have no face of their own. */
+const nobody = /^(?:人|[他她它]们|人家|大家|别人|有人|谁)$/;
 
 /** Divides a story into scenes and says what can be seen in each. The same topic gives the same plan. */
 export function planStory(topic: string, story: string, isOldStyle: boolean): PipelinePlan {
@@ -20,7 +22,7 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
     const now = read(seenNow(text));
     setting = settingOf(now, setting, isOld);
     // "有人敲门" is nobody whom one gets to know.
-    const named = rolesIn(telling).filter(({ name }) => name !== "人");
+    const named = rolesIn(telling).filter(({ name }) => !nobody.test(name));
     const told = named.length > 0 ? named : [...met].filter(({ name }) => text.includes(name));
     for (const role of named) met.add(role);
     // "她们一起走到海边" are the two who were met last.

@@ -89,7 +89,12 @@ const isThing = ({ kind, draws }: Word) =>
 
 /** Where a story begins. */
 export const openingOf = ({ words }: Telling): Setting => ({
-  place: words.find(isPlace)?.text ?? "城市",
+  // Animals without people live in the woods.
+  place:
+    words.find(isPlace)?.text ??
+    (words.find(({ kind }) => /person|animal/.test(kind ?? ""))?.kind === "animal"
+      ? "森林"
+      : "城市"),
   hour: "白天",
 });
 

@@ -1,0 +1,89 @@
+import { hex, mix, tone } from "../renderer/colour";
+import {
+  ball,
+  box,
+  lathe,
+  type Material,
+  moved,
+  type Part,
+  range,
+  tube,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/sculpt";
+import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white } from "./making";
+
+// biome-ignore format: one material a line
+const materials = {
+  pale: ({ main }) => glaze(mix(main, white, 0.72)),
+  bright: ({ accent }) => glaze(mix(accent, white, 0.25)),
+  cloth: ({ main }) => ({ colour: main, fuzz: 0.5 }),
+  pastel: ({ main }) => ({ colour: mix(main, white, 0.4), fuzz: 0.6 }),
+  hood: ({ accent }) => ({ colour: accent, fuzz: 0.5 }),
+  pane: () => ({ colour: dark, gloss: 0.7, mirror: 0.5 }),
+  lens: () => ({ colour: hex("#27408a"), gloss: 0.7, mirror: 0.5 }),
+  light: () => ({ colour: hex("#5fd0ff"), glow: 1 }),
+  steel: () => ({ colour: hex("#8a8f96"), gloss: 0.6 }),
+  metal: () => metal,
+  gold: () => gold,
+  wood: () => ({ colour: hex("#a8743e"), gloss: 0.2 }),
+  lacquer: ({ accent }) => lacquer(accent),
+  tassel: ({ accent }) => ({ colour: accent, fuzz: 0.6 }),
+  scarlet: () => ({ colour: hex("#d8201c"), fuzz: 0.4 }),
+  hair: () => ({ colour: tone(0.25, 0.01, 60), soft: 0.4 }),
+  iron: ({ main }) => ({ colour: mix(main, dark, 0.8), gloss: 0.5 }),
+  /** Shows what was cut in it. */
+  glass: ({ tint = hex("#ffae5c") }) => ({ colour: mix(tint, white, 0.25), gloss: 0.8, mirror: 0.7, soft: 0.7 }),
+} satisfies Record<string, (making: Making) => Material>;
+
+type Numbers = readonly number[];
+type Shape = (numbers: Numbers) => Pick<Part, "sheet" | "place">;
+const vecOf = (numbers: Numbers, from = 0): Vec => [
+  numbers[from] ?? 0,
+  numbers[from + 1] ?? 0,
+  numbers[from + 2] ?? 0,
+];
+
+/** Each by its middle and half its size, by its outline or its path. */
+const shapes = {
+  box: (numbers) => ({ sheet: box(vecOf(numbers), vecOf(numbers, 3), numbers[6] ?? 0.05) }),
+  ball: (numbers) => ({ sheet: ball(vecOf(numbers), vecOf(numbers, 3), 0.2) }),
+  turned: (numbers) => ({
+    sheet: lathe(range(numbers.length / 2).map((at) => [numbers[2 * at]!, numbers[2 * at + 1]!])),
+  }),
+  pipe: ([wide = 0.1, ...path]) => ({
+    sheet: tube(
+      range(path.length / 3).map((at) => vecOf(path, 3 * at)),
+      wide,
+    ),
+  }),
+  /** Round and flat, towards the viewer. */
+  disc: (numbers) => ({ sheet: coin(vecOf(numbers), numbers[3] ?? 0.1) }),
+  ring([y = 0, z = 0, size = 1, thick = 0.1]) {
+    const out = size + thick;
+    const sheet = lathe([
+      [size, -0.06],
+      [out, -0.04],
+      [out, 0.04],
+      [size, 0.06],
+      [size, -0.06],
+    ]);
+    return { sheet, place: within(moved(0, y, z), turned(0, Math.PI / 2)) };
+  },
+} satisfies Record<string, Shape>;
+
+export type Piece = readonly [
+  keyof typeof materials,
+  keyof typeof shapes,
+  ...numbers: readonly number[],
+];
+
+/** A thing of pieces that are each one line long. */
+export const built =
+  (...pieces: readonly Piece[]): Make =>
+  (making) =>
+    pieces.map(([material, name, ...numbers]) => {
+      const shape: Shape = shapes[name];
+      return { ...shape(numbers), material: materials[material](making) };
+    });

@@ -1,0 +1,97 @@
+import { hex, mix } from "../renderer/colour";
+import {
+  box,
+  dots,
+  form,
+  lathe,
+  moved,
+  type Part,
+  range,
+  sheet,
+  tube,
+  turned,
+  type Vec,
+  vecs,
+  within,
+} from "../renderer/sculpt";
+import { glaze, leafy, type Make, white } from "./making";
+
+/** How many bits are on a plate, their size beside a bit of meat, and how round they are. */
+const bits = {
+  cubes: [30, [1, 0.75, 1], 0.16],
+  balls: [24, [1.35, 1.35, 1.35], 0.42],
+  sticks: [15, [3.8, 0.75, 0.75], 0.35],
+  slices: [22, [1.9, 0.3, 1.5], 0.12],
+  cakes: [11, [1.9, 1.2, 1.9], 0.08],
+  dough: [1, [6, 2.8, 6], 0.4],
+  bowl: [9, [0.8, 0.5, 0.8], 0.3],
+} as const satisfies Record<string, readonly [number, Vec, number]>;
+
+/** Fruit lies there as it grew, smooth or rough. */
+const skins = { fruits: 0, spikes: 0.09 };
+
+type Shape = keyof typeof bits | keyof typeof skins;
+
+/** Food that has no form of its own: how it is served, and its colours. */
+export type Dish = `${Shape} #${string}`;
+
+const vessels = {
+  plate: lathe(dots`0.7 -0.1, 1.3 -0.34, 1.36 -0.32, 0.8 0, 0 0`),
+  bowl: lathe(dots`1.12 -0.98, 1.2 -1.02, 1.22 -0.98, 1.0 -0.4, 0.6 -0.1, 0.55 0, 0 0`),
+};
+
+export const served =
+  (dish: Dish): Make =>
+  ({ random, tint }) => {
+    const [shape, ...codes] = dish.split(" ") as [Shape, ...string[]];
+    const colours = tint ? [tint, mix(tint, white, 0.2)] : codes.map(hex);
+    const main = colours[0] ?? white;
+    if (shape in skins) return grown(main, skins[shape as keyof typeof skins]);
+    const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
+    const isBowl = shape === "bowl";
+    return [
+      { ...form(vessels[isBowl ? "bowl" : "plate"], glaze(white)), open: true },
+      form(lathe(isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.2, 1.02 -0.2`), {
+        colour: main,
+        gloss: 0.8,
+      }),
+      ...range(count).map((bit) => {
+        const far = 0.95 * Math.sqrt(1 - (bit + 1) / count),
+          turn = bit * 2.4;
+        const size = random.between(0.17, 0.24);
+        const high = isBowl ? -0.86 : -0.28 - 0.62 * (1 - far);
+        const at = moved(Math.sin(turn) * far, high, Math.cos(turn) * far);
+        const way = turned(random.next() * 3, random.between(-0.4, 0.4), random.between(-0.4, 0.4));
+        return form(
+          box([0, 0, 0], [size * wide, size * tall, size * deep], edge),
+          { colour: colours[(bit + 1) % colours.length]!, gloss: 0.6, mirror: 0.12, soft: 0.4 },
+          within(at, way),
+        );
+      }),
+    ];
+  };
+
+/** Three of a kind, with a stalk and a leaf. */
+const grown = (colour: Part["material"]["colour"], rough: number): Part[] =>
+  vecs`-0.95 0.8 -0.1, 0.85 0.72 -0.35, 0.15 0.62 0.75`.flatMap(([x, size, z]) => {
+    const skin = sheet(40, 50, (u, v) => {
+      const around = u * Math.PI * 2,
+        down = v * Math.PI;
+      const spikes = Math.abs(Math.sin(around * 7) * Math.sin(down * 9)) ** 0.7;
+      const out = size * (1 + rough * (spikes * 2 - 1));
+      const wide = out * Math.sin(down);
+      return [
+        x + wide * Math.sin(around),
+        -size * 0.94 - out * 0.95 * Math.cos(down),
+        z + wide * Math.cos(around),
+      ];
+    });
+    const top: Vec = [x, -size * 1.86, z];
+    return [
+      form(skin, { colour, gloss: rough ? 0.2 : 0.5, soft: 0.4 }),
+      form(tube([top, [x + 0.05, top[1] - 0.22, z]], 0.05, { rows: 3 }), {
+        colour: hex("#6a4a24"),
+      }),
+      leafy(hex("#4f8f3a"), top, [0.5, -0.16, 0.2], 0.17),
+    ];
+  });
