@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import { blank, copyOf, cropped, type Dot, type Picture } from "../renderer/paint";
 import { smooth } from "../renderer/sculpt";
 import { foregroundOn } from "./foreground";
-import { alphaOf, frameOf, maskOf } from "./mask";
+import { frameOf, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf } from "./parts";
 import { peopleOn } from "./people";
@@ -21,7 +21,7 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   const own = someone && sharesOf(someone, small);
   const far = foregroundOn(photo);
   const first = sharesOf(far, small);
-  if (!own && doubtOf(first) > 0.8) return undefined;
+  if (!own && doubtOf(first) > (sizeOf(first) > 0.1 ? 2 : 0.8)) return undefined;
   const near = isExact ? seenFromNear(copy, first, small) : far;
   const again = sharesOf(near, small);
   const [edges, front] = doubtOf(again) < doubtOf(first) ? [near, again] : [far, first];
@@ -36,20 +36,16 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   return pen.canvas;
 }
 
-/** How much of each dot of a picture is covered, from 0 to 1. */
-export function sharesOf(cover: Canvas, { width, height }: Picture): Float32Array {
-  const pen = blank(width, height);
-  pen.drawImage(cover, 0, 0, width, height);
-  return Float32Array.from(alphaOf(pen), (value) => value / 255);
-}
-
 /** How much is half covered, for each dot that surely is; endless if next to nothing or everything is covered. */
 function doubtOf(shares: Float32Array): number {
-  const sure = shares.filter((share) => share > 0.9).length,
-    unsure = shares.filter((share) => share > 0.1 && share <= 0.9).length;
-  const size = sure / shares.length;
-  return size < 0.004 || size > 0.95 ? Number.POSITIVE_INFINITY : unsure / sure;
+  const size = sizeOf(shares);
+  const unsure = shares.filter((share) => share > 0.1 && share <= 0.9).length / shares.length;
+  return size < 0.004 || size > 0.95 ? Number.POSITIVE_INFINITY : unsure / size;
 }
+
+/** How much of a photo is surely covered. */
+const sizeOf = (shares: Float32Array) =>
+  shares.filter((share) => share > 0.9).length / shares.length;
 
 /** Looks again with room around the subject: small ones get sharper, and those that the photo cuts off whole. */
 function seenFromNear(copy: Canvas, first: Float32Array, small: Canvas): Canvas {
@@ -82,9 +78,10 @@ function mend(
   isWeak: (dot: number) => boolean,
 ) {
   const { width, height } = small;
-  const guess = own
-    ? front.map((share, dot) => shareOf(oddsOf(share) + oddsOf(own[dot]!, 0.05)))
-    : front;
+  // What the network sees faintly over an area is rather there than not.
+  const guess = front.map((share, dot) =>
+    shareOf(oddsOf(share) + 1 + (own ? oddsOf(own[dot]!, 0.05) : 0)),
+  );
   const whole = settle(small, guess).map((share) => (share > 0.5 ? 1 : 0));
   // Dark cloth that the network didn't see is no stray part.
   const isStray = (dot: number) => isWeak(dot) && (front[dot]! > 0.3 || !whole[dot]);

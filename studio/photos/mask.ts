@@ -1,5 +1,5 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import type { Frame } from "../renderer/paint";
+import { blank, type Frame, type Picture } from "../renderer/paint";
 
 /** A picture without colours that covers each dot so much, from 0 to 255. */
 export function maskOf(cover: ArrayLike<number>, width: number): Canvas {
@@ -16,6 +16,13 @@ export function alphaOf(pen: SKRSContext2D): Uint8Array {
   const { width, height } = pen.canvas;
   const { data } = pen.getImageData(0, 0, width, height);
   return new Uint8Array(width * height).map((_, dot) => data[dot * 4 + 3]!);
+}
+
+/** How much of each dot of a picture is covered, from 0 to 1. */
+export function sharesOf(cover: Canvas, { width, height }: Picture): Float32Array {
+  const pen = blank(width, height);
+  pen.drawImage(cover, 0, 0, width, height);
+  return Float32Array.from(alphaOf(pen), (value) => value / 255);
 }
 
 /** How far a cover reaches, as far as it has more than `least` of each dot. */

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { frontOf } from "./layers";
 import { meansOf } from "./means";
 
 /** A part of this value of an edge counts as nothing, and above the other as all. */
@@ -34,24 +35,14 @@ function coloursOf(picture: Canvas): Colours {
 /** Takes what is covered out of a picture, each dot from 0 to 1; nothing of the old ground shines through it. */
 export function lift(picture: Canvas, cover: Float32Array): Canvas {
   const { width, height } = picture;
-  const mean = (values: Float32Array) => meansOf(values, width, height, 2 * reachOn(picture));
-  const near = mean(cover);
+  const front = frontOf(picture, cover);
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const image = pen.createImageData(width, height);
-  for (const [part, light] of coloursOf(picture).entries()) {
-    const all = mean(light);
-    const own = mean(product(light, cover));
-    for (let dot = 0; dot < cover.length; dot++) {
-      const share = cover[dot]!;
-      const inside = own[dot]! / (near[dot]! + 1e-4),
-        outside = (all[dot]! - own[dot]!) / (1 - near[dot]! + 1e-4);
-      // What is left of the colour without the ground behind it.
-      const pure = inside + share * (light[dot]! - share * inside - (1 - share) * outside);
-      image.data[dot * 4 + part] = 255 * (share > 0.99 ? light[dot]! : pure);
-    }
+  for (const [dot, share] of cover.entries()) {
+    for (let part = 0; part < 3; part++) image.data[4 * dot + part] = front[3 * dot + part]!;
+    image.data[4 * dot + 3] = 255 * share;
   }
-  for (let dot = 0; dot < cover.length; dot++) image.data[dot * 4 + 3] = 255 * cover[dot]!;
   pen.putImageData(image, 0, 0);
   return canvas;
 }

@@ -18,7 +18,7 @@ const quiet = 3;
 
 /**
  * A network that is read when it is first needed. It is given the red of all dots, then the green, then the
- * blue, and answers at once.
+ * blue, then whatever else it wants to know, and answers at once.
  */
 export function onnxNetwork(read: () => Buffer) {
   let session: Session | undefined;
@@ -26,7 +26,7 @@ export function onnxNetwork(read: () => Buffer) {
   return (light: Float32Array, width: number, height: number): Float32Array => {
     session ??= open(read());
     const [given, asked] = [session.inputMetadata[0]!.name, session.outputMetadata[0]!.name];
-    const photo = new Values("float32", light, [1, 3, height, width]);
+    const photo = new Values("float32", light, [1, light.length / (width * height), height, width]);
     return session.run({ [given]: photo }, { [asked]: null }, {})[asked]!.data;
   };
 }

@@ -1,7 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { blank, copyOf, type Picture } from "../renderer/paint";
-import { coverOn, rough, sharesOf } from "./cover";
-import { alphaOf } from "./mask";
+import { coverOn, rough } from "./cover";
+import { trimmed } from "./edges";
+import { alphaOf, sharesOf } from "./mask";
 import { lift } from "./matte";
 
 /** The longer side at which a subject is cut out. */
@@ -12,7 +13,7 @@ export function subjectOn(photo: Picture): Canvas | undefined {
   if (isCut(photo)) return copyOf(photo);
   const copy = copyOf(photo, fine);
   const cover = coverOn(photo, copy, true);
-  return cover && enlarge(lift(copy, sharesOf(cover, copy)), photo);
+  return cover && enlarge(lift(copy, trimmed(copy, sharesOf(cover, copy))), photo);
 }
 
 /** Where the subject of a photo is, in a smaller copy. */

@@ -1,16 +1,28 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
+import { findPet } from "../photos/pets";
+import { findAllFaces } from "../photos/sight";
 import { type Standing, standingOn } from "../photos/standing";
 import { Impossible } from "../refusal";
 
-/** Takes away what stands on a photo, and shows what was behind it. */
+/** Behind more than this part of a photo nobody knows what there is. */
+const most = 0.35;
+
+/** Takes away what stands on a photo, and shows what was behind it; `isOne` if one of several people is meant. */
 export function takeAway(
   photo: Canvas,
   name: string,
   choose: (all: readonly Standing[]) => readonly Standing[],
+  isOne: boolean,
 ): () => Canvas {
   const chosen = choose(standingOn(photo));
   if (chosen.length === 0) throw new Impossible(`照片里没有找到可以去掉的“${name}”`);
+  const allowed = ({ isPerson, name = "" }: Standing) =>
+    isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
+  if (chosen.some((one) => facesIn(photo, one) > allowed(one)))
+    throw new Impossible(`“${name}”和旁边的人或宠物挨在一起，没办法单独去掉`);
+  if (chosen.reduce((sum, { share }) => sum + share, 0) > most)
+    throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
   return () => {
     const { width, height } = photo;
     const gaps = createCanvas(width, height);
@@ -28,4 +40,13 @@ export function takeAway(
         );
     return fill(photo, gaps);
   };
+}
+
+/** How many people and pets are a part of what stands there in one piece. */
+function facesIn(photo: Canvas, { outline }: Standing): number {
+  const pen = outline.getContext("2d");
+  const scale = outline.width / photo.width;
+  const pet = findPet(photo);
+  const faces = [...findAllFaces(photo).map(({ mouth }) => mouth), ...(pet ? [pet.mouth] : [])];
+  return faces.filter(([x, y]) => pen.getImageData(x * scale, y * scale, 1, 1).data[3]! > 0).length;
 }

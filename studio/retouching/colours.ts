@@ -45,7 +45,7 @@ function wanted(tint: Tint): number[] {
     typeof tint === "string"
       ? named[tint]
       : tint === 70
-        ? tone(0.43, 0.065, 50)
+        ? tone(0.43, 0.09, 47)
         : tone(0.58, 0.17, tint);
   return css(colour).match(/\d+/g)!.slice(0, 3).map(Number);
 }

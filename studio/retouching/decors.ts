@@ -17,6 +17,8 @@ const decor = (
   wood: hex(wood),
 });
 
+const modern = decor("#eff0f0", "#c9c4bc", "#8d9399", "#33414f", "#a98e74");
+
 /** Styles of furnishing by the words that name them: their walls, floor, cloth, accents and wood. */
 const decors: readonly (readonly [names: RegExp, decor: Decor])[] = [
   [/禅意|日式|侘寂/, decor("#e6dfd0", "#b39a78", "#cfc4ae", "#5d6b52", "#8a6a48")],
@@ -28,7 +30,7 @@ const decors: readonly (readonly [names: RegExp, decor: Decor])[] = [
   [/北欧/, decor("#f0f1ef", "#d5bd9c", "#8fa6b3", "#e0b24c", "#caa67a")],
   [/奶油|奶咖/, decor("#f5ead9", "#e0cbac", "#f0dfc8", "#d99b7c", "#d6b48c")],
   [/美式|欧式|复古|田园/, decor("#e8dfc9", "#8a5a38", "#7c3f35", "#4f6b4f", "#6a3f26")],
-  [/现代|简约|极简|黑白灰/, decor("#eff0f0", "#c9c4bc", "#8d9399", "#33414f", "#a98e74")],
+  [/现代|简约|极简|黑白灰/, modern],
   [/地中海|海洋/, decor("#f2f5f6", "#d9c8a8", "#3c7fa6", "#e8b54f", "#b88f63")],
 ];
 
@@ -61,5 +63,8 @@ export function decorIn(wish: string): Decor | undefined {
     .map(([names, of]) => ({ at: wish.search(names), of }))
     .filter(({ at }) => at >= 0)
     .sort((one, other) => one.at - other.at);
-  return found[0] && { ...found[0].of, ...coloursIn(wish) };
+  const told = coloursIn(wish);
+  // Whoever names colours only wants nothing fancy beside them.
+  const style = found[0]?.of ?? (Object.keys(told).length > 0 ? modern : undefined);
+  return style && { ...style, ...told };
 }

@@ -1,5 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { sharesOf } from "../photos/mask";
 import type { Standing } from "../photos/standing";
+import { subjectOn } from "../photos/subject";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
 import { css, tone } from "../renderer/colour";
@@ -13,7 +15,8 @@ import { takeAway } from "./away";
 import { dye } from "./colours";
 import { slim, smile, smooth } from "./faces";
 import { asFigurine, blurred, plain, replaceGround, sceneOf } from "./ground";
-import { cartoon, watercolour } from "./hands";
+import { cartoon, paintAround, watercolour } from "./hands";
+import { asIdentity } from "./identity";
 import { fall, relight, type SeasonName, tune, turnTo } from "./light";
 import { repair } from "./repair";
 import { sharpen } from "./sharpen";
@@ -48,10 +51,14 @@ const changed =
     return photo;
   };
 
+const isIdentity = /证件照|[一两二1-2]寸照|签证照/;
+
 const removing = /去掉|去除|消除|移除|删除|删掉|擦除|擦掉|抹掉|抹去|清除|移走|拿掉|不要/;
 
 /** All that can be done to a photo in words; the first that a clause asks for is done. */
 const operations: readonly Operation[] = [
+  (clause, photo) =>
+    isIdentity.test(clause.text) ? asIdentity(photo, wallOf(tintOf(clause))) : undefined,
   // "把文字改成“小满咖啡”"
   ({ text }, photo) => {
     const words = text.match(/[“"「『]([^”"」』]+)[”"」』]/)?.[1];
@@ -72,7 +79,8 @@ const operations: readonly Operation[] = [
     if (!word || /背景/.test(word.text)) return undefined;
     const isThere = ({ x }: Standing) =>
       !(/左/.test(clause.text) && x > 0.55) && !(/右/.test(clause.text) && x < 0.45);
-    return takeAway(photo, word.text, (all) => chosen(word, all.filter(isThere)));
+    const isOne = /左|右|中间|其中/.test(clause.text);
+    return takeAway(photo, word.text, (all) => chosen(word, all.filter(isThere)), isOne);
   },
   ({ text }, photo) =>
     /手办|公仔|玩偶|摆件/.test(text) ? changed(photo, asFigurine(photo)) : undefined,
@@ -83,10 +91,10 @@ const operations: readonly Operation[] = [
   (clause, photo) => {
     const isMoved = /[放站坐移带换P]到|放在|站在|来到/.test(clause.text) && of(clause, "place");
     if (!/背景(?![里中上])|底色|[白红蓝灰黑]底/.test(clause.text) && !isMoved) return undefined;
-    const tint = drawn(clause, "tint");
+    const tint = tintOf(clause);
     const isPlace = clause.words.some(({ draws }) => draws.setting ?? draws.mood ?? draws.room);
     if (removing.test(clause.text) || (tint !== undefined && !of(clause, "place")))
-      return changed(photo, replaceGround(photo, plain(wallOf(tint ?? "white"))));
+      return changed(photo, replaceGround(photo, plain(wallOf(tint))));
     return isPlace ? changed(photo, replaceGround(photo, sceneOf(clause.text))) : undefined;
   },
   (clause, photo) =>
@@ -108,16 +116,27 @@ const operations: readonly Operation[] = [
       ({ kind }) => kind === "hair" || kind === "clothing",
     );
     // "把上衣换成白色衬衫" wants more than a colour.
-    if (tint === undefined || !worn || others.length > 0) return undefined;
+    if (
+      tint === undefined ||
+      !worn ||
+      others.length > 0 ||
+      /[帽鞋靴裤袜包镜巾]|手套/.test(worn.text)
+    )
+      return undefined;
     const part = demandPart(photo, worn.kind === "hair" ? "hair" : "clothes");
-    return changed(photo, () => dye(photo, part, tint));
+    return changed(photo, () => {
+      // The ground between curls stays as it is.
+      const someone = subjectOn(photo);
+      const cover = someone && sharesOf(someone, photo);
+      dye(photo, cover ? part.map((share, dot) => share * cover[dot]!) : part, tint);
+    });
   },
   (clause, photo) => {
     if (!isWhole(clause)) return undefined;
     const [style, look] = [drawn(clause, "style"), drawn(clause, "look")];
     if (look === "wash" || look === "crayon") return changed(photo, () => watercolour(photo));
     if (look === "anime" || look === "meadow") return changed(photo, () => cartoon(photo));
-    return style && changed(photo, () => styles[style](photo));
+    return style && changed(photo, () => paintAround(photo, styles[style]));
   },
   (clause, photo) => {
     const season = isWhole(clause) && of(clause, "season")?.text.match(/[春夏秋冬]/)?.[0];
@@ -134,10 +153,12 @@ const operations: readonly Operation[] = [
   },
   (clause, photo) => {
     const mood = drawn(clause, "mood");
-    return mood && /天空/.test(clause.text) ? changed(photo, replaceSky(photo, mood)) : undefined;
+    if (!mood || !/天空|天上|云/.test(clause.text)) return undefined;
+    return changed(photo, replaceSky(photo, mood === "dusk" ? "golden" : mood));
   },
   (clause, photo) => {
-    const mood = isWhole(clause) && of(clause, "hour") && drawn(clause, "mood");
+    const hour = /夜景/.test(clause.text) ? "night" : of(clause, "hour") && drawn(clause, "mood");
+    const mood = isWhole(clause) && hour;
     return mood ? changed(photo, () => relight(photo, mood)) : undefined;
   },
   (clause, photo) => {
@@ -157,7 +178,9 @@ const tunings: readonly (readonly [RegExp, Parameters<typeof tune>[1]])[] = [
   [/鲜艳|饱和|亮丽/, { colour: 1.4 }],
   [/暖/, { warm: 1.08 }],
   [/冷/, { warm: 0.93 }],
-  [/[变调提]?亮|明亮|曝光/, { light: 1.4 }],
+  [/电影/, { light: 0.9, colour: 1.15, warm: 1.05 }],
+  [/清新|日系/, { light: 1.3, colour: 0.85, warm: 0.98 }],
+  [/[变调提]?亮|明亮|曝光/, { light: "more" }],
   [/[变调]?暗/, { light: 0.72 }],
 ];
 
@@ -182,12 +205,18 @@ function isLike(one: string, other: string): boolean {
   return first?.thing !== undefined && first.thing === second?.thing;
 }
 
-const wallOf = (tint: Tint) =>
-  css(
-    typeof tint === "number"
-      ? tone(0.66, 0.14, tint)
-      : tone({ white: 1, black: 0.12, grey: 0.75 }[tint], 0, 0),
-  );
+/** The colour of a wall: "红色背景" or "红底". */
+function tintOf(clause: Clause): Tint | undefined {
+  const named = clause.text.match(/([白红蓝灰黑绿粉黄紫橙])底/)?.[1];
+  const words = named ? readWish(`${named}色`).words : clause.words;
+  return drawn({ text: clause.text, words }, "tint");
+}
+
+/** Red walls are deep, as papers want them. */
+function wallOf(tint: Tint = "white"): string {
+  if (typeof tint !== "number") return css(tone({ white: 1, black: 0.12, grey: 0.75 }[tint], 0, 0));
+  return css(tint < 40 ? tone(0.54, 0.21, tint) : tone(0.66, 0.14, tint));
+}
 
 /** Puts other words where the largest ones stand, or nothing where any stood. */
 async function rewrite(photo: Canvas, words?: string): Promise<Step> {
@@ -225,14 +254,19 @@ function flip(photo: Canvas) {
 }
 
 /** What is only to stay as it is asks for nothing. */
-const kept = /保持|保留|不变|不动|协调|自然过渡|补全|(?:不要|别)(?:改|动|变)/;
+const kept = /保持|保留|只留|留下|其[他它余]|不变|不动|协调|自然过渡|补全|(?:不要|别)(?:改|动|变)/;
 
 function clausesOf(text: string): Clause[] {
+  // Its ground and its size are one wish.
+  if (isIdentity.test(text)) return [{ text, words: readWish(text).words }];
   const clauses = text
     .split(/[，,；;。！!\n]|然后|并且|再把/)
     .map((clause) => clause.trim())
     .filter((clause) => clause !== "" && !kept.test(clause));
-  return clauses.map((clause) => ({ text: clause, words: readWish(clause).words }));
+  return clauses.map((clause) => {
+    // "油画风格" is known as "油画".
+    return { text: clause, words: readWish(clause.replace(/风格|效果|质感/g, " ")).words };
+  });
 }
 
 async function find(clause: Clause, photo: Canvas): Promise<Step> {

@@ -6,6 +6,7 @@ import { Impossible } from "../refusal";
 import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { steps } from "../renderer/sculpt";
+import { mirror } from "./mirror";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -27,23 +28,45 @@ const never = 1e7;
 /** So much of the photo along its edges goes on. */
 const rim = 0.12;
 
+/** A subject that the photo cuts off at more than this part of an edge can't be mirrored there. */
+const touching = 0.04;
+
 /** The photo on a larger canvas, on which all that it shows goes on. Nobody can guess the rest of a face. */
 export function expand(photo: Image, expansion: Expansion): () => Canvas {
   const isSubject = subjectOf(photo);
   const heads = findFaces(photo).map(headOf);
-  const { left, top, width } = expansion;
-  const isCut = (x: number) =>
-    steps(0, photo.height, photo.height / 40).filter((y) => isSubject(x, y)).length > 24;
+  const held = heldAt(photo, expansion, isSubject);
   const cut = [
-    top > 0 && heads.some((head) => head.hair < 0) && "上",
-    left > 0 && isCut(1) && "左",
-    left + photo.width < width && isCut(photo.width - 2) && "右",
+    expansion.top > 0 && heads.some((head) => head.hair < 0) && "上",
+    held.left > 0.6 && "左",
+    held.right > 0.6 && "右",
   ].find((side) => side);
   if (cut)
     throw new Impossible(
       `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`,
     );
-  return () => goOn(photo, expansion, isSubject, heads);
+  return () =>
+    Object.values(held).some((share) => share > touching)
+      ? goOn(photo, expansion, isSubject, heads)
+      : mirror(copyOf(photo), expansion, outlineOn(photo));
+}
+
+/** How much of each edge at which a photo goes on belongs to the subject. */
+function heldAt(
+  photo: Image,
+  { left, top, width, height }: Expansion,
+  isSubject: (x: number, y: number) => boolean,
+) {
+  const share = (isHeld: (along: number) => boolean) =>
+    steps(0, 1, 1 / 40).filter((along) => isHeld(along)).length / 40;
+  const beside = (x: number) => share((along) => isSubject(x, along * photo.height)),
+    across = (y: number) => share((along) => isSubject(along * photo.width, y));
+  return {
+    left: left > 0 ? beside(1) : 0,
+    right: left + photo.width < width ? beside(photo.width - 2) : 0,
+    top: top > 0 ? across(1) : 0,
+    foot: top + photo.height < height ? across(photo.height - 2) : 0,
+  };
 }
 
 function goOn(

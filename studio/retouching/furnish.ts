@@ -1,12 +1,11 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { flood } from "../photos/flood";
-import { alphaOf, maskOf } from "../photos/mask";
+import { maskOf, sharesOf } from "../photos/mask";
+import { cutAlong } from "../photos/matte";
 import { withOpenCv } from "../photos/openCv";
-import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { moodOf } from "../picture/mood";
 import type { Decor } from "../places/furniture";
-import { piecesOf, pots, type RoomName } from "../places/rooms";
-import { Impossible } from "../refusal";
+import { piecesOf, type RoomName } from "../places/rooms";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
 import { copyOf } from "../renderer/paint";
@@ -23,7 +22,7 @@ import {
   put,
   within,
 } from "../renderer/sculpt";
-import { skyOn } from "./sky";
+import { likeFloor, restyle } from "./restyle";
 
 /** The eyes are so far above the floor, and the wall behind is so far away; as rooms are furnished. */
 const eyes = 2.5,
@@ -41,29 +40,17 @@ function cameraOf({ width, height }: Canvas, edge: number): Camera {
 function floorOn(photo: Canvas): { cover: Canvas; edge: number } {
   const small = copyOf(photo, 360);
   const { width, height } = small;
-  const known = new Uint8Array(width * height).map((_, dot) => {
-    const down = Math.floor(dot / width) / height;
-    return down > 0.93
-      ? inside
-      : down > 0.75
-        ? ratherInside
-        : down < 0.56
-          ? outside
-          : ratherOutside;
-  });
-  const foot = Array.from({ length: width }, (_, x) => (height - 1) * width + x);
-  const sorted = sortDots(small, known);
-  const floor = flood(small, foot, (dot) => sorted[dot] === 255);
-  const middle = foot.slice(width * 0.2, width * 0.8).map((dot) => dot % width);
-  const edges = middle.map((x) => {
+  const isLike = likeFloor(small);
+  const foot = Array.from({ length: width }, (_, x) => (height - 1) * width + x).filter(isLike);
+  const floor = flood(small, foot, (dot) => dot > 0.5 * height * width && isLike(dot));
+  const edges = Array.from({ length: width }, (_, x) => {
     let y = height - 1;
     while (y > 0 && floor[y * width + x]) y--;
     return y / height;
   });
-  return {
-    cover: maskOf(floor, width),
-    edge: Math.min(0.86, Math.max(0.6, middleOf(edges))) * photo.height,
-  };
+  const edge = Math.min(0.8, Math.max(0.6, middleOf(edges))) * photo.height;
+  const fine = copyOf(photo, 1000);
+  return { cover: cutAlong(fine, sharesOf(maskOf(floor, width), fine)), edge };
 }
 
 /** Boards as they lie on the floor of a photo. */
@@ -133,55 +120,6 @@ function cover(photo: Canvas, part: Canvas, paint: Canvas | Colour) {
   pen.putImageData(image, 0, 0);
 }
 
-/** What hangs together with most of a wall; windows and doors have edges. `other` is floor or sky. */
-function wallOn(photo: Canvas, edge: number, other: Canvas, isOutside = false): Canvas {
-  const small = calmed(copyOf(photo, 360), 5);
-  const { width, height } = small;
-  const pixels = pixelsOf(small);
-  const foot = (edge * height) / photo.height;
-  const mask = createCanvas(width, height).getContext("2d");
-  mask.drawImage(other, 0, 0, width, height);
-  const isOther = alphaOf(mask);
-  const counts = new Map<number, number[]>();
-  for (let y = Math.round(height * 0.12); y < foot * 0.95; y++)
-    for (let x = 0; x < width; x++) {
-      // Windows are rarely cut off by the edge of a photo, and the sky always is.
-      if (Math.abs(x / width - 0.5) > 0.36 === isOutside) continue;
-      const dot = y * width + x;
-      if (isOther[dot]) continue;
-      const tone = pixels.data[dot]! & 0xf0f0f0;
-      const alike = counts.get(tone);
-      if (alike) alike.push(dot);
-      else counts.set(tone, [dot]);
-    }
-  const tones = [...counts].sort((one, other) => other[1].length - one[1].length);
-  const [usual = 0, dots = []] = tones[0] ?? [];
-  // Walls that meet in a corner are lighter and darker, and have the same colour.
-  const walls = tones.filter(
-    ([tone, { length }]) => length > 0.35 * dots.length && isOneHue(tone, usual),
-  );
-  const seeds = walls.flatMap(([, found]) => found);
-  const { data } = pixels;
-  const wall = flood(pixels, seeds, (to, from) => differ(data[to]!, data[from]!) < 9);
-  const soft = createCanvas(width, height);
-  const brush = soft.getContext("2d");
-  brush.filter = "blur(0.7px)";
-  brush.drawImage(maskOf(wall, width), 0, 0);
-  brush.filter = "none";
-  brush.globalCompositeOperation = "destination-out";
-  brush.drawImage(other, 0, 0, width, height);
-  return soft;
-}
-
-/** Whether two colours differ by their light only. */
-function isOneHue(one: number, other: number): boolean {
-  const [first, second] = [one, other].map((tone) => {
-    const [red, green, blue] = [tone & 255, (tone >>> 8) & 255, (tone >>> 16) & 255];
-    return [red - green, green - blue] as const;
-  }) as [readonly [number, number], readonly [number, number]];
-  return first.every((part, index) => Math.abs(part - second[index]!) < 20);
-}
-
 /** A picture without grain and small things; the edges of large ones stay. */
 function calmed(picture: Canvas, size: number): Canvas {
   const { width, height } = picture;
@@ -227,12 +165,23 @@ function hangs({ sheet: { points }, place = here }: Part): boolean {
   return lowest < -2.81;
 }
 
-/** The same room with its windows, doors and light, in other colours and with furniture. */
+/** Whether nothing but bare floor and walls is in the lower half of a photo. */
+function isEmpty(photo: Canvas): boolean {
+  const { data, width, height } = pixelsOf(copyOf(photo, 120));
+  let [edges, all] = [0, 0];
+  for (let dot = Math.floor(0.45 * height) * width; dot < data.length - width; dot++, all++) {
+    const near = [data[dot - 1]!, data[dot + width]!];
+    if (near.some((other) => differ(data[dot]!, other) > 36)) edges++;
+  }
+  return edges < 0.225 * all;
+}
+
+/** The same room with its windows, doors and light, in other colours; furniture comes into empty ones. */
 export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
+  if (!isEmpty(photo)) return restyle(photo, decor)();
   const { cover: floor, edge } = floorOn(photo);
   const camera = cameraOf(photo, edge);
-  const wall = wallOn(photo, edge, floor);
-  cover(photo, wall, decor.wall);
+  restyle(photo, decor)();
   cover(photo, floor, boards(photo, camera, decor.floor));
   const pieces = piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 })).filter(
     (part) => !hangs(part),
@@ -240,23 +189,4 @@ export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
   // In a hall they stand nearer than its far wall.
   const near = Math.max(0, depth - 14 * (edge / photo.height - 0.46) * 2);
   stand(photo, camera, placed(pieces, moved(0, 0, Math.min(3, near))));
-}
-
-/** A house or a yard in other colours, between plants. Without walls nothing would be new. */
-export function furnishOutside(photo: Canvas, decor: Decor): () => void {
-  const { width, height } = photo;
-  const sky = skyOn(photo);
-  const wall = wallOn(photo, height * 0.66, sky, true);
-  const share = alphaOf(copyOf(wall, 64).getContext("2d")).filter((value) => value > 128).length;
-  if (share < 0.11 * 64 ** 2 * (Math.min(width, height) / Math.max(width, height)))
-    throw new Impossible("照片里没有看清墙面，请换一张正对房屋、墙面完整的照片");
-  return () => {
-    cover(photo, wall, decor.wall);
-    const camera = { zoom: height * 0.07, x: width / 2, y: height * 0.79, distance };
-    const aside = (width / height) * 5.4;
-    // Whoever looks up at a house sees no ground.
-    const foot = sky.getContext("2d").getImageData(0, Math.round(height * 0.93), width, 1).data;
-    if (foot.every((value) => value === 0))
-      stand(photo, camera, pots(decor, createRandom(5), aside));
-  };
 }

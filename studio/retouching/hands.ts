@@ -1,6 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
+import { findAllFaces, sizeOf } from "../photos/sight";
 import { contours } from "../picture/styles";
+import { copyOf, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 
 /** Even colours within clear borders, as a brush leaves them. */
@@ -79,4 +81,26 @@ export function cartoon(photo: Canvas) {
   pen.globalAlpha = 0.75;
   pen.drawImage(lines, 0, 0);
   pen.restore();
+}
+
+/** Paints a photo, and its faces with a finer brush: strokes would take their eyes. */
+export function paintAround(photo: Canvas, paint: (canvas: Canvas) => void) {
+  const faces = findAllFaces(photo);
+  const fine = copyOf(photo);
+  paint(photo);
+  if (faces.length === 0) return;
+  flatten(fine, 2);
+  const coarse = copyOf(photo, 40);
+  const mask = fine.getContext("2d");
+  // They take the colours of the painting.
+  mask.globalCompositeOperation = "color";
+  mask.drawImage(coarse, 0, 0, fine.width, fine.height);
+  const oval = createCanvas(photo.width, photo.height).getContext("2d");
+  for (const face of faces) {
+    const [x, y] = [(face.eyes[0] + face.mouth[0]) / 2, (face.eyes[1] + face.mouth[1]) / 2];
+    spot(oval, x, y, 1.7 * sizeOf(face), 2 * sizeOf(face), [0, 0, 0], 1);
+  }
+  mask.globalCompositeOperation = "destination-in";
+  mask.drawImage(oval.canvas, 0, 0);
+  photo.getContext("2d").drawImage(fine, 0, 0);
 }

@@ -4,8 +4,9 @@ import type { RoomName } from "../places/rooms";
 import { Impossible } from "../refusal";
 import { copyOf, type Picture } from "../renderer/paint";
 import { decorIn } from "./decors";
-import { furnishOutside, furnishRoom } from "./furnish";
+import { furnishRoom } from "./furnish";
 import { colourPlan } from "./plan";
+import { restyle } from "./restyle";
 
 export interface Interior {
   /** What the photo shows: "卧室", "庭院", "户型图渲染" … */
@@ -37,7 +38,7 @@ export function decorate(photo: Picture, { scene, wish }: Interior): () => Canva
   const change = /户型|平面/.test(scene)
     ? colourPlan(picture, decor)
     : /外观|庭院|花园|院子|露台|阳台/.test(scene)
-      ? furnishOutside(picture, decor)
+      ? restyle(picture, decor, true)
       : () =>
           furnishRoom(picture, rooms.find(([words]) => words.test(scene))?.[1] ?? "living", decor);
   return () => {

@@ -3,7 +3,7 @@ import { createAir, type Weather } from "../picture/air/air";
 import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
 import { type Colour, css, mix, white } from "../renderer/colour";
-import { ramp, spot } from "../renderer/paint";
+import { meanOf, ramp, spot } from "../renderer/paint";
 
 type Operation = "multiply" | "soft-light" | "screen" | "overlay";
 
@@ -27,6 +27,8 @@ export function relight(photo: Canvas, name: MoodName) {
   const pen = photo.getContext("2d");
   if (night > 0.3) {
     const lamps = bright(photo);
+    // Eyes see hardly any colours by night.
+    if (night > 0.9) tune(photo, { colour: 0.55 });
     wash(photo, "multiply", 0.5 + 0.35 * night, css(mix(sky[1], white, 0.25)), css(sky[0]));
     pen.save();
     pen.globalCompositeOperation = "screen";
@@ -120,15 +122,30 @@ export function turnTo(photo: Canvas, name: SeasonName) {
   if (season.weather) fall(photo, season.weather);
 }
 
-/** So much lighter or darker, more colourful, and warmer: 1 leaves a photo as it is. */
-export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1 }) {
+interface Tuning {
+  /** 1 leaves a photo as it is; "more" is as much as it needs. */
+  light?: number | "more";
+  colour?: number;
+  warm?: number;
+}
+
+/** A dark photo needs more light than a pale one. */
+function lightFor(photo: Canvas): number {
+  const [red, green, blue] = meanOf(photo, 0, 0, photo.width, photo.height);
+  const mean = Math.min(0.9, Math.max(0.02, 0.3 * red + 0.6 * green + 0.1 * blue));
+  return Math.min(2.2, Math.max(1.3, Math.log(mean) / Math.log(0.45)));
+}
+
+/** So much lighter or darker, more colourful, and warmer. */
+export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1 }: Tuning) {
+  const lighter = light === "more" ? lightFor(photo) : light;
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
   // Black and white stay what they are.
   const curve = Float32Array.from(
     { length: 256 },
-    (_, value) => 255 * (value / 255) ** (1 / light),
+    (_, value) => 255 * (value / 255) ** (1 / lighter),
   );
   for (let at = 0; at < data.length; at += 4) {
     const [r, g, b] = [

@@ -41,7 +41,8 @@ function lookOf(photo: Canvas, face: Face, { heights, sides, jaws }: Marks): Loo
   const long = far(top, chin) / far(...sides),
     square = far(...jaws) / far(...sides);
   const shape = long > 1.42 ? "长脸" : square > 0.86 ? "方脸" : long < 1.08 ? "圆脸" : "鹅蛋脸";
-  const parts = [far(top, brow), far(brow, nose), far(nose, chin)];
+  // The marks begin below the hair, so the upper part is a fifth of them where all three are alike.
+  const parts = [far(top, brow) / 0.2, far(brow, nose) / 0.4, far(nose, chin) / 0.4];
   const all = parts.reduce((sum, part) => sum + part, 0);
   const size = sizeOf(face) * 0.25;
   const [x, y] = placeOn(face, 0.45, 0.55);

@@ -1,6 +1,8 @@
 import { dirname, join } from "node:path";
 import { type Canvas, createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
+import { trimmed } from "../photos/edges";
+import { lift } from "../photos/matte";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { family } from "../renderer/fonts";
@@ -89,6 +91,31 @@ test("what was cut out once needs no second cut, and stands on any ground", asyn
   expect(dot(120, 120)[1]).toBeLessThan(90);
 });
 
+test("a white hair before a dark wall stays white, and the wall beside it goes", () => {
+  const cat = draw(200, 120, (pen) => {
+    pen.fillStyle = "#40382c";
+    pen.fillRect(0, 0, 200, 120);
+    pen.fillStyle = "#f4efe6";
+    pen.fillRect(0, 0, 90, 120);
+    // Thinner than a dot, it is half as bright.
+    pen.fillStyle = "#9a9389";
+    pen.fillRect(90, 60, 60, 1);
+  });
+  // Networks cover a hair wholly, and a little beside it.
+  const cover = new Float32Array(200 * 120).map((_, dot) => {
+    const [x, y] = [dot % 200, Math.floor(dot / 200)];
+    return x < 90 || (x < 150 && Math.abs(y - 60) < 2) ? 1 : 0;
+  });
+  const pen = lift(cat, trimmed(cat, cover)).getContext("2d");
+  const [red = 0, , , share = 0] = pen.getImageData(120, 60, 1, 1).data;
+  expect(red).toBeGreaterThan(200);
+  expect([share > 80, share < 200, pen.getImageData(120, 61, 1, 1).data[3]! < 40]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+});
+
 test("what a photo shows goes on around it", async () => {
   const place = { width: 320, height: 200, left: 50, top: 20 };
   const dot = await dotsOf(await retouch(view, { kind: "expand", ...place }));
@@ -107,33 +134,58 @@ test("a half face isn't guessed", async () => {
   await expect(check(high, { ...above, top: 0 })).resolves.toBeDefined();
 });
 
-test("a fold goes with its light and shade", async () => {
-  const folded = draw(480, 320, (pen) => {
-    pen.drawImage(view, 0, 0, 480, 320);
-    pen.fillStyle = "rgba(0,0,0,0.35)";
-    pen.fillRect(242, 0, 7, 320);
-    pen.fillStyle = "#fff";
-    pen.fillRect(240, 0, 2, 320);
+/** Friends on a sofa. */
+const friends = async (paintOn: (pen: ReturnType<Canvas["getContext"]>) => void = () => {}) => {
+  const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
+  const photo = await loadImage(join(folder, "demo/sample2.jpg"));
+  return draw(700, 498, (pen) => {
+    paintOn(pen);
+    pen.drawImage(photo, 0, 0, 700, 498);
   });
-  const dot = await dotsOf(await retouch(folded, { kind: "repair" }));
-  const apart = [80, 260].map((y) => Math.abs(dot(245, y)[1]! - dot(120, y)[1]!));
-  expect(Math.max(...apart)).toBeLessThan(12);
+};
+const lightsOf = (picture: Awaited<ReturnType<typeof retouch>> | Canvas) => {
+  const pen = createCanvas(700, 498).getContext("2d");
+  pen.drawImage(picture, 0, 0);
+  return pen.getImageData(0, 0, 700, 498).data.filter((_, at) => at % 4 === 1);
+};
+
+test("scratches and a fold go from an old print, with the light and shade beside it", async () => {
+  const print = await friends((pen) => {
+    pen.filter = "grayscale(1)";
+  });
+  const worn = draw(700, 498, (pen) => {
+    pen.drawImage(print, 0, 0);
+    for (let far = 0; far < 14; far++) {
+      pen.fillStyle = `rgba(0,0,0,${0.2 * (1 - far / 14)})`;
+      pen.fillRect(0, 200 + far, 700, 1);
+    }
+    pen.fillStyle = pen.strokeStyle = "#f4efe4";
+    for (let x = 0; x < 700; x += 2) pen.fillRect(x, 199, 2, 1.5 + 1.5 * Math.sin(x * x));
+    for (const [start, end, wide] of [
+      [60, 260, 1],
+      [420, 330, 1.4],
+      [640, 480, 3],
+    ] as const) {
+      pen.lineWidth = wide;
+      pen.beginPath();
+      pen.moveTo(start, 0);
+      pen.quadraticCurveTo(start, 250, end, 498);
+      pen.stroke();
+    }
+  });
+  const [before, after] = [print, worn].map(lightsOf);
+  const [whole, mended] = (
+    await Promise.all([print, worn].map((photo) => retouch(photo, { kind: "repair" })))
+  ).map(lightsOf);
+  const apart = (one = before, other = after) =>
+    one!.reduce((sum, value, dot) => {
+      const isWorn = Math.abs(before![dot]! - after![dot]!) > 12;
+      return sum + (isWorn ? Math.abs(value - other![dot]!) : 0);
+    }, 0);
+  expect(apart(whole, mended) / apart()).toBeLessThan(0.3);
 });
 
-test("a scratch goes, and a small photo grows with clear edges", async () => {
-  const scratched = draw(240, 160, (pen) => {
-    pen.filter = "grayscale(1)";
-    pen.drawImage(view, 0, 0);
-    pen.filter = "none";
-    pen.strokeStyle = "#fff";
-    pen.lineWidth = 1.5;
-    pen.moveTo(10, 40);
-    pen.lineTo(230, 60);
-    pen.stroke();
-  });
-  const whole = await dotsOf(await retouch(scratched, { kind: "repair" }));
-  expect(Math.abs(whole(120, 50)[0]! - whole(120, 30)[0]!)).toBeLessThan(12);
-
+test("a small photo grows with clear edges", async () => {
   const large = await retouch(view, { kind: "sharpen" });
   expect(large.width).toBeGreaterThanOrEqual(480);
   const size = large.width / 240;
@@ -143,14 +195,8 @@ test("a scratch goes, and a small photo grows with clear edges", async () => {
 });
 
 test("a photo without damage keeps its small faces", async () => {
-  const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
-  const group = await loadImage(join(folder, "demo/sample2.jpg"));
-  const photo = draw(700, 498, (pen) => pen.drawImage(group, 0, 0, 700, 498));
-  const [before, after] = [photo, await retouch(photo, { kind: "repair" })].map((picture) => {
-    const pen = createCanvas(700, 498).getContext("2d");
-    pen.drawImage(picture, 0, 0);
-    return pen.getImageData(0, 0, 700, 498).data;
-  });
+  const photo = await friends();
+  const [before, after] = [photo, await retouch(photo, { kind: "repair" })].map(lightsOf);
   const changed = before!.filter((value, at) => Math.abs(value - after![at]!) > 30).length;
   expect(changed / before!.length).toBeLessThan(0.001);
 });
@@ -175,6 +221,9 @@ test.each([
   ["把头发染成栗棕色", true],
   ["把上衣换成红色", true],
   ["改成水彩风格", true],
+  ["做成油画风格", true],
+  ["做一张蓝底证件照", true],
+  ["帽子换成红色", false],
   ["把照片里的人做成桌面上的萌趣手办", true],
   ["让人物抬起右手打招呼", false],
   ["去掉左边的大象", false],

@@ -5,9 +5,9 @@ import { outlineOn } from "../photos/subject";
 import { type MoodName, moodOf } from "../picture/mood";
 import { Impossible } from "../refusal";
 import { css } from "../renderer/colour";
-import { ramp } from "../renderer/paint";
+import { copyOf, ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { relight } from "./light";
+import { relight, tune } from "./light";
 
 /** What is light or blue and hangs together with the upper edge. */
 export function skyOn(photo: Canvas): Canvas {
@@ -43,11 +43,14 @@ export function replaceSky(photo: Canvas, name: MoodName): () => void {
   return () => {
     const { sky: colours, night } = moodOf({ mood: name, side: 1 });
     const [top, middle, low] = colours.map((colour) => css(colour)) as [string, string, string];
+    const light = copyOf(photo);
+    tune(light, { colour: 0 });
     pen.globalCompositeOperation = "source-atop";
     pen.fillStyle = ramp(pen, [0, 0], [0, foot], [0, top], [0.6, middle], [1, low]);
     pen.fillRect(0, 0, width, height);
+    keepClouds(sky, light, night);
     const random = createRandom(11);
-    for (let star = 0; star < (night > 0.5 ? 420 : 0); star++) {
+    for (let star = 0; star < (night > 0.9 ? 420 : 0); star++) {
       pen.globalAlpha = random.between(0.3, 1);
       pen.fillStyle = "#fff";
       const size = (width / 1000) * random.between(0.7, 2.4);
@@ -60,4 +63,18 @@ export function replaceSky(photo: Canvas, name: MoodName): () => void {
     target.drawImage(sky, 0, 0);
     target.restore();
   };
+}
+
+/** The clouds of a photo in the colours of its new sky. By night there are fewer. */
+function keepClouds(sky: Canvas, light: Canvas, night: number) {
+  const { width, height } = sky;
+  const layer = copyOf(sky);
+  const pen = layer.getContext("2d");
+  pen.globalCompositeOperation = "overlay";
+  pen.globalAlpha = 0.75 - 0.4 * night;
+  pen.drawImage(light, 0, 0, width, height);
+  const target = sky.getContext("2d");
+  target.globalCompositeOperation = "source-in";
+  target.drawImage(layer, 0, 0);
+  target.globalCompositeOperation = "source-atop";
 }

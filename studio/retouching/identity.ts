@@ -1,0 +1,34 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { sizeOf } from "../photos/sight";
+import { Impossible } from "../refusal";
+import { blank } from "../renderer/paint";
+import { facesOn } from "./faces";
+import { plain, replaceGround } from "./ground";
+
+/** As they are printed, in dots. */
+const width = 826,
+  height = 1156;
+
+/** Someone's head and shoulders before an even wall, as papers want it. */
+export function asIdentity(photo: Canvas, wall: string): () => Canvas {
+  const [face, other] = facesOn(photo);
+  if (!face || (other && sizeOf(other) > 0.6 * sizeOf(face)))
+    throw new Impossible("证件照只能有一个人，请换一张单人正脸照片");
+  const unit = sizeOf(face);
+  const top = face.eyes[1] - 2.5 * unit;
+  // Below the shoulders nothing may be missing.
+  const high = Math.min(6.2 * unit, photo.height - top);
+  if (high < 4.4 * unit) throw new Impossible("照片里没有拍到肩膀，请换一张头部和肩膀完整的照片");
+  const wide = (high * width) / height;
+  const left = (face.eyes[0] + face.mouth[0]) / 2 - wide / 2;
+  const change = replaceGround(photo, plain(wall));
+  return () => {
+    change();
+    const pen = blank(width, height);
+    pen.fillStyle = wall;
+    pen.fillRect(0, 0, width, height);
+    const scale = height / high;
+    pen.drawImage(photo, -left * scale, -top * scale, photo.width * scale, photo.height * scale);
+    return pen.canvas;
+  };
+}

@@ -1,0 +1,169 @@
+import type { Canvas } from "@napi-rs/canvas";
+import type { Decor } from "../places/furniture";
+import { Impossible } from "../refusal";
+import { type Colour, css } from "../renderer/colour";
+import { copyOf } from "../renderer/paint";
+import { smooth } from "../renderer/sculpt";
+
+/** A colour as it is seen: its brightness, how blue and how red it is; and how far down it lies on a photo. */
+type Shade = [light: number, blue: number, red: number, down: number];
+
+/** Brightness counts less than colour: walls have lit and dark parts. */
+const weights: Shade = [0.7, 2, 2, 60];
+const kinds = 7;
+/** Nobody would see a change that is smaller on the whole. */
+const least = 25;
+
+interface Group {
+  middle: Shade;
+  size: number;
+}
+
+const shadeOf = (red: number, green: number, blue: number, down: number): Shade => {
+  const light = 0.3 * red + 0.59 * green + 0.11 * blue;
+  return [light, blue - light, red - light, down];
+};
+const apart = (one: Shade, other: Shade) =>
+  one.reduce((sum, part, at) => sum + (weights[at]! * (part - other[at]!)) ** 2, 0);
+
+const shadesOf = (picture: Canvas): Shade[] => {
+  const { width, height } = picture;
+  const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
+  return Array.from({ length: width * height }, (_, dot) =>
+    shadeOf(
+      data[4 * dot]!,
+      data[4 * dot + 1]!,
+      data[4 * dot + 2]!,
+      Math.floor(dot / width) / height,
+    ),
+  );
+};
+const nearestTo = (shade: Shade, middles: readonly Shade[]): number => {
+  const ways = middles.map((middle) => apart(shade, middle));
+  return ways.indexOf(Math.min(...ways));
+};
+
+/** What mostly has one colour on a photo: walls, floor, cloth, wood. */
+function groupsOn(photo: Canvas): Group[] {
+  const shades = shadesOf(copyOf(photo, 120));
+  // The next one begins where no other is near.
+  const middles = [shades[Math.floor(shades.length / 2)]!];
+  while (middles.length < kinds) {
+    const far = (shade: Shade) => Math.min(...middles.map((middle) => apart(shade, middle)));
+    middles.push(shades.reduce((one, other) => (far(other) > far(one) ? other : one)));
+  }
+  let groups: Group[] = [];
+  for (let time = 0; time < 12; time++) {
+    groups = middles.map(() => ({ middle: [0, 0, 0, 0], size: 0 }));
+    for (const shade of shades) {
+      const group = groups[nearestTo(shade, middles)]!;
+      for (const [at, part] of shade.entries()) group.middle[at]! += part;
+      group.size++;
+    }
+    groups = groups.filter(({ size }) => size > 0);
+    for (const { middle, size } of groups) for (const at of middle.keys()) middle[at]! /= size;
+    middles.splice(0, middles.length, ...groups.map(({ middle }) => middle));
+  }
+  return groups.sort((one, other) => other.size - one.size);
+}
+
+/** Which dots of a small copy have the colours that are usual along its lower edge. */
+export function likeFloor(small: Canvas): (dot: number) => boolean {
+  const middles = groupsOn(small).map(({ middle }) => middle);
+  const owners = shadesOf(small).map((shade) => nearestTo(shade, middles));
+  const foot = owners.slice(-3 * small.width);
+  const usual = new Set(
+    foot.filter((name) => foot.filter((other) => other === name).length > 0.2 * foot.length),
+  );
+  return (dot) => usual.has(owners[dot]!);
+}
+
+/** The hues of leather, bricks and wood, and of plants and the sky. */
+const isBrown = (hue: number) => hue > -1.02 && hue < -0.25;
+const isNature = (hue: number) => hue > 1 || hue < -1.45;
+
+/** Which colour of a style each of them gets. What is dark stays so, and outside all that grows. */
+function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) {
+  const floor = groups.find(({ middle: [light, , , down] }) => down > 0.72 && light > 45);
+  const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
+  const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
+  const coloured = groups.filter((group) => group !== floor && strengthOf(group) > 28);
+  const cloth = coloured.filter((group) => !isBrown(hueOf(group)));
+  // Without any other, leather is taken for cloth, or hardly anything would be new.
+  const worn = cloth.length > 0 ? cloth : coloured.filter((group) => strengthOf(group) > 40);
+  const hues: number[] = [];
+  return groups.map((group): Colour | undefined => {
+    const hue = hueOf(group);
+    if (group.middle[0] < 32) return undefined;
+    if (isOutside && strengthOf(group) > 10 && isNature(hue)) return undefined;
+    if (group === floor && !isOutside) return decor.floor;
+    if (!coloured.includes(group)) return decor.wall;
+    if (isOutside || !worn.includes(group)) return decor.wood;
+    // The lit and the dark side of a sofa are of one cloth.
+    const known = hues.findIndex((other) => Math.cos(other - hue) > 0.94);
+    if (known < 0) hues.push(hue);
+    return [decor.cloth, decor.accent][known < 0 ? hues.length - 1 : known] ?? decor.wood;
+  });
+}
+
+/** The same place with its furniture, windows and light, in the colours of a style. */
+export function restyle(photo: Canvas, decor: Decor, isOutside = false): () => void {
+  const groups = groupsOn(photo);
+  const steps = plannedFor(groups, decor, isOutside).map((colour, at) => {
+    if (!colour) return [1, 0, 0] as const;
+    const [red = 0, green = 0, blue = 0] = css(colour).match(/\d+/g)!.map(Number);
+    const wanted = shadeOf(red, green, blue, 0);
+    const { middle } = groups[at]!;
+    const lighter = Math.min(1.5, Math.max(0.6, (0.25 * middle[0] + 0.75 * wanted[0]) / middle[0]));
+    return [lighter, wanted[1] - middle[1], wanted[2] - middle[2]] as const;
+  });
+  const changes = groups.map(({ middle: [light], size }, at) => {
+    const [lighter, blue, red] = steps[at]!;
+    return size * (Math.abs(lighter - 1) * light + Math.hypot(blue, red));
+  });
+  const all = groups.reduce((sum, { size }) => sum + size, 0);
+  if (changes.reduce((sum, change) => sum + change, 0) < least * all)
+    throw new Impossible(
+      "照片里的墙面和家具看不清，或已经是这种风格的颜色，请换一种风格或一张照片",
+    );
+  return () => recolour(photo, groups, steps);
+}
+
+/** Each group becomes so much lighter, bluer and redder; what lies between two of them has a share of both. */
+function recolour(
+  photo: Canvas,
+  groups: readonly Group[],
+  steps: readonly (readonly [number, number, number])[],
+) {
+  const { width, height } = photo;
+  const pen = photo.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  const { data } = image;
+  for (let dot = 0; dot < width * height; dot++) {
+    const at = 4 * dot;
+    const shade = shadeOf(
+      data[at]!,
+      data[at + 1]!,
+      data[at + 2]!,
+      Math.floor(dot / width) / height,
+    );
+    let [all, lighter, bluer, redder] = [1e-9, 0, 0, 0];
+    for (const [index, { middle }] of groups.entries()) {
+      const share = Math.exp(-apart(shade, middle) / 1800);
+      const [by, blue, red] = steps[index]!;
+      all += share;
+      lighter += share * by;
+      bluer += share * blue;
+      redder += share * red;
+    }
+    // Lamps and windows keep their light, and shadows have hardly a colour.
+    const much = (1 - smooth(235, 252, shade[0])) * smooth(10, 70, shade[0]);
+    const light = shade[0] * (1 + (lighter / all - 1) * much);
+    const blue = shade[1] + (bluer / all) * much,
+      red = shade[2] + (redder / all) * much;
+    data[at] = light + red;
+    data[at + 1] = light - (0.3 * red + 0.11 * blue) / 0.59;
+    data[at + 2] = light + blue;
+  }
+  pen.putImageData(image, 0, 0);
+}
