@@ -1,10 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { alphaOf, maskOf } from "../photos/mask";
 import { largeParts } from "../photos/parts";
-import { blank, copyOf, disc, type Pen, ramp } from "../renderer/paint";
-import { pixelsOf } from "../renderer/pixels";
+import { blank, copyOf, type Dot, disc, type Pen, ramp } from "../renderer/paint";
 import { HIPS, limbsOf } from "./limbs";
-import type { Joints } from "./rig";
+import { mend } from "./mend";
+import { type Joints, plus } from "./rig";
 import type { Held } from "./skin";
 
 const none = [false, false];
@@ -38,48 +38,67 @@ function remove(gone: Pen, cover: Canvas, keep: (pen: Pen) => void) {
   gone.drawImage(own.canvas, 0, 0);
 }
 
-/** Takes a body apart: what is left of it without its free limbs, and each of them. */
-export function takeApart(picture: Canvas, joints: Joints) {
+type Found = ReturnType<typeof limbsOf>;
+
+/** The free arms of a body, with what hangs on them. What is `gone` without them grows by it. */
+function armsOf(picture: Canvas, joints: Joints, { arms }: Found, gone: Pen): Limb[] {
   const { width, height } = picture;
   const { neck, unit } = joints;
-  const gone = blank(width, height);
-  const found = limbsOf(picture, joints);
-  found.arms.forEach((arm, side) => {
+  arms.forEach((arm, side) => {
     if (arm) remove(gone, arm.cover, (pen) => disc(pen, ...joints.arms[side]![0], 0.42 * unit));
   });
   const loose = looseParts(cut(picture, gone.canvas, false));
   gone.drawImage(loose, 0, 0, width, height);
-  const arms = found.arms.flatMap((arm, side): Limb[] => {
+  return arms.flatMap((arm, side): Limb[] => {
     if (!arm) return [];
     const { cover } = arm;
     const pen = cover.getContext("2d");
-    // What hung on an arm goes along with it.
-    const middle = (neck[0] / width) * cover.width;
+    const size = cover.width / width,
+      middle = neck[0] * size;
     pen.beginPath();
     pen.rect(side ? middle : 0, 0, side ? cover.width : middle, cover.height);
     pen.clip();
     pen.drawImage(loose, 0, 0, cover.width, cover.height);
-    return [
-      { limb: cut(picture, cover, true), held: { arms: only(side), legs: none, isLimb: true } },
-    ];
+    // A round end goes on filling the shoulder when the arm is lifted.
+    const [x, y] = joints.arms[side]![0];
+    disc(pen, x * size, y * size, 0.4 * unit * size);
+    const held = { arms: only(side), legs: none, isLimb: true };
+    return [{ limb: cut(picture, cover, true), held }];
   });
-  const withoutArms = cut(picture, gone.canvas, false);
-  const legs = found.legs.map((bones, side): Limb => {
-    const [cover, shin] = bones;
+}
+
+/** The legs of a body whose arms are gone. */
+function legsOf(picture: Canvas, joints: Joints, { arms, legs }: Found, gone: Pen): Limb[] {
+  const { unit } = joints;
+  const withoutArms = cut(picture, gone.canvas, false),
+    hands = copyOf(gone.canvas);
+  return legs.map(([cover, shin], side) => {
     cover.getContext("2d").drawImage(shin, 0, 0);
-    const top = joints.legs[side]![0][1] + HIPS * unit;
+    const [hip, knee] = joints.legs[side]!;
+    const top = hip[1] + HIPS * unit;
     remove(gone, cover, (pen) => {
       pen.fillStyle = ramp(pen, [0, top - 0.3 * unit], [0, top], [0, "#000"], [1, "#0000"]);
-      pen.fillRect(0, 0, width, top);
+      pen.fillRect(0, 0, picture.width, top);
     });
-    return {
-      limb: cut(withoutArms, cover, true),
-      held: { arms: none, legs: only(side), isLimb: true },
-    };
+    const limb = cut(withoutArms, cover, true);
+    // Hands hang down before the thighs, on their outer side.
+    const inwards: Dot = [(side ? -0.3 : 0.3) * unit, 0];
+    if (arms[side]) mend(limb, hands, side, { from: plus(hip, inwards), to: knee, unit });
+    return { limb, held: { arms: none, legs: only(side), isLimb: true } };
   });
+}
+
+/** Takes a body apart: what is left of it without its free limbs, and each of them. */
+export function takeApart(picture: Canvas, joints: Joints) {
+  const { neck, unit } = joints;
+  const gone = blank(picture.width, picture.height);
+  const found = limbsOf(picture, joints);
+  const arms = armsOf(picture, joints, found, gone),
+    legs = legsOf(picture, joints, found, gone);
   const body = cut(picture, gone.canvas, false);
   found.arms.forEach((arm, side) => {
-    if (arm) mend(body, gone.canvas, joints, side);
+    const from: Dot = [neck[0], joints.arms[side]![0][1] + 0.8 * unit];
+    if (arm) mend(body, gone.canvas, side, { from, to: [neck[0], picture.height], unit });
   });
   return {
     body: cut(body, looseParts(body), false),
@@ -87,44 +106,6 @@ export function takeApart(picture: Canvas, joints: Joints) {
     arms,
     bends: found.arms.map((arm) => arm?.bends ?? false),
   };
-}
-
-/**
- * Where an arm lay before the trunk or a skirt, its edge goes on from above to below. The cloth beside it is shown
- * there once more, as in a mirror.
- */
-function mend(body: Canvas, gone: Canvas, { neck, arms, unit }: Joints, side: number) {
-  const { width, height, data } = pixelsOf(body);
-  const hidden = pixelsOf(gone).data;
-  const out = side ? 1 : -1,
-    middle = Math.round(neck[0]);
-  const first = Math.round(arms[side]![0][1] + 0.8 * unit);
-  /** How far the trunk is seen from its middle, and how far the arm then lay before it. */
-  const rows = Array.from({ length: Math.max(0, height - first) }, (_, row) => {
-    const start = (first + row) * width + middle;
-    const room = side ? width - 1 - middle : middle;
-    let edge = 0;
-    while (edge < room && data[start + out * edge]! >>> 24 > 40) edge++;
-    let end = edge;
-    while (end < room && hidden[start + out * (end + 1)]! >>> 24 > 20) end++;
-    return { start, edge, end };
-  });
-  const isCovered = ({ edge, end }: (typeof rows)[number]) => edge > 0 && end - edge > 0.1 * unit;
-  const from = rows.findIndex(isCovered),
-    to = rows.findLastIndex(isCovered);
-  const [above, below] = [rows[from], rows[to + 4]];
-  if (!above || !below) return;
-  for (let row = from; row <= to; row++) {
-    const { start, edge, end } = rows[row]!;
-    const line = above.edge + ((below.edge - above.edge) * (row - from)) / (to - from || 1);
-    const last = Math.min(end, line, 2 * edge - 3);
-    for (let far = edge - 2; far < last; far++)
-      data[start + out * far] = data[start + out * (2 * edge - 5 - far)]!;
-  }
-  const pen = body.getContext("2d");
-  const image = pen.createImageData(width, height);
-  image.data.set(new Uint8Array(data.buffer, data.byteOffset, 4 * data.length));
-  pen.putImageData(image, 0, 0);
 }
 
 /** Covers what hangs on nothing. */

@@ -8,15 +8,32 @@ import { createBlinks } from "../talking/bearing";
 import type { Shape } from "../talking/mouth";
 import type { Bearing } from "../talking/sway";
 import { bringToLife, type Mien, type Size, sitting } from "./living";
+import { lens, warp } from "./warp";
 
-type Play = (time: number) => Mien;
+/** A part of a face that swells: so far aside of the mouth and below it, how far it reaches, and how strongly. */
+type Swell = readonly [aside: number, below: number, reach: number, strength: number];
 
-/** Whoever looks out of a picture sings or makes faces there; nothing if nobody does. */
-export function animateFace(picture: Picture, size: Size, play: Play): Pictures | undefined {
+type Play = (time: number) => Mien & { swell?: Swell };
+
+/** So large, compared to the film, lips can be read. */
+const CLOSE = 0.15;
+
+/** Whoever looks out of a picture sings or makes faces there; nothing if nobody does, or no lips are seen to sing with. */
+export function animateFace(
+  picture: Picture,
+  size: Size,
+  play: Play,
+  sings: boolean,
+): Pictures | undefined {
   const { width, height, seconds } = size;
-  const { canvas, features } = sitting(picture, size);
-  if (!features) return undefined;
+  const { canvas, features } = sitting(picture, size, CLOSE);
+  if (!features || (sings && !features.lips)) return undefined;
   const live = bringToLife(canvas, features);
+  const { x, y, unit, cos, sin } = features.place;
+  const swollen = (frame: Canvas, [aside, below, reach, strength]: Swell) => {
+    const at = [x + (aside * cos - below * sin) * unit, y + (aside * sin + below * cos) * unit];
+    warp(frame, lens([at[0]!, at[1]!], reach * unit, strength));
+  };
   const pen = createCanvas(width, height).getContext("2d");
   return {
     width,
@@ -24,7 +41,10 @@ export function animateFace(picture: Picture, size: Size, play: Play): Pictures 
     count: Math.round(seconds * RATE),
     at(index) {
       const time = index / RATE;
-      follow(pen, live(play(time)), beatAt(time));
+      const mien = play(time);
+      const frame = live(mien);
+      if (mien.swell) swollen(frame, mien.swell);
+      follow(pen, frame, beatAt(time));
       return pen.canvas.data();
     },
   };
@@ -80,13 +100,44 @@ const miens: readonly {
   mouth: Shape;
   eyes: readonly [number, number];
   bearing: Partial<Bearing>;
+  swell: Swell;
 }[] = [
-  { mouth: { open: 1, wide: -0.7 }, eyes: [0, 0], bearing: { nod: -0.1, down: -0.05 } },
-  { mouth: { open: 0.2, wide: 1 }, eyes: [1, 0], bearing: { lean: 0.13, aside: 0.05 } },
-  { mouth: { open: 0.2, wide: 1 }, eyes: [0, 1], bearing: { lean: -0.13, aside: -0.05 } },
-  { mouth: { open: 0.9, wide: 1 }, eyes: [0.8, 0.8], bearing: { down: 0.07, nod: 0.08 } },
-  { mouth: { open: 0.45, wide: -1 }, eyes: [0, 0], bearing: { turn: 0.13, aside: 0.04 } },
-  { mouth: { open: 0.45, wide: -1 }, eyes: [0, 0], bearing: { turn: -0.13, aside: -0.04 } },
+  {
+    mouth: { open: 1, wide: -0.7 },
+    eyes: [0, 0],
+    bearing: { nod: -0.1, down: -0.05 },
+    swell: [0, 0.1, 1.3, 0.42],
+  },
+  {
+    mouth: { open: 0.2, wide: 1 },
+    eyes: [1, 0],
+    bearing: { lean: 0.13, aside: 0.05 },
+    swell: [0.45, -1, 0.85, 0.5],
+  },
+  {
+    mouth: { open: 0.2, wide: 1 },
+    eyes: [0, 1],
+    bearing: { lean: -0.13, aside: -0.05 },
+    swell: [-0.45, -1, 0.85, 0.5],
+  },
+  {
+    mouth: { open: 0.9, wide: 1 },
+    eyes: [0.8, 0.8],
+    bearing: { down: 0.07, nod: 0.08 },
+    swell: [0, 0, 1.8, 0.34],
+  },
+  {
+    mouth: { open: 0.45, wide: -1 },
+    eyes: [0, 0],
+    bearing: { turn: 0.13, aside: 0.04 },
+    swell: [0, -0.4, 0.9, 0.5],
+  },
+  {
+    mouth: { open: 0.45, wide: -1 },
+    eyes: [0, 0],
+    bearing: { turn: -0.13, aside: -0.04 },
+    swell: [0, -0.5, 1.9, -0.5],
+  },
 ];
 
 /** Makes faces to the music. Each example begins with another one. */
@@ -102,7 +153,9 @@ export function grimacing(seed: number): Play {
       far * strength + (way === "lean" ? shake : 0),
     ]);
     const { open, wide } = now.mouth;
+    const [aside, below, reach, far] = now.swell;
     return {
+      swell: [aside, below, reach, far * strength],
       mouth: { open: open * strength, wide: wide * strength },
       eyes: [now.eyes[0] * strength, now.eyes[1] * strength],
       bearing: { ...calm, ...Object.fromEntries(bearing) },

@@ -16,6 +16,7 @@ import {
   type Pen,
   type Picture,
 } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { smooth } from "../renderer/sculpt";
 import type { Member } from "./cast";
 import { createDancer } from "./dancers";
@@ -35,10 +36,7 @@ export function neckOf({ width, height, head, cut }: Scene): Canvas {
   pen.filter = "none";
   pen.translate(x, y);
   pen.rotate(lean);
-  pen.fillStyle = fall(pen, 0.1 * unit, 0.62 * unit, "#000", "#0000");
-  // Hair reaches so far, shoulders farther.
-  pen.filter = `blur(${0.1 * unit}px)`;
-  pen.fillRect(-1.75 * unit, -2 * height, 3.5 * unit, 2 * height + 0.62 * unit);
+  hangHair(pen, head);
   pen.resetTransform();
   pen.filter = `blur(${0.05 * unit}px)`;
   pen.globalCompositeOperation = "source-over";
@@ -46,6 +44,32 @@ export function neckOf({ width, height, head, cut }: Scene): Canvas {
   coverShoulders(pen, alphaOf(cut().getContext("2d")), Math.round(y - 0.3 * unit));
   pen.filter = "none";
   return pen.canvas;
+}
+
+/** How far the sides of a face are from its middle: one is nearer if it looks aside. */
+export function sidesOf({ marks, at, unit, lean }: Head): Dot {
+  if (!marks) return [-1, 1];
+  const [x, y] = at(0, -0.4);
+  const aside = ([across, down]: Dot) =>
+    ((across - x) * Math.cos(lean) + (down - y) * Math.sin(lean)) / unit;
+  return [Math.min(-0.3, aside(marks.sides[0])), Math.max(0.3, aside(marks.sides[1]))];
+}
+
+/** Hair reaches so far, shoulders farther: it ends in strands, sooner at the sides. */
+function hangHair(pen: Pen, head: Head) {
+  const { unit } = head;
+  const [left, right] = sidesOf(head);
+  // The back of a turned head is seen beside its face.
+  const middle = 0.8 * (left + right);
+  const random = createRandom(4);
+  const wide = 1.85,
+    strand = 0.055;
+  pen.filter = `blur(${0.02 * unit}px)`;
+  for (let aside = -wide; aside < wide; aside += strand) {
+    const end = (0.4 + 0.3 * random.next() - 2.6 * Math.abs(aside / wide) ** 6) * unit;
+    pen.fillStyle = fall(pen, end - 0.3 * unit, end, "#000", "#0000");
+    pen.fillRect((middle + aside) * unit, -9 * unit, 2.5 * strand * unit, 9 * unit + end);
+  }
 }
 
 /** Hair falls down from beside the eyes. What begins lower is no part of a head. */
@@ -70,16 +94,19 @@ export function cheekOf({ photo, head }: Scene): Colour {
     return meanOf(photo, x - size / 2, y - size / 2, size, size);
   });
   const skin = mix(left!, right!, 0.5);
-  const light = scale(skin, 0.6 / Math.max(...skin));
+  const bright = Math.max(...skin);
+  const light = scale(skin, Math.min(2, 0.6 / bright));
   // On old prints nobody has a colour.
-  return isGrey(light) ? light : mix(light, hex("#e8a07e"), 0.35);
+  return isGrey(light) ? light : mix(light, scale(hex("#e8a07e"), Math.min(1, 2.4 * bright)), 0.35);
 }
 
 /** Where a head stands on its neck, and how far its chin is below the mouth: less on pets. */
 export function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
   const found = marks?.heights[3];
   const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : marks ? 0.72 : 0.5;
-  return [at(marks ? jawOf(marks, at) : 0, below), below];
+  const aside = marks ? jawOf(marks, at) : 0;
+  // The jaw rises towards the ear.
+  return [at(aside, below - 0.4 * Math.abs(aside)), below];
 }
 
 /** How far the middle of the jaws is beside the mouth: a turned face has its neck under it. */
@@ -127,13 +154,16 @@ async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promis
   const who = seen?.isMan === false ? (isGrown ? "女生" : "小女孩") : isGrown ? "小伙" : "小男孩";
   const usual = readBrief(`${who} 卫衣 全身`, seed).subject;
   if (usual.kind !== "person") throw new Error(`${who} has no body`);
-  const shown = subject.kind === "person" && subject.person;
-  if (!shown || (seen && isMale(shown) !== seen.isMan)) return usual.person;
-  return { ...usual.person, costume: shown.costume, colours: shown.colours };
+  if (subject.kind !== "person") return usual.person;
+  const { costume, colours } = subject.person;
+  // Long festive dresses are for women, whoever wears them in the example.
+  const suits = isFestive(subject) ? !seen?.isMan : !seen || isMale(subject.person) === seen.isMan;
+  return { ...usual.person, colours, ...(suits && { costume }) };
 }
 
-/** Clothes for a feast keep their colours. */
-const isFestive = /^(?:hanfu|fairy|qipao|festival|robe)$/;
+/** Whether someone is dressed for a feast: such clothes keep their colours. */
+const isFestive = (subject: Brief["subject"]) =>
+  subject.kind === "person" && /^(?:hanfu|fairy|qipao|festival|robe)$/.test(subject.person.costume);
 
 /** The colour below a face, or at the lower edge of the photo. Folds have to be seen on black cloth as well. */
 function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
@@ -148,7 +178,7 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
   const scene = createScene(picture, { width, height, seconds: 6 });
   const { head } = scene;
   const body = await bodyFor(scene, brief);
-  const isOwn = head.marks && !isFestive.test(body.costume);
+  const isOwn = head.marks && !isFestive(brief.subject);
   const colours = isOwn ? { ...body.colours, main: clothOf(scene) } : body.colours;
   const person = { ...body, colours, skin: cheekOf(scene) };
   const shown = warmed(scene);

@@ -36,7 +36,7 @@ function seedsOf(joints: Joints, hasLegs: boolean): Bone[][] {
     [...head, [neck, waist], ...sides, ...below],
     ...arms.map(([shoulder, elbow, wrist]): Bone[] => [
       [inwards(shoulder, elbow, 0.3), elbow],
-      [elbow, wrist],
+      [elbow, plus(wrist, way(elbow, wrist), 0.4)],
     ]),
     ...(hasLegs ? thighs : []),
   ];
@@ -118,10 +118,10 @@ function freedomOf(picture: Pixels, arm: Chain, { unit }: Joints): Free | undefi
   const isLong = long(way(elbow, wrist)) > 0.45 * long(way(shoulder, elbow));
   const bends = isWhole && isLong && lower.length > 3;
   const widest = (halves: readonly number[]) =>
-    1.6 * (halves.toSorted((one, other) => one - other)[halves.length >> 1] ?? 0) + 0.12 * unit;
+    1.45 * (halves.toSorted((one, other) => one - other)[halves.length >> 1] ?? 0) + 0.1 * unit;
   return {
     bends,
-    thick: [Math.max(0.6 * unit, widest(upper)), widest(lower.length > 0 ? lower : upper)],
+    thick: [Math.max(0.4 * unit, widest(upper)), widest(lower.length > 0 ? lower : upper)],
   };
 }
 
@@ -170,17 +170,25 @@ const dotOf = (at: number, width: number): Dot => [
   Math.floor(at / width) / ROUGH,
 ];
 
-/** Tells which dots belong to an arm. Those behind its hand have other colours, as a skirt. */
-function reachOf(picture: Pixels, [shoulder, elbow, wrist]: Chain, thick: Free["thick"]) {
+/** Tells which dots belong to an arm. Those around its hand have other colours, as trousers or a skirt. */
+function reachOf(
+  picture: Pixels,
+  [shoulder, elbow, wrist]: Chain,
+  { thick }: Free,
+  { unit }: Joints,
+) {
   const lower = way(elbow, wrist);
-  const hand = plus(wrist, lower, 0.6);
-  const skin = [-0.2, -0.1, 0].map((part) => colourAt(picture, plus(wrist, lower, part)));
-  return (at: number, isBare: boolean) => {
+  const hand = plus(wrist, lower, 0.7);
+  const skin = [-0.1, 0.1, 0.2, 0.3].map((part) => colourAt(picture, plus(wrist, lower, part)));
+  return (at: number, isGrown: boolean) => {
     const dot = dotOf(at, picture.width);
-    const isHand = toBone(dot, elbow, wrist) > toBone(dot, wrist, hand);
-    if (isHand && isBare && skin.every((colour) => differ(colour, picture.data[at]!) > 60))
-      return false;
-    return toBone(dot, shoulder, elbow) < thick[0] || toBone(dot, elbow, hand) < thick[1];
+    const toHand = toBone(dot, wrist, hand);
+    // Fingers may have grown together with a thigh.
+    if (toBone(dot, elbow, wrist) > toHand)
+      return toHand < 0.5 * unit && skin.some((colour) => differ(colour, picture.data[at]!) < 110);
+    return (
+      isGrown && (toBone(dot, shoulder, elbow) < thick[0] || toBone(dot, elbow, wrist) < thick[1])
+    );
   };
 }
 
@@ -203,8 +211,8 @@ export function limbsOf(picture: Canvas, joints: Joints, stands = true) {
   const arms = joints.arms.map((arm, side) => {
     const free = hidden[side] ? undefined : freedomOf(small, arm, joints);
     if (!free) return undefined;
-    const isWithin = reachOf(small, arm, free.thick);
-    const isOwn = (at: number) => parts[at] === ARMS + side && isWithin(at, !hasLegs);
+    const isWithin = reachOf(small, arm, free, joints);
+    const isOwn = (at: number) => isWithin(at, parts[at] === ARMS + side);
     return { bends: free.bends, cover: evened(parts, width, isOwn) };
   });
   if (!hasLegs) return { arms, legs: [] };

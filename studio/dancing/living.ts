@@ -1,12 +1,14 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { marksOn } from "../photos/marks";
 import { findAllFaces } from "../photos/sight";
 import { blank, filled, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { type Features, featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
 import { createMouth, type Shape } from "../talking/mouth";
-import { placeOf } from "../talking/place";
+import { type Place, placeOf } from "../talking/place";
 import { type Bearing, createSway } from "../talking/sway";
+import { standsOn } from "./sitters";
 
 export interface Size {
   width: number;
@@ -35,26 +37,44 @@ function covering(picture: Picture, { width, height }: Size): Canvas {
 const NEAR = 0.11,
   NEAREST = 3.5;
 
-/** What a film shows of a picture, and who looks out of it: in the middle, as far as the picture reaches. */
+/** What a film shows of a picture, all of it or a part, and who looks out of it: in the middle, as far as it reaches. */
 export function sitting(
   picture: Picture,
   size: Size,
-): { canvas: Canvas; features?: Features | undefined } {
+  near = NEAR,
+): { canvas: Canvas; isWhole?: true; features?: Features | undefined } {
   const { width, height } = size;
   const whole = covering(picture, size);
   const found = featuresOn(whole, pixelsOf(whole));
   const isWhole = whole.width - width < 2 && whole.height - height < 2;
-  if (found && isWhole && found.place.unit > NEAR * width)
-    return { canvas: whole, features: found };
+  // Pets have large heads around small faces.
+  const least = width * (found?.hasTeeth === false ? 0.7 * near : near);
+  if (found && isWhole && found.place.unit > least)
+    return { canvas: whole, isWhole, features: found };
   const face = found?.place ?? smallFaceOn(whole);
   if (!face) return { canvas: filled(whole, width, height) };
-  const zoom = Math.min(NEAREST, Math.max(1, (NEAR * width) / face.unit));
+  const zoom = Math.min(NEAREST, Math.max(1, least / face.unit));
   const start = (wanted: number, room: number) => Math.round(Math.max(0, Math.min(room, wanted)));
   const left = start(face.x * zoom - 0.5 * width, whole.width * zoom - width),
     top = start(face.y * zoom - 0.55 * height, whole.height * zoom - height);
   const pen = blank(width, height);
   pen.drawImage(whole, -left, -top, whole.width * zoom, whole.height * zoom);
-  return { canvas: pen.canvas, features: featuresOn(pen.canvas, pixelsOf(pen.canvas)) };
+  const place = {
+    ...face,
+    x: face.x * zoom - left,
+    y: face.y * zoom - top,
+    unit: face.unit * zoom,
+  };
+  const seen = featuresOn(pen.canvas, pixelsOf(pen.canvas)) ?? stillFace(pen.canvas, place, whole);
+  return { canvas: pen.canvas, features: seen };
+}
+
+/** A face that looks so far aside that nothing of it can move: if it is one, or someone stands below it. */
+function stillFace(canvas: Canvas, place: Place, whole: Canvas): Features | undefined {
+  const { x, y, unit, cos, sin } = place;
+  const { sure } = marksOn(canvas, { eyes: [x + unit * sin, y - unit * cos], mouth: [x, y] });
+  if (sure < 0 && !standsOn(whole)) return undefined;
+  return { place, lips: undefined, eyes: [], head: 1, hasTeeth: true };
 }
 
 /** Whole people have faces that are only found from near. */
@@ -72,7 +92,7 @@ export function bringToLife(picture: Canvas, features: Features, cover?: Canvas)
   const shares = cover && pixelsOf(cover).data;
   if (shares)
     still.data = still.data.map((dot, at) => (dot & 0xffffff) | (shares[at]! & 0xff000000));
-  const speak = createMouth(still, place, lips, { hasTeeth, isAside });
+  const speak = lips && createMouth(still, place, lips, { hasTeeth, isAside });
   const lids = eyes.map((eye) => createLid(still, place, eye));
   const sway = createSway(still, { ...place, unit: head * place.unit }, others);
   // Bending looks at one row more than there is.
@@ -84,7 +104,7 @@ export function bringToLife(picture: Canvas, features: Features, cover?: Canvas)
 
   return ({ mouth, eyes: shut, bearing }: Mien): Canvas => {
     face.data.set(still.data);
-    speak(face, place, mouth);
+    speak?.(face, place, mouth);
     lids.forEach((close, eye) => {
       const far = shut[eye] ?? 0;
       if (far > 0.05) close(face, far);

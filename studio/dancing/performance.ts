@@ -6,7 +6,8 @@ import { playOn } from "../films/soundtrack";
 import { openEyes } from "../photos/openCv";
 import { openPhoto } from "../photos/openPhoto";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
-import { paint } from "../picture/picture";
+import { moodOf } from "../picture/mood";
+import { paint, paintFigure } from "../picture/picture";
 import { Impossible } from "../refusal";
 import type { Picture } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
@@ -45,8 +46,9 @@ function refuse(): never {
 }
 
 /** Painted figures are looked at like photos. */
-async function photosOf({ photos = [] }: Performance) {
-  await openEyes();
+async function photosOf({ photos = [], act }: Performance) {
+  // Whoever is painted to dance isn't looked at, so covers of dances wait for no eyes.
+  if (photos.length > 0 || showsPhoto(act)) await openEyes();
   return Promise.all(photos.map(openPhoto));
 }
 
@@ -60,8 +62,9 @@ async function facesOf(
   const { text, seed, act, width, height } = order;
   const [photo] = await photosOf(order);
   const picture = photo ?? paint(readBrief(text, seed), width, height);
-  const play = act === "sing" ? singing(mouth, order) : grimacing(seed);
-  return animateFace(picture, order, play) ?? refuse();
+  const sings = act === "sing";
+  const play = sings ? singing(mouth, order) : grimacing(seed);
+  return animateFace(picture, order, play, sings) ?? refuse();
 }
 
 /** What happens on the photo itself; a painted picture takes its place in an example. */
@@ -69,8 +72,10 @@ async function trickOf(order: Performance) {
   const { text, seed, act, width, height } = order;
   if (!isTrick(act)) throw new Error(`${act} is no trick`);
   const [photo] = await photosOf(order);
-  const scene = createScene(photo ?? paint(readBrief(text, seed), width, height), order);
-  return { ...tricks[act], scene };
+  if (photo) return { ...tricks[act], scene: createScene(photo, order) };
+  const brief = readBrief(text, seed);
+  const figure = paintFigure({ brief, mood: moodOf(brief), width, height });
+  return { ...tricks[act], scene: createScene(paint(brief, width, height), order, figure) };
 }
 
 async function tricksOf(order: Performance): Promise<Pictures> {
@@ -133,9 +138,11 @@ async function stageOf(order: Performance): Promise<Pictures> {
  * whoever is on them is cut out when the film is made.
  */
 export async function canPerform(order: Performance): Promise<true> {
-  const isDance = !showsPhoto(order.act);
-  for (const photo of await photosOf(order))
-    if (!(isDance && showsAll(photo)) && !createScene(photo, order).head) refuse();
+  for (const photo of await photosOf(order)) {
+    if (!showsPhoto(order.act) && showsAll(photo)) continue;
+    const { head, speaks } = createScene(photo, order);
+    if (!head || (order.act === "sing" && !speaks)) refuse();
+  }
   return true;
 }
 

@@ -62,7 +62,7 @@ export function createPuppet(sitter: Sitter): Puppet {
 /** Moves mouth and eyelids: from a still picture to the one that is shown. */
 function faceOf(alone: Canvas, still: Pixels, now: Pixels): (look: Look) => void {
   const features = featuresOn(alone, pixelsOf(alone));
-  if (!features) return () => {};
+  if (!features?.lips) return () => {};
   const { place, lips, eyes, hasTeeth } = features;
   const speak = createMouth(still, place, lips, { hasTeeth });
   const lids = eyes.map((eye) => createLid(still, place, eye));

@@ -1,10 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { sharesOf } from "../photos/cover";
 import { fill } from "../photos/fill";
 import { foregroundOn } from "../photos/foreground";
 import { between, direction, distance } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
-import { alphaOf, maskOf } from "../photos/mask";
+import { alphaOf, maskOf, sharesOf } from "../photos/mask";
 import { findMuzzles } from "../photos/muzzles";
 import { findPet, type PetFace } from "../photos/pets";
 import { oddsOf, settle, shareOf } from "../photos/settle";
@@ -26,6 +25,7 @@ import { range, smooth } from "../renderer/sculpt";
 import { createBlinks } from "../talking/bearing";
 import type { Features } from "../talking/features";
 import type { Bearing } from "../talking/sway";
+import { cut as keep } from "./apart";
 import { swaying } from "./faces";
 import { bringToLife, type Mien, type Size, sitting } from "./living";
 
@@ -48,15 +48,12 @@ const NECK = 1.1;
 /** A photo taken apart, so that things can happen behind and before whoever is on it. */
 export type Scene = ReturnType<typeof createScene>;
 
-export function createScene(photo: Picture, size: Size) {
-  const { canvas, features } = sitting(photo, size);
+/** Whoever a painted picture shows is known alone: `figure`. */
+export function createScene(photo: Picture, size: Size, figure?: Canvas) {
+  const { canvas, isWhole, features } = sitting(photo, size);
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
-  const cut = once(() => {
-    const subject = subjectOn(canvas) ?? (head && aroundHead(canvas, head));
-    if (!subject) throw new Impossible("照片里没有找到清晰的人物或宠物，请换一张主角突出的照片");
-    return subject;
-  });
+  const cut = once(() => (figure && isWhole ? keep(canvas, figure, true) : cutOut(canvas, head)));
   const reach = once(() => reachOf(cut()));
   const blinks = createBlinks(7, size.seconds);
   const shown = (picture: Canvas) => livesOf(picture, cut, features, blinks);
@@ -67,6 +64,8 @@ export function createScene(photo: Picture, size: Size) {
     /** As wide as an upright film of this height would be, at most. */
     span: Math.min(width, 0.75 * height),
     photo: canvas,
+    /** Whether a mouth can be moved. */
+    speaks: features?.lips !== undefined,
     ...shown(canvas),
     /** The same photo after it was painted over. */
     repainted(paint: (pen: Pen) => void) {
@@ -94,6 +93,12 @@ export function createScene(photo: Picture, size: Size) {
       pen.restore();
     },
   };
+}
+
+function cutOut(photo: Canvas, head?: Head): Canvas {
+  const subject = subjectOn(photo) ?? (head && aroundHead(photo, head));
+  if (!subject) throw new Impossible("照片里没有找到清晰的人物或宠物，请换一张主角突出的照片");
+  return subject;
 }
 
 /** A head that hardly stands out from what is around it, by its colours. */
@@ -231,7 +236,7 @@ function once<Value>(make: () => Value): () => Value {
 function groundOf(photo: Canvas, cut: Canvas): Canvas {
   const { width, height } = photo;
   const gaps = blank(width, height);
-  const room = Math.max(width, height) / 60;
+  const room = Math.max(width, height) / 36;
   for (const turn of range(16)) {
     const way = (turn * Math.PI) / 8;
     gaps.drawImage(cut, room * Math.cos(way), room * Math.sin(way));
@@ -303,6 +308,7 @@ function headOn(canvas: Canvas, place: Place, isPerson: boolean): Head {
   const head = { unit, at, lean: Math.atan2(sin, cos) };
   if (!isPerson) return { ...head, eyes: pet?.eyes ?? [at(-0.45, -1), at(0.45, -1)] };
   const marks = marksOn(canvas, { eyes: at(0, -1), mouth: [x, y] });
+  if (marks.sure < 0) return { ...head, eyes: [at(-0.45, -1), at(0.45, -1)] };
   const middle = (edges: readonly (readonly Dot[])[]): Dot => {
     const dots = edges.flat();
     const mean = (part: 0 | 1) => dots.reduce((sum, dot) => sum + dot[part], 0) / dots.length;

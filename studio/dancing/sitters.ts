@@ -1,11 +1,9 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { cutFigure } from "../photos/figure";
 import { type Body, distance, findBody } from "../photos/joints";
-import { type Marks, marksOn } from "../photos/marks";
-import { findMuzzles } from "../photos/muzzles";
+import { marksOn } from "../photos/marks";
 import { withoutOthers } from "../photos/others";
-import { findPet } from "../photos/pets";
-import { type Face, findFaces, sizeOf } from "../photos/sight";
+import { type Face, findFace, findFaces, sizeOf } from "../photos/sight";
 import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
@@ -28,18 +26,21 @@ export interface Sitter {
   wide: number;
 }
 
+const tooMany = "照片里的几个人靠得太近，请换一张单人照片";
+
 /** More dots than this no film shows of anyone. */
 const TALL = 1000;
 
-/** One look tells whether someone can dance, and whether all of their body is seen; fails in words for the user if nobody can. */
+/** One look tells whether all of someone's body is seen; fails in words for the user if others are too near. */
 export function showsAll(photo: Picture): boolean {
   const small = copyOf(photo, TALL);
   const cover = someoneOn(small);
   const figure = cover && cut(small, cover, true);
   const person = figure && personOn(before(figure), footOf(figure), small);
-  if (!person && !findMuzzles(small)[0] && !findPet(small))
-    throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
-  return person !== undefined && person.legs.length > 0;
+  if (person) return person.legs.length > 0;
+  const face = findFace(small);
+  if (face && hasOthers(small, face)) throw new Impossible(tooMany);
+  return false;
 }
 
 /** Cuts out someone who is seen down to their feet; nothing if nobody is. */
@@ -76,12 +77,17 @@ function close(picture: Canvas, photo: Canvas, { face, size, neck, waist, arms }
   const [left, right] = arms.map(([shoulder]) => 0.7 * way(neck, shoulder)[0]);
   pen.save();
   pen.beginPath();
-  pen.lineTo(face[0] - 0.5 * size, face[1]);
-  pen.lineTo(face[0] + 0.5 * size, face[1]);
-  pen.lineTo(neck[0] + right!, neck[1] + 0.3 * size);
-  pen.lineTo(low[0] + right!, low[1]);
-  pen.lineTo(low[0] + left!, low[1]);
-  pen.lineTo(neck[0] + left!, neck[1] + 0.3 * size);
+  const outline: Dot[] = [
+    plus([right!, 0], low),
+    plus([right!, 0.35 * size], neck),
+    plus([0.42 * size, -0.4 * size], neck),
+    [neck[0] + 0.4 * size, face[1]],
+    [neck[0] - 0.4 * size, face[1]],
+    plus([-0.42 * size, -0.4 * size], neck),
+    plus([left!, 0.35 * size], neck),
+    plus([left!, 0], low),
+  ];
+  for (const dot of outline) pen.lineTo(...dot);
   pen.clip();
   pen.globalCompositeOperation = "destination-over";
   pen.drawImage(photo, 0, 0, picture.width, picture.height);
@@ -135,15 +141,32 @@ const sureness = (body: Body | undefined) =>
         .reduce((sum, [, , seen]) => sum + seen, 0)
     : -1;
 
+/** Of whom so much is surely seen, the face may look anywhere. */
+const SURE = 7;
+
+/** Who surely stands upright before the viewer; animals seem to have wide shoulders over a short trunk. */
+function isUpright(body: Body): boolean {
+  const { shoulders, neck, waist } = body;
+  const wide = distance(...shoulders) / (waist[1] - neck[1]);
+  return sureness(body) > SURE && wide > 0.5 && wide < 1.4;
+}
+
+export function standsOn(photo: Canvas): boolean {
+  const body = findBody(photo);
+  return body !== undefined && isUpright(body);
+}
+
 /** Others may be seen on the photo from which someone was cut. */
 function personOn(photo: Canvas, foot: number, whole = photo): Joints | undefined {
   const body = clearestBody(photo);
-  const face = body && faceOn(photo, faceOf(body));
-  const marks = face && marksOn(photo, face);
-  if (!marks || marks.sure < 0) return undefined;
-  check(whole, face, marks);
+  if (!body) return undefined;
   const { shoulders, elbows, wrists, neck, waist } = body;
   const legs = legsOf(body, photo.height, foot);
+  const found = faceOn(photo, faceOf(body));
+  const seen = found && marksOn(photo, found).sure >= 0 ? found : undefined;
+  if (!seen && !(legs.length > 0 && isUpright(body))) return undefined;
+  const face = seen ?? faceOf(body);
+  if (hasOthers(whole, face)) throw new Impossible(tooMany);
   // Of those who are cut off, the hands are seldom seen.
   const sure = legs.length > 0 ? 0.3 : 0.85;
   return {
@@ -186,15 +209,6 @@ function faceOf({ nose: [x, y], metre, down: [across, down] }: Body): Face {
     eyes: [x - 0.55 * size * across, y - 0.55 * size * down],
     mouth: [x + 0.45 * size * across, y + 0.45 * size * down],
   };
-}
-
-/** Fails in words for the user if someone can be seen, but not dance. */
-function check(photo: Canvas, face: Face, { sides, nose }: Marks) {
-  const [near = 0, far = 0] = sides
-    .map(([x, y]) => Math.hypot(x - nose[0], y - nose[1]))
-    .sort((one, other) => one - other);
-  if (near < 0.25 * far) throw new Impossible("照片里只看到侧脸，请换一张正面照片");
-  if (hasOthers(photo, face)) throw new Impossible("照片里的几个人靠得太近，请换一张单人照片");
 }
 
 /** Whether other faces are beside one, which are about as large. */

@@ -5,8 +5,12 @@ import type { Brief } from "../picture/brief";
 import { lens, spill } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintScene } from "../picture/picture";
+import { floor } from "../places/buildings";
+import { lit } from "../places/scenery";
 import { onPicture } from "../renderer/camera";
+import { tone } from "../renderer/colour";
 import { copyOf, type Dot, spot } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { moved, type Place, smooth } from "../renderer/sculpt";
 import type { Member } from "./cast";
 import { type Dancer, SOLES, type View } from "./dancers";
@@ -121,9 +125,24 @@ function createFigures({ beats, pose }: Movement, parts: readonly Part[]) {
   };
 }
 
+/** Where pictures end in water, dancers get a quay of stone. */
+const isWet = /^(?:watertown|lanterns|lotus)$/;
+
 function sceneOf(brief: Brief, width: number, height: number) {
   const { back, front } = paintScene(brief, width, height);
-  spill(back.getContext("2d"), back.width, back.height, moodOf(brief));
+  const pen = back.getContext("2d"),
+    mood = moodOf(brief);
+  if (isWet.test(brief.setting)) {
+    pen.save();
+    pen.scale(back.height, back.height);
+    const [near, far, joints] = [0.62, 0.5, 0.2].map((light) =>
+      lit({ mood }, tone(light, 0.03, 70)),
+    );
+    const scene = { pen, wide: back.width / back.height, mood, random: createRandom(brief.seed) };
+    floor(scene, 0.82, near!, far!, joints);
+    pen.restore();
+  }
+  spill(pen, back.width, back.height, mood);
   return { back, front };
 }
 

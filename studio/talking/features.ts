@@ -15,7 +15,8 @@ import { type Place, placeOf } from "./place";
 /** All that moves on a face. */
 export interface Features {
   place: Place;
-  lips: Lips;
+  /** None are seen well enough on a face that looks aside. */
+  lips: Lips | undefined;
   eyes: readonly Edges[];
   /** How large the head is, compared to that of a person with the same face. */
   head: number;
@@ -26,14 +27,16 @@ export interface Features {
   others?: readonly Face[];
 }
 
-/** The clearest face on a photo that looks this way. People come before animals. */
+/** The clearest face on a photo, one that looks this way if there is such a one. People come before animals. */
 export function featuresOn(photo: Picture, pixels: Pixels): Features | undefined {
   const faces = findFaces(photo).sort((one, other) => sizeOf(other) - sizeOf(one));
-  for (const found of faces) {
+  const people = faces.flatMap((found): Features[] => {
     const face = faceOn(photo, found);
     const person = face && ofPerson(photo, pixels, face);
-    if (person) return { ...person, others: faces.filter((other) => other !== found) };
-  }
+    return person ? [{ ...person, others: faces.filter((other) => other !== found) }] : [];
+  });
+  const person = people.find(({ lips }) => lips) ?? people[0];
+  if (person) return person;
   const muzzles = findMuzzles(photo).sort((one, other) => wideOf(other) - wideOf(one));
   if (muzzles[0]) return ofAnimal(muzzles[0], painted, pixels);
   const pet = findPet(photo);
@@ -54,12 +57,14 @@ function ofPerson(photo: Picture, pixels: Pixels, face: Face): Features | undefi
   const marks = marksOn(photo, face);
   const [left, right] = marks.sides.map((side) => distance(side, marks.nose));
   const near = Math.min(left!, right!) / Math.max(left!, right!);
-  if (marks.sure < 0 || near < SPEAKS) return undefined;
+  if (marks.sure < 0) return undefined;
   const isAside = near < BLINKS;
   const place = placeOf(face);
+  const lips = () =>
+    isAside ? turnedLips(edgesOf(marks.mouth, place)) : lipsOn(pixels, place, marks);
   return {
     place,
-    lips: isAside ? turnedLips(edgesOf(marks.mouth, place)) : lipsOn(pixels, place, marks),
+    lips: near < SPEAKS ? undefined : lips(),
     // Brows and lids lie too close there for an eye to shut cleanly.
     eyes: isAside ? [] : eyesOn(pixels, place, marks.eyes),
     head: 1,

@@ -38,7 +38,7 @@ interface Look {
 export function enliven(picture: Canvas): ((look: Look) => Uint8Array) | undefined {
   const still = pixelsOf(picture);
   const features = featuresOn(picture, still);
-  if (!features) return undefined;
+  if (!features?.lips) return undefined;
   const { width, height } = still;
   const { place, lips, eyes, head, hasTeeth, isAside, others } = features;
   const speak = createMouth(still, place, lips, { hasTeeth, isAside });

@@ -3,6 +3,7 @@ import { type Dot, fall, halo, oval, type Pen, spot } from "../../renderer/paint
 import { createRandom, type Random } from "../../renderer/random";
 import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
+import { sidesOf } from "../heads";
 import type { Head, Scene } from "../scene";
 import { fly, glare, stamp } from "./pieces";
 import type { Trick } from "./trick";
@@ -20,15 +21,6 @@ function brush(pen: Pen, { at, unit }: Head, hairs: readonly (readonly [Dot, Dot
     pen.lineTo(...at(x + right, y + down));
     pen.stroke();
   }
-}
-
-/** How far the sides of a face are from its middle: one is nearer if it looks aside. */
-function sidesOf({ marks, at, unit, lean }: Head): Dot {
-  if (!marks) return [-1, 1];
-  const [x, y] = at(0, -0.4);
-  const aside = ([across, down]: Dot) =>
-    ((across - x) * Math.cos(lean) + (down - y) * Math.sin(lean)) / unit;
-  return [Math.min(-0.3, aside(marks.sides[0])), Math.max(0.3, aside(marks.sides[1]))];
 }
 
 /** Fur grows in from the rim of the face, and two ears stand on the head. */

@@ -6,22 +6,24 @@ import type { Dot, Pen } from "../../renderer/paint";
 import { render } from "../../renderer/render";
 import {
   add,
-  ball,
   between,
+  cross,
   form,
   grow,
   less,
   type Material,
   type Part,
   range,
-  rounded,
   smooth,
   tube,
+  unit,
   type Vec,
 } from "../../renderer/sculpt";
 import { gold, lacquer } from "../../things/making";
 import { cheekOf, chinOf, neckOf } from "../heads";
 import { lay, type Scene } from "../scene";
+import * as flesh from "./flesh";
+import { type Lump, melted } from "./flesh";
 
 /** How a sculpted body stands. Heads are 2 high, and begin at -1; the left of the picture comes first. */
 export interface Stance {
@@ -120,108 +122,104 @@ export type Sculpt = (stance: Stance, skin: Colour, beat: number) => Part[];
 
 const shoulders = both([1.5, 1.95, -0.05]);
 
-/** A limb from one place to another with round ends, thicker in its middle. */
-function limb(from: Vec, to: Vec, [start, middle, end]: Vec, material: Material): Part {
-  const way = less(to, from);
-  const long = Math.hypot(...way);
-  const out = grow(way, 0.8 / long);
-  const path = [less(from, grow(out, start)), between(from, to, 0.5), add(to, grow(out, end))];
-  const wide = (at: number) =>
-    at < 0.5
-      ? start + (middle - start) * smooth(0, 0.5, at)
-      : middle + (end - middle) * smooth(0.5, 1, at);
-  const cap = (size: number) => Math.min(0.5, (1.2 * size) / (long + start + end));
-  const radius = (at: number) => wide(at) * rounded(at, cap(end)) * rounded(1 - at, cap(start));
-  return form(tube(path, radius, { rows: 26, sides: 18 }), material);
-}
+const limb = (from: Vec, to: Vec, thick: Vec, material: Material): Part =>
+  form(flesh.limb(from, to, thick).sheet, material);
 
-const lump = (at: Vec, size: Vec, material: Material) => form(ball(at, size), material);
+const lump = (at: Vec, size: Vec, material: Material): Part =>
+  form(flesh.lump(at, size).sheet, material);
 
 /** Trousers or bare legs, on feet that stay where they are. */
 function legs(material: Material, shoe: Material, [thigh, shin]: Dot): Part[] {
   return both([0.62, 5.1, 0]).flatMap((hip) => {
     const knee: Vec = [hip[0] * 1.45, 7.2, 0.15],
       ankle: Vec = [hip[0] * 1.5, 9.2, -0.1];
+    const leg = [
+      flesh.limb(hip, knee, [thigh, thigh, shin]),
+      flesh.limb(knee, ankle, [shin, shin * 1.05, shin * 0.5]),
+    ];
     return [
-      limb(hip, knee, [thigh, thigh, shin], material),
-      limb(knee, ankle, [shin, shin * 1.05, shin * 0.5], material),
+      ...melted(leg, material),
       lump(add(ankle, [0.12 * Math.sign(hip[0]), 0.3, 0.3]), [0.34, 0.26, 0.62], shoe),
     ];
   });
 }
 
-export const athlete: Sculpt = ({ elbows, hands, flex }, skin, beat) => {
-  const flesh = { colour: skin, soft: 0.35, gloss: 0.55 };
-  const shorts = { colour: hex("#b3161e"), gloss: 0.3 };
-  const dark = { colour: hex("#1c1d22"), gloss: 0.4 };
-  const arm = ([-1, 1] as const).flatMap((side, index) => {
+/** A fist at the end of a forearm, its fingers towards the viewer. */
+function fist(elbow: Vec, wrist: Vec): Lump[] {
+  const run = unit(less(wrist, elbow));
+  const across = unit(cross(run, [0, 0, 1]));
+  const at = (far: number, aside: number, front: number): Vec =>
+    add(wrist, add(add(grow(run, far), grow(across, aside)), [0, 0, front]));
+  return [
+    flesh.lump(at(0.2, 0, 0), [0.3, 0.3, 0.26]),
+    ...range(4).map((finger) => flesh.lump(at(0.3, 0.15 * (finger - 1.5), 0.22), [0.1, 0.1, 0.14])),
+    flesh.limb(at(0.02, 0.28, 0.12), at(0.2, 0.05, 0.34), [0.1, 0.1, 0.08]),
+  ];
+}
+
+export const athlete: Sculpt = ({ elbows, hands, flex }, colour, beat) => {
+  const skin = { colour, soft: 0.35, gloss: 0.5 };
+  const arm = ([-1, 1] as const).flatMap((side, index): Lump[] => {
     const [from, joint, to] = [shoulders[index]!, elbows[index]!, hands[index]!];
     const way = between(from, joint, 0.56);
-    const swell = 0.34 + 0.2 * flex;
     return [
-      lump(add(from, [0.06 * side, 0, 0]), [0.68, 0.62, 0.6], flesh),
-      limb(from, joint, [0.42, 0.47, 0.34], flesh),
-      lump(add(way, [0, -0.26 * flex, 0.14]), [0.48, swell, 0.42], flesh),
-      limb(joint, to, [0.34, 0.42, 0.2], flesh),
-      lump(add(to, [0, -0.08, 0]), [0.32, 0.34, 0.32], flesh),
+      flesh.lump(add(from, [0.06 * side, 0, 0]), [0.62, 0.58, 0.55]),
+      flesh.limb(from, joint, [0.4, 0.45, 0.33]),
+      flesh.lump(add(way, [0, -0.26 * flex, 0.14]), [0.46, 0.32 + 0.2 * flex, 0.4]),
+      flesh.limb(joint, to, [0.33, 0.42, 0.2]),
+      ...fist(joint, to),
     ];
   });
   // One side of the chest jumps after the other.
   const bounce = (side: number) =>
     0.13 * Math.max(0, Math.sin(beat * Math.PI * 2 + side * 1.6)) ** 2;
-  const trunk = tube(
-    [
-      [0, 1.3, -0.1],
-      [0, 2.2, -0.1],
-      [0, 3.4, -0.05],
-      [0, 5.1, -0.05],
-    ],
-    (at) =>
-      0.72 + 0.72 * Math.sin(Math.min(1, at * 2.1) * Math.PI * 0.5) - 0.62 * smooth(0.35, 0.8, at),
-    { rows: 24, sides: 30, flat: 0.52 },
-  );
+  const trunk = [
+    flesh.lump([0, 2.5, -0.15], [1.3, 1.25, 0.62]),
+    flesh.lump([0, 4, -0.05], [0.92, 1.5, 0.5]),
+    flesh.limb([0, 0.5, -0.12], [0, 1.5, -0.1], [0.55, 0.6, 0.66]),
+    ...both([0.35, 1.4, -0.14]).map((at, side) =>
+      flesh.limb(at, shoulders[side]!, [0.4, 0.42, 0.46]),
+    ),
+    ...both([0.62, 2.42, 0.3]).map((at, side) =>
+      flesh.lump(add(at, [0, -bounce(side), 0]), [0.76, 0.55, 0.42]),
+    ),
+    ...both([0.92, 3, -0.05]).map((at) => flesh.lump(at, [0.5, 1, 0.45])),
+    ...[3.25, 3.72, 4.2].flatMap((y) =>
+      both([0.31, y, 0.36]).map((at) => flesh.lump(at, [0.3, 0.22, 0.17])),
+    ),
+  ];
   return [
-    form(trunk, flesh),
-    limb([0, 0.5, -0.12], [0, 1.5, -0.1], [0.55, 0.6, 0.66], flesh),
-    ...both([0.7, 1.72, -0.1]).map((at, side) =>
-      limb([at[0] * 0.5, 1.35, -0.12], shoulders[side]!, [0.4, 0.46, 0.5], flesh),
-    ),
-    ...both([0.64, 2.42, 0.3]).map((at, side) =>
-      lump(add(at, [0, -bounce(side), 0]), [0.82, 0.58, 0.5], flesh),
-    ),
-    ...both([0.95, 3, 0]).map((at) => lump(at, [0.56, 1.05, 0.5], flesh)),
-    ...[3.22, 3.68, 4.14].flatMap((y) =>
-      both([0.31, y, 0.38]).map((at) => lump(at, [0.35, 0.27, 0.2], flesh)),
-    ),
-    ...both([0.74, 4.1, 0.1]).map((at) => lump(at, [0.3, 0.75, 0.4], flesh)),
-    ...arm,
-    lump([0, 5.05, 0], [1.08, 0.66, 0.7], shorts),
-    ...legs(flesh, dark, [0.66, 0.44]),
+    ...melted([...trunk, ...arm], skin, 0.07),
+    lump([0, 5.05, 0], [1.08, 0.66, 0.7], { colour: hex("#b3161e"), gloss: 0.3 }),
+    ...legs(skin, { colour: hex("#1c1d22"), gloss: 0.4 }, [0.66, 0.44]),
   ];
 };
 
 /** A belly that wobbles after each hop. */
-export const glutton: Sculpt = ({ elbows, hands }, skin, beat) => {
-  const flesh = { colour: skin, soft: 0.5, gloss: 0.25 };
+export const glutton: Sculpt = ({ elbows, hands }, colour, beat) => {
+  const skin = { colour, soft: 0.5, gloss: 0.25 };
   const pants = { colour: hex("#2f6fd0"), gloss: 0.15 };
   const wobble = 0.16 * Math.sin(beat * Math.PI * 4);
   const middle: Vec = [0.1 * Math.sin(beat * Math.PI * 2), 3.7 + 0.7 * wobble, 0.45];
-  return [
-    limb([0, 0.5, -0.12], [0, 1.5, -0.1], [0.55, 0.66, 0.8], flesh),
-    lump([0, 2.5, 0], [1.55, 1.15, 0.9], flesh),
-    ...both([0.62, 2.55, 0.72]).map((at) =>
-      lump(add(at, [0, 0.5 * wobble, 0]), [0.62, 0.46, 0.4], flesh),
+  const body = [
+    flesh.limb([0, 0.5, -0.12], [0, 1.5, -0.1], [0.55, 0.66, 0.8]),
+    flesh.lump([0, 2.5, 0], [1.5, 1.15, 0.85]),
+    ...both([0.62, 2.5, 0.6]).map((at) =>
+      flesh.lump(add(at, [0, 0.5 * wobble, 0]), [0.62, 0.46, 0.4]),
     ),
-    lump(middle, [1.95 + wobble, 1.6 - wobble, 1.5 + 0.5 * wobble], flesh),
-    lump(add(middle, [0, 0.35, 1.49 + 0.5 * wobble]), [0.13, 0.17, 0.05], {
-      colour: mix(skin, [0.1, 0.02, 0.02], 0.6),
-    }),
+    flesh.lump(middle, [1.9 + wobble, 1.55 - wobble, 1.4 + 0.5 * wobble]),
     ...([0, 1] as const).flatMap((side) => [
-      lump(shoulders[side], [0.6, 0.58, 0.55], flesh),
-      limb(shoulders[side], elbows[side], [0.5, 0.5, 0.38], flesh),
-      limb(elbows[side], hands[side], [0.38, 0.4, 0.22], flesh),
-      lump(hands[side], [0.32, 0.34, 0.32], flesh),
+      flesh.lump(shoulders[side], [0.56, 0.54, 0.5]),
+      flesh.limb(shoulders[side], elbows[side], [0.48, 0.5, 0.4]),
+      flesh.limb(elbows[side], hands[side], [0.4, 0.42, 0.22]),
+      ...fist(elbows[side], hands[side]),
     ]),
+  ];
+  return [
+    ...melted(body, skin, 0.12),
+    lump(add(middle, [0, 0.35, 1.42 + 0.5 * wobble]), [0.13, 0.17, 0.05], {
+      colour: mix(colour, [0.1, 0.02, 0.02], 0.6),
+    }),
     lump([0, 5.2, 0], [1.5, 0.72, 0.95], pants),
     ...legs(pants, { colour: hex("#f2f2f2") }, [0.72, 0.46]),
   ];
@@ -243,7 +241,8 @@ export const bones: Sculpt = ({ elbows, hands }) => {
     return form(tube(path, 0.085, { rows: 40, sides: 8 }), bone);
   };
   return [
-    ...range(13).map((index) => lump([0, 0.85 + 0.33 * index, -0.35], [0.2, 0.14, 0.2], bone)),
+    // The neck reaches up behind the chin.
+    ...range(15).map((index) => lump([0, 0.25 + 0.33 * index, -0.35], [0.25, 0.175, 0.22], bone)),
     lump([0, 2.6, 0.62], [0.15, 0.75, 0.1], bone),
     ...range(6).map(rib),
     ...both([0.15, 1.7, 0.45]).flatMap((at, side) => long(at, shoulders[side]!, 0.09)),
@@ -311,7 +310,7 @@ export const warrior: Sculpt = ({ elbows, hands }, skin, beat) => {
       limb(shoulders[side], elbows[side], [0.42, 0.42, 0.33], cloth),
       limb(elbows[side], hands[side], [0.36, 0.4, 0.26], plate),
       lump(between(elbows[side], hands[side], 0.85), [0.33, 0.2, 0.33], rim),
-      lump(hands[side], [0.3, 0.32, 0.3], { colour: skin, soft: 0.5 }),
+      ...melted(fist(elbows[side], hands[side]), { colour: skin, soft: 0.5 }, 0.05),
     ]),
     lump([0, 5.4, 0], [1.2, 0.85, 0.7], cloth),
     ...legs(plate, rim, [0.6, 0.42]),

@@ -18,7 +18,7 @@ import { smooth } from "../../renderer/sculpt";
 import { cartoon } from "../../retouching/hands";
 import { calm } from "../faces";
 import { createScene, lay, type Scene } from "../scene";
-import { become } from "./drawn";
+import { animated, become } from "./drawn";
 import { fly, glare, puff, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -223,14 +223,14 @@ const admired =
   (scene) => {
     const { width, height } = scene;
     const under = underOf(scene);
-    const drawn = scene.repainted(print);
+    const drawn = scene.repainted(animated(scene));
     const page = copyOf(scene.ground());
     print(page.getContext("2d"));
     const lovers = words.map((text, index) => {
       const brief = readBrief(`${text} 棚拍 特写`, 4 + index);
       const figure = paintFigure({ brief, mood: moodOf(brief), width, height })!;
       const lover = createScene(figure, { width, height, seconds: 6 });
-      return { head: lover.head, ...lover.repainted(print) };
+      return { head: lover.head, ...lover.repainted(animated(lover)) };
     });
     return (pen, beat) =>
       become(

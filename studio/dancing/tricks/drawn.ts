@@ -1,26 +1,16 @@
 import { type Canvas, Path2D } from "@napi-rs/canvas";
 import { applyLook, type Look, looks } from "../../drawings/looks";
-import { between, distance } from "../../photos/joints";
-import { alphaOf, maskOf } from "../../photos/mask";
+import { distance } from "../../photos/joints";
+import type { Marks } from "../../photos/marks";
 import { withOpenCv } from "../../photos/openCv";
-import { css, mix, scale } from "../../renderer/colour";
-import {
-  blank,
-  copyOf,
-  type Dot,
-  disc,
-  fall,
-  halo,
-  meanOf,
-  oval,
-  type Pen,
-} from "../../renderer/paint";
+import { css, hex, mix, scale } from "../../renderer/colour";
+import { copyOf, type Dot, disc, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
 import { smooth } from "../../renderer/sculpt";
-import { skinOn } from "../../retouching/faces";
 import { cartoon } from "../../retouching/hands";
 import { nodding } from "../faces";
 import type { Scene } from "../scene";
 import { warp } from "../warp";
+import { brightSkin, paintSkin, skinOf } from "./complexion";
 import { meadow, sky } from "./meadow";
 import { fly, glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -65,26 +55,16 @@ export function become(pen: Pen, scene: Scene, beat: number, draw: () => void, f
   }
 }
 
-/** Few flat colours within dark lines, and large calm eyes. */
+/** Few flat colours within dark lines. */
 const cel: Look = { tones: 5, grade: "saturate(1.2) brightness(1.05)", lines: "#2c1a20" };
 
-function animated({ head }: Scene) {
-  const { eyes, unit, at, lean, marks } = head;
-  const wide = marks
-    ? marks.eyes.map(([upper]) => distance(upper[0]!, upper.at(-1)!))
-    : [0.5 * unit, 0.5 * unit];
+/** Drawn as in films: even skin, large calm eyes, and hardly a nose. */
+export function animated(scene: Scene) {
+  const { unit, marks } = scene.head;
   return (pen: Pen) => {
     const { canvas } = pen;
-    if (marks)
-      for (const [side, eye] of eyes.entries()) {
-        const [x, y] = between(eye, at(0, 0), 0.5);
-        const skin = meanOf(canvas, x - 0.06 * unit, y - 0.06 * unit, 0.12 * unit, 0.12 * unit);
-        pen.fillStyle = css(skin);
-        pen.filter = `blur(${0.05 * unit}px)`;
-        const [across, down] = between(eye, at(0, -2), 0.12);
-        oval(pen, across, down, 0.85 * wide[side]!, 0.66 * wide[side]!, lean);
-        pen.filter = "none";
-      }
+    const skin = marks && skinOf(scene, canvas);
+    const bright = brightSkin(scene);
     // Night and shade are bright on such drawings.
     const before = copyOf(canvas);
     pen.globalCompositeOperation = "screen";
@@ -98,9 +78,43 @@ function animated({ head }: Scene) {
     smoothen(canvas, 0.13 * unit);
     cartoon(canvas);
     applyLook(canvas, cel, 1, { title: "", isAsked: false });
-    if (marks)
-      for (const [side, eye] of eyes.entries()) drawEye(pen, eye, 0.68 * wide[side]!, lean);
+    if (!skin) return;
+    paintSkin(pen, skin, bright, (here) => 0.84 + 0.16 * smooth(0.42, 0.5, here));
+    drawFace(pen, scene);
   };
+}
+
+/** Even lips, and teeth where they are open. */
+function drawMouth(pen: Pen, { lips, mouth: [above, below], heights }: Marks) {
+  const fill = (colour: string, dots: readonly Dot[]) => {
+    pen.fillStyle = colour;
+    pen.beginPath();
+    for (const dot of dots) pen.lineTo(...dot);
+    pen.fill();
+  };
+  fill("rgba(200,92,84,0.75)", lips);
+  const middle = above.length >> 1;
+  const open = distance(above[middle]!, below[middle]!) / distance(heights[1]!, heights[3]!);
+  fill(open > 0.03 ? "#fffaf4" : "#7a322f", [...above, ...below.toReversed()]);
+}
+
+/** A blush, a nose of one line, a soft mouth, brows and eyes. */
+function drawFace(pen: Pen, { head: { eyes, unit, at, lean, marks } }: Scene) {
+  if (!marks) return;
+  for (const aside of [-0.6, 0.6])
+    spot(pen, ...at(aside, -0.3), 0.3 * unit, 0.2 * unit, [0.9, 0.25, 0.2], 0.35);
+  pen.lineCap = "round";
+  pen.strokeStyle = "#8a4a3a";
+  pen.lineWidth = 0.035 * unit;
+  const [x, y] = marks.heights[2]!;
+  pen.beginPath();
+  pen.arc(x, y - 0.1 * unit, 0.1 * unit, lean + 0.3 * Math.PI, lean + 0.7 * Math.PI);
+  pen.stroke();
+  drawMouth(pen, marks);
+  for (const [side, eye] of eyes.entries()) {
+    const [upper] = marks.eyes[side]!;
+    drawEye(pen, eye, 0.72 * distance(upper[0]!, upper.at(-1)!), lean);
+  }
 }
 
 /** Takes away folds and reflections, and leaves the borders of forms. */
@@ -163,24 +177,22 @@ export const anime: Trick = (scene) => {
 };
 
 /** Soft forms of few colours, with balls for eyes and for the nose; fingers left their marks. */
-const knead =
-  ({ width, head }: Scene, seed: number) =>
-  ({ canvas }: Pen) => {
-    const { eyes, unit, at } = head;
-    const wave = (at: number) => 0.005 * width * Math.sin((at / width) * 24 + seed * 2.1);
-    warp(canvas, (x, y) => [wave(y), wave(x + 9)]);
-    cartoon(canvas);
-    const pen = canvas.getContext("2d");
-    const before = copyOf(canvas);
-    pen.filter = `blur(${0.012 * unit}px) saturate(1.25) brightness(1.05)`;
-    pen.drawImage(before, 0, 0);
-    pen.filter = "none";
-    const nose = at(0, -0.36);
-    const skin = meanOf(before, nose[0] - 4, nose[1] - 4, 8, 8);
-    ballOf(pen, nose, 0.24 * unit, css(mix(skin, [1, 0.25, 0.15], 0.25)), css(scale(skin, 0.4)));
-    for (const eye of eyes) ballOf(pen, eye, 0.36 * unit, "#ffffff", "#b9bcc6");
-    applyLook(canvas, looks.clay, seed, { title: "", isAsked: false });
-  };
+const knead = (scene: Scene, seed: number) => (pen: Pen) => {
+  const { canvas } = pen;
+  const { width, head } = scene;
+  const { eyes, unit, marks } = head;
+  const bright = brightSkin(scene);
+  const skin = marks && skinOf(scene, canvas);
+  smoothen(canvas, 0.14 * unit);
+  if (skin) paintSkin(pen, skin, bright, (light) => 0.72 + 0.36 * smooth(0.15, 0.75, light));
+  if (marks) drawMouth(pen, marks);
+  const wave = (at: number) => 0.005 * width * Math.sin((at / width) * 24 + seed * 2.1);
+  warp(canvas, (x, y) => [wave(y), wave(x + 9)]);
+  const red = mix(bright, [1, 0.3, 0.2], 0.3);
+  if (marks) ballOf(pen, marks.nose, 0.24 * unit, css(red), css(scale(bright, 0.5)));
+  for (const eye of eyes) ballOf(pen, eye, 0.36 * unit, "#ffffff", "#b9bcc6");
+  applyLook(canvas, looks.clay, seed, { title: "", isAsked: false });
+};
 
 /** A ball that is lit from above on the left. */
 function ballOf(pen: Pen, [x, y]: Dot, size: number, light: string, dark: string) {
@@ -225,11 +237,11 @@ export const clay: Trick = (scene) => {
 /** Yellow skin, round eyes and flat colours, under a blue sky. */
 export const yellow: Trick = (scene) => {
   const { head } = scene;
-  const { unit, eyes, at } = head;
+  const { unit, eyes } = head;
   const drawn = scene.repainted((pen) => {
-    const skin = skinMask(scene, skinOn(pen.canvas, [{ eyes: at(0, -1), mouth: at(0, 0) }], true));
+    const skin = skinOf(scene, pen.canvas);
     cartoon(pen.canvas);
-    paintYellow(pen, skin);
+    paintSkin(pen, skin, hex("#ffd21e"), (light) => 0.62 + 0.5 * smooth(0.08, 0.62, light));
   });
   return (pen, beat) =>
     become(pen, scene, beat, () => {
@@ -256,44 +268,6 @@ export const yellow: Trick = (scene) => {
       });
     });
 };
-
-/** Where skin is, in one piece: all of the face, and what has its colour. */
-function skinMask({ width, height, head }: Scene, share: (dot: number) => number): Uint8Array {
-  const spots = maskOf(
-    Uint8Array.from({ length: width * height }, (_, dot) => 255 * smooth(0.3, 0.6, share(dot))),
-    width,
-  );
-  const pen = blank(width, height);
-  pen.filter = `blur(${0.05 * head.unit}px)`;
-  pen.drawImage(spots, 0, 0);
-  pen.filter = "none";
-  // Hair often has the colour of skin.
-  const [top, left] = head.at(0, -1.1);
-  pen.globalCompositeOperation = "destination-out";
-  oval(pen, top, left, 1.7 * head.unit, 1.6 * head.unit, head.lean);
-  pen.globalCompositeOperation = "source-over";
-  const [x, y] = head.at(0, -0.42);
-  oval(pen, x, y, 0.98 * head.unit, 1.2 * head.unit, head.lean);
-  return alphaOf(pen);
-}
-
-/** Skin becomes yellow, and keeps its light and shade in part. Hair and brows stay dark. */
-function paintYellow(pen: Pen, skin: Uint8Array) {
-  const { width, height } = pen.canvas;
-  const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  for (const [dot, cover] of skin.entries()) {
-    const light =
-      (data[dot * 4]! * 0.3 + data[dot * 4 + 1]! * 0.6 + data[dot * 4 + 2]! * 0.1) / 255;
-    const part = smooth(90, 190, cover) * smooth(0.16, 0.3, light);
-    const shade = 0.62 + 0.5 * smooth(0.08, 0.62, light);
-    for (const [at, colour] of [255, 210, 30].entries()) {
-      const old = data[dot * 4 + at]!;
-      data[dot * 4 + at] = old + (Math.min(255, colour * shade) - old) * part;
-    }
-  }
-  pen.putImageData(image, 0, 0);
-}
 
 function round(pen: Pen, [x, y]: Dot, size: number, open: number, look: number) {
   pen.fillStyle = "#fff";

@@ -76,7 +76,7 @@ export const fisheye: Trick = (scene) => {
 export const squeeze: Trick = (scene) => {
   const { width, height, head } = scene;
   const { unit, at, lean } = head;
-  const [left, right] = head.marks?.sides ?? [at(-1, -0.3), at(1, -0.3)];
+  const [left, right] = head.marks?.sides ?? [at(-1.2, -0.8), at(1.2, -0.8)];
   const cheeks = [
     [left[0], left[1] + 0.25 * unit],
     [right[0], right[1] + 0.25 * unit],

@@ -1,10 +1,11 @@
+import { distance } from "../../photos/joints";
 import { alphaOf } from "../../photos/mask";
-import { type Colour, css, mix, scale, white } from "../../renderer/colour";
+import { type Colour, css, hex, mix, scale, white } from "../../renderer/colour";
 import { blank, type Dot, disc, fall, meanOf, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
-import type { Scene } from "../scene";
+import type { Head, Scene } from "../scene";
 import { glare, pieces, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -29,8 +30,12 @@ function outlineOf({ width, height, cut, head }: Scene): (way: number) => number
   };
 }
 
+/** Under a hat and on a bald head hair is as most people have it. */
+const usual = hex("#3a261c");
+
 /** The colour of the hair: that of what covers the top of the head, without its shine. */
-function hairOf({ head, photo }: Scene, outline: (way: number) => number): Colour {
+function hairOf(scene: Scene, outline: (way: number) => number): Colour {
+  const { head, photo } = scene;
   const size = 0.16 * head.unit;
   const seen = [0.3, 0.4, 0.5, 0.6, 0.7].map((way) => {
     const far = 0.84 * outline(way);
@@ -40,6 +45,10 @@ function hairOf({ head, photo }: Scene, outline: (way: number) => number): Colou
   const lightOf = ([red, green, blue]: Colour) => red + green + blue;
   const [, , hair = white] = seen.sort((one, other) => lightOf(one) - lightOf(other));
   const grey = lightOf(hair) / 3;
+  const [x, y] = head.at(0, -1.6);
+  const brow = meanOf(photo, x - size / 2, y - size / 2, size, size);
+  const isBald = grey > 0.04 && brow.every((part, at) => Math.abs(part / hair[at]! - 1) < 0.5);
+  if (head.marks && (isBald || (grey > 0.02 && hair[2] > 1.25 * hair[0]))) return usual;
   const [red, green, blue] = hair.map((part) => Math.max(0.004, grey + 1.12 * (part - grey)));
   return [red!, green!, blue!];
 }
@@ -145,11 +154,32 @@ const manes = range(1900).map((index) => {
   return { way, long, shade, start, isFront: index > 800 };
 });
 
+/** Draws a hair from its root to so far beside the face, and down from there. */
+function hang(
+  pen: Pen,
+  at: Head["at"],
+  hair: { root: Dot; out: number; start: number; sway: number; wind: number; tall: number },
+) {
+  const { root, out, start, sway, wind, tall } = hair;
+  const side = Math.sign(out);
+  pen.beginPath();
+  pen.moveTo(...at(...root));
+  pen.quadraticCurveTo(...at(out * 0.96, root[1]), ...at(out, -0.75 + 0.2 * start));
+  pen.bezierCurveTo(
+    ...at(out + 0.06 * side, -0.3 + 0.1 * tall),
+    ...at(out + 0.1 * side + 0.4 * sway, -0.75 + tall * 0.55),
+    ...at(out + side * (0.35 * start - 0.25) + 1.3 * sway, -0.75 + tall - 0.5 * wind),
+  );
+  pen.stroke();
+}
+
 /** Long hair flows down from the crown, before and behind the shoulders, and plays in the wind. */
 export const longHair: Trick = (scene) => {
-  const { unit, at } = scene.head;
+  const { unit, at, marks } = scene.head;
   const outline = outlineOf(scene);
   const hair = hairOf(scene, outline);
+  const crown = -1 - outline(0.5),
+    parting = marks ? -1.02 * (distance(marks.heights[0]!, at(0, 0)) / unit) : 0.7 * crown;
   const draw = (pen: Pen, beat: number, isFront: boolean) => {
     const grown = smooth(1.4, 6.5, beat);
     const wind = smooth(6, 7.5, beat) * smooth(11.8, 10, beat);
@@ -160,26 +190,17 @@ export const longHair: Trick = (scene) => {
       // They come one by one, and grow.
       if (front !== isFront || start * 0.3 >= grown) continue;
       const side = way < 0.5 ? -1 : 1;
-      const edge = outline(way),
-        tall = long * grown;
-      const [right, high] = [-Math.cos(way * Math.PI) * edge, -1 - Math.sin(way * Math.PI) * edge];
-      const root = isFront ? 0.62 + 0.4 * start : 0.9;
+      const edge = outline(way);
+      const [right, high] = [-Math.cos(way * Math.PI) * edge, -Math.sin(way * Math.PI) * edge];
+      // Those in front begin along a parting, from the forehead back.
+      const root: Dot = isFront
+        ? [-0.02 * side, parting + (1 - start) * (crown - parting)]
+        : [right * 0.81, high * 0.9 - 1];
       const out = side * Math.min(1.5, edge) * (isFront ? 0.84 + 0.2 * start : 0.7 + 0.42 * start);
       const gust = wind * (0.5 + 0.25 * Math.sin(beat * 5 + start * 4));
       const sway = 0.12 * Math.sin(beat * 1.6 + way * 4 + start) + gust;
       pen.strokeStyle = tones[Math.floor(shade * tones.length)]!;
-      pen.beginPath();
-      pen.moveTo(...at(right * root * 0.9, -1 + (high + 1) * root));
-      pen.quadraticCurveTo(
-        ...at(out * 0.96, -1 + (high + 1) * 0.8),
-        ...at(out, -0.75 + 0.2 * start),
-      );
-      pen.bezierCurveTo(
-        ...at(out + 0.06 * side, -0.3 + 0.1 * tall),
-        ...at(out + 0.1 * side + 0.4 * sway, -0.75 + tall * 0.55),
-        ...at(out + side * (0.35 * start - 0.25) + 1.3 * sway, -0.75 + tall - 0.5 * wind),
-      );
-      pen.stroke();
+      hang(pen, at, { root, out, start, sway, wind, tall: long * grown });
     }
   };
   return (pen, beat) => {
