@@ -1,15 +1,23 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import type { Canvas } from "@napi-rs/canvas";
 import { onnxNetwork } from "../photos/onnxNetwork";
 
 interface Learned {
   file: string;
+  /** What it is given of each dot: red, green and blue, and some are told more in the place of alpha. */
+  given?: 3 | 4;
   /** How many dots it makes of each, to both sides. */
   times: number;
   /** A picture is seen in squares of this size, each with so much around it. Both are sixteens. */
   side: number;
   rim: number;
+}
+
+/** Dots as a canvas gives them. */
+interface Dots {
+  width: number;
+  height: number;
+  data: Uint8ClampedArray;
 }
 
 /** What was found for each dot: red, green and blue, or whatever the network tells. */
@@ -20,12 +28,10 @@ interface Found {
 }
 
 /** A network of the studio's own, read when it is first needed. */
-export function learned({ file, times, side, rim }: Learned) {
+export function learned({ file, given = 3, times, side, rim }: Learned) {
   const see = onnxNetwork(() => readFileSync(join(__dirname, file)));
 
-  return (picture: Canvas, tell: (done: number) => void = () => {}): Found => {
-    const { width, height } = picture;
-    const { data } = picture.getContext("2d").getImageData(0, 0, width, height);
+  return ({ width, height, data }: Dots, tell: (done: number) => void = () => {}): Found => {
     const found: Found = { width: width * times, height: height * times, parts: [] };
     for (let top = 0; top < height; top += side) {
       for (let left = 0; left < width; left += side) {
@@ -33,11 +39,11 @@ export function learned({ file, times, side, rim }: Learned) {
           high = Math.min(side, height - top);
         const across = 16 * Math.ceil(wide / 16) + 2 * rim,
           down = 16 * Math.ceil(high / 16) + 2 * rim;
-        const light = new Float32Array(3 * across * down);
+        const light = new Float32Array(given * across * down);
         for (let dot = 0; dot < across * down; dot++) {
           const x = mirrored(left - rim + (dot % across), width),
             y = mirrored(top - rim + Math.floor(dot / across), height);
-          for (let part = 0; part < 3; part++)
+          for (let part = 0; part < given; part++)
             light[part * across * down + dot] = data[(y * width + x) * 4 + part]! / 255;
         }
         const seen = see(light, across, down);

@@ -23,15 +23,9 @@ export function mend(cv: OpenCv, keep: Keep, photo: ImageData, { flat, rough: ow
   const cover = damage.data.slice();
   // On a pale photo little faults would come out when it gets its light and shade again.
   const [black, span] = depthOf(data, cover);
-  // Dark scratches it may take for a part of the photo, but never white paper.
-  const core = keep(new cv.Mat());
-  cv.erode(damage, core, keep(cv.Mat.ones(5, 5, cv.CV_8U)));
-  const bare = core.data.slice();
-  const told = data.map((value, at) => {
-    const dot = Math.floor(at / 4);
-    if (at % 4 === 3) return cover[dot]!;
-    return bare[dot] ? 255 : (255 * (value - black)) / span;
-  });
+  const told = data.map((value, at) =>
+    at % 4 === 3 ? cover[(at - 3) / 4]! : (255 * (value - black)) / span,
+  );
   const { parts } = seeWhole({ width, height, data: told });
   const near = keep(new cv.Mat());
   cv.dilate(damage, near, keep(cv.Mat.ones(71, 71, cv.CV_8U)));

@@ -1,39 +1,53 @@
-import type { Canvas, ImageData } from "@napi-rs/canvas";
-import type { Mat } from "@techstark/opencv-js";
+import { type Canvas, createCanvas, type ImageData } from "@napi-rs/canvas";
 import { isOneTone, refresh } from "../photos/levels";
 import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { copyOf, type Picture } from "../renderer/paint";
 import { middleOf } from "../renderer/sculpt";
 import { unfold } from "./folds";
+import { mend } from "./mend";
 import { scratchesOn } from "./scratches";
 import { cleanStains } from "./stains";
+
+/** The longer side at which damage looks as the networks know it. */
+const small = 650,
+  large = 1100;
 
 /** An old photo without scratches, folds and dust, and with its full light and shade again. */
 export function repair(photo: Picture): Canvas {
   const canvas = copyOf(photo);
-  const { width, height } = canvas;
   const rims = cleanStains(canvas);
   const pen = canvas.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  const seen = seenBy(canvas);
   withOpenCv((cv, keep) => {
-    const colours = keep(cv.matFromImageData(image));
-    cv.cvtColor(colours, colours, cv.COLOR_RGBA2RGB);
-    const { clear, all: damage, isInEye } = scratchesOn(cv, keep, canvas);
-    const ends = rims && alphaOf(rims.getContext("2d"));
-    if (ends) damage.data.set(damage.data.map((value, dot) => (ends[dot]! > 99 ? 255 : value)));
-    unfold(cv, keep, colours, { clear, damage, isInEye });
-    const whole = keep(new cv.Mat());
-    cv.inpaint(colours, damage, whole, 3, cv.INPAINT_TELEA);
-    addGrain(cv, keep, colours, whole, damage);
-    cv.cvtColor(whole, whole, cv.COLOR_RGB2RGBA);
-    image.data.set(whole.data);
+    const { damage, suspect } = scratchesOn(cv, keep, seen);
+    if (rims) {
+      const ends = alphaOf(seenBy(rims).getContext("2d"));
+      damage.data.set(damage.data.map((value, dot) => (ends[dot]! > 99 ? 255 : value)));
+    }
+    if (cv.countNonZero(damage) === 0) return;
+    const flat = seen.getContext("2d").getImageData(0, 0, seen.width, seen.height);
+    const rough = flat.data.slice();
+    unfold(cv, keep, flat, damage, suspect);
+    mend(cv, keep, image, { flat, rough, damage });
   });
   const faded = image.data.slice();
   freshen(image.data);
   withOpenCv((cv, keep) => calm(cv, keep, image, faded));
   pen.putImageData(image, 0, 0);
   return canvas;
+}
+
+/** A photo at the size at which the networks know damage. */
+function seenBy(photo: Canvas): Canvas {
+  const longest = Math.max(photo.width, photo.height);
+  const scale = Math.min(large, Math.max(small, longest)) / longest;
+  const seen = createCanvas(Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
+  const pen = seen.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(photo, 0, 0, seen.width, seen.height);
+  return seen;
 }
 
 /** Gives a faded photo its full light and shade. Colours that have black among them are as they were. */
@@ -49,7 +63,7 @@ function freshen(data: Uint8ClampedArray) {
 /** Grain gets no stronger where a faded photo gets its light and shade again. */
 function calm(cv: OpenCv, keep: Keep, image: ImageData, faded: Uint8ClampedArray) {
   const gain = spread(image.data) / spread(faded);
-  if (gain < 1.1) return;
+  if (gain < 1.03) return;
   const light = keep(cv.matFromImageData(image));
   const [mean, square, slope, start] = [
     keep(new cv.Mat()),
@@ -79,31 +93,9 @@ function calm(cv: OpenCv, keep: Keep, image: ImageData, faded: Uint8ClampedArray
   }
 }
 
-/** How far the light and shade of a photo lie apart. */
+/** How far the light and shade of a photo lie apart, without what may have become all black or white. */
 function spread(data: Uint8ClampedArray): number {
   const greens = data.filter((_, at) => at % 404 === 1).sort();
   const at = (share: number) => greens[Math.floor(greens.length * share)] ?? 0;
-  return Math.max(1, at(0.95) - at(0.05));
-}
-
-/** What was mended gets the grain of the paper beside it, or it would shine like wax. */
-function addGrain(cv: OpenCv, keep: Keep, photo: Mat, whole: Mat, damage: Mat) {
-  const soft = keep(new cv.Mat());
-  cv.GaussianBlur(photo, soft, new cv.Size(3, 3), 0);
-  const [own, even, mended, cover] = [photo.data, soft.data, whole.data, damage.data];
-  const steps = [7, 13, 23, 41].flatMap((step) => [
-    step,
-    -step,
-    step * photo.cols,
-    -step * photo.cols,
-  ]);
-  for (let dot = 0; dot < cover.length; dot++) {
-    if (!cover[dot]) continue;
-    const from = steps.find((step) => cover[dot + step] === 0);
-    if (from === undefined) continue;
-    for (let at = dot * 3; at < dot * 3 + 3; at++) {
-      const grain = own[at + from * 3]! - even[at + from * 3]!;
-      mended[at] = Math.min(255, Math.max(0, mended[at]! + Math.min(9, Math.max(-9, grain))));
-    }
-  }
+  return Math.max(1, at(0.8) - at(0.2));
 }

@@ -45,7 +45,8 @@ function resized(picture: Canvas, scale: number): Canvas {
 }
 
 function double(picture: Canvas, tell: (done: number) => void): Canvas {
-  const { width, height, parts } = seeClearly(picture, tell);
+  const own = picture.getContext("2d").getImageData(0, 0, picture.width, picture.height);
+  const { width, height, parts } = seeClearly(own, tell);
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
   const image = pen.createImageData(width, height);
