@@ -77,7 +77,20 @@ function danced(
 function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
   if (!posing || brief.subject.kind !== "person") return pose;
   const own = poseOf(brief.subject, turnOf(brief));
-  return posing === "always" ? own : blend(own, pose, smooth(0.4, 1.3, time));
+  if (posing === "always") return busy.test(brief.subject.pose) ? working(own, time) : own;
+  return blend(own, pose, smooth(0.4, 1.3, time));
+}
+
+/** What takes moving hands. */
+const busy =
+  /^(?:write|type|cook|craft|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|skip|raise|push|toast)$/;
+
+/** Both hands go up and down in turn; those that are on something do so less than they are told. */
+function working(pose: Pose, time: number): Pose {
+  const isFast = pose.on || pose.at || pose.grip || pose.isMet;
+  const way = (isFast ? 1.1 : 0.09) * Math.sin(time * 6);
+  const [left, right] = pose.hands;
+  return { ...pose, hands: [add(left, [0, way, 0]), add(right, [0, -way, 0])] };
 }
 
 function breathing(pose: Pose, time: number): Pose {
@@ -112,6 +125,18 @@ function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPos
   const still = restOf(brief);
   const [yaw, pitch, roll] = still.head;
   const blink = time % 2.4 > 2.25 ? 1 : 0;
+  // Whoever lies there only breathes, and looks about if it is awake.
+  if (still.lies)
+    return {
+      ...still,
+      head: [
+        yaw * (still.blink ? 1 : Math.cos(time * 0.8)),
+        pitch + 0.03 * Math.sin(time * 2),
+        roll,
+      ],
+      blink: Math.max(still.blink, blink),
+      open,
+    };
   const beat = beatAt(time),
     step = Math.sin(beat * Math.PI * 0.5),
     bounce = Math.abs(step);
@@ -127,7 +152,7 @@ function animalAt(brief: Brief, act: Act, time: number, open: number): AnimalPos
     };
   if (act.play === "stride")
     return { ...running(brief, beat), blink, hop: 0.2 * Math.abs(Math.sin(beat * Math.PI)) };
-  const lifted = smooth(0.5, 1, time) - smooth(2.4, 2.9, time);
+  const lifted = act.play === "greet" ? smooth(0.5, 1, time) - smooth(2.4, 2.9, time) : 0;
   const nod = pitch + 0.05 * Math.sin(time * 2);
   return {
     head: [yaw * Math.cos(time * 1.2), nod, roll * Math.cos(time * 1.5)],

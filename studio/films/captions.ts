@@ -28,9 +28,9 @@ const usual = {
 const titled = { ...usual, size: 0.075, place: "top" } satisfies Letters;
 const heights = { top: 0.1, center: 0.5, bottom: 0.86 };
 
-/** One after the other, from the beginning of the film. */
-export function inTurn(parts: readonly { text: string; seconds: number }[]): Caption[] {
-  let ends = 0;
+/** One after the other, from a second of the film on. */
+export function inTurn(parts: readonly { text: string; seconds: number }[], from = 0): Caption[] {
+  let ends = from;
   return parts.map(({ text, seconds }) => {
     const begins = ends;
     ends += seconds;
@@ -39,21 +39,24 @@ export function inTurn(parts: readonly { text: string; seconds: number }[]): Cap
 }
 
 /** Shows each line for as long as it takes to read. */
-export function spread(lines: readonly string[], seconds: number): Caption[] {
+export function spread(lines: readonly string[], seconds: number, from = 0): Caption[] {
   const all = lines.reduce((sum, line) => sum + line.length + 2, 0);
-  return inTurn(lines.map((text) => ({ text, seconds: ((text.length + 2) / all) * seconds })));
+  const parts = lines.map((text) => ({ text, seconds: ((text.length + 2) / all) * seconds }));
+  return inTurn(parts, from);
 }
 
-/** Draws the caption that belongs to a second. */
+/** Draws what is to be read at a second. */
 export function showCaption(
   pen: Pen,
   captions: readonly Caption[],
   time: number,
   given: Letters = usual,
 ) {
-  const caption = captions.find(({ begins, ends }) => begins <= time && time < ends);
-  if (!caption) return;
-  const { text, isTitle } = caption;
+  const shown = captions.filter(({ begins, ends }) => begins <= time && time < ends);
+  for (const caption of shown) drawCaption(pen, caption, given);
+}
+
+function drawCaption(pen: Pen, { text, isTitle }: Caption, given: Letters) {
   const letters = isTitle ? titled : given;
   const { width, height } = pen.canvas;
   const widest = letters === usual ? width * 0.062 : width;

@@ -29,6 +29,8 @@ export type Action = {
    * change "fade" it begins with the first and ends with the last, otherwise all come together.
    */
   pictures?: readonly (Uint8Array | Painted)[];
+  /** The photo shows what the script's story sells. Whoever is told of is seen beside it. */
+  sells?: true;
   /** A story that is told over finished pictures. It decides how long the film is. */
   narration?: Narration;
 };

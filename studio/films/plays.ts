@@ -110,21 +110,24 @@ const sung = (side: -1 | 1, lift: number): Stance =>
 const facing = (yaw: number) => but({ facing: yaw });
 const round = (stance: Stance) => but({ facing: Math.PI * 2 }, stance);
 
-/** Two steps a second, past the viewer. */
-const stride: Play = (time, turn) => {
-  const phase = time * Math.PI * 2;
-  const swing = Math.sin(phase),
-    lift = Math.cos(phase);
-  return {
-    ...rest(turn * 0.3),
-    hips: { move: [0, 0.14 * Math.abs(swing), 0], turn: [0.12 * swing, 0, 0.03 * swing] },
-    chest: [-0.22 * swing, 0.04, 0],
-    hands: mirrored((side) => [0.16, 0.9, 0.1 + 0.42 * side * swing]),
-    feet: mirrored((side) => [0.3, 0.5 * Math.max(0, -side * lift), -1.35 * side * swing]),
-    facing: turn < 0 ? 0.95 : -0.95,
-    isShared: true,
+/** So many steps a second, past the viewer; whoever runs lifts their feet and bends their arms. */
+const onTheWay =
+  (steps: number, isRun: boolean): Play =>
+  (time, turn) => {
+    const phase = time * Math.PI * steps;
+    const swing = Math.sin(phase),
+      lift = Math.cos(phase);
+    const [raised, arm, lean] = isRun ? [1.25, 0.5, 0.14] : [0.5, 0.9, 0.04];
+    return {
+      ...rest(turn * 0.3),
+      hips: { move: [0, 0.14 * Math.abs(swing), 0], turn: [0.12 * swing, 0, 0.03 * swing] },
+      chest: [-0.22 * swing, -lean + 0.08, 0],
+      hands: mirrored((side) => [0.16, arm, 0.1 + 0.42 * side * swing]),
+      feet: mirrored((side) => [0.3, raised * Math.max(0, -side * lift), -1.35 * side * swing]),
+      facing: turn < 0 ? 0.95 : -0.95,
+      isShared: true,
+    };
   };
-};
 
 /** What people do in films. */
 export const plays = {
@@ -140,7 +143,8 @@ export const plays = {
   /** Has their back to the viewer and turns round. */
   turn: through([0.4, facing(2.7)], [1.9, facing(0)], [3, heart]),
   twirl: through([0.2, rest], [0.7, wide], [2.3, round(wide)], [3, round(heart)]),
-  stride,
+  stride: onTheWay(2, false),
+  run: onTheWay(3, true),
 } satisfies Record<string, Play>;
 
 export type PlayName = keyof typeof plays;

@@ -74,10 +74,12 @@ export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
     (subject.holds || subject.near || subject.pet || subject.beside?.[1])
   )
     return { brief, act: { play: "talk" }, near: [1.25, 1.35] };
-  if (subject.kind === "person")
+  if (subject.kind === "person") {
+    const standing: Brief = { ...brief, subject: { ...subject, pose: "rest", legs: undefined } };
     return subject.shot === "close" || subject.shot === "face"
-      ? { brief: withShot(brief, "half"), act: { play: "welcome" }, near: back }
-      : { brief: withShot(brief, "close"), act: { play: "muse" }, near: back };
+      ? { brief: withShot(standing, "half"), act: { play: "welcome" }, near: back }
+      : { brief: withShot(standing, "close"), act: { play: "muse" }, near: back };
+  }
   if (subject.kind === "animal") return { brief, act: { play: "muse" }, near: [1.5, 1.62] };
   return { brief: { ...brief, side: -side }, act: { play: "offer" }, near: [1.5, 1.35] };
 }

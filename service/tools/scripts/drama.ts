@@ -1,10 +1,13 @@
-import { createPeople, cut, type Kind, nounIn } from "../../../studio/studio";
+import { createPeople, cut, type Kind, nounIn, secondsToTell } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { remarksOn } from "../../texts/remarks";
 import { type Choice, phrase } from "./phrases";
 import { type Plot, plots } from "./plots";
 
 const numbers = ["一", "二", "三", "四"];
+
+/** The shots that a film may have, as many as it has time for. */
+const cuts = [[0, 1, 2, 3], [0, 2, 3], [0, 3], [3]];
 
 /** In characters. */
 const longestTitle = 14;
@@ -37,12 +40,12 @@ export function writeDrama(topic: string, seconds: number, choose: Choice): stri
     : people.length > 1
       ? happening(["<hero>和<other>面对面站着，谁也没有先开口"], choose)
       : plot.shots;
-  const told = shots
-    .filter((_, index) => seconds > 10 || index !== 1)
-    .map((shot, index) => `镜头${numbers[index]}${phrase(shot, { hero, other }, choose)}`);
-  return [`《${title.length > longestTitle ? hero : title}》\n场景：${scene}。`, ...told].join(
-    "\n",
+  const told = shots.map((shot) => phrase(shot, { hero, other }, choose));
+  const head = `《${title.length > longestTitle ? hero : title}》\n场景：${scene}。`;
+  const scripts = cuts.map((cut) =>
+    [head, ...cut.map((at, index) => `镜头${numbers[index]}${told[at]}`)].join("\n"),
   );
+  return scripts.find((script) => secondsToTell(script) <= seconds) ?? scripts.at(-1) ?? head;
 }
 
 /** "父亲发现收餐人是女儿" ends with who that is, and happens all the same. */

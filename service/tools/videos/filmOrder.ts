@@ -1,4 +1,4 @@
-import { type JobOf, secondsToSay, unplayable } from "../../../studio/studio";
+import { type JobOf, secondsToTell, unplayable } from "../../../studio/studio";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -14,6 +14,8 @@ interface Extras {
   input?: object;
   quote?(pictures: UsedPicture[]): object;
   record?: object;
+  /** Whether a photo shows what is sold, and not what happens. */
+  sells?: boolean;
 }
 
 /** An order for a film. What phones are told of it never changes, so it is measured with the price. */
@@ -27,9 +29,9 @@ export async function filmOrder(
   demandFits(model, request);
   const look = templateScene(template, prompt) ?? exampleLook(prompt);
   if (look === undefined && sources.length === 0) demandPossible(unplayable(prompt));
-  const needed = look === undefined ? Math.ceil(secondsToSay(prompt)) : 0;
+  const needed = look === undefined ? Math.ceil(secondsToTell(prompt)) : 0;
   if (needed > duration)
-    refuse(400, `台词说完要${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
+    refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   if (look === undefined && pictures.length === 1 && photo?.file)
@@ -68,6 +70,8 @@ export async function filmOrder(
         ...sizeOf(ratio, resolution),
         pictures: await Promise.all(pictures.map(({ read }) => read())),
         ...(referenceMode === "startEnd" && { change: "fade" }),
+        // A story that can't be drawn leaves the film to the photo.
+        ...(extras.sells && !unplayable(prompt) && { sells: true }),
       };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },

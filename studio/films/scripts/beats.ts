@@ -1,7 +1,8 @@
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
-import { readWish, type Telling } from "../../words/readWish";
+import type { Telling, Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
+import { withoutCamera } from "./camera";
 import type { Line, Shot } from "./screenplay";
 
 /** A part of a script: something that happens, or something that is said. */
@@ -11,8 +12,8 @@ export interface Beat {
   /** Who is there, the one that acts or speaks first. */
   roles: readonly Role[];
   line?: Line;
-  /** What is to be read meanwhile. */
-  title?: string;
+  /** What is to be read meanwhile, one after the other. */
+  titles?: readonly string[];
 }
 
 /** Longer than this nobody looks at one picture; then it is seen from nearer. */
@@ -23,47 +24,125 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const lines = shots.flatMap((shot) => shot.lines);
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
+  let hero: Role | undefined;
   return shots.flatMap(({ text, lines }) => {
-    const moments = momentsIn(text).map((moment) => seenIn(people, moment));
+    const moments = momentsIn(people, text, hero?.name).map((moment) => seenIn(people, moment));
     const shot = moments.at(-1) ?? seenIn(people, text);
+    const said = lines.filter(({ isWritten }) => !isWritten);
     // "办公室，白天" only tells where they speak.
     const isWhere = shot.telling.words.every(({ part }) => part === "where");
     const isPlace = isWhere || (shot.roles.length === 0 && !namesSubject(shot.telling));
-    const isSeen = text !== "" && !(isPlace && lines.length > 0);
-    const told = lines.map((line) =>
-      line.isWritten ? { ...shot, title: line.words } : spoken(people, line, shot),
-    );
-    return [...(isSeen ? moments : []), ...told];
+    const isSeen = text !== "" && !(isPlace && said.length > 0);
+    const beats = [...(isSeen ? moments : []), ...said.map((line) => spoken(people, line, shot))];
+    hero = beats.at(-1)?.roles[0] ?? hero;
+    const titles = lines.flatMap(({ isWritten, words }) => (isWritten ? words : []));
+    return titled(beats.length > 0 || titles.length === 0 ? beats : [shot], titles);
   });
 }
 
-/** "两人" are those who were named last. */
+/** What is to be read goes with all that happens meanwhile. */
+const titled = (beats: readonly Beat[], titles: readonly string[]) =>
+  beats.map((beat, index) => {
+    const own = titles.filter((_, at) => Math.floor((at * beats.length) / titles.length) === index);
+    return own.length > 0 ? { ...beat, titles: own } : beat;
+  });
+
+/** Whoever is only told of as a crowd is seen when they do something. */
+const crowd = /大家|众人|观众们?|人们|路人们?/;
+
 function seenIn(people: People, text: string): Beat {
-  const [one, other] = people.latest();
-  const named =
-    one && other ? text.replace(/[两二俩]人|[他她]们/, `${other.name}和${one.name}`) : text;
-  // "它" is the animal that was met last.
-  const telling = people.read(one?.age === "animal" ? named.replace(/它(?!们)/, one.name) : named);
+  const told = withoutCamera(people.named(text));
+  const { deeds, words } = people.read(told);
+  const isCrowd = deeds.length > 0 && !words.some((word) => isAlive(word) && !word.draws.isView);
+  const telling = people.read(isCrowd ? told.replace(crowd, "朋友们") : told);
   return { text, telling, roles: people.rolesIn(telling) };
 }
 
-/** Tells of who is there already: "小狗趴在旁边", "同事给她披上外套". */
-const joining = /[旁身一脚]边|一旁|身旁|陪|[给把对向和跟拉牵抱帮为][她他它]|[她他它]们/;
+/** Tells of whom they are with: "小狗趴在旁边", "老师坐在一旁". */
+const joining = /在?(?:[旁身脚]边|一旁|身旁)(?!的)/;
+/** So things go on, or end. */
+const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
+/** Someone may hold themselves so and do something else meanwhile. */
+const faint = /^(?:glance|aside|away|upward|lowered|think|rest|show)$/;
+const isAlive = ({ kind }: Word) => kind === "person" || kind === "animal";
 
-/** A sentence tells of several moments where somebody else does something by themselves. */
-function momentsIn(text: string): string[] {
+/** "坐着" goes on while something else is done. */
+const isStep = ({ act: { at, text, draws } }: Telling["deeds"][number], clause: string) =>
+  !/[着在]/.test(text.slice(-1) + (clause[at + text.length] ?? "")) &&
+  Boolean(draws.play ?? draws.dance ?? (draws.pose && !faint.test(draws.pose)));
+
+/** What is done one after the other: "夹起包子", "把包子递给孩子". */
+function stepsIn(people: People, clause: string): string[] {
+  const { deeds, words } = people.read(withoutCamera(clause) === clause ? clause : "");
+  const next = deeds.findIndex(
+    (deed, index) =>
+      index > 0 &&
+      deed.who === deeds[index - 1]?.who &&
+      isStep(deed, clause) &&
+      isStep(deeds[index - 1]!, clause),
+  );
+  const [before, deed] = [deeds[next - 1], deeds[next]];
+  if (!before || !deed || deed.act.at <= before.act.at) return [clause];
+  const isBetween = ({ at }: Word) => at > before.act.at && at < deed.act.at;
+  const { text, at } = before.what && isBetween(before.what) ? before.what : before.act;
+  // "跳到床上打滚" goes on after the bed.
+  const isThere = words.some((word) => word.part === "where" && isBetween(word));
+  const end = isThere ? deed.act.at : at + text.length;
+  const had = deed.act.draws.pose === "give" && !deed.what?.draws.thing && before.what;
+  return [clause.slice(0, end), (had ? `把${had.text}` : "") + clause.slice(end)];
+}
+
+/** Whom or what a clause is about by itself, and whether something new happens in it. */
+function stepOf(people: People, clause: string) {
+  const told = withoutCamera(clause);
+  const { deeds, words } = people.read(told);
+  const isWhere = words.length > 0 && words.every(({ part }) => part === "where");
+  const own = words.find(
+    (word) =>
+      word.part === "subject" &&
+      bodies.has(word.kind) &&
+      // In "烤好的面包" the bread is what the clause is about, in "陪孩子看书" the child isn't.
+      deeds.every(({ act }) => word.at < act.at || told.slice(act.at, word.at).includes("的")),
+  );
+  const isDoing = deeds.some((deed) => isStep(deed, told));
+  const isElsewhere = words.some(({ part, kind }) => part === "where" && kind === "place");
+  // An animal is seen with its people.
+  const isPet = own?.kind === "animal" && joining.test(clause);
+  const isThing = own && !isAlive(own);
+  return {
+    // "和妈妈拥抱" is about whoever was told of before.
+    own: /^[和跟与]/.test(clause) ? undefined : own,
+    // "沙发上坐着一个女孩" tells late who does it.
+    isDoing: isDoing && !words.some(isAlive),
+    isWhere,
+    isNew:
+      isWhere || isThing
+        ? isWhere || isDoing || onward.test(clause)
+        : deeds.length > 0 && (own ? !isPet : isDoing || isElsewhere),
+    isSeen: words.some(
+      ({ kind, part }) => part !== "where" && (bodies.has(kind) || kind === "act"),
+    ),
+  };
+}
+const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
+
+/** A sentence tells of as many moments as things are done one after the other in it, each with who does it. */
+function momentsIn(people: People, text: string, before = ""): string[] {
   const moments: string[] = [];
-  let isDone = false;
-  for (const clause of text.split(/(?<=[，；])/)) {
-    const telling = readWish(clause);
-    const isNew =
-      isDone &&
-      !joining.test(clause) &&
-      telling.deeds.some(({ who }) => who && /person|animal/.test(who.kind ?? ""));
-    if (isNew || moments.length === 0) moments.push(clause);
-    else moments[moments.length - 1] += clause;
-    // Goods are seen by themselves before somebody uses them.
-    isDone ||= telling.deeds.length > 0 || namesSubject(telling);
+  let hero = before,
+    isDone = false;
+  const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
+  for (const clause of clauses.flatMap((one) => stepsIn(people, one))) {
+    const { own, isNew, isSeen, isWhere, isDoing } = stepOf(people, clause);
+    const beside = (words: string) => (hero ? `在${hero}旁边` : words);
+    // Whoever shows how something is done isn't told of.
+    const doer = isDoing ? hero || "女生" : moments.length > 0 && !isWhere ? hero : "";
+    const whole = own ? clause.replace(joining, beside) : doer + clause.replace(onward, "");
+    if ((isNew && isDone) || moments.length === 0) moments.push(whole);
+    else moments[moments.length - 1] += isDone ? clause : whole;
+    if (own && (isAlive(own) || !hero)) hero = own.text;
+    // "车厢里，" tells of what comes then; goods are seen by themselves before somebody uses them.
+    isDone = isWhere ? false : isDone || isSeen;
   }
   return moments;
 }
@@ -72,9 +151,15 @@ function momentsIn(text: string): string[] {
 const lasting = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
 const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour", "feeling"]);
 
+/** Whoever is spoken to says nothing: "对士兵们喊道". */
+const spokenTo = /[对向朝跟给冲][着了]?[^，]{1,8}?(?=大?[说问喊道叫讲])/g;
+
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
 function spoken(people: People, line: Line, shot: Beat): Beat {
-  const clauses = line.told.split("，").map((clause) => people.rolesIn(people.read(clause)));
+  const clauses = line.told
+    .replace(spokenTo, "")
+    .split("，")
+    .map((clause) => people.rolesIn(people.read(clause)));
   const [speaker] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
   const isSeen = speaker && !isNarrator(line.told);
   const told = people.read(line.told);
@@ -82,7 +167,10 @@ function spoken(people: People, line: Line, shot: Beat): Beat {
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),
     ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),
-    ...shot.telling.words.filter(({ kind }) => lasting.has(kind)),
+    // Whoever is in a car speaks there.
+    ...shot.telling.words.filter(
+      ({ kind, part, draws }) => lasting.has(kind) || (part === "where" && draws.thing),
+    ),
   ].filter(({ isDenied }) => !isDenied);
   const text = words.map((word) => word.text).join(" ");
   return { text, telling: { text, words, deeds: [] }, roles: isSeen ? [speaker] : [], line };

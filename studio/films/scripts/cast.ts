@@ -1,9 +1,10 @@
 import type { Person } from "../../figures/person";
 import { type Brief, readBrief } from "../../picture/brief";
+import { indoors } from "../../places/indoors";
 import { seedOf } from "../../renderer/random";
 import { isVehicle } from "../../things/things";
 import type { Role } from "../../words/people";
-import { readWish, type Telling } from "../../words/readWish";
+import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
 import type { Beat } from "./beats";
@@ -13,42 +14,68 @@ const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 /** Words for what can be seen without anyone in it. */
 const wide = /远景|全景|整[条座片间]|天空|画面/;
 
+/** What is done under the sky only. */
+const outside = /^(?:ride|drive|row|swim|ski|surf|skate|kick)$/;
+
 /** What people wear where nothing is said of it. */
 const clothes = ["毛衣", "衬衫", "风衣", "卫衣", "T恤", "休闲西装"];
+
+const modern = /^(?:apron|suit|shirt|doctor|sport|hoodie)$/;
 
 /** "妈妈递给他" is not about a man: whoever is meant is known by their role. */
 function withoutPronouns(telling: Telling): Telling {
   const words = telling.words.filter(({ text }) => !/^[他她它]$/.test(text));
-  return words.some(({ kind }) => kind === "person") ? { ...telling, words } : telling;
+  const isNamed = words.some(({ draws, isDenied }) => draws.people && !isDenied);
+  return isNamed ? { ...telling, words } : telling;
 }
 
-/** Where a script begins. People of today talk at home, if it names no place. */
+/** What people do under the sky. */
+const outdoors =
+  /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board)$/;
+
+/** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
 function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   const found = readBrief(scene, seed);
   const words = seenIn(readWish(scene));
-  const isNamed = drawn(words, "setting") !== undefined;
-  const isOnTheWay = words.some(
-    ({ part, draws: { thing } }) => part === "where" && thing && isVehicle(thing),
+  const isOnTheWay =
+    /司机[\s\S]*乘客/.test(scene) ||
+    words.some(({ part, draws: { thing } }) => part === "where" && thing && isVehicle(thing));
+  const isOutside =
+    outdoors.test(drawn(words, "pose") ?? "") ||
+    words.some(({ kind, draws }) => kind === "weather" || draws.land);
+  const isTalk = readScreenplay(scene).shots.some(({ lines }) =>
+    lines.some((line) => !line.isWritten),
   );
-  // Animals are at home outside.
-  const isHuman = !words.some(({ kind }) => kind === "animal");
-  const isTalk =
-    isHuman && !isOld && readScreenplay(scene).shots.some(({ lines }) => lines.length > 0);
-  return isTalk && !isNamed
-    ? { ...found, setting: isOnTheWay ? "street" : "room", room: undefined }
-    : found;
+  const isHome =
+    !isOld &&
+    (!(found.setting in indoors) || (isTalk && found.setting === "studio")) &&
+    drawn(words, "setting") === undefined &&
+    words.some(({ kind }) => kind === "person") &&
+    // Animals are at home outside.
+    words.every(({ kind }) => kind !== "animal") &&
+    (isTalk || !isOutside);
+  if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
+  const isTown = isOld && /^(?:city|street)$/.test(found.setting);
+  return isTown ? { ...found, setting: "watertown", land: ["oldTown"] } : found;
 }
 
 /**
  * Gives each part of a script its picture. Everybody looks the same from one to the next, and place and hour
  * stay until others are named. `lead` is the picture that the film begins with.
  */
-export function createCast({ seed, script }: Film, scene: string, lead?: Brief) {
+export function createCast(
+  { seed, script }: Pick<Film, "seed" | "script">,
+  scene: string,
+  lead?: Brief,
+) {
   // Goods are shown in a studio; stories about them play elsewhere.
   const hasPlace = lead && lead.subject.kind !== "thing";
   const isOld = isOldTimes(script ?? scene);
   let place = hasPlace ? lead : placeOf(scene, lead?.seed ?? seed, isOld);
   let before = lead;
+  /** What carries them from one picture to the next; who has passengers drives. */
+  const isRide = /司机/.test(scene) && /乘客/.test(scene);
+  let aboard = isRide ? readWish("出租车上").words.find(({ draws }) => draws.thing) : undefined;
   const known = new Map<Role, Person>();
 
   /** Whom the first picture shows is the first in the script who can be meant. */
@@ -65,7 +92,8 @@ export function createCast({ seed, script }: Film, scene: string, lead?: Brief) 
       const role = free.find(({ age }) => age === found.age);
       if (!role) return found;
       free.splice(free.indexOf(role), 1);
-      const person = (!isChanged && known.get(role)) || cast(role, found);
+      const own = known.get(role);
+      const person = own ? (isChanged ? { ...found, seed: own.seed } : own) : cast(role, found);
       known.set(role, person);
       return person;
     };
@@ -73,24 +101,37 @@ export function createCast({ seed, script }: Film, scene: string, lead?: Brief) 
 
   /** What is told, and what people wear of whom nothing is said. */
   function dressed(telling: Telling, roles: readonly Role[]): Telling {
-    const isTold = seenIn(telling).some(
-      ({ kind, draws }) => draws.costume && (kind === "clothing" || kind === "person"),
-    );
+    // Long ago nobody wore what sellers wear today.
+    const isOf = ({ kind, draws: { costume } }: Word) =>
+      kind === "clothing" || (kind === "person" && !(isOld && modern.test(costume ?? "")));
+    const isTold = seenIn(telling).some((word) => word.draws.costume && isOf(word));
     if (isTold || roles.every(({ age }) => age === "animal")) return telling;
     const usual = isOld ? "汉服" : clothes[known.size % clothes.length]!;
     return { ...telling, words: [...telling.words, ...readWish(usual).words] };
   }
 
-  /** Two women are two people, if one does something to the other. */
-  function missing({ telling: { words }, roles }: Beat, seen: readonly Person[]): Person[] {
-    const isShared = words.some(({ kind, part }) => kind === "person" && /object|for/.test(part));
+  /** Everyone who is told of is there, also where two women could be one. */
+  function missing({ roles }: Beat, seen: readonly Person[]): Person[] {
     const left = roles.filter((role) => role.age !== "animal" && !isOn(seen, role));
-    return left.slice(0, isShared ? 2 : 0).flatMap((role) => {
+    return left.slice(0, Math.max(0, 4 - seen.length)).flatMap((role) => {
       const alone = { text: role.name, words: [role.word], deeds: [] };
       const { subject } = readBrief(dressed(alone, [role]), seedOf(role.name));
       return subject.kind === "person" ? play([role], false)(subject.person) : [];
     });
   }
+
+  /** Whoever is in a car stays there until another place is named. */
+  function carried(telling: Telling, roles: readonly Role[]): Telling {
+    const vehicle = telling.words.find(
+      ({ part, draws: { thing } }) => part === "where" && thing && isVehicle(thing),
+    );
+    const isElsewhere = telling.words.some(({ kind }) => kind === "place");
+    const isLeft = vehicle || isElsewhere || /下车/.test(telling.text);
+    if (isLeft) aboard = vehicle;
+    const isCarried = !isLeft && aboard && roles.some(({ age }) => age !== "animal");
+    return isCarried && aboard ? { ...telling, words: [...telling.words, aboard] } : telling;
+  }
+
   const isOn = (seen: readonly Person[], role: Role) => seen.some((one) => one === known.get(role));
 
   return (beat: Beat): Brief => {
@@ -98,22 +139,35 @@ export function createCast({ seed, script }: Film, scene: string, lead?: Brief) 
     const words = seenIn(telling);
     const isView = drawn(words, "setting") !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
-    const found = readBrief(dressed(withoutPronouns(telling), roles), place.seed);
+    const told = carried(withoutPronouns(telling), roles);
+    // Everyone has colours of their own.
+    const found = readBrief(dressed(told, roles), place.seed + (seedOf(roles[0]?.name ?? "") % 97));
     const { subject } = found;
-    const played = play(roles, changes.test(text));
-    const { setting, land } = drawn(words, "setting") ? found : place;
+    const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
+    const played = play(roles, isDressed || changes.test(text));
+    // Nobody rides on in the room that they were in before.
+    const isOut =
+      subject.kind === "person" &&
+      (outside.test(subject.pose) || (subject.near && isVehicle(subject.near))) &&
+      place.setting in indoors;
+    // A table stands in the room that they are in.
+    const isRoomNamed = found.setting !== "room" || found.room || !place.room;
+    const isNamed = drawn(words, "setting") !== undefined && isRoomNamed;
+    const { setting, land } = isNamed || isOut ? found : place;
     const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
     const [person, ...named] = people.slice(0, line ? 1 : undefined).map(played);
-    const beside = line || !person ? [] : [...named, ...missing(beat, [person, ...named])];
+    const baby = subject.kind === "person" && subject.baby ? played(subject.baby) : undefined;
+    const met = [person, ...named, baby].filter((one) => one !== undefined);
+    const beside = line || !person ? [] : [...named, ...missing(beat, met)];
     const seen: Brief = {
       ...found,
       ...(subject.kind === "person" &&
         person && {
-          subject: { ...subject, person, beside: beside.length > 0 ? beside : undefined },
+          subject: { ...subject, person, baby, beside: beside.length > 0 ? beside : undefined },
         }),
       setting,
       land,
-      room: found.room ?? (setting === place.setting ? place.room : undefined),
+      room: (setting === place.setting && !isNamed && place.room) || found.room,
       mood: drawn(words, "mood") ? found.mood : place.mood,
       side: place.side,
     };

@@ -9,7 +9,7 @@ import { produce } from "../production";
 import type { Take } from "../take";
 import { beatsOf } from "./beats";
 import { readScreenplay } from "./screenplay";
-import { secondsToSay, unplayable } from "./unplayable";
+import { secondsToTell, unplayable } from "./unplayable";
 
 const drama = `场景：雪山脚下的军营，黄昏，大雪。
 镜头一（远景）：女将军走过风雪。
@@ -47,9 +47,12 @@ beforeAll(openTestEyes);
 test("whoever is told of together stands together, and keeps their place", async () => {
   const script = "医生在病房里工作，护士给她递上一杯水。医生笑了。";
   const { takes } = await follow(script);
-  const [first, ...later] = takes().map(({ brief }) => brief);
-  expect(first?.subject).toMatchObject({ kind: "person", beside: [{ age: "woman" }] });
-  for (const { setting } of later) expect(setting).toBe(first?.setting);
+  const seen = takes().map(({ brief }) => brief);
+  const beside = seen.map(({ subject }) =>
+    subject.kind === "person" ? subject.beside?.map(({ age }) => age) : undefined,
+  );
+  expect(beside).toContainEqual(["woman"]);
+  for (const { setting } of seen) expect(setting).toBe(seen[0]?.setting);
 });
 
 const follow = (script: string, film: Partial<Film> = {}) =>
@@ -143,10 +146,11 @@ test.each([
   expect(shots.flatMap(({ lines }) => lines.map(({ words }) => words))).toEqual(said);
 });
 
-test("lines take their time, however short the film", () => {
+test("lines and pictures take their time, however short the film", () => {
   const line = "你这些年到底去了哪里，我找了你整整十年。";
-  expect(secondsToSay(`他说：“${line}”她说：“${line}”`)).toBeGreaterThan(5);
-  expect(secondsToSay("一只猫在窗边睡觉。")).toBe(0);
+  expect(secondsToTell(`他说：“${line}”她说：“${line}”`)).toBeGreaterThan(5);
+  expect(secondsToTell("一只猫在窗边睡觉。")).toBeLessThan(2);
+  expect(secondsToTell("女孩在海边跑步，跳起来，坐下看书，喝咖啡。")).toBeGreaterThan(4);
 });
 
 test("letters and prices stand over the picture, and nobody says them", async () => {
@@ -157,9 +161,10 @@ test("letters and prices stand over the picture, and nobody says them", async ()
 });
 
 test.each([
-  ["一只猫坐在草地上，吹奏巴松管", undefined],
-  ["一只猫吹奏巴松管，坐在草地上", /^吹奏/],
-])("%s: a film may lack a detail, but not what it is about", (script, missing) => {
+  ["女孩在图书馆看书，然后骑车回家", undefined],
+  ["一只猫坐在草地上，吹奏巴松管", /^吹奏/],
+  ["女孩说：“你好。”她吹奏巴松管。", /^吹奏/],
+])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);
   else expect(name).toBeUndefined();

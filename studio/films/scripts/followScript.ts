@@ -1,7 +1,7 @@
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
 import { sexOn } from "../../talking/sex";
-import { inTurn } from "../captions";
+import { inTurn, spread } from "../captions";
 import type { Film, Painted } from "../order";
 import type { Production, Take } from "../take";
 import { beatsOf } from "./beats";
@@ -10,20 +10,17 @@ import { between, together, withPhoto } from "./pictured";
 import { played } from "./played";
 import { isPhoto, type Shown } from "./putTogether";
 import { readScreenplay } from "./screenplay";
-import { playable } from "./unplayable";
+import { shortest } from "./unplayable";
 
-/** Less than this nobody can take in. */
-const shortest = 1.7;
 /** Silence before and after a line. */
 const pause = 0.25;
 
 /** Shows what a user wrote, shot by shot, and lets people say their lines. */
 export async function followScript(film: Film, script: string): Promise<Production> {
   const { seed, seconds } = film;
-  const { scene, shots } = readScreenplay(script);
+  const { scene, whole, shots } = readScreenplay(script);
   const pictures = await Promise.all((film.pictures ?? []).map(openPicture));
-  const all = beatsOf(scene, shots);
-  const beats = film.text || pictures.length > 0 ? all : playable(all);
+  const beats = beatsOf(scene, shots);
   const [photo] = film.pictures ?? [];
   // Who isn't named is on the photo.
   const isOnPhoto =
@@ -36,7 +33,7 @@ export async function followScript(film: Film, script: string): Promise<Producti
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
   );
-  const takes = () => direct({ film, beats: told, scene: scene || script }, pictures);
+  const takes = () => direct({ film, beats: told, scene: whole }, pictures);
   const seen = inTurn(
     told.map(({ text, seconds }, index) => ({
       // While someone speaks, what happened last is still to be seen.
@@ -44,10 +41,10 @@ export async function followScript(film: Film, script: string): Promise<Producti
       seconds,
     })),
   );
-  const titles = told.flatMap(({ title, begins, seconds }) =>
-    title ? { text: title, begins, ends: begins + seconds, isTitle: true as const } : [],
+  const titles = told.flatMap(({ titles = [], begins, seconds }) =>
+    spread(titles, seconds, begins).map((title) => ({ ...title, isTitle: true as const })),
   );
-  const sound = soundOf(cues, { text: scene || script, seed, seconds });
+  const sound = soundOf(cues, { text: whole, seed, seconds });
   return { takes, seen, ...sound, captions: [...sound.captions, ...titles] };
 }
 
@@ -67,7 +64,8 @@ async function openPicture(picture: Uint8Array | Painted): Promise<Shown> {
   return layout ? layouts[layout](picture) : picture;
 }
 
-const leastFor = ({ said }: Heard) => (said ? said.seconds + 2 * pause : shortest);
+const leastFor = ({ said, titles = [] }: Heard) =>
+  Math.max(said ? said.seconds + 2 * pause : shortest, titles.length * shortest);
 const needed = (beats: readonly Heard[]) => beats.reduce((sum, beat) => sum + leastFor(beat), 0);
 const spokenIn = (beats: readonly Heard[]) => needed(beats.filter(({ said }) => said));
 
@@ -76,7 +74,7 @@ function chosen(beats: readonly Heard[], seconds: number): Heard[] {
   const left = [...beats];
   while (left.length > 1 && needed(left) > seconds) {
     const middle = left.slice(1, -1);
-    const silent = middle.findLast(({ said }) => !said);
+    const silent = middle.findLast(({ said, titles }) => !said && !titles);
     const dropped = silent ?? middle.at(-1) ?? left.at(-1);
     left.splice(left.indexOf(dropped ?? left[0]!), 1);
   }

@@ -103,20 +103,21 @@ export function between({ film, scene }: Staged, first: Shown, last: Shown): Tak
 }
 
 /** Words of scripts whose photo shows where they play. */
-const visits = /探店|门头|招牌|店门/;
+const visits = /探店|门头|招牌|店门|这家店|民宿|酒店|餐厅|打卡|开了.{1,4}年|茶馆|书店/;
 
 /** A photo fills the film, but for others who speak or act in a story about what it shows. */
 export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[] {
   const hasFace = findFace(copyOf(photo, 600)) !== undefined;
-  const isStory = !hasFace && beats.some(({ said }) => said);
+  const isStory =
+    !hasFace &&
+    beats.some(({ said, titles, roles }) => said || titles || (film.sells && roles.length > 0));
   const isPlace = visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
   const shown = still(scene, paint);
   const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;
-  const isPlayed = ({ roles, said }: Timed) => isStory && (said || roles.length > 0);
-  const end = beats.findLast(({ said }) => !said) ?? beats.at(-1);
+  const isPlayed = ({ roles }: Timed) => isStory && roles.length > 0;
   const picture = createCast(film, scene);
-  const manner = { random: createRandom(film.seed), weather: shown.brief.weather };
+  const manner = { weather: shown.brief.weather };
   const behind = isPlace && { layers: once((...size) => ({ back: soft(paint(...size).back) })) };
   const living = hasFace ? livingPhoto(photo, film) : undefined;
   // Of several who speak, the first is on the photo.
@@ -124,11 +125,20 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const isTheirs = ({ line, roles: [who] }: Timed) =>
     line !== undefined && !isNarrator(line.told) && who?.name === told?.roles[0]?.name;
   const view = liesAcross(photo, film) || hasFace ? far : nearAndFar;
-  return beats.flatMap((beat, index) =>
-    isPlayed(beat) && beat !== end
-      ? takesOf(beat, picture(beat), manner).map((take) => ({ ...take, ...behind }))
-      : looks(beat, seen, index, view, (begins) => living?.(begins, isTheirs(beat))),
-  );
+  const look = (beat: Timed, index: number) =>
+    looks(beat, seen, index, view, (begins) => living?.(begins, isTheirs(beat)));
+  // Where somebody acts throughout, it is seen at the end.
+  const end = beats.every(isPlayed) ? beats.at(-1) : undefined;
+  return beats.flatMap((beat, index) => {
+    if (!isPlayed(beat)) return look(beat, index);
+    const seconds = beat === end ? beat.seconds / 2 : beat.seconds;
+    const acted = takesOf({ ...beat, seconds }, picture(beat), manner);
+    const rest = { ...beat, seconds, begins: beat.begins + seconds };
+    return [
+      ...acted.map((take) => ({ ...take, ...behind })),
+      ...(beat === end ? look(rest, index) : []),
+    ];
+  });
 }
 
 /** Out of focus, behind someone. */

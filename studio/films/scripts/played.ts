@@ -1,10 +1,9 @@
 import { type Brief, readBrief, type Wish, withShot } from "../../picture/brief";
 import type { Shot } from "../../picture/subject";
-import { createRandom, type Random } from "../../renderer/random";
 import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import type { Take } from "../take";
-import { actIn, closer, crossing } from "../takes";
+import { closer, crossing } from "../takes";
 import { longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
@@ -17,7 +16,6 @@ export function played(
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
   const picture = createCast(film, scene, lead);
-  const random = createRandom(film.seed);
   const { weather } = readBrief(scene, film.seed);
   const end = beats.findLast(({ said }) => !said);
   return beats.flatMap((beat, index) => {
@@ -31,7 +29,7 @@ export function played(
     // In a wide view birds and lanterns are far away.
     const isFar = lead?.subject.kind === "view" && found.subject.kind !== "person";
     const brief = lead && (isOfLead || isFar) ? lead : found;
-    const [first, ...others] = takesOf(beat, brief, { random, weather });
+    const [first, ...others] = takesOf(beat, brief, { weather });
     if (!first) return others;
     // The camera goes back where it came from.
     const near = isFar && index % 2 === 1 && { near: [1.24, 1] as const };
@@ -41,46 +39,60 @@ export function played(
   });
 }
 
-/** Whoever was told to stand, sit or stretch so does nothing else. */
-const isHeld = ({ subject }: Brief) =>
-  subject.kind === "person" &&
-  /sit|think|away|upward|lowered|stretch|lunge|kick|raise|embrace|join|hug|play/.test(subject.pose);
-
 /** What needs room to be done. */
 const isWide = (act: Act | undefined) =>
-  !!act && ("dance" in act || /stride|twirl|fight|cheer|bow/.test(act.play));
+  !!act && ("dance" in act || /stride|run|twirl|fight|cheer|bow/.test(act.play));
 
-/** What someone does who is told of so. */
-function actTold({ telling }: Timed): Act | undefined {
+/** Whoever was told to do something that has a pose of its own does nothing else. */
+const isHeld = ({ telling }: Timed, { subject }: Brief) =>
+  subject.kind === "person" &&
+  (!/^(?:rest|show|hip|wave|walk|clasp|think|crossed)$/.test(subject.pose) ||
+    seenIn(telling).some(({ kind, draws }) => kind !== "person" && draws.pose));
+
+const isOnTheWay = ({ subject }: Brief) =>
+  subject.kind === "person" && /^(?:ride|drive|row)$/.test(subject.pose);
+
+/** What someone does who is told of so. Whoever shows something may do so in any pose. */
+function actTold({ telling }: Timed, brief: Brief): Act | undefined {
+  const { subject } = brief;
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
-    play = drawn(words, "play", "act");
+    play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
   // Swinging arms would carry an umbrella before the face.
   const isSheltered = play === "stride" && drawn(words, "thing") === "umbrella";
   if (isSheltered) return { play: "offer" };
+  const isRun = subject.kind === "person" && subject.pose === "run" && play === "stride";
+  if (isRun) return { play: "run" };
+  if (isOnTheWay(brief)) return { play: "stride" };
   return dance ? { dance } : play && { play };
 }
 
+/** Whoever isn't told to do anything is there, looks about and shows what they have. */
+function usualAct({ subject }: Brief): Pick<Take, "act" | "passes"> {
+  if (subject.kind === "animal" && subject.runs) return { act: { play: "stride" }, passes: true };
+  return { act: { play: subject.kind === "person" && subject.holds ? "offer" : "muse" } };
+}
+
 interface Manner {
-  random: Random;
   weather: Take["weather"];
 }
 
-export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner): Take[] {
+export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] {
   const { text, telling, said, seconds } = beat;
-  const told = actTold(beat);
+  const told = actTold(beat, brief);
   const named = drawn(telling.words, "shot", "view");
   const distance = said ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
   const seen = distance ? withShot(brief, distance) : brief;
-  const usual = actIn(seen, random);
+  const usual = usualAct(brief);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
+  const isStill = !told && !said && isHeld(beat, brief);
   const take: Take = {
     brief: seen,
     seconds,
     ...usual,
-    ...(told && { act: told, ...crossing(brief, "play" in told && told.play === "stride") }),
-    ...(!told && !said && isHeld(brief) && { act: { play: "muse" }, posing: "always" }),
-    ...(said && { act: { play: "talk" }, passes: false }),
+    ...(told && { act: told, ...crossing(brief, "play" in told && /stride|run/.test(told.play)) }),
+    ...(isStill && { act: { play: "muse" }, posing: "always" }),
+    ...(said && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
     near: isView ? [1, 1.24] : [1, 1.1],
     ...cameraIn(text),
     weather: isInside(brief) ? "dust" : (brief.weather ?? weather),
@@ -88,8 +100,8 @@ export function takesOf(beat: Timed, brief: Brief, { random, weather }: Manner):
   };
   if (seconds < longest || said || isView) return [take];
   const part = seconds * 0.55;
-  // What runs is not to sit there a moment later.
-  if (take.crosses)
+  // Whoever runs or works is not to stand there a moment later.
+  if (take.crosses || isStill)
     return [
       { ...take, seconds: part },
       { ...take, seconds: seconds - part, near: [1.35, 1.5] },

@@ -1,4 +1,6 @@
 import { canSpeak, createPeople, isLabel, isNarrator } from "../../words/people";
+import { readWish, type Telling, type Word } from "../../words/readWish";
+import { namesSubject } from "../../words/seen";
 
 /** Something that is said in a film, or to be read in it. */
 export interface Line {
@@ -15,7 +17,7 @@ export interface Shot {
 }
 
 const number = "[一二三四五六七八九十\\d]+";
-const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s]|(?<![^\\n])\\d{1,2}[.、](?!\\d))[】\\]]?`;
+const mark = `[【\\[]?(?:(?:镜头|分镜|场景)${number}(?![转变])|第${number}[幕场镜集]|\\d+\\s*[-~—至到]\\s*\\d+\\s*[秒s]|(?<![^\\n])\\d{1,2}[.、](?!\\d))[】\\]]?`;
 const marks = new RegExp(`(?<![【\\[])(?=${mark})`);
 const marked = new RegExp(`^(?:${mark}|场景)`);
 /** What is said in quotes stays whole, with the one who says it behind them. */
@@ -38,9 +40,34 @@ const doing =
   /(?<![^，。！？；：\n“”])([^，。！？；：\n“”]+?)(?:介绍|讲解|讲课|讲|宣布|表示|回答|提醒|解说|吆喝|推荐|感叹|安慰)?：[^\S\n]*(?=[^“”\s])/g;
 /** Where lines stand in quotes, nothing else is said. */
 const quoting = /(?:^|[：:说问道喊。！？\n])[“「『"]/;
+/** What a shop tells of itself, where nobody does anything: "人均80元", "在人民路88号", "全场八折". */
+const posted =
+  /\d(?:元|块(?!\p{Script=Han})|折)|[一二三四五六七八九]折|半价|免费|[买做办满充].{0,6}送|立减|\d{7}|微信|[路街道巷弄]\d+号|地址|\d:\d\d ?[-—~至到]|营业|欢迎|报名|招[生新]|开业|上市|上新|限[时量]|预约|下单|第[一二三四五六七八九十\d]+家|号[口线楼]|今晚|开抢|抢购|好去处|必[吃去买入]|攻略|福利|值得|(?:只要|仅需|低至)\d/u;
+/** Said to whoever sees the film, and not to be seen there. */
+const addressed =
+  /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|[姐家宝]?[妹人宝]们|朋友们|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
+
+/** "咖啡馆叫慢时光" and "店名叫“慢时光”" give it its name. */
+const shopName =
+  /名?叫[做作]?“([^”，。！？…]{1,12})”|(?<=[店馆铺厅坊吧宿牌字])名?叫[做作]?([^，。！？“”\n]{2,12})(?=[，。！？\n]|$)/g;
+
 /** What goods are and cost is to be read: "价格：89元". */
 const facts =
-  /(?<=^|[，。！？；\n])[^，。！？；：\n“”]{0,8}(?:((?:[原现]价|价格|地址|电话|营业时间)：[^，“”。；\n]+)|(?:字幕|卖点|亮点|材质|功能|优惠|活动|规格|人群|口味)：([^“”。；\n]+))/g;
+  /(?<=^|[，。！？；\n])[^，。！？；：\n“”]{0,8}(?:((?:[原现]价|价格|地址|电话|微信|营业时间|店名)：[^，“”。；\n]+)|(?:字幕|卖点|亮点|材质|功能|优惠|活动|规格|人群|口味)：([^“”。；\n]+))/g;
+
+/** "奶茶的三步做法：第一步，…" begins with what it is called. */
+const heading = /^\s*([^，。：“”\n]{2,14})[：:](?=[^\n]*[，。！？：])/;
+const isHeading = (name: string) =>
+  isAbout(name) ||
+  (!canSpeak(name) &&
+    !isLabel(name) &&
+    !marked.test(name) &&
+    !/地址|价$|电话|时间|店名|[说问喊道叫]$/.test(name) &&
+    namesIn(name).length === 0 &&
+    readWish(name).words.every(({ part }) => part !== "where"));
+
+/** "职场妈妈的一天" tells what is to be seen, and nobody says so. */
+const isAbout = (name: string) => /的[^的，]{1,5}$/.test(name) && !canSpeak(name);
 
 /** Everyone whom a text names. */
 function namesIn(text: string): string[] {
@@ -71,7 +98,7 @@ function inLines(script: string): string {
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
 const unquoted =
-  /([^，。！？；：\n“”]{1,12}?(?<![据听传小解再])[说问喊](?:道|(?![话法明起到得不过了着服完])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
+  /(?<!：[^。！？\n]*)([^，。！？；：\n“”]{1,12}?(?<![据听传小解再])[说问喊](?:道|(?![话法明起到得不过了着服完题候号答卷])))，?([^“”。！？\n：]+?)([。！？]|，(?=[^，。！？]{1,10}[说问喊])|$)/gm;
 const direct = /[你您咱]|^我|我们|[吧吗呢啊呀]$|多少|什么|怎么|谁|^.{1,6}$/;
 const withQuotes = (script: string) =>
   script.replace(unquoted, (told, who: string, words: string, end: string) =>
@@ -80,11 +107,60 @@ const withQuotes = (script: string) =>
       : told,
   );
 
+/** A clause with the names in it: "瑜伽馆“静舍”招新". What somebody says, or what stands on a sign, is none. */
+const outside =
+  /(?:[^“”，。！？；\n]|(?<![：说问喊道叫写着字牌幅幕题语名])“[^”，。！？…]{1,12}”(?![^。！？\n“]{0,11}[说问喊道叫]))+|“[^”]*”/g;
+
+/**
+ * Puts over the picture what a shop tells of itself; what it names beside that is still to be seen. In an
+ * advertisement that is all that names nothing: "纯手工现做".
+ */
+const withPosts = (script: string) => {
+  const isOffer = posted.test(script.replace(/“[^”]*”/g, ""));
+  return script.replace(outside, (told, at: number) => {
+    const [, name] = /“(.*?)”/.exec(told) ?? [];
+    const isQuoted = told.startsWith("“") || script[at + told.length] === "“";
+    if (isQuoted || /^[镜画字旁]/.test(told)) return told;
+    if (addressed.test(told.trim())) return "";
+    const telling = readWish(told);
+    const isDone = telling.deeds.some(({ who, act }) => who?.kind === "person" && act.kind);
+    const isEmpty = isOffer && !/地|[了着]$/.test(told) && telling.words.every(isUnseen);
+    // "张姐卤味，猪蹄38元一斤" begins with who sells.
+    const isName = isOffer && at === 0 && told.length < 13;
+    const isPosted =
+      !isDone && (isName || posted.test(told) || (isEmpty && told.trim().length > 2));
+    if (!isPosted && !name) return told;
+    const words = isPosted ? told.replace(/[“”]/g, "").trim() : name;
+    // Of "阿婆年糕" one sees the cakes, and of "双人下午茶98元" the tea.
+    const isAddress = /号|第.家|\d{7}|地址|微信|电话/.test(told);
+    const seen = !isPosted ? told : isAddress ? "" : goodsIn(told) || goodsIn(name ?? "");
+    return `${seen}\n字幕“${words}”\n`;
+  });
+};
+const isUnseen = ({ draws, kind }: Word) =>
+  kind === "feeling" || Object.keys(draws).every((part) => part === "isPlain" || part === "tint");
+const goodsIn = (text: string) =>
+  readWish(text)
+    .words.filter(({ kind = "", draws }) => /food|thing|place/.test(kind) && !draws.isPlain)
+    .map((word) => word.text)
+    .join("");
+const namesPlace = (telling: Telling) =>
+  namesSubject(telling) || telling.words.some(({ draws }) => draws.setting);
+
+/** "第一集 重逢" has a name that stands over its first picture. */
+const episode = /^(第.{1,2}[集幕章回][ ：])([^\n，。：“]{2,10})$/gm;
+
 /** Quotes of all kinds, and lines without any, as novels have them. */
 const inQuotes = (script: string) =>
   inLines(
     withQuotes(script)
-      .replace(/:/g, "：")
+      .replace(/(?<!\d):|:(?!\d)/g, "：")
+      .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
+      .replace(/在电话(?:里|中|那头)?/g, "打电话")
+      .replace(episode, (told, mark: string, name: string) =>
+        namesPlace(readWish(name)) ? told : `${mark}字幕“${name}”`,
+      )
+      .replace(/：\s*([（(][^）)\n]*[）)])\s*/g, "$1：")
       .replace(
         /[「『]([^」』]+)[」』]|"([^"]+)"/g,
         (_, one?: string, other?: string) => `“${one ?? other}”`,
@@ -94,7 +170,8 @@ const inQuotes = (script: string) =>
     .replace(doing, (told, who: string, at: number, all: string) => {
       // "老板娘端出包子，笑着招呼：" names her before.
       const [sentence = ""] = /[^。！？；\n”]*$/.exec(all.slice(Math.max(0, at - 30), at)) ?? [];
-      const isSaid = !isLabel(who) && !quoting.test(script) && namesIn(sentence + who)[0];
+      const isSaid =
+        !isLabel(who) && !isAbout(who) && !quoting.test(script) && namesIn(sentence + who)[0];
       return isSaid || /[说问喊道叫]$/.test(who) ? `${who}：『` : told;
     })
     .replace(/『(.*)$/gm, "“$1”")
@@ -104,29 +181,55 @@ const inQuotes = (script: string) =>
         : `${name}${manner}：“${words}”`,
     );
 
+interface Screenplay {
+  /** Where it plays, if it says so before all else. */
+  scene: string;
+  /** The same, or all that may tell of it: a film's name doesn't, unless it is that of a shop. */
+  whole: string;
+  shots: Shot[];
+}
+
+const shops = /[店馆厅院宿吧]/;
+
 /**
  * The shots of a script: those that it counts, or else its sentences. What comes before the first
  * tells of the place, and goes with each of them.
  */
-export function readScreenplay(script: string): { scene: string; shots: Shot[] } {
-  const [first = "", ...counted] = inQuotes(script.replace(titled, "")).split(marks);
+export function readScreenplay(script: string): Screenplay {
+  const [, name = ""] = heading.exec(script.replace(titled, "")) ?? [];
+  const whole = isHeading(name) && !shops.test(name) ? script.replace(name, "") : script;
+  const [first = "", ...counted] = withPosts(inQuotes(withNames(script))).split(marks);
   const isScene = !new RegExp(`^${mark}`).test(first);
   if (isScene && counted.length === 0) {
     const [scene = ""] = headed.exec(first) ?? [];
-    return { scene, shots: joined(first.slice(scene.length).split(sentences).map(readShot)) };
+    const shots = joined(first.slice(scene.length).split(sentences).map(readShot));
+    return { scene, whole: scene || whole, shots };
   }
   // What happens between two lines stays there.
   const shots = (isScene ? counted : [first, ...counted]).flatMap((shot) =>
     shot.includes("“") ? shot.split(sentences) : shot,
   );
-  return { scene: isScene ? first : "", shots: joined(shots.map(readShot)) };
+  const scene = isScene ? first : "";
+  return { scene, whole: scene || whole, shots: joined(shots.map(readShot)) };
 }
+
+/** Puts what the film or its shop is called into quotes, as what is to be read. */
+const withNames = (script: string) =>
+  script
+    .replace(titled, "")
+    .replace(heading, (told, name: string) => {
+      const isStyle = readWish(name).words.every(({ kind }) => kind === "style");
+      if (isStyle) return `${name}，`;
+      return isHeading(name) ? `字幕“${name}”\n${namesIn(name)[0] ?? ""}` : told;
+    })
+    .replace(shopName, (_, quoted?: string, name?: string) => `名“${quoted ?? name}”`);
 
 /** "……" is a silence, which is only seen. */
 const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
 /** Before a line: "推开门，", "（端着咖啡走来）", "拿着口红对镜头说" and whatever is long and no way to speak. */
-const deeds = /，|（.{4,}）|[着在][^：说问喊道叫]{2,}[说问喊道叫：]|^[^：]{8,}(?<![说问喊道叫])：$/;
+const deeds =
+  /，|（.{4,}）|[着在][^：说问喊道叫]{2,}[说问喊道叫：]|^[^：（]{6,}(?<![说问喊道叫])：$/;
 
 function readShot(part: string): Shot {
   const text = part
@@ -155,19 +258,26 @@ function readShot(part: string): Shot {
           .replace(/(?:，[^，]{0,2}[说问喊道叫]+|[说问喊道叫]*)：?$/, "。")
       : "";
   });
-  return { text: happens.trim(), lines };
+  return { text: /[\p{L}\p{N}]/u.test(happens) ? happens.trim() : "", lines };
 }
 
 const isEmpty = ({ text, lines }: Shot) => !/\p{Script=Han}|\w/u.test(text) && lines.length === 0;
 
-/** What is said after a shot belongs to it. */
+/** What is said after a shot belongs to it, and what a film is called to its first one. */
 function joined(shots: Shot[]): Shot[] {
   const whole: Shot[] = [];
   for (const shot of shots) {
     const before = whole.at(-1);
     if (isEmpty(shot)) continue;
-    if (before && shot.text === "") before.lines.push(...shot.lines);
+    // "“快走！”侍卫跑进来。" tells after the line who said it.
+    const isCalled = whole.length === 1 && before?.text === "" && before.lines.every(isLoose);
+    // What a shop tells of itself is not read while someone speaks.
+    const isPost = shot.lines.every(isPosted) && !before?.lines.every(isPosted);
+    if (before && shot.text === "" && !isPost) before.lines.push(...shot.lines);
+    else if (isCalled) whole[0] = { ...shot, lines: [...before.lines, ...shot.lines] };
     else whole.push(shot);
   }
   return whole;
 }
+const isPosted = (line: Line) => line.isWritten === true;
+const isLoose = ({ isWritten, told }: Line) => isWritten || told === "";

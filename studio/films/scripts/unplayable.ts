@@ -1,62 +1,58 @@
+import type { Brief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../words/canDraw";
-import type { Telling, Word } from "../../words/readWish";
+import { seenIn } from "../../words/seen";
 import { type Beat, beatsOf } from "./beats";
+import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
-
-/**
- * The same without those clauses that nobody can draw, if they only add something to what a film shows: "她打开礼物，
- * 惊喜地捂住嘴". The first stays, whom it is about, and half of it.
- */
-function withoutDetails(telling: Telling): Telling | undefined {
-  const clauses = [...telling.text.matchAll(/[^，。！？；\n]+/g)];
-  let left = telling;
-  for (let most = clauses.length / 2; ; most--) {
-    const missing = undrawable(left);
-    if (!missing) return left;
-    const at = clauses.findLastIndex(({ index }) => index <= missing.at);
-    const from = clauses[at]?.index ?? 0,
-      to = clauses[at + 1]?.index ?? telling.text.length;
-    const isLeft = (word: Word) => word.at < from || word.at >= to;
-    if (!missing.isSide || most < 1 || at < 1 || (left.head && !isLeft(left.head)))
-      return undefined;
-    const deeds = left.deeds.filter(({ act }) => isLeft(act));
-    left = { ...left, words: left.words.filter(isLeft), deeds };
-  }
-}
-
-/** What nobody can draw is left out of a story that goes on without it. */
-export function playable(beats: readonly Beat[]): readonly Beat[] {
-  const left = beats.flatMap((beat) => {
-    const telling = beat.line ? beat.telling : withoutDetails(beat.telling);
-    return telling ? { ...beat, telling } : [];
-  });
-  return left.length > 0 ? left : beats;
-}
 
 /** Faster than so many characters a second nobody is understood, and between two lines there is a breath. */
 const fastest = 8;
 const breath = 0.5;
 
-/** How long the lines of a script take at least, in seconds. */
-export const secondsToSay = (script: string): number =>
-  readScreenplay(script)
-    .shots.flatMap(({ lines }) => lines.filter(({ isWritten }) => !isWritten))
-    .reduce(
-      (sum, { words }) => sum + words.replace(/[^\p{L}\p{N}]/gu, "").length / fastest + breath,
-      0,
-    );
+/** Less than this nobody can take in. */
+export const shortest = 1.2;
 
-/**
- * What a film can't do without and nobody can draw: it begins with it, or half of its shots are about it. Where
- * people speak, they are what counts.
- */
-export function unplayable(script: string): Missing | undefined {
+/** How long it takes at least to show and say all that a script tells, in seconds. */
+export function secondsToTell(script: string): number {
   const { scene, shots } = readScreenplay(script);
-  const beats = beatsOf(scene, shots);
-  if (beats.some(({ line }) => line)) return undefined;
-  const missing = beats.map(({ telling }) =>
-    withoutDetails(telling) ? undefined : undrawable(telling),
+  return beatsOf(scene, shots).reduce((sum, { line, titles = [] }) => {
+    const signs = line?.words.replace(/[^\p{L}\p{N}]/gu, "").length;
+    return sum + Math.max(signs ? signs / fastest + breath : shortest, titles.length * shortest);
+  }, 0);
+}
+
+/** Someone who is told of, but has no room on the picture. */
+function absent({ roles, line }: Beat, { subject }: Brief): Missing | undefined {
+  const people = roles.filter(({ age }) => age !== "animal");
+  const [first, other] = people;
+  if (!first || line) return undefined;
+  const { beside = [], baby } = subject.kind === "person" ? subject : {};
+  const count = subject.kind === "person" ? 1 + beside.length + (baby ? 1 : 0) : 0;
+  const { name, word } = other ?? first;
+  return count < people.length ? { name, at: word.at, kind: "person", isSide: true } : undefined;
+}
+
+/** A place that is named, where the picture shows none that is. */
+function misplaced({ telling }: Beat, { setting, room, land = [] }: Brief): Missing | undefined {
+  const places = seenIn(telling).filter(({ kind, draws }) => kind === "place" && draws.setting);
+  const isThere = places.some(
+    ({ draws }) =>
+      (draws.setting === setting && (!draws.room || draws.room === room)) ||
+      draws.land?.some((name) => land.includes(name)),
   );
-  const found = missing.filter((one) => one !== undefined);
-  return missing[0] ?? (found.length * 2 >= beats.length ? found[0] : undefined);
+  const [first] = places;
+  return first && !isThere ? { name: first.text, at: first.at, kind: "place" } : undefined;
+}
+
+/** What a film would lack of its script, by the pictures that it would show. */
+export function unplayable(script: string): Missing | undefined {
+  const { scene, whole, shots } = readScreenplay(script);
+  const pictureOf = createCast({ seed: 1, script }, whole);
+  const missing = beatsOf(scene, shots).map((beat) => {
+    const brief = pictureOf(beat);
+    return undrawable(beat.telling, brief) ?? absent(beat, brief) ?? misplaced(beat, brief);
+  });
+  // "下班高峰，" shows nothing by itself, and needn't where something else does.
+  const isNothing = missing.every((one) => one !== undefined);
+  return missing.find((one) => one && (isNothing || one.kind !== "idea"));
 }
