@@ -18,6 +18,7 @@ interface Composition {
 /** A form has no phrase for what the user wrote. */
 export class NothingToSay extends Error {}
 
+const unnumbered = (piece: string) => piece.replace(/\d+/g, "");
 const numerals = "一二三四五六七八九十";
 
 /** Fills the slots of a text. */
@@ -64,7 +65,8 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
       const before = repeats;
       const next = write(written.length);
       const isNew = repeats === before && !written.includes(next);
-      if (!isNew && written.length >= least) break;
+      const isSaid = written.some((piece) => unnumbered(piece) === unnumbered(next));
+      if (isSaid || (!isNew && written.length >= least)) break;
       written.push(next);
     }
     return written;

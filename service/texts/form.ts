@@ -1,3 +1,5 @@
+import { matterOf, named } from "./about";
+
 /** Phrases by the name of the slot that they fill. */
 export type Tables = Record<string, readonly string[] | undefined>;
 
@@ -13,13 +15,15 @@ export interface Form {
   tables: Record<string, Phrase[]>;
   /** The tables whose phrases keep their order. */
   ordered: string[];
+  /** Those where the sign decides that names most of what is the matter. */
+  weighed: string[];
 }
 
 /**
  * Reads a form as it is written down: first the text, then its tables, each under a line "@name", with a phrase a
  * line, or several with " / " between them; the first may stand beside the name. A line that begins with an
  * ideographic space belongs to the phrase before it, and what follows a "｜" is a step of it. The phrases of
- * "@=name" keep their order. Under "@one|two" a line fills both tables, with " || " between them.
+ * "@=name" keep their order, and those of "@!name" answer what is the matter, not whose matter it is. Under "@one|two" a line fills both tables, with " || " between them.
  *
  * Phrases after "[sign] " are for users whose words have that sign, all others for those that no sign fits. A topic
  * that is a whole sentence has the sign 整句, one that no field has words for 未知, and who tells what happened 细说.
@@ -34,17 +38,24 @@ export function readForm(written: string): Form {
   const [text = "", ...parts] = written.trim().split(/(?:^|\n+)@/);
   const tables = new Map<string, Phrase[]>();
   const ordered = new Set<string>();
+  const weighed = new Set<string>();
   for (const part of parts) {
     const [head = "", ...rows] = part.split(/\n(?!　)/);
     const [, names = "", first] = /^(\S+)(?: (.*))?$/s.exec(head.trim()) ?? [];
     for (const [at, name] of names.split("|").entries()) {
-      const key = name.replace("=", "");
+      const key = name.replace(/[=!]/, "");
       const phrases = (first ? [first, ...rows] : rows).flatMap((row) => readRow(row, at));
       tables.set(key, [...(tables.get(key) ?? []), ...phrases]);
-      if (key !== name) ordered.add(key);
+      if (name.startsWith("=")) ordered.add(key);
+      if (name.startsWith("!")) weighed.add(key);
     }
   }
-  return { text: text.trim(), tables: Object.fromEntries(tables), ordered: [...ordered] };
+  return {
+    text: text.trim(),
+    tables: Object.fromEntries(tables),
+    ordered: [...ordered],
+    weighed: [...weighed],
+  };
 }
 
 /** What is done one after another stands on numbered lines, and advice on one of its own. */
@@ -66,15 +77,30 @@ function readRow(row: string, at: number): Phrase[] {
   }));
 }
 
-/** The phrases that fit what a user has written. Of several signs the first in the table decides. */
-export function fittingTables({ tables }: Form, text: string): Tables {
+/**
+ * The phrases that fit what a user has written. Of several signs the first in the table decides, and before them
+ * the first that names what the text is about.
+ */
+export function fittingTables({ tables, weighed }: Form, text: string, about = ""): Tables {
   // "带了一天孩子" is "带孩子" too.
   const wish = `${text}\n${text.replace(/[了着过](?:[一两三\d半整]+[个]?[天年月次会夜晚](?:儿|的)?)?/g, "")}`;
-  const fitting = (phrases: Phrase[]) => {
-    const decisive = phrases.find(({ sign }) => sign?.test(wish))?.sign;
+  const signs = (phrases: Phrase[]) => phrases.flatMap(({ sign }) => sign ?? []);
+  const first = (phrases: Phrase[]) =>
+    signs(phrases).find((sign) => about && sign.test(about)) ??
+    signs(phrases).find((sign) => sign.test(wish));
+  const nearest = (phrases: Phrase[]) => {
+    const matter = matterOf(text);
+    const [best] = signs(phrases)
+      .map((sign) => ({ sign, weight: named(sign, matter) }))
+      .filter(({ weight }) => weight > 0)
+      .sort((one, other) => other.weight - one.weight);
+    return best?.sign ?? first(phrases);
+  };
+  const fitting = (phrases: Phrase[], name: string) => {
+    const decisive = weighed.includes(name) ? nearest(phrases) : first(phrases);
     return phrases.filter(({ sign }) => sign?.source === decisive?.source).map(({ text }) => text);
   };
   return Object.fromEntries(
-    Object.entries(tables).map(([name, phrases]) => [name, fitting(phrases)]),
+    Object.entries(tables).map(([name, phrases]) => [name, fitting(phrases, name)]),
   );
 }

@@ -1,10 +1,11 @@
-import { type Brief, isTold, sortPhrases, unnamed } from "./brief";
+import { type Brief, isTold, unnamed } from "./brief";
 import { wordsOf } from "./fields";
 import { type Form, fittingTables, type Tables } from "./form";
 import { headlinesFor } from "./headlines";
 import { heroOf } from "./hero";
 import { petitionOf } from "./petition";
 import { remarksOn } from "./remarks";
+import { sortPhrases } from "./sortPhrases";
 import { stagesIn } from "./stages";
 import { saidTo } from "./verses";
 
@@ -24,7 +25,11 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
     field === "life" ? "未知" : "",
     isTold(brief) ? "细说" : "",
   ];
-  const own = fittingTables(form, [text, ...signs].join("\n"));
+  const own = fittingTables(
+    form,
+    [text, ...signs].join("\n"),
+    jobIn(text)?.replace(/^(?:兼职|全职|临时|[早晚夜]班)/, ""),
+  );
   const merits = own.merit?.length ? own.merit : words.merit;
   return {
     account,
@@ -39,12 +44,7 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
     chat: remarksOn("chat", text).slice(0, 1),
     call: remarksOn("call", text).slice(0, 2),
     headline: headlinesFor(brief, sortPhrases(brief).good),
-    reader: [
-      (thing === subject
-        ? subject
-        : (heroOf(subject.split("的").at(-1) ?? "") ?? heroOf(subject) ?? subject)
-      ).replace(/^给/, ""),
-    ],
+    reader: [readerOf(brief).replace(/^给/, "")],
     polled: [asked.exec(text)?.[1] ?? "可能用得上的人"],
     choice: [choice.exec(text)?.[1] ?? subject],
     wished: [wish.exec(text)?.[1] ?? subject],
@@ -63,8 +63,17 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
   };
 }
 
+/** Who a text is for: "天天熬夜的表姐" is named last, whatever is told of her. */
+function readerOf({ text, subject, thing }: Brief): string {
+  const [, last] = /的([^的，,。]{1,6})$/.exec(text) ?? [];
+  const someone = last && heroOf(last) === last ? last : undefined;
+  if (someone || thing === subject) return someone ?? subject;
+  return heroOf(subject.split("的").at(-1) ?? "") ?? heroOf(subject) ?? subject;
+}
+
 /** Whom an advert looks for: "宠物店招洗护师", "招聘小区快递驿站夜班分拣员". */
-const jobIn = (text: string) =>
+const jobIn = (text: string) => namedJobIn(text)?.replace(/^(?:人|工|工人|员工)$/, "帮工");
+const namedJobIn = (text: string) =>
   /(?:招聘?|聘|急招|诚聘|找)(?:一?[名位个]|\d+[名位个人])?([^，,。、\d待牌]{2,14}?)(?=$|[，,。、\d]|[一两三四五]名)/.exec(
     text,
   )?.[1];

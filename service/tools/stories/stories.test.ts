@@ -37,7 +37,7 @@ test("braces that users write stay in the story", () => {
 
 test.each([
   ["想当船长的小老鼠", "小老鼠"],
-  ["保安和流浪狗", "保安每天把剩饭放在台阶上"],
+  ["保安和流浪狗", "保安没有带伞，流浪狗没有家"],
   ["卖油郎智斗财主", "财主"],
   ["小兔子过生日，谁也没来", "小兔子"],
   ["外婆的菜园", "外婆说什么也不肯搬"],
@@ -45,6 +45,8 @@ test.each([
   ["女儿的婚礼", "女儿的婚礼"],
   ["小刺猬理发", "小刺猬要理发"],
   ["父亲的军大衣", "谁也不许扔，是军大衣"],
+  ["木匠和他的三个徒弟", "他的三个徒弟都等着接"],
+  ["异地恋五年终于结婚", "异地恋五年终于结婚"],
 ])("a story of %s is about that", (theme, told) => {
   for (const story of tell(theme)) expect(story).toContain(told);
 });
@@ -59,7 +61,7 @@ test("whom a theme names is called as they are", () => {
   for (const story of tell("不爱刷牙的小熊", "", "儿童故事")) expect(story).toContain("它");
 });
 
-test.each(["外卖员捡到一部旧手机", "图书馆的猫", "量子力学"])(
+test.each(["月老牵错了红线", "图书馆的猫", "量子力学"])(
   "who names %s has to tell what happens",
   (theme) => {
     expect(() => tell(theme)).toThrow("请再写两三句情节");

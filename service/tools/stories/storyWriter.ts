@@ -42,34 +42,50 @@ interface Plan {
   room: number;
 }
 
+/** Whom a plan is about, and the plan with their name where it begins with "他". */
+function castOf({ name, beast, person }: Theme, plot: string): { hero: string; plot: string } {
+  // Who only lives beside somebody isn't the one who tells of it.
+  const isOther = /(?:室友|邻居|同桌|房东|客人|乘客|前任|初恋)$/.test(name);
+  const known = isOther ? undefined : (beast ?? person);
+  const [called] = /^[他她它]/.exec(plot) ?? [];
+  if (called && known && calledAfter(known, known === beast) === called)
+    return { hero: known, plot: plot.replace(called, known) };
+  const planned = heroOf(plot);
+  const isSame =
+    known &&
+    planned !== "我" &&
+    (beast || !isName(planned ?? "")) &&
+    (plot.includes(known) || (planned && known.endsWith(planned)));
+  // "小船和灯塔" names whoever comes first, if they are in the plan.
+  const first = name.split(/[和与的]/).find((part) => part.length > 1 && plot.startsWith(part));
+  const someone =
+    (isSame ? known : planned) ?? known ?? first ?? /[她他]/.exec(plot)?.[0] ?? "大家";
+  return { hero: called ?? someone, plot };
+}
+
 /** The steps of a plan in its user's words, how it was, and what became of it. */
 function tellPlan({ theme, kind, plot, seed, room }: Plan): string {
-  const { name, beast, person } = theme;
-  const known = beast ?? person;
-  // A plan that begins with "他" means whom the title names.
-  const [called] = /^[他她它]/.exec(plot) ?? [];
-  const isSameOne = known && calledAfter(known, known === beast) === called;
-  const named = called && (isSameOne ? known : called);
-  const planned = heroOf(plot);
-  const isSame = planned && known?.endsWith(planned);
-  const hero = named ?? (isSame ? known : planned) ?? known ?? "主人公";
-  const steps = partsOf(plot);
-  const most = Math.max(1, Math.round((room + 0.5) * (6 / steps.length)));
+  const { hero, plot: told } = castOf(theme, plot);
+  const steps = partsOf(told);
+  // What suits a step best is enough, unless there are few.
+  const most = steps.length < 3 ? 3 : room > 0.7 ? 2 : 1;
   // One breath is enough, and neither the first step nor the last needs it.
-  const lulls = createDice(seed).shuffled(remarksOn("lull", kind)).slice(0, 1);
+  const lulls = createDice(seed)
+    .shuffled(remarksOn("lull", /悬疑/.exec(kind)?.[0] ?? ""))
+    .slice(0, 1);
   const scenes = scenesFor(steps, most, seed).map(
-    (scene, at) => scene || (at > 0 && at < steps.length - 1 && lulls.pop()) || "",
+    (scene, at) => scene || (at > 0 && (at < steps.length - 1 || at === 1) && lulls.pop()) || "",
   );
   // How it ended says more of what became of it than how it began.
   const endings = remarksOn("aftermath", `${kind}，${steps.at(-1)}`);
   const text = [
-    openingFor(kind, name + plot, seed) +
+    openingFor(kind, theme.name + plot, seed) +
       steps.map((_, at) => `{step${at}}{scene${at}}`).join("\n"),
     endings[seed % 2] ?? endings[0],
   ].join("\n\n");
   const tables = Object.fromEntries([
     ["hero", [hero]],
-    ["他", [calledAfter(hero, hero === beast)]],
+    ["他", [calledAfter(hero, hero === theme.beast)]],
     ...steps.flatMap((step, at) => [
       [`step${at}`, [/[。！？…”]$/.test(step) ? step : `${step}。`]],
       [`scene${at}`, [scenes[at] ?? ""]],
@@ -98,19 +114,29 @@ function scenesFor(steps: readonly string[], most: number, seed: number): string
   });
 }
 
+const isName = (name: string) => /^[小老阿]\p{Script=Han}$/u.test(name);
+
 const heroOf = (plot: string): string | undefined => {
   // Whoever tells a story is in it.
   if (/我(?!们)/.test(plot.replace(/(?:[“：]|说，)[^”。]*/g, ""))) return "我";
   const people = createPeople(plot);
-  return people.rolesIn(people.read(plot)).find(({ name }) => !/^[她他它人]$/.test(name))?.name;
+  const roles = people
+    .rolesIn(people.read(plot))
+    .filter(
+      ({ name }) =>
+        !/^[她他它人者]$/.test(name) && !new RegExp(`${name}.{0,2}(?:去世|死|遇害)`).test(plot),
+    )
+    .sort((one, other) => plot.indexOf(one.name) - plot.indexOf(other.name));
+  // "保安小丁" matters more than whom he sees.
+  return (roles.find(({ name, age }) => age !== "animal" && isName(name)) ?? roles[0])?.name;
 };
 
 /** Words that take a story a step further. */
 const turns =
-  /[，,；;](?=(?:但|可是|然而|后来|于是|最终|最后|终于|直到|结果|忽然|突然|多年后|有一天|从此|原来))/;
+  /(?<![说道想现喊问])[，,；;](?=(?:但|可是|然而|后来|于是|最终|最后|终于|直到|结果|忽然|突然|多年后|有一天|从此|原来))/;
 
 /** So few steps are told one clause after another. */
-const fewSteps = 4;
+const fewSteps = 3;
 
 /** The steps of what is to happen, in the words of the user. */
 function partsOf(plot: string): string[] {
@@ -127,7 +153,9 @@ function clausesOf(part: string): string[] {
   const told: string[] = [];
   for (const clause of part.split("，")) {
     const [first] = cut(clause);
-    const isOwn = /^(?:n|r|m|t)/.test(first?.tag ?? "") || /^(?:全|每|连|只)/.test(clause);
+    const isOwn =
+      (/^(?:n|r|m|t)/.test(first?.tag ?? "") && !/^(?:正|还|已|一直)/.test(clause)) ||
+      /^(?:全|每|连|只)/.test(clause);
     const before = told.at(-1);
     const isOpen =
       before &&

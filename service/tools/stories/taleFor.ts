@@ -1,6 +1,7 @@
-import { createPeople, type Piece } from "../../../studio/studio";
+import { createPeople, isOldTimes, type Piece } from "../../../studio/studio";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
+import { isRidden, isSeen, isThing } from "./shape";
 import { tales } from "./tales";
 import { family, type Theme } from "./theme";
 
@@ -35,7 +36,7 @@ const known = tales
 /** Where tales are looked for first, by the kind of story that its user has chosen and by its theme. */
 const groupsFor: [sign: RegExp, groups: string[]][] = [
   [/^儿童/, ["童话"]],
-  [/^民间|传说|神话/, ["民间", "生活"]],
+  [/^民间|传说|神话/, ["民间"]],
   [/^悬疑/, ["悬疑"]],
   [/^亲情/, ["亲人", "生活"]],
   [/^(?:情感|治愈|励志)(?=.*(?:[爸妈]|父|母|(?<!老[爷奶]?)[爷奶]|外[公婆]|姥))/, ["亲人", "生活"]],
@@ -56,55 +57,100 @@ export function openingFor(kind: string, told: string, seed: number): string {
 /** These words of a theme can't be left out. */
 const isTold = ({ text, tag, meaning }: Piece) =>
   (text.length > 1 || /thing|animal|plant|food/.test(meaning?.kind ?? "")) &&
-  /^(?:[nvail]|$)/.test(tag) &&
+  (/^(?:[nvail]|$)/.test(tag) || /年前$|年后$/.test(text)) &&
   !usual.test(text);
 const usual =
-  /^(?:故事|传说|秘密|普通|平凡|最后|学会|喜欢|成为|变成|没有|发现|一个|人生|不[想爱肯会敢要]|第一|别人|大家|自己|来临|以后|遇到|记得|当天|那天|开局|都市|县城|小镇|全家人?|山顶|海边|街角|巷口|村口|楼下|路边|河边)/;
+  /^(?:故事|传说|机会|让给|陌生|遇到|路上|下班|来历|由来|起源|丢|弄丢|秘密|普通|平凡|最后|学会|喜欢|成为|变成|没有|发现|一个|人生|不[想爱肯会敢要]|第一|别人|大家|自己|来临|以后|遇到|记得|当天|那天|开局|都市|县城|小镇|全家人?|山顶|海边|街角|巷口|村口|楼下|路边|河边|小区|.{0,2}门口|地铁口|路口|胡同|街头)/;
 
 /** "修船" is cut into two words and is one thing that is done; "卖油郎" is somebody. */
 const isSplitDeed = (piece: Piece, next?: Piece, last?: Piece) =>
   /^v/.test(piece.tag) &&
   /^n/.test(next?.tag ?? "") &&
   piece.text.length + (next?.text.length ?? 0) === 2 &&
-  last?.text.length !== 1;
-
-/** Of an unknown word its last sign tells what it is: "军大衣", "假牙". */
-const isThing = ({ tag, text, meaning }: Piece) =>
-  !meaning &&
-  tag.startsWith("n") &&
-  /[衣帽鞋包箱盒杯碗刀笔灯伞椅桌床被镜锅壶缸罐篮本票证牌机针锁牙枕扇]$/.test(text);
+  !/^[郎翁匠工人客师]$/.test(last?.text ?? "");
 
 /** The words of a theme that a sign names, or whose kind it does. */
-function namedIn(pieces: readonly Piece[], theme: string, sign: RegExp): Piece[] {
-  const spans = [...theme.matchAll(sign)].map(({ index, 0: found }) => [
+function namedIn({ pieces, name, deed, friend, shape }: Theme, sign: RegExp): readonly Piece[] {
+  if (sign.source === "#deed") return deed;
+  if (sign.source.startsWith("=")) return `=${shape} ${name}`.match(sign) ? pieces : [];
+  const spans = [...name.matchAll(sign)].map(({ index, 0: found }) => [
     index,
     index + found.length,
   ]);
   return pieces.filter(
     (piece) =>
       spans.some(([from = 0, to = 0]) => from < piece.at + piece.text.length && to > piece.at) ||
-      `#${isThing(piece) ? "thing" : piece.meaning?.kind}`.match(sign),
+      (!friend &&
+        !/person|doer/.test(shape ?? "") &&
+        `#${isThing(piece) ? "thing" : piece.meaning?.kind}`.match(sign)),
   );
 }
 
 /** Whom a tale is about: whom its theme names, if they can be, or somebody of its own. */
 function heroFor(
-  { group, bars, who, hero }: Tale,
+  { group, sign, bars, who, hero }: Tale,
   { beast, person }: Theme,
   named: readonly Piece[],
 ) {
   const role = (/童话|动物/.test(group) && beast) || person;
-  if (!role || role === "我") return role ?? hero;
+  // What can be told of anything happens to somebody of its own.
+  if (!role || (role === "我" && !sign.source.startsWith("="))) return role ?? hero;
   const isNamed = named.some(({ text }) => role.includes(text));
   return who || bars === "=" || (bars === "!" && !isNamed) ? hero : role;
 }
 
 const inclined = /^(?:不[爱想肯会]|不愿意?|讨厌|爱|想要?|梦想|一定要|学会?)/;
 
+/** What stands in the slots of a tale. */
+function tablesFor(tale: Tale, { name, pieces, person, friend }: Theme, hero: string, it: string) {
+  // "图书馆的猫" is no library, and "穿越到古代开火锅店" no restaurant.
+  const isPlace =
+    /[店馆铺摊堂厅坊房院屋]$/.test(name) && pieces.slice(0, -1).every(({ tag }) => tag !== "v");
+  return {
+    hero: [hero],
+    他: [calledAfter(hero, /童话|动物/.test(tale.group))],
+    it: [it],
+    place: [isPlace ? name : it],
+    act: [it.replace(inclined, "")],
+    friend: [friend ?? ""],
+    foe: [/财主|地主|县官|县太爷|员外|老爷|国王|皇帝/.exec(name)?.[0] ?? "财主"],
+    who: [(tale.bars !== "=" && person) || (tale.who ?? "")],
+    theme: [name],
+  };
+}
+
+/** Whether a story tells all that its theme names, beside the words for which it was chosen. */
+function isWhole(
+  told: string,
+  { name, pieces }: Theme,
+  hero: string,
+  named: readonly Piece[],
+): boolean {
+  // "地铁末班车" may be called "车".
+  const isShown = (piece: Piece) =>
+    !isSeen(piece) ||
+    told.includes(piece.text.slice(-1)) ||
+    (isRidden(piece.text) && /[车船]/.test(told));
+  const isSaid = (words: string, ...cut: Piece[]) =>
+    told.includes(words) ||
+    cut.some(
+      (piece) => (named.includes(piece) && isShown(piece)) || name.includes(piece.text + hero),
+    );
+  return pieces.every((piece, at) => {
+    const [next, last] = pieces.slice(at + 1);
+    if (next && isSplitDeed(piece, next, last)) return isSaid(piece.text + next.text, piece, next);
+    return !isTold(piece) || isSaid(piece.text, piece);
+  });
+}
+
+/** How well a tale is known to fit: what is told of anything fits least. */
+const fitOf = ({ sign: { source } }: Tale, it: string) =>
+  source.startsWith("=") ? 0 : it.length + (source.includes("#") ? 0 : 0.5);
+
 /** A tale told of a theme, if it takes up all that the theme names. */
 function tell(tale: Tale, theme: Theme, seed: number) {
-  const { name, pieces, person, friend } = theme;
-  const named = tale.sign.source === "#deed" ? theme.deed : namedIn(pieces, name, tale.sign);
+  const { person, friend } = theme;
+  const named = namedIn(theme, tale.sign);
   const isOpen =
     (tale.group !== "亲人" || !person || family.test(person)) &&
     (friend || !tale.text.includes("{friend}"));
@@ -115,34 +161,17 @@ function tell(tale: Tale, theme: Theme, seed: number) {
     .map(({ text }) => text)
     .join("");
   if (it === "" && tale.text.includes("{it}")) return undefined;
-  // "图书馆的猫" is no library, and "穿越到古代开火锅店" no restaurant.
-  const isPlace =
-    /[店馆铺摊堂厅坊房院屋]$/.test(name) && pieces.slice(0, -1).every(({ tag }) => tag !== "v");
-  const tables = {
-    hero: [hero],
-    他: [calledAfter(hero, /童话|动物/.test(tale.group))],
-    it: [it],
-    place: [isPlace ? name : it],
-    act: [it.replace(inclined, "")],
-    friend: [friend ?? ""],
-    who: [(tale.bars !== "=" && person) || (tale.who ?? "")],
-    theme: [name],
-  };
   const opening = tale.openings[seed % tale.openings.length] ?? "";
-  const text = opening + tale.text.replaceAll(" / ", "\n");
-  const story = compose({ text, tables, room: 0, dice: createDice(seed) });
-  // The usual beginning tells of no theme.
-  const told = story.slice(opening.length);
-  const isSaid = (words: string, ...cut: Piece[]) =>
-    told.includes(words) ||
-    cut.some((piece) => named.includes(piece) || name.includes(piece.text + hero));
-  const isWhole = pieces.every((piece, at) => {
-    const [next, last] = pieces.slice(at + 1);
-    if (next && isSplitDeed(piece, next, last)) return isSaid(piece.text + next.text, piece, next);
-    return !isTold(piece) || isSaid(piece.text, piece);
+  const story = compose({
+    text: opening + tale.text.replaceAll(" / ", "\n"),
+    tables: tablesFor(tale, theme, hero, it),
+    room: 0,
+    dice: createDice(seed),
   });
   const isMet = !friend || friend.endsWith(hero) || story.includes(friend);
-  return isWhole && isMet ? { story, fits: it.length } : undefined;
+  // The usual beginning tells of no theme.
+  if (!isMet || !isWhole(story.slice(opening.length), theme, hero, named)) return undefined;
+  return { story, fits: fitOf(tale, it) };
 }
 
 /** "她" for whoever is one, and "它" for whoever lives in a fairy tale and is no child. */
@@ -151,16 +180,28 @@ export function calledAfter(hero: string, isFairy = false): string {
   const people = createPeople(hero);
   const age = people.rolesIn(people.read(hero))[0]?.age ?? "";
   if (/woman|girl|grandmother/.test(age)) return "她";
-  return age === "animal" || (isFairy && age === "") ? "它" : "他";
+  return isFairy && /^(?:animal)?$/.test(age) ? "它" : "他";
 }
 
 /** The tales that fit a theme best, those of its own kind first. */
 export function talesOf(theme: Theme, kind: string, seed: number): string[] {
   const own = groupsOf(kind, theme.name);
-  const groups = theme.beast || own[0] === "童话" ? [...own, "童话", "动物"] : [...own, "人们"];
+  // Where people live, animals don't talk.
+  const isFairy = own[0] === "童话" || (kind === "" && theme.beast);
+  const others = isFairy ? ["童话", "动物"] : /民间|悬疑/.test(own[0] ?? "") ? [] : ["人们"];
+  // No telephone rings in a palace.
+  const isOld = own[0] !== "童话" && !theme.name.includes("婚") && isOldTimes(theme.name);
+  const groups = [...own, ...others].filter(
+    (group) => !isOld || !/生活|亲人|人们|悬疑/.test(group),
+  );
+  // What can be told of any thing or place belongs to its own kind of story.
+  const isOpen = ({ group, sign }: Tale) =>
+    !sign.source.startsWith("=") || group === own[0] || others.includes(group);
   const found = groups
     .map((group) =>
-      known.filter((tale) => tale.group === group).flatMap((tale) => tell(tale, theme, seed) ?? []),
+      known
+        .filter((tale) => tale.group === group && isOpen(tale))
+        .flatMap((tale) => tell(tale, theme, seed) ?? []),
     )
     .find((tales) => tales.length > 0);
   const best = Math.max(0, ...(found ?? []).map(({ fits }) => fits));

@@ -1,5 +1,6 @@
 import { cut, type Piece } from "../../../studio/studio";
 import { heroOf } from "../../texts/hero";
+import { type Shape, shapeOf } from "./shape";
 
 /** What a story is to be about, taken apart. */
 export interface Theme {
@@ -14,39 +15,52 @@ export interface Theme {
   deed: readonly Piece[];
   /** Whom they meet: "独居老人和送奶工". */
   friend?: string;
+  /** What it is the name of. */
+  shape?: Shape;
 }
 
 /** Who belongs to a family. An old man is nobody's grandfather. */
 export const family = /^(?!老[爷奶]).*(?:[爸妈爷奶哥姐弟妹爹娘]|父|母|外[公婆]|姥|女儿|儿子|孙)/;
 
 const isBeast = ({ text, meaning }: Piece) =>
-  meaning?.kind === "animal" || (meaning?.kind === "thing" && /^小../.test(text));
+  meaning?.kind === "animal" ||
+  (meaning?.kind === "thing" && /^小../.test(text)) ||
+  /^小[河溪草雨]$/.test(text);
 const isPart = (piece?: Piece) =>
   piece !== undefined && (/^[小老大]$/.test(piece.text) || piece.meaning?.kind === "colour");
 
 /** An animal or a toy with all that belongs to its name: "小刺猬", "青蛙", "小汽车", "小云朵". */
 function beastIn(pieces: readonly Piece[]): string | undefined {
-  const at = pieces.findLastIndex(
-    (piece, index) =>
-      isBeast(piece) ||
-      (pieces[index - 1]?.text === "小" &&
-        /^n$/.test(piece.tag) &&
-        !/person|place/.test(piece.meaning?.kind ?? "")),
+  const isOne = (piece: Piece, index: number) =>
+    isBeast(piece) ||
+    (pieces[index - 1]?.text === "小" &&
+      /^n$/.test(piece.tag) &&
+      !/person|place/.test(piece.meaning?.kind ?? ""));
+  // "小松鼠的雪人" is about whose it is.
+  const owner = pieces.findIndex(
+    (piece, index) => isOne(piece, index) && pieces[index + 1]?.text === "的",
   );
+  const at = owner < 0 ? pieces.findLastIndex(isOne) : owner;
   const before = pieces[at - 1];
   return at < 0 ? undefined : `${isPart(before) ? before?.text : ""}${pieces[at]?.text}`;
 }
 
 /** Who tells of their family is told of too: "母女" are the mother and whoever tells it. */
 function personIn(name: string, pieces: readonly Piece[]): string | undefined {
-  const people = pieces.filter((piece) => piece.meaning?.kind !== "animal");
+  // "他用十年还清了父亲的债" is about neither his father nor anybody else.
+  const [called] = /^[他她]/.exec(name) ?? [];
+  if (called) return called;
+  const people = pieces.filter(
+    // "偷偷" looks like a name.
+    ({ tag, text, meaning }) => !(tag === "d" && text[0] === text[1]) && meaning?.kind !== "animal",
+  );
   // "给陌生人写信的女孩" is about the girl.
   const head = /的([^的]{2,5})$/.exec(name)?.[1] ?? "";
   const last = heroOf(head);
   const someone = (
     (last?.length === 1 ? head : last) ?? heroOf(people.map(({ text }) => text).join(""))
   )
-    ?.replace(/^我的?(?=.)/, "")
+    ?.replace(/^我的?(?=.)|^[班衣](?=..)/, "")
     .replace(/^母[女子]$/, "母亲")
     .replace(/^父[女子]$/, "父亲");
   const relative = family.test(someone ?? "") ? someone : /养[父母]|爹娘/.exec(name)?.[0];
@@ -61,30 +75,45 @@ function deedOf(name: string, pieces: readonly Piece[], who = ""): readonly Piec
   if (
     !doer ||
     !name.startsWith(doer) ||
-    /[的了被是和与跟让在到见]|.{6}$/.test(name.slice(doer.length))
+    /[的了被是和与跟让在到见瞒骗偷上成把买赚贫富不借找靠破后]|.{8}$/.test(
+      name.slice(doer.length).replace("第一次", ""),
+    )
   )
     return [];
-  const deed = pieces.filter(({ at }) => at >= doer.length);
+  const deed = pieces.filter(({ at, text }) => at >= doer.length && text !== "第一次");
+  // "妻子住院那一个月" is a time.
+  if (/^[tmr]/.test(deed.at(-1)?.tag ?? "") || /那|这/.test(name)) return [];
   const isDone = /^v/.test(deed[0]?.tag ?? "") || deed[0]?.meaning?.kind === "act";
-  return isDone || /^[考学开当做去上练写画跳唱]/.test(deed[0]?.text ?? "") ? deed : [];
+  return isDone || /^[考学开当做去上练写画跳唱种修给为替帮带陪]/.test(deed[0]?.text ?? "")
+    ? deed
+    : [];
 }
 
 export function readTheme(theme: string): Theme {
   const name = theme
     .replace(/^关于|的(?:故事|传说|一天|奇遇)$/g, "")
-    .replace(/^一[个位只名]/, "")
+    .replace(/^一[个位只名]|(?<=[和与跟].+)(?:做|交|成|当)了?好?朋友$/g, "")
+    // Who saved somebody has met them.
+    .replace(/^(.{2,6})救了(?:一.)?(?=.{1,6}$)/, "$1和")
     // What was before only leads to it: "离婚后我继承了一座茶山".
-    .replace(/^[^我，]{2,4}后，?(?=我.{4})/, "");
+    .replace(/^(?!重生)[^我，]{2,4}后，?(?=我.{4})/, "");
   const pieces = cut(name);
   const and = pieces.findIndex(({ text }) => /^[和与跟]$/.test(text));
   const last = pieces.slice(and + 1);
   const isSomeone =
     /person|animal/.test(last.at(-1)?.meaning?.kind ?? "") ||
     /[工员师手汉人客生伯婆翁]$/.test(name);
-  const friend = and > 0 && isSomeone ? last.map(({ text }) => text).join("") : undefined;
+  const friend =
+    and > 0 && isSomeone
+      ? last
+          .map(({ text }) => text)
+          .join("")
+          .replace(/^一./, "")
+      : undefined;
   const first = friend ? beastIn(pieces.slice(0, and)) : undefined;
-  const [, before] = /^([^的我]{2,6})[和与跟]/.exec(name) ?? [];
+  const [, before] = /^([^我]{2,8})[和与跟]/.exec(name) ?? [];
   const person = friend && before && !first ? before : personIn(name, pieces);
-  const beast = first ?? beastIn(pieces);
-  return { name, pieces, person, beast, friend, deed: deedOf(name, pieces, beast ?? person) };
+  const beast = friend ? first : beastIn(pieces);
+  const deed = deedOf(name, pieces, beast ?? person);
+  return { name, pieces, person, beast, friend, deed, shape: shapeOf(name, pieces) };
 }

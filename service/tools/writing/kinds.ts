@@ -1,12 +1,13 @@
 import { gridIdOf } from "@/writing/catalog/writingCatalog";
 import { refuse } from "../../refusal";
-import { type Brief, isOffer, isStory, isTold, readBrief, unnamed } from "../../texts/brief";
+import { type Brief, readBrief, unnamed } from "../../texts/brief";
 import { NothingToSay } from "../../texts/compose";
 import { createDice, type Dice } from "../../texts/dice";
 import type { FieldName } from "../../texts/fields";
 import { type Form, readForm, type Tables } from "../../texts/form";
 import { requestOf } from "../../texts/request";
-import { tradeOf } from "../../texts/trades";
+import { isPraise, isUnwelcome } from "../../texts/tone";
+import { hasAim, tradeOf } from "../../texts/trades";
 import { writeText } from "../../texts/writeText";
 import { writeAcrostic } from "./answers/acrostics";
 import { toClassical } from "./answers/classical";
@@ -36,7 +37,7 @@ import { writeShots } from "./answers/shots";
 import { summarize, takeNotes } from "./answers/summaries";
 import { clipTitles, filmTitles, postTitles } from "./answers/titles";
 import { translate } from "./answers/translations";
-import { accounts, essays, moments, notices, offers, stories, visits } from "./forms/accounts";
+import { essays } from "./forms/accounts";
 import { feelings } from "./forms/feelings";
 import { letters } from "./forms/letters";
 import { life } from "./forms/life";
@@ -45,6 +46,7 @@ import { posts } from "./forms/posts";
 import { speeches } from "./forms/speeches";
 import { thinking } from "./forms/thinking";
 import { longEnough, refuseAs, refuseUnfit, refuseUntaught, refuseUntold } from "./refusals";
+import { toldIn } from "./tellings";
 
 const forms: Record<number, string | undefined> = {
   ...posts,
@@ -118,29 +120,17 @@ const leads: Record<number, RegExp | undefined> = {
 /** These think a business over. */
 const weighing = [154, 155, 190, 191, 201, 208];
 
-/** What is told to customers: what has arrived, what it costs, and when a shop is open. */
-const informs =
-  /急转|二手|自提|原价|下单|发货|包邮|免费送|起送|接单|到货|新到|一箱\d|[一每]斤\d|现货|停业|歇业|营业|开业|[打\d一-九]折|优惠|半价|特价|预[定订]|急?招|(?<![收赚花挣省亏]了?\d*)\d+(?:元|块)(?!多|钱买)/;
+const unsolved =
+  "这件事还想不出实在的主意。可以问怎样吸引客人、留住老客、清掉库存、过淡季、办开业和节日活动、让大家愿意参加，或给店起名。";
 
-/** What takes weeks or years has a first day and a last. */
-const isLongWay =
-  /[\d一两二三四五六七八九十半]+个?(?:天|年|月|星期|周)(?!级|前)|坚持|挑战|从零|每天|戒|攒|存/;
+/** What is known of a trade helps who looks for ideas, and not who has to solve something. */
+const isOpenTo = /吸引|招生|招新|活动|特色|创意|点子|做点?什么|还能|除了|主意|玩法|新花样/;
 
 const known = new Map<string, Form>();
 
 function formOf(id: number, brief: Brief, matter?: Tables): Form {
-  const account =
-    (matter?.paragraph && essays[id]) ||
-    (/跟拍|采访|[拜探走]访|蹲守|记录一[位个群]|最后一[家位个]|老手艺|快要?(?:消失|失传)/.test(
-      brief.text,
-    ) &&
-      visits[id]) ||
-    (informs.test(brief.text) && notices[id]) ||
-    (isOffer(brief.text) && offers[id]) ||
-    (isStory(brief) && !isLongWay.test(brief.text) && moments[id]) ||
-    (isStory(brief) && stories[id]) ||
-    (isTold(brief) && accounts[id]);
-  const written = (account || forms[id]) ?? refuse(404, "此功能暂未开放");
+  const own = matter?.paragraph ? essays[id] : toldIn(id, brief);
+  const written = own ?? forms[id] ?? refuse(404, "此功能暂未开放");
   const form = known.get(written) ?? readForm(written);
   known.set(written, form);
   return form;
@@ -161,6 +151,23 @@ function heardAt(brief: Brief): Brief {
   return subject && isPlace ? { ...brief, subject, thing: unnamed, points } : brief;
 }
 
+/** Whoever is judged is praised first; what isn't praise at the end is what they lack. */
+function weaknessIn(brief: Brief): Brief {
+  const last = brief.points.at(-1);
+  const isSaid = brief.points.some((point) => isUnwelcome(point));
+  if (!last || isSaid || isPraise(last) || brief.points.length < 2) return brief;
+  return { ...brief, text: brief.text.replace(`，${last}`, `，就是${last}`) };
+}
+
+/** "带学生春游，少清点了一个孩子": nobody has to be sorry for the trip. */
+function offenceIn(brief: Brief): Brief {
+  const [subject = "", ...points] = brief.points;
+  const isInnocent = !isUnwelcome(brief.subject) && isUnwelcome(subject);
+  return isInnocent && /^(?:带|去|开|给|陪|送|参加|负责)/.test(brief.subject)
+    ? { ...brief, subject: `${brief.subject}时${subject}`, thing: unnamed, points }
+    : brief;
+}
+
 /** A speech begins and ends as it was thought out; what stands between can be told in any order. */
 function inSomeOrder([first = "", ...others]: string[], seed: number): string[] {
   const last = others.pop() ?? "";
@@ -170,8 +177,13 @@ function inSomeOrder([first = "", ...others]: string[], seed: number): string[] 
 /** What there is to say of the topic of a speech or an article. Who tells of themselves tells enough. */
 function thoughtsOn(id: number, brief: Brief): string[] | undefined {
   const isTopic =
-    id === 158 || (id === 209 && !/了|我(?!的)/.test(brief.text) && brief.points.length < 2);
-  return isTopic ? speeches.find(({ signs }) => signs.test(brief.subject))?.paragraphs : undefined;
+    (id === 158 && !/[我你他她]/.test(brief.subject)) ||
+    (id === 209 && !/了|我(?!的)/.test(brief.text) && brief.points.length < 2);
+  // "今天读的是《平凡的日子》" names a book, and no topic.
+  const isBook = brief.text.includes(`《${brief.subject}》`);
+  return isTopic && !isBook
+    ? speeches.find(({ signs }) => signs.test(brief.subject))?.paragraphs
+    : undefined;
 }
 
 export function writeKind({ profileId, topic: written, seed, room }: Order): string {
@@ -182,7 +194,13 @@ export function writeKind({ profileId, topic: written, seed, room }: Order): str
   const field = fields[id] ?? read.field;
   // A shop that is visited serves what others sell.
   const brief = {
-    ...(id === 158 ? heardAt(read) : read),
+    ...(id === 158
+      ? heardAt(read)
+      : id === 160
+        ? offenceIn(read)
+        : id === 200
+          ? weaknessIn(read)
+          : read),
     field: id === 222 && /food|drink/.test(field) ? "dining" : field,
   };
   const thoughts = thoughtsOn(id, brief);
@@ -192,10 +210,14 @@ export function writeKind({ profileId, topic: written, seed, room }: Order): str
   if (answer) return answer;
   if (answers[id] && !forms[id]) refuseAs(id);
   const trade = weighing.includes(id) ? tradeOf(topic) : undefined;
+  const [, whom = ""] = /吸引(?:更多)?(?:新手)?(\p{Script=Han}{2})/u.exec(topic) ?? [];
+  const isMeant = isOpenTo.test(topic) && trade?.idea?.some((idea) => idea.includes(whom));
+  if (id === 154 && trade?.idea && !isMeant && !hasAim(topic)) refuse(400, unsolved);
   if (trade && id !== 201 && !(id === 154 ? trade.idea : trade.strength)) refuseAs(id);
   const known = thoughts ? { paragraph: inSomeOrder(thoughts, seed) } : trade;
   try {
-    return longEnough(writeText(formOf(id, brief, known), brief, { seed, room, known }), brief);
+    const text = writeText(formOf(id, brief, known), brief, { seed, room, known });
+    return longEnough(text, brief, id);
   } catch (error) {
     if (error instanceof NothingToSay) refuseAs(id);
     throw error;

@@ -15,6 +15,7 @@ const poems =
 const skills: Record<number, string | undefined> = {
   125: poems,
   144: poems,
+  143: "看不出您是满意还是不满意。请加上一句好在哪里、哪里不好，如“水煮鱼很鲜，上菜有点慢”。",
   147: fluent,
   142: "请说说这个人做过什么、好在哪里，才能夸得具体，如“我的同事小王，做事细心，总是帮大家带早餐”。",
   154: trades,
@@ -23,17 +24,23 @@ const skills: Record<number, string | undefined> = {
   172: "这段话里还有不少词译不成文言。请写天气、出行、吃喝、心情这样的日常短句，如“今天天气很好，我和朋友去山上看花”。",
   173: "请写出您的职业、爱好或心情，才能写得像您，如“爱旅行的老师，幽默一点”。",
   177: "这个问题还答不上来。可以问天空、彩虹、月亮、打雷、下雨、星星、恐龙、影子这些。",
+  180: "这件事还给不出实在的主意。可以问工作和创业、合伙、借钱、买房、孩子上学、父母同住、感情和外派，再写一两句您最担心什么。",
   182: "这个辩题还写不好。可以辩买房贷款、彩礼结婚、手机网络、学历补课、兼职工作、养宠物、环保、谎言和努力，请写成“该不该……”。",
   184: "这个公式暂时写不好。可以写求和、平均、计数、查找、排名、去重、判断和合并，请说清哪一列、算什么。",
   186: "这个查询暂时写不好。请说清查哪张表、要哪一列，或按什么分组、算什么。",
   190: trades,
   191: "这方面的调研还写不好。请写明调查谁、为了哪门生意，如“大学生夜宵消费习惯，为校园餐厅开设夜宵档做参考”。",
+  192: "这个问题还给不出实在的办法。请再写两三句：谁、在哪一步卡住、已经试过什么。也可以问发错货、库存、客流、投诉、催款、排班、带新人和同事之间的事。",
+  188: "这种情况还说不准。请再写两句：做过什么、会什么、想往哪边走、最担心什么，如“做了五年行政，想转行做人力资源，担心太晚”。",
   195: "请写出这个岗位看重什么，如“奶茶店店长，重点是营业额和损耗”。",
   198: "还估不了这个市场。请写出城市或当地人口，再说清卖给谁，如“成都的宠物洗护市场”“县城60万人，早餐店”。",
   204: fluent,
   207: "这个词的例句暂时写不好，请换一个常用的英语单词，如 believe。",
+  214: "还想不出贴心的话。请再写两句：她遇到了什么事、现在怎么样，例如加班、生病、吵架、考试、面试、想家、怀孕或带娃。",
   216: "这句话暂时写不好译文。可以翻译问候、问路，和开店常说的短句，如“满200减30”“这条裙子有红色吗”“今天下单明天到”。",
   208: trades,
+  224: "这种文书还写不了。可以写通知、申请、声明、合同、情况说明、请假条、邀请函、辞职信，和感谢、道歉、投诉的信，请写明给谁、为了什么事。",
+  213: "这件事还给不出实在的办法。可以问表白、聊天冷场、回消息慢、异地、吵架和好、礼物、相亲、见家长和复合，再写两句你们认识多久、谁说了什么。",
   217: "这一句暂时写不好下联。请写七个字的上联，说看得见的景物，如「月照小楼人未睡」。",
   241: "这个题目的古诗暂时写不好。请写出两三样看得见的东西，如山、月、花、酒，再说说心情。",
   219: "这门本事的学法还写不细。可以问外语、乐器、做饭、烘焙、摄影、剪辑、编程、表格、书画、写作、演讲、理财、化妆、手工、种花、健身和开车。",
@@ -59,10 +66,13 @@ const unsaid =
 
 /** Papers that have parts of their own, which none of our letters has. */
 const otherPapers =
-  /^(?!.*(?:申请|通知|感谢|合同|协议|投诉|声明))(?:[^，,。]{0,4}[写开拟来]一?[份张封个]?)?[^，,。]{0,4}?(证明|委托书|授权书|[借欠收]条|借据|收据|保证书|承诺书|遗嘱|.{2}启事|起诉状|答辩状|律师函|推荐信|介绍信|倡议书|慰问信|贺信|简历)(?=$|[，,。：:、\s])/;
+  /^(?!.*(?:申请|通知|感谢|合同|协议|投诉|声明))(?:[^，,。]{0,4}[写开拟来]一?[份张封个]?)?[^，,。]{0,4}?(证明|委托书|授权书|[借欠收]条|借据|收据|保证书|承诺书|遗嘱|.{2}启事|起诉状|答辩状|律师函|推荐信|介绍信|倡议书?|慰问信|贺信|简历)(?=$|[，,。：:、\s])/;
 /** These tell what the user thinks and does. */
 const telling = [140, 141, 145, 146, 158, 209, 210, 228];
 /** Only they know why they do something: "为什么我坚持手工做月饼". */
+/** "一个月到手多少" and "贵不贵" of what somebody has done can only be answered by them. */
+const ownAnswer =
+  /了.*[，,]([^，,。？?]*(?:多少钱?|几个?(?=$|[，。])|哪[几些个]|(\p{Script=Han})不\2|值不值得?)[^，,。？?]{0,6})(?=$|[，,。？?])/u;
 const ownReason = /^[^，,。]*(?:我们?[^，,。]{0,4}为什么|为什么我)[^，,。]*[？?。]?$/;
 
 /** A text that could only look like what is wanted is refused, and the user told what is missing. */
@@ -78,6 +88,8 @@ export function refuseUnfit(id: number, topic: string) {
     /^[^，。\s]{0,8}(?:申请书?|通知|[感道投][谢歉诉]信|邀请函|声明|请假条)$/.test(topic)
   )
     refuse(400, "请写明给谁、为了什么事，才能写得完整。");
+  const [, question] = (telling.includes(id) && ownAnswer.exec(topic)) || [];
+  if (question) refuse(400, `「${question}」只有您知道，请把答案写进来，我来写成文案。`);
   const reasons = topic
     .split(/[，,。？?；;\n]/)
     .filter((phrase) => !/^\s*(?:写|字数|\d+\s*(?:字|秒|分钟)|$)/.test(phrase));
@@ -85,9 +97,17 @@ export function refuseUnfit(id: number, topic: string) {
     refuse(400, "为什么这样做，只有您知道。请再写一两句原因，才能写得具体。");
 }
 
+/** In characters: who speaks shorter than that hasn't said anything yet. */
+const shortestSpeech = 150;
+
 /** Who has told little for so long a text is asked for more, before it has a price. */
-export function longEnough(written: string, { length = 0 }: Brief): string {
+export function longEnough(written: string, { length = 0 }: Brief, id?: number): string {
   const count = lengthOf(written);
+  if (id === 158 && count < shortestSpeech)
+    refuse(
+      400,
+      "这些内容还不够讲一分钟。请再写两三句：当时的一个细节、谁做了什么、想请大家做什么。",
+    );
   if (count < length * 0.65)
     refuse(
       400,
@@ -105,9 +125,15 @@ const saysNothing = (brief: Brief) =>
         !introduces(phrase) && !/^(?:来自|我?想?[对跟给].{1,10}说|.{0,4}年级$|作为)/.test(phrase),
     ).length === 0;
 
+/** Announces what will be told, and doesn't tell it: "讲讲怎么陪孩子写作业". */
+const untold =
+  /(?:介绍|讲讲?|说说?|聊聊?|分享)(?:一下)?([^，,。]{0,12}(?:怎么|如何|从哪|哪[些里]|什么)[^，,。]{1,12})(?=$|[，,。])/;
+
 /** Who has named only an occasion, or a topic that is their own, has to say more of it. */
 export function refuseUntold(id: number, brief: Brief) {
   const isThemed = /主题[是为]|关于|围绕/.test(brief.text) && brief.points.length < 3;
+  const [, lesson] = (id === 158 && untold.exec(brief.text)) || [];
+  if (lesson) refuse(400, `「${lesson}」只有您知道，请写上两三条，我来写成讲话稿。`);
   if (id === 158 && (isThemed || saysNothing(brief)))
     refuse(400, "请再写两三句想讲的内容，例如一件真实的事、想感谢谁、希望大家怎么做。");
   const isAsked = brief.account.length < 2 && teaches(brief.text);

@@ -14,15 +14,21 @@ const isSeafood = (food: string) => /虾|鱼|蟹|贝|鱿/.test(food);
 
 /** What is to be done with a food before it goes into the pan, and how long it stays there. */
 function prepared(food: string): [before: string, cooking: string] {
+  if (/虾皮|虾米|海米|紫菜|瑶柱/.test(food))
+    return ["温水泡五分钟，沥干", "小火炒出香味，先盛出来"];
   if (isSeafood(food)) return ["洗净，用厨房纸吸干，撒一点盐和料酒", "两面各煎一分钟，先盛出来"];
   if (/翅|鸡腿|鸡爪/.test(food))
     return ["两面各划两刀，加生抽、料酒抓匀，放二十分钟", "小火煎八分钟，两面金黄，先盛出来"];
   if (kinds.meat.test(food))
     return ["切薄片，加生抽、淀粉抓匀，放十分钟", "大火滑到变色，先盛出来"];
+  if (/花生|瓜子|腰果|坚果/.test(food)) return ["小火炒香，放凉才脆", "最后撒进去，不用再炒"];
   if (kinds.egg.test(food)) return ["打散，加一小撮盐", "炒到七成熟，先盛出来"];
   if (kinds.staple.test(food)) return ["先煮熟或热好，留着最后放", "最后放进去拌匀"];
   if (kinds.soft.test(food)) return ["切成两厘米的小块", "下锅后少翻动，加半碗水焖三分钟"];
-  return ["洗净切好，叶和梗分开", "先放梗，半分钟后再放叶，炒到变软"];
+  if (/西兰花|花菜|菜花/.test(food)) return ["掰成小朵，开水烫一分钟", "下锅翻一分钟，保持脆绿"];
+  return /(?:菜|芹|菠|蒿|苔)$/.test(food)
+    ? ["洗净切好，叶和梗分开", "先放梗，半分钟后再放叶，炒到变软"]
+    : ["洗净，切薄片", "炒两分钟，淋两勺水，焖到断生"];
 }
 
 /** What takes long goes into the pot first. */
@@ -81,6 +87,37 @@ function porridge(grain: string, others: string[]): string {
   ].join("\n");
 }
 
+/** Bread with something between, from the pan. */
+function toasted(bread: string, others: string[]): string {
+  const egg = others.find((food) => kinds.egg.test(food));
+  const rest = others.filter((food) => food !== egg).join("、");
+  return [
+    `🍽️ 今天就吃：${rest.replace("、", "")}煎${bread}`,
+    "",
+    "外面脆，里面软，十分钟就好。",
+    "",
+    "📝 怎么做",
+    `1. ${rest ? `${rest}切薄片，夹在两片${bread}中间，压紧。` : `${bread}对半切开。`}`,
+    `2. ${egg ? `${egg}打散，两面各浸三秒。` : "两面薄薄抹一层油。"}`,
+    "3. 平底锅小火，放一点油，两面各煎两分钟，到金黄。",
+    "4. 对半切开，趁热吃。",
+  ].join("\n");
+}
+
+/** For those who have just begun to eat. */
+const mashed = (foods: string[]) =>
+  [
+    `🍽️ 今天就吃：${foods.slice(0, 3).join("")}烂饭`,
+    "",
+    "软、碎、不加盐，一岁以后的宝宝自己也能舀着吃。",
+    "",
+    "📝 怎么做",
+    `1. ${foods.filter((food) => !kinds.staple.test(food)).join("、")}上锅蒸12分钟，蒸到一压就碎。`,
+    "2. 鱼和肉仔细摸一遍，挑干净刺和骨头，再压成泥。",
+    "3. 拌进软米饭或煮烂的面，加两勺温水，搅到湿润。",
+    "4. 第一次吃的食材只放一小勺，看三天有没有起疹子。",
+  ].join("\n");
+
 /** Yesterday's rice with all the rest. */
 function fried(others: string[]): string {
   const egg = others.find((food) => kinds.egg.test(food));
@@ -133,6 +170,7 @@ const foodsIn = (text: string) =>
 const ways: [food: RegExp, cook: (food: string, others: string[]) => string, beside?: RegExp][] = [
   [/排骨|牛腩|猪蹄|棒骨|羊排|整鸡|老鸭/, stewed],
   [/^(?:小米|大米|米|燕麦|糯米|薏米|紫米)$/, porridge],
+  [/^(?:切片)?(?:面包|吐司)片?$/, toasted],
   [/饭$/, (_, others) => fried(others)],
   [/面(?!包)|粉$|米线/, boiled, /番茄|西红柿|蛋|肉|青菜|白菜/],
 ];
@@ -141,12 +179,13 @@ const ways: [food: RegExp, cook: (food: string, others: string[]) => string, bes
 export function cookDish({ text }: Brief, dice: Dice): string | undefined {
   const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(text) ?? [];
   const named = foodsIn(stock).length > 1 ? foodsIn(stock) : foodsIn(text);
-  const foods = [...new Set(named)].sort(
-    (one, other) => Number(kinds.meat.test(other)) - Number(kinds.meat.test(one)),
-  );
+  const foods = [...new Set(named)]
+    .filter((food) => !/^(?:老?姜|大?葱|小葱|蒜|大蒜)$/.test(food))
+    .sort((one, other) => Number(kinds.meat.test(other)) - Number(kinds.meat.test(one)));
   const [main, side] = foods;
   if (!main || !side || foods.every((food) => /蛋|土豆|番茄|西红柿/.test(food))) return undefined;
   if (/不[想开]?动?火|没有?[火锅灶]|凉拌/.test(text)) return uncooked(foods);
+  if (/宝宝|辅食|[一1]岁|个月大/.test(text)) return mashed(foods);
   const beside = (food: string) => foods.filter((other) => other !== food);
   for (const [sign, cook, needed = /./] of ways) {
     const food = foods.find((each) => sign.test(each));
@@ -171,7 +210,7 @@ function stirred(main: string, side: string, extra: string | undefined, text: st
     `2. ${side}：${second[0]}。`,
     `3. 热锅放油，下葱姜${isHot ? "和干辣椒" : ""}炒香，放${main}，${first[1]}。`,
     `4. 原锅放${side}，${second[1]}。`,
-    ...(extra ? [`5. ${extra}切好，最后一分钟下锅，断生就好。`] : []),
+    ...(extra ? [`5. ${extra}：${prepared(extra).join("；")}。`] : []),
     `${extra ? 6 : 5}. ${isSoup ? `加三碗开水煮开，倒回${main}，再煮两分钟，加盐` : `倒回${main}，加一勺生抽、少许盐，翻匀出锅`}。`,
     "",
     dice.pick([

@@ -270,11 +270,9 @@ function leader(text: string): Formula | undefined {
   };
 }
 
-/** Nothing where the wish names nothing that can be calculated, or a condition that no formula here holds. */
-export function writeFormula({ text: written }: Brief, dice: Dice): string | undefined {
-  const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
-  const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
-  const text = written
+/** The same wish with whole columns in place of their cells, and without words that add nothing. */
+const plain = (written: string) =>
+  written
     .toUpperCase()
     .replace(/([A-Z]+)\d+\s*(?:到|至|[-:：~])\s*\1\d+/g, "$1列")
     .replace(/([A-Z]{1,2})\d+(?:单元格)?/g, "$1列")
@@ -285,26 +283,33 @@ export function writeFormula({ text: written }: Brief, dice: Dice): string | und
     .replace(/(?<=列)[里中]?(?:面|出现|写着?|填了?|的)*(?=[“"「])/g, "是")
     .replace(/(?<=列)[里中]?有?(多少个?|几个)([^，,。的]{2,6})$/g, "是$2的有$1")
     .replace(/(?:条件|要求)(?:是|为)?[：:]?|[只仅][算看要]/g, "");
+
+/** Nothing where the wish names nothing that can be calculated, or a condition that no formula here holds. */
+function solve(written: string): Formula | undefined {
+  const [, from, to] = /([A-Z]+\d+)\s*(?:到|至|[-:：~])\s*([A-Z]+\d+)/i.exec(written) ?? [];
+  const row = /[A-Z](\d+)/i.exec(written)?.[1] ?? "2";
+  const text = plain(written);
   const asked = bind(text);
-  const { columns, conditions } = asked;
   const cells = (column: string) =>
     from && to ? `${from}:${to}`.toUpperCase() : `${column}:${column}`;
   const wish = { ...asked, cells, row };
+  const isOpen = open.test(asked.text);
   const isLabel = /及格|判断|是否|如果|显示|标记|合格/.test(text);
-  const recipe = recipes.find(([sign]) => sign.test(asked.text))?.[1];
-  const first = open.test(asked.text) ? undefined : leader(text);
-  const answer = first
-    ? first
-    : isLabel
-      ? labelled(text, wish)
-      : open.test(asked.text)
-        ? undefined
-        : recipe?.(wish);
+  const recipe = isOpen ? undefined : recipes.find(([sign]) => sign.test(asked.text))?.[1];
+  const answer =
+    (isOpen ? undefined : leader(text)) ?? (isLabel ? labelled(text, wish) : recipe?.(wish));
   const isWhole =
     answer &&
-    columns.every((column) => new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(answer.formula)) &&
-    conditions.every(({ value }) => answer.formula.includes(value));
-  if (!isWhole) return undefined;
+    asked.columns.every((column) =>
+      new RegExp(`(?<![A-Z])${column}(?![A-Z(])`).test(answer.formula),
+    ) &&
+    asked.conditions.every(({ value }) => answer.formula.includes(value));
+  return isWhole ? answer : undefined;
+}
+
+export function writeFormula({ text }: Brief, dice: Dice): string | undefined {
+  const answer = solve(text);
+  if (!answer) return undefined;
   return [
     "📋 公式（直接复制到单元格）",
     answer.formula,

@@ -1,10 +1,11 @@
+import { pinyin } from "pinyin-pro";
 import { nounIn, readWish } from "../../../../studio/studio";
 import { refuse } from "../../../refusal";
 import type { Brief } from "../../../texts/brief";
 import { createDice, type Dice } from "../../../texts/dice";
 import { heroOf } from "../../../texts/hero";
 import { requestOf } from "../../../texts/request";
-import { colours, occasions } from "../forms/lyrics";
+import { colours, echoes, occasions } from "../forms/lyrics";
 
 /** What is sung when, in the order in which it is looked for. */
 const known = occasions
@@ -20,11 +21,16 @@ const known = occasions
 const forWhom =
   /(?:写给|送给|献给|唱给|给)([^，,。]{2,}?)(?:写|唱|打气|加油|的?[^，,。的]{0,4}歌|[，,。]|$)/;
 
-/** What a song teaches says more than who is to learn it. */
-const lessons = /洗手|刷牙|洗脸|马路|安全|保健操|诈骗/;
+/** What a song teaches or wishes says more than whom it is for. */
+const lessons = /洗手|刷牙|洗脸|马路|安全|保健操|诈骗|新婚|婚礼/;
+
+/** What is sung on such a day, whoever it is for and whatever else they are: "道歉" before "生日". */
+const mainIn = (topic: string) =>
+  (/^(?!.*(?:儿歌|童谣)).*(道歉|认错|对不起)/.exec(topic) ?? /(生日|大寿)/.exec(topic))?.[1];
 
 /** Who names nothing to sing of gets the last one. Of all else nothing could be sung that is about it. */
 const occasionOf = (topic: string) =>
+  known.find(({ signs }) => signs.test(mainIn(topic) ?? "")) ??
   known.find(({ signs }) => !lessons.test(topic) && signs.test(forWhom.exec(topic)?.[1] ?? "")) ??
   known.find(({ signs }) => signs.test(topic)) ??
   // Whoever has a trade of their own works as hard as the others.
@@ -51,16 +57,32 @@ const partsFor = (seconds: number) =>
 export function writeLyrics({ seed, seconds, ...wish }: Wish): string {
   const topic = requestOf(wish.topic);
   const dice = createDice(seed);
-  const { verses, choruses, call } = occasionOf(topic);
-  const name = nameIn(topic) ?? call;
-  const chorus = dice.pick(choruses).map((line) => line.replaceAll("{name}", name));
+  const { signs, verses, choruses, call } = occasionOf(topic);
+  const named = nameIn(topic);
+  const name = named ?? call;
+  // Whom the user names is sung of.
+  const calling = choruses.filter((lines) => lines.some((line) => line.includes("{name}")));
+  const chorus = dice
+    .pick(named && calling.length > 0 ? calling : choruses)
+    .map((line) => line.replaceAll("{name}", name));
   const colour = colours.find(([style]) => style.test(topic))?.[1];
-  const own = [...(colour ? [dice.pick(colour)] : []), ...detailsIn(topic, name)];
+  const unsung = unsungIn(topic, [...verses, ...chorus].join());
+  // What the occasion says already needs no line of its own.
+  const told = /儿歌|童谣/.test(topic)
+    ? []
+    : detailsIn(topic, name).filter((line) => !signs.test(line));
+  const own = unsung.length > 0 ? unsung : told;
   // Another song of the same occasion begins in the middle of this one.
-  const from = seed % 2 === 0 ? 0 : 4;
+  const from = seed % 2 === 0 || verses[0]?.startsWith("一像") ? 0 : 4;
   const lines = [...verses.slice(from), ...verses.slice(0, from)];
-  /** What the user told stands first and third, where nothing has to rhyme. */
-  const verse = () => lines.splice(0, 4).map((line, at) => (at % 2 === 0 && own.shift()) || line);
+  if (colour) lines[0] = dice.pick(colour);
+  /** What the user told goes first, and lines that belong together stay so. */
+  const verse = () => {
+    const [first, second] = own.splice(0, 2);
+    if (!first) return lines.splice(0, 4);
+    const rest = lines.splice(0, 2);
+    return [first, second ?? echoOf(rest.at(-1) ?? ""), ...rest];
+  };
   let count = 0;
   const parts = [...partsFor(seconds)].map((part) => {
     if (part === "副") return ["【副歌】", ...chorus];
@@ -78,6 +100,10 @@ export function writeSong({ text }: Brief, dice: Dice): string {
   return `《${title.length > 2 ? title : `唱给${title}`}》\n\n${writeLyrics({ topic: text, seed, seconds: 120 })}`;
 }
 
+/** What somebody is called before their name. */
+const relation =
+  "(?:好?(?:闺蜜|兄弟|同[事桌学]|室友|[妹弟姐哥]{2}|女儿|儿子|孙[女子]|老[婆公]|[男女]友))";
+
 /** So long names can be sung. */
 const longestName = 6;
 const longestCall = 4;
@@ -88,67 +114,108 @@ const styles =
 const sound =
   /(?:[男女童]声|(?:中国|古|国)风|说唱|rap|嘻哈|摇滚|民谣|流行|抒情|电子|爵士)(?:版本?|风格?|曲风)?的?(?:歌曲?|合?唱)?[，,、\s]*/gi;
 
+/** How users say whom or what a song is for, the plainest first. */
+const calls = [
+  /[“「《"]([^”」》"]+)[”」》"]/,
+  /(?:家乡|故乡|老家)(?:是|在)?([^，,。的]{2,3})$/,
+  /(?:谢谢|感谢|感恩)([^，,。的]{2,4})(?:$|[，,。])/,
+  /^(?=.*(?:儿歌|童谣)).*?(小(?:青蛙|蜗牛|乌龟|松鼠|刺猬|蚂蚁|蜜蜂|兔子|老鼠|猴子|企鹅|恐龙|蝌蚪|老虎|[白灰黑花]?[猫狗兔鸭鸡猪熊羊马牛鱼鸟]))/,
+  new RegExp(`${relation}([小阿老大]\\p{Script=Han}(?!学))`, "u"),
+  /(?:猫|狗狗?|犬)(?!叫|去世|走|死|丢|不见)([^，,。的]{2,3})[，,。陪每最是在写唱今明昨刚十]/,
+  /(?:店名[叫是]?|小名叫?|叫做?|名叫|名字是)([^，,。的\s]{1,6})/,
+  /(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/,
+  /(?:关于|主题[是为]|讲述|讲(?!卫生)|唱唱?(?![得歌出])|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/,
+  /([^，,。的]{1,4}节)(?:的?主题|的?宣传|[，,。]|的?[^，,。]{0,3}歌|$)/,
+];
+
+/** A name without what was said of it: "我爸的生日". */
+function tidied(name: string): string {
+  const bare = name
+    .replace(/^我(?:家(?!乡))?(?=[^们]{2,5}$)/, "")
+    .replace(/^我([爸妈哥姐弟妹])$/, "$1$1")
+    .replace(/(?<=..)(?:道歉|认错|接风|送行|加油|打气|祝福|的)$/, "")
+    .replace(/的?(?:生日|婚礼|大寿)$/, "")
+    .replace(/[满过]?[\d一二三四五六七八九十]+(?:岁|大寿).*$/, "");
+  const short = bare.length > longestCall ? bare.replace(/^.*的(?=.{2,4}$)/, "") : bare;
+  return (/^我们?/.test(short) ? (short.split("的").at(-1) ?? "") : short)
+    .replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, "")
+    .replace(/的$|(?<=护士|教师|医师|母亲|父亲|警察|老人)节$/, "");
+}
+
+const noName =
+  /^(?:给.*|第[一二三].*|当.|我|自己|[他她它的想].*|.*首歌.*|.*的人|.*[听看唱]|.*(?:大吉|快乐|如意|平安|吉祥|雨天|雪天))$/;
+
 /** Whom or what a song is for. */
 function nameIn(wish: string): string | undefined {
   const topic = wish.replace(sound, "，").replace(/^，+|[当做][了上]?[爸妈]{1,2}/g, "");
   const find = (sign: RegExp) => sign.exec(topic)?.[1];
-  const { words } = readWish(topic);
-  const person = words.some(({ kind }) => kind === "person") ? heroOf(topic) : undefined;
   const [first = ""] = topic.split(/[，,。]/);
-  const isDone = readWish(first).words.some(({ kind }) => /act|feat|occasion/.test(kind ?? ""));
-  const names = [
-    find(/[“「《"]([^”」》"]+)[”」》"]/),
-    /儿歌|童谣/.test(topic) ? find(/(小[猫狗兔鸭鸡猪熊羊马牛鱼鸟])/) : undefined,
-    find(/(?:猫|狗狗?|犬)(?!叫)([^，,。的]{2,3})[，,。陪每最是在写唱今明昨刚十]/),
-    find(/(?:店名[叫是]?|叫做?|名叫|名字是)([^，,。的\s]{1,6})/),
-    find(/(?:写给|送给|献给|唱给|给)([^，,。]+?)(?:的[^，,。]{0,8}歌|写|唱|[，,。]|$)/),
-    find(
-      /(?:关于|主题[是为]|讲述?|唱唱?(?![得歌出])|夸夸|介绍)([^，,。]+?)(?:的[^，,。]{0,4}歌|[，,。]|$)/,
-    ),
-    find(/([^，,。的]{1,4}节)(?:的?主题|的?宣传|[，,。]|的?[^，,。]{0,3}歌|$)/),
-    person,
+  const { words, head } = readWish(first);
+  const isDone =
+    words.some(({ kind }) => /act|feat|occasion/.test(kind ?? "")) ||
+    /weather|hour/.test(head?.kind ?? "");
+  const isSomeone = readWish(topic).words.some(({ kind }) => kind === "person");
+  return [
+    ...calls.map(find),
+    isSomeone ? heroOf(topic) : undefined,
     find(/(外[婆公]|奶奶|爷爷|姥[姥爷]|妈妈|爸爸)家?的/),
-    styles.test(first) || isDone || /weather|hour/.test(readWish(first).head?.kind ?? "")
-      ? undefined
-      : nounIn(first),
+    styles.test(first) || isDone ? undefined : nounIn(first),
     find(/(外[婆公]|奶奶|爷爷|姥[姥爷])/),
-  ];
-  return names
-    .map((name) =>
-      name?.replace(/^我家?(?=[^们家]{2,4}$)/, "").replace(/^我([爸妈哥姐弟妹])$/, "$1$1"),
-    )
-    .map((name) => name?.replace(/(?<=..)(?:道歉|认错|接风|送行|加油|打气|祝福|的)$/, ""))
-    .map((name) => name?.replace(/的?(?:生日|婚礼|大寿)$/, ""))
-    .map((name) => name?.replace(/[满过]?[\d一二三四五六七八九十]+(?:岁|大寿).*$/, ""))
-    .map((name) =>
-      (name?.length ?? 0) > longestCall ? name?.replace(/^.*的(?=.{2,4}$)/, "") : name,
-    )
-    .map((name) => (/^我们?/.test(name ?? "") ? name?.split("的").at(-1) : name))
-    .map((name) =>
-      name?.replace(/^(?:女儿|儿子|孙女|孙子|宝宝|老公|老婆|[男女]朋?友|闺蜜|兄弟)(?=.{2,3}$)/, ""),
-    )
-    .map((name) => name?.replace(/的$/, ""))
-    .find(
-      (name) =>
-        name &&
-        name.length > 1 &&
-        name.length <= longestName &&
-        !/^(?:给.*|第[一二三].*|当.|我|自己|[他她它的想].*|.*首歌.*|.*的人|.*[听看唱]|.*(?:大吉|快乐|如意|平安|吉祥|雨天|雪天))$/.test(
-          name,
-        ),
-    );
+  ]
+    .map((name) => tidied(name ?? ""))
+    .find((name) => name.length > 1 && name.length <= longestName && !noName.test(name));
 }
+
+/** What can be said after anything that somebody tells, with the rhyme of a line. */
+function echoOf(line: string): string {
+  const [sound = ""] = pinyin(line, { pattern: "final", toneType: "none", type: "array" }).slice(
+    -1,
+  );
+  return (echoes.find(([finals]) => finals.test(sound)) ?? echoes[0])[1];
+}
+
+/** What a song is about is named in it, at least once: "爷爷的橘子园". */
+function unsungIn(topic: string, sung: string): string[] {
+  const phrases = topic
+    .replace(sound, "")
+    .replace(/^(?:关于|写给|献给|送给|唱给|唱)/, "")
+    .split(/[，,。]/);
+  const isUnsung = (phrase: string) => {
+    const last = readWish(phrase).words.at(-1);
+    return /thing|food|plant|animal/.test(last?.kind ?? "") && !sung.includes(last?.text ?? "");
+  };
+  return phrases
+    .filter(
+      (phrase) =>
+        /^(?=.*[的和])\p{Script=Han}{4,9}$/u.test(phrase) &&
+        !styles.test(phrase) &&
+        !/[店馆节]|生日/.test(phrase) &&
+        isUnsung(phrase),
+    )
+    .slice(0, 1);
+}
+
+/** "给陪我考研的男朋友" tells what he does. */
+const isDeed = (words: string) =>
+  !/[没不]/.test(words) &&
+  (/^[考学开当做练陪爱]/.test(words) ||
+    readWish(words).words.some(({ kind }) => /act|occasion|feat/.test(kind ?? "")));
 
 /** What the user tells of them, as it can be sung to them. */
 const detailsIn = (topic: string, name: string): string[] =>
   topic
+    .replace(
+      /^(?:写|唱|送|献)?给((?!我).{2,8})的(?=[^的，歌]{2,5}(?:，|$))/,
+      (given, deed: string) => (isDeed(deed) ? `你${deed}，` : given),
+    )
     .split(/[，,。；;！!、\n]/)
     .map((phrase) =>
       phrase
         .trim()
         // "兄弟们一起创业" was done by the singer too.
-        .replace(name.length > 1 ? new RegExp(`^${name}(?!们)`) : /^$/, "你")
+        .replace(name.length > 1 ? new RegExp(`^${relation}?${name}(?!们)`) : /^$/, "你")
         .replace(/[她他]/g, "你")
+        .replace(/^你一起/, "我们一起")
         .replace(/^(?:因为|但是|而且|吐槽|夸夸?|赞美|歌颂|希望|庆祝|纪念|内容是|里面有|讲述?)/, ""),
     )
     .filter(
@@ -158,7 +225,7 @@ const detailsIn = (topic: string, name: string): string[] =>
         phrase !== name &&
         // A name or an occasion is no line to sing.
         nounIn(phrase) !== phrase &&
-        !/名字?叫|^[你他她]叫|^想念|我们?是|开业|主题|少用|去世|离世|走了|^(?:[给哄叫]|想要|我们?.*叫)|周年$/.test(
+        !/名字?叫|^[你他她它]叫|^想念|我们?是|开业|主题|[班级]$|少用|去世|离世|走了|^(?:[给哄叫]|想要|我们?.*叫)|周年$/.test(
           phrase,
         ),
     )

@@ -1,8 +1,15 @@
-import { type Brief, sortPhrases } from "../../../texts/brief";
+import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
+import { sortPhrases } from "../../../texts/sortPhrases";
+import { isUnwelcome } from "../../../texts/tone";
 
 /** How a piece of work is measured, by the words for it: its name, the goal, and where the number comes from. */
 const measures: [sign: RegExp, name: string, goal: string, source: string][] = [
+  [/签单|成单/, "签单率", "比上月高（签单数÷见面数）", "客户登记表"],
+  [/出图|出稿|交稿/, "按期出图率", "≥95%（按说好的日期交出）", "项目排期表"],
+  [/花样|菜品|新品/, "新花样", "每周换两样，一个月不重复", "菜单或上新记录"],
+  [/剩饭|剩菜/, "剩饭量", "比上个月少，每天称一次", "厨余登记表"],
+  [/丢件|丢失|遗失/, "丢件率", "低于万分之一，丢一件查清一件", "出入库扫描记录"],
   [/营业额|销售|业绩|成交|卖/, "销售额完成率", "≥100%（实际÷本月目标）", "收银或订单系统"],
   [/损耗|浪费|报损/, "损耗率", "比上月低，且不超过定好的上限（报损金额÷进货金额）", "盘点表"],
   [
@@ -43,7 +50,6 @@ const measures: [sign: RegExp, name: string, goal: string, source: string][] = [
 /** What nearly every post is measured by too. */
 const usual = [/质量/, /满意/, /培训/];
 
-/** A score card for a post: first what its user weighs most. */
 /** Who is served by a post. */
 const served: [sign: RegExp, who: string][] = [
   [/幼儿园|学校|托管|老师|保育/, "家长"],
@@ -51,17 +57,32 @@ const served: [sign: RegExp, who: string][] = [
   [/护士|护工|医院/, "病人"],
 ];
 
+type Measure = (typeof measures)[number];
+const asked = /[，、]|和|以及/;
+
+/** What the user weighs that no table knows is measured by its own name. */
+const ownMeasure = (name: string): Measure => [
+  /$^/,
+  name,
+  isUnwelcome(name) || /丢|漏|坏|损|错/.test(name)
+    ? "比上个月低，每一次都写明原因"
+    : "先记满一个月，再在这个数上定目标",
+  "日常登记表",
+];
+
+/** A score card for a post: first what its user weighs most. */
 export function writeScoreCard(brief: Brief, dice: Dice): string | undefined {
   const { point } = sortPhrases(brief);
-  const focus = point.join("，");
-  const isFocus = ([sign]: (typeof measures)[number]) => sign.test(focus);
-  const first = measures.filter(isFocus).slice(0, 3);
+  const focus = point.flatMap((phrase) => phrase.split(asked)).filter((part) => part.length > 1);
+  const first = [
+    ...new Set(focus.map((part) => measures.find(([sign]) => sign.test(part)) ?? ownMeasure(part))),
+  ].slice(0, 4);
   if (first.length === 0) return undefined;
   const others = usual
     .flatMap((sign) => measures.filter(([, name, , source]) => sign.test(`${name}${source}`)))
     .concat(measures.filter(([sign]) => sign.test("质量") || sign.test("团队")))
     .filter((measure, index, all) => !first.includes(measure) && all.indexOf(measure) === index)
-    .slice(0, 4 - first.length);
+    .slice(0, Math.max(1, 4 - first.length));
   const who = served.find(([sign]) => sign.test(brief.text))?.[1] ?? "顾客";
   const share = Math.floor(80 / first.length / 5) * 5;
   const rest = 100 - share * first.length;

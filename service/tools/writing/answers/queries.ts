@@ -36,21 +36,53 @@ function filter({ column = "金额", mark, value: compared, kind }: Condition): 
   return `${column} ${mark} ${kind === "number" ? compared : `'${compared}'`}`;
 }
 
-/** Nothing where the wish names no table, or not what is to be worked out for each group. */
-export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
-  const table = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/
-    .exec(text)?.[1]
-    ?.replace(/^.*(?:统计|计算|列出|一下)/, "");
-  if (!table) return undefined;
-  const group = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
+const ones = "一二三四五六七八九";
+const tens: Record<string, number> = { 十: 10, 二十: 20 };
+
+/** "前十名" with its number in digits. */
+const inDigits = (text: string) =>
+  text.replace(
+    /前(二?十|[一二三四五六七八九])(?=[名个位条])/,
+    (_, count: string) => `前${tens[count] ?? ones.indexOf(count) + 1}`,
+  );
+
+const recent = /(?:最近|近|过去)\s*(\d+)\s*天/;
+
+/** What rows have to be like, and what a wish says beside that. */
+function readFilters(text: string) {
   const about = text.slice(text.indexOf("表") + 1);
-  const days = /(?:最近|近|过去)\s*(\d+)\s*天/.exec(text)?.[1];
+  const days = recent.exec(text)?.[1];
   const sex = /[男女](?=[员学顾客会用生的性])/.exec(about)?.[0];
   const family = /姓(?!名)(\p{Script=Han})/u.exec(about)?.[1];
-  const { conditions, rest } = readConditions(
-    `${/\d{4}年/.exec(text.slice(0, text.indexOf("表"))) ?? ""}${about.replace(/(?:最近|近|过去)\s*\d+\s*天/, "")}`,
-    `(${name}|${value})`,
+  const year = /\d{4}年/.exec(text.slice(0, text.indexOf("表"))) ?? "";
+  const fixed = [
+    ...(days ? [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`] : []),
+    ...(family ? [`姓名 LIKE '${family}%'`] : []),
+    ...(sex ? [`性别 = '${sex}'`] : []),
+  ];
+  return { fixed, ...readConditions(`${year}${about.replace(recent, "")}`, `(${name}|${value})`) };
+}
+
+/** Which way rows are sorted, where the wish says so. */
+function directionIn(text: string, isLimited: boolean) {
+  const isFalling = /[从由](?:高到低|大到小|多到少|晚到早|新到旧)|降序|倒序|最多|排[名行]/.test(
+    text,
   );
+  const isRising =
+    /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/.test(text) ||
+    (!isFalling && !isLimited && /按[^，。]{1,8}排/.test(text));
+  return { isFalling, isRising };
+}
+
+/** Nothing where the wish names no table, or not what is to be worked out for each group. */
+export function writeQuery({ text: written }: Brief, dice: Dice): string | undefined {
+  const text = inDigits(written);
+  const table = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/
+    .exec(text)?.[1]
+    ?.replace(/^.*(?:统计|计算|列出|找出|一下)|^出/, "");
+  if (!table) return undefined;
+  const group = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
+  const { fixed, conditions, rest } = readFilters(text);
   // Whoever asks for more than can be answered gets no query that leaves it out.
   if (open.test(rest)) return undefined;
   const [, aggregate = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];
@@ -59,18 +91,11 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
   const result = aggregate === "COUNT" ? "数量" : `${word}${sumOf}`;
   const sum = aggregate && `${aggregate}(${aggregate === "COUNT" ? "*" : sumOf}) AS ${result}`;
   const filters = [
-    ...(days ? [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`] : []),
-    ...(family ? [`姓名 LIKE '${family}%'`] : []),
-    ...(sex ? [`性别 = '${sex}'`] : []),
+    ...fixed,
     ...conditions.map((condition) => filter({ ...condition, column: condition.column ?? sumOf })),
   ];
   const limit = /前\s*(\d+)/.exec(text)?.[1];
-  const isFalling = /[从由](?:高到低|大到小|多到少|晚到早|新到旧)|降序|倒序|最多|排[名行]/.test(
-    text,
-  );
-  const isRising =
-    /[从由](?:低到高|小到大|少到多|早到晚|旧到新)|升序/.test(text) ||
-    (!isFalling && !limit && /按[^，。]{1,8}排/.test(text));
+  const { isFalling, isRising } = directionIn(text, limit !== undefined);
   const [beside = "", by, before] = sorting.exec(rest) ?? [];
   const named = by ?? before ?? values.exec(text)?.[0];
   // "数学成绩大于90，按成绩排": it is the same column.
@@ -91,16 +116,23 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
     isSorted && `ORDER BY ${sortedBy} ${isRising ? "ASC" : "DESC"}`,
     limit && `LIMIT ${limit}`,
   ].filter(Boolean);
-  return [
+  const notes = [
+    `从“${table}”表读取数据`,
+    ...filters.map((each) => `只保留满足“${each}”的记录`),
+    ...(group ? [`按“${group}”分组，每组得到一行`] : []),
+    ...(sum ? [`用 ${aggregate} 计算${result}`] : []),
+    ...(isSorted ? [`按${sortedBy}${isRising ? "从低到高" : "从高到低"}排列`] : []),
+  ];
+  return explained(`${query.join("\n")};`, notes, dice);
+}
+
+const explained = (query: string, notes: string[], dice: Dice) =>
+  [
     "🧾 查询语句",
-    `${query.join("\n")};`,
+    query,
     "",
     "🔎 逐行解释",
-    `· 从“${table}”表读取数据`,
-    ...filters.map((each) => `· 只保留满足“${each}”的记录`),
-    ...(group ? [`· 按“${group}”分组，每组得到一行`] : []),
-    ...(sum ? [`· 用 ${aggregate} 计算${result}`] : []),
-    ...(isSorted ? [`· 按${sortedBy}${isRising ? "从低到高" : "从高到低"}排列`] : []),
+    ...notes.map((note) => `· ${note}`),
     "",
     "⚙️ 使用前",
     "把中文的表名和列名换成数据库里的真实名称；先加上 LIMIT 10 试跑，确认无误再去掉。",
@@ -110,4 +142,3 @@ export function writeQuery({ text }: Brief, dice: Dice): string | undefined {
       "💡 只读账号执行更安全，避免误改数据。",
     ]),
   ].join("\n");
-}

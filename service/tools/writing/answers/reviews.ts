@@ -1,8 +1,10 @@
 import { cut } from "../../../../studio/studio";
-import { type Brief, sortPhrases } from "../../../texts/brief";
+import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 import { fieldOf } from "../../../texts/fields";
 import { remarksOn } from "../../../texts/remarks";
+import { sortPhrases } from "../../../texts/sortPhrases";
+import { isPraise } from "../../../texts/tone";
 
 const complains = /差评|[写给打要]一?[个条份]?.{0,6}差评/;
 
@@ -10,11 +12,12 @@ const complains = /差评|[写给打要]一?[个条份]?.{0,6}差评/;
 const way =
   /^(?:(?:今天|昨天|前天|上周|上个?月|周末|刚)?(?:在?[^的]{0,6}(?:买|订|点|住|吃|去|用|洗|修|拍)(?:了|的|过))(?:一?[个件双条台份家次间])?)(?![一两三几\d]+[个晚天次年月回])(?=.{2})/;
 const ending: [sign: RegExp, again: string, never: string][] = [
+  [/幼儿园|学校|托管|早教|辅导/, "孩子会接着来。", "打算换一家。"],
   [/店|馆|餐|火锅|烧烤|咖啡厅|食堂|dining|food|drink/, "下次还来。", "暂时不会再去了。"],
   [/健身|瑜伽|游泳|课|教练|老师/, "会继续练。", "不会续卡了。"],
   [/民宿|酒店|客栈|旅馆|房间/, "再来还住这里。", "下次会换一家住。"],
   [/医院|诊所|医生|牙科/, "以后还来这里看。", "不会再来了。"],
-  [/师傅|维修|保洁|搬家|上门|安装/, "有需要还找这家。", "下次会换一家。"],
+  [/师傅|家政|阿姨|保姆|月嫂|维修|保洁|搬家|上门|安装/, "有需要还找这家。", "下次会换一家。"],
 ];
 const endingFor = (text: string) =>
   ending.find(([sign]) => sign.test(text)) ?? [/./, "会回购。", "不会再买了。"];
@@ -67,7 +70,9 @@ export function writeReview(brief: Brief, dice: Dice): string | undefined {
   const isAngry = complains.test(brief.text);
   const good = isAngry ? points.filter(isPraised) : sorted.good;
   const bad = isAngry ? points.filter((point) => !isPraised(point)) : sorted.bad;
-  if (points.length === 0) return undefined;
+  // Nobody is said to be pleased who hasn't said so.
+  const isOpen = bad.length === 0 && !good.some(isPraise);
+  if (points.length === 0 || isOpen) return undefined;
   const isBad = isAngry || bad.length > good.length;
   const [, again, never] = endingFor(`${brief.text} ${fieldOf(thing)}`);
   const [praise, blame] = [ended(good, "felt"), ended(bad, "excused")];

@@ -25,8 +25,8 @@ const better = pairsIn(`
 一切都很值得 所有的辛苦都有了意义,会自然醒来 便会自然醒来,多准备一点 准备得更充分些,多准备点 准备得更充分些,多多组织 多组织几次`);
 /** Says the same in another way, no better and no worse. */
 const other = pairsIn(`
-搞活动 做活动,如果您有空 得空的话,可以来看看 欢迎来坐坐,顺便 顺道,尝一尝 尝尝,新做的 刚做好的,数量不多 数量有限,周末 周六周日,希望大家 盼着大家,味道 滋味,每天早上 每天清早,开始 动手,告诉 跟,马上 立刻,一直 始终,慢慢 渐渐,老板 店主,孩子 小朋友,买 选购,不用担心 尽管放心,有的 有些,每天都要 每天都会,就会 便会,旁边 身旁,因为新 由于新,很多人 不少人,大家都 人人都,本店 小店,新到 刚到,一批 一拨,款式多 款式齐全,价格实惠 价钱公道,大家 各位,来店里 进店,试穿 上身试试,主要做 专做,成立于 创立于,质量好 品质过硬,欢迎 期待,产品 好物,提供 备有,虽然 尽管,但是 不过,可是 然而,所以 因此,因为 由于,然后 随后|接着,而且 并且,如果 倘若,反正 总之,以前 从前|过去,最近 近来,经常 时常,总是 常常,刚刚 方才,后来 此后
-平时 平日,这次 此次,每次 每一回,有时候 有时,好多 许多,非常 格外,差不多 大致,大概 大约,提高 提升,学会 掌握,改变 转变
+搞活动 做活动,如果您有空 得空的话,可以来看看 欢迎来坐坐,顺便 顺道,尝一尝 尝尝,新做的 刚做好的,数量不多 数量有限,周末 周六周日,希望大家 盼着大家,味道 滋味,每天早上 每天清早,开始 动手,告诉 跟,马上 立刻,一直 始终,慢慢 渐渐,老板 店主,孩子 小朋友,买 选购,不用担心 尽管放心,有的 有些,每天都要 每天都会,就会 便会,旁边 身旁,因为新 由于新,很多人 不少人,大家都 人人都,本店 小店,新到 刚到,一批 一拨,款式多 款式齐全,价格实惠 价钱公道,大家 各位,来店里 进店,试穿 上身试试,主要做 专做,成立于 创立于,质量好 品质过硬,产品 好物,提供 备有,虽然 尽管,但是 不过,可是 然而,然后 随后|接着,而且 并且,如果 倘若,反正 总之,以前 从前|过去,最近 近来,经常 时常,总是 常常,刚刚 方才,后来 此后
+平时 平日,这次 此次,每次 每一回,有时候 有时,好多 许多,差不多 大致,大概 大约,提高 提升,学会 掌握,改变 转变
 质量 品质,老顾客 老主顾,顾客 客人,新款 新品,好处 益处,办法 方法,便宜 实惠,上个月 上月,拍照 留影,聊天 闲谈`);
 const rewording = new Map([...better, ...other]);
 type Words = typeof better;
@@ -85,6 +85,23 @@ function reword(text: string, words: Words, dice: Dice): Mended {
   return { text: said, changes };
 }
 
+/** What can be said in fewer signs. */
+const wordy: [long: RegExp, short: string][] = [
+  [/因为([^，。]{1,12})所以/g, "因$1，"],
+  [/带来了?(?:很多|一些|许多)?(?:的)?不方便/g, "带来不便"],
+  [/好了(?:以后|之后)/g, "好后"],
+  [/(?<=[^，。]{2})的时候(?=，)/g, "时"],
+  [/进行了?(?=[\p{Script=Han}]{2}[，。])/gu, ""],
+  [/(?<=\p{Script=Han}{2})了?(?:以后|之后)(?=，)/gu, "后"],
+  [/是一[个家件]([^，。]{2,12})的(?:店|地方|事情?)(?=[，。])/g, "$1"],
+  [/，?但是呢?，?/g, "，不过"],
+  [/(非常|特别|十分|格外)的(?=\p{Script=Han}{1,3}[，。！])/gu, "$1"],
+  [/(?<=我们|我|他们|大家)去(?=参观|拜访|游玩|旅游)/g, ""],
+];
+/** Who says "很" of everything says it of nothing. */
+const stressed = /(?:都|也)?很(?![久多少快])(?=\p{Script=Han})/gu;
+const mostStressed = 2;
+
 /** Breathes where someone new, or another time, begins. */
 const mendPauses = (text: string) =>
   text
@@ -113,14 +130,20 @@ function mend(text: string, words: Words, dice: Dice): Mended | undefined {
     ),
   ].map(([from]) => ({ from, to: from.slice(1, -1) }));
   const idle = [...text.matchAll(fillers)].map(([from]) => ({ from, to: "" }));
+  const isStressed = [...text.matchAll(stressed)].length > mostStressed;
+  const shorter = isStressed ? [...wordy, [stressed, ""] satisfies (typeof wordy)[number]] : wordy;
+  const long = shorter.flatMap(([sign, short]) =>
+    [...text.matchAll(sign)].map(([from, kept = ""]) => ({ from, to: short.replace("$1", kept) })),
+  );
+  const brief = shorter.reduce((whole, [sign, short]) => whole.replace(sign, short), text);
   const signs = mendSigns(
-    text
+    brief
       .replace(twice, "$1")
       .replace(fillers, "")
       .replace(/(?<=很\p{Script=Han}{1,2})(?=很)/gu, "、"),
   );
   const reworded = reword(signs.text, words, dice);
-  const changes = [...said, ...heavy, ...idle, ...signs.changes, ...reworded.changes];
+  const changes = [...long, ...said, ...heavy, ...idle, ...signs.changes, ...reworded.changes];
   const least = Math.min(6, Math.max(2, text.length / 30));
   return changes.length < least ? undefined : { text: mendPauses(reworded.text), changes };
 }

@@ -1,6 +1,6 @@
 import { cut, nounIn, readWish } from "../../../../studio/studio";
 import { askedSeconds } from "../../../texts/askedSeconds";
-import { type Brief, isStory, teaches, unnamed } from "../../../texts/brief";
+import { type Brief, hour, isStory, teaches, unnamed } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 import { fieldOf } from "../../../texts/fields";
 import { heroOf } from "../../../texts/hero";
@@ -19,11 +19,14 @@ const filmed =
   /(?:帮我|我?想)?(?:拍|做|剪|写)一?[条个段支]?([^，,。]{3,}?)的?(?:短?视频|脚本|短片)/;
 const stressed = /^(?:重点|主要)?(?:想|要|希望)?(?:重点)?(?:突出|强调|体现|突显)(.+)/;
 /** "新开的花店宣传" and "修鞋的日常" say what such a film is, and no more. */
-const purpose = /(?<=.{2})的?(?:宣传片?|全?过程|推广|日常|广告|vlog)$/i;
-const shop = /(?:工作室|公司|诊所|驿站|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
+const purpose = /(?<=.{2})的?(?:宣传片?|全?过程|推广|日常|广告|vlog|(?<=的)一天)$/i;
+const shop =
+  /(?:工作室|公司|诊所|驿站|[茶果菜花]园|农场|大棚|鱼塘|(?:餐|咖啡|小吃|水果|奶茶|冰淇淋)车|[店铺摊馆坊行厂])/;
 const shopEnd = /(?:工作室|公司|诊所|驿站|[车店铺摊馆坊行厂])$/;
 /** "我家开洗车店的" */
 const opened = /^我们?家?是?开(.{1,10}[店铺馆摊厂])的?$/;
+/** "开了一家只做糖炒栗子的小店" */
+const started = /^我?们?新?开了?一?[家个间](?:只|专门?)?[做卖]?([^，的]{2,8}?)的?小?[店铺馆]$/;
 /** Whose hands are worth a film, and how it begins what they do. */
 const crafts = /匠|师傅$|裁缝|厨|大叔|阿姨/;
 const crafting = /^(?:用|把|给|做|修|缝|雕|补|洗|炒|剪|打|织|刻|编)/;
@@ -32,7 +35,7 @@ const handwork =
 
 /** What is done in a shop: "洗车" in a "洗车店", "做包子" in a "包子铺". */
 function workIn(after: string, place: string): string | undefined {
-  const [, begun] = /(?:开始|正在)(.{2,})$/.exec(after) ?? [];
+  const [, begun] = /(?:开始|正在)(.{2,}?)了?$/.exec(after) ?? [];
   if (begun) return begun;
   const told = after.replace(/^.{0,4}点[半钟]?(?:起床)?|到?(?:收摊|关门)$/g, "");
   const isOpening = /^[有是能会]|[出收]摊|开门|关门|营业|开张|开业/.test(told);
@@ -41,26 +44,30 @@ function workIn(after: string, place: string): string | undefined {
     /^(?:布置|装修|安装|制作|生产|加工|准备|打包)/.test(told) ||
     cut(told).some(({ tag, text }) => tag.startsWith("v") && text !== "开");
   if (!isOpening && (isTimed || isDone)) return told;
-  const goods = place.replace(/^.*的|^(?:社区|小区|街角|巷口|镇上)/g, "").replace(shopEnd, "");
+  const goods = place
+    .replace(/^.*的|^(?:社区|小区|街角|巷口|镇上|小镇|县城|老街|古镇|村口)/g, "")
+    .replace(shopEnd, "");
   const isUnsaid = goods === place || /^[小老夜早]*$/.test(goods) || /[所站室司]$/.test(place);
   if (isUnsaid || after.startsWith("有")) return undefined;
   if (handwork.test(goods)) return goods;
-  const isMade = /food|dining|drink/.test(fieldOf(goods)) || /手工|定制/.test(goods);
+  const isMade = /food|dining|drink/.test(fieldOf(goods)) || /手工|定制|陶/.test(goods);
   return `${goods.endsWith("花") ? "包" : isMade ? "做" : "卖"}${goods}`;
 }
 
+const price = /\d.*[元块]|[一二三四五六七八九十]块/;
+
 /** A detail that the user has named, as it can be seen. */
 function shown(clause: string): Shot {
-  const [, before, after] = /^(.+?)(?:变成|做成|改成|到)(.+)$/.exec(clause) ?? [];
-  if (before && after && !/\d/.test(clause))
+  const [, before, after] =
+    /^(.+?)(?:变成|做成|改成|(?<![送寄等找来做看见遇])到)(.+)$/.exec(clause) ?? [];
+  if (before && after && !/\d|点[半钟]?$/.test(clause))
     return ["特写", `先拍${before.replace(/^从/, "")}，同一个角度接${after}`, `${clause}。`];
   const whom = /^(?:适合|送给?)(.{2,8})$/.exec(clause)?.[1];
   if (whom)
     return readWish(whom).head?.kind === "person"
       ? ["中景", `${whom}正在用，自然一点，不看镜头`, `${clause}。`]
       : ["中景", `放到${whom}上，退后两步拍全`, `${clause}。`];
-  if (/\d.*[元块]|[一二三四五六七八九十]块/.test(clause))
-    return ["特写", `价目牌，数字占满画面：“${clause}”`, `${clause}。`];
+  if (price.test(clause)) return ["特写", `价目牌，数字占满画面：“${clause}”`, `${clause}。`];
   if (/分钟|小时|秒/.test(clause)) return ["特写", "画面角上打出计时，从动手到做完", `${clause}。`];
   const isWho = readWish(clause).head?.kind === "person" && nounIn(clause) === clause;
   if (isWho) return ["中景", `${clause}各忙各的，偶尔搭一句话`, ""];
@@ -69,6 +76,19 @@ function shown(clause: string): Shot {
 
 /** "老板自己熬底料": who does it is seen anyway. */
 const byWhom = /^.{0,3}(?:老板娘?|师傅|店主|店员)?(?:自己|亲手|每天)(?=..)/;
+
+const crafted = "[卖做修补炸烤磨洗剪编雕缝包煮捏弹扎蒸熬揉切擀]";
+/** Whose work it is, and what they do: "卖豆腐的夫妻", "阿姨四点开始包包子". */
+const makers = [
+  new RegExp(
+    `^(?:正在)?(?<work>${crafted}[^的，]{1,6})的(?<who>夫妻|老?[^的，]{0,3}(?:人|匠|师傅|大[爷妈叔姐哥]|阿姨|老板娘?|奶奶|爷爷|姑娘|小伙))$`,
+  ),
+  new RegExp(
+    `^(?<who>[^，\\d]{1,4}?)(?:(?:每天|凌晨|早上|清晨)*[\\d一两三四五六七八九十]+点[半钟]?)?就?(?:开始|正在|在)(?<work>${crafted}[^，]{1,7})$`,
+  ),
+];
+const makerIn = (clause = ""): Record<string, string | undefined> | undefined =>
+  makers.map((sign) => sign.exec(clause)?.groups).find((groups) => groups !== undefined);
 
 const isMending = /[洗修理补擦磨改装剪通]/;
 
@@ -101,17 +121,20 @@ const atPlace = (place: string, details: Shot[]): Shot[] => [
 
 function inLife(steps: string[], details: Shot[]): Shot[] {
   const [first = "", ...rest] = steps;
-  const hero = heroOf(first) ?? "主角";
+  const hero = heroOf(first) ?? steps.map(heroOf).find(Boolean) ?? "主角";
   const sizes = ["中景", "近景", "特写"];
-  const thoughts = [...new Set(steps.flatMap((step) => remarksOn("thought", step)))];
+  const [thought = ""] = remarksOn("thought", first);
   return [
     ["特写", `${hero}最后的那个表情，只放一秒就切走`, ""],
     ["全景", `开始之前：${hero}在做准备，手有点忙`, `${first}。`],
-    ["中景", `${first}：跟着拍，别打断`, thoughts[0] ?? ""],
-    ...rest.map((step, index): Shot => [sizes[index % 3] ?? "中景", step, `${step}。`]),
+    ["中景", `${first}：跟着拍，别打断`, thought],
+    ...rest.map(
+      (step, index): Shot =>
+        price.test(step) ? shown(step) : [sizes[index % 3] ?? "中景", step, `${step}。`],
+    ),
     ...details,
     ["特写", `${hero}的脸，不说话，停三秒`, ""],
-    ["中景", "身边的人怎么看：拍一两个真实的反应", thoughts[1] ?? ""],
+    ["中景", "身边的人怎么看：拍一两个真实的反应", ""],
     ["近景", `事情过后，${hero}对着镜头只说一句心里话`, ""],
   ];
 }
@@ -130,15 +153,22 @@ interface Film {
   voice: "台词" | "旁白";
 }
 
+/** In characters. */
+const longestWork = 12;
+
 /** Finds out whether a film shows somebody's work or day, a place or goods. */
 function filmOf(first: string, others: string[], details: Shot[], brief: Brief): Film {
-  const own = [...others.map(shown), ...details];
   const spoken = (shots: Shot[]): Film => ({ shots, voice: "台词" });
+  // "卖豆腐的夫妻" are those whose work is shown.
+  const maker = others.find((clause) => makerIn(clause));
+  const own = [...others.filter((clause) => clause !== maker).map(shown), ...details];
   const shopHere = new RegExp(`^(?:我们?家?的?|[一这]家)?(.{0,8}?${shop.source})`).exec(first)?.[1];
   const { head, words } = readWish(first);
   // "两个姐妹开花店" tells of the sisters.
   const isOpened = /.[开办][^的]+$/.test(shopHere ?? "");
-  if (isOpened || (!shopHere && (isStory(brief) || head?.kind === "person"))) {
+  const isFirst =
+    /第一次|最后一次|头一回/.test(first) && words.some(({ kind }) => kind === "person");
+  if (isOpened || isFirst || (!shopHere && (isStory(brief) || head?.kind === "person"))) {
     const hero = heroOf(first) ?? "";
     const craft = first.slice(first.indexOf(hero) + hero.length);
     return crafts.test(hero) && crafting.test(craft)
@@ -146,18 +176,30 @@ function filmOf(first: string, others: string[], details: Shot[], brief: Brief):
       : { shots: inLife([first, ...others], details), voice: "旁白" };
   }
   const { subject, thing, field } = brief;
-  const isPlace = head?.kind === "place" || /travel|dining|shop/.test(field);
+  const isPlace =
+    head?.kind === "place" || (head?.kind !== "thing" && /travel|dining|shop/.test(field));
   const place = shopHere ?? (isPlace ? (head?.text ?? thing) : undefined);
+  // "图书车开进山里的小学" is nothing to be sold.
+  const isDeed = nounIn(first) !== first && cut(first).some(({ tag }) => tag === "v");
+  if (!place && isDeed) return { shots: inLife([first, ...others], details), voice: "旁白" };
   if (!place) return spoken(ofGoods(thing === unnamed || thing.length > 10 ? subject : thing, own));
   const after = first.slice(first.indexOf(place) + place.length).replace(/^的/, "");
   // Who visits a place doesn't work there.
   const isVisit = /探店|打卡|逛/.test(brief.text);
-  const work = isVisit ? undefined : workIn(after, place)?.replace(byWhom, "");
+  const { work: craft, who: someone } = makerIn(maker) ?? {};
+  const work = craft ?? (isVisit ? undefined : workIn(after, place)?.replace(byWhom, ""));
   const name = brief.company ? `「${brief.company}」` : place;
+  // "老板娘记得每个学生的口味" is no work of hands.
+  if (work && (work.length > longestWork || /^(?:老板|店主|记得|知道|认识)/.test(work)))
+    return { shots: inLife([first, ...others], details), voice: "旁白" };
   if (!work) return spoken(atPlace(name, [...(after.length > 2 ? [shown(after)] : []), ...own]));
   // Whom something is done for doesn't do it.
-  const worker = /[给为帮]/.test(after) ? undefined : words.find(({ kind }) => kind === "person");
-  return spoken(atWork(work, name, worker?.text ?? "干活的人", own));
+  const worker = /[给为帮]/.test(after)
+    ? undefined
+    : words.find(
+        ({ kind, text }) => kind === "person" && !/情侣|孩子|客人|学生|老人|亲子/.test(text),
+      );
+  return spoken(atWork(work, name, someone ?? worker?.text ?? "干活的人", own));
 }
 
 /** "草莓500克" is laid out, and no step of its own. */
@@ -177,51 +219,71 @@ function lesson(first: string, others: string[]): Shot[] {
   ];
 }
 
-/** A script for a short film of how something is made, or of somebody's work, day or goods. */
-export function writeShots(brief: Brief, dice: Dice): string | undefined {
-  const { text, subject, company } = brief;
+/** What is to be filmed, clause by clause, without how the film is to be. */
+function clausesOf({ text, company }: Brief) {
   const clauses = text
     .replace(filmed, "$1")
     .split(/[，,。；;！!？?\n]+/)
     .map((clause) => clause.trim())
     .filter((clause) => clause !== "" && !manner.test(clause) && !tone.test(clause));
-  const [begun = subject, ...others] = clauses
+  const [begin = "", next] = clauses;
+  // "早上五点" says nothing by itself.
+  if (next && hour.test(begin)) clauses.splice(0, 2, `${begin}，${next}`);
+  const told = clauses
     .filter((clause) => !stressed.test(clause) && !(company && clause.endsWith(company)))
     .map((clause) =>
       clause
         .replace(purpose, "")
         .replace(/^(?:关于|介绍)/, "")
-        .replace(opened, "我们$1"),
+        .replace(opened, "我们$1")
+        .replace(started, "$1店"),
     );
   const details = clauses.flatMap((clause): Shot[] => {
     const quality = stressed.exec(clause)?.[1];
     return quality?.split("、").map(shown) ?? [];
   });
-  const isLesson = teaches(text);
-  const first = isLesson
-    ? begun.replace(/(?:怎么|如何)[做弄].*$|的?(?:做法|教程|制作|制作过程)$/, "")
-    : begun;
-  if (isLesson && others.join("、").split("、").length < 2) return undefined;
+  return { told, details };
+}
+
+/** A script for a short film of how something is made, or of somebody's work, day or goods. */
+export function writeShots(brief: Brief, dice: Dice): string | undefined {
+  const { text, subject } = brief;
+  const { told, details } = clausesOf(brief);
+  const [begun = subject, ...others] = told;
+  const cover = (title: string) => (title.length > 12 ? (others[0] ?? title) : title);
+  if (!teaches(text))
+    return scripted(begun, cover(begun), filmOf(begun, others, details, brief), text, dice);
+  const title = begun
+    .replace(/^我?教(?:[你我]们?|大家)/, "")
+    .replace(/(?:怎么|如何)[做弄].*$|的?(?:做法|教程|制作|制作过程)$/, "");
+  if (others.join("、").split("、").length < 2) return undefined;
   const steps = others.flatMap((clause) => clause.split(/、(?!.*\d)/));
-  const { shots, voice }: Film = isLesson
-    ? { shots: lesson(first, steps), voice: "台词" }
-    : filmOf(first, others, details, brief);
-  const seconds = askedSeconds(text) ?? 45;
-  const fitting = fitted(shots, Math.max(4, Math.round(seconds / 5)));
-  const starts = fitting.map((_, index) => Math.round((seconds * index) / fitting.length));
+  return scripted(title, cover(title), { shots: lesson(title, steps), voice: "台词" }, text, dice);
+}
+
+const usualSeconds = 45;
+const longestSeconds = 300;
+
+/** Writes the shots down with their times, as many as there are seconds for. */
+function scripted(title: string, cover: string, film: Film, text: string, dice: Dice): string {
+  const asked = askedSeconds(text) ?? usualSeconds;
+  // "换屏30分钟" is no film.
+  const seconds = asked > longestSeconds ? usualSeconds : asked;
+  const shots = fitted(film.shots, Math.max(4, Math.round(seconds / 5)));
+  const starts = shots.map((_, index) => Math.round((seconds * index) / shots.length));
   return [
-    `《${first}》短视频脚本`,
-    `时长：${seconds}秒　画幅：竖屏　共${fitting.length}个镜头`,
-    ...fitting.map(([size, picture, line], index) =>
+    `《${title}》短视频脚本`,
+    `时长：${seconds}秒　画幅：竖屏　共${shots.length}个镜头`,
+    ...shots.map(([size, picture, line], index) =>
       [
         `\n【镜头${index + 1}｜${starts[index]}—${starts[index + 1] ?? seconds}秒】${size}`,
         `画面：${picture}`,
-        line === "" ? "声音：只留现场声" : `${voice}：“${line}”`,
+        line === "" ? "声音：只留现场声" : `${film.voice}：“${line}”`,
       ].join("\n"),
     ),
     "",
     `配乐：${dice.pick(["轻轻的木吉他，有人说话时压低", "干净的钢琴，最后一个镜头收住", "不急不慢的鼓点，跟着动作剪"])}`,
-    `封面字：${first.length > 12 ? (others[0] ?? first) : first}`,
+    `封面字：${cover}`,
   ].join("\n");
 }
 

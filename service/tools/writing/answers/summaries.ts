@@ -27,7 +27,8 @@ function pointsOf(text: string): Point[] {
     text: sentence.trim().replace(connectives, ""),
     weight:
       marks.reduce((sum, [mark, weight]) => sum + (mark.test(sentence) ? weight : 0), 0) +
-      (place === 0 ? 6 : 0),
+      // What a notice is for stands in its first sentence.
+      (place === 0 ? (/通知|召开|举行|定于|各位/.test(sentence) ? 20 : 6) : 0),
     place,
   }));
 }

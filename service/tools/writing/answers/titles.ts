@@ -39,7 +39,7 @@ const isList =
 /** Says what kind of text it is, and nothing of what is in it. */
 const kind = /的?(?:经验|攻略|教程|方法|技巧|心得|过程|全过程|秘诀|窍门|小妙招|分享|记录)$/;
 /** In characters. */
-const shortest = 5;
+const shortest = 6;
 const longest = 30;
 
 const price = /\d+(?:元|块|万)|[一二三四五六七八九十百千]+块/;
@@ -82,17 +82,22 @@ function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
     .replace(/^(?:测评|评测|盘点|带货)/, "")
     .replace(/的?(?:短?视频|抖音)?(?:标题|文案)$/, "");
   const a = told.replace(/^教(?:[你我]们?|大家)/, "").replace(kind, "") || told;
-  const isTale = isStory(brief);
+  // Who teaches their grandmother tells of her.
+  const isTale =
+    isStory(brief) || /^我?教(?![你我大]).{0,4}(?:爸|妈|爷|奶|外|女儿|儿子|孩子)/.test(told);
   const isListed = !isTale && isList.test(told) && !/^我|自己/.test(told);
   const isLesson =
-    isListed || a !== told || /^[用靠](?=.{3})/.test(a) || (!isTale && teaches(brief.text));
+    isListed ||
+    a !== told ||
+    (/^[用靠](?=.{3})/.test(a) && !a.includes("了")) ||
+    (!isTale && teaches(brief.text));
   const isThing = !isLesson && !isTale && nounIn(a) === a;
   const usual = isListed ? lists : isThing ? goods : [];
   // "猫把外卖偷吃了" is about the cat, whatever else is named.
   const who = heroOf(a) ?? "";
   const isBeast = readWish(who).head?.kind === "animal";
   const clue = isBeast ? who : brief.text.replace(/[猫狗犬兔鸟]/g, "");
-  const tails = isThing ? [] : remarksOn(isLesson ? "lesson" : "tail", clue, 10);
+  const tails = isThing || asks.test(a) ? [] : remarksOn(isLesson ? "lesson" : "tail", clue, 10);
   const titles = [
     ...turned(a, others),
     ...dice

@@ -147,6 +147,12 @@ const patterns: [chinese: RegExp, english: string, back: RegExp, chineseAgain: s
     /^(?:excuse me, )?where is (.+)$/i,
     "请问{}在哪里",
   ],
+  [
+    /^(?:请问)?(.+?)(?:可以|能)便宜一?点吗?$/,
+    "Could you make {} a little cheaper",
+    /^could you make (.+) a little cheaper$/i,
+    "{}可以便宜一点吗",
+  ],
   [/^(.+?)多少钱$/, "How much is {}", /^how much is (.+)$/i, "{}多少钱"],
   [/^我(?:很|非常)?喜欢(.+)$/, "I like {}", /^i (?:really )?like (.+)$/i, "我喜欢{}"],
   [/^我需要(.+)$/, "I need {}", /^i need (.+)$/i, "我需要{}"],
