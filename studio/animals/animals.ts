@@ -1,5 +1,5 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { flow, spot, texture } from "../renderer/paint";
+import { boxes, flow, spot, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import {
   ball,
@@ -16,6 +16,7 @@ import {
   placed,
   rounded,
   type Sheet,
+  setAt,
   sheet,
   smooth,
   tube,
@@ -42,18 +43,14 @@ export function coatOf(kind: Kind, seed: number, dyed?: Colour): Colour {
   return dyed ?? hex(createRandom(seed).pick(breed.coat));
 }
 
-/** Its head alone, around its middle; `detail` is the size on the picture of half of it, in pixels. */
-export function shapeHead(
-  kind: Kind,
-  seed: number,
-  pose: AnimalPose,
-  detail: number,
-  dyed?: Colour,
-): Part[] {
-  return hairy(headOf(kind, seed, pose, detail, dyed), breeds[kind], seed);
-}
+/** Which one, and how it is seen; `detail` is the size on the picture of half its head, in pixels. */
+type Seen = [kind: Kind, seed: number, pose: AnimalPose, detail: number, dyed?: Colour];
 
-function headOf(kind: Kind, seed: number, pose: AnimalPose, detail: number, dyed?: Colour) {
+/** Its head alone, around its middle. */
+export const shapeHead = (...seen: Seen): Part[] =>
+  hairy(headOf(...seen), breeds[seen[0]], seen[1]);
+
+function headOf(...[kind, seed, pose, detail, dyed]: Seen): FurPart[] {
   const breed: Breed = breeds[kind];
   const random = createRandom(seed);
   random.next();
@@ -63,13 +60,12 @@ function headOf(kind: Kind, seed: number, pose: AnimalPose, detail: number, dyed
   const face = texture(size, [-1.2, -1.2], [2.4, 2.4], (pen) =>
     paintMuzzle(pen, breed, coat, random, pose),
   );
-  const head: FurPart[] = [
+  return [
     { shaggy: 1, sheet: skull(breed), material: { ...fur(coat), texture: face } },
     ...ears(breed, fur(limbs), fur(mix(hex("#e8a8a0"), hex(breed.light), 0.3)), random),
     ...nose(breed),
     ...mane(breed),
   ];
-  return head;
 }
 
 /** Hair doesn't grow into the face, which comes first. */
@@ -80,19 +76,14 @@ const hairy = (parts: readonly FurPart[], { fur: long }: Breed, seed: number): P
       : part,
   );
 
-/** `detail` is the size on the picture of half a head, in pixels. */
-export function shapeAnimal(
-  kind: Kind,
-  seed: number,
-  pose: AnimalPose,
-  detail: number,
-  dyed?: Colour,
-): Part[] {
+/** All of it. */
+export function shapeAnimal(...seen: Seen): Part[] {
+  const [kind, seed, pose, , dyed] = seen;
   const breed: Breed = breeds[kind];
   const coat = coatOf(kind, seed, dyed),
     light = hex(breed.light),
     limbs = breed.dark ? hex(breed.dark) : coat;
-  const head = headOf(kind, seed, pose, detail, dyed);
+  const head = headOf(...seen);
   const { gait, wave, other = 0, lies = false } = pose;
   const isSitting = gait === undefined && !lies;
   const own = fur(coat),
@@ -179,7 +170,7 @@ function sittingLegs(side: number, lift: number, coat: Material, paws: Material)
 }
 
 /** Turns the sitting trunk onto its belly, behind the head. */
-const lying = within(moved(0, 1.3, 0.55), turned(0, -1.5));
+const lying = setAt([0, 1.3, 0.55], 0, -1.5);
 /** How far trunk and head sink of an animal that lies down. */
 const onFloor = moved(0, 0.72, 0);
 export const onPaws = moved(0, 1.65, 0.45);
@@ -191,7 +182,7 @@ const lyingLegs = (side: number, coat: Material, paws: Material): FurPart[] => [
   form(ball([side * 0.36, 2.72, 0.95], [0.24, 0.18, 0.5], 0, 24), paws),
 ];
 /** Where the tail is then. */
-const raised = within(moved(0.05, -1.25, -1.9), turned(1.5, 0.2));
+const raised = setAt([0.05, -1.25, -1.9], 1.5, 0.2);
 
 /** A leg that swings once a step; it is lifted on its way forward. */
 function runningLeg(hip: Vec, step: number, coat: Material, paws: Material): FurPart[] {
@@ -225,8 +216,7 @@ function tail({ tail: thick }: Breed, material: Material): FurPart[] {
 const bib = (coat: Colour, colour: Colour, bands?: string) =>
   texture(bands ? 256 : 96, [0, 0], [1, 1], (pen) => {
     if (bands) {
-      pen.fillStyle = css(coat);
-      pen.fillRect(0, 0, 1, 1);
+      boxes(pen, css(coat))`0 0 1 1`;
       pen.strokeStyle = css(hex(bands), 0.9);
       pen.lineWidth = 0.03;
       for (const y of [0.22, 0.34, 0.46, 0.58, 0.7])

@@ -1,6 +1,6 @@
 import { iris } from "../figures/eye";
 import { type Colour, css, hex, scale } from "../renderer/colour";
-import { flow, oval, type Pen, spot } from "../renderer/paint";
+import { apart, flow, oval, type Pen, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { dots } from "../renderer/sculpt";
 import type { Breed } from "./breeds";
@@ -35,13 +35,11 @@ const markings: Record<Breed["markings"], Draw> = {
   },
   rings(pen, { eye }) {
     for (const side of [-1, 1]) {
-      pen.save();
-      pen.translate(side * (eye.x + 0.02), eye.y + 0.03);
-      pen.rotate(side * 0.6);
-      spot(pen, 0, 0, 0.3, 0.38, hex("#1e1a1b"), 1);
-      pen.fillStyle = "#241f20";
-      oval(pen, 0, 0, 0.2, 0.26);
-      pen.restore();
+      apart(pen, [side * (eye.x + 0.02), eye.y + 0.03, 1, side * 0.6], () => {
+        spot(pen, 0, 0, 0.3, 0.38, hex("#1e1a1b"), 1);
+        pen.fillStyle = "#241f20";
+        oval(pen, 0, 0, 0.2, 0.26);
+      });
     }
   },
 };
@@ -58,10 +56,9 @@ export function paintMuzzle(
   if (breed.bands) stripes(pen, hex(breed.bands), 0.9);
   hairs(pen, coat, random);
   for (const side of [-1, 1]) {
-    pen.save();
-    pen.translate(side * breed.eye.x, breed.eye.y);
-    eye(pen, breed.eye.size, breed.iris, side, 1 - blink);
-    pen.restore();
+    apart(pen, [side * breed.eye.x, breed.eye.y], () => {
+      eye(pen, breed.eye.size, breed.iris, side, 1 - blink);
+    });
   }
   mouth(pen, breed, open);
 }
@@ -96,9 +93,7 @@ export function eye(pen: Pen, size: number, colour: string, side: number, open: 
     iris(pen, 0, 0.005, size, hex(colour), side, 0.62);
     return;
   }
-  pen.strokeStyle = "#2a1a1a";
-  pen.lineWidth = 0.035;
-  pen.stroke(flow(dots`${-size} 0, 0 ${size * 0.35}, ${size} 0`));
+  stroke(pen, "#2a1a1a", 0.035)`${-size} 0, 0 ${size * 0.35}, ${size} 0`;
 }
 
 /** The lip below the nose and, where it is open, mouth and tongue. */

@@ -1,7 +1,7 @@
 import { cloth, plain, sewn, woven } from "../clothes/fabric";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { flow } from "../renderer/paint";
+import { boxes, flow } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import {
   ball,
@@ -11,8 +11,10 @@ import {
   here,
   loop,
   type Material,
+  mantle,
   moved,
   placed,
+  setAt,
   sheet,
   tube,
   turned,
@@ -50,9 +52,8 @@ export interface Pet {
 
 /** Lies around the body from the neck down to `low`, 0 to 1, a little off the fur. */
 const wrap = (low: number, out: number, flare = 0) =>
-  sheet(20, 54, (u, v) => {
-    const around = (u * 2 - 1) * Math.PI,
-      down = 0.56 + (0.5 + 1.5 * low) * v;
+  mantle(20, 54, (around, v) => {
+    const down = 0.56 + (0.5 + 1.5 * low) * v;
     const wide = 1 + out + flare * v;
     return [
       0.84 * wide * Math.sin(down) * Math.sin(around),
@@ -117,8 +118,7 @@ const outfits = {
     const yellow = tone(0.83, 0.13, 85);
     const fabric = woven("medallions", tone(0.5, 0.19, 27), yellow, 0.075);
     const silk = sewn(fabric, SIZE, random, (pen) => {
-      pen.fillStyle = css(yellow);
-      pen.fillRect(0.497, 0, 0.006, 0.5);
+      boxes(pen, css(yellow))`0.497 0 0.006 0.5`;
       for (const y of [0.1, 0.2, 0.3, 0.4]) pen.fillRect(0.47, y, 0.06, 0.012);
     });
     return [form(wrap(0.62, 0.1), silk), collar(0.11, cloth(yellow))];
@@ -130,8 +130,7 @@ const outfits = {
   raincoat({ random }) {
     const yellow = tone(0.86, 0.16, 92);
     const coat = sewn(plain(yellow), SIZE, random, (pen) => {
-      pen.fillStyle = css(scale(yellow, 0.6));
-      pen.fillRect(0.496, 0, 0.008, 0.5);
+      boxes(pen, css(scale(yellow, 0.6)))`0.496 0 0.008 0.5`;
       for (const y of [0.12, 0.26, 0.4]) pen.fillRect(0.485, y, 0.03, 0.02);
     });
     return [form(wrap(0.7, 0.12, 0.12), { ...coat, gloss: 0.5 }), collar(0.13, cloth(yellow))];
@@ -168,11 +167,11 @@ export type OutfitName = keyof typeof outfits;
 
 /** Stands on the same floor, smaller, beside the middle. */
 const standing = (x: number, z: number, size: number, foot: number) =>
-  within(moved(x, FOOT - foot * size, z), turned(x * -0.12, 0, 0, size));
+  setAt([x, FOOT - foot * size, z], x * -0.12, 0, 0, size);
 
 const grips = {
-  mouth: within(moved(0, 1.2, 1.1), turned(0, 0, 0, 0.32)),
-  paws: within(moved(0, 2.4, 1.05), turned(0, 0, 0, 0.42)),
+  mouth: setAt([0, 1.2, 1.1], 0, 0, 0, 0.32),
+  paws: setAt([0, 2.4, 1.05], 0, 0, 0, 0.42),
 };
 
 /** Animals sit this far below the middle of their heads. */
@@ -190,7 +189,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   const head = within(pose.lies ? onPaws : here, turned(...pose.head));
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
-  const onTop = within(head, within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7)));
+  const onTop = within(head, setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7));
   const alone = [
     ...shape(animal, seed, pose),
     ...(makeHat ? placed(makeHat(making), onTop) : []),

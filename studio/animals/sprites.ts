@@ -1,5 +1,15 @@
 import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
-import { type Dot, disc, flow, oval, type Pen, spot, texture } from "../renderer/paint";
+import {
+  apart,
+  boxes,
+  type Dot,
+  disc,
+  flow,
+  oval,
+  type Pen,
+  spot,
+  texture,
+} from "../renderer/paint";
 import {
   ball,
   box,
@@ -9,17 +19,15 @@ import {
   furry,
   lathe,
   type Material,
-  moved,
   type Part,
   placed,
   range,
   rounded,
+  setAt,
   sheet,
   tube,
-  turned,
   type Vec,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { gold, leafy, type Making, white } from "../things/making";
 import { eye } from "./muzzle";
@@ -116,22 +124,17 @@ const armsOf = (pose: AnimalPose, colour: Colour, [x, y]: Dot, thick: number) =>
 
 /** Big eyes, red cheeks and a small mouth. */
 function paintFace(pen: Pen, y: number, size: number, { blink, open = 0 }: AnimalPose) {
-  pen.save();
-  pen.translate(0, y);
-  pen.scale(size, size);
-  for (const side of [-1, 1]) {
-    spot(pen, side * 0.66, 0.3, 0.2, 0.13, hex("#ff6a86"), 0.75);
-    pen.save();
-    pen.translate(side * 0.42, 0);
-    eye(pen, 0.22, "#4a3a5a", side, 1 - blink);
-    pen.restore();
-  }
-  pen.lineWidth = 0.04;
-  pen.strokeStyle = "#4a2028";
-  pen.fillStyle = "#7a2430";
-  if (open > 0.1) oval(pen, 0, 0.33, 0.11, 0.05 + 0.1 * open);
-  else pen.stroke(flow(dots`-0.11 0.27, 0 0.34, 0.11 0.27`));
-  pen.restore();
+  apart(pen, [0, y, size], () => {
+    for (const side of [-1, 1]) {
+      spot(pen, side * 0.66, 0.3, 0.2, 0.13, hex("#ff6a86"), 0.75);
+      apart(pen, [side * 0.42, 0], () => eye(pen, 0.22, "#4a3a5a", side, 1 - blink));
+    }
+    pen.lineWidth = 0.04;
+    pen.strokeStyle = "#4a2028";
+    pen.fillStyle = "#7a2430";
+    if (open > 0.1) oval(pen, 0, 0.33, 0.11, 0.05 + 0.1 * open);
+    else pen.stroke(flow(dots`-0.11 0.27, 0 0.34, 0.11 0.27`));
+  });
 }
 
 /** Small beings that no zoo has. They stand on the floor at y = 0 and are some three high. */
@@ -151,8 +154,7 @@ const models = {
     const { accent, random } = model;
     const red = mix(accent, tone(0.6, 0.21, 25), 0.6);
     const spotted = texture(512, [0, 0], [1, 0.5], (pen) => {
-      pen.fillStyle = css(red);
-      pen.fillRect(0, 0, 1, 1);
+      boxes(pen, css(red))`0 0 1 1`;
       pen.fillStyle = css(white);
       for (const dot of range(26))
         disc(pen, (dot * 0.618) % 1, 0.06 + 0.4 * random.next(), random.between(0.018, 0.042));
@@ -390,14 +392,13 @@ export function shapeSprite(
   const faced: Model["faced"] = (colour, eyes, draw, big = 1) => ({
     ...soft(colour),
     texture: texture(size, [left, top], [span, span], (pen) => {
-      pen.fillStyle = css(colour);
-      pen.fillRect(left, top, span, span);
+      boxes(pen, css(colour))`${left} ${top} ${span} ${span}`;
       draw?.(pen);
       paintFace(pen, eyes, big, pose);
     }),
   });
   const [yaw, , roll] = pose.head;
   const make: (model: Model) => Part[] = models[name];
-  const place = within(moved(0, floor), turned(yaw, 0, roll * 0.5));
+  const place = setAt([0, floor], yaw, 0, roll * 0.5);
   return placed(make({ ...making, pose, faced }), place);
 }

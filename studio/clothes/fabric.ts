@@ -1,6 +1,6 @@
 import { type CanvasPattern, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
-import { type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
+import { boxes, type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { dots, type Material, range } from "../renderer/sculpt";
 
@@ -24,25 +24,20 @@ export function lay(
   random: Random,
 ) {
   const { weave, base, figure, size } = fabric;
-  pen.fillStyle = css(base);
-  pen.fillRect(left, top, width, height);
+  boxes(pen, css(base))`${left} ${top} ${width} ${height}`;
   if (weave === "plain") return;
   if (weave === "checks" || weave === "stripes") {
     for (let x = left; x < left + width; x += size) {
-      pen.fillStyle = css(figure, 0.45);
-      pen.fillRect(x, top, size * 0.38, height);
+      boxes(pen, css(figure, 0.45))`${x} ${top} ${size * 0.38} ${height}`;
       pen.fillStyle = css(mix(figure, base, 0.4), 0.9);
       pen.fillRect(x + size * 0.62, top, size * 0.05, height);
     }
     if (weave === "stripes") return;
-    for (let y = top; y < top + height; y += size) {
-      pen.fillStyle = css(figure, 0.45);
-      pen.fillRect(left, y, width, size * 0.38);
-    }
+    for (let y = top; y < top + height; y += size)
+      boxes(pen, css(figure, 0.45))`${left} ${y} ${width} ${size * 0.38}`;
     return;
   }
-  pen.fillStyle = tile(pen, fabric, random);
-  pen.fillRect(left, top, width, height);
+  boxes(pen, tile(pen, fabric, random))`${left} ${top} ${width} ${height}`;
 }
 
 /** Two rows of figures, the second moved by half, drawn once and repeated. */
@@ -82,8 +77,7 @@ const petals: Draw = (pen, colour) => {
     pen.fillStyle = css(petal % 2 ? colour : mix(colour, white, 0.18), 0.9);
     oval(pen, Math.cos(angle) * 0.5, Math.sin(angle) * 0.5, 0.46, 0.3, angle);
   }
-  pen.fillStyle = css(scale(colour, 0.4));
-  disc(pen, 0, 0, 0.14);
+  disc(pen, 0, 0, 0.14, css(scale(colour, 0.4)));
 };
 
 const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
@@ -105,8 +99,7 @@ const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
     pen.fillRect(-0.9, -0.025, 1.8, 0.05);
   },
   dots(pen, colour) {
-    pen.fillStyle = css(colour, 0.9);
-    disc(pen, 0, 0, 0.45);
+    disc(pen, 0, 0, 0.45, css(colour, 0.9));
   },
   clouds(pen, colour) {
     pen.strokeStyle = css(colour, 0.65);
@@ -152,8 +145,7 @@ export const sewn = (
 export const edged = (base: Colour, figure: Colour): Material => ({
   ...cloth(base, 0.12),
   texture: texture(48, [0, 0], [1, 8], (pen) => {
-    pen.fillStyle = css(base);
-    pen.fillRect(0, 0, 1, 8);
+    boxes(pen, css(base))`0 0 1 8`;
     pen.fillStyle = css(figure, 0.9);
     for (const x of [0.12, 0.8]) pen.fillRect(x, 0, 0.08, 8);
     for (let y = 0.4; y < 8; y += 0.8) stamp(pen, petals, figure, [0.5, y], 0.2, y);

@@ -14,12 +14,12 @@ import {
   moved,
   range,
   rounded,
+  setAt,
   sheet,
   tube,
   turned,
   type Vec,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { gold, lacquer, type Make } from "../things/making";
 import { cloth, sewn, woven } from "./fabric";
@@ -64,7 +64,7 @@ export function blossom(at: Vec, size: number, colour: Colour, heart = hex("#f6c
     return form(
       ball([0, 0, 0], [size * 0.46, size * 0.6, size * 0.14], 0, 12),
       { colour: petal % 2 ? colour : mix(colour, white, 0.18), soft: 0.7 },
-      within(moved(...middle), turned(0, 0.3 * Math.cos(angle), angle)),
+      setAt(middle, 0, 0.3 * Math.cos(angle), angle),
     );
   });
   return [...petals, bead(add(at, [0, 0, size * 0.14]), size * 0.26, cloth(heart))];
@@ -74,7 +74,7 @@ const leaf = (at: Vec, turn: number, size: number) =>
   form(
     ball([0, -size * 0.6, 0], [size * 0.24, size * 0.6, size * 0.06], 0, 10),
     { colour: tone(0.52, 0.12, 140), soft: 0.5 },
-    within(moved(...at), turned(0, 0, turn)),
+    setAt(at, 0, 0, turn),
   );
 
 /** A thin plate that stands on the head: its outline from left to right, seen from the front. */

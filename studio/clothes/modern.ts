@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { disc, flow, mirroredLine } from "../renderer/paint";
-import { dots, form, type Material, type Part, sheet } from "../renderer/sculpt";
+import { boxes, disc, flow, mirroredLine, stroke } from "../renderer/paint";
+import { dots, form, type Material, mantle, type Part } from "../renderer/sculpt";
 import { cloth, type Fabric, plain, woven } from "./fabric";
 import {
   bare,
@@ -36,7 +36,6 @@ const below = (
   feet: Material,
   { wide = 1.32, long = 0.97 } = {},
 ): Part[] => [
-  ...bare(fit),
   ...sleeves(fit, arms, { wide, long }),
   ...trousers(fit, legs, { wide: 0.36 + 0.6 * wide }),
   ...shoes(fit, feet),
@@ -93,9 +92,7 @@ export const modern = {
         ease: 0.13,
         seat: second,
         over(pen) {
-          pen.strokeStyle = css(scale(main, 0.65));
-          pen.lineWidth = 0.02;
-          pen.stroke(flow(dots`-0.07 -0.2, -0.07 3`));
+          stroke(pen, css(scale(main, 0.65)), 0.02)`-0.07 -0.2, -0.07 3`;
           pen.strokeRect(0.3, 0.7, 0.42, 0.45);
         },
       }),
@@ -115,8 +112,7 @@ export const modern = {
     ]);
     return [
       bodice(fit, cotton, neck),
-      ...bare(fit, 0.4),
-      ...sleeves(fit, cotton, { long: 0.3, wide: 1.7 }),
+      ...sleeves(fit, cotton, { legsFrom: 0.4, long: 0.3, wide: 1.7 }),
       ...skirt(fit, cotton, { to: 0.5, flare: 0.75 }),
       belt(fit, cloth(second, 0.2), WAIST, 0.2, 0.09),
       ...shoes(fit, { colour: second, gloss: 0.4 }, 0.2),
@@ -165,10 +161,7 @@ export const modern = {
         ease: 0.12,
         seat: second,
         over(pen) {
-          pen.fillStyle = css(linen);
-          pen.fillRect(-0.56, 0.62, 1.12, 2);
-          pen.fillRect(-0.56, -1, 0.12, 1.7);
-          pen.fillRect(0.44, -1, 0.12, 1.7);
+          boxes(pen, css(linen))`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
         },
       }),
       ...below(fit, plain(lighter(main, 0.5)), plain(second), sneakers, { wide: 1.45, long: 0.6 }),
@@ -190,8 +183,7 @@ export const modern = {
 
   hoodie(fit, { main, second }) {
     const { body } = fit;
-    const hood = sheet(14, 36, (u, v) => {
-      const around = (u * 2 - 1) * Math.PI;
+    const hood = mantle(14, 36, (around, v) => {
       const out = 0.1 + 0.2 * Math.sin(v * 2.6 + 0.3) * (0.8 - 0.2 * Math.cos(around));
       return body.trunk(body.skin(around, heightOn(body, 0.42 * v - 0.62), out));
     });
@@ -200,9 +192,7 @@ export const modern = {
         ease: 0.2,
         seat: second,
         over(pen) {
-          pen.strokeStyle = css(scale(main, 0.5));
-          pen.lineWidth = 0.03;
-          pen.stroke(flow(dots`-0.8 2.45, -0.55 1.45, 0.55 1.45, 0.8 2.45`));
+          stroke(pen, css(scale(main, 0.5)), 0.03)`-0.8 2.45, -0.55 1.45, 0.55 1.45, 0.8 2.45`;
         },
       }),
       form(hood, cloth(main)),
@@ -255,10 +245,8 @@ export const modern = {
       bodice(fit, plain(suit), highNeck, {
         ease: 0.34,
         over(pen) {
-          pen.fillStyle = css(scale(suit, 0.55));
-          pen.fillRect(-0.62, 0.62, 1.24, 0.86);
-          pen.fillStyle = css(accent);
-          pen.fillRect(-2, 1.85, 4, 0.09);
+          boxes(pen, css(scale(suit, 0.55)))`-0.62 0.62 1.24 0.86`;
+          boxes(pen, css(accent))`-2 1.85 4 0.09`;
         },
       }),
       belt(fit, grey, -0.42, 0.3, 0.36),

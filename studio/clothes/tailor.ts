@@ -1,7 +1,7 @@
 import { type Body, band, type Limb, TRUNK, trunkSheet } from "../figures/body";
 import { arm, armLine, hand, leg, legAt, shoe } from "../figures/limbs";
 import { type Colour, css, mix, tone } from "../renderer/colour";
-import { type Dot, fall, flow, mirroredLine, type Pen, texture } from "../renderer/paint";
+import { boxes, type Dot, fall, flow, mirroredLine, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
   add,
@@ -125,10 +125,7 @@ export function bodice(
       }
       pen.clip(below(neckline));
       lay(pen, fabric, corner, size, random);
-      if (seat) {
-        pen.fillStyle = css(seat);
-        pen.fillRect(TRUNK.left, hipY - 0.2, TRUNK.width, 3);
-      }
+      if (seat) boxes(pen, css(seat))`${TRUNK.left} ${hipY - 0.2} ${TRUNK.width} 3`;
       pen.translate(0, shoulderY);
       const large = (waistY - shoulderY) / WAIST;
       pen.scale(large, large);
@@ -151,15 +148,16 @@ export function bodice(
   });
 }
 
+/** Over bare arms; `legsFrom` tells where legs show. */
 export function sleeves(
   fit: Fitting,
   fabric: Fabric,
-  { long = 1, wide = 1.35, bell = 0 } = {},
+  { long = 1, wide = 1.35, bell = 0, legsFrom = 1 } = {},
 ): Part[] {
   const { body, random } = fit;
   const material = piece(fit, "sleeves", fabric, [1.7 * wide, 3.9 * long]);
   const size = curve(...dots`0 0.12, 0.1 0.2, 0.22 0.25, 0.5 0.235, 1 0.19`);
-  return body.arms.map((limb) => {
+  const cloths = body.arms.map((limb) => {
     const shift = random.between(0, 6);
     const path = armLine(limb, long);
     const folds = (at: number, around: number) =>
@@ -174,6 +172,7 @@ export function sleeves(
       ? { sheet: hung(sleeve, 1.5 * bell), material, open: true }
       : form(sleeve, material);
   });
+  return [...bare(fit, legsFrom), ...cloths];
 }
 
 /** Lets the cloth of a wide sleeve hang so far below the arm, flat as cloth hangs. */

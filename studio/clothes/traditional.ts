@@ -67,7 +67,6 @@ export const traditional = {
       trim(fit, dots`0.4 -0.56, 0.44 -0.3, 0.3 0.22, 0.02 0.72`, 0.26, edge, 0.1),
       trim(fit, over, 0.28, edge, 0.16),
       trim(fit, lining, 0.07, cloth(white), 0.15),
-      ...bare(fit),
       ...sleeves(fit, silk, { wide: 1.55, bell: 1 }),
       ...skirt(fit, plain(lighter(main)), {
         from: 0.9,
@@ -89,7 +88,6 @@ export const traditional = {
     return [
       bodice(fit, silk, dots`-0.8 -0.4, -0.5 0.3, 0 0.72`),
       ...pair(fit, dots`-0.62 -0.34, -0.52 0.15, -0.16 0.68, 0 0.82`, 0.2, edge, 0.11),
-      ...bare(fit),
       ...sleeves(fit, plain(lighter(main, 0.55)), { wide: 1.4, bell: 0.9 }),
       ...skirt(fit, plain(lighter(main, 0.65)), {
         from: 1.1,
@@ -114,8 +112,7 @@ export const traditional = {
       belt(fit, edge, -0.86, 0.04, 0.07),
       trim(fit, dots`0 -0.45, 0.2 -0.12, 0.58 0.16, 0.82 0.55`, 0.06, edge, 0.06),
       ...buttons(fit, dots`0.04 -0.42, 0.4 0.03`, 0.065, gold, 0.08),
-      ...bare(fit, 0.4),
-      ...sleeves(fit, silk, { long: 0.22, wide: 1.34 }),
+      ...sleeves(fit, silk, { legsFrom: 0.4, long: 0.22, wide: 1.34 }),
       ...skirt(fit, silk, { to: 0.78, flare: 0.08, folds: 3, gloss: 0.1 }),
       ...shoes(fit, { colour: scale(main, 0.35), gloss: 0.6 }, 0.22),
     ];
@@ -129,7 +126,6 @@ export const traditional = {
       ...pair(fit, dots`-0.3 -0.5, -0.7 0.1, -0.5 0.95, 0 1.25`, 0.28, bright, 0.1),
       belt(fit, silver, -0.62, 0.14, 0.14),
       ...[0.45, 0.72, 1].flatMap((low) => necklace(fit, silver, low, 1.25)),
-      ...bare(fit),
       ...sleeves(fit, woven("stripes", main, accent, 0.3), { wide: 1.5, long: 0.92 }),
       ...skirt(fit, woven("stripes", second, accent, 0.45), {
         to: 0.85,
@@ -164,7 +160,6 @@ export const traditional = {
       ...buttons(fit, [[0, 0.95]], 0.2, gold, 0.2),
       ...buttons(fit, [[0, 0.95]], 0.1, ruby, 0.3),
       ...shoulders,
-      ...bare(fit),
       ...sleeves(fit, plain(second), { wide: 1.3, long: 0.9 }),
       belt(fit, gold, 1.65, 0.26, 0.13),
       ...skirt(fit, woven("medallions", second, steel, 0.3), { to: 0.55, folds: 10 }),
@@ -185,7 +180,6 @@ export const traditional = {
       trim(fit, fur, 0.12, cloth(hex("#8a5530")), 0.24),
       ...necklace(fit, coral, 0.5, 1.5),
       ...necklace(fit, turquoise, 0.85, 1.3),
-      ...bare(fit),
       ...sleeves(fit, brocade, { wide: 1.7, long: 0.98 }),
       ...skirt(fit, brocade, { to: 0.88, flare: 0.4, folds: 9, hem: second }),
       belt(fit, cloth(second, 0.2), 1.65, 0.62, 0.2),
@@ -201,7 +195,6 @@ export const traditional = {
     return [
       bodice(fit, silk, roundNeck, { ease: 0.03 }),
       ...pair(fit, roundNeck, 0.13, edged(accent, white), 0.07),
-      ...bare(fit),
       ...sleeves(fit, silk, { long: 0.34, wide: 1.3 }),
       ...skirt(fit, woven("medallions", main, accent, 0.5), {
         to: 0.98,
@@ -232,7 +225,6 @@ export const traditional = {
       ),
       ...buttons(fit, dots`0 0.1, 0 0.6, 0 1.1`, 0.06, gold),
       ...necklace(fit, coral, 0.6, 1.1),
-      ...bare(fit),
       ...sleeves(fit, bright, { wide: 1.6, long: 0.94 }),
       ...skirt(fit, bright, { to: 0.86, flare: 1, folds: 18, hem: accent }),
       belt(fit, edged(accent, second), WAIST, 0.26, 0.14),

@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
+import { isChild, type Person } from "../figures/person";
 import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
 import { drawShopfront } from "../pages/shopfront";
@@ -95,8 +95,8 @@ function withCompany(brief: Brief, others: readonly Pick<Wish, "text" | "seed">[
   const known = [subject, ...others.map(({ text, seed }) => readBrief(text, seed).subject)];
   const people = known.filter((one) => one.kind === "person").map((one) => one.person);
   // Children stand before the others.
-  const isChild = ({ age }: Person) => Number(age === "girl" || age === "boy");
-  const [person, ...beside] = people.sort((one, other) => isChild(one) - isChild(other));
+  const order = ({ age }: Person) => Number(isChild(age));
+  const [person, ...beside] = people.sort((one, other) => order(one) - order(other));
   const [pet, ...more] = known.filter((one) => one.kind === "animal");
   if (subject.kind === "person" && person) {
     const shot = isClose(subject.shot) ? "half" : subject.shot;

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
 import { contours } from "../picture/styles";
-import { copyOf, type Dot, disc, fall, flow, halo, type Pen } from "../renderer/paint";
+import { boxes, copyOf, type Dot, disc, fall, flow, halo, type Pen } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { dots, range } from "../renderer/sculpt";
 
@@ -53,8 +53,7 @@ export function tint(
 }
 
 export function vignette({ pen, width, height }: Sheet, colour: string) {
-  pen.fillStyle = corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, colour]);
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, colour]))`0 0 ${width} ${height}`;
 }
 
 /** The tooth of paper, or the grain of a film. */
@@ -116,8 +115,7 @@ export function linesOf({ canvas }: Sheet, colour: string): Canvas {
   const lines = contours(copyOf(canvas, 750), 3, 20);
   const pen = lines.getContext("2d");
   pen.globalCompositeOperation = "source-in";
-  pen.fillStyle = colour;
-  pen.fillRect(0, 0, lines.width, lines.height);
+  boxes(pen, colour)`0 0 ${lines.width} ${lines.height}`;
   return lines;
 }
 
@@ -129,8 +127,7 @@ export function lay({ pen, width, height }: Sheet, layer: Canvas) {
 export function paperRim({ pen, width, height, random }: Sheet, part: number, colour: string) {
   const rim = createCanvas(width, height);
   const paper = rim.getContext("2d");
-  paper.fillStyle = colour;
-  paper.fillRect(0, 0, width, height);
+  boxes(paper, colour)`0 0 ${width} ${height}`;
   const edge = Math.min(width, height) * part;
   const line = range(56).map((step): Dot => {
     const at = (step % 14) / 14,

@@ -1,5 +1,6 @@
+import { board } from "../picture/shapes";
 import { family } from "../renderer/fonts";
-import { fall, flow, sweep } from "../renderer/paint";
+import { apart, boxes, fall, flow, sweep } from "../renderer/paint";
 import { dots, range, vecs } from "../renderer/sculpt";
 import type { Sheet } from "./effects";
 
@@ -17,9 +18,7 @@ export function writeVerse({ pen, width, height, title }: Sheet, colour: string)
   const seal = size * 0.8,
     y = top + signs.length * size * 1.08;
   pen.fillStyle = "rgba(176,38,26,0.92)";
-  pen.beginPath();
-  pen.roundRect(x - seal / 2, y - seal / 2, seal, seal, seal * 0.12);
-  pen.fill();
+  board(pen, [x - seal / 2, y - seal / 2], [seal, seal], seal * 0.12);
   pen.fillStyle = "#f8ece0";
   pen.font = `${seal * 0.74}px ${family("brush", "印")}`;
   pen.fillText("印", x, y);
@@ -78,8 +77,7 @@ export function strokes({ pen, width, height, random }: Sheet) {
     const y = height * random.between(0.55, 1),
       thick = height * random.between(0.03, 0.09);
     pen.filter = `blur(${thick * 0.6}px)`;
-    pen.fillStyle = "rgba(190,215,222,0.2)";
-    pen.fillRect(-width * 0.1, y, width * 1.2, thick);
+    boxes(pen, "rgba(190,215,222,0.2)")`${-width * 0.1} ${y} ${width * 1.2} ${thick}`;
   }
   pen.filter = "none";
   pen.lineCap = "round";
@@ -106,8 +104,7 @@ export function panel({ pen, width, height, title }: Sheet) {
   pen.font = `900 ${size}px ${family("sans", title)}`;
   pen.textBaseline = "middle";
   const wide = pen.measureText(title).width + size * 1.2;
-  pen.fillStyle = "#ffd83a";
-  pen.fillRect(edge, edge, wide, size * 1.9);
+  boxes(pen, "#ffd83a")`${edge} ${edge} ${wide} ${size * 1.9}`;
   pen.strokeRect(edge, edge, wide, size * 1.9);
   pen.fillStyle = "#15121a";
   pen.fillText(title, edge + size * 0.6, edge + size);
@@ -122,11 +119,8 @@ export function display({ pen, width, height, random }: Sheet) {
   pen.lineWidth = line;
   pen.shadowColor = "#39d2ff";
   pen.shadowBlur = width * 0.012;
-  for (const [
-    part,
-    from,
-    long,
-  ] of vecs`1 0.2 1.1, 1 2.1 1.4, 1 4.4 1.2, 1.08 3.4 0.8, 1.08 0 0.5`) {
+  const arcs = vecs`1 0.2 1.1, 1 2.1 1.4, 1 4.4 1.2, 1.08 3.4 0.8, 1.08 0 0.5`;
+  for (const [part, from, long] of arcs) {
     pen.beginPath();
     pen.arc(width / 2, height * 0.4, Math.min(width, height) * 0.33 * part, from, from + long);
     pen.stroke();
@@ -156,26 +150,24 @@ export function gears({ pen, width, height, random }: Sheet) {
   for (const [x, y, part] of places) {
     const size = unit * part,
       corners = 4 * Math.round(size / (unit * 0.011));
-    pen.save();
-    pen.translate(x * width, y * height);
-    pen.rotate(random.next());
-    pen.beginPath();
-    for (const corner of range(corners)) {
-      const reach = corner % 4 < 2 ? size : size * 0.88;
-      const angle = (corner / corners) * Math.PI * 2;
-      pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
-    }
-    pen.closePath();
-    for (const hole of range(5)) {
-      const angle = (hole / 5) * Math.PI * 2;
-      const holeX = Math.cos(angle) * size * 0.52,
-        holeY = Math.sin(angle) * size * 0.52;
-      pen.moveTo(holeX + size * 0.19, holeY);
-      pen.arc(holeX, holeY, size * 0.19, 0, Math.PI * 2);
-    }
-    pen.fillStyle = fall(pen, -size, size, "#f0c878", "#8a5a24", "#c99448", "#4a2a10");
-    pen.fill("evenodd");
-    pen.restore();
+    apart(pen, [x * width, y * height, 1, random.next()], () => {
+      pen.beginPath();
+      for (const corner of range(corners)) {
+        const reach = corner % 4 < 2 ? size : size * 0.88;
+        const angle = (corner / corners) * Math.PI * 2;
+        pen.lineTo(Math.cos(angle) * reach, Math.sin(angle) * reach);
+      }
+      pen.closePath();
+      for (const hole of range(5)) {
+        const angle = (hole / 5) * Math.PI * 2;
+        const holeX = Math.cos(angle) * size * 0.52,
+          holeY = Math.sin(angle) * size * 0.52;
+        pen.moveTo(holeX + size * 0.19, holeY);
+        pen.arc(holeX, holeY, size * 0.19, 0, Math.PI * 2);
+      }
+      pen.fillStyle = fall(pen, -size, size, "#f0c878", "#8a5a24", "#c99448", "#4a2a10");
+      pen.fill("evenodd");
+    });
   }
   pen.shadowColor = "transparent";
 }

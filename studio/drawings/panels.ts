@@ -3,6 +3,7 @@ import { type Brief, withShot } from "../picture/brief";
 import type { MoodName } from "../picture/mood";
 import { paint } from "../picture/picture";
 import type { Shot } from "../picture/subject";
+import { boxes } from "../renderer/paint";
 import { range } from "../renderer/sculpt";
 
 /** Across and down, by what a prompt calls it. */
@@ -28,8 +29,7 @@ export function paintPanels(prompt: string, brief: Brief, width: number, height:
   const [, across, down] = grids.find(([name]) => name.test(prompt)) ?? [];
   if (!across || !down) return undefined;
   const pen = createCanvas(width, height).getContext("2d");
-  pen.fillStyle = "#fbfaf6";
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, "#fbfaf6")`0 0 ${width} ${height}`;
   const gap = Math.round(width * 0.014);
   const wide = Math.floor((width - gap) / across) - gap,
     high = Math.floor((height - gap) / down) - gap;

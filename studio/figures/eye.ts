@@ -1,5 +1,5 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { type Dot, disc, fall, flow, halo, oval, type Pen, spot } from "../renderer/paint";
+import { apart, type Dot, disc, fall, flow, halo, oval, type Pen, spot } from "../renderer/paint";
 import { range } from "../renderer/sculpt";
 import type { Head } from "./head";
 
@@ -129,22 +129,16 @@ export function iris(
   side: number,
   pupil = 0.42,
 ) {
-  pen.save();
-  pen.translate(x, y);
-  pen.scale(radius, radius);
-  const dark = css(scale(colour, 0.12), 0.85);
-  const light = [0, css(scale(colour, 1.2))] as const,
-    rim = [0.86, css(scale(colour, 0.3))] as const;
-  pen.fillStyle = halo(pen, [0, 0], 0.1, 1, light, [0.6, css(colour)], rim, [1, dark]);
-  disc(pen, 0, 0, 1);
-  spot(pen, 0, 0.5, 0.62, 0.42, scale(colour, 4.5), 0.75);
-  pen.fillStyle = css(scale(ink, 0.5));
-  disc(pen, 0, 0, pupil);
-  pen.fillStyle = fall(pen, -1, 0.35, css(ink, 0.85), css(ink, 0));
-  disc(pen, 0, 0, 1);
-  pen.fillStyle = "#fff";
-  oval(pen, -0.3 * side, -0.34, 0.24, 0.29, 0.3 * side);
-  pen.fillStyle = "rgba(255,255,255,0.6)";
-  disc(pen, 0.38 * side, 0.4, 0.11);
-  pen.restore();
+  apart(pen, [x, y, radius], () => {
+    const dark = css(scale(colour, 0.12), 0.85);
+    const light = [0, css(scale(colour, 1.2))] as const,
+      rim = [0.86, css(scale(colour, 0.3))] as const;
+    disc(pen, 0, 0, 1, halo(pen, [0, 0], 0.1, 1, light, [0.6, css(colour)], rim, [1, dark]));
+    spot(pen, 0, 0.5, 0.62, 0.42, scale(colour, 4.5), 0.75);
+    disc(pen, 0, 0, pupil, css(scale(ink, 0.5)));
+    disc(pen, 0, 0, 1, fall(pen, -1, 0.35, css(ink, 0.85), css(ink, 0)));
+    pen.fillStyle = "#fff";
+    oval(pen, -0.3 * side, -0.34, 0.24, 0.29, 0.3 * side);
+    disc(pen, 0.38 * side, 0.4, 0.11, "rgba(255,255,255,0.6)");
+  });
 }

@@ -1,6 +1,7 @@
 import type { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import {
+  apart,
   type Dot,
   disc,
   fall,
@@ -60,10 +61,7 @@ export function paintFace(head: Head, look: MakeUp, expression: Expression, size
       pen.restore();
     }
     nostrils(pen, marks.noseY, skin);
-    pen.save();
-    pen.translate(0, marks.mouthY);
-    mouth(pen, look, expression, features);
-    pen.restore();
+    apart(pen, [0, marks.mouthY], () => mouth(pen, look, expression, features));
     if (look.flower) flower(pen, marks.browY, look.flower);
   });
 }

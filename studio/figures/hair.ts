@@ -1,14 +1,14 @@
 import { blossom } from "../clothes/headwear";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
-import { texture } from "../renderer/paint";
+import { boxes, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import {
   add,
   ball,
   form,
   type Material,
+  mantle,
   type Part,
-  sheet,
   type Vec,
   vecs,
 } from "../renderer/sculpt";
@@ -31,8 +31,7 @@ import { hairline, over } from "./skull";
 
 function hairMaterial(colour: Colour, random: Random): Material {
   const streaks = texture(256, [0, 0], [1, 0.25], (pen) => {
-    pen.fillStyle = css(colour);
-    pen.fillRect(0, 0, 1, 1);
+    boxes(pen, css(colour))`0 0 1 1`;
     for (let streak = 0; streak < 170; streak++) {
       const bright = random.chance(0.5);
       pen.fillStyle = bright
@@ -130,8 +129,7 @@ export function growHair(style: HairStyle, colour: Colour, ornament: Colour, see
   const material = hairMaterial(colour, random);
   const grow: (random: Random) => Style = styles[style];
   const { locks, curtains = [], knots = [], pins = [] } = grow(random);
-  const cap = sheet(16, 48, (u, v) => {
-    const around = (u * 2 - 1) * Math.PI;
+  const cap = mantle(16, 48, (around, v) => {
     const edge = hairline(Math.abs(around));
     return over(around, Math.PI / 2 + (edge - Math.PI / 2) * v, 0.055 - 0.02 * v);
   });

@@ -6,15 +6,13 @@ import {
   form,
   loop,
   type Material,
-  moved,
   type Part,
+  setAt,
   sheet,
   smooth,
   tube,
-  turned,
   type Vec,
   vecs,
-  within,
 } from "../renderer/sculpt";
 
 /** What makes one face differ from another. Lengths are halves of a head's height, from the eyes. */
@@ -126,7 +124,7 @@ export function ears(head: Head, skin: Material): Part[] {
   const y = head.marks.eyeY + 0.14;
   return [-1, 1].flatMap((side) => {
     const x = head.skull((side * Math.PI) / 2, y)[0] + side * 0.02;
-    const shell = within(moved(x, y, -0.06), turned(side * -0.55, 0, side * 0.1));
+    const shell = setAt([x, y, -0.06], side * -0.55, 0, side * 0.1);
     return [
       form(ball([0, 0, 0], [0.055, 0.2, 0.125]), skin, shell),
       form(ball([0, 0.17, 0.04], [0.05, 0.06, 0.06]), skin, shell),
@@ -175,7 +173,7 @@ export function glasses({ marks: { eyeX, eyeY }, surface }: Head, isDark: boolea
     form(
       ball([0, 0, 0], [0.215, 0.18, 0.02], 0.15),
       { ...black, colour: [0.01, 0.01, 0.014], mirror: 0.25 },
-      within(moved(side * eyeX, eyeY + 0.03, depth - 0.1 * eyeX ** 2), turned(side * 0.08)),
+      setAt([side * eyeX, eyeY + 0.03, depth - 0.1 * eyeX ** 2], side * 0.08),
     ),
   );
   return [

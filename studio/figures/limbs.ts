@@ -7,11 +7,11 @@ import {
   form,
   grow,
   less,
+  mantle,
   type Part,
   range,
   rounded,
   type Sheet,
-  sheet,
   smooth,
   tube,
   unit,
@@ -110,8 +110,7 @@ export function shoe([, , ankle]: Limb, sign: number, heel: number, high = 1, wi
   const forward = unit([sign * 0.3, 0, 1]);
   const half = curve(...dots`0 0.16, 0.3 0.155, 0.68 0.21, 1 0.17`),
     tall = curve(...dots`0 0.36, 0.28 0.38, 0.5 0.26, 0.75 0.18, 1 0.14`);
-  return sheet(20, 20, (u, v) => {
-    const around = (u * 2 - 1) * Math.PI;
+  return mantle(20, 20, (around, v) => {
     const end = Math.sin(Math.PI * v) ** 0.4;
     const aside = half(v) * wide * end * Math.sin(around),
       up = tall(v) * high * end * Math.max(0, 0.5 + 0.6 * Math.cos(around)) ** 0.8;

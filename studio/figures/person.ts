@@ -10,10 +10,10 @@ import {
   form,
   furry,
   type Material,
-  moved,
   type Part,
   type Place,
   placed,
+  setAt,
   type Texture,
   tube,
   turned,
@@ -28,6 +28,10 @@ import { growHair, type HairStyle } from "./hair";
 import { createHead, earrings, ears, type Features, glasses, mask } from "./head";
 
 export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfather";
+
+export const isOld = (age: Age) => age === "grandmother" || age === "grandfather";
+export const isChild = (age: Age) => age === "girl" || age === "boy";
+export const isMale = (age: Age) => age === "man" || age === "boy" || age === "grandfather";
 
 export type Person = {
   age: Age;
@@ -67,8 +71,8 @@ export function buildOf({ build, ...person }: BodyOf): Build {
 type BodyOf = Pick<Person, "age" | "strong" | "shape" | "build">;
 
 function usualBuildOf({ age, strong, shape }: BodyOf): Build {
-  if (age === "girl" || age === "boy") return builds.child;
-  const build = age === "man" || age === "grandfather" ? builds.man : builds.woman;
+  if (isChild(age)) return builds.child;
+  const build = isMale(age) ? builds.man : builds.woman;
   if (strong) return { ...build, ...muscles };
   const size = shape === "full" ? 1.22 : shape === "slim" ? 0.9 : 1;
   const { broad, waist, arms } = build;
@@ -87,10 +91,8 @@ function featuresOf(age: Age, random: Random): Features {
   const some = () => random.between(-1, 1);
   const eyes = { eyes: some(), apart: some(), tilt: some() };
   const own = { ...eyes, nose: some(), lips: some(), brows: some(), long: some() };
-  if (age === "girl" || age === "boy")
-    return { ...own, jaw: about(0.35, 0.2), young: about(0.95, 0.1), strong: 0 };
-  if (age === "man" || age === "grandfather")
-    return { ...own, jaw: about(0.3, 0.35), young: 0, strong: about(0.75, 0.25) };
+  if (isChild(age)) return { ...own, jaw: about(0.35, 0.2), young: about(0.95, 0.1), strong: 0 };
+  if (isMale(age)) return { ...own, jaw: about(0.3, 0.35), young: 0, strong: about(0.75, 0.25) };
   return { ...own, jaw: about(0.25, 0.4), young: about(0.16, 0.16), strong: about(0.08, 0.12) };
 }
 
@@ -98,23 +100,21 @@ function featuresOf(age: Age, random: Random): Features {
 function characterOf(person: Person) {
   const { age, seed, costume, headwear: hat, hair: style, colours } = person;
   const random = createRandom(seed);
-  const isOld = age === "grandmother" || age === "grandfather",
-    isMale = age === "man" || age === "grandfather" || age === "boy",
-    isWoman = age === "woman" || age === "grandmother";
+  const isWoman = !isMale(age) && !isChild(age);
   const head = createHead(featuresOf(age, random));
-  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale ? 0.3 : 0);
+  const usual = mix(hex(random.pick(skins)), hex("#c98a62"), isMale(age) ? 0.3 : 0);
   const skin = person.skin ?? (person.species ? coatOf(person.species, seed) : usual);
   const { years = 30 } = person;
   const young = hex(random.pick(hairs));
-  const grown = isOld ? grey : mix(young, grey, Math.min(0.6, Math.max(0, (years - 42) / 25)));
+  const grown = isOld(age) ? grey : mix(young, grey, Math.min(0.6, Math.max(0, (years - 42) / 25)));
   const hair = person.dye ?? grown;
   const makeUp = {
     skin,
     hair,
     iris: hex("#4a2a1c"),
     lips: hex(random.pick(["#c83c4c", "#d0505a", "#b83444"])),
-    strength: isWoman && !isOld ? random.between(0.65, 1) : 0.08,
-    lines: isOld ? 0.9 : Math.min(0.75, Math.max(0, (years - 36) / 25)),
+    strength: isWoman && !isOld(age) ? random.between(0.65, 1) : 0.08,
+    lines: isOld(age) ? 0.9 : Math.min(0.75, Math.max(0, (years - 36) / 25)),
     beard: person.beard ?? (age === "grandfather" ? 0.8 : 0),
     ...(costume === "hanfu" && age === "woman" && random.chance(0.6) && { flower: hex("#c8202c") }),
   };
@@ -125,7 +125,7 @@ function characterOf(person: Person) {
     return { head, makeUp, flesh: { ...flesh, fuzz: 0.8 }, onHead: placed(hatParts, onFur) };
   const onHead = [...ears(head, flesh), ...growHair(style, hair, hex("#e0a840"), seed)];
   if (isWoman && random.chance(0.7)) onHead.push(...earrings(head, random.chance(0.5)));
-  const suitsGlasses = !isOld && !/hanfu|fairy|armour|festival|gown/.test(costume);
+  const suitsGlasses = !isOld(age) && !/hanfu|fairy|armour|festival|gown/.test(costume);
   const likesGlasses = suitsGlasses && random.chance(0.15);
   if (person.glasses === "mask") onHead.push(mask(head));
   else if (person.glasses || likesGlasses) onHead.push(...glasses(head, person.glasses === "dark"));
@@ -156,7 +156,7 @@ function longBeard(colour: Colour): Part[] {
 }
 
 /** Between the ears of an animal. */
-const onFur = within(moved(0.04, -0.24, 0.08), turned(0, 0.05, 0.08, 0.7));
+const onFur = setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7);
 
 interface Posed {
   parts: Part[];

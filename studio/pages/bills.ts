@@ -6,7 +6,7 @@ import { paint } from "../picture/picture";
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { family, type Typeface } from "../renderer/fonts";
-import { disc, fall, sweep } from "../renderer/paint";
+import { apart, boxes, disc, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import {
   card,
@@ -64,14 +64,12 @@ const designs: Record<Bill["design"], Design> = {
     shade(page, brief, isWide);
     const random = createRandom(seed);
     const hot = random.pick([tone(0.9, 0.14, 88), tone(0.88, 0.07, 20), tone(0.93, 0.05, 230)]);
-    pen.save();
-    pen.translate(isWide ? 14 + room / 2 : 150, foot);
-    pen.rotate(isWide ? 0 : -0.045);
-    rows.forEach((row, index) => {
-      const y = -(rows.length - 1 - index) * size * 1.08 - (isWide ? 0 : size * 0.3);
-      emboss(page, row, y, size, isOldStyle(brief) ? "brush" : "sans", hot);
+    apart(pen, [isWide ? 14 + room / 2 : 150, foot, 1, isWide ? 0 : -0.045], () => {
+      rows.forEach((row, index) => {
+        const y = -(rows.length - 1 - index) * size * 1.08 - (isWide ? 0 : size * 0.3);
+        emboss(page, row, y, size, isOldStyle(brief) ? "brush" : "sans", hot);
+      });
     });
-    pen.restore();
     if (line === "") return;
     const small = Math.min(isWide ? 9 : 17, (isWide ? 140 : 268) / [...line].length);
     const x = isWide ? 14 + room / 2 : 150;
@@ -85,8 +83,7 @@ const designs: Record<Bill["design"], Design> = {
     if (brief.subject.kind !== "person") return;
     const offered = recast(goods, brief);
     const deep = mix(moodOf(brief).sky[0], [0, 0, 0], 0.85);
-    pen.fillStyle = fall(pen, tall * 0.62, tall, css(deep, 0), css(deep, 0.8));
-    pen.fillRect(0, 0, 300, tall);
+    boxes(pen, fall(pen, tall * 0.62, tall, css(deep, 0), css(deep, 0.8)))`0 0 300 ${tall}`;
     const top = tall - 92;
     pen.save();
     shadow(page, 14, 4, 0.4);
@@ -120,8 +117,7 @@ const designs: Record<Bill["design"], Design> = {
       y = 22;
     pen.save();
     shadow(page, 10, 3);
-    pen.fillStyle = paper;
-    pen.fillRect(x, y, wide, high);
+    boxes(pen, paper)`${x} ${y} ${wide} ${high}`;
     pen.restore();
     pen.strokeStyle = ink;
     pen.lineWidth = 1;
@@ -149,8 +145,7 @@ const designs: Record<Bill["design"], Design> = {
     card(page, show(brief), [18, y, size, size * 1.25], { round: 14, rim: 4 });
     pen.save();
     shadow(page, 8, 2);
-    pen.fillStyle = "#fff";
-    disc(pen, 18 + size + 4, y + size * 0.62, 15);
+    disc(pen, 18 + size + 4, y + size * 0.62, 15, "#fff");
     pen.restore();
     const arrow = { size: 30, weight: 900, colour: "#2862ff", align: "center" } as const;
     write(page, "›", 18 + size + 4, y + size * 0.6, arrow);

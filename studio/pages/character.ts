@@ -1,7 +1,7 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
+import { isMale, type Person } from "../figures/person";
 import type { Sitter } from "../photos/sitter";
-import { type Brief, readBrief, type Wish } from "../picture/brief";
+import { type Brief, readBrief } from "../picture/brief";
 import { beardIn } from "../picture/casting";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
@@ -11,15 +11,10 @@ import { hex, scale } from "../renderer/colour";
 import { blank, fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
 import { drawn, namesSubject } from "../words/seen";
+import type { Layout } from "./collage";
 
 /** Someone who can be made to speak: whoever is on the photo, if there is one. A view from a photo is behind them. */
-export function drawCharacter({
-  text,
-  seed,
-  width,
-  height,
-  sitter,
-}: Wish & { sitter?: Sitter }): Canvas {
+export const drawCharacter: Layout = ({ text, seed, width, height, sitter }) => {
   const found = characterBrief(text, seed);
   const isFigure = sitter && (sitter.face !== undefined || isCutOut(sitter));
   const isSeen = isFigure && (sitter.face || !namesSubject(text));
@@ -32,7 +27,7 @@ export function drawCharacter({
   for (const layer of [figure, front]) if (layer) pen.drawImage(layer, 0, 0, width, height);
   finish(pen, width, height, moodOf(brief));
   return pen.canvas;
-}
+};
 
 /** Whoever the words are about, alone, from near and facing the viewer. */
 function characterBrief(text: string, seed: number): Brief {
@@ -82,8 +77,6 @@ function lookOf(text: string): Partial<Person> {
   };
 }
 
-export const isMalePerson = ({ age }: Pick<Person, "age">) => /^(?:man|boy|grandfather)$/.test(age);
-
 /** Whom such a picture shows, if not an animal. */
 export function whoIs(text: string, seed: number): Person | undefined {
   const { subject } = characterBrief(text, seed);
@@ -96,7 +89,7 @@ function asTold(someone: Person, text: string): Person {
   const years = someone.years ?? usual;
   const beard = beardIn(text);
   const person = { ...lookOf(text), ...someone, ...(years && { years }) };
-  return beard && isMalePerson(someone) ? { ...person, beard } : person;
+  return beard && isMale(someone.age) ? { ...person, beard } : person;
 }
 
 /** The face is seen well, whatever the hour is behind it. */

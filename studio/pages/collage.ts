@@ -1,8 +1,13 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
+import type { Sitter } from "../photos/sitter";
+import type { Wish } from "../picture/brief";
 import { board } from "../picture/shapes";
 import { family, type Typeface } from "../renderer/fonts";
-import { blank, fall } from "../renderer/paint";
+import { apart, blank, fall } from "../renderer/paint";
 import { cut } from "../words/cut";
+
+/** A page that is more than one picture: it puts type, panels or other pictures together. */
+export type Layout = (page: Wish & { title?: string; sitter?: Sitter }) => Canvas;
 
 /** Draws itself at any size. */
 export type Scene = (width: number, height: number) => Canvas;
@@ -40,17 +45,16 @@ export function card(page: Page, what: Scene, box: Box, looks: Card = {}) {
   const { round = 10, rim = 3 } = looks;
   const [x, y, width, height] = box;
   const { pen } = page;
-  pen.save();
-  pen.translate(x, y);
-  shadow(page, 16, 6);
-  pen.fillStyle = "#fff";
-  board(pen, [-rim, -rim], [width + rim * 2, height + rim * 2], round + rim);
-  pen.shadowColor = "transparent";
-  pen.beginPath();
-  pen.roundRect(0, 0, width, height, round);
-  pen.clip();
-  lay(page, what, [0, 0, width, height]);
-  pen.restore();
+  apart(pen, [x, y], () => {
+    shadow(page, 16, 6);
+    pen.fillStyle = "#fff";
+    board(pen, [-rim, -rim], [width + rim * 2, height + rim * 2], round + rim);
+    pen.shadowColor = "transparent";
+    pen.beginPath();
+    pen.roundRect(0, 0, width, height, round);
+    pen.clip();
+    lay(page, what, [0, 0, width, height]);
+  });
 }
 
 /** Shadows don't follow the scale of the pen. */

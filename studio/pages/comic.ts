@@ -5,7 +5,7 @@ import { paint } from "../picture/picture";
 import { facet } from "../picture/shapes";
 import { family } from "../renderer/fonts";
 import type { Dot } from "../renderer/paint";
-import { blank } from "../renderer/paint";
+import { blank, boxes } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { dots } from "../renderer/sculpt";
 
@@ -51,8 +51,7 @@ export function drawComic(
   look: Look = looks.cel,
 ): Canvas {
   const pen = blank(width, height);
-  pen.fillStyle = "#fbfaf6";
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, "#fbfaf6")`0 0 ${width} ${height}`;
   const random = createRandom(seed);
   const [cast = "", ...moments] = text.split("；");
   const spoken = lines.split("\n");

@@ -1,13 +1,13 @@
-import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
-import { readBrief, type Wish } from "../picture/brief";
+import { createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
+import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { board, facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
-import { blank, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { apart, blank, boxes, disc, fall, flow, oval, ramp, spot, stroke } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { dots, range } from "../renderer/sculpt";
-import { type Type, write } from "./collage";
+import { type Layout, type Type, write } from "./collage";
 
 interface Sheet {
   pen: SKRSContext2D;
@@ -65,8 +65,7 @@ function plate(
 ) {
   const { pen, size } = sheet;
   raised(sheet, () => {
-    pen.fillStyle = slanted(sheet, size, ...colours);
-    disc(pen, sheet.x, sheet.y, size);
+    disc(pen, sheet.x, sheet.y, size, slanted(sheet, size, ...colours));
   });
   pen.strokeStyle = ring;
   for (const [far, thick] of rings) {
@@ -85,11 +84,8 @@ function around(
 ) {
   for (const index of range(count)) {
     const angle = (index / count) * Math.PI * 2;
-    pen.save();
-    pen.translate(x + Math.cos(angle) * size * far, y + Math.sin(angle) * size * far);
-    pen.rotate(angle);
-    draw(index);
-    pen.restore();
+    const at = [x + Math.cos(angle) * size * far, y + Math.sin(angle) * size * far] as const;
+    apart(pen, [...at, 1, angle], () => draw(index));
   }
 }
 
@@ -132,14 +128,12 @@ function behind(sheet: Sheet, shade: Colour, strength: number, blur = 0) {
   // Larger than its place, so that no edge shines through.
   pen.drawImage(backdrop(sheet), -edge, -edge, width + 2 * edge, height + 2 * edge);
   pen.filter = "none";
-  pen.fillStyle = css(shade, strength);
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, css(shade, strength))`0 0 ${width} ${height}`;
 }
 
 /** Rice paper with its fibres. */
 function paper({ pen, width, height, random }: Sheet, colour = cream) {
-  pen.fillStyle = fall(pen, 0, height, css(colour), css(scale(colour, 0.86)));
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, fall(pen, 0, height, css(colour), css(scale(colour, 0.86))))`0 0 ${width} ${height}`;
   pen.lineWidth = width * 0.0014;
   for (const _ of range(260)) {
     const x = random.next() * width,
@@ -203,8 +197,7 @@ const designs = {
   brush(sheet) {
     const { pen, width, height, x, y, size, random } = sheet;
     paper(sheet);
-    pen.fillStyle = css(red, 0.88);
-    disc(pen, x + size * random.pick([-0.55, 0.55]), y - size * 0.62, size * 0.52);
+    disc(pen, x + size * random.pick([-0.55, 0.55]), y - size * 0.62, size * 0.52, css(red, 0.88));
     pen.globalCompositeOperation = "multiply";
     pen.globalAlpha = 0.75;
     const hills = backdrop({
@@ -264,9 +257,7 @@ const designs = {
     const { pen, x, y, size } = sheet;
     behind(sheet, tone(0.2, 0.07, 290), 0.3, 0.008);
     spot(pen, x, y, size * 2.2, size * 2.2, tone(0.8, 0.17, 50), 0.75);
-    pen.strokeStyle = css(gold);
-    pen.lineWidth = size * 0.03;
-    pen.stroke(flow(dots`${x} -10, ${x} ${y - size}`));
+    stroke(pen, css(gold), size * 0.03)`${x} -10, ${x} ${y - size}`;
     tassel(sheet, y + size * 0.95);
     pen.lineWidth = size * 0.01;
     pen.strokeStyle = css(tone(0.78, 0.15, 60), 0.45);
@@ -342,8 +333,7 @@ const designs = {
     pen.strokeStyle = css(tone(0.35, 0.06, 45));
     pen.lineWidth = size * 0.045;
     ribs(12, near);
-    pen.fillStyle = css(gold);
-    disc(pen, x, foot, size * 0.07);
+    disc(pen, x, foot, size * 0.07, css(gold));
     writeSign({ ...sheet, y: foot - far * 0.67 }, far * 0.56, css(ink, 0.95));
     seal(sheet, x + far * 0.44, foot - far * 0.52, size * 0.1, "氏");
   },
@@ -423,13 +413,7 @@ const named: [RegExp, Design][] = [
 ];
 
 /** A family's name as a picture for a profile; the words choose its make and what lies behind it. */
-export function drawEmblem({
-  text,
-  seed,
-  width,
-  height,
-  title = "",
-}: Wish & { title?: string }): Canvas {
+export const drawEmblem: Layout = ({ text, seed, width, height, title = "" }) => {
   const canvas = createCanvas(width, height);
   const design = named.find(([words]) => words.test(text))?.[1] ?? "medallion";
   designs[design]({
@@ -445,4 +429,4 @@ export function drawEmblem({
     random: createRandom(seed),
   });
   return canvas;
-}
+};

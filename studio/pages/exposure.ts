@@ -1,11 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Sitter } from "../photos/sitter";
-import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
+import { type Brief, readBrief, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { css, mix, scale, white } from "../renderer/colour";
-import { blank, type Dot, fall, halo } from "../renderer/paint";
+import { blank, boxes, type Dot, fall, halo } from "../renderer/paint";
+import type { Layout } from "./collage";
 
 type Fade = readonly (readonly [number, string])[];
 
@@ -59,13 +59,7 @@ function fill(figure: Canvas, view: Canvas): Canvas {
 }
 
 /** Two pictures on one piece of film: a figure, and the place that the words name. */
-export function exposeTwice({
-  text,
-  seed,
-  width,
-  height,
-  sitter,
-}: Wish & { sitter?: Sitter }): Canvas {
+export const exposeTwice: Layout = ({ text, seed, width, height, sitter }) => {
   const brief = readBrief(`${text} 写真`, seed);
   const portrait: Brief = {
     ...withShot(brief, "close"),
@@ -76,8 +70,7 @@ export function exposeTwice({
   const pen = blank(width, height);
   const { sky, glow } = moodOf(brief);
   const paper = mix(mix(sky[2], glow, 0.3), white, 0.72);
-  pen.fillStyle = fall(pen, 0, height, css(paper), css(scale(paper, 0.84)));
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, fall(pen, 0, height, css(paper), css(scale(paper, 0.84))))`0 0 ${width} ${height}`;
   pen.globalCompositeOperation = "multiply";
   pen.drawImage(growth(view, brief.side), 0, 0);
   pen.globalCompositeOperation = "source-over";
@@ -88,4 +81,4 @@ export function exposeTwice({
   }
   finish(pen, width, height, moodOf(portrait));
   return pen.canvas;
-}
+};

@@ -1,21 +1,16 @@
-import type { Canvas } from "@napi-rs/canvas";
-import type { Sitter } from "../photos/sitter";
-import { type Brief, readBrief, type Wish, withShot } from "../picture/brief";
+import { type Brief, readBrief, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { blank, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { drawCharacter } from "./character";
-import { write } from "./collage";
+import { type Layout, write } from "./collage";
 import { drawComic } from "./comic";
 import { drawEmblem } from "./emblems";
 import { exposeTwice } from "./exposure";
 import { drawPetals } from "./petals";
 import { drawPhotoGuide } from "./photoGuide";
 import { drawShopfront } from "./shopfront";
-
-/** A page that is more than one picture: it puts type, panels or other pictures together. */
-type Layout = (page: Wish & { title?: string; sitter?: Sitter }) => Canvas;
 
 const facing = (brief: Brief): Brief =>
   brief.subject.kind === "person"

@@ -1,12 +1,12 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Sitter } from "../photos/sitter";
-import { readBrief, type Wish, withShot } from "../picture/brief";
+import { readBrief, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paintLayers } from "../picture/picture";
 import { css, tone } from "../renderer/colour";
 import { blank, oval } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
+import type { Layout } from "./collage";
 
 /** A piece of the figure that flies away; `turn` is how it leans. */
 type Flake = { x: number; y: number; size: number; turn: number; colour: string };
@@ -14,13 +14,7 @@ type Flake = { x: number; y: number; size: number; turn: number; colour: string 
 const petal = css(tone(0.84, 0.1, 5));
 
 /** A portrait whose far side blows away as petals. */
-export function drawPetals({
-  text,
-  seed,
-  width,
-  height,
-  sitter,
-}: Wish & { sitter?: Sitter }): Canvas {
+export const drawPetals: Layout = ({ text, seed, width, height, sitter }) => {
   const portrait = withShot(readBrief(`${text}写真`, seed), "close");
   const brief = { ...portrait, ...(sitter && { sitter }), headroom: 0.07 };
   const random = createRandom(seed);
@@ -40,7 +34,7 @@ export function drawPetals({
   }
   finish(pen, width, height, moodOf(brief));
   return pen.canvas;
-}
+};
 
 /** Makes holes in one side of a figure, more and more towards its edge; the flakes are what was there. */
 function tear(figure: Canvas, side: number, random: Random) {

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { readBrief, type Wish, withShot } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { blank, type Dot, disc, fall } from "../renderer/paint";
+import { blank, boxes, type Dot, disc, fall } from "../renderer/paint";
 import { drawCharacter } from "./character";
 import { card, collage, type Page, type Scene, write } from "./collage";
 
@@ -16,8 +16,7 @@ const faults = [
 export const drawPhotoGuide = ({ text, seed, width, height }: Wish): Canvas =>
   collage((page) => {
     const { pen, tall } = page;
-    pen.fillStyle = fall(pen, 0, tall, "#f4f6fa", "#dfe5ef");
-    pen.fillRect(0, 0, 300, tall);
+    boxes(pen, fall(pen, 0, tall, "#f4f6fa", "#dfe5ef"))`0 0 300 ${tall}`;
     card(page, (width, height) => drawCharacter({ text, seed, width, height }), [14, 14, 184, 272]);
     mark(page, [177, 265], 15, "#1fae6e", "√");
     for (const [index, { words, isOther = false, filter }] of faults.entries()) {

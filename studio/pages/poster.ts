@@ -8,7 +8,7 @@ import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
-import { blank, disc, fall, meanOf } from "../renderer/paint";
+import { apart, blank, boxes, disc, fall, meanOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { halves, lengthOf, rowsOf, type Type, write } from "./collage";
 import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
@@ -122,8 +122,7 @@ function layPhoto({ pen, width, height }: Sheet, photo: Image) {
   const layer = blank(width, Math.ceil(height - top));
   layer.drawImage(photo, left, 0, wide, photo.height * size);
   layer.globalCompositeOperation = "destination-in";
-  layer.fillStyle = fall(layer, 0, edge, "rgba(0,0,0,0)", "#000");
-  layer.fillRect(0, 0, width, height);
+  boxes(layer, fall(layer, 0, edge, "rgba(0,0,0,0)", "#000"))`0 0 ${width} ${height}`;
   pen.drawImage(layer.canvas, 0, top);
 }
 
@@ -158,8 +157,7 @@ function setAbove(sheet: Sheet, face: Typeface) {
 function setFramed(sheet: Sheet) {
   const { pen, width, height, mood, words, brief } = sheet;
   const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
-  pen.fillStyle = css(paper);
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, css(paper))`0 0 ${width} ${height}`;
   const edge = width * 0.07,
     wide = Math.round(width - 2 * edge),
     high = Math.round(height * 0.62);
@@ -235,8 +233,7 @@ function setFoot(sheet: Sheet, line = "") {
     write(sheet, text, left, y - size * 0.8, { size: fitting, weight, spacing: 0.04 });
     y -= size * 1.6;
   }
-  pen.fillStyle = "#fff";
-  pen.fillRect(left, y - width * 0.012, width * 0.09, width * 0.005);
+  boxes(pen, "#fff")`${left} ${y - width * 0.012} ${width * 0.09} ${width * 0.005}`;
 }
 
 /** A round mark beside the subject. */
@@ -244,23 +241,20 @@ function setOffer(sheet: Sheet) {
   const { pen, width, height, words, brief } = sheet;
   if (words.offer === "") return;
   const size = width * 0.115;
-  pen.save();
-  pen.translate(width * 0.83, height * 0.42);
-  pen.rotate(0.14);
-  pen.fillStyle = css(mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75));
-  disc(pen, 0, 0, size);
-  pen.strokeStyle = "rgba(255,255,255,0.85)";
-  pen.lineWidth = size * 0.025;
-  pen.beginPath();
-  pen.arc(0, 0, size * 0.88, 0, 7);
-  pen.stroke();
-  const rows = halves(words.offer);
-  const letter = Math.min(size * 0.5, (size * 1.45) / Math.max(...rows.map(lengthOf)));
-  rows.forEach((row, index) => {
-    const y = (index - (rows.length - 1) / 2) * letter * 1.12;
-    write(sheet, row, 0, y, { size: letter, weight: 800, align: "center" });
+  apart(pen, [width * 0.83, height * 0.42, 1, 0.14], () => {
+    disc(pen, 0, 0, size, css(mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75)));
+    pen.strokeStyle = "rgba(255,255,255,0.85)";
+    pen.lineWidth = size * 0.025;
+    pen.beginPath();
+    pen.arc(0, 0, size * 0.88, 0, 7);
+    pen.stroke();
+    const rows = halves(words.offer);
+    const letter = Math.min(size * 0.5, (size * 1.45) / Math.max(...rows.map(lengthOf)));
+    rows.forEach((row, index) => {
+      const y = (index - (rows.length - 1) / 2) * letter * 1.12;
+      write(sheet, row, 0, y, { size: letter, weight: 800, align: "center" });
+    });
   });
-  pen.restore();
 }
 
 function writeDown(sheet: Sheet, text: string, x: number, top: number, type: Type) {

@@ -1,13 +1,12 @@
-import type { Canvas } from "@napi-rs/canvas";
-import { readBrief, type Wish } from "../picture/brief";
+import { readBrief } from "../picture/brief";
 import { lens } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { board, facet } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
+import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { dots, range } from "../renderer/sculpt";
-import { collage, type Page, shadow, write } from "./collage";
+import { collage, type Layout, type Page, shadow, write } from "./collage";
 
 interface Shop {
   mood: Mood;
@@ -28,8 +27,7 @@ const schemes = [
 ] as const;
 
 /** A small shop from across the street, with its name over the door. */
-export function drawShopfront(wish: Wish & { title?: string }): Canvas {
-  const { text, seed, width, height, title = "小店" } = wish;
+export const drawShopfront: Layout = ({ text, seed, width, height, title = "小店" }) => {
   const mood = moodOf(readBrief(text, seed));
   const random = createRandom(seed);
   const [wall, paint] = random.pick(schemes);
@@ -46,15 +44,14 @@ export function drawShopfront(wish: Wish & { title?: string }): Canvas {
     pen.drawImage(lens(width, height), 0, 0, 300, tall);
     pen.globalCompositeOperation = "source-over";
   })(width, height);
-}
+};
 
 const lit = ({ mood }: Shop, colour: Colour) =>
   mix(scale(colour, 1 - 0.55 * mood.night), mood.sky[1], 0.12 + 0.1 * mood.night);
 
 function house({ pen, tall }: Page, shop: Shop) {
   const { mood, random, wall, floor } = shop;
-  pen.fillStyle = fall(pen, 0, tall * 0.3, ...mood.sky.map((colour) => css(colour)));
-  pen.fillRect(0, 0, 300, tall);
+  boxes(pen, fall(pen, 0, tall * 0.3, ...mood.sky.map((colour) => css(colour))))`0 0 300 ${tall}`;
   const top = tall * 0.07;
   pen.fillStyle = sweep(pen, 0, 300, css(lit(shop, wall)), css(scale(lit(shop, wall), 0.82)));
   pen.fillRect(0, top, 300, floor - top);
@@ -63,8 +60,7 @@ function house({ pen, tall }: Page, shop: Shop) {
     for (let x = row % 2 ? -12 : 0; x < 300; x += 24)
       if (random.chance(0.4)) pen.fillRect(x, y, 23, 8);
   // Roof tiles along the upper edge.
-  pen.fillStyle = css(scale(lit(shop, tone(0.4, 0.03, 250)), 0.9));
-  pen.fillRect(0, top - 7, 300, 10);
+  boxes(pen, css(scale(lit(shop, tone(0.4, 0.03, 250)), 0.9)))`0 ${top - 7} 300 10`;
   for (const tile of range(26)) oval(pen, tile * 12 + 4, top + 3, 6, 5);
 }
 
@@ -74,8 +70,7 @@ const warm: Colour = tone(0.9, 0.1, 75);
 function showcase({ pen, tall }: Page, { floor, random, paint, mood }: Shop) {
   const top = tall * 0.42,
     high = floor - top - 22;
-  pen.fillStyle = css(scale(paint, 0.7));
-  pen.fillRect(24, top - 5, 156, high + 10);
+  boxes(pen, css(scale(paint, 0.7)))`24 ${top - 5} 156 ${high + 10}`;
   pen.fillStyle = fall(pen, top, top + high, css(mix(warm, white, 0.2)), css(tone(0.62, 0.1, 60)));
   pen.fillRect(29, top, 146, high);
   for (const shelf of [0.34, 0.66, 0.98]) {
@@ -85,8 +80,7 @@ function showcase({ pen, tall }: Page, { floor, random, paint, mood }: Shop) {
       pen.fillStyle = css(tone(random.between(0.4, 0.85), 0.13, random.between(0, 360)));
       board(pen, [x, y - tallness], [random.between(7, 11), tallness], 3);
     }
-    pen.fillStyle = css(tone(0.4, 0.06, 50));
-    pen.fillRect(29, y, 146, 3);
+    boxes(pen, css(tone(0.4, 0.06, 50)))`29 ${y} 146 3`;
   }
   pen.fillStyle = "rgba(255,255,255,0.16)";
   facet(
@@ -98,15 +92,11 @@ function showcase({ pen, tall }: Page, { floor, random, paint, mood }: Shop) {
 
 function door({ pen, tall }: Page, { floor, paint }: Shop) {
   const top = tall * 0.42;
-  pen.fillStyle = css(scale(paint, 0.7));
-  pen.fillRect(196, top - 5, 78, floor - top + 5);
+  boxes(pen, css(scale(paint, 0.7)))`196 ${top - 5} 78 ${floor - top + 5}`;
   pen.fillStyle = fall(pen, top, floor, css(mix(warm, white, 0.1)), css(tone(0.55, 0.09, 55)));
   pen.fillRect(203, top + 2, 64, floor - top - 16);
-  pen.fillStyle = css(paint);
-  pen.fillRect(203, floor - 40, 64, 34);
-  pen.fillRect(233, top, 4, floor - top);
-  pen.fillStyle = css(tone(0.8, 0.1, 85));
-  pen.fillRect(240, floor - 78, 3, 26);
+  boxes(pen, css(paint))`203 ${floor - 40} 64 34, 233 ${top} 4 ${floor - top}`;
+  boxes(pen, css(tone(0.8, 0.1, 85)))`240 ${floor - 78} 3 26`;
 }
 
 function awning({ pen, tall }: Page, { paint }: Shop) {

@@ -1,5 +1,5 @@
 import { type Build, createBody, type Pose } from "../figures/body";
-import { buildOf, type Person } from "../figures/person";
+import { buildOf, isChild, type Person } from "../figures/person";
 import { type PoseName, poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import {
@@ -60,12 +60,10 @@ export const turnOf = ({ side }: Pick<Brief, "side">) => side * -0.55;
 /** How far apart people stand. */
 const ASIDE = 2.5;
 
-const isChild = ({ age }: Person) => age === "girl" || age === "boy";
-
 /** Those who stand beside the first; children stand before grown-ups, unless there is only one of each. */
 const rowOf = ({ person, pose, legs, beside = [] }: Figure) =>
-  beside.length > 1 && legs !== "sit" && !isChild(person) && !(poses[pose](0) as Pose).at
-    ? beside.filter((one) => !isChild(one))
+  beside.length > 1 && legs !== "sit" && !isChild(person.age) && !(poses[pose](0) as Pose).at
+    ? beside.filter((one) => !isChild(one.age))
     : beside;
 
 /** How someone is who does that; whoever sits and has something before them has a table. */
@@ -177,7 +175,7 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   const { shot, person, beside = [], pose, acts, near } = figure;
   const floor = buildOf(person).soleY - buildOf(one).soleY;
   if (sitting === "across") return moved(ACROSS, floor);
-  const usual = own.on && near !== "sofa" ? 4 : isChild(one) ? ASIDE + 0.4 : ASIDE;
+  const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
   const aside = isClose(shot) ? 1.85 : acts ? 5.6 : (gaps[pose] ?? usual);
   const row = rowOf(figure);
   const place = row.indexOf(one);

@@ -99,7 +99,7 @@ const isOutdoors = (pose: PoseName | undefined) =>
 
 /** Hours at which a place looks its best. */
 // biome-ignore format: one place a line
-const best: Record<SettingName, readonly MoodName[]> = { mountains: ["day", "dawn", "golden"],
+const best: Partial<Record<SettingName, readonly MoodName[]>> = { mountains: ["day", "dawn", "golden"],
   garden: ["day", "dawn"],
   palace: ["day", "golden"],
   street: ["day", "golden", "dusk"],
@@ -121,10 +121,6 @@ const best: Record<SettingName, readonly MoodName[]> = { mountains: ["day", "daw
   blossom: ["day", "golden"],
   alley: ["day", "dawn"],
   galaxy: ["neon", "night"],
-  reef: ["day"],
-  moon: ["day"],
-  cave: ["day"],
-  pool: ["day"],
   canvas: ["lamp", "studio"],
   lanterns: ["night"],
   plum: ["snow", "day"],
@@ -257,7 +253,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     setting,
     land: landOf(setting, telling, /person|animal/.test(subject.kind)),
     room,
-    mood: mood ?? random.pick(best[setting]),
+    mood: mood ?? random.pick(best[setting] ?? ["day"]),
     side,
     colours,
     aside: drawn(words, "isAside") && side * 0.15,

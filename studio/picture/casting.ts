@@ -3,7 +3,7 @@ import type { Creature } from "../animals/pets";
 import type { CostumeName } from "../clothes/costumes";
 import type { HeadwearName } from "../clothes/headwear";
 import type { HairStyle } from "../figures/hair";
-import type { Age, Person } from "../figures/person";
+import { type Age, isChild, isMale, isOld, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import { isWhole } from "../places/settings";
@@ -192,14 +192,9 @@ const anyone = (random: Random, costume?: CostumeName): Named[] => [
   { age: random.chance(0.65) || (costume && costume in forMen) ? "woman" : "man", names: [] },
 ];
 
-const isOld = (age: Age) => age === "grandmother" || age === "grandfather";
-const isChild = (age: Age) => age === "girl" || age === "boy";
-
 /** "性别：男" tells of someone who may be called anything else. */
 const sexIn = (words: readonly Word[]) =>
   words.find((_, index) => words[index - 1]?.text === "性别")?.draws.people;
-
-const isMale = (age: Age) => age === "man" || age === "boy" || age === "grandfather";
 
 /** Someone of so many years; where nothing is said of them, as old as they are called. */
 function aged(age: Age, years = 30): Age {

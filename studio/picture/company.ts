@@ -16,6 +16,7 @@ import {
   type Place,
   placed,
   put,
+  setAt,
   stretched,
   turned,
   within,
@@ -157,8 +158,8 @@ function inArms(child: Person, zoom: number) {
   const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });
   if (isBaby) parts.push(form(ball([0, 4, 0.1], [1.35, 3.1, 1.1], 0.15, 30), wrapped));
   const held = isBaby
-    ? within(moved(0.9, -0.7, 0.25), turned(-0.2, 0.1, 1.05, 0.46))
-    : within(moved(0.75, -4.1, 0.5), turned(-0.5, 0, 0.08, 0.62));
+    ? setAt([0.9, -0.7, 0.25], -0.2, 0.1, 1.05, 0.46)
+    : setAt([0.75, -4.1, 0.5], -0.5, 0, 0.08, 0.62);
   return ([left, right]: Sides): Part[] =>
     placed(parts, within(moved(...between(left, right, 0.5)), held));
 }

@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { css } from "../renderer/colour";
-import { blank, ramp } from "../renderer/paint";
+import { blank, boxes, ramp } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import type { Mood } from "./mood";
 
@@ -66,10 +66,8 @@ export function lens(width: number, height: number): Canvas {
   if (last?.width === width && last.height === height) return last;
   last = createCanvas(width, height);
   const pen = last.getContext("2d");
-  pen.fillStyle = corners(pen, [0.45, "#fff"], [0.62, "rgb(186,178,200)"]);
-  pen.fillRect(0, 0, width, height);
-  pen.fillStyle = pen.createPattern(grain(), "repeat")!;
-  pen.fillRect(0, 0, width, height);
+  boxes(pen, corners(pen, [0.45, "#fff"], [0.62, "rgb(186,178,200)"]))`0 0 ${width} ${height}`;
+  boxes(pen, pen.createPattern(grain(), "repeat")!)`0 0 ${width} ${height}`;
   return last;
 }
 

@@ -2,7 +2,16 @@ import { FOOT } from "../animals/pets";
 import { SEAT } from "../figures/acts";
 import type { Build, Pose } from "../figures/body";
 import { buildOf } from "../figures/person";
-import { here, moved, type Place, stretched, turned, type Vec, within } from "../renderer/sculpt";
+import {
+  here,
+  moved,
+  type Place,
+  setAt,
+  stretched,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/sculpt";
 import { holdOf } from "../things/holding";
 import { isBig, isInSky, type ThingName } from "../things/things";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";
@@ -67,8 +76,8 @@ function setDown(
 function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
   // In the pan, or on the ground before them.
   if (name === "toy 🔥" && pose.at === "stove")
-    return within(moved(1.2, handOf(build, pose) + 0.2, 2.7), turned(0, 0, 0, 0.75));
-  if (name === "toy 🔥") return within(moved(wide / 2, build.soleY, 3), turned(0, 0, 0, 1.1));
+    return setAt([1.2, handOf(build, pose) + 0.2, 2.7], 0, 0, 0, 0.75);
+  if (name === "toy 🔥") return setAt([wide / 2, build.soleY, 3], 0, 0, 0, 1.1);
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
   return within(moved(index % 2 ? -7 : wide, 0), behind(build, name));
 }
@@ -124,16 +133,16 @@ function onTop(index: number, count: number, top: number, isMeal: boolean, isHid
 /** Something large stands at their side: a house further off than a horse. */
 const behind = ({ soleY }: Build, name: ThingName) =>
   isInSky(name)
-    ? within(moved(3, 1.7, -6), turned(0, 0, 0, 1.3))
+    ? setAt([3, 1.7, -6], 0, 0, 0, 1.3)
     : /^toy|couplets/.test(name)
-      ? within(moved(3.4, soleY, -5), turned(-0.2, 0, 0, 3.4))
-      : within(moved(soleY * 0.36, soleY, -1.8), turned(-0.5, 0, 0, soleY * 0.21));
+      ? setAt([3.4, soleY, -5], -0.2, 0, 0, 3.4)
+      : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
 
 /** Where the upright body of someone is who lies there, the face towards the viewer. */
 export function lyingOn({ on }: Pose, { soleY }: Build): Place {
   if (on !== "bed" && on !== "ground") return here;
   const high = on === "bed" ? BED : 0.1;
-  return within(moved(soleY / 2 - 0.6, soleY - high - 0.95), turned(0, 0, Math.PI / 2));
+  return setAt([soleY / 2 - 0.6, soleY - high - 0.95], 0, 0, Math.PI / 2);
 }
 /** How high a bed is. */
 export const BED = 3;
@@ -146,13 +155,13 @@ export function petPlace(
   hasTable: boolean,
 ): Place {
   const [, low, ahead] = own.hips.move;
-  const held = within(moved(0.15, 2.75 + low, 1.2 + ahead), turned(0, 0, 0, 0.6));
+  const held = setAt([0.15, 2.75 + low, 1.2 + ahead], 0, 0, 0, 0.6);
   if (hugs) return within(lyingOn(own, buildOf(person)), held);
-  if (isClose(shot)) return within(moved(1.5, 1.3 + low, 0.5), turned(0, 0, 0, 0.72));
+  if (isClose(shot)) return setAt([1.5, 1.3 + low, 0.5], 0, 0, 0, 0.72);
   if (shot === "half")
-    return within(moved(row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1), turned(0, 0, 0, 1.05));
+    return setAt([row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
   const floor = buildOf(person).soleY - FOOT * 0.9;
   const aside =
     own.on === "mount" ? 4.4 : /bed|ground/.test(own.on ?? "") ? 7 : own.on || own.at ? 3.6 : 2.4;
-  return within(moved(row + aside, floor, 0.6), turned(0, 0, 0, 0.9));
+  return setAt([row + aside, floor, 0.6], 0, 0, 0, 0.9);
 }

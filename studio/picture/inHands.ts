@@ -8,8 +8,8 @@ import {
   type Part,
   type Place,
   placed,
+  setAt,
   stretched,
-  turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
@@ -48,7 +48,7 @@ export function inHands(
     grip,
     at(hands) {
       const [x, y, z] = add(anchors[anchor](hands, build, low), offset);
-      return placed(parts, within(moved(x, y + up * size, z), turned(...turn, size)));
+      return placed(parts, setAt([x, y + up * size, z], ...turn, size));
     },
   };
 }
@@ -91,9 +91,7 @@ const swung = ([left]: Vec, [right, y, z]: Vec, { soleY }: Build): Place =>
 /** Whoever holds an umbrella stands below it; kites and balloons fly. */
 function aloft(name: ThingName, made: Part[]) {
   const isFlying = name !== "umbrella";
-  const over = isFlying
-    ? moved(0.7, -0.4, -0.4)
-    : within(moved(0.6, 0, 0.42), turned(0.1, 0, 0, 2.1));
+  const over = isFlying ? moved(0.7, -0.4, -0.4) : setAt([0.6, 0, 0.42], 0.1, 0, 0, 2.1);
   // Its shadow would lie on their face.
   const parts = placed(made, over).map((part) => ({
     ...part,

@@ -10,6 +10,7 @@ import {
   type Part,
   type Place,
   placed,
+  setAt,
   sheet,
   stretched,
   turned,
@@ -117,7 +118,7 @@ function water(level: number): Part[] {
 /** Where it is what someone rides, plays or sits in, its head where they look. */
 function below({ on, grip, facing = 0 }: Pose, { soleY }: Build, { subject }: Brief): Place {
   // The keys of a piano lie below their hands.
-  if (grip === "keys") return within(moved(0, soleY, 3.4), turned(Math.PI, 0, 0, soleY * 0.24));
+  if (grip === "keys") return setAt([0, soleY, 3.4], Math.PI, 0, 0, soleY * 0.24);
   const near = subject.kind === "person" ? (subject.near ?? "") : "";
   const isAnimal = near.startsWith("beast"),
     isHollow = near in things;

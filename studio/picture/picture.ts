@@ -4,7 +4,7 @@ import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
 import { settingOf } from "../places/settings";
 import { css, mix, white } from "../renderer/colour";
-import { blank, type Dot, halo } from "../renderer/paint";
+import { blank, boxes, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { createAir } from "./air/air";
@@ -77,8 +77,7 @@ function nightfall(back: Canvas, { sky }: Mood) {
   const pen = back.getContext("2d");
   pen.resetTransform();
   pen.globalCompositeOperation = "multiply";
-  pen.fillStyle = css(mix(sky[2], white, 0.22));
-  pen.fillRect(0, 0, back.width, back.height);
+  boxes(pen, css(mix(sky[2], white, 0.22)))`0 0 ${back.width} ${back.height}`;
 }
 
 function shotOf({ subject, sitter }: Brief): Shot {

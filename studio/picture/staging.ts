@@ -25,6 +25,7 @@ import {
   moved,
   type Part,
   placed,
+  setAt,
   tube,
   turned,
   vecs,
@@ -292,7 +293,7 @@ function standBelow(name: StandName | "rock", { colours, seed }: Brief): Part[] 
   if (name === "rock") return placed(stone(2.2), moved(0, FOOT + 0.05));
   const { parts, top } = stands[name](decorOf(colours, createRandom(seed)), createRandom(seed));
   const size = 2.4;
-  return placed(parts, within(moved(0, FOOT + top * size, 0), turned(0, 0, 0, size)));
+  return placed(parts, setAt([0, FOOT + top * size, 0], 0, 0, 0, size));
 }
 
 /** A tailor's dummy: its neck, its pole and its foot. */
@@ -353,7 +354,7 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
     right = Math.max(right, x + to * size);
     tall = Math.max(tall, -top * size);
     const back = index === 0 ? 0 : isLoose ? -0.9 * Math.ceil(index / 2) : 0.35 * side;
-    return placed(parts, within(moved(x, 0, back), turned(index * -0.12 * side, 0, 0, size)));
+    return placed(parts, setAt([x, 0, back], index * -0.12 * side, 0, 0, size));
   });
   return { parts: row, left, right, tall };
 }

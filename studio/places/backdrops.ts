@@ -9,8 +9,7 @@ export const backdrops = {
   disc({ pen, wide }, hue) {
     const size = Math.min(0.4, wide * 0.42);
     const [light, deep] = [css(tone(0.88, 0.08, hue + 30)), css(tone(0.68, 0.12, hue - 15))];
-    pen.fillStyle = sweep(pen, wide / 2 - size, wide / 2 + size, light, deep);
-    disc(pen, wide / 2, 0.42, size);
+    disc(pen, wide / 2, 0.42, size, sweep(pen, wide / 2 - size, wide / 2 + size, light, deep));
   },
   arch({ pen, wide }, hue) {
     for (const [part, light] of dots`1 0.68, 0.78 0.78, 0.56 0.9`) {
@@ -23,8 +22,7 @@ export const backdrops = {
     }
   },
   hills({ pen, wide }, hue) {
-    pen.fillStyle = css(tone(0.93, 0.07, hue + 45));
-    disc(pen, wide * 0.72, 0.24, 0.11);
+    disc(pen, wide * 0.72, 0.24, 0.11, css(tone(0.93, 0.07, hue + 45)));
     pen.save();
     pen.shadowColor = "rgba(30,20,50,0.3)";
     pen.shadowBlur = 14;

@@ -1,7 +1,7 @@
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { family } from "../renderer/fonts";
-import { curved, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
+import { apart, curved, disc, fall, flow, oval, spot, stroke, sweep } from "../renderer/paint";
 import { dots, range } from "../renderer/sculpt";
 import { lit, type Scene, wash } from "./scenery";
 
@@ -48,9 +48,7 @@ export function lantern({ pen, mood }: Scene, x: number, y: number, size: number
     gold = tone(0.75, 0.14, 80),
     lit = mix(red, gold, 0.25 + 0.5 * mood.night);
   if (mood.night > 0.3) spot(pen, x, y, size * 4, size * 4, tone(0.75, 0.17, 50), 0.5);
-  pen.strokeStyle = css(gold);
-  pen.lineWidth = size * 0.07;
-  pen.stroke(flow(dots`${x} ${y - size * 4}, ${x} ${y + size * 1.9}`));
+  stroke(pen, css(gold), size * 0.07)`${x} ${y - size * 4}, ${x} ${y + size * 1.9}`;
   const shade = css(scale(red, 0.5));
   pen.fillStyle = sweep(pen, x - size, x + size, shade, css(lit), shade);
   oval(pen, x, y, size, size * 0.82);
@@ -117,17 +115,15 @@ export function sign(
   pen.lineWidth = size * 0.06;
   board(pen, [x, y], [size, tall], size * 0.15);
   pen.stroke();
-  pen.save();
-  pen.translate(x + size / 2, y);
-  pen.scale(0.001, 0.001);
-  pen.font = `bold ${Math.round(size * 720)}px ${family("sans", text)}`;
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  pen.fillStyle = css(mix(colour, white, 0.6));
-  [...text].forEach((letter, index) => {
-    pen.fillText(letter, 0, (tall * 1000 * (index + 0.5)) / text.length);
+  apart(pen, [x + size / 2, y, 0.001], () => {
+    pen.font = `bold ${Math.round(size * 720)}px ${family("sans", text)}`;
+    pen.textAlign = "center";
+    pen.textBaseline = "middle";
+    pen.fillStyle = css(mix(colour, white, 0.6));
+    [...text].forEach((letter, index) => {
+      pen.fillText(letter, 0, (tall * 1000 * (index + 0.5)) / text.length);
+    });
   });
-  pen.restore();
 }
 
 /** People who pass by, some under umbrellas; the nearer, the larger. */
@@ -142,23 +138,21 @@ export function crowd(
       tall = 0.035 + 0.11 * near;
     const aside = random.between(0.1, 0.5) * (0.45 + 0.55 * near) * random.pick([-1, 1]);
     const faded = (colour: Colour) => mix(colour, mood.haze, 0.35 * (1 - near));
-    pen.save();
-    pen.translate(wide * (0.5 + aside), ground + 0.12 * near);
-    pen.scale(tall, tall);
-    const coat = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85))),
-      step = random.between(0.03, 0.12);
-    curved(pen, coat)`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`;
-    curved(pen, coat)`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`;
-    curved(pen, coat)`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`;
-    disc(pen, 0, -0.91, 0.075);
-    if (random.chance(0.6)) {
-      const colour = faded(random.pick(umbrellas));
-      pen.fillStyle = fall(pen, -1.3, -0.95, css(colour), css(scale(colour, 0.35)));
-      pen.beginPath();
-      pen.ellipse(0.02, -0.98, 0.38, 0.3, 0, Math.PI, 0);
-      pen.fill();
-    }
-    pen.restore();
+    apart(pen, [wide * (0.5 + aside), ground + 0.12 * near, tall], () => {
+      const coat = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85))),
+        step = random.between(0.03, 0.12);
+      curved(pen, coat)`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`;
+      curved(pen, coat)`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`;
+      curved(pen, coat)`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`;
+      disc(pen, 0, -0.91, 0.075);
+      if (random.chance(0.6)) {
+        const colour = faded(random.pick(umbrellas));
+        pen.fillStyle = fall(pen, -1.3, -0.95, css(colour), css(scale(colour, 0.35)));
+        pen.beginPath();
+        pen.ellipse(0.02, -0.98, 0.38, 0.3, 0, Math.PI, 0);
+        pen.fill();
+      }
+    });
   }
 }
 

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { dots, range, vecs } from "../renderer/sculpt";
 import { floor } from "./buildings";
 import { below, lit, puffs, type Scene, wash } from "./scenery";
@@ -53,8 +53,7 @@ const sunflower: Plant = ({ pen, mood }, size, colour) => {
       size * 0.11,
       petal * 0.63,
     );
-  pen.fillStyle = css(scale(tone(0.4, 0.08, 50), 1 - 0.6 * mood.night));
-  disc(pen, 0, -size * 0.7, size * 0.27);
+  disc(pen, 0, -size * 0.7, size * 0.27, css(scale(tone(0.4, 0.08, 50), 1 - 0.6 * mood.night)));
 };
 
 interface Field {
@@ -63,7 +62,7 @@ interface Field {
   /** The ground and the leaves below. */
   below: Colour;
   /** How far apart the plants are near the viewer, and the rows, if they stand in rows. */
-  apart: number;
+  gap: number;
   furrow?: number;
   /** How far one row is behind the next, for plants that are seen one by one. */
   behind?: number;
@@ -73,46 +72,44 @@ interface Field {
 function field(
   scene: Scene,
   top: number,
-  { plant, colours, below: low, apart, furrow = 0, behind = 0.42 }: Field,
+  { plant, colours, below: low, gap, furrow = 0, behind = 0.42 }: Field,
 ) {
   const { pen, wide, mood, random } = scene;
   const ground = lit(scene, low);
   wash(scene, [top, 1], mix(ground, mood.haze, 0.45), ground, scale(ground, 0.6));
   // Where plants are smaller than two dots, one sees only their colour.
-  const first = Math.max(0.04, 2 / (apart * pen.canvas.height)),
+  const first = Math.max(0.04, 2 / (gap * pen.canvas.height)),
     edge = top + (1 - top) * Math.min(1, first * 2.5);
   const flowers = lit(scene, colours[0]!);
   const paints = [css(mix(flowers, mood.haze, 0.5)), css(flowers, 0.8), css(flowers, 0)];
-  pen.fillStyle = fall(pen, top, edge, ...paints);
-  pen.fillRect(0, top, wide, edge - top);
-  for (let near = first; near < 1.12; near += apart * near * behind) {
+  boxes(pen, fall(pen, top, edge, ...paints))`0 ${top} ${wide} ${edge - top}`;
+  for (let near = first; near < 1.12; near += gap * near * behind) {
     const y = top + (1 - top) * near,
-      step = apart * near;
+      step = gap * near;
     const veil = 0.55 * Math.max(0, 1 - near * 1.6);
     const count = Math.ceil(wide / step / 2) + 1;
     for (let column = -count; column <= count; column++) {
       const across = column * step + random.between(-0.4, 0.4) * step;
       // Between the rows one sees the ground.
-      const place =
+      const aside =
         furrow > 0 ? Math.abs(((across / near / furrow) % 1) + (across < 0 ? 1 : 0) - 0.5) : 0;
-      if (place > 0.33) continue;
-      pen.save();
-      pen.translate(wide / 2 + across, y + random.between(-0.3, 0.3) * step * 0.4);
-      plant(scene, step * 0.8, mix(lit(scene, random.pick(colours)), mood.haze, veil));
-      pen.restore();
+      if (aside > 0.33) continue;
+      const place = [wide / 2 + across, y + random.between(-0.3, 0.3) * step * 0.4] as const;
+      apart(pen, place, () =>
+        plant(scene, step * 0.8, mix(lit(scene, random.pick(colours)), mood.haze, veil)),
+      );
     }
   }
 }
 
 // biome-ignore format: one field a line
-const fields = { flowers: { plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)], below: tone(0.52, 0.12, 132), apart: 0.055 },
-  poppies: { plant: bloom, colours: [tone(0.62, 0.21, 28), tone(0.68, 0.19, 33)], below: tone(0.52, 0.12, 132), apart: 0.055 },
-  rapeseed: { plant: spike, colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)], below: tone(0.58, 0.14, 122), apart: 0.05 },
-  lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), apart: 0.05, furrow: 0.3 },
-  sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), apart: 0.13, behind: 0.8 },
-  tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), apart: 0.07, furrow: 0.34 },
-  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), apart: 0.045, furrow: 0.12 },
-  wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), apart: 0.045 },
+const fields = { flowers: { plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)], below: tone(0.52, 0.12, 132), gap: 0.055 },
+  rapeseed: { plant: spike, colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)], below: tone(0.58, 0.14, 122), gap: 0.05 },
+  lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), gap: 0.05, furrow: 0.3 },
+  sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), gap: 0.13, behind: 0.8 },
+  tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), gap: 0.07, furrow: 0.34 },
+  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), gap: 0.045, furrow: 0.12 },
+  wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), gap: 0.045 },
 } satisfies Record<string, Field>;
 
 /** Blades of grass, the nearest the longest. */
@@ -178,12 +175,10 @@ function lotus({ pen }: Scene, x: number, y: number, size: number) {
   const pink = tone(0.8, 0.12, 0);
   pen.fillStyle = fall(pen, -size, 0, css(pink), css(mix(pink, white, 0.75)));
   for (const lean of [-1.15, 1.15, -0.75, 0.75, -0.35, 0.35, 0]) {
-    pen.save();
-    pen.translate(x, y);
-    pen.rotate(lean);
-    const half = size * (0.55 - 0.12 * Math.abs(lean));
-    oval(pen, 0, -half, size * 0.22, half);
-    pen.restore();
+    apart(pen, [x, y, 1, lean], () => {
+      const half = size * (0.55 - 0.12 * Math.abs(lean));
+      oval(pen, 0, -half, size * 0.22, half);
+    });
   }
 }
 
@@ -212,11 +207,7 @@ const grounds = {
     grass(scene);
     const flowers = [white, tone(0.88, 0.15, 92), tone(0.8, 0.12, 0), tone(0.72, 0.14, 300)];
     const petals = flowers.map((flower) => lit(scene, flower));
-    for (const [from, size] of [
-      [0.7, 0.0035],
-      [0.8, 0.006],
-      [0.9, 0.009],
-    ] as const)
+    for (const [from, size] of dots`0.7 0.0035, 0.8 0.006, 0.9 0.009`)
       puffs(scene, {
         count: 40,
         from,

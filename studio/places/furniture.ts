@@ -1,5 +1,5 @@
 import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
-import { texture } from "../renderer/paint";
+import { boxes, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
   ball,
@@ -13,11 +13,11 @@ import {
   placed,
   range,
   rounded,
+  setAt,
   sheet,
   tube,
   turned,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { cubes, dark, metal, white } from "../things/making";
 import { things } from "../things/things";
@@ -32,7 +32,7 @@ export const DEEP = 6;
 export const TALL = 5.2;
 
 export const at = (parts: readonly Part[], x: number, z: number, turn = 0, size = 1): Part[] =>
-  placed(parts, within(moved(x, 0, z), turned(turn, 0, 0, size)));
+  placed(parts, setAt([x, 0, z], turn, 0, 0, size));
 
 export function plant(random: Random, pot: Colour): Part[] {
   return [
@@ -92,19 +92,16 @@ export const chair = (colour: Colour, wood: Colour): Part[] => [
 
 export const rug = (colour: Colour, accent: Colour, wide: number, deep: number): Part => ({
   open: true,
-  sheet: sheet(
-    6,
-    40,
-    (u, v) => [wide * v * Math.sin(u * 6.2832), -0.02, deep * v * Math.cos(u * 6.2832)],
-    (_, u, v) => [u, v],
-  ),
+  sheet: sheet(6, 40, (u, v) => [
+    wide * v * Math.sin(u * 6.2832),
+    -0.02,
+    deep * v * Math.cos(u * 6.2832),
+  ]),
   material: {
     colour,
     fuzz: 0.6,
     texture: texture(64, [0, 0], [1, 1], (pen) => {
-      pen.fillStyle = css(accent);
-      pen.fillRect(0, 0.82, 1, 0.07);
-      pen.fillRect(0, 0.55, 1, 0.03);
+      boxes(pen, css(accent))`0 0.82 1 0.07, 0 0.55 1 0.03`;
     }),
   },
 });
@@ -165,14 +162,7 @@ const block = (front: Colour, board: Colour, wide: number, tall: number, deep: n
 const pan = (x: number, y: number, z: number): Part[] => [
   form(lathe(dots`0.42 -0.14, 0.34 0, 0 0`, 24), { colour: dark, gloss: 0.5 }, moved(x, y, z)),
   form(
-    tube(
-      [
-        [x + 0.4, y - 0.12, z],
-        [x + 0.95, y - 0.2, z + 0.1],
-      ],
-      0.04,
-      { rows: 3 },
-    ),
+    tube(vecs`${x + 0.4} ${y - 0.12} ${z}, ${x + 0.95} ${y - 0.2} ${z + 0.1}`, 0.04, { rows: 3 }),
     { colour: dark },
   ),
 ];
@@ -227,7 +217,7 @@ export const stands = {
       [
         ...table(wood, 1.8, 1.5, 0.7),
         form(box([0, -1.1, 0.55], [1.65, 0.36, 0.03], 0.03), { colour: scale(wood, 0.8) }),
-        ...placed(screen(white), within(moved(1.15, -1.56, 0), turned(Math.PI - 0.35))),
+        ...placed(screen(white), setAt([1.15, -1.56, 0], Math.PI - 0.35)),
         cup(accent, -1.35, -1.56, 0.1),
       ],
       1.56,

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
+import { apart, boxes, curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
 import { along, dots, range, vecs } from "../renderer/sculpt";
 import { lantern, pavilion } from "./buildings";
 import { lit, type Scene } from "./scenery";
@@ -8,14 +8,8 @@ const warm = tone(0.88, 0.13, 75),
   slate = tone(0.36, 0.02, 250);
 
 /** Puts what is drawn around 0 0, on the ground and 1 high or wide, at its place. */
-function put(scene: Scene, x: number, y: number, size: number, draw: () => void) {
-  const { pen } = scene;
-  pen.save();
-  pen.translate(x, y);
-  pen.scale(size, size);
-  draw();
-  pen.restore();
-}
+const put = ({ pen }: Scene, x: number, y: number, size: number, draw: () => void) =>
+  apart(pen, [x, y, size], draw);
 
 /** Light on one side of something round, shade on the other. */
 const rounded = ({ pen }: Scene, x: number, half: number, colour: Colour, dark = 0.5) =>
@@ -36,8 +30,7 @@ function cabin(scene: Scene, roof: Colour, walls: Colour = logs) {
   const wood = lit(scene, walls),
     tiles = lit(scene, roof);
   spot(pen, 0, 0, 0.8, 0.1, scale(wood, 0.2), 0.6);
-  pen.fillStyle = css(scale(wood, 0.55));
-  pen.fillRect(0.2, -0.88, 0.14, 0.5);
+  boxes(pen, css(scale(wood, 0.55)))`0.2 -0.88 0.14 0.5`;
   straight(pen, css(wood))`-0.5 0, -0.5 -0.42, 0 -0.88, 0.5 -0.42, 0.5 0`;
   pen.fillStyle = css(scale(wood, 0.5), 0.5);
   for (const log of range(8)) pen.fillRect(-0.5, -log * 0.053, 1, 0.01);
@@ -53,14 +46,12 @@ function tiledHouse(scene: Scene, floors: number, roof = slate, plaster = tone(0
   const { pen, random, mood } = scene;
   const wall = lit(scene, plaster),
     top = -0.46 * floors - 0.17;
-  pen.fillStyle = fall(pen, top, 0, css(wall), css(scale(wall, 0.78)));
-  pen.fillRect(0, top, 1, -top);
+  boxes(pen, fall(pen, top, 0, css(wall), css(scale(wall, 0.78))))`0 ${top} 1 ${-top}`;
   const [frame, pane] = [tone(0.35, 0.06, 45), tone(0.5, 0.04, 60)].map((one) => lit(scene, one));
   for (const floor of range(floors))
     for (const left of [0.12, 0.4, 0.68]) {
       const y = top + 0.15 + floor * 0.46;
-      pen.fillStyle = css(pane!);
-      pen.fillRect(left, y, 0.19, 0.23);
+      boxes(pen, css(pane!))`${left} ${y} 0.19 0.23`;
       if (random.chance(0.2 + 0.6 * mood.night)) glowing(scene, left, y, 0.19, 0.23);
       pen.fillStyle = css(frame!);
       pen.fillRect(left - 0.012, y - 0.016, 0.214, 0.02);
@@ -79,14 +70,11 @@ function courtyard(scene: Scene, isSnowy: boolean) {
   put(scene, -0.95, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
   put(scene, 0, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
   const wall = lit(scene, tone(0.84, 0.015, 80));
-  pen.fillStyle = fall(pen, -0.36, 0, css(wall), css(scale(wall, 0.75)));
-  pen.fillRect(-1.25, -0.36, 2.5, 0.36);
-  pen.fillStyle = css(lit(scene, tiles));
-  pen.fillRect(-1.28, -0.4, 2.56, 0.06);
+  boxes(pen, fall(pen, -0.36, 0, css(wall), css(scale(wall, 0.75))))`-1.25 -0.36 2.5 0.36`;
+  boxes(pen, css(lit(scene, tiles)))`-1.28 -0.4 2.56 0.06`;
   straight(pen, css(lit(scene, tiles)))`-0.42 -0.52, -0.3 -0.68, 0.3 -0.68, 0.42 -0.52`;
   for (const side of [-1, 1]) {
-    pen.fillStyle = css(lit(scene, tone(0.5, 0.17, 28)));
-    pen.fillRect(side > 0 ? 0.008 : -0.238, -0.52, 0.23, 0.52);
+    boxes(pen, css(lit(scene, tone(0.5, 0.17, 28))))`${side > 0 ? 0.008 : -0.238} -0.52 0.23 0.52`;
     lantern(scene, side * 0.33, -0.38, 0.05);
   }
 }
@@ -135,8 +123,7 @@ function lighthouse(scene: Scene) {
       const beam = ramp(pen, [0, 0], [side, 0], [0, css(warm, 0.55)], [1, css(warm, 0)]);
       straight(pen, beam)`0 -0.95, ${side} -1.2, ${side} -0.72`;
     }
-  pen.fillStyle = css(scale(red, 0.5));
-  pen.fillRect(-0.085, -0.87, 0.17, 0.02);
+  boxes(pen, css(scale(red, 0.5)))`-0.085 -0.87 0.17 0.02`;
   glowing(scene, -0.045, -0.95, 0.09, 0.08);
   straight(pen, css(red))`-0.065 -0.95, 0 -1.03, 0.065 -0.95`;
 }
@@ -147,16 +134,13 @@ function windmill(scene: Scene) {
     wood = css(lit(scene, tone(0.4, 0.06, 45)));
   straight(pen, rounded(scene, 0, 0.17, wall))`-0.17 0, -0.1 -0.62, 0.1 -0.62, 0.17 0`;
   straight(pen, css(lit(scene, tone(0.5, 0.13, 35))))`-0.13 -0.62, 0 -0.78, 0.13 -0.62`;
-  pen.fillStyle = wood;
-  pen.fillRect(-0.035, -0.15, 0.07, 0.15);
+  boxes(pen, wood)`-0.035 -0.15 0.07 0.15`;
   glowing(scene, -0.025, -0.38, 0.05, 0.07);
   for (const wing of range(4))
     put(scene, 0, -0.64, 1, () => {
       pen.rotate(0.5 + (wing * Math.PI) / 2);
-      pen.fillStyle = css(mix(wall, white, 0.4), 0.9);
-      pen.fillRect(0.01, 0.1, 0.09, 0.38);
-      pen.fillStyle = wood;
-      pen.fillRect(-0.01, 0, 0.02, 0.5);
+      boxes(pen, css(mix(wall, white, 0.4), 0.9))`0.01 0.1 0.09 0.38`;
+      boxes(pen, wood)`-0.01 0 0.02 0.5`;
       for (const bar of range(6)) pen.fillRect(0, 0.1 + bar * 0.075, 0.1, 0.008);
     });
 }
@@ -187,8 +171,7 @@ function longWall(scene: Scene) {
   }
   for (const [x, y, tall] of climb.slice(1, -1).toReversed())
     put(scene, x * wide, y, tall, () => {
-      pen.fillStyle = rounded(scene, 0, 1, veiled(stone, tall), 0.55);
-      pen.fillRect(-0.8, -2.1, 1.6, 2.15);
+      boxes(pen, rounded(scene, 0, 1, veiled(stone, tall), 0.55))`-0.8 -2.1 1.6 2.15`;
       for (const tooth of range(4)) pen.fillRect(tooth * 0.5 - 0.88, -2.35, 0.28, 0.3);
       pen.fillStyle = css(veiled(scale(stone, 0.22), tall));
       for (const gate of [-0.5, -0.12, 0.26]) pen.fillRect(gate, -1.6, 0.24, 0.42);
@@ -199,8 +182,7 @@ function longWall(scene: Scene) {
 function turret(scene: Scene, tall: number, roof: Colour) {
   const { pen, mood } = scene;
   const stone = mix(lit(scene, tone(0.82, 0.025, 75)), mood.haze, 0.1);
-  pen.fillStyle = rounded(scene, 0, 1, stone);
-  pen.fillRect(-1, -tall, 2, tall);
+  boxes(pen, rounded(scene, 0, 1, stone))`-1 ${-tall} 2 ${tall}`;
   pen.fillStyle = css(scale(stone, 0.25));
   if (mood.night > 0.3) glowing(scene, -0.22, 0.7 - tall, 0.44, 0.8);
   else pen.fillRect(-0.22, 0.7 - tall, 0.44, 0.8);
@@ -222,9 +204,7 @@ function church(scene: Scene) {
   const { pen } = scene;
   put(scene, 0.2, 0, 0.62, () => cabin(scene, spires, tone(0.95, 0.01, 80)));
   put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6, spires));
-  pen.fillStyle = css(lit(scene, tone(0.8, 0.12, 85)));
-  pen.fillRect(-0.146, -1.07, 0.012, 0.1);
-  pen.fillRect(-0.17, -1.04, 0.06, 0.012);
+  boxes(pen, css(lit(scene, tone(0.8, 0.12, 85))))`-0.146 -1.07 0.012 0.1, -0.17 -1.04 0.06 0.012`;
 }
 
 /** Of iron beams, wide below and thin above. */
@@ -271,12 +251,9 @@ function yurts(scene: Scene) {
   for (const [x, near] of dots`0.95 0.31, -0.85 0.35, 0 0.5`)
     put(scene, x, 0, near, () => {
       const paint = rounded(scene, 0, 1, felt, 0.6);
-      pen.fillStyle = paint;
-      pen.fillRect(-1, -0.64, 2, 0.64);
+      boxes(pen, paint)`-1 -0.64 2 0.64`;
       curved(pen, paint)`-1.06 -0.61, -0.55 -1.12, 0 -1.3, 0.55 -1.12, 1.06 -0.61`;
-      pen.fillStyle = red;
-      pen.fillRect(-1, -0.64, 2, 0.09);
-      pen.fillRect(-0.2, -0.5, 0.4, 0.5);
+      boxes(pen, red)`-1 -0.64 2 0.09, -0.2 -0.5 0.4 0.5`;
     });
 }
 

@@ -1,7 +1,7 @@
 import type { Mood } from "../picture/mood";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
-import { fall, flow, oval, type Pen, texture } from "../renderer/paint";
+import { boxes, fall, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
   ball,
@@ -15,10 +15,10 @@ import {
   placed,
   range,
   type Sheet,
+  setAt,
   sheet,
   turned,
   type Vec,
-  within,
 } from "../renderer/sculpt";
 import { cubes, dark, gold, metal, white } from "../things/making";
 import { things } from "../things/things";
@@ -70,12 +70,11 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
   const window = [3.6, 3.4] as const;
   const view = texture(512, [0, 0], window, (pen) => glass(mood, random, 2, false)(pen, ...window));
   const hang = (from: number) =>
-    sheet(
-      10,
-      50,
-      (u, v) => [side * (WIDE - 0.12 - 0.1 * Math.sin(u * 40)), -4.9 + 4.7 * v, from + u * 0.95],
-      (_, u, v) => [u, v],
-    );
+    sheet(10, 50, (u, v) => [
+      side * (WIDE - 0.12 - 0.1 * Math.sin(u * 40)),
+      -4.9 + 4.7 * v,
+      from + u * 0.95,
+    ]);
   const curtain = { colour: mix(white, wall, 0.3), soft: 0.7, fuzz: 0.4 };
   const across: Vec = [2 * WIDE, 0, 0],
     ahead: Vec = [0, 0, 9],
@@ -125,8 +124,7 @@ function panel([x, y, wide, tall]: Piece, draw: Draw, frame: Material = iron, gl
 const written =
   (ground: Colour, ...lines: string[]): Draw =>
   (pen, wide, tall) => {
-    pen.fillStyle = css(ground);
-    pen.fillRect(0, 0, wide, tall);
+    boxes(pen, css(ground))`0 0 ${wide} ${tall}`;
     pen.scale(0.01, 0.01);
     pen.fillStyle = css(mix(white, ground, 0.1));
     const high = (tall * 100) / (lines.length + 1);
@@ -186,8 +184,7 @@ const outlook = ({ mood, random }: Room, place: Piece, panes: number, isCity = t
 /** A painting of round spots. */
 function art(random: Random, colours: readonly Colour[], x: number, wide: number, tall: number) {
   const draw: Draw = (pen) => {
-    pen.fillStyle = css(white);
-    pen.fillRect(0, 0, wide * 2, tall * 2);
+    boxes(pen, css(white))`0 0 ${wide * 2} ${tall * 2}`;
     for (const _ of range(6)) {
       const [left, top] = [random.between(0.5, 1.5) * wide, random.between(0.5, 1.5) * tall];
       pen.fillStyle = css(random.pick(colours), 0.85);
@@ -226,8 +223,7 @@ const bookcase = (random: Random, wood: Colour): Part[] => [
           high = random.between(0.5, 0.68);
         pen.fillStyle = css(tone(random.between(0.35, 0.8), 0.09, random.between(0, 360)));
         pen.fillRect(x, 0.7 - high, thick - 0.012, high);
-        pen.fillStyle = css(gold.colour, 0.6);
-        pen.fillRect(x, 0.7 - high * 0.8, thick - 0.012, 0.03);
+        boxes(pen, css(gold.colour, 0.6))`${x} ${0.7 - high * 0.8} ${thick - 0.012} 0.03`;
         x += thick;
       }
     });
@@ -416,8 +412,7 @@ const furniture = {
       form(lathe(dots`0.03 -3.6, 0.03 -0.05, 0.35 0`), metal, moved(drip, 0, -4.6)),
       ...cubes({ colour: tone(0.9, 0.04, 220), glow: 0.3 }, 0.2)`${drip} -3.3 -4.5 0.17 0.3 0.06`,
       ...panel([side * 2.9, -3.3, 0.65, 0.45], (pen) => {
-        pen.fillStyle = css(tone(0.2, 0.04, 240));
-        pen.fillRect(0, 0, 2, 1);
+        boxes(pen, css(tone(0.2, 0.04, 240)))`0 0 2 1`;
         pen.strokeStyle = css(tone(0.8, 0.2, 145));
         pen.lineWidth = 0.04;
         pen.stroke(flow(dots`0 0.5, 0.35 0.5, 0.45 0.15, 0.55 0.75, 0.65 0.5, 1.3 0.5`));
@@ -459,7 +454,7 @@ const furniture = {
       ...[-0.8, -1.7].flatMap((y) => [
         ...cubes({ colour: wood })`0 ${y} -5.2 3.6 0.06 0.35`,
         ...range(8).flatMap((place) =>
-          placed(weight, within(moved(place * 0.9 - 3.1, y - 0.06, -5.1), turned(0, 0, 0, 0.3))),
+          placed(weight, setAt([place * 0.9 - 3.1, y - 0.06, -5.1], 0, 0, 0, 0.3)),
         ),
       ]),
       ...panel([0, -3.5, 3.7, 1], mirror),
@@ -500,8 +495,8 @@ const furniture = {
       )`-1.35 -1.3 -5.3 0.45 1.3 0.6, 1.35 -1.3 -5.3 0.45 1.3 0.6, 0 -2.3 -5.3 1.8 0.35 0.6, 0 -3.9 -5.5 1.2 1.4 0.4`,
       ...cubes({ colour: wood }, 0.08)`0 -2.72 -5.2 2.1 0.1 0.75`,
       ...cubes({ colour: dark })`0 -1 -5.8 1 1 0.05`,
-      ...placed(shapeToy("toy 🔥"), within(moved(0, -0.1, -5), turned(0, 0, 0, 0.62))),
-      ...placed(shapeToy("toy 🪵"), within(moved(2.5, 0, -5), turned(0.3, 0, 0, 0.4))),
+      ...placed(shapeToy("toy 🔥"), setAt([0, -0.1, -5], 0, 0, 0, 0.62)),
+      ...placed(shapeToy("toy 🪵"), setAt([2.5, 0, -5], 0.3, 0, 0, 0.4)),
       ...[-1, 1].flatMap((side) => at(chair(cloth, wood), side * 2.4, -3.4, -side * 0.9, 1.6)),
       rug(mix(accent, white, 0.3), cloth, 2.2, 1.4),
       ...art(random, [cloth, accent, wood], 0, 0.6, 0.45),
@@ -517,7 +512,7 @@ const furniture = {
       ...range(9).map((jar) => {
         const size = random.between(0.5, 0.62);
         const shape = lathe(dots`0 -1.3, 0.3 -1.28, 0.34 -1.1, 0.62 -0.75, 0.42 0, 0 0`, 20);
-        return form(shape, clay, within(moved(jar * 0.9 - 3.6, -1.4, -5.3), turned(0, 0, 0, size)));
+        return form(shape, clay, setAt([jar * 0.9 - 3.6, -1.4, -5.3], 0, 0, 0, size));
       }),
       ...dots`-2.5 -3.4, 2.5 -3.4, 0 -4.2`.flatMap(([x, z]) => [
         ...at(table(wood, 0.85, 1.3, 0.7), x, z),
@@ -527,7 +522,7 @@ const furniture = {
         ),
       ]),
       ...[-2.2, 2.2].flatMap((x) =>
-        placed(shapeToy("toy 🏮"), within(moved(x, -3.6, -3.8), turned(0, 0, 0, 0.42))),
+        placed(shapeToy("toy 🏮"), setAt([x, -3.6, -3.8], 0, 0, 0, 0.42)),
       ),
     ];
   },
@@ -547,10 +542,7 @@ const furniture = {
     ..."🔨🪚🔧🪛📐🪓"
       .split(/(?:)/u)
       .flatMap((tool, place) =>
-        placed(
-          shapeToy(`toy ${tool}`),
-          within(moved(place * 1.05 - 2.6, -2.6, -5.5), turned(0, 0, 0, 0.42)),
-        ),
+        placed(shapeToy(`toy ${tool}`), setAt([place * 1.05 - 2.6, -2.6, -5.5], 0, 0, 0, 0.42)),
       ),
     ...at(stands.counter({ cloth: wood, wood, accent, wall: white, floor: white }).parts, 0, -4.6),
     ...range(4).flatMap(

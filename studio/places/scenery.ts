@@ -3,7 +3,7 @@ import type { Mood } from "../picture/mood";
 import { facet } from "../picture/shapes";
 import { type Colour, css, fromLight, mix, scale, tone, white } from "../renderer/colour";
 import { roughness } from "../renderer/noise";
-import { type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { range, vecs } from "../renderer/sculpt";
 
@@ -97,15 +97,10 @@ export function sun({ pen, wide, mood }: Scene, size = 0.06) {
   spot(pen, x, y, size * 9, size * 9, mood.glow, isMoon ? 0.22 : 0.5);
   const ring = isLow ? tone(0.8, 0.17, 52) : disk;
   spot(pen, x, y, size * 3.4, size * 3.4, ring, isMoon ? 0.3 : 0.95);
-  pen.fillStyle = css(disk);
-  disc(pen, x, y, isMoon || isLow ? size : size * 0.8);
-  if (isMoon)
-    for (const [
-      aside,
-      down,
-      wide,
-    ] of vecs`-0.3 -0.25 0.3, 0.25 0.05 0.24, -0.15 0.4 0.2, 0.35 -0.4 0.13`)
-      spot(pen, x + aside * size, y + down * size, wide * size, wide * size, mood.sky[2], 0.4);
+  disc(pen, x, y, isMoon || isLow ? size : size * 0.8, css(disk));
+  const seas = vecs`-0.3 -0.25 0.3, 0.25 0.05 0.24, -0.15 0.4 0.2, 0.35 -0.4 0.13`;
+  for (const [aside, down, wide] of isMoon ? seas : [])
+    spot(pen, x + aside * size, y + down * size, wide * size, wide * size, mood.sky[2], 0.4);
 }
 
 /** A sky of clouds that grow smaller towards the horizon; `much` is how much of it they cover. */
@@ -177,8 +172,7 @@ export function water({ pen, wide, mood, random }: Scene, y: number, colour: Col
     css(mix(colour, mood.haze, 0.5), 0.7 - 0.6 * clear),
     css(colour, 0.98 - 0.5 * clear),
   ];
-  pen.fillStyle = fall(pen, y, 1, ...veils);
-  pen.fillRect(0, y, wide, 1 - y);
+  boxes(pen, fall(pen, y, 1, ...veils))`0 ${y} ${wide} ${1 - y}`;
   for (const glint of range(110 - 85 * clear)) {
     const down = random.next() ** 1.5,
       aside = random.between(-0.1, 0.1) * (0.5 + down);
@@ -238,8 +232,7 @@ export function bokeh(
       radius = size * random.between(0.4, 1.2),
       colour = random.pick(colours);
     spot(pen, x, y, radius * 2.2, radius * 2.2, colour, strength * 0.4);
-    pen.fillStyle = css(colour, strength * random.between(0.3, 0.9));
-    disc(pen, x, y, radius);
+    disc(pen, x, y, radius, css(colour, strength * random.between(0.3, 0.9)));
   }
   pen.restore();
 }
@@ -310,6 +303,5 @@ function blossom({ pen, random, mood }: Scene, [x, y]: Dot, size: number, colour
     const at = [x + Math.cos(angle) * size * 0.5, y + Math.sin(angle) * size * 0.42] as const;
     oval(pen, ...at, size * 0.48, size * 0.32, angle);
   }
-  pen.fillStyle = css(scale(colour, 0.45), 0.7);
-  disc(pen, x, y, size * 0.16);
+  disc(pen, x, y, size * 0.16, css(scale(colour, 0.45), 0.7));
 }

@@ -1,6 +1,6 @@
 import { facet } from "../picture/shapes";
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { curved, type Dot, flow, spot, straight } from "../renderer/paint";
+import { boxes, curved, spot, straight, stroke } from "../renderer/paint";
 import { dots, range } from "../renderer/sculpt";
 import { lit, type Scene } from "./scenery";
 
@@ -33,15 +33,10 @@ const liner = afloat(0.2, (scene) => {
   const hull = lit(scene, tone(0.3, 0.07, 255)),
     deck = lit(scene, white);
   straight(pen, css(hull))`-1 -0.2, -0.88 0.03, 0.85 0.03, 1.08 -0.25`;
-  const decks: Dot[] = [
-    [-0.8, 0.78],
-    [-0.66, 0.62],
-    [-0.5, 0.45],
-  ];
+  const decks = dots`-0.8 0.78, -0.66 0.62, -0.5 0.45`;
   for (const [floor, [from, to]] of decks.entries()) {
     const y = -0.32 - floor * 0.12;
-    pen.fillStyle = css(scale(deck, 1 - floor * 0.04));
-    pen.fillRect(from, y, to - from, 0.13);
+    boxes(pen, css(scale(deck, 1 - floor * 0.04)))`${from} ${y} ${to - from} 0.13`;
     pen.fillStyle = css(mood.night > 0.3 ? tone(0.88, 0.12, 75) : scale(hull, 1.3));
     for (const window of range(18 - floor * 3))
       pen.fillRect(from + 0.05 + window * 0.085, y + 0.04, 0.05, 0.045);
@@ -59,9 +54,7 @@ const boat = afloat(0.08, ({ pen, mood }) => {
   curved(pen, dark)`0.02 -0.08, 0.06 -0.42, 0.14 -0.52, 0.22 -0.42, 0.28 -0.08`;
   curved(pen, dark)`-0.06 -0.5, 0.14 -0.68, 0.34 -0.5, 0.14 -0.54`;
   curved(pen, dark)`-0.72 -0.08, -0.62 -0.36, -0.3 -0.38, -0.16 -0.08`;
-  pen.strokeStyle = dark;
-  pen.lineWidth = 0.025;
-  pen.stroke(flow(dots`0.2 -0.34, 0.62 0.05, 0.86 0.3`));
+  stroke(pen, dark, 0.025)`0.2 -0.34, 0.62 0.05, 0.86 0.3`;
 });
 
 export const ships = { boats: boat, sails: sail, liner };

@@ -1,5 +1,5 @@
 import { css, scale, tone, white } from "../renderer/colour";
-import { ramp, spot } from "../renderer/paint";
+import { apart, ramp, spot } from "../renderer/paint";
 import { range, vecs } from "../renderer/sculpt";
 import { lit, type Scene, stars } from "./scenery";
 
@@ -86,28 +86,26 @@ export const lights = {
   balloons(scene) {
     const { pen, wide, mood } = scene;
     for (const [x, y, size] of vecs`0.3 0.2 0.1, 0.66 0.33 0.06, 0.83 0.14 0.04`) {
-      pen.save();
-      pen.translate(x * wide, y);
-      pen.scale(size, size);
-      for (const stripe of range(7)) {
-        const colour = lit(scene, stripe % 2 ? white : tone(0.66, 0.18, x * 420 - 100));
-        const light = 1 - 0.09 * (mood.sun[0] < 0.5 ? stripe : 6 - stripe);
-        pen.fillStyle = css(scale(colour, light));
-        const [from = 0, to = 0] = [stripe, stripe + 1].map((edge) =>
-          Math.cos((edge / 7) * Math.PI),
-        );
-        pen.beginPath();
-        pen.moveTo(0, -1);
-        pen.bezierCurveTo(-from * 1.3, -1, -from * 1.3, 0.1, -from * 0.2, 1);
-        pen.lineTo(-to * 0.2, 1);
-        pen.bezierCurveTo(-to * 1.3, 0.1, -to * 1.3, -1, 0, -1);
-        pen.fill();
-      }
-      pen.fillStyle = css(lit(scene, tone(0.45, 0.07, 50)));
-      pen.fillRect(-0.17, 1.25, 0.34, 0.25);
-      pen.fillRect(-0.16, 1, 0.02, 0.3);
-      pen.fillRect(0.14, 1, 0.02, 0.3);
-      pen.restore();
+      apart(pen, [x * wide, y, size], () => {
+        for (const stripe of range(7)) {
+          const colour = lit(scene, stripe % 2 ? white : tone(0.66, 0.18, x * 420 - 100));
+          const light = 1 - 0.09 * (mood.sun[0] < 0.5 ? stripe : 6 - stripe);
+          pen.fillStyle = css(scale(colour, light));
+          const [from = 0, to = 0] = [stripe, stripe + 1].map((edge) =>
+            Math.cos((edge / 7) * Math.PI),
+          );
+          pen.beginPath();
+          pen.moveTo(0, -1);
+          pen.bezierCurveTo(-from * 1.3, -1, -from * 1.3, 0.1, -from * 0.2, 1);
+          pen.lineTo(-to * 0.2, 1);
+          pen.bezierCurveTo(-to * 1.3, 0.1, -to * 1.3, -1, 0, -1);
+          pen.fill();
+        }
+        pen.fillStyle = css(lit(scene, tone(0.45, 0.07, 50)));
+        pen.fillRect(-0.17, 1.25, 0.34, 0.25);
+        pen.fillRect(-0.16, 1, 0.02, 0.3);
+        pen.fillRect(0.14, 1, 0.02, 0.3);
+      });
     }
   },
 } satisfies Record<string, (scene: Scene, horizon: number) => void>;

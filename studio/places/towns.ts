@@ -1,6 +1,6 @@
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { disc, fall, spot, sweep } from "../renderer/paint";
+import { boxes, disc, fall, spot, sweep } from "../renderer/paint";
 import { range } from "../renderer/sculpt";
 import { crowd, floor, garland, lantern, skyline } from "./buildings";
 import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";
@@ -47,8 +47,7 @@ export const towns = {
       const dim = { ...scene, mood: { ...mood, glow: shade } };
       branch(dim, [-0.05, 0.55], -0.4, 0.8, [shade], shade);
       pen.restore();
-      pen.fillStyle = css(scale(red, 0.3));
-      pen.fillRect(0, 0, wide, 0.1);
+      boxes(pen, css(scale(red, 0.3)))`0 0 ${wide} 0.1`;
       const edge = css(scale(tile, 0.4));
       for (let x = 0; x < wide + 0.03; x += 0.034) {
         pen.fillStyle = sweep(
@@ -62,8 +61,7 @@ export const towns = {
         pen.fillRect(x - 0.013, 0, 0.026, 0.075);
         disc(pen, x, 0.075, 0.0145);
       }
-      pen.fillStyle = css(tone(0.55, 0.02, 80));
-      pen.fillRect(0, 0.9, wide, 0.1);
+      boxes(pen, css(tone(0.55, 0.02, 80)))`0 0.9 ${wide} 0.1`;
     },
   },
 
@@ -98,8 +96,7 @@ export const towns = {
         );
         pen.fillRect(x, 0.08, wide * 0.13, 0.28);
       }
-      pen.fillStyle = fall(pen, 0.5, 1, css(mix(blue, tiles, 0.35)), css(blue));
-      pen.fillRect(0, 0.48, wide, 0.52);
+      boxes(pen, fall(pen, 0.5, 1, css(mix(blue, tiles, 0.35)), css(blue)))`0 0.48 ${wide} 0.52`;
       for (const lane of [-3, -2, -1, 0, 1, 2, 3])
         for (const buoy of range(30)) {
           const near = (buoy / 30) ** 2;

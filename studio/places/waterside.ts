@@ -1,6 +1,6 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
 import { type Dot, fall, flow, spot } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
+import { dots, range, vecs } from "../renderer/sculpt";
 import { type CoverName, cover, lotuses } from "./covers";
 import { HORIZON, type Land, namesOf } from "./land";
 import { below, lit, type Scene, water, waves } from "./scenery";
@@ -77,11 +77,7 @@ function paintCoast(scene: Scene, ground: CoverName, y: number) {
   pen.restore();
   if (ground !== "sand") return;
   const foam = mix(white, mood.sky[1], 0.2 + 0.4 * mood.night);
-  for (const [back, thick, alpha] of [
-    [0.03, 0.004, 0.4],
-    [0.014, 0.006, 0.6],
-    [0, 0.011, 0.9],
-  ] as const) {
+  for (const [back, thick, alpha] of vecs`0.03 0.004 0.4, 0.014 0.006 0.6, 0 0.011 0.9`) {
     pen.strokeStyle = css(foam, alpha);
     pen.lineWidth = thick;
     pen.stroke(flow(line.map(([x, at]) => [x, at - back])));

@@ -113,8 +113,7 @@ export const wilds = {
       const x = wide * (random.chance(0.5) ? 0.2 : 0.8),
         planet = tone(0.75, 0.13, hue + 120);
       const shade = [mix(planet, white, 0.5), planet, scale(planet, 0.1)].map((one) => css(one));
-      pen.fillStyle = sweep(pen, x - 0.1, x + 0.1, ...shade);
-      disc(pen, x, 0.2, 0.1);
+      disc(pen, x, 0.2, 0.1, sweep(pen, x - 0.1, x + 0.1, ...shade));
       pen.strokeStyle = css(mix(planet, white, 0.6), 0.7);
       pen.lineWidth = 0.008;
       pen.beginPath();

@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, lightOfByte } from "./colour";
-import { dots, type Texture } from "./sculpt";
+import { dots, read, type Texture, type Written } from "./sculpt";
 
 export type Dot = readonly [number, number];
 
@@ -121,8 +121,8 @@ type Paint = Pen["fillStyle"];
 
 /** Fills a piece with straight edges, whose corners are written like a path. */
 export const straight =
-  (pen: Pen, paint: Paint) =>
-  (text: TemplateStringsArray, ...numbers: number[]) => {
+  (pen: Pen, paint: Paint): Written<void> =>
+  (text, ...numbers) => {
     pen.fillStyle = paint;
     pen.beginPath();
     for (const corner of dots(text, ...numbers)) pen.lineTo(...corner);
@@ -131,11 +131,41 @@ export const straight =
 
 /** The same with a smooth edge. */
 export const curved =
-  (pen: Pen, paint: Paint) =>
-  (text: TemplateStringsArray, ...numbers: number[]) => {
+  (pen: Pen, paint: Paint): Written<void> =>
+  (text, ...numbers) => {
     pen.fillStyle = paint;
     pen.fill(flow(dots(text, ...numbers), true));
   };
+
+/** Fills boxes, each written as its left, its top and its two sides: boxes(pen, red)`0 0 1 1, 2 0 1 1`. */
+export const boxes =
+  (pen: Pen, paint: Paint): Written<void> =>
+  (text, ...numbers) => {
+    pen.fillStyle = paint;
+    for (const [left = 0, top = 0, wide = 0, tall = 0] of read(text, numbers))
+      pen.fillRect(left, top, wide, tall);
+  };
+
+/** Draws a smooth line of that width, its dots written like a path. */
+export const stroke =
+  (pen: Pen, paint: Paint, width: number): Written<void> =>
+  (text, ...numbers) => {
+    pen.strokeStyle = paint;
+    pen.lineWidth = width;
+    pen.stroke(flow(dots(text, ...numbers)));
+  };
+
+type Spot = readonly [x: number, y: number, size?: number, turn?: number];
+
+/** Lets something be drawn around 0 0 at its place, so large and so much turned. */
+export function apart(pen: Pen, [x, y, size = 1, turn = 0]: Spot, draw: () => void) {
+  pen.save();
+  pen.translate(x, y);
+  pen.rotate(turn);
+  pen.scale(size, size);
+  draw();
+  pen.restore();
+}
 
 /** A soft spot of colour that fades to nothing at its rim. */
 export function spot(
@@ -156,7 +186,8 @@ export function spot(
   pen.restore();
 }
 
-export function disc(pen: Pen, x: number, y: number, radius: number) {
+export function disc(pen: Pen, x: number, y: number, radius: number, paint = pen.fillStyle) {
+  pen.fillStyle = paint;
   pen.beginPath();
   pen.arc(x, y, radius, 0, 7);
   pen.fill();

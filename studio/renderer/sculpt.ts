@@ -39,6 +39,10 @@ export function sheet(
   return { rows, columns, points, places, normals: normalsOf(rows, columns, points) };
 }
 
+/** A surface that goes around: by the angle, 0 in front, and from its top, 0, to its foot, 1. */
+export const mantle = (rows: number, columns: number, surface: Surface) =>
+  sheet(rows, columns, (u, v) => surface((u * 2 - 1) * Math.PI, v));
+
 function normalsOf(rows: number, columns: number, points: Float32Array): Float32Array {
   const normals = new Float32Array(points.length);
   for (let row = 0; row < rows; row++) {
@@ -105,6 +109,12 @@ export function within(outer: Place, inner: Place): Place {
   return [a[0], b[0], c[0], a[1], b[1], c[1], a[2], b[2], c[2], ...put(outer, move)];
 }
 
+/** Turned where it is, then moved to a place. */
+export const setAt = (
+  place: readonly [number, number, number?],
+  ...turn: Parameters<typeof turned>
+): Place => within(moved(...place), turned(...turn));
+
 export const put = (
   [ax, bx, cx, ay, by, cy, az, bz, cz, mx, my, mz]: Place,
   [x, y, z]: Vec,
@@ -157,20 +167,21 @@ export const form = (sheet: Sheet, material: Material, place?: Place): Part => (
 export const placed = (parts: readonly Part[], place: Place): Part[] =>
   parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
 
-/** Rows of numbers, written like a path. */
+/** What is made of rows of numbers that are written like a path. */
+export type Written<Made> = (text: TemplateStringsArray, ...numbers: number[]) => Made;
+
+/** The rows themselves. */
 export const read = (text: TemplateStringsArray, numbers: readonly number[]) =>
   String.raw({ raw: text }, ...numbers)
     .split(",")
     .map((place) => place.trim().split(/\s+/).map(Number));
 
 /** Places on a plane, written like a path: dots`0 -1.2, 0.4 -1`. */
-export const dots = (
-  text: TemplateStringsArray,
-  ...numbers: number[]
-): (readonly [number, number])[] => read(text, numbers).map(([x = 0, y = 0]) => [x, y]);
+export const dots: Written<(readonly [number, number])[]> = (text, ...numbers) =>
+  read(text, numbers).map(([x = 0, y = 0]) => [x, y]);
 
 /** Places in space, written like a path. */
-export const vecs = (text: TemplateStringsArray, ...numbers: number[]): Vec[] =>
+export const vecs: Written<Vec[]> = (text, ...numbers) =>
   read(text, numbers).map(([x = 0, y = 0, z = 0]) => [x, y, z]);
 
 /** 0, 1, 2 and so on, for `count` pieces that are alike. */

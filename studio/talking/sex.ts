@@ -1,6 +1,6 @@
 import { noteIn } from "../fashion/recipe";
-import type { Age } from "../figures/person";
-import { isMalePerson, whoIs } from "../pages/character";
+import { type Age, isMale } from "../figures/person";
+import { whoIs } from "../pages/character";
 import { lookAtFace } from "../photos/manOrWoman";
 import { marksOn } from "../photos/marks";
 import { openPhoto } from "../photos/openPhoto";
@@ -25,5 +25,5 @@ export async function ageOn(content: Uint8Array): Promise<Age | null> {
 /** Whether a photo shows a man or a woman. */
 export async function sexOn(content: Uint8Array): Promise<"man" | "woman" | null> {
   const age = await ageOn(content);
-  return age && (isMalePerson({ age }) ? "man" : "woman");
+  return age && (isMale(age) ? "man" : "woman");
 }

@@ -2,15 +2,14 @@ import { hex, mix, tone } from "../renderer/colour";
 import {
   ball,
   box,
+  dots,
   lathe,
   type Material,
-  moved,
   type Part,
   range,
+  setAt,
   tube,
-  turned,
   type Vec,
-  within,
 } from "../renderer/sculpt";
 import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white } from "./making";
 
@@ -62,14 +61,10 @@ const shapes = {
   disc: (numbers) => ({ sheet: coin(vecOf(numbers), numbers[3] ?? 0.1) }),
   ring([y = 0, z = 0, size = 1, thick = 0.1]) {
     const out = size + thick;
-    const sheet = lathe([
-      [size, -0.06],
-      [out, -0.04],
-      [out, 0.04],
-      [size, 0.06],
-      [size, -0.06],
-    ]);
-    return { sheet, place: within(moved(0, y, z), turned(0, Math.PI / 2)) };
+    const sheet = lathe(
+      dots`${size} -0.06, ${out} -0.04, ${out} 0.04, ${size} 0.06, ${size} -0.06`,
+    );
+    return { sheet, place: setAt([0, y, z], 0, Math.PI / 2) };
   },
 } satisfies Record<string, Shape>;
 

@@ -6,9 +6,9 @@ import {
   form,
   lathe,
   loop,
+  mantle,
   range,
   rounded,
-  sheet,
   tube,
   type Vec,
 } from "../renderer/sculpt";
@@ -52,9 +52,8 @@ export const cosmetics = {
 
   lipstick({ main }) {
     // Cut off aslant.
-    const tip = sheet(20, 24, (u, v) => {
-      const around = (u * 2 - 1) * Math.PI,
-        wide = 0.23 * rounded(1 - v, 0.35);
+    const tip = mantle(20, 24, (around, v) => {
+      const wide = 0.23 * rounded(1 - v, 0.35);
       const [x, z] = [Math.sin(around), Math.cos(around)];
       return [wide * x, -1.6 - (0.7 + 0.15 * x) * (1 - v), wide * z];
     });

@@ -1,5 +1,5 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
-import { texture } from "../renderer/paint";
+import { boxes, texture } from "../renderer/paint";
 import {
   dots,
   form,
@@ -11,12 +11,11 @@ import {
   placed,
   range,
   rounded,
+  setAt,
   sheet,
   tube,
-  turned,
   type Vec,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { served } from "./dishes";
 import { coin, glaze, labelled, leafy, type Make, painted, white } from "./making";
@@ -30,10 +29,7 @@ export const food = {
   /** Whole, in its sauce. */
   fish: (making) => [
     ...served("cubes #8a3a14 #5c8f34 #c8402c #8a3a14")(making).filter((_, index) => index < 12),
-    ...placed(
-      shapeToy("beast 🐟", hex("#b8682c")),
-      within(moved(0, -0.2, 0.3), turned(-0.2, -0.2, 0, 0.62)),
-    ),
+    ...placed(shapeToy("beast 🐟", hex("#b8682c")), setAt([0, -0.2, 0.3], -0.2, -0.2, 0, 0.62)),
   ],
 
   stirfry: served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a"),
@@ -74,7 +70,7 @@ export const food = {
       form(
         coin([0, 0, 0], 0.66),
         { colour: hex("#7a4a2a"), gloss: 0.2, texture: milk },
-        within(moved(0, -0.94), turned(0, Math.PI / 2)),
+        setAt([0, -0.94], 0, Math.PI / 2),
       ),
     ];
   },
@@ -123,8 +119,8 @@ export const food = {
       colour: hex("#3fae6a"),
       gloss: 0.4,
     }),
-    ...placed(shapeToy("toy 🍊"), within(moved(-1.15, 0, 0.1), turned(0.2, 0, 0, 0.5))),
-    ...placed(shapeToy("toy 🍊"), within(moved(1.1, 0, 0.4), turned(-0.3, 0, 0, 0.42))),
+    ...placed(shapeToy("toy 🍊"), setAt([-1.15, 0, 0.1], 0.2, 0, 0, 0.5)),
+    ...placed(shapeToy("toy 🍊"), setAt([1.1, 0, 0.4], -0.3, 0, 0, 0.42)),
   ],
 
   /** Steamed, in a basket of bamboo. */
@@ -169,10 +165,8 @@ export const food = {
   zongzi({ random }) {
     const green = tone(0.5, 0.1, 135);
     const veins = painted(256, css(green), (pen) => {
-      for (const line of range(70)) {
-        pen.fillStyle = css(tone(line % 2 ? 0.4 : 0.6, 0.1, 130), 0.5);
-        pen.fillRect(0, random.next(), 1, 0.006);
-      }
+      for (const line of range(70))
+        boxes(pen, css(tone(line % 2 ? 0.4 : 0.6, 0.1, 130), 0.5))`0 ${random.next()} 1 0.006`;
     });
     /** Three corners at the foot, one at the top. */
     const wrap = (around: number, down: number): Vec => {
@@ -191,9 +185,9 @@ export const food = {
     ];
     return [
       form(lathe(dots`0 -0.1, 1.28 -0.1, 1.6 -0.2, 1.63 -0.17, 1.12 0, 0 0`), glaze(white)),
-      ...wrapped(within(moved(-0.68, -0.1, 0.25), turned(0.4, 0, 0, 0.95))),
-      ...wrapped(within(moved(0.72, -0.1, 0.3), turned(1.3, 0, 0, 0.9))),
-      ...wrapped(within(moved(0.05, -0.1, -0.75), turned(2.2))),
+      ...wrapped(setAt([-0.68, -0.1, 0.25], 0.4, 0, 0, 0.95)),
+      ...wrapped(setAt([0.72, -0.1, 0.3], 1.3, 0, 0, 0.9)),
+      ...wrapped(setAt([0.05, -0.1, -0.75], 2.2)),
     ];
   },
 } satisfies Record<string, Make>;

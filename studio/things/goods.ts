@@ -1,19 +1,7 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
-import { ramp, spot } from "../renderer/paint";
-import {
-  ball,
-  box,
-  dots,
-  form,
-  lathe,
-  moved,
-  sheet,
-  tube,
-  turned,
-  vecs,
-  within,
-} from "../renderer/sculpt";
+import { boxes, ramp, spot } from "../renderer/paint";
+import { ball, box, dots, form, lathe, setAt, sheet, tube, vecs } from "../renderer/sculpt";
 import { built, type Piece } from "./built";
 import { dark, gold, labelled, lacquer, type Make, metal, painted, white } from "./making";
 
@@ -37,8 +25,7 @@ export const goods = {
       pen.roundRect(0.045, 0.022, 0.91, 0.956, 0.07);
       pen.clip();
       const sky = [0, css(tone(0.5, 0.2, 290))] as const;
-      pen.fillStyle = ramp(pen, [0, 0], [1, 1], sky, [0.5, css(main)], [1, css(accent)]);
-      pen.fillRect(0, 0, 1, 1);
+      boxes(pen, ramp(pen, [0, 0], [1, 1], sky, [0.5, css(main)], [1, css(accent)]))`0 0 1 1`;
       for (let blob = 0; blob < 6; blob++)
         spot(pen, random.next(), random.next(), 0.4, 0.22, random.pick([main, accent, white]), 0.7);
       // Laid over the phone, it becomes twice as high as wide.
@@ -47,8 +34,7 @@ export const goods = {
       pen.textAlign = "center";
       pen.font = `bold 0.18px ${family("sans", time)}`;
       pen.fillText(time, 0.5, 0.4);
-      pen.fillStyle = css(dark);
-      pen.fillRect(0.4, 0.08, 0.2, 0.034);
+      boxes(pen, css(dark))`0.4 0.08 0.2 0.034`;
     });
     const material = { colour: dark, gloss: 0.6, mirror: 0.35, texture: glass };
     return [form(box([0, -1.45, 0], [0.74, 1.45, 0.09], 0.055), material)];
@@ -74,7 +60,7 @@ export const goods = {
 
   /** Open, and leaning a little. */
   umbrella({ main, accent }) {
-    const place = within(moved(0, -1.5, 0), turned(0, -0.12, 0.16));
+    const place = setAt([0, -1.5, 0], 0, -0.12, 0.16);
     const canopy = sheet(24, 8 * ribs, (u, v) => {
       const around = u * Math.PI * 2,
         out = v * 1.5;

@@ -1,7 +1,7 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import { family } from "../renderer/fonts";
-import { texture } from "../renderer/paint";
+import { boxes, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import {
   add,
@@ -13,6 +13,7 @@ import {
   read,
   tube,
   type Vec,
+  type Written,
 } from "../renderer/sculpt";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */
@@ -39,15 +40,14 @@ export const lacquer = (colour: Colour): Material => ({
 /** Paints on a ground of one colour, which is 1 wide and 1 high. */
 export const painted = (size: number, ground: string, draw: (pen: SKRSContext2D) => void) =>
   texture(size, [0, 0], [1, 1], (pen) => {
-    pen.fillStyle = ground;
-    pen.fillRect(0, 0, 1, 1);
+    boxes(pen, ground)`0 0 1 1`;
     draw(pen);
   });
 
 /** Boxes of one material, each written as its middle and half its sizes: cubes(iron)`0 -1 0 2 1 0.5`. */
 export const cubes =
-  (material: Material, edge = 0.04) =>
-  (text: TemplateStringsArray, ...numbers: number[]): Part[] =>
+  (material: Material, edge = 0.04): Written<Part[]> =>
+  (text, ...numbers) =>
     read(text, numbers).map(([x = 0, y = 0, z = 0, wide = 1, tall = 1, deep = 1]) =>
       form(box([x, y, z], [wide, tall, deep], edge), material),
     );
@@ -67,10 +67,7 @@ export function labelled(
   size = 1,
 ): Material {
   const printed = painted(512, css(colour), (pen) => {
-    if (paper) {
-      pen.fillStyle = css(paper);
-      pen.fillRect(left, top, width, height);
-    }
+    if (paper) boxes(pen, css(paper))`${left} ${top} ${width} ${height}`;
     pen.save();
     pen.translate(0.5, top + height * 0.42);
     pen.scale(0.00085 * size, 0.0017 * (size > 1 ? 0.9 : 1));
@@ -84,8 +81,7 @@ export function labelled(
     pen.font = `24px ${family("sans", kind)}`;
     pen.fillText(kind, 0, 48);
     pen.restore();
-    pen.fillStyle = css(ink, 0.7);
-    pen.fillRect(0.5 - width * 0.2, top + height * 0.84, width * 0.4, 0.004);
+    boxes(pen, css(ink, 0.7))`${0.5 - width * 0.2} ${top + height * 0.84} ${width * 0.4} 0.004`;
   });
   return { ...glaze(colour), soft: 0.5, texture: printed };
 }

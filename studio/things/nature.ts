@@ -4,16 +4,14 @@ import {
   dots,
   form,
   lathe,
-  moved,
   type Part,
   placed,
   range,
+  setAt,
   sheet,
   tube,
-  turned,
   type Vec,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { glaze, type Make, white } from "./making";
 import { shapeToy, type Toy } from "./toys";
@@ -39,8 +37,7 @@ const bunch =
   ({ accent, tint }) => [
     ...wrapping(accent),
     ...vecs`0 -1.6 -0.5, -0.7 -1.45 -0.3, 0.7 -1.45 -0.3, -0.45 -1 0.3, 0.45 -1 0.3`.flatMap(
-      ([x, y, z]) =>
-        placed(shapeToy(flower, tint), within(moved(x, y, z), turned(x, 0, x * 0.7, 0.6))),
+      ([x, y, z]) => placed(shapeToy(flower, tint), setAt([x, y, z], x, 0, x * 0.7, 0.6)),
     ),
   ];
 
@@ -69,11 +66,7 @@ export const nature = {
       ),
       form(ball([0.86, -2.84, 0], [0.13, 0.11, 0.1]), plumage),
       form(ball([0.85, -2.94, 0], [0.09, 0.05, 0.07]), { colour: [0.7, 0.05, 0.04], gloss: 0.3 }),
-      form(
-        lathe(dots`0 -0.5, 0.045 0`, 10),
-        ink,
-        within(moved(0.95, -2.82, 0), turned(0, 0, 1.75)),
-      ),
+      form(lathe(dots`0 -0.5, 0.045 0`, 10), ink, setAt([0.95, -2.82, 0], 0, 0, 1.75)),
       ...range(5).map((index) =>
         form(
           tube(feather(index), (at) => 0.13 * Math.sin(0.35 + at * 2.4), { flat: 0.4, rows: 14 }),

@@ -1,18 +1,7 @@
 import { hex, scale } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { disc } from "../renderer/paint";
-import {
-  box,
-  form,
-  moved,
-  type Part,
-  range,
-  sheet,
-  tube,
-  turned,
-  vecs,
-  within,
-} from "../renderer/sculpt";
+import { box, form, type Part, range, setAt, sheet, tube, vecs } from "../renderer/sculpt";
 import { gold, lacquer, type Make, painted, white } from "./making";
 
 /** What people make music, speeches and plans with. */
@@ -33,12 +22,7 @@ export const props = {
       for (const note of range(24))
         disc(pen, 0.12 + (note % 6) * 0.15, 0.14 + Math.floor(note / 6) * 0.21, 0.017);
     });
-    const board = sheet(
-      6,
-      30,
-      (u, v) => [(u - 0.5) * 2.72, -1.16 + 0.12 * v, 0.42 + 0.62 * v],
-      (_, u, v) => [u, v],
-    );
+    const board = sheet(6, 30, (u, v) => [(u - 0.5) * 2.72, -1.16 + 0.12 * v, 0.42 + 0.62 * v]);
     return [
       form(box([0, -1.3, -0.1], [1.55, 1.3, 0.42], 0.05), wood),
       form(box([0, -2.62, -0.08], [1.62, 0.06, 0.5], 0.08), wood),
@@ -63,16 +47,13 @@ export const props = {
 
   /** Red, with five stars. */
   flag() {
+    const stars = vecs`0.17 0.17 0.27, 0.34 0.07 0.09, 0.4 0.13 0.09, 0.4 0.22 0.09, 0.34 0.28 0.09`;
     const cloth = painted(512, "#de2910", (pen) => {
       pen.fillStyle = "#ffde00";
       pen.textAlign = "center";
       pen.textBaseline = "middle";
       pen.scale(1, 1.5);
-      for (const [
-        x,
-        y,
-        size,
-      ] of vecs`0.17 0.17 0.27, 0.34 0.07 0.09, 0.4 0.13 0.09, 0.4 0.22 0.09, 0.34 0.28 0.09`) {
+      for (const [x, y, size] of stars) {
         pen.font = `${size}px ${family("sans", "★")}`;
         pen.fillText("★", x, y);
       }
@@ -104,7 +85,7 @@ export const props = {
       form(
         box([0, 0, 0], [wide, tall, 0.03], 0.01),
         { colour: white, texture: paper(text, wide, tall), glow: 0.15 },
-        within(moved(x, -1.5), turned(0, 0, turn)),
+        setAt([x, -1.5], 0, 0, turn),
       );
     return [
       strip("春满人间福满门", -1.15, 1.5, 0.26),

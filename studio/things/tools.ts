@@ -1,5 +1,5 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
-import { spot } from "../renderer/paint";
+import { boxes, spot } from "../renderer/paint";
 import {
   ball,
   box,
@@ -10,12 +10,12 @@ import {
   moved,
   type Part,
   range,
+  setAt,
   sheet,
   tube,
   turned,
   type Vec,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { built, type Piece } from "./built";
 import { glaze, lacquer, leafy, type Make, metal, painted, white } from "./making";
@@ -41,8 +41,7 @@ export const tools = {
   /** With a landscape that is half done. */
   easel({ main, accent, random }) {
     const picture = painted(256, "#fbf7ee", (pen) => {
-      pen.fillStyle = css(mix(main, white, 0.6));
-      pen.fillRect(0.06, 0.06, 0.88, 0.5);
+      boxes(pen, css(mix(main, white, 0.6)))`0.06 0.06 0.88 0.5`;
       for (const blob of range(16))
         spot(
           pen,
@@ -62,7 +61,7 @@ export const tools = {
       form(
         box([0, -0.72, 0], [0.88, 0.72, 0.04], 0.02),
         { colour: white, texture: picture },
-        within(moved(0, -0.98, 0.16), turned(0, 0.12)),
+        setAt([0, -0.98, 0.16], 0, 0.12),
       ),
     ];
   },
@@ -98,12 +97,7 @@ export const tools = {
         if (line !== 4) pen.fillRect(0.08 + line * 0.105, 0.08, 0.008, 0.84);
       }
     });
-    const top = sheet(
-      6,
-      6,
-      (u, v) => [(u - 0.5) * 2.6, -0.2, (v - 0.5) * 2],
-      (_, u, v) => [u, v],
-    );
+    const top = sheet(6, 6, (u, v) => [(u - 0.5) * 2.6, -0.2, (v - 0.5) * 2]);
     return [
       form(box([0, -0.1, 0], [1.35, 0.095, 1.05], 0.04), wood),
       { ...form(top, { colour: white, texture: board }), open: true },
@@ -164,10 +158,7 @@ export const tools = {
     return vecs`-0.28 0 0, 0.05 0 0.1, 0.34 0 -0.05`.flatMap(([x, , z], cane): Part[] => [
       form(
         tube(
-          [
-            [x, 0, z],
-            [x * 1.3, -2.5 - cane * 0.15, z],
-          ],
+          vecs`${x} 0 ${z}, ${x * 1.3} ${-2.5 - cane * 0.15} ${z}`,
           (at) => 0.1 + 0.015 * Math.cos(at * 44),
           { rows: 60, sides: 10 },
         ),

@@ -5,16 +5,15 @@ import {
   curve,
   form,
   type Material,
-  moved,
   type Part,
   placed,
   range,
   rounded,
+  setAt,
   sheet,
   tube,
   turned,
   vecs,
-  within,
 } from "../renderer/sculpt";
 import { dark, glaze, lacquer, type Make, type Making, metal, painted, white } from "./making";
 
@@ -109,10 +108,7 @@ export const travel = {
     const wing = (side: number, x: number, y: number, long: number) =>
       form(
         tube(
-          [
-            [x, y, 0],
-            [x - long * 0.45, y - long * 0.06, side * long],
-          ],
+          vecs`${x} ${y} 0, ${x - long * 0.45} ${y - long * 0.06} ${side * long}`,
           (at) => 0.34 * long ** 0.5 * (1 - 0.6 * at) * rounded(at, 0.1),
           { flat: 0.12, front: [0, -1, 0], rows: 14 },
         ),
@@ -138,7 +134,7 @@ export const travel = {
       ),
       form(ball([1.82, -0.1, 0], [0.14, 0.07, 0.2]), glass),
     ];
-    return placed(parts, within(moved(0, -1.5), turned(0.1, 0, -0.16)));
+    return placed(parts, setAt([0, -1.5], 0.1, 0, -0.16));
   },
 
   /** The first two cars of a fast train. */

@@ -38,17 +38,7 @@ const anyName = new RegExp(
 );
 
 /** These have one voice, and leave the chords to others. */
-const singing = new Set<string>([
-  "violin",
-  "cello",
-  "strings",
-  "erhu",
-  "flute",
-  "suona",
-  "saxophone",
-  "brass",
-  "bell",
-]);
+const singing = new Set("violin cello strings erhu flute suona saxophone brass bell".split(" "));
 
 /** Who asks for one instrument alone wants no band. */
 const alone = /独奏|[纯只仅](?!音乐)|\bsolo\b/i;
