@@ -89,7 +89,8 @@ function beside({ width, height }: Picture, side: "left" | "right", seller: Sell
     : { wide: 1.1 - chin, high: 0.8 - chin, foot: 0.8, middle };
 }
 
-function blurInto(pen: Pen, picture: Picture, strength: number) {
+/** Fills a picture with another, out of focus. */
+export function blurInto(pen: Pen, picture: Picture, strength: number) {
   const { width, height } = pen.canvas;
   pen.filter = `blur(${height * strength}px)`;
   fillWith(pen, picture, [width, height], { zoom: 1 + 6 * strength });

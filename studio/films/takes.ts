@@ -12,25 +12,19 @@ const slow = [1, 1.1] as const,
 export function takesOf(brief: Brief, seconds: number, action: Action): Take[] {
   const { dance, speech, sings, scenes, change } = action;
   const whole = { brief, seconds, near: slow, enters: "cut" } as const;
-  if (speech !== undefined) return spoken(whole);
+  if (speech !== undefined) return voiced(whole, "talk");
   if (dance) return [{ ...whole, act: { dance } }];
-  if (sings) return sung(whole);
+  if (sings) return voiced(whole, "sing");
   if (scenes) return told(whole, scenes, change);
   return shown(whole);
 }
 
 type Whole = Omit<Take, "act">;
 
-/** The camera comes nearer in the middle of a speech. */
-function spoken(whole: Whole): Take[] {
-  const half = { ...whole, seconds: whole.seconds / 2, act: { play: "talk" } } as const;
+/** The camera comes nearer in the middle of a speech or a song. */
+function voiced(whole: Whole, play: PlayName): Take[] {
+  const half = { ...whole, seconds: whole.seconds / 2, act: { play } };
   return [half, { ...half, near: [1.42, 1.5] }];
-}
-
-/** A song is seen whole and from near. */
-function sung(whole: Whole): Take[] {
-  const half = { ...whole, seconds: whole.seconds / 2, act: { play: "sing" } } as const;
-  return [half, { ...half, brief: withShot(whole.brief, "close"), near: back }];
 }
 
 /** The scenes that the words name, one after the other. */

@@ -70,8 +70,8 @@ export async function filmOrder(
         ...sizeOf(ratio, resolution),
         pictures: await Promise.all(pictures.map(({ read }) => read())),
         ...(referenceMode === "startEnd" && { change: "fade" }),
-        // A story that can't be drawn leaves the film to the photo.
-        ...(extras.sells && !unplayable(prompt) && { sells: true }),
+        // A story that can't be drawn leaves the film to the photo; praise of the goods needn't be.
+        ...(extras.sells && !unplayable(prompt)?.kind && { sells: true }),
       };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },

@@ -31,7 +31,11 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     const said = lines.filter(({ isWritten }) => !isWritten);
     // "办公室，白天" only tells where they speak.
     const isWhere = shot.telling.words.every(({ part }) => part === "where");
-    const isPlace = isWhere || (shot.roles.length === 0 && !namesSubject(shot.telling));
+    // Of whom nobody knows how they look, the price is to tell.
+    const isEmpty = shot.telling.words.every(
+      ({ kind, part }) => kind !== "thing" || part !== "subject",
+    );
+    const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
     const isSeen = text !== "" && !(isPlace && said.length > 0);
     const beats = [...(isSeen ? moments : []), ...said.map((line) => spoken(people, line, shot))];
     hero = beats.at(-1)?.roles[0] ?? hero;
@@ -115,6 +119,8 @@ function stepOf(people: People, clause: string) {
     // "沙发上坐着一个女孩" tells late who does it.
     isDoing: isDoing && !words.some(isAlive),
     isWhere,
+    /** "院子里钓鱼" begins with where that is. */
+    isThere: words[0]?.part === "where" && words[0].at === 0,
     isNew:
       isWhere || isThing
         ? isWhere || isDoing || onward.test(clause)
@@ -133,10 +139,11 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     isDone = false;
   const clauses = text.split(/(?<=[，；。！？])|(?=然后|接着|随后|最后)/);
   for (const clause of clauses.flatMap((one) => stepsIn(people, one))) {
-    const { own, isNew, isSeen, isWhere, isDoing } = stepOf(people, clause);
+    const { own, isNew, isSeen, isWhere, isThere, isDoing } = stepOf(people, clause);
     const beside = (words: string) => (hero ? `在${hero}旁边` : words);
     // Whoever shows how something is done isn't told of.
-    const doer = isDoing ? hero || "女生" : moments.length > 0 && !isWhere ? hero : "";
+    const who = isDoing ? hero || "女生" : moments.length > 0 && !isWhere ? hero : "";
+    const doer = who && isThere ? `${who}在` : who;
     const whole = own ? clause.replace(joining, beside) : doer + clause.replace(onward, "");
     if ((isNew && isDone) || moments.length === 0) moments.push(whole);
     else moments[moments.length - 1] += isDone ? clause : whole;

@@ -3,6 +3,7 @@ import { type Brief, readBrief } from "../../picture/brief";
 import { indoors } from "../../places/indoors";
 import { seedOf } from "../../renderer/random";
 import { isVehicle } from "../../things/things";
+import { undrawable } from "../../words/canDraw";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
@@ -22,11 +23,22 @@ const clothes = ["毛衣", "衬衫", "风衣", "卫衣", "T恤", "休闲西装"]
 
 const modern = /^(?:apron|suit|shirt|doctor|sport|hoodie)$/;
 
-/** "妈妈递给他" is not about a man: whoever is meant is known by their role. */
-function withoutPronouns(telling: Telling): Telling {
-  const words = telling.words.filter(({ text }) => !/^[他她它]$/.test(text));
-  const isNamed = words.some(({ draws, isDenied }) => draws.people && !isDenied);
-  return isNamed ? { ...telling, words } : telling;
+/** Flowers in somebody's hands are no field of them, and a wedding day is no wedding. */
+const isPlaced = (words: readonly Word[]) =>
+  words.some(
+    ({ kind = "", part, draws }) =>
+      draws.setting && (part === "where" || !/plant|occasion/.test(kind)),
+  );
+
+/** "儿子把试卷递给爸爸": whoever does it is in front, also before those who are taller. */
+function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["subject"] {
+  if (subject.kind !== "person" || subject.acts || !subject.beside) return subject;
+  const { person, beside, pose } = subject;
+  const deed = deeds.find(({ who, act }) => who?.draws.people && act.draws.pose === pose);
+  const ages = deed?.who?.draws.people;
+  const doer = ages && !ages.includes(person.age) && beside.find(({ age }) => ages.includes(age));
+  if (!doer) return subject;
+  return { ...subject, person: doer, beside: [person, ...beside.filter((one) => one !== doer)] };
 }
 
 /** What people do under the sky. */
@@ -49,7 +61,7 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   const isHome =
     !isOld &&
     (!(found.setting in indoors) || (isTalk && found.setting === "studio")) &&
-    drawn(words, "setting") === undefined &&
+    !isPlaced(words) &&
     words.some(({ kind }) => kind === "person") &&
     // Animals are at home outside.
     words.every(({ kind }) => kind !== "animal") &&
@@ -132,6 +144,23 @@ export function createCast(
     return isCarried && aboard ? { ...telling, words: [...telling.words, aboard] } : telling;
   }
 
+  /** What each has in their hands from one picture to the next: "撑着伞". */
+  const hands = new Map<Role | undefined, readonly Word[]>();
+  /** It stays there, unless that keeps them from what they do next. */
+  function holding(telling: Telling, [role]: readonly Role[], seed: number): Telling {
+    const held = telling.deeds.findLast(({ act, what = act }) => what.draws.thing);
+    if (held) {
+      const { act, what = act } = held;
+      hands.set(
+        role,
+        /^[撑打提抱背拿举捧握拎扛]着/.test(act.text) ? [...new Set([act, what])] : [],
+      );
+    }
+    const kept = held ? [] : (hands.get(role) ?? []);
+    const whole = { ...telling, words: [...telling.words, ...kept] };
+    return kept.length > 0 && !undrawable(telling, readBrief(whole, seed)) ? whole : telling;
+  }
+
   const isOn = (seen: readonly Person[], role: Role) => seen.some((one) => one === known.get(role));
 
   return (beat: Beat): Brief => {
@@ -139,10 +168,10 @@ export function createCast(
     const words = seenIn(telling);
     const isView = drawn(words, "setting") !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
-    const told = carried(withoutPronouns(telling), roles);
+    const told = holding(carried(telling, roles), roles, place.seed);
     // Everyone has colours of their own.
     const found = readBrief(dressed(told, roles), place.seed + (seedOf(roles[0]?.name ?? "") % 97));
-    const { subject } = found;
+    const subject = withDoerFirst(telling, found.subject);
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
     const played = play(roles, isDressed || changes.test(text));
     // Nobody rides on in the room that they were in before.
@@ -152,7 +181,7 @@ export function createCast(
       place.setting in indoors;
     // A table stands in the room that they are in.
     const isRoomNamed = found.setting !== "room" || found.room || !place.room;
-    const isNamed = drawn(words, "setting") !== undefined && isRoomNamed;
+    const isNamed = isPlaced(words) && isRoomNamed;
     const { setting, land } = isNamed || isOut ? found : place;
     const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
     const [person, ...named] = people.slice(0, line ? 1 : undefined).map(played);
@@ -170,6 +199,9 @@ export function createCast(
       room: (setting === place.setting && !isNamed && place.room) || found.room,
       mood: drawn(words, "mood") ? found.mood : place.mood,
       side: place.side,
+      // A room keeps its colours.
+      seed: place.seed,
+      ...(subject.kind !== "thing" && { colours: place.colours }),
     };
     // The first picture stays what it is, whatever the script tells of it.
     if (subject.kind !== "thing" && (before !== lead || !hasPlace)) place = seen;

@@ -1,8 +1,7 @@
-import { createBackground, toMono } from "../../sounds/background";
 import { saveSound } from "../../sounds/files";
 import { soften } from "../../sounds/levels";
-import { SPEECH_RATE } from "../../sounds/mix";
-import { playMusic, type Tune } from "../../sounds/music/music";
+import { backgroundOf, SPEECH_RATE } from "../../sounds/mix";
+import type { Tune } from "../../sounds/music/music";
 import { openSpeech, type Spoken } from "../../sounds/speech/speech";
 import type { Caption } from "../captions";
 import type { Film } from "../order";
@@ -61,8 +60,7 @@ export function soundOf(cues: readonly Cue[], tune: Tune): Soundtrack & { captio
         at += piece.length;
       }
     }
-    const music = toMono(playMusic({ ...tune, isLoop: true }, rate));
-    const underlay = createBackground({ music, volume: 0.4, rate, seconds });
+    const underlay = backgroundOf({ music: tune, musicVolume: 0.4 }, rate, seconds);
     return saveSound([underlay([said]).map(soften)], rate);
   }
 

@@ -33,6 +33,12 @@ test.each([
   ["tells on", "女店主包着花。她抬头说：“欢迎光临。”镜头慢慢拉远。", ["女店主:woman"], 2],
   ["only shows something", "雪山日出", [], 1],
   ["has a silence in it", "女生说：“……”他说：“你好。”", ["他:man"], 1],
+  [
+    "tells what follows a line",
+    "老师：谁来回答？小明举起手。老师：你说。",
+    ["老师:woman", "老师:woman"],
+    2,
+  ],
   ["is a play", play, ["沈孤鸿:man", "阿菱:woman", undefined, "沈孤鸿:man"], 2],
 ])("a script that %s", (_, script, speakers, count) => {
   const { scene, shots } = readScreenplay(script);
@@ -60,6 +66,19 @@ const follow = (script: string, film: Partial<Film> = {}) =>
 
 const peopleIn = (takes: readonly Take[]) =>
   takes.flatMap(({ brief: { subject } }) => (subject.kind === "person" ? subject.person : []));
+
+test("what is held stays in hands, and a room keeps its colours", async () => {
+  const { takes } = await follow("卧室里，女孩提着灯笼走来。男孩走来。女孩点头。");
+  const seen = takes().map(({ brief }) => brief);
+  const held = seen.map(({ subject }) => subject.kind === "person" && subject.holds);
+  expect(held.at(-1)).toBe("toy 🏮");
+  expect(new Set(seen.map(({ colours }) => JSON.stringify(colours))).size).toBe(1);
+});
+
+test("whoever gives is in front of whoever is taller", async () => {
+  const { takes } = await follow("儿子把书递给爸爸。");
+  expect(peopleIn(takes())[0]?.age).toBe("boy");
+});
 
 test("people stay the same through a drama", async () => {
   const silent = drama.replace(/说：“[^”]*”/g, "走来");

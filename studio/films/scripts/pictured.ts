@@ -1,10 +1,10 @@
-import type { Canvas } from "@napi-rs/canvas";
 import { findFace } from "../../photos/sight";
 import { type Brief, readBrief } from "../../picture/brief";
-import { copyOf, type Picture } from "../../renderer/paint";
+import { blank, copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { dots } from "../../renderer/sculpt";
 import { isNarrator } from "../../words/people";
+import { blurInto } from "../showcase";
 import type { Take } from "../take";
 import { actIn } from "../takes";
 import { longest } from "./beats";
@@ -118,7 +118,13 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
   const isPlayed = ({ roles }: Timed) => isStory && roles.length > 0;
   const picture = createCast(film, scene);
   const manner = { weather: shown.brief.weather };
-  const behind = isPlace && { layers: once((...size) => ({ back: soft(paint(...size).back) })) };
+  const behind = isPlace && {
+    layers: once((...size) => {
+      const pen = blank(...size);
+      blurInto(pen, paint(...size).back, 0.006);
+      return { back: pen.canvas };
+    }),
+  };
   const living = hasFace ? livingPhoto(photo, film) : undefined;
   // Of several who speak, the first is on the photo.
   const told = beats.find(({ line }) => line && !isNarrator(line.told));
@@ -139,13 +145,4 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
       ...(beat === end ? look(rest, index) : []),
     ];
   });
-}
-
-/** Out of focus, behind someone. */
-function soft(picture: Canvas): Canvas {
-  const canvas = copyOf(picture);
-  const pen = canvas.getContext("2d");
-  pen.filter = `blur(${picture.height * 0.006}px)`;
-  pen.drawImage(picture, 0, 0);
-  return canvas;
 }

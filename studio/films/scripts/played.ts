@@ -58,11 +58,11 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   const words = seenIn(telling);
   const dance = drawn(words, "dance"),
     play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
-  // Swinging arms would carry an umbrella before the face.
-  const isSheltered = play === "stride" && drawn(words, "thing") === "umbrella";
-  if (isSheltered) return { play: "offer" };
-  const isRun = subject.kind === "person" && subject.pose === "run" && play === "stride";
-  if (isRun) return { play: "run" };
+  if (subject.kind === "person" && play === "stride") {
+    // Swinging arms would carry an umbrella before the face.
+    if (subject.holds === "umbrella") return { play: "offer" };
+    if (subject.pose === "run") return { play: "run" };
+  }
   if (isOnTheWay(brief)) return { play: "stride" };
   return dance ? { dance } : play && { play };
 }
@@ -101,21 +101,13 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   if (seconds < longest || said || isView) return [take];
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
-  if (take.crosses || isStill)
-    return [
-      { ...take, seconds: part },
-      { ...take, seconds: seconds - part, near: [1.35, 1.5] },
-    ];
+  const isGoingOn = take.crosses || isStill;
+  const later: Partial<Take> = isGoingOn
+    ? { near: [1.35, 1.5] }
+    : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
   return [
     { ...take, seconds: part },
-    {
-      ...take,
-      seconds: seconds - part,
-      drift: undefined,
-      passes: false,
-      crosses: false,
-      ...closer(seen),
-    },
+    { ...take, ...later, seconds: seconds - part },
   ];
 }
 

@@ -1,6 +1,7 @@
-import { canSpeak, createPeople, isLabel, isNarrator } from "../../words/people";
+import { canSpeak, createPeople, isLabel, isNarrator, type People } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
+import { meaningOf } from "../../words/vocabulary";
 
 /** Something that is said in a film, or to be read in it. */
 export interface Line {
@@ -42,7 +43,7 @@ const doing =
 const quoting = /(?:^|[：:说问道喊。！？\n])[“「『"]/;
 /** What a shop tells of itself, where nobody does anything: "人均80元", "在人民路88号", "全场八折". */
 const posted =
-  /\d(?:元|块(?!\p{Script=Han})|折)|[一二三四五六七八九]折|半价|免费|[买做办满充].{0,6}送|立减|\d{7}|微信|[路街道巷弄]\d+号|地址|\d:\d\d ?[-—~至到]|营业|欢迎|报名|招[生新]|开业|上市|上新|限[时量]|预约|下单|第[一二三四五六七八九十\d]+家|号[口线楼]|今晚|开抢|抢购|好去处|必[吃去买入]|攻略|福利|值得|(?:只要|仅需|低至)\d/u;
+  /人均\d|\d(?:元|块(?!\p{Script=Han})|折)|[一二三四五六七八九]折|半价|免费|[买做办满充].{0,6}送|立减|\d{7}|微信|[路街道巷弄]\d+号|地址|\d:\d\d ?[-—~至到]|营业|欢迎|报名|招[生新]|开业|上市|上新|限[时量]|预约|下单|第[一二三四五六七八九十\d]+家|号[口线楼]|今晚|开抢|抢购|好去处|必[吃去买入]|攻略|福利|值得|(?:只要|仅需|低至)\d/u;
 /** Said to whoever sees the film, and not to be seen there. */
 const addressed =
   /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|[姐家宝]?[妹人宝]们|朋友们|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
@@ -67,7 +68,8 @@ const isHeading = (name: string) =>
     readWish(name).words.every(({ part }) => part !== "where"));
 
 /** "职场妈妈的一天" tells what is to be seen, and nobody says so. */
-const isAbout = (name: string) => /的[^的，]{1,5}$/.test(name) && !canSpeak(name);
+const isAbout = (name: string) =>
+  /的[^的，]{1,5}$/.test(name) && !canSpeak(name) && !/着.+的/.test(name);
 
 /** Everyone whom a text names. */
 function namesIn(text: string): string[] {
@@ -81,19 +83,35 @@ const called = /(?<=^|[\s，。！？；…”])[\p{L}·]{1,8}(?=(?:[（(][^）)
 /** What is told of the film itself, and nobody says: "最后镜头给到红汤锅". */
 const direction = `(?<=[。！？…])(?=${mark}|(?:然后|接着|随后|最后)?(?:镜头|画面|字幕|结尾|片尾|出现|打出))`;
 
+/** Whether a sentence after a line only tells what happens then, or what is offered. */
+function isTold(sentence: string, people: People): boolean {
+  if (sentence.startsWith("“") || /[我你您咱吧吗呢啊呀]/.test(sentence)) return false;
+  const isDone = people
+    .read(sentence)
+    .deeds.some(
+      ({ who, act }) => who?.kind === "person" && who.part === "subject" && act.draws.pose,
+    );
+  return isDone || posted.test(sentence);
+}
+
 /** Gives everyone who speaks without quotes a line of their own, and what is done after it another. */
 function inLines(script: string): string {
   const [before = "", ...said] = script.split("：");
   if (said.length === 0) return script;
+  const people = createPeople(script);
   const speakers = [...new Set(script.match(called))].filter(canSpeak);
   const names = [...speakers, ...namesIn(before)].join("|");
   const turn = `(?<=[\\s，。！？；…”])(?=(?:${names})(?:[（(][^）)\\n]*[）)])?：)`;
   const deed = `(?<=[。！？…])(?=(?:${names})[^，。！？：]*[，。])`;
   const next = "(?<=[。！？；…”])([^\\s，。！？；：“”]{2,24})(?=：)";
   const ends = names ? [direction, turn, deed, next] : [direction, next];
-  return script.replace(new RegExp(`“[^”]*”|${ends.join("|")}`, "g"), (told, who?: string) =>
-    told && !(who && namesIn(who)[0]) ? told : `\n${told}`,
-  );
+  return script
+    .replace(new RegExp(`“[^”]*”|${ends.join("|")}`, "g"), (told, who?: string) =>
+      told && !(who && namesIn(who)[0]) ? told : `\n${told}`,
+    )
+    .replace(/“[^”]*”|(?<=[。！？…])[^。！？…：“”\n]+(?=[。！？…\n]|$)(?!”)/g, (told) =>
+      isTold(told, people) ? `\n${told}` : told,
+    );
 }
 
 /** "妈妈说你怎么才回来": what somebody says to another needs no quotes. "据说" is nobody's word. */
@@ -116,7 +134,7 @@ const outside =
  * advertisement that is all that names nothing: "纯手工现做".
  */
 const withPosts = (script: string) => {
-  const isOffer = posted.test(script.replace(/“[^”]*”/g, ""));
+  const isOffer = posted.test(script.replace(/“[^”]*”|第.家/g, ""));
   return script.replace(outside, (told, at: number) => {
     const [, name] = /“(.*?)”/.exec(told) ?? [];
     const isQuoted = told.startsWith("“") || script[at + told.length] === "“";
@@ -126,7 +144,8 @@ const withPosts = (script: string) => {
     const isDone = telling.deeds.some(({ who, act }) => who?.kind === "person" && act.kind);
     const isEmpty = isOffer && !/地|[了着]$/.test(told) && telling.words.every(isUnseen);
     // "张姐卤味，猪蹄38元一斤" begins with who sells.
-    const isName = isOffer && at === 0 && told.length < 13;
+    const isSeen = telling.deeds.some(({ who }) => /person|animal/.test(who?.kind ?? ""));
+    const isName = isOffer && at === 0 && told.length < 13 && !isSeen;
     const isPosted =
       !isDone && (isName || posted.test(told) || (isEmpty && told.trim().length > 2));
     if (!isPosted && !name) return told;
@@ -157,6 +176,10 @@ const inQuotes = (script: string) =>
       .replace(/(?<!\d):|:(?!\d)/g, "：")
       .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
       .replace(/在电话(?:里|中|那头)?/g, "打电话")
+      // "浇浇水" is the same as "浇水".
+      .replace(/(\p{Script=Han})\1(\p{Script=Han})/gu, (told, act: string, what: string) =>
+        meaningOf(act + what)?.kind === "act" ? act + what : told,
+      )
       .replace(episode, (told, mark: string, name: string) =>
         namesPlace(readWish(name)) ? told : `${mark}字幕“${name}”`,
       )
@@ -213,10 +236,15 @@ export function readScreenplay(script: string): Screenplay {
   return { scene, whole: scene || whole, shots: joined(shots.map(readShot)) };
 }
 
+/** What the film is to be like, and no part of it: "结尾给出地址和人均", "表情停顿两秒". */
+const asides =
+  /(?:结尾|最后|片尾)[给附][^\d，。！？\n]*(?:地址|时间|人均|路线|方式|价格)[^\d，。！？\n]*(?=[。！\n]|$)|[^，。！？；\n“”]{0,4}停顿.{1,2}秒[，。]?/g;
+
 /** Puts what the film or its shop is called into quotes, as what is to be read. */
 const withNames = (script: string) =>
   script
     .replace(titled, "")
+    .replace(asides, "")
     .replace(heading, (told, name: string) => {
       const isStyle = readWish(name).words.every(({ kind }) => kind === "style");
       if (isStyle) return `${name}，`;
