@@ -48,7 +48,8 @@ export function accountOf(text: string): string[] {
       .replace(/^(?:记录?一?[下次]?|讲述|回忆)(?=.{4})/, "")
       .replace(/^(?:关于|有关|围绕)/, "")
       .replace(before ? /^$/ : lead, "我想$1$1")
-      .replace(/^.{0,8}?(?=竞选|竞聘)/, "我想")
+      .replace(/^([^我]{2,8})(竞选|竞聘)$/, "我想$2$1")
+      .replace(/^(?!我想).{0,8}?(?=竞选|竞聘)/, "我想")
       .replace(wish, "我")
       .replace(/^我感谢/, "我要感谢")
       .replace(/^\d+岁$/, "今年$&");

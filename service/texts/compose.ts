@@ -13,6 +13,8 @@ interface Composition {
   /** How long it may grow: 0 is the shortest, 1 the usual longest; more takes all there is. */
   room: number;
   dice: Dice;
+  /** The sign of `voiceOf`. */
+  voice?: string;
 }
 
 /** A form has no phrase for what the user wrote. */
@@ -22,7 +24,15 @@ const unnumbered = (piece: string) => piece.replace(/\d+/g, "");
 const numerals = "一二三四五六七八九十";
 
 /** Fills the slots of a text. */
-export function compose({ text, tables, ordered = [], first = {}, room, dice }: Composition) {
+export function compose({
+  text,
+  tables,
+  ordered = [],
+  first = {},
+  room,
+  dice,
+  voice = "",
+}: Composition) {
   const decks = new Map<string, string[]>();
   /** How often a phrase was used again. Who repeats something stops before that shows. */
   let repeats = 0;
@@ -33,7 +43,9 @@ export function compose({ text, tables, ordered = [], first = {}, room, dice }: 
 
   /** Says something to what was told last, as long as there is anything new to say. */
   function remark(name: string): string {
-    const next = remarksOn(name, told).find((phrase) => !remarked.has(phrase));
+    const next = remarksOn(name, voice ? `${told}\n${voice}` : told).find(
+      (phrase) => !remarked.has(phrase),
+    );
     if (next) remarked.add(next);
     else repeats += 1;
     return next ?? "";

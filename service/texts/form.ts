@@ -26,7 +26,8 @@ export interface Form {
  * "@=name" keep their order, and those of "@!name" answer what is the matter, not whose matter it is. Under "@one|two" a line fills both tables, with " || " between them.
  *
  * Phrases after "[sign] " are for users whose words have that sign, all others for those that no sign fits. A topic
- * that is a whole sentence has the sign 整句, one that no field has words for 未知, and who tells what happened 细说.
+ * that is a whole sentence has the sign 整句, one that no field has words for 未知, and who tells what happened 细说;
+ * `voiceOf` has those for who speaks.
  *
  * In the text and in phrases, `{name}` is filled with a phrase that was not used yet, `{name*2-5}` with several in
  * a row, and `{one|other}` with one of the two. `{told}` is what the user said that stands last, and the tables of

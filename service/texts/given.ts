@@ -56,6 +56,7 @@ export function givenBy(brief: Brief, known: Tables, dice: Dice) {
     paragraph: known.paragraph ?? [],
     tag: topicsIn(text).slice(0, 3),
     unasked: sorted.asked.length > 0 ? [] : ["", ""],
+    unoffered: sorted.offered.length > 0 ? [] : [""],
     untold: isAccount ? [] : ["", "", "", ""],
     merits: usual(merit, 2),
     tips: usual(tip, 3),

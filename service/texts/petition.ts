@@ -21,14 +21,18 @@ const letters = "(?:道歉|感谢|投诉)";
 const doer =
   /给([^，,。]{1,14}(?:了|找回|送到|帮)[^，,。]{1,12}|(?:帮|照顾|救|教)[^，,。]{2,14})的([^的，,。]{1,12})(?:$|[，,。])/;
 const receiver =
-  /(?:[给跟]|投诉|邀请(?!函))([^，,。]{1,12}?)(?:写|发|提|参加|来|[，,。]|的(?:.{0,2}信|申请|邀请|道歉|感谢|投诉))/;
+  /(?:[给跟]|投诉(?!信)|邀请(?!函))([^，,。]{1,12}?)(?:写|发|提|参加|来|[，,。]|的(?:.{0,2}信|申请|邀请|道歉|感谢|投诉))/;
 const formal = /向(.{2,8}?)(?:申请|请求|要求|提出)([^，,。]{2,14})/;
 /** How a letter is asked for, which is no part of it. */
 const orderly = new RegExp(
   `^(?:我想写+|写?给|跟)[^，]*?(?:的?${letters}信?|信|函|申请|写个?投诉信?|假条|通知)(?:给[^，]*)?(?:说|，)?|^.{0,6}通知给[^，]*$`,
 );
 const isOrder =
-  /^(?:投诉.{1,12}|邀请函|请柬|.{0,8}(?:[致道]歉|感谢|投诉)信|.{0,4}情况说明|[给致].{1,8}(?:业主|居民|客户|顾客|家长|邻居|老师|朋友)们?)$|^向.{2,8}(?:申请|请求|要求|提出)/;
+  /^(?:投诉.{1,12}|邀请函|(?:辞职|离职)(?:信|报告|申请书?)|请柬|.{0,8}(?:[致道]歉|感谢|投诉)信|.{0,4}情况说明|[给致].{1,8}(?:业主|居民|客户|顾客|家长|邻居|老师|朋友)们?|给.{1,12}(?:女士|先生|小姐|阿姨|师傅)|[给致][^，]{1,10}(?:公司|平台|商家|物业|单位))$|^向.{2,8}(?:申请|请求|要求|提出)/;
+
+/** "市医院骨科刘医生" is called by his name. */
+const titled =
+  /[王李张刘陈杨赵黄周吴徐孙胡朱高林何郭马罗梁宋郑谢韩唐冯于董程曹袁邓许沈曾彭吕苏卢蒋蔡贾丁魏薛叶余潘杜戴夏钟汪田任姜范方石姚谭廖邹熊金陆郝孔白崔康毛邱秦江史顾侯邵孟龙段雷钱汤尹黎](?:医生|大夫|护士|老师|师傅|教练|警官|主任|阿姨)/;
 
 /** What the user tells, clause by clause, as it is said to whom the letter goes. */
 function toldIn({ text, account }: Brief, thanked?: string): string[] {
@@ -47,9 +51,13 @@ function toldIn({ text, account }: Brief, thanked?: string): string[] {
           : phrase,
       )
       .map((phrase) => phrase.replace(/^邀请(?!函).{1,12}?(?=参加|来)/, "欢迎您"))
-      .filter((phrase) => phrase !== "" && !isOrder.test(phrase))
+      .filter((phrase) => !/^您?$/.test(phrase) && !isOrder.test(phrase))
   );
 }
+
+/** Which of them a notice is for: "给三年级二班家长". */
+const group =
+  /([^，,。给对向]{0,10}(?:班|年级|[栋幢]|号楼|单元|车间|部门?|科室))的?(?:全体|各位)?(?:家长|业主|居民|住户|员工|同事)/;
 
 /** "给小区业主写一个停水通知" names the matter, and all else is what there is to know of it. */
 function noticeIn(text: string) {
@@ -63,21 +71,29 @@ function noticeIn(text: string) {
     .replace(/^给[^，]{1,8}，/, "");
   const isRepeated = known.startsWith(`${matter}，`);
   return {
+    group: [group.exec(text)?.[1] ?? ""],
     notice: [matter],
     noticed: [[matter, known].filter((part) => part && !isRepeated).join("：") || known],
   };
+}
+
+/** "感谢骨科的王医生治好了我爸的腿" is said to him. */
+function thankedIn(text: string): string | undefined {
+  const thanks = /感谢(?!信)([^，,。]{2,})/.exec(text)?.[1];
+  return thanks && (titled.exec(thanks)?.[0] ?? heroOf(thanks));
 }
 
 /** Whom a letter goes to, what has happened, and what its writer asks for. */
 export function petitionOf(brief: Brief) {
   const { text } = brief;
   const [, deed, someone] = doer.exec(text) ?? [];
-  // "感谢骨科的王医生治好了我爸的腿" is said to him.
-  const thanks = /感谢(?!信)([^，,。]{2,})/.exec(text)?.[1];
-  const thanked = thanks && heroOf(thanks);
+  const thanked = thankedIn(text);
   const [, whom, wish] = formal.exec(text) ?? [];
   const to = someone ?? receiver.exec(text)?.[1] ?? whom ?? thanked;
-  const told = toldIn(brief, thanked).filter((phrase) => !(deed && /^写给/.test(phrase)));
+  const told = toldIn(brief, thanked)
+    .filter((phrase) => !(deed && /^写给/.test(phrase)))
+    // Whoever reads it is spoken to.
+    .map((phrase) => (to && phrase.startsWith(to) ? `您${phrase.slice(to.length)}` : phrase));
   // "从夜班调到白班" says more of what is wanted, and no reason for it.
   const details = told.filter((phrase) => wish && /^[从由改换调]/.test(phrase));
   const asked = told.filter((phrase) =>

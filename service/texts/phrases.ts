@@ -8,6 +8,7 @@ import { remarksOn } from "./remarks";
 import { sortPhrases } from "./sortPhrases";
 import { stagesIn } from "./stages";
 import { saidTo } from "./verses";
+import { voiceOf } from "./voice";
 
 /** What somebody can't decide on: "要不要回老家养蜂". */
 /** Whose mind a shop wants to know. */
@@ -16,18 +17,21 @@ const asked =
 const choice = /(?:要不要|该不该|应不应该|值不值得|是否|能不能)([^，,。？?！!]{2,24})/;
 const wish = /(?:想要?|希望|打算|梦想是|愿望是)([^，。]{2,24})/;
 
+/** The signs that `readForm` describes. */
+const signsOf = (brief: Brief) => [
+  brief.thing === brief.subject ? "" : "整句",
+  brief.field === "life" ? "未知" : "",
+  isTold(brief) ? "细说" : "",
+  voiceOf(brief.text),
+];
+
 /** The phrases that can fill the slots of a text about a wish. */
 export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
   const { text, subject, thing, points, field, account } = brief;
   const words = wordsOf(field);
-  const signs = [
-    thing === subject ? "" : "整句",
-    field === "life" ? "未知" : "",
-    isTold(brief) ? "细说" : "",
-  ];
   const own = fittingTables(
     form,
-    [text, ...signs].join("\n"),
+    [text, ...signsOf(brief)].join("\n"),
     jobIn(text)?.replace(/^(?:兼职|全职|临时|[早晚夜]班)/, ""),
   );
   const merits = own.merit?.length ? own.merit : words.merit;
@@ -56,7 +60,7 @@ export function phrasesFor(form: Form, brief: Brief, known: Tables): Tables {
     merit: merits,
     subject: [subject],
     thing: [thing],
-    job: [jobIn(text) ?? (thing === unnamed ? subject : thing)],
+    ...staffIn(text, thing === unnamed ? subject : thing),
     text: [text.replace(/[。！!？?，,]+$/, "")],
     seconds: [/(\d+)\s*秒/.exec(text)?.[1] ?? "45"],
     more: [points.map((point) => `，${point}`).join("")],
@@ -77,6 +81,23 @@ const namedJobIn = (text: string) =>
   /(?:招聘?|聘|急招|诚聘|找)(?:一?[名位个]|\d+[名位个人])?([^，,。、\d待牌]{2,14}?)(?=$|[，,。、\d]|[一两三四五]名)/.exec(
     text,
   )?.[1];
+
+/** Who looks for staff, by the trade: "火锅店招3名服务员". */
+const employer =
+  /^(?:我们?的?|本)?((?!们)[^，,。招聘我]{1,10}[店馆铺摊厂坊院园校所吧司站])(?:现在?|长期|急|诚)?(?:招|聘)/;
+
+const headcount = /[\d一二两三四五六七八九十]+(?=[名位个](?![月年天星]))/;
+
+/** Whom an advert looks for, how many, and for what trade. */
+function staffIn(text: string, subject: string): Tables {
+  const job = jobIn(text);
+  const [count] = (job && headcount.exec(text)) || [];
+  return {
+    employer: [employer.exec(text)?.[1] ?? ""],
+    headcount: [count ? `${count}名` : ""],
+    job: [job ?? subject],
+  };
+}
 
 /** How old somebody is in ten years. */
 function olderIn(text: string): string {

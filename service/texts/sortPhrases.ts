@@ -6,7 +6,7 @@ const signs = {
   /** What is still to come. */
   plan: /^(?:下周|下个?月|明天|接下来|准备|计划|打算|想(?:再?[换招添改]|增加|申请|调整))/,
   /** What a job gives, and where it is. */
-  gain: /月入|^日结$|包教|转正|^每天(?:上午|下午|晚上|半天)$|[单双两三]班倒|不上夜班|不加班|[单双]休|[单每一][场次单节]\d|^(?:周末|晚上|白天)为主$|每月\d{3,5}|\d点[到至]|包(?:吃|住|食宿|[早午晚中一两三]?[餐饭])|管.{0,3}[吃住饭]|薪|五险|宿舍|食堂|班车|社保|双休|提成|补贴|奖金|餐补|工资|月.{0,2}休|远程|每[天月时小]+\d+元|^一[晚天月]\d+|时薪|每天.{0,3}小时|[早中晚]班|点到.*点|朝九晚|^\d+元$|^\d{4,5}(?!人)/,
+  gain: /月入|^计件|^早.晚.$|底薪|保底|^日结|包教|转正|^每天(?:上午|下午|晚上|半天)$|[单双两三]班倒|不上夜班|不加班|[单双]休|[单每一][场次单节]\d|^(?:周末|晚上|白天)为主$|每月\d{3,5}|\d点[到至]|包(?:吃|住|食宿|[早午晚中一两三]?[餐饭])|管.{0,3}[吃住饭]|薪|五险|宿舍|食堂|班车|社保|双休|提成|补贴|奖金|餐补|工资|月.{0,2}休|远程|每[天月时小]+\d+元|^一[晚天月]\d+|时薪|每天.{0,3}小时|[早中晚]班|点到.*点|朝九晚|^\d+元$|^\d{4,5}(?!人)/,
   duty: /^(?:主要)?负责|^工作内容/,
   place: /地点|地址|^在.{2,12}(?:路|街|区|市|县|店|号|附近|商场)$/,
   /** Where, when and for how much. */
@@ -18,7 +18,12 @@ const isStreet = (phrase: string) =>
   (/^在.{2,4}$/.test(phrase) && /^n/.test(cut(phrase).at(-1)?.tag ?? "")) ||
   (/[路街巷区镇]$/.test(phrase)
     ? cut(phrase).every(({ tag }) => /^(?:n|j|$)/.test(tag))
-    : cut(phrase).every(({ tag }) => /^(?:n[rs]|q|$)/.test(tag)) && cut(phrase)[0]?.tag === "ns");
+    : cut(phrase).every(({ tag }) => /^(?:n[rs]|q|$)/.test(tag)) && cut(phrase)[0]?.tag === "ns") ||
+  // "武汉光谷"
+  (phrase.length < 9 &&
+    cut(phrase).length === 2 &&
+    cut(phrase)[0]?.tag === "ns" &&
+    (cut(phrase)[1]?.meaning?.kind === "place" || /^.{4}$(?<![口人话籍])/.test(phrase)));
 
 /** How a point that was jotted down is said: "人均90", "送男朋友". */
 const jotted: [sign: RegExp, said: string][] = [
@@ -85,7 +90,8 @@ export function sortPhrases({ text, subject, points, speaker, company }: Brief) 
     bad,
     minded: bad,
     agenda: agendaOf(points),
-    speaker: speaker ? [speaker] : [],
+    // Whose daughter speaks is known to all who came.
+    speaker: speaker && !/^(?:女儿|儿子|外?孙[女子]?)$/.test(speaker) ? [speaker] : [],
     company: company ? [company] : [],
     suited: points.flatMap((point) => /^(?:很|最)?适合(.{2,12})$/.exec(point)?.[1] ?? []),
     offered: points.filter(isOf("gain")),

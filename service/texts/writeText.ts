@@ -6,6 +6,7 @@ import type { Form, Tables } from "./form";
 import { givenBy } from "./given";
 import { heroOf } from "./hero";
 import { phrasesFor } from "./phrases";
+import { voiceOf } from "./voice";
 
 interface Options {
   seed: number;
@@ -24,8 +25,9 @@ export function writeText(
   const brief = introduced(form.text.includes("{speaker}") ? wish : aboutSpeaker(wish));
   const first = givenBy(brief, known, createDice(seed));
   const tables = phrasesFor(form, brief, known);
+  const voice = voiceOf(brief.text);
   const write = (size: number, attempt = 0) =>
-    compose({ ...form, tables, first, room: size, dice: createDice(seed + attempt) });
+    compose({ ...form, tables, first, voice, room: size, dice: createDice(seed + attempt) });
   const { length } = brief;
   if (!length) return write(room);
   const drafts = sizes.flatMap((size, attempt) => [
@@ -44,18 +46,24 @@ function aboutSpeaker(brief: Brief): Brief {
   return { ...brief, subject: speaker, thing: speaker, points: [subject, ...points] };
 }
 
+/** Whom a speech at a family's or a school's feast is about. */
+const relativeIn = (text: string) =>
+  (voiceOf(text) === "家长说"
+    ? /女儿|儿子|孩子/
+    : /^(?:爸爸|妈妈|父亲|母亲|爷爷|奶奶|外公|外婆|师傅|女儿|儿子|孙女|孙子)/
+  ).exec(text)?.[0];
+
 /** Who has introduced themselves doesn't do so again, and whom "他" means is said first. */
 function introduced(brief: Brief): Brief {
   const { account, speaker, thing } = brief;
   const told = account.filter((phrase) => !speaker || !introduces(phrase));
   const [first, ...others] = told;
-  if (!first || thing === unnamed) return { ...brief, account: told };
+  const isFeast = thing === unnamed || /[礼宴会寿]$/.test(thing);
+  const who = isFeast ? relativeIn(brief.text) : thing;
+  if (!first || !who) return { ...brief, account: told };
   return {
     ...brief,
-    account: [
-      first.replace(/^[他她它]/, thing.length > 6 ? (heroOf(thing) ?? thing) : thing),
-      ...others,
-    ],
+    account: [first.replace(/^[他她它]/, who.length > 6 ? (heroOf(who) ?? who) : who), ...others],
   };
 }
 

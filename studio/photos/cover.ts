@@ -1,10 +1,11 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { blank, copyOf, cropped, type Dot, type Picture } from "../renderer/paint";
+import { partsOf, pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
 import { foregroundOn } from "./foreground";
 import { frameOf, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
-import { partsOf } from "./parts";
+import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
 import { oddsOf, settle, shareOf } from "./settle";
 
@@ -82,7 +83,10 @@ function mend(
   const guess = front.map((share, dot) =>
     shareOf(oddsOf(share) + 1 + (own ? oddsOf(own[dot]!, 0.05) : 0)),
   );
-  const whole = settle(small, guess).map((share) => (share > 0.5 ? 1 : 0));
+  const whole = filled(
+    small,
+    settle(small, guess).map((share) => (share > 0.5 ? 1 : 0)),
+  );
   // Dark cloth that the network didn't see is no stray part.
   const isStray = (dot: number) => isWeak(dot) && (front[dot]! > 0.3 || !whole[dot]);
   const reach = Math.round(Math.max(width, height) / 60);
@@ -102,6 +106,28 @@ function mend(
   return { wrong: maskOf(wrong, width), right: maskOf(right, width) };
 }
 
+/** Fills gaps within a subject, also those at an edge of the photo, unless the ground has their colours. */
+function filled(small: Canvas, whole: Float32Array): Float32Array {
+  const { data, width } = pixelsOf(small);
+  const { names, sizes } = gapsOf(
+    Uint8Array.from(whole, (share) => (share ? 0 : 255)),
+    width,
+  );
+  const isGround = sizes.map((size) => size > 0.015 * whole.length);
+  if (!isGround.includes(true)) return whole;
+  const tint = (dot: number) =>
+    partsOf(data[dot]!).reduce((sum, part) => 10 * sum + Math.floor(part / 26), 0);
+  const usual = new Uint32Array(1000);
+  for (const [dot, name] of names.entries()) if (isGround[name]) usual[tint(dot)]!++;
+  const strange = sizes.map(() => 0);
+  for (const [dot, name] of names.entries())
+    if (usual[tint(dot)]! < 0.001 * whole.length) strange[name]!++;
+  return whole.map((share, dot) => {
+    const name = names[dot]!;
+    return name > 0 && !isGround[name] && strange[name]! > 0.7 * sizes[name]! ? 1 : share;
+  });
+}
+
 /** Tells which dots belong to strangers, or to what is hardly seen, by itself or at a side beside someone. */
 function strayOn(
   front: Float32Array,
@@ -110,7 +136,7 @@ function strayOn(
   strangers: readonly Dot[],
 ) {
   const isSeen = front.map((share) => (share > 0.05 ? 1 : 0));
-  const { names, sizes } = partsOf(
+  const { names, sizes } = gapsOf(
     Uint8Array.from(isSeen, (seen, dot) => (seen && !(own && own[dot]! > 0.3) ? 255 : 0)),
     width,
   );

@@ -32,8 +32,13 @@ function coloursOf({ data, width, height }: Pixels, counts: Float32Array, reach:
   return { usual, spread };
 }
 
+/** What is covered so much is all there. */
+const solid = 0.9;
+
 /** Lets colours correct the edge of a cover, where it is too wide: between curls, around hairs and along sleeves. */
-export function trimmed(picture: Canvas, cover: Float32Array): Float32Array {
+export function trimmed(picture: Canvas, seen: Float32Array): Float32Array {
+  // Nobody is a little see-through.
+  const cover = seen.map((share) => Math.min(1, share / solid));
   const pixels = pixelsOf(picture);
   const { data, width, height } = pixels;
   const reach = Math.max(3, Math.round(Math.max(width, height) / 55));

@@ -14,6 +14,8 @@ export interface Marks {
   /** The hairline, the brows, the foot of the nose and the chin. */
   heights: readonly Dot[];
   jaws: readonly [Dot, Dot];
+  /** From one jaw below the chin to the other. */
+  jawline: readonly Dot[];
   /** The outline of the lips. */
   lips: readonly Dot[];
   /** Whether there is a face at all: above 0 it is likely. */
@@ -50,6 +52,7 @@ const places = {
   sides: [234, 454],
   heights: [10, 9, 2, 152],
   jaws: [172, 397],
+  jawline: [172, 136, 150, 149, 176, 148, 152, 377, 400, 378, 379, 365, 397],
   lips: [61, 185, 40, 39, 37, 0, 267, 269, 270, 409, 291, 375, 321, 405, 314, 17, 84, 181, 91, 146],
 } as const;
 
@@ -85,6 +88,7 @@ export function marksOn(picture: Picture, { eyes, mouth }: Face): Marks {
     sides: [dot(places.sides[0]), dot(places.sides[1])],
     heights: places.heights.map(dot),
     jaws: [dot(places.jaws[0]), dot(places.jaws[1])],
+    jawline: places.jawline.map(dot),
     lips: places.lips.map(dot),
     sure: sure![0]!,
   };

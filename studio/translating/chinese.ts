@@ -1,37 +1,8 @@
 import { openDictionary } from "./dictionary";
+import { byPieces, chineseOf, type Joint, misread } from "./phrases";
 
-/** What signs say shortly, and dictionaries at length or otherwise. */
+/** What describes food and drinks on menus, and dictionaries take otherwise. */
 const known: Record<string, string | undefined> = {
-  exit: "出口",
-  "way out": "出口",
-  entrance: "入口",
-  "emergency exit": "安全出口",
-  "no entry": "禁止入内",
-  "no parking": "禁止停车",
-  "no smoking": "禁止吸烟",
-  parking: "停车",
-  "car park": "停车场",
-  "car parks": "停车场",
-  open: "营业中",
-  closed: "休息中",
-  push: "推",
-  pull: "拉",
-  stop: "停",
-  notice: "注意",
-  warning: "警告",
-  caution: "小心",
-  welcome: "欢迎光临",
-  toilets: "洗手间",
-  restroom: "洗手间",
-  restrooms: "洗手间",
-  "staff only": "员工专用",
-  sale: "特价",
-  sports: "体育",
-  centre: "中心",
-  books: "书",
-  street: "街",
-  road: "路",
-  menu: "菜单",
   fried: "炒",
   grilled: "烤",
   roast: "烤",
@@ -41,21 +12,79 @@ const known: Record<string, string | undefined> = {
   hot: "热",
   fresh: "新鲜",
   house: "招牌",
-  rice: "米饭",
-  "fried rice": "炒饭",
-  salad: "沙拉",
-  chicken: "鸡肉",
-  fish: "鱼",
-  soup: "汤",
   double: "双",
-  copy: "复印",
+  small: "小",
+  large: "大",
 };
 
+const units: Record<string, string | undefined> = {
+  g: "克",
+  kg: "千克",
+  ml: "毫升",
+  l: "升",
+  cm: "厘米",
+  m: "米",
+  km: "公里",
+  days: "天",
+  months: "个月",
+  years: "年",
+  hours: "小时",
+  minutes: "分钟",
+  min: "分钟",
+  people: "人",
+  persons: "人",
+  pcs: "件",
+};
+
+/** How a line begins, and what stands for it. */
+const beginnings: readonly Joint[] = [
+  [/^no /, "禁止"],
+  [/^(?:please )?do not /, "请勿"],
+  [/^beware of (?:the )?/, "小心"],
+  [/^(?:mind|watch) (?:the |your )/, "小心"],
+  [/^free /, "免费"],
+  [/^with /, "含"],
+  [/^for /, "适用于"],
+];
+
+const joints: readonly Joint[] = [
+  [/:\s/, "："],
+  [/\s[-–—~]\s|(?<=day|\d) to |(?<=\d)[-–—~](?=\d)/, "至"],
+  [/, /, "、"],
+  [/ (?:&|and) /, "和"],
+  [/ or /, "或"],
+  [/ with /, "配"],
+];
+
 /** Says in Chinese what stands on a sign or a menu; nothing where that would be guesswork. */
-export function toChinese(text: string): string | undefined {
+export function toChinese(written: string): string | undefined {
+  const text = written.toLowerCase().replace(/^[^\p{L}\p{N}$€£]+|[^\p{L}\p{N}]+$/gu, "");
+  return (
+    chineseOf(text) ??
+    amount(text) ??
+    byPieces(text, joints, toChinese) ??
+    begun(text) ??
+    byWords(text) ??
+    (text.split(" ").every(isWord) ? undefined : misread(text, () => false))
+  );
+}
+
+/** Figures, times, prices and amounts: "75 ml". */
+function amount(text: string): string | undefined {
+  if (/^[$€£]?\d[\d\s.:+-]*(?:[ap]m)?$/.test(text)) return text;
+  const [, count, unit] = text.match(/^(\d[\d.]*) ?([a-z]+)$/) ?? [];
+  return count && units[unit!] && `${count}${units[unit!]}`;
+}
+
+function begun(text: string): string | undefined {
+  const beginning = beginnings.find(([start]) => start.test(text));
+  const rest = beginning && toChinese(text.replace(beginning[0], ""));
+  return rest && `${beginning[1]}${rest}`;
+}
+
+function byWords(text: string): string | undefined {
   const words = text
-    .toLowerCase()
-    .replace(/[^\w\s'-]/g, " ")
+    .replace(/[^\w\s'.:-]/g, " ")
     .split(/\s+/)
     .filter(Boolean);
   // A sentence is more than its words.
@@ -74,14 +103,17 @@ export function toChinese(text: string): string | undefined {
 
 /** Words that only hold others together. */
 const small =
-  /^(?:an?|the|of|at|in|on|to|and|or|for|with|by|from|is|are|be|all|not|no|you|we|i|it)$/;
+  /^(?:an?|the|of|at|in|on|to|and|or|for|with|by|from|is|are|be|all|not|no|you|your|we|our|i|it|this|that|here|there|only|please|under|over|before|after|when|if|until|as)$/;
+
+const isWord = (word: string) => small.test(word) || meaningOf(word) !== undefined;
 
 function meaningOf(word: string): string | undefined {
-  if (/^\d+$/.test(word)) return word;
+  if (/^\d[\d.:]*$/.test(word)) return word;
   if (small.test(word)) return undefined;
   const { chinese } = openDictionary();
   return (
     known[word] ??
+    chineseOf(word) ??
     chinese.get(word) ??
     chinese.get(`to ${word}`) ??
     chinese.get(word.replace(/s$/, ""))

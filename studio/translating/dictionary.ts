@@ -64,7 +64,7 @@ function readFrequencies(): ReadonlyMap<string, number> {
 const clean = (meaning: string) =>
   meaning
     .replace(/\([^)]*\)/g, "")
-    .split(/[;,–—]| or | lit\./)[0]!
+    .split(/[;,–—]| or | lit\.| (?:subprovincial|prefecture|province|municipality)/)[0]!
     .replace(/^\s*(?:an?|the) /i, "")
     .replace(/[.!\s]+$/, "")
     .trim();

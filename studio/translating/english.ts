@@ -1,5 +1,6 @@
 import { cut } from "../words/cut";
 import { openDictionary } from "./dictionary";
+import { byPieces, englishOf, type Joint, misread } from "./phrases";
 
 /** How something is cooked, and how that is said before its name. */
 const cooking: Record<string, string | undefined> = {
@@ -39,6 +40,8 @@ const cooking: Record<string, string | undefined> = {
   干锅: "dry pot",
   手撕: "hand-torn",
   冰镇: "iced",
+  冰: "iced",
+  热: "hot",
   鲜榨: "freshly squeezed",
   自制: "homemade",
   招牌: "signature",
@@ -48,27 +51,8 @@ const cooking: Record<string, string | undefined> = {
 
 /** What the dictionary doesn't know, or tells at length. */
 const known: Record<string, string | undefined> = {
-  欢迎光临: "Welcome",
-  凉菜: "Cold Dishes",
-  热菜: "Hot Dishes",
-  家常菜: "Home-style Dishes",
-  禁止停车: "No Parking",
-  禁止入内: "No Entry",
-  闲人免进: "Staff Only",
-  营业中: "Open",
-  休息中: "Closed",
-  元: "yuan",
-  安全出口: "Emergency exit",
-  紧急出口: "Emergency exit",
-  一楼: "1F",
-  二楼: "2F",
-  三楼: "3F",
   青椒: "green pepper",
-  扬州炒饭: "Yangzhou fried rice",
-  夫妻肺片: "Sliced beef in chili sauce",
-  鱼香肉丝: "Yuxiang shredded pork",
   土豆: "potato",
-  酸梅汤: "sour plum drink",
   西红柿: "tomato",
   番茄: "tomato",
   蛋: "egg",
@@ -81,19 +65,91 @@ const known: Record<string, string | undefined> = {
   面: "noodles",
   饭: "rice",
   粥: "congee",
-  份: "portion",
-  杯: "cup",
-  瓶: "bottle",
   店: "shop",
 };
+
+/** How amounts are told. */
+const units: Record<string, string | undefined> = {
+  克: "g",
+  千克: "kg",
+  公斤: "kg",
+  毫升: "ml",
+  升: "L",
+  米: "m",
+  厘米: "cm",
+  公里: "km",
+  天: "days",
+  个月: "months",
+  月: "months",
+  年: "years",
+  小时: "hours",
+  分钟: "minutes",
+  人: "people",
+  份: "portions",
+  杯: "cups",
+  瓶: "bottles",
+  盒: "boxes",
+  片: "pieces",
+  个: "pieces",
+};
+
+const joints: readonly Joint[] = [
+  [/(?<!\d{3})[-–—~至到]/, " - "],
+  [/(?<!\d)[:：]|(?<=^\p{Script=Han}{2,})(?=\d)/u, ": "],
+  [/[、，,。;；!！\s]/, ", "],
+  [/[和与及]/, " and "],
+];
 
 /** Words that only hold others together. */
 const small = /^(?:[的了和与及请在是有不把被也都我你他她它这那]|[我你他她]们|不.+)$/;
 
 /** Says in English what stands on a sign or a menu; nothing where that would be guesswork. */
 export function toEnglish(written: string): string | undefined {
-  // The reader takes one for the other in heavy type.
-  const text = written.replace(/莱(?=[单品谱])/g, "菜");
+  // The reader takes one for the other in heavy type, and specks for dots.
+  const text = written
+    .replace(/莱(?=[单品谱])/g, "菜")
+    .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "");
+  return (
+    englishOf(text) ??
+    amount(text) ??
+    order(text) ??
+    byWords(text) ??
+    byPieces(text, joints, toEnglish) ??
+    misread(text, isWord)
+  );
+}
+
+/** Two signs that mean something together were hardly misread. */
+const isWord = (at: number, text: string) =>
+  [at - 1, at].some((start) => {
+    const pair = text.slice(Math.max(0, start), start + 2);
+    return pair.length === 2 && openDictionary().english.has(pair);
+  });
+
+/** Figures, times and amounts: "100克", "上午9:00". */
+function amount(text: string): string | undefined {
+  if (/^[\d\s.:：+-]+$/.test(text)) return text;
+  const [, day, hour] = text.match(/^(上午|早上|中午|下午|晚上)(\d+[:：]\d\d)$/) ?? [];
+  if (hour) return `${hour} ${/^[上早]/.test(day!) ? "AM" : "PM"}`;
+  const [, tens, ones] = text.match(/^全?场?([一二三四五六七八九])([一二三四五六七八九])?折/) ?? [];
+  if (tens) return `${100 - 10 * figure(tens) - (ones ? figure(ones) : 0)}% off`;
+  const [, count, unit] = text.match(/^(\d[\d.]*)(\D+)$/) ?? [];
+  if (unit === "元") return `¥${count}`;
+  return count && units[unit!] && `${count} ${units[unit!]}`;
+}
+
+const figure = (sign: string) => "零一二三四五六七八九".indexOf(sign);
+
+/** What someone is told to do or to leave: "禁止钓鱼", "小心火车". */
+function order(text: string): string | undefined {
+  const [, sort, what = ""] = text.match(/^(禁止|严禁|请勿|不准|小心|当心|谨防)(.{2,4})$/) ?? [];
+  const told = sort && meaningOf(what);
+  if (!told) return undefined;
+  if (/[心防]$/.test(sort)) return /^to /.test(told) ? undefined : `Beware of ${told}`;
+  return /^to /.test(told) ? told.replace(/^to /, "Do not ") : `No ${told}`;
+}
+
+function byWords(text: string): string | undefined {
   const whole = meaningOf(text);
   if (whole) return titled(whole.replace(/^to /, ""));
   const words = divide(text);
@@ -113,7 +169,8 @@ export function toEnglish(written: string): string | undefined {
   return all && titled(all);
 }
 
-const meaningOf = (word: string) => known[word] ?? openDictionary().english.get(word);
+const meaningOf = (word: string) =>
+  known[word] ?? englishOf(word)?.toLowerCase() ?? openDictionary().english.get(word);
 
 /** Words that describe something, and then its name. */
 function plain(words: readonly string[]): string | undefined {

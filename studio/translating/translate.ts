@@ -5,7 +5,7 @@ import { toChinese } from "./chinese";
 import { openDictionary } from "./dictionary";
 import { toEnglish } from "./english";
 import { letter } from "./lettering";
-import { textOn, type Writing } from "./textOn";
+import { scaled, textOn } from "./textOn";
 
 /** Languages by the codes of the service; "auto" finds out what a photo says. */
 export interface Translation {
@@ -57,14 +57,6 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
     return picture;
   };
 }
-
-const scaled = (writing: Writing, size: number): Writing => ({
-  ...writing,
-  left: Math.round(writing.left * size),
-  top: Math.round(writing.top * size),
-  right: Math.round(writing.right * size),
-  foot: Math.round(writing.foot * size),
-});
 
 /** Word by word, as one simple sign may stand for several others. */
 function toTraditional(text: string): string {

@@ -12,6 +12,7 @@ export const isRidden = (text: string) => /[车船艇]$|飞机|地铁|轮渡/.te
 /** Of an unknown word its last sign tells what it is: "军大衣", "假牙". */
 export const isThing = ({ tag, text, meaning }: Piece) =>
   !isRidden(text) &&
+  !/台阶|楼梯/.test(text) &&
   (/^(?:thing|clothing)$/.test(meaning?.kind ?? "") ||
     (/^(?:[nvi]|$)/.test(tag) &&
       /[衣帽鞋包箱盒杯碗刀笔灯伞椅桌床被镜锅壶缸罐篮本票证牌机针锁牙枕扇石头信书柬片记]$/.test(
@@ -49,7 +50,11 @@ export function shapeOf(name: string, pieces: readonly Piece[]): Shape | undefin
   if (!last || !isName || /[和与跟了]|抖音|微博|账号/.test(name) || isRidden(last.text))
     return undefined;
   const isOf = (sign: RegExp) => pieces.some(({ meaning }) => sign.test(meaning?.kind ?? ""));
-  if (kind === "person" || /[人客者师匠]$/.test(name)) return personShape(pieces.slice(0, -1));
+  if (kind === "person" || /[人客者师匠]$/.test(name)) {
+    // "修车的哑巴大叔" is known for what he does as well.
+    const isPlain = from > 0 && rest.every(({ tag }) => /^[na]/.test(tag));
+    return personShape(pieces.slice(0, isPlain ? from + 1 : -1));
+  }
   if (kind === "place" || /[店馆铺摊堂厅坊房院屋楼塔桥崖巷站]$/.test(name)) return "place";
   if (isThing(last) || /[本盒]$/.test(name)) {
     // What somebody kept or found lies no longer where all can see it.

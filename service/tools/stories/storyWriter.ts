@@ -71,10 +71,18 @@ function tellPlan({ theme, kind, plot, seed, room }: Plan): string {
   const most = steps.length < 3 ? 3 : room > 0.7 ? 2 : 1;
   // One breath is enough, and neither the first step nor the last needs it.
   const lulls = createDice(seed)
-    .shuffled(remarksOn("lull", /悬疑/.exec(kind)?.[0] ?? ""))
+    .shuffled(
+      remarksOn("lull", /悬疑|儿童/.exec(kind)?.[0] ?? (/夜|凌晨|晚/.test(told) ? "深夜" : "")),
+    )
     .slice(0, 1);
   const scenes = scenesFor(steps, most, seed).map(
-    (scene, at) => scene || (at > 0 && (at < steps.length - 1 || at === 1) && lulls.pop()) || "",
+    (scene, at) =>
+      scene ||
+      (at > 0 &&
+        (at < steps.length - 1 || at === 1) &&
+        !lasting.test(steps[at] ?? "") &&
+        lulls.pop()) ||
+      "",
   );
   // How it ended says more of what became of it than how it began.
   const endings = remarksOn("aftermath", `${kind}，${steps.at(-1)}`);
@@ -95,6 +103,9 @@ function tellPlan({ theme, kind, plot, seed, room }: Plan): string {
   return story.length <= longest ? story : wholeSentences(story);
 }
 
+/** It can't get dark while years go by, nor in the morning. */
+const lasting = /[年月]|每|总|早上|清晨|天亮|中午/;
+
 const undone =
   /[没不](?:会|想|肯|能|敢|让|要|用|再)[^，。]{1,4}|没有?(?![^，。]{0,2}人)[^，。有]{1,2}/g;
 
@@ -102,8 +113,11 @@ const undone =
 function scenesFor(steps: readonly string[], most: number, seed: number): string[] {
   const used = new Set<string>();
   return steps.map((step, at) => {
-    // What isn't done isn't seen: "我没哭".
-    const fitting = remarksOn("scene", step.replace(undone, "")).filter(
+    // A long step is seen where it ends. What isn't done isn't seen: "我没哭".
+    const clauses = step.replace(undone, "").split("，");
+    const last = steps.length < fewSteps ? [] : remarksOn("scene", clauses.at(-1) ?? "");
+    const all = clauses.length < 3 || steps.length < fewSteps ? clauses.join("，") : "";
+    const fitting = (last.length > 0 ? last : remarksOn("scene", all)).filter(
       (scene) => !used.has(scene),
     );
     // What suits a step best comes first; who asks again gets something else where there is enough.

@@ -92,12 +92,17 @@ function heroFor(
   { beast, person }: Theme,
   named: readonly Piece[],
 ) {
-  const role = (/童话|动物/.test(group) && beast) || person;
+  // A cat has no work to lose.
+  const someone = beast && person?.endsWith(beast) ? undefined : person;
+  const role = /童话|动物/.test(group) ? (beast ?? person) : someone;
   // What can be told of anything happens to somebody of its own.
   if (!role || (role === "我" && !sign.source.startsWith("="))) return role ?? hero;
   const isNamed = named.some(({ text }) => role.includes(text));
   return who || bars === "=" || (bars === "!" && !isNamed) ? hero : role;
 }
+
+/** Who has a husband is a woman, whatever her name. */
+const wife = /未婚夫|前夫|丈夫|老公|婆婆|婆家|闺蜜|千金/;
 
 const inclined = /^(?:不[爱想肯会]|不愿意?|讨厌|爱|想要?|梦想|一定要|学会?)/;
 
@@ -108,7 +113,11 @@ function tablesFor(tale: Tale, { name, pieces, person, friend }: Theme, hero: st
     /[店馆铺摊堂厅坊房院屋]$/.test(name) && pieces.slice(0, -1).every(({ tag }) => tag !== "v");
   return {
     hero: [hero],
-    他: [calledAfter(hero, /童话|动物/.test(tale.group))],
+    他: [
+      wife.test(name) && hero === tale.hero
+        ? "她"
+        : calledAfter(hero, /童话|动物/.test(tale.group)),
+    ],
     it: [it],
     place: [isPlace ? name : it],
     act: [it.replace(inclined, "")],
@@ -177,6 +186,7 @@ function tell(tale: Tale, theme: Theme, seed: number) {
 /** "她" for whoever is one, and "它" for whoever lives in a fairy tale and is no child. */
 export function calledAfter(hero: string, isFairy = false): string {
   if (hero === "我") return hero;
+  if (/两口子|们$|[兄姐]弟$|[母父][女子]$|姐妹$/.test(hero)) return "他们";
   const people = createPeople(hero);
   const age = people.rolesIn(people.read(hero))[0]?.age ?? "";
   if (/woman|girl|grandmother/.test(age)) return "她";

@@ -62,7 +62,8 @@ function personIn(name: string, pieces: readonly Piece[]): string | undefined {
   )
     ?.replace(/^我的?(?=.)|^[班衣](?=..)/, "")
     .replace(/^母[女子]$/, "母亲")
-    .replace(/^父[女子]$/, "父亲");
+    .replace(/^父[女子]$/, "父亲")
+    .replace(/^夫妻$/, "两口子");
   const relative = family.test(someone ?? "") ? someone : /养[父母]|爹娘/.exec(name)?.[0];
   const isMine = !relative && /我(?![们家的])|我的生日/.test(name);
   return isMine ? "我" : (relative ?? someone);
@@ -102,7 +103,7 @@ export function readTheme(theme: string): Theme {
   const last = pieces.slice(and + 1);
   const isSomeone =
     /person|animal/.test(last.at(-1)?.meaning?.kind ?? "") ||
-    /[工员师手汉人客生伯婆翁]$/.test(name);
+    /[工员师手汉人客生伯婆翁官]$|(?:财主|地主|老爷|太爷|员外)$/.test(name);
   const friend =
     and > 0 && isSomeone
       ? last

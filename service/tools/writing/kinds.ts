@@ -174,10 +174,14 @@ function inSomeOrder([first = "", ...others]: string[], seed: number): string[] 
   return [first, ...createDice(seed).shuffled(others), last];
 }
 
+/** Who tells of their own father remembers other things than we could think of. */
+const isOwnFamily = ({ subject, account }: Brief) =>
+  account.length > 1 && /[爸妈爷奶]|[父母]亲|外[公婆]|姥/.test(subject);
+
 /** What there is to say of the topic of a speech or an article. Who tells of themselves tells enough. */
 function thoughtsOn(id: number, brief: Brief): string[] | undefined {
   const isTopic =
-    (id === 158 && !/[我你他她]/.test(brief.subject)) ||
+    (id === 158 && !/[我你他她]/.test(brief.subject) && !isOwnFamily(brief)) ||
     (id === 209 && !/了|我(?!的)/.test(brief.text) && brief.points.length < 2);
   // "今天读的是《平凡的日子》" names a book, and no topic.
   const isBook = brief.text.includes(`《${brief.subject}》`);

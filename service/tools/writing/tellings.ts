@@ -13,7 +13,7 @@ import {
 
 /** What is told to customers: what has arrived, what it costs, and when a shop is open. */
 const informs =
-  /急转|二手|自提|原价|下单|发货|包邮|免费送|起送|接单|到货|新到|一箱\d|[一每]斤\d|现货|停业|歇业|营业|开业(?!.{0,3}周?年)|[打\d一-九]折|优惠|半价|特价|预[定订]|急?招|(?<![收赚花挣省亏]了?\d*)\d+(?:元|块)(?!多|钱买)/;
+  /来取|明天再?来(?=$|[，。])|不休息|照常|提前约|满.{1,4}送|停电|停水|改到|从\d+(?:元|块)?涨到|急转|二手|自提|原价|下单|发货|包邮|免费送|起送|接单|到货|新到|一箱\d|[一每]斤\d|现货|停业|歇业|营业|开业(?!.{0,3}周?年)|[打\d一-九]折|优惠|半价|特价|预[定订]|急?招|(?<![收赚花挣省亏]了?\d*)\d+(?:元|块)(?!多|钱买)/;
 
 /** Somebody is gone to see, or has kept at something for so long that one should. */
 const followed =

@@ -1,7 +1,6 @@
 import { cut } from "../../../../studio/studio";
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
-import { fieldOf } from "../../../texts/fields";
 import { remarksOn } from "../../../texts/remarks";
 import { sortPhrases } from "../../../texts/sortPhrases";
 import { isPraise } from "../../../texts/tone";
@@ -11,17 +10,6 @@ const complains = /差评|[写给打要]一?[个条份]?.{0,6}差评/;
 /** How somebody came to what they review. */
 const way =
   /^(?:(?:今天|昨天|前天|上周|上个?月|周末|刚)?(?:在?[^的]{0,6}(?:买|订|点|住|吃|去|用|洗|修|拍)(?:了|的|过))(?:一?[个件双条台份家次间])?)(?![一两三几\d]+[个晚天次年月回])(?=.{2})/;
-const ending: [sign: RegExp, again: string, never: string][] = [
-  [/幼儿园|学校|托管|早教|辅导/, "孩子会接着来。", "打算换一家。"],
-  [/店|馆|餐|火锅|烧烤|咖啡厅|食堂|dining|food|drink/, "下次还来。", "暂时不会再去了。"],
-  [/健身|瑜伽|游泳|课|教练|老师/, "会继续练。", "不会续卡了。"],
-  [/民宿|酒店|客栈|旅馆|房间/, "再来还住这里。", "下次会换一家住。"],
-  [/医院|诊所|医生|牙科/, "以后还来这里看。", "不会再来了。"],
-  [/师傅|家政|阿姨|保姆|月嫂|维修|保洁|搬家|上门|安装/, "有需要还找这家。", "下次会换一家。"],
-];
-const endingFor = (text: string) =>
-  ending.find(([sign]) => sign.test(text)) ?? [/./, "会回购。", "不会再买了。"];
-
 const aspects =
   /^(?:泳池|设施|位置|床|隔音|味道|服务|态度|环境|老板|老板娘|教练|师傅|质量|做工|声音|包装|物流|客服|卫生|早餐|菜|分量|价格|续航|面料|颜色|尺码)$/;
 
@@ -74,7 +62,6 @@ export function writeReview(brief: Brief, dice: Dice): string | undefined {
   const isOpen = bad.length === 0 && !good.some(isPraise);
   if (points.length === 0 || isOpen) return undefined;
   const isBad = isAngry || bad.length > good.length;
-  const [, again, never] = endingFor(`${brief.text} ${fieldOf(thing)}`);
   const [praise, blame] = [ended(good, "felt"), ended(bad, "excused")];
   const [first, second] = isBad ? [blame, praise] : [praise, blame];
   const verdict = isBad ? "这次不太满意" : bad.length > 0 ? "总的来说满意" : "很满意";
@@ -83,7 +70,6 @@ export function writeReview(brief: Brief, dice: Dice): string | undefined {
     `${thing}，${verdict}。`,
     ...first.map((sentence) => `${sentence}。`),
     second.length > 0 ? `${turn}${second.join("；")}。` : "",
-    isBad ? never : again,
   ].join("");
   const short = isBad
     ? bad.slice(0, 2)

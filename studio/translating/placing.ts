@@ -1,0 +1,102 @@
+import type { SKRSContext2D } from "@napi-rs/canvas";
+import { family } from "../renderer/fonts";
+import { middleOf } from "../renderer/sculpt";
+import type { Writing } from "./textOn";
+
+/** Other words for what stands somewhere. */
+export interface Lettering {
+  writing: Writing;
+  words: string;
+}
+
+/** Where words go, in one row or two. */
+export interface Line {
+  align: "center" | "left" | "right";
+  x: number;
+  y: number;
+  fall: number;
+  rows: string[];
+  size: number;
+  /** How high the line was before. */
+  high: number;
+}
+
+/** From one row to the next, in parts of their size. */
+export const apart = 1.1;
+
+export const fontOf = (words: string, size: number) => `600 ${size}px ${family("sans", words)}`;
+
+/** Finds room for words where others stood, clear of all that stands beside, above and below. */
+export function place(
+  pen: SKRSContext2D,
+  { writing, words }: Lettering,
+  all: readonly Writing[],
+): Line {
+  const { top, foot, fall } = writing;
+  const others = all.filter((other) => other !== writing);
+  // Lines of one size differ by the signs that they hold.
+  const highs = all.map((one) => one.foot - one.top);
+  const high = middleOf(highs.filter((other) => Math.abs(other / (foot - top) - 1) < 0.35));
+  const align = alignOf(writing, others, high);
+  const x = edgesOf(writing)[align];
+  const wide = widthAt(x, align, writing, others, high, pen.canvas.width);
+  const tall = Math.min(
+    2.4 * high,
+    ...others
+      .filter((other) => other.left < writing.right && other.right > writing.left)
+      .map((other) => Math.abs(other.top + other.foot - top - foot) / 2),
+  );
+  // Chinese signs fill their line, letters only a part of it.
+  const full = high * (/\p{Script=Han}/u.test(words) ? 1.1 : 0.9);
+  const sizeOf = (rows: readonly string[]) => {
+    pen.font = fontOf(words, 100);
+    const widest = Math.max(...rows.map((row) => pen.measureText(row).width)) / 100;
+    return Math.min(full, wide / widest, tall / apart / rows.length);
+  };
+  const [one, two] = [[words], halves(words)];
+  const rows = sizeOf(two) > 1.3 * sizeOf(one) ? two : one;
+  return { align, x, y: (top + foot) / 2, fall, rows, size: sizeOf(rows), high };
+}
+
+const edgesOf = ({ left, right }: Writing) => ({ center: (left + right) / 2, left, right });
+
+/** Lines stand one below the other, most by their middles or by one of their ends. */
+function alignOf(writing: Writing, others: readonly Writing[], high: number): Line["align"] {
+  const own = edgesOf(writing);
+  const alike = (align: Line["align"]) =>
+    others.filter((other) => Math.abs(edgesOf(other)[align] - own[align]) < high / 2).length;
+  return (["center", "left", "right"] as const).reduce((best, next) =>
+    alike(next) > alike(best) ? next : best,
+  );
+}
+
+/** How wide a line may get from a place: a sign is hardly wider than its longest line. */
+function widthAt(
+  x: number,
+  align: Line["align"],
+  { left, top, right, foot }: Writing,
+  others: readonly Writing[],
+  high: number,
+  width: number,
+): number {
+  const beside = others.filter((other) => other.top < foot && other.foot > top);
+  const least = Math.max(
+    0.02 * width,
+    Math.min(left, ...others.map((other) => other.left)) - high / 2,
+    ...beside.map((other) => other.right + high / 2).filter((end) => end < left),
+  );
+  const most = Math.min(
+    0.98 * width,
+    Math.max(right, ...others.map((other) => other.right)) + high / 2,
+    ...beside.map((other) => other.left - high / 2).filter((start) => start > right),
+  );
+  return { left: most - x, right: x - least, center: 2 * Math.min(x - least, most - x) }[align];
+}
+
+/** Cuts a long line at the space that is next to its middle. */
+function halves(words: string): string[] {
+  const spaces = [...words.matchAll(/ /g)].map(({ index }) => index);
+  const far = (space: number) => Math.abs(space - words.length / 2);
+  const [middle] = spaces.sort((one, other) => far(one) - far(other));
+  return middle ? [words.slice(0, middle), words.slice(middle + 1)] : [words];
+}

@@ -1,0 +1,29 @@
+import { toChinese } from "./chinese";
+import { toEnglish } from "./english";
+
+test.each([
+  ["上午9:00-晚上9:00", "9:00 AM - 9:00 PM"],
+  ["净含量：100克", "Net weight: 100 g"],
+  ["电话020-88886666", "Phone: 020-88886666"],
+  ["全场五折", "50% off"],
+  ["小心火车", "Beware of train"],
+  // One sign was misread; the other two say something else than the phrases that are like them.
+  ["请勿随地吐疾", "No spitting"],
+  ["禁止携带食物", undefined],
+  ["珍珠奶盖", undefined],
+  ["我们不见不散", undefined],
+])("a sign that says %s in Chinese", (text, english) => {
+  expect(toEnglish(text)).toBe(english);
+});
+
+test.each([
+  ["Monday - Friday", "周一至周五"],
+  ["Open daily 6:00 - 22:00", "每日营业6:00至22:00"],
+  ["75 ml", "75毫升"],
+  ["Please watch yoor step", "请小心台阶"],
+  ["No parting", undefined],
+  ["Chicken with rice", "鸡肉配米饭"],
+  ["I wandered lonely as a cloud", undefined],
+])("a sign that says %s in English", (text, chinese) => {
+  expect(toChinese(text)).toBe(chinese);
+});
