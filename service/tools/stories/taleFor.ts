@@ -196,8 +196,9 @@ export function calledAfter(hero: string, isFairy = false): string {
 /** The tales that fit a theme best, those of its own kind first. */
 export function talesOf(theme: Theme, kind: string, seed: number): string[] {
   const own = groupsOf(kind, theme.name);
-  // Where people live, animals don't talk.
-  const isFairy = own[0] === "童话" || (kind === "" && theme.beast);
+  // Where people live, animals don't talk. A theme about one alone is theirs, whatever its kind.
+  const isBeast = theme.beast && (theme.person ?? theme.beast) === theme.beast;
+  const isFairy = own[0] === "童话" || isBeast;
   const others = isFairy ? ["童话", "动物"] : /民间|悬疑/.test(own[0] ?? "") ? [] : ["人们"];
   // No telephone rings in a palace.
   const isOld = own[0] !== "童话" && !theme.name.includes("婚") && isOldTimes(theme.name);
