@@ -23,7 +23,7 @@ import {
   within,
 } from "../renderer/sculpt";
 import { gold, type Make, type Making, white } from "../things/making";
-import { isLarge, shapeThing, type ThingName } from "../things/things";
+import { isLarge, isSmall, shapeThing, type ThingName } from "../things/things";
 import { onPaws, shapeAnimal } from "./animals";
 import type { Kind } from "./breeds";
 import type { AnimalPose } from "./pose";
@@ -214,11 +214,15 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
   ];
   const things = beside.map((name, index) => {
     const thing = shapeThing(name, { ...making, random: createRandom(seed + 2) });
-    const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2`[index]!;
+    // What they run after is before them.
+    const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && !index ? 3 : index]!;
+    const size = name.startsWith("beast") && !isSmall(name) ? 0.75 : 0.5;
+    const height = /[🦋🐝🪰🦟🥏]/u.test(name) ? 4.5 : 0;
+    const aside = pose.lies ? 1.6 : height ? 1.35 : 1;
     const isBehind = isLarge(name) && !name.startsWith("beast");
     const place = isBehind
       ? standing(side * 1.6, -1.5, 1.25, 0)
-      : standing(side * x * (pose.lies ? 1.6 : 1), z, name.startsWith("beast") ? 0.75 : 0.5, 0);
+      : standing(side * x * aside, z, size, height);
     if (holds && index === 0)
       return placed(thing, holds === "mouth" || isRunning ? within(head, grips.mouth) : grips.paws);
     // It shows its face, whichever way they run.

@@ -42,8 +42,27 @@ export function neckOf({ width, height, head, cut }: Scene): Canvas {
   pen.globalCompositeOperation = "source-over";
   pen.fillStyle = "#000";
   coverShoulders(pen, alphaOf(cut().getContext("2d")), Math.round(y - 0.3 * unit));
+  if (head.marks) cutNeck(pen, head.marks, unit);
   pen.filter = "none";
   return pen.canvas;
+}
+
+/** A face ends at its jaw, whatever hangs beside it. */
+function cutNeck(pen: Pen, { jawline }: Marks, unit: number) {
+  const { width, height } = pen.canvas;
+  const [first, last] = [jawline[0]!, jawline.at(-1)!];
+  const trace = (end: number) => {
+    pen.beginPath();
+    pen.moveTo(first[0], end);
+    for (const [x, y] of jawline) pen.lineTo(x, y + 0.03 * unit);
+    pen.lineTo(last[0], end);
+    pen.fill();
+  };
+  pen.filter = `blur(${0.018 * unit}px)`;
+  pen.globalCompositeOperation = "destination-out";
+  trace(Math.min(first[1], last[1]));
+  pen.globalCompositeOperation = "source-over";
+  trace(height + width);
 }
 
 /** How far the sides of a face are from its middle: one is nearer if it looks aside. */
@@ -104,7 +123,8 @@ export function cheekOf({ photo, head }: Scene): Colour {
 export function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
   const found = marks?.heights[3];
   const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : marks ? 0.72 : 0.5;
-  const aside = marks ? jawOf(marks, at) : 0;
+  // The neck of a turned head is farther back than its jaw.
+  const aside = marks ? 1.5 * jawOf(marks, at) : 0;
   // The jaw rises towards the ear.
   return [at(aside, below - 0.4 * Math.abs(aside)), below];
 }
@@ -142,7 +162,7 @@ function warmed(scene: Scene): Pick<Scene, "figure"> {
 }
 
 /** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
-const FACE = 1.05;
+const FACE = 0.88;
 
 const isMale = ({ age }: Person) => /^(man|boy|grandfather)$/.test(age);
 

@@ -235,12 +235,8 @@ function once<Value>(make: () => Value): () => Value {
 /** Filled where someone was: small things go on from beside them, light and colour from all around. */
 function groundOf(photo: Canvas, cut: Canvas): Canvas {
   const { width, height } = photo;
-  const gaps = blank(width, height);
-  const room = Math.max(width, height) / 36;
-  for (const turn of range(16)) {
-    const way = (turn * Math.PI) / 8;
-    gaps.drawImage(cut, room * Math.cos(way), room * Math.sin(way));
-  }
+  const room = Math.max(width, height) / 16;
+  const gaps = widened(cut, room);
   const mask = alphaOf(gaps);
   const share = mask.filter((cover) => cover > 128).length / mask.length;
   if (share > ALL) return blurred(photo);
@@ -260,14 +256,31 @@ function groundOf(photo: Canvas, cut: Canvas): Canvas {
     }
   }
   pen.putImageData(image, 0, 0);
-  // What lies behind people is out of focus.
+  // What lies behind people is out of focus, and goes over into the photo without an edge.
+  pen.filter = `blur(${width / 80}px)`;
+  pen.drawImage(copyOf(filled), 0, 0);
   const soft = blank(width, height);
-  soft.drawImage(gaps.canvas, 0, 0);
+  soft.filter = `blur(${0.2 * room}px)`;
+  const beyond = 0.4 * room;
+  const whole = [-beyond, -beyond, width + 2 * beyond, height + 2 * beyond] as const;
+  soft.drawImage(widened(cut, 0.55 * room).canvas, ...whole);
+  soft.filter = "none";
   soft.globalCompositeOperation = "source-in";
-  soft.filter = `blur(${width / 130}px)`;
   soft.drawImage(filled, 0, 0);
-  pen.drawImage(soft.canvas, 0, 0);
-  return filled;
+  const ground = copyOf(photo);
+  ground.getContext("2d").drawImage(soft.canvas, 0, 0);
+  return ground;
+}
+
+/** Covers what a figure does, and so much around it. */
+function widened(figure: Canvas, room: number): Pen {
+  const pen = blank(figure.width, figure.height);
+  for (const turn of range(32)) {
+    const way = (turn * Math.PI) / 8,
+      far = turn < 16 ? room : room / 2;
+    pen.drawImage(figure, far * Math.cos(way), far * Math.sin(way));
+  }
+  return pen;
 }
 
 /** Where someone covers more than so much, nothing can be told of what is behind them. */
@@ -281,19 +294,41 @@ function blurred(photo: Canvas): Canvas {
   return pen.canvas;
 }
 
-/** Only its light and colours; where it has a hole, those from around it. */
+/** Only its light and colours; across a hole they go over from one edge to the other. */
 function softened(picture: Canvas): Canvas {
-  const pen = blank(picture.width, picture.height);
-  // What lies below is seen through the holes only.
-  pen.globalCompositeOperation = "destination-over";
-  for (let size = 24; size >= 1; size /= 2) {
-    const small = copyOf(picture, size);
-    const whole = small.getContext("2d");
-    whole.globalCompositeOperation = "source-over";
-    for (const _ of range(4)) whole.drawImage(small, 0, 0);
-    pen.drawImage(small, 0, 0, picture.width, picture.height);
+  const small = copyOf(picture, 64);
+  const { width, height } = small;
+  const pen = small.getContext("2d");
+  const image = pen.getImageData(0, 0, width, height);
+  const { data } = image;
+  const light = Float32Array.from(data);
+  const holes = range(width * height).filter((dot) => data[4 * dot + 3]! < 250);
+  const beside = (dot: number) => [
+    dot % width > 0 ? dot - 1 : dot + 1,
+    dot % width < width - 1 ? dot + 1 : dot - 1,
+    dot >= width ? dot - width : dot + width,
+    dot < width * (height - 1) ? dot + width : dot - width,
+  ];
+  const near = holes.map(beside);
+  for (const [index, dot] of holes.entries()) {
+    const above = 4 * near[index]![2]!;
+    light.copyWithin(4 * dot, above, above + 4);
   }
-  return pen.canvas;
+  for (const _ of range(400))
+    for (const [index, dot] of holes.entries())
+      for (const part of [0, 1, 2]) {
+        const [left, right, above, below] = near[index]!.map((at) => light[4 * at + part]!);
+        // Land and sky go on to the sides.
+        const mean = 0.35 * (left! + right!) + 0.15 * (above! + below!);
+        light[4 * dot + part]! += 1.85 * (mean - light[4 * dot + part]!);
+      }
+  data.set(light);
+  for (const dot of holes) data[4 * dot + 3] = 255;
+  pen.putImageData(image, 0, 0);
+  const large = blank(picture.width, picture.height);
+  large.imageSmoothingQuality = "high";
+  large.drawImage(small, 0, 0, picture.width, picture.height);
+  return large.canvas;
 }
 
 type Place = { x: number; y: number; unit: number; cos: number; sin: number };

@@ -23,6 +23,11 @@ test("people, animals and things move in every act", () => {
   expect(still).toEqual([]);
 });
 
+test("animals chase on four legs, and do on two what people do", () => {
+  expect(readBrief("小狗追蝴蝶", 1).subject).toMatchObject({ kind: "animal", runs: true });
+  expect(readBrief("熊猫打太极", 1).subject).toMatchObject({ person: { age: "boy" } });
+});
+
 test.each<[string, Action]>([
   ["one picture", { seconds: 6 }],
   ["a speech", { seconds: 6, speech: "大家好" }],

@@ -6,6 +6,7 @@ import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../pictu
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
+import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, fall, meanOf } from "../renderer/paint";
@@ -147,10 +148,17 @@ function setAbove(sheet: Sheet, face: Typeface) {
     write(sheet, row, width / 2, y, { ...type, size, face, weight: 900 });
   });
   const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
-  const line = { ...type, size: small, weight: 900, spacing: 0.22 };
-  write(sheet, words.line, width / 2, foot + small * 1.5, line);
+  if (words.line !== "") setBand(sheet, foot + small * 1.5, small);
   setFoot(sheet);
   setOffer(sheet);
+}
+
+/** The line on a band of its own, since edges of the scene would cross small type. */
+function setBand({ pen, width, brief, words: { line } }: Sheet, y: number, size: number) {
+  const wide = (lengthOf(line) * 1.22 + 1.4) * size;
+  pen.fillStyle = css(scale(brief.colours.second, 0.12), 0.86);
+  board(pen, [(width - wide) / 2, y - size * 0.85], [wide, size * 1.7], size);
+  write({ pen }, line, width / 2, y, { size, weight: 900, align: "center", spacing: 0.22 });
 }
 
 /** As in a magazine: the scene in a window of its own, and all type on the paper below it. */
@@ -195,7 +203,7 @@ function setBehind(sheet: Sheet) {
   setOffer(sheet);
 }
 
-/** Old style: the title runs down one side, its line beside it. */
+/** Old style: the title runs down one side. */
 function setDown(sheet: Sheet) {
   const { width, height, words, brief } = sheet;
   const { side } = brief;
@@ -206,24 +214,21 @@ function setDown(sheet: Sheet) {
     top = height * 0.07;
   const ink = inkOn(sheet, x - size / 2, top, size, size * lengthOf(words.title));
   writeDown(sheet, words.title, x, top, { ...ink, size, face: "brush" });
-  const small = Math.min(width * 0.036, (height * 0.6) / (lengthOf(words.line) * 1.2));
-  const beside = x - side * (size * 0.5 + small * 1.1);
-  const line = { ...ink, size: small, face: "serif", spacing: 0.2 } as const;
-  writeDown(sheet, words.line, beside, top + size * 0.15, line);
-  setFoot(sheet);
-  setOffer(sheet);
+  setFoot(sheet, words.line);
+  setOffer(sheet, 0.5 - side * 0.33, 0.6);
 }
 
 /** The small print on a shade of the scene, below a line in larger type if there is one. */
 function setFoot(sheet: Sheet, line = "") {
   const { pen, width, height, mood, words } = sheet;
+  const unit = Math.min(width, height * 1.1);
   const rows = [
-    ...(line === "" ? [] : [{ text: line, size: width * 0.052, weight: 700 }]),
-    ...words.notes.map((text) => ({ text, size: width * 0.04, weight: 500 })),
+    ...(line === "" ? [] : [{ text: line, size: unit * 0.052, weight: 700 }]),
+    ...words.notes.map((text) => ({ text, size: unit * 0.04, weight: 500 })),
   ];
   if (rows.length === 0) return;
   const deep = scale(mood.sky[0], 0.1);
-  const top = height * (0.8 - 0.035 * rows.length);
+  const top = height * 0.82 - unit * 0.064 * rows.length;
   pen.fillStyle = fall(pen, top, height, css(deep, 0), css(deep, 0.7), css(deep, 0.9));
   pen.fillRect(0, top, width, height - top);
   const left = width * 0.075;
@@ -237,11 +242,11 @@ function setFoot(sheet: Sheet, line = "") {
 }
 
 /** A round mark beside the subject. */
-function setOffer(sheet: Sheet) {
+function setOffer(sheet: Sheet, x = 0.83, y = 0.42) {
   const { pen, width, height, words, brief } = sheet;
   if (words.offer === "") return;
-  const size = width * 0.115;
-  apart(pen, [width * 0.83, height * 0.42, 1, 0.14], () => {
+  const size = Math.min(width, height) * 0.115;
+  apart(pen, [width * x, height * y, 1, 0.14], () => {
     disc(pen, 0, 0, size, css(mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75)));
     pen.strokeStyle = "rgba(255,255,255,0.85)";
     pen.lineWidth = size * 0.025;
@@ -258,10 +263,9 @@ function setOffer(sheet: Sheet) {
 }
 
 function writeDown(sheet: Sheet, text: string, x: number, top: number, type: Type) {
-  const { size, spacing = 0 } = type;
   [...text.replace(/[，,。、\s]/g, " ")].forEach((sign, index) => {
-    const y = top + size * (0.5 + index * (1 + spacing));
-    write(sheet, sign, x, y, { ...type, weight: 900, align: "center", spacing: 0 });
+    const y = top + type.size * (0.5 + index);
+    write(sheet, sign, x, y, { ...type, weight: 900, align: "center" });
   });
 }
 

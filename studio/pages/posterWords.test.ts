@@ -30,6 +30,9 @@ test.each<[string, Partial<PosterWords>]>([
     "社区中秋晚会海报，9月15日晚上7点，猜灯谜、赏月",
     { title: "社区中秋晚会", line: "猜灯谜、赏月", notes: ["9月15日晚上7点"] },
   ],
+  ["西瓜促销，一斤一块二，甜过初恋", { line: "甜过初恋", offer: "一斤一块二" }],
+  ["寻猫启事，三花猫，必有酬谢", { line: "三花猫", notes: ["必有酬谢"] }],
+  ["理发店海报，姑娘在剪发，技术好，剪发八折", { line: "技术好", notes: [] }],
 ])("“%s”", (prompt, words) => {
   expect(readPosterWords(prompt, 1)).toMatchObject(words);
 });

@@ -1,4 +1,5 @@
 import { titleOf } from "../picture/writing";
+import { readWish } from "../words/readWish";
 
 /** What is printed on a poster, from the largest to the smallest. */
 export interface PosterWords {
@@ -20,11 +21,8 @@ const roles: [RegExp, Role][] = [
   [/优惠|促销|折扣|价格|角标|标签|印章/, "offer"],
   [/小字|底部|底下|落款|时间|日期|地点|地址|电话|角/, "notes"],
 ];
-const offers = /[折¥￥]|半价|\d元|买.送|免费|立减|满\d+减|特惠/;
-
-/** An offer as people write it without marks. */
-const plainOffer =
-  /第二[杯件份]半价|全场[\d.一二三四五六七八九]+折|满\d+减\d+|买[一二三]送[一二三]|[\d.]+折起?|[¥￥]\d+/;
+const offers =
+  /折(?![纸叠伞])|[¥￥]|半价|\d元|\d块$|块[一二三四五六七八九钱]|买.送|免费|立减|满\d+减|特惠/;
 
 const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
 /** Without quotation marks a text ends with its line or sentence, a title with the next comma. */
@@ -35,19 +33,31 @@ const facts = /(时间|日期|地点|地址|电话|价格)(?:是|为)?[：:]\s*(
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
   /\d+[月号日点元折岁人名]|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额/;
+/** Whoever begins so goes on with words to read, and not with a picture. */
+const news = /开[业张]|促销|招[新生聘募]|启事|周年|上[新市]|酬宾|甩卖/;
 /** Speaks of how the poster looks. */
-const manner = /背景|画面|风格|色调?$|构图|排版|字体|元素/;
+const manner = /背景|画面|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
+
+const clausesOf = (prompt: string) =>
+  textBeside(prompt)
+    .split(/[，,。；;：:！!\n]+|\s{2,}/)
+    .map((clause) => clause.replace(/的?(?:宣传|促销|活动|主题)?海报$/, "").trim())
+    .filter((clause) => clause !== "" && !manner.test(clause));
+
+/** Where a poster is described, a clause with something to see in it tells of the picture. */
+const isScenic = (clause: string) =>
+  readWish(clause).words.some(({ kind }) => kind && !/^(?:act|idea|occasion)$/.test(kind));
 
 /** An announcement as people write it: what it is about, then all that one has to know. */
 function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
-  const clauses = textBeside(prompt)
-    .split(/[，,。；;：:！!\n]+|\s{2,}/)
-    .map((clause) => clause.replace(/的?(?:宣传|促销|活动|主题)?海报$/, "").trim())
-    .filter((clause) => clause !== "" && clause !== offer);
-  const [title = "", ...rest] = clauses.filter((clause) => !manner.test(clause));
-  const notes = rest.filter((clause) => fact.test(clause));
-  const line = rest.find((clause) => !fact.test(clause));
-  return notes.length > 0 ? { title, line, notes } : {};
+  const [title = "", ...rest] = clausesOf(prompt).filter((clause) => clause !== offer);
+  const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
+  if (offer === "" && !news.test(title) && !rest.some(isFact)) return {};
+  const isMarked = find(prompt).length > 0;
+  const isRead = (clause: string) => !isMarked && !(prompt.includes("海报") && isScenic(clause));
+  const read = rest.filter((clause) => isFact(clause) || isRead(clause));
+  const line = read.find((clause) => !isFact(clause));
+  return { title, line, notes: read.filter((clause) => clause !== line) };
 }
 
 interface Found {
@@ -87,14 +97,14 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
     else if (role && words[role] === "") words[role] = text;
     else rest.push(text);
   }
-  const [offer = ""] = plainOffer.exec(prompt.replace(quoted, " ")) ?? [];
-  words.offer ||= offer;
-  const ownWords = prompt.includes("海报") ? "" : prompt.replace(offer, "");
+  const [, ...clauses] = clausesOf(prompt);
+  words.offer ||= clauses.find((clause) => clause.length <= 8 && offers.test(clause)) ?? "";
+  const ownWords = prompt.includes("海报") ? "" : prompt.replace(words.offer, "");
   const told = announcementIn(prompt, words.offer);
   words.title ||= rest.shift() ?? purposeOf(prompt) ?? told.title ?? titleOf(ownWords, seed).title;
   words.line ||= rest.shift() ?? (told.line === words.title ? "" : (told.line ?? ""));
   const notes = [...rest, ...(told.notes ?? []), ...words.notes];
-  return { ...words, notes: notes.slice(0, 4) };
+  return { ...words, notes: notes.slice(0, 6) };
 }
 
 /** What a prompt says beside the words to print. */
@@ -103,7 +113,8 @@ const textBeside = (prompt: string) =>
 
 /** What the poster is for, and what it shows. */
 export function sceneOf(prompt: string) {
-  const rest = textBeside(prompt);
+  // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen.
+  const rest = textBeside(prompt).replace(/寻.{1,3}启事|名叫[^，,。；;\s]+/g, "");
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
   return { purpose, scene: rest.slice(purpose.length) };
 }

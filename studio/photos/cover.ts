@@ -29,7 +29,8 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   const pen = blank(copy.width, copy.height);
   const draw = (cover: Canvas) => pen.drawImage(cover, 0, 0, copy.width, copy.height);
   draw(edges);
-  const { wrong, right } = mend(small, front, own, strayOn(front, small, own, strangers));
+  const isFull = !own && sizeOf(first) > 0.5;
+  const { wrong, right } = mend(small, front, own, strayOn(front, small, own, strangers), isFull);
   pen.globalCompositeOperation = "destination-out";
   draw(wrong);
   pen.globalCompositeOperation = "lighter";
@@ -77,15 +78,18 @@ function mend(
   front: Float32Array,
   own: Float32Array | undefined,
   isWeak: (dot: number) => boolean,
+  isFull: boolean,
 ) {
   const { width, height } = small;
   // What the network sees faintly over an area is rather there than not.
   const guess = front.map((share, dot) =>
     shareOf(oddsOf(share) + 1 + (own ? oddsOf(own[dot]!, 0.05) : 0)),
   );
+  // Beside what fills a photo too little ground is left to know its colours: only haze is mended.
+  const least = isFull ? 0.1 : 0.25;
   const whole = filled(
     small,
-    settle(small, guess).map((share) => (share > 0.5 ? 1 : 0)),
+    (isFull ? front : settle(small, guess)).map((share) => (share > 0.5 ? 1 : 0)),
   );
   // Dark cloth that the network didn't see is no stray part.
   const isStray = (dot: number) => isWeak(dot) && (front[dot]! > 0.3 || !whole[dot]);
@@ -100,7 +104,7 @@ function mend(
     if (by < 0 && sure[dot]! > 0.8) return 0;
     // Arms and clothes are never half there; edges and hair may be.
     const half = smooth(0.05, 0.15, by) * smooth(0.6, 0.75, inside[dot]!) * whole[dot]!;
-    return 255 * Math.max(half, smooth(0.25, 0.42, Math.abs(by)));
+    return 255 * Math.max(half, smooth(least, 1.7 * least, Math.abs(by)));
   });
   const right = wrong.map((much, dot) => (isStray(dot) ? 0 : much * whole[dot]!));
   return { wrong: maskOf(wrong, width), right: maskOf(right, width) };

@@ -45,12 +45,14 @@ export function chooseSubject(all: readonly Word[], random: Random): Subject {
     ({ kind, draws }) =>
       draws.costume && (kind === "person" || (kind === "clothing" && !draws.outfit)),
   );
-  const isBride = !names.some(({ draws }) => isMale(draws.people?.[0] ?? "man"));
+  const isLady = names.some(({ draws: { people, costume = "tee" } }) =>
+    people?.[0] ? !isMale(people[0]) : costume in forMen,
+  );
   if (players.length > 0 && (names.length > 0 || words.some(isHuman)))
     return choosePerson(
       words,
       random,
-      players.map((species) => ({ age: isBride ? "girl" : "boy", names, species })),
+      players.map((species) => ({ age: isLady ? "girl" : "boy", names, species })),
     );
   return animal ? choosePet(words, animal, friends) : chooseStill(words, all, random);
 }
@@ -150,10 +152,14 @@ function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">
   return /^(?:hug|show|carry)$/.test(pose) ? "paws" : undefined;
 }
 
+/** "扑蝴蝶" and "追萤火虫" are for all fours. */
+const isChase = (text: string) => /^(?:扑(?!克)|捉|抓萤|追(?!剧))/.test(text);
+
 /** What animals do only in tales, where they stand on two legs. */
 const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
   /^(?:act|feat)$/.test(kind ?? "") &&
   !lies &&
+  !isChase(text) &&
   !gripOf({ text, draws: { pose } }) &&
   (thing !== undefined ||
     isDriven(text, what) ||
@@ -305,7 +311,10 @@ function choosePet(
     beside: [near, holds, ...laid].flatMap((name) => (name && name !== on ? name : [])).slice(0, 3),
     shot: drawn(words, "shot", "view"),
     coat: toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
-    runs: words.some(({ draws: { pose } }) => pose === "walk" || pose === "run"),
+    runs: words.some(
+      ({ text, draws: { pose } }) =>
+        isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
+    ),
     lies: drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
     holds: words.map(gripOf).find(Boolean),

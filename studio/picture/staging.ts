@@ -246,11 +246,14 @@ export function restOf(brief: Brief): AnimalPose {
 function animalCamera(frame: Frame, pet: Animal): Camera {
   const { brief, width, height } = frame;
   const { headroom = pet.hat ? 0.06 : 0 } = brief;
+  // What it runs after has room before it.
+  const isChasing = pet.runs && pet.beside?.[0] && !pet.holds;
   const size =
     nearness[pet.shot ?? "half"] *
     (pet.friends || pet.beside?.[0] ? 0.82 : 1) *
     (pet.friends?.[1] ? 0.86 : 1) *
     (pet.runs || pet.lies ? 0.75 : 1) *
+    (isChasing && pet.friends ? 0.78 : 1) *
     (pet.on ? 0.85 : 1);
   const zoom = Math.min(height * 0.185, width * 0.24) * size * (1 - headroom);
   // From near, only its head and chest have room.
@@ -258,7 +261,8 @@ function animalCamera(frame: Frame, pet: Animal): Camera {
   const y = size > 1.2 ? height * (0.46 + headroom) : height * floor - FOOT * zoom;
   // Its body follows its head.
   const isLong = pet.runs || (pet.lies && !pet.friends);
-  const ahead = isLong ? brief.side * zoom * 1.2 * (1 + (pet.friends?.length ?? 0)) : 0;
+  const behind = 1.2 * (1 + (pet.friends?.length ?? 0)) - (isChasing ? 1.2 : 0);
+  const ahead = isLong ? brief.side * zoom * behind : 0;
   return { zoom, x: width * middleOf(frame) + ahead, y, distance: 16 };
 }
 

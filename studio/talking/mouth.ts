@@ -26,7 +26,7 @@ interface Manner {
 }
 
 /** How far a mouth opens. That of an animal is small, but opens wide. */
-const GAP = { person: 0.2, animal: 0.28 };
+const GAP = { person: 0.2, animal: 0.21 };
 
 /** How far from the mouth a face moves with it: to the sides, up, and down to the neck. */
 const ASIDE = 0.85,
@@ -49,7 +49,7 @@ export function createMouth(
   const area = { ...sides, top: level - ABOVE, foot: level + BELOW };
   const look = (a: number, b: number) => seenAt(source, from, a, b);
   const light = lightOn(source, from, middle);
-  const paintInside = createInside(light, hasTeeth && !isAside && !lips.hasTeeth);
+  const paintInside = createInside(light, hasTeeth && !isAside && !lips.hasTeeth, !hasTeeth);
   /** How far each column takes part in the opening. */
   const bows = upper.map((_, column) => (1 - (column / (COLUMNS / 2) - 1) ** 2) ** 0.75);
 
@@ -63,7 +63,7 @@ export function createMouth(
     const jaw = 0.85 * (gap + rest * (kept - 1));
 
     // Fur has no sharp edge.
-    const soft = Math.max(1.2 / to.unit, hasTeeth ? 0.012 : 0.025);
+    const soft = Math.max(1.2 / to.unit, hasTeeth ? 0.012 : 0.045);
 
     const seen = (a: number, b: number, aside: number) => {
       const column = columnAt(lips, a);
@@ -139,16 +139,17 @@ function lightOn(source: Pixels, from: Place, middle: number): Light {
 const GAPS = [0, 0.2, 0.36, 0.5, 0.63];
 
 /** Paints what is between the lips: `deep` below the upper one, where the gap is `high`. */
-function createInside({ colour: light, print }: Light, hasTeeth: boolean) {
+function createInside({ colour: light, print }: Light, hasTeeth: boolean, isAnimal: boolean) {
   const lit = (...own: [number, number, number]) => {
     const [red, green, blue] = print ? scale(print, luma(dotOf(own))) : own;
     const byte = (part: number) => Math.min(255, part);
     return dotOf([byte(red * light[0]), byte(green * light[1]), byte(blue * light[2])]);
   };
-  const dark = lit(38, 13, 15),
-    red = lit(92, 36, 38),
+  // The small mouth of an animal shows more of its tongue than of its throat.
+  const dark = isAnimal ? lit(96, 44, 46) : lit(38, 13, 15),
+    red = isAnimal ? lit(138, 70, 72) : lit(92, 36, 38),
     tooth = lit(226, 216, 204),
-    tongue = lit(168, 84, 86);
+    tongue = isAnimal ? lit(212, 122, 126) : lit(168, 84, 86);
   return (away: number, deep: number, high: number) => {
     const aside = Math.abs(away);
     const ground = blend(dark, red, (smooth(0.4, 1, deep / high) * (1 - 0.6 * aside) * 256) | 0);

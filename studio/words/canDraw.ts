@@ -154,6 +154,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       return draws.isView || plan.people + plan.animals.length >= Math.min(count, MOST + 1);
     case "animal":
       if (!draws.animal) break;
+      // "寻猫：橘猫" is about one cat.
+      if (telling.text[word.at - 1] === "寻" && plan.animals.length > 0) return true;
       return plan.animals.includes(draws.animal) && count <= MOST;
     case "clothing": {
       const { costume, headwear, outfit, glasses } = draws;

@@ -1,3 +1,4 @@
+import type { Canvas } from "@napi-rs/canvas";
 import { readBrief } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
 import { paintFigure } from "../../picture/picture";
@@ -78,9 +79,9 @@ export const duel: Trick = (scene) => {
       peace = smooth(8.8, 9.6, beat);
     const blows = [strike(beat), strike(beat + 1)] as const;
     const shake = 0.012 * width * Math.sin(beat * 50) * Math.max(...blows);
+    pen.drawImage(scene.ground(), 0, 0);
     pen.save();
     pen.translate(shake, shake / 2);
-    pen.drawImage(scene.ground(), 0, 0);
     for (const [index, side] of [-1, 1].entries()) {
       const [lunge, hit] = [blows[index]!, blows[1 - index]!];
       const mouth = { open: 0.8 * hit + 0.2 * peace, wide: peace - 0.6 * hit };
@@ -111,8 +112,8 @@ function box(pen: Pen, beat: number, blows: readonly number[], cheek: number, un
   for (const [index, side] of [-1, 1].entries()) {
     const out = blows[index]!;
     const glove: Dot = [
-      width * (0.5 + side * (0.36 - 0.5 * out + away)),
-      cheek + 0.5 * unit * (1 - out),
+      width * (0.5 + side * (0.2 - 0.34 * out + away)),
+      cheek + 2.6 * unit * (1 - out),
     ];
     stamp(pen, "🥊", glove, 2.1 * unit, { turn: (-side * Math.PI) / 2, isMirrored: side < 0 });
     const burst = unit * (1.8 + 1.3 * out);
@@ -280,12 +281,20 @@ function court(
   ];
   const turn = -side * 0.05 * smooth(3, 5, beat) * (1 + Math.sin(beat * Math.PI));
   const figure = lover.figure(beat + index, { mouth: { open: 0.1, wide: 0.8 } });
-  // Their clothes go on down to the edge of the film.
-  const end = to[1] + (height - y) * size - 0.03 * height;
-  const cloth = [0, 0.96 * height, width, 2] as const;
-  pen.drawImage(figure, ...cloth, to[0] - x * size, end, width * size, Math.max(1, height - end));
-  lay(pen, figure, [x, y], { size, by: [to[0] - x, to[1] - y], turn });
+  const end = y + (1.08 * height - to[1]) / size;
+  lay(pen, lengthened(figure, end), [x, y], { size, by: [to[0] - x, to[1] - y], turn });
+}
+
+/** Clothes that go on down to the edge of a film. */
+function lengthened(figure: Canvas, end: number): Canvas {
+  const { width, height } = figure;
+  const from = Math.round(0.8 * height);
+  const pen = blank(width, Math.ceil(Math.max(height, end)));
+  pen.drawImage(figure, 0, 0, width, from, 0, 0, width, from);
+  const rest = pen.canvas.height - from;
+  pen.drawImage(figure, 0, from, width, 0.97 * height - from, 0, from, width, rest);
+  return pen.canvas;
 }
 
 export const boyfriends = admired("少年 T恤 白色", "霸总 西装 黑色");
-export const girlfriends = admired("女生 长发 毛衣 粉色", "女生 马尾 卫衣 白色");
+export const girlfriends = admired("女生 长发 毛衣 蓝色", "女生 马尾 卫衣 绿色");

@@ -63,15 +63,14 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
     if (subject.holds === "umbrella") return { play: "offer" };
     if (subject.pose === "run") return { play: "run" };
   }
-  if (isOnTheWay(brief)) return { play: "stride" };
+  if (isOnTheWay(brief) || (subject.kind === "animal" && subject.runs)) return { play: "stride" };
   return dance ? { dance } : play && { play };
 }
 
 /** Whoever isn't told to do anything is there, looks about and shows what they have. */
-function usualAct({ subject }: Brief): Pick<Take, "act" | "passes"> {
-  if (subject.kind === "animal" && subject.runs) return { act: { play: "stride" }, passes: true };
-  return { act: { play: subject.kind === "person" && subject.holds ? "offer" : "muse" } };
-}
+const usualAct = ({ subject }: Brief): Act => ({
+  play: subject.kind === "person" && subject.holds ? "offer" : "muse",
+});
 
 interface Manner {
   weather: Take["weather"];
@@ -83,13 +82,12 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   const named = drawn(telling.words, "shot", "view");
   const distance = said ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
   const seen = distance ? withShot(brief, distance) : brief;
-  const usual = usualAct(brief);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
   const isStill = !told && !said && isHeld(beat, brief);
   const take: Take = {
     brief: seen,
     seconds,
-    ...usual,
+    act: usualAct(brief),
     ...(told && { act: told, ...crossing(brief, "play" in told && /stride|run/.test(told.play)) }),
     ...(isStill && { act: { play: "muse" }, posing: "always" }),
     ...(said && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
