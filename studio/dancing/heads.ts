@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import type { Person } from "../figures/person";
+import { isMale, type Person } from "../figures/person";
 import { between, distance } from "../photos/joints";
 import { lookAtFace } from "../photos/manOrWoman";
 import type { Marks } from "../photos/marks";
@@ -164,8 +164,6 @@ function warmed(scene: Scene): Pick<Scene, "figure"> {
 /** From the eyes to the mouth, in the measure of painted figures: larger than theirs, so that all see whose it is. */
 const FACE = 0.88;
 
-const isMale = ({ age }: Person) => /^(man|boy|grandfather)$/.test(age);
-
 /** Who is to dance under a head, in the clothes of whoever the example shows if they suit them. */
 async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promise<Person> {
   const face = { eyes: head.at(0, -1), mouth: head.at(0, 0) };
@@ -177,7 +175,7 @@ async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promis
   if (subject.kind !== "person") return usual.person;
   const { costume, colours } = subject.person;
   // Long festive dresses are for women, whoever wears them in the example.
-  const suits = isFestive(subject) ? !seen?.isMan : !seen || isMale(subject.person) === seen.isMan;
+  const suits = isFestive(subject) ? !seen?.isMan : !seen || isMale(subject.person.age) === seen.isMan;
   return { ...usual.person, colours, ...(suits && { costume }) };
 }
 

@@ -82,18 +82,13 @@ function divide({ width, height, front, back }: Layers, picture: Canvas, cover: 
       for (let part = 0; part < 3; part++) {
         const at = (from: number) => 3 * from + part;
         const seen = data[4 * dot + part]!;
-        const inFront =
-          share * seen +
-          a * front[at(left)]! +
-          b * front[at(right)]! +
-          c * front[at(above)]! +
-          d * front[at(below)]!;
-        const behind =
-          rest * seen +
-          a * back[at(left)]! +
-          b * back[at(right)]! +
-          c * back[at(above)]! +
-          d * back[at(below)]!;
+        const around = (layer: Float32Array) =>
+          a * layer[at(left)]! +
+          b * layer[at(right)]! +
+          c * layer[at(above)]! +
+          d * layer[at(below)]!;
+        const inFront = share * seen + around(front),
+          behind = rest * seen + around(back);
         front[at(dot)] = fair((other * inFront - both * behind) / size);
         back[at(dot)] = fair((own * behind - both * inFront) / size);
       }

@@ -5,8 +5,7 @@ import torch.nn.functional as F
 from torch import nn
 
 from prints import prints_of
-from sight import Sight
-from trainer import photos_in, train, wishes
+from sight import Sight, teach
 
 
 class Damage(Sight):
@@ -35,10 +34,4 @@ def examples_of(photos):
 
 
 if __name__ == "__main__":
-    asked = wishes(__doc__, minutes=60)
-    net = Damage()
-    if asked.start:
-        net.load_state_dict(torch.load(asked.start, weights_only=True))
-    # What it knows already is soon forgotten in bold steps.
-    rate = 5e-4 if asked.start else 2e-3
-    train(net, "damage", examples_of(photos_in(asked.photos)), loss_of, rate, asked)
+    teach(Damage(), "damage", examples_of, loss_of, 2e-3, __doc__)

@@ -7,8 +7,8 @@ import torch.nn.functional as F
 from torch import nn
 
 from prints import clouds, line, prints_of, side, wander
-from sight import Sight
-from trainer import chance, photos_in, train, wishes
+from sight import Sight, teach
+from trainer import chance
 
 
 class Mend(Sight):
@@ -84,10 +84,4 @@ def more_holes():
 
 
 if __name__ == "__main__":
-    asked = wishes(__doc__, minutes=60)
-    net = Mend()
-    if asked.start:
-        net.load_state_dict(torch.load(asked.start, weights_only=True))
-    # What it knows already is soon forgotten in bold steps.
-    rate = 5e-4 if asked.start else 1e-3
-    train(net, "mend", examples_of(photos_in(asked.photos)), loss_of, rate, asked)
+    teach(Mend(), "mend", examples_of, loss_of, 1e-3, __doc__)

@@ -4,6 +4,8 @@ import torch
 import torch.nn.functional as F
 from torch import nn
 
+from trainer import photos_in, train, wishes
+
 
 class Sight(nn.Module):
     """Tells something of each dot.
@@ -33,3 +35,13 @@ class Sight(nn.Module):
         for step in self.up:
             seen = step(torch.cat([F.interpolate(seen, scale_factor=2.0), sights.pop()], 1))
         return F.pixel_shuffle(self.tell(seen), 2)
+
+
+def teach(net, name, examples_of, loss_of, rate, about):
+    """Trains one of these networks as the command line asks for it."""
+    asked = wishes(about, minutes=60)
+    if asked.start:
+        net.load_state_dict(torch.load(asked.start, weights_only=True))
+        # What it knows already is soon forgotten in bold steps.
+        rate = 5e-4
+    train(net, name, examples_of(photos_in(asked.photos)), loss_of, rate, asked)
