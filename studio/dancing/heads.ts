@@ -175,7 +175,9 @@ async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promis
   if (subject.kind !== "person") return usual.person;
   const { costume, colours } = subject.person;
   // Long festive dresses are for women, whoever wears them in the example.
-  const suits = isFestive(subject) ? !seen?.isMan : !seen || isMale(subject.person.age) === seen.isMan;
+  const suits = isFestive(subject)
+    ? !seen?.isMan
+    : !seen || isMale(subject.person.age) === seen.isMan;
   return { ...usual.person, colours, ...(suits && { costume }) };
 }
 
