@@ -1,8 +1,8 @@
 import type { ReactNode } from "react";
 import { useStore } from "zustand";
-import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 import { VoiceConsent } from "@/ui/VoiceConsent";
+import { MainButton } from "./MainButton";
 import { type Readable, type ToolFlow, useLastKnown, useWaiting } from "./toolControls";
 import type { QuoteWords } from "./toolWords";
 
@@ -63,10 +63,10 @@ export function QuoteAgreement(props: QuoteAgreementProps) {
         onChange={() => flow.setConsent(!consent)}
       />
       {children}
-      <Button
-        kind="main"
+      <MainButton
+        flow={flow}
         title={words.confirm}
-        disabled={isHeld || !consent}
+        disabled={disabled || !consent}
         onPress={flow.confirm}
       />
     </>

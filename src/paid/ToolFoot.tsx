@@ -1,9 +1,9 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { Button } from "@/ui/Button";
 import { BusyLine } from "./BusyLine";
 import { CostRules, type Rules } from "./CostRules";
-import { type ToolFlow, useWaiting } from "./toolControls";
+import { MainButton } from "./MainButton";
+import type { ToolFlow } from "./toolControls";
 
 interface ToolFootProps {
   flow: ToolFlow;
@@ -20,22 +20,14 @@ interface ToolFootProps {
 }
 
 /** Stays below the form of a tool. */
-export function ToolFoot({ flow, notice, title, disabled, ...props }: ToolFootProps) {
-  const isWaiting = useWaiting(flow);
-  return (
-    <View style={styles.foot}>
-      {notice}
-      <BusyLine flow={flow} />
-      <CostRules {...props.rules} onBilling={props.onBilling} />
-      <Button
-        kind="main"
-        title={title}
-        disabled={isWaiting || disabled}
-        onPress={props.onGenerate}
-      />
-    </View>
-  );
-}
+export const ToolFoot = ({ flow, notice, title, disabled, ...props }: ToolFootProps) => (
+  <View style={styles.foot}>
+    {notice}
+    <BusyLine flow={flow} />
+    <CostRules {...props.rules} onBilling={props.onBilling} />
+    <MainButton flow={flow} title={title} disabled={disabled} onPress={props.onGenerate} />
+  </View>
+);
 
 const styles = StyleSheet.create({
   foot: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },

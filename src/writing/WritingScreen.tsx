@@ -2,8 +2,8 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { MainButton } from "@/paid/MainButton";
 import { useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
@@ -129,13 +129,7 @@ function TopicForm({ flow, profile }: TopicFormProps) {
           </Text>
         </View>
       )}
-      <Button
-        kind="main"
-        title={words.action}
-        disabled={isLocked}
-        faded={isHeld && !isWaiting}
-        onPress={flow.getQuote}
-      />
+      <MainButton flow={flow} title={words.action} disabled={isHeld} onPress={flow.getQuote} />
       {isCopyLink && <LinkSheet visible={isLinkOpen} onClose={() => setLinkOpen(false)} />}
     </>
   );

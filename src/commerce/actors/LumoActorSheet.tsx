@@ -3,10 +3,9 @@ import { useStore } from "zustand";
 import { createCharacterFlow } from "@/avatars/photo/character/characterFlow";
 import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
+import { MainButton } from "@/paid/MainButton";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { ToolNotice } from "@/paid/ToolNotice";
-import { useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
 import { useFlow } from "@/ui/useFlow";
 import { actorOptions, describeLumoActor } from "../lumoActors";
 import { Sheet } from "../sheets/Sheet";
@@ -46,7 +45,6 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
   const flow = useFlow(() => createCharacterFlow(place));
   const [selection, setSelection] = useState(firstSelection);
   const { ready, quote, receipt } = useStore(flow.store);
-  const isWaiting = useWaiting(flow);
 
   function order() {
     const prompt = describeLumoActor(selection);
@@ -56,7 +54,7 @@ export function LumoActorSheet({ onClose, onUse, ...place }: LumoActorSheetProps
   const footer = quote ? (
     <QuoteAgreement flow={flow} words={words} notice="" />
   ) : (
-    <Button kind="main" title="AI生成" disabled={!ready || isWaiting} onPress={order} />
+    <MainButton flow={flow} title="AI生成" disabled={!ready} onPress={order} />
   );
   return (
     <Sheet tall title="自定义模特" footer={!receipt && footer} onClose={onClose}>

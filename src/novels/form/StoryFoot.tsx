@@ -3,8 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
 import { CostRules } from "@/paid/CostRules";
-import { useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
+import { MainButton } from "@/paid/MainButton";
 import { Notice } from "@/ui/Notice";
 import { type Theme, Themed } from "@/ui/theme";
 import type { NovelPipeline } from "../pipeline/novelPipeline";
@@ -27,7 +26,6 @@ interface StoryFootProps {
 export function StoryFoot({ story, flow, look, isCovered, onGenerate, onBilling }: StoryFootProps) {
   const { form, ready: isReady, message } = useStore(story.store);
   const error = useStore(flow.steps.state, (state) => state.error);
-  const isWaiting = useWaiting(flow);
   const isHydrated = useStore(flow.store, ({ hydrated }) => hydrated);
   const isPriced = useStore(flow.store, ({ approval }) => approval !== undefined);
   const [tried, setTried] = useState<typeof form>();
@@ -51,12 +49,7 @@ export function StoryFoot({ story, flow, look, isCovered, onGenerate, onBilling 
       <BusyLine flow={flow} />
       <CostRules title="✦ 消耗规则" text={rules} onBilling={onBilling} />
       <Themed value={look}>
-        <Button
-          kind="main"
-          title="生成视频"
-          disabled={!isHydrated || isWaiting}
-          onPress={generate}
-        />
+        <MainButton flow={flow} title="生成视频" disabled={!isHydrated} onPress={generate} />
       </Themed>
     </View>
   );

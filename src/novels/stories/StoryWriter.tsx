@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { MainButton } from "@/paid/MainButton";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
@@ -112,7 +113,7 @@ function Theme({ flow, story }: { flow: StoryFlow; story: StoryForm }) {
       )}
       <Notice text={error || failure} />
       <Notice kind="info" text={notice} />
-      <Button kind="main" title="生成故事" disabled={isWaiting} onPress={flow.generate} />
+      <MainButton flow={flow} title="生成故事" onPress={flow.generate} />
     </>
   );
 }

@@ -3,10 +3,11 @@ import { useStore } from "zustand";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import type { CloudFile } from "@/library/cloudRecords";
 import { BusyLine } from "@/paid/BusyLine";
+import { MainButton } from "@/paid/MainButton";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import { useRecords } from "@/paid/records/useRecords";
 import { ModelNotice } from "@/paid/ToolNotice";
-import { useLocked, useWaiting } from "@/paid/toolControls";
+import { useLocked } from "@/paid/toolControls";
 import { recordWords } from "@/paid/toolWords";
 import { useDeleted } from "@/paid/useDeleted";
 import { ShippedPicture } from "@/platform/ShippedPicture";
@@ -54,7 +55,6 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
   const source = useStore(flow.store, ({ form }) => form.source);
   const isDeleted = useDeleted(flow, accountId, source);
   const photo = isDeleted ? undefined : source;
-  const isWaiting = useWaiting(flow);
   const begin = photo ? () => flow.getQuote() : flow.replacePhoto;
   return (
     <>
@@ -68,10 +68,9 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
             <ModelNotice flow={flow} noun={noun} />
             <BusyLine flow={flow} />
             {photo && <RepairPhoto flow={flow} photo={photo} />}
-            <Button
-              kind="main"
+            <MainButton
+              flow={flow}
               title="立即体验"
-              disabled={isWaiting}
               onPress={records.isPending ? records.open : begin}
             />
           </View>

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { BusyLine } from "@/paid/BusyLine";
+import { MainButton } from "@/paid/MainButton";
 import { useWaiting } from "@/paid/toolControls";
 import { useNativeAudition } from "@/paid/voices/useNativeAudition";
 import { Button, ButtonRow } from "@/ui/Button";
@@ -121,7 +122,7 @@ function Config({ flow, onQuoted, onCancel }: ConfigProps) {
         <Notice text={message || error} />
         <ButtonRow>
           <Button title="取消" label="取消配音配置" onPress={onCancel} />
-          <Button kind="main" title="开始配音" disabled={isWaiting} onPress={generate} />
+          <MainButton flow={flow} title="开始配音" onPress={generate} />
         </ButtonRow>
       </View>
     </>

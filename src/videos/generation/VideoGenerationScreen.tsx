@@ -2,10 +2,9 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isVideoEntry } from "@/films/videoEntry";
 import { BusyLine } from "@/paid/BusyLine";
+import { MainButton } from "@/paid/MainButton";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ToolNotice } from "@/paid/ToolNotice";
-import { useWaiting } from "@/paid/toolControls";
-import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
@@ -66,7 +65,6 @@ export function VideoGenerationScreen(props: VideoGenerationScreenProps) {
 function Foot({ flow, onBilling }: { flow: VideoFlow; onBilling(): void }) {
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
   const isBlank = useStore(flow.store, ({ form }) => form.prompt.trim() === "");
-  const isWaiting = useWaiting(flow);
   const notice = <ToolNotice flow={flow} />;
   if (flow.profileId && !isPending) {
     return (
@@ -86,12 +84,7 @@ function Foot({ flow, onBilling }: { flow: VideoFlow; onBilling(): void }) {
       {notice}
       <BusyLine flow={flow} />
       {!isPending && (
-        <Button
-          kind="main"
-          title="核对生成报价"
-          disabled={isWaiting || isBlank}
-          onPress={flow.generate}
-        />
+        <MainButton flow={flow} title="核对生成报价" disabled={isBlank} onPress={flow.generate} />
       )}
     </View>
   );

@@ -2,7 +2,8 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { ChosenPhoto } from "@/paid/ChosenPhoto";
-import { useLocked, useWaiting } from "@/paid/toolControls";
+import { MainButton } from "@/paid/MainButton";
+import { useLocked } from "@/paid/toolControls";
 import { typedScript } from "@/sounds/clones/records/voiceFields";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
@@ -31,7 +32,6 @@ export function CharacterView({ flow, onBack, onGenerate }: CharacterViewProps) 
   const prompt = useStore(flow.store, ({ form }) => form.prompt);
   const error = useStore(flow.steps.state, (state) => state.error);
   const disabled = useLocked(flow);
-  const isWaiting = useWaiting(flow);
   const [example, showExample] = useState<CharacterExample>();
   return (
     <Page
@@ -41,13 +41,7 @@ export function CharacterView({ flow, onBack, onGenerate }: CharacterViewProps) 
       foot={
         <View style={styles.foot}>
           <Notice text={error} />
-          <Button
-            kind="main"
-            title="立即生成"
-            disabled={isWaiting}
-            isAtWork={isWaiting}
-            onPress={onGenerate}
-          />
+          <MainButton flow={flow} title="立即生成" onPress={onGenerate} />
         </View>
       }
     >

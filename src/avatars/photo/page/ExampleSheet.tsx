@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from "react-native";
-import { useLocked, useWaiting } from "@/paid/toolControls";
+import { MainButton } from "@/paid/MainButton";
+import { useLocked } from "@/paid/toolControls";
 import { useWindowSize } from "@/platform/frame";
 import { Button, ButtonRow } from "@/ui/Button";
 import { OrlimCover } from "@/ui/OrlimCover";
@@ -20,7 +21,6 @@ interface ExampleSheetProps {
 /** Comes up with a description and what came of it. */
 export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleSheetProps) {
   const isLocked = useLocked(flow);
-  const isWaiting = useWaiting(flow);
   const { height } = useWindowSize();
   function edit() {
     if (example) flow.edit({ prompt: example.prompt, exampleId: example.id });
@@ -46,13 +46,7 @@ export function ExampleSheet({ flow, example, onClose, onGenerate }: ExampleShee
           </ScrollView>
           <ButtonRow>
             <Button title="编辑" label="编辑角色案例" disabled={isLocked} onPress={edit} />
-            <Button
-              kind="main"
-              title="生成同款"
-              disabled={isWaiting}
-              isAtWork={isWaiting}
-              onPress={generate}
-            />
+            <MainButton flow={flow} title="生成同款" onPress={generate} />
           </ButtonRow>
         </View>
       )}
