@@ -8,6 +8,7 @@ import {
   isLocalAccountErased,
   nativeCacheJournalStorage,
 } from "../storage/accountStorage";
+import type { NativeCacheAdapter } from "./cacheAdapter";
 import {
   type CacheDirectory,
   type CacheLease,
@@ -15,11 +16,7 @@ import {
   cacheDirectories,
   cacheFilename,
 } from "./nativeCacheJournal";
-import {
-  createNativeCacheManager,
-  type NativeCacheAdapter,
-  type NativeCacheManager,
-} from "./nativeCacheManager";
+import { createNativeCacheManager, type NativeCacheManager } from "./nativeCacheManager";
 
 const folders: Record<CacheDirectory, string> = {
   document: "DocumentPicker/",
