@@ -11,7 +11,6 @@ export function performance(id: number): JobOf<"performance"> | undefined {
   const sample = performances.get(id);
   if (!sample) return undefined;
   const { act, title, look: text, companion, ratio } = sample;
-  const song = act === "sing" && { title };
   const pair = companion && { companion };
   const seconds = lengthOf(act);
   return {
@@ -19,7 +18,7 @@ export function performance(id: number): JobOf<"performance"> | undefined {
     act,
     text,
     ...pair,
-    ...song,
+    title,
     seed: id,
     seconds,
     ...sized(480, ratio),

@@ -5,7 +5,6 @@ import { boxes, flow } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import {
   ball,
-  box,
   dots,
   form,
   here,
@@ -22,6 +21,7 @@ import {
   vecs,
   within,
 } from "../renderer/sculpt";
+import { built } from "../things/built";
 import { gold, type Make, type Making, white } from "../things/making";
 import { isLarge, isSmall, shapeThing, type ThingName } from "../things/things";
 import { onPaws, shapeAnimal } from "./animals";
@@ -154,13 +154,11 @@ const outfits = {
     ];
   },
   /** Sunglasses. */
-  shades() {
-    const glass: Material = { colour: [0.01, 0.01, 0.015], gloss: 0.6 };
-    return [
-      ...[-1, 1].map((side) => form(box([side * 0.38, 0.06, 0.88], [0.3, 0.2, 0.05], 0.3), glass)),
-      form(box([0, 0, 0.93], [0.12, 0.035, 0.03]), glass),
-    ];
-  },
+  shades: built(
+    ["pane", "box", -0.38, 0.06, 0.88, 0.3, 0.2, 0.05, 0.3],
+    ["pane", "box", 0.38, 0.06, 0.88, 0.3, 0.2, 0.05, 0.3],
+    ["pane", "box", 0, 0, 0.93, 0.12, 0.035, 0.03],
+  ),
 } satisfies Record<string, Make>;
 
 export type OutfitName = keyof typeof outfits;
@@ -220,6 +218,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     const height = /[🦋🐝🪰🦟🥏]/u.test(name) ? 4.5 : 0;
     const aside = pose.lies ? 1.6 : height ? 1.35 : 1;
     const isBehind = isLarge(name) && !name.startsWith("beast");
+    if (name === "tub") return placed(thing, moved(0, FOOT));
     const place = isBehind
       ? standing(side * 1.6, -1.5, 1.25, 0)
       : standing(side * x * aside, z, size, height);

@@ -29,7 +29,8 @@ import {
   type Vec,
   vecs,
 } from "../renderer/sculpt";
-import { gold, leafy, type Making, white } from "../things/making";
+import { built, type Piece } from "../things/built";
+import { leafy, type Making, white } from "../things/making";
 import { eye } from "./muzzle";
 import type { AnimalPose } from "./pose";
 
@@ -137,6 +138,15 @@ function paintFace(pen: Pen, y: number, size: number, { blink, open = 0 }: Anima
   });
 }
 
+/** What some of them have on, or grow in. */
+// biome-ignore format: one being a line
+const dressed = {
+  snowman: built(["carrot", "ball", 0.02, -2.25, 1.05, 0.1, 0.1, 0.36, 0], ["hood", "ball", 0, -1.7, 0, 0.76, 0.17, 0.76], ["hood", "box", 0.36, -1.2, 0.98, 0.15, 0.42, 0.06], ["iron", "ball", 0, -0.85, 1.04, 0.08, 0.08, 0.05], ["iron", "ball", 0, -0.5, 0.98, 0.08, 0.08, 0.05], ["iron", "turned", 0, -3.72, 0.48, -3.7, 0.5, -3.02, 0.82, -2.98, 0.82, -2.92, 0, -2.9]),
+  robot: built(["pale", "box", 0, -2.35, 0, 1.12, 0.8, 0.8, 0.3], ["light", "pipe", 0.028, -0.16, -2.06, 0.9, 0, -2, 0.9, 0.16, -2.06, 0.9], ["hood", "ball", -1.18, -2.35, 0, 0.13, 0.3, 0.3], ["hood", "ball", 1.18, -2.35, 0, 0.13, 0.3, 0.3], ["gold", "pipe", 0.04, 0, -3.1, 0, 0, -3.5, 0], ["glow", "ball", 0, -3.55, 0, 0.14, 0.14, 0.14], ["pale", "box", 0, -0.98, 0, 0.72, 0.55, 0.55, 0.3], ["glow", "ball", 0, -1, 0.53, 0.2, 0.2, 0.06]),
+  dumpling: built(["bright", "turned", 1.3, -1.3, 1.36, -1.28, 1.3, -0.95, 0.95, -0.35, 0.55, -0.12, 0.55, 0, 0, 0]),
+  cactus: built(["clay", "turned", 0.95, -0.95, 1.02, -0.9, 1.02, -0.72, 0.92, -0.7, 0.72, -0.05, 0, 0], ...range(6).map((petal): Piece => ["scarlet", "ball", Math.sin(petal * 1.05) * 0.2, -3.12, 0.1 + Math.cos(petal * 1.05) * 0.2, 0.17, 0.1, 0.17])),
+};
+
 /** Small beings that no zoo has. They stand on the floor at y = 0 and are some three high. */
 const models = {
   /** Grown from a seed. */
@@ -233,47 +243,31 @@ const models = {
     ];
   },
   snowman(model) {
-    const { accent } = model;
-    const coal = { colour: [0.02, 0.02, 0.03], gloss: 0.6 } as const;
-    const hat = dots`0 -3.72, 0.48 -3.7, 0.5 -3.02, 0.82 -2.98, 0.82 -2.92, 0 -2.9`;
     return [
       ...being(model, {
         outline: dots`0 -3.1, 0.65 -2.98, 0.9 -2.4, 0.62 -1.75, 1 -1.4, 1.15 -0.8, 0.8 -0.1, 0 0`,
         skin: white,
         eyes: -2.45,
       }),
-      horn(vecs`0 -2.28 0.78, 0.04 -2.22 1.35`, 0.11, orange),
-      blob([0, -1.7, 0], [0.76, 0.17, 0.76], accent),
-      form(box([0.36, -1.2, 0.98], [0.15, 0.42, 0.06]), soft(accent)),
-      ...sparks(vecs`0 -0.85 1.04, 0 -0.5 0.98`, [0.08, 0.08, 0.05], coal),
-      form(lathe(hat), soft(hex("#2a2833"))),
+      ...dressed.snowman(model),
     ];
   },
-  robot({ faced, main, accent, pose }) {
-    const shell: Material = { colour: mix(main, white, 0.45), gloss: 0.7, mirror: 0.25 };
+  robot(model) {
+    const { faced, accent, pose } = model;
     const screen = faced(hex("#141a2c"), -2.35, undefined, 0.001);
-    const lit: Material = { colour: tone(0.85, 0.13, 200), glow: 1.4 },
-      lamp: Material = { colour: accent, glow: 0.7 };
+    const lit: Material = { colour: tone(0.85, 0.13, 200), glow: 1.4 };
     const eye: Vec = [0.15, 0.21 * (1 - 0.85 * pose.blink), 0.05];
     return [
-      form(box([0, -2.35, 0], [1.12, 0.8, 0.8], 0.3), shell),
+      ...dressed.robot(model),
       form(box([0, -2.35, 0.62], [0.9, 0.58, 0.24], 0.26), { ...screen, gloss: 0.8 }),
       ...sparks(vecs`-0.38 -2.4 0.88, 0.38 -2.4 0.88`, eye, lit),
-      form(tube(vecs`-0.16 -2.06 0.9, 0 -2 0.9, 0.16 -2.06 0.9`, 0.028), lit),
-      ...[-1.18, 1.18].map((x) => blob([x, -2.35, 0], [0.13, 0.3, 0.3], accent)),
-      form(tube(vecs`0 -3.1 0, 0 -3.5 0`, 0.04), gold),
-      form(ball([0, -3.55, 0], [0.14, 0.14, 0.14]), lamp),
-      form(box([0, -0.98, 0], [0.72, 0.55, 0.55], 0.3), shell),
-      form(ball([0, -1, 0.53], [0.2, 0.2, 0.06]), lamp),
       ...armsOf(pose, accent, [0.72, -1.2], 0.15),
       ...feetOf(accent),
     ];
   },
   cactus(model) {
-    const skin = tone(0.64, 0.13, 150),
-      pink = mix(model.accent, tone(0.75, 0.16, 0), 0.7);
+    const skin = tone(0.64, 0.13, 150);
     const outline = dots`0 -3.1, 0.62 -2.9, 0.86 -2.2, 0.86 -1.3, 0.7 -0.7`;
-    const pot = dots`0.95 -0.95, 1.02 -0.9, 1.02 -0.72, 0.92 -0.7, 0.72 -0.05, 0 0`;
     return [
       ...being(model, {
         outline,
@@ -282,23 +276,16 @@ const models = {
         arms: 0.22,
         shape: (around) => 1 + 0.035 * Math.cos(around * 14),
       }),
-      form(lathe(pot), soft(tone(0.62, 0.12, 45))),
-      ...range(6).map((petal) => {
-        const turn = petal * 1.05;
-        const at: Vec = [Math.sin(turn) * 0.2, -3.12, 0.1 + Math.cos(turn) * 0.2];
-        return blob(at, [0.17, 0.1, 0.17], pink);
-      }),
+      ...dressed.cactus(model),
     ];
   },
   /** A sweet dumpling in its bowl. */
   dumpling(model) {
-    const rice = mix(white, tone(0.95, 0.03, 60), 0.5),
-      china = mix(model.accent, tone(0.55, 0.12, 250), 0.5);
+    const rice = mix(white, tone(0.95, 0.03, 60), 0.5);
     const outline = dots`0 -2.9, 0.7 -2.7, 1.12 -2, 1.05 -1.2, 0.8 -0.9`;
-    const bowl = dots`1.3 -1.3, 1.36 -1.28, 1.3 -0.95, 0.95 -0.35, 0.55 -0.12, 0.55 0, 0 0`;
     return [
       ...being(model, { outline, skin: rice, eyes: -1.95, arms: 0.15, material: { soft: 1 } }),
-      form(lathe(bowl, 60), { colour: china, gloss: 0.7, mirror: 0.25 }),
+      ...dressed.dumpling(model),
       leafy(green, [0.05, -2.85, 0], [0.45, -0.35, 0.1], 0.16),
     ];
   },

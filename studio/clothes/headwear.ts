@@ -11,7 +11,6 @@ import {
   lathe,
   loop,
   type Material,
-  moved,
   range,
   rounded,
   setAt,
@@ -21,6 +20,7 @@ import {
   type Vec,
   vecs,
 } from "../renderer/sculpt";
+import { built, type Piece } from "../things/built";
 import { gold, lacquer, type Make } from "../things/making";
 import { cloth, sewn, woven } from "./fabric";
 import { coral, pearl, turquoise, white } from "./tailor";
@@ -84,8 +84,20 @@ const plate = (outline: readonly Vec[], wide: (at: number) => number, material: 
     material,
   );
 
+// biome-ignore format: one piece after the other
+const tassel = built(["gold", "pipe", 0.026, 0, -1.26, 0, 0.7, -1.2, 0.5, 0.84, -0.6, 0.56], ["gold", "round", 0.84, 0.56, 0.03, -0.62, 0.07, -0.56, 0.1, -0.25, 0, -0.24]);
+
+// biome-ignore format: one hat a line
+const plain = {
+  headphones: built(["bright", "pipe", 0.075, ...range(13).map((step) => (step / 12 - 0.5) * Math.PI).flatMap((turn) => [0.9 * Math.sin(turn), 0.05 - 1.22 * Math.cos(turn), -0.05])], ...[-1, 1].flatMap((side): Piece[] => [["bright", "ball", side * 0.86, 0.14, -0.02, 0.16, 0.32, 0.29], ["foam", "ball", side * 0.77, 0.14, -0.02, 0.12, 0.27, 0.24]])),
+  witch: built(["pane", "turned", 0.7, -0.74, 1.45, -0.66, 1.5, -0.62, 1.45, -0.6, 0.7, -0.7], ["pane", "turned", 0, -2.6, 0.3, -1.8, 0.78, -0.72], ["hood", "turned", 0.7, -1, 0.76, -0.98, 0.84, -0.76]),
+  chef: built(["foam", "turned", 0.79, -1.25, 0.8, -0.7, 0.78, -0.66], ...range(9).map((puff): Piece => ["foam", "ball", Math.sin(puff * 0.7) * 0.55, -1.5, Math.cos(puff * 0.7) * 0.55, 0.5, 0.42, 0.5, 0])),
+};
+
 /** What is worn on the head, in the head's own coordinates. */
 export const headwear = {
+  ...plain,
+
   /** Horns, flowers and a fringe of silver, as in the hills of Guizhou. */
   silver({ accent }) {
     const sides = [-1, 1].flatMap((side) => [
@@ -287,31 +299,6 @@ export const headwear = {
     ];
   },
 
-  headphones({ accent }) {
-    const shell = { colour: accent, gloss: 0.5 };
-    const arch = range(13).map((step): Vec => {
-      const turn = (step / 12 - 0.5) * Math.PI;
-      return [0.9 * Math.sin(turn), 0.05 - 1.22 * Math.cos(turn), -0.05];
-    });
-    return [
-      form(tube(arch, 0.075, { rows: 40 }), shell),
-      ...[-0.86, 0.86].flatMap((x) => [
-        form(ball([x, 0.14, -0.02], [0.16, 0.32, 0.29], 0.2), shell),
-        form(ball([x * 0.9, 0.14, -0.02], [0.12, 0.27, 0.24], 0.2), cloth(white)),
-      ]),
-    ];
-  },
-
-  witch({ accent }) {
-    const felt = cloth(tone(0.25, 0.04, 300));
-    const back = turned(0, 0.12);
-    return [
-      { ...form(lathe(dots`0.7 -0.72, 1.45 -0.62, 1.5 -0.6`, 50), felt, back), open: true },
-      form(lathe(dots`0 -2.6, 0.3 -1.8, 0.78 -0.72`), felt, back),
-      form(lathe(dots`0.72 -0.98, 0.82 -0.76`), cloth(accent), back),
-    ];
-  },
-
   /** A builder's helmet. */
   hardhat() {
     const shell: Material = { colour: tone(0.84, 0.16, 88), gloss: 0.6 };
@@ -331,25 +318,13 @@ export const headwear = {
   },
 
   /** Flat and square, with a tassel, for the last day of school. */
-  mortarboard() {
+  mortarboard(making) {
     const black = cloth(hex("#1b1a22"));
-    const cord = tube(vecs`0 -1.26 0, 0.7 -1.2 0.5, 0.84 -0.6 0.56`, 0.026);
-    const tassel = lathe(dots`0.03 -0.62, 0.07 -0.56, 0.1 -0.25, 0 -0.24`);
     return [
       form(dome(0.55, 0.14), black),
       form(box([0, -1.2, 0], [0.98, 0.045, 0.98], 0.02), black, turned(0.5, -0.16)),
-      form(cord, gold),
-      form(tassel, gold, moved(0.84, 0, 0.56)),
+      ...tassel(making),
     ];
-  },
-
-  chef() {
-    const puffs = range(9).map((puff) => {
-      const turn = (puff / 9) * Math.PI * 2;
-      return ball([Math.sin(turn) * 0.55, -1.5, Math.cos(turn) * 0.55], [0.5, 0.42, 0.5]);
-    });
-    const rim = lathe(dots`0.79 -1.25, 0.8 -0.7, 0.78 -0.66`);
-    return [rim, ...puffs].map((piece) => form(piece, cloth(white)));
   },
 
   /** As in fairy tales: points with a stone on each. */

@@ -1,6 +1,6 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { createEasel } from "../easel";
-import { readBrief } from "../picture/brief";
+import { type Brief, readBrief } from "../picture/brief";
 import { titleOf } from "../picture/writing";
 import type { Drawing } from "./drawing";
 import { type LookName, looks } from "./looks";
@@ -53,13 +53,13 @@ test.each([
   ["女生卧室，粉色少女风", { kind: "room", room: "bedroom" }],
   ["男士手表，黑色表盘", { kind: "thing", thing: "toy ⌚" }],
   ["一个人站在山顶看日出", { kind: "person" }],
-  ["爸爸背着女儿在公园散步", { person: { age: "man" }, beside: [{ age: "girl" }] }],
+  ["爸爸背着女儿在公园散步", { person: { age: "man" }, baby: { age: "girl" } }],
   ["一家三口在海边", { beside: [{ age: "man" }, { age: "girl" }] }],
   ["一家咖啡店的午后", { kind: "room" }],
   ["三个大妈跳广场舞", { beside: [{ age: "grandmother" }, { age: "grandmother" }] }],
   ["医生给小男孩听诊", { person: { age: "woman" }, beside: [{ age: "boy" }], holds: "toy 🩺" }],
   ["猫在窗台上睡觉", { kind: "animal", lies: true, sleeps: true }],
-  ["奶奶织毛衣，旁边睡着一只猫", { holds: "toy 🧶", dozes: true }],
+  ["奶奶织毛衣，旁边睡着一只猫", { holds: "knitting", dozes: true }],
   ["奶奶坐在藤椅上，脚边趴着一只猫", { pose: "sit", pet: "cat" }],
   ["胖橘猫晒太阳", { kind: "animal", animal: "tabby" }],
   ["熊猫吃竹子", { kind: "animal", beside: ["bamboo"], holds: "mouth" }],
@@ -68,6 +68,17 @@ test.each([
   ["一辆红色跑车", { kind: "thing", thing: "car" }],
 ])("“%s” is about what a reader would say", (prompt, subject) => {
   expect(readBrief(prompt, 1).subject).toMatchObject(subject);
+});
+
+test.each<[string, Partial<Brief>]>([
+  ["夜晚，书店门口的流浪猫", { setting: "shopfront", sign: "书店" }],
+  ["一对新人在教堂门口拍照", { setting: "meadow", land: ["church"] }],
+  ["下雪天，奶奶在包饺子", { room: "kitchen", mood: "snow", weather: undefined }],
+  ["火车窗外是大海，女孩托着腮", { room: "carriage" }],
+  ["古代集市，商贩叫卖", { setting: "alley" }],
+  ["一碗冒着热气的牛肉面", { setting: "canvas", weather: "steam" }],
+])("“%s” plays where a reader would say", (prompt, place) => {
+  expect(readBrief(prompt, 1)).toMatchObject(place);
 });
 
 test.each([

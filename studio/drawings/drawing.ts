@@ -2,17 +2,18 @@ import type { Canvas } from "@napi-rs/canvas";
 import { isChild, type Person } from "../figures/person";
 import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
-import { drawShopfront } from "../pages/shopfront";
+import { drawShopfront } from "../pages/layouts";
 import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { isClose } from "../picture/subject";
-import { shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
+import { pageIn, shopIn, spokenIn, titleOf, toldIn } from "../picture/writing";
 import { canSpeak, createPeople } from "../words/people";
 import { readWish } from "../words/readWish";
-import { drawn, namesSubject } from "../words/seen";
+import { drawn, namesSubject, seenIn } from "../words/seen";
+import { meaningOf } from "../words/vocabulary";
 import { applyLook, type Look, type LookName, looks } from "./looks";
 import { paintPanels } from "./panels";
 
@@ -45,7 +46,7 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
   if (page) return page;
   const look = lookFor(wish.look, text);
   const title = { ...titleOf(text, seed), runsDown: text.includes("竖排") };
-  const read = (told: string) => readBrief(`${told} ${look.words ?? ""}`, seed, who?.text);
+  const read = (told: string) => readBrief(`${told} ${usualIn(look, told)}`, seed, who?.text);
   const first = read(who ? withoutNames(scene) : scene);
   // Without anyone in it only what they hold would be seen.
   const isEmpty = who && first.subject.kind !== "person";
@@ -59,6 +60,20 @@ export async function drawPrompt(wish: Wish & Drawing): Promise<Canvas> {
     : (paintPanels(text, brief, width, height) ?? paint(brief, width, height));
   applyLook(canvas, look, seed, title);
   return canvas;
+}
+
+/** What a look shows where words leave it open; goods are shown without. */
+function usualIn({ words = "" }: Look, told: string): string {
+  const seen = seenIn(readWish(told));
+  // Nobody is put into clothes, or into a landscape, who isn't there.
+  const isTold = namesSubject(told) || drawn(seen, "setting") !== undefined;
+  if (isTold && !drawn(seen, "people") && !drawn(seen, "animal")) return "";
+  const isInside = readBrief(told, 0).setting === "room";
+  const parts = ["setting", "mood", "costume"] as const;
+  const isOpen = (word: string) =>
+    parts.every((part) => !meaningOf(word)?.draws[part] || !drawn(seen, part)) &&
+    !(isInside && meaningOf(word)?.draws.setting);
+  return words.split(" ").filter(isOpen).join(" ");
 }
 
 /** The same scene with someone in it who was painted before, whatever they do there. */
@@ -113,11 +128,10 @@ const faceOf = ({ age, seed }: Person) => ({ age, seed });
 /** Some prompts ask for more than a picture: a name as an emblem, a shop with its sign, a comic with its lines. */
 function drawPage({ scene, look, ...wish }: Wish & Drawing): Canvas | undefined {
   const { text, seed } = wish;
-  const [, sign] = /“(.)”/u.exec(text) ?? [];
-  const isName = sign && /字|姓|头像/.test(text);
-  if (isName || /招牌|门头|店面/.test(text)) {
-    const title = isName ? sign : shopIn(text);
-    const draw = isName ? drawEmblem : drawShopfront;
+  const page = pageIn(text);
+  if (page) {
+    const title = page === "name" ? titleOf(text, seed).title : shopIn(text);
+    const draw = page === "name" ? drawEmblem : drawShopfront;
     const canvas = draw({ ...wish, text: scene ?? text, title });
     applyLook(canvas, looks[look], seed, { title, isAsked: false });
     return canvas;

@@ -1,4 +1,4 @@
-import { board } from "../picture/shapes";
+import { board, write, writeDown } from "../picture/shapes";
 import { family } from "../renderer/fonts";
 import { apart, boxes, fall, flow, sweep } from "../renderer/paint";
 import { dots, range, vecs } from "../renderer/sculpt";
@@ -9,19 +9,13 @@ export function writeVerse({ pen, width, height, title }: Sheet, colour: string)
   const size = Math.min(width, height) * 0.062,
     x = width * 0.89,
     top = height * 0.09;
-  pen.font = `${size}px ${family("brush", title)}`;
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  pen.fillStyle = colour;
-  const signs = [...title.replace(/[，、。]/g, " ")];
-  for (const [index, sign] of signs.entries()) pen.fillText(sign, x, top + index * size * 1.08);
+  const type = { face: "brush", weight: 400, align: "center" } as const;
+  writeDown({ pen }, title, x, top - size / 2, { ...type, size, colour });
   const seal = size * 0.8,
-    y = top + signs.length * size * 1.08;
+    y = top + [...title].length * size * 1.08;
   pen.fillStyle = "rgba(176,38,26,0.92)";
   board(pen, [x - seal / 2, y - seal / 2], [seal, seal], seal * 0.12);
-  pen.fillStyle = "#f8ece0";
-  pen.font = `${seal * 0.74}px ${family("brush", "印")}`;
-  pen.fillText("印", x, y);
+  write({ pen }, "印", x, y, { ...type, size: seal * 0.74, colour: "#f8ece0" });
 }
 
 /** The same in light signs, which a shade parts from any picture. */
@@ -102,12 +96,10 @@ export function panel({ pen, width, height, title }: Sheet) {
   pen.strokeRect(edge, edge, width - 2 * edge, height - 2 * edge);
   const size = width * 0.042;
   pen.font = `900 ${size}px ${family("sans", title)}`;
-  pen.textBaseline = "middle";
   const wide = pen.measureText(title).width + size * 1.2;
   boxes(pen, "#ffd83a")`${edge} ${edge} ${wide} ${size * 1.9}`;
   pen.strokeRect(edge, edge, wide, size * 1.9);
-  pen.fillStyle = "#15121a";
-  pen.fillText(title, edge + size * 0.6, edge + size);
+  write({ pen }, title, edge + size * 0.6, edge + size, { size, weight: 900, colour: "#15121a" });
 }
 
 /** Arcs around the face, corners and a few readings, all in light. */
@@ -181,13 +173,8 @@ export function printTitle({ pen, width, height, title }: Sheet) {
     foot = top + size * 1.16 * lines.length;
   pen.fillStyle = fall(pen, 0, foot * 1.5, "rgba(10,8,20,0.66)", "rgba(10,8,20,0)");
   pen.fillRect(0, 0, width, foot * 1.5);
-  pen.font = `900 ${size}px ${family("serif", title)}`;
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  pen.shadowColor = "rgba(0,0,0,0.55)";
-  pen.shadowBlur = size * 0.16;
-  pen.fillStyle = fall(pen, top, foot, "#fffdf4", "#ffd27a");
+  const colour = fall(pen, top, foot, "#fffdf4", "#ffd27a");
+  const type = { face: "serif", weight: 900, align: "center", halo: "rgba(0,0,0,0.55)" } as const;
   for (const [index, line] of lines.entries())
-    pen.fillText(line, width / 2, top + size * (0.6 + 1.16 * index));
-  pen.shadowColor = "transparent";
+    write({ pen }, line, width / 2, top + size * (0.6 + 1.16 * index), { ...type, size, colour });
 }

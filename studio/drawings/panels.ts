@@ -7,18 +7,14 @@ import { boxes } from "../renderer/paint";
 import { range } from "../renderer/sculpt";
 
 /** Across and down, by what a prompt calls it. */
+// biome-ignore format: a short table
 const grids: [RegExp, number, number][] = [
-  [/三宫?格/, 1, 3],
-  [/四宫?格/, 2, 2],
-  [/九宫格/, 3, 3],
+  [/三宫?格/, 1, 3], [/四宫?格/, 2, 2], [/九宫格/, 3, 3],
 ];
 
+// biome-ignore format: a short table
 const moments: [MoodName, Shot][] = [
-  ["day", "half"],
-  ["golden", "close"],
-  ["dusk", "full"],
-  ["dawn", "half"],
-  ["lamp", "close"],
+  ["day", "half"], ["golden", "close"], ["dusk", "full"], ["dawn", "half"], ["lamp", "close"],
 ];
 
 /**

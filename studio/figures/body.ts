@@ -69,6 +69,10 @@ export type Pose = {
   isShared?: boolean;
   /** Two who do so face each other. */
   isMet?: boolean;
+  /** Their hands hold those of others. */
+  isJoined?: boolean;
+  /** What is done to somebody: where they are, and where the hands go, from the middle of their head. */
+  tends?: { at: Vec; hands: Sides };
   /** What carries them, and what they stand or sit at. */
   on?:
     | "seat"
@@ -82,7 +86,7 @@ export type Pose = {
     | "mount"
     | "deck"
     | "boat";
-  at?: "table" | "counter" | "stove";
+  at?: "table" | "counter";
   /** Where what they use is, and what else they need for it. */
   grip?: Grip;
   tool?: ThingName;

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { AnimalPose } from "../animals/pose";
 import type { Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { type DanceName, dances } from "../figures/poses";
+import { type DanceName, dances, poses } from "../figures/poses";
 import { poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
@@ -77,13 +77,23 @@ function danced(
 function posed(brief: Brief, pose: Pose, time: number, posing?: Posing): Pose {
   if (!posing || brief.subject.kind !== "person") return pose;
   const own = poseOf(brief.subject, turnOf(brief));
-  if (posing === "always") return busy.test(brief.subject.pose) ? working(own, time) : own;
+  if (posing === "always") {
+    const { pose: done } = brief.subject;
+    return busy.test(done) ? working(own, time) : repeated.test(done) ? again(own, time) : own;
+  }
   return blend(own, pose, smooth(0.4, 1.3, time));
 }
 
 /** What takes moving hands. */
 const busy =
-  /^(?:write|type|cook|craft|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|skip|raise|push|toast)$/;
+  /^(?:write|type|cook|craft|comb|rub|treat|spoon|lips|shave|pour|plant|bathe|chalk|wash|sweep|paint|water|feed|clap|wave|swing|drum|strum|play|pluck|knock|dab|bite|dine|skip|raise|push|toast)$/;
+
+/** What is done with the whole body, time after time. */
+const repeated = /^(?:kick|leap|skip|lift|lunge|stretch)$/;
+function again(pose: Pose, time: number): Pose {
+  const { hips, hands, feet } = blend(pose, poses.rest(0), 0.35 - 0.35 * Math.cos(time * 4));
+  return { ...pose, hips, feet, ...(pose.grip ? { isShared: true } : { hands }) };
+}
 
 /** Both hands go up and down in turn; those that are on something do so less than they are told. */
 function working(pose: Pose, time: number): Pose {

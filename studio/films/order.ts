@@ -29,8 +29,8 @@ export type Action = {
    * change "fade" it begins with the first and ends with the last, otherwise all come together.
    */
   pictures?: readonly (Uint8Array | Painted)[];
-  /** The photo shows what the script's story sells. Whoever is told of is seen beside it. */
-  sells?: true;
+  /** What the photo shows that the script tells of. Whoever else is told of is seen with goods, or in the shop. */
+  sells?: "goods" | "shop";
   /** A story that is told over finished pictures. It decides how long the film is. */
   narration?: Narration;
 };

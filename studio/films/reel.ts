@@ -44,7 +44,9 @@ export function createReel(
     if (!shot) return;
     const { take, begins, first } = shot;
     const time = (index - first) / RATE;
-    shot.stage ??= createStage(take, width, height, (time) => mouth(begins + time));
+    shot.stage ??= createStage(take, width, height, (time) =>
+      take.isMute ? 0 : mouth(begins + time),
+    );
     shot.stage(pen, time);
     // What the take before leaves behind.
     const left = 0.9 * (1 - smooth(0, lingering[take.enters], time));

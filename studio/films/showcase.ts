@@ -58,12 +58,16 @@ async function showGoods(pen: Pen, product: Canvas, wish: Wish & Showcase) {
   const scene = isRoom ? brief : { ...brief, subject: { kind: "view" } as const };
   blurInto(pen, paintScene(scene, width, height).back, 0.006);
   const seller = person && (await seat(pen, person, seats[side]));
+  putProduct(pen, product, (shown) => (seller ? beside(shown, side, seller) : alone));
+}
+
+/** By itself where it can be taken out of its photo. */
+export function putProduct(pen: Pen, product: Canvas, roomFor: (shown: Picture) => Room) {
   const figure = cutFigure(product);
   const isCut = figure && isWhole(product, figure);
   const shown = isCut ? cropped(figure.picture, figure) : product;
-  const room = seller ? beside(shown, side, seller) : alone;
-  if (isCut) stand(pen, shown, room);
-  else layCard(pen, shown, room);
+  if (isCut) stand(pen, shown, roomFor(shown));
+  else layCard(pen, shown, roomFor(shown));
 }
 
 async function seat(pen: Pen, person: Person, place: Seat): Promise<Seller> {

@@ -5,6 +5,7 @@ import { moodOf } from "../picture/mood";
 import { type Layers, paintLayers, paintScene } from "../picture/picture";
 import { type Pen, sweep } from "../renderer/paint";
 import { perform } from "./acting";
+import { createSurf } from "./surf";
 import type { Take } from "./take";
 
 /** Figures are drawn anew twelve times a second, as in animated films. */
@@ -33,6 +34,7 @@ export function createStage(
   const { back, subject, front }: Layers = given ?? paintBehind(brief, width, height);
   if (!given) spill(back.getContext("2d"), back.width, back.height, mood);
   const air = createAir(brief, mood, width, height, weather);
+  const surf = given ? undefined : createSurf(brief, width, height);
   const darken = lens(width, height);
   let drawn: { step: number; figure: Canvas } | undefined;
 
@@ -49,7 +51,9 @@ export function createStage(
 
   return (pen, time) => {
     pen.globalCompositeOperation = "source-over";
-    lay(pen, living ? living(time) : back, take, time, play || subject ? 0.2 : 0.7);
+    const depth = play || subject ? 0.2 : 0.7;
+    lay(pen, living ? living(time) : back, take, time, depth);
+    lay(pen, surf?.(time), take, time, depth);
     air(pen, time, false);
     // Who can't be drawn anew sways a little.
     const lean = given?.subject ? 0.007 * Math.sin(time * 1.3) : 0;

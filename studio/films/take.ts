@@ -20,6 +20,8 @@ export type Take = {
   /** Comes into the picture at one side and leaves it at the other. */
   crosses?: boolean;
   posing?: Posing;
+  /** Somebody else speaks, who isn't seen. */
+  isMute?: boolean;
   /** How far the camera goes across and down, in parts of the picture. */
   drift?: readonly [number, number];
   /** What falls or flies, where that isn't left to the place and hour. */

@@ -65,7 +65,7 @@ export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   // A close-up would be one of the umbrella, or without what else is there.
   if (
     subject.kind === "person" &&
-    (subject.holds || subject.near || subject.pet || subject.beside?.[1])
+    (subject.holds || subject.baby || subject.near || subject.pet || subject.beside?.[1])
   )
     return { brief, act: { play: "talk" }, near: [1.25, 1.35] };
   if (subject.kind === "person") {

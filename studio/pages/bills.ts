@@ -3,22 +3,12 @@ import { recast } from "../films/takes";
 import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
-import { board } from "../picture/shapes";
+import { board, write, writeDown } from "../picture/shapes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { family, type Typeface } from "../renderer/fonts";
+import type { Typeface } from "../renderer/fonts";
 import { apart, boxes, disc, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import {
-  card,
-  collage,
-  cover,
-  type Page,
-  rowsOf,
-  type Scene,
-  shadow,
-  subtitle,
-  write,
-} from "./collage";
+import { card, collage, cover, type Page, rowsOf, type Scene, shadow, subtitle } from "./collage";
 
 /** What announces a film, beside its first picture. */
 export interface Bill {
@@ -43,11 +33,9 @@ const show =
     paint(brief, width, height);
 
 /** Paper and ink. */
+// biome-ignore format: a short table
 const slips = [
-  ["#f7f1e3", "#241a18"],
-  ["#22324e", "#f3ead6"],
-  ["#9c2b23", "#fbe6b8"],
-  ["#f7f1e3", "#7d231c"],
+  ["#f7f1e3", "#241a18"], ["#22324e", "#f3ead6"], ["#9c2b23", "#fbe6b8"], ["#f7f1e3", "#7d231c"],
 ] as const;
 
 const designs: Record<Bill["design"], Design> = {
@@ -109,7 +97,7 @@ const designs: Record<Bill["design"], Design> = {
     const style = brief.style ?? random.pick([undefined, "oil", "film", undefined, "ink"] as const);
     const [paper, ink] = random.pick(slips);
     cover(page, show({ ...brief, ...(style && { style }) }));
-    const signs = [...title.replace(/[，。？！]/g, "")];
+    const signs = title.replace(/[，。？！]/g, "");
     const size = Math.min(27, (tall - 90) / signs.length / 1.1);
     const wide = size * 1.85,
       high = signs.length * size * 1.1 + size * 1.2;
@@ -122,11 +110,8 @@ const designs: Record<Bill["design"], Design> = {
     pen.strokeStyle = ink;
     pen.lineWidth = 1;
     pen.strokeRect(x + 4, y + 4, wide - 8, high - 8);
-    signs.forEach((sign, index) => {
-      const line = y + size * (1.15 + index * 1.1);
-      const type = { size, face: "serif", weight: 900, colour: ink, align: "center" } as const;
-      write(page, sign, x + wide / 2, line, type);
-    });
+    const type = { size, face: "serif", weight: 900, colour: ink } as const;
+    writeDown(page, signs, x + wide / 2, y + size * 0.65, type);
   },
 
   /** Someone speaking, with what they say at the foot. */
@@ -184,16 +169,8 @@ function shade({ pen, tall }: Page, brief: Brief, isWide: boolean) {
 /** A row of letters that shine from light to `hot`, with a dark edge. */
 function emboss(page: Page, row: string, y: number, size: number, face: Typeface, hot: Colour) {
   const { pen } = page;
-  pen.save();
-  shadow(page, 8, 3, 0.7);
-  pen.font = `900 ${size}px ${family(face, row)}`;
-  pen.textAlign = "center";
-  pen.textBaseline = "middle";
-  pen.strokeStyle = "rgba(22,10,16,0.85)";
-  pen.lineWidth = size * 0.1;
-  pen.strokeText(row, 0, y);
-  pen.restore();
   const shine = [white, mix(hot, white, 0.3), hot].map((colour) => css(colour));
-  const colour = fall(pen, y - size / 2, y + size / 2, ...shine);
-  write(page, row, 0, y, { size, face, weight: 900, colour, align: "center" });
+  const bright = fall(pen, y - size / 2, y + size / 2, ...shine);
+  const type = { size, face, weight: 900, align: "center", halo: "rgba(22,10,16,0.9)" } as const;
+  for (const colour of ["rgb(22,10,16)", bright]) write(page, row, 0, y, { ...type, colour });
 }

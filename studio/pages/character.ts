@@ -58,13 +58,10 @@ const facing = (subject: Subject, smile: number, text: string): Subject =>
     : subject;
 
 /** Where people come from can be seen: their skin and their hair. */
+// biome-ignore format: a short table
 const origins: [sign: RegExp, skin: string, hair?: string][] = [
-  [/白人|欧美/, "#f2cdb8", "#a5774a"],
-  [/拉丁/, "#d49c74", "#2e1c14"],
-  [/中东/, "#cf9b76", "#1d1412"],
-  [/南亚/, "#a8744f", "#17110f"],
-  [/混血/, "#e3b08c", "#5a3a26"],
-  [/黑人/, "#6f4731", "#17110f"],
+  [/白人|欧美/, "#f2cdb8", "#a5774a"], [/拉丁/, "#d49c74", "#2e1c14"], [/中东/, "#cf9b76", "#1d1412"],
+  [/南亚/, "#a8744f", "#17110f"], [/混血/, "#e3b08c", "#5a3a26"], [/黑人/, "#6f4731", "#17110f"],
 ];
 
 function lookOf(text: string): Partial<Person> {

@@ -1,8 +1,7 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import type { Sitter } from "../photos/sitter";
 import type { Wish } from "../picture/brief";
-import { board } from "../picture/shapes";
-import { family, type Typeface } from "../renderer/fonts";
+import { board, write } from "../picture/shapes";
 import { apart, blank, fall } from "../renderer/paint";
 import { cut } from "../words/cut";
 
@@ -64,42 +63,6 @@ export function shadow({ pen, size }: Page, blur: number, down: number, alpha = 
   pen.shadowOffsetY = down * size;
 }
 
-export interface Type {
-  size: number;
-  face?: Typeface;
-  weight?: number;
-  colour?: string | ReturnType<typeof fall>;
-  align?: "left" | "center";
-  /** Parts the signs from a picture behind them. */
-  halo?: string;
-  /** Between two signs, in parts of their size. */
-  spacing?: number;
-}
-
-export function write(
-  { pen }: { pen: SKRSContext2D },
-  text: string,
-  x: number,
-  y: number,
-  type: Type,
-) {
-  const { size, face = "sans", weight = 700, colour = "#fff", align = "left" } = type;
-  const { halo, spacing = 0 } = type;
-  pen.save();
-  pen.fillStyle = colour;
-  pen.textAlign = align;
-  pen.textBaseline = "middle";
-  pen.font = `${weight} ${size}px ${family(face, text)}`;
-  pen.letterSpacing = `${size * spacing}px`;
-  if (halo) {
-    pen.shadowColor = halo;
-    pen.shadowBlur = size * 0.35;
-  }
-  // The space after the last sign would move a centred line aside.
-  pen.fillText(text, align === "center" ? x + (size * spacing) / 2 : x, y);
-  pen.restore();
-}
-
 /** Letters count half. */
 export const lengthOf = (text: string) =>
   [...text].reduce((sum, sign) => sum + (/[\u0020-\u024f]/.test(sign) ? 0.56 : 1), 0);
@@ -108,7 +71,7 @@ export const lengthOf = (text: string) =>
 export function halves(text: string): string[] {
   if (lengthOf(text) <= 3) return [text];
   const far = (at: number) => Math.abs(at - text.length / 2);
-  const ends = cut(text).flatMap(({ at }) => (at > 0 ? at : []));
+  const ends = cut(text).flatMap(({ at }) => (at > 0 && text[at] !== "." ? at : []));
   const middle = ends.sort((one, other) => far(one) - far(other))[0] ?? Math.ceil(text.length / 2);
   return [text.slice(0, middle), text.slice(middle)];
 }

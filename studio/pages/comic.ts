@@ -7,39 +7,16 @@ import { family } from "../renderer/fonts";
 import type { Dot } from "../renderer/paint";
 import { blank, boxes } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { dots } from "../renderer/sculpt";
+import { dots, range } from "../renderer/sculpt";
 
-/** Corners of panels in parts of the page, clockwise from the top left. */
+/** Four corners in parts of the page, clockwise from the top left; a page has four panels. */
 type Panel = readonly Dot[];
 
-const straight = (left: number, top: number, right: number, foot: number): Panel =>
-  dots`${left} ${top}, ${right} ${top}, ${right} ${foot}, ${left} ${foot}`;
-
-const pages: readonly (readonly Panel[])[] = [
-  [
-    straight(0, 0, 0.5, 0.5),
-    straight(0.5, 0, 1, 0.5),
-    straight(0, 0.5, 0.5, 1),
-    straight(0.5, 0.5, 1, 1),
-  ],
-  [
-    straight(0, 0, 1, 0.36),
-    dots`0 0.36, 0.56 0.36, 0.46 0.68, 0 0.68`,
-    dots`0.56 0.36, 1 0.36, 1 0.68, 0.46 0.68`,
-    straight(0, 0.68, 1, 1),
-  ],
-  [
-    dots`0 0, 0.54 0, 0.46 0.58, 0 0.58`,
-    dots`0.54 0, 1 0, 1 0.27, 0.505 0.31`,
-    dots`0.505 0.31, 1 0.27, 1 0.58, 0.46 0.58`,
-    straight(0, 0.58, 1, 1),
-  ],
-  [
-    dots`0 0, 1 0, 1 0.3, 0 0.38`,
-    dots`0 0.38, 0.5 0.34, 0.5 1, 0 1`,
-    dots`0.5 0.34, 1 0.3, 1 0.66, 0.5 0.66`,
-    straight(0.5, 0.66, 1, 1),
-  ],
+const pages = [
+  dots`0 0, 0.5 0, 0.5 0.5, 0 0.5, 0.5 0, 1 0, 1 0.5, 0.5 0.5, 0 0.5, 0.5 0.5, 0.5 1, 0 1, 0.5 0.5, 1 0.5, 1 1, 0.5 1`,
+  dots`0 0, 1 0, 1 0.36, 0 0.36, 0 0.36, 0.56 0.36, 0.46 0.68, 0 0.68, 0.56 0.36, 1 0.36, 1 0.68, 0.46 0.68, 0 0.68, 1 0.68, 1 1, 0 1`,
+  dots`0 0, 0.54 0, 0.46 0.58, 0 0.58, 0.54 0, 1 0, 1 0.27, 0.505 0.31, 0.505 0.31, 1 0.27, 1 0.58, 0.46 0.58, 0 0.58, 1 0.58, 1 1, 0 1`,
+  dots`0 0, 1 0, 1 0.3, 0 0.38, 0 0.38, 0.5 0.34, 0.5 1, 0 1, 0.5 0.34, 1 0.3, 1 0.66, 0.5 0.66, 0.5 0.66, 1 0.66, 1 1, 0.5 1`,
 ];
 
 /**
@@ -55,7 +32,9 @@ export function drawComic(
   const random = createRandom(seed);
   const [cast = "", ...moments] = text.split("；");
   const spoken = lines.split("\n");
-  random.pick(pages).forEach((panel, index) => {
+  const corners = random.pick(pages);
+  for (const index of range(4)) {
+    const panel = corners.slice(index * 4, index * 4 + 4);
     const line = spoken[index] ?? "";
     const brief = momentOf(cast, moments[index % Math.max(1, moments.length)] ?? "", seed);
     const box = boxOf(panel, width, height);
@@ -73,7 +52,7 @@ export function drawComic(
     pen.lineWidth = width * 0.006;
     pen.stroke();
     if (line !== "") say(pen, line, box, index % 2 === 0, width * 0.036);
-  });
+  }
   return pen.canvas;
 }
 

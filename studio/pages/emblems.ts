@@ -1,13 +1,15 @@
 import { createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { readBrief } from "../picture/brief";
+import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
-import { board, facet } from "../picture/shapes";
+import { board, facet, type Type, write } from "../picture/shapes";
+import { lantern } from "../places/buildings";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
-import { apart, blank, boxes, disc, fall, flow, oval, ramp, spot, stroke } from "../renderer/paint";
+import { apart, blank, boxes, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { dots, range } from "../renderer/sculpt";
-import { type Layout, type Type, write } from "./collage";
+import type { Layout } from "./collage";
 
 interface Sheet {
   pen: SKRSContext2D;
@@ -99,12 +101,10 @@ function flower({ pen, size }: Sheet, petals: number, long: number) {
 /** Threads that hang from a place. */
 function tassel({ pen, x, size }: Sheet, top: number) {
   pen.lineWidth = size * 0.015;
-  for (const thread of range(13).map((at) => at - 6))
-    pen.stroke(
-      flow(
-        dots`${x + thread * size * 0.03} ${top}, ${x + thread * size * 0.036} ${top + size * 0.62}`,
-      ),
-    );
+  for (const thread of range(13).map((at) => at - 6)) {
+    const line = dots`${x + thread * size * 0.03} ${top}, ${x + thread * size * 0.036} ${top + size * 0.62}`;
+    pen.stroke(flow(line));
+  }
 }
 
 /** The sign in the middle of the sheet. */
@@ -170,11 +170,8 @@ function cloudRim(sheet: Sheet) {
       pen.arc(x, 0, half, Math.PI * 0.95, Math.PI * 2.05);
       pen.fill();
       pen.stroke();
-      pen.stroke(
-        flow(
-          dots`${x + half * 0.45} ${-curl * 0.05}, ${x + half * 0.2} ${-half * 0.5}, ${x - half * 0.35} ${-half * 0.35}, ${x - half * 0.2} ${-curl * 0.1}`,
-        ),
-      );
+      const line = dots`${x + half * 0.45} ${-curl * 0.05}, ${x + half * 0.2} ${-half * 0.5}, ${x - half * 0.35} ${-half * 0.35}, ${x - half * 0.2} ${-curl * 0.1}`;
+      pen.stroke(flow(line));
     }
   });
 }
@@ -218,7 +215,7 @@ const designs = {
       const drop = size * random.next() ** 4 * 0.06;
       disc(pen, x + Math.cos(angle) * far, y + Math.sin(angle) * far, drop);
     }
-    seal(sheet, x + size * 0.92, y + size * 0.95, size * 0.15, "氏");
+    seal(sheet, x + size * 0.92, y + size * 0.95, size * 0.15, "印");
   },
 
   /** Blue painting on white porcelain. */
@@ -256,21 +253,9 @@ const designs = {
   lantern(sheet) {
     const { pen, x, y, size } = sheet;
     behind(sheet, tone(0.2, 0.07, 290), 0.3, 0.008);
-    spot(pen, x, y, size * 2.2, size * 2.2, tone(0.8, 0.17, 50), 0.75);
-    stroke(pen, css(gold), size * 0.03)`${x} -10, ${x} ${y - size}`;
+    pen.strokeStyle = css(gold);
     tassel(sheet, y + size * 0.95);
-    pen.lineWidth = size * 0.01;
-    pen.strokeStyle = css(tone(0.78, 0.15, 60), 0.45);
-    for (const rib of range(7)) {
-      const part = Math.cos((rib / 6) * (Math.PI / 2));
-      pen.fillStyle = css(mix(tone(0.62, 0.22, 33), tone(0.42, 0.18, 25), part));
-      oval(pen, x, y, Math.max(1, size * 1.12 * part), size * 0.95);
-      pen.stroke();
-    }
-    spot(pen, x, y, size * 0.95, size * 0.85, tone(0.86, 0.16, 70), 0.7);
-    pen.fillStyle = shining(sheet, size);
-    for (const side of [-1, 1])
-      pen.fillRect(x - size * 0.44, y + size * (side * 0.92 - 0.07), size * 0.88, size * 0.14);
+    lantern({ pen, mood: moodOf({ mood: "night", side: 1 }) }, x, y, size * 1.1);
     raised(sheet, () => writeSign(sheet, size * 1.15, shining(sheet, size * 0.6)));
   },
 
@@ -400,16 +385,10 @@ const designs = {
 
 type Design = keyof typeof designs;
 
+// biome-ignore format: a short table
 const named: [RegExp, Design][] = [
-  [/水墨|泼墨|书法/, "brush"],
-  [/青花/, "porcelain"],
-  [/玉/, "jade"],
-  [/灯笼/, "lantern"],
-  [/剪纸|窗花/, "papercut"],
-  [/折扇/, "fan"],
-  [/霓虹/, "neon"],
-  [/字中/, "vista"],
-  [/萌|宝宝/, "friend"],
+  [/水墨|泼墨|书法/, "brush"], [/青花/, "porcelain"], [/玉/, "jade"], [/灯笼/, "lantern"], [/剪纸|窗花/, "papercut"],
+  [/折扇/, "fan"], [/霓虹/, "neon"], [/字中/, "vista"], [/萌|宝宝/, "friend"],
 ];
 
 /** A family's name as a picture for a profile; the words choose its make and what lies behind it. */

@@ -1,16 +1,16 @@
 import { type Brief, readBrief, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
+import { write } from "../picture/shapes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import { blank, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { drawCharacter } from "./character";
-import { type Layout, write } from "./collage";
+import type { Layout } from "./collage";
 import { drawComic } from "./comic";
 import { drawEmblem } from "./emblems";
 import { exposeTwice } from "./exposure";
 import { drawPetals } from "./petals";
 import { drawPhotoGuide } from "./photoGuide";
-import { drawShopfront } from "./shopfront";
 
 const facing = (brief: Brief): Brief =>
   brief.subject.kind === "person"
@@ -18,12 +18,17 @@ const facing = (brief: Brief): Brief =>
     : brief;
 
 /** What papers are taken before. */
+// biome-ignore format: a short table
 const grounds: [RegExp, Colour][] = [
-  [/蓝底/, tone(0.62, 0.12, 245)],
-  [/白底/, tone(0.95, 0.005, 250)],
-  [/红底/, tone(0.55, 0.18, 27)],
+  [/蓝底/, tone(0.62, 0.12, 245)], [/白底/, tone(0.95, 0.005, 250)], [/红底/, tone(0.55, 0.18, 27)],
   [/灰底/, tone(0.72, 0.01, 250)],
 ];
+
+/** A small shop from across the street, with its name over the door. */
+export function drawShopfront({ text, seed, width, height, title }: Parameters<Layout>[0]) {
+  const scene = { subject: { kind: "view" }, setting: "shopfront", land: [], sign: title } as const;
+  return paint({ ...readBrief(text, seed), ...scene }, width, height);
+}
 
 export const layouts = {
   comic: drawComic,

@@ -1,9 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { readBrief, type Wish, withShot } from "../picture/brief";
 import { paint } from "../picture/picture";
+import { write } from "../picture/shapes";
 import { blank, boxes, type Dot, disc, fall } from "../renderer/paint";
 import { drawCharacter } from "./character";
-import { card, collage, type Page, type Scene, write } from "./collage";
+import { card, collage, type Page, type Scene } from "./collage";
 
 /** Someone else is on the photo, the face is turned away, or it can't be made out. */
 const faults = [

@@ -6,12 +6,12 @@ import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../pictu
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { board } from "../picture/shapes";
+import { board, write, writeDown } from "../picture/shapes";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, fall, meanOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { halves, lengthOf, rowsOf, type Type, write } from "./collage";
+import { halves, lengthOf, rowsOf } from "./collage";
 import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 
 export interface Poster {
@@ -26,7 +26,10 @@ function read({ text, seed, scene: told }: Wish & Poster) {
   const words = readPosterWords(text, seed);
   const { purpose, scene } = sceneOf(text);
   const otherwise = told ? "" : `${purpose} ${words.title}`;
-  const { style: _, ...brief } = readBrief(told ?? scene, seed, otherwise);
+  const { style: _, ...found } = readBrief(told ?? scene, seed, otherwise);
+  // The name of a shop is in the title already, and the foot would hide what hands hold.
+  const isBusy = found.subject.kind === "person" && found.subject.holds !== undefined;
+  const brief = { ...(isBusy ? withShot(found, "full") : found), sign: "" };
   return { words, brief, isOld: /竖排|国风|国潮|古风|书法/.test(text) || isOldStyle(brief) };
 }
 
@@ -79,15 +82,18 @@ function paintScene({ pen, width, height, mood }: Sheet, brief: Brief, place: Pl
   const { back, subject, front } = paintLayers(brief, wide, height);
   const middle = width * (0.5 + aside);
   pen.drawImage(back, middle - wide / 2, 0, wide, height);
+  if (front && printBehind) pen.drawImage(front, middle - wide / 2, 0, wide, height);
   printBehind?.();
   if (subject) {
     const top = topOf(subject);
-    const free = Math.min(room, Math.max(0, (titleFoot - top) / (1 - top)));
+    // Several things need all of the width.
+    const isRow = brief.subject.kind === "thing" && brief.subject.others?.length;
+    const free = isRow ? room : Math.min(room, Math.max(0, (titleFoot - top) / (1 - top)));
     const size = 1 - free;
     const left = middle - (wide * size) / 2;
     pen.drawImage(subject, left, height * free, wide * size, height * size);
   }
-  if (front) pen.drawImage(front, middle - wide / 2, 0, wide, height);
+  if (front && !printBehind) pen.drawImage(front, middle - wide / 2, 0, wide, height);
   finish(pen, width, height, mood);
 }
 
@@ -139,10 +145,11 @@ function setAbove(sheet: Sheet, face: Typeface) {
   const size = Math.min((width * 0.84) / longest, (height * 0.2) / rows.length ** 0.7);
   const top = height * 0.06,
     foot = top + size * 1.14 * rows.length;
-  const type = {
-    ...inkOn(sheet, width * 0.1, top, width * 0.8, foot - top),
-    align: "center",
-  } as const;
+  const { veil, ...ink } = inkOn(sheet, width * 0.1, top, width * 0.8, foot - top);
+  const type = { ...ink, align: "center" } as const;
+  const { pen } = sheet;
+  pen.fillStyle = fall(pen, foot - size / 2, foot + size, ink.halo, veil);
+  pen.fillRect(0, 0, width, foot + size);
   rows.forEach((row, index) => {
     const y = top + size * (0.57 + 1.14 * index);
     write(sheet, row, width / 2, y, { ...type, size, face, weight: 900 });
@@ -150,7 +157,7 @@ function setAbove(sheet: Sheet, face: Typeface) {
   const small = Math.min(width * 0.043, (width * 0.78) / (lengthOf(words.line) * 1.22));
   if (words.line !== "") setBand(sheet, foot + small * 1.5, small);
   setFoot(sheet);
-  setOffer(sheet);
+  setOffer(sheet, 0.83, Math.max(0.42, (foot + small * 2.7) / height + 0.09));
 }
 
 /** The line on a band of its own, since edges of the scene would cross small type. */
@@ -198,7 +205,12 @@ function setBehind(sheet: Sheet) {
     const type = { ...ink, size, face: "serif", weight: 900, align: "center" } as const;
     write(sheet, words.title, width / 2, height * 0.05 + size / 2, type);
   };
-  paintScene(sheet, { ...withShot(brief, "half"), headroom: 0.1 }, { printBehind });
+  const isWhole = brief.subject.kind === "person" && brief.subject.shot === "full";
+  paintScene(
+    sheet,
+    { ...(isWhole ? brief : withShot(brief, "half")), headroom: 0.1 },
+    { printBehind },
+  );
   setFoot(sheet, words.line);
   setOffer(sheet);
 }
@@ -209,11 +221,11 @@ function setDown(sheet: Sheet) {
   const { side } = brief;
   const place = { aside: side * -0.13, room: roomFor(brief, 0.1) };
   paintScene(sheet, { ...brief, headroom: 0.06 }, place);
-  const size = Math.min(width * 0.18, (height * 0.66) / lengthOf(words.title));
+  const size = Math.min(width * 0.18, (height * 0.62) / lengthOf(words.title));
   const x = width * (0.5 + side * 0.37),
     top = height * 0.07;
   const ink = inkOn(sheet, x - size / 2, top, size, size * lengthOf(words.title));
-  writeDown(sheet, words.title, x, top, { ...ink, size, face: "brush" });
+  writeDown(sheet, words.title, x, top, { ...ink, size, face: "brush", weight: 900 });
   setFoot(sheet, words.line);
   setOffer(sheet, 0.5 - side * 0.33, 0.6);
 }
@@ -262,13 +274,6 @@ function setOffer(sheet: Sheet, x = 0.83, y = 0.42) {
   });
 }
 
-function writeDown(sheet: Sheet, text: string, x: number, top: number, type: Type) {
-  [...text.replace(/[，,。、\s]/g, " ")].forEach((sign, index) => {
-    const y = top + type.size * (0.5 + index);
-    write(sheet, sign, x, y, { ...type, weight: 900, align: "center" });
-  });
-}
-
 /** A dark or a light ink in the colours of the poster, whichever can be read there. */
 function inkOn({ pen, brief }: Sheet, x: number, y: number, width: number, height: number) {
   const ground = meanOf(pen.canvas, x, y, width, height);
@@ -276,8 +281,8 @@ function inkOn({ pen, brief }: Sheet, x: number, y: number, width: number, heigh
   const cream: Colour = [1, 0.95, 0.86],
     dark = scale(second, Math.min(1, 0.04 / lightOf(second)));
   return lightOf(ground) > 0.3
-    ? { colour: css(dark), halo: css(cream, 0.5) }
-    : { colour: css(cream), halo: css(dark, 0.5) };
+    ? { colour: css(dark), halo: css(cream, 0.5), veil: css(cream, 0) }
+    : { colour: css(cream), halo: css(dark, 0.5), veil: css(dark, 0) };
 }
 
 const lightOf = ([red, green, blue]: Colour) => 0.21 * red + 0.72 * green + 0.07 * blue;

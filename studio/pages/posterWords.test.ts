@@ -1,4 +1,4 @@
-import { type PosterWords, readPosterWords } from "./posterWords";
+import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 
 test.each<[string, Partial<PosterWords>]>([
   [
@@ -35,4 +35,13 @@ test.each<[string, Partial<PosterWords>]>([
   ["理发店海报，姑娘在剪发，技术好，剪发八折", { line: "技术好", notes: [] }],
 ])("“%s”", (prompt, words) => {
   expect(readPosterWords(prompt, 1)).toMatchObject(words);
+});
+
+test.each([
+  ["老王修鞋铺，换拉链10元，明天起搬到菜市场东门", "老王修鞋铺"],
+  ["小陈烧烤店开业，电话13900001111", "小陈烧烤，开业"],
+  ["停水通知，1月5日8点至17点，请提前储水", "喇叭"],
+  ["音乐节海报，海边的舞台", "，海边的舞台"],
+])("of “%s” a poster shows “%s”", (prompt, scene) => {
+  expect(sceneOf(prompt).scene).toBe(scene);
 });

@@ -1,5 +1,8 @@
 import { titleOf } from "../picture/writing";
+import { cut, type Piece } from "../words/cut";
 import { readWish } from "../words/readWish";
+import { seenIn } from "../words/seen";
+import { meaningOf } from "../words/vocabulary";
 
 /** What is printed on a poster, from the largest to the smallest. */
 export interface PosterWords {
@@ -19,7 +22,7 @@ const roles: [RegExp, Role][] = [
   [/副标|小标题|标语|口号|文案|宣传语|广告语|一句/, "line"],
   [/标题|大字|主题/, "title"],
   [/优惠|促销|折扣|价格|角标|标签|印章/, "offer"],
-  [/小字|底部|底下|落款|时间|日期|地点|地址|电话|角/, "notes"],
+  [/小字|底部|底下|落款|时间|日期|地点|地址|场地|对象|费用|电话|角/, "notes"],
 ];
 const offers =
   /折(?![纸叠伞])|[¥￥]|半价|\d元|\d块$|块[一二三四五六七八九钱]|买.送|免费|立减|满\d+减|特惠/;
@@ -28,19 +31,20 @@ const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
 /** Without quotation marks a text ends with its line or sentence, a title with the next comma. */
 const named = /(标题|主题)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
 const told = /(文案|标语|口号|广告语|写着|小字)(?:是|为)?[：:]\s*([^。；;\n“"「『《]+)/g;
-const facts = /(时间|日期|地点|地址|电话|价格)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
+const facts =
+  /(时间|日期|地点|地址|场地|对象|费用|电话|价格)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额/;
+  /\d+[月号日点元折岁人名]|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
-const news = /开[业张]|促销|招[新生聘募]|启事|周年|上[新市]|酬宾|甩卖/;
+const news = /开[业张]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖/;
 /** Speaks of how the poster looks. */
 const manner = /背景|画面|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
 
 const clausesOf = (prompt: string) =>
   textBeside(prompt)
-    .split(/[，,。；;：:！!\n]+|\s{2,}/)
+    .split(/[，,。；;：:！!\n]+|\s{2,}|(?<=\p{Script=Han})\s(?=\p{Script=Han})/u)
     .map((clause) => clause.replace(/的?(?:宣传|促销|活动|主题)?海报$/, "").trim())
     .filter((clause) => clause !== "" && !manner.test(clause));
 
@@ -50,10 +54,13 @@ const isScenic = (clause: string) =>
 
 /** An announcement as people write it: what it is about, then all that one has to know. */
 function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
-  const [title = "", ...rest] = clausesOf(prompt).filter((clause) => clause !== offer);
-  const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
-  if (offer === "" && !news.test(title) && !rest.some(isFact)) return {};
+  const clauses = clausesOf(prompt).filter((clause) => clause !== offer);
   const isMarked = find(prompt).length > 0;
+  const [title = "", ...others] = clauses;
+  const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
+  // Where the title is marked, the first clause may tell when.
+  const rest = isMarked && isFact(title) ? clauses : others;
+  if (offer === "" && !news.test(title) && !rest.some(isFact)) return {};
   const isRead = (clause: string) => !isMarked && !(prompt.includes("海报") && isScenic(clause));
   const read = rest.filter((clause) => isFact(clause) || isRead(clause));
   const line = read.find((clause) => !isFact(clause));
@@ -116,7 +123,46 @@ export function sceneOf(prompt: string) {
   // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen.
   const rest = textBeside(prompt).replace(/寻.{1,3}启事|名叫[^，,。；;\s]+/g, "");
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
-  return { purpose, scene: rest.slice(purpose.length) };
+  const told = rest.slice(purpose.length);
+  const scene = prompt.includes("海报") ? told : announcedIn(told);
+  return { purpose: withGoods(purpose), scene: withGoods(scene) };
+}
+
+/** What an announcement is about. Where and when to come is read, and not seen. */
+function announcedIn(text: string): string {
+  const clauses = text
+    .split(/[，,。；;\n]+/)
+    .filter((clause, index) => !contact.test(clause) && (index === 0 || !saying.test(clause)));
+  const [about = ""] = clauses;
+  const naming = (hidden: RegExp) =>
+    clauses.filter((clause) =>
+      seenIn(readWish(withGoods(clause))).some(
+        ({ kind = "", part, draws: { people, animal, thing, costume } }) =>
+          (part !== "of" || kind === "act") &&
+          !hidden.test(kind) &&
+          (people || animal || thing || costume),
+      ),
+    );
+  const named = naming(/place|act|occasion/);
+  const seen = named.length > 0 ? named : naming(/place|occasion/);
+  const { words } = readWish(about);
+  if (seen.length > 0 || words.some(({ draws }) => draws.setting))
+    return [...new Set([about, ...seen])].join("，");
+  // Of a "篮球训练营" one sees the ball.
+  return words.find(({ draws }) => draws.thing)?.text ?? "喇叭";
+}
+/** As in "皮薄肉厚" and "买大送小". */
+const saying = /^\p{Script=Han}{4}$/u;
+const contact = /\d{5,}|地[址点]|电话|联系|微信|[楼旁]/;
+
+const withGoods = (text: string) => cut(text).map(soldIn).join("");
+
+/** Of a shop one sees what it has: of "理发店" someone with scissors. */
+function soldIn({ text, meaning }: Piece): string {
+  const goods = text.slice(0, -1);
+  const { thing, pose, animal } = meaningOf(goods)?.draws ?? {};
+  const isShop = meaning?.kind === "place" && /[店馆铺坊]$/.test(text);
+  return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }
 
 const request = /^.*(?:[一]?[张幅份个款]|设计|制作|生成|做|画)/;

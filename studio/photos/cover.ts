@@ -1,13 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { blank, copyOf, cropped, type Dot, type Picture } from "../renderer/paint";
+import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { partsOf, pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
+import { closeLook } from "./closeLook";
 import { foregroundOn } from "./foreground";
-import { frameOf, maskOf, sharesOf } from "./mask";
+import { maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
-import { oddsOf, settle, shareOf } from "./settle";
+import { oddsOf, shareOf } from "./settle";
 
 /** The longer side at which colours are compared. */
 export const rough = 600;
@@ -22,21 +23,42 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   const own = someone && sharesOf(someone, small);
   const far = foregroundOn(photo);
   const first = sharesOf(far, small);
-  if (!own && doubtOf(first) > (sizeOf(first) > 0.1 ? 2 : 0.8)) return undefined;
-  const near = isExact ? seenFromNear(copy, first, small) : far;
+  const isUnclear = (shares: Float32Array) =>
+    !own && doubtOf(shares) > (sizeOf(shares) > 0.1 ? 2 : 0.8);
+  // Where next to nothing is seen at first, no second look finds more.
+  if (isUnclear(first) && first.reduce((sum, share) => sum + share, 0) < 0.05 * first.length)
+    return undefined;
+  const isVague = doubtOf(first) > 1;
+  const near = isExact || isUnclear(first) ? closeLook(copy, first, small, isVague) : far;
   const again = sharesOf(near, small);
-  const [edges, front] = doubtOf(again) < doubtOf(first) ? [near, again] : [far, first];
+  const [edges, seen] = doubtOf(again) < 1.5 * doubtOf(first) ? [near, again] : [far, first];
+  // Whoever was clearly seen is rather there than not, where they are faint.
+  const front = agreed(first, again).map((share) => shareOf(oddsOf(share) + (isVague ? 0 : 0.8)));
+  if (isUnclear(seen) || (!own && isNew(seen, first))) return undefined;
   const pen = blank(copy.width, copy.height);
   const draw = (cover: Canvas) => pen.drawImage(cover, 0, 0, copy.width, copy.height);
   draw(edges);
-  const isFull = !own && sizeOf(first) > 0.5;
-  const { wrong, right } = mend(small, front, own, strayOn(front, small, own, strangers), isFull);
+  const { wrong, right } = mend(small, seen, front, own, strayOn(front, small, own, strangers));
   pen.globalCompositeOperation = "destination-out";
   draw(wrong);
   pen.globalCompositeOperation = "lighter";
   draw(right);
   return pen.canvas;
 }
+
+/** What two looks know together. The surer one counts more, but what the first is sure of stays. */
+function agreed(first: Float32Array, again: Float32Array): Float32Array {
+  const trust = (shares: Float32Array) => 1 / (0.02 + doubtOf(shares)) + 1e-9;
+  const most = trust(again) / (trust(first) + trust(again));
+  return first.map((share, dot) => {
+    const part = most * (1 - smooth(0.3, 0.7, share));
+    return shareOf((1 - part) * oddsOf(share, 0.01) + part * oddsOf(again[dot]!, 0.01));
+  });
+}
+
+/** Whether one look covers what another saw hardly anything of: then both merely guess. */
+const isNew = (seen: Float32Array, first: Float32Array) =>
+  seen.reduce((sum, share, dot) => sum + share * (first[dot]! - 0.3), 0) < 0;
 
 /** How much is half covered, for each dot that surely is; endless if next to nothing or everything is covered. */
 function doubtOf(shares: Float32Array): number {
@@ -49,87 +71,78 @@ function doubtOf(shares: Float32Array): number {
 const sizeOf = (shares: Float32Array) =>
   shares.filter((share) => share > 0.9).length / shares.length;
 
-/** Looks again with room around the subject: small ones get sharper, and those that the photo cuts off whole. */
-function seenFromNear(copy: Canvas, first: Float32Array, small: Canvas): Canvas {
-  const frame = frameOf(first, small.width, 0.2);
-  if (frame.right === 0) return copy;
-  const scale = copy.width / small.width;
-  const room = 0.12 * scale * Math.max(frame.right - frame.left, frame.foot - frame.top);
-  // What fades close to an edge of the photo goes on to it.
-  const reach = (from: number, to: number, size: number) => [
-    (from < 0.15 * size ? 0 : from * scale) - room,
-    (to > 0.85 * size ? size : to) * scale + room,
-  ];
-  const [left = 0, right = 0] = reach(frame.left, frame.right, small.width),
-    [top = 0, foot = 0] = reach(frame.top, frame.foot, small.height);
-  const pen = blank(copy.width, copy.height);
-  const seen = foregroundOn(cropped(copy, { left, top, right, foot }));
-  pen.drawImage(seen, left, top, right - left, foot - top);
-  // With room around it a photo itself may be taken for a thing.
-  const all = sharesOf(pen.canvas, small).reduce((sum, share) => sum + share, 0) * scale ** 2;
-  const wide = Math.min(right, copy.width) - Math.max(left, 0),
-    high = Math.min(foot, copy.height) - Math.max(top, 0);
-  return all > 0.95 * wide * high ? copy : pen.canvas;
-}
-
-/** Where the network errs over an area, by the colours and someone's own body, and what belongs there. */
+/** Where a look errs over an area, and what belongs there: nobody is half there but at their edges. */
 function mend(
   small: Canvas,
+  seen: Float32Array,
   front: Float32Array,
   own: Float32Array | undefined,
-  isWeak: (dot: number) => boolean,
-  isFull: boolean,
+  isStray: (dot: number) => boolean,
 ) {
   const { width, height } = small;
-  // What the network sees faintly over an area is rather there than not.
-  const guess = front.map((share, dot) =>
-    shareOf(oddsOf(share) + 1 + (own ? oddsOf(own[dot]!, 0.05) : 0)),
-  );
-  // Beside what fills a photo too little ground is left to know its colours: only haze is mended.
-  const least = isFull ? 0.1 : 0.25;
-  const whole = filled(
-    small,
-    (isFull ? front : settle(small, guess)).map((share) => (share > 0.5 ? 1 : 0)),
-  );
-  // Dark cloth that the network didn't see is no stray part.
-  const isStray = (dot: number) => isWeak(dot) && (front[dot]! > 0.3 || !whole[dot]);
   const reach = Math.round(Math.max(width, height) / 60);
-  const near = (values: Float32Array) => meansOf(values, width, height, reach);
-  const apart = near(whole.map((share, dot) => share - front[dot]!)),
-    inside = near(whole.map((share, dot) => share * (own ?? front)[dot]!)),
-    sure = near(guess.map((share) => (share > 0.9 || share < 0.1 ? 1 : 0)));
-  const wrong = apart.map((by, dot) => {
-    if (isStray(dot)) return 255;
-    // Colours alone don't outvote what is sure.
-    if (by < 0 && sure[dot]! > 0.8) return 0;
-    // Arms and clothes are never half there; edges and hair may be.
-    const half = smooth(0.05, 0.15, by) * smooth(0.6, 0.75, inside[dot]!) * whole[dot]!;
-    return 255 * Math.max(half, smooth(least, 1.7 * least, Math.abs(by)));
-  });
+  const even = meansOf(front, width, height, Math.ceil(reach / 2));
+  const belongs = even.map((share, dot) =>
+    !isStray(dot) && oddsOf(share) + (own ? 0.3 * oddsOf(own[dot]!, 0.05) : 0) > 0 ? 1 : 0,
+  );
+  const whole = filled(small, withDetails(small, belongs, seen));
+  const apart = meansOf(
+    whole.map((share, dot) => (Math.abs(share - seen[dot]!) > 0.15 ? 1 : 0)),
+    width,
+    height,
+    reach,
+  );
+  const wrong = apart.map((by, dot) => 255 * (isStray(dot) ? 1 : smooth(0.35, 0.6, by)));
   const right = wrong.map((much, dot) => (isStray(dot) ? 0 : much * whole[dot]!));
   return { wrong: maskOf(wrong, width), right: maskOf(right, width) };
 }
 
+/** Small parts in which a look differs from what both know belong to the subject if the ground has no such colours. */
+function withDetails(small: Canvas, belongs: Float32Array, seen: Float32Array): Float32Array {
+  const isOther = Uint8Array.from(seen, (share, dot) =>
+    share > 0.5 === belongs[dot]! > 0 ? 0 : 255,
+  );
+  const { names, sizes } = gapsOf(isOther, small.width);
+  const least = 0.1 * belongs.reduce((sum, share) => sum + share, 0);
+  const strange = strangeIn(small, names, sizes, (dot) => !belongs[dot] && !isOther[dot]);
+  return belongs.map((share, dot) => {
+    const name = names[dot]!;
+    if (name === 0 || sizes[name]! > least) return share;
+    return strange[name]! > 0.5 ? 1 : 0;
+  });
+}
+
 /** Fills gaps within a subject, also those at an edge of the photo, unless the ground has their colours. */
 function filled(small: Canvas, whole: Float32Array): Float32Array {
-  const { data, width } = pixelsOf(small);
   const { names, sizes } = gapsOf(
     Uint8Array.from(whole, (share) => (share ? 0 : 255)),
-    width,
+    small.width,
   );
   const isGround = sizes.map((size) => size > 0.015 * whole.length);
   if (!isGround.includes(true)) return whole;
+  const strange = strangeIn(small, names, sizes, (dot) => isGround[names[dot]!]!);
+  return whole.map((share, dot) => {
+    const name = names[dot]!;
+    return name > 0 && !isGround[name] && strange[name]! > 0.7 ? 1 : share;
+  });
+}
+
+/** How much of each part has colours that the ground hasn't. */
+function strangeIn(
+  small: Canvas,
+  names: Int32Array,
+  sizes: number[],
+  isGround: (dot: number) => boolean,
+): number[] {
+  const { data } = pixelsOf(small);
   const tint = (dot: number) =>
     partsOf(data[dot]!).reduce((sum, part) => 10 * sum + Math.floor(part / 26), 0);
   const usual = new Uint32Array(1000);
-  for (const [dot, name] of names.entries()) if (isGround[name]) usual[tint(dot)]!++;
+  for (const dot of names.keys()) if (isGround(dot)) usual[tint(dot)]!++;
   const strange = sizes.map(() => 0);
   for (const [dot, name] of names.entries())
-    if (usual[tint(dot)]! < 0.001 * whole.length) strange[name]!++;
-  return whole.map((share, dot) => {
-    const name = names[dot]!;
-    return name > 0 && !isGround[name] && strange[name]! > 0.7 * sizes[name]! ? 1 : share;
-  });
+    if (usual[tint(dot)]! < 0.001 * names.length) strange[name]!++;
+  return strange.map((count, name) => count / sizes[name]!);
 }
 
 /** Tells which dots belong to strangers, or to what is hardly seen, by itself or at a side beside someone. */
@@ -158,9 +171,11 @@ function strayOn(
     strangers.map(([x, y]) => names[Math.floor(y * height) * width + Math.floor(x * width)]!),
   );
   const least = own ? 0.8 : 0.6;
+  const crumb = 0.02 * Math.max(...sizes);
   const isStray = sizes.map((size, name) => {
     const isWeak = sums[name]! < least * size && (isBeside[name]! || !isHeld[name]);
-    return name > 0 && (known.has(name) || isWeak);
+    const isCrumb = !isHeld[name] && size < crumb;
+    return name > 0 && (known.has(name) || isWeak || isCrumb);
   });
   return (dot: number) => isStray[names[dot]!]!;
 }

@@ -1,73 +1,128 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { type Pixels, partsOf, pixelsOf } from "../renderer/pixels";
+import type { Colour } from "../renderer/colour";
+import { luma, type Pixels, partsOf, pixelsOf } from "../renderer/pixels";
 import { smooth } from "../renderer/sculpt";
 import { meansOf } from "./means";
 
-/** The usual colour around each dot, part by part, and how much it varies. */
-interface Colours {
-  usual: Float32Array[];
-  spread: Float32Array;
+/** Colours in front and behind, close to a dot. */
+interface Sides {
+  fronts: Colour[];
+  backs: Colour[];
 }
 
-/** The colours around each dot of what counts. Close ones count most, but there always are some. */
-function coloursOf({ data, width, height }: Pixels, counts: Float32Array, reach: number): Colours {
-  const mean = (values: Float32Array) => {
-    const far = meansOf(values, width, height, 5 * reach);
-    return meansOf(values, width, height, reach).map(
-      (value, dot) => value + 0.01 * far[dot]! + 1e-9,
-    );
-  };
-  const all = mean(counts);
-  const usual = [0, 8, 16].map((shift) => {
-    const light = counts.map((count, dot) => count * ((data[dot]! >>> shift) & 255));
-    return mean(light).map((sum, dot) => sum / all[dot]!);
-  });
-  const squares = counts.map(
-    (count, dot) => count * partsOf(data[dot]!).reduce((sum, part) => sum + part ** 2, 0),
-  );
-  const spread = mean(squares).map((sum, dot) => {
-    const even = usual.reduce((total, part) => total + part[dot]! ** 2, 0);
-    return Math.max(0, sum / all[dot]! - even);
-  });
-  return { usual, spread };
-}
+/** What is covered so little isn't there, and what is covered so much is all there: nobody is a little see-through. */
+const none = 0.12,
+  solid = 0.9;
+/** How much the same colour varies: in squares, all three parts together. */
+const noise = 250;
 
-/** What is covered so much is all there. */
-const solid = 0.9;
-
-/** Lets colours correct the edge of a cover, where it is too wide: between curls, around hairs and along sleeves. */
+/** Lets colours correct the edge of a cover: between curls, around hairs and along sleeves. */
 export function trimmed(picture: Canvas, seen: Float32Array): Float32Array {
-  // Nobody is a little see-through.
-  const cover = seen.map((share) => Math.min(1, share / solid));
+  const cover = seen.map((share) => Math.min(1, Math.max(0, (share - none) / (solid - none))));
   const pixels = pixelsOf(picture);
   const { data, width, height } = pixels;
   const reach = Math.max(3, Math.round(Math.max(width, height) / 55));
-  const near = meansOf(cover, width, height, reach);
-  const colours = (isSure: (share: number) => boolean) =>
-    coloursOf(
-      pixels,
-      near.map((share) => (isSure(share) ? 1 : 0)),
-      3 * reach,
-    );
-  const front = colours((share) => share > 0.97),
-    back = colours((share) => share < 0.03);
+  const near = meansOf(cover, width, height, reach),
+    close = meansOf(cover, width, height, Math.ceil(reach / 3));
+  const sidesAt = sidesOn(pixels, close, reach);
   return cover.map((share, dot) => {
-    if (share === 0 || near[dot]! > 0.99) return share;
-    // How far a dot is on the way from the colour behind to that in front, and how far beside it.
-    let [way, length, all] = [0, 0, 0];
-    for (let part = 0; part < 3; part++) {
-      const behind = back.usual[part]![dot]!;
-      const step = front.usual[part]![dot]! - behind,
-        own = ((data[dot]! >>> (8 * part)) & 255) - behind;
-      way += own * step;
-      length += step * step;
-      all += own * own;
-    }
-    const seen = Math.min(1, Math.max(0, way / (length + 1)));
-    const aside = Math.max(0, all - way ** 2 / (length + 1));
-    const doubt = front.spread[dot]! + back.spread[dot]! + 4 * aside + 300;
+    if (near[dot]! > 0.995 || close[dot]! < 0.01) return share;
     // Farther in, what looks like the ground is a pattern, or white teeth.
-    const depth = 1 - smooth(0.9, 0.99, near[dot]!);
-    return Math.min(share, share + (seen - share) * smooth(1, 6, length / doubt) * depth);
+    const doubt = 0.15 * (1 - smooth(0.9, 0.995, near[dot]!)) + 0.001;
+    const found = likely(partsOf(data[dot]!), share, doubt, sidesAt(dot));
+    return Math.max(0, (found - 0.06) / 0.94);
   });
+}
+
+/** Finds the colours on both sides of an edge, for each square of a picture when it is first asked for. */
+function sidesOn(pixels: Pixels, close: Float32Array, side: number): (dot: number) => Sides {
+  const { width } = pixels;
+  const columns = Math.ceil(width / side);
+  const fronts = samplesOf(pixels, side, (dot) => close[dot]! > 0.97),
+    backs = samplesOf(pixels, side, (dot) => close[dot]! < 0.03);
+  const known = new Map<number, Sides>();
+  return (dot) => {
+    const column = Math.floor((dot % width) / side),
+      row = Math.floor(dot / width / side);
+    const place = row * columns + column;
+    const sides = known.get(place) ?? {
+      fronts: around(fronts, columns, column, row),
+      backs: around(backs, columns, column, row),
+    };
+    known.set(place, sides);
+    return sides;
+  };
+}
+
+/** The dark, the middle and the bright colour of what counts in each square of a picture. */
+function samplesOf(
+  { data, width, height }: Pixels,
+  side: number,
+  counts: (dot: number) => boolean,
+): Colour[][] {
+  const columns = Math.ceil(width / side);
+  const squares = Array.from({ length: columns * Math.ceil(height / side) }, (): number[] => []);
+  for (let y = 0; y < height; y += 2)
+    for (let x = 0; x < width; x += 2) {
+      const dot = y * width + x;
+      if (counts(dot))
+        squares[Math.floor(y / side) * columns + Math.floor(x / side)]!.push(data[dot]!);
+    }
+  return squares.map((dots) => {
+    if (dots.length < 3) return [];
+    dots.sort((one, other) => luma(one) - luma(other));
+    const third = dots.length / 3;
+    return [0, 1, 2].map((part) => meanOf(dots.slice(part * third, (part + 1) * third)));
+  });
+}
+
+function meanOf(dots: number[]): Colour {
+  const sum = (shift: number) => dots.reduce((all, dot) => all + ((dot >>> shift) & 255), 0);
+  return [sum(0) / dots.length, sum(8) / dots.length, sum(16) / dots.length];
+}
+
+/** Some colours from the squares that are nearest to one. */
+function around(samples: Colour[][], columns: number, column: number, row: number): Colour[] {
+  const found: Colour[] = [];
+  for (let far = 0; far < 12 && found.length < 12; far++)
+    for (let y = row - far; y <= row + far; y++)
+      for (let x = column - far; x <= column + far; x++) {
+        const isNext = Math.max(Math.abs(y - row), Math.abs(x - column)) === far;
+        if (isNext && x >= 0 && x < columns) found.push(...(samples[y * columns + x] ?? []));
+      }
+  return found.slice(0, 24);
+}
+
+/**
+ * How much of a dot is in front: each pair of colours tells which mixture of them comes nearest to it, and counts
+ * as much as that fits the colour and what was seen before.
+ */
+function likely(
+  [red, green, blue]: Colour,
+  share: number,
+  doubt: number,
+  { fronts, backs }: Sides,
+): number {
+  // If no pair fits, all stays as it was.
+  let all = 0.001,
+    sum = all * share;
+  for (const back of backs) {
+    const r = red - back[0],
+      g = green - back[1],
+      b = blue - back[2];
+    for (const front of fronts) {
+      const x = front[0] - back[0],
+        y = front[1] - back[1],
+        z = front[2] - back[2];
+      const mixed =
+        ((r * x + g * y + b * z) / noise + share / doubt) /
+        ((x * x + y * y + z * z) / noise + 1 / doubt);
+      const part = Math.min(1, Math.max(0, mixed));
+      const apart = (r - part * x) ** 2 + (g - part * y) ** 2 + (b - part * z) ** 2;
+      const fits = Math.exp(-(apart / noise + (part - share) ** 2 / doubt) / 2);
+      all += fits;
+      sum += fits * part;
+    }
+  }
+  return sum / all;
 }

@@ -4,15 +4,19 @@ import { type PoseName, poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import {
   about,
+  add,
   here,
+  less,
   moved,
   type Place,
   put,
+  setAt,
   turned,
   type Vec,
   vecs,
   within,
 } from "../renderer/sculpt";
+import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
 import type { Brief } from "./brief";
 import type { Doing } from "./doing";
@@ -50,6 +54,8 @@ export interface Arrangement {
   items: Item[];
   boards: Board[];
   pet?: Place;
+  /** Where others are while one is in someone's arms. */
+  friends?: Place;
   /** How far one looks down on them. */
   tilt: Place;
 }
@@ -91,18 +97,37 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
     memberAt(one, index, figure, own, turnOf(brief), sitting),
   ) as [Member, ...Member[]];
   if (figure.pose === "join") joinHands(members);
-  const wide = rowOf(figure).length * ASIDE;
+  const [first, other] = members;
+  if (own.tends && other)
+    first.pose = { ...first.pose, hands: tending(first, other, own.tends.hands) };
+  // Nobody embraces a child from above.
+  if (/embrace|kiss/.test(figure.pose) && other && other.build.soleY < first.build.soleY - 2) {
+    const { hips, feet } = poses.kneel(0);
+    first.pose = { ...first.pose, hips, feet };
+  }
+  const wide = sitting === "across" ? ASIDE : Math.max(...members.map(({ place }) => place[9]));
   const { boards, items } = furnish(members, figure, wide, sitting);
-  const [{ build }] = members;
+  const { build } = first;
   const isLow = boards.length > 0 || /bed|ground/.test(own.on ?? "");
   return {
     members,
     boards,
     items,
-    pet: pet && petPlace(figure, own, wide, boards.length > 0),
+    pet:
+      pet &&
+      (own.grip === "ground"
+        ? inFront(own, build.soleY - 2.5, own.tool ? 4.4 : 2.3, 0.66)
+        : petPlace(figure, own, wide, boards.length > 0)),
+    friends: figure.hugs
+      ? petPlace({ ...figure, hugs: false }, own, wide, boards.length > 0)
+      : undefined,
     tilt: isLow ? about([0, build.soleY, 0], turned(0, -0.14)) : here,
   };
 }
+
+/** On the floor before someone, looking at the viewer. */
+const inFront = ({ facing = 0 }: Pose, y: number, ahead: number, size = 1): Place =>
+  within(turned(facing), setAt([0, y, ahead], -facing, 0, 0, size));
 
 /** How several are at one table: two face each other, more sit in a row behind it. */
 export type Sitting = "across" | "row" | undefined;
@@ -112,6 +137,29 @@ const sittingAt = ({ at }: Pose, { beside = [], acts }: Figure): Sitting =>
     : at === "table" && beside.length === 1
       ? "across"
       : "row";
+
+/** "给女朋友戴项链": she has it then. */
+const isForNeck = ({ holds }: Figure) => holds !== undefined && holdOf(holds).grip === "neck";
+
+/** What somebody else does: what they are told to, the same as the first, or nothing. */
+function companion(
+  { age }: Person,
+  told: Partial<Doing> | undefined,
+  figure: Figure,
+  own: Pose,
+  turn: number,
+): { doing: Partial<Doing>; usual: Pose } {
+  if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
+  const usual = told?.pose && poseOf({ ...told, pose: told.pose }, turn);
+  // Whoever is cared for has no table.
+  if (own.tends && (!usual || usual.at || usual.on))
+    return {
+      doing: isForNeck(figure) ? { holds: figure.holds } : {},
+      usual: poses[isChild(age) ? "rest" : "sit"](-0.6),
+    };
+  const alike = own.isShared ? own : poses.rest(-0.6);
+  return { doing: told ?? sharedIn(figure), usual: usual || alike };
+}
 
 /** One of them, the first at the left. */
 function memberAt(
@@ -123,16 +171,20 @@ function memberAt(
   sitting: Sitting,
 ): Member {
   const { person, acts } = figure;
-  const doing = index === 0 ? figure : (acts?.[index - 1] ?? sharedIn(figure));
-  const { pose: name, also } = doing;
-  const told = acts && name ? poseOf({ ...doing, pose: name }, turn) : undefined;
-  const usual = index === 0 ? own : (told ?? (own.isShared ? own : poses.rest(-0.6)));
+  const { doing, usual } =
+    index === 0
+      ? { doing: own.tends && isForNeck(figure) ? {} : figure, usual: own }
+      : companion(one, acts?.[index - 1], figure, own, turn);
+  const { also } = doing;
   const [left, right] = usual.hands;
   const away = acts && usual.facing ? Math.abs(usual.facing) * (index ? 1 : -1) : usual.facing;
   const facing = sitting === "row" ? 0 : sitting === "across" ? 1.2 : away;
-  const pose = { ...usual, hands: [also ? SECOND : left, right], facing } as const;
   const build = buildOf(one),
     first = buildOf(person);
+  // The legs of children are too short to sink as low.
+  const [x, low, z] = usual.hips.move;
+  const hips = { ...usual.hips, move: [x, low > 3 ? build.soleY * 0.32 : low, z] } as const;
+  const pose = { ...usual, hips, hands: [also ? SECOND : left, right], facing } as const;
   const standing = index === 0 ? here : besideThem(one, index - 1, figure, own, sitting);
   // A small one sits so high that their hands are on the table too, and swims at the same height.
   const isLifted = sitting !== undefined || own.on === "water";
@@ -152,22 +204,34 @@ function joinHands(members: Member[]) {
   members.slice(1).forEach((right, index) => {
     const left = members[index]!;
     const [from, to] = [shoulder(left, 1), shoulder(right, -1)];
-    const low = Math.min(from[1] + left.build.arm * 0.9, to[1] + right.build.arm * 0.75);
+    const low = Math.min(from[1] + left.build.arm * 0.8, to[1] + right.build.arm * 0.7);
     const middle = (from[0] + to[0]) / 2;
     const reach = ([x, y]: Vec, side: number, { arm }: Build): Vec => [
       (side * (middle - x)) / arm,
       (low - y) / arm,
-      0.14,
+      0.3,
     ];
     const [own, next] = [reach(from, 1, left.build), reach(to, -1, right.build)];
-    left.pose = { ...left.pose, hands: [left.pose.hands[0], own] };
-    right.pose = { ...right.pose, hands: [next, right.pose.hands[1]] };
+    left.pose = { ...left.pose, hands: [left.pose.hands[0], own], isJoined: true };
+    right.pose = { ...right.pose, hands: [next, right.pose.hands[1]], isJoined: true };
   });
+}
+
+/** The hands of one who does something to another. */
+function tending({ build, place, pose }: Member, other: Member, [left, right]: Pose["hands"]) {
+  const { shoulderX, shoulderY, arm } = build;
+  const [low] = [other.pose.hips.move];
+  const reach = (target: Vec, side: number): Vec => {
+    const shoulder = add(put(place, [side * shoulderX, shoulderY + 0.06, -0.12]), pose.hips.move);
+    const [x, y, z] = less(put(other.place, add(low, target)), shoulder);
+    return [(side * x) / arm, y / arm, z / arm];
+  };
+  return [reach(left, -1), reach(right, 1)] as const;
 }
 
 /** How far apart they are who do this. */
 // biome-ignore format: a short table
-const gaps: Partial<Record<PoseName, number>> = { embrace: 1.7, kiss: 1.35, chat: 3.4, give: 3.4, ride: 5, drive: 5, salute: 3.4, lunge: 6.4,
+const gaps: Partial<Record<PoseName, number>> = { embrace: 1.7, kiss: 1.35, chat: 3.4, give: 3.4, ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */
@@ -175,6 +239,12 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   const { shot, person, beside = [], pose, acts, near } = figure;
   const floor = buildOf(person).soleY - buildOf(one).soleY;
   if (sitting === "across") return moved(ACROSS, floor);
+  if (pose === "bathe") return inFront(own, floor, 2.3);
+  if (own.tends && index === 0) {
+    const [x, , z] = own.tends.at;
+    // A child would be hidden behind a grown-up.
+    return moved(floor < -1 && !isChild(one.age) ? Math.max(x, 2) : x, floor, z);
+  }
   const usual = own.on && near !== "sofa" ? 4 : isChild(one.age) ? ASIDE + 0.4 : ASIDE;
   const aside = isClose(shot) ? 1.85 : acts ? 5.6 : (gaps[pose] ?? usual);
   const row = rowOf(figure);
@@ -211,7 +281,8 @@ function joints({ build, pose, place, way }: Member) {
 }
 
 /** All points that are to be seen on a picture, and the middles of the faces. */
-export function marksOf({ members, items, pet, tilt }: Arrangement, { holds, near }: Figure) {
+export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figure) {
+  const { holds, near, pose, baby } = figure;
   const people = members.map(joints);
   const things = items.flatMap(({ place }) =>
     vecs`-1.3 0 0, 1.3 0 0, -1.2 -2.6 0, 1.2 -2.6 0`.map((point) => put(place, point)),
@@ -223,13 +294,19 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, { holds, nea
   const isHigh = /^(?:umbrella|toy [🪁🎈])/u.test(holds ?? "");
   const own = members[0].pose;
   const above = [
+    ...(own.grip === "ground"
+      ? vecs`-4.4 ${soleY + 0.8} 0, ${4.4 + ASIDE * (members.length - 1)} ${soleY + 0.8} 0`
+      : []),
     ...(isHigh ? vecs`-1.6 -4 0, 3.4 -4 0` : []),
     ...(near && /mount|deck|boat/.test(own.on ?? "") ? vecs`-5.8 ${soleY} 0, 5.8 ${soleY} 0` : []),
   ];
   const seen = (points: readonly Vec[]) => points.map((point) => put(tilt, point));
   return {
     faces: seen(people.map(({ face }) => face)),
-    heads: seen(people.flatMap(({ crown }) => crown)),
+    heads: seen([
+      ...people.flatMap(({ crown }) => crown),
+      ...(baby && /shoulder|hoist/.test(pose) ? vecs`0 ${pose === "hoist" ? -4.6 : -2.8} 0` : []),
+    ]),
     bodies: seen([...people.flatMap(({ hands }) => hands), ...things, ...animal, ...above]),
     feet: seen(people.flatMap(({ feet }) => feet)),
   };

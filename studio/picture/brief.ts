@@ -6,8 +6,9 @@ import type { LandName } from "../places/land";
 import type { RoomName } from "../places/rooms";
 import { landOf, type SettingName } from "../places/settings";
 import type { Colour } from "../renderer/colour";
-import { createRandom, seedOf } from "../renderer/random";
-import { isLarge, isVehicle } from "../things/things";
+import { createRandom, type Random, seedOf } from "../renderer/random";
+import { isLarge, isVehicle, type ThingName } from "../things/things";
+import { door, shop } from "../words/cut";
 import { readWish, type Telling, type Word } from "../words/readWish";
 import { drawn, seenIn } from "../words/seen";
 import type { Weather } from "./air/air";
@@ -44,6 +45,8 @@ export type Brief = {
   isCrystal?: true;
   /** The background of a studio, by its hue. */
   ground?: number | "white";
+  /** What stands over the door of the shop behind them. */
+  sign?: string;
   /** How far from the middle the subject stands, in parts of the width. */
   aside?: number;
   /** The part of the height that a figure leaves free above it, for a title. */
@@ -54,78 +57,46 @@ export type Brief = {
 };
 
 /** Where a costume belongs when the words name no place. */
-// biome-ignore format: one costume a line
-const homes: Partial<Record<CostumeName, readonly SettingName[]>> = { hanfu: ["garden", "palace", "mountains", "woods"],
-  fairy: ["heaven", "garden", "mountains"],
-  armour: ["palace", "mountains", "snow"],
-  qipao: ["garden", "room", "street"],
-  suit: ["city", "studio", "room"],
-  blazer: ["city", "studio", "room"],
-  shirt: ["studio", "room", "city"],
-  gown: ["garden", "palace", "sea"],
-  sport: ["stage", "meadow", "city"],
-  hoodie: ["street", "studio"],
-  coat: ["street", "city", "autumn"],
-  knit: ["room", "meadow"],
-  dress: ["meadow", "sea", "garden"],
-  festival: ["mountains", "meadow"],
-  robe: ["mountains", "meadow", "snow"],
-  sarong: ["forest", "garden"],
-  waistcoat: ["mountains", "meadow"],
-  cloak: ["snow", "palace"],
-  tee: ["sea", "studio", "city"],
-  doctor: ["studio", "room"],
-  spacesuit: ["galaxy"],
+// biome-ignore format: a short table
+const homes: Record<CostumeName, readonly SettingName[]> = {
+  hanfu: ["garden", "palace", "mountains", "woods"], fairy: ["heaven", "garden", "mountains"],
+  armour: ["palace", "mountains", "snow"], qipao: ["garden", "room", "street"], suit: ["city", "studio", "room"],
+  blazer: ["city", "studio", "room"], shirt: ["studio", "room", "city"], gown: ["garden", "palace", "sea"],
+  sport: ["stage", "meadow", "city"], hoodie: ["street", "studio"], coat: ["street", "city"],
+  knit: ["room", "meadow"], dress: ["meadow", "sea", "garden"], festival: ["mountains", "meadow"],
+  robe: ["mountains", "meadow"], sarong: ["forest", "garden"], waistcoat: ["mountains", "meadow"],
+  cloak: ["snow", "palace"], tee: ["meadow", "studio", "city"], doctor: ["studio", "room"], spacesuit: ["galaxy"], apron: ["room"], underwear: ["room"],
 };
 
 /** Where people do what they do in a room. */
 // biome-ignore format: a short table
 const workplaces: Partial<Record<PoseName, RoomName>> = { type: "office", write: "study", read: "library", dine: "restaurant", meet: "living", cook: "kitchen",
-  craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", doze: "office",
+  craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", doze: "office", comb: "bedroom", rub: "living", spoon: "living", soak: "living", hug: "living",
 };
 
-const roomOf = (subject: Subject) =>
-  subject.kind !== "person"
-    ? undefined
-    : subject.near === "sofa"
-      ? "living"
-      : subject.pose === "craft" && /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(subject.holds ?? "")
-        ? "workshop"
-        : workplaces[subject.pose];
+function roomOf(subject: Subject): RoomName | undefined {
+  if (subject.kind !== "person") return undefined;
+  const { pose, near, holds = "" } = subject;
+  if (near === "sofa") return "living";
+  if (pose === "comb" && holds.endsWith("✂")) return "salon";
+  const isTool = /sewer|[🔨🔧🏺🪛🪚🧵🪡🔩🧰]/u.test(holds);
+  return pose === "craft" && isTool ? "workshop" : workplaces[pose];
+}
 
 /** What is done under the sky. */
 const isOutdoors = (pose: PoseName | undefined) =>
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|join|water)$/.test(pose ?? "");
 
 /** Hours at which a place looks its best. */
-// biome-ignore format: one place a line
-const best: Partial<Record<SettingName, readonly MoodName[]>> = { mountains: ["day", "dawn", "golden"],
-  garden: ["day", "dawn"],
-  palace: ["day", "golden"],
-  street: ["day", "golden", "dusk"],
-  city: ["day", "golden", "day"],
-  room: ["day", "lamp"],
-  stage: ["neon", "night"],
-  studio: ["studio", "day"],
-  sea: ["day", "golden", "day"],
-  meadow: ["day", "golden"],
-  snow: ["day", "snow"],
-  forest: ["day", "dawn"],
-  heaven: ["dawn", "dusk"],
-  woods: ["day", "dawn", "golden"],
-  wall: ["day", "golden"],
-  autumn: ["golden", "day"],
-  desert: ["golden", "dusk"],
-  lotus: ["dawn", "day"],
-  terraces: ["dawn", "day"],
-  blossom: ["day", "golden"],
-  alley: ["day", "dawn"],
-  galaxy: ["neon", "night"],
-  canvas: ["lamp", "studio"],
-  lanterns: ["night"],
-  plum: ["snow", "day"],
-  hut: ["day", "golden", "dawn"],
-  snowhut: ["dusk", "snow"],
+// biome-ignore format: a short table
+const best: Partial<Record<SettingName, readonly MoodName[]>> = {
+  mountains: ["day", "dawn", "golden"], garden: ["day", "dawn"], palace: ["day", "golden"],
+  street: ["day", "golden", "dusk"], city: ["day", "golden", "day"], room: ["day", "lamp"], stage: ["neon", "night"],
+  studio: ["studio", "day"], sea: ["day", "golden", "day"], meadow: ["day", "golden"], snow: ["day", "snow"],
+  forest: ["day", "dawn"], heaven: ["dawn", "dusk"], woods: ["day", "dawn", "golden"], wall: ["day", "golden"],
+  autumn: ["golden", "day"], desert: ["golden", "dusk"], lotus: ["dawn", "day"], terraces: ["dawn", "day"],
+  blossom: ["day", "golden"], alley: ["day", "dawn"], galaxy: ["neon", "night"], canvas: ["lamp", "studio"],
+  lanterns: ["night"], plum: ["snow", "day"], hut: ["day", "golden", "dawn"], snowhut: ["dusk", "snow"],
   watertown: ["day", "dawn", "day"],
 };
 
@@ -145,35 +116,157 @@ export function dressed(brief: Brief, [main, second, accent]: readonly [Colour, 
   return { ...brief, subject: { ...subject, person: { ...subject.person, colours } } };
 }
 
+const isOfHomes = (thing: ThingName) =>
+  /^(?:book|coffee|tea|laptop|lamp|toy [📚⌨🧶📺🧦])/u.test(thing);
+
+/** Where things are that no shop would put on a shelf. */
+// biome-ignore format: a short table
+const grounds: readonly (readonly [RegExp, SettingName])[] = [
+  [/[⛵🚢🚤🛶]/u, "sea"], [/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u, "reef"], [/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u, "room"],
+  [/[⛽🚦🏪]/u, "street"], [/🚜/u, "meadow"], [/^beast/, "meadow"], [/^couplets/, "studio"],
+];
+
 /** Where a subject may be when the words name no place. */
 function placesFor(subject: Subject, isMoving: boolean): readonly SettingName[] {
-  const homeless = ["mountains", "garden", "sea", "heaven", "city", "palace"] as const;
   switch (subject.kind) {
     case "person":
-      if (/[⛵🛶🚤]/u.test(subject.near ?? "")) return ["sea", "mountains"];
-      return homes[subject.person.costume] ?? homeless;
+      for (const [sort, place] of grounds) if (sort.test(subject.near ?? "")) return [place];
+      return homes[subject.person.costume];
     case "animal":
-      return subject.on && subject.on !== "rock"
+      return (subject.on && subject.on !== "rock") || subject.beside?.some(isOfHomes)
         ? ["room"]
-        : ["meadow", "room", "garden", "studio"];
+        : subject.runs
+          ? ["meadow", "garden"]
+          : ["meadow", "room", "garden", "studio"];
     case "thing":
-      if (/[⛵🚢🚤🛶]/u.test(subject.thing)) return ["sea"];
-      if (/beast [🐟🐠🐡🦈🐋🐬🐙🪼🦑]/u.test(subject.thing)) return ["reef"];
-      if (/^(?:sofa|piano|fridge|washer|fan|aircon|toy [🛏🪑🛁🪜🪞🚽])$/u.test(subject.thing))
-        return ["room"];
-      if (/^beast/.test(subject.thing)) return ["meadow"];
-      if (subject.thing === "couplets") return ["studio"];
-      return isMoving || isLarge(subject.thing) ? ["city", "meadow"] : ["studio"];
-    case "garment":
-      return ["studio"];
+      for (const [sort, place] of grounds) if (sort.test(subject.thing)) return [place];
+      if (isMoving || isVehicle(subject.thing)) return ["city", "street"];
+      return isLarge(subject.thing) ? ["meadow"] : ["studio"];
     case "view":
       return ["sea", "meadow", "mountains", "blossom"];
     default:
-      return homeless;
+      return ["studio"];
   }
 }
 
-const inRain = ["street", "garden", "watertown"] as const;
+/** What a wish tells, and whom or what it is about. */
+interface Read {
+  telling: Telling;
+  words: readonly Word[];
+  subject: Subject;
+}
+
+const isMeal = ({ words }: Read) =>
+  drawn(words, "pose") === "dine" || words.find(({ draws }) => draws.thing)?.kind === "food";
+
+/** The places that words name. Whoever is in one of them is seen there: "都市白领在地铁里". */
+function placesIn({ telling, words, subject }: Read): Word[] {
+  // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
+  const isScene = subject.kind === "view" || subject.kind === "room";
+  const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
+  const order = (word: Word) => (isScene && word.part === "where" ? 2 : isAt(word) ? 0 : 1);
+  return words
+    .filter(
+      ({ kind, text, draws }) =>
+        kind === "place" ||
+        (kind === "plant" && text !== "花" && !draws.thing && subject.kind !== "thing"),
+    )
+    .sort((one, other) => order(one) - order(other));
+}
+
+/** The sky is told of, or someone rides or picks fruit. */
+const isOpen = ({ words, subject }: Read) =>
+  words.some(
+    ({ kind, text, draws }) =>
+      (kind === "act" && /^[摘采割]/.test(text)) ||
+      (kind === "idea" && draws.land) ||
+      isOutdoors(subject.kind === "person" ? subject.pose : draws.pose) ||
+      (subject.kind === "person" && subject.near && isVehicle(subject.near)) ||
+      (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
+  );
+
+const inRain = ["street", "alley", "watertown"] as const;
+
+/** Few people in today's clothes take with them outdoors what they have in their hands. */
+function isAtHome(subject: Subject): boolean {
+  if (subject.kind !== "person" || subject.near) return false;
+  const { person, pose, holds, laid = [] } = subject;
+  const [used = ""] = holds ? [holds] : laid;
+  return (
+    used !== "" &&
+    !/^(?:raise|skip|squat)$/.test(pose) &&
+    /^(?:shirt|tee|knit|coat|hoodie|dress)$/.test(person.costume) &&
+    !/^(?:beast|umbrella|bouquet|flag|tanghulu|pram|leash)|[🪁🎈📷🧺🛍🎒⚽🏀🏐🏸🎾🎣🌱🔭🪣🍦🧋🎸🎻🎺🎷🥁🪈🧹🚩📦🔧🎤🍢🍡]/u.test(
+      used,
+    )
+  );
+}
+
+/** Where it may be when no word tells. */
+function usualPlaces(read: Read): readonly SettingName[] {
+  const { words, subject } = read;
+  const told = drawn(words, "weather");
+  // Steam is only seen before something dark.
+  if (subject.kind === "thing" && told === "steam") return ["canvas"];
+  const usual = placesFor(subject, drawn(words, "play") === "stride");
+  if (told === "rain" && !usual.includes("sea")) return inRain;
+  // Whoever has something to do is nowhere before a sheet of paper.
+  const isBusy =
+    subject.kind === "person" && (subject.holds || subject.near || subject.pet || subject.laid);
+  if (!isOpen(read) && isAtHome(subject)) return ["room"];
+  const fitting = usual.filter((name) =>
+    isOpen(read) ? !(name in indoors) : !isBusy || name !== "studio",
+  );
+  return fitting.length > 0 ? fitting : usual;
+}
+
+/** Some places look different in snow or in old times. */
+function placeAt(named: SettingName | undefined, mood: MoodName | undefined, { words }: Read) {
+  if (named === "hut" && mood === "snow") return "snowhut";
+  const isOld = words.some(({ kind, draws }) => kind === "style" && draws.costume === "hanfu");
+  return isOld && /^(?:street|market)$/.test(named ?? "") ? "alley" : named;
+}
+
+/** Where and when it plays; `isPlain` where the background is told to be of one colour. */
+function sceneOf(read: Read, isPlain: boolean, random: Random) {
+  const { words, subject } = read;
+  const places = placesIn(read);
+  const work = roomOf(subject);
+  const isServed = subject.kind === "thing" && !isLarge(subject.thing);
+  // Food and goods are served whatever the season, and when it snows people cook indoors.
+  const idle = work ? /season|weather|occasion/ : isServed ? /season|weather/ : /^$/;
+  const others = words.filter(({ kind = "" }) => !idle.test(kind));
+  const named = drawn(places, "setting") ?? drawn(others, "setting", "clothing");
+  const isEating =
+    subject.kind === "person" &&
+    /^(?:bite|dine|carry|spoon|meet)$/.test(subject.pose) &&
+    !isOpen(read) &&
+    isMeal(read);
+  const workplace = named ? undefined : (work ?? (isEating ? "restaurant" : undefined));
+  // Under a roof nothing falls or flies, but for steam and paper.
+  const isInside = workplace || (named && named in indoors) || subject.kind === "room";
+  const told = drawn(words, "weather");
+  // Outside lamps only shine at an hour of their own.
+  const hours = isInside ? words : words.filter(({ draws }) => draws.mood !== "lamp");
+  const isLit = hours.length < words.length;
+  const mood = drawn(hours, "mood", "hour", "weather", "place") ?? (isLit ? "dusk" : undefined);
+  const isPaper = isPlain && subject.kind !== "view" && (!named || named in indoors);
+  const setting =
+    (isPaper ? "studio" : placeAt(named, mood, read)) ??
+    random.pick(workplace ? ["room"] : usualPlaces(read));
+  const room =
+    workplace ??
+    drawn(places, "room") ??
+    drawn(words, "room", "act") ??
+    // At home people eat where they cook.
+    (isMeal(read) ? "kitchen" : work);
+  return {
+    setting,
+    room: setting === "room" ? room : undefined,
+    mood,
+    weather: !isInside || told === "steam" || told === "confetti" ? told : undefined,
+  };
+}
 
 /**
  * Chooses a picture by the words of a wish; what they leave open follows from the seed. A wish that names nobody
@@ -188,78 +281,24 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     found.kind === "view" && otherwise ? chooseSubject(seenIn(readWish(otherwise)), random) : found;
   const tint = groundIn(words);
   const ground = tint === "white" || typeof tint === "number" ? tint : undefined;
-  // Of "森林里的木屋" one sees the hut, and a girl at a hut is seen before it.
-  const isScene = subject.kind === "view" || subject.kind === "room";
-  const places = words.filter(
-    ({ kind, draws }) =>
-      kind === "place" || (kind === "plant" && !draws.thing && subject.kind !== "thing"),
-  );
-  // "都市白领在地铁里" is seen in the metro.
-  const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
-  const seen = places
-    .filter(({ part }) => !isScene || part !== "where")
-    .sort((one, other) => Number(isAt(other)) - Number(isAt(one)));
-  // Food and goods are served whatever the season, and at New Year people cook indoors.
-  const isInside = subject.kind === "thing" && !isLarge(subject.thing);
-  const others = words.filter(
-    ({ kind }) =>
-      !(isInside && /season|weather/.test(kind ?? "")) && !(kind === "occasion" && roomOf(subject)),
-  );
-  const named =
-    drawn(seen, "setting") ?? drawn(places, "setting") ?? drawn(others, "setting", "clothing");
-  // Under a roof nothing falls or flies, but for steam and paper.
-  const isOutside = !(named && named in indoors) && subject.kind !== "room";
-  const told = drawn(words, "weather");
-  const weather = isOutside || told === "steam" || told === "confetti" ? told : undefined;
-  // Outside lamps only shine at an hour of their own.
-  const hours = isOutside ? words.filter(({ draws }) => draws.mood !== "lamp") : words;
-  const isLit = hours.length < words.length;
-  const mood = drawn(hours, "mood", "hour", "weather") ?? (isLit ? "dusk" : undefined);
-  const place = named === "hut" && mood === "snow" ? "snowhut" : named;
-  // The sky is told of, or someone rides.
-  const isOpen = words.some(
-    ({ kind, draws }) =>
-      isOutdoors(subject.kind === "person" ? subject.pose : draws.pose) ||
-      (subject.kind === "person" && subject.near && isVehicle(subject.near)) ||
-      (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
-  );
-  const workplace = place ? undefined : roomOf(subject);
-  const usual = workplace
-    ? (["room"] as const)
-    : placesFor(subject, drawn(words, "play") === "stride");
-  const open = usual.filter((name) => !(name in indoors));
-  const setting =
-    (ground !== undefined && subject.kind !== "view" && (!place || place in indoors)
-      ? "studio"
-      : place) ??
-    random.pick(
-      weather === "rain" && !usual.includes("sea")
-        ? inRain
-        : isOpen && open.length > 0
-          ? open
-          : usual,
-    );
-  const room =
-    setting === "room"
-      ? (workplace ?? drawn(seen, "room") ?? drawn(words, "room", "act"))
-      : undefined;
+  const scene = sceneOf({ telling, words, subject }, ground !== undefined, random);
+  const { setting, mood = random.pick(best[setting] ?? ["day"]) } = scene;
   const side = random.chance(0.5) ? 1 : -1;
   const costume = subject.kind === "garment" ? subject.costume : undefined;
-  const colours =
-    subject.kind === "person" ? subject.person.colours : coloursOf(words, random, costume);
+  const names = telling.words.map(({ text }) => text.replace(door, ""));
   return {
+    ...scene,
     seed,
-    subject,
-    setting,
+    // A shop may be named that is seen from the street.
+    subject: subject.kind === "room" && setting !== "room" ? { kind: "view" } : subject,
     land: landOf(setting, telling, /person|animal/.test(subject.kind)),
-    room,
-    mood: mood ?? random.pick(best[setting] ?? ["day"]),
+    mood,
     side,
-    colours,
+    colours: subject.kind === "person" ? subject.person.colours : coloursOf(words, random, costume),
     aside: drawn(words, "isAside") && side * 0.15,
     style: drawn(words, "style"),
-    weather,
     isCrystal: drawn(words, "isCrystal"),
     ground,
+    sign: names.find((name) => shop.test(name) && !name.startsWith("摆")),
   };
 }

@@ -8,10 +8,10 @@ import type { PoseName } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import { isWhole } from "../places/settings";
 import type { Random } from "../renderer/random";
-import { heapsOf, isBig, isFurniture, type ThingName } from "../things/things";
+import { heapsOf, isBig, isFurniture, isInSky, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
-import { type Doing, doingOf, idle, isDriven, isSeenWhole } from "./doing";
+import { carryingIn, type Doing, doingOf, idle, isDriven, isSeenWhole } from "./doing";
 import { coloursOf, dyed, toneOf } from "./schemes";
 import { isClose, type Shot, type Shown, type Subject } from "./subject";
 
@@ -63,12 +63,15 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
     setting !== undefined && isWhole(setting) && !/alley|street/.test(setting);
   const isLand =
     !isPeopled &&
-    all.some(({ draws }) => draws.setting) &&
+    all.some(({ draws }) => draws.setting || draws.mood) &&
     !all.some((word) => isSold(word) || isElsewhere(word));
   const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
   return all.filter(
     (word) =>
-      !(isLand || word.kind === "place") || !word.draws.land || !word.draws.thing || isHeld(word),
+      !(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
+      !word.draws.land ||
+      !word.draws.thing ||
+      isHeld(word),
   );
 }
 
@@ -86,12 +89,17 @@ function thingIn(words: readonly Word[]): ThingName | undefined {
 /** Without people and animals: what is done by somebody, a thing, clothes, a room or a view. */
 function chooseStill(words: readonly Word[], all: readonly Word[], random: Random): Subject {
   const thing = thingIn(words),
-    costume = drawn(words, "costume", "clothing", "person");
+    // On a "海盗船" nobody has to be a pirate.
+    costume = drawn(
+      words.filter(({ part }) => part !== "of"),
+      ...(["costume", "clothing", "person"] as const),
+    );
   // Nobody is named who does it.
   const isAct = ({ kind, at, draws, by, what }: Word) =>
     kind === "act" &&
     !isAfterThing(words, at) &&
-    (thing ? draws.thing && !by && !what : draws.thing || draws.pose);
+    !by?.kind &&
+    (thing ? draws.thing && !what : draws.thing || draws.pose);
   if (words.some(isAct)) return choosePerson(words, random, anyone(random, costume));
   // A room is furnished by itself.
   const [about] = words.filter(({ part }) => part === "subject");
@@ -160,6 +168,7 @@ const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
   /^(?:act|feat)$/.test(kind ?? "") &&
   !lies &&
   !isChase(text) &&
+  pose !== "bathe" &&
   !gripOf({ text, draws: { pose } }) &&
   (thing !== undefined ||
     isDriven(text, what) ||
@@ -171,8 +180,10 @@ const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
 /** What there is beside a thing, and whether it flies or swims. */
 function shownIn(words: readonly Word[], thing: ThingName): Shown {
   const counts = new Map<ThingName, number>();
-  for (const { kind, count, draws } of words) {
-    const name = draws.thing ?? (kind === "plant" && draws.setting === "blossom" && "bouquet");
+  for (const { kind, count, draws, text } of words) {
+    // A field is behind it.
+    const isBunch = kind === "plant" && draws.setting === "blossom" && !/[田海丛地]$/.test(text);
+    const name = draws.thing ?? (isBunch && "bouquet");
     if (name && /^(?:animal|thing|food|plant)$/.test(kind ?? ""))
       counts.set(name, Math.max(counts.get(name) ?? 0, heapsOf(name, count)));
   }
@@ -223,8 +234,10 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
     // The bride has her groom already.
     if (isTold && word.kind === "occasion") continue;
     // "她" is whoever was named.
-    if (found.length > 0 && /^[他她]$/.test(word.text)) continue;
-    const { people = [] } = word.draws;
+    if (found.length > 0 && /^[他她]$/.test(word.text) && !word.isAlso) continue;
+    // "一群人" are women and men.
+    const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
+    const { people = isCrowd ? (["woman", "man"] as const) : [] } = word.draws;
     const count = people.length && Math.min(MOST, Math.max(word.count, people.length));
     const group = Array.from(
       { length: count },
@@ -237,7 +250,8 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
     const known = found.find(
       ({ age, names }) =>
         !isOther &&
-        !word.isAlso &&
+        // "情侣，男生和女生" are two.
+        (!word.isAlso || names.some(({ draws }) => draws.people?.[1])) &&
         people.length === 1 &&
         (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
         !(isPlaying(word) && names.some(isPlaying)),
@@ -288,7 +302,10 @@ function animalsIn(words: readonly Word[]): Creature[] {
       : [];
   });
   const isCounted = words.some(({ draws, count }) => draws.animal && count > 1);
-  return (isCounted ? named : [...new Set(named)]).slice(0, 3);
+  // One of each kind comes before more of them.
+  const kinds = [...new Set(named)];
+  const more = named.filter((animal, index) => named.indexOf(animal) < index);
+  return (isCounted ? [...kinds, ...more] : kinds).slice(0, 3);
 }
 
 type Animal = Extract<Subject, { kind: "animal" }>;
@@ -342,7 +359,7 @@ function choosePerson(
   const baby = isChild(first.age) ? undefined : all.find((one) => isCarried(one, words));
   const others = all.filter((one) => one !== baby);
   const isGroup = others.length > 0;
-  const pet = first.species ? undefined : animalsIn(words)[0];
+  const [pet, ...friends] = first.species ? [] : animalsIn(words);
   const own = actsOf([first, ...others], words);
   // "脚边趴着一只猫" tells of the cat.
   const isPets = ({ draws, by, of }: Word) =>
@@ -384,6 +401,7 @@ function choosePerson(
     tints: tintsIn(words, doing.near),
     baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
     pet,
+    friends,
     hugs: pet && words.some(({ draws }) => draws.pose === "hug"),
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
@@ -395,26 +413,29 @@ const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
 
 /** Whom someone has in their arms. */
 const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
-  isChild(age) &&
   !species &&
+  (isChild(age) || carryingIn(words) === "bear") &&
   (words.some(({ draws, what }) => draws.pose === "hug" && what?.kind !== "thing") ||
+    carryingIn(words) !== undefined ||
     // Who plays with something needs both hands.
     (names.some(({ draws }) => draws.isBaby) && !words.some(({ draws }) => draws.thing)));
 
 /** Away from home there is only a table to sleep at, and on the way a seat. */
 const bedIn = (words: readonly Word[]): PoseName =>
-  words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text))
-    ? "sleep"
-    : words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
-      ? "nod"
-      : "doze";
+  drawn(words, "pose") === "doze"
+    ? "doze"
+    : words.every(({ kind, text }) => kind !== "place" || /[床卧家宿]/.test(text))
+      ? "sleep"
+      : words.some(({ draws }) => /carriage|station|hearth/.test(draws.room ?? ""))
+        ? "nod"
+        : "doze";
 
 /** Above heads, on the ground or far to the side there is more to see. */
 const isSeenWide = ({ pose, legs, holds, near, laid = [] }: Partial<Doing>) =>
   (pose && isSeenWhole(pose)) ||
   legs !== undefined ||
   near !== undefined ||
-  holds === "umbrella" ||
+  /^umbrella|[🪁🎈]/u.test(holds ?? "") ||
   laid.some((thing) => isBig(thing) || thing === "toy 🔥");
 
 /** Of a face from near one sees neither clothes nor a place. */
@@ -468,13 +489,8 @@ function actsOf(people: readonly Named[], words: readonly Word[]): Word[][] {
 }
 
 /** What men wear where the words name something for women. */
-const forMen: Partial<Record<CostumeName, CostumeName>> = {
-  fairy: "hanfu",
-  dress: "tee",
-  gown: "suit",
-  qipao: "suit",
-  sarong: "suit",
-};
+// biome-ignore format: a short table
+const forMen: Partial<Record<CostumeName, CostumeName>> = { fairy: "hanfu", dress: "tee", gown: "suit", qipao: "suit", sarong: "suit" };
 
 /** Whether a word tells of someone: what "穿白大褂的牙医" wears is worn by nobody else. */
 function tellsOf(word: Word, names: readonly Word[], all: readonly Word[]): boolean {
@@ -496,7 +512,7 @@ function dressUp(
 ): Person {
   const words = all.filter((word) => tellsOf(word, names, all));
   const years = drawn(words, "years");
-  const named = drawn(words, "costume", "clothing", "person", "act");
+  const named = drawn(words, "costume", "clothing", "style", "person", "act");
   const wanted = named ?? usual ?? random.pick(looks[age].wears);
   // Summer alone puts no grandmother into a dress.
   const isOfSeason =

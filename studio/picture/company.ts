@@ -2,12 +2,14 @@ import { shapePet } from "../animals/pets";
 import { acts } from "../figures/acts";
 import { type Pose, same, standing } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
-import { buildOf, createActor, type Person } from "../figures/person";
+import { buildOf, createActor, isChild, type Person } from "../figures/person";
+import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
-import { mix, white } from "../renderer/colour";
+import { hex, mix, white } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
 import {
+  add,
   ball,
   between,
   form,
@@ -18,7 +20,9 @@ import {
   put,
   setAt,
   stretched,
+  tube,
   turned,
+  type Vec,
   within,
 } from "../renderer/sculpt";
 import { shapeThing, type ThingName } from "../things/things";
@@ -36,17 +40,20 @@ export function createCompany(
   arrangement: Arrangement,
   zoom: number,
 ) {
-  const { members, pet, tilt } = arrangement;
-  const acting = members.map((member, index) =>
-    createMember(brief, figure, member, zoom, index === 0 ? figure.baby : undefined),
-  );
+  const { members, pet, friends, tilt } = arrangement;
+  const acting = members.map((_, index) => createMember(brief, figure, arrangement, index, zoom));
   const still = standingAbout(brief, figure, arrangement);
   return (told: Pose, expression: Expression): Part[] => {
     const all = acting.flatMap((act, index) =>
       act(index === 0 || told.isShared ? told : members[index]!.pose, expression),
     );
     const animal = pet ? petAt(pet, brief, figure, told, zoom) : [];
-    return placed([...all, ...still, ...animal], tilt);
+    const [next, ...rest] = figure.friends ?? [];
+    const others =
+      friends && next
+        ? petAt(friends, brief, { ...figure, pet: next, friends: rest, hugs: false }, told, zoom)
+        : [];
+    return placed([...all, ...still, ...animal, ...others], tilt);
   };
 }
 
@@ -75,7 +82,15 @@ function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangem
 }
 
 /** One of them with what they have, wherever their hands are. */
-function createMember(brief: Brief, figure: Figure, member: Member, zoom: number, baby?: Person) {
+function createMember(
+  brief: Brief,
+  figure: Figure,
+  { members, pet }: Arrangement,
+  index: number,
+  zoom: number,
+) {
+  const member = members[index]!;
+  const { baby } = index === 0 ? figure : {};
   const { person, build, place, pose: own, way, doing } = member;
   const { near, holds, also } = doing;
   const actor = createActor(person, zoom, isClose(figure.shot));
@@ -88,48 +103,62 @@ function createMember(brief: Brief, figure: Figure, member: Member, zoom: number
   const held = own.on === "board" ? undefined : hold(holds, own);
   const tool = hold(own.tool),
     second = hold(also);
-  const child = baby && inArms(baby, zoom);
-  const grips = [Boolean(second), [held, tool].some((one) => one?.grip === "fist")] as const;
+  const child = baby && carried(baby, zoom, doing.pose);
+  const grips = [
+    Boolean(second),
+    [held, tool].some((one) => /fist|lips/.test(one?.grip ?? "")),
+  ] as const;
   return (told: Pose, expression: Expression) => {
     const pose = settled(member, told);
-    const { parts, hands, feet } = actor.pose({ ...pose, grips }, expression);
-    const [left, right] = hands;
+    const lying = lyingOn(own, build);
+    const { parts, feet, ...body } = actor.pose({ ...pose, grips }, expression);
+    const [left, right] = [put(lying, body.hands[0]), put(lying, body.hands[1])];
+    const hands = [left, right] as const;
+    const facing = (pose.facing ?? 0) * way;
     const all = [
-      ...placed(parts, lyingOn(own, build)),
+      ...(holds === "leash" && pet ? [leash(right, put(turned(-facing), put(pet, NECK)))] : []),
+      ...placed(parts, lying),
       ...[held, tool].flatMap((one) => one?.at(hands) ?? []),
       ...(second?.at([right, left]) ?? []),
       ...(child?.(hands) ?? []),
       ...around(feet),
     ];
-    return placed(all, within(place, turned((pose.facing ?? 0) * way)));
+    return placed(all, within(place, turned(facing)));
   };
 }
 
+/** Where an animal has its collar. */
+const NECK: Vec = [0, 1.05, 0.5];
+const leash = (hand: Vec, neck: Vec) =>
+  form(tube([hand, add(between(hand, neck, 0.5), [0, 0.7, 0]), neck], 0.05), {
+    colour: hex("#c8201c"),
+  });
+
 /** Whoever sits, rides or has their hands full goes on with it, whatever else they do. */
 function settled({ pose: own }: Member, told: Pose): Pose {
-  if (!own.on && !own.at && !own.grip && !own.isMet) return told;
-  const { hips, feet, facing = 0 } = own;
+  const { on, at, grip, isMet, isJoined, tends, hips, feet, facing = 0 } = own;
+  if (!on && !at && !grip && !isMet && !isJoined && !tends) return told;
   const [left, right] = own.hands;
   const hands =
-    own.on && !own.grip && !own.at
+    on && !grip && !at
       ? told.hands
       : ([between(left, told.hands[0], 0.07), between(right, told.hands[1], 0.07)] as const);
   // Whoever walks goes on with their hands full.
-  if (told.isShared && !own.on && !own.at) return { ...told, hands };
-  return { ...told, hips, feet, hands: own.on === "mount" ? own.hands : hands, facing };
+  if (told.isShared && !on && !at && !isMet) return { ...told, hands };
+  return { ...told, hips, feet, hands: on === "mount" ? own.hands : hands, facing };
 }
 
 /** An animal that looks where its friend looks: on the floor, in their arms, or running at their side. */
 function petAt(
   place: Place,
   { colours, seed }: Brief,
-  { pet: animal, hugs, dozes, pose: own }: Figure,
+  { pet: animal, friends, hugs, dozes, pose: own, legs }: Figure,
   { head: [yaw, , roll], feet, facing = 0, isShared }: Pose,
   detail: number,
 ): Part[] {
   if (!animal) return [];
   const making = { ...colours, random: createRandom(seed) };
-  const isOnTheWay = isShared && !hugs && /walk|run|ride/.test(own);
+  const isOnTheWay = isShared && !hugs && /walk|lead|run|ride/.test(`${own} ${legs}`);
   const gait = isOnTheWay && !dozes ? stepsOf(feet) : undefined;
   const pose = {
     wave: 0,
@@ -138,7 +167,7 @@ function petAt(
     gait,
     lies: dozes,
   };
-  const parts = shapePet({ animal }, making, seed, pose, detail);
+  const parts = shapePet({ animal, friends: hugs ? [] : friends }, making, seed, pose, detail);
   return placed(parts, within(place, turned(gait === undefined ? -0.2 : facing)));
 }
 
@@ -149,10 +178,35 @@ function stepsOf([[, up, ahead]]: Pose["feet"]): number {
   return Math.atan2(part, up > 0 ? rest : -rest) / (2 * Math.PI);
 }
 
-/** A child, held before the chest; a small one is wrapped in a cloth. */
-function inArms(child: Person, zoom: number) {
+/** How a child sits on someone's back or shoulders. */
+const loads: Partial<Record<PoseName, Partial<Pose> & { place: Place }>> = {
+  bear: {
+    hands: same([-0.15, 0.25, 0.95]),
+    feet: same([1.9, 1.4, 2.3]),
+    place: setAt([1.3, -0.65, -0.75], 0, 0, 0.3, 0.66),
+  },
+  hoist: {
+    hands: same([0.9, 0, 0.2]),
+    feet: same([0.6, 0.3, 0.4]),
+    place: setAt([0, -3.9, -0.3], 0, 0, 0, 0.62),
+  },
+  shoulder: {
+    hands: same([0, 0.75, 0.6]),
+    feet: same([0.95, 1.6, 2.7]),
+    place: setAt([0, -1.95, -0.75], 0, 0, 0, 0.62),
+  },
+};
+
+/** A child on someone's back, or held before the chest; a small one is wrapped in a cloth. */
+function carried(child: Person, zoom: number, by: PoseName = "hug") {
   const { pose } = createActor(child, zoom, false);
   const wrapped = { colour: mix(child.colours.main, white, 0.6), fuzz: 0.6, soft: 0.4 };
+  const load = loads[by];
+  if (load) {
+    const { parts } = pose({ ...standing, ...load }, { ...calm, smile: 0.8 });
+    const size = turned(0, 0, 0, isChild(child.age) ? 1 : 1.25);
+    return () => placed(parts, within(load.place, size));
+  }
   const { isBaby } = child;
   const own = { ...(isBaby ? standing : acts.sit(0)), hands: same([-0.1, 0.4, 0.4]) };
   const { parts } = pose(own, { ...calm, smile: 0.8, blink: isBaby ? 1 : 0 });

@@ -21,6 +21,22 @@ export interface Doing {
   laid?: readonly ThingName[];
 }
 
+/** How someone carries another: "背着女儿", "把儿子扛在肩上", "骑在爸爸的肩膀上", "把女儿举过头顶". */
+export function carryingIn(words: readonly Word[]): "bear" | "shoulder" | "hoist" | undefined {
+  const isBody = (sign: RegExp) =>
+    words.some(({ kind, text }) => kind === "body" && sign.test(text));
+  const isChild = ({ draws }: Word) => draws.people?.some((age) => /girl|boy/.test(age));
+  const act = words.find(({ text }) => /^[背驮扛骑坐举]/.test(text));
+  const { by, what, text = "" } = act ?? {};
+  // No child carries its mother.
+  const isStrong = by?.kind === "person" && !isChild(by);
+  const isOther = words.some((word) => word !== by && isChild(word));
+  if (text.startsWith("举")) return isStrong && isOther && !what?.draws.thing ? "hoist" : undefined;
+  if (act && words.some(isChild) && isBody(/[肩脖]/)) return "shoulder";
+  const isOnBack = isStrong && /^[背驮]/.test(text) && what?.kind === "person";
+  return isOnBack || (act && isBody(/^后?背(?!后)/)) ? "bear" : undefined;
+}
+
 /** What people do with a thing that has a use of its own. */
 // biome-ignore format: a short table
 const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fish", "toy 🥁": "drum", "toy 🪁": "wave", "toy 🎈": "wave",
@@ -28,14 +44,14 @@ const habits: Partial<Record<ThingName, PoseName>> = { laptop: "type", rod: "fis
 };
 
 /** Who does this has their hands free for something else. */
-const legs = ["rock", "sit", "squat", "run", "walk"] as const;
+const legs = ["sleep", "lie", "rock", "sit", "squat", "run", "walk"] as const;
 export type Legs = (typeof legs)[number];
 
 /** How someone is who only has a thing. */
 // biome-ignore format: a short table
 const postures: Record<Grip, PoseName> = { fist: "show", both: "carry", table: "carry", hang: "dangle", long: "sweep", strap: "strum",
-  chin: "fiddle", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
-  rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", keys: "play",
+  chin: "fiddle", lips: "lips", mouth: "blow", open: "read", oar: "row", back: "wear", blade: "guard",
+  rod: "fish", neck: "rest", rope: "skip", push: "push", foot: "kick", ground: "plant", keys: "play",
 };
 
 /** Someone may do this and something else that says more. */
@@ -43,32 +59,16 @@ const vague = /^(?:lie|stretch|upward|walk|show|bite|chat|speak|sing|aside|lower
 
 /** What words tell of one person, or of all who are there. */
 export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing> {
-  // "刚烤好的饼干" tells of the cookies.
-  const told = words.flatMap(({ by, draws: { pose } }) =>
-    by?.kind === "food" ? [] : (pose ?? []),
-  );
-  const isOnSofa = words.some(
-    ({ draws: { thing }, isBeside }) => thing === "sofa" && !isBeside && !told.includes("walk"),
-  );
-  const below = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
-  const others = told.filter((pose) => pose !== below);
-  const act =
-    others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
+  const pushed = words.find(({ text }) => text.startsWith("推"))?.what?.draws.thing;
+  if (pushed && isVehicle(pushed)) return { pose: "push", holds: pushed };
+  const { act, below } = actIn(words);
   const things = thingsIn(words, below === "sit");
   const near = things.find(({ thing }) => isBig(thing))?.thing;
-  const isAboard = words.some(
-    ({ kind, text, part, what, of, isBeside, draws: { thing } }) =>
-      (part === "where" && kind !== "place" && thing === near && !isBeside) ||
-      (thing === near && /骑手|司机|车手/.test(of?.text ?? "")) ||
-      isDriven(text, what),
-  );
-  const ride = near && rideOn(near, act, isAboard);
+  const ride = near && rideOn(near, act, isAboard(near, words));
   const first = isBusy(ride ?? act)
     ? undefined
-    : things.find((one) => canHold(one) && !isApart(act, one.thing))?.thing;
-  const isDrink = words.some(({ text }) => /^[喝饮品]/.test(text));
-  const isMeal = act === "bite" && !words.some(({ text }) => /^[闻嗅]/.test(text));
-  const holds = first ?? (isMeal ? (isDrink ? "toy 🥤" : "toy 🍚") : undefined);
+    : things.find((one) => canHold(one) && !isApart(act ?? below, one.thing))?.thing;
+  const holds = inUse(act, things, words) ?? first ?? mealIn(act, words);
   const pose = ride ?? poseWith(act, holds, isAlone, words) ?? below;
   const seen = new Map(things.map(({ thing, count }) => [thing, count]));
   const rest = [...seen].flatMap(([thing, count]) =>
@@ -78,17 +78,59 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const isOnTheWay = below === "walk" || below === "run" || rest.length === 1;
   const isFree = isOnTheWay && pose && !isTwoHanded(pose);
   const also = isFree ? rest.find((thing) => /fist|hang/.test(holdOf(thing).grip)) : undefined;
-  // Whoever sings and plays has no hand for a microphone.
-  const laid = rest.filter((thing) => thing !== also && !(holds && thing === "toy 🎤"));
+  // Whoever sings and plays has no hand for a microphone, and tea is poured from one pot.
+  const isSpare = (thing: ThingName) =>
+    thing === also || (holds && thing === "toy 🎤") || (holds === "pouring" && thing === "tea");
+  const laid = rest.filter((thing) => !isSpare(thing));
   return {
     ...(pose && { pose }),
     ...(below && below !== pose && { legs: below }),
     ...(holds && { holds }),
     ...(also && { also }),
     ...(near && { near: openIn(ride, near) }),
-    ...(laid.length > 0 && { laid: laid.slice(0, 3) }),
+    ...(laid.length > 0 && { laid: laid.slice(0, ride ? 1 : 3) }),
   };
 }
+
+/** What someone does, and how they sit or go while they do it. */
+function actIn(words: readonly Word[]): { act?: PoseName; below?: Legs } {
+  // Whoever is washed sits in the tub: an animal, or a child.
+  const isBath = words.some(({ draws, part }) => draws.animal || (draws.people && part === "for"));
+  // "刚烤好的饼干" tells of the cookies.
+  const told = words.flatMap(({ by, draws: { pose } }) =>
+    by?.kind === "food" || (pose === "bathe" && !isBath) ? [] : (pose ?? []),
+  );
+  const isOnSofa = words.some(
+    ({ draws: { thing }, isBeside }) => thing === "sofa" && !isBeside && !told.includes("walk"),
+  );
+  const below = isOnSofa ? "sit" : legs.find((name) => told.includes(name));
+  const others = told.filter((pose) => pose !== below && pose !== "sit");
+  const act =
+    others.find((pose) => !vague.test(pose)) ?? others.find((pose) => pose === "bite") ?? others[0];
+  return { ...(act && { act }), ...(below && { below }) };
+}
+
+/** Who cooks has a pan, and what is fried lies beside it; who leads an animal has it on a leash. */
+function inUse(act: PoseName | undefined, things: readonly Named[], words: readonly Word[]) {
+  if (act === "join" && words.some(({ what }) => what?.kind === "animal")) return "leash";
+  if (act !== "cook") return undefined;
+  const pan = things.find(({ thing }) => /^(?:wok|soup|grill|oven)$/.test(thing))?.thing;
+  return pan ?? (words.some(({ text }) => text.startsWith("烤")) ? "grill" : "wok");
+}
+
+/** Nobody eats or drinks nothing. */
+function mealIn(act: PoseName | undefined, words: readonly Word[]): ThingName | undefined {
+  if (act !== "bite" || words.some(({ text }) => /^[闻嗅]/.test(text))) return undefined;
+  return words.some(({ text }) => /^[喝饮品]/.test(text)) ? "toy 🥤" : "toy 🍚";
+}
+
+const isAboard = (near: ThingName, words: readonly Word[]) =>
+  words.some(
+    ({ kind, text, part, what, of, isBeside, draws: { thing } }) =>
+      (part === "where" && kind !== "place" && thing === near && !isBeside) ||
+      (thing === near && /骑手|司机|车手/.test(of?.text ?? "")) ||
+      isDriven(text, what),
+  );
 
 /** What has no roof and no sail before those who are in it. */
 const openIn = (ride: PoseName | undefined, near: ThingName): ThingName =>
@@ -99,12 +141,12 @@ export const isDriven = (act: string, what?: Word) =>
   /^开着?$/.test(act) && what?.draws.thing !== undefined && isVehicle(what.draws.thing);
 
 /** Whoever rides sits on it, whoever drives in it. */
-function rideOn(near: ThingName, act: PoseName | undefined, isAboard: boolean) {
+function rideOn(near: ThingName, act: PoseName | undefined, isIn: boolean) {
   if (
     act !== "ride" &&
     act !== "drive" &&
     act !== "row" &&
-    !(isAboard && (isVehicle(near) || near === "toy 🦽"))
+    !(isIn && (isVehicle(near) || near === "toy 🦽"))
   )
     return;
   if (near === "toy 🦽") return "roll";
@@ -121,18 +163,37 @@ function poseWith(
   isAlone: boolean,
   words: readonly Word[],
 ): PoseName | undefined {
+  const carrying = carryingIn(words);
+  if (carrying) return carrying;
   // There is nothing that carries them.
   if (/^(?:ride|drive|row)$/.test(act ?? "")) return undefined;
   const grip = holds && holdOf(holds).grip;
   // From the front nobody would see it.
   if (grip === "back" && /^(?:upward|aside|lowered|walk)$/.test(act ?? "")) return "wear";
+  if (/write|paint/.test(act ?? "") && words.some(({ text }) => /黑板|墙/.test(text)))
+    return "chalk";
+  if (holds === "leash") return "lead";
   if (act === "sing" && grip && grip !== "fist") return postures[grip];
+  // "喂宝宝吃饭" is done to a person, "喂鸡" on the ground.
+  if (words.some(({ draws, what }) => draws.pose === "feed" && what?.kind === "person"))
+    return "spoon";
+  // "给新娘化妆" is done to her, and "给孩子穿外套" to him.
+  const isFor = words.some(({ kind, part }) => kind === "person" && part === "for");
+  if (act === "lips" && isFor) return "shave";
+  const isPets = words.some(({ kind, part }) => kind === "animal" && part === "for");
+  if (act === "comb" && isPets) return "treat";
+  const isSent = ({ text, what }: Word) => text.startsWith("送") && what?.kind === "person";
+  if (act === "give" && words.some(isSent)) return "join";
+  // What is mended isn't worn or carried.
+  if (act === "craft" && grip && !/fist|both|table/.test(grip)) return "handle";
+  if (!act && isFor && words.some(({ text }) => /^[穿戴系围披]/.test(text))) return "rub";
   if (act === "bite") return grip === "table" ? "dine" : "bite";
   if (act === "chat" && isAlone) return holds ? "show" : "speak";
   if (act === "speak" && !isAlone) return "chat";
   if (act === "chat" && /cafe|restaurant|kitchen/.test(drawn(words, "room") ?? "")) return "meet";
   if (act === "leap" && holds && /[🏀🏐⚽]/u.test(holds)) return "lift";
   if (act && act !== "show" && !(act === "hug" && holds)) return act;
+  if (holds === "toy 📷" && words.some(({ text }) => text.startsWith("拍"))) return "shoot";
   const usual = holds && habits[holds];
   if (usual) return usual;
   return grip ? postures[grip] : act;
@@ -161,7 +222,8 @@ interface Named {
 
 /** Who feeds hens has none in their arms, and an umbrella that someone makes stands before them. */
 const isApart = (act: PoseName | undefined, thing: ThingName) =>
-  (act === "feed" && thing.startsWith("beast")) || (act === "craft" && thing === "umbrella");
+  (/feed|squat/.test(act ?? "") && thing.startsWith("beast")) ||
+  (act === "craft" && thing === "umbrella");
 
 const canHold = ({ thing, isThere }: Named) => !isThere && !isBig(thing) && !heavy.test(thing);
 const heavy = /^(?:oven|espresso|cooker|blender|tower|rover|projector|sewer)$|[🔥🧱🖥🖨]/u;
@@ -175,6 +237,9 @@ const isThere = (word: Word, words: readonly Word[]) =>
     ({ text, at }) => /^(?:摆|放[着在满]?$)/.test(text) && at < word.at && word.at - at < 8,
   );
 
+const isRidden = ({ kind, draws: { thing } }: Word) =>
+  kind === "thing" && thing !== undefined && isVehicle(thing);
+
 /** What can be held of what grows. */
 const bunches = [
   ["花", "bouquet"],
@@ -186,6 +251,10 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
   return (
     words
       // Whoever takes pictures with a phone needs no other one, and no camera.
+      // Who pumps up a bicycle needs no car, though tyres are mostly those of cars.
+      .filter(({ kind, draws }) => draws.thing !== "car" || kind !== "act" || !words.some(isRidden))
+      // Whoever does something leaves the other tools of their trade.
+      .filter(({ kind }) => kind !== "person" || !words.some(isInUse))
       .filter((word) => !(isPhoned && /phone|[📷]/u.test(word.draws.thing ?? "") && isInUse(word)))
       .toSorted((one, other) => orderOf(one) - orderOf(other))
       .flatMap((word) => {
@@ -213,8 +282,8 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
 export function isSeenWhole(name: PoseName): boolean {
   const { on, at, brings, grip, feet }: Pose = poses[name](0);
   return (
-    Boolean(on || at || brings || /long|rope|foot|rod|push/.test(grip ?? "")) ||
-    name === "join" ||
+    Boolean(on || at === "table" || brings || /long|rope|foot|rod|push|ground/.test(grip ?? "")) ||
+    /^(?:join|dance|squat|tie|chop)$/.test(name) ||
     feet.some(([x, y, z]) => x > 1.2 || y > 0.4 || Math.abs(z) > 1)
   );
 }

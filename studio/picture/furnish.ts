@@ -75,8 +75,8 @@ function setDown(
 /** A sofa is under them, a fire before them, and what else is large beside or behind them. */
 function largePlace(name: ThingName, index: number, { build, pose }: Member, wide: number): Place {
   // In the pan, or on the ground before them.
-  if (name === "toy 🔥" && pose.at === "stove")
-    return setAt([1.2, handOf(build, pose) + 0.2, 2.7], 0, 0, 0, 0.75);
+  if (name === "toy 🔥" && pose.at)
+    return setAt([0, handOf(build, pose) - 0.5, 1.9], 0, 0, 0, 0.75);
   if (name === "toy 🔥") return setAt([wide / 2, build.soleY, 3], 0, 0, 0, 1.1);
   if (name === "sofa" && pose.on === "seat") return sofaUnder(build, wide);
   return within(moved(index % 2 ? -7 : wide, 0), behind(build, name));
@@ -134,7 +134,7 @@ function onTop(index: number, count: number, top: number, isMeal: boolean, isHid
 const behind = ({ soleY }: Build, name: ThingName) =>
   isInSky(name)
     ? setAt([3, 1.7, -6], 0, 0, 0, 1.3)
-    : /^toy|couplets/.test(name)
+    : /^toy|couplets|laundry|Tree/.test(name)
       ? setAt([3.4, soleY, -5], -0.2, 0, 0, 3.4)
       : setAt([soleY * 0.36, soleY, -1.8], -0.5, 0, 0, soleY * 0.21);
 

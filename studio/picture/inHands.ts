@@ -10,6 +10,7 @@ import {
   placed,
   setAt,
   stretched,
+  turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
@@ -39,7 +40,7 @@ export function inHands(
   const grip = own.grip ?? usual;
   if (grip === "table" || grip === "keys") return undefined;
   if (name === "umbrella" || /[🪁🎈]/u.test(name)) return { grip: "fist", at: aloft(name, made) };
-  const parts = grip === "fist" ? [...made, ...grasp(GRIP, ...girth(made), skin)] : made;
+  const parts = /fist|lips/.test(grip) ? [...made, ...grasp(GRIP, ...girth(made), skin)] : made;
   if (grip === "rope")
     return { grip, at: ([left, right]) => placed(parts, swung(left, right, build)) };
   const [anchor, offset, up, turn] = holding[grip];
@@ -47,8 +48,8 @@ export function inHands(
   return {
     grip,
     at(hands) {
-      const [x, y, z] = add(anchors[anchor](hands, build, low), offset);
-      return placed(parts, setAt([x, y + up * size, z], ...turn, size));
+      const place = moved(...add(anchors[anchor](hands, build, low), offset));
+      return placed(parts, within(place, within(turned(...turn, size), moved(0, up))));
     },
   };
 }
@@ -68,6 +69,7 @@ type Holding = readonly [anchor: keyof typeof anchors, offset: Vec, up: number, 
 
 // biome-ignore format: one way of holding a line
 const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fist: ["right", [-0.12, 0.03, 0.42], -GRIP, [0.1, 0, -0.06]],
+  lips: ["right", [-0.12, 0.03, 0.35], -GRIP, [0.1, 0, -1.1]],
   both: ["middle", [0, 0.1, 0.6], 0.3, [0, 0, 0]],
   open: ["middle", [0, 0.25, 0.55], 0, [0, 0.9, 0]],
   hang: ["right", [0, 0.45, 0.2], 2.6, [0.1, 0, 0]],
@@ -77,6 +79,7 @@ const holding: Record<Exclude<Grip, "table" | "keys" | "rope">, Holding> = { fis
   oar: ["middle", [-2.98, 2.36, 0.4], 0, [0, 0, 0.9]],
   long: ["below", [-0.1, -0.1, 0.35], 0, [0, 0, 0.03]],
   foot: ["floor", [0.35, -1.5, 3.5], 0, [0, 0, 0]],
+  ground: ["floor", [0, 0, 2.3], 0, [0, 0, 0]],
   push: ["floor", [0, 0, 3.4], 0, [-Math.PI / 2, 0, 0]],
   strap: ["waist", [0.1, 0.2, 1.15], 1.45, [0.1, 0, 0.1]],
   back: ["shoulder", [0, 0, -1.1], 2.6, [Math.PI, 0, 0]],

@@ -42,12 +42,20 @@ const recipes = { day: { sky: [tone(0.6, 0.13, 250), tone(0.78, 0.09, 238), tone
 
 export type MoodName = keyof typeof recipes;
 
-/** `side` is −1 for light from the left, 1 from the right. */
-export function moodOf({ mood, side: lean }: { mood: MoodName; side: number }): Mood {
-  const recipe: Recipe = recipes[mood];
-  const { sky, glow, night = 0 } = recipe;
-  const [x, y] = recipe.sun;
-  const sun = lean < 0 ? ([1 - x, y] as const) : recipe.sun;
+interface Hour {
+  mood: MoodName;
+  /** −1 for light from the left, 1 from the right. */
+  side: number;
+  setting?: string;
+}
+
+/** At night rooms have their lamps, and the dark is behind their windows. */
+export function moodOf({ mood, side: lean, setting }: Hour): Mood {
+  const outside: Recipe = recipes[mood];
+  const { sky, glow, night = 0 } = outside;
+  const recipe = setting === "room" && night > 0.6 ? recipes.lamp : outside;
+  const [x, y] = outside.sun;
+  const sun = lean < 0 ? ([1 - x, y] as const) : outside.sun;
   // The sun stands behind the scene; the main light comes from its side, in front.
   const side = sun[0] < 0.5 ? -1 : 1;
   const [fill, amount] = recipe.fill;

@@ -3,14 +3,13 @@ import { seat } from "../photos/sitter";
 import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
 import { settingOf } from "../places/settings";
-import { css, mix, white } from "../renderer/colour";
-import { blank, boxes, type Dot, halo } from "../renderer/paint";
+import { blank, type Dot, halo } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { createAir } from "./air/air";
 import type { Brief } from "./brief";
 import { finish } from "./finish";
-import { type Mood, moodOf } from "./mood";
+import { moodOf } from "./mood";
 import { type Frame, facesOf, roomFor, stand } from "./staging";
 import { styles } from "./styles";
 import type { Shot } from "./subject";
@@ -61,8 +60,9 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
     return {
       back: soften(paintRoom(frame, brief.room ?? (brief.seed % 2 ? "living" : "study")), blur),
     };
-  const back = scenery(frame, 0, blur, (scene) => setting.back({ ...scene, ground: brief.ground }));
-  if (setting.isDim && frame.mood.night > 0.8) nightfall(back, frame.mood);
+  const back = scenery(frame, 0, blur, (scene) =>
+    setting.back({ ...scene, ground: brief.ground, sign: brief.sign, isOpen: isView }),
+  );
   if (!setting.front) return { back };
   const front = scenery(frame, 1, isView ? 0 : 0.003, setting.front);
   if (sitter) clear(front, [0.5, 0.38], 0.3);
@@ -70,14 +70,6 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
     for (const face of facesOf(frame, subject))
       clear(front, face, shot === "face" ? 0.4 : shot === "close" ? 0.3 : 0.17);
   return { back, front };
-}
-
-/** Under trees and roofs no sky tells that it is night. */
-function nightfall(back: Canvas, { sky }: Mood) {
-  const pen = back.getContext("2d");
-  pen.resetTransform();
-  pen.globalCompositeOperation = "multiply";
-  boxes(pen, css(mix(sky[2], white, 0.22)))`0 0 ${back.width} ${back.height}`;
 }
 
 function shotOf({ subject, sitter }: Brief): Shot {

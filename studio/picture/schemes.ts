@@ -8,36 +8,28 @@ import type { Word } from "../words/readWish";
 /** Three colours that go together: lightness, chroma and hue of each. */
 type Harmony = readonly (readonly [number, number, number])[];
 
+// biome-ignore format: a short table
 const everyday: readonly Harmony[] = [
-  vecs`0.9 0.03 80, 0.42 0.05 255, 0.66 0.13 35`,
-  vecs`0.68 0.06 150, 0.36 0.03 80, 0.9 0.05 85`,
-  vecs`0.72 0.08 20, 0.4 0.05 300, 0.93 0.03 60`,
-  vecs`0.38 0.07 255, 0.78 0.04 75, 0.82 0.11 75`,
-  vecs`0.66 0.11 50, 0.33 0.04 230, 0.92 0.04 90`,
-  vecs`0.82 0.06 230, 0.45 0.06 260, 0.94 0.03 80`,
-  vecs`0.55 0.12 25, 0.3 0.03 40, 0.88 0.06 80`,
-  vecs`0.85 0.08 90, 0.44 0.06 200, 0.7 0.13 30`,
-  vecs`0.6 0.07 200, 0.9 0.02 80, 0.8 0.1 50`,
-  vecs`0.76 0.07 310, 0.38 0.06 285, 0.92 0.05 60`,
+  vecs`0.9 0.03 80, 0.42 0.05 255, 0.66 0.13 35`, vecs`0.68 0.06 150, 0.36 0.03 80, 0.9 0.05 85`,
+  vecs`0.72 0.08 20, 0.4 0.05 300, 0.93 0.03 60`, vecs`0.38 0.07 255, 0.78 0.04 75, 0.82 0.11 75`,
+  vecs`0.66 0.11 50, 0.33 0.04 230, 0.92 0.04 90`, vecs`0.82 0.06 230, 0.45 0.06 260, 0.94 0.03 80`,
+  vecs`0.55 0.12 25, 0.3 0.03 40, 0.88 0.06 80`, vecs`0.85 0.08 90, 0.44 0.06 200, 0.7 0.13 30`,
+  vecs`0.6 0.07 200, 0.9 0.02 80, 0.8 0.1 50`, vecs`0.76 0.07 310, 0.38 0.06 285, 0.92 0.05 60`,
 ];
 
+// biome-ignore format: a short table
 const festive: readonly Harmony[] = [
-  vecs`0.55 0.17 25, 0.34 0.08 260, 0.84 0.12 85`,
-  vecs`0.8 0.07 10, 0.45 0.09 165, 0.86 0.1 85`,
-  vecs`0.62 0.1 200, 0.4 0.1 290, 0.9 0.08 80`,
-  vecs`0.9 0.02 90, 0.42 0.07 230, 0.78 0.1 75`,
-  vecs`0.5 0.11 160, 0.36 0.1 30, 0.86 0.11 88`,
-  vecs`0.72 0.09 290, 0.36 0.09 270, 0.88 0.08 20`,
-  vecs`0.78 0.11 70, 0.42 0.13 25, 0.95 0.04 90`,
-  vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
+  vecs`0.55 0.17 25, 0.34 0.08 260, 0.84 0.12 85`, vecs`0.8 0.07 10, 0.45 0.09 165, 0.86 0.1 85`,
+  vecs`0.62 0.1 200, 0.4 0.1 290, 0.9 0.08 80`, vecs`0.9 0.02 90, 0.42 0.07 230, 0.78 0.1 75`,
+  vecs`0.5 0.11 160, 0.36 0.1 30, 0.86 0.11 88`, vecs`0.72 0.09 290, 0.36 0.09 270, 0.88 0.08 20`,
+  vecs`0.78 0.11 70, 0.42 0.13 25, 0.95 0.04 90`, vecs`0.32 0.05 260, 0.5 0.15 25, 0.82 0.12 80`,
 ];
 
 /** What men wore in old times. */
+// biome-ignore format: a short table
 const grave: readonly Harmony[] = [
-  vecs`0.36 0.05 255, 0.22 0.03 260, 0.5 0.05 240`,
-  vecs`0.86 0.015 240, 0.4 0.05 250, 0.72 0.03 240`,
-  vecs`0.3 0.015 280, 0.5 0.12 25, 0.4 0.02 280`,
-  vecs`0.5 0.05 180, 0.28 0.04 200, 0.62 0.05 170`,
+  vecs`0.36 0.05 255, 0.22 0.03 260, 0.5 0.05 240`, vecs`0.86 0.015 240, 0.4 0.05 250, 0.72 0.03 240`,
+  vecs`0.3 0.015 280, 0.5 0.12 25, 0.4 0.02 280`, vecs`0.5 0.05 180, 0.28 0.04 200, 0.62 0.05 170`,
 ];
 
 const isFestive = /^(?:hanfu|fairy|qipao|festival|armour|robe|sarong|waistcoat|cloak)$/;
@@ -103,7 +95,9 @@ export function coloursOf(
       accent: tone(0.85, 0.08, 60),
     };
   const usual = !costume || isFestive.test(costume) ? festive : everyday;
-  const harmony = random.pick(isMale && costume === "hanfu" ? grave : usual);
+  // Few men wear pink or orange.
+  const calm = usual.filter(([main]) => main && main[2] > 70 && main[2] < 290);
+  const harmony = random.pick(!isMale ? usual : costume === "hanfu" ? grave : calm);
   const [main, second, accent] = harmony.map(([light, chroma, hue]) =>
     tone(light, chroma, hue),
   ) as [Colour, Colour, Colour];

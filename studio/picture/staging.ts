@@ -11,26 +11,12 @@ import { indoors } from "../places/indoors";
 import { decorOf } from "../places/rooms";
 import { settingOf } from "../places/settings";
 import { type Camera, onPicture } from "../renderer/camera";
-import { type Colour, mix, scale, tone } from "../renderer/colour";
+import { mix, scale, tone } from "../renderer/colour";
 import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import {
-  about,
-  ball,
-  box,
-  dots,
-  form,
-  lathe,
-  moved,
-  type Part,
-  placed,
-  setAt,
-  tube,
-  turned,
-  vecs,
-  within,
-} from "../renderer/sculpt";
+import { about, moved, type Part, placed, setAt, turned, within } from "../renderer/sculpt";
+import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
 import { holdOf, reachOf } from "../things/holding";
 import { garnish, isLarge, podium, shapeThing, stone, type ThingName } from "../things/things";
@@ -149,7 +135,8 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
     : isWhole
       ? [...heads, ...bodies, ...feet]
       : [...heads, ...bodies.filter(([, y]) => y < hip)];
-  const [left, right] = rangeOf(seen.map(([x]) => x)),
+  const distance = isWhole ? 40 : 16;
+  const [left, right] = rangeOf(seen.map(([x, , z]) => (x * distance) / (distance - z))),
     [top, bottom] = rangeOf(seen.map(([, y]) => y));
   const most = (width * (isClose(shot) ? 1.1 : 0.92)) / (right - left);
   const x = (zoom: number) => width * middleOf(frame) - (zoom * (left + right)) / 2;
@@ -157,21 +144,14 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
     const tall = Math.min(height * (statures[shot] - headroom), width * 1.5);
     const zoom = Math.min(shot === "far" ? most * 0.5 : most, tall / (bottom - top));
     const y = height * FLOOR - bottom * zoom;
-    return { faces, camera: { zoom, x: x(zoom), y, distance: 40 } };
+    return { faces, camera: { zoom, x: x(zoom), y, distance } };
   }
   const { head, top: middle } = portraits[shot];
   const zoom = Math.min(most, head * Math.min(height, width * 1.45));
   const [face] = rangeOf(faces.map(([, y]) => y));
-  const y = Math.max(height * (middle + headroom) - face * zoom, height * 0.03 - top * zoom);
-  return {
-    faces,
-    camera: {
-      zoom,
-      x: x(zoom),
-      y: isClose(shot) ? height * (middle + headroom) - face * zoom : y,
-      distance: 16,
-    },
-  };
+  const onFace = height * (middle + headroom) - face * zoom;
+  const y = Math.max(onFace, height * 0.03 - top * zoom);
+  return { faces, camera: { zoom, x: x(zoom), y: isClose(shot) ? onFace : y, distance } };
 }
 
 const rangeOf = (values: readonly number[]) => [Math.min(...values), Math.max(...values)] as const;
@@ -301,15 +281,11 @@ function standBelow(name: StandName | "rock", { colours, seed }: Brief): Part[] 
 }
 
 /** A tailor's dummy: its neck, its pole and its foot. */
-function dummy(): Part[] {
-  const wood = { colour: tone(0.5, 0.08, 55), gloss: 0.5 };
-  const pole = tube(vecs`0 4.6 -0.1, 0 10.6 -0.1`, 0.07, { rows: 3, sides: 10 });
-  return [
-    form(ball([0, 0.72, -0.12], [0.3, 0.12, 0.3]), wood),
-    form(pole, wood),
-    form(lathe(dots`0 10.5, 0.2 10.5, 1.1 10.72, 1.15 10.8`), wood),
-  ];
-}
+const dummy = built(
+  ["wood", "ball", 0, 0.72, -0.12, 0.3, 0.12, 0.3],
+  ["wood", "pipe", 0.07, 0, 4.6, -0.1, 0, 10.6, -0.1],
+  ["wood", "turned", 0, 10.5, 0.2, 10.5, 1.1, 10.72, 1.15, 10.8],
+);
 
 /** Clothes on a tailor's dummy, as in a shop. */
 function showGarment(frame: Frame, costume: CostumeName): Canvas {
@@ -327,7 +303,10 @@ function showGarment(frame: Frame, costume: CostumeName): Canvas {
     paint: (_, draw) => draw(createRandom(seed)),
   });
   const camera = { zoom, x, y: floor - 10.8 * zoom, distance: 40 };
-  const figure = render(width, height, camera, mood.light, [...clothes, ...dummy()]);
+  const figure = render(width, height, camera, mood.light, [
+    ...clothes,
+    ...dummy({ ...colours, random: createRandom(seed) }),
+  ]);
   ground(figure, x, floor, zoom, 0.1, mood);
   return figure;
 }
@@ -364,12 +343,7 @@ function lineUp(things: readonly { name: ThingName; parts: Part[] }[], isLoose: 
 }
 
 /** A board as wide as the picture, for what has its place on a table. */
-const board = (main: Colour): Part[] => [
-  form(box([0, 3, 0.2], [9, 3, 2.4], 0.01), {
-    colour: mix(tone(0.6, 0.08, 60), main, 0.08),
-    gloss: 0.3,
-  }),
-];
+const board = built(["wood", "box", 0, 3, 0.2, 9, 3, 2.4, 0.01]);
 
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function showThing(
@@ -406,7 +380,7 @@ function showThing(
     ...(isFree
       ? []
       : isServed
-        ? board(main)
+        ? board(making)
         : isOutside
           ? stone(1.5)
           : [...podium(mix(main, tone(0.9, 0.03, 60), 0.55), 1.75), ...garnish(making)]),

@@ -36,6 +36,8 @@ export type Subject =
       /** Who stands at their side, children before the others. */
       beside?: readonly Person[];
       pet?: Creature;
+      /** Beside it. */
+      friends?: readonly Creature[];
       /** They have it in their arms. */
       hugs?: boolean;
       /** It sleeps at their feet. */

@@ -37,12 +37,18 @@ export function shopIn(prompt: string): string {
   return isAsked ? title : kind;
 }
 
+/** What is a page of its own: a name as an emblem, or a shop with its sign. */
+export function pageIn(text: string): "name" | "shop" | undefined {
+  if (/“.”/u.test(text) && /字|姓|头像/.test(text)) return "name";
+  return /招牌(?!菜)|门头|店面/.test(text) ? "shop" : undefined;
+}
+
 /** What happens in a comic without words stands below its pictures. */
 export const toldIn = (text: string) =>
   text
     .replace(/^[^，。：]*漫画[：，。]?/, "")
     .split(/[，。；！\n]+/)
-    .flatMap((before) => (before.length > 2 ? { before, line: `（${before}）` } : []))
+    .flatMap((before) => (before.length > 1 ? { before, line: `（${before}）` } : []))
     .slice(0, 4);
 
 /** What is said in a comic stands in quotation marks, each line after what happens. */

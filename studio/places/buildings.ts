@@ -43,7 +43,12 @@ export function pavilion(
   }
 }
 
-export function lantern({ pen, mood }: Scene, x: number, y: number, size: number) {
+export function lantern(
+  { pen, mood }: Pick<Scene, "pen" | "mood">,
+  x: number,
+  y: number,
+  size: number,
+) {
   const red = tone(0.55, 0.21, 28),
     gold = tone(0.75, 0.14, 80),
     lit = mix(red, gold, 0.25 + 0.5 * mood.night);

@@ -2,7 +2,7 @@ import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { dots, range, vecs } from "../renderer/sculpt";
 import { floor } from "./buildings";
-import { below, lit, puffs, type Scene, wash } from "./scenery";
+import { below, lit, petals, puffs, type Scene, wash } from "./scenery";
 import { relief } from "./terrain";
 
 /** One of the plants of a field, around 0 0 and so large. */
@@ -27,15 +27,7 @@ const spike: Plant = ({ pen, mood, random }, size, colour) => {
 const bloom: Plant = ({ pen, mood, random }, size, colour) => {
   const y = -size * random.between(0.2, 0.7);
   pen.fillStyle = css(mix(colour, mood.glow, 0.12));
-  for (const petal of range(6))
-    oval(
-      pen,
-      Math.cos(petal) * size * 0.3,
-      y + Math.sin(petal) * size * 0.24,
-      size * 0.27,
-      size * 0.2,
-      petal,
-    );
+  petals(pen, [0, y], 6, size, [0.3, 0.27, 0.2]);
   pen.fillStyle = css(scale(colour, 0.55));
   oval(pen, 0, y, size * 0.15, size * 0.12);
 };
@@ -44,15 +36,7 @@ const sunflower: Plant = ({ pen, mood }, size, colour) => {
   pen.fillStyle = css(lit({ mood }, tone(0.48, 0.12, 135)));
   for (const side of [-1, 1]) oval(pen, side * size * 0.4, 0, size * 0.45, size * 0.2, side * 0.4);
   pen.fillStyle = css(mix(colour, mood.glow, 0.1));
-  for (const petal of range(10))
-    oval(
-      pen,
-      Math.cos(petal * 0.63) * size * 0.42,
-      -size * 0.7 + Math.sin(petal * 0.63) * size * 0.38,
-      size * 0.26,
-      size * 0.11,
-      petal * 0.63,
-    );
+  petals(pen, [0, -size * 0.7], 10, size, [0.42, 0.26, 0.11]);
   disc(pen, 0, -size * 0.7, size * 0.27, css(scale(tone(0.4, 0.08, 50), 1 - 0.6 * mood.night)));
 };
 
@@ -125,11 +109,8 @@ function grass({ pen, wide, random, mood }: Scene) {
       tip = x + random.between(-0.01, 0.018);
     pen.strokeStyle = css(mix(random.pick(greens), mood.glow, 0.2), 0.8);
     pen.lineWidth = 0.0015 + 0.002 * near;
-    pen.stroke(
-      flow(
-        dots`${x} ${y}, ${x + 0.004} ${y - 0.02 - 0.03 * near}, ${tip} ${y - 0.03 - 0.05 * near}`,
-      ),
-    );
+    const line = dots`${x} ${y}, ${x + 0.004} ${y - 0.02 - 0.03 * near}, ${tip} ${y - 0.03 - 0.05 * near}`;
+    pen.stroke(flow(line));
   }
 }
 
@@ -206,16 +187,9 @@ const grounds = {
     puffs(scene, { count: 60, ...patches, alpha: 0.5 });
     grass(scene);
     const flowers = [white, tone(0.88, 0.15, 92), tone(0.8, 0.12, 0), tone(0.72, 0.14, 300)];
-    const petals = flowers.map((flower) => lit(scene, flower));
+    const near = { count: 40, colours: flowers.map((flower) => lit(scene, flower)), alpha: 1 };
     for (const [from, size] of dots`0.7 0.0035, 0.8 0.006, 0.9 0.009`)
-      puffs(scene, {
-        count: 40,
-        from,
-        to: from + 0.1,
-        size: [size, size * 1.4],
-        colours: petals,
-        alpha: 1,
-      });
+      puffs(scene, { from, to: from + 0.1, size: [size, size * 1.4], ...near });
   },
   terraces,
   snowfield(scene, top) {

@@ -225,7 +225,6 @@ export const stands = {
       0.7,
     ),
   counter: ({ cloth, wood }) => top(block(cloth, wood, 2.4, 1.9, 0.5), 1.96, 2.4, 0.5),
-  stove: () => top(stove(), 1.76, 1.25, 0.6),
   schooldesk: ({ wood }) => top(table(wood, 1.1, 1.4, 0.5), 1.46, 1.1, 0.5),
   /** Below the window of a room. */
   sill: ({ wall }) => top(block(wall, white, 3.6, 1.6, 0.5), 1.66, 3.6, 0.5),

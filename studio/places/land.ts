@@ -17,21 +17,10 @@ type Ground = Exclude<GroundName, "dunes" | "cliff"> | CoverName | TreeName;
 export type LandName = Ground | Water | HouseName | ShipName | LightName | Single;
 
 /** What a part stands in or before, unless something of that sort is named. */
+// biome-ignore format: a short table
 const needs: Partial<Record<LandName, LandName>> = {
-  lighthouse: "sea",
-  boats: "lake",
-  sails: "sea",
-  liner: "sea",
-  mirror: "lake",
-  bridge: "river",
-  oldTown: "river",
-  karst: "river",
-  sand: "sea",
-  palms: "sea",
-  falls: "green",
-  lamps: "oldTown",
-  terraces: "green",
-  tea: "green",
+  lighthouse: "sea", boats: "lake", sails: "sea", liner: "sea", mirror: "lake", bridge: "river", oldTown: "river",
+  karst: "river", sand: "sea", palms: "sea", falls: "green", lamps: "oldTown", terraces: "green", tea: "green",
   longWall: "green",
 };
 
@@ -70,6 +59,8 @@ function complete(named: readonly LandName[], isOpen: boolean): Set<LandName> {
   const all = new Set(named);
   // Nothing but snow would be a white sheet, and it lies on the mountains as well.
   if (all.size < 2 && all.has("snowfield")) all.add("firs");
+  // From its bank a river reaches from side to side.
+  if (!isOpen && all.delete("river")) all.add("lake");
   if (all.has("snowfield") && !all.has("clouds"))
     for (const name of ["green", "hills"] as const) if (all.delete(name)) all.add("snowy");
   for (const name of named) {

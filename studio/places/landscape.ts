@@ -19,7 +19,7 @@ import {
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
 import { type TreeName, trees } from "./trees";
-import { paintFalls, paintPath, paintWater } from "./waterside";
+import { paintBridge, paintFalls, paintPath, paintWater } from "./waterside";
 import { frameWithTrees, paintForest, paintTree, paintWoods } from "./woodland";
 
 function paintSky({ scene, has, those }: Land) {
@@ -85,10 +85,12 @@ const clearings: readonly LandName[] = [
 function paintLand(land: Land, isOpen: boolean) {
   const { scene, has, those, isSnowy } = land;
   const kinds = those(namesOf(trees)),
-    built = those(namesOf(houses));
+    isOnBridge = has("bridge") && !isOpen,
+    built = those(namesOf(houses)).filter((name) => !isOnBridge || name !== "bridge");
   const isWild = kinds.length > 0 && built.length === 0 && !has(...clearings);
   if (isWild) paintForest(land, kinds);
   else paintOpen(land, kinds, built);
+  if (isOnBridge) paintBridge(land);
   if (has("path")) paintPath(land);
   if (has("lamps") && isOpen)
     for (const [x, y, size] of vecs`0.08 0.2 0.045, 0.3 0.1 0.03, 0.68 0.11 0.032, 0.92 0.22 0.05`)

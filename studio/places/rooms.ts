@@ -35,7 +35,6 @@ import {
   dyed,
   iron,
   lampOf,
-  legs,
   pendant,
   plant,
   rug,
@@ -181,13 +180,18 @@ function weather({ falls }: Mood, random: Random, pen: Pen, wide: number, tall: 
 const outlook = ({ mood, random }: Room, place: Piece, panes: number, isCity = true) =>
   panel(place, glass(mood, random, panes, isCity), { colour: white }, 0.6);
 
-/** A painting of round spots. */
-function art(random: Random, colours: readonly Colour[], x: number, wide: number, tall: number) {
+/** Behind a window one would see more than that it is day. */
+const isTelling = ({ falls, night }: Mood) => falls !== undefined || night > 0.6;
+
+/** A painting of round spots, or a window that tells of the night or the weather. */
+function art(room: Room, x: number, wide: number, tall: number) {
+  const { random, cloth, accent, wood, mood } = room;
+  if (isTelling(mood)) return outlook(room, [x, -3.5, wide * 1.25, tall * 1.5], 2);
   const draw: Draw = (pen) => {
     boxes(pen, css(white))`0 0 ${wide * 2} ${tall * 2}`;
     for (const _ of range(6)) {
       const [left, top] = [random.between(0.5, 1.5) * wide, random.between(0.5, 1.5) * tall];
-      pen.fillStyle = css(random.pick(colours), 0.85);
+      pen.fillStyle = css(random.pick([cloth, accent, wood]), 0.85);
       oval(pen, left, top, random.between(0.16, 0.48) * wide, random.between(0.16, 0.48) * tall);
     }
   };
@@ -266,19 +270,22 @@ const furniture = {
       cup(white, -side * 0.8, -0.8, -2),
       ...at(plant(random, accent), side * 2.6, -5),
       ...at(lampOf(accent), -side * 3.4, -5),
-      ...[-1.5, -0.05].flatMap((x) => art(random, [cloth, accent, wood], side * x, 0.55, 0.72)),
+      ...[-1.5, -0.05].flatMap((x) => art(room, side * x, 0.55, 0.72)),
     ];
   },
-  bedroom: ({ cloth, accent, wood, random, side }) => [
-    ...at(bed(cloth, accent, wood), 0, -3.9),
-    ...[-1, 1].flatMap((x) => [
-      ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
-      ...pendant(accent, x * 2.75, -5),
-    ]),
-    ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
-    rug(mix(accent, white, 0.6), cloth, 3, 1.8),
-    ...art(random, [cloth, accent, wood], 0, 1.1, 0.5),
-  ],
+  bedroom: (room) => {
+    const { cloth, accent, wood, random, side } = room;
+    return [
+      ...at(bed(cloth, accent, wood), 0, -3.9),
+      ...[-1, 1].flatMap((x) => [
+        ...at(table(wood, 0.5, 0.95, 0.45), x * 2.75, -5.2),
+        ...pendant(accent, x * 2.75, -5),
+      ]),
+      ...at(plant(random, accent), side * 3.3, -2.6, 0, 0.9),
+      rug(mix(accent, white, 0.6), cloth, 3, 1.8),
+      ...art(room, 0, 1.1, 0.5),
+    ];
+  },
   /** Cupboards, a stove under its hood, and pans on the wall. */
   kitchen: (room) => {
     const { cloth, accent, wood, random, side } = room;
@@ -286,7 +293,9 @@ const furniture = {
     return [
       ...cupboards(cloth, -3.45, 6, -0.85, 0.5),
       ...cubes(dyed(white, 0.6))`0 -1.72 -5.48 4.1 0.06 0.54`,
-      ...cupboards(wood, side > 0 ? 1 : -3.55, 3, -3.9, 0.32),
+      ...(isTelling(room.mood)
+        ? outlook(room, [side * 2.3, -3.5, 1.5, 1], 3, false)
+        : cupboards(wood, side > 0 ? 1 : -3.55, 3, -3.9, 0.32)),
       ...at(stove(), -side * 2, -5.4),
       form(hood, metal, moved(-side * 2, 0, -5.4)),
       ...range(4).flatMap((index) => {
@@ -305,16 +314,19 @@ const furniture = {
       ...at(plant(random, white), side * 3.4, -4.2, 0, 0.7),
     ];
   },
-  study: ({ cloth, accent, wood, random, side }) => [
-    ...at(table(wood, 1.8, 1.5, 0.7), 0, -4.6),
-    ...at(chair(cloth, wood), 0.1, -3.3, Math.PI, 1.15),
-    ...placed(screen(mix(accent, white, 0.5)), moved(0, -1.56, -4.75)),
-    ...[-2.9, 2.9].flatMap((x) => at(bookcase(random, wood), x, -5.6)),
-    ...art(random, [cloth, accent, wood], 0, 0.9, 0.6),
-    ...at(lampOf(accent), side * 2.6, -4.2),
-    rug(cloth, accent, 2.2, 1.5),
-    cup(accent, 1.2, -1.56, -4.4),
-  ],
+  study: (room) => {
+    const { cloth, accent, wood, random, side } = room;
+    return [
+      ...at(table(wood, 1.8, 1.5, 0.7), 0, -4.6),
+      ...at(chair(cloth, wood), 0.1, -3.3, Math.PI, 1.15),
+      ...placed(screen(mix(accent, white, 0.5)), moved(0, -1.56, -4.75)),
+      ...[-2.9, 2.9].flatMap((x) => at(bookcase(random, wood), x, -5.6)),
+      ...art(room, 0, 0.9, 0.6),
+      ...at(lampOf(accent), side * 2.6, -4.2),
+      rug(cloth, accent, 2.2, 1.5),
+      cup(accent, 1.2, -1.56, -4.4),
+    ];
+  },
   /** Rows of desks high above a city. */
   office: (room) => [
     ...outlook(room, [0, -3.2, 3.9, 1.5], 5),
@@ -324,7 +336,7 @@ const furniture = {
   ],
   /** A counter with its machine under the menu, and little tables. */
   cafe: (room) => {
-    const { accent, wood, random, side } = room;
+    const { accent, random, side } = room;
     const board = tone(0.26, 0.02, 160),
       menu = written(board, "COFFEE 咖啡", "拿铁 28   美式 22", "摩卡 30   甜点 18");
     return [
@@ -332,7 +344,7 @@ const furniture = {
       ...placed(coffeeMachine(accent), moved(-side * 2.6, -1.96, -4.7)),
       ...range(6).map((cups) => cup(white, -side * (1.7 - cups * 0.3), -1.96, -4.5)),
       ...panel([-side * 1.5, -3.75, 1.9, 0.85], menu),
-      ...art(random, [room.cloth, accent, wood], side * 2.3, 0.6, 0.5),
+      ...art(room, side * 2.3, 0.6, 0.5),
       ...forTwo(room, -2.5, -2.3),
       ...forTwo(room, 2.5, -2.8),
       ...[0.6, 2.4].flatMap((x) => pendant(accent, side * x, -3)),
@@ -341,7 +353,7 @@ const furniture = {
   },
   /** Tables laid for guests under red lanterns. */
   restaurant: (room) => {
-    const { accent, wood, random } = room;
+    const { wood } = room;
     const red = tone(0.55, 0.2, 28),
       plate = lathe(dots`0 -1.46, 0.3 -1.48, 0.34 -1.5, 0.2 -1.42`, 20);
     return [
@@ -354,7 +366,7 @@ const furniture = {
         form(ball([x, -4.2, -4], [0.36, 0.3, 0.36], 0, 16), { colour: red, glow: 0.7 }),
         ...cubes(gold)`${x} -4.7 -4 0.02 0.5 0.02, ${x} -3.78 -4 0.03 0.16 0.03`,
       ]),
-      ...[-1.9, 1.9].flatMap((x) => art(random, [accent, red, wood], x, 0.9, 0.6)),
+      ...[-1.9, 1.9].flatMap((x) => art(room, x, 0.9, 0.6)),
     ];
   },
   /** Goods on the shelves, and a counter with a till. */
@@ -401,13 +413,10 @@ const furniture = {
   },
   /** A bed with white linen before a curtain, a drip and a monitor. */
   ward: ({ cloth, side }) => {
-    const linen = { colour: white, soft: 0.45, fuzz: 0.3 };
     const green = { colour: mix(tone(0.75, 0.07, 175), cloth, 0.15), fuzz: 0.3 };
-    const [x, drip] = [side * 1.6, side * 0.2];
+    const drip = side * 0.2;
     return [
-      ...cubes(linen, 0.16)`${x} -1.05 -4 1.05 0.25 1.85, ${x} -1.45 -5.3 0.6 0.16 0.32`,
-      ...cubes(green, 0.16)`${x} -1.25 -3.2 1.12 0.16 1.1`,
-      ...at(legs(white, 1.1, 0.8, 1.8), x, -4),
+      ...at(bed(green.colour, white, white), side * 1.6, -4, 0, 0.85),
       ...hanging(green, 2, -side, 8),
       form(lathe(dots`0.03 -3.6, 0.03 -0.05, 0.35 0`), metal, moved(drip, 0, -4.6)),
       ...cubes({ colour: tone(0.9, 0.04, 220), glow: 0.3 }, 0.2)`${drip} -3.3 -4.5 0.17 0.3 0.06`,
@@ -487,7 +496,8 @@ const furniture = {
     ),
   ],
   /** A fire in its chimney, between armchairs. */
-  hearth: ({ cloth, accent, wood, random }) => {
+  hearth: (room) => {
+    const { cloth, accent, wood } = room;
     const stone = { colour: tone(0.55, 0.07, 40) };
     return [
       ...cubes(
@@ -499,7 +509,7 @@ const furniture = {
       ...placed(shapeToy("toy 🪵"), setAt([2.5, 0, -5], 0.3, 0, 0, 0.4)),
       ...[-1, 1].flatMap((side) => at(chair(cloth, wood), side * 2.4, -3.4, -side * 0.9, 1.6)),
       rug(mix(accent, white, 0.3), cloth, 2.2, 1.4),
-      ...art(random, [cloth, accent, wood], 0, 0.6, 0.45),
+      ...art(room, 0, 0.6, 0.45),
     ];
   },
   /** Old tables between jars of wine and paper lanterns. */
@@ -565,31 +575,31 @@ const furniture = {
     ...at(plant(room.random, room.accent), room.side * 3.6, -4.8),
   ],
   /** Where someone paints. */
-  atelier: ({ cloth, accent, wood, random, side }) => [
-    ...dots`-2.7 -4.2, 2.7 -3.6, 0.2 -5.2`.flatMap(([x, z]) => {
-      const [left, right, back] = [x - 0.5, x + 0.5, z - 0.1];
-      const colours = [cloth, accent, tone(0.7, 0.14, x * 80 + 150)];
-      return [
-        ...cubes({
-          colour: wood,
-        })`${left} -1.7 ${back} 0.05 1.7 0.05, ${right} -1.7 ${back} 0.05 1.7 0.05, ${x} -1.35 ${z + 0.05} 0.8 0.05 0.14`,
-        ...placed(art(random, colours, 0, 0.8, 1), moved(x, 1.25, z + DEEP)),
-      ];
-    }),
-    ...art(random, [cloth, accent], side * 1.6, 0.5, 0.4),
-    ...at(table(wood, 0.9, 1.2, 0.5), -side * 1.2, -3),
-    ...range(5).map((pot) =>
-      cup(tone(0.65, 0.17, pot * 70), -side * 1.2 - 0.6 + pot * 0.3, -1.26, -3),
-    ),
-  ],
-  /** A tub full of foam below a mirror. */
+  atelier: (room) => {
+    const { wood, side } = room;
+    return [
+      ...dots`-2.7 -4.2, 2.7 -3.6, 0.2 -5.2`.flatMap(([x, z]) => {
+        const [left, right, back] = [x - 0.5, x + 0.5, z - 0.1];
+        return [
+          ...cubes({
+            colour: wood,
+          })`${left} -1.7 ${back} 0.05 1.7 0.05, ${right} -1.7 ${back} 0.05 1.7 0.05, ${x} -1.35 ${z + 0.05} 0.8 0.05 0.14`,
+          ...placed(
+            art({ ...room, cloth: tone(0.7, 0.14, x * 80 + 150) }, 0, 0.8, 1),
+            moved(x, 1.25, z + DEEP),
+          ),
+        ];
+      }),
+      ...art(room, side * 1.6, 0.5, 0.4),
+      ...at(table(wood, 0.9, 1.2, 0.5), -side * 1.2, -3),
+      ...range(5).map((pot) =>
+        cup(tone(0.65, 0.17, pot * 70), -side * 1.2 - 0.6 + pot * 0.3, -1.26, -3),
+      ),
+    ];
+  },
+  /** A tub below a mirror. */
   bath: ({ accent, random, side }) => [
-    ...cubes(dyed(white, 0.8), 0.2)`${side * 1.2} -0.65 -4.6 1.9 0.65 0.85`,
-    ...range(16).map(() => {
-      const size = random.between(0.16, 0.34),
-        [x, z] = [side * 1.2 + random.between(-1.5, 1.5), random.between(-5.1, -4.1)];
-      return form(ball([x, -1.35, z], [size, size, size], 0, 12), { colour: white, soft: 0.6 });
-    }),
+    ...placed(shapeToy("toy 🛁"), setAt([side * 1.2, 0, -4.6], 0, 0, 0, 1.1)),
     ...panel([-side * 2, -3.2, 0.8, 1], mirror, gold),
     ...at(table(white, 0.9, 1.6, 0.5), -side * 2, -5.3),
     ...at(plant(random, accent), side * 3.6, -3, 0, 0.8),
@@ -615,24 +625,14 @@ export const decorOf = (
 });
 
 /** Walls that tell at once what kind of room it is; the others have the colours of the picture. */
+// biome-ignore format: a short table
 const walls: Partial<Record<RoomName, Colour>> = {
-  cafe: tone(0.62, 0.06, 165),
-  restaurant: tone(0.66, 0.09, 45),
-  library: tone(0.62, 0.06, 60),
-  kitchen: tone(0.92, 0.03, 95),
-  ward: tone(0.93, 0.025, 200),
-  class: tone(0.93, 0.04, 95),
-  office: tone(0.88, 0.012, 250),
-  station: tone(0.86, 0.015, 240),
-  gym: tone(0.5, 0.02, 255),
-  bath: tone(0.86, 0.05, 195),
-  cinema: tone(0.22, 0.04, 20),
-  hearth: tone(0.72, 0.07, 60),
-  workshop: tone(0.62, 0.03, 70),
-  tavern: tone(0.62, 0.07, 65),
-  salon: tone(0.9, 0.03, 20),
-  hall: tone(0.92, 0.015, 230),
-  carriage: tone(0.88, 0.01, 240),
+  cafe: tone(0.62, 0.06, 165), restaurant: tone(0.66, 0.09, 45), library: tone(0.62, 0.06, 60),
+  kitchen: tone(0.92, 0.03, 95), ward: tone(0.93, 0.025, 200), class: tone(0.93, 0.04, 95),
+  office: tone(0.88, 0.012, 250), station: tone(0.86, 0.015, 240), gym: tone(0.5, 0.02, 255),
+  bath: tone(0.86, 0.05, 195), cinema: tone(0.22, 0.04, 20), hearth: tone(0.72, 0.07, 60),
+  workshop: tone(0.62, 0.03, 70), tavern: tone(0.62, 0.07, 65), salon: tone(0.9, 0.03, 20),
+  hall: tone(0.92, 0.015, 230), carriage: tone(0.88, 0.01, 240),
 };
 
 /** A furnished room, seen from the height of one's eyes. */

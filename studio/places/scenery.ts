@@ -3,9 +3,9 @@ import type { Mood } from "../picture/mood";
 import { facet } from "../picture/shapes";
 import { type Colour, css, fromLight, mix, scale, tone, white } from "../renderer/colour";
 import { roughness } from "../renderer/noise";
-import { boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { boxes, type Dot, disc, fall, flow, oval, type Pen, ramp, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { range, vecs } from "../renderer/sculpt";
+import { range, type Vec, vecs } from "../renderer/sculpt";
 
 /** A place to paint: 1 high and `wide` wide. */
 export type Scene = {
@@ -15,6 +15,10 @@ export type Scene = {
   random: Random;
   /** The hue of a studio's background, where one is wanted. */
   ground?: number | "white" | undefined;
+  /** What stands over the door of a shop. */
+  sign?: string | undefined;
+  /** Nobody stands before it. */
+  isOpen?: boolean;
 };
 
 export type Setting = {
@@ -23,8 +27,6 @@ export type Setting = {
   front?(scene: Scene): void;
   /** How much the floor mirrors, 0 to 1. */
   wet?: number;
-  /** It has no sky that would tell of the night. */
-  isDim?: true;
 };
 
 export const petal = tone(0.85, 0.1, 5);
@@ -295,13 +297,25 @@ export function branch(
     }
 }
 
+/** Around the middle of a flower: how far out they are, how long and how wide, in parts of its size. */
+export function petals(
+  pen: Pen,
+  [x, y]: Dot,
+  count: number,
+  size: number,
+  [far, long, wide]: Vec,
+  turn = 0,
+) {
+  for (const petal of range(count)) {
+    const angle = turn + (petal * Math.PI * 2) / count;
+    const [across, down] = [Math.cos(angle) * far, Math.sin(angle) * far * 0.85];
+    oval(pen, x + across * size, y + down * size, long * size, wide * size, angle);
+  }
+}
+
 function blossom({ pen, random, mood }: Scene, [x, y]: Dot, size: number, colour: Colour) {
   const turn = random.between(0, 6);
   pen.fillStyle = css(mix(colour, random.chance(0.4) ? mood.glow : scale(colour, 0.6), 0.3), 0.95);
-  for (const petal of range(5)) {
-    const angle = turn + (petal * Math.PI * 2) / 5;
-    const at = [x + Math.cos(angle) * size * 0.5, y + Math.sin(angle) * size * 0.42] as const;
-    oval(pen, ...at, size * 0.48, size * 0.32, angle);
-  }
+  petals(pen, [x, y], 5, size, [0.5, 0.48, 0.32], turn);
   disc(pen, x, y, size * 0.16, css(scale(colour, 0.45), 0.7));
 }

@@ -1,4 +1,5 @@
 import type { Telling } from "../words/readWish";
+import { fronts } from "./fronts";
 import { indoors } from "./indoors";
 import type { LandName } from "./land";
 import { landscape } from "./landscape";
@@ -7,30 +8,18 @@ import { towns } from "./towns";
 import { wilds } from "./wilds";
 
 /** Landscapes by what there is in them when words name no parts. */
+// biome-ignore format: a short table
 const lands = {
-  mountains: ["green", "lake", "boats"],
-  sea: ["sea", "sand"],
-  snow: ["snowy", "firs", "snowfield"],
-  meadow: ["hills", "meadow"],
-  blossom: ["flowers"],
-  terraces: ["green", "terraces"],
-  desert: ["dunes"],
-  hut: ["cabin", "lake", "leafy"],
-  snowhut: ["cabin", "firs", "snowfield"],
-  watertown: ["oldTown", "river", "boats"],
-  city: ["city"],
-  garden: ["pavilion", "lake", "cherry"],
-  palace: ["palace", "green"],
-  lotus: ["lotus"],
-  woods: ["leafy"],
-  forest: ["bamboo"],
-  autumn: ["autumn"],
-  plum: ["plum", "snowfield"],
+  mountains: ["green", "lake", "boats"], sea: ["sea", "sand"], snow: ["snowy", "firs", "snowfield"],
+  meadow: ["hills", "meadow"], blossom: ["flowers"], terraces: ["green", "terraces"], desert: ["dunes"],
+  hut: ["cabin", "lake", "leafy"], snowhut: ["cabin", "firs", "snowfield"], watertown: ["oldTown", "river", "boats"],
+  city: ["city"], garden: ["pavilion", "lake", "cherry"], palace: ["palace", "green"], lotus: ["lotus"],
+  woods: ["leafy"], forest: ["bamboo"], autumn: ["autumn"], plum: ["plum", "snowfield"],
   heaven: ["clouds", "pagoda", "karst"],
 } satisfies Record<string, readonly LandName[]>;
 
 /** Every other place that a picture can play in. */
-const wholes = { ...wilds, ...towns, ...indoors };
+const wholes = { ...wilds, ...towns, ...fronts, ...indoors };
 
 export type SettingName = keyof typeof wholes | keyof typeof lands;
 

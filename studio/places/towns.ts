@@ -1,8 +1,10 @@
+import { Path2D } from "@napi-rs/canvas";
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { boxes, disc, fall, spot, sweep } from "../renderer/paint";
 import { range } from "../renderer/sculpt";
-import { crowd, floor, garland, lantern, skyline } from "./buildings";
+import { crowd, floor, garland, lantern, sign, skyline } from "./buildings";
+import { landscape } from "./landscape";
 import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";
 import { isBright, townHouse } from "./street";
 import { relief } from "./terrain";
@@ -75,8 +77,34 @@ export const towns = {
     },
   },
 
+  busStop: {
+    wet: 0.5,
+    back(scene) {
+      const { pen, wide } = scene;
+      street(scene, false);
+      boxes(pen, css(tone(0.6, 0.01, 250)))`${wide * 0.83} 0.1 0.022 0.72`;
+      sign(scene, wide * 0.83 - 0.05, 0.1, 0.12, "公交站", tone(0.75, 0.12, 240));
+    },
+  },
+
   /** A lane between old white houses. */
   alley: { wet: 0.25, back: (scene) => street(scene, true) },
+
+  /** Below a bridge, with the river before it. */
+  vault: {
+    back(scene) {
+      const { pen, wide } = scene;
+      landscape(["green", "lake"], false).back(scene);
+      const stone = lit(scene, tone(0.5, 0.02, 75));
+      const arch = new Path2D();
+      arch.rect(0, 0, wide, 1);
+      arch.ellipse(wide / 2, 0.95, wide * 0.43, 0.78, 0, 0, 7);
+      pen.save();
+      pen.clip(arch, "evenodd");
+      boxes(pen, fall(pen, 0, 1, css(scale(stone, 0.45)), css(stone)))`0 0 ${wide} 1`;
+      pen.restore();
+    },
+  },
 
   /** Lanes of blue water between white tiles. */
   pool: {

@@ -118,19 +118,12 @@ const jointed: Grow = ({ pen, random, mood }, leaves) => {
 const greens = [tone(0.54, 0.14, 138), tone(0.64, 0.15, 126), tone(0.47, 0.12, 146)];
 
 /** `tall` is how high they stand at the far shore. */
+// biome-ignore format: one tree a line
 export const trees = {
   leafy: { tall: 0.2, grow: crowned, leaves: greens },
   firs: { tall: 0.25, grow: tiered, leaves: [tone(0.42, 0.07, 158), tone(0.38, 0.06, 168)] },
-  autumn: {
-    tall: 0.2,
-    grow: crowned,
-    leaves: [tone(0.82, 0.15, 85), tone(0.74, 0.16, 65), tone(0.62, 0.17, 45)],
-  },
-  cherry: {
-    tall: 0.18,
-    grow: crowned,
-    leaves: [tone(0.86, 0.09, 5), tone(0.93, 0.05, 10), tone(0.79, 0.13, 0)],
-  },
+  autumn: { tall: 0.2, grow: crowned, leaves: [tone(0.82, 0.15, 85), tone(0.74, 0.16, 65), tone(0.62, 0.17, 45)] },
+  cherry: { tall: 0.18, grow: crowned, leaves: [tone(0.86, 0.09, 5), tone(0.93, 0.05, 10), tone(0.79, 0.13, 0)] },
   willows: { tall: 0.24, grow: weeping, leaves: [tone(0.66, 0.14, 122), tone(0.58, 0.13, 130)] },
   palms: { tall: 0.2, grow: fanned, leaves: greens },
   bamboo: { tall: 0.28, grow: jointed, leaves: greens },

@@ -1,6 +1,7 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { type Dot, fall, flow, spot } from "../renderer/paint";
+import { boxes, type Dot, fall, flow, spot } from "../renderer/paint";
 import { dots, range, vecs } from "../renderer/sculpt";
+import { floor } from "./buildings";
 import { type CoverName, cover, lotuses } from "./covers";
 import { HORIZON, type Land, namesOf } from "./land";
 import { below, lit, type Scene, water, waves } from "./scenery";
@@ -82,6 +83,16 @@ function paintCoast(scene: Scene, ground: CoverName, y: number) {
     pen.lineWidth = thick;
     pen.stroke(flow(line.map(([x, at]) => [x, at - back])));
   }
+}
+
+/** The bridge that people stand on: its stones, and its rail before the river. */
+export function paintBridge({ scene }: Land) {
+  const { pen, wide } = scene;
+  const stone = lit(scene, tone(0.74, 0.02, 85));
+  floor(scene, 0.75, stone, scale(stone, 0.8), scale(stone, 0.3));
+  boxes(pen, css(scale(stone, 0.85)))`0 0.61 ${wide} 0.03, 0 0.72 ${wide} 0.035`;
+  for (let x = 0.03; x < wide; x += 0.11)
+    boxes(pen, css(scale(stone, x % 0.33 < 0.11 ? 1.05 : 0.7)))`${x} 0.59 0.022 0.16`;
 }
 
 export function paintPath({ scene, isWet, isSnowy, bank, shore }: Land) {

@@ -1,7 +1,15 @@
-import { css, mix, scale, tone, white } from "../renderer/colour";
+import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
 import { dots, range } from "../renderer/sculpt";
-import { bokeh, rays, type Setting, stars, wash } from "./scenery";
+import { bokeh, rays, type Scene, type Setting, stars, wash } from "./scenery";
+
+/** In a black sky, its far side in the dark; tells where it is. */
+function planet({ pen, wide, random }: Scene, colour: Colour): number {
+  const x = wide * (random.chance(0.5) ? 0.2 : 0.8);
+  const shade = [mix(colour, white, 0.4), colour, scale(colour, 0.1)].map((one) => css(one));
+  disc(pen, x, 0.2, 0.1, sweep(pen, x - 0.1, x + 0.1, ...shade));
+  return x;
+}
 
 /** Where nobody lives, and no landscape is. */
 export const wilds = {
@@ -19,11 +27,8 @@ export const wilds = {
         pen.lineWidth = tall * 0.09;
         for (const arm of [-2, -1, 0, 1, 2]) {
           const top = 0.98 - tall * random.between(0.75, 1.1);
-          pen.stroke(
-            flow(
-              dots`${x} 1, ${x + arm * tall * 0.12} ${0.98 - tall * 0.5}, ${x + arm * tall * 0.3} ${top}`,
-            ),
-          );
+          const line = dots`${x} 1, ${x + arm * tall * 0.12} ${0.98 - tall * 0.5}, ${x + arm * tall * 0.3} ${top}`;
+          pen.stroke(flow(line));
         }
       }
       pen.fillStyle = fall(pen, 0.9, 1, css(tone(0.82, 0.06, 85), 0), css(tone(0.8, 0.07, 85)));
@@ -46,24 +51,13 @@ export const wilds = {
       const { pen, wide, random } = scene;
       wash(scene, [0, 1], tone(0.08, 0.03, 275), tone(0.14, 0.04, 265));
       stars(scene, 300, 0.7);
-      const [x, blue] = [wide * (random.chance(0.5) ? 0.2 : 0.8), tone(0.62, 0.14, 245)];
-      pen.fillStyle = sweep(
-        pen,
-        x - 0.1,
-        x + 0.1,
-        css(mix(blue, white, 0.3)),
-        css(scale(blue, 0.2)),
-      );
-      disc(pen, x, 0.22, 0.1);
+      const x = planet(scene, tone(0.62, 0.14, 245));
       for (const [aside, up] of dots`-0.03 -0.04, 0.02 0.01, -0.04 0.05, 0.035 -0.045`)
         spot(pen, x + aside, 0.22 + up, 0.035, 0.02, white, 0.8);
       const dust = tone(0.72, 0.01, 80);
       pen.fillStyle = fall(pen, 0.6, 1, css(scale(dust, 0.55)), css(dust));
-      pen.fill(
-        flow(
-          dots`0 0.66, ${wide * 0.3} 0.62, ${wide * 0.7} 0.67, ${wide} 0.63, ${wide} 1.1, 0 1.1`,
-        ),
-      );
+      const line = dots`0 0.66, ${wide * 0.3} 0.62, ${wide * 0.7} 0.67, ${wide} 0.63, ${wide} 1.1, 0 1.1`;
+      pen.fill(flow(line));
       for (const crater of range(26)) {
         const [at, y] = [random.next() * wide, 0.68 + 0.32 * (crater / 26) ** 1.3];
         const size = (y - 0.62) * random.between(0.08, 0.35);
@@ -110,11 +104,8 @@ export const wilds = {
         spot(pen, x, y, size, size * 0.6, light, 0.22);
       }
       stars(scene, 420, 1);
-      const x = wide * (random.chance(0.5) ? 0.2 : 0.8),
-        planet = tone(0.75, 0.13, hue + 120);
-      const shade = [mix(planet, white, 0.5), planet, scale(planet, 0.1)].map((one) => css(one));
-      disc(pen, x, 0.2, 0.1, sweep(pen, x - 0.1, x + 0.1, ...shade));
-      pen.strokeStyle = css(mix(planet, white, 0.6), 0.7);
+      const x = planet(scene, tone(0.75, 0.13, hue + 120));
+      pen.strokeStyle = css(tone(0.92, 0.05, hue + 120), 0.7);
       pen.lineWidth = 0.008;
       pen.beginPath();
       pen.ellipse(x, 0.2, 0.17, 0.035, -0.35, -0.3, Math.PI + 0.3);

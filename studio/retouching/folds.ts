@@ -2,6 +2,7 @@ import type { ImageData } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
 import type { Dot } from "../renderer/paint";
+import { middleOf } from "../renderer/sculpt";
 
 type Line = readonly [from: Dot, to: Dot];
 
@@ -13,10 +14,12 @@ const creased = 0.6,
   alone = 0.4;
 /** Light and shade fall so far from a fold, in 600ths of a photo. */
 const reach = 13;
+/** The photo's own light is seen in so many dots beyond that. */
+const beyond = 8;
+/** Light and shade are measured in so many parts of a fold. */
+const many = 5;
 /** So little light or shade may come from what the photo shows. */
 const slight = 0.02;
-/** So much of each part of a fold is surely damage. */
-const sure = 0.08;
 /** A fold is followed in steps of so many dots. */
 const stride = 24;
 
@@ -35,14 +38,6 @@ export function unfold(cv: OpenCv, keep: Keep, photo: ImageData, damage: Mat, su
   const [broken, suspected] = [damage.data, suspect.data];
   for (const fold of folds) {
     const { long, placeOf, dotAt } = along(fold, suspected, width, height, wide / 2);
-    // Edges in the photo may look like a fold, but are never surely damaged all along.
-    const isFold = [0, 1, 2, 3, 4].every((fifth) => {
-      const part = Array.from({ length: Math.floor(long / 5) }, (_, place) =>
-        dotAt((fifth * long) / 5 + place, 0),
-      );
-      return part.filter((dot) => dot !== undefined && broken[dot]).length > sure * part.length;
-    });
-    if (!isFold) continue;
     const veils = veilsBeside(long, wide, (place, aside) => {
       const dot = dotAt(place, aside);
       if (dot === undefined || suspected[dot]) return undefined;
@@ -52,7 +47,7 @@ export function unfold(cv: OpenCv, keep: Keep, photo: ImageData, damage: Mat, su
       const aside = Math.round(placeOf(dot));
       const veil = veils[aside + wide];
       if (veil === undefined) continue;
-      if (Math.abs(aside) < wide / 3 && suspected[dot]) broken[dot] = 255;
+      if (Math.abs(aside) < (suspected[dot] ? wide / 3 : wide / 7)) broken[dot] = 255;
       for (let to = dot * 4; to < dot * 4 + 3; to++)
         data[to] = veil < 0 ? data[to]! / (1 + veil) : 255 - (255 - data[to]!) / (1 - veil);
     }
@@ -121,43 +116,95 @@ function bendOf(many: Float64Array, apart: Float64Array): (place: number) => num
   };
 }
 
-/**
- * How much of the photo is lost in shade (less than 0) or in what shines (more) at each distance from a fold,
- * against where its light and shade end.
- */
+/** How much of the photo is lost in shade (less than 0) or in what shines (more) at each distance from a fold. */
 function veilsBeside(
   long: number,
   wide: number,
   lightAt: (along: number, aside: number) => number | undefined,
 ): number[] {
-  const veils = new Array<number>(2 * wide + 1).fill(0);
-  for (const side of [-1, 1]) {
-    let [light, dark] = [0, 0];
-    for (let aside = wide - 1; aside >= 0; aside--) {
-      const [lighter, darker]: [number[], number[]] = [[], []];
-      for (let along = 0; along < long; along += 2) {
-        const [here, beyond] = [lightAt(along, side * aside), lightAt(along, side * (aside + 1))];
-        if (here === undefined || beyond === undefined) continue;
-        if (Math.min(here, beyond) > dim) lighter.push(Math.log(here / beyond));
-        if (Math.max(here, beyond) < 255 - dim)
-          darker.push(Math.log((255 - here) / (255 - beyond)));
-      }
-      light += usual(lighter);
-      dark += usual(darker);
-      const veil = light < 0 ? Math.exp(light) - 1 : Math.max(0, 1 - Math.exp(dark));
-      // What changes little may belong to the photo.
-      veils[wide + side * aside] = veil * Math.max(0, 1 - (slight / veil) ** 2) || 0;
+  const rows = Array.from({ length: Math.floor(long) }, (_, row) =>
+    Array.from({ length: 2 * (wide + beyond) + 1 }, (_, at) => lightAt(row, at - wide - beyond)),
+  );
+  const parts = Array.from({ length: many }, (_, part) =>
+    calmest(rows.slice((part * long) / many, ((part + 1) * long) / many)),
+  );
+  const calm = calmest(rows);
+  const side = (way: number) => {
+    const at = (aside: number) => wide + beyond + way * aside;
+    const veils: number[] = [];
+    for (let aside = wide; aside > 0; aside--) {
+      // Close to the crease most is broken: light and shade go on there as they are beside it.
+      const told = aside > wide / 7 ? veilAt(calm, at(aside)) : undefined;
+      veils.push(told ?? veils.at(-1) ?? 0);
     }
-  }
-  return veils;
+    const grown = growing(veils);
+    const near = Math.round(wide / 4);
+    const much = grown.at(-near)!;
+    const agree = parts.filter((part) => (veilAt(part, at(near)) ?? 0) / much > 0.4);
+    // What begins far away from a fold, or is seen in one place only, belongs to the photo.
+    const isOwn = agree.length < 2 || grown[near]! / much > 0.5;
+    return isOwn ? grown.fill(0) : grown;
+  };
+  const after = side(1).reverse();
+  return [...side(-1), after[0]!, ...after];
 }
 
-/** The mean without what is rare: what a photo itself shows beside a fold changes now this way, now that. */
-function usual(steps: number[]): number {
-  const most = steps
-    .sort((one, other) => one - other)
-    .slice(steps.length / 4, (3 * steps.length) / 4);
-  return most.length > 20 ? most.reduce((all, one) => all + one, 0) / most.length : 0;
+/** The veil on a part of a fold, if enough of it is seen there. */
+function veilAt(rows: readonly Row[], at: number): number | undefined {
+  const told = rows.flatMap(({ lights, ownAt }) => {
+    const [light, own] = [lights[at], ownAt(at)];
+    if (light === undefined) return [];
+    return light < own ? light / own - 1 : 1 - (255 - light) / (255 - own);
+  });
+  return told.length > rows.length / 3 ? middleOf(told) : undefined;
+}
+
+/** Light and shade only grow towards a fold. What else there is belongs to the photo. */
+function growing(veils: number[]): number[] {
+  const near = veils.slice(-Math.ceil(veils.length / 4));
+  const kind = Math.sign(near.reduce((sum, veil) => sum + veil, 0));
+  let most = 0;
+  return veils.map((_, at) => {
+    most = Math.max(most, kind * middleOf(veils.slice(Math.max(0, at - 1), at + 2)));
+    // What changes little may belong to the photo.
+    return kind * most * Math.max(0, 1 - (slight / most) ** 2) || 0;
+  });
+}
+
+/** What lies across a fold, with the light that it would have without. */
+interface Row {
+  lights: (number | undefined)[];
+  ownAt(at: number): number;
+}
+
+/** The rows across a fold where the photo itself shows least, with the light that they would have without it. */
+function calmest(all: Row["lights"][]): Row[] {
+  const rows = all.flatMap((lights) => {
+    const [before, after] = [lights.slice(0, beyond), lights.slice(-beyond)].map((side) => {
+      const known = side.filter((light) => light !== undefined);
+      return known.length > beyond / 2 ? middleOf(known) : 0;
+    }) as [number, number];
+    const least = Math.min(before, after),
+      most = Math.max(before, after);
+    if (least < dim || most > 255 - dim) return [];
+    const ownAt = (at: number) => before + ((after - before) * at) / (lights.length - 1);
+    return { lights, ownAt, apart: Math.log(most / least) };
+  });
+  const usual = all[0]!.map((_, at) =>
+    middleOf(
+      rows.flatMap(({ lights, ownAt }) => (lights[at] === undefined ? [] : lights[at] / ownAt(at))),
+    ),
+  );
+  const unrest = ({ lights, ownAt, apart }: (typeof rows)[number]) => {
+    const steps = lights.flatMap((light, at) =>
+      light === undefined ? [] : Math.abs(light / ownAt(at) - usual[at]!),
+    );
+    return apart + steps.reduce((sum, one) => sum + one, 0) / steps.length;
+  };
+  return rows
+    .map((row) => ({ ...row, unrest: unrest(row) }))
+    .sort((one, other) => one.unrest - other.unrest)
+    .slice(0, Math.max(20, rows.length / 4));
 }
 
 /** Lines from one edge of a photo to another that are broken most of the way. */

@@ -26,7 +26,13 @@ export function mend(cv: OpenCv, keep: Keep, photo: ImageData, { flat, rough: ow
   const told = data.map((value, at) =>
     at % 4 === 3 ? cover[(at - 3) / 4]! : (255 * (value - black)) / span,
   );
-  const { parts } = seeWhole({ width, height, data: told });
+  const look = () => seeWhole({ width, height, data: told }).parts;
+  const first = look();
+  // A little of each scratch still shines through. With the first answer in its place it is gone.
+  for (const [at] of told.entries())
+    if (at % 4 < 3 && cover[Math.floor(at / 4)])
+      told[at] = 255 * first[at % 4]![Math.floor(at / 4)]!;
+  const parts = look();
   const near = keep(new cv.Mat());
   cv.dilate(damage, near, keep(cv.Mat.ones(71, 71, cv.CV_8U)));
   cv.blur(near, near, new cv.Size(21, 21));

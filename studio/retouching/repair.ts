@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas, type ImageData } from "@napi-rs/canvas";
+import type { Canvas, ImageData } from "@napi-rs/canvas";
 import { isOneTone, refresh } from "../photos/levels";
 import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
@@ -6,7 +6,7 @@ import { copyOf, type Picture } from "../renderer/paint";
 import { middleOf } from "../renderer/sculpt";
 import { unfold } from "./folds";
 import { mend } from "./mend";
-import { scratchesOn } from "./scratches";
+import { resized, scratchesOn } from "./scratches";
 import { cleanStains } from "./stains";
 
 /** The longer side at which damage looks as the networks know it. */
@@ -21,7 +21,7 @@ export function repair(photo: Picture): Canvas {
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
   const seen = seenBy(canvas);
   withOpenCv((cv, keep) => {
-    const { damage, suspect } = scratchesOn(cv, keep, seen);
+    const { damage, suspect } = scratchesOn(cv, keep, canvas, seen);
     if (rims) {
       const ends = alphaOf(seenBy(rims).getContext("2d"));
       damage.data.set(damage.data.map((value, dot) => (ends[dot]! > 99 ? 255 : value)));
@@ -43,11 +43,7 @@ export function repair(photo: Picture): Canvas {
 function seenBy(photo: Canvas): Canvas {
   const longest = Math.max(photo.width, photo.height);
   const scale = Math.min(large, Math.max(small, longest)) / longest;
-  const seen = createCanvas(Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
-  const pen = seen.getContext("2d");
-  pen.imageSmoothingQuality = "high";
-  pen.drawImage(photo, 0, 0, seen.width, seen.height);
-  return seen;
+  return resized(photo, Math.ceil(photo.width * scale), Math.ceil(photo.height * scale));
 }
 
 /** Gives a faded photo its full light and shade. Colours that have black among them are as they were. */

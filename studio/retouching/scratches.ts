@@ -1,4 +1,4 @@
-import type { Canvas, ImageData } from "@napi-rs/canvas";
+import { type Canvas, createCanvas, type ImageData } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
@@ -7,18 +7,21 @@ import { learned } from "./learned";
 /** Tells how surely each dot is damaged: 0 is as likely as not. */
 const seeDamage = learned({ file: "damage.onnx", times: 1, side: 480, rim: 96 });
 
-/** Damage begins where it is rather likely, if it is surer at some place. */
-const likely = -0.4,
-  slight = -2;
+/** Hairlines are seen on a larger photo, and what is wide on smaller ones. */
+const sizes = [0.5, 0.75, 1, 1.6];
 
-/** So sure the network is on a worn print only, of so much of it. */
-const quite = 6,
+/** So sure is the network of all that may be damage. */
+const likely = -2.5;
+
+/** What only the smaller photos show has to be so much surer. */
+const strict = 1.5;
+
+/** Of what hangs together some has to be so sure. */
+const sure = 2;
+
+/** It has to be as sure as this where so little of a photo is: that one is hardly worn. */
+const surest = 5,
   worn = 0.0004;
-
-/** On such a print so little is enough for a speck, and for what is longer than this. */
-const speck = 1.2,
-  line = 0.2,
-  long = 18;
 
 interface Scratches {
   damage: Mat;
@@ -27,30 +30,59 @@ interface Scratches {
 }
 
 /** Covers scratches, dust and whatever else lies on a photo and not in it, and what may be of that kind. */
-export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas): Scratches {
-  const { width, height } = photo;
-  const dots = photo.getContext("2d").getImageData(0, 0, width, height);
-  const [damaged] = seeDamage(dots).parts as [Float32Array];
+export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas, seen: Canvas): Scratches {
+  const { width, height } = seen;
+  const looks = sizes.map((size) => lookAt(cv, keep, photo, seen, size));
+  const mean = (some: Float32Array[]) =>
+    new Float32Array(width * height).map(
+      (_, dot) => some.reduce((sum, look) => sum + look[dot]!, 0) / some.length,
+    );
+  const [damaged, wide] = [mean(looks.slice(1)), mean(looks.slice(0, -1))];
   const suspect = keep(new cv.Mat(height, width, cv.CV_8U));
-  suspect.data.set(damaged.map((value) => (value > slight ? 255 : 0)));
-  const damage = keep(new cv.Mat(height, width, cv.CV_8U));
-  damage.data.set(damaged.map((value) => (value > likely ? 255 : 0)));
-  keepSure(cv, keep, damage, damaged, findAllFaces(photo));
-  followDark(cv, keep, damage, dots);
-  for (const found of [damage, suspect]) cv.dilate(found, found, keep(cv.Mat.ones(5, 5, cv.CV_8U)));
+  suspect.data.set(
+    damaged.map((value, dot) => (Math.max(value, wide[dot]! - strict) > likely ? 255 : 0)),
+  );
+  const damage = keep(suspect.clone());
+  keepSure(cv, keep, damage, damaged, findAllFaces(seen));
+  followDark(cv, keep, damage, seen.getContext("2d").getImageData(0, 0, width, height));
+  cv.dilate(damage, damage, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
   return { damage, suspect };
+}
+
+/** How surely each dot is damaged, by a look at another size. */
+function lookAt(
+  cv: OpenCv,
+  keep: Keep,
+  photo: Canvas,
+  { width, height }: Canvas,
+  size: number,
+): Float32Array {
+  const look = resized(photo, Math.round(size * width), Math.round(size * height));
+  const dots = look.getContext("2d").getImageData(0, 0, look.width, look.height);
+  const found = keep(new cv.Mat(look.height, look.width, cv.CV_32F));
+  found.data32F.set(seeDamage(dots).parts[0]!);
+  cv.resize(found, found, new cv.Size(width, height), 0, 0, cv.INTER_LINEAR);
+  return found.data32F.slice();
+}
+
+export function resized(photo: Canvas, width: number, height: number): Canvas {
+  const canvas = createCanvas(width, height);
+  const pen = canvas.getContext("2d");
+  pen.imageSmoothingQuality = "high";
+  pen.drawImage(photo, 0, 0, width, height);
+  return canvas;
 }
 
 /** What hangs together is damage if it is surely so somewhere. The light in eyes isn't, nor are teeth. */
 function keepSure(cv: OpenCv, keep: Keep, cover: Mat, damaged: Float32Array, faces: Face[]) {
   const [names, facts, middles] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
-  const clear = damaged.filter((value) => value > quite).length / damaged.length;
-  const isWhole = 1 - Math.min(1, clear / worn);
-  const surest = new Float32Array(cv.connectedComponentsWithStats(cover, names, facts, middles));
+  const clear = damaged.filter((value) => value > surest).length / damaged.length;
+  const least = surest - (surest - sure) * Math.min(1, clear / worn);
+  const most = new Float32Array(cv.connectedComponentsWithStats(cover, names, facts, middles));
   const [name, own] = [names.data32S, cover.data];
   for (const [dot, value] of damaged.entries())
-    surest[name[dot]!] = Math.max(surest[name[dot]!]!, value);
-  const isDamage = surest.map((value, spot) => {
+    most[name[dot]!] = Math.max(most[name[dot]!]!, value);
+  const isDamage = most.map((value, spot) => {
     const [left = 0, top = 0, wide = 0, high = 0] = facts.data32S.subarray(spot * 5, spot * 5 + 4);
     const isOwn = faces.some((face) => {
       const [size, x, y] = [sizeOf(face), left + wide / 2, top + high / 2];
@@ -58,8 +90,7 @@ function keepSure(cv: OpenCv, keep: Keep, cover: Mat, damaged: Float32Array, fac
       const far = Math.hypot(x - face.mouth[0], y - face.mouth[1]);
       return high < wide && wide < 0.5 * size && far < 0.2 * size;
     });
-    const least = Math.max(wide, high) > long ? line : speck;
-    return value > least + (quite - least) * isWhole && !isOwn ? 1 : 0;
+    return value > least && !isOwn ? 1 : 0;
   });
   for (let dot = 0; dot < own.length; dot++) if (!isDamage[name[dot]!]) own[dot] = 0;
 }

@@ -1,11 +1,8 @@
 /** The spectrum of as many values as `size`, a power of two, in place. */
 export function createFourier(size: number) {
-  const cosines = Float64Array.from({ length: size / 2 }, (_, at) =>
-    Math.cos((2 * Math.PI * at) / size),
-  );
-  const sines = Float64Array.from({ length: size / 2 }, (_, at) =>
-    Math.sin((2 * Math.PI * at) / size),
-  );
+  const [cosines, sines] = [Math.cos, Math.sin].map((wave) =>
+    Float64Array.from({ length: size / 2 }, (_, at) => wave((2 * Math.PI * at) / size)),
+  ) as [Float64Array, Float64Array];
   const mirror = new Uint32Array(size);
   for (let at = 1; at < size; at++) mirror[at] = (mirror[at >> 1]! >> 1) | (at & 1 ? size / 2 : 0);
 
@@ -40,6 +37,13 @@ export function createFourier(size: number) {
     }
   };
 }
+
+/** Weights that take a stretch of a sound in and out, so that its edges aren't heard. */
+export const createWindow = (length: number) =>
+  Float64Array.from(
+    { length },
+    (_, at) => 0.5 - 0.5 * Math.cos((2 * Math.PI * (at + 0.5)) / length),
+  );
 
 /** How much alike a stretch of a sound and the one `lag` values later are, up to 1; only each `step`th value counts. */
 export function likeness(

@@ -4,13 +4,13 @@ import { findMuzzles } from "../photos/muzzles";
 import { findPet, type PetFace } from "../photos/pets";
 import { type Face, findFaces, sizeOf } from "../photos/sight";
 import type { Dot, Picture } from "../renderer/paint";
-import type { Pixels } from "../renderer/pixels";
-import { dots } from "../renderer/sculpt";
+import { luma, type Pixels, partsOf } from "../renderer/pixels";
+import { dots, middleOf, steps } from "../renderer/sculpt";
 import { calm, type Edges, edgesOf } from "./edges";
 import { eyesOn } from "./eyeEdges";
 import { faceOn } from "./faces";
 import { type Lips, lipsOn, seamOn } from "./lipEdges";
-import { type Place, placeOf } from "./place";
+import { type Place, placeOf, seenAt } from "./place";
 
 /** All that moves on a face. */
 export interface Features {
@@ -94,6 +94,18 @@ const real: Build = {
   isDrawn: false,
 };
 
+/** Whether the mouth of an animal stands wide open: much above its lower line is pink, and brighter than the fur. */
+function showsTongue(pixels: Pixels, place: Place): boolean {
+  const look = (a: number, b: number) => seenAt(pixels, place, a, b);
+  const fur = middleOf([look(-0.7, -0.5), look(0, -0.9), look(0.7, -0.5)].map(luma));
+  const isPink = (dot: number) => {
+    const [red, green, blue] = partsOf(dot);
+    return luma(dot) > 1.2 * fur && red > 1.1 * green && red < 1.8 * green && blue > 0.97 * green;
+  };
+  const around = steps(-0.5, 0.5, 0.05).flatMap((a) => steps(-0.5, 0, 0.05).map((b) => look(a, b)));
+  return around.filter(isPink).length > 0.12 * around.length;
+}
+
 function ofAnimal({ eyes: [one, other], mouth }: PetFace, build: Build, pixels: Pixels): Features {
   const { upper, lower, size, head, isDrawn } = build;
   const apart = distance(one, other),
@@ -110,7 +122,7 @@ function ofAnimal({ eyes: [one, other], mouth }: PetFace, build: Build, pixels: 
     ...edges,
     upper: line,
     lower: isDrawn ? line : calm(edges.lower, 5),
-    isOpen: false,
+    isOpen: !isDrawn && showsTongue(pixels, place),
   };
   return { place, lips, eyes: [], head, hasTeeth: false };
 }

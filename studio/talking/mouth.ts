@@ -26,12 +26,12 @@ interface Manner {
 }
 
 /** How far a mouth opens. That of an animal is small, but opens wide. */
-const GAP = { person: 0.2, animal: 0.21 };
+const GAP = { person: 0.2, animal: 0.42 };
 
 /** How far from the mouth a face moves with it: to the sides, up, and down to the neck. */
 const ASIDE = 0.85,
   ABOVE = 0.4,
-  BELOW = 1.05;
+  BELOW = { person: 1.05, animal: 1.5 };
 
 export function createMouth(
   source: Pixels,
@@ -46,7 +46,10 @@ export function createMouth(
   const level = (highest + lowest) / 2,
     rest = lowest - highest;
   const sides = { left: middle - ASIDE, right: middle + ASIDE };
-  const area = { ...sides, top: level - ABOVE, foot: level + BELOW };
+  const kind = hasTeeth ? "person" : "animal";
+  const most = GAP[kind],
+    neck = BELOW[kind];
+  const area = { ...sides, top: level - ABOVE, foot: level + neck };
   const look = (a: number, b: number) => seenAt(source, from, a, b);
   const light = lightOn(source, from, middle);
   const paintInside = createInside(light, hasTeeth && !isAside && !lips.hasTeeth, !hasTeeth);
@@ -59,13 +62,18 @@ export function createMouth(
   return (target, to, { open, wide }) => {
     // A photo may show someone who laughs: between two words the lips come together.
     const kept = isOpen ? 0.3 + 0.7 * Math.min(1, 1.6 * open) : 1;
-    const gap = open * Math.max(0.08, (hasTeeth ? GAP.person : GAP.animal) - 0.5 * rest);
+    const gap = open * Math.max(0.08, most - 0.5 * rest);
     const jaw = 0.85 * (gap + rest * (kept - 1));
 
     // Fur has no sharp edge.
     const soft = Math.max(1.2 / to.unit, hasTeeth ? 0.012 : 0.045);
 
     const seen = (a: number, b: number, aside: number) => {
+      if (!hasTeeth && isOpen) {
+        // A tongue hangs out already: the jaw goes on below it.
+        const move = 0.8 * gap * smooth(ASIDE, 0.3, aside) * smooth(neck, 0.8, b - level);
+        return look(a, b - move * smooth(level, level + 0.6, b));
+      }
       const column = columnAt(lips, a);
       const top = upper[column]!,
         foot = lower[column]!;
@@ -80,7 +88,7 @@ export function createMouth(
         // Further down the chin moves as one, and takes the cheeks along.
         const chin = jaw * (1 - smooth(0.25, ASIDE, aside));
         const move = drop + (chin - drop) * smooth(0, -0.3, below);
-        return look(a, b - move * (1 - smooth(0.5, BELOW, b - level)));
+        return look(a, b - move * (1 - smooth(0.5, neck, b - level)));
       }
       const inside = paintInside((a - middle) / half, above, above + below);
       // The teeth of a smile go with the upper lip.

@@ -5,6 +5,7 @@ import {
   dots,
   lathe,
   type Material,
+  moved,
   type Part,
   range,
   setAt,
@@ -15,6 +16,19 @@ import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white 
 
 // biome-ignore format: one material a line
 const materials = {
+  white: () => glaze(white),
+  clay: ({ tint = hex("#7a3a26") }) => glaze(tint),
+  brew: () => ({ colour: hex("#c8843a"), gloss: 0.8, glow: 0.3 }),
+  sand: () => ({ colour: hex("#e2b56a"), soft: 0.3 }),
+  bark: () => ({ colour: hex("#6a4630"), fuzz: 0.4 }),
+  sugar: () => lacquer(hex("#c8141c")),
+  water: () => ({ colour: tone(0.8, 0.08, 230), gloss: 0.9, glow: 0.25 }),
+  pearl: ({ tint = white }) => ({ ...glaze(tint), soft: 0.5 }),
+  jade: ({ tint = hex("#5fae7c") }) => ({ ...glaze(tint), soft: 0.7 }),
+  foam: () => ({ colour: white, soft: 0.8, gloss: 0.3 }),
+  leaf: () => ({ colour: hex("#5f9f3a"), gloss: 0.4 }),
+  crown: () => ({ colour: hex("#4f8a34"), fuzz: 0.8, soft: 0.5 }),
+  carrot: () => ({ colour: hex("#f08030"), gloss: 0.3 }),
   pale: ({ main }) => glaze(mix(main, white, 0.72)),
   bright: ({ accent }) => glaze(mix(accent, white, 0.25)),
   cloth: ({ main }) => ({ colour: main, fuzz: 0.5 }),
@@ -22,6 +36,7 @@ const materials = {
   hood: ({ accent }) => ({ colour: accent, fuzz: 0.5 }),
   pane: () => ({ colour: dark, gloss: 0.7, mirror: 0.5 }),
   lens: () => ({ colour: hex("#27408a"), gloss: 0.7, mirror: 0.5 }),
+  glow: () => ({ colour: hex("#ffe2a0"), glow: 1 }),
   light: () => ({ colour: hex("#5fd0ff"), glow: 1 }),
   steel: () => ({ colour: hex("#8a8f96"), gloss: 0.6 }),
   metal: () => metal,
@@ -44,17 +59,26 @@ const vecOf = (numbers: Numbers, from = 0): Vec => [
   numbers[from + 2] ?? 0,
 ];
 
+const outlined = (numbers: Numbers) =>
+  lathe(range(numbers.length / 2).map((at) => [numbers[2 * at]!, numbers[2 * at + 1]!]));
+
 /** Each by its middle and half its size, by its outline or its path. */
 const shapes = {
   box: (numbers) => ({ sheet: box(vecOf(numbers), vecOf(numbers, 3), numbers[6] ?? 0.05) }),
-  ball: (numbers) => ({ sheet: ball(vecOf(numbers), vecOf(numbers, 3), 0.2) }),
+  ball: (numbers) => ({ sheet: ball(vecOf(numbers), vecOf(numbers, 3), numbers[6] ?? 0.2) }),
   turned: (numbers) => ({
-    sheet: lathe(range(numbers.length / 2).map((at) => [numbers[2 * at]!, numbers[2 * at + 1]!])),
+    sheet: outlined(numbers),
+  }),
+  /** The same around a place of its own. */
+  round: ([x = 0, z = 0, ...outline]) => ({
+    sheet: outlined(outline),
+    place: moved(x, 0, z),
   }),
   pipe: ([wide = 0.1, ...path]) => ({
     sheet: tube(
       range(path.length / 3).map((at) => vecOf(path, 3 * at)),
       wide,
+      { rows: Math.max(18, path.length) },
     ),
   }),
   /** Round and flat, towards the viewer. */

@@ -1,11 +1,8 @@
 import { css, hex, mix } from "../renderer/colour";
 import { boxes } from "../renderer/paint";
 import {
-  ball,
   box,
-  dots,
   form,
-  lathe,
   moved,
   type Part,
   placed,
@@ -13,15 +10,15 @@ import {
   setAt,
   sheet,
   stretched,
-  tube,
-  type Vec,
+  turned,
   within,
 } from "../renderer/sculpt";
-import { gold, lacquer, type Make, type Making, metal, painted, white } from "./making";
+import { built } from "./built";
+import { gold, lacquer, type Make, type Making, painted, white } from "./making";
 import { shapeToy } from "./toys";
 
 /** Lies open on its back. */
-function openBook({ main }: Pick<Making, "main">): Part[] {
+function openBook({ accent }: Pick<Making, "accent">): Part[] {
   const lines = painted(256, "#fbf4e2", (pen) => {
     pen.fillStyle = "rgba(70, 60, 60, 0.6)";
     for (const line of range(11)) pen.fillRect(0.14, 0.14 + line * 0.07, 0.72, 0.014);
@@ -32,34 +29,26 @@ function openBook({ main }: Pick<Making, "main">): Part[] {
       -0.1 - 0.2 * Math.sin(u * 2.6) ** 0.8,
       (v - 0.5) * 1.55,
     ]);
-  return [
-    form(box([0, -0.05, 0], [1.22, 0.05, 0.84], 0.04), lacquer(main)),
-    form(box([0, -0.13, 0], [1.12, 0.06, 0.76], 0.04), { colour: hex("#efe4cc") }),
-    ...[-1, 1].map((side) => ({
-      ...form(page(side), { colour: white, texture: lines, soft: 0.3 }),
-      open: true,
-    })),
-  ];
+  return [-1, 1].flatMap((side) =>
+    placed(
+      [
+        form(box([side * 0.62, -0.05, 0], [0.6, 0.05, 0.84], 0.04), lacquer(accent)),
+        form(box([side * 0.58, -0.13, 0], [0.55, 0.06, 0.76], 0.04), { colour: hex("#efe4cc") }),
+        { ...form(page(side), { colour: white, texture: lines, soft: 0.3 }), open: true },
+      ],
+      turned(0, 0, side * -0.3),
+    ),
+  );
 }
+
+// biome-ignore format: one piece after the other
+const stand = built(["steel", "round", -1.15, -0.45, 0, -0.14, 0.5, -0.14, 0.6, 0, 0, 0], ["steel", "pipe", 0.055, -1.15, -0.1, -0.45, -1.3, -1.5, -0.4], ["steel", "pipe", 0.055, -1.3, -1.5, -0.4, 0.3, -2.5, 0.05],
+  ["gold", "ball", -1.3, -1.5, -0.4, 0.11, 0.11, 0.11], ["pale", "round", 0.42, 0.1, 0, -2.6, 0.2, -2.55, 0.62, -2, 0.6, -1.98], ["glow", "ball", 0.42, -2.02, 0.1, 0.34, 0.16, 0.34]);
 
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {
   /** A lamp that bends over an open book. */
-  lamp({ main }) {
-    const shade = setAt([0.42, -2.2, 0.1], 0, 0.4, 0.42);
-    const body = { ...metal, colour: mix(main, metal.colour, 0.6) };
-    const elbow: Vec = [-1.3, -1.5, -0.4],
-      head: Vec = [0.3, -2.5, 0.05];
-    const arms = [[[-1.15, -0.1, -0.45], elbow] as const, [elbow, head] as const];
-    return [
-      form(lathe(dots`0 -0.14, 0.5 -0.14, 0.58 -0.1, 0.6 0, 0 0`), body, moved(-1.15, 0, -0.45)),
-      ...arms.map((arm) => form(tube(arm, 0.055), body)),
-      ...[elbow, head].map((joint) => form(ball(joint, [0.11, 0.11, 0.11]), gold)),
-      { ...form(lathe(dots`0 -0.34, 0.18 -0.33, 0.26 -0.22, 0.62 0.2`), body, shade), open: true },
-      form(ball([0, 0.06, 0], [0.3, 0.2, 0.3]), { colour: hex("#ffe2a0"), glow: 1 }, shade),
-      ...placed(openBook({ main }), setAt([0.35, -0.02, 0.5], 0.2)),
-    ];
-  },
+  lamp: (making) => [...stand(making), ...placed(openBook(making), setAt([0.35, -0.02, 0.5], 0.2))],
 
   book: openBook,
 

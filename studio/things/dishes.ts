@@ -23,7 +23,6 @@ const bits = {
   sticks: [15, [3.8, 0.75, 0.75], 0.35],
   slices: [22, [1.9, 0.3, 1.5], 0.12],
   cakes: [11, [1.9, 1.2, 1.9], 0.08],
-  dough: [1, [6, 2.8, 6], 0.4],
   bowl: [9, [0.8, 0.5, 0.8], 0.3],
 } as const satisfies Record<string, readonly [number, Vec, number]>;
 

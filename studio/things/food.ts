@@ -1,14 +1,13 @@
-import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { css, hex, tone } from "../renderer/colour";
 import { boxes, texture } from "../renderer/paint";
 import {
+  ball,
   dots,
   form,
   lathe,
   type Material,
-  moved,
   type Part,
   type Place,
-  placed,
   range,
   rounded,
   setAt,
@@ -17,9 +16,19 @@ import {
   type Vec,
   vecs,
 } from "../renderer/sculpt";
+import { built, type Piece } from "./built";
 import { served } from "./dishes";
-import { coin, glaze, labelled, leafy, type Make, painted, white } from "./making";
-import { shapeToy } from "./toys";
+import { coin, glaze, type Make, painted, white } from "./making";
+
+// biome-ignore format: one piece after the other
+const china = built(["white", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0], ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14], ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0]);
+
+// biome-ignore format: one piece after the other
+export const teapot: readonly Piece[] = [["clay", "turned", 0, -1.28, 0.4, -1.24, 0.78, -0.9, 0.84, -0.55, 0.66, -0.14, 0.4, 0, 0, 0], ["clay", "turned", 0, -1.56, 0.09, -1.54, 0.1, -1.42, 0.05, -1.34, 0.42, -1.26, 0.44, -1.2], ["clay", "pipe", 0.12, -0.7, -0.5, 0, -1.05, -0.7, 0, -1.25, -1.12, 0], ["clay", "pipe", 0.08, 0.7, -1, 0, 1.2, -1.05, 0, 1.18, -0.5, 0, 0.72, -0.32, 0]];
+export const teacup = (x: number, z: number): readonly Piece[] => [
+  ["pale", "round", x, z, 0.34, -0.46, 0.36, -0.46, 0.32, -0.2, 0.2, -0.03, 0.16, 0],
+  ["brew", "round", x, z, 0, -0.38, 0.34, -0.38],
+];
 
 /** Served in a vessel of its own, or wrapped by hand. */
 export const food = {
@@ -29,25 +38,21 @@ export const food = {
   /** Whole, in its sauce. */
   fish: (making) => [
     ...served("cubes #8a3a14 #5c8f34 #c8402c #8a3a14")(making).filter((_, index) => index < 12),
-    ...placed(shapeToy("beast 🐟", hex("#b8682c")), setAt([0, -0.2, 0.3], -0.2, -0.2, 0, 0.62)),
+    ...[
+      ball([0.05, -0.52, 0.2], [0.86, 0.24, 0.36], 0, 30),
+      tube(vecs`-0.7 -0.5 0.2, -1 -0.58 0.2, -1.3 -0.62 0.2`, (part) => 0.08 + 0.22 * part, {
+        flat: 0.3,
+      }),
+    ].map((shape) => form(shape, { colour: hex("#a8561c"), gloss: 0.8 })),
+    ...[-0.3, 0, 0.3].map((x) =>
+      form(ball([x, -0.74, 0.24], [0.05, 0.04, 0.24]), { colour: hex("#f0d8b0") }),
+    ),
+    form(ball([0.68, -0.6, 0.46], [0.06, 0.06, 0.03]), { colour: white, gloss: 0.8 }),
   ],
 
   stirfry: served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a"),
 
-  bottle(making) {
-    const { main, accent } = making;
-    const flask = dots`0.2 -2.7, 0.21 -2.2, 0.26 -2.0, 0.5 -1.75, 0.56 -1.5, 0.56 -0.12, 0.5 0, 0 0`;
-    const place = [0.3, 0.45, 0.4, 0.32] as const;
-    const glass = labelled(making, mix(main, white, 0.1), scale(main, 0.25), place, white);
-    const cap = { colour: scale(accent, 0.8), gloss: 0.4 };
-    return [
-      form(lathe(flask), { ...glass, mirror: 0.8, glow: 0.08 }),
-      form(lathe(dots`0 -2.95, 0.22 -2.93, 0.24 -2.88, 0.24 -2.62`), cap),
-    ];
-  },
-
-  coffee({ main }) {
-    const china = glaze(mix(main, white, 0.3));
+  coffee(making) {
     const milk = texture(256, [-1, -1], [2, 2], (pen) => {
       pen.fillStyle = "#f3e3cd";
       pen.strokeStyle = "#7a4a2a";
@@ -61,12 +66,8 @@ export const food = {
         pen.stroke();
       }
     });
-    const cup = lathe(dots`0.66 -1.02, 0.7 -1.05, 0.72 -1.0, 0.68 -0.6, 0.5 -0.22, 0.36 -0.14`);
-    const handle = vecs`0.66 -0.9 0, 1.0 -0.88 0, 1.02 -0.55 0, 0.6 -0.42 0`;
     return [
-      form(lathe(dots`0 -0.08, 0.95 -0.14, 1.05 -0.2, 0.95 -0.1, 0.5 0, 0 0`), glaze(white)),
-      { ...form(cup, china), open: true },
-      form(tube(handle, 0.07), china),
+      ...china(making),
       form(
         coin([0, 0, 0], 0.66),
         { colour: hex("#7a4a2a"), gloss: 0.2, texture: milk },
@@ -76,52 +77,7 @@ export const food = {
   },
 
   /** A pot of clay with two cups. */
-  tea({ main, random, tint }) {
-    const clay = glaze(tint ?? hex("#7a3a26"));
-    const spout = vecs`-0.7 -0.5 0, -1.05 -0.7 0, -1.25 -1.12 0`;
-    const handle = vecs`0.7 -1.0 0, 1.2 -1.05 0, 1.18 -0.5 0, 0.72 -0.32 0`;
-    const cup = (place: Place): Part[] => [
-      {
-        ...form(lathe(dots`0.34 -0.46, 0.36 -0.46, 0.32 -0.2, 0.2 -0.03, 0.16 0`), china, place),
-        open: true,
-      },
-      form(lathe(dots`0 -0.38, 0.32 -0.38`), { colour: hex("#b8741e"), gloss: 0.5 }, place),
-    ];
-    const china = glaze(mix(main, white, 0.7));
-    return [
-      form(lathe(dots`0 -1.28, 0.4 -1.24, 0.78 -0.9, 0.84 -0.55, 0.66 -0.14, 0.4 0, 0 0`), clay),
-      form(lathe(dots`0 -1.56, 0.09 -1.54, 0.1 -1.42, 0.05 -1.34, 0.42 -1.26, 0.44 -1.2`), clay),
-      form(
-        tube(spout, (at) => 0.17 - 0.08 * at),
-        clay,
-      ),
-      form(tube(handle, 0.08), clay),
-      ...cup(moved(-1.25, 0, 0.9)),
-      ...cup(moved(1, 0, 1.05)),
-      ...range(3).map((leaf) => {
-        const way: Vec = [random.between(0.3, 0.7), -0.1 * leaf, random.between(-0.4, 0.5)];
-        return leafy(tone(0.5, 0.12, 140), [1.4 + leaf * 0.1, -0.05, 0.3], way, 0.16);
-      }),
-    ];
-  },
-
-  /** A full glass between the fruit that it was pressed from. */
-  juice: () => [
-    form(lathe(dots`0.64 -2.2, 0.62 -1.9, 0.5 -0.08, 0.46 0, 0 0`), {
-      colour: hex("#ff9a1a"),
-      gloss: 0.7,
-      mirror: 0.6,
-      soft: 0.8,
-      glow: 0.1,
-    }),
-    form(lathe(dots`0 -1.98, 0.61 -1.98`), { colour: hex("#ffb43a"), gloss: 0.5, glow: 0.1 }),
-    form(tube(vecs`0.1 -1.6 0, 0.34 -2.6 0, 0.52 -3.0 0.02`, 0.06), {
-      colour: hex("#3fae6a"),
-      gloss: 0.4,
-    }),
-    ...placed(shapeToy("toy 🍊"), setAt([-1.15, 0, 0.1], 0.2, 0, 0, 0.5)),
-    ...placed(shapeToy("toy 🍊"), setAt([1.1, 0, 0.4], -0.3, 0, 0, 0.42)),
-  ],
+  tea: built(...teapot, ...teacup(-1.25, 0.9), ...teacup(1, 1.05)),
 
   /** Steamed, in a basket of bamboo. */
   buns({ random }) {

@@ -1,9 +1,9 @@
-import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { css, tone } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { boxes, ramp, spot } from "../renderer/paint";
 import { ball, box, dots, form, lathe, setAt, sheet, tube, vecs } from "../renderer/sculpt";
 import { built, type Piece } from "./built";
-import { dark, gold, labelled, lacquer, type Make, metal, painted, white } from "./making";
+import { dark, gold, lacquer, type Make, metal, painted, white } from "./making";
 
 const ribs = 8;
 const time = "10:24";
@@ -40,24 +40,6 @@ export const goods = {
     return [form(box([0, -1.45, 0], [0.74, 1.45, 0.09], 0.055), material)];
   },
 
-  /** In its glass, alight. */
-  candle(making) {
-    const glass = mix(making.main, white, 0.45);
-    const ink = scale(making.accent, 0.3);
-    return [
-      form(
-        lathe(dots`0.86 -1.5, 0.9 -1.52, 0.92 -1.46, 0.9 -0.1, 0.82 0, 0 0`),
-        labelled(making, glass, ink, [0.37, 0.36, 0.26, 0.4], white),
-      ),
-      form(lathe(dots`0 -1.42, 0.87 -1.46`), { colour: hex("#fbeccb"), soft: 0.9, glow: 0.25 }),
-      form(lathe(dots`0.025 -1.68, 0.025 -1.42`), { colour: hex("#2a1c14") }),
-      form(lathe(dots`0 -2.3, 0.05 -2.14, 0.12 -1.95, 0.15 -1.8, 0.11 -1.66, 0 -1.6`), {
-        colour: hex("#ffc64a"),
-        glow: 1,
-      }),
-    ];
-  },
-
   /** Open, and leaning a little. */
   umbrella({ main, accent }) {
     const place = setAt([0, -1.5, 0], 0, -0.12, 0.16);
@@ -78,18 +60,6 @@ export const goods = {
       form(ball([0, -1.02, 0], [0.06, 0.14, 0.06]), gold, place),
       form(lathe(dots`0.035 -0.9, 0.035 1.1`), metal, place),
       form(tube(handle, 0.07), lacquer(accent), place),
-    ];
-  },
-
-  thermos(making) {
-    const { main, accent } = making;
-    return [
-      form(
-        lathe(dots`0.42 -2.02, 0.5 -1.94, 0.52 -1.8, 0.52 -0.08, 0.46 0, 0 0`),
-        labelled(making, main, white, [0.36, 0.3, 0.28, 0.4]),
-      ),
-      form(lathe(dots`0.46 -2.1, 0.47 -2.02, 0.45 -1.98`), metal),
-      form(lathe(dots`0 -2.66, 0.32 -2.64, 0.4 -2.56, 0.43 -2.1, 0 -2.08`), lacquer(accent)),
     ];
   },
 } satisfies Record<string, Make>;

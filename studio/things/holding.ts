@@ -5,7 +5,7 @@ import type { ThingName } from "./things";
 // biome-ignore format: what belongs together
 export type Grip =
   | "fist" | "both" | "hang" | "open" | "blade" | "long" | "rod" | "oar" | "rope"
-  | "strap" | "back" | "neck" | "chin" | "mouth" | "push" | "foot" | "table" | "keys";
+  | "lips" | "strap" | "back" | "neck" | "chin" | "mouth" | "push" | "foot" | "ground" | "table" | "keys";
 
 interface Hold {
   grip: Grip;
@@ -17,15 +17,22 @@ interface Hold {
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚"],
-  ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪥 🪒 🪮 ⌚ 🧧 💅"],
-  ["fist", 0.46, "brush bottle juice thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
-  ["fist", 0.75, "flag bouquet sunflowers 🏸 🎾 🪓 ⛏ 🥖 🚩 🌾 🍳"],
+  ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪒 🪮 ⌚ 🧧 💅"],
+  ["fist", 0.46, "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
+  ["fist", 0.75, "flag bouquet sunflowers 🏸 🎾 🥖 🚩 🌾 🍳"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
   ["fist", 0.55, "coffee bamboo 🍔 🥪 🍉 🍕 🥮 🧁 🍗 🍖 🌽 🍠 🥞 🥥 🥕"],
   ["table", 0.55, "zither tea chess 🍜 🍛 🥗 🍝 🍱 🥩 🥘 🦞 🦀 🍣 🥟 🍤 🧇 🀄 🧩"],
   ["table", 0.3, "🍚 🥣"],
-  ["table", 0.62, "🍲"],
+  ["table", 0.65, "🍲 👞 🪵"],
+  ["ground", 1.1, "tub stump"],
+  ["ground", 0.75, "trough sandcastle"],
+  ["table", 0.8, "kneading dumplings cutting wok soup grill feast pouring suds ironing sawing blocks"],
+  ["both", 0.85, "knitting sewing papercut"],
+  ["fist", 1, "leash"],
+  ["fist", 1.3, "🪓"],
+  ["long", 2.5, "hoe"],
   ["table", 0.42, "meat stirfry fish #"],
   ["both", 0.55, "⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets"],
@@ -36,8 +43,9 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["hang", 0.62, "🏮 👜 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],
   ["hang", 1, "🧳"],
-  ["long", 2, "🧹 vacuum"],
-  ["long", 1.7, "cane"],
+  ["long", 2, "vacuum"],
+  ["long", 2.9, "🧹"],
+  ["long", 2.3, "cane"],
   ["strap", 1.5, "🎸 🪕"],
   ["strap", 0.95, "🥁 🪘"],
   ["chin", 1.05, "🎻"],
@@ -46,7 +54,7 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["rod", 2.4, "rod"],
   ["rope", 1, "rope"],
   ["push", 1.9, "🛒"],
-  ["push", 2.5, "pram"],
+  ["push", 2.5, "pram 🚲 🛵 🛴 🏍"],
   ["mouth", 0.8, "🎷 🎺 🪈 🫧"],
 ];
 

@@ -1,6 +1,5 @@
-import { type Colour, mix, scale } from "../renderer/colour";
+import { type Colour, mix } from "../renderer/colour";
 import {
-  ball,
   dots,
   form,
   lathe,
@@ -9,11 +8,10 @@ import {
   range,
   setAt,
   sheet,
-  tube,
-  type Vec,
   vecs,
 } from "../renderer/sculpt";
-import { glaze, type Make, white } from "./making";
+import { built, type Piece } from "./built";
+import { type Make, white } from "./making";
 import { shapeToy, type Toy } from "./toys";
 
 /** Paper around the stems of flowers, with its ribbon. */
@@ -48,32 +46,8 @@ export const nature = {
   sunflowers: bunch("toy 🌻"),
 
   /** A white crane on one leg. */
-  crane() {
-    const plumage = glaze(white),
-      ink = { colour: scale(white, 0.05), gloss: 0.3 };
-    const feather = (index: number): Vec[] =>
-      vecs`-0.2 ${-1.62 + index * 0.06} ${0.2 - index * 0.1}, -0.75 ${-1.45 + index * 0.05} ${0.16 - index * 0.08}, -1.05 ${-1.12 + index * 0.04} ${0.1 - index * 0.06}`;
-    const neck = vecs`0.42 -1.62 0, 0.78 -1.95 0, 0.62 -2.4 0, 0.82 -2.78 0`;
-    const legs = [
-      vecs`0.05 -1.2 0.06, 0.08 -0.6 0.06, 0.05 0 0.06`,
-      vecs`0 -1.2 -0.08, 0.3 -0.82 -0.08, 0.02 -0.55 -0.05`,
-    ];
-    return [
-      form(ball([0, -1.5, 0], [0.62, 0.36, 0.34], 0, 24), plumage),
-      form(
-        tube(neck, (at) => 0.16 - 0.09 * at, { rows: 26 }),
-        plumage,
-      ),
-      form(ball([0.86, -2.84, 0], [0.13, 0.11, 0.1]), plumage),
-      form(ball([0.85, -2.94, 0], [0.09, 0.05, 0.07]), { colour: [0.7, 0.05, 0.04], gloss: 0.3 }),
-      form(lathe(dots`0 -0.5, 0.045 0`, 10), ink, setAt([0.95, -2.82, 0], 0, 0, 1.75)),
-      ...range(5).map((index) =>
-        form(
-          tube(feather(index), (at) => 0.13 * Math.sin(0.35 + at * 2.4), { flat: 0.4, rows: 14 }),
-          index % 2 ? plumage : ink,
-        ),
-      ),
-      ...legs.map((leg) => form(tube(leg, 0.034), ink)),
-    ];
-  },
+  // biome-ignore format: one piece after the other
+  crane: built(["white", "ball", 0, -1.5, 0, 0.62, 0.36, 0.34, 0], ["white", "pipe", 0.1, 0.42, -1.62, 0, 0.78, -1.95, 0, 0.62, -2.4, 0, 0.82, -2.78, 0], ["white", "ball", 0.86, -2.84, 0, 0.13, 0.11, 0.1], ["scarlet", "ball", 0.85, -2.94, 0, 0.09, 0.05, 0.07], ["pane", "ball", 1.14, -2.78, 0, 0.22, 0.03, 0.03],
+    ...range(5).map((row): Piece => [row % 2 ? "white" : "pane", "pipe", 0.08, -0.2, -1.62 + row * 0.06, 0.2 - row * 0.1, -0.75, -1.45 + row * 0.05, 0.16 - row * 0.08, -1.05, -1.12 + row * 0.04, 0.1 - row * 0.06]),
+    ["pane", "pipe", 0.034, 0.05, -1.2, 0.06, 0.08, -0.6, 0.06, 0.05, 0, 0.06], ["pane", "pipe", 0.034, 0, -1.2, -0.08, 0.3, -0.82, -0.08, 0.02, -0.55, -0.05]),
 } satisfies Record<string, Make>;

@@ -1,13 +1,16 @@
-import { hex, scale } from "../renderer/colour";
 import { family } from "../renderer/fonts";
 import { disc } from "../renderer/paint";
-import { box, form, type Part, range, setAt, sheet, tube, vecs } from "../renderer/sculpt";
-import { gold, lacquer, type Make, painted, white } from "./making";
+import { box, form, range, setAt, sheet, tube, vecs } from "../renderer/sculpt";
+import { built, type Piece } from "./built";
+import { gold, type Make, painted, white } from "./making";
+
+// biome-ignore format: one piece after the other
+const cabinet = built(["iron", "box", 0, -1.3, -0.1, 1.55, 1.3, 0.42], ["iron", "box", 0, -2.62, -0.08, 1.62, 0.06, 0.5, 0.08], ["iron", "box", 0, -0.98, 0.62, 1.5, 0.11, 0.5, 0.06], ...[-1, 1].flatMap((side): Piece[] => [["iron", "box", side * 1.46, -1.14, 0.62, 0.1, 0.16, 0.52, 0.08], ["iron", "box", side * 1.42, -0.45, 0.98, 0.09, 0.45, 0.09, 0.08]]),
+  ...[-0.16, 0, 0.16].map((x): Piece => ["gold", "box", x, -0.1, 0.4, 0.05, 0.03, 0.12, 0.1]));
 
 /** What people make music, speeches and plans with. */
 export const props = {
-  piano({ main }) {
-    const wood = lacquer(scale(main, 0.5));
+  piano(making) {
     const keys = painted(512, "#f6f2ea", (pen) => {
       pen.fillStyle = "#15131a";
       for (const key of range(21)) {
@@ -24,26 +27,15 @@ export const props = {
     });
     const board = sheet(6, 30, (u, v) => [(u - 0.5) * 2.72, -1.16 + 0.12 * v, 0.42 + 0.62 * v]);
     return [
-      form(box([0, -1.3, -0.1], [1.55, 1.3, 0.42], 0.05), wood),
-      form(box([0, -2.62, -0.08], [1.62, 0.06, 0.5], 0.08), wood),
-      form(box([0, -0.98, 0.62], [1.5, 0.11, 0.5], 0.06), wood),
+      ...cabinet(making),
       { open: true, sheet: board, material: { colour: white, texture: keys, gloss: 0.4 } },
-      ...[-1, 1].flatMap((side): Part[] => [
-        form(box([side * 1.46, -1.14, 0.62], [0.1, 0.16, 0.52], 0.08), wood),
-        form(box([side * 1.42, -0.45, 0.98], [0.09, 0.45, 0.09], 0.08), wood),
-      ]),
       form(box([0, -1.78, 0.4], [0.62, 0.42, 0.02], 0.04), { colour: white, texture: staves }),
-      ...[-0.16, 0, 0.16].map((x) => form(box([x, -0.1, 0.4], [0.05, 0.03, 0.12], 0.1), gold)),
     ];
   },
 
   /** Strings over a long board. */
-  zither: () => [
-    form(box([0, -0.2, 0], [3.2, 0.2, 0.6], 0.1), lacquer(hex("#5a2c1a"))),
-    ...range(9).map((string) =>
-      form(box([0, -0.44, string * 0.11 - 0.44], [3, 0.02, 0.015]), gold),
-    ),
-  ],
+  // biome-ignore format: one piece after the other
+  zither: built(["iron", "box", 0, -0.2, 0, 3.2, 0.2, 0.6, 0.1], ...range(9).map((string): Piece => ["gold", "box", 0, -0.44, string * 0.11 - 0.44, 3, 0.02, 0.015])),
 
   /** Red, with five stars. */
   flag() {

@@ -21,6 +21,7 @@ import { props } from "./props";
 import { tools } from "./tools";
 import { shapeToy, type Toy } from "./toys";
 import { travel } from "./travel";
+import { work } from "./work";
 
 /** Every thing that can stand on a podium or lie in a hand. */
 export const things = {
@@ -33,6 +34,7 @@ export const things = {
   ...props,
   ...tools,
   ...travel,
+  ...work,
 };
 
 export type ThingName = keyof typeof things | Toy | Dish;
@@ -46,7 +48,7 @@ export function shapeThing(name: ThingName, making: Making): Part[] {
   return make(making);
 }
 
-const vehicles = /^(?:car|cabrio|train|plane|toy [🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
+const vehicles = /^(?:car|cabrio|train|plane|toy [🚂🚌🚐🏍🚲🛵🛴🛺🚤⛵🛶🚢🚀🛸🚁🚜🚒🚑🚓🚚])$/u;
 export const isVehicle = (name: ThingName) => vehicles.test(name);
 
 /** Animals that fit into a hand. */
@@ -56,7 +58,7 @@ export const isSmall = (name: ThingName) =>
 /** They stand on the ground, and not on a podium. */
 export const isLarge = (name: ThingName) =>
   isVehicle(name) ||
-  /^(?:beast|sofa|piano|crane|easel|fridge|washer|fan$|aircon|couplets|toy [🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
+  /^(?:beast|sofa|piano|crane|easel|fridge|washer|fan$|aircon|couplets|laundry|fruitTree|toy [🚪🪟🚡🚽🗄🪨🎄🎡🎠🎢🏰🗼🗽🌋⛪⛺🪑🌍🪐🌈🛖🏠🏡⛲⛱🛝🛏🛁🪜🦽🛷⛩🎪🏪🛕🏯🌴])/u.test(
     name,
   );
 

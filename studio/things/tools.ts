@@ -1,26 +1,8 @@
 import { css, hex, mix, scale, tone } from "../renderer/colour";
 import { boxes, spot } from "../renderer/paint";
-import {
-  ball,
-  box,
-  dots,
-  form,
-  lathe,
-  type Material,
-  moved,
-  type Part,
-  range,
-  setAt,
-  sheet,
-  tube,
-  turned,
-  type Vec,
-  vecs,
-} from "../renderer/sculpt";
+import { box, form, type Part, range, setAt, sheet, tube, vecs } from "../renderer/sculpt";
 import { built, type Piece } from "./built";
-import { glaze, lacquer, leafy, type Make, metal, painted, white } from "./making";
-
-const wood: Material = { colour: hex("#a8743e"), gloss: 0.2 };
+import { glaze, leafy, type Make, painted, white } from "./making";
 
 // biome-ignore format: one tool a line
 const simple = {
@@ -30,9 +12,23 @@ const simple = {
   sword: built(["metal", "box", 0, -1.72, 0, 0.075, 1.15, 0.02, 0.04], ["metal", "ball", 0, -2.86, 0, 0.07, 0.14, 0.02], ["gold", "box", 0, -0.56, 0, 0.24, 0.06, 0.08, 0.1], ["lacquer", "pipe", 0.06, 0, 0, 0, 0, -0.52, 0], ["tassel", "pipe", 0.035, 0, 0, 0, 0.08, 0.4, 0.05, 0.02, 0.8, 0.1]),
   cane: built(["wood", "pipe", 0.05, 0, 0, 0, 0, -1.3, 0, 0, -2.4, 0, 0.16, -2.6, 0, 0.36, -2.45, 0]),
   kerchief: built(["scarlet", "pipe", 0.13, -1.1, -2.5, -0.6, -0.6, -1.7, 0.3, 0, -1.2, 0.5, 0.6, -1.7, 0.3, 1.1, -2.5, -0.6], ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, -0.35, 0.1, 0.6], ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, 0.35, 0.1, 0.6]),
+  /** For flowers, with water that runs from its spout. */
+  can: built(["lacquer", "turned", 0.5, -1.2, 0.56, -1.15, 0.62, 0, 0, 0], ["lacquer", "pipe", 0.1, -0.5, -0.3, 0, -1.1, -0.9, 0, -1.5, -1.3, 0], ["lacquer", "ball", -1.55, -1.35, 0, 0.2, 0.1, 0.2], ["metal", "pipe", 0.07, 0.5, -1.1, 0, 0.4, -2.5, 0, -0.4, -2.5, 0, -0.5, -1.1, 0], ...range(5).map((jet): Piece => ["water", "pipe", 0.025, -1.6, -1.35, 0.1 * jet - 0.2, -1.95 - jet * 0.1, -1.2, 0.16 * jet - 0.32, -2.3 - jet * 0.14, 2.6, 0.2 * jet - 0.4])),
+  /** Hawthorn on a stick, in sugar. */
+  tanghulu: built(["wood", "pipe", 0.035, 0, 0, 0, 0, -2.6, 0], ...range(6).map((berry): Piece => ["sugar", "ball", 0, -1 - berry * 0.29, 0, 0.19, 0.17, 0.19, 0])),
+  /** For fishing, with its line and float. */
+  rod: built(["wood", "pipe", 0.025, 0, 0.3, 0, 0, -1.4, 0, 0.12, -2.9, 0], ["white", "pipe", 0.006, 0.12, -2.9, 0, 1.5, -1.9, 0], ["lacquer", "ball", 1.5, -1.9, 0, 0.06, 0.06, 0.06]),
+  /** From hand to hand, once round. */
+  rope: built(["lacquer", "pipe", 0.035, ...range(17).map((step) => (step / 16) * Math.PI).flatMap((turn) => [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)])]),
   oar: built(["wood", "pipe", 0.05, 0, -2.9, 0, 0, -0.8, 0], ["wood", "ball", 0, -0.4, 0, 0.2, 0.5, 0.04]),
   dumbbell: built(["metal", "pipe", 0.12, -1.2, -0.62, 0, 1.2, -0.62, 0], ...[-1.45, -1.05, 1.05, 1.45].map((x): Piece => ["iron", "box", x, -0.62, 0, 0.17, 0.62, 0.62, 0.42])),
 };
+
+// biome-ignore format: one thing a line
+const [trestle, game] = [
+  built(["wood", "pipe", 0.045, -0.75, 0, 0.2, -0.11, -2.9, 0], ["wood", "pipe", 0.045, 0.75, 0, 0.2, 0.11, -2.9, 0], ["wood", "pipe", 0.045, 0, 0, -0.8, 0, -2.9, 0], ["wood", "box", 0, -0.95, 0.18, 0.95, 0.05, 0.09]),
+  built(["wood", "box", 0, -0.1, 0, 1.35, 0.095, 1.05, 0.04], ...range(20).map((piece): Piece => [piece % 2 ? "scarlet" : "iron", "round", (((piece * 5) % 9) - 4) * 0.27, (piece % 2 ? 1 : -1) * (0.1 + 0.8 * ((piece * 0.62) % 1)), 0, -0.34, 0.11, -0.33, 0.125, -0.2])),
+];
 
 /** What people work with. */
 export const tools = {
@@ -54,42 +50,18 @@ export const tools = {
         );
       spot(pen, 0.72, 0.24, 0.1, 0.1, hex("#ffcf5a"), 1);
     });
-    const legs = vecs`-0.75 0 0.2, 0.75 0 0.2, 0 0 -0.8`;
     return [
-      ...legs.map((foot) => form(tube([foot, [foot[0] * 0.15, -2.9, 0]], 0.045), wood)),
-      form(box([0, -0.95, 0.18], [0.95, 0.05, 0.09], 0.05), wood),
+      ...trestle({ main, accent, random }),
       form(
         box([0, -0.72, 0], [0.88, 0.72, 0.04], 0.02),
         { colour: white, texture: picture },
-        setAt([0, -0.98, 0.16], 0, 0.12),
-      ),
-    ];
-  },
-
-  /** For flowers, with water that runs from its spout. */
-  can({ accent }) {
-    const paint = lacquer(accent);
-    const drop: Material = { colour: tone(0.8, 0.08, 230), gloss: 0.9, glow: 0.25 };
-    return [
-      form(lathe(dots`0.5 -1.2, 0.56 -1.15, 0.62 0, 0 0`), paint),
-      form(
-        tube(vecs`-0.5 -0.3 0, -1.1 -0.9 0, -1.5 -1.3 0`, (at) => 0.14 - 0.06 * at),
-        paint,
-      ),
-      form(ball([-1.55, -1.35, 0], [0.2, 0.1, 0.2]), paint),
-      form(tube(vecs`0.5 -1.1 0, 0.4 -2 0, -0.4 -2 0, -0.5 -1.1 0`, 0.07), metal),
-      ...range(5).map((jet) =>
-        form(
-          tube(vecs`-1.6 -1.35 0, ${-1.95 - jet * 0.1} -1.2 0, ${-2.3 - jet * 0.14} 2.6 0`, 0.025),
-          drop,
-          turned(jet * 0.08 - 0.16),
-        ),
+        setAt([0, -0.98, 0.32], 0, 0.12),
       ),
     ];
   },
 
   /** A game of chess that has begun. */
-  chess({ random }) {
+  chess(making) {
     const board = painted(256, "#e2b878", (pen) => {
       pen.fillStyle = "#6a3a1c";
       for (const line of range(9)) {
@@ -98,59 +70,8 @@ export const tools = {
       }
     });
     const top = sheet(6, 6, (u, v) => [(u - 0.5) * 2.6, -0.2, (v - 0.5) * 2]);
-    return [
-      form(box([0, -0.1, 0], [1.35, 0.095, 1.05], 0.04), wood),
-      { ...form(top, { colour: white, texture: board }), open: true },
-      ...range(20).map((piece) => {
-        const [x, z] = [
-          (Math.floor(random.next() * 9) - 4) * 0.27,
-          (piece % 2 ? 1 : -1) * random.between(0.1, 0.9),
-        ];
-        const colour = piece % 2 ? hex("#c8281e") : hex("#2a2420");
-        return form(
-          lathe(dots`0 -0.34, 0.11 -0.33, 0.125 -0.2`, 14),
-          { colour, gloss: 0.5 },
-          moved(x, 0, z),
-        );
-      }),
-    ];
+    return [...game(making), { ...form(top, { colour: white, texture: board }), open: true }];
   },
-
-  /** Hawthorn on a stick, in sugar. */
-  tanghulu: () => [
-    form(tube(vecs`0 0 0, 0 -2.6 0`, 0.035), wood),
-    ...range(6).map((berry) =>
-      form(ball([0, -1 - berry * 0.29, 0], [0.19, 0.17, 0.19]), lacquer(hex("#c8141c"))),
-    ),
-  ],
-
-  /** For fishing, with its line and float. */
-  rod({ accent }) {
-    const line = { colour: white, glow: 0.2 };
-    return [
-      form(
-        tube(vecs`0 0.3 0, 0 -1.4 0, 0.12 -2.9 0`, (at) => 0.035 * (1.1 - at)),
-        wood,
-      ),
-      form(tube(vecs`0.12 -2.9 0, 1.5 -1.9 0`, 0.006), line),
-      form(ball([1.5, -1.9, 0], [0.06, 0.06, 0.06]), lacquer(accent)),
-    ];
-  },
-
-  /** From hand to hand, once round. */
-  rope: ({ accent }) => [
-    form(
-      tube(
-        range(17).map((step): Vec => {
-          const turn = (step / 16) * Math.PI;
-          return [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)];
-        }),
-        0.035,
-        { rows: 50 },
-      ),
-      lacquer(accent),
-    ),
-  ],
 
   /** Some canes with their leaves. */
   bamboo({ random }) {

@@ -1,7 +1,9 @@
+import type { Pose } from "../figures/body";
 import type { Age } from "../figures/person";
-import type { PoseName } from "../figures/poses";
+import { type PoseName, poses as ways } from "../figures/poses";
 import { type Brief, readBrief } from "../picture/brief";
 import { type Doing, isDriven } from "../picture/doing";
+import { pageIn } from "../picture/writing";
 import { isBig, isFurniture, type ThingName } from "../things/things";
 import type { Kind } from "./meanings";
 import type { Telling, Word } from "./readWish";
@@ -31,6 +33,7 @@ export function undrawable(
   brief: Brief = readBrief(telling, 0),
 ): Missing | undefined {
   const { text, head, words } = telling;
+  if (pageIn(text)) return undefined;
   const plan = planOf(brief);
   const told = words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
   const missing = told.filter(
@@ -62,7 +65,8 @@ function planOf({ subject, setting, land = [], room }: Brief) {
     animals: string[] = [],
     worn = new Set<string | undefined | true>();
   const add = ({ pose, holds, also, near, laid = [], legs }: Partial<Doing>) => {
-    for (const thing of [holds, also, near === "cabrio" ? "car" : near, ...laid])
+    const { brings }: Pose = ways[pose ?? "rest"](0);
+    for (const thing of [brings, holds, also, near === "cabrio" ? "car" : near, ...laid])
       if (thing) things.add(thing);
     // A boat is a boat, with a sail or an oar.
     if (things.has("toy 🛶")) for (const boat of ["toy ⛵", "toy 🚤"] as const) things.add(boat);
@@ -71,7 +75,7 @@ function planOf({ subject, setting, land = [], room }: Brief) {
   };
   let people = 0;
   if (subject.kind === "person") {
-    const { person, beside = [], baby, pet, acts = [], hugs, dozes } = subject;
+    const { person, beside = [], baby, pet, friends = [], acts = [], hugs, dozes } = subject;
     for (const doing of [subject, ...acts]) add(doing);
     for (const one of [person, ...beside, ...(baby ? [baby] : [])]) {
       if (one.species) animals.push(one.species);
@@ -79,7 +83,8 @@ function planOf({ subject, setting, land = [], room }: Brief) {
       for (const piece of [one.costume, one.headwear, one.glasses]) worn.add(piece);
     }
     if (worn.has("headphones")) things.add("toy 🎧");
-    if (pet) animals.push(pet);
+    if (worn.has("hardhat")) worn.add("helmet");
+    if (pet) animals.push(pet, ...friends);
     if (baby || hugs) poses.add("hug");
     if (dozes || baby) poses.add("sleep");
   }
@@ -117,11 +122,19 @@ const faint =
 /** The same act looks different alone or with others, at a table or on the way. */
 const alike: Partial<Record<PoseName, RegExp>> = {
   bite: /bite|dine|meet/,
+  comb: /comb|treat/,
+  craft: /craft|handle/,
+  give: /give|join/,
+  dine: /dine|spoon/,
   drive: /drive|ride|row/,
-  hug: /hug|carry|embrace|show|strum|drum|sleep|sing/,
-  join: /join|skate|walk|run/,
+  feed: /feed|spoon/,
+  lips: /lips|shave/,
+  hug: /hug|carry|dangle|embrace|show|strum|drum|sleep|sing/,
+  join: /join|lead|skate|walk|run/,
   leap: /leap|ski|surf|skate|board|lift/,
+  write: /write|doze|chalk/,
   type: /type|doze|nod|sleep/,
+  spoon: /spoon|hug|sleep/,
   stretch: /stretch|meditate|lift|run/,
   sit: /sit|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
@@ -141,9 +154,11 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
   // Old streets have their lanterns, and rooms their furniture.
   if (draws.land?.includes("lamps") && plan.places.has("alley")) return true;
   if (plan.subject.kind === "room" && isFurniture(draws.thing)) return true;
+  // Whoever waters has a plant before them.
+  if (kind === "plant" && plan.poses.has("water")) return true;
   // Nobody is drawn in a wheel or a balloon, but only beside it.
   const isInside =
-    !/[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
+    !/coffee|[🏺🧺📦🎁🍽]/u.test(draws.thing ?? "") &&
     /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
   switch (kind) {
     case "person":
@@ -171,8 +186,8 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
       if (draws.setting || draws.room) return !isInside || !/[🎡🎢🎠🏰]/u.test(draws.thing ?? "");
   }
   if (draws.thing && part === "where" && isInside && !plan.poses.has("drive")) return false;
-  // So small that nobody misses them at ears and wrists.
-  if (/^(?:earrings|bangle)$/.test(draws.thing ?? "") && plan.people > 0) return true;
+  // So small that nobody misses them at ears, wrists and feet.
+  if (/^(?:earrings|bangle)$|[👟👠🥾👢]/u.test(draws.thing ?? "") && plan.people > 0) return true;
   // Whoever sits has a seat.
   if (draws.thing === "toy 🪑" && plan.poses.has("sit")) return true;
   return draws.thing ? plan.things.has(draws.thing) : isDrawn(word);
@@ -216,16 +231,27 @@ function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   // Crowds are only heard, and machines do what they are made for.
   if (by?.draws.isView || (/^(?:thing|food)$/.test(by?.kind ?? "") && by && isDrawn(by)))
     return true;
-  // Nobody is carried on shoulders.
+  if (/^[背驮扛骑坐]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
+    return true;
+  // Nobody stands on shoulders.
   const isCarried = ({ kind, text, at: place }: Word) =>
     kind === "body" && /[肩背腿头]/.test(text) && place > at && place - at < 8;
-  if (/^[坐骑趴站]/.test(act.text) && words.some(isCarried)) return false;
+  if (/^[坐骑趴站举]/.test(act.text) && words.some(isCarried)) return false;
+  // Whoever hides isn't seen.
+  const fromRain = words.some((word) => word.kind === "weather" && word.at === at + 1);
+  if (/^[躲藏]在?$/.test(act.text) && by?.kind === "person") return fromRain;
   // Sofas are too heavy for one.
   if (/^[抬搬扛背]/.test(act.text) && what?.draws.thing && isBig(what.draws.thing)) return false;
-  // One of them would have to sit in the chair that the other pushes.
-  if (/^推/.test(act.text) && plan.people > 1 && plan.things.has("toy 🦽")) return false;
+  // One of them would have to sit in the chair or on the swing that the other pushes.
+  const isPushed = plan.things.has("toy 🦽") || plan.poses.has("rock");
+  if (/^推/.test(act.text) && plan.people > 1 && isPushed) return false;
   if (isDriven(act.text, what)) return plan.poses.has("drive") || plan.poses.has("row");
   if (draws.isPlain || unseen.has(act.text)) return true;
+  // Hands on an empty table tell nothing.
+  if (pose === "craft" && plan.subject.kind === "person" && plan.things.size === 0) return false;
+  if (by?.kind === "animal" && act.text.startsWith("爬")) return true;
+  // Whatever an animal does with it, it is there.
+  if (by?.kind === "animal" && what?.draws.thing && plan.things.has(what.draws.thing)) return true;
   if (draws.isAfloat) return by?.kind !== "person" || kind === "act";
   // Only a bed, a floor or a meadow has room for people who lie.
   if (draws.lies && /^趴/.test(act.text) && by?.kind === "person" && !words.some(isGround))
@@ -237,7 +263,8 @@ function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   // Nobody rides what isn't there.
   if (pose === "ride" || pose === "drive")
     return [...plan.poses].some((own) => own && alike.drive?.test(own)) && !isMissing(what, plan);
-  if (pose && faint.test(pose)) return true;
+  // "送孙子上学" tells of the way there.
+  if ((pose && faint.test(pose)) || (pose === "give" && what?.kind === "person")) return true;
   // Whoever works has their coffee beside them.
   const had = what?.draws.thing ?? thing;
   const isEating = plan.subject.kind === "animal" && plan.poses.has("bite");

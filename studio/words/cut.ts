@@ -105,6 +105,13 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
 const flavours: Record<string, number> = { 草莓: 5, 水蜜桃: 5, 西瓜: 25, 巧克力: 70, 芒果: 85, 柠檬: 85, 抹茶: 130, 葡萄: 300, 蓝莓: 300, 香芋: 300,
 };
 
+/** Whoever is there sees a house from the street. */
+export const door = /(?:门[口前外]|外面?)$/;
+const cooked = /^(?:清蒸|红烧|糖醋|水煮|椒盐|香辣|麻辣|白灼|油焖|干锅|铁板|爆炒|蒜蓉)$/;
+
+/** What has a name over its door. */
+export const shop = /(?:[店馆铺校院行司摊]|市场|集市|超市|商场|餐厅|酒吧)$/;
+
 /** What two pieces that were cut apart are together; nothing where they were cut rightly. */
 type Joining = (before: Piece, piece: Piece) => Piece[] | undefined;
 
@@ -168,6 +175,31 @@ const joinings: readonly Joining[] = [
       ? joinedAs(before, piece, { kind: "person", draws: { thing, ...piece.meaning?.draws } })
       : undefined;
   },
+  // Whoever is on a train sees its seats.
+  (before, piece) =>
+    /^(?:train|plane|toy [🚂🚌])$/u.test(before.meaning?.draws.thing ?? "") &&
+    /^[里内上中窗]/.test(piece.text)
+      ? joinedAs(before, piece, meaningOf("车厢"))
+      : undefined,
+  // "羊肉粉" is a soup of noodles, and not pink.
+  (before, piece) =>
+    before.meaning?.kind === "food" && piece.text === "粉"
+      ? joinedAs(before, piece, meaningOf("面条"))
+      : undefined,
+  // "清蒸鲈鱼" swims no more.
+  (before, piece) =>
+    cooked.test(before.text) && piece.meaning?.kind === "animal"
+      ? joinedAs(before, piece, meaningOf(piece.text.endsWith("鱼") ? "红烧鱼" : "红烧肉"))
+      : undefined,
+  // "花店门口" is cut into "花" and "店门口", and "学校门口" into "学" and "校门口".
+  (before, piece) => {
+    const name = (before.text + piece.text).replace(door, "");
+    if (!/^(?:[店校馆]?门[口前外]|外面?)$/.test(piece.text) || name.length < 2) return undefined;
+    if (/[在到从往向过出进来去]$/.test(before.text)) return undefined;
+    if (shop.test(name))
+      return joinedAs(before, piece, { kind: "place", draws: { setting: "shopfront" } });
+    return before.meaning?.kind === "place" ? joinedAs(before, piece) : undefined;
+  },
   // "地面上" has nothing to do with noodles.
   (before, piece) =>
     before.text === "面" && /^[上前]$/.test(piece.text)
@@ -215,6 +247,9 @@ function withMeaning(piece: Piece): Piece[] {
     const word = text.slice(from, to);
     return { text: word, at: at + from, tag, meaning: meaningOf(word, from > 0) };
   };
+  // "巷子口" is in the lane.
+  const place = text.endsWith("口") ? meaningOf(text.slice(0, -1)) : undefined;
+  if (place?.kind === "place") return [{ ...piece, meaning: place }];
   const [, first = ""] = onward.exec(text) ?? [];
   const stem = meaningOf(first);
   if (stem && /^(?:act|feat)$/.test(stem.kind)) return [{ ...piece, meaning: stem }];

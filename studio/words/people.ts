@@ -239,7 +239,7 @@ const sexedIn = (text: string) =>
   );
 
 const grown =
-  /出嫁|嫁人|结婚|婚[纱礼]|[上加下]班|工作|大学|工资|相亲|怀孕|[男女]朋友|拖累|操心|公司/;
+  /出嫁|嫁人|结婚|婚[纱礼]|[上加下]班|工作|大学|工资|相亲|怀孕|[男女]朋?友|拖累|操心|公司/;
 
 /** Whose daughter marries is no child any more. */
 const grownIn = (text: string) =>
@@ -251,7 +251,8 @@ const grownIn = (text: string) =>
     return isHere ? [[name, { kind: "person", draws: { people } }] as const] : [];
   });
 
-const pair = /大家|众人|[两二俩]个?(?:人|好?朋友|小?伙伴|小家伙|姐妹|兄弟)|[他她它]们(?:俩|两个)?/;
+const pair =
+  /大家|众人|[两二俩]个?(?:人|好?朋友|小?伙伴|小家伙|姐妹|兄弟)|(?:[母父][女子]|婆媳|夫妻|姐[妹弟]|兄[弟妹]|师徒)[俩两]个?人?|[他她它]们(?:俩|两个)?/;
 const pronoun = /(?<![其吉])[他她它](?![们人])/g;
 
 export type People = ReturnType<typeof createPeople>;

@@ -180,8 +180,11 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     // "老板是个女生" tells of her alone.
     if (isSame && own?.kind === "person" && /^(?:[男女][生孩]|姑娘|小伙)/.test(word.text))
       own.part = "of";
-    if (isSame && word.kind === "person") word.part = own?.kind === "animal" ? "like" : "subject";
-    if (isSubject(word)) own ??= word;
+    // "小老虎当医生" tells how it is dressed.
+    const told = deed?.act.text === "当" ? "of" : "like";
+    if (isSame && word.kind === "person") word.part = own?.kind === "animal" ? told : "subject";
+    // Of "小狗和女孩" she does what only people do.
+    if (isSubject(word)) own = own?.kind === "animal" && word.isAlso ? word : (own ?? word);
   });
   for (const { act, who, what } of deeds.slice(firstDeed)) Object.assign(act, { by: who, what });
   describe(words.slice(first), earlier);
@@ -251,6 +254,8 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
     (isFruit(piece) && isFruit(next));
   // "孙悟空大闹天宫" is about him, and no palace of his.
   const isThere = piece.meaning?.kind === "animal" && next?.meaning?.kind === "place";
+  // "给外孙扇风" is done for him, whatever the next word is.
+  if (isPerson && receiving.test(last) && next && next.text !== "的") return "for";
   if (isHeadOf(next, piece) && !isPair && !isPlayed && !isThere)
     return isPlace && next?.meaning?.kind !== "place" ? "where" : "of";
   if (next && near.test(next.text)) return "where";
@@ -286,13 +291,13 @@ function countBefore(clause: Piece[], index: number): number {
     ({ text, tag, meaning }, at) =>
       !meaning &&
       tag.startsWith("m") &&
-      !/[层号楼年月日点寸折元米度]$/.test(text) &&
+      !/[层号楼年月日点寸折元米度代]$/.test(text) &&
       isCounted(clause, at + 1, index),
   );
   if (/[群队排]/.test(number?.text ?? "")) return HERD;
   // A basket full of them, or as many as one sees of it.
   const isSmall = fruit.test(clause[index]?.meaning?.draws.thing ?? "");
-  const heap = isSmall ? /^一?[篮筐堆袋箱盘碟盆]$/ : /^一?[篮筐堆袋箱]$/;
+  const heap = isSmall ? /^(?:一堆|一?[篮筐袋箱盘碟盆])$/ : /^(?:一堆|一?[篮筐袋箱])$/;
   const isHeap = clause.slice(0, index).some(({ text }) => heap.test(text));
   if (number?.text.startsWith("几") || isHeap) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));

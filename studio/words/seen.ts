@@ -14,10 +14,11 @@ export const seenIn = ({ words }: Telling): Word[] =>
       !(
         part === "of" &&
         apart.has(kind) &&
+        !draws.mood &&
         !(/^(?:thing|food)$/.test(kind ?? "") && of?.kind === "person") &&
         // What is in a box, or sold at a stall, is seen there.
         !/[🎁🥡]/u.test(of?.draws.thing ?? "") &&
-        !/(?:[摊铺]|套餐|拼盘)$/.test(of?.text ?? "") &&
+        !/(?:[摊铺店]|套餐|拼盘|集市|市集)$/.test(of?.text ?? "") &&
         !(draws.room && of?.draws.setting === "room" && !of.draws.room)
       ),
   );

@@ -5,7 +5,7 @@ import { refuse } from "../../refusal";
 import { templateScene } from "../templates";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
-import { demandOfPhoto } from "./photoDeeds";
+import { demandOfPhoto, showsGoods } from "./photoDeeds";
 import { findPicture, type UsedPicture } from "./usedPictures";
 import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
 
@@ -14,8 +14,8 @@ interface Extras {
   input?: object;
   quote?(pictures: UsedPicture[]): object;
   record?: object;
-  /** Whether a photo shows what is sold, and not what happens. */
-  sells?: boolean;
+  /** What a photo shows, where that isn't what happens. */
+  sells?: JobOf<"film">["sells"];
 }
 
 /** An order for a film. What phones are told of it never changes, so it is measured with the price. */
@@ -28,14 +28,17 @@ export async function filmOrder(
   const model = videoModel(request.model);
   demandFits(model, request);
   const look = templateScene(template, prompt) ?? exampleLook(prompt);
-  if (look === undefined && sources.length === 0) demandPossible(unplayable(prompt));
   const needed = look === undefined ? Math.ceil(secondsToTell(prompt)) : 0;
   if (needed > duration)
     refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
-  if (look === undefined && pictures.length === 1 && photo?.file)
-    await demandOfPhoto(photo, prompt, workshop);
+  const isPhoto = look === undefined && pictures.length === 1 && photo?.file;
+  const sells =
+    extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
+  if (look === undefined && (!photo || sells))
+    demandPossible(unplayable(prompt, photo !== undefined));
+  if (isPhoto) await demandOfPhoto(photo, prompt, workshop);
   const input = {
     ...extras.input,
     model: model.id,
@@ -70,8 +73,7 @@ export async function filmOrder(
         ...sizeOf(ratio, resolution),
         pictures: await Promise.all(pictures.map(({ read }) => read())),
         ...(referenceMode === "startEnd" && { change: "fade" }),
-        // A story that can't be drawn leaves the film to the photo; praise of the goods needn't be.
-        ...(extras.sells && !unplayable(prompt)?.kind && { sells: true }),
+        ...(sells && { sells }),
       };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },

@@ -21,12 +21,23 @@ export function undoneOnPhoto(prompt: string, isAnimal: boolean): string | undef
   return deed?.act.text;
 }
 
+const seenOn = async (photo: UsedPicture, workshop: Workshop) => {
+  const { seen = "" } = await subjectOf(photo, workshop);
+  const isAnimal = readWish(seen).words.some(({ kind }) => kind === "animal");
+  return { seen, isAnimal, isAlive: seen === "人" || isAnimal };
+};
+
+/** Whether others do something in a film than who is on its photo. */
+export async function showsGoods(photo: UsedPicture, prompt: string, workshop: Workshop) {
+  const isPeopled = readWish(prompt).deeds.some(({ who }) => who?.kind === "person");
+  return isPeopled && !(await seenOn(photo, workshop)).isAlive;
+}
+
 /** Refuses that before there is a price. Goods leave all that happens to others. */
 export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop: Workshop) {
   if (!undoneOnPhoto(prompt, false) && !undoneOnPhoto(prompt, true)) return;
-  const { seen = "" } = await subjectOf(photo, workshop);
-  const isAnimal = readWish(seen).words.some(({ kind }) => kind === "animal");
-  const deed = seen === "人" || isAnimal ? undoneOnPhoto(prompt, isAnimal) : undefined;
+  const { seen, isAnimal, isAlive } = await seenOn(photo, workshop);
+  const deed = isAlive ? undoneOnPhoto(prompt, isAnimal) : undefined;
   if (!deed) return;
   const instead = isAnimal ? "" : "，或用引号写出要说的话";
   refuse(400, `照片里的${isAnimal ? seen : "人"}还做不了「${deed}」，可以写镜头怎么移动${instead}`);

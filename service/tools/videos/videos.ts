@@ -44,7 +44,7 @@ const fromForm = (entry?: VideoEntry): Tool => ({
       // The phone compares it with the picture that its script was written for.
       quote: ([first]) => (referenceHash ? { referenceHash: first?.record.sha256 } : {}),
       record: entry && referenceMode === "all" ? { frameSlots } : {},
-      sells: entry === 348 || entry === 417 || entry === 418,
+      sells: entry === 417 ? "shop" : entry === 348 || entry === 418 ? "goods" : undefined,
     });
   },
 });

@@ -16,6 +16,9 @@ export interface Beat {
   titles?: readonly string[];
 }
 
+/** Whether somebody says its line who is seen. */
+export const isSpoken = ({ line }: Beat) => line !== undefined && !isNarrator(line.told);
+
 /** Longer than this nobody looks at one picture; then it is seen from nearer. */
 export const longest = 4.4;
 
@@ -24,9 +27,12 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
   const lines = shots.flatMap((shot) => shot.lines);
   const told = lines.map(({ told, words }) => `${told.replace(/说：$/, "：")}“${words}”`);
   const people = createPeople([scene, ...shots.map(({ text }) => text), ...told].join("\n"));
+  const recall = createRecall(people);
   let hero: Role | undefined;
   return shots.flatMap(({ text, lines }) => {
-    const moments = momentsIn(people, text, hero?.name).map((moment) => seenIn(people, moment));
+    const moments = momentsIn(people, text, hero?.name).map((moment) =>
+      seenIn(people, recall(moment)),
+    );
     const shot = moments.at(-1) ?? seenIn(people, text);
     const said = lines.filter(({ isWritten }) => !isWritten);
     // "办公室，白天" only tells where they speak.
@@ -37,7 +43,10 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
     );
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
     const isSeen = text !== "" && !(isPlace && said.length > 0);
-    const beats = [...(isSeen ? moments : []), ...said.map((line) => spoken(people, line, shot))];
+    // What happened last is still to be seen while somebody tells of it.
+    const told = said.findIndex((line) => !isNarrator(line.told));
+    const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
+    const beats = [...(isSeen ? silent : []), ...said.map((line) => spoken(people, line, shot))];
     hero = beats.at(-1)?.roles[0] ?? hero;
     const titles = lines.flatMap(({ isWritten, words }) => (isWritten ? words : []));
     return titled(beats.length > 0 || titles.length === 0 ? beats : [shot], titles);
@@ -62,6 +71,25 @@ function seenIn(people: People, text: string): Beat {
   return { text, telling, roles: people.rolesIn(telling) };
 }
 
+/** "抱住它" and "尝了一口" are about what was told of before. */
+function createRecall(people: People) {
+  let last: Word | undefined;
+  return (text: string): string => {
+    const { deeds, words } = people.read(text);
+    const own = words.findLast(
+      ({ kind, part, draws }) =>
+        draws.thing && (kind === "food" || kind === "thing") && part !== "where",
+    );
+    last = own ?? last;
+    if (own || !last) return text;
+    const isPet = people.latest().some(({ age }) => age === "animal");
+    const eaten = deeds.find(({ act, what }) => act.draws.pose === "bite" && !what)?.act;
+    const end = eaten && last.kind === "food" ? eaten.at + eaten.text.length : 0;
+    const told = end > 0 ? text.slice(0, end) + last.text + text.slice(end) : text;
+    return isPet ? told : told.replace("它", last.text);
+  };
+}
+
 /** Tells of whom they are with: "小狗趴在旁边", "老师坐在一旁". */
 const joining = /在?(?:[旁身脚]边|一旁|身旁)(?!的)/;
 /** So things go on, or end. */
@@ -83,7 +111,9 @@ function stepsIn(people: People, clause: string): string[] {
       index > 0 &&
       deed.who === deeds[index - 1]?.who &&
       isStep(deed, clause) &&
-      isStep(deeds[index - 1]!, clause),
+      isStep(deeds[index - 1]!, clause) &&
+      // Who rides through a park rides there.
+      !(deeds[index - 1]!.act.draws.play === "stride" && deed.act.draws.pose === "walk"),
   );
   const [before, deed] = [deeds[next - 1], deeds[next]];
   if (!before || !deed || deed.act.at <= before.act.at) return [clause];
@@ -117,7 +147,7 @@ function stepOf(people: People, clause: string) {
     // "和妈妈拥抱" is about whoever was told of before.
     own: /^[和跟与]/.test(clause) ? undefined : own,
     // "沙发上坐着一个女孩" tells late who does it.
-    isDoing: isDoing && !words.some(isAlive),
+    isDoing: isDoing && !words.some((word) => isAlive(word) || isAloft(word)),
     isWhere,
     /** "院子里钓鱼" begins with where that is. */
     isThere: words[0]?.part === "where" && words[0].at === 0,
@@ -126,10 +156,14 @@ function stepOf(people: People, clause: string) {
         ? isWhere || isDoing || onward.test(clause)
         : deeds.length > 0 && (own ? !isPet : isDoing || isElsewhere),
     isSeen: words.some(
-      ({ kind, part }) => part !== "where" && (bodies.has(kind) || kind === "act"),
+      ({ kind, part, draws }) =>
+        part !== "where" && (bodies.has(kind) || (kind === "act" && !draws.isPlain)),
     ),
   };
 }
+/** Balloons and lanterns over a land go their way by themselves. */
+const isAloft = ({ kind, part, draws }: Word) =>
+  kind === "hour" && part === "subject" && draws.land !== undefined;
 const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
 
 /** A sentence tells of as many moments as things are done one after the other in it, each with who does it. */
@@ -163,14 +197,23 @@ const spokenTo = /[对向朝跟给冲][着了]?[^，]{1,8}?(?=大?[说问喊道�
 
 /** The clause that names someone last tells who speaks: "小兵跑进来，喊道". They do so where the shot plays. */
 function spoken(people: People, line: Line, shot: Beat): Beat {
+  if (isNarrator(line.told) && shot.text) return { ...shot, line };
   const clauses = line.told
     .replace(spokenTo, "")
     .split("，")
     .map((clause) => people.rolesIn(people.read(clause)));
-  const [speaker] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
-  const isSeen = speaker && !isNarrator(line.told);
+  const [known] = clauses.findLast((roles) => roles.length > 0) ?? shot.roles;
+  // Whoever has a calling that no dictionary knows is someone, too.
+  const speaker =
+    known ??
+    (line.told
+      ? people.rolesIn(people.read(/男|[哥叔伯爷]/.test(line.told) ? "男生" : "女生"))[0]
+      : undefined);
+  const isSeen = speaker && isSpoken({ ...shot, line });
   const told = people.read(line.told);
-  const held = told.deeds.flatMap(({ act, what }) => (what?.draws.thing ? [act, what] : []));
+  const held = told.deeds.flatMap(({ who, act, what }) =>
+    what?.draws.thing && (!who || who.text === speaker?.word.text) ? [act, what] : [],
+  );
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),
     ...told.words.filter((word) => worn.has(word.kind) || held.includes(word)),

@@ -8,7 +8,7 @@ import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
-import type { Beat } from "./beats";
+import { type Beat, isSpoken } from "./beats";
 import { readScreenplay } from "./screenplay";
 
 const changes = /换[上成]|变成|变为|化作|化成|穿上/;
@@ -41,9 +41,24 @@ function withDoerFirst({ deeds }: Telling, subject: Brief["subject"]): Brief["su
   return { ...subject, person: doer, beside: [person, ...beside.filter((one) => one !== doer)] };
 }
 
+/** Whether two would be taken for one. */
+const isTwin = (one: Person, other: Person) =>
+  one.age === other.age &&
+  one.costume === other.costume &&
+  one.colours.main.every((light, at) => Math.abs(light - other.colours.main[at]!) < 0.12);
+
+const isSame = (before: Brief | undefined, goods: Brief["subject"]): before is Brief =>
+  before?.subject.kind === "thing" &&
+  goods.kind === "thing" &&
+  before.subject.thing === goods.thing;
+
 /** What people do under the sky. */
 const outdoors =
   /^(?:ride|drive|row|walk|run|swim|ski|surf|skate|kick|swing|rock|join|fish|upward|board)$/;
+
+/** Animals that do as people do. */
+const isPlayed = ({ subject }: Brief) =>
+  subject.kind === "person" && subject.person.species !== undefined;
 
 /** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
 function placeOf(scene: string, seed: number, isOld: boolean): Brief {
@@ -51,7 +66,7 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   const words = seenIn(readWish(scene));
   const isOnTheWay =
     /司机[\s\S]*乘客/.test(scene) ||
-    words.some(({ part, draws: { thing } }) => part === "where" && thing && isVehicle(thing));
+    words.some(({ draws: { thing } }) => thing && isVehicle(thing));
   const isOutside =
     outdoors.test(drawn(words, "pose") ?? "") ||
     words.some(({ kind, draws }) => kind === "weather" || draws.land);
@@ -60,13 +75,20 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   );
   const isHome =
     !isOld &&
-    (!(found.setting in indoors) || (isTalk && found.setting === "studio")) &&
+    (!(found.setting in indoors) || isOnTheWay || (isTalk && found.setting === "studio")) &&
     !isPlaced(words) &&
-    words.some(({ kind }) => kind === "person") &&
+    (isTalk || words.some(({ kind }) => kind === "person")) &&
     // Animals are at home outside.
     words.every(({ kind }) => kind !== "animal") &&
     (isTalk || !isOutside);
   if (isHome) return { ...found, setting: isOnTheWay ? "street" : "room", room: undefined };
+  // Tales about animals play outside.
+  const animals = new Set(words.flatMap(({ draws: { animal } }) => animal ?? []));
+  const isAlone = words.every(
+    ({ kind, part }) => (kind !== "person" || part === "of") && part !== "where",
+  );
+  const isTale = !isPlaced(words) && (isPlayed(found) || (animals.size > 1 && isAlone));
+  if (isTale) return { ...found, setting: "meadow", land: [], room: undefined };
   const isTown = isOld && /^(?:city|street)$/.test(found.setting);
   return isTown ? { ...found, setting: "watertown", land: ["oldTown"] } : found;
 }
@@ -83,6 +105,7 @@ export function createCast(
   // Goods are shown in a studio; stories about them play elsewhere.
   const hasPlace = lead && lead.subject.kind !== "thing";
   const isOld = isOldTimes(script ?? scene);
+  const isTale = isPlayed(readBrief(scene, seed));
   let place = hasPlace ? lead : placeOf(scene, lead?.seed ?? seed, isOld);
   let before = lead;
   /** What carries them from one picture to the next; who has passengers drives. */
@@ -101,7 +124,9 @@ export function createCast(
   function play(roles: readonly Role[], isChanged: boolean) {
     const free = [...roles];
     return (found: Person): Person => {
-      const role = free.find(({ age }) => age === found.age);
+      const role = free.find(({ age, word }) =>
+        found.species ? word.draws.animal === found.species : age === found.age,
+      );
       if (!role) return found;
       free.splice(free.indexOf(role), 1);
       const own = known.get(role);
@@ -111,15 +136,42 @@ export function createCast(
     };
   }
 
+  /** "闺蜜" are two, but one of them where she speaks. */
+  const speaking = ({ text }: Word) =>
+    [`${text}说`, `${text}：`].some((said) => script?.includes(said));
+  const single = (telling: Telling): Telling => ({
+    ...telling,
+    words: telling.words.map((word) => {
+      const [first, other] = word.draws.people ?? [];
+      return first && other && speaking(word)
+        ? { ...word, draws: { ...word.draws, people: [first] } }
+        : word;
+    }),
+  });
+
   /** What is told, and what people wear of whom nothing is said. */
   function dressed(telling: Telling, roles: readonly Role[]): Telling {
     // Long ago nobody wore what sellers wear today.
     const isOf = ({ kind, draws: { costume } }: Word) =>
       kind === "clothing" || (kind === "person" && !(isOld && modern.test(costume ?? "")));
     const isTold = seenIn(telling).some((word) => word.draws.costume && isOf(word));
-    if (isTold || roles.every(({ age }) => age === "animal")) return telling;
-    const usual = isOld ? "汉服" : clothes[known.size % clothes.length]!;
+    const isAnimal = roles.every(({ age }) => age === "animal");
+    if (isTold || (isAnimal && !isTale)) return telling;
+    const usual = isAnimal ? "T恤" : isOld ? "汉服" : clothes[known.size % clothes.length]!;
     return { ...telling, words: [...telling.words, ...readWish(usual).words] };
+  }
+
+  /** Everyone has colours of their own, also where two emperors meet. */
+  function unlike(telling: Telling, [role]: readonly Role[]): Brief {
+    const first = place.seed + (seedOf(role?.name ?? "") % 97);
+    const met = role && known.has(role) ? [] : [...known.values()];
+    const isNew = ({ subject }: Brief) =>
+      subject.kind !== "person" || met.every((one) => !isTwin(one, subject.person));
+    for (let turn = 0; turn < 6; turn++) {
+      const brief = readBrief(telling, first + turn * 101);
+      if (isNew(brief)) return brief;
+    }
+    return readBrief(telling, first);
   }
 
   /** Everyone who is told of is there, also where two women could be one. */
@@ -164,13 +216,13 @@ export function createCast(
   const isOn = (seen: readonly Person[], role: Role) => seen.some((one) => one === known.get(role));
 
   return (beat: Beat): Brief => {
-    const { text, telling, roles, line } = beat;
+    const { text, telling, roles } = beat;
+    const isAlone = isSpoken(beat);
     const words = seenIn(telling);
     const isView = drawn(words, "setting") !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
     const told = holding(carried(telling, roles), roles, place.seed);
-    // Everyone has colours of their own.
-    const found = readBrief(dressed(told, roles), place.seed + (seedOf(roles[0]?.name ?? "") % 97));
+    const found = unlike(dressed(single(told), roles), roles);
     const subject = withDoerFirst(telling, found.subject);
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
     const played = play(roles, isDressed || changes.test(text));
@@ -181,13 +233,14 @@ export function createCast(
       place.setting in indoors;
     // A table stands in the room that they are in.
     const isRoomNamed = found.setting !== "room" || found.room || !place.room;
-    const isNamed = isPlaced(words) && isRoomNamed;
+    // A doctor who comes home is no hospital.
+    const isNamed = isPlaced(words.filter(({ kind }) => kind !== "person")) && isRoomNamed;
     const { setting, land } = isNamed || isOut ? found : place;
     const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
-    const [person, ...named] = people.slice(0, line ? 1 : undefined).map(played);
+    const [person, ...named] = people.slice(0, isAlone ? 1 : undefined).map(played);
     const baby = subject.kind === "person" && subject.baby ? played(subject.baby) : undefined;
     const met = [person, ...named, baby].filter((one) => one !== undefined);
-    const beside = line || !person ? [] : [...named, ...missing(beat, met)];
+    const beside = isAlone || !person ? [] : [...named, ...missing(beat, met)];
     const seen: Brief = {
       ...found,
       ...(subject.kind === "person" &&
@@ -199,9 +252,10 @@ export function createCast(
       room: (setting === place.setting && !isNamed && place.room) || found.room,
       mood: drawn(words, "mood") ? found.mood : place.mood,
       side: place.side,
-      // A room keeps its colours.
+      // A room keeps its colours, and so do goods.
       seed: place.seed,
-      ...(subject.kind !== "thing" && { colours: place.colours }),
+      colours: (subject.kind !== "thing" ? place : isSame(before, subject) ? before : found)
+        .colours,
     };
     // The first picture stays what it is, whatever the script tells of it.
     if (subject.kind !== "thing" && (before !== lead || !hasPlace)) place = seen;

@@ -6,7 +6,7 @@ import { openSpeech, type Spoken } from "../../sounds/speech/speech";
 import type { Caption } from "../captions";
 import type { Film } from "../order";
 import { playOn, type Soundtrack, sentencesOf, voices } from "../soundtrack";
-import type { Beat } from "./beats";
+import { type Beat, isSpoken } from "./beats";
 
 /** A part of a script with what is said in it, ready to be heard. */
 export type Heard = Beat & { said?: Spoken };
@@ -32,7 +32,7 @@ export async function speakLines(
   return beats.map((beat): Heard => {
     const { line, roles } = beat;
     if (!line) return beat;
-    const { name = "旁白", age = unnamed } = roles[0] ?? {};
+    const { name = "旁白", age = unnamed } = (isSpoken(beat) && roles[0]) || {};
     const voice = `${age === "animal" ? "萌" : voices[age]} ${name} ${seed}`;
     return { ...beat, said: speak({ text: line.words, voice, speed }) };
   });

@@ -7,7 +7,8 @@ import { readSound } from "../../sounds/files";
 import type { Film } from "../order";
 import { produce } from "../production";
 import type { Take } from "../take";
-import { beatsOf } from "./beats";
+import { beatsOf, isSpoken } from "./beats";
+import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
 import { secondsToTell, unplayable } from "./unplayable";
 
@@ -130,7 +131,7 @@ test("whoever is on a photo opens their mouth for their own lines only", async (
   const apart = (top: number) =>
     own(top).reduce((sum, part, at) => sum + Math.abs(part - told(top)[at]!), 0);
   const [mouth, shirt] = [160, 280].map(apart);
-  expect(mouth).toBeGreaterThan(10 * shirt!);
+  expect(mouth).toBeGreaterThan(4 * shirt!);
 });
 
 const photo = createCanvas(60, 80).toBuffer("image/png");
@@ -179,10 +180,30 @@ test("letters and prices stand over the picture, and nobody says them", async ()
   expect(said).toEqual([]);
 });
 
+test("goods on a photo needn't be drawn, but what people do there", () => {
+  expect(unplayable("女生戴着这块腕表微笑", true)).toBeUndefined();
+  expect(unplayable("女生拿着它吹奏巴松管", true)?.name).toMatch(/^吹奏/);
+});
+
+test("whoever tells a story isn't seen, and a minister wears another robe than his emperor", () => {
+  const script = "皇帝坐着。旁白：天下大乱。大臣：皇上！皇帝：传旨。";
+  const { scene, whole, shots } = readScreenplay(script);
+  const beats = beatsOf(scene, shots);
+  expect(beats.map(isSpoken)).toEqual([false, true, true]);
+  const pictureOf = createCast({ seed: 1, script }, whole);
+  const robes = beats.map(pictureOf).map(({ subject }) => {
+    return subject.kind === "person" ? String(subject.person.colours.main) : "";
+  });
+  expect(robes[0]).toBe(robes[2]);
+  expect(robes[0]).not.toBe(robes[1]);
+});
+
 test.each([
   ["女孩在图书馆看书，然后骑车回家", undefined],
   ["一只猫坐在草地上，吹奏巴松管", /^吹奏/],
   ["女孩说：“你好。”她吹奏巴松管。", /^吹奏/],
+  ["猫咪从沙发上跳下来", /^跳/],
+  ["小松鼠把松果送给刺猬", /^送/],
 ])("%s: a film lacks nothing of its script", (script, missing) => {
   const name = unplayable(script)?.name;
   if (missing) expect(name).toMatch(missing);

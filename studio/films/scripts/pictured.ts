@@ -1,13 +1,15 @@
 import { findFace } from "../../photos/sight";
 import { type Brief, readBrief } from "../../picture/brief";
+import { paintScene } from "../../picture/picture";
 import { blank, copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { dots } from "../../renderer/sculpt";
-import { isNarrator } from "../../words/people";
-import { blurInto } from "../showcase";
+import { undrawable } from "../../words/canDraw";
+import type { Word } from "../../words/readWish";
+import { blurInto, putProduct } from "../showcase";
 import type { Take } from "../take";
 import { actIn } from "../takes";
-import { longest } from "./beats";
+import { isSpoken, longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
@@ -105,31 +107,61 @@ export function between({ film, scene }: Staged, first: Shown, last: Shown): Tak
 /** Words of scripts whose photo shows where they play. */
 const visits = /探店|门头|招牌|店门|这家店|民宿|酒店|餐厅|打卡|开了.{1,4}年|茶馆|书店/;
 
+const isSold = ({ kind, part, draws }: Word) =>
+  kind === "food" && part !== "where" && draws.thing !== undefined;
+
+/** Whoever visits a place stands before its photo. */
+function before(paint: Layers): (take: Take) => Take {
+  const layers = once((...size) => {
+    const pen = blank(...size);
+    blurInto(pen, paint(...size).back, 0.006);
+    return { back: pen.canvas };
+  });
+  return (take) => (take.brief.subject.kind === "person" ? { ...take, layers } : take);
+}
+
+const corner = { wide: 0.4, high: 0.28, foot: 0.79, middle: 0.28 };
+
+/** Goods stay in the picture with whoever shows them. */
+function withGoods(photo: Picture): (take: Take) => Take {
+  const goods = once((...size) => {
+    const pen = blank(...size);
+    putProduct(pen, copyOf(photo, 1000), () => corner);
+    return { back: pen.canvas };
+  });
+  return (take) => ({
+    ...take,
+    layers(...size) {
+      const { back, front } = paintScene(take.brief, ...size);
+      const pen = blank(...size);
+      if (front) pen.drawImage(front, 0, 0);
+      pen.drawImage(goods(...size).back, 0, 0);
+      return { back, front: pen.canvas };
+    },
+  });
+}
+
 /** A photo fills the film, but for others who speak or act in a story about what it shows. */
 export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[] {
   const hasFace = findFace(copyOf(photo, 600)) !== undefined;
   const isStory =
     !hasFace &&
     beats.some(({ said, titles, roles }) => said || titles || (film.sells && roles.length > 0));
-  const isPlace = visits.test(scene);
+  const isPlace = film.sells === "shop" || visits.test(scene);
   const paint = once((...size) => photoLayers(photo, ...size));
   const shown = still(scene, paint);
   const seen = isStory && !isPlace ? { ...shown, weather: "clear" as const } : shown;
-  const isPlayed = ({ roles }: Timed) => isStory && roles.length > 0;
   const picture = createCast(film, scene);
+  // What a shop sells isn't on the photo of its door.
+  const isPlayed = ({ roles, telling }: Timed) =>
+    isStory &&
+    (roles.length > 0 || (isPlace && telling.words.some(isSold) && !undrawable(telling)));
   const manner = { weather: shown.brief.weather };
-  const behind = isPlace && {
-    layers: once((...size) => {
-      const pen = blank(...size);
-      blurInto(pen, paint(...size).back, 0.006);
-      return { back: pen.canvas };
-    }),
-  };
+  const around = isPlace ? before(paint) : withGoods(photo);
   const living = hasFace ? livingPhoto(photo, film) : undefined;
   // Of several who speak, the first is on the photo.
-  const told = beats.find(({ line }) => line && !isNarrator(line.told));
-  const isTheirs = ({ line, roles: [who] }: Timed) =>
-    line !== undefined && !isNarrator(line.told) && who?.name === told?.roles[0]?.name;
+  const told = beats.find(isSpoken);
+  const isTheirs = (beat: Timed) => isSpoken(beat) && beat.roles[0]?.name === told?.roles[0]?.name;
   const view = liesAcross(photo, film) || hasFace ? far : nearAndFar;
   const look = (beat: Timed, index: number) =>
     looks(beat, seen, index, view, (begins) => living?.(begins, isTheirs(beat)));
@@ -140,9 +172,6 @@ export function withPhoto({ film, beats, scene }: Staged, photo: Picture): Take[
     const seconds = beat === end ? beat.seconds / 2 : beat.seconds;
     const acted = takesOf({ ...beat, seconds }, picture(beat), manner);
     const rest = { ...beat, seconds, begins: beat.begins + seconds };
-    return [
-      ...acted.map((take) => ({ ...take, ...behind })),
-      ...(beat === end ? look(rest, index) : []),
-    ];
+    return [...acted.map(around), ...(beat === end ? look(rest, index) : [])];
   });
 }

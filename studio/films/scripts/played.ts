@@ -4,7 +4,7 @@ import { drawn, seenIn } from "../../words/seen";
 import type { Act } from "../acting";
 import type { Take } from "../take";
 import { closer, crossing } from "../takes";
-import { longest } from "./beats";
+import { isSpoken, longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
@@ -78,28 +78,38 @@ interface Manner {
 
 export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] {
   const { text, telling, said, seconds } = beat;
+  const isSaid = isSpoken(beat);
   const told = actTold(beat, brief);
   const named = drawn(telling.words, "shot", "view");
-  const distance = said ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
+  const distance = isSaid ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
   const seen = distance ? withShot(brief, distance) : brief;
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
-  const isStill = !told && !said && isHeld(beat, brief);
+  const isStill = !told && !isSaid && isHeld(beat, brief);
   const take: Take = {
     brief: seen,
     seconds,
     act: usualAct(brief),
     ...(told && { act: told, ...crossing(brief, "play" in told && /stride|run/.test(told.play)) }),
     ...(isStill && { act: { play: "muse" }, posing: "always" }),
-    ...(said && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
+    ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
     near: isView ? [1, 1.24] : [1, 1.1],
     ...cameraIn(text),
+    isMute: !isSaid,
     weather: isInside(brief) ? "dust" : (brief.weather ?? weather),
     enters: "cut",
   };
-  if (seconds < longest || said || isView) return [take];
+  // Nobody goes on talking without a word.
+  const rest = isSaid && said ? seconds - said.seconds - 1 : 0;
+  if (rest > 2)
+    return [
+      { ...take, seconds: seconds - rest },
+      { ...take, seconds: rest, act: { play: "welcome" }, near: [1.1, 1.16] },
+    ];
+  if (seconds < longest || isSaid || isView) return [take];
   const part = seconds * 0.55;
   // Whoever runs or works is not to stand there a moment later.
-  const isGoingOn = take.crosses || isStill;
+  const isAtIt = told && ("dance" in told || told.play === "fight" || told.play === "sing");
+  const isGoingOn = take.crosses || isStill || isAtIt;
   const later: Partial<Take> = isGoingOn
     ? { near: [1.35, 1.5] }
     : { drift: undefined, passes: false, crosses: false, ...closer(seen) };

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { alphaOf, frameOf } from "../../photos/mask";
 import { cutFree, type Subject } from "../../photos/references";
 import { type Brief, readBrief, type Wish } from "../../picture/brief";
 import { type Layers, paintLayers, paintScene } from "../../picture/picture";
@@ -42,26 +43,15 @@ const SOLID = 235;
 function trimmed(canvas: Canvas): Subject | undefined {
   const { width, height } = canvas;
   const pen = canvas.getContext("2d");
+  const cover = alphaOf(pen);
+  const frame = frameOf(cover, width, SOLID - 1);
+  const { top, foot } = frame;
+  if (foot === 0) return undefined;
   const image = pen.getImageData(0, 0, width, height);
-  const { data } = image;
-  let left = width,
-    right = 0,
-    top = height,
-    foot = 0;
-  for (let at = 0; at < width * height; at++) {
-    if (data[at * 4 + 3]! < SOLID) continue;
-    const x = at % width;
-    left = Math.min(left, x);
-    right = Math.max(right, x + 1);
-    top = Math.min(top, Math.floor(at / width));
-    foot = Math.floor(at / width) + 1;
-  }
-  if (right <= left) return undefined;
   const ground = Math.floor(top + (foot - top) * 0.88) * width;
-  for (let at = ground; at < width * height; at++)
-    if (data[at * 4 + 3]! < SOLID) data[at * 4 + 3] = 0;
+  for (let at = ground; at < cover.length; at++) if (cover[at]! < SOLID) image.data[at * 4 + 3] = 0;
   pen.putImageData(image, 0, 0);
-  return { picture: cropped(canvas, { left, right, top, foot }), isWhole: foot < height - 3 };
+  return { picture: cropped(canvas, frame), isWhole: foot < height - 3 };
 }
 
 /**

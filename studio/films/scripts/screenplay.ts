@@ -46,7 +46,7 @@ const posted =
   /人均\d|\d(?:元|块(?!\p{Script=Han})|折)|[一二三四五六七八九]折|半价|免费|[买做办满充].{0,6}送|立减|\d{7}|微信|[路街道巷弄]\d+号|地址|\d:\d\d ?[-—~至到]|营业|欢迎|报名|招[生新]|开业|上市|上新|限[时量]|预约|下单|第[一二三四五六七八九十\d]+家|号[口线楼]|今晚|开抢|抢购|好去处|必[吃去买入]|攻略|福利|值得|(?:只要|仅需|低至)\d/u;
 /** Said to whoever sees the film, and not to be seen there. */
 const addressed =
-  /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|[姐家宝]?[妹人宝]们|朋友们|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
+  /^(?:[今这][天次周]?)?(?:带[大你]家?|大家好|嗨|(?:[姐家宝]?[妹人宝]|朋友)们(?![举围坐站笑一])|老铁|快来|赶紧)[^，。！？；“”\n]*$/;
 
 /** "咖啡馆叫慢时光" and "店名叫“慢时光”" give it its name. */
 const shopName =
@@ -175,11 +175,6 @@ const inQuotes = (script: string) =>
     withQuotes(script)
       .replace(/(?<!\d):|:(?!\d)/g, "：")
       .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
-      .replace(/在电话(?:里|中|那头)?/g, "打电话")
-      // "浇浇水" is the same as "浇水".
-      .replace(/(\p{Script=Han})\1(\p{Script=Han})/gu, (told, act: string, what: string) =>
-        meaningOf(act + what)?.kind === "act" ? act + what : told,
-      )
       .replace(episode, (told, mark: string, name: string) =>
         namesPlace(readWish(name)) ? told : `${mark}字幕“${name}”`,
       )
@@ -204,6 +199,17 @@ const inQuotes = (script: string) =>
         : `${name}${manner}：“${words}”`,
     );
 
+/** Where only animals are told of, she is one of them: "兔妈妈抱住了她". */
+function inTale(script: string): string {
+  const told = script.replace(/(?<=[找到想])(?:妈妈|爸爸)(?=[，。了])/g, "");
+  const { words } = readWish(told);
+  const isPeopled = words.some(
+    ({ kind, part, text }) => kind === "person" && part !== "of" && !/^[他她]/.test(text),
+  );
+  const isTale = !isPeopled && words.some(({ kind }) => kind === "animal");
+  return isTale ? told.replace(/“[^”]*”|[他她]/g, (sign) => (sign[1] ? sign : "它")) : script;
+}
+
 interface Screenplay {
   /** Where it plays, if it says so before all else. */
   scene: string;
@@ -221,7 +227,7 @@ const shops = /[店馆厅院宿吧]/;
 export function readScreenplay(script: string): Screenplay {
   const [, name = ""] = heading.exec(script.replace(titled, "")) ?? [];
   const whole = isHeading(name) && !shops.test(name) ? script.replace(name, "") : script;
-  const [first = "", ...counted] = withPosts(inQuotes(withNames(script))).split(marks);
+  const [first = "", ...counted] = withPosts(inTale(inQuotes(withNames(script)))).split(marks);
   const isScene = !new RegExp(`^${mark}`).test(first);
   if (isScene && counted.length === 0) {
     const [scene = ""] = headed.exec(first) ?? [];
@@ -255,9 +261,26 @@ const withNames = (script: string) =>
 /** "……" is a silence, which is only seen. */
 const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
+/** What is seen, in the words that tell it best. */
+const plainly = (told: string) =>
+  told
+    .replace(/在电话(?:里|中|那头)?/g, "打电话")
+    .replace(/全[班校体](同学|员工|师生|学生)/g, "$1们")
+    .replace(/(?<=[个只款的从])包(?![包子饺粽装裹含扎围])/g, "包包")
+    .replace(/[冷苦傻坏]笑(?:一声)?/g, "笑")
+    // "老板在拉面" tells what he does.
+    .replace(/在(\p{Script=Han}{2,3})(?=[，。；\n]|$)/gmu, (same, what: string) =>
+      meaningOf(what)?.kind === "food" ? `在做${what}` : same,
+    )
+    // "笑了笑" is the same as "笑", and "浇浇水" as "浇水".
+    .replace(/(\p{Script=Han})了\1/gu, "$1")
+    .replace(/(\p{Script=Han})\1(\p{Script=Han})/gu, (same, act: string, what: string) =>
+      meaningOf(act + what)?.kind === "act" ? act + what : same,
+    );
+
 /** Before a line: "推开门，", "（端着咖啡走来）", "拿着口红对镜头说" and whatever is long and no way to speak. */
 const deeds =
-  /，|（.{4,}）|[着在][^：说问喊道叫]{2,}[说问喊道叫：]|^[^：（]{6,}(?<![说问喊道叫])：$/;
+  /，|（.{4,}）|[着在](?![^，]{0,8}(?:镜头|大家))[^：说问喊道叫]{2,}[说问喊道叫：]|^[^：（]{6,}(?<![说问喊道叫])：$/;
 
 function readShot(part: string): Shot {
   const text = part
@@ -286,7 +309,7 @@ function readShot(part: string): Shot {
           .replace(/(?:，[^，]{0,2}[说问喊道叫]+|[说问喊道叫]*)：?$/, "。")
       : "";
   });
-  return { text: /[\p{L}\p{N}]/u.test(happens) ? happens.trim() : "", lines };
+  return { text: /[\p{L}\p{N}]/u.test(happens) ? plainly(happens.trim()) : "", lines };
 }
 
 const isEmpty = ({ text, lines }: Shot) => !/\p{Script=Han}|\w/u.test(text) && lines.length === 0;

@@ -1,7 +1,9 @@
 import type { Brief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../words/canDraw";
+import type { Kind } from "../../words/meanings";
+import type { Telling } from "../../words/readWish";
 import { seenIn } from "../../words/seen";
-import { type Beat, beatsOf } from "./beats";
+import { type Beat, beatsOf, isSpoken } from "./beats";
 import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
 
@@ -22,14 +24,46 @@ export function secondsToTell(script: string): number {
 }
 
 /** Someone who is told of, but has no room on the picture. */
-function absent({ roles, line }: Beat, { subject }: Brief): Missing | undefined {
-  const people = roles.filter(({ age }) => age !== "animal");
-  const [first, other] = people;
-  if (!first || line) return undefined;
-  const { beside = [], baby } = subject.kind === "person" ? subject : {};
-  const count = subject.kind === "person" ? 1 + beside.length + (baby ? 1 : 0) : 0;
-  const { name, word } = other ?? first;
-  return count < people.length ? { name, at: word.at, kind: "person", isSide: true } : undefined;
+function absent(beat: Beat, { subject }: Brief): Missing | undefined {
+  if (isSpoken(beat)) return undefined;
+  const roles = beat.roles.filter(({ word: { draws } }) => draws.people || draws.animal);
+  const { name, word } = roles[1] ?? roles[0] ?? {};
+  return word && countOn(subject) < roles.length
+    ? { name: name ?? "", at: word.at, kind: "person", isSide: true }
+    : undefined;
+}
+
+/** How many people and animals a picture shows. */
+function countOn(subject: Brief["subject"]): number {
+  const { friends = [] } = "friends" in subject ? subject : {};
+  if (subject.kind !== "person") return subject.kind === "animal" ? 1 + friends.length : 0;
+  const { beside = [], baby, pet } = subject;
+  return 1 + beside.length + friends.length + [baby, pet].filter(Boolean).length;
+}
+
+/** How animals can be seen that don't do as people do. */
+const easy =
+  /^(?:show|walk|run|rest|aside|away|glance|upward|lowered|think|wave|sit|squat|lie|sleep|leap|bite|hug|carry|dance|stretch|raise)$/;
+
+/** What animals do to things with their mouth and eyes. */
+const grasped = /^[叼咬追扑捉抓吃喝舔闻看盯守玩]/;
+
+/** Nobody sees a cat leap off a sofa that it stays on, nor a squirrel that hands something over. */
+function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
+  if (!/^(?:animal|thing)$/.test(subject.kind)) return undefined;
+  const isGoing = subject.kind === "thing" || ("runs" in subject && subject.runs);
+  const deed = telling.deeds.find(({ who, what, act: { draws, text } }) => {
+    // A flask by itself pours nothing.
+    if (who?.kind !== "animal") return subject.kind === "thing" && text.startsWith("倒");
+    const isUnknown = what?.draws.thing && Object.keys(draws).length === 0;
+    return (
+      !easy.test(draws.pose ?? "rest") ||
+      (draws.pose === "leap" && !isGoing) ||
+      text.endsWith("滚") ||
+      (isUnknown && !grasped.test(text))
+    );
+  });
+  return deed && { name: deed.act.text, at: deed.act.at, kind: "act", isSide: true };
 }
 
 /** A place that is named, where the picture shows none that is. */
@@ -44,13 +78,29 @@ function misplaced({ telling }: Beat, { setting, room, land = [] }: Brief): Miss
   return first && !isThere ? { name: first.text, at: first.at, kind: "place" } : undefined;
 }
 
-/** What a film would lack of its script, by the pictures that it would show. */
-export function unplayable(script: string): Missing | undefined {
+/** What a photo shows needn't be drawn, nor worn: it stays beside whoever shows it. */
+const withoutGoods = (telling: Telling): Telling => ({
+  ...telling,
+  words: telling.words.filter(
+    ({ kind, part, text }) =>
+      !/^[背戴穿挎系]/.test(text) && (!goods.has(kind) || (!kind && part === "where")),
+  ),
+});
+const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", undefined]);
+
+/**
+ * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only
+ * those of people are its own.
+ */
+export function unplayable(script: string, isPhotographed = false): Missing | undefined {
   const { scene, whole, shots } = readScreenplay(script);
   const pictureOf = createCast({ seed: 1, script }, whole);
   const missing = beatsOf(scene, shots).map((beat) => {
     const brief = pictureOf(beat);
-    return undrawable(beat.telling, brief) ?? absent(beat, brief) ?? misplaced(beat, brief);
+    if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return undefined;
+    const telling = isPhotographed ? withoutGoods(beat.telling) : beat.telling;
+    const first = undrawable(telling, brief) ?? unmoved(beat, brief);
+    return first ?? absent(beat, brief) ?? misplaced(beat, brief);
   });
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every((one) => one !== undefined);

@@ -24,7 +24,7 @@ const weathers = { petals: { colours: [petal, mix(petal, white, 0.4)], count: 44
   leaves: { colours: [tone(0.72, 0.14, 75), tone(0.64, 0.15, 45), tone(0.7, 0.13, 110)], count: 22, fall: 0.1, wind: 0.08, size: 0.012 },
   snow: { colours: [white], count: 130, fall: 0.14, wind: 0.03, size: 0.006, draw: flake },
   rain: { colours: [tone(0.9, 0.03, 240)], count: 150, fall: 1.9, wind: 0.12, size: 0.0014, draw: drop },
-  steam: { colours: [white], count: 26, fall: -0.07, wind: 0.012, size: 0.05, draw: shining(0.2) },
+  steam: { colours: [white], count: 26, fall: -0.07, wind: 0.012, size: 0.08, draw: shining(0.24) },
   sparks: { colours: [tone(0.86, 0.14, 70), tone(0.78, 0.17, 45)], count: 40, fall: -0.09, wind: 0.02, size: 0.005, draw: shining(1) },
   fireflies: { colours: [tone(0.93, 0.16, 110)], count: 26, fall: -0.02, wind: 0.02, size: 0.005, draw: shining(1) },
   dust: { colours: [white], count: 34, fall: -0.015, wind: 0.015, size: 0.004, draw: shining(1) },
@@ -66,7 +66,8 @@ export function createAir(
   const { colours, count, fall, wind, size, draw = leaf } = air;
   const random = createRandom(brief.seed + 5);
   const pieces = Array.from({ length: count }, () => ({
-    x: random.next(),
+    // Steam rises from the middle.
+    x: weather === "steam" ? random.between(0.3, 0.7) : random.next(),
     y: random.next(),
     depth: random.next() ** 2,
     phase: random.between(0, 6),

@@ -1,4 +1,4 @@
-import { createFourier, likeness } from "../fourier";
+import { createFourier, createWindow, likeness } from "../fourier";
 import type { Sound } from "../sound";
 import { countFormants, HEIGHTS } from "./formants";
 import { BANDS } from "./voice";
@@ -16,10 +16,7 @@ export type Timbre = {
 const SIZE = 512,
   HALF = SIZE / 2;
 const fourier = createFourier(SIZE);
-const window = Float64Array.from(
-  { length: SIZE },
-  (_, at) => 0.5 - 0.5 * Math.cos((2 * Math.PI * (at + 0.5)) / SIZE),
-);
+const window = createWindow(SIZE);
 
 /** Listens where there is a pitch; `pitches` has one for each hundredth of a second. */
 export function timbreOf(sound: Sound, rate: number, pitches: Float32Array): Timbre {

@@ -1,4 +1,4 @@
-import { createFourier, likeness } from "../fourier";
+import { createFourier, createWindow, likeness } from "../fourier";
 import type { Sound } from "../sound";
 import { SPOKEN_PITCH, SPOKEN_RATE } from "./pronounce";
 
@@ -26,10 +26,7 @@ export function traceMouth(sound: Sound): Trace {
     voiced = new Float32Array(count);
   const period = SPOKEN_RATE / SPOKEN_PITCH,
     reach = Math.round(period * 1.5);
-  const window = Float64Array.from(
-    { length: 2 * reach },
-    (_, at) => 0.5 - 0.5 * Math.cos((Math.PI * (at + 0.5)) / reach),
-  );
+  const window = createWindow(2 * reach);
   const power = window.reduce((sum, part) => sum + part * part, 0);
   const dull = dampen(sound);
   const real = new Float64Array(SIZE),

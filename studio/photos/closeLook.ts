@@ -1,0 +1,72 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { blank, cropped } from "../renderer/paint";
+import { partsOf, pixelsOf } from "../renderer/pixels";
+import { foregroundOn } from "./foreground";
+import { frameOf, sharesOf } from "./mask";
+
+/**
+ * Looks again with room around the subject: small ones get sharper, and those that the photo cuts off whole.
+ * One that was hardly told from its ground stands out more where that goes on around it.
+ */
+export function closeLook(
+  copy: Canvas,
+  first: Float32Array,
+  small: Canvas,
+  isVague: boolean,
+): Canvas {
+  const frame = frameOf(first, small.width, 0.2);
+  if (frame.right === 0) return copy;
+  const scale = copy.width / small.width;
+  const room = 0.12 * scale * Math.max(frame.right - frame.left, frame.foot - frame.top);
+  // What fades close to an edge of the photo goes on to it.
+  const reach = (from: number, to: number, size: number) => [
+    (from < 0.15 * size ? 0 : from * scale) - room,
+    (to > 0.85 * size ? size : to) * scale + room,
+  ];
+  const [left = 0, right = 0] = reach(frame.left, frame.right, small.width),
+    [top = 0, foot = 0] = reach(frame.top, frame.foot, small.height);
+  const view = cropped(copy, { left, top, right, foot });
+  if (isVague) fillBehind(view, groundOf(small, first));
+  const pen = blank(copy.width, copy.height);
+  pen.drawImage(foregroundOn(view), left, top, right - left, foot - top);
+  // With room around it a photo itself may be taken for a thing.
+  return isGroundLost(first, sharesOf(pen.canvas, small)) ? mirrored(copy) : pen.canvas;
+}
+
+function fillBehind(picture: Canvas, colour: string) {
+  const pen = picture.getContext("2d");
+  pen.globalCompositeOperation = "destination-over";
+  pen.fillStyle = colour;
+  pen.fillRect(0, 0, picture.width, picture.height);
+}
+
+/** The mean colour of what surely isn't covered. */
+function groundOf(small: Canvas, first: Float32Array): string {
+  const { data } = pixelsOf(small);
+  const sums: [number, number, number, number] = [0, 0, 0, 0];
+  for (const [dot, share] of first.entries()) {
+    const sure = (1 - share) ** 8;
+    const [red, green, blue] = partsOf(data[dot]!);
+    for (const [at, part] of [red, green, blue, 1].entries()) sums[at]! += sure * part;
+  }
+  const [red, green, blue, all] = sums;
+  return `rgb(${[red, green, blue].map((sum) => Math.round(sum / all)).join()})`;
+}
+
+/** Whether a second look covers much of what the first was sure that it is ground. */
+function isGroundLost(first: Float32Array, again: Float32Array): boolean {
+  const ground = again.filter((_, dot) => first[dot]! < 0.1);
+  return ground.reduce((sum, share) => sum + share, 0) > 0.18 * ground.length;
+}
+
+/** What the network sees the other way round, where it errs in other places. */
+function mirrored(copy: Canvas): Canvas {
+  const turned = (picture: Canvas) => {
+    const pen = blank(copy.width, copy.height);
+    pen.translate(copy.width, 0);
+    pen.scale(-1, 1);
+    pen.drawImage(picture, 0, 0, copy.width, copy.height);
+    return pen.canvas;
+  };
+  return turned(foregroundOn(turned(copy)));
+}

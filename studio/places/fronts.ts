@@ -1,0 +1,178 @@
+import { board, facet, write } from "../picture/shapes";
+import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
+import { dots, range } from "../renderer/sculpt";
+import { lit, type Scene, type Setting } from "./scenery";
+
+/** A house from across the street: 300 wide, and drawn in such units. */
+interface House extends Scene {
+  tall: number;
+  /** Of the walls, and of the sign and the awning. */
+  wall: Colour;
+  paint: Colour;
+  /** Where its windows begin, and where it meets the street. */
+  top: number;
+  floor: number;
+}
+
+// biome-ignore format: a short table
+const schemes = [
+  [tone(0.86, 0.03, 80), tone(0.45, 0.13, 28)], [tone(0.5, 0.06, 45), tone(0.34, 0.05, 60)],
+  [tone(0.82, 0.04, 150), tone(0.42, 0.08, 165)], [tone(0.78, 0.05, 230), tone(0.38, 0.08, 255)],
+  [tone(0.9, 0.02, 60), tone(0.4, 0.04, 40)],
+] as const;
+const old = [[tone(0.55, 0.075, 42), tone(0.34, 0.05, 60)]] as const;
+
+/** Houses side by side, as many as there is room for. Whoever stands before them leaves the sign free. */
+const front = (
+  looks: readonly (readonly [Colour, Colour])[],
+  ...parts: ((house: House) => void)[]
+): Setting => ({
+  back(scene) {
+    const { pen, wide, random, isOpen } = scene;
+    const count = Math.ceil(wide / 1.3),
+      size = wide / count / 300,
+      tall = 1 / size;
+    for (const place of range(count)) {
+      const [wall, paint] = random.pick(looks);
+      const house = { ...scene, tall, wall, paint, top: tall * (isOpen ? 0.42 : 0.27) };
+      pen.save();
+      pen.scale(size, size);
+      pen.translate(place * 300, 0);
+      for (const part of parts) part({ ...house, floor: tall * 0.8 });
+      pen.restore();
+    }
+  },
+});
+
+function walls(house: House) {
+  const { pen, tall, mood, random, wall, top, floor } = house;
+  boxes(pen, css(mood.sky[1]))`0 0 300 ${tall}`;
+  const roof = top - tall * 0.35,
+    plaster = lit(house, wall);
+  pen.fillStyle = sweep(pen, 0, 300, css(plaster), css(scale(plaster, 0.82)));
+  pen.fillRect(0, roof, 300, floor - roof);
+  pen.fillStyle = css(scale(plaster, 0.7), 0.35);
+  for (let y = roof + 6, row = 0; y < floor; y += 9, row++)
+    for (let x = row % 2 ? -12 : 0; x < 300; x += 24)
+      if (random.chance(0.4)) pen.fillRect(x, y, 23, 8);
+  // Roof tiles along the upper edge.
+  boxes(pen, css(lit(house, tone(0.36, 0.03, 250))))`0 ${roof - 7} 300 10`;
+  for (const tile of range(26)) oval(pen, tile * 12 + 4, roof + 3, 6, 5);
+}
+
+const warm: Colour = tone(0.9, 0.1, 75);
+
+/** What is for sale can be seen from the street. */
+function showcase({ pen, top, floor, random, paint, mood }: House) {
+  const high = floor - top - 22;
+  boxes(pen, css(scale(paint, 0.7)))`24 ${top - 5} 156 ${high + 10}`;
+  pen.fillStyle = fall(pen, top, top + high, css(mix(warm, white, 0.2)), css(tone(0.62, 0.1, 60)));
+  pen.fillRect(29, top, 146, high);
+  for (const shelf of [0.34, 0.66, 0.98]) {
+    const y = top + high * shelf;
+    for (let x = 36; x < 164; x += random.between(11, 19)) {
+      const tallness = high * random.between(0.1, 0.22);
+      pen.fillStyle = css(tone(random.between(0.4, 0.85), 0.13, random.between(0, 360)));
+      board(pen, [x, y - tallness], [random.between(7, 11), tallness], 3);
+    }
+    boxes(pen, css(tone(0.4, 0.06, 50)))`29 ${y} 146 3`;
+  }
+  spot(pen, 102, top + high / 2, 150, high, warm, 0.2 + 0.35 * mood.night);
+}
+
+function door({ pen, top, floor, paint }: House) {
+  boxes(pen, css(scale(paint, 0.7)))`196 ${top - 5} 78 ${floor - top + 5}`;
+  pen.fillStyle = fall(pen, top, floor, css(mix(warm, white, 0.1)), css(tone(0.55, 0.09, 55)));
+  pen.fillRect(203, top + 2, 64, floor - top - 16);
+  boxes(pen, css(paint))`203 ${floor - 40} 64 34, 233 ${top} 4 ${floor - top}`;
+  boxes(pen, css(tone(0.8, 0.1, 85)))`240 ${floor - 78} 3 26`;
+}
+
+function awning({ pen, tall, top, paint }: House) {
+  const [from, foot] = [top - tall * 0.06, top + tall * 0.01];
+  for (const strip of range(14)) {
+    const x = 12 + strip * 20;
+    pen.fillStyle = css(strip % 2 ? mix(white, paint, 0.06) : paint);
+    facet(pen, dots`${x + 4} ${from}, ${x + 22} ${from}, ${x + 20} ${foot}, ${x} ${foot}`);
+    disc(pen, x + 10, foot, 10);
+  }
+}
+
+function signboard({ pen, tall, top, paint, mood, sign = "小店" }: House) {
+  if (sign === "") return;
+  const from = top - tall * 0.22,
+    high = tall * 0.12,
+    middle = from + high / 2;
+  pen.fillStyle = fall(
+    pen,
+    from,
+    from + high,
+    css(mix(paint, white, 0.08)),
+    css(scale(paint, 0.7)),
+  );
+  board(pen, [30, from], [240, high], 5);
+  pen.strokeStyle = css(tone(0.8, 0.1, 85));
+  pen.lineWidth = 1.6;
+  pen.strokeRect(35, from + 5, 230, high - 10);
+  if (mood.night > 0.4) spot(pen, 150, middle, 170, high * 1.3, warm, 0.35);
+  const size = Math.min(high * 0.62, 205 / sign.length);
+  const type = { size, face: "brush", colour: css(mix(warm, white, 0.45)) } as const;
+  write({ pen }, sign, 150, middle, { ...type, align: "center" });
+}
+
+/** Boxes full of fruit and vegetables, row above row. */
+function goods({ pen, top, floor, random }: House) {
+  const high = (floor - top) / 4;
+  for (const row of range(4))
+    for (const box of range(6)) {
+      const [x, y] = [8 + box * 48, top + 6 + row * high];
+      const colour = tone(random.between(0.55, 0.75), 0.16, random.pick([25, 45, 80, 130, 140]));
+      boxes(pen, css(tone(0.42, 0.07, 55)))`${x} ${y + high * 0.35} 44 ${high * 0.6}`;
+      for (const piece of range(14)) {
+        const at = [x + 4 + (piece % 7) * 6, y + high * (piece < 7 ? 0.22 : 0.36)] as const;
+        disc(pen, ...at, 5.5, css(scale(colour, random.between(0.7, 1.1))));
+      }
+    }
+}
+
+function street(house: House) {
+  const { pen, tall, floor, mood, random } = house;
+  const stone = lit(house, tone(0.62, 0.015, 70));
+  pen.fillStyle = fall(pen, floor, tall, css(stone), css(scale(stone, 0.6)));
+  pen.fillRect(0, floor, 300, tall - floor);
+  spot(pen, 150, floor + 8, 170, (tall - floor) * 0.7, warm, 0.15 + 0.4 * mood.night);
+  pen.strokeStyle = css(scale(stone, 0.55), 0.5);
+  pen.lineWidth = 0.8;
+  for (const line of range(9)) {
+    const aside = line - 4;
+    pen.stroke(flow(dots`${150 + aside * 40} ${floor}, ${150 + aside * 78} ${tall}`));
+  }
+  for (const x of [12, 186, 286]) {
+    pen.fillStyle = css(lit(house, tone(0.5, 0.09, 40)));
+    board(pen, [x - 9, floor - 12], [18, 20], 3);
+    for (const _ of range(16)) {
+      pen.fillStyle = css(lit(house, tone(random.between(0.45, 0.66), 0.12, 145)));
+      oval(
+        pen,
+        x + random.between(-11, 11),
+        floor - random.between(14, 40),
+        7,
+        3,
+        random.next() * 2,
+      );
+    }
+    pen.fillStyle = css(tone(0.8, 0.13, random.between(0, 60)));
+    for (const _ of range(5))
+      oval(pen, x + random.between(-11, 11), floor - random.between(16, 40), 3, 3);
+  }
+}
+
+/** Where people stand before a house. */
+export const fronts = {
+  /** With its name over the door. */
+  shopfront: front(schemes, walls, showcase, door, awning, signboard, street),
+  market: front(schemes, walls, goods, awning, signboard, street),
+  doorway: front(old, walls, door, street),
+  bricks: front(old, walls, street),
+} satisfies Record<string, Setting>;
