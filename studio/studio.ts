@@ -5,10 +5,11 @@ export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
-export { secondsToTell, unplayable } from "./films/scripts/unplayable";
+export { secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
+export { undrawnOn } from "./pages/posterWords";
 export { Impossible } from "./refusal";
 export type { Change } from "./retouching/retouch";
 export { unheardIn } from "./sounds/music/nature";

@@ -13,10 +13,20 @@ const aside = /^(?:person|hour|season|weather|place)$/;
 export const weightOfAside = 2;
 const clauseEnd = /[，,。；;！!？?\n]/;
 
+/** What lies behind somebody is not what they ask for: "做了八年会计，想转行做烘焙". */
+const past =
+  /(?:[做当干教开卖]了|以前|原来|之前)[^，。]*(?=，.*(?:想(?!重新|回)|打算|准备|转行|改行|要不要))/g;
+
+/** What they want says most of all. */
+const wanted = /(?<!不|没)(?:想(?!不)|打算|准备)[^，。]{2,}/g;
+
 /** The same where only counts what happens, and not to whom. */
 export function matterOf(text: string): Topic {
   const topic = topicOf(text);
-  const weights = topic.weights.map((weight) => (weight > weightOfAside ? 2 : 1));
+  const weights: number[] = topic.weights.map((weight) => (weight > weightOfAside ? 2 : 1));
+  for (const { index, 0: told } of text.matchAll(wanted))
+    weights.fill(3, index, index + told.length);
+  for (const { index, 0: told } of text.matchAll(past)) weights.fill(0, index, index + told.length);
   return { ...topic, weights };
 }
 

@@ -129,6 +129,6 @@ const tidy = (text: string) =>
   text
     .replace(/([。！？…])[。，；]+/g, "$1")
     .replace(/[，、；]+([。！？，])/g, "$1")
-    .replace(/^[，。；]+\n?/gm, "")
+    .replace(/^\s*[，。；]+\n?/gm, "")
     .replace(/\n{3,}/g, "\n\n")
     .trim();

@@ -44,10 +44,10 @@ export function readForm(written: string): Form {
     const [head = "", ...rows] = part.split(/\n(?!　)/);
     const [, names = "", first] = /^(\S+)(?: (.*))?$/s.exec(head.trim()) ?? [];
     for (const [at, name] of names.split("|").entries()) {
-      const key = name.replace(/[=!]/, "");
+      const key = name.replace(/^[=!]+/, "");
       const phrases = (first ? [first, ...rows] : rows).flatMap((row) => readRow(row, at));
       tables.set(key, [...(tables.get(key) ?? []), ...phrases]);
-      if (name.startsWith("=")) ordered.add(key);
+      if (/^!?=/.test(name)) ordered.add(key);
       if (name.startsWith("!")) weighed.add(key);
     }
   }

@@ -1,12 +1,21 @@
-import { cut, type Piece } from "../../studio/studio";
+import { cut, nounIn, type Piece } from "../../studio/studio";
 
 const isSomeone = ({ text, tag, meaning }: Piece) =>
   (/person|animal/.test(meaning?.kind ?? "") ||
-    (tag === "n" && /.[长员师匠]$|[杀歌选骑水猎枪鼓]手$/.test(text))) &&
-  !/^(?:[我你他她它]|自己|大家|人|养(?![父母])|[手男女]$)/.test(text);
+    (tag === "n" && /.[长员师匠]$|仵作$|捕快$|[杀歌选骑水猎枪鼓]手$/.test(text))) &&
+  !/^(?:[我你他她它]|自己|大家|人们?|所有人|每个人|死者|凶手|受害人|养(?![父母])|[手男女]$)/.test(
+    text,
+  );
 const isName = (piece?: Piece) =>
   piece !== undefined &&
   (piece.tag === "nr" || /^(?:[老小阿]\p{Script=Han}|(\p{Script=Han})\1)$/u.test(piece.text));
+
+/** "高二学生" says who somebody is, and nothing of what they did. */
+export const isWho = (clause: string) =>
+  /^.{0,5}年级.{0,3}$|^[^，]{0,5}(?:前台|客服|收银|保安|销售|文员|后厨|保洁)$/.test(clause) ||
+  (nounIn(clause) === clause &&
+    heroOf(clause) !== undefined &&
+    !cut(clause).some(({ tag }) => tag === "v"));
 
 /** Whom a text tells of, as its writer calls them: "我爸", "图书管理员", or "老周" of "刑警老周". */
 export function heroOf(text: string): string | undefined {

@@ -30,12 +30,35 @@ const before = new RegExp(
   `^${please}给([^，。]{2,14}?)写${one}(?:推广|宣传|广告|介绍|文案|标题|脚本)(?=$|[，。])`,
 );
 
+/** "拍一条教大家量裤长的视频" and "讲一分钟" say in passing how it is to be told. */
+const inside: [order: RegExp, wanted: string][] = [
+  [
+    /(?<=^|[，。])(?:我?[想要])?(?:拍|录|剪|做|写)一?[条个段支篇份](?:关于)?([^，。]{4,}?)的(?:短?视频|文案|脚本|笔记|文章|推文|朋友圈)(?=$|[，。])/g,
+    "$1",
+  ],
+  [
+    /(?<=^|[，。])(?:讲|说|拍|录|写|剪)(?:个|成|到|够)?(?=[\d一两二三四五半]+个?(?:字|秒|分钟)(?:左右|以内|以上|吧)?(?:$|[，。]))/g,
+    "",
+  ],
+  [
+    /(?<=^|[，。])(?:我?总结|分享)了?出?[几一两二三四五六七八九十\d][点条个](?:经验|办法|心得)?[，：]/g,
+    "",
+  ],
+  [/(?<=^|[，。])[^，。]{0,8}(?:推荐|安利|种草)，/g, ""],
+  [/(?<=[店馆铺家院司厂])(?:要?[给写来打])一?[个条]?[好差]评(?=$|[，。])/g, ""],
+  [
+    /(?<=^|[，。])[给帮为]([^，。]{2,14}?)(?:写|做)(?:一?[份个段条])?(?:年终|年度|季度|期末|绩效|试用期|转正)*的?(?:评语|评估|考核)(?=$|[，。])/g,
+    "$1",
+  ],
+];
+
 /** What users want written, without the words in which they ask for it: "帮我写个朋友圈文案，…". */
 export function requestOf(written: string): string {
-  const text = written
+  const marked = written
     .trim()
     .replace(halfWidth, (mark) => marks[mark.trim()] ?? mark)
     .replace(gap, "，");
+  const text = inside.reduce((told, [order, kept]) => told.replace(order, kept), marked);
   const wanted = text.replace(isAsked, "").replace(between, "");
   if (wanted !== text.replace(between, "")) return wanted.length > 1 ? wanted : text;
   return text.replace(before, "$1").replace(around, "$1$2");

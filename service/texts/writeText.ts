@@ -22,7 +22,7 @@ export function writeText(
   wish: Brief,
   { seed, room = 0.5, known = {} }: Options,
 ): string {
-  const brief = introduced(form.text.includes("{speaker}") ? wish : aboutSpeaker(wish));
+  const brief = introduced(wish, form.text.includes("{speaker}"));
   const first = givenBy(brief, known, createDice(seed));
   const tables = phrasesFor(form, brief, known);
   const voice = voiceOf(brief.text);
@@ -39,13 +39,6 @@ export function writeText(
   return shortened(closest, length);
 }
 
-/** Where nobody speaks to others, who the user is belongs to what they tell. */
-function aboutSpeaker(brief: Brief): Brief {
-  const { speaker, subject, points } = brief;
-  if (!speaker || speaker === subject) return brief;
-  return { ...brief, subject: speaker, thing: speaker, points: [subject, ...points] };
-}
-
 /** Whom a speech at a family's or a school's feast is about. */
 const relativeIn = (text: string) =>
   (voiceOf(text) === "家长说"
@@ -54,9 +47,9 @@ const relativeIn = (text: string) =>
   ).exec(text)?.[0];
 
 /** Who has introduced themselves doesn't do so again, and whom "他" means is said first. */
-function introduced(brief: Brief): Brief {
+function introduced(brief: Brief, isSpoken: boolean): Brief {
   const { account, speaker, thing } = brief;
-  const told = account.filter((phrase) => !speaker || !introduces(phrase));
+  const told = account.filter((phrase) => !isSpoken || !speaker || !introduces(phrase));
   const [first, ...others] = told;
   const isFeast = thing === unnamed || /[礼宴会寿]$/.test(thing);
   const who = isFeast ? relativeIn(brief.text) : thing;

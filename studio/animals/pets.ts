@@ -36,8 +36,8 @@ export interface Pet {
   animal: Creature;
   /** One at its side, or one at each. */
   friends?: readonly Creature[];
-  /** The colour of its fur, if it isn't a usual one. */
-  coat?: Colour;
+  /** Its colour and those of its friends, where words tell them. */
+  coats?: readonly (Colour | undefined)[];
   hat?: HeadwearName;
   outfit?: OutfitName;
   /** Up to three. */
@@ -177,19 +177,19 @@ export const FOOT = 2.9;
 
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
-  const { animal, friends = [], outfit, beside = [], coat, holds } = pet;
+  const { animal, friends = [], outfit, beside = [], coats = [], holds } = pet;
   // Without them it would be taken for a dog.
   const { hat = animal === "deer" ? "antlers" : undefined } = pet;
-  const shape = (name: Creature, own: number, pose: AnimalPose) =>
+  const shape = (name: Creature, own: number, pose: AnimalPose, colour?: Colour) =>
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
-      : shapeAnimal(name, own, pose, detail, coat);
+      : shapeAnimal(name, own, pose, detail, colour);
   const head = within(pose.lies ? onPaws : here, turned(...pose.head));
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
   const onTop = within(head, setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7));
   const alone = [
-    ...shape(animal, seed, pose),
+    ...shape(animal, seed, pose, coats[0]),
     ...(makeHat ? placed(makeHat(making), onTop) : []),
     ...(makeOutfit ? placed(makeOutfit(making), outfit === "shades" ? head : moved(0, 0)) : []),
   ];
@@ -201,7 +201,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     ...(friends.length === 1 && !isRunning ? placed(alone, moved(-side * 0.75, 0)) : alone),
     ...friends.flatMap((friend, index) => {
       const x = friends.length === 1 ? side * 1.15 : [1.7, -1.7][index]!;
-      const parts = shape(friend, seed + 1 + index, calm);
+      const parts = shape(friend, seed + 1 + index, calm, coats[index + 1]);
       const place = isRunning
         ? standing(0, -3.3 * (index + 1), 0.85, FOOT)
         : pose.lies
@@ -216,9 +216,10 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && !index ? 3 : index]!;
     const size = name.startsWith("beast") && !isSmall(name) ? 0.75 : 0.5;
     const height = /[🦋🐝🪰🦟🥏]/u.test(name) ? 4.5 : 0;
-    const aside = pose.lies ? 1.6 : height ? 1.35 : 1;
+    const isSunk = /^(?:tub|carton|basket)$/.test(beside[0] ?? "");
+    const aside = pose.lies || isSunk ? 1.6 : height ? 1.35 : 1;
     const isBehind = isLarge(name) && !name.startsWith("beast");
-    if (name === "tub") return placed(thing, moved(0, FOOT));
+    if (/^(?:tub|carton|basket)$/.test(name)) return placed(thing, moved(0, FOOT));
     const place = isBehind
       ? standing(side * 1.6, -1.5, 1.25, 0)
       : standing(side * x * aside, z, size, height);

@@ -65,8 +65,8 @@ type Wear = (pen: Pen, chin: Dot, zoom: number, lean: number, look: Look) => voi
 /** So small a head isn't seen behind the one that is worn instead. */
 const HIDDEN = 0.02;
 
-/** Someone painted who can dance, with their own head or one from a photo. */
-export function createDancer(usual: Person, wear?: Wear): Dancer {
+/** Someone painted who can dance, with their own head or one from a photo, which is so tall above its collar. */
+export function createDancer(usual: Person, tall = 0, wear?: Wear): Dancer {
   const person = { ...usual, head: wear ? HIDDEN : HEAD };
   const build = buildOf(person);
   const actor = createActor(person, 130, false);
@@ -79,7 +79,8 @@ export function createDancer(usual: Person, wear?: Wear): Dancer {
   const faceWith = createFaces();
 
   return {
-    extent: wear ? worn : painted,
+    // Shown as sharp as the photo is, with room to jump.
+    extent: wear ? { top: CHIN - tall - 0.6, wide: 0 } : painted,
     eyes(pose, camera, place) {
       const { head } = createBody(build, pose);
       return onPicture(camera, put(within(stand(pose, place), head), [0, EYES, 0]));
@@ -106,6 +107,3 @@ const besideHead = ([left, right]: Pose["hands"]): Pose["hands"] => {
 
 /** All who are painted have their heads and their feet at the same heights. */
 export const painted: Extent = { top: -2.2, wide: 0, isPainted: true };
-
-/** Heads from photos are larger, and shown as sharp as they are. */
-const worn: Extent = { top: -2.8, wide: 0 };

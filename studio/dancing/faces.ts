@@ -96,48 +96,14 @@ export function nodding(beat: number, strong = 1): Bearing {
 }
 
 /** One face after the other, two beats each. */
-const miens: readonly {
-  mouth: Shape;
-  eyes: readonly [number, number];
-  bearing: Partial<Bearing>;
-  swell: Swell;
-}[] = [
-  {
-    mouth: { open: 1, wide: -0.7 },
-    eyes: [0, 0],
-    bearing: { nod: -0.1, down: -0.05 },
-    swell: [0, 0.1, 1.3, 0.42],
-  },
-  {
-    mouth: { open: 0.2, wide: 1 },
-    eyes: [1, 0],
-    bearing: { lean: 0.13, aside: 0.05 },
-    swell: [0.45, -1, 0.85, 0.5],
-  },
-  {
-    mouth: { open: 0.2, wide: 1 },
-    eyes: [0, 1],
-    bearing: { lean: -0.13, aside: -0.05 },
-    swell: [-0.45, -1, 0.85, 0.5],
-  },
-  {
-    mouth: { open: 0.9, wide: 1 },
-    eyes: [0.8, 0.8],
-    bearing: { down: 0.07, nod: 0.08 },
-    swell: [0, 0, 1.8, 0.34],
-  },
-  {
-    mouth: { open: 0.45, wide: -1 },
-    eyes: [0, 0],
-    bearing: { turn: 0.13, aside: 0.04 },
-    swell: [0, -0.4, 0.9, 0.5],
-  },
-  {
-    mouth: { open: 0.45, wide: -1 },
-    eyes: [0, 0],
-    bearing: { turn: -0.13, aside: -0.04 },
-    swell: [0, -0.5, 1.9, -0.5],
-  },
+// biome-ignore format: one face a line
+const miens: readonly { mouth: Shape; eyes: readonly [number, number]; bearing: Partial<Bearing>; swell: Swell }[] = [
+  { mouth: { open: 1, wide: -0.7 }, eyes: [0, 0], bearing: { nod: -0.1, down: -0.05 }, swell: [0, 0.1, 1.3, 0.42] },
+  { mouth: { open: 0.2, wide: 1 }, eyes: [1, 0], bearing: { lean: 0.13, aside: 0.05 }, swell: [0.45, -1, 0.85, 0.5] },
+  { mouth: { open: 0.2, wide: 1 }, eyes: [0, 1], bearing: { lean: -0.13, aside: -0.05 }, swell: [-0.45, -1, 0.85, 0.5] },
+  { mouth: { open: 0.9, wide: 1 }, eyes: [0.8, 0.8], bearing: { down: 0.07, nod: 0.08 }, swell: [0, 0, 1.8, 0.34] },
+  { mouth: { open: 0.45, wide: -1 }, eyes: [0, 0], bearing: { turn: 0.13, aside: 0.04 }, swell: [0, -0.4, 0.9, 0.5] },
+  { mouth: { open: 0.45, wide: -1 }, eyes: [0, 0], bearing: { turn: -0.13, aside: -0.04 }, swell: [0, -0.5, 1.9, -0.5] },
 ];
 
 /** Makes faces to the music. Each example begins with another one. */

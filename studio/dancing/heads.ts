@@ -1,14 +1,16 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { isMale, type Person } from "../figures/person";
-import { between, distance } from "../photos/joints";
+import { between, distance, findBody } from "../photos/joints";
 import { lookAtFace } from "../photos/manOrWoman";
 import type { Marks } from "../photos/marks";
-import { alphaOf } from "../photos/mask";
+import { alphaOf, maskOf } from "../photos/mask";
+import { largeParts } from "../photos/parts";
 import { type Brief, readBrief } from "../picture/brief";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
 import {
   blank,
   copyOf,
+  cropped,
   type Dot,
   fall,
   meanOf,
@@ -16,91 +18,140 @@ import {
   type Pen,
   type Picture,
 } from "../renderer/paint";
+import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
-import { smooth } from "../renderer/sculpt";
+import { range, smooth } from "../renderer/sculpt";
+import { cut as keep } from "./apart";
 import type { Member } from "./cast";
 import { createDancer } from "./dancers";
 import { calm } from "./faces";
+import { plus, way } from "./rig";
 import { createScene, type Head, lay, type Scene } from "./scene";
 
 /** All that is below the jaw, softly. */
-export function neckOf({ width, height, head, cut }: Scene): Canvas {
-  const { at, unit, lean } = head;
-  const [, below] = chinOf(head);
+export function neckOf(scene: Scene): Canvas {
+  const { width, height, head, cut, sides } = scene;
+  const { at, unit, lean, marks } = head;
   const pen = blank(width, height);
   pen.fillRect(0, 0, width, height);
   pen.globalCompositeOperation = "destination-out";
   pen.filter = `blur(${0.05 * unit}px)`;
   const [x, y] = at(0, -0.3);
-  oval(pen, x, y, 1.12 * unit, (below + 0.36) * unit, lean);
+  if (!marks) oval(pen, x, y, 1.12 * unit, (chinOf(head)[1] + 0.36) * unit, lean);
+  hangHair(pen, scene);
+  if (marks) cutNeck(pen, marks, unit);
   pen.filter = "none";
-  pen.translate(x, y);
-  pen.rotate(lean);
-  hangHair(pen, head);
-  pen.resetTransform();
-  pen.filter = `blur(${0.05 * unit}px)`;
   pen.globalCompositeOperation = "source-over";
-  pen.fillStyle = "#000";
-  coverShoulders(pen, alphaOf(cut().getContext("2d")), Math.round(y - 0.3 * unit));
-  if (head.marks) cutNeck(pen, head.marks, unit);
+  pen.drawImage(sides(), 0, 0);
+  pen.drawImage(crumbsOf(keep(cut(), pen.canvas, false), 0.13 * unit), 0, 0);
+  return pen.canvas;
+}
+
+/** Covers all but what is thicker than so much and in one piece: no fingers, collars or shreds beside a face. */
+function crumbsOf(head: Canvas, thick: number): Canvas {
+  const { width, height } = head;
+  const pen = blank(width, height);
+  pen.filter = `blur(${thick}px)`;
+  pen.drawImage(head, 0, 0);
+  const core = alphaOf(pen).map((cover) => (cover > 140 ? 255 : 0));
+  const whole = maskOf(largeParts(core, width, 0.2, 0), width);
   pen.filter = "none";
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "destination-out";
+  pen.filter = `blur(${thick}px)`;
+  for (const _ of range(6)) pen.drawImage(whole, 0, 0);
   return pen.canvas;
 }
 
 /** A face ends at its jaw, whatever hangs beside it. */
-function cutNeck(pen: Pen, { jawline }: Marks, unit: number) {
+function cutNeck(pen: Pen, { jawline, sides: [left, right] }: Marks, unit: number) {
   const { width, height } = pen.canvas;
-  const [first, last] = [jawline[0]!, jawline.at(-1)!];
-  const trace = (end: number) => {
+  const trace = (edge: readonly Dot[], end: number) => {
     pen.beginPath();
-    pen.moveTo(first[0], end);
-    for (const [x, y] of jawline) pen.lineTo(x, y + 0.03 * unit);
-    pen.lineTo(last[0], end);
+    pen.moveTo(edge[0]![0], end);
+    for (const [x, y] of edge) pen.lineTo(x, y + 0.03 * unit);
+    pen.lineTo(edge.at(-1)![0], end);
     pen.fill();
   };
+  pen.fillStyle = "#000";
   pen.filter = `blur(${0.018 * unit}px)`;
-  pen.globalCompositeOperation = "destination-out";
-  trace(Math.min(first[1], last[1]));
+  trace([left, ...jawline, right], Math.min(left[1], right[1]) - 0.5 * unit);
   pen.globalCompositeOperation = "source-over";
-  trace(height + width);
+  trace(jawline, height + width);
+}
+
+/** How far a place is aside of a mouth, and how far below it. */
+function placeOn({ at, unit, lean }: Head, [x, y]: Dot): Dot {
+  const [right, down] = way(at(0, 0), [x, y]);
+  const [cos, sin] = [Math.cos(lean) / unit, Math.sin(lean) / unit];
+  return [right * cos + down * sin, down * cos - right * sin];
 }
 
 /** How far the sides of a face are from its middle: one is nearer if it looks aside. */
-export function sidesOf({ marks, at, unit, lean }: Head): Dot {
-  if (!marks) return [-1, 1];
-  const [x, y] = at(0, -0.4);
-  const aside = ([across, down]: Dot) =>
-    ((across - x) * Math.cos(lean) + (down - y) * Math.sin(lean)) / unit;
-  return [Math.min(-0.3, aside(marks.sides[0])), Math.max(0.3, aside(marks.sides[1]))];
+export function sidesOf(head: Head): Dot {
+  if (!head.marks) return [-1, 1];
+  const [left, right] = head.marks.sides.map((side) => placeOn(head, side)[0]);
+  return [Math.min(-0.3, left!), Math.max(0.3, right!)];
 }
 
-/** Hair reaches so far, shoulders farther: it ends in strands, sooner at the sides. */
-function hangHair(pen: Pen, head: Head) {
-  const { unit } = head;
+/** Whether someone has a hand in their hair. */
+function isTouched(photo: Canvas, { at, unit, marks }: Head): boolean {
+  const body = marks && findBody(photo, { eyes: at(0, -1), mouth: at(0, 0) });
+  return !!body?.wrists.some(
+    ([x, y, sure]) => sure > 0.5 && y < at(0, 0.8)[1] && distance([x, y], at(0, -1)) < 4 * unit,
+  );
+}
+
+/** Hair reaches so far and ends in strands, sooner at the sides. Hands lie outside of the round of a head. */
+function hangHair(pen: Pen, { photo, cut, head }: Scene) {
+  const { unit, lean, at } = head;
+  const hasHands = isTouched(photo, head);
   const [left, right] = sidesOf(head);
+  const isHair = hairOn(cut(), head);
+  // Of the ear on the near side of a turned head more is seen.
+  const ear = 0.36 + 0.3 * Math.abs(left + right);
+  const lobes = head.marks?.sides.map((side) => placeOn(head, side)[1] + ear) ?? [0, 0];
   // The back of a turned head is seen beside its face.
   const middle = 0.8 * (left + right);
   const random = createRandom(4);
   const wide = 1.85,
     strand = 0.055;
+  pen.translate(...at(0, 0));
+  pen.rotate(lean);
   pen.filter = `blur(${0.02 * unit}px)`;
-  for (let aside = -wide; aside < wide; aside += strand) {
-    const end = (0.4 + 0.3 * random.next() - 2.6 * Math.abs(aside / wide) ** 6) * unit;
-    pen.fillStyle = fall(pen, end - 0.3 * unit, end, "#000", "#0000");
-    pen.fillRect((middle + aside) * unit, -9 * unit, 2.5 * strand * unit, 9 * unit + end);
+  for (let aside = middle - wide; aside < middle + wide; aside += strand) {
+    const far = (aside - middle) / wide;
+    // Hair that hangs is seen beside the ears as well.
+    const beside = far < 0 ? Math.min(aside, left - 0.25) : Math.max(aside, right + 0.25);
+    const lobe = lobes[far < 0 ? 0 : 1]!;
+    let low = aside === beside ? -1 : lobe;
+    const inner = beside - 0.2 * Math.sign(far);
+    while (low < 0.7 && isHair(at(beside, low)) && (low < lobe || isHair(at(inner, low))))
+      low += 0.05;
+    const end = Math.min(low, 0.1 + 0.3 * random.next() - 2.6 * Math.abs(far) ** 6) * unit;
+    pen.fillStyle = fall(pen, end - (low > 0 ? 0.3 : 0.1) * unit, end, "#000", "#0000");
+    const top = hasHands ? -(0.9 + 2 * Math.sqrt(1 - far ** 2)) * unit : -9 * unit;
+    pen.fillRect(aside * unit, top, 2.5 * strand * unit, end - top);
   }
+  pen.resetTransform();
 }
 
-/** Hair falls down from beside the eyes. What begins lower is no part of a head. */
-function coverShoulders(pen: Pen, seen: Uint8Array, eyes: number) {
-  const { width, height } = pen.canvas;
-  pen.beginPath();
-  for (let x = 0; x < width; x++) {
-    let end = Math.max(0, eyes);
-    while (end < height && seen[end * width + x]! > 60) end++;
-    pen.rect(x, end, 1, height - end);
-  }
-  pen.fill();
+/** Tells by its colour what goes on from the hair above and beside a face. */
+function hairOn(cut: Canvas, head: Head): (place: Dot) => boolean {
+  const { at, marks } = head;
+  const { width, data } = pixelsOf(cut);
+  const dotAt = ([x, y]: Dot) => data[Math.round(y) * width + Math.round(x)] ?? 0;
+  const isSeen = (dot: number) => dot >>> 24 > 128;
+  const [left, right] = sidesOf(head);
+  const usual = range(9)
+    .flatMap((step) => [at(0.3 * (step - 4), -2.4), at(0.3 * (step - 4), -2.1)])
+    .concat([-1.6, -1.3].flatMap((below) => [at(left - 0.1, below), at(right + 0.1, below)]))
+    .map(dotAt)
+    .filter(isSeen);
+  return (place) => {
+    const dot = dotAt(place);
+    return isSeen(dot) && (!marks || usual.some((one) => differ(one, dot) < 60));
+  };
 }
 
 const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
@@ -119,23 +170,15 @@ export function cheekOf({ photo, head }: Scene): Colour {
   return isGrey(light) ? light : mix(light, scale(hex("#e8a07e"), Math.min(1, 2.4 * bright)), 0.35);
 }
 
-/** Where a head stands on its neck, and how far its chin is below the mouth: less on pets. */
-export function chinOf({ marks, at, unit }: Head): readonly [Dot, number] {
+/** Where a head stands on its neck, how far its chin is below the mouth (less on pets), and the neck aside of it. */
+export function chinOf(head: Head): readonly [Dot, below: number, aside: number] {
+  const { marks, at, unit } = head;
   const found = marks?.heights[3];
   const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : marks ? 0.72 : 0.5;
   // The neck of a turned head is farther back than its jaw.
-  const aside = marks ? 1.5 * jawOf(marks, at) : 0;
+  const aside = marks ? 1.5 * placeOn(head, between(...marks.jaws))[0] : 0;
   // The jaw rises towards the ear.
-  return [at(aside, below - 0.4 * Math.abs(aside)), below];
-}
-
-/** How far the middle of the jaws is beside the mouth: a turned face has its neck under it. */
-function jawOf({ jaws }: Marks, at: Head["at"]): number {
-  const [x, y] = at(0, 0),
-    [right, low] = at(1, 0),
-    [jawX, jawY] = between(...jaws);
-  const along = (right - x) * (jawX - x) + (low - y) * (jawY - y);
-  return along / ((right - x) ** 2 + (low - y) ** 2);
+  return [at(aside, below - 0.4 * Math.abs(aside)), below, aside];
 }
 
 /** Takes the light of a blue lamp off a face. */
@@ -156,7 +199,7 @@ function warmed(scene: Scene): Pick<Scene, "figure"> {
     pen.globalAlpha = 0.6 * cast;
     pen.fillStyle = css(skin);
     pen.filter = `blur(${0.12 * unit}px)`;
-    const [x, y] = at(jawOf(marks, at), -0.55);
+    const [x, y] = at(placeOn(head, between(...marks.jaws))[0], -0.55);
     oval(pen, x, y, 1.1 * unit, 1.3 * unit, lean);
   });
 }
@@ -192,24 +235,70 @@ function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
   return mix(worn, white, 0.03);
 }
 
+/** Hair that a photo cuts off goes on above its edge, and is round there. */
+export function crowned(scene: Scene): Scene {
+  const { photo, width, height, head, cut } = scene;
+  const row = alphaOf(cropped(cut(), { left: 0, right: width, top: 2, foot: 3 }).getContext("2d"));
+  const [middle] = head.at(0, 0);
+  const seen = range(width).filter((x) => row[x]! > 128 && Math.abs(x - middle) < 2.2 * head.unit);
+  const [from = 0, to = from] = [seen[0], seen.at(-1)];
+  if (to - from < 0.2 * head.unit) return scene;
+  // No forehead is to be seen above it.
+  const [, hairline] = head.marks?.heights[0] ?? head.at(0, -1.3);
+  const room = Math.ceil(Math.min((to - from) / 2, 0.45 * Math.max(0, hairline)));
+  const grown = (picture: Canvas) => {
+    const pen = blank(width, height + room);
+    pen.drawImage(picture, 0, room);
+    pen.beginPath();
+    pen.ellipse((from + to) / 2, room, (to - from) / 2, 0.9 * room, 0, Math.PI, 0);
+    pen.clip();
+    pen.scale(1, -1);
+    pen.drawImage(picture, 0, -room);
+    return pen.canvas;
+  };
+  const size = { width, height: height + room, seconds: 6 };
+  return createScene(grown(photo), size, grown(cut()));
+}
+
 /** Who shows no legs to dance with gets a painted body under their own head. */
 export async function withOwnHead(picture: Picture, brief: Brief): Promise<Member> {
   const { width, height } = copyOf(picture, 1100);
-  const scene = createScene(picture, { width, height, seconds: 6 });
+  const scene = crowned(createScene(picture, { width, height, seconds: 6 }));
   const { head } = scene;
   const body = await bodyFor(scene, brief);
   const isOwn = head.marks && !isFestive(brief.subject);
   const colours = isOwn ? { ...body.colours, main: clothOf(scene) } : body.colours;
-  const person = { ...body, colours, skin: cheekOf(scene) };
+  const skin = cheekOf(scene);
   const shown = warmed(scene);
   const ends = neckOf(scene);
-  ends.getContext("2d").drawImage(scene.sides(), 0, 0);
   const [chin] = chinOf(head);
+  const size = FACE / head.unit;
+  const lift = head.marks ? LIFT : 0;
+  const top = size * (chin[1] - scene.reach().top) + lift;
   return () =>
-    createDancer(person, (pen, to, zoom, lean, { open, shut }) => {
+    createDancer({ ...body, colours, skin }, top, (pen, under, zoom, lean, { open, shut }) => {
       const mien = { mouth: { open, wide: 0.5 }, eyes: [shut, shut] as const, bearing: calm };
+      const to = plus(under, [Math.sin(lean), -Math.cos(lean)], lift * zoom);
+      if (head.marks)
+        drawNeck(pen, to, under, 0.3 * size * zoom * distance(...head.marks.jaws), skin);
       const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
-      const size = (FACE * zoom) / head.unit;
-      lay(pen, shown.figure(0, mien, ends), chin, { size, by, turn: lean - head.lean });
+      const turn = lean - head.lean;
+      lay(pen, shown.figure(0, mien, ends), chin, { size: size * zoom, by, turn });
     });
+}
+
+/** So far above its collar a head shows its neck. */
+const LIFT = 0.27;
+
+/** A neck between a head and what is worn, in the shade of the chin. */
+function drawNeck(pen: Pen, [x, y]: Dot, [under, collar]: Dot, wide: number, skin: Colour) {
+  pen.save();
+  pen.globalCompositeOperation = "destination-over";
+  pen.strokeStyle = fall(pen, y, collar, css(scale(skin, 0.45)), css(scale(skin, 0.8)));
+  pen.lineWidth = 2 * wide;
+  pen.beginPath();
+  pen.moveTo(x, y - wide);
+  pen.lineTo(under, collar + wide);
+  pen.stroke();
+  pen.restore();
 }

@@ -56,7 +56,9 @@ export function sitting(
   const zoom = Math.min(NEAREST, Math.max(1, least / face.unit));
   const start = (wanted: number, room: number) => Math.round(Math.max(0, Math.min(room, wanted)));
   const left = start(face.x * zoom - 0.5 * width, whole.width * zoom - width),
-    top = start(face.y * zoom - 0.55 * height, whole.height * zoom - height);
+    // Pets have ears above their heads.
+    low = found?.hasTeeth === false ? 0.64 : 0.55,
+    top = start(face.y * zoom - low * height, whole.height * zoom - height);
   const pen = blank(width, height);
   pen.drawImage(whole, -left, -top, whole.width * zoom, whole.height * zoom);
   const place = {

@@ -104,6 +104,7 @@ const turned = ({ hands, side = 0, turn = 0, lean = 0, head, feet, ...rest }: St
 const toBothSides = (...stances: Stance[]) => [...stances, ...stances.map(turned)];
 
 /** What dancers do, beat by beat. Painted figures and people from photos follow the same. */
+// biome-ignore format: one stance a line
 export const movements = {
   sway: followed(dances.sway),
   wings: followed(dances.arms),
@@ -135,10 +136,7 @@ export const movements = {
           turn: 0.4 * shake,
           lean: 0.25 * step + 0.3 * shake,
         }),
-        feet: [
-          [0.7, 0.3 * Math.max(0, step), 0],
-          [0.7, 0.3 * Math.max(0, -step), 0],
-        ],
+        feet: [[0.7, 0.3 * Math.max(0, step), 0], [0.7, 0.3 * Math.max(0, -step), 0]],
       };
     },
   },
@@ -165,13 +163,7 @@ export const movements = {
   /** A folk dance: cross steps, one hand above and one at the waist. */
   yangge: steps(
     toBothSides(
-      {
-        hands: sides`0.35 -0.75 0.25, -0.05 0.5 0.5`,
-        side: -0.6,
-        lean: 0.5,
-        turn: 0.4,
-        feet: sides`0.35 0 0.3, 0.2 0.3 0.7`,
-      },
+      { hands: sides`0.35 -0.75 0.25, -0.05 0.5 0.5`, side: -0.6, lean: 0.5, turn: 0.4, feet: sides`0.35 0 0.3, 0.2 0.3 0.7` },
       { hands: sides`0.75 -0.25 0.3, 0.55 0.4 0.35`, side: 0.1, dip: 0.05, turn: -0.2 },
     ),
     { ease: 0.8, bounce: 0.28 },
@@ -179,35 +171,11 @@ export const movements = {
   boxing: steps(
     [
       { hands: sides`-0.05 0.2 0.45, 0 0.15 0.45`, dip: 0.6, feet: sides`0.95 0 0` },
-      {
-        hands: sides`0.95 0.02 0.2, 0.05 0.45 0.2`,
-        side: -0.5,
-        dip: 0.9,
-        turn: -0.5,
-        feet: sides`1.1 0 0`,
-      },
-      {
-        hands: sides`0.05 0.45 0.2, 0.95 0.02 0.2`,
-        side: 0.5,
-        dip: 0.9,
-        turn: 0.5,
-        feet: sides`1.1 0 0`,
-      },
+      { hands: sides`0.95 0.02 0.2, 0.05 0.45 0.2`, side: -0.5, dip: 0.9, turn: -0.5, feet: sides`1.1 0 0` },
+      { hands: sides`0.05 0.45 0.2, 0.95 0.02 0.2`, side: 0.5, dip: 0.9, turn: 0.5, feet: sides`1.1 0 0` },
       { hands: sides`-0.2 -0.3 0.5, 0.05 0.5 0.3`, dip: 0.5, feet: sides`0.8 0 0` },
-      {
-        hands: sides`0.5 0.1 0.3, 0.3 0.3 0.4`,
-        side: -0.35,
-        dip: 0.05,
-        lean: -0.7,
-        feet: sides`0.35 0 0, 1.9 2.9 0.6`,
-      },
-      {
-        hands: sides`0.3 -0.92 0.1, 0.9 0.1 0.1`,
-        side: 0.4,
-        dip: 1,
-        lean: -0.3,
-        feet: sides`1.2 0 0`,
-      },
+      { hands: sides`0.5 0.1 0.3, 0.3 0.3 0.4`, side: -0.35, dip: 0.05, lean: -0.7, feet: sides`0.35 0 0, 1.9 2.9 0.6` },
+      { hands: sides`0.3 -0.92 0.1, 0.9 0.1 0.1`, side: 0.4, dip: 1, lean: -0.3, feet: sides`1.2 0 0` },
       { hands: sides`-0.22 0.3 0.5`, dip: 0.1, bow: 0.15 },
       { hands: sides`0.3 0.5 0.15`, dip: 0.15 },
     ],
@@ -230,13 +198,7 @@ export const movements = {
   /** Long sleeves draw slow circles. */
   sleeves: steps(
     toBothSides(
-      {
-        hands: sides`0.4 -0.8 0.2, 0.8 0.35 0.2`,
-        side: -0.4,
-        lean: 0.7,
-        turn: 0.4,
-        head: [0.2, 0.1, 0.1],
-      },
+      { hands: sides`0.4 -0.8 0.2, 0.8 0.35 0.2`, side: -0.4, lean: 0.7, turn: 0.4, head: [0.2, 0.1, 0.1] },
       { hands: sides`0.85 -0.1 0.25, -0.1 0.2 0.6`, side: 0, dip: 0.4, turn: -0.4 },
     ),
     { pace: 2, ease: 1, bounce: 0 },
@@ -252,11 +214,7 @@ export const movements = {
   /** Morning exercise: high knees, arms up and out. */
   march: steps(
     toBothSides(
-      {
-        hands: sides`0.2 0.2 0.5, 0.2 0.85 0.15`,
-        dip: 0,
-        feet: sides`0.35 0 0, 0.4 1.5 0.9`,
-      },
+      { hands: sides`0.2 0.2 0.5, 0.2 0.85 0.15`, dip: 0, feet: sides`0.35 0 0, 0.4 1.5 0.9` },
       { hands: sides`0.95 0.05 0.15`, dip: 0.2 },
       { hands: sides`0.3 -0.92 0.1`, dip: 0 },
       { hands: sides`0.95 0.05 0.15`, dip: 0.2 },
@@ -272,19 +230,8 @@ export const movements = {
   /** Stands still now and then, as for photos. */
   posing: steps(
     [
-      {
-        hands: sides`0.3 0.5 0.15, 0.2 0.85 0.15`,
-        side: 0.2,
-        lean: 0.2,
-        dip: 0.02,
-        head: [0.1, 0.04, 0.1],
-      },
-      {
-        hands: sides`-0.16 -0.1 0.42, 0.2 0.85 0.15`,
-        side: -0.2,
-        dip: 0.02,
-        head: [-0.1, 0.04, -0.14],
-      },
+      { hands: sides`0.3 0.5 0.15, 0.2 0.85 0.15`, side: 0.2, lean: 0.2, dip: 0.02, head: [0.1, 0.04, 0.1] },
+      { hands: sides`-0.16 -0.1 0.42, 0.2 0.85 0.15`, side: -0.2, dip: 0.02, head: [-0.1, 0.04, -0.14] },
       { hands: sides`0.55 0.3 0.25`, dip: 0.02, head: [0, 0.12, 0] },
       { hands: sides`-0.22 0.35 0.5`, dip: 0.02, head: [0.1, 0.05, 0.12] },
     ],

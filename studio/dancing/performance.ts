@@ -33,7 +33,7 @@ import { tricks } from "./tricks/tricks";
 export interface Performance extends Wish {
   act: ActName;
   seconds: number;
-  /** Of the song, where one is sung. */
+  /** Of its example, such as the song that is sung. */
   title?: string;
   /** Who dances beside the first one, in words. */
   companion?: string;

@@ -54,9 +54,11 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
   const cut = once(() => (figure && isWhole ? keep(canvas, figure, true) : cutOut(canvas, head)));
+  const ground = once(() => groundOf(canvas, cut()));
   const reach = once(() => reachOf(cut()));
   const blinks = createBlinks(7, size.seconds);
   const shown = (picture: Canvas) => livesOf(picture, cut, features, blinks);
+  const lives = shown(canvas);
 
   return {
     width,
@@ -66,7 +68,7 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
     photo: canvas,
     /** Whether a mouth can be moved. */
     speaks: features?.lips !== undefined,
-    ...shown(canvas),
+    ...lives,
     /** The same photo after it was painted over. */
     repainted(paint: (pen: Pen) => void) {
       const copy = copyOf(canvas);
@@ -74,8 +76,14 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
       return shown(copy);
     },
     cut,
-    /** The photo as if nobody had been there. */
-    ground: once(() => groundOf(canvas, cut())),
+    ground,
+    /** Draws the photo, and then the same as if nobody had been there. */
+    clear(pen: Pen, beat: number) {
+      if (beat < 1) pen.drawImage(lives.alive(beat), 0, 0);
+      pen.globalAlpha = smooth(0.1, 1, beat);
+      pen.drawImage(ground(), 0, 0);
+      pen.globalAlpha = 1;
+    },
     /** How far whoever is on the photo reaches. */
     reach,
     /** The edges at which they are cut off: the sides, or all. */
@@ -208,8 +216,18 @@ function edgesOf({ left, right, top, foot }: Frame, cut: Canvas, head?: Head): C
   if (isCut.left) pen.fillRect(0, 0, soft, height);
   pen.fillStyle = sweep(pen, width - soft, width, "#0000", "#000");
   if (isCut.right) pen.fillRect(width - soft, 0, soft, height);
-  pen.fillStyle = fall(pen, height - soft, height, "#0000", "#000");
-  if (foot > 0.98 * height) pen.fillRect(0, height - soft, width, soft);
+  if (foot > 0.98 * height) {
+    // Below, a figure ends as busts do.
+    const half = (right - left) / 2,
+      low = height - 0.7 * half;
+    pen.filter = `blur(${0.2 * soft}px)`;
+    pen.beginPath();
+    pen.rect(-width, low, 3 * width, height);
+    pen.ellipse(left + half, low, 0.96 * half, 0.7 * half - 0.4 * soft, 0, 0, Math.PI);
+    pen.fillStyle = "#000";
+    pen.fill("evenodd");
+    pen.filter = "none";
+  }
   return pen.canvas;
 }
 
@@ -232,22 +250,36 @@ function once<Value>(make: () => Value): () => Value {
   };
 }
 
-/** Filled where someone was: small things go on from beside them, light and colour from all around. */
+/** The photo without whoever was there, as much out of focus as they hid of it: so nobody sees where they were. */
 function groundOf(photo: Canvas, cut: Canvas): Canvas {
   const { width, height } = photo;
-  const room = Math.max(width, height) / 16;
-  const gaps = widened(cut, room);
+  const gaps = widened(cut, Math.max(width, height) / 16);
   const mask = alphaOf(gaps);
   const share = mask.filter((cover) => cover > 128).length / mask.length;
-  if (share > ALL) return blurred(photo);
-  const filled = fill(photo, gaps.canvas);
+  const ground = blank(width, height);
+  if (share > ALL) {
+    ground.drawImage(copyOf(photo, 4), 0, 0, width, height);
+    return ground.canvas;
+  }
   const around = copyOf(photo);
   const hole = around.getContext("2d");
   hole.globalCompositeOperation = "destination-out";
   for (const _ of range(3)) hole.drawImage(gaps.canvas, 0, 0);
-  const [wanted, found] = [around, filled].map((picture) => pixelsOf(softened(picture)).data);
+  const colours = softened(around);
+  const filled = share > LARGE ? colours : detailed(photo, gaps.canvas, colours, mask);
+  filled.getContext("2d").drawImage(around, 0, 0);
+  const soft = (share * width) / 20;
+  ground.filter = `blur(${soft}px)`;
+  ground.drawImage(filled, -2 * soft, -2 * soft, width + 4 * soft, height + 4 * soft);
+  return ground.canvas;
+}
+
+/** Small things go on from beside a gap, in the colours from all around it. */
+function detailed(photo: Canvas, gaps: Canvas, colours: Canvas, mask: Uint8Array): Canvas {
+  const filled = fill(photo, gaps);
+  const [wanted, found] = [colours, softened(filled)].map((picture) => pixelsOf(picture).data);
   const pen = filled.getContext("2d");
-  const image = pen.getImageData(0, 0, width, height);
+  const image = pen.getImageData(0, 0, photo.width, photo.height);
   for (const [dot, cover] of mask.entries()) {
     if (cover === 0) continue;
     for (const part of [0, 1, 2]) {
@@ -256,20 +288,7 @@ function groundOf(photo: Canvas, cut: Canvas): Canvas {
     }
   }
   pen.putImageData(image, 0, 0);
-  // What lies behind people is out of focus, and goes over into the photo without an edge.
-  pen.filter = `blur(${width / 80}px)`;
-  pen.drawImage(copyOf(filled), 0, 0);
-  const soft = blank(width, height);
-  soft.filter = `blur(${0.2 * room}px)`;
-  const beyond = 0.4 * room;
-  const whole = [-beyond, -beyond, width + 2 * beyond, height + 2 * beyond] as const;
-  soft.drawImage(widened(cut, 0.55 * room).canvas, ...whole);
-  soft.filter = "none";
-  soft.globalCompositeOperation = "source-in";
-  soft.drawImage(filled, 0, 0);
-  const ground = copyOf(photo);
-  ground.getContext("2d").drawImage(soft.canvas, 0, 0);
-  return ground;
+  return filled;
 }
 
 /** Covers what a figure does, and so much around it. */
@@ -283,16 +302,9 @@ function widened(figure: Canvas, room: number): Pen {
   return pen;
 }
 
-/** Where someone covers more than so much, nothing can be told of what is behind them. */
-const ALL = 0.88;
-
-function blurred(photo: Canvas): Canvas {
-  const { width, height } = photo;
-  const pen = blank(width, height);
-  pen.filter = `blur(${width / 12}px) brightness(0.8)`;
-  pen.drawImage(photo, -0.2 * width, -0.2 * height, 1.4 * width, 1.4 * height);
-  return pen.canvas;
-}
+/** Where someone covers more than so much, no small things are shown behind them, or nothing can be told of it. */
+const LARGE = 0.35,
+  ALL = 0.97;
 
 /** Only its light and colours; across a hole they go over from one edge to the other. */
 function softened(picture: Canvas): Canvas {

@@ -4,35 +4,20 @@ import { type Chain, type Joints, long, takeOver, way } from "./rig";
 import { createSkin } from "./skin";
 
 /** Stands with hanging arms. */
+// biome-ignore format: one limb a line
 const joints: Joints = {
   face: [500, 100],
   size: 50,
   neck: [500, 250],
   waist: [500, 500],
   arms: [
-    [
-      [410, 250],
-      [390, 400],
-      [380, 530],
-    ],
-    [
-      [590, 250],
-      [610, 400],
-      [620, 530],
-    ],
+    [[410, 250], [390, 400], [380, 530]],
+    [[590, 250], [610, 400], [620, 530]],
   ],
   hidden: [false, false],
   legs: [
-    [
-      [455, 500],
-      [450, 700],
-      [445, 900],
-    ],
-    [
-      [545, 500],
-      [550, 700],
-      [555, 900],
-    ],
+    [[455, 500], [450, 700], [445, 900]],
+    [[545, 500], [550, 700], [555, 900]],
   ],
   unit: 90,
 };

@@ -17,6 +17,8 @@ import { type Dancer, SOLES, type View } from "./dancers";
 import { FLOOR, frame } from "./framing";
 import type { Size } from "./living";
 import type { Danced, Movement } from "./movements";
+import { signOf } from "./signs";
+import { beside } from "./tricks/pieces";
 
 /** Draws a film as it is at any of its seconds. */
 export type Show = (pen: SKRSContext2D, time: number) => void;
@@ -48,8 +50,9 @@ export function createStage(
   { beats, pose }: Movement,
   brief: Brief,
   leads: readonly Member[],
-  { width, height }: Size,
+  { width, height, title = "" }: Size & { title?: string },
 ): Show {
+  const sign = signOf(title);
   const extents = leads.map((lead) => lead().extent);
   const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
   const small = [Math.round(width * fine), Math.round(height * fine)] as const;
@@ -76,6 +79,7 @@ export function createStage(
     layOver(pen, back, [scenery, scenery]);
     air(pen, time, false);
     layOver(pen, figuresAt(beat, view), [pulse, pulse], FLOOR);
+    if (sign) beside(pen, sign, 0.88, beat);
     const before = fronts[isNear ? 1 : 0];
     if (before) layOver(pen, before, [scenery, scenery]);
     pen.globalCompositeOperation = "multiply";

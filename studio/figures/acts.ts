@@ -153,7 +153,7 @@ export const acts = { rest: act([down, down]),
   // Rest
   lie: act(sides`0.1 0.6 0.3, 0.2 -0.36 0.1`, { head: [0, 0.04, -0.3], feet: sides`0.35 0 0.2, 0.35 0 0`, on: "ground", ...group }),
   sleep: act(both`-0.16 0.3 0.3`, { feet: same([0.3, 0, 0]), on: "bed" }),
-  rock: act(both`0.32 -0.02 0.1`, { sink: [SEAT, -0.6], feet: same([0.4, 0.9, 2.4]), chest: [0, 0.12, 0], head: [0, 0.1, 0], on: "swing" }),
+  rock: act(both`0.32 -0.02 0.1`, { sink: [SEAT, -0.6], feet: same([0.4, 0.9, 2.4]), chest: [0, 0.12, 0], head: [0, 0.1, 0], on: "swing", ...group }),
   fish: act(sides`-0.05 0.55 0.5, -0.02 0.45 0.56`, { ...chair, head: [0.4, -0.05, 0], grip: "rod" }),
   // Sport
   /** With a child on their back, above their head or on their shoulders. */

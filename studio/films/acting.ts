@@ -115,16 +115,17 @@ function breathing(pose: Pose, time: number): Pose {
 /** Seconds from one blink to the next; the first comes when a smile is complete. */
 const BLINK = 2.6;
 
-/** Smiles more and more, and blinks. A face is painted anew only when it changes. */
+/** Smiles more and more, or laughs, and blinks. A face is painted anew only when it changes. */
 function looking({ subject }: Brief) {
   const { smile = calm.smile, ...own } = subject.kind === "person" ? subject.expression : {};
   const faces = new Map<string, Expression>();
   return (time: number, open: number): Expression => {
     const blink = time % BLINK > BLINK - 0.15 ? 1 : 0,
-      lips = Math.round(open * 3) / 3,
+      laugh = smile > 1 ? 0.6 + 0.3 * Math.sin(time * 11) : 0,
+      lips = Math.round(Math.max(open, laugh) * 3) / 3,
       joy = Math.min(3, Math.floor(time * 1.6)) / 3;
     const key = `${blink} ${lips} ${joy}`;
-    const usual = { ...calm, ...own, smile: smile * (0.55 + 0.45 * joy) };
+    const usual = { ...calm, ...own, smile: smile * (0.8 + 0.2 * joy) };
     const face = faces.get(key) ?? { ...usual, blink, open: lips };
     faces.set(key, face);
     return face;

@@ -110,7 +110,7 @@ export const plays = {
   offer: through([0, low], [0.9, show], [1.7, offered], [2.6, show], [3.4, offered]),
   talk: looped(4, [0, palm(0, 0)], [0.7, palm(0.2, 1)], [1.8, palm(1, 0.3)], [2.9, palm(0.7, 0.9)]),
   sing: looped(4, [0, sung(-1, 0)], [1, sung(1, 0.5)], [2, sung(-1, 0.9)], [3, sung(1, 1.2)]),
-  muse: through([0.5, poses.aside], [1.6, but({ head: [0, 0.03, 0.1] })], [3, heart]),
+  muse: through([0.2, rest], [1.6, but({ head: [0, 0.03, 0.1] })], [3, heart]),
   welcome: through([0.2, rest], [1.1, wide], [2, wide], [2.9, heart]),
   cheer: through([0.2, low], [0.7, high], [1, wide], [1.4, high], [1.8, wide], [2.6, heart]),
   fight: through([0, rest], [0.7, fists], [1, fists], [1.3, strike], [2, strike], [2.6, fists]),

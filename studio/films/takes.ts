@@ -65,9 +65,9 @@ export function closer(brief: Brief): Pick<Take, "brief" | "act" | "near"> {
   // A close-up would be one of the umbrella, or without what else is there.
   if (
     subject.kind === "person" &&
-    (subject.holds || subject.baby || subject.near || subject.pet || subject.beside?.[1])
+    (subject.holds || subject.baby || subject.near || subject.pet || subject.beside)
   )
-    return { brief, act: { play: "talk" }, near: [1.25, 1.35] };
+    return { brief, act: { play: "talk" }, near: [1.12, 1.2] };
   if (subject.kind === "person") {
     const standing: Brief = { ...brief, subject: { ...subject, pose: "rest", legs: undefined } };
     return subject.shot === "close" || subject.shot === "face"

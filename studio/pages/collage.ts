@@ -71,7 +71,9 @@ export const lengthOf = (text: string) =>
 export function halves(text: string): string[] {
   if (lengthOf(text) <= 3) return [text];
   const far = (at: number) => Math.abs(at - text.length / 2);
-  const ends = cut(text).flatMap(({ at }) => (at > 0 && text[at] !== "." ? at : []));
+  const ends = cut(text).flatMap(({ at }) =>
+    at > 0 && !/\./.test(text.slice(at - 1, at + 1)) ? at : [],
+  );
   const middle = ends.sort((one, other) => far(one) - far(other))[0] ?? Math.ceil(text.length / 2);
   return [text.slice(0, middle), text.slice(middle)];
 }

@@ -1,4 +1,5 @@
 import { titleOf } from "../picture/writing";
+import { type Missing, undrawable } from "../words/canDraw";
 import { cut, type Piece } from "../words/cut";
 import { readWish } from "../words/readWish";
 import { seenIn } from "../words/seen";
@@ -36,7 +37,7 @@ const facts =
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费/;
+  /\d+[月号日点元折岁人名]|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news = /开[业张]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖/;
 /** Speaks of how the poster looks. */
@@ -59,13 +60,35 @@ function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
   const [title = "", ...others] = clauses;
   const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
   // Where the title is marked, the first clause may tell when.
-  const rest = isMarked && isFact(title) ? clauses : others;
+  const rest = (isMarked || purposeOf(prompt)) && isFact(title) ? clauses : others;
   if (offer === "" && !news.test(title) && !rest.some(isFact)) return {};
-  const isRead = (clause: string) => !isMarked && !(prompt.includes("海报") && isScenic(clause));
-  const read = rest.filter((clause) => isFact(clause) || isRead(clause));
+  const isRead = (clause: string) =>
+    !isMarked && (isGoods(clause) || !(prompt.includes("海报") && isScenic(clause)));
+  const read = rest.filter(
+    (clause, index) =>
+      isFact(clause) || isRead(clause) || (fact.test(rest[index - 1] ?? "") && isVenue(clause)),
+  );
   const line = read.find((clause) => !isFact(clause));
   return { title, line, notes: read.filter((clause) => clause !== line) };
 }
+
+/** What is sold, and told by its name alone: "红豆吐司". */
+function isGoods(clause: string): boolean {
+  const { words } = readWish(clause);
+  return (
+    clause.length <= 9 &&
+    !/^[一两几三有画]|[和、与]/.test(clause) &&
+    /^(?:food|thing|plant|clothing)$/.test(words.at(-1)?.kind ?? "food") &&
+    words.length > 0 &&
+    !words.some(({ kind = "" }) => /^(?:act|feat|person|animal|place)$/.test(kind))
+  );
+}
+
+/** After its hour people read where it is. */
+const isVenue = (clause: string) =>
+  clause.length <= 10 &&
+  /[园场厅馆楼店心院堂]$/.test(clause) &&
+  !readWish(clause).words.some(({ kind }) => kind === "act" || kind === "animal");
 
 interface Found {
   at: number;
@@ -110,6 +133,7 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
   const told = announcementIn(prompt, words.offer);
   words.title ||= rest.shift() ?? purposeOf(prompt) ?? told.title ?? titleOf(ownWords, seed).title;
   words.line ||= rest.shift() ?? (told.line === words.title ? "" : (told.line ?? ""));
+  words.line ||= occasionIn(prompt, [words.title, ...rest].join(""));
   const notes = [...rest, ...(told.notes ?? []), ...words.notes];
   return { ...words, notes: notes.slice(0, 6) };
 }
@@ -118,14 +142,31 @@ export function readPosterWords(prompt: string, seed: number): PosterWords {
 const textBeside = (prompt: string) =>
   [quoted, named, told, facts].reduce((text, pattern) => text.replace(pattern, "  "), prompt);
 
+const isPeopled = (clause: string) =>
+  readWish(clause).words.some(({ kind = "" }) => /person|animal/.test(kind));
+
 /** What the poster is for, and what it shows. */
 export function sceneOf(prompt: string) {
   // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen.
   const rest = textBeside(prompt).replace(/寻.{1,3}启事|名叫[^，,。；;\s]+/g, "");
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
-  const told = rest.slice(purpose.length);
+  const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;\n])/);
+  // Beside people and animals nobody looks for what has a price.
+  const others = clauses.filter((clause) => !offers.test(clause) && !contact.test(clause));
+  const told = (others.some(isPeopled) ? others : clauses).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
   return { purpose: withGoods(purpose), scene: withGoods(scene) };
+}
+
+/** What nobody can draw of all that a poster is to show; what is printed on it need not be seen. */
+export function undrawnOn(prompt: string): Missing | undefined {
+  const { title, line, offer, notes } = readPosterWords(prompt, 0);
+  const printed = [title, line, offer, ...notes].join("\n");
+  const shown = sceneOf(prompt)
+    .scene.split(/[，,。；;\n]+/)
+    .map((clause) => clause.trim().replace(/^画[上着]?/, ""))
+    .filter((clause) => clause.length > 2 && !printed.includes(clause) && !manner.test(clause));
+  return shown.length > 0 ? undrawable(readWish(shown.join("，"))) : undefined;
 }
 
 /** What an announcement is about. Where and when to come is read, and not seen. */
@@ -165,7 +206,17 @@ function soldIn({ text, meaning }: Piece): string {
   return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }
 
-const request = /^.*(?:[一]?[张幅份个款]|设计|制作|生成|做|画)/;
+/** What the poster is for, unless its title says so: of "小学运动会" people have to know. */
+function occasionIn(prompt: string, printed: string): string {
+  const purpose = purposeOf(prompt) ?? "";
+  return purpose.length < 4 ||
+    [...purpose].every((sign) => printed.includes(sign) || /[店馆的]/.test(sign))
+    ? ""
+    : purpose;
+}
+
+const request =
+  /^(?:.*(?:[一]?[张幅份个款]|设计|制作|生成)|(?:请|请?帮我|给我|我[要想])?[做画](?!画))/;
 const styles = /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商业|手绘|插画|时尚|高级|宣传|活动)*$/;
 
 /** As in "一张夏日奶茶的宣传海报". */

@@ -121,7 +121,11 @@ export function arrange(brief: Pick<Brief, "side">, figure: Figure): Arrangement
     friends: figure.hugs
       ? petPlace({ ...figure, hugs: false }, own, wide, boards.length > 0)
       : undefined,
-    tilt: isLow ? about([0, build.soleY, 0], turned(0, -0.14)) : here,
+    tilt: isLow
+      ? about([0, build.soleY, 0], turned(0, -0.14))
+      : figure.isAway
+        ? about([wide / 2, 0, 0], turned(Math.PI))
+        : here,
   };
 }
 
@@ -150,6 +154,7 @@ function companion(
   turn: number,
 ): { doing: Partial<Doing>; usual: Pose } {
   if (figure.pose === "bathe") return { doing: {}, usual: poses.meditate(0) };
+  if (figure.takes) return { doing: figure.takes, usual: own };
   const usual = told?.pose && poseOf({ ...told, pose: told.pose }, turn);
   // Whoever is cared for has no table.
   if (own.tends && (!usual || usual.at || usual.on))
@@ -239,6 +244,10 @@ function besideThem(one: Person, index: number, figure: Figure, own: Pose, sitti
   const { shot, person, beside = [], pose, acts, near } = figure;
   const floor = buildOf(person).soleY - buildOf(one).soleY;
   if (sitting === "across") return moved(ACROSS, floor);
+  if (figure.takes && index === 0) {
+    const high = buildOf(person).hipY - buildOf(one).hipY;
+    return moved(...put(turned(own.facing ?? 0), [0, high - 0.3, -1.9]));
+  }
   if (pose === "bathe") return inFront(own, floor, 2.3);
   if (own.tends && index === 0) {
     const [x, , z] = own.tends.at;
@@ -297,7 +306,7 @@ export function marksOf({ members, items, pet, tilt }: Arrangement, figure: Figu
     ...(own.grip === "ground"
       ? vecs`-4.4 ${soleY + 0.8} 0, ${4.4 + ASIDE * (members.length - 1)} ${soleY + 0.8} 0`
       : []),
-    ...(isHigh ? vecs`-1.6 -4 0, 3.4 -4 0` : []),
+    ...(isHigh ? vecs`-1.6 -4 0, 3.4 ${holds?.endsWith("🪁") ? -6 : -4} 0` : []),
     ...(near && /mount|deck|boat/.test(own.on ?? "") ? vecs`-5.8 ${soleY} 0, 5.8 ${soleY} 0` : []),
   ];
   const seen = (points: readonly Vec[]) => points.map((point) => put(tilt, point));

@@ -165,7 +165,10 @@ function placesIn({ telling, words, subject }: Read): Word[] {
   const isScene = subject.kind === "view" || subject.kind === "room";
   const isAt = ({ at, text }: Word) => /^[里上中内]/.test(telling.text.slice(at + text.length));
   const order = (word: Word) => (isScene && word.part === "where" ? 2 : isAt(word) ? 0 : 1);
+  // What one sees through a window is not where they are.
+  const isOutside = ({ at }: Word) => /窗外[^，。；！？]*$/.test(telling.text.slice(0, at));
   return words
+    .filter((word) => !isOutside(word))
     .filter(
       ({ kind, text, draws }) =>
         kind === "place" ||
@@ -184,6 +187,10 @@ const isOpen = ({ words, subject }: Read) =>
       (subject.kind === "person" && subject.near && isVehicle(subject.near)) ||
       (/hour|season|weather/.test(kind ?? "") && !/lamp|studio/.test(draws.mood ?? "")),
   );
+
+/** Its tent stands among the other things. */
+const isCamp = (subject: Subject) =>
+  subject.kind === "thing" && [subject.thing, ...(subject.others ?? [])].includes("toy ⛺");
 
 const inRain = ["street", "alley", "watertown"] as const;
 
@@ -291,7 +298,7 @@ export function readBrief(wish: string | Telling, seed: number, otherwise = ""):
     seed,
     // A shop may be named that is seen from the street.
     subject: subject.kind === "room" && setting !== "room" ? { kind: "view" } : subject,
-    land: landOf(setting, telling, /person|animal/.test(subject.kind)),
+    land: landOf(setting, telling, /person|animal/.test(subject.kind) || isCamp(subject)),
     mood,
     side,
     colours: subject.kind === "person" ? subject.person.colours : coloursOf(words, random, costume),

@@ -8,6 +8,7 @@ import type { PoseName } from "../figures/poses";
 import type { StandName } from "../places/furniture";
 import { isWhole } from "../places/settings";
 import type { Random } from "../renderer/random";
+import { holdOf } from "../things/holding";
 import { heapsOf, isBig, isFurniture, isInSky, type ThingName } from "../things/things";
 import type { Word } from "../words/readWish";
 import { drawn } from "../words/seen";
@@ -66,12 +67,16 @@ function withoutLand(all: readonly Word[], isPeopled: boolean): readonly Word[] 
     all.some(({ draws }) => draws.setting || draws.mood) &&
     !all.some((word) => isSold(word) || isElsewhere(word));
   const isHeld = (word: Word) => all.some(({ what, draws }) => what === word && draws.pose);
+  // Chairs and a fire would hide a tent that is further off.
+  const isAmong = ({ draws }: Word) =>
+    draws.thing === "toy ⛺" && all.some((word) => word.draws.thing && !word.draws.land);
   return all.filter(
     (word) =>
       !(isLand || word.kind === "place" || (word.draws.thing && isInSky(word.draws.thing))) ||
       !word.draws.land ||
       !word.draws.thing ||
-      isHeld(word),
+      isHeld(word) ||
+      isAmong(word),
   );
 }
 
@@ -164,8 +169,9 @@ function gripOf({ text, draws: { pose = "rest" } }: Pick<Word, "text" | "draws">
 const isChase = (text: string) => /^(?:扑(?!克)|捉|抓萤|追(?!剧))/.test(text);
 
 /** What animals do only in tales, where they stand on two legs. */
-const isHuman = ({ kind, text, what, draws: { pose, thing, lies } }: Word) =>
+const isHuman = ({ kind, text, by, what, draws: { pose, thing, lies } }: Word) =>
   /^(?:act|feat)$/.test(kind ?? "") &&
+  by !== undefined &&
   !lies &&
   !isChase(text) &&
   pose !== "bathe" &&
@@ -194,7 +200,8 @@ function shownIn(words: readonly Word[], thing: ThingName): Shown {
   );
   // Nobody has to say of a plane that it flies.
   const isAfloat = drawn(words, "isAfloat") ?? /plane|[🚀🛸🚁]/u.test(thing);
-  return { thing, tint: tintsIn(words).get(thing), others: others.slice(0, 4), isAfloat };
+  const tints = tintsIn(words);
+  return { thing, tint: tints.get(thing), tints, others: others.slice(0, 4), isAfloat };
 }
 
 /** Someone in the picture, and the words that name them. */
@@ -235,6 +242,9 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
     if (isTold && word.kind === "occasion") continue;
     // "她" is whoever was named.
     if (found.length > 0 && /^[他她]$/.test(word.text) && !word.isAlso) continue;
+    // "两个人都戴头盔" tells of those who were named.
+    const isSame = Object.keys(word.draws).length === 0 && word.count <= found.length;
+    if (found.length > 0 && isSame) continue;
     // "一群人" are women and men.
     const isCrowd = word.count > 1 && Object.keys(word.draws).length === 0;
     const { people = isCrowd ? (["woman", "man"] as const) : [] } = word.draws;
@@ -244,9 +254,14 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
       (_, index) => people[index % people.length] ?? "man",
     );
     // Whom something is done for is somebody else.
-    const isOther = word.part === "for" || word.part === "object";
+    const isAside = words.some(
+      ({ text, at }) => /^(?:旁边|身[旁边后]|对面)$/.test(text) && at < word.at && word.at - at < 6,
+    );
+    const isOther = word.part === "for" || word.part === "object" || isAside;
     // Nobody plays two instruments.
     const isPlaying = (one: Word) => one.draws.thing !== undefined;
+    // "老板在烤串，两个客人喝啤酒" are three.
+    const isBusy = (one: Word) => one.count === 1 && one.part === "subject";
     const known = found.find(
       ({ age, names }) =>
         !isOther &&
@@ -254,7 +269,8 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
         (!word.isAlso || names.some(({ draws }) => draws.people?.[1])) &&
         people.length === 1 &&
         (age === people[0] || (/^(?:孩子|小孩|宝宝)$/.test(word.text) && isChild(age))) &&
-        !(isPlaying(word) && names.some(isPlaying)),
+        !(isPlaying(word) && names.some(isPlaying)) &&
+        !(word.count > 1 && names.some(isBusy)),
     );
     if (known) {
       known.names.push(word);
@@ -265,6 +281,7 @@ function peopleIn(words: readonly Word[], random: Random): Named[] {
     // "爸爸给全家做饭" tells of one father.
     const isNew = (age: Age) =>
       people.length < 2 ||
+      word.count > 1 ||
       (isOther && !word.text.includes("家")) ||
       !found.some((other) => other.age === age);
     if (!known) found.push(...group.filter(isNew).map((age) => ({ age, names: [word] })));
@@ -293,20 +310,26 @@ const MOST = 4;
 /** Each kind once, or as many of one kind as are counted; there is room for three. */
 function animalsIn(words: readonly Word[]): Creature[] {
   // "寻猫：橘猫" is about one cat.
-  const isTold = ({ text }: Word) =>
-    words.some((other) => other.text !== text && other.text.endsWith(text));
+  const isTold = (word: Word) =>
+    word.text.length === 1 &&
+    !coatsIn(words).some(({ of }) => of === word) &&
+    words.some(({ text }) => text !== word.text && text.endsWith(word.text));
   const named = words.flatMap((word) => {
     const { animal } = word.draws;
     return animal && !isTold(word)
       ? Array.from({ length: Math.min(3, word.count) }, () => animal)
       : [];
   });
-  const isCounted = words.some(({ draws, count }) => draws.animal && count > 1);
-  // One of each kind comes before more of them.
-  const kinds = [...new Set(named)];
-  const more = named.filter((animal, index) => named.indexOf(animal) < index);
-  return (isCounted ? [...kinds, ...more] : kinds).slice(0, 3);
+  const isCounted =
+    coatsIn(words).length > 1 || words.some(({ draws, count }) => draws.animal && count > 1);
+  return (isCounted ? oneOfEach(named) : [...new Set(named)]).slice(0, 3);
 }
+
+/** One of each comes before more of them. */
+const oneOfEach = <Name>(all: readonly Name[]) => [
+  ...new Set(all),
+  ...all.filter((name, index) => all.indexOf(name) < index),
+];
 
 type Animal = Extract<Subject, { kind: "animal" }>;
 
@@ -317,27 +340,53 @@ function choosePet(
 ): Animal {
   // Animals drink without a cup.
   const own = words.filter(({ kind, text }) => kind !== "act" || !text.startsWith("喝"));
-  const { near, holds, laid = [] } = doingOf(own, true);
+  const { near, holds, also, laid = [] } = doingOf(own, true);
   const on = standIn(words);
+  const within = friends.length === 0 ? words.find(isVessel)?.draws.thing : undefined;
+  const placed = (name: ThingName) =>
+    name !== within ? name : name === "toy 📦" ? "carton" : "basket";
   return {
     kind: "animal",
     animal,
     friends: friends.length > 0 ? friends : undefined,
     hat: modernHat(drawn(words, "headwear")),
     outfit: drawn(words, "outfit"),
-    beside: [near, holds, ...laid].flatMap((name) => (name && name !== on ? name : [])).slice(0, 3),
+    beside: oneOfEach(
+      [near, holds, also, ...laid].flatMap((name) => (name && name !== on ? placed(name) : [])),
+    ).slice(0, 3),
     shot: drawn(words, "shot", "view"),
-    coat: toneOf(words.find(({ kind, of }) => kind === "colour" && of?.draws.animal)),
+    coats: coatsOf([animal, ...friends], words),
     runs: words.some(
       ({ text, draws: { pose } }) =>
         isChase(text) || pose === "walk" || pose === "run" || (pose === "leap" && !on),
     ),
     lies: drawn(words, "lies"),
     sleeps: drawn(words, "sleeps"),
-    holds: words.map(gripOf).find(Boolean),
+    holds: words.flatMap((word) => (word.by?.draws.animal && gripOf(word)) || []).at(0),
     on,
   };
 }
+
+/** The colours of animals: "一只白猫和一只黑猫" are two. */
+const coatsIn = (words: readonly Word[]) =>
+  words.filter(({ kind, of }) => kind === "colour" && of?.draws.animal);
+
+function coatsOf(animals: readonly Creature[], words: readonly Word[]) {
+  const named = words.flatMap((word) =>
+    Array.from({ length: word.draws.animal ? Math.min(3, word.count) : 0 }, () => word),
+  );
+  return animals.map((animal) => {
+    const [own] = named.splice(
+      named.findIndex(({ draws }) => draws.animal === animal),
+      1,
+    );
+    return toneOf(coatsIn(words).find(({ of }) => of === own));
+  });
+}
+
+/** What an animal sits in: "从纸箱里探出头". */
+const isVessel = ({ part, isBeside, draws: { thing } }: Word) =>
+  part === "where" && !isBeside && /[📦🧺]/u.test(thing ?? "");
 
 /** What an animal is on: "沙发上", "窗台". */
 function standIn(words: readonly Word[]): StandName | "rock" | undefined {
@@ -362,8 +411,8 @@ function choosePerson(
   const [pet, ...friends] = first.species ? [] : animalsIn(words);
   const own = actsOf([first, ...others], words);
   // "脚边趴着一只猫" tells of the cat.
-  const isPets = ({ draws, by, of }: Word) =>
-    Boolean(pet && draws.lies && (by ?? of)?.draws.animal);
+  const isPets = ({ draws, by, what, of }: Word) =>
+    Boolean(pet && draws.lies && (by ?? what ?? of)?.draws.animal);
   const theirs = (own[0] ?? words).filter(
     (word) => !isPets(word) && (first.species || word.kind !== "act" || word.by?.kind !== "animal"),
   );
@@ -373,6 +422,8 @@ function choosePerson(
     ...doingOf(theirs, !isGroup),
     ...(sleeps && { pose: baby ? "hug" : bedIn(words) }),
   };
+  // Nobody pushes a pram with a child in their arms.
+  if (baby && doing.pose === "push") Object.assign(doing, { pose: "hug", holds: undefined });
   // A group dresses alike, unless someone is named who wears something of their own.
   const alike = isGroup ? random.pick<CostumeName>(["knit", "coat", "tee"]) : undefined;
   const dress = (one: Named) => dressUp(words, random, one, alike);
@@ -383,6 +434,7 @@ function choosePerson(
     own.slice(1).some((acts) => isSeenWide(doingOf(acts, true))) ||
     dozes ||
     others.length === MOST - 1;
+  const taken = isGroup && isTaken(doing, words);
   const shot = shotOf(words, random, isWide, isAlone && !doing.pose);
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
@@ -402,20 +454,47 @@ function choosePerson(
     baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
     pet,
     friends,
-    hugs: pet && words.some(({ draws }) => draws.pose === "hug"),
+    hugs: pet && words.some((word) => word.draws.pose === "hug" || isLap(word)),
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
-    acts: own.length > 0 ? own.slice(1).map((acts) => doingOf(acts, true)) : undefined,
+    acts: own.length > 0 && !taken ? own.slice(1).map((acts) => doingOf(acts, true)) : undefined,
+    scarf: scarfIn(words),
+    isAway: pose !== "away" && !doing.near && words.some(({ draws }) => draws.pose === "away"),
+    ...(taken && { takes: own[1] ? withBag(doingOf(own[1], true)) : {} }),
   };
 }
 
+/** The colour of a scarf that someone wears; that of an animal is its outfit. */
+function scarfIn(words: readonly Word[]) {
+  const scarf = words.find(({ text, kind }) => kind === "clothing" && text.endsWith("围巾"));
+  const own = words.find(({ kind, of }) => kind === "colour" && of === scarf);
+  return scarf && dyed(own?.draws.tint ?? 25);
+}
+
+/** "骑车送儿子上学": both are on it, the second behind. */
+const isTaken = ({ pose }: Partial<Doing>, words: readonly Word[]) =>
+  pose === "ride" &&
+  words.some(
+    ({ text, what }) =>
+      /^后[座面]/.test(text) || (/^[带载送驮搭接]/.test(text) && what?.kind === "person"),
+  );
+const withBag = ({ holds }: Partial<Doing>) =>
+  holds && holdOf(holds).grip === "back" ? { holds } : {};
+
 const isBlind = ({ text }: Word) => /^[闭眯]/.test(text);
+
+/** "腿上趴着一只猫". */
+const isLap = ({ kind, part, text }: Word) =>
+  kind === "body" && part === "where" && /[腿怀膝]/.test(text);
 
 /** Whom someone has in their arms. */
 const isCarried = ({ age, species, names }: Named, words: readonly Word[]) =>
   !species &&
   (isChild(age) || carryingIn(words) === "bear") &&
-  (words.some(({ draws, what }) => draws.pose === "hug" && what?.kind !== "thing") ||
+  (words.some(
+    ({ draws, by, what }) =>
+      draws.pose === "hug" && what?.kind !== "thing" && !(by && what && names.includes(by)),
+  ) ||
     carryingIn(words) !== undefined ||
     // Who plays with something needs both hands.
     (names.some(({ draws }) => draws.isBaby) && !words.some(({ draws }) => draws.thing)));
@@ -526,7 +605,9 @@ function dressUp(
   const dye = toneOf(words.find(({ kind, of }) => kind === "colour" && of?.kind === "hair"));
   const usualHair = random.pick(looks[age][headwear ? "flat" : isOldDress ? "old" : "hair"]);
   const own = drawn(names, "tint");
-  const dyes = coloursOf(words, random, costume, isMale(age));
+  // A scarf has a colour of its own.
+  const others = words.filter(({ kind, of }) => kind !== "colour" || !of?.text.endsWith("围巾"));
+  const dyes = coloursOf(others, random, costume, isMale(age));
   return {
     age,
     ...(species && { species }),

@@ -6,7 +6,7 @@ import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
-import { hex, mix, white } from "../renderer/colour";
+import { type Colour, hex, mix, white } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
 import {
   add,
@@ -64,6 +64,8 @@ function thingOf(name: ThingName, { colours, seed }: Brief, { tints }: Figure): 
   return shapeThing(name, { ...colours, ...own, tint, random: createRandom(seed) });
 }
 
+const making = (main: Colour) => ({ main, accent: main, random: createRandom(1) });
+
 /** Tables, and all that nobody has in their hands. */
 function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangement): Part[] {
   const random = () => createRandom(brief.seed);
@@ -103,6 +105,8 @@ function createMember(
   const held = own.on === "board" ? undefined : hold(holds, own);
   const tool = hold(own.tool),
     second = hold(also);
+  const { scarf } = index === 0 ? figure : {};
+  const warm = scarf && inHands("scarf", shapeThing("scarf", making(scarf)), {}, build, actor.skin);
   const child = baby && carried(baby, zoom, doing.pose);
   const grips = [
     Boolean(second),
@@ -120,6 +124,7 @@ function createMember(
       ...placed(parts, lying),
       ...[held, tool].flatMap((one) => one?.at(hands) ?? []),
       ...(second?.at([right, left]) ?? []),
+      ...(warm?.at(hands) ?? []),
       ...(child?.(hands) ?? []),
       ...around(feet),
     ];

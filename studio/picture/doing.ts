@@ -55,12 +55,13 @@ const postures: Record<Grip, PoseName> = { fist: "show", both: "carry", table: "
 };
 
 /** Someone may do this and something else that says more. */
-const vague = /^(?:lie|stretch|upward|walk|show|bite|chat|speak|sing|aside|lowered)$/;
+const vague = /^(?:lie|away|stretch|upward|walk|show|bite|chat|speak|sing|aside|lowered)$/;
 
 /** What words tell of one person, or of all who are there. */
 export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing> {
   const pushed = words.find(({ text }) => text.startsWith("推"))?.what?.draws.thing;
-  if (pushed && isVehicle(pushed)) return { pose: "push", holds: pushed };
+  if (pushed && isVehicle(pushed))
+    return { pose: "push", holds: pushed === "car" ? "toy 🛵" : pushed };
   const { act, below } = actIn(words);
   const things = thingsIn(words, below === "sit");
   const near = things.find(({ thing }) => isBig(thing))?.thing;
@@ -80,7 +81,10 @@ export function doingOf(words: readonly Word[], isAlone: boolean): Partial<Doing
   const also = isFree ? rest.find((thing) => /fist|hang/.test(holdOf(thing).grip)) : undefined;
   // Whoever sings and plays has no hand for a microphone, and tea is poured from one pot.
   const isSpare = (thing: ThingName) =>
-    thing === also || (holds && thing === "toy 🎤") || (holds === "pouring" && thing === "tea");
+    thing === also ||
+    (holds && thing === "toy 🎤") ||
+    (holds === "pouring" && thing === "tea") ||
+    (holds === "can" && thing === "thermos");
   const laid = rest.filter((thing) => !isSpare(thing));
   return {
     ...(pose && { pose }),
@@ -234,7 +238,10 @@ const isThere = (word: Word, words: readonly Word[]) =>
   (word.kind !== "act" && /[摊铺店]$/.test(word.of?.text ?? "")) ||
   (word.kind === "occasion" && words.some(({ kind }) => kind === "food")) ||
   words.some(
-    ({ text, at }) => /^(?:摆|放[着在满]?$)/.test(text) && at < word.at && word.at - at < 8,
+    ({ text, at }) =>
+      /^(?:摆|放[着在满]?$|(?:桌子?|餐桌|茶几|柜台)上$)/.test(text) &&
+      at < word.at &&
+      word.at - at < 8,
   );
 
 const isRidden = ({ kind, draws: { thing } }: Word) =>
@@ -263,7 +270,9 @@ function thingsIn(words: readonly Word[], sits: boolean): Named[] {
         const bunch = isTheirs
           ? bunches.find(([sign]) => word.text.includes(sign))?.[1]
           : undefined;
-        const { thing = bunch } = word.draws;
+        const isCup = words.some(({ what, text }) => what === word && /^[捧端喝握]/.test(text));
+        const { thing: named = bunch } = word.draws;
+        const thing = named === "tea" && isCup ? "toy 🍵" : named;
         // Whoever sits has a seat, and what is worn isn't held.
         return thing && !/earrings|bangle|[🎧👟👠🥾]/u.test(thing) && !(sits && thing === "toy 🪑")
           ? [

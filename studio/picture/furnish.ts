@@ -32,21 +32,32 @@ export function furnish(
   const [own = [], ...others] = things;
   // They eat from one pot.
   const all = [...own, ...others.flat().filter((name) => !own.includes(name))];
-  const isBefore = !first.pose.at && shot === "half" && all.some(isOnTable);
+  const isMeal = members.length > 2 && !first.pose.on && all.some(isServed);
+  const isBefore = !first.pose.at && (isMeal || (shot === "half" && all.some(isOnTable)));
   const isCommon = sitting !== undefined || isBefore;
   const boards = isCommon
     ? [boardOf(first, sitting === "across" ? undefined : wide)]
     : members.map((member) => (member.pose.at ? boardOf(member) : undefined));
-  const { soleY } = first.build;
-  const isHidden = members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
+  const { soleY, hipY } = first.build;
+  // Whoever rides has it behind them.
+  const floor =
+    first.pose.on === "mount"
+      ? within(turned(first.pose.facing ?? 0), moved(1.7, hipY + 2.1, -2.5))
+      : moved(wide / 2, soleY, 1.6);
+  const isHidden =
+    (isBefore && first.doing.holds !== undefined) ||
+    members.some(({ build }) => build.soleY < first.build.soleY * 0.9);
   const small = (isCommon ? [all] : things).flatMap((names, index) =>
-    setDown(names.filter(isOnTable), boards[index], moved(wide / 2, soleY, 1.6), sitting, isHidden),
+    setDown(names.filter(isOnTable), boards[index], floor, sitting, isHidden),
   );
   const large = all
     .filter((name) => !isOnTable(name))
     .map((name, index) => ({ name, place: largePlace(name, index, first, wide) }));
   return { boards: boards.filter((board) => board !== undefined), items: [...small, ...large] };
 }
+
+/** Dishes and pots don't stand on the ground. */
+const isServed = (name: ThingName) => isOnTable(name) && holdOf(name).grip === "table";
 
 /** Small things on a table, or at their feet. */
 function setDown(
@@ -162,6 +173,12 @@ export function petPlace(
     return setAt([row + 1.95, hasTable ? 2.4 : 3.5, hasTable ? 0 : 1], 0, 0, 0, 1.05);
   const floor = buildOf(person).soleY - FOOT * 0.9;
   const aside =
-    own.on === "mount" ? 4.4 : /bed|ground/.test(own.on ?? "") ? 7 : own.on || own.at ? 3.6 : 2.4;
+    own.on === "mount"
+      ? 4.4
+      : /bed|ground/.test(own.on ?? "") || own.at === "counter"
+        ? 7
+        : own.on || own.at
+          ? 3.6
+          : 2.4;
   return setAt([row + aside, floor, 0.6], 0, 0, 0, 0.9);
 }

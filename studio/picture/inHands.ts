@@ -3,6 +3,7 @@ import { grasp } from "../figures/limbs";
 import {
   add,
   between,
+  form,
   type Material,
   moved,
   type Part,
@@ -10,11 +11,13 @@ import {
   placed,
   setAt,
   stretched,
+  tube,
   turned,
   type Vec,
   within,
 } from "../renderer/sculpt";
 import { type Grip, holdOf, reachOf } from "../things/holding";
+import { white } from "../things/making";
 import type { ThingName } from "../things/things";
 
 /** The left and the right of the picture. */
@@ -94,14 +97,22 @@ const swung = ([left]: Vec, [right, y, z]: Vec, { soleY }: Build): Place =>
 /** Whoever holds an umbrella stands below it; kites and balloons fly. */
 function aloft(name: ThingName, made: Part[]) {
   const isFlying = name !== "umbrella";
-  const over = isFlying ? moved(0.7, -0.4, -0.4) : setAt([0.6, 0, 0.42], 0.1, 0, 0, 2.1);
+  const isKite = name.endsWith("🪁");
+  const line = isKite ? [form(tube([[0, 0, 0], KITE], 0.025), { colour: white })] : [];
+  const over = isKite
+    ? moved(...KITE)
+    : isFlying
+      ? moved(0.7, -0.4, -0.4)
+      : setAt([0.6, 0, 0.42], 0.1, 0, 0, 2.1);
   // Its shadow would lie on their face.
   const parts = placed(made, over).map((part) => ({
     ...part,
     around: !isFlying && part.open === true,
   }));
-  return ([, hand]: Sides) => placed(parts, moved(...hand));
+  return ([, hand]: Sides) => placed([...parts, ...line], moved(...hand));
 }
+/** How far a kite is from the hand that holds its line. */
+const KITE: Vec = [1.6, -2.6, -1];
 
 /** Half the width and half the depth of a thing where it is held. */
 function girth(thing: readonly Part[]): readonly [number, number] {

@@ -40,7 +40,8 @@ export function kitOf(
       case "deck":
         return carrying;
       case "boat":
-        return [...carrying, ...water(soleY - 0.5)];
+        // The lake doesn't turn with the boat.
+        return [...carrying, ...placed(water(soleY - 0.5), turned(-(pose.facing ?? 0)))];
       case "swing":
         return swing(build, paint);
       case "bed":
@@ -63,12 +64,12 @@ export function kitOf(
     feet.map(([x, , z]) => form(box([x, soleY + 0.06, z + 0.3], [0.22, 0.06, 4], 0.1), paint));
 }
 
-/** A bench, or a stone outdoors; a sofa is there for all of them. */
+/** A bench, or a stone in the wild; a sofa is there for all of them. */
 function seat({ hipY, soleY }: Build, { setting, subject }: Brief): Part[] {
   if (subject.kind === "person" && subject.near === "sofa") return [];
   const top = hipY + SEAT + 0.62;
   const high = (soleY - top) / 2;
-  if (!(setting in indoors)) {
+  if (!(setting in indoors || /^(?:meadow|garden|city|street|autumn|blossom)$/.test(setting))) {
     const stone = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
     return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), stone)];
   }

@@ -63,7 +63,9 @@ export function paintScene(brief: Brief, width: number, height: number): Omit<La
   const back = scenery(frame, 0, blur, (scene) =>
     setting.back({ ...scene, ground: brief.ground, sign: brief.sign, isOpen: isView }),
   );
-  if (!setting.front) return { back };
+  // Branches would hide a kite.
+  const isFlying = subject.kind === "person" && subject.holds === "toy 🪁";
+  if (!setting.front || isFlying) return { back };
   const front = scenery(frame, 1, isView ? 0 : 0.003, setting.front);
   if (sitter) clear(front, [0.5, 0.38], 0.3);
   else if (subject.kind !== "view" && subject.kind !== "room")

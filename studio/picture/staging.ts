@@ -348,7 +348,7 @@ const board = built(["wood", "box", 0, 3, 0.2, 9, 3, 2.4, 0.01]);
 /** A product on its podium, food on a table, a car on the ground; `turn` shows more of one side. */
 function showThing(
   frame: Frame,
-  { thing: name, others = [], isAfloat, tint }: Shown,
+  { thing: name, others = [], isAfloat, tint, tints }: Shown,
   turn: number,
 ): Canvas {
   const { brief, mood, width, height } = frame;
@@ -368,7 +368,7 @@ function showThing(
           other,
           other === name
             ? { ...making, main: tint ?? [accent, second, main][index % 3]! }
-            : { ...making, main, tint: undefined },
+            : { ...making, main: tints?.get(other) ?? main, tint: tints?.get(other) },
         ),
       })),
     ],

@@ -19,6 +19,8 @@ export interface Shown {
   /** In the air or in the water. */
   isAfloat?: boolean;
   tint?: Colour;
+  /** The colours that words give to what is beside it. */
+  tints?: ReadonlyMap<ThingName | undefined, Colour>;
 }
 
 export const isClose = (shot: Shot) => shot === "face" || shot === "close";
@@ -42,6 +44,12 @@ export type Subject =
       hugs?: boolean;
       /** It sleeps at their feet. */
       dozes?: boolean;
+      /** Around the neck of the first, in its colour. */
+      scarf?: Colour;
+      /** They are seen from behind. */
+      isAway?: boolean;
+      /** What the second one has who rides with the first. */
+      takes?: Partial<Doing>;
       /** What each of the others does, if it isn't the same. */
       acts?: readonly Partial<Doing>[];
     } & Doing)

@@ -232,7 +232,7 @@ function ironTower({ pen, mood }: Scene) {
 /** Tents for one night, alight from within when it is dark. */
 function tents(scene: Scene) {
   const { pen, mood } = scene;
-  for (const [x, near, hue] of vecs`0.62 0.3 35, -0.3 0.42 75`)
+  for (const [x, near, hue] of vecs`0.5 0.36 35`)
     put(scene, x, 0, near, () => {
       const cloth = mix(lit(scene, tone(0.72, 0.16, hue)), warm, 0.75 * mood.night);
       if (mood.night > 0.3) spot(pen, 0, -0.4, 2, 1.4, warm, 0.5);

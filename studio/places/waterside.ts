@@ -1,5 +1,5 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { boxes, type Dot, fall, flow, spot } from "../renderer/paint";
+import { boxes, type Dot, disc, fall, flow, spot } from "../renderer/paint";
 import { dots, range, vecs } from "../renderer/sculpt";
 import { floor } from "./buildings";
 import { type CoverName, cover, lotuses } from "./covers";
@@ -85,14 +85,23 @@ function paintCoast(scene: Scene, ground: CoverName, y: number) {
   }
 }
 
-/** The bridge that people stand on: its stones, and its rail before the river. */
+/** The bridge that people stand on: its stones, and its arched rail before the river. */
 export function paintBridge({ scene }: Land) {
   const { pen, wide } = scene;
   const stone = lit(scene, tone(0.74, 0.02, 85));
   floor(scene, 0.75, stone, scale(stone, 0.8), scale(stone, 0.3));
-  boxes(pen, css(scale(stone, 0.85)))`0 0.61 ${wide} 0.03, 0 0.72 ${wide} 0.035`;
-  for (let x = 0.03; x < wide; x += 0.11)
-    boxes(pen, css(scale(stone, x % 0.33 < 0.11 ? 1.05 : 0.7)))`${x} 0.59 0.022 0.16`;
+  const top = (x: number) => 0.55 + 0.09 * ((2 * x) / wide - 1) ** 2;
+  for (let x = 0; x < wide; x += 0.005) {
+    boxes(pen, css(stone))`${x} ${top(x)} 0.006 0.03, ${x} ${top(x) + 0.11} 0.006 0.1`;
+    boxes(
+      pen,
+      css(scale(stone, 0.3)),
+    )`${x} ${top(x) + 0.03} 0.006 0.007, ${x} ${top(x) + 0.2} 0.006 0.01`;
+  }
+  for (let x = 0.03; x < wide; x += 0.11) {
+    boxes(pen, css(scale(stone, 0.75)))`${x} ${top(x) - 0.02} 0.026 0.15`;
+    disc(pen, x + 0.013, top(x) - 0.03, 0.019, css(scale(stone, 0.6)));
+  }
 }
 
 export function paintPath({ scene, isWet, isSnowy, bank, shore }: Land) {

@@ -2,6 +2,7 @@ import { css, hex, tone } from "../renderer/colour";
 import { boxes, texture } from "../renderer/paint";
 import {
   ball,
+  box,
   dots,
   form,
   lathe,
@@ -51,6 +52,51 @@ export const food = {
   ],
 
   stirfry: served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a"),
+
+  /** In their soup, with slices of beef, coriander and red oil on top. */
+  noodles({ random, tint = white }) {
+    const onTop = (far: number, turn: number): Vec => {
+      const [x, z] = [far * Math.sin(turn), far * Math.cos(turn)];
+      return [x, -1.05 - 0.42 * Math.cos(far), z];
+    };
+    const strewn = (count: number, size: Vec, colour: string) =>
+      range(count).map((bit) => {
+        const at = onTop(1.15 * Math.sqrt(random.next()), bit * 2.4);
+        return form(
+          ball([0, 0, 0], size, 0.3),
+          { colour: hex(colour), gloss: 0.7 },
+          setAt(at, random.next() * 3, 0.4),
+        );
+      });
+    const thread = (index: number) =>
+      tube(
+        range(9).map((step) => {
+          const [x, z] = [(step / 4 - 1) * 0.95, (index / 9 - 1) * 0.9];
+          return onTop(Math.hypot(x, z), Math.atan2(x, z + 0.12 * Math.sin(x * 5 + index)));
+        }),
+        0.06,
+      );
+    return [
+      {
+        ...form(
+          lathe(dots`1.34 -1, 1.42 -1.06, 1.44 -1, 1.2 -0.4, 0.7 -0.1, 0.62 0, 0 0`),
+          glaze(tint),
+        ),
+        open: true,
+      },
+      form(lathe(dots`0 -1.3, 0.7 -1.2, 1.33 -0.95`), { colour: hex("#b8521c"), gloss: 0.9 }),
+      ...range(19).map((index) => form(thread(index), { colour: hex("#f2d488"), gloss: 0.4 })),
+      ...[-0.7, -0.3, 0.1].map((x) =>
+        form(
+          box([0, 0, 0], [0.3, 0.05, 0.36], 0.04),
+          { colour: hex("#7a3418"), gloss: 0.7 },
+          setAt([x, -1.48, 0.35], 0.3, 0.4, 0.3),
+        ),
+      ),
+      ...strewn(26, [0.12, 0.04, 0.08], "#3f9a2c"),
+      ...strewn(10, [0.1, 0.03, 0.1], "#d8200c"),
+    ];
+  },
 
   coffee(making) {
     const milk = texture(256, [-1, -1], [2, 2], (pen) => {

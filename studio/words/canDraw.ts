@@ -4,7 +4,7 @@ import { type PoseName, poses as ways } from "../figures/poses";
 import { type Brief, readBrief } from "../picture/brief";
 import { type Doing, isDriven } from "../picture/doing";
 import { pageIn } from "../picture/writing";
-import { isBig, isFurniture, type ThingName } from "../things/things";
+import { heapsOf, isBig, isFurniture, type ThingName } from "../things/things";
 import type { Kind } from "./meanings";
 import type { Telling, Word } from "./readWish";
 import words from "./unseen.json";
@@ -27,19 +27,20 @@ const unseen = new Set(words.flatMap((line) => line.split(" ")));
 const isVisible = (kind = "thing") =>
   /^(?:person|animal|plant|food|thing|place|clothing|act|feat)$/.test(kind);
 
-/** What the picture of a wish would lack: what someone does, who or what is there, or where that is. */
-export function undrawable(
-  telling: Telling,
-  brief: Brief = readBrief(telling, 0),
-): Missing | undefined {
+/**
+ * What the picture of a wish would lack: what someone does, who or what is there, or where that is. In a film that
+ * tells a whole `scene`, small things may be missing.
+ */
+export function undrawable(telling: Telling, scene?: Brief): Missing | undefined {
   const { text, head, words } = telling;
   if (pageIn(text)) return undefined;
-  const plan = planOf(brief);
+  const plan = planOf(scene ?? readBrief(telling, 0));
   const told = words.filter(({ part, isDenied }) => part !== "like" && !isDenied);
-  const missing = told.filter(
-    (word) =>
-      isVisible(word.kind) && !isShown(word, plan, telling) && !isDetail(word, telling, told),
-  );
+  const lacks = (word: Word) =>
+    scene
+      ? !isShown(word, plan, telling) && !isDetail(word, telling, told)
+      : !isSaying(word) && (!isShown(word, plan, telling) || isOtherwise(word, plan, telling));
+  const missing = told.filter((word) => isVisible(word.kind) && lacks(word));
   // What can't be done says more than where it would be done.
   const first =
     missing.find(({ kind }) => kind === "feat") ??
@@ -61,13 +62,17 @@ export function undrawable(
 /** All that a picture will show. */
 function planOf({ subject, setting, land = [], room }: Brief) {
   const things = new Set<ThingName>(),
+    all: ThingName[] = [],
     poses = new Set<PoseName | undefined>(),
     animals: string[] = [],
     worn = new Set<string | undefined | true>();
   const add = ({ pose, holds, also, near, laid = [], legs }: Partial<Doing>) => {
     const { brings }: Pose = ways[pose ?? "rest"](0);
     for (const thing of [brings, holds, also, near === "cabrio" ? "car" : near, ...laid])
-      if (thing) things.add(thing);
+      if (thing) all.push(thing);
+    // Nobody pushes a car alone.
+    if (pose === "push") things.add("car");
+    for (const thing of all) things.add(thing);
     // A boat is a boat, with a sail or an oar.
     if (things.has("toy 🛶")) for (const boat of ["toy ⛵", "toy 🚤"] as const) things.add(boat);
     // Nobody rides on nothing.
@@ -75,8 +80,19 @@ function planOf({ subject, setting, land = [], room }: Brief) {
   };
   let people = 0;
   if (subject.kind === "person") {
-    const { person, beside = [], baby, pet, friends = [], acts = [], hugs, dozes } = subject;
-    for (const doing of [subject, ...acts]) add(doing);
+    const {
+      person,
+      beside = [],
+      baby,
+      pet,
+      friends = [],
+      acts = [],
+      takes = {},
+      hugs,
+      dozes,
+      isAway,
+    } = subject;
+    for (const doing of [subject, ...acts, takes]) add(doing);
     for (const one of [person, ...beside, ...(baby ? [baby] : [])]) {
       if (one.species) animals.push(one.species);
       else people++;
@@ -86,18 +102,24 @@ function planOf({ subject, setting, land = [], room }: Brief) {
     if (worn.has("hardhat")) worn.add("helmet");
     if (pet) animals.push(pet, ...friends);
     if (baby || hugs) poses.add("hug");
+    if (isAway) poses.add("away");
     if (dozes || baby) poses.add("sleep");
   }
   if (subject.kind === "animal") {
     const { animal, friends = [], beside = [], hat, outfit, lies, on } = subject;
     animals.push(animal, ...friends);
-    for (const thing of [...beside, ...(on === "sofa" ? [on] : [])]) things.add(thing);
+    all.push(...beside, ...(on === "sofa" ? [on] : []));
     for (const piece of [hat, outfit]) worn.add(piece);
     if (lies) poses.add("sleep");
     if (subject.holds === "mouth") poses.add("bite");
   }
-  if (subject.kind === "thing")
-    for (const thing of [subject.thing, ...(subject.others ?? [])]) things.add(thing);
+  if (subject.kind === "thing") all.push(subject.thing, ...(subject.others ?? []));
+  for (const thing of all) things.add(thing);
+  if (things.has("can")) things.add("thermos");
+  if (things.has("toy 🍵")) things.add("tea");
+  // Animals sit in them.
+  if (things.has("carton")) things.add("toy 📦");
+  if (things.has("basket")) things.add("toy 🧺");
   if (subject.kind === "garment") worn.add(subject.costume);
   const places = new Set<string | undefined>([setting, room, ...land]);
   const ages =
@@ -107,7 +129,7 @@ function planOf({ subject, setting, land = [], room }: Brief) {
     [subject.person, ...(subject.beside ?? []), ...(subject.baby ? [subject.baby] : [])].map(
       ({ age }) => stageOf(age),
     );
-  return { subject, people, ages, animals, things, poses, worn, places };
+  return { subject, people, ages, animals, things, all, poses, worn, places };
 }
 type Plan = ReturnType<typeof planOf>;
 
@@ -117,7 +139,7 @@ const stageOf = (age?: Age) =>
 
 /** How people are anyway, or so little that nobody misses it beside what else they do. */
 const faint =
-  /^(?:walk|show|cover|aside|away|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
+  /^(?:walk|show|cover|aside|lowered|upward|think|glance|hip|crossed|rest|wave|clasp|raise|speak|chat|sing)$/;
 
 /** The same act looks different alone or with others, at a table or on the way. */
 const alike: Partial<Record<PoseName, RegExp>> = {
@@ -136,7 +158,7 @@ const alike: Partial<Record<PoseName, RegExp>> = {
   type: /type|doze|nod|sleep/,
   spoon: /spoon|hug|sleep/,
   stretch: /stretch|meditate|lift|run/,
-  sit: /sit|meet|read|type|write|dine|play|row|drive|ride|strum/,
+  sit: /sit|rock|meet|read|type|write|dine|play|row|drive|ride|strum/,
 };
 
 /** Whether a picture shows what a word tells. */
@@ -162,7 +184,7 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
     /^[里内中]/.test(telling.text.slice(word.at + word.text.length));
   switch (kind) {
     case "person":
-      if (Object.keys(draws).length === 0) return true;
+      if (Object.keys(draws).length === 0) return count <= MOST;
       // Whoever has their hands full needs no tools of their trade.
       if (draws.thing && plan.things.size === 0) return false;
       if (plan.ages && isMissed(stageOf(draws.people?.[0]), plan.ages)) return false;
@@ -194,6 +216,49 @@ function isShown(word: Word, plan: Plan, telling: Telling): boolean {
 }
 
 const isUnknown = ({ text }: Word) => /[院馆室]$/.test(text) && !known.includes(text);
+
+/** Whether what is there is at another place than a wish tells, or in another number. */
+function isOtherwise(word: Word, plan: Plan, telling: Telling): boolean {
+  const { text, words } = telling;
+  const { kind, part, count, draws, at } = word;
+  const { setting, room, land = [], thing, animal, isPlain, isWanted } = draws;
+  if (part === "of") return false;
+  // Herbs and red oil are on noodles anyway.
+  if (isPlain) return isWanted === true && !(kind === "food" && plan.things.has("noodles"));
+  const isAnyoneThere = plan.people + plan.animals.length > 0;
+  // Nobody is drawn up there.
+  if (/^(?:[屋房瓦]顶上?|屋檐|墙头|树上)$/.test(word.text)) return isAnyoneThere;
+  const next = text.slice(at + word.text.length);
+  if (thing && part === "where" && /^[上里中内]/.test(next)) {
+    const isIn = /[📦🧺]/u.test(thing) && plan.subject.kind === "animal";
+    if (isIn) return !plan.things.has(thing === "toy 📦" ? "carton" : "basket");
+    // Nobody sits on what only stands beside them.
+    const isSeat = /sofa|[🪑🛏🦽]/u.test(thing) || !isBig(thing);
+    if (plan.people > 0 && !isSeat && !/ride|drive|row|rock/.test([...plan.poses].join()))
+      return true;
+  }
+  if (/^(?:place|plant)$/.test(kind ?? "") && (setting || room)) {
+    const isThere = land.length > 0 ? land.some((name) => plan.places.has(name)) : !room;
+    // A counter is in its shop, and a tub where one washes.
+    const isInside = room && words.some(({ draws }) => draws.room && plan.places.has(draws.room));
+    return (
+      !isThere &&
+      !isInside &&
+      !plan.places.has(room ?? setting) &&
+      !(thing && plan.things.has(thing))
+    );
+  }
+  // A herd is as many as have room.
+  if (count < 2 || /[群队排堆]/.test(text.slice(Math.max(0, at - 4), at))) return false;
+  if (animal) return plan.animals.filter((one) => one === animal).length < count;
+  const isEveryones = plan.people > 1;
+  return (
+    /^(?:thing|food|animal)$/.test(kind ?? "") &&
+    thing !== undefined &&
+    !isEveryones &&
+    plan.all.filter((one) => one === thing).length < heapsOf(thing, count)
+  );
+}
 
 /** Where a place is named first, the rest only tells of it. */
 const isEarlier =
@@ -231,6 +296,8 @@ function isDone(act: Word, plan: Plan, { words }: Telling): boolean {
   // Crowds are only heard, and machines do what they are made for.
   if (by?.draws.isView || (/^(?:thing|food)$/.test(by?.kind ?? "") && by && isDrawn(by)))
     return true;
+  // Whoever hung it up is gone.
+  if (/^[贴挂]/.test(act.text) && thing && plan.things.has(thing)) return true;
   if (/^[背驮扛骑坐]/.test(act.text) && (plan.poses.has("bear") || plan.poses.has("shoulder")))
     return true;
   // Nobody stands on shoulders.
@@ -294,10 +361,10 @@ function isDetail(word: Word, telling: Telling, told: readonly Word[]): boolean 
   const { head, text } = telling;
   const first = head?.kind ? head : told.find(isSeen);
   if (word.kind === "feat" || !isApart(telling, first, word)) return false;
-  const isSaying = !word.kind && word.text.length === 4;
   const isMuch = text.length > LONG || told.filter(isTelling).length >= MUCH;
-  return isSaying || isMuch || head?.kind === "food";
+  return isSaying(word) || isMuch || head?.kind === "food";
 }
+const isSaying = ({ kind, text }: Word) => !kind && text.length === 4;
 
 /** Whether one stands in another clause than the other. */
 function isApart({ text }: Telling, one: Word | undefined, other: Word): boolean {

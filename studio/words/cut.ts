@@ -78,7 +78,9 @@ function joinSex(pieces: Piece[], piece: Piece): Piece[] {
   const sex = pieces.at(-1);
   const isTitle = title.test(piece.text) && !title.test(sex?.text ?? "");
   if (sex?.meaning?.kind === "person" && isTitle && piece.meaning) {
-    const { people } = piece.meaning.draws;
+    const [age = "man"] = piece.meaning.draws.people ?? [];
+    // "双胞胎" and "女孩" are two.
+    const people = sex.meaning.draws.people?.[1] ? ([age, age] as const) : ([age] as const);
     const draws = { ...sex.meaning.draws, people };
     const one = {
       ...sex,
@@ -143,7 +145,7 @@ const joinings: readonly Joining[] = [
     const [, sign, text = ""] = /^([着地])(.+?)了?$/.exec(piece.text) ?? [];
     const meaning = meaningOf(text);
     const isHeld = sign === "着" && /^v/.test(before.tag) && !before.text.endsWith("着");
-    const isDone = sign === "地" && !piece.meaning && meaning?.kind === "act";
+    const isDone = sign === "地" && piece.tag !== "n" && !piece.meaning && meaning?.kind === "act";
     if (!isHeld && !isDone) return undefined;
     const rest = { text, at: piece.at + 1, tag: isHeld ? "n" : "v", meaning };
     return [isHeld ? { ...before, text: `${before.text}着` } : before, rest];

@@ -121,7 +121,10 @@ function readClause(clause: Piece[], words: Word[], deeds: Deed[]) {
     const next = clause[index + 1]?.text;
     if (denials.test(text)) isDenied = true;
     if (text === "的") isDenied = false;
-    if (asking.test(text) && !own) return;
+    // "给我家小狗画个头像" asks for it too.
+    const isOrder =
+      /^[画做拍]$/.test(text) && /^[一个张幅]/.test(next ?? "") && clause[0]?.text === "给";
+    if ((asking.test(text) && !own) || isOrder) return;
     const isDone = isAct(piece);
     // "做深蹲" tells no more than "深蹲".
     const [following] = clause.slice(index + 1);
@@ -298,7 +301,9 @@ function countBefore(clause: Piece[], index: number): number {
   // A basket full of them, or as many as one sees of it.
   const isSmall = fruit.test(clause[index]?.meaning?.draws.thing ?? "");
   const heap = isSmall ? /^(?:一堆|一?[篮筐袋箱盘碟盆])$/ : /^(?:一堆|一?[篮筐袋箱])$/;
-  const isHeap = clause.slice(0, index).some(({ text }) => heap.test(text));
+  const isHeap = clause
+    .slice(0, index)
+    .some(({ text }) => heap.test(text) || /^(?:堆[着满]|摆满|堆)$/.test(text));
   if (number?.text.startsWith("几") || isHeap) return 3;
   return Math.max(1, numberOf(number?.text ?? ""));
 }

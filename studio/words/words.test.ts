@@ -52,6 +52,21 @@ test.each([
   expect([telling.head?.text, undrawable(telling)?.name]).toEqual([head, missing]);
 });
 
+test.each([
+  ["一只黑猫蹲在屋顶上看月亮", "屋顶上"],
+  ["老师在黑板前讲课，五个小朋友举手", "小朋友"],
+  ["男生抱着吉他坐在台阶上唱歌，前面放着琴盒", "琴盒"],
+  ["三只小猫挤在竹篮里睡觉，旁边有毛线球", "竹篮"],
+  ["圣诞老人坐在雪橇上，前面有两只驯鹿", "雪橇"],
+  ["一块蛋糕，上面有香菜", "香菜"],
+  ["一碗牛肉面，上面有香菜和辣椒油，旁边一碟小菜", undefined],
+  ["小猫从纸箱里探出头，地上有毛线球", undefined],
+  ["爸爸骑电动车送儿子上学，儿子背着蓝色书包坐在后面", undefined],
+  ["给我家柯基画个头像，戴红色围巾，浅黄色背景", undefined],
+])("of all that “%s” tells, a picture would lack %s", (wish, missing) => {
+  expect(undrawable(readWish(wish))?.name).toBe(missing);
+});
+
 test("what is unwanted, likened or only written is not seen", () => {
   expect(seen("不要人物和文字，只要一杯咖啡")).toEqual(["咖啡"]);
   expect(seen("没有人的街道")).toEqual(["街道"]);

@@ -7,7 +7,7 @@ import {
   posterStyles,
   posterTool,
 } from "@/pictures/poster/posterTool";
-import { readWish, undrawable } from "../../../studio/studio";
+import { readWish, undrawable, undrawnOn } from "../../../studio/studio";
 import type { Tool } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { isTemplate, templateScene } from "../templates";
@@ -46,7 +46,8 @@ export const poster: Tool = {
     const scene = templateScene(template, prompt);
     const missing = undrawable(readWish(prompt));
     // What is sold or done somewhere is read on a poster, and need not be seen; but who is on it must be.
-    if (!scene && !reference && missing?.kind === "animal") demandPossible(missing);
+    if (!scene && !reference)
+      demandPossible(missing?.kind === "animal" ? missing : undrawnOn(prompt));
     const used = reference && { fileId: reference.record.id, sha256: reference.sha256 };
     const { name: ratio, width, height } = proportion;
     const origin = {

@@ -1,9 +1,11 @@
-import { createPeople, cut } from "../../../studio/studio";
+import { createPeople, cut, isOldTimes } from "../../../studio/studio";
 import { refuse } from "../../refusal";
 import { compose } from "../../texts/compose";
 import { createDice } from "../../texts/dice";
-import { remarksOn } from "../../texts/remarks";
 import { requestOf } from "../../texts/request";
+import { master } from "./cast";
+import { settingOf, storyFor } from "./plotFor";
+import { manners, scenesOf } from "./scenes";
 import { calledAfter, openingFor, talesOf } from "./taleFor";
 import { readTheme, type Theme } from "./theme";
 
@@ -19,19 +21,43 @@ interface Wish {
 }
 
 const longest = 2000;
-/** A plan that makes less than this is only a beginning. */
-const shortest = 90;
+/** A plan that says less than this is only another theme. */
+const shortest = 24;
 
 /** Tells a story that can be read aloud: of what its user has planned, or of what the theme calls to mind. */
 export function writeStory({ surroundings = "", seed, room, ...wish }: Wish): string {
   const theme = readTheme(requestOf(wish.theme));
   const plot = requestOf(wish.plot ?? "");
   const [kind = ""] = surroundings.split(" ");
-  const told = plot ? [tellPlan({ theme, kind, plot, seed, room })] : talesOf(theme, kind, seed);
-  const whole = told.filter((story) => story.length > shortest);
+  const isPlan = plot.length >= shortest && plot !== wish.theme;
+  const whole = isPlan
+    ? [tellPlan({ theme, kind, plot, seed, room })]
+    : storiesOf(theme, kind, seed);
   if (whole.length === 0)
     refuse(400, "请再写两三句情节：后来发生了什么，结局怎样，故事才会是您想要的");
   return createDice(seed).pick(whole);
+}
+
+/** What a theme without a kind can be. */
+const today = ["亲情", "情感", "治愈", "励志", "小说"];
+
+/** What is made of the words of a theme is more about it than any tale. */
+function storiesOf(theme: Theme, kind: string, seed: number): string[] {
+  const all = kind
+    ? [kind]
+    : theme.beast && !theme.person
+      ? ["儿童"]
+      : isOldTimes(theme.name) || master.test(theme.name)
+        ? ["民间"]
+        : today;
+  const made = (isExact: boolean) =>
+    all.flatMap((each) => storyFor(theme, each, seed, isExact) ?? []).slice(0, 1);
+  // How something came to be is a question that few stories answer.
+  if (/(?<!问)为什么|怎么来/.test(theme.name)) return [];
+  const tales = talesOf(theme, kind, seed);
+  // What somebody works for is told of any work better than of another.
+  const others = kind.startsWith("励志") ? [made(false), tales] : [tales, made(false)];
+  return [made(true), ...others].find(({ length }) => length > 0) ?? [];
 }
 
 interface Plan {
@@ -45,8 +71,13 @@ interface Plan {
 /** Whom a plan is about, and the plan with their name where it begins with "他". */
 function castOf({ name, beast, person }: Theme, plot: string): { hero: string; plot: string } {
   // Who only lives beside somebody isn't the one who tells of it.
-  const isOther = /(?:室友|邻居|同桌|房东|客人|乘客|前任|初恋)$/.test(name);
-  const known = isOther ? undefined : (beast ?? person);
+  const isOther = /(?:室友|邻居|同桌|房东|客人|乘客|前任|初恋)$|^(?:消失|失踪|不见)/.test(name);
+  const named = beast ?? person;
+  const isGone = new RegExp(
+    `${named}[^，。]{0,6}(?:去世|过世|离世|走了(?!\\p{Script=Han})|临终)`,
+    "u",
+  );
+  const known = isOther || isGone.test(plot) ? undefined : named;
   const [called] = /^[他她它]/.exec(plot) ?? [];
   if (called && known && calledAfter(known, known === beast) === called)
     return { hero: known, plot: plot.replace(called, known) };
@@ -60,71 +91,109 @@ function castOf({ name, beast, person }: Theme, plot: string): { hero: string; p
   const first = name.split(/[和与的]/).find((part) => part.length > 1 && plot.startsWith(part));
   const someone =
     (isSame ? known : planned) ?? known ?? first ?? /[她他]/.exec(plot)?.[0] ?? "大家";
-  return { hero: called ?? someone, plot };
+  // Who tells it remembers it.
+  return { hero: planned === "我" ? planned : (called ?? someone), plot };
+}
+
+/** What a plan tells of that can be seen again in its last line. */
+function thingIn(theme: Theme, plot: string, hero: string): string | undefined {
+  const things = cut(plot).filter(
+    ({ text, tag, meaning }) =>
+      text.length > 1 &&
+      /^n/.test(tag) &&
+      /^(?:thing|clothing|food|plant)$/.test(meaning?.kind ?? "") &&
+      !hero.includes(text),
+  );
+  return (things.find(({ text }) => theme.name.includes(text)) ?? things.at(-1))?.text;
 }
 
 /** The steps of a plan in its user's words, how it was, and what became of it. */
 function tellPlan({ theme, kind, plot, seed, room }: Plan): string {
-  const { hero, plot: told } = castOf(theme, plot);
-  const steps = partsOf(told);
+  const { hero, plot: planned } = castOf(theme, plot);
+  const steps = partsOf(planned);
+  const manner = manners.find((each) => each.kind.test(`${kind} ${planned}`));
+  if (!manner) return "";
   // What suits a step best is enough, unless there are few.
-  const most = steps.length < 3 ? 3 : room > 0.7 ? 2 : 1;
-  // One breath is enough, and neither the first step nor the last needs it.
-  const lulls = createDice(seed)
-    .shuffled(
-      remarksOn("lull", /悬疑|儿童/.exec(kind)?.[0] ?? (/夜|凌晨|晚/.test(told) ? "深夜" : "")),
-    )
-    .slice(0, 1);
-  const scenes = scenesFor(steps, most, seed).map(
-    (scene, at) =>
-      scene ||
-      (at > 0 &&
-        (at < steps.length - 1 || at === 1) &&
-        !lasting.test(steps[at] ?? "") &&
-        lulls.pop()) ||
-      "",
-  );
-  // How it ended says more of what became of it than how it began.
-  const endings = remarksOn("aftermath", `${kind}，${steps.at(-1)}`);
+  const told = seenIn(steps, kind, steps.length < 3 || room > 0.7 ? 2 : 1);
+  const thing = thingIn(theme, planned, hero);
   const text = [
-    openingFor(kind, theme.name + plot, seed) +
-      steps.map((_, at) => `{step${at}}{scene${at}}`).join("\n"),
-    endings[seed % 2] ?? endings[0],
+    // Who says when it was needs no other beginning.
+    (/^[^，。]*[天夜晚年月日]/.test(planned) ? "" : openingFor(kind, theme.name + plot, seed)) +
+      steps
+        .map((_, at) => {
+          // What nothing is seen of goes on in the same breath.
+          const end = told[at]?.scene || at === steps.length - 1 ? "\n" : "";
+          return `{step${at}}${at === 0 ? "{setting}" : ""}{scene${at}}{rest${at}}${end}`;
+        })
+        .join("")
+        .trimEnd(),
+    manner.endings[thing ? 0 : 1],
   ].join("\n\n");
+  const dice = createDice(seed);
   const tables = Object.fromEntries([
     ["hero", [hero]],
-    ["他", [calledAfter(hero, hero === theme.beast)]],
-    ...steps.flatMap((step, at) => [
-      [`step${at}`, [/[。！？…”]$/.test(step) ? step : `${step}。`]],
-      [`scene${at}`, [scenes[at] ?? ""]],
+    [
+      "他",
+      [
+        (hero === theme.beast && calledIn(planned, hero)) ||
+          calledAfter(hero, hero === theme.beast),
+      ],
+    ],
+    ["thing", [thing ?? ""]],
+    ["setting", [settingOf(theme, kind)]],
+    ...told.flatMap(({ step, scene, rest }, at) => [
+      [`step${at}`, [closed(step)]],
+      [`scene${at}`, [scene]],
+      [`rest${at}`, [closed(rest)]],
     ]),
   ]);
-  const story = compose({ text, tables, room: 1, dice: createDice(seed) });
+  const story = compose({ text, tables, room: 1, dice });
   return story.length <= longest ? story : wholeSentences(story);
 }
 
-/** It can't get dark while years go by, nor in the morning. */
-const lasting = /[年月]|每|总|早上|清晨|天亮|中午/;
+const closed = (step: string) => (step === "" || /[。！？…”]$/.test(step) ? step : `${step}。`);
 
-const undone =
-  /[没不](?:会|想|肯|能|敢|让|要|用|再)[^，。]{1,4}|没有?(?![^，。]{0,2}人)[^，。有]{1,2}/g;
+/** "小兔子……他" stays "他", whatever rabbits are called elsewhere. */
+const calledIn = (plot: string, hero: string) =>
+  new RegExp(`^[^。]*${hero}[^。“]*[。，]([他她它])`).exec(plot)?.[1];
 
-/** What is seen and heard while each step happens, nothing twice. */
-function scenesFor(steps: readonly string[], most: number, seed: number): string[] {
+interface Told {
+  step: string;
+  /** What is seen and heard while it happens. */
+  scene: string;
+  /** What happens after that. */
+  rest: string;
+}
+
+/** Who says something, or when it was, isn't interrupted. */
+const isOpen = (clause: string) => /[“”：「」]|[时候后里天年]$/.test(clause);
+
+/** What is seen where in each step, nothing twice. */
+function seenIn(steps: readonly string[], kind: string, most: number): Told[] {
   const used = new Set<string>();
-  return steps.map((step, at) => {
-    // A long step is seen where it ends. What isn't done isn't seen: "我没哭".
-    const clauses = step.replace(undone, "").split("，");
-    const last = steps.length < fewSteps ? [] : remarksOn("scene", clauses.at(-1) ?? "");
-    const all = clauses.length < 3 || steps.length < fewSteps ? clauses.join("，") : "";
-    const fitting = (last.length > 0 ? last : remarksOn("scene", all)).filter(
-      (scene) => !used.has(scene),
+  return steps.map((step) => {
+    const clauses = step.split("，");
+    // What somebody says isn't done: "他说，先等着".
+    const saying = clauses.findIndex((clause) => /[说问喊道]$/.test(clause));
+    const fitting = clauses.map((clause, at) =>
+      isOpen(clause) || (saying >= 0 && at > saying)
+        ? []
+        : scenesOf(clause, kind).filter((scene) => !used.has(scene)),
     );
-    // What suits a step best comes first; who asks again gets something else where there is enough.
-    const from = fitting.length > most + 1 ? (seed + at) % 2 : 0;
-    const scenes = fitting.slice(from, from + most);
+    // A long step is seen where it ends, if anything is.
+    const at = fitting.findLastIndex(({ length }) => length > 0);
+    const whole = saying < 0 ? step : clauses.slice(0, saying + 1).join("，");
+    const found = at < 0 ? scenesOf(whole, kind).filter((scene) => !used.has(scene)) : fitting[at];
+    const scenes = (found ?? []).slice(0, most);
     for (const scene of scenes) used.add(scene);
-    return scenes.join("");
+    // What comes after that is told after it.
+    const isOver = at >= 0 && /^(?:又|再|回到|后来|最后|终于|结果)/.test(clauses[at + 1] ?? "");
+    const end = isOver ? at + 1 : clauses.length;
+    return {
+      step: clauses.slice(0, end).join("，"),
+      scene: scenes.join(""),
+      rest: clauses.slice(end).join("，"),
+    };
   });
 }
 
@@ -138,7 +207,8 @@ const heroOf = (plot: string): string | undefined => {
     .rolesIn(people.read(plot))
     .filter(
       ({ name }) =>
-        !/^[她他它人者]$/.test(name) && !new RegExp(`${name}.{0,2}(?:去世|死|遇害)`).test(plot),
+        !/^[她他它人者]$/.test(name) &&
+        !new RegExp(`${name}[^，。]{0,8}(?:去世|死|遇害|失踪|消失|不见)`).test(plot),
     )
     .sort((one, other) => plot.indexOf(one.name) - plot.indexOf(other.name));
   // "保安小丁" matters more than whom he sees.

@@ -1,6 +1,6 @@
 import { cut, type Piece } from "../../../studio/studio";
 import { heroOf } from "../../texts/hero";
-import { type Shape, shapeOf } from "./shape";
+import { isThing } from "./thing";
 
 /** What a story is to be about, taken apart. */
 export interface Theme {
@@ -11,12 +11,8 @@ export interface Theme {
   person?: string;
   /** Which animal it names, or which toy that lives. */
   beast?: string;
-  /** What they do, where the theme says no more: "小刺猬理发". */
-  deed: readonly Piece[];
   /** Whom they meet: "独居老人和送奶工". */
   friend?: string;
-  /** What it is the name of. */
-  shape?: Shape;
 }
 
 /** Who belongs to a family. An old man is nobody's grandfather. */
@@ -52,7 +48,8 @@ function personIn(name: string, pieces: readonly Piece[]): string | undefined {
   if (called) return called;
   const people = pieces.filter(
     // "偷偷" looks like a name.
-    ({ tag, text, meaning }) => !(tag === "d" && text[0] === text[1]) && meaning?.kind !== "animal",
+    ({ tag, text, meaning }) =>
+      !(tag === "d" && text[0] === text[1]) && !/^寻/.test(text) && meaning?.kind !== "animal",
   );
   // "给陌生人写信的女孩" is about the girl.
   const head = /的([^的]{2,5})$/.exec(name)?.[1] ?? "";
@@ -60,45 +57,35 @@ function personIn(name: string, pieces: readonly Piece[]): string | undefined {
   const someone = (
     (last?.length === 1 ? head : last) ?? heroOf(people.map(({ text }) => text).join(""))
   )
-    ?.replace(/^我的?(?=.)|^[班衣](?=..)/, "")
+    ?.replace(/^我的?(?=.)|^[班衣](?=..)|^成(?=..)|(?<=..)(?:娶|嫁|寻|找).*$/g, "")
     .replace(/^母[女子]$/, "母亲")
     .replace(/^父[女子]$/, "父亲")
     .replace(/^夫妻$/, "两口子");
   const relative = family.test(someone ?? "") ? someone : /养[父母]|爹娘/.exec(name)?.[0];
   const isMine = !relative && /我(?![们家的])|我的生日/.test(name);
-  return isMine ? "我" : (relative ?? someone);
+  return isMine ? "我" : (relative ?? someone ?? /^小[明红刚丽华强芳美亮]/.exec(name)?.[0]);
 }
 
-function deedOf(name: string, pieces: readonly Piece[], who = ""): readonly Piece[] {
-  // "六十岁考驾照" names nobody, and still tells what is done.
-  const doer = who || (/^[\d一二三四五六七八九十]+岁/.exec(name)?.[0] ?? "");
-  // What befalls somebody can't be planned: "捡到一部手机".
-  if (
-    !doer ||
-    !name.startsWith(doer) ||
-    /[的了被是和与跟让在到见瞒骗偷上成把买赚贫富不借找靠破后]|.{8}$/.test(
-      name.slice(doer.length).replace("第一次", ""),
-    )
-  )
-    return [];
-  const deed = pieces.filter(({ at, text }) => at >= doer.length && text !== "第一次");
-  // "妻子住院那一个月" is a time.
-  if (/^[tmr]/.test(deed.at(-1)?.tag ?? "") || /那|这/.test(name)) return [];
-  const isDone = /^v/.test(deed[0]?.tag ?? "") || deed[0]?.meaning?.kind === "act";
-  return isDone || /^[考学开当做去上练写画跳唱种修给为替帮带陪]/.test(deed[0]?.text ?? "")
-    ? deed
-    : [];
+/** "微信" is cut into two words that it isn't made of. */
+function joined(pieces: readonly Piece[]): Piece[] {
+  const isPart = (piece?: Piece) => piece?.tag === "n" && piece.text.length === 1;
+  return pieces.flatMap((piece, at) => {
+    const next = pieces[at + 1];
+    if (isPart(piece) && isPart(pieces[at - 1])) return [];
+    return next && isPart(piece) && isPart(next)
+      ? [{ ...next, at: piece.at, text: piece.text + next.text }]
+      : [piece];
+  });
 }
 
 export function readTheme(theme: string): Theme {
   const name = theme
     .replace(/^关于|的(?:故事|传说|一天|奇遇)$/g, "")
     .replace(/^一[个位只名]|(?<=[和与跟].+)(?:做|交|成|当)了?好?朋友$/g, "")
+    .replace(/(?<=[和与跟].{2,5})(?:做|当|成)了?(?:邻居|同桌|搭档)$/, "")
     // Who saved somebody has met them.
-    .replace(/^(.{2,6})救了(?:一.)?(?=.{1,6}$)/, "$1和")
-    // What was before only leads to it: "离婚后我继承了一座茶山".
-    .replace(/^(?!重生)[^我，]{2,4}后，?(?=我.{4})/, "");
-  const pieces = cut(name);
+    .replace(/^(.{2,6})救了(?:一.)?(?=.{1,6}$)/, "$1和");
+  const pieces = joined(cut(name));
   const and = pieces.findIndex(({ text }) => /^[和与跟]$/.test(text));
   const last = pieces.slice(and + 1);
   const isSomeone =
@@ -112,9 +99,27 @@ export function readTheme(theme: string): Theme {
           .replace(/^一./, "")
       : undefined;
   const first = friend ? beastIn(pieces.slice(0, and)) : undefined;
-  const [, before] = /^([^我]{2,8})[和与跟]/.exec(name) ?? [];
+  const [, before] = /^([^我]{2,8}?)(?:[和与]|(?<!高)跟(?!鞋|踪|着|头))/.exec(name) ?? [];
   const person = friend && before && !first ? before : personIn(name, pieces);
   const beast = friend ? first : beastIn(pieces);
-  const deed = deedOf(name, pieces, beast ?? person);
-  return { name, pieces, person, beast, friend, deed, shape: shapeOf(name, pieces) };
+  return { name, pieces, person, beast, friend };
 }
+
+const isConcrete = (piece: Piece) =>
+  isThing(piece) ||
+  /animal|food|plant/.test(piece.meaning?.kind ?? "") ||
+  /^[卖养种煮烤织]../.test(piece.text);
+
+/** What has to be named for a thing or an animal to be told of: "养鸡" needs hens, and no carp is a mermaid. */
+const core = ({ text, meaning }: Piece) =>
+  meaning?.kind === "animal" && !/^[养喂]/.test(text)
+    ? text.replace(/^(?:流浪|[小大老白黑红灰金])+(?=.)/, "")
+    : text.slice(-1);
+
+/** A story tells of a word that it says, or that what it was chosen by means. */
+export const isToldOf = (piece: Piece, told: string, { source }: RegExp) =>
+  told.includes(piece.text) ||
+  // What only stands between the words of a sign isn't meant by it.
+  (isConcrete(piece)
+    ? told.includes(core(piece))
+    : [...piece.text].some((letter) => source.includes(letter)));

@@ -1,4 +1,4 @@
-import { type JobOf, secondsToTell, unplayable } from "../../../studio/studio";
+import { type JobOf, secondsToFill, secondsToTell, unplayable } from "../../../studio/studio";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
@@ -31,6 +31,12 @@ export async function filmOrder(
   const needed = look === undefined ? Math.ceil(secondsToTell(prompt)) : 0;
   if (needed > duration)
     refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
+  const filled = Math.max(Math.floor(secondsToFill(prompt)), ...model.durations.slice(0, 1));
+  if (look === undefined && filled < duration)
+    refuse(
+      400,
+      `写的台词太短，${duration}秒的视频会空着一半。请选${filled}秒以内的时长，或多写几句`,
+    );
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
   const isPhoto = look === undefined && pictures.length === 1 && photo?.file;

@@ -3,8 +3,10 @@ import { refuse } from "../../refusal";
 import { type Brief, readBrief, unnamed } from "../../texts/brief";
 import { NothingToSay } from "../../texts/compose";
 import { createDice, type Dice } from "../../texts/dice";
+import { withFacts } from "../../texts/facts";
 import type { FieldName } from "../../texts/fields";
 import { type Form, readForm, type Tables } from "../../texts/form";
+import { isWho } from "../../texts/hero";
 import { requestOf } from "../../texts/request";
 import { isPraise, isUnwelcome } from "../../texts/tone";
 import { hasAim, tradeOf } from "../../texts/trades";
@@ -84,7 +86,10 @@ const answers: Record<number, ((brief: Brief, dice: Dice) => string | undefined)
   217: matchCouplet,
   220: explainIdiom,
   223: writeTalk,
-  230: (brief, dice) => longEnough(writeNovel(brief, dice), brief),
+  230: (brief, dice) => {
+    const chapter = writeNovel(brief, dice);
+    return chapter && longEnough(chapter, brief);
+  },
   232: writeAcrostic,
   233: writeDoorCouplets,
   239: postTitles,
@@ -105,11 +110,16 @@ const fields: Record<number, FieldName | undefined> = {
 
 /** How users begin in some tools, which is no part of what they write about. */
 const leads: Record<number, RegExp | undefined> = {
-  145: /^(?:卖|[^，]{2,8}(?:介绍|推荐))(?=[^，。的]{2,12}(?:$|，))|，[^，]{1,6}看的(?=$|，)/g,
-  148: /^我?(?:最近)?[想要](?:要?买|入手|换)(?:一?[个台款部副])?/,
-  149: /^(?:刚刚?|今天|昨[天晚])?(?:去?看[了完]了?)(?:电影|一?部)?(?=.{2})/,
+  141: /^(?:记录|讲述)(?=.{4})/,
+  145: /(?<=^|，)我?[想要]+(?:重点)?拍(?:一?[下条段])?(?=.{3})|(?<=拍.{0,4}[他她爸妈爷奶][^，]{0,8}|教一?[个位].{1,5})怎么|^(?:卖|[^，]{2,8}(?:介绍|推荐))(?=[^，。的]{2,12}(?:$|，))|，[^，]{1,6}看的(?=$|，)/g,
+  148: /^给[^，]{1,6}买的|^我?想给[^，]{1,12}?买一?[台个部款]?|^我?(?:最近)?[想要](?:要?买|入手|换)(?:一?[个台款部副])?/,
+  149: /^(?:刚刚?|今天|昨[天晚])?(?:去?看[了完]了?)(?:电影|一?[部个场])?(?:讲(?=.+的))?(?=.{2})/,
   164: /^我?想?要?请(?=.{0,4}假.)/,
+  191: /^我?(?:想要?)?(?:了解|调查|知道)(?:一下)?/,
   195: /(?<=，)(?:主要|比较|最)?(?:看重?|考核?)(?=.{2})/,
+  196: /^(?:[向给跟][^，：]{1,6}?)?汇报(?:一下)?[：，]?(?=.{4})/,
+  201: /^我?(?:准备|打算|想)(?:在[^，卖]{2,8})?(?:要?(?:卖|开一?[家个]?|做))(?=.{2})/,
+  205: /^我?(?:[明后今]天|下周[一二三四五六日]?)?(?:要|想)?去?(?:面试|应聘)/,
   209: /^(?:记录?|讲述|回忆)一?[下次]?(?=.{4})/,
   210: /^(?:(?:小区|社区)?(?:团购|拼团|接龙|预售)，|(?:卖|推广|宣传)(?=[^，。的]{2,12}(?:$|，)))/,
   224: /^(?:请|帮我|麻烦)?(?:写|拟|起草|发)一?[份个则张封篇](?=.{0,6}(?:通知|公告))/,
@@ -119,6 +129,9 @@ const leads: Record<number, RegExp | undefined> = {
 
 /** These think a business over. */
 const weighing = [154, 155, 190, 191, 201, 208];
+
+/** Whoever reads these has to learn all that the user knows. */
+const factual = [140, 141, 143, 146, 158, 159, 160, 161, 164, 187, 196, 200, 210, 222, 224, 228];
 
 const unsolved =
   "这件事还想不出实在的主意。可以问怎样吸引客人、留住老客、清掉库存、过淡季、办开业和节日活动、让大家愿意参加，或给店起名。";
@@ -147,8 +160,9 @@ interface Order {
 /** Where a speech is given is not what it is about. */
 function heardAt(brief: Brief): Brief {
   const [subject, ...points] = brief.points;
-  const isPlace = /(?:典礼|会|仪式|宴)上?$/.test(brief.subject);
-  return subject && isPlace ? { ...brief, subject, thing: unnamed, points } : brief;
+  const isPlace = /(?:典礼|会|仪式|宴|聚餐|开学|第一课)上?(?:代表.{1,8})?$/.test(brief.subject);
+  const account = brief.account.filter((phrase) => phrase !== brief.subject);
+  return subject && isPlace ? { ...brief, subject, thing: unnamed, points, account } : brief;
 }
 
 /** Whoever is judged is praised first; what isn't praise at the end is what they lack. */
@@ -159,14 +173,22 @@ function weaknessIn(brief: Brief): Brief {
   return { ...brief, text: brief.text.replace(`，${last}`, `，就是${last}`) };
 }
 
-/** "带学生春游，少清点了一个孩子": nobody has to be sorry for the trip. */
+/** "带学生春游，少清点了一个孩子": nobody has to be sorry for the trip, or for being a driver. */
 function offenceIn(brief: Brief): Brief {
   const [subject = "", ...points] = brief.points;
-  const isInnocent = !isUnwelcome(brief.subject) && isUnwelcome(subject);
+  if (subject && isWho(brief.subject)) return { ...brief, subject, thing: unnamed, points };
+  const isInnocent =
+    !isUnwelcome(brief.subject) && !brief.subject.includes("时") && isUnwelcome(subject);
   return isInnocent && /^(?:带|去|开|给|陪|送|参加|负责)/.test(brief.subject)
     ? { ...brief, subject: `${brief.subject}时${subject}`, thing: unnamed, points }
     : brief;
 }
+
+const readings: Record<number, ((brief: Brief) => Brief) | undefined> = {
+  158: heardAt,
+  160: offenceIn,
+  200: weaknessIn,
+};
 
 /** A speech begins and ends as it was thought out; what stands between can be told in any order. */
 function inSomeOrder([first = "", ...others]: string[], seed: number): string[] {
@@ -184,44 +206,56 @@ function thoughtsOn(id: number, brief: Brief): string[] | undefined {
     (id === 158 && !/[我你他她]/.test(brief.subject) && !isOwnFamily(brief)) ||
     (id === 209 && !/了|我(?!的)/.test(brief.text) && brief.points.length < 2);
   // "今天读的是《平凡的日子》" names a book, and no topic.
+  // What is said of machines is nothing for riders or pupils.
+  const isElsewhere =
+    /安全|消防/.test(brief.subject) && /骑手|外卖|同学|学生|孩子|小区|邻居|[栋楼]/.test(brief.text);
   const isBook = brief.text.includes(`《${brief.subject}》`);
-  return isTopic && !isBook
+  return isTopic && !isBook && !isElsewhere
     ? speeches.find(({ signs }) => signs.test(brief.subject))?.paragraphs
     : undefined;
+}
+
+/** What the user wants, read as their tool needs it. */
+function readFor(id: number, topic: string): Brief {
+  const read = readBrief(topic);
+  const field = fields[id] ?? read.field;
+  return {
+    ...(readings[id]?.(read) ?? read),
+    // A shop that is visited serves what others sell.
+    field: id === 222 && /food|drink/.test(field) ? "dining" : field,
+  };
+}
+
+/** What is known of the business that somebody thinks over. */
+function tradeFor(id: number, topic: string) {
+  if (!weighing.includes(id)) return undefined;
+  // "开洗衣店，旁边有学校" is about no school.
+  const [begun = ""] = topic.split("，");
+  const about = id !== 154 && /[开做卖办]/.test(begun) ? begun : topic;
+  const trade = tradeOf(about, id === 154);
+  const [, whom = ""] = /吸引(?:更多)?(?:新手)?(\p{Script=Han}{2})/u.exec(topic) ?? [];
+  const isMeant = isOpenTo.test(topic) && trade.idea?.some((idea) => idea.includes(whom));
+  if (id === 154 && trade.idea && !isMeant && !hasAim(topic)) refuse(400, unsolved);
+  if (id !== 201 && !(id === 154 ? trade.idea : trade.strength)) refuseAs(id);
+  return trade;
 }
 
 export function writeKind({ profileId, topic: written, seed, room }: Order): string {
   const id = gridIdOf(profileId);
   const topic = requestOf(written).replace(leads[id] ?? "", "");
   refuseUnfit(id, topic);
-  const read = readBrief(topic);
-  const field = fields[id] ?? read.field;
-  // A shop that is visited serves what others sell.
-  const brief = {
-    ...(id === 158
-      ? heardAt(read)
-      : id === 160
-        ? offenceIn(read)
-        : id === 200
-          ? weaknessIn(read)
-          : read),
-    field: id === 222 && /food|drink/.test(field) ? "dining" : field,
-  };
+  const brief = readFor(id, topic);
   const thoughts = thoughtsOn(id, brief);
   if (!thoughts) refuseUntold(id, brief);
   refuseUntaught(id, brief);
   const answer = answers[id]?.(brief, createDice(seed));
-  if (answer) return answer;
+  if (answer) return factual.includes(id) ? withFacts(answer, brief) : answer;
   if (answers[id] && !forms[id]) refuseAs(id);
-  const trade = weighing.includes(id) ? tradeOf(topic) : undefined;
-  const [, whom = ""] = /吸引(?:更多)?(?:新手)?(\p{Script=Han}{2})/u.exec(topic) ?? [];
-  const isMeant = isOpenTo.test(topic) && trade?.idea?.some((idea) => idea.includes(whom));
-  if (id === 154 && trade?.idea && !isMeant && !hasAim(topic)) refuse(400, unsolved);
-  if (trade && id !== 201 && !(id === 154 ? trade.idea : trade.strength)) refuseAs(id);
+  const trade = tradeFor(id, topic);
   const known = thoughts ? { paragraph: inSomeOrder(thoughts, seed) } : trade;
   try {
     const text = writeText(formOf(id, brief, known), brief, { seed, room, known });
-    return longEnough(text, brief, id);
+    return longEnough(factual.includes(id) ? withFacts(text, brief) : text, brief, id);
   } catch (error) {
     if (error instanceof NothingToSay) refuseAs(id);
     throw error;

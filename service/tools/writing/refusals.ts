@@ -13,6 +13,7 @@ const trades =
 const poems =
   "这个题目的诗还写不好。可以写给家人、恋人、朋友和老师，也可以写故乡、四季、山海、雨雪、夜晚、车站和老屋。";
 const skills: Record<number, string | undefined> = {
+  145: "请再写两三个要拍的内容，例如先做什么、再做什么，或有什么特点，我来排成镜头。",
   125: poems,
   144: poems,
   143: "看不出您是满意还是不满意。请加上一句好在哪里、哪里不好，如“水煮鱼很鲜，上菜有点慢”。",
@@ -42,6 +43,8 @@ const skills: Record<number, string | undefined> = {
   224: "这种文书还写不了。可以写通知、申请、声明、合同、情况说明、请假条、邀请函、辞职信，和感谢、道歉、投诉的信，请写明给谁、为了什么事。",
   213: "这件事还给不出实在的办法。可以问表白、聊天冷场、回消息慢、异地、吵架和好、礼物、相亲、见家长和复合，再写两句你们认识多久、谁说了什么。",
   217: "这一句暂时写不好下联。请写七个字的上联，说看得见的景物，如「月照小楼人未睡」。",
+  230: "这个题材的小说还写不好。可以写悬疑、校园、宫廷、仙侠、谍战、末日、恋爱和创业，请写明主角遇到了什么事。",
+  232: "藏头诗最多藏八个字，请写短一点，如“外婆福寿安康”。",
   241: "这个题目的古诗暂时写不好。请写出两三样看得见的东西，如山、月、花、酒，再说说心情。",
   219: "这门本事的学法还写不细。可以问外语、乐器、做饭、烘焙、摄影、剪辑、编程、表格、书画、写作、演讲、理财、化妆、手工、种花、健身和开车。",
   220: "这个成语暂时写不好注解，请换一个常用的成语，如画龙点睛。",
@@ -66,14 +69,30 @@ const unsaid =
 
 /** Papers that have parts of their own, which none of our letters has. */
 const otherPapers =
-  /^(?!.*(?:申请|通知|感谢|合同|协议|投诉|声明))(?:[^，,。]{0,4}[写开拟来]一?[份张封个]?)?[^，,。]{0,4}?(证明|委托书|授权书|[借欠收]条|借据|收据|保证书|承诺书|遗嘱|.{2}启事|起诉状|答辩状|律师函|推荐信|介绍信|倡议书?|慰问信|贺信|简历)(?=$|[，,。：:、\s])/;
+  /^(?!.*(?:申请|通知|感谢|合同|协议|投诉|声明))(?:[^，,。]{0,4}[写开拟来]一?[份张封个]?)?[^，,。]{0,4}?(证明|委托书|授权书|[借欠收]条|借据|收据|保证书|承诺书|遗嘱|(?!招领|寻[物狗猫找]).{2}启事|起诉状|答辩状|律师函|推荐信|介绍信|倡议书?|慰问信|贺信|简历)(?=$|[，,。：:、\s])/;
 /** These tell what the user thinks and does. */
 const telling = [140, 141, 145, 146, 158, 209, 210, 228];
 /** Only they know why they do something: "为什么我坚持手工做月饼". */
 /** "一个月到手多少" and "贵不贵" of what somebody has done can only be answered by them. */
 const ownAnswer =
-  /了.*[，,]([^，,。？?]*(?:多少钱?|几个?(?=$|[，。])|哪[几些个]|(\p{Script=Han})不\2|值不值得?)[^，,。？?]{0,6})(?=$|[，,。？?])/u;
+  /了.*[，,]((?![^，,。？?]*问)[^，,。？?]*(?:多少钱?|几个?(?=$|[，。])|哪[几些个]|(\p{Script=Han})不\2|值不值得?)[^，,。？?]{0,6})(?=$|[，,。？?])/u;
 const ownReason = /^[^，,。]*(?:我们?[^，,。]{0,4}为什么|为什么我)[^，,。]*[？?。]?$/;
+
+const unfit: [tool: number, sign: RegExp, reason: string][] = [
+  [
+    178,
+    /我(?:[爸妈哥姐弟妹]|爷爷|奶奶|儿子|女儿)/,
+    "这里只写给喜欢的人。请写您和对方之间的一件小事。",
+  ],
+  [218, /[吗？?]$|要不要|该不该/, "请写成一个观点，如“小学生不该带手机”，我来追问。"],
+  [
+    191,
+    /为什么/,
+    "原因还猜不准。请写明调查谁、为了哪门生意，如“大学生夜宵消费习惯，为校园餐厅开设夜宵档做参考”。",
+  ],
+  [171, /一盆|盆栽|盆花/, "这里设计的是花束，盆栽还写不好。请写送给谁、什么颜色、多少钱。"],
+  [208, /^(?!.*了).*(?:想|打算|准备)/, "请写一件已经发生的事：谁做了什么、结果怎样，才能分析。"],
+];
 
 /** A text that could only look like what is wanted is refused, and the user told what is missing. */
 export function refuseUnfit(id: number, topic: string) {
@@ -88,6 +107,8 @@ export function refuseUnfit(id: number, topic: string) {
     /^[^，。\s]{0,8}(?:申请书?|通知|[感道投][谢歉诉]信|邀请函|声明|请假条)$/.test(topic)
   )
     refuse(400, "请写明给谁、为了什么事，才能写得完整。");
+  for (const [tool, sign, reason] of unfit)
+    if (id === tool && sign.test(topic)) refuse(400, reason);
   const [, question] = (telling.includes(id) && ownAnswer.exec(topic)) || [];
   if (question) refuse(400, `「${question}」只有您知道，请把答案写进来，我来写成文案。`);
   const reasons = topic
@@ -98,7 +119,7 @@ export function refuseUnfit(id: number, topic: string) {
 }
 
 /** In characters: who speaks shorter than that hasn't said anything yet. */
-const shortestSpeech = 150;
+const shortestSpeech = 120;
 
 /** Who has told little for so long a text is asked for more, before it has a price. */
 export function longEnough(written: string, { length = 0 }: Brief, id?: number): string {

@@ -1,4 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { sides } from "../../figures/body";
 import { readBrief } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
 import { type Colour, hex, mix } from "../../renderer/colour";
@@ -20,7 +21,7 @@ import {
   type Vec,
 } from "../../renderer/sculpt";
 import { gold, lacquer } from "../../things/making";
-import { cheekOf, chinOf, neckOf } from "../heads";
+import { cheekOf, chinOf, crowned, neckOf } from "../heads";
 import { lay, type Scene } from "../scene";
 import * as flesh from "./flesh";
 import { type Lump, melted } from "./flesh";
@@ -46,48 +47,24 @@ const arms = {
   up: { elbows: both([2.75, 1.95, 0.1]), hands: both([2.3, 0.5, 0.35]), flex: 1 },
   hips: { elbows: both([2.65, 3.3, 0]), hands: both([1.45, 4.3, 0.6]), flex: 0.3 },
   oneUp: {
-    elbows: [
-      [-2.75, 1.95, 0.1],
-      [2.65, 3.3, 0],
-    ],
-    hands: [
-      [-2.3, 0.5, 0.35],
-      [1.45, 4.3, 0.6],
-    ],
+    elbows: sides`-2.75 1.95 0.1, 2.65 3.3 0`,
+    hands: sides`-2.3 0.5 0.35, 1.45 4.3 0.6`,
     flex: 0.9,
   },
   otherUp: {
-    elbows: [
-      [-2.65, 3.3, 0],
-      [2.75, 1.95, 0.1],
-    ],
-    hands: [
-      [-1.45, 4.3, 0.6],
-      [2.3, 0.5, 0.35],
-    ],
+    elbows: sides`-2.65 3.3 0, 2.75 1.95 0.1`,
+    hands: sides`-1.45 4.3 0.6, 2.3 0.5 0.35`,
     flex: 0.9,
   },
   front: { elbows: both([2.35, 3.1, 0.5]), hands: both([0.6, 3.5, 1.5]), flex: 0.8 },
   left: {
-    elbows: [
-      [-2.75, 1.6, 0.1],
-      [2.5, 3, 0.2],
-    ],
-    hands: [
-      [-3.4, 0.2, 0.3],
-      [3.3, 4, 0.5],
-    ],
+    elbows: sides`-2.75 1.6 0.1, 2.5 3 0.2`,
+    hands: sides`-3.4 0.2 0.3, 3.3 4 0.5`,
     flex: 0.4,
   },
   right: {
-    elbows: [
-      [-2.5, 3, 0.2],
-      [2.75, 1.6, 0.1],
-    ],
-    hands: [
-      [-3.3, 4, 0.5],
-      [3.4, 0.2, 0.3],
-    ],
+    elbows: sides`-2.5 3 0.2, 2.75 1.6 0.1`,
+    hands: sides`-3.3 4 0.5, 3.4 0.2 0.3`,
     flex: 0.4,
   },
 } satisfies Record<string, Pick<Stance, "elbows" | "hands" | "flex">>;
@@ -322,9 +299,11 @@ const LARGE = 1.55;
 
 /** The head from a photo on a sculpted body that dances; what it gives back draws on that head. */
 export function embodied(scene: Scene, sculpt: Sculpt, way: readonly Arms[]) {
-  const { width, height, head } = scene;
-  const neck = neckOf(scene);
-  const [chin, below] = chinOf(head);
+  const { width, height } = scene;
+  const own = crowned(scene);
+  const { head } = own;
+  const neck = neckOf(own);
+  const [chin, below, back] = chinOf(head);
   const zoom = Math.min(height / 8.2, width / 6.5);
   const low = Math.min(0.48 * height, 4.2 * zoom),
     unit = LARGE * 0.6 * zoom;
@@ -342,14 +321,14 @@ export function embodied(scene: Scene, sculpt: Sculpt, way: readonly Arms[]) {
     const mouth = { open: 0.25 + 0.25 * Math.sin(beat * Math.PI), wide: 0.8 };
     const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
     const size = unit / head.unit;
-    lay(pen, scene.figure(beat, { mouth }, neck), chin, { size, by, turn: turn - head.lean });
-    return (draw: (pen: Pen, beat: number) => void) => {
+    lay(pen, own.figure(beat, { mouth }, neck), chin, { size, by, turn: turn - head.lean });
+    return (draw: (pen: Pen, back: number) => void) => {
       pen.save();
       pen.translate(...to);
       pen.rotate(turn);
       pen.scale(unit, unit);
       pen.translate(0, -below);
-      draw(pen, beat);
+      draw(pen, back);
       pen.restore();
     };
   };

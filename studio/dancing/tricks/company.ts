@@ -1,25 +1,14 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { sides } from "../../figures/body";
 import { readBrief } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
-import { paintFigure } from "../../picture/picture";
-import { styles } from "../../picture/styles";
 import { white } from "../../renderer/colour";
-import {
-  blank,
-  copyOf,
-  type Dot,
-  disc,
-  halo,
-  meanOf,
-  oval,
-  type Pen,
-  spot,
-} from "../../renderer/paint";
-import { smooth } from "../../renderer/sculpt";
-import { cartoon } from "../../retouching/hands";
+import { blank, type Dot, disc, halo, meanOf, oval, type Pen, spot } from "../../renderer/paint";
+import { smooth, turned } from "../../renderer/sculpt";
+import { paintedAs } from "../cast";
 import { calm } from "../faces";
-import { createScene, lay, type Scene } from "../scene";
-import { animated, become } from "./drawn";
+import { movements } from "../movements";
+import { lay, type Scene } from "../scene";
 import { fly, glare, puff, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -47,7 +36,7 @@ export const clones: Trick = (scene) => {
   const higher = Math.min(2.3 * head.unit, 0.75 * (foot - head.at(0, 0.8)[1])) * small;
   return (pen, beat) => {
     const room = smooth(1.4, 2.8, beat) * smooth(11.6, 10.6, beat);
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     const mouth = { open: 0, wide: 0.5 };
     const centre = (width / 2 - under[0]) * room;
     const others = scene.figure(beat + 1, { mouth }, scene.sides());
@@ -79,7 +68,7 @@ export const duel: Trick = (scene) => {
       peace = smooth(8.8, 9.6, beat);
     const blows = [strike(beat), strike(beat + 1)] as const;
     const shake = 0.012 * width * Math.sin(beat * 50) * Math.max(...blows);
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     pen.save();
     pen.translate(shake, shake / 2);
     for (const [index, side] of [-1, 1].entries()) {
@@ -213,87 +202,69 @@ export const emoji: Trick = (scene) => {
   };
 };
 
-function print({ canvas }: Pen) {
-  cartoon(canvas);
-  styles.comic(canvas);
-}
-
-/** People come from both sides of an old comic and fall in love with whoever is on the photo, who is printed as they are. */
+/** People come from both sides, and fall in love with whoever is on the photo. */
 const admired =
   (...words: readonly [string, string]): Trick =>
   (scene) => {
-    const { width, height } = scene;
+    const { width, height, head } = scene;
     const under = underOf(scene);
-    const drawn = scene.repainted(animated(scene));
-    const page = copyOf(scene.ground());
-    print(page.getContext("2d"));
-    const lovers = words.map((text, index) => {
-      const brief = readBrief(`${text} 棚拍 特写`, 4 + index);
-      const figure = paintFigure({ brief, mood: moodOf(brief), width, height })!;
-      const lover = createScene(figure, { width, height, seconds: 6 });
-      return { head: lover.head, ...lover.repainted(animated(lover)) };
-    });
-    return (pen, beat) =>
-      become(
-        pen,
-        scene,
-        beat,
-        () => {
-          const love = smooth(3, 5, beat),
-            room = smooth(1.6, 3.2, beat);
-          const size = 1 - 0.22 * room;
-          pen.drawImage(page, 0, 0);
-          for (const [index, lover] of lovers.entries())
-            court(pen, beat, scene, lover, index, size);
-          const mien = { mouth: { open: 0.2 * love, wide: love }, eyes: [0, 0] as const };
-          const figure = drawn.figure(beat, mien, scene.sides());
-          lay(pen, figure, under, { size, by: [(width / 2 - under[0]) * room, 0] });
-          fly(pen, beat, {
-            signs: "❤ ❤ 💖",
-            count: 18,
-            to: "up",
-            wide: 0.12,
-            alpha: love,
-            isAside: true,
-          });
-        },
-        1,
-      );
+    const small = Math.min(0.8, (0.13 * width) / head.unit);
+    const lovers = words.map((text, index) => loverAs(text, index, scene, small));
+    const [middle] = head.at(0, 0);
+    const centre = width / 2 - under[0] - (middle - under[0]) * small;
+    return (pen, beat) => {
+      const love = smooth(3, 5, beat),
+        room = smooth(1, 2.6, beat);
+      scene.clear(pen, beat);
+      spot(pen, width / 2, height / 2, width, height, [1, 0.35, 0.6], 0.5 * love);
+      const mien = { mouth: { open: 0.2 * love, wide: love }, eyes: [0, 0] as const };
+      const figure = scene.figure(beat, mien, room > 0 ? scene.sides() : undefined);
+      lay(pen, figure, under, { size: 1 + (small - 1) * room, by: [centre * room, 0] });
+      for (const lover of lovers) lover(pen, beat);
+      fly(pen, beat, { signs: "❤ 💖", count: 18, to: "up", wide: 0.1, alpha: love, isAside: true });
+    };
   };
 
-/** One comes from the left, the other from the right, with their heads at the height of the one in the middle. */
-function court(
-  pen: Pen,
-  beat: number,
-  { width, height, head, reach }: Scene,
-  lover: Pick<Scene, "head" | "figure">,
-  index: number,
-  main: number,
-) {
-  const side = index ? 1 : -1;
-  const away = 0.8 * (1 - smooth(2 + index, 3.4 + index, beat));
-  const size = (0.85 * main * head.unit) / lover.head.unit;
-  const [x, y] = lover.head.at(0, 0);
-  const { foot } = reach();
-  const to: Dot = [
-    width * (0.5 + side * (0.31 + away)),
-    (head.at(0, -0.1)[1] - foot) * main + foot,
-  ];
-  const turn = -side * 0.05 * smooth(3, 5, beat) * (1 + Math.sin(beat * Math.PI));
-  const figure = lover.figure(beat + index, { mouth: { open: 0.1, wide: 0.8 } });
-  const end = y + (1.08 * height - to[1]) / size;
-  lay(pen, lengthened(figure, end), [x, y], { size, by: [to[0] - x, to[1] - y], turn });
-}
+/** Hands that hold a present out. */
+const GIVING = sides`0.1 0.45 0.8`;
 
-/** Clothes that go on down to the edge of a film. */
-function lengthened(figure: Canvas, end: number): Canvas {
-  const { width, height } = figure;
-  const from = Math.round(0.8 * height);
-  const pen = blank(width, Math.ceil(Math.max(height, end)));
-  pen.drawImage(figure, 0, 0, width, from, 0, 0, width, from);
-  const rest = pen.canvas.height - from;
-  pen.drawImage(figure, 0, from, width, 0.97 * height - from, 0, from, width, rest);
-  return pen.canvas;
+/** One dances in from the left, the other from the right, a little before and below the one in the middle. */
+function loverAs(text: string, index: number, { width, height, head, reach }: Scene, main: number) {
+  const side = index ? 1 : -1;
+  const brief = readBrief("棚拍", 4 + index);
+  const dancer = paintedAs(text, brief)();
+  const { foot } = reach();
+  const zoom = main * head.unit;
+  const y = (head.at(0, -0.2)[1] - foot) * main + foot + 0.6 * zoom;
+  const view = {
+    width,
+    height,
+    mood: moodOf(brief),
+    camera: { zoom, x: width / 2, y, distance: 40 },
+  };
+  const { beats, pose } = movements.sway;
+  const drawn = new Map<number, Canvas>();
+  return (pen: Pen, beat: number) => {
+    const step = Math.floor((beat % beats) * 12);
+    const figure =
+      drawn.get(step) ??
+      dancer.draw(
+        { ...pose(step / 12), hands: GIVING },
+        view,
+        { open: 0.3, shut: 0 },
+        turned(-0.4 * side),
+      );
+    drawn.set(step, figure);
+    const away = 0.8 * (1 - smooth(2 + index, 3.4 + index, beat));
+    const x = side * (0.335 + away) * width;
+    pen.drawImage(figure, x, 0);
+    stamp(
+      pen,
+      index ? "💐" : "🎁",
+      [width / 2 + x - 1.8 * side * zoom, y + 2.3 * zoom],
+      1.5 * zoom,
+    );
+  };
 }
 
 export const boyfriends = admired("少年 T恤 白色", "霸总 西装 黑色");

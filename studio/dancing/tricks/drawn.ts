@@ -5,12 +5,13 @@ import type { Marks } from "../../photos/marks";
 import { withOpenCv } from "../../photos/openCv";
 import { css, hex, mix, scale } from "../../renderer/colour";
 import { copyOf, type Dot, disc, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
-import { smooth } from "../../renderer/sculpt";
+import { range, smooth } from "../../renderer/sculpt";
 import { cartoon } from "../../retouching/hands";
 import { nodding } from "../faces";
+import { cheekOf } from "../heads";
 import type { Scene } from "../scene";
 import { warp } from "../warp";
-import { brightSkin, paintSkin, skinOf } from "./complexion";
+import { paintSkin, skinOf } from "./complexion";
 import { meadow, sky } from "./meadow";
 import { fly, glare, pieces } from "./pieces";
 import type { Trick } from "./trick";
@@ -19,10 +20,10 @@ import type { Trick } from "./trick";
 const CHANGE = 2.2;
 
 /** Draws the photo as it is, and within a growing circle what becomes of it. */
-export function become(pen: Pen, scene: Scene, beat: number, draw: () => void, from = CHANGE) {
+export function become(pen: Pen, scene: Scene, beat: number, draw: () => void) {
   const { width, height } = pen.canvas;
   const [x, y] = scene.head.at(0, -0.6);
-  const part = smooth(from, from + 1.8, beat) ** 1.6;
+  const part = smooth(CHANGE, CHANGE + 1.8, beat) ** 1.6;
   const reach = 1.25 * Math.hypot(width, height) * part;
   if (part < 1) pen.drawImage(scene.alive(beat), 0, 0);
   if (part === 0) return;
@@ -58,13 +59,16 @@ export function become(pen: Pen, scene: Scene, beat: number, draw: () => void, f
 /** Few flat colours within dark lines. */
 const cel: Look = { tones: 5, grade: "saturate(1.2) brightness(1.05)", lines: "#2c1a20" };
 
+/** Drawn skin is in full light. */
+const BRIGHT = 1.4;
+
 /** Drawn as in films: even skin, large calm eyes, and hardly a nose. */
-export function animated(scene: Scene) {
+function animated(scene: Scene) {
   const { unit, marks } = scene.head;
   return (pen: Pen) => {
     const { canvas } = pen;
     const skin = marks && skinOf(scene, canvas);
-    const bright = brightSkin(scene);
+    const bright = scale(cheekOf(scene), BRIGHT);
     // Night and shade are bright on such drawings.
     const before = copyOf(canvas);
     pen.globalCompositeOperation = "screen";
@@ -181,7 +185,7 @@ const knead = (scene: Scene, seed: number) => (pen: Pen) => {
   const { canvas } = pen;
   const { width, head } = scene;
   const { eyes, unit, marks } = head;
-  const bright = brightSkin(scene);
+  const bright = scale(cheekOf(scene), BRIGHT);
   const skin = marks && skinOf(scene, canvas);
   smoothen(canvas, 0.14 * unit);
   if (skin) paintSkin(pen, skin, bright, (light) => 0.72 + 0.36 * smooth(0.15, 0.75, light));
@@ -200,14 +204,8 @@ function ballOf(pen: Pen, [x, y]: Dot, size: number, light: string, dark: string
   pen.shadowColor = "rgba(40,16,8,0.55)";
   pen.shadowBlur = 0.4 * size;
   pen.shadowOffsetY = 0.15 * size;
-  pen.fillStyle = halo(
-    pen,
-    [x - 0.3 * size, y - 0.35 * size],
-    0.1 * size,
-    1.5 * size,
-    [0, light],
-    [1, dark],
-  );
+  const lit: Dot = [x - 0.3 * size, y - 0.35 * size];
+  pen.fillStyle = halo(pen, lit, 0.1 * size, 1.5 * size, [0, light], [1, dark]);
   disc(pen, x, y, size);
   pen.restore();
 }
@@ -234,44 +232,61 @@ export const clay: Trick = (scene) => {
   };
 };
 
-/** Yellow skin, round eyes and flat colours, under a blue sky. */
+/** Yellow skin, round eyes and flat colours within dark lines, under a blue sky. */
 export const yellow: Trick = (scene) => {
-  const { head } = scene;
-  const { unit, eyes } = head;
+  const { span, head } = scene;
+  const { unit, eyes, marks } = head;
   const drawn = scene.repainted((pen) => {
     const skin = skinOf(scene, pen.canvas);
+    smoothen(pen.canvas, 0.06 * unit);
     cartoon(pen.canvas);
-    paintSkin(pen, skin, hex("#ffd21e"), (light) => 0.62 + 0.5 * smooth(0.08, 0.62, light));
+    applyLook(pen.canvas, cel, 1, { title: "", isAsked: false });
+    paintSkin(pen, skin, hex("#ffd21e"), (light) => 0.86 + 0.14 * smooth(0.3, 0.36, light));
+    if (marks) drawLines(pen, marks, unit);
   });
   return (pen, beat) =>
     become(pen, scene, beat, () => {
       sky(pen, beat);
       const joy = 0.5 + 0.5 * Math.sin(beat * Math.PI);
       const bearing = nodding(beat, 1.2);
-      pen.drawImage(
-        drawn.figure(beat, { eyes: [0, 0], mouth: { open: 0.6 * joy, wide: 0.7 }, bearing }),
-        0,
-        0,
-      );
+      const mien = { eyes: [0, 0] as const, mouth: { open: 0.6 * joy, wide: 0.7 }, bearing };
+      const figure = drawn.figure(beat, mien);
+      pen.save();
+      pen.shadowColor = INK;
+      pen.shadowBlur = 0.012 * span;
+      // Nothing shines through a drawing.
+      for (const _ of range(4)) pen.drawImage(figure, 0, 0);
+      pen.restore();
       const blink = beat % 3 > 2.8 ? 0.12 : 1;
       const look = 0.12 * unit * Math.sin(beat * 0.9);
       scene.wear(pen, bearing, () => {
-        for (const eye of eyes) round(pen, eye, 0.4 * unit, blink, look);
+        for (const eye of eyes) round(pen, eye, 0.44 * unit, blink, look);
       });
-      fly(pen, beat, {
-        signs: "🍩",
-        count: 9,
-        to: "down",
-        wide: 0.17,
-        alpha: smooth(5, 6, beat),
-        isAside: true,
-      });
+      const alpha = smooth(5, 6, beat);
+      fly(pen, beat, { signs: "🍩", count: 9, to: "down", wide: 0.17, alpha, isAside: true });
     });
 };
 
+const INK = "#2a1c10";
+
+/** The jaw, the nose and the mouth, as a pen draws them. */
+function drawLines(pen: Pen, marks: Marks, unit: number) {
+  pen.strokeStyle = INK;
+  pen.lineWidth = 0.035 * unit;
+  pen.lineCap = "round";
+  pen.beginPath();
+  for (const dot of marks.jawline) pen.lineTo(...dot);
+  pen.stroke();
+  const [x, y] = marks.heights[2]!;
+  pen.beginPath();
+  pen.arc(x, y - 0.14 * unit, 0.17 * unit, 0, Math.PI);
+  pen.stroke();
+  drawMouth(pen, marks);
+}
+
 function round(pen: Pen, [x, y]: Dot, size: number, open: number, look: number) {
   pen.fillStyle = "#fff";
-  pen.strokeStyle = "#2a1c10";
+  pen.strokeStyle = INK;
   pen.lineWidth = 0.07 * size;
   pen.beginPath();
   pen.ellipse(x, y, size, size * open, 0, 0, 7);

@@ -12,7 +12,7 @@ export const fame: Trick = (scene) => {
   const hall = hallOf(scene);
   return (pen, beat) => {
     const begun = smooth(0.5, 2, beat);
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     pen.globalAlpha = begun;
     pen.drawImage(hall, 0, 0);
     pen.globalAlpha = 1;

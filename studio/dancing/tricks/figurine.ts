@@ -55,13 +55,7 @@ function clipRound(pen: Pen, floor: number, round: number) {
   const { width } = pen.canvas;
   pen.beginPath();
   pen.ellipse(width / 2, floor, 0.94 * round, 0.12 * round, 0, 0, Math.PI);
-  for (const [x, y] of [
-    [-width, floor],
-    [-width, -floor],
-    [2 * width, -floor],
-    [2 * width, floor],
-  ] as const)
-    pen.lineTo(x, y);
+  pen.rect(-width, -floor, 3 * width, 2 * floor);
   pen.clip();
 }
 
@@ -97,14 +91,8 @@ function varnish(pen: Pen) {
   pen.filter = "none";
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "soft-light";
-  pen.fillStyle = sweep(
-    pen,
-    0,
-    canvas.width,
-    "rgba(255,250,235,0.5)",
-    "rgba(128,128,128,0)",
-    "rgba(20,30,70,0.55)",
-  );
+  const shine = ["rgba(255,250,235,0.5)", "rgba(128,128,128,0)", "rgba(20,30,70,0.55)"];
+  pen.fillStyle = sweep(pen, 0, canvas.width, ...shine);
   pen.fillRect(0, 0, canvas.width, canvas.height);
   pen.globalCompositeOperation = "source-over";
 }

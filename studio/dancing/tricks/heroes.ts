@@ -2,7 +2,7 @@ import { type Dot, flow, type Pen } from "../../renderer/paint";
 import { range, smooth } from "../../renderer/sculpt";
 import { type Arms, athlete, bones, embodied, glutton, type Sculpt, warrior } from "./bodies";
 import { flash } from "./fame";
-import { fly, glare, pieces, puff, stamp } from "./pieces";
+import { beside, fly, glare, pieces, puff, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
 /** On this beat a head gets its new body. */
@@ -17,8 +17,8 @@ interface Show {
   dark: string;
   behind?: Play;
   before?: Play;
-  /** Worn on the head: the mouth is at 0, the eyes are at -1, and the chest is at 2. */
-  worn?: Play;
+  /** Worn on the head: the mouth is at 0, the eyes are at -1, and the chest is at 2. A turned face is before its neck. */
+  worn?: (pen: Pen, beat: number, back: number) => void;
 }
 
 /** Someone shakes, is lost in a cloud, and comes out of it with another body. */
@@ -39,7 +39,7 @@ const changed =
         pen.fillRect(0, 0, width, height);
         behind?.(pen, beat);
         const wear = hero(pen, beat);
-        wear((pen) => worn?.(pen, beat));
+        wear((pen, back) => worn?.(pen, beat, back));
         before?.(pen, beat);
       }
       puff(pen, middle, [0.85 * span, 0.7 * height], (beat - CHANGE + 0.35) / 2.4);
@@ -64,15 +64,6 @@ function disco(pen: Pen, beat: number) {
     pen.fill();
   }
   pen.restore();
-}
-
-/** The same thing hops at both sides, so far down. */
-function beside(pen: Pen, sign: string, down: number, beat: number) {
-  const { width, height } = pen.canvas;
-  for (const side of [0.13, 0.87]) {
-    const hop = 0.04 * Math.abs(Math.sin(beat * Math.PI + side * 2));
-    stamp(pen, sign, [side * width, height * (down - hop)], 0.24 * Math.min(width, 0.75 * height));
-  }
 }
 
 export const muscles = changed({
@@ -111,7 +102,8 @@ export const skeleton = changed({
 });
 
 /** Golden fur around the face, a ring on the forehead and two long plumes. */
-function beMonkey(pen: Pen, beat: number) {
+function beMonkey(pen: Pen, beat: number, back: number) {
+  pen.translate(-back, 0);
   pen.lineCap = "round";
   for (const { x, y, size, start } of pieces(520, 15)) {
     // From one temple below the chin to the other.

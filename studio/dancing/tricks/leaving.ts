@@ -21,7 +21,7 @@ export const vanish: Trick = (scene) => {
   return (pen, beat) => {
     const gone = smooth(4.2, 4.7, beat),
       fear = smooth(3, 4, beat);
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     const by: Dot = [0.008 * width * Math.sin(beat * 40) * fear, 0];
     const figure = scene.figure(beat, { mouth: { open: 0.5 * fear, wide: -0.3 } });
     const shrunk = { size: 1 - 0.5 * gone, tall: 1 + 0.15 * gone, alpha: 1 - gone };
@@ -69,7 +69,7 @@ export const beam: Trick = (scene) => {
     const high = Math.max(0.12 * height, 0.2 * span) + 0.012 * height * Math.sin(beat * 2);
     const aside = 0.9 * (1 - here + away * away);
     const ship: Dot = [crown[0] + width * aside, high - 0.3 * height * away];
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     pen.fillStyle = `rgba(8,16,40,${0.42 * here * (1 - away)})`;
     pen.fillRect(0, 0, width, height);
     light(pen, ship, lit, beat);
@@ -149,7 +149,7 @@ export const farewell: Trick = (scene) => {
     const bow = smooth(0.8, 1.8, beat) * smooth(3.2, 2.4, beat);
     const mouth = { open: 0, wide: 0.9 * smooth(0.5, 1, beat) };
     const bearing = { ...calm, lean: 0.05 * bow, nod: 0.14 * bow, down: 0.12 * bow };
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     if (gone < 1.6) {
       const figure = scene.figure(beat, { mouth, bearing });
       scatter ??= createScatter(figure, 1, 4);
@@ -168,7 +168,7 @@ export const flowers: Trick = (scene) => {
   const shoulders: Dot = [(left + right) / 2, Math.min(0.72 * height, head.at(0, 1.5)[1])];
   return (pen, beat) => {
     const there = smooth(2.4, 5, beat);
-    pen.drawImage(scene.ground(), 0, 0);
+    scene.clear(pen, beat);
     // The new world opens around the one who flies.
     pen.save();
     pen.beginPath();

@@ -1,8 +1,6 @@
-import type { Canvas } from "@napi-rs/canvas";
 import { readBrief } from "../../picture/brief";
 import { paintScene } from "../../picture/picture";
-import { blank, copyOf, type Dot, halo } from "../../renderer/paint";
-import { differ, pixelsOf } from "../../renderer/pixels";
+import { blank, type Dot, halo } from "../../renderer/paint";
 import { smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import { lay } from "../scene";
@@ -10,27 +8,16 @@ import { lens, warp } from "../warp";
 import { stamp } from "./pieces";
 import type { Trick } from "./trick";
 
-/** Where all colours of a picture are so close to each other, nothing can be seen to come near. */
-const PLAIN = 60;
-
-function isPlain(picture: Canvas): boolean {
-  const { data } = pixelsOf(copyOf(picture, 12));
-  const far = data.map((dot) => differ(dot, data[data.length >> 1]!)).toSorted();
-  return far[Math.floor(0.8 * far.length)]! < PLAIN;
-}
-
-/** The world behind comes near while someone stays where they are, and springs back. A bare wall gives way to a street. */
+/** The world behind comes near while someone stays where they are, and springs back: a street, where something can be seen to come. */
 export const vertigo: Trick = (scene) => {
   const { width, height } = scene;
-  const street =
-    isPlain(scene.ground()) && paintScene(readBrief("街 霓虹 夜", 3), width, height).back;
+  const street = paintScene(readBrief("街 霓虹 夜", 3), width, height).back;
   const middle: Dot = [width / 2, 0.42 * height];
   return (pen, beat) => {
     const pulled = smooth(0.6, 7.5, beat) * smooth(11.4, 10.2, beat);
     const size = 1 + 2.2 * pulled;
-    lay(pen, scene.ground(), middle, { size });
-    if (street)
-      lay(pen, street, middle, { size, alpha: smooth(0.4, 1.6, beat) * smooth(11.4, 10.6, beat) });
+    scene.clear(pen, beat);
+    lay(pen, street, middle, { size, alpha: smooth(0.4, 1.6, beat) * smooth(11.4, 10.6, beat) });
     const eyes = [0, 0] as const;
     const mouth = { open: 0.55 * smooth(0.35, 0.9, pulled), wide: -0.5 * pulled };
     const figure = scene.figure(beat, { eyes, mouth, bearing: nodding(beat, 0.25) });
@@ -57,9 +44,14 @@ export const fisheye: Trick = (scene) => {
     const bearing = { ...nodding(beat, 0.5), nod: 0.05 * sniff };
     const inside = frame.getContext("2d");
     const size = 1 + near * Math.max(0.15, (0.34 * reach) / head.unit - 1) + 0.05 * sniff;
-    const way: Dot = [(middle[0] - nose[0]) * near, (middle[1] - nose[1]) * near];
-    lay(inside, scene.ground(), nose, { size: 1 + (size - 1) * 0.6, by: way });
-    lay(inside, scene.figure(beat, { bearing }), nose, { size, by: way });
+    // The photo goes on to the rim of the lens.
+    const toward = (from: number, to: number, whole: number) => {
+      const most = to - reach - from * (1 - size),
+        least = to + reach - from - (whole - from) * size;
+      return near * Math.max(least, Math.min(most, to - from));
+    };
+    const way: Dot = [toward(nose[0], middle[0], width), toward(nose[1], middle[1], height)];
+    lay(inside, scene.alive(beat, { bearing }), nose, { size, by: way });
     warp(
       frame,
       lens([nose[0] + way[0], nose[1] + way[1]], 1.25 * reach, 0.62 * near + 0.06 * sniff),

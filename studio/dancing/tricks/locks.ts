@@ -1,11 +1,10 @@
-import { distance } from "../../photos/joints";
 import { alphaOf } from "../../photos/mask";
 import { type Colour, css, hex, mix, scale, white } from "../../renderer/colour";
 import { blank, type Dot, disc, fall, meanOf, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
 import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
-import type { Head, Scene } from "../scene";
+import type { Scene } from "../scene";
 import { glare, pieces, stamp } from "./pieces";
 import type { Trick } from "./trick";
 
@@ -24,9 +23,9 @@ function outlineOf({ width, height, cut, head }: Scene): (way: number) => number
     return 1.6;
   });
   return (way) => {
-    const at = Math.min(23.99, Math.max(0, way * 24));
-    const part = at % 1;
-    return far[Math.floor(at)]! * (1 - part) + far[Math.floor(at) + 1]! * part;
+    const at = Math.round(Math.min(24, Math.max(0, way * 24)));
+    const near = far.slice(Math.max(0, at - 3), at + 4);
+    return near.reduce((sum, reach) => sum + reach, 0) / near.length;
   };
 }
 
@@ -94,12 +93,12 @@ function worn(scene: Scene, pen: Pen, beat: number, draw: (isFront: boolean) => 
 
 /** Where each lock is on a head: its way from the left over the crown, and how far it is from the eyes. */
 const woolOn = (outline: (way: number) => number) =>
-  pieces(900, 17).map((piece, index) => {
-    const isFront = index > 450;
-    const way = isFront ? 0.08 + 0.84 * piece.x : -0.16 + 1.32 * piece.x;
+  pieces(1100, 17).map((piece, index) => {
+    const isFront = index > 350;
+    const way = -0.2 + 1.4 * piece.x;
     const edge = outline(way),
       // Those in front leave the face free.
-      face = 0.8 + 0.1 * Math.sin(way * Math.PI);
+      face = 0.95 - 0.05 * Math.sin(way * Math.PI);
     const far = isFront
       ? face + (edge + 0.28 - face) * Math.sqrt(piece.y)
       : edge * 0.8 + (0.62 + 0.1 * Math.sin(way * 9)) * piece.y;
@@ -142,65 +141,49 @@ export const curls: Trick = (scene) => {
   };
 };
 
-/** A hair of a long mane: where it begins, from the left over the crown, how long it gets, and its shade. */
-const manes = range(1900).map((index) => {
+/** A hair of a long mane: its side, how long it gets, and its shade. */
+const manes = range(2200).map((index) => {
   const random = createRandom(index + 9);
-  const [way, long, shade, start] = [
-    random.next(),
-    random.between(3.6, 5.4),
-    random.next(),
-    random.next(),
-  ];
-  return { way, long, shade, start, isFront: index > 800 };
+  const [long, shade, start] = [random.between(3, 4.4), random.next(), random.next()];
+  return { side: index % 2, long, shade, start, isFront: index > 900 };
 });
 
-/** Draws a hair from its root to so far beside the face, and down from there. */
-function hang(
-  pen: Pen,
-  at: Head["at"],
-  hair: { root: Dot; out: number; start: number; sway: number; wind: number; tall: number },
-) {
-  const { root, out, start, sway, wind, tall } = hair;
-  const side = Math.sign(out);
-  pen.beginPath();
-  pen.moveTo(...at(...root));
-  pen.quadraticCurveTo(...at(out * 0.96, root[1]), ...at(out, -0.75 + 0.2 * start));
-  pen.bezierCurveTo(
-    ...at(out + 0.06 * side, -0.3 + 0.1 * tall),
-    ...at(out + 0.1 * side + 0.4 * sway, -0.75 + tall * 0.55),
-    ...at(out + side * (0.35 * start - 0.25) + 1.3 * sway, -0.75 + tall - 0.5 * wind),
-  );
-  pen.stroke();
-}
-
-/** Long hair flows down from the crown, before and behind the shoulders, and plays in the wind. */
+/** Long hair grows from the crown over the sides of a head, falls down, and plays in the wind. */
 export const longHair: Trick = (scene) => {
-  const { unit, at, marks } = scene.head;
+  const { unit, at } = scene.head;
   const outline = outlineOf(scene);
   const hair = hairOf(scene, outline);
-  const crown = -1 - outline(0.5),
-    parting = marks ? -1.02 * (distance(marks.heights[0]!, at(0, 0)) / unit) : 0.7 * crown;
+  const sides = [outline(0), outline(1)].map((edge) => Math.min(1.5, edge));
   const draw = (pen: Pen, beat: number, isFront: boolean) => {
     const grown = smooth(1.4, 6.5, beat);
     const wind = smooth(6, 7.5, beat) * smooth(11.8, 10, beat);
     const tones = tonesOf(pen, hair, at(0, -2.4)[1], at(0, 4.3)[1]);
     pen.lineCap = "round";
     pen.lineWidth = unit * 0.022;
-    for (const { way, long, shade, start, isFront: front } of manes) {
+    for (const { side, long, shade, start, isFront: front } of manes) {
       // They come one by one, and grow.
       if (front !== isFront || start * 0.3 >= grown) continue;
-      const side = way < 0.5 ? -1 : 1;
-      const edge = outline(way);
-      const [right, high] = [-Math.cos(way * Math.PI) * edge, -Math.sin(way * Math.PI) * edge];
-      // Those in front begin along a parting, from the forehead back.
-      const root: Dot = isFront
-        ? [-0.02 * side, parting + (1 - start) * (crown - parting)]
-        : [right * 0.81, high * 0.9 - 1];
-      const out = side * Math.min(1.5, edge) * (isFront ? 0.84 + 0.2 * start : 0.7 + 0.42 * start);
+      const way = side ? 1 : -1;
+      const far = isFront ? 0.82 + 0.2 * start : 0.5 + 0.5 * start;
+      const high = -1 - (isFront ? 0.66 + 0.36 * start : far) * outline(0.5),
+        out = way * far * sides[side]!;
+      const [x, y] = at(out, -0.8);
       const gust = wind * (0.5 + 0.25 * Math.sin(beat * 5 + start * 4));
-      const sway = 0.12 * Math.sin(beat * 1.6 + way * 4 + start) + gust;
+      const sway = 0.1 * Math.sin(beat * 1.6 + shade * 4 + start) + gust;
+      const down = Math.max(0.1, long * grown - 0.4 * wind) * unit;
       pen.strokeStyle = tones[Math.floor(shade * tones.length)]!;
-      hang(pen, at, { root, out, start, sway, wind, tall: long * grown });
+      pen.beginPath();
+      pen.moveTo(...at(0.02 * way, high));
+      pen.quadraticCurveTo(...at(0.97 * out, high), x, y);
+      pen.bezierCurveTo(
+        x + 0.02 * way * unit,
+        y + 0.25 * down,
+        x + (0.1 * way + 0.4 * sway) * unit,
+        y + 0.6 * down,
+        x + ((0.5 * shade - 0.15) * way + 1.3 * sway) * unit,
+        y + down,
+      );
+      pen.stroke();
     }
   };
   return (pen, beat) => {

@@ -137,3 +137,12 @@ export function fly(pen: Pen, beat: number, flight: Flight) {
     stamp(pen, kinds[index % kinds.length]!, place, wide * span * size, { turn, alpha });
   }
 }
+
+/** The same thing hops at both sides, so far down. */
+export function beside(pen: Pen, sign: string, down: number, beat: number) {
+  const { width, height } = pen.canvas;
+  for (const side of [0.13, 0.87]) {
+    const hop = 0.04 * Math.abs(Math.sin(beat * Math.PI + side * 2));
+    stamp(pen, sign, [side * width, height * (down - hop)], 0.24 * Math.min(width, 0.75 * height));
+  }
+}

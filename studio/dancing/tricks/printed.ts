@@ -1,10 +1,10 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { styles } from "../../picture/styles";
+import { applyLook, type Look } from "../../drawings/looks";
 import { family } from "../../renderer/fonts";
-import { blank, type Dot, type Pen } from "../../renderer/paint";
+import { blank, type Dot, disc, type Pen } from "../../renderer/paint";
 import { smooth } from "../../renderer/sculpt";
+import { cartoon } from "../../retouching/hands";
 import { lay } from "../scene";
-import { lens, warp } from "../warp";
 import { become } from "./drawn";
 import { fly, stamp } from "./pieces";
 import type { Trick } from "./trick";
@@ -79,12 +79,41 @@ interface Panel {
   word: string;
 }
 
+/** Strong colours in a few steps, on paper that is no longer white. */
+const inks: Look = {
+  tones: 9,
+  grade: "saturate(1.3) contrast(1.05) brightness(1.25)",
+  light: ["multiply", 0.35, "#fff0b8", "#ffe0a0"],
+  lines: "#17110d",
+};
+
+/** Fine dots of ink, as large in each panel. */
+function dot(pen: Pen) {
+  const { width, height } = pen.canvas;
+  const size = Math.max(5, Math.round(Math.min(width, height) / 110));
+  const tile = blank(size, size);
+  tile.fillStyle = "rgba(150,40,20,0.3)";
+  const middle = size / 2;
+  for (const [x, y] of [
+    [middle, middle],
+    [0, 0],
+    [size, 0],
+    [0, size],
+    [size, size],
+  ] as const)
+    disc(tile, x, y, 0.2 * size);
+  pen.globalCompositeOperation = "multiply";
+  pen.fillStyle = pen.createPattern(tile.canvas, "repeat")!;
+  pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "source-over";
+}
+
 /** A page of an old comic: one panel after the other slams in. */
 export const comic: Trick = (scene) => {
   const { head } = scene;
   const printed = scene.repainted((pen) => {
-    for (const eye of head.eyes) warp(pen.canvas, lens(eye, 0.6 * head.unit, 0.18));
-    styles.comic(pen.canvas);
+    cartoon(pen.canvas);
+    applyLook(pen.canvas, inks, 1, { title: "", isAsked: false });
   });
   const panels: Panel[] = [
     { from: 4, at: [0, 0, 1, 0.3], look: head.at(0, -0.95), wide: 3.1, word: "咦？" },
@@ -96,6 +125,7 @@ export const comic: Trick = (scene) => {
       const wow = smooth(5, 6, beat) * (0.6 + 0.4 * Math.sin(beat * Math.PI));
       const page = printed.alive(beat, { eyes: [0, 0], mouth: { open: 0.9 * wow, wide: -0.2 } });
       pen.drawImage(page, 0, 0);
+      dot(pen);
       for (const panel of panels)
         if (beat > panel.from) slam(pen, page, panel, head.unit, beat - panel.from);
     });
@@ -120,6 +150,7 @@ function slam(pen: Pen, page: Canvas, { at, look, wide, word }: Panel, unit: num
   pen.rect(left, top, right, down);
   pen.clip();
   pen.drawImage(page, left + x, top + y, width * size, height * size);
+  dot(pen);
   pen.restore();
   pen.lineWidth = 0.4 * gap;
   pen.strokeStyle = "#17110d";

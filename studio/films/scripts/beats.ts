@@ -1,7 +1,10 @@
+import { readBrief } from "../../picture/brief";
+import { undrawable } from "../../words/canDraw";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import type { Telling, Word } from "../../words/readWish";
 import { namesSubject } from "../../words/seen";
+import { meaningOf } from "../../words/vocabulary";
 import { withoutCamera } from "./camera";
 import type { Line, Shot } from "./screenplay";
 
@@ -42,7 +45,15 @@ export function beatsOf(scene: string, shots: readonly Shot[]): Beat[] {
       ({ kind, part }) => kind !== "thing" || part !== "subject",
     );
     const isPlace = isWhere || (shot.roles.length === 0 && isEmpty && !namesSubject(shot.telling));
-    const isSeen = text !== "" && !(isPlace && said.length > 0);
+    // "穿着西装，对着镜头" is seen while they speak.
+    const { deeds } = shot.telling;
+    const isStill =
+      moments.length < 2 &&
+      shot.roles.length === 1 &&
+      said[0]?.told.startsWith(text.slice(0, 3)) &&
+      deeds.every((deed) => !isStep(deed, shot.telling.text));
+    const speaks = said.length > 0 && (isPlace || (isStill && !isNarrator(said[0]?.told ?? "")));
+    const isSeen = text !== "" && !speaks;
     // What happened last is still to be seen while somebody tells of it.
     const told = said.findIndex((line) => !isNarrator(line.told));
     const silent = isSeen && told !== 0 && said.length > 0 ? moments.slice(0, -1) : moments;
@@ -66,7 +77,9 @@ const crowd = /大家|众人|观众们?|人们|路人们?/;
 function seenIn(people: People, text: string): Beat {
   const told = withoutCamera(people.named(text));
   const { deeds, words } = people.read(told);
-  const isCrowd = deeds.length > 0 && !words.some((word) => isAlive(word) && !word.draws.isView);
+  const isFelt = words.some(({ kind }) => kind === "feeling");
+  const isCrowd =
+    (isFelt || deeds.length > 0) && !words.some((word) => isAlive(word) && !word.draws.isView);
   const telling = people.read(isCrowd ? told.replace(crowd, "朋友们") : told);
   return { text, telling, roles: people.rolesIn(telling) };
 }
@@ -78,10 +91,13 @@ function createRecall(people: People) {
     const { deeds, words } = people.read(text);
     const own = words.findLast(
       ({ kind, part, draws }) =>
-        draws.thing && (kind === "food" || kind === "thing") && part !== "where",
+        draws.thing && (kind === "food" || kind === "thing") && !/where|of/.test(part),
     );
-    last = own ?? last;
-    if (own || !last) return text;
+    // Whoever grills "羊肉串" has some.
+    const made = deeds.map(({ act }) => ({ ...act, text: act.text.slice(1) }));
+    const dish = made.find((word) => meaningOf(word.text)?.kind === "food");
+    last = own ?? (dish && { ...dish, kind: "food" }) ?? last;
+    if (own || dish || !last) return text;
     const isPet = people.latest().some(({ age }) => age === "animal");
     const eaten = deeds.find(({ act, what }) => act.draws.pose === "bite" && !what)?.act;
     const end = eaten && last.kind === "food" ? eaten.at + eaten.text.length : 0;
@@ -92,6 +108,8 @@ function createRecall(people: People) {
 
 /** Tells of whom they are with: "小狗趴在旁边", "老师坐在一旁". */
 const joining = /在?(?:[旁身脚]边|一旁|身旁)(?!的)/;
+const shopAt = /[店馆铺摊厅场园][，。]?$/;
+const meanwhile = /[旁身]边|[一身]旁|[后前对]面|中间/;
 /** So things go on, or end. */
 const onward = /^(?:然后|接着|随后|最后|于是|再(?!见)|又|并)+/;
 /** Someone may hold themselves so and do something else meanwhile. */
@@ -139,13 +157,16 @@ function stepOf(people: People, clause: string) {
       deeds.every(({ act }) => word.at < act.at || told.slice(act.at, word.at).includes("的")),
   );
   const isDoing = deeds.some((deed) => isStep(deed, told));
-  const isElsewhere = words.some(({ part, kind }) => part === "where" && kind === "place");
+  const isAt = (what: Kind) => words.some(({ part, kind }) => part === "where" && kind === what);
+  // "跑，在爷爷旁边" ends there.
+  const isNear = isAt("person");
+  const isElsewhere = isAt("place");
   // An animal is seen with its people.
   const isPet = own?.kind === "animal" && joining.test(clause);
   const isThing = own && !isAlive(own);
   return {
     // "和妈妈拥抱" is about whoever was told of before.
-    own: /^[和跟与]/.test(clause) ? undefined : own,
+    own: /^[和跟与把将]/.test(clause) ? undefined : own,
     // "沙发上坐着一个女孩" tells late who does it.
     isDoing: isDoing && !words.some((word) => isAlive(word) || isAloft(word)),
     isWhere,
@@ -154,10 +175,15 @@ function stepOf(people: People, clause: string) {
     isNew:
       isWhere || isThing
         ? isWhere || isDoing || onward.test(clause)
-        : deeds.length > 0 && (own ? !isPet : isDoing || isElsewhere),
+        : own
+          ? !isPet && (deeds.length > 0 || words.some(({ kind }) => kind === "feeling"))
+          : isNear || (deeds.length > 0 && (isDoing || isElsewhere)),
     isSeen: words.some(
-      ({ kind, part, draws }) =>
-        part !== "where" && (bodies.has(kind) || (kind === "act" && !draws.isPlain)),
+      ({ kind, part, draws, of }) =>
+        part !== "where" &&
+        // Of "烧烤摊" one sees the place.
+        !(part === "of" && of?.kind === "place") &&
+        (bodies.has(kind) || (kind === "act" && !draws.isPlain)),
     ),
   };
 }
@@ -165,6 +191,18 @@ function stepOf(people: People, clause: string) {
 const isAloft = ({ kind, part, draws }: Word) =>
   kind === "hour" && part === "subject" && draws.land !== undefined;
 const bodies = new Set<Kind | undefined>(["person", "animal", "thing", "food"]);
+
+/** Whether all of it can be seen at once: a counter hides who does something else beside it. */
+function isOnePicture(telling: Telling): boolean {
+  if (undrawable(telling)) return false;
+  const { subject } = readBrief(telling, 0);
+  const poses = telling.deeds.map(({ act }) => act.draws.pose ?? "rest");
+  // Who claps beside a cake would have to hold it.
+  const isTheirs = poses[0] === "rest" && "holds" in subject && subject.holds !== undefined;
+  const isAlike = !isTheirs && new Set(poses.filter((pose) => !faint.test(pose))).size < 2;
+  const isBehind = "pose" in subject && /^(?:craft|cook|wash|write|type|chalk)$/.test(subject.pose);
+  return "acts" in subject && subject.acts ? !isBehind : isAlike;
+}
 
 /** A sentence tells of as many moments as things are done one after the other in it, each with who does it. */
 function momentsIn(people: People, text: string, before = ""): string[] {
@@ -176,12 +214,27 @@ function momentsIn(people: People, text: string, before = ""): string[] {
     const { own, isNew, isSeen, isWhere, isThere, isDoing } = stepOf(people, clause);
     const beside = (words: string) => (hero ? `在${hero}旁边` : words);
     // Whoever shows how something is done isn't told of.
-    const who = isDoing ? hero || "女生" : moments.length > 0 && !isWhere ? hero : "";
+    const isAll = /^(?:[他她它]|[两二]个?人)|现场/.test(clause);
+    const who = isAll
+      ? ""
+      : isDoing
+        ? hero || (shopAt.test(clause) ? "" : "女生")
+        : moments.length > 0 && !isWhere
+          ? hero
+          : "";
     const doer = who && isThere ? `${who}在` : who;
     const whole = own ? clause.replace(joining, beside) : doer + clause.replace(onward, "");
-    if ((isNew && isDone) || moments.length === 0) moments.push(whole);
-    else moments[moments.length - 1] += isDone ? clause : whole;
-    if (own && (isAlive(own) || !hero)) hero = own.text;
+    const last = moments.at(-1) ?? "";
+    // "爸爸在后面扶着她" is seen together with her ride.
+    const isMeanwhile =
+      own &&
+      isDone &&
+      meanwhile.test(clause) &&
+      isOnePicture(people.read(last + people.named(whole)));
+    if ((isNew && isDone && !isMeanwhile) || !last) moments.push(whole);
+    else moments[moments.length - 1] += isDone && !isMeanwhile ? clause : whole;
+    const isMany = own && own.count > 1 && clause.includes(`${own.text}们`);
+    if (own && (isAlive(own) || !hero)) hero = own.text + (isMany ? "们" : "");
     // "车厢里，" tells of what comes then; goods are seen by themselves before somebody uses them.
     isDone = isWhere ? false : isDone || isSeen;
   }
@@ -191,6 +244,8 @@ function momentsIn(people: People, text: string, before = ""): string[] {
 /** What is told of a shot that is to be seen while someone speaks there. */
 const lasting = new Set<Kind | undefined>(["place", "hour", "weather", "season"]);
 const worn = new Set<Kind | undefined>([...lasting, "clothing", "hair", "colour", "feeling"]);
+
+const isHeld = ({ draws: { thing, animal, isBaby } }: Word) => Boolean(thing ?? animal ?? isBaby);
 
 /** Whoever is spoken to says nothing: "对士兵们喊道". */
 const spokenTo = /[对向朝跟给冲][着了]?[^，]{1,8}?(?=大?[说问喊道叫讲])/g;
@@ -212,7 +267,7 @@ function spoken(people: People, line: Line, shot: Beat): Beat {
   const isSeen = speaker && isSpoken({ ...shot, line });
   const told = people.read(line.told);
   const held = told.deeds.flatMap(({ who, act, what }) =>
-    what?.draws.thing && (!who || who.text === speaker?.word.text) ? [act, what] : [],
+    what && isHeld(what) && (!who || who.text === speaker?.word.text) ? [act, what] : [],
   );
   const words = [
     ...(isSeen ? people.read(speaker.name).words : []),

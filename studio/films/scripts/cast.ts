@@ -1,8 +1,9 @@
 import type { Person } from "../../figures/person";
 import { type Brief, readBrief } from "../../picture/brief";
 import { indoors } from "../../places/indoors";
+import type { Colour } from "../../renderer/colour";
 import { seedOf } from "../../renderer/random";
-import { isVehicle } from "../../things/things";
+import { isVehicle, type ThingName } from "../../things/things";
 import { undrawable } from "../../words/canDraw";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
@@ -47,10 +48,8 @@ const isTwin = (one: Person, other: Person) =>
   one.costume === other.costume &&
   one.colours.main.every((light, at) => Math.abs(light - other.colours.main[at]!) < 0.12);
 
-const isSame = (before: Brief | undefined, goods: Brief["subject"]): before is Brief =>
-  before?.subject.kind === "thing" &&
-  goods.kind === "thing" &&
-  before.subject.thing === goods.thing;
+/** "夫妻俩" are two. */
+const isOne = ({ word }: Role) => (word.draws.people?.length ?? 1) < 2;
 
 /** What people do under the sky. */
 const outdoors =
@@ -59,6 +58,21 @@ const outdoors =
 /** Animals that do as people do. */
 const isPlayed = ({ subject }: Brief) =>
   subject.kind === "person" && subject.person.species !== undefined;
+
+/** In old times streets had no neon lights, and officials no computers. */
+function inOldTown(found: Brief): Brief {
+  if (/^(?:city|street)$/.test(found.setting))
+    return { ...found, setting: "watertown", land: ["oldTown"] };
+  return found.room === "office"
+    ? { ...found, setting: "palace", land: ["palace"], room: undefined }
+    : found;
+}
+
+/** Whoever lies in bed is in a bedroom. */
+const inBed = (found: Brief): Brief =>
+  found.subject.kind === "person" && found.subject.pose === "sleep" && !(found.setting in indoors)
+    ? { ...found, setting: "room", land: [], room: "bedroom" }
+    : found;
 
 /** Where a script begins. People of today are at home, if it names no place and nothing that is done outside. */
 function placeOf(scene: string, seed: number, isOld: boolean): Brief {
@@ -75,7 +89,9 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   );
   const isHome =
     !isOld &&
-    (!(found.setting in indoors) || isOnTheWay || (isTalk && found.setting === "studio")) &&
+    (!(found.setting in indoors) ||
+      isOnTheWay ||
+      (isTalk && /^(?:studio|stage)$/.test(found.setting))) &&
     !isPlaced(words) &&
     (isTalk || words.some(({ kind }) => kind === "person")) &&
     // Animals are at home outside.
@@ -89,8 +105,7 @@ function placeOf(scene: string, seed: number, isOld: boolean): Brief {
   );
   const isTale = !isPlaced(words) && (isPlayed(found) || (animals.size > 1 && isAlone));
   if (isTale) return { ...found, setting: "meadow", land: [], room: undefined };
-  const isTown = isOld && /^(?:city|street)$/.test(found.setting);
-  return isTown ? { ...found, setting: "watertown", land: ["oldTown"] } : found;
+  return isOld ? inOldTown(found) : found;
 }
 
 /**
@@ -112,25 +127,46 @@ export function createCast(
   const isRide = /司机/.test(scene) && /乘客/.test(scene);
   let aboard = isRide ? readWish("出租车上").words.find(({ draws }) => draws.thing) : undefined;
   const known = new Map<Role, Person>();
+  /** Who was seen before they were named: "夫妻俩看电视", then "妻子：…". */
+  const strangers: Person[] = [];
+  /** What each thing is coloured with, chosen once. */
+  const goods = new Map<ThingName, Pick<Brief, "colours"> & { tint?: Colour }>();
+  function coloured({ subject, colours }: Brief) {
+    if (subject.kind !== "thing") return { colours: place.colours };
+    const { thing, tint } = subject;
+    const first = goods.get(thing) ?? { colours, tint };
+    const own = { ...first, tint: tint ?? first.tint };
+    goods.set(thing, own);
+    return { colours: own.colours, subject: { ...subject, tint: own.tint } };
+  }
 
   /** Whom the first picture shows is the first in the script who can be meant. */
   function cast(role: Role, found: Person): Person {
-    const first = lead?.subject.kind === "person" ? lead.subject.person : undefined;
-    const isFree = first?.age === role.age && ![...known.values()].includes(first);
-    return isFree ? first : { ...found, seed: seedOf(`${role.name} ${seed}`) };
+    const first = lead?.subject.kind === "person" ? [lead.subject.person] : strangers;
+    const taken = [...known.values()];
+    const free = first.find((one) => one.age === role.age && !taken.includes(one));
+    return free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) };
   }
 
   /** Gives everyone on a picture to the first of the roles who can be them. */
-  function play(roles: readonly Role[], isChanged: boolean) {
-    const free = [...roles];
+  function play(roles: readonly Role[], isDressed: boolean, isChanged = false) {
+    const free = roles.filter(isOne);
+    const seen: Person[] = [];
     return (found: Person): Person => {
       const role = free.find(({ age, word }) =>
         found.species ? word.draws.animal === found.species : age === found.age,
       );
-      if (!role) return found;
+      if (!role) {
+        const same = strangers.find((one) => one.age === found.age && !seen.includes(one));
+        if (!same) strangers.push(found);
+        seen.push(same ?? found);
+        return same ?? found;
+      }
       free.splice(free.indexOf(role), 1);
       const own = known.get(role);
-      const person = own ? (isChanged ? { ...found, seed: own.seed } : own) : cast(role, found);
+      // "穿着西装" told again is the same suit.
+      const isOther = isChanged || (isDressed && own?.costume !== found.costume);
+      const person = own ? (isOther ? { ...found, seed: own.seed } : own) : cast(role, found);
       known.set(role, person);
       return person;
     };
@@ -155,6 +191,14 @@ export function createCast(
     const isOf = ({ kind, draws: { costume } }: Word) =>
       kind === "clothing" || (kind === "person" && !(isOld && modern.test(costume ?? "")));
     const isTold = seenIn(telling).some((word) => word.draws.costume && isOf(word));
+    // Nobody stands at a stove in their best suit.
+    const isCook = telling.words.some(
+      ({ kind, draws: { pose, thing } }) =>
+        kind === "act" && (pose === "cook" || /^(?:wok|grill|oven)$/.test(thing ?? "")),
+    );
+    const isWorn = seenIn(telling).some(({ kind, draws }) => kind === "clothing" && draws.costume);
+    if (isCook && !isWorn && !isOld)
+      return { ...telling, words: [...telling.words, ...readWish("围裙").words] };
     const isAnimal = roles.every(({ age }) => age === "animal");
     if (isTold || (isAnimal && !isTale)) return telling;
     const usual = isAnimal ? "T恤" : isOld ? "汉服" : clothes[known.size % clothes.length]!;
@@ -176,7 +220,7 @@ export function createCast(
 
   /** Everyone who is told of is there, also where two women could be one. */
   function missing({ roles }: Beat, seen: readonly Person[]): Person[] {
-    const left = roles.filter((role) => role.age !== "animal" && !isOn(seen, role));
+    const left = roles.filter((role) => role.age !== "animal" && isOne(role) && !isOn(seen, role));
     return left.slice(0, Math.max(0, 4 - seen.length)).flatMap((role) => {
       const alone = { text: role.name, words: [role.word], deeds: [] };
       const { subject } = readBrief(dressed(alone, [role]), seedOf(role.name));
@@ -208,7 +252,8 @@ export function createCast(
         /^[撑打提抱背拿举捧握拎扛]着/.test(act.text) ? [...new Set([act, what])] : [],
       );
     }
-    const kept = held ? [] : (hands.get(role) ?? []);
+    const isBusy = telling.deeds.some(({ act: { draws } }) => draws.sleeps || draws.play === "run");
+    const kept = held || isBusy ? [] : (hands.get(role) ?? []);
     const whole = { ...telling, words: [...telling.words, ...kept] };
     return kept.length > 0 && !undrawable(telling, readBrief(whole, seed)) ? whole : telling;
   }
@@ -222,10 +267,11 @@ export function createCast(
     const isView = drawn(words, "setting") !== undefined && wide.test(text);
     if (before && !isView && roles.length === 0 && !namesSubject(telling)) return before;
     const told = holding(carried(telling, roles), roles, place.seed);
-    const found = unlike(dressed(single(told), roles), roles);
+    const read = inBed(unlike(dressed(single(told), roles), roles));
+    const found = isOld ? inOldTown(read) : read;
     const subject = withDoerFirst(telling, found.subject);
     const isDressed = words.some(({ kind, draws }) => kind === "clothing" && draws.costume);
-    const played = play(roles, isDressed || changes.test(text));
+    const played = play(roles, isDressed, changes.test(text));
     // Nobody rides on in the room that they were in before.
     const isOut =
       subject.kind === "person" &&
@@ -243,19 +289,19 @@ export function createCast(
     const beside = isAlone || !person ? [] : [...named, ...missing(beat, met)];
     const seen: Brief = {
       ...found,
-      ...(subject.kind === "person" &&
-        person && {
-          subject: { ...subject, person, baby, beside: beside.length > 0 ? beside : undefined },
-        }),
       setting,
       land,
       room: (setting === place.setting && !isNamed && place.room) || found.room,
       mood: drawn(words, "mood") ? found.mood : place.mood,
       side: place.side,
+      sign: setting === place.setting ? place.sign : found.sign,
       // A room keeps its colours, and so do goods.
       seed: place.seed,
-      colours: (subject.kind !== "thing" ? place : isSame(before, subject) ? before : found)
-        .colours,
+      ...coloured(found),
+      ...(subject.kind === "person" &&
+        person && {
+          subject: { ...subject, person, baby, beside: beside.length > 0 ? beside : undefined },
+        }),
     };
     // The first picture stays what it is, whatever the script tells of it.
     if (subject.kind !== "thing" && (before !== lead || !hasPlace)) place = seen;

@@ -10,7 +10,7 @@ import type { Take } from "../take";
 import { beatsOf, isSpoken } from "./beats";
 import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
-import { secondsToTell, unplayable } from "./unplayable";
+import { secondsToFill, secondsToTell, unplayable } from "./unplayable";
 
 const drama = `场景：雪山脚下的军营，黄昏，大雪。
 镜头一（远景）：女将军走过风雪。
@@ -67,6 +67,23 @@ const follow = (script: string, film: Partial<Film> = {}) =>
 
 const peopleIn = (takes: readonly Take[]) =>
   takes.flatMap(({ brief: { subject } }) => (subject.kind === "person" ? subject.person : []));
+
+test("goods keep their colour, and offers can be read to the end", async () => {
+  const { takes, captions } = await follow("新款小白鞋，在转台上旋转一圈，字幕：到手价99元");
+  const looks = takes().map(({ brief: { subject, colours } }) =>
+    JSON.stringify([subject.kind === "thing" && subject.tint, colours]),
+  );
+  expect(looks.length).toBeGreaterThan(1);
+  expect(new Set(looks).size).toBe(1);
+  expect(captions.at(-1)?.ends).toBe(10);
+});
+
+test("what two do beside each other is seen at once, and few words fill no long film", () => {
+  const { scene, shots } = readScreenplay("小女孩骑自行车，爸爸在后面扶着她");
+  expect(beatsOf(scene, shots)).toHaveLength(1);
+  expect(secondsToFill("女生说：“大家好。”")).toBeLessThan(5);
+  expect(secondsToFill("女生说：“大家好。”她跑远了。")).toBe(Number.POSITIVE_INFINITY);
+});
 
 test("what is held stays in hands, and a room keeps its colours", async () => {
   const { takes } = await follow("卧室里，女孩提着灯笼走来。男孩走来。女孩点头。");

@@ -14,6 +14,8 @@ import { shortest } from "./unplayable";
 
 /** Silence before and after a line. */
 const pause = 0.25;
+/** So slowly people speak who have time. */
+const slowest = 0.62;
 
 /** Shows what a user wrote, shot by shot, and lets people say their lines. */
 export async function followScript(film: Film, script: string): Promise<Production> {
@@ -27,8 +29,8 @@ export async function followScript(film: Film, script: string): Promise<Producti
     photo instanceof Uint8Array && beats.some((beat) => beat.line && !beat.roles[0]);
   const unnamed = (isOnPhoto && (await sexOn(photo))) || "man";
   const usual = await speakLines(beats, seed, 1, unnamed);
-  const hurry = spokenIn(usual) / (seconds * 0.85);
-  const said = hurry > 1 ? await speakLines(beats, seed, Math.min(1.7, hurry), unnamed) : usual;
+  const pace = paceFor(usual, seconds);
+  const said = pace === 1 ? usual : await speakLines(beats, seed, pace, unnamed);
   const told = timed(chosen(said, seconds), seconds);
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
@@ -41,12 +43,18 @@ export async function followScript(film: Film, script: string): Promise<Producti
       seconds,
     })),
   );
-  const titles = told.flatMap(({ titles = [], begins, seconds }) =>
+  const written = told.flatMap(({ titles = [], begins, seconds }) =>
     spread(titles, seconds, begins).map((title) => ({ ...title, isTitle: true as const })),
+  );
+  // What is offered stays until there is something else to read; "三年后" doesn't.
+  const titles = written.map((title, index) =>
+    passing.test(title.text) ? title : { ...title, ends: written[index + 1]?.begins ?? seconds },
   );
   const sound = soundOf(cues, { text: whole, seed, seconds });
   return { takes, seen, ...sound, captions: [...sound.captions, ...titles] };
 }
+
+const passing = /^.{1,5}[后前夜晨]$|^第.{1,2}天$/;
 
 /** Decides what is seen while a script is told. */
 function direct(story: Staged, pictures: readonly Shown[]): Take[] {
@@ -67,7 +75,17 @@ async function openPicture(picture: Uint8Array | Painted): Promise<Shown> {
 const leastFor = ({ said, titles = [] }: Heard) =>
   Math.max(said ? said.seconds + 2 * pause : shortest, titles.length * shortest);
 const needed = (beats: readonly Heard[]) => beats.reduce((sum, beat) => sum + leastFor(beat), 0);
-const spokenIn = (beats: readonly Heard[]) => needed(beats.filter(({ said }) => said));
+
+/** Speech fills its part of a film: fast where there is much to say, and slowly where there is time. */
+function paceFor(beats: readonly Heard[], seconds: number): number {
+  const spoken = needed(beats.filter(({ said }) => said));
+  const silent = beats.filter(({ said }) => !said).length;
+  const hurry = spoken / (seconds * 0.85);
+  if (spoken === 0) return 1;
+  return hurry > 1
+    ? Math.min(1.7, hurry)
+    : Math.max(slowest, spoken / Math.max(spoken, seconds * 0.9 - silent * 2.2));
+}
 
 /** As many as there is time for. The first and the last stay; what is said matters more than what happens. */
 function chosen(beats: readonly Heard[], seconds: number): Heard[] {
@@ -83,10 +101,14 @@ function chosen(beats: readonly Heard[], seconds: number): Heard[] {
 
 /** What time is left over goes to all of them. */
 function timed(beats: readonly Heard[], seconds: number): Timed[] {
-  const more = (seconds - needed(beats)) / beats.length;
+  const left = seconds - needed(beats);
+  const silent = beats.filter(({ said }) => !said).length;
+  // Nobody keeps looking long at someone who has said their line.
+  const after = silent > 0 ? Math.min(0.7, left / beats.length) : left / beats.length;
+  const more = silent > 0 ? (left - after * (beats.length - silent)) / silent : 0;
   let begins = 0;
   return beats.map((beat) => {
-    const own = leastFor(beat) + more;
+    const own = leastFor(beat) + (beat.said ? after : more);
     begins += own;
     return { ...beat, seconds: own, begins: begins - own };
   });

@@ -59,8 +59,9 @@ function actTold({ telling }: Timed, brief: Brief): Act | undefined {
   const dance = drawn(words, "dance"),
     play = words.map(({ draws }) => draws.play).find((own) => own && own !== "offer");
   if (subject.kind === "person" && play === "stride") {
-    // Swinging arms would carry an umbrella before the face.
+    // Swinging arms would carry an umbrella before the face, and let go of a cat.
     if (subject.holds === "umbrella") return { play: "offer" };
+    if (subject.hugs) return undefined;
     if (subject.pose === "run") return { play: "run" };
   }
   if (isOnTheWay(brief) || (subject.kind === "animal" && subject.runs)) return { play: "stride" };
@@ -72,6 +73,20 @@ const usualAct = ({ subject }: Brief): Act => ({
   play: subject.kind === "person" && subject.holds ? "offer" : "muse",
 });
 
+/** How far people smile who are told to feel so; above 1 they laugh aloud. */
+const moods = [
+  [/大笑|哈哈|笑出声|笑得|欢呼/, 1.3],
+  [/哭|泪|伤心|难过/, -0.8],
+  [/笑/, 1],
+] as const;
+
+function felt(brief: Brief, text: string): Brief {
+  const { subject } = brief;
+  const [, smile] = moods.find(([words]) => words.test(text)) ?? [];
+  if (subject.kind !== "person" || smile === undefined) return brief;
+  return { ...brief, subject: { ...subject, expression: { ...subject.expression, smile } } };
+}
+
 interface Manner {
   weather: Take["weather"];
 }
@@ -82,7 +97,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   const told = actTold(beat, brief);
   const named = drawn(telling.words, "shot", "view");
   const distance = isSaid ? speakersShot(brief) : (named ?? (isWide(told) && "full"));
-  const seen = distance ? withShot(brief, distance) : brief;
+  const seen = felt(distance ? withShot(brief, distance) : brief, text);
   const isView = brief.subject.kind === "view" || brief.subject.kind === "room";
   const isStill = !told && !isSaid && isHeld(beat, brief);
   const take: Take = {
@@ -92,7 +107,8 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
     ...(told && { act: told, ...crossing(brief, "play" in told && /stride|run/.test(told.play)) }),
     ...(isStill && { act: { play: "muse" }, posing: "always" }),
     ...(isSaid && { act: { play: "talk" }, passes: isOnTheWay(brief), crosses: false }),
-    near: isView ? [1, 1.24] : [1, 1.1],
+    // Of several nobody is to stand at the edge.
+    near: isView ? [1, 1.24] : isCompany(seen) ? [0.95, 0.98] : [1, 1.1],
     ...cameraIn(text),
     isMute: !isSaid,
     weather: isInside(brief) ? "dust" : (brief.weather ?? weather),
@@ -103,7 +119,7 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   if (rest > 2)
     return [
       { ...take, seconds: seconds - rest },
-      { ...take, seconds: rest, act: { play: "welcome" }, near: [1.1, 1.16] },
+      { ...take, seconds: rest, act: { play: "muse" }, near: [1.1, 1.16] },
     ];
   if (seconds < longest || isSaid || isView) return [take];
   const part = seconds * 0.55;
@@ -111,13 +127,15 @@ export function takesOf(beat: Timed, brief: Brief, { weather }: Manner): Take[] 
   const isAtIt = told && ("dance" in told || told.play === "fight" || told.play === "sing");
   const isGoingOn = take.crosses || isStill || isAtIt;
   const later: Partial<Take> = isGoingOn
-    ? { near: [1.35, 1.5] }
+    ? { near: isCompany(seen) ? [0.98, 1.02] : [1.35, 1.5] }
     : { drift: undefined, passes: false, crosses: false, ...closer(seen) };
   return [
     { ...take, seconds: part },
     { ...take, ...later, seconds: seconds - part },
   ];
 }
+
+const isCompany = ({ subject }: Brief) => subject.kind === "person" && Boolean(subject.beside);
 
 const isInside = ({ setting, subject }: Brief) =>
   subject.kind === "room" || /^(?:room|office|studio|canvas)$/.test(setting);

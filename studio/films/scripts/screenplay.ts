@@ -175,6 +175,7 @@ const inQuotes = (script: string) =>
     withQuotes(script)
       .replace(/(?<!\d):|:(?!\d)/g, "：")
       .replace(/(?<=^|[。！？；，])([男女])(?=[：从把拿递走转看伸抱笑推坐站低抬突])/gm, "$1生")
+      .replace(/^孕妇(?=[^。！？\n]{0,8}：)/gm, "孕妈妈")
       .replace(episode, (told, mark: string, name: string) =>
         namesPlace(readWish(name)) ? told : `${mark}字幕“${name}”`,
       )
@@ -261,13 +262,25 @@ const withNames = (script: string) =>
 /** "……" is a silence, which is only seen. */
 const canBeSaid = (words: string) => /[\p{Script=Han}A-Za-z\d]/u.test(words);
 
+/**
+ * How people tell what the studio knows by other words. Whoever comes to somebody is beside them then, whoever is
+ * waited for isn't there, and how goods were made is not to be seen.
+ */
+// biome-ignore format: a short table
+const sayings: readonly (readonly [RegExp, string])[] = [
+  [/在电话(?:里|中|那头)?/g, "打电话"], [/全[班校体](同学|员工|师生|学生)/g, "$1们"], [/(?<=[个只款的从])包(?![包子饺粽装裹含扎围])/g, "包包"],
+  [/[冷苦傻坏]笑(?:一声)?/g, "笑"], [/(?<=^|[，。！？\n])(?:自[家己]|手工|现|新鲜)*[熬酿腌晒磨烤炒榨泡做种养包蒸卤]制?的/gm, ""],
+  [/([跑走飞冲游爬])[到向]([^，。！？了]{1,5})(?:面前|身[边旁]|跟前)/g, "$1，在$2旁边"], [/[送交递]到([^，。！？]{1,4})(?:手[里上中]|面前)/g, "递给$1"],
+  [/[咬尝]了(?=一大?口)/g, "吃了"], [/衔[来着]?/g, "叼着"], [/(?:病倒|卧病在床|生病|病)了/g, "躺在床上"], [/挑水/g, "提着水桶"], [/(?:儿童)?绘本(?!风|画)/g, "书本"], [/扫着?(?=商品)/g, "拿着"], [/^探店|烧烤(?=摊)/g, ""],
+  [/等[着待]?[^，。！？]{1,4}(?:回家|回来|下班|放学)/g, "等待"], [/趴在(?:电脑|键盘|书本|作业)[前上]?/g, "趴在桌上"], [/(?<=蜡烛[^。]*)火[苗光焰]/g, ""],
+  [/公园长椅/g, "公园里的长椅"], [/成[了为](?:最?好的?)?朋友/g, "在一起"], [/(?<=[租汽轿]车)[里内]/g, "上"], [/满[屋店院]子?(?:都|全)?是/g, "有"],
+  [/放[在到](.{1,4}?)的?床[边头前]/g, "在$1旁边"], [/手冲(?![咖壶])/g, "手冲咖啡"], [/(?:小?宝宝|婴儿)(?=[^，。！？]*(?:玩|爬|站|坐在(?!妈妈怀)|跑|走))/g, "小朋友"],
+];
+
 /** What is seen, in the words that tell it best. */
 const plainly = (told: string) =>
-  told
-    .replace(/在电话(?:里|中|那头)?/g, "打电话")
-    .replace(/全[班校体](同学|员工|师生|学生)/g, "$1们")
-    .replace(/(?<=[个只款的从])包(?![包子饺粽装裹含扎围])/g, "包包")
-    .replace(/[冷苦傻坏]笑(?:一声)?/g, "笑")
+  sayings
+    .reduce((text, [saying, words]) => text.replace(saying, words), told)
     // "老板在拉面" tells what he does.
     .replace(/在(\p{Script=Han}{2,3})(?=[，。；\n]|$)/gmu, (same, what: string) =>
       meaningOf(what)?.kind === "food" ? `在做${what}` : same,

@@ -1,14 +1,15 @@
 import type { Brief } from "../../picture/brief";
 import { type Missing, undrawable } from "../../words/canDraw";
 import type { Kind } from "../../words/meanings";
-import type { Telling } from "../../words/readWish";
+import type { Telling, Word } from "../../words/readWish";
 import { seenIn } from "../../words/seen";
 import { type Beat, beatsOf, isSpoken } from "./beats";
 import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
 
-/** Faster than so many characters a second nobody is understood, and between two lines there is a breath. */
+/** Faster than so many characters a second nobody is understood, slower nobody speaks, and between two lines there is a breath. */
 const fastest = 8;
+const slow = 4;
 const breath = 0.5;
 
 /** Less than this nobody can take in. */
@@ -20,6 +21,15 @@ export function secondsToTell(script: string): number {
   return beatsOf(scene, shots).reduce((sum, { line, titles = [] }) => {
     const signs = line?.words.replace(/[^\p{L}\p{N}]/gu, "").length;
     return sum + Math.max(signs ? signs / fastest + breath : shortest, titles.length * shortest);
+  }, 0);
+}
+
+/** The longest film that the lines of a script fill, where nothing else happens in it. */
+export function secondsToFill(script: string): number {
+  const { scene, shots } = readScreenplay(script);
+  return beatsOf(scene, shots).reduce((sum, { line }) => {
+    const signs = line?.words.replace(/[^\p{L}\p{N}]/gu, "").length;
+    return signs ? sum + 2 * (signs / slow + breath) : Number.POSITIVE_INFINITY;
   }, 0);
 }
 
@@ -45,8 +55,31 @@ function countOn(subject: Brief["subject"]): number {
 const easy =
   /^(?:show|walk|run|rest|aside|away|glance|upward|lowered|think|wave|sit|squat|lie|sleep|leap|bite|hug|carry|dance|stretch|raise)$/;
 
+const winged = /[🐦🦋🐝🕊🦅🐉🐲🦆🦢🦜🦉🪲🐞🦇]/u;
+
 /** What animals do to things with their mouth and eyes. */
 const grasped = /^[叼咬追扑捉抓吃喝舔闻看盯守玩]/;
+
+/** What no film shows, whatever its picture: flights without wings, patterns on goods, and scarves on people. */
+function impossible({ telling }: Beat, { subject }: Brief): Missing | undefined {
+  const { text, words, deeds, head } = telling;
+  const isGrounded = ({ kind, part, draws: { thing } }: Word) =>
+    part === "subject" && /person|animal/.test(kind ?? "") && !winged.test(thing ?? "");
+  const flight = words.find(
+    (word) =>
+      /^飞[上来到过向越进]/.test(word.text) &&
+      words.findLast((one) => one.at < word.at && isGrounded(one)),
+  );
+  // Hedgehogs and whales have no hands.
+  const isHandless = ({ who, act: { draws } }: Telling["deeds"][number]) =>
+    who?.draws.thing?.startsWith("beast") && draws.pose && !easy.test(draws.pose);
+  const act = flight ?? deeds.find(isHandless)?.act;
+  const scarf = subject.kind === "person" && head?.draws.outfit ? head : undefined;
+  const isPattern = (word: Word) =>
+    /^的?(?:图案|印花|花纹)/.test(text.slice(word.at + word.text.length));
+  const lack = act ?? words.find(isPattern) ?? scarf;
+  return lack && { name: lack.text, at: lack.at, kind: act ? "act" : "thing", isSide: true };
+}
 
 /** Nobody sees a cat leap off a sofa that it stays on, nor a squirrel that hands something over. */
 function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
@@ -66,12 +99,28 @@ function unmoved({ telling }: Beat, { subject }: Brief): Missing | undefined {
   return deed && { name: deed.act.text, at: deed.act.at, kind: "act", isSide: true };
 }
 
+/** What is done is looked for clause by clause, and so is whom or what it is about: neither may be missing. */
+function undone({ telling }: Beat, brief: Brief): Missing | undefined {
+  const clauseOf = ({ at }: Word) => telling.text.slice(0, at).split(/[，。；！？]/).length;
+  const acts = telling.deeds.map(({ act }) => act);
+  const clauses = new Set([...acts, ...(telling.head ? [telling.head] : [])].map(clauseOf));
+  for (const clause of clauses) {
+    const words = telling.words.filter((word) => clauseOf(word) === clause);
+    const missing = undrawable({ ...telling, head: undefined, words }, brief);
+    if (/^(?:act|feat|clothing)$/.test(missing?.kind ?? "") && missing?.name !== "做")
+      return missing;
+  }
+  return undefined;
+}
+
 /** A place that is named, where the picture shows none that is. */
 function misplaced({ telling }: Beat, { setting, room, land = [] }: Brief): Missing | undefined {
   const places = seenIn(telling).filter(({ kind, draws }) => kind === "place" && draws.setting);
   const isThere = places.some(
     ({ draws }) =>
       (draws.setting === setting && (!draws.room || draws.room === room)) ||
+      // In old times streets were those of an old town.
+      (setting === "watertown" && /^(?:city|street)$/.test(draws.setting ?? "")) ||
       draws.land?.some((name) => land.includes(name)),
   );
   const [first] = places;
@@ -88,6 +137,8 @@ const withoutGoods = (telling: Telling): Telling => ({
 });
 const goods = new Set<Kind | undefined>(["thing", "food", "plant", "clothing", undefined]);
 
+const checks = [impossible, unmoved, absent, misplaced];
+
 /**
  * What a film would lack of its script, by the pictures that it would show. Where a photo shows what is sold, only
  * those of people are its own.
@@ -99,8 +150,8 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
     const brief = pictureOf(beat);
     if (isPhotographed && (beat.roles.length === 0 || isSpoken(beat))) return undefined;
     const telling = isPhotographed ? withoutGoods(beat.telling) : beat.telling;
-    const first = undrawable(telling, brief) ?? unmoved(beat, brief);
-    return first ?? absent(beat, brief) ?? misplaced(beat, brief);
+    const first = undrawable(telling, brief) ?? undone(beat, brief);
+    return first ?? checks.map((check) => check(beat, brief)).find(Boolean);
   });
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every((one) => one !== undefined);

@@ -1,4 +1,5 @@
 import { readWish } from "../../../../studio/studio";
+import { refuse } from "../../../refusal";
 import type { Brief } from "../../../texts/brief";
 import type { Dice } from "../../../texts/dice";
 
@@ -7,6 +8,7 @@ const kinds = {
   egg: /(?<![皮咸卤])蛋/,
   soft: /皮蛋|咸蛋|豆腐|茄子|冬瓜|丝瓜|西红柿|番茄|菌|菇|木耳/,
   staple: /面|米|饭|粉|饺|馒头|年糕/,
+  sweet: /梨|银耳|雪耳|莲子|桂圆|冰糖|红枣|苹果|香蕉/,
   greens: /菜|瓜|豆|笋|椒|葱|藕|萝卜|芹|菠/,
 };
 const isFood = (word: string) => Object.values(kinds).some((signs) => signs.test(word));
@@ -19,12 +21,15 @@ function prepared(food: string): [before: string, cooking: string] {
   if (isSeafood(food)) return ["洗净，用厨房纸吸干，撒一点盐和料酒", "两面各煎一分钟，先盛出来"];
   if (/翅|鸡腿|鸡爪/.test(food))
     return ["两面各划两刀，加生抽、料酒抓匀，放二十分钟", "小火煎八分钟，两面金黄，先盛出来"];
+  if (/末$|馅$/.test(food)) return ["加生抽、料酒抓匀", "大火炒散，变色就盛出来"];
   if (kinds.meat.test(food))
     return ["切薄片，加生抽、淀粉抓匀，放十分钟", "大火滑到变色，先盛出来"];
   if (/花生|瓜子|腰果|坚果/.test(food)) return ["小火炒香，放凉才脆", "最后撒进去，不用再炒"];
   if (kinds.egg.test(food)) return ["打散，加一小撮盐", "炒到七成熟，先盛出来"];
   if (kinds.staple.test(food)) return ["先煮熟或热好，留着最后放", "最后放进去拌匀"];
   if (kinds.soft.test(food)) return ["切成两厘米的小块", "下锅后少翻动，加半碗水焖三分钟"];
+  if (/豆角|四季豆|扁豆|刀豆/.test(food))
+    return ["撕去筋，掰成段", "翻炒一分钟，加半碗水，盖锅焖十分钟，一定要熟透才能吃"];
   if (/西兰花|花菜|菜花/.test(food)) return ["掰成小朵，开水烫一分钟", "下锅翻一分钟，保持脆绿"];
   return /(?:菜|芹|菠|蒿|苔)$/.test(food)
     ? ["洗净切好，叶和梗分开", "先放梗，半分钟后再放叶，炒到变软"]
@@ -152,7 +157,7 @@ function boiled(noodles: string, others: string[]): string {
   return [
     `🍽️ 今天就吃：${others.slice(0, 2).join("")}${noodles}`,
     "",
-    "一口锅，十五分钟，连汤带面都有了。",
+    "一口锅，连汤带面都有了。",
     "",
     "📝 怎么做",
     ...steps.map((step, index) => `${index + 1}. ${step}`),
@@ -166,8 +171,25 @@ const foodsIn = (text: string) =>
     )
     .map((word) => word.text);
 
+/** Fruit and what grows sweet in a pot make a soup without salt. */
+const sweetened = (main: string, others: string[]) =>
+  [
+    `🍽️ 今天就吃：${[main, ...others.filter((food) => !/糖|蜜/.test(food))].slice(0, 3).join("")}甜汤`,
+    "",
+    "温温的，甜丝丝的，一口锅慢慢炖。",
+    "",
+    "📝 怎么做",
+    "1. 干货先用凉水泡软，去掉硬蒂，撕成小朵；水果去核切块。",
+    `2. ${[main, ...others].filter((food) => !/糖|蜜/.test(food)).join("、")}下锅，加五碗水，大火煮开。`,
+    "3. 转小火炖四十分钟，汤变稠了就好。",
+    "4. 关火前十分钟放糖，尝一口再添。",
+    "",
+    "咳了好几天，或者发烧，先去看医生。",
+  ].join("\n");
+
 /** Foods that are cooked in a way of their own, the first that is there, and what has to be there with them. */
 const ways: [food: RegExp, cook: (food: string, others: string[]) => string, beside?: RegExp][] = [
+  [/梨|银耳|雪耳|莲子|百合|桂圆/, sweetened],
   [/排骨|牛腩|猪蹄|棒骨|羊排|整鸡|老鸭/, stewed],
   [/^(?:小米|大米|米|燕麦|糯米|薏米|紫米)$/, porridge],
   [/^(?:切片)?(?:面包|吐司)片?$/, toasted],
@@ -177,12 +199,17 @@ const ways: [food: RegExp, cook: (food: string, others: string[]) => string, bes
 
 /** A dish from what the user has at home; nothing where they haven't said what that is. */
 export function cookDish({ text }: Brief, dice: Dice): string | undefined {
-  const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(text) ?? [];
-  const named = foodsIn(stock).length > 1 ? foodsIn(stock) : foodsIn(text);
+  // "小米椒" is no millet.
+  const told = text.replace(/小米[椒辣]/g, "辣椒");
+  const [, stock = ""] = /(?:有|剩下?|只有)([^。！？]+)/.exec(told) ?? [];
+  const named = foodsIn(stock).length > 1 ? foodsIn(stock) : foodsIn(told);
   const foods = [...new Set(named)]
     .filter((food) => !/^(?:老?姜|大?葱|小葱|蒜|大蒜)$/.test(food))
     .sort((one, other) => Number(kinds.meat.test(other)) - Number(kinds.meat.test(one)));
   const [main, side] = foods;
+  // Who has told what there is gets no dish of other things.
+  if (/有[^。]*[、和]/.test(text) && !side)
+    refuse(400, "这几样食材还搭不出一道菜，请再写一两样，或换一种叫法。");
   if (!main || !side || foods.every((food) => /蛋|土豆|番茄|西红柿/.test(food))) return undefined;
   if (/不[想开]?动?火|没有?[火锅灶]|凉拌/.test(text)) return uncooked(foods);
   if (/宝宝|辅食|[一1]岁|个月大/.test(text)) return mashed(foods);
@@ -198,7 +225,7 @@ export function cookDish({ text }: Brief, dice: Dice): string | undefined {
 function stirred(main: string, side: string, extra: string | undefined, text: string, dice: Dice) {
   const isHot =
     /(?<!不能?吃?|不想吃|不想|别|怕|不要|不吃|不)辣/.test(text) && !/小孩|孩子|宝宝/.test(text);
-  const isSoup = kinds.soft.test(side) && isSeafood(main) && dice.next() < 0.5;
+  const isSoup = /汤/.test(text) || (kinds.soft.test(side) && isSeafood(main) && dice.next() < 0.5);
   const [first, second] = [prepared(main), prepared(side)];
   return [
     `🍽️ 今天就吃：${isSoup ? `${main}${side}汤` : `${isHot ? "香辣" : ""}${main}${kinds.soft.test(side) ? "烧" : "炒"}${side}`}`,
@@ -211,7 +238,7 @@ function stirred(main: string, side: string, extra: string | undefined, text: st
     `3. 热锅放油，下葱姜${isHot ? "和干辣椒" : ""}炒香，放${main}，${first[1]}。`,
     `4. 原锅放${side}，${second[1]}。`,
     ...(extra ? [`5. ${extra}：${prepared(extra).join("；")}。`] : []),
-    `${extra ? 6 : 5}. ${isSoup ? `加三碗开水煮开，倒回${main}，再煮两分钟，加盐` : `倒回${main}，加一勺生抽、少许盐，翻匀出锅`}。`,
+    `${extra ? 6 : 5}. ${isSoup ? `加三碗开水煮开，倒回${main}，再煮两分钟，加盐` : `倒回${main}，加${/酸甜|糖醋/.test(text) ? "两勺番茄酱、一勺醋、一勺糖" : "一勺生抽"}、少许盐，翻匀出锅`}。`,
     "",
     dice.pick([
       "别纠结了，选定就去洗菜。好好吃饭，也是认真生活。",
@@ -221,10 +248,31 @@ function stirred(main: string, side: string, extra: string | undefined, text: st
   ].join("\n");
 }
 
+/** Oats need no more than hot water. */
+function soaked(foods: string[]): string {
+  const oats = foods.find((food) => /燕麦|麦片/.test(food)) ?? "燕麦";
+  const others = foods.filter((food) => food !== oats);
+  const steps = [
+    `${oats}放进带盖的大碗，水烧开，倒到刚没过，盖住焖五分钟。`,
+    ...others.map((food) =>
+      /奶/.test(food) ? `${food}倒进去搅匀。` : `${food}切小块，铺在上面。`,
+    ),
+  ];
+  return [
+    `👩‍🍳 今天的极限料理：${others.join("")}${oats}碗`,
+    "",
+    ...steps.map((step, index) => `${index + 1}. ${step}`),
+  ].join("\n");
+}
+
 /** What is cooked without a stove has a way of its own. */
 const odd = /水壶|微波炉|泡面|方便面|电煮锅|电饭/;
 
-export const cookFromLittle = (brief: Brief, dice: Dice): string | undefined =>
-  odd.test(brief.text)
+export function cookFromLittle(brief: Brief, dice: Dice): string | undefined {
+  const foods = foodsIn(brief.text);
+  if (/水壶/.test(brief.text) && /燕麦|麦片/.test(brief.text) && foods.length > 1)
+    return soaked(foods);
+  return odd.test(brief.text)
     ? undefined
     : cookDish(brief, dice)?.replace("🍽️ 今天就吃：", "👩‍🍳 今天的极限料理：");
+}

@@ -126,7 +126,7 @@ const recipes: [RegExp, (wish: Wish) => Formula | undefined][] = [
     }),
   ],
   [
-    /不重复|去重/,
+    /不重复|去重|(?:多少|几)[个种家位]不(?:同|一样)/,
     ({ columns: [first = "A"] }) => ({
       formula: `=SUMPRODUCT(1/COUNTIF(${first}2:${first}100,${first}2:${first}100))`,
       meaning: `统计${first}2到${first}100中有多少个不重复的值（区域内不要有空白）`,
@@ -219,7 +219,7 @@ function labelled(text: string, { columns: [first = "A"], row }: Wish): Formula 
 
 /** A wish that still says so names a condition that wasn't understood. */
 const open =
-  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空|[正负奇偶]数|前[几\d]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
+  /条件|等于|包含|大于|小于|高于|低于|超过|不到|以[上下]|之间|月|或者?|除了|(?<!重复.{0,3})去掉(?!.{0,4}重复)|[只不]算|空|[正负奇偶]数|前[几\d一二两三四五六七八九十]|最近|今天|本[月周年]|每|[^A-Z\d]\d/;
 
 const heading =
   "(?:[^，,、；。A-Z是为在的]{2,4}(?=日期|时间))?(日期|时间|生日|出生年月|月份|金额|总额|销售额|销量|数量|价格|单价|姓名|名字|城市|地区|部门|产品|商品|类别|状态|性别|成绩|分数|工资)";
@@ -279,6 +279,83 @@ function leader(text: string): Formula | undefined {
   };
 }
 
+/** What stands under such a heading: "销售部" is a "部门". */
+const groups = [
+  ["部门", "\\p{Script=Han}{1,4}部"],
+  ["班级", "[一二三四五六七八九十\\d]+班"],
+  ["性别", "[男女]"],
+  ["门店|店名", "\\p{Script=Han}{1,5}店"],
+];
+
+/** How many belong to a group: "统计销售部有几个人". */
+function headcount(text: string): Formula | undefined {
+  for (const [heading, name] of groups) {
+    const [, column = ""] =
+      new RegExp(`([A-Z]{1,2})列(?:是|为|放的?是?)?(?:${heading})`, "i").exec(text) ?? [];
+    const [, group] =
+      new RegExp(
+        `(?:统计|数|算|求|，)(?:一?下)?(${name})[生员]?(?:里|一共|总共)?有?(?:几|多少)个?[人名位]`,
+        "u",
+      ).exec(text) ?? [];
+    if (column && group)
+      return {
+        formula: `=COUNTIF(${column}:${column},"${group}")`.toUpperCase(),
+        meaning: `数出${column}列里写着“${group}”的有几行`,
+      };
+  }
+  return undefined;
+}
+
+/** What the number of an identity card tells of its owner. */
+function identity(text: string): Formula | undefined {
+  if (!/身份证/.test(text)) return undefined;
+  const cell = `${/([A-Z]{1,2})列/i.exec(text)?.[1]?.toUpperCase() ?? "A"}2`;
+  const born = `DATE(MID(${cell},7,4),MID(${cell},11,2),MID(${cell},13,2))`;
+  if (/年龄|几岁|多大/.test(text))
+    return {
+      formula: `=DATEDIF(${born},TODAY(),"Y")`,
+      meaning: `取${cell}的第7到14位作生日，算到今天满几岁`,
+    };
+  if (/性别|男女/.test(text))
+    return {
+      formula: `=IF(MOD(MID(${cell},17,1),2)=1,"男","女")`,
+      meaning: `看${cell}的第17位，单数是男，双数是女`,
+    };
+  return /生日|出生/.test(text)
+    ? {
+        formula: `=${born}`,
+        meaning: `取${cell}的第7到14位，拼成出生日期；显示成数字时，把格式改成“日期”`,
+      }
+    : undefined;
+}
+
+/** The first few by their values: "前三名的平均值". */
+function best(text: string): Formula | undefined {
+  const [, count = "", what = ""] =
+    /前(\d|[二两三四五])(?:名|个|位)?的?.{0,4}(平均|总和|合计|之和)/.exec(text) ?? [];
+  const most = Number(count) || "零一二三四五".indexOf(count.replace("两", "二"));
+  const column = /([A-Z]{1,2})列/i.exec(text)?.[1]?.toUpperCase();
+  if (!count || !column || (text.match(/[A-Z]{1,2}列/gi) ?? []).length > 1) return undefined;
+  const ranks = Array.from({ length: most }, (_, index) => index + 1);
+  return {
+    formula: `=${what === "平均" ? "AVERAGE" : "SUM"}(LARGE(${rows(column)},{${ranks}}))`,
+    meaning: `取出${column}列最大的${most}个数，计算它们的${what === "平均" ? "平均值" : "总和"}`,
+  };
+}
+
+/** What each row costs: "B列是单价，C列是数量，算总价". */
+function amount(text: string): Formula | undefined {
+  const named = (words: string) =>
+    new RegExp(`([A-Z]{1,2})列(?:是|为|放的?是?)?(?:${words})`, "i").exec(text)?.[1]?.toUpperCase();
+  const price = named("单价|价格|时薪|售价");
+  const count = named("数量|件数|个数|工时|小时数|斤数|重量");
+  if (!price || !count || !/总价|金额|小计|总额|多少钱|工资/.test(text)) return undefined;
+  return {
+    formula: `=${price}2*${count}2`,
+    meaning: `用${price}2乘以${count}2，向下填充得到每一行`,
+  };
+}
+
 /** The same wish with whole columns in place of their cells, and without words that add nothing. */
 const plain = (written: string) =>
   written
@@ -318,7 +395,7 @@ function solve(written: string): Formula | undefined {
 }
 
 export function writeFormula({ text }: Brief, dice: Dice): string | undefined {
-  const answer = solve(text);
+  const answer = identity(text) ?? best(text) ?? headcount(text) ?? amount(text) ?? solve(text);
   if (!answer) return undefined;
   return [
     "📋 公式（直接复制到单元格）",

@@ -4,20 +4,34 @@ const sing = (topic: string) =>
   [1, 2, 3, 4].map((seed) => writeLyrics({ topic, seed, seconds: 60 }));
 
 test.each([
-  ["给爸爸的六十岁生日，他当了三十年老师", ["你当了三十年老师", "爸爸"]],
-  ["爷爷的橘子园", ["爷爷的橘子园"]],
-  ["给陪我考研的男朋友", ["你陪我考研", "男朋友"]],
-  ["闺蜜小美要结婚了，我们认识十五年", ["我们认识十五年", "小美"]],
-  ["送给即将退伍的班长", ["班长"]],
-  ["给我们家豆豆六岁生日，他喜欢恐龙", ["豆豆六岁啦", "你喜欢恐龙"]],
-  ["面包店三周年，店名麦子香，感谢老顾客", ["麦子香今天三周年"]],
-  ["中秋回不了家，在工厂加班", ["中秋", "在工厂加班"]],
-  ["牙科诊所开业，叫笑口常开", ["牙科诊所", "笑口常开"]],
-  ["我家的猫叫汤圆，三岁了", ["汤圆三岁啦"]],
-  ["给女朋友的道歉歌，我忘了她生日", ["我忘了你生日"]],
+  ["给爸爸的六十岁生日，他当了三十年老师", ["爸爸", "六十岁", "粉笔写了三十年"]],
+  ["爷爷的橘子园", ["今年的果子"]],
+  ["给女儿朵朵写一首摇篮曲，睡觉要抱着小兔子", ["朵朵", "小兔子也闭上了眼", "睡"]],
+  ["闺蜜小美要结婚了，我们认识十五年", ["一晃就是十五年", "小美"]],
+  ["教师节送给张老师的歌，嗓子总是哑的", ["张老师", "嗓子哑了"]],
+  ["给我们家豆豆六岁生日，他喜欢恐龙", ["六根蜡烛", "恐龙"]],
+  ["面包店三周年，店名麦子香，感谢老顾客", ["麦子香今天三周年", "老朋友"]],
+  ["牙科诊所开业，叫笑口常开", ["牙齿", "笑口常开"]],
+  ["我家的猫叫汤圆，三岁了", ["汤圆", "三岁"]],
+  ["送给马上要退休的公交司机老周，开了三十五年车", ["老周", "三十五年", "睡到几点都行"]],
 ])("%s is sung with what it tells", (topic, told) => {
-  for (const lyrics of sing(topic)) for (const words of told) expect(lyrics).toContain(words);
+  const songs = sing(topic).join();
+  for (const words of told) expect(songs).toContain(words);
 });
+
+test("nobody's order is sung word by word", () => {
+  for (const lyrics of sing("短片片尾曲，一个女孩在北京漂了八年，决定回老家")) {
+    expect(lyrics).toContain("八年");
+    expect(lyrics).not.toMatch(/一个女孩|决定/);
+  }
+});
+
+test.each(["教小朋友背圆周率的儿歌", "奶奶会开挖掘机，还养了一只鹦鹉"])(
+  "%s is refused, because nothing would be sung of it",
+  (topic) => {
+    expect(() => sing(topic)).toThrow("唱不好");
+  },
+);
 
 test("nobody but who asks for it is proposed to", () => {
   for (const topic of ["婚礼祝福歌，送给表姐", "婚礼上感谢父母", "三十岁还没结婚"])

@@ -18,6 +18,7 @@ const cities = new Map(
 /** Who could buy at all, as a part of all people, how often a year, and for how much. */
 const groups: [sign: RegExp, who: string, part: number, times: number, price: number][] = [
   [/老年|老人|养老|助浴|助餐|适老/, "60岁以上的人", 0.19, 12, 80],
+  [/摄影|照相|写真|婚纱/, "会去照相的家庭", 0.15, 1, 600],
   [/宠物|猫|狗/, "养宠物的人", 0.12, 8, 90],
   [/母婴|婴儿|早教|托育|月嫂|产后/, "3岁以下孩子的家庭", 0.03, 12, 150],
   [/儿童|孩子|亲子|少儿|托管|辅导/, "有14岁以下孩子的家庭", 0.17, 10, 120],
@@ -42,11 +43,12 @@ export function reckonMarket({ text, subject }: Brief, dice: Dice): string | und
   const people = own ? Number(own) : cities.get(city ?? "");
   if (!group || !people) return undefined;
   const [, who, part, times, price] = group;
+  const business = text.split("，").find((clause) => group[0].test(clause)) ?? subject;
   const paying = 0.2;
   const buyers = people * part * paying;
   const size = buyers * times * price;
   return [
-    `${subject}·规模估算`,
+    `${business.replace(/^(?:我?们?想要?|准备|打算)?(?:开|做|办)?一?[家个间]?/, "")}·规模估算`,
     "",
     "【算法】人口 × 相关人群 × 愿意付钱的比例 × 一年几次 × 每次多少钱",
     "",

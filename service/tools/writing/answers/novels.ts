@@ -113,7 +113,7 @@ const genres: Genre[] = [
     courses: ["{hero}找到了留言的人，那个人老了三十岁", "提前的七分钟里，藏着另一个人的一生"],
   },
   {
-    sign: /后备箱|敲门|雨夜|尸|死|殡|空盒|秘密|没有人|半夜|凌晨|密室|诅咒|失忆|逃犯|凶|鬼|消失|失踪|谜|陌生|听见|看见|每天收到|包裹|侦探|警/,
+    sign: /已经拆|开了门|其实是|法医|空房|发现|影子|失眠|睡着|梦见|做梦|天黑以后|规则|多出来|不存在|后备箱|敲门|雨夜|尸|死|殡|空盒|秘密|没有人|半夜|凌晨|密室|诅咒|失忆|逃犯|凶|鬼|消失|失踪|谜|陌生|听见|看见|每天收到|包裹|侦探|警/,
     heroes: ["陈默", "顾言"],
     beats: [
       "起初，{hero}也想过别的解释：记错了，看错了，或者是谁开的玩笑。可是第二天，同样的事又来了一次。",
@@ -151,7 +151,7 @@ const genres: Genre[] = [
     ],
   },
   {
-    sign: /./,
+    sign: /店|摊|创业|生意|打工|进城|学徒|厂|手艺|欠债|还债|种|养|村|山|大厨|比赛|考|梦想|白手|从零/,
     heroes: ["许宁", "周然"],
     beats: [
       "第一天，什么也没有做成。第二天也没有。到了第三天，{hero}还是去了。",
@@ -179,7 +179,10 @@ const secret = /(?:发现|知道|看见|看到|听见|听说|撞见)了?([^，�
 /** "有一天发现…" is done by whom the chapter is about. */
 function stepOf(clause: string, hero: string): string {
   const [, turn = "", told = clause] = turning.exec(clause) ?? [];
-  const isDone = /^(?:v|p|d)/.test(cut(told)[0]?.tag ?? "") && !told.startsWith(hero);
+  const isDone =
+    /^(?:v|p|d)/.test(cut(told)[0]?.tag ?? "") &&
+    !told.startsWith(hero) &&
+    !/^[^，]{2,5}的人(?!是)/.test(told);
   return `${turn}${/天$/.test(turn) ? "，" : ""}${isDone ? hero : ""}${told}`;
 }
 
@@ -189,7 +192,7 @@ const manner = /^(?:字数|大约|约)?\d+个?字|^写一?[篇部]|^.{0,4}小说
 const shortest = 5;
 
 /** The first chapter of a novel: what the user tells happens in it, in their order. */
-export function writeNovel({ text, length = 450 }: Brief, dice: Dice): string {
+export function writeNovel({ text, length = 450 }: Brief, dice: Dice): string | undefined {
   const clauses = text
     // "却…" goes on with what was said before it.
     .replace(/，(?=[却也还又并而就])/g, "、")
@@ -200,9 +203,11 @@ export function writeNovel({ text, length = 450 }: Brief, dice: Dice): string {
   const isWhen = when.length <= shortest && next !== undefined;
   const first = isWhen ? `${when}，${next}` : when;
   const told = isWhen || !next ? others : [next, ...others];
-  const genre = genres.find(({ sign }) => sign.test(text)) as Genre;
+  const genre = genres.find(({ sign }) => sign.test(text));
+  if (!genre) return undefined;
   // An animal can't tell what it thinks, so somebody else meets it.
-  const who = heroOf(text);
+  // "她重生了" tells of her, and not of the next who is named.
+  const who = /^[她他我]/.test(text) ? undefined : heroOf(text);
   const isAnimal = readWish(who ?? "").head?.kind === "animal";
   const hero = who && !isAnimal ? who : dice.pick(genre.heroes);
   const fill = (phrase: string) => phrase.replaceAll("{hero}", hero);

@@ -48,19 +48,51 @@ const inDigits = (text: string) =>
 
 const recent = /(?:最近|近|过去)\s*(\d+)\s*天/;
 
+const lastMonth = "CURRENT_DATE - INTERVAL '1' MONTH";
+const inMonth = (day: string) =>
+  ["YEAR", "MONTH"].map((part) => `EXTRACT(${part} FROM 日期) = EXTRACT(${part} FROM ${day})`);
+/** Days that are counted from today. */
+const days: [sign: RegExp, tests: string[]][] = [
+  [/上个?月(?:份|的)?/, inMonth(lastMonth)],
+  [/(?:本|这个)月(?:份|的)?/, inMonth("CURRENT_DATE")],
+  [/今天的?/, ["日期 = CURRENT_DATE"]],
+  [/昨天的?/, ["日期 = CURRENT_DATE - INTERVAL '1' DAY"]],
+];
+
 /** What rows have to be like, and what a wish says beside that. */
 function readFilters(text: string) {
   const about = text.slice(text.indexOf("表") + 1);
-  const days = recent.exec(text)?.[1];
+  const span = recent.exec(text)?.[1];
+  const [day, tests = []] = days.find(([sign]) => sign.test(about)) ?? [];
   const sex = /[男女](?=[员学顾客会用生的性])/.exec(about)?.[0];
   const family = /姓(?!名)(\p{Script=Han})/u.exec(about)?.[1];
+  const [served, count = ""] =
+    /入职(?:时间)?(?:超过|满|大于)([\d一二三四五六七八九十]+)年/.exec(about) ?? [];
+  const years = Number(count) || "零一二三四五六七八九十".indexOf(count);
+  const form = /(?:[一二三四五六七八九]年级|[初高][一二三])?[一二三四五六七八九十\d]+班/.exec(
+    about,
+  )?.[0];
   const year = /\d{4}年/.exec(text.slice(0, text.indexOf("表"))) ?? "";
   const fixed = [
-    ...(days ? [`日期 >= CURRENT_DATE - INTERVAL '${days}' DAY`] : []),
+    ...(span ? [`日期 >= CURRENT_DATE - INTERVAL '${span}' DAY`] : []),
+    ...tests,
     ...(family ? [`姓名 LIKE '${family}%'`] : []),
+    ...(served ? [`入职时间 <= CURRENT_DATE - INTERVAL '${years}' YEAR`] : []),
+    ...(form ? [`班级 = '${form}'`] : []),
     ...(sex ? [`性别 = '${sex}'`] : []),
   ];
-  return { fixed, ...readConditions(`${year}${about.replace(recent, "")}`, `(${name}|${value})`) };
+  return {
+    fixed,
+    ...readConditions(
+      `${year}${about
+        .replace(recent, "")
+        .replace(day ?? "", "")
+        .replace(form ?? "", "")
+        .replace(served ?? "", "")
+        .replace("名单", "姓名")}`,
+      `(${name}|${value})`,
+    ),
+  };
 }
 
 /** Which way rows are sorted, where the wish says so. */
@@ -74,6 +106,13 @@ function directionIn(text: string, isLimited: boolean) {
   return { isFalling, isRising };
 }
 
+/** "每个月" groups rows by a part of their date. */
+const periods: Record<string, string | undefined> = {
+  月: "EXTRACT(YEAR FROM 日期), EXTRACT(MONTH FROM 日期)",
+  年: "EXTRACT(YEAR FROM 日期)",
+  天: "日期",
+};
+
 /** Nothing where the wish names no table, or not what is to be worked out for each group. */
 export function writeQuery({ text: written }: Brief, dice: Dice): string | undefined {
   const text = inDigits(written);
@@ -81,11 +120,15 @@ export function writeQuery({ text: written }: Brief, dice: Dice): string | undef
     .exec(text)?.[1]
     ?.replace(/^.*(?:统计|计算|列出|找出|一下)|^出/, "");
   if (!table) return undefined;
-  const group = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
+  const unit = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
+  const period = periods[unit?.[0] ?? ""];
+  const group = period ?? unit;
   const { fixed, conditions, rest } = readFilters(text);
   // Whoever asks for more than can be answered gets no query that leaves it out.
   if (open.test(rest)) return undefined;
-  const [, aggregate = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];
+  const [, asks = "", word = ""] = sums.find(([sign]) => sign.test(rest)) ?? [];
+  // What was sold in a month is all of it.
+  const aggregate = asks || (period && values.test(rest) ? "SUM" : "");
   if (group && !aggregate) return undefined;
   const sumOf = values.exec(rest)?.[0] ?? values.exec(text)?.[0] ?? "金额";
   const result = aggregate === "COUNT" ? "数量" : `${word}${sumOf}`;

@@ -12,7 +12,7 @@ const marks: [RegExp, number][] = [
   [/由.{1,6}负责|由.{1,6}准备|之前|截止/, 2],
 ];
 const connectives =
-  /^(?:另外|同时|然后|其次|首先|而且|此外|以便|今天的?|最后|因此|所以|但是|它)，?/;
+  /^(?:还有就是|还有|另外|同时|然后|其次|首先|而且|此外|以便|今天的?|最后|因此|所以|但是|它)，?/;
 /** Begins one of several things that are counted up. */
 const ordinal = /[，：:]?(?:第[一二三四五六七八九十]|其[一二三])[，、：:]/g;
 interface Point {
@@ -28,13 +28,13 @@ function pointsOf(text: string): Point[] {
     weight:
       marks.reduce((sum, [mark, weight]) => sum + (mark.test(sentence) ? weight : 0), 0) +
       // What a notice is for stands in its first sentence.
-      (place === 0 ? (/通知|召开|举行|定于|各位/.test(sentence) ? 20 : 6) : 0),
+      (place === 0 ? (/通知|召开|举行|定[于在]|各位/.test(sentence) ? 20 : 6) : 0),
     place,
   }));
 }
 
 /** Only announces how many things follow: "会议说了三件事". */
-const announces = /[\d两二三四五六七八九十][件个点条项]\S{0,4}$/;
+const announces = /说了这些$|如下$|[\d几两二三四五六七八九十][件个点条项]\S{0,4}$/;
 
 /** What the text keeps coming back to. */
 function keywordsOf(text: string): string[] {
@@ -49,7 +49,7 @@ function keywordsOf(text: string): string[] {
 }
 
 /** So few can all be told. */
-const fewPoints = 6;
+const fewPoints = 8;
 
 function digest(text: string) {
   const points = pointsOf(text);
@@ -72,7 +72,7 @@ function digest(text: string) {
   return {
     main: isAnnounced ? `${main}：${inShort}` : main,
     // Of a single sentence each part is a point.
-    rest: rest.length > 0 ? rest : main.split("，"),
+    rest: rest.length > 0 ? rest : main.replace(/^各位[^，]{2,6}，/, "").split("，"),
     keywords: keywordsOf(text),
   };
 }
@@ -80,6 +80,10 @@ function digest(text: string) {
 /** A list behind a colon is as many points: "流程：九点签到，十点参观，十二点午餐。" */
 const listed = (text: string) =>
   text
+    .replace(/^(?:[^，。：]{2,8}(?:记录|纪要)|各[^，。：]{2,8})[：:]\s*/, "")
+    .replace(/^[^，。：:]{2,10}(?:说|讲|通知)(?:了一下)?[：:，]\s*(?![“"])/, "")
+    .replace(/[：:]\s*一、/, "。")
+    .replace(/(?<=^|[。；\n]\s*)[一二三四五六七八九十]、/g, "")
     .replace(/^(?:关于(.{2,16}?)(?:的(?:通知|说明|事))?|(.{2,6}(?:通知|公告|提醒)))。/, "$1$2：")
     .replace(
       /([^。：\n]{2,12})：(?!第)([^。；\n]+(?:，[^。；\n]+){2,})/g,
@@ -88,15 +92,18 @@ const listed = (text: string) =>
 
 export function summarize({ text }: Brief, dice: Dice): string {
   const { main, rest, keywords } = digest(listed(text));
-  const tasks = pointsOf(text).filter((point) =>
-    /负责|准备|预售|发货|提交|完成|之前/.test(point.text),
+  const tasks = pointsOf(text).filter(
+    (point, _, all) =>
+      all.length > 1 &&
+      /负责|准备|预售|发货|提交|完成|之前|打算|计划/.test(point.text) &&
+      !/[^为除]了(?!解)|已经?|共/.test(point.text),
   );
   return [
     `【一句话】${main}。`,
     "",
     "【要点】",
     ...rest.map((point, index) => `${index + 1}. ${point}`),
-    ...(tasks.length > 0 ? ["", "【接下来要做】", ...tasks.map((task) => `□ ${task.text}`)] : []),
+    ...(tasks.length > 1 ? ["", "【接下来要做】", ...tasks.map((task) => `□ ${task.text}`)] : []),
     "",
     `【关键词】${keywords.join("、")}`,
     "",
@@ -118,11 +125,15 @@ export function takeNotes({ text }: Brief, dice: Dice): string {
     "",
     `🔑 关键词：${keywords.join("｜")}`,
     "",
-    "🧠 自测一下（先遮住上面的内容）",
-    `· 用自己的话解释“${first}”。`,
-    `· “${first}”和“${second}”是什么关系？`,
-    "· 如果少了其中一个条件，会发生什么？",
-    "",
+    // Only what explains something can be asked about.
+    ...(subject
+      ? [
+          "🧠 自测一下（先遮住上面的内容）",
+          `· 用自己的话解释“${first}”。`,
+          `· “${first}”和“${second}”是什么关系？`,
+          "",
+        ]
+      : []),
     dice.pick([
       "⏰ 复习时间：今晚一次，三天后一次，一周后一次。",
       "✍️ 把第一条抄在便签上，明天早上看一眼。",

@@ -33,6 +33,14 @@ const questions = [
   "{a}第一次的人最容易忘这几样",
   "{a}我问了一圈，答案都在这里",
 ];
+/** Who reminds others of something, and of what: "社区医院提醒老人打疫苗". */
+const reminding = /^(.{2,12}?)(?:提醒|通知)(?:大家|您|各位)?(.{3,})$/;
+const reminders = [
+  "{who}提醒：{a}",
+  "{a}，{who}提醒您",
+  "转给需要的人：{a}",
+  "{a}，去之前先看这条",
+];
 const isList =
   /避[坑雷]|清单|[一二三四五六七八九十\d几]+[件个条招步点样](?:事|细节|坑|技巧|办法|错误|教训)?$/;
 
@@ -69,12 +77,15 @@ function filled(titles: string[], a: string): string[] {
     .map((title) => title.replace("{a}", a).replace("{who}", who ?? ""));
 }
 
-/** Titles in the words in which the user told what is shown. */
-function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
-  const clauses = brief.text
+const clausesIn = (text: string) =>
+  text
     .split(/[，,。；;！!？?\n]+/)
     .map((clause) => clause.trim())
     .filter((clause) => clause.length > 1 && !isOrder(clause));
+
+/** Titles in the words in which the user told what is shown. */
+function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
+  const clauses = clausesIn(brief.text);
   // "一个人，一辆三轮" says nothing by halves.
   const isShort = (clauses[0]?.length ?? 0) < shortest;
   const [first = "", ...others] = isShort ? [clauses.join("，")] : clauses;
@@ -85,13 +96,18 @@ function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
   // Who teaches their grandmother tells of her.
   const isTale =
     isStory(brief) || /^我?教(?![你我大]).{0,4}(?:爸|妈|爷|奶|外|女儿|儿子|孩子)/.test(told);
+  const [, who2, what] = reminding.exec(told) ?? [];
+  if (who2 && what)
+    return dice
+      .shuffled([...turned(what, others), ...reminders])
+      .map((title) => title.replace("{a}", what).replace("{who}", who2));
   const isListed = !isTale && isList.test(told) && !/^我|自己/.test(told);
   const isLesson =
     isListed ||
     a !== told ||
     (/^[用靠](?=.{3})/.test(a) && !a.includes("了")) ||
     (!isTale && teaches(brief.text));
-  const isThing = !isLesson && !isTale && nounIn(a) === a;
+  const isThing = !isLesson && !isTale && nounIn(a) === a && !/^.{1,2}[到了]一/.test(a);
   const usual = isListed ? lists : isThing ? goods : [];
   // "猫把外卖偷吃了" is about the cat, whatever else is named.
   const who = heroOf(a) ?? "";

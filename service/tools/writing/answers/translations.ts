@@ -126,7 +126,7 @@ const clauses = new Map(
 );
 
 const things = new Map(
-  `洗手间 the restroom|地铁站 the subway station|机场 the airport|火车站 the train station|医院 the hospital|酒店 the hotel|超市 the supermarket|银行 the bank|药店 the pharmacy|出口 the exit|公园 the park|图书馆 the library|学校 the school|餐厅 the restaurant
+  `洗手间 the restroom|厕所 the restroom|卫生间 the restroom|地铁站 the subway station|机场 the airport|火车站 the train station|医院 the hospital|酒店 the hotel|超市 the supermarket|银行 the bank|药店 the pharmacy|出口 the exit|公园 the park|图书馆 the library|学校 the school|餐厅 the restaurant
 咖啡 coffee|茶 tea|水 water|牛奶 milk|啤酒 beer|米饭 rice|面条 noodles|苹果 apples|音乐 music|电影 movies|读书 reading|旅行 traveling|唱歌 singing|跳舞 dancing|跑步 running|游泳 swimming|画画 painting|摄影 photography|猫 cats|狗 dogs|你 you|中国菜 Chinese food|篮球 basketball|足球 football|春天 spring|夏天 summer|秋天 autumn|冬天 winter
 帮助 some help|医生 a doctor|菜单 the menu|发票 an invoice|雨伞 an umbrella|充电器 a charger|一杯咖啡 a cup of coffee|一杯水 a glass of water|一杯茶 a cup of tea|一间房 a room|一张票 a ticket|这个 this|那个 that|这件衣服 this piece of clothing|这本书 this book`
     .split(/[|\n]/)
