@@ -1,8 +1,8 @@
 import { coatOf, shapeHead } from "../animals/animals";
 import type { Kind } from "../animals/breeds";
 import { type CostumeName, sew } from "../clothes/costumes";
+import type { Colours } from "../clothes/fitting";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import type { Colours } from "../clothes/tailor";
 import { type Colour, hex, mix, white } from "../renderer/colour";
 import { createRandom, type Random } from "../renderer/random";
 import {

@@ -1,17 +1,7 @@
 import { hex } from "../renderer/colour";
-import {
-  box,
-  curve,
-  form,
-  type Material,
-  type Part,
-  placed,
-  range,
-  setAt,
-  sheet,
-  tube,
-  vecs,
-} from "../renderer/sculpt";
+import { curve, range, vecs } from "../renderer/numbers";
+import { placed, setAt } from "../renderer/place";
+import { box, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import { built, type Piece } from "./built";
 import { lacquer, type Make, type Making, metal } from "./making";
 
