@@ -146,14 +146,18 @@ export const boxes =
       pen.fillRect(left, top, wide, tall);
   };
 
-/** Draws a smooth line of that width, its dots written like a path. */
+/** Draws a smooth line through dots. */
+export function line(pen: Pen, dots: readonly Dot[], width: number, paint = pen.strokeStyle) {
+  pen.strokeStyle = paint;
+  pen.lineWidth = width;
+  pen.stroke(flow(dots));
+}
+
+/** The same, its dots written like a path. */
 export const stroke =
   (pen: Pen, paint: Paint, width: number): Written<void> =>
-  (text, ...numbers) => {
-    pen.strokeStyle = paint;
-    pen.lineWidth = width;
-    pen.stroke(flow(dots(text, ...numbers)));
-  };
+  (text, ...numbers) =>
+    line(pen, dots(text, ...numbers), width, paint);
 
 type Spot = readonly [x: number, y: number, size?: number, turn?: number];
 
