@@ -13,7 +13,6 @@ import {
 import {
   ball,
   box,
-  curve,
   dots,
   form,
   furry,
@@ -25,6 +24,7 @@ import {
   rounded,
   setAt,
   sheet,
+  through,
   tube,
   type Vec,
   vecs,
@@ -88,8 +88,8 @@ function being(
   { outline, skin, eyes, draw, shape = () => 1, material, arms, feet, fur }: Being,
 ): Part[] {
   const last = outline.length - 1;
-  const wide = curve(...outline.map(([width], index) => [index / last, width] as const)),
-    high = curve(...outline.map(([, y], index) => [index / last, y] as const));
+  const wide = through(outline.map(([width], index) => [index / last, width])),
+    high = through(outline.map(([, y], index) => [index / last, y]));
   const surface = (u: number, v: number): Vec => {
     const around = (u * 2 - 1) * Math.PI;
     const out = Math.max(0, wide(v)) * shape(around, v);

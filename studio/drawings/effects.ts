@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
 import { contours, type StyleName, styles } from "../picture/styles";
+import { dots, range } from "../renderer/curves";
 import {
   boxes,
   copyOf,
@@ -13,7 +14,6 @@ import {
   stroke,
 } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots, range } from "../renderer/sculpt";
 
 export interface Sheet {
   canvas: Canvas;

@@ -1,4 +1,5 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
+import { dots, range, type Written } from "../renderer/curves";
 import {
   apart,
   type Dot,
@@ -11,7 +12,6 @@ import {
   type Pen,
   spot,
 } from "../renderer/paint";
-import { dots, range, type Written } from "../renderer/sculpt";
 import type { Head } from "./head";
 
 export type EyeColours = {
@@ -25,10 +25,10 @@ export type EyeColours = {
 const blood = hex("#d8505a");
 const ink = hex("#1c0f12");
 
-type Eye = ReturnType<typeof shapeOf> & EyeColours;
+type Eye = ReturnType<typeof shapeEye>;
 
 /** Finds points of an eye by their way from its middle. */
-function shapeOf({ marks, features }: Head, blink: number) {
+export function shapeEye({ marks, features }: Head, colours: EyeColours, blink: number) {
   const { eyeX, eyeY, eyeSize: size } = marks;
   const { young, strong, tilt } = features;
   // Wide open eyes of children to narrow ones.
@@ -45,20 +45,12 @@ function shapeOf({ marks, features }: Head, blink: number) {
   const arch = onLid`-0.105 -0.028, -0.03 ${-0.074 - 0.018 * round}, 0.065 ${-0.07 - 0.02 * round}, 0.13 -0.034`;
   const upper = [place(-0.15, 0.036), ...arch, place(0.168, -0.004)];
   const radius = (0.098 + 0.01 * young - 0.006 * strong) * size;
-  return { size, round, place, lid, placed, onLid, upper, radius };
+  return { ...colours, blink, size, round, place, lid, placed, onLid, upper, radius };
 }
 
 /** The eye on the right of the picture; for the other one the pen is mirrored, and `side` is −1. */
-export function eye(
-  pen: Pen,
-  head: Head,
-  colours: EyeColours,
-  blink: number,
-  gaze: Dot,
-  side: number,
-) {
-  const own = { ...shapeOf(head, blink), ...colours };
-  const isShut = blink >= 0.85;
+export function eye(pen: Pen, own: Eye, gaze: Dot, side: number) {
+  const isShut = own.blink >= 0.85;
   if (!isShut) eyeball(pen, own, gaze, side);
   liner(pen, own, isShut);
   lashes(pen, own);

@@ -1,5 +1,6 @@
 import type { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
+import { curve, dots, smooth, vecs, type Written } from "../renderer/curves";
 import {
   apart,
   type Dot,
@@ -14,8 +15,8 @@ import {
   texture,
 } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { curve, dots, smooth, type Texture, vecs, type Written } from "../renderer/sculpt";
-import { type EyeColours, eye } from "./eye";
+import type { Texture } from "../renderer/sculpt";
+import { type EyeColours, eye, shapeEye } from "./eye";
 import type { Features, Head } from "./head";
 import { hairEdge } from "./skull";
 
@@ -54,10 +55,11 @@ export function paintFace(head: Head, look: MakeUp, expression: Expression, size
     scalp(pen, hair);
     // Whoever laughs narrows their eyes.
     const shut = blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5);
+    const shape = shapeEye(head, look, shut);
     for (const side of [-1, 1]) {
       pen.save();
       pen.scale(side, 1);
-      eye(pen, head, look, shut, [gaze[0] * side, gaze[1]], side);
+      eye(pen, shape, [gaze[0] * side, gaze[1]], side);
       brow(pen, head, hair);
       pen.restore();
     }
@@ -97,7 +99,7 @@ function brow(pen: Pen, { marks, features }: Head, hair: Colour) {
   const { browY } = marks;
   const { strong, young, brows } = features;
   const bend = 0.013 - 0.01 * brows;
-  const arch = curve([0, browY + bend], [0.62, browY - bend], [1, browY + 0.032 - 0.016 * strong]);
+  const arch = curve`0 ${browY + bend}, 0.62 ${browY - bend}, 1 ${browY + 0.032 - 0.016 * strong}`;
   const thick = 0.044 + 0.026 * strong + 0.012 * brows;
   const inner = 0.115 - 0.015 * strong,
     length = 0.37 - 0.05 * young + 0.03 * strong;

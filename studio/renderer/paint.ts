@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, lightOfByte } from "./colour";
-import { dots, read, type Texture, type Written } from "./sculpt";
+import { dots, read, type Written } from "./curves";
+import type { Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
 

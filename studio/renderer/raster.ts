@@ -1,4 +1,5 @@
-import { here, type Part } from "./sculpt";
+import type { Part } from "./sculpt";
+import { here } from "./space";
 
 /** Samples along each side of a pixel, for smooth edges. */
 export const FINE = 2;
