@@ -30,12 +30,8 @@ export function sheet(
       const u = column / (columns - 1);
       const v = row / (rows - 1);
       const point = surface(u, v);
-      const spot = place?.(point, u, v);
-      points[at * 3] = point[0];
-      points[at * 3 + 1] = point[1];
-      points[at * 3 + 2] = point[2];
-      places[at * 2] = spot ? spot[0] : u;
-      places[at * 2 + 1] = spot ? spot[1] : v;
+      points.set(point, at * 3);
+      places.set(place?.(point, u, v) ?? [u, v], at * 2);
     }
   }
   return { rows, columns, points, places, normals: normalsOf(rows, columns, points) };
