@@ -1,9 +1,19 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { bump, dots, loop, rounded, smooth, vecs } from "../renderer/numbers";
+import { bump, dots, rounded, smooth, vecs } from "../renderer/curves";
 import { boxes, flow, spot, texture } from "../renderer/paint";
-import { between, here, moved, placed, setAt, turned, type Vec, within } from "../renderer/place";
 import { createRandom, type Random } from "../renderer/random";
 import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import {
+  between,
+  here,
+  loop,
+  moved,
+  placed,
+  setAt,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/space";
 import { type Breed, breeds, type Kind } from "./breeds";
 import { paintMuzzle } from "./muzzle";
 import type { AnimalPose } from "./pose";

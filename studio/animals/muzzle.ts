@@ -1,6 +1,6 @@
 import { iris } from "../figures/eye";
 import { type Colour, css, hex, scale } from "../renderer/colour";
-import { dots } from "../renderer/numbers";
+import { dots } from "../renderer/curves";
 import { apart, flow, oval, type Pen, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Breed } from "./breeds";

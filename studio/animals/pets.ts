@@ -1,11 +1,21 @@
 import { cloth, plain, sewn, woven } from "../clothes/fabric";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { dots, loop, vecs } from "../renderer/numbers";
+import { dots, vecs } from "../renderer/curves";
 import { boxes, flow } from "../renderer/paint";
-import { add, moved, orbit, placed, setAt, turned, type Vec, within } from "../renderer/place";
 import { createRandom } from "../renderer/random";
 import { ball, form, type Material, mantle, sheet, tube } from "../renderer/sculpt";
+import {
+  add,
+  loop,
+  moved,
+  orbit,
+  placed,
+  setAt,
+  turned,
+  type Vec,
+  within,
+} from "../renderer/space";
 import { built } from "../things/built";
 import { gold, type Make, type Making, white } from "../things/making";
 import { isLarge, isSmall, shapeThing, type ThingName } from "../things/things";

@@ -1,7 +1,6 @@
 import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
-import { curve, dots, range, rounded, vecs } from "../renderer/numbers";
+import { dots, range, rounded, through, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, flow, oval, type Pen, spot, texture } from "../renderer/paint";
-import { placed, setAt, type Vec } from "../renderer/place";
 import {
   ball,
   form,
@@ -12,6 +11,7 @@ import {
   sheet,
   tube,
 } from "../renderer/sculpt";
+import { placed, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "../things/built";
 import { cubes, leafy, type Making, white } from "../things/making";
 import { eye } from "./muzzle";
@@ -71,8 +71,8 @@ function being(
   { outline, skin, eyes, draw, shape = () => 1, material, arms, feet, fur }: Being,
 ): Part[] {
   const last = outline.length - 1;
-  const wide = curve(...outline.map(([width], index) => [index / last, width] as const)),
-    high = curve(...outline.map(([, y], index) => [index / last, y] as const));
+  const wide = through(outline.map(([width], index) => [index / last, width])),
+    high = through(outline.map(([, y], index) => [index / last, y]));
   const surface = (u: number, v: number): Vec => {
     const around = (u * 2 - 1) * Math.PI;
     const out = Math.max(0, wide(v)) * shape(around, v);

@@ -1,6 +1,6 @@
 import { type CanvasPattern, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
+import { dots, range } from "../renderer/curves";
 import { apart, boxes, type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Material } from "../renderer/sculpt";

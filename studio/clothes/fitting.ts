@@ -1,6 +1,6 @@
 import type { Body } from "../figures/body";
 import type { Colour } from "../renderer/colour";
-import { dots } from "../renderer/numbers";
+import { dots } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Part, Texture } from "../renderer/sculpt";

@@ -1,8 +1,8 @@
 import { over } from "../figures/skull";
 import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
-import { bump, dots, loop, range, rounded, vecs } from "../renderer/numbers";
-import { add, orbit, setAt, turned, type Vec } from "../renderer/place";
+import { bump, dots, range, rounded, vecs } from "../renderer/curves";
 import { ball, box, form, furry, lathe, type Material, sheet, tube } from "../renderer/sculpt";
+import { add, loop, orbit, setAt, turned, type Vec } from "../renderer/space";
 import { built, type Piece } from "../things/built";
 import { gold, lacquer, type Make } from "../things/making";
 import { cloth, coral, sewn, turquoise, woven } from "./fabric";

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { dots } from "../renderer/numbers";
+import { dots } from "../renderer/curves";
 import { boxes, disc, flow, mirroredLine, stroke } from "../renderer/paint";
 import { form, type Material, mantle, type Part } from "../renderer/sculpt";
 import { cloth, type Fabric, leather, plain, woven } from "./fabric";

@@ -1,11 +1,11 @@
 import { type Limb, TRUNK, trunkSheet } from "../figures/body";
 import { arm, armLine, hand, leg, legAt, shoe } from "../figures/limbs";
 import { type Colour, css } from "../renderer/colour";
-import { curve, dots, range, smooth } from "../renderer/numbers";
+import { curve, dots, range, smooth } from "../renderer/curves";
 import { boxes, type Dot, fall, flow, mirroredLine, type Pen, texture } from "../renderer/paint";
-import { add, between, type Vec } from "../renderer/place";
 import type { Random } from "../renderer/random";
 import { form, type Material, type Part, type Sheet, sheet, tube } from "../renderer/sculpt";
+import { add, between, type Vec } from "../renderer/space";
 import { cloth, type Fabric, lay } from "./fabric";
 import { type Fitting, heightOn, type Neckline, WAIST } from "./fitting";
 
@@ -98,7 +98,7 @@ export function sleeves(
 ): Part[] {
   const { body, random } = fit;
   const material = piece(fit, "sleeves", fabric, [1.7 * wide, 3.9 * long]);
-  const size = curve(...dots`0 0.12, 0.1 0.2, 0.22 0.25, 0.5 0.235, 1 0.19`);
+  const size = curve`0 0.12, 0.1 0.2, 0.22 0.25, 0.5 0.235, 1 0.19`;
   const cloths = body.arms.map((limb) => {
     const shift = random.between(0, 6);
     const path = armLine(limb, long);
@@ -162,7 +162,7 @@ export function trousers(fit: Fitting, fabric: Fabric, { wide = 1.15, long = 1 }
   if (fit.shows === "bust") return [];
   const { body, random } = fit;
   const material = piece(fit, "trousers", fabric, [2.8, 6]);
-  const size = curve(...dots`0 0.56, 0.25 0.47, 0.5 0.36, 0.75 0.3, 1 0.27`);
+  const size = curve`0 0.56, 0.25 0.47, 0.5 0.36, 0.75 0.3, 1 0.27`;
   return body.legs.map((limb) => {
     const shift = random.between(0, 6);
     const path = [0, 0.25, 0.5, 0.75, 1].map((part) => add(legAt(limb, long * part), [0, 0.08, 0]));

@@ -1,8 +1,8 @@
 import { hex, mix, scale, tone } from "../renderer/colour";
-import { dots, loop, smooth } from "../renderer/numbers";
+import { dots, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { add, between } from "../renderer/place";
 import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, between, loop } from "../renderer/space";
 import { cloth, coral, edged, gold, plain, silver, turquoise, woven } from "./fabric";
 import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
 import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";

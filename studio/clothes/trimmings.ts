@@ -1,9 +1,9 @@
 import { type Body, band } from "../figures/body";
 import { type Colour, mix } from "../renderer/colour";
-import { range, vecs } from "../renderer/numbers";
+import { range, vecs } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { add, type Vec } from "../renderer/place";
 import { ball, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, type Vec } from "../renderer/space";
 import { type Fitting, heightOn, WAIST } from "./fitting";
 
 /** What is put on clothes, worn over them, and what it is made of. */

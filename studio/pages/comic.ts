@@ -3,8 +3,8 @@ import { applyLook, type Look, looks } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { facet } from "../picture/shapes";
+import { dots, range } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { dots, range } from "../renderer/numbers";
 import { blank, boxes, type Dot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 

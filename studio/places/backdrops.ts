@@ -1,6 +1,6 @@
 import { board } from "../picture/shapes";
 import { css, tone } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
+import { dots, range } from "../renderer/curves";
 import { disc, fall, oval, sweep } from "../renderer/paint";
 import { below, type Scene } from "./scenery";
 

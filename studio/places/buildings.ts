@@ -1,6 +1,6 @@
 import { board, write } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
+import { dots, range } from "../renderer/curves";
 import { apart, boxes, fall, flow, oval, spot, stroke, sweep } from "../renderer/paint";
 import { lit, type Scene, wash } from "./scenery";
 

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/numbers";
+import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, disc, fall, flow, oval, spot } from "../renderer/paint";
 import { floor } from "./buildings";
 import { below, lit, petals, puffs, type Scene, wash } from "./scenery";

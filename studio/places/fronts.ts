@@ -1,6 +1,6 @@
 import { board, facet, write } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
+import { dots, range } from "../renderer/curves";
 import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
 import { lit, type Scene, type Setting } from "./scenery";
 

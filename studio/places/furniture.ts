@@ -1,9 +1,9 @@
 import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
-import { dots, range, rounded, vecs } from "../renderer/numbers";
+import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
-import { moved, orbit, placed, setAt } from "../renderer/place";
 import type { Random } from "../renderer/random";
 import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { moved, orbit, placed, setAt } from "../renderer/space";
 import { cubes, dark, type Making, white } from "../things/making";
 import { things } from "../things/things";
 

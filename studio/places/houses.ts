@@ -1,6 +1,7 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { along, dots, range, vecs } from "../renderer/numbers";
+import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
+import { along } from "../renderer/space";
 import { lantern, pavilion } from "./buildings";
 import { lit, type Scene } from "./scenery";
 

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { range } from "../renderer/numbers";
+import { range } from "../renderer/curves";
 import { fall, ramp, spot, straight } from "../renderer/paint";
 import { backdrops } from "./backdrops";
 import { bokeh, puffs, type Scene, type Setting, sky, wash, water } from "./scenery";

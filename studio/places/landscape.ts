@@ -1,5 +1,5 @@
 import { type Colour, tone } from "../renderer/colour";
-import { vecs } from "../renderer/numbers";
+import { vecs } from "../renderer/curves";
 import { lantern, skyline } from "./buildings";
 import { cover, covers } from "./covers";
 import { build, type HouseName, houses } from "./houses";

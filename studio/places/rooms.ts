@@ -1,11 +1,11 @@
 import type { Mood } from "../picture/mood";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { dots, range } from "../renderer/numbers";
 import { boxes, fall, flow, oval, type Pen, texture } from "../renderer/paint";
-import { moved, placed, setAt, turned, type Vec } from "../renderer/place";
 import type { Random } from "../renderer/random";
 import { ball, box, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
+import { moved, placed, setAt, turned, type Vec } from "../renderer/space";
 import { cubes, dark, gold, metal, white } from "../things/making";
 import { things } from "../things/things";
 import { shapeToy } from "../things/toys";

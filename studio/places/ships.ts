@@ -1,5 +1,5 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
+import { dots, range } from "../renderer/curves";
 import { boxes, curved, spot, straight, stroke } from "../renderer/paint";
 import { lit, type Scene } from "./scenery";
 

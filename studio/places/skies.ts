@@ -1,5 +1,5 @@
 import { css, scale, tone, white } from "../renderer/colour";
-import { range, vecs } from "../renderer/numbers";
+import { range, vecs } from "../renderer/curves";
 import { apart, boxes, ramp, spot } from "../renderer/paint";
 import { lit, type Scene, stars } from "./scenery";
 

@@ -1,7 +1,7 @@
 import { Path2D } from "@napi-rs/canvas";
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { range } from "../renderer/numbers";
+import { range } from "../renderer/curves";
 import { apart, boxes, curved, disc, fall, spot, sweep } from "../renderer/paint";
 import { floor, garland, lantern, sign, skyline } from "./buildings";
 import { landscape } from "./landscape";

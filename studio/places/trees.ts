@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/numbers";
+import { dots, range, vecs } from "../renderer/curves";
 import { boxes, flow, oval, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import type { Scene } from "./scenery";

@@ -1,5 +1,5 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/numbers";
+import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, type Dot, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { floor } from "./buildings";
 import { type CoverName, cover } from "./covers";

@@ -1,5 +1,5 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
+import { dots, range } from "../renderer/curves";
 import { apart, disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
 import { bokeh, rays, type Scene, type Setting, stars, wash } from "./scenery";
 

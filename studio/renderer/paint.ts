@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, lightOfByte } from "./colour";
-import { dots, read, type Texture, type Written } from "./sculpt";
+import { dots, read, type Written } from "./curves";
+import type { Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
 
@@ -150,14 +151,23 @@ export const boxes =
       pen.fillRect(left, top, wide, tall);
   };
 
-/** Draws a smooth line of that width, its dots written like a path. */
+/** Draws a smooth line through dots. */
+export function line(
+  pen: Pen,
+  dots: readonly Dot[],
+  width: number,
+  paint: Paint = pen.strokeStyle,
+) {
+  pen.strokeStyle = inkOf(paint);
+  pen.lineWidth = width;
+  pen.stroke(flow(dots));
+}
+
+/** The same, its dots written like a path. */
 export const stroke =
   (pen: Pen, paint: Paint, width: number): Written<void> =>
-  (text, ...numbers) => {
-    pen.strokeStyle = inkOf(paint);
-    pen.lineWidth = width;
-    pen.stroke(flow(dots(text, ...numbers)));
-  };
+  (text, ...numbers) =>
+    line(pen, dots(text, ...numbers), width, paint);
 
 type Spot = readonly [x: number, y: number, size?: number, turn?: number];
 

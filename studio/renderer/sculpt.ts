@@ -1,10 +1,9 @@
 import type { Colour } from "./colour";
-import { along, smooth } from "./numbers";
-import { add, cross, dot, grow, less, type Place, unit, type Vec } from "./place";
+import { smooth } from "./curves";
+import { add, along, cross, dot, grow, less, type Place, unit, type Vec } from "./space";
 
-// Whoever sculpts also counts and places: both can be had from here.
-export * from "./numbers";
-export * from "./place";
+export * from "./curves";
+export * from "./space";
 
 /** A grid of points with normals; u runs along a row, v down the rows. */
 export type Sheet = {
@@ -31,12 +30,8 @@ export function sheet(
       const u = column / (columns - 1);
       const v = row / (rows - 1);
       const point = surface(u, v);
-      const spot = place?.(point, u, v);
-      points[at * 3] = point[0];
-      points[at * 3 + 1] = point[1];
-      points[at * 3 + 2] = point[2];
-      places[at * 2] = spot ? spot[0] : u;
-      places[at * 2 + 1] = spot ? spot[1] : v;
+      points.set(point, at * 3);
+      places.set(place?.(point, u, v) ?? [u, v], at * 2);
     }
   }
   return { rows, columns, points, places, normals: normalsOf(rows, columns, points) };
@@ -48,25 +43,19 @@ export const mantle = (rows: number, columns: number, surface: Surface) =>
 
 function normalsOf(rows: number, columns: number, points: Float32Array): Float32Array {
   const normals = new Float32Array(points.length);
-  for (let row = 0; row < rows; row++) {
-    const above = Math.max(0, row - 1) * columns;
-    const below = Math.min(rows - 1, row + 1) * columns;
-    for (let column = 0; column < columns; column++) {
-      const left = (row * columns + Math.max(0, column - 1)) * 3;
-      const right = (row * columns + Math.min(columns - 1, column + 1)) * 3;
-      const up = (above + column) * 3;
-      const down = (below + column) * 3;
-      const ax = points[right]! - points[left]!;
-      const ay = points[right + 1]! - points[left + 1]!;
-      const az = points[right + 2]! - points[left + 2]!;
-      const bx = points[down]! - points[up]!;
-      const by = points[down + 1]! - points[up + 1]!;
-      const bz = points[down + 2]! - points[up + 2]!;
-      const x = ay * bz - az * by;
-      const y = az * bx - ax * bz;
-      const z = ax * by - ay * bx;
+  const pointAt = (row: number, column: number): Vec => {
+    const at = (row * columns + column) * 3;
+    return [points[at]!, points[at + 1]!, points[at + 2]!];
+  };
+  for (let row = 0, at = 0; row < rows; row++) {
+    const above = Math.max(0, row - 1),
+      below = Math.min(rows - 1, row + 1);
+    for (let column = 0; column < columns; column++, at += 3) {
+      const left = pointAt(row, Math.max(0, column - 1)),
+        right = pointAt(row, Math.min(columns - 1, column + 1));
+      const down = less(pointAt(below, column), pointAt(above, column));
+      const [x, y, z] = cross(less(right, left), down);
       const length = Math.hypot(x, y, z) || 1;
-      const at = (row * columns + column) * 3;
       normals[at] = x / length;
       normals[at + 1] = y / length;
       normals[at + 2] = z / length;

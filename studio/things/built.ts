@@ -1,7 +1,7 @@
 import { hex, mix, tone } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
-import { moved, setAt, type Vec } from "../renderer/place";
+import { dots, range } from "../renderer/curves";
 import { ball, box, lathe, type Material, type Part, tube } from "../renderer/sculpt";
+import { moved, setAt, type Vec } from "../renderer/space";
 import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white } from "./making";
 
 // biome-ignore format: one material a line

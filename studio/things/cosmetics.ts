@@ -1,8 +1,8 @@
 import { mix, scale } from "../renderer/colour";
-import { dots, loop, rounded } from "../renderer/numbers";
+import { dots, rounded } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { orbit } from "../renderer/place";
 import { box, form, lathe, mantle } from "../renderer/sculpt";
+import { loop, orbit } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, gold, labelled, type Make, white } from "./making";
 

@@ -1,8 +1,8 @@
 import { hex, mix } from "../renderer/colour";
-import { range } from "../renderer/numbers";
+import { range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
-import { moved, placed, setAt, stretched, turned, within } from "../renderer/place";
 import { box, form, type Part, sheet } from "../renderer/sculpt";
+import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
 import { built } from "./built";
 import { gold, lacquer, type Make, type Making, painted, white } from "./making";
 import { shapeToy } from "./toys";

@@ -1,7 +1,7 @@
 import { hex, mix } from "../renderer/colour";
-import { dots, range, vecs } from "../renderer/numbers";
-import { add, moved, orbit, turned, type Vec, within } from "../renderer/place";
+import { dots, range, vecs } from "../renderer/curves";
 import { box, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, moved, orbit, turned, type Vec, within } from "../renderer/space";
 import { glaze, leafy, type Make, white } from "./making";
 
 /** How many bits are on a plate, their size beside a bit of meat, and how round they are. */

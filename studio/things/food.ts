@@ -1,8 +1,8 @@
 import { css, hex, tone } from "../renderer/colour";
-import { dots, range, rounded, vecs } from "../renderer/numbers";
+import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
-import { type Place, setAt, type Vec } from "../renderer/place";
 import { ball, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { type Place, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";

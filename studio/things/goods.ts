@@ -1,9 +1,9 @@
 import { css, tone } from "../renderer/colour";
+import { dots, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { dots, vecs } from "../renderer/numbers";
 import { boxes, ramp, spot } from "../renderer/paint";
-import { orbit, setAt } from "../renderer/place";
 import { ball, box, form, lathe, sheet, tube } from "../renderer/sculpt";
+import { orbit, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { dark, gold, lacquer, type Make, metal, painted, white } from "./making";
 

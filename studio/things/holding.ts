@@ -1,5 +1,5 @@
-import { here, put, type Vec } from "../renderer/place";
 import type { Part } from "../renderer/sculpt";
+import { here, put, type Vec } from "../renderer/space";
 import type { ThingName } from "./things";
 
 /** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */

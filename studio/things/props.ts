@@ -1,8 +1,8 @@
 import { write } from "../picture/shapes";
-import { range, vecs } from "../renderer/numbers";
+import { range, vecs } from "../renderer/curves";
 import { disc } from "../renderer/paint";
-import { moved } from "../renderer/place";
 import { box, form, sheet, tube } from "../renderer/sculpt";
+import { moved } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { gold, type Make, painted, white } from "./making";
 

@@ -1,7 +1,7 @@
 import { type Colour, mix, tone } from "../renderer/colour";
-import { dots, range } from "../renderer/numbers";
-import { orbit, type Vec } from "../renderer/place";
+import { dots, range } from "../renderer/curves";
 import { ball, form, lathe, type Material, type Part } from "../renderer/sculpt";
+import { orbit, type Vec } from "../renderer/space";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { type Dish, served } from "./dishes";

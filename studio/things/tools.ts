@@ -1,8 +1,8 @@
 import { hex, mix, scale, tone } from "../renderer/colour";
-import { range, vecs } from "../renderer/numbers";
+import { range, vecs } from "../renderer/curves";
 import { boxes, spot } from "../renderer/paint";
-import { setAt } from "../renderer/place";
 import { box, form, type Part, sheet, tube } from "../renderer/sculpt";
+import { setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, leafy, type Make, painted, white } from "./making";
 

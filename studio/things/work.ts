@@ -1,5 +1,5 @@
-import { range, vecs } from "../renderer/numbers";
-import { moved, placed, setAt } from "../renderer/place";
+import { range, vecs } from "../renderer/curves";
+import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { teacup, teapot } from "./food";

@@ -1,4 +1,4 @@
-import type { Vec } from "./place";
+import type { Vec } from "./space";
 
 /** What is made of rows of numbers that are written like a path. */
 export type Written<Made> = (text: TemplateStringsArray, ...numbers: number[]) => Made;
@@ -20,8 +20,12 @@ export const vecs: Written<Vec[]> = (text, ...numbers) =>
 /** 0, 1, 2 and so on, for `count` pieces that are alike. */
 export const range = (count: number) => Array.from({ length: count }, (_, index) => index);
 
-/** A smooth curve through knots [at, value], at rising. */
-export function curve(...knots: (readonly [number, number])[]): (at: number) => number {
+type Curve = (at: number) => number;
+
+/** A smooth curve through knots, each written as its place and its value, places rising. */
+export const curve: Written<Curve> = (...path) => through(dots(...path));
+
+export function through(knots: readonly (readonly [number, number])[]): Curve {
   let lastAt = Number.NaN;
   let last = 0;
   return (at) => {
@@ -61,27 +65,6 @@ export const steps = (from: number, to: number, apart: number) =>
 export function smooth(from: number, to: number, at: number): number {
   const t = Math.min(1, Math.max(0, (at - from) / (to - from)));
   return t * t * (3 - 2 * t);
-}
-
-/** A closed line: a point for each angle, once around. */
-export const loop = (point: (turn: number) => Vec): Vec[] =>
-  range(33).map((step) => point((step / 16) * Math.PI));
-
-/** The point at `at`, 0 to 1, of a smooth line through points. */
-export function along(path: readonly Vec[], at: number): Vec {
-  const place = Math.min(0.9999, Math.max(0, at)) * (path.length - 1);
-  const index = Math.floor(place),
-    t = place - index;
-  const a = path[Math.max(0, index - 1)]!,
-    b = path[index]!,
-    c = path[index + 1]!,
-    d = path[Math.min(path.length - 1, index + 2)]!;
-  const part = (axis: 0 | 1 | 2) => {
-    const [before, from, to, after] = [a[axis], b[axis], c[axis], d[axis]];
-    const bend = 2 * before - 5 * from + 4 * to - after + t * (3 * from - before - 3 * to + after);
-    return from + 0.5 * t * (to - before + t * bend);
-  };
-  return [part(0), part(1), part(2)];
 }
 
 /** Closes a tube's end with a round cap over the last `part` of it. */

@@ -1,3 +1,4 @@
+import { range } from "./curves";
 import type { Part } from "./sculpt";
 
 /** x to the right, y down, z towards the viewer. */
@@ -13,7 +14,6 @@ export type Place = readonly [
 ];
 
 export const moved = (x: number, y: number, z = 0): Place => [1, 0, 0, 0, 1, 0, 0, 0, 1, x, y, z];
-
 export const here = moved(0, 0);
 
 /** So many times as wide, as high and as deep. */
@@ -55,6 +55,10 @@ export const put = (
   az * x + bz * y + cz * z + mz,
 ];
 
+/** Moves parts together, as one thing. */
+export const placed = (parts: readonly Part[], place: Place): Part[] =>
+  parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
+
 /** A place around an upright axis, at an angle from the front. */
 export const orbit = (turn: number, wide: number, y: number, deep = wide): Vec => [
   wide * Math.sin(turn),
@@ -66,21 +70,40 @@ export const orbit = (turn: number, wide: number, y: number, deep = wide): Vec =
 export const about = (pivot: Vec, turn: Place) =>
   within(moved(...pivot), within(turn, moved(...grow(pivot, -1))));
 
-/** Moves parts together, as one thing. */
-export const placed = (parts: readonly Part[], place: Place): Part[] =>
-  parts.map((part) => ({ ...part, place: part.place ? within(place, part.place) : place }));
-
 export const add = (a: Vec, b: Vec): Vec => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
 export const less = (a: Vec, b: Vec): Vec => [a[0] - b[0], a[1] - b[1], a[2] - b[2]];
 export const grow = (a: Vec, by: number): Vec => [a[0] * by, a[1] * by, a[2] * by];
 export const dot = (a: Vec, b: Vec) => a[0] * b[0] + a[1] * b[1] + a[2] * b[2];
+
 export const cross = (a: Vec, b: Vec): Vec => [
   a[1] * b[2] - a[2] * b[1],
   a[2] * b[0] - a[0] * b[2],
   a[0] * b[1] - a[1] * b[0],
 ];
+
 export const between = (a: Vec, b: Vec, part: number): Vec => add(a, grow(less(b, a), part));
 
 export function unit(a: Vec): Vec {
   return grow(a, 1 / (Math.hypot(...a) || 1));
+}
+
+/** A closed line: a point for each angle, once around. */
+export const loop = (point: (turn: number) => Vec): Vec[] =>
+  range(33).map((step) => point((step / 16) * Math.PI));
+
+/** The point at `at`, 0 to 1, of a smooth line through points. */
+export function along(path: readonly Vec[], at: number): Vec {
+  const place = Math.min(0.9999, Math.max(0, at)) * (path.length - 1);
+  const index = Math.floor(place),
+    t = place - index;
+  const a = path[Math.max(0, index - 1)]!,
+    b = path[index]!,
+    c = path[index + 1]!,
+    d = path[Math.min(path.length - 1, index + 2)]!;
+  const part = (axis: 0 | 1 | 2) => {
+    const [before, from, to, after] = [a[axis], b[axis], c[axis], d[axis]];
+    const bend = 2 * before - 5 * from + 4 * to - after + t * (3 * from - before - 3 * to + after);
+    return from + 0.5 * t * (to - before + t * bend);
+  };
+  return [part(0), part(1), part(2)];
 }
