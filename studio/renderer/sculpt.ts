@@ -2,6 +2,7 @@ import type { Colour } from "./colour";
 import { smooth } from "./curves";
 import { add, along, cross, dot, grow, less, type Place, unit, type Vec } from "./space";
 
+// Whoever makes forms needs these, too.
 export * from "./curves";
 export * from "./space";
 
