@@ -1,30 +1,19 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
+import { bump, dots, rounded, smooth, vecs } from "../renderer/curves";
 import { boxes, flow, spot, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
+import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
 import {
-  ball,
   between,
-  bump,
-  dots,
-  form,
-  furry,
   here,
   loop,
-  type Material,
   moved,
-  type Part,
   placed,
-  rounded,
-  type Sheet,
   setAt,
-  sheet,
-  smooth,
-  tube,
   turned,
   type Vec,
-  vecs,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import { type Breed, breeds, type Kind } from "./breeds";
 import { paintMuzzle } from "./muzzle";
 import type { AnimalPose } from "./pose";
@@ -113,7 +102,7 @@ export function shapeAnimal(...seen: Seen): Part[] {
   return hairy(parts, breed, seed);
 }
 
-function skull(breed: Breed): Sheet {
+function skull(breed: Breed) {
   const surface = (u: number, v: number): Vec => {
     const around = (u * 2 - 1) * Math.PI,
       down = v * Math.PI;
@@ -216,7 +205,7 @@ function tail({ tail: thick }: Breed, material: Material): FurPart[] {
 const bib = (coat: Colour, colour: Colour, bands?: string) =>
   texture(bands ? 256 : 96, [0, 0], [1, 1], (pen) => {
     if (bands) {
-      boxes(pen, css(coat))`0 0 1 1`;
+      boxes(pen, coat)`0 0 1 1`;
       pen.strokeStyle = css(hex(bands), 0.9);
       pen.lineWidth = 0.03;
       for (const y of [0.22, 0.34, 0.46, 0.58, 0.7])

@@ -1,8 +1,8 @@
 import { iris } from "../figures/eye";
 import { type Colour, css, hex, scale } from "../renderer/colour";
+import { dots } from "../renderer/curves";
 import { apart, flow, oval, type Pen, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots } from "../renderer/sculpt";
 import type { Breed } from "./breeds";
 import type { AnimalPose } from "./pose";
 

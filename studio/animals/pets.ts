@@ -1,26 +1,21 @@
 import { cloth, plain, sewn, woven } from "../clothes/fabric";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { dots, vecs } from "../renderer/curves";
 import { boxes, flow } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { ball, form, type Material, mantle, sheet, tube } from "../renderer/sculpt";
 import {
-  ball,
-  dots,
-  form,
-  here,
+  add,
   loop,
-  type Material,
-  mantle,
   moved,
+  orbit,
   placed,
   setAt,
-  sheet,
-  tube,
   turned,
   type Vec,
-  vecs,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import { built } from "../things/built";
 import { gold, type Make, type Making, white } from "../things/making";
 import { isLarge, isSmall, shapeThing, type ThingName } from "../things/things";
@@ -54,20 +49,13 @@ export interface Pet {
 const wrap = (low: number, out: number, flare = 0) =>
   mantle(20, 54, (around, v) => {
     const down = 0.56 + (0.5 + 1.5 * low) * v;
-    const wide = 1 + out + flare * v;
-    return [
-      0.84 * wide * Math.sin(down) * Math.sin(around),
-      1.85 - 1.08 * Math.cos(down),
-      -0.15 + 0.86 * wide * Math.sin(down) * Math.cos(around),
-    ];
+    const wide = (1 + out + flare * v) * Math.sin(down);
+    return add([0, 1.85, -0.15], orbit(around, 0.84 * wide, -1.08 * Math.cos(down), 0.86 * wide));
   });
 
 const collar = (thick: number, material: Material, low = 0) => {
-  const line = loop((turn) => [
-    -0.62 * Math.sin(turn),
-    0.98 - low * Math.cos(turn),
-    -0.12 - 0.66 * Math.cos(turn),
-  ]);
+  const middle: Vec = [0, 0.98, -0.12];
+  const line = loop((turn) => add(middle, orbit(turn, -0.62, -low * Math.cos(turn), -0.66)));
   return form(tube(line, thick, { rows: 44, sides: 12 }), material);
 };
 
@@ -101,24 +89,20 @@ const outfits = {
   /** A dark suit with a white shirt. */
   suit({ accent, random }) {
     const dark = tone(0.28, 0.04, 260);
-    const jacket = sewn(plain(dark), SIZE, random, (pen) => {
+    const coat = sewn(plain(dark), SIZE, random, (pen) => {
       pen.fillStyle = css(white);
       pen.fill(flow(dots`0.42 -0.02, 0.5 0.3, 0.58 -0.02`));
       pen.fillStyle = css(scale(dark, 3));
       for (const y of [0.36, 0.43]) pen.fillRect(0.497, y, 0.008, 0.014);
     });
-    return [
-      form(wrap(0.62, 0.09), jacket),
-      collar(0.08, cloth(white)),
-      ...bow(0.17, cloth(accent)),
-    ];
+    return [form(wrap(0.62, 0.09), coat), collar(0.08, cloth(white)), ...bow(0.17, cloth(accent))];
   },
   /** Red brocade with golden frogs, for the New Year. */
   brocade({ random }) {
     const yellow = tone(0.83, 0.13, 85);
     const fabric = woven("medallions", tone(0.5, 0.19, 27), yellow, 0.075);
     const silk = sewn(fabric, SIZE, random, (pen) => {
-      boxes(pen, css(yellow))`0.497 0 0.006 0.5`;
+      boxes(pen, yellow)`0.497 0 0.006 0.5`;
       for (const y of [0.1, 0.2, 0.3, 0.4]) pen.fillRect(0.47, y, 0.06, 0.012);
     });
     return [form(wrap(0.62, 0.1), silk), collar(0.11, cloth(yellow))];
@@ -130,7 +114,7 @@ const outfits = {
   raincoat({ random }) {
     const yellow = tone(0.86, 0.16, 92);
     const coat = sewn(plain(yellow), SIZE, random, (pen) => {
-      boxes(pen, css(scale(yellow, 0.6)))`0.496 0 0.008 0.5`;
+      boxes(pen, scale(yellow, 0.6))`0.496 0 0.008 0.5`;
       for (const y of [0.12, 0.26, 0.4]) pen.fillRect(0.485, y, 0.03, 0.02);
     });
     return [form(wrap(0.7, 0.12, 0.12), { ...coat, gloss: 0.5 }), collar(0.13, cloth(yellow))];
@@ -141,11 +125,7 @@ const outfits = {
     const fall = sheet(24, 40, (u, v) => {
       const around = 0.62 + u * (Math.PI * 2 - 1.24);
       const wide = 0.62 + 0.8 * v ** 0.6 + 0.06 * Math.sin(around * 9) * v;
-      return [
-        wide * Math.sin(around) * 1.05,
-        0.96 + 1.86 * v,
-        -0.15 + (0.6 + 0.55 * v) * Math.cos(around),
-      ];
+      return add([0, 0.96, -0.15], orbit(around, wide * 1.05, 1.86 * v, 0.6 + 0.55 * v));
     });
     return [
       { ...form(fall, cloth(velvet)), open: true },
@@ -184,7 +164,7 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     isSprite(name)
       ? shapeSprite(name, making, pose, FOOT, detail)
       : shapeAnimal(name, own, pose, detail, colour);
-  const head = within(pose.lies ? onPaws : here, turned(...pose.head));
+  const head = within(pose.lies ? onPaws : moved(0, 0), turned(...pose.head));
   const makeHat: Make | undefined = hat && headwear[hat];
   const makeOutfit: Make | undefined = outfit && outfits[outfit];
   const onTop = within(head, setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7));

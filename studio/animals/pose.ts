@@ -1,4 +1,4 @@
-import type { Vec } from "../renderer/sculpt";
+import type { Vec } from "../renderer/space";
 
 export type AnimalPose = {
   /** Yaw, pitch and roll. */ head: Vec;

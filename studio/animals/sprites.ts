@@ -1,36 +1,19 @@
 import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
-import {
-  apart,
-  boxes,
-  type Dot,
-  disc,
-  flow,
-  oval,
-  type Pen,
-  spot,
-  texture,
-} from "../renderer/paint";
+import { dots, range, rounded, through, vecs } from "../renderer/curves";
+import { apart, boxes, type Dot, flow, oval, type Pen, spot, texture } from "../renderer/paint";
 import {
   ball,
-  box,
-  curve,
-  dots,
   form,
   furry,
   lathe,
   type Material,
   type Part,
-  placed,
-  range,
-  rounded,
-  setAt,
   sheet,
   tube,
-  type Vec,
-  vecs,
 } from "../renderer/sculpt";
+import { placed, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "../things/built";
-import { leafy, type Making, white } from "../things/making";
+import { cubes, leafy, type Making, white } from "../things/making";
 import { eye } from "./muzzle";
 import type { AnimalPose } from "./pose";
 
@@ -88,8 +71,8 @@ function being(
   { outline, skin, eyes, draw, shape = () => 1, material, arms, feet, fur }: Being,
 ): Part[] {
   const last = outline.length - 1;
-  const wide = curve(...outline.map(([width], index) => [index / last, width] as const)),
-    high = curve(...outline.map(([, y], index) => [index / last, y] as const));
+  const wide = through(outline.map(([width], index) => [index / last, width])),
+    high = through(outline.map(([, y], index) => [index / last, y]));
   const surface = (u: number, v: number): Vec => {
     const around = (u * 2 - 1) * Math.PI;
     const out = Math.max(0, wide(v)) * shape(around, v);
@@ -164,10 +147,12 @@ const models = {
     const { accent, random } = model;
     const red = mix(accent, tone(0.6, 0.21, 25), 0.6);
     const spotted = texture(512, [0, 0], [1, 0.5], (pen) => {
-      boxes(pen, css(red))`0 0 1 1`;
+      boxes(pen, red)`0 0 1 1`;
       pen.fillStyle = css(white);
-      for (const dot of range(26))
-        disc(pen, (dot * 0.618) % 1, 0.06 + 0.4 * random.next(), random.between(0.018, 0.042));
+      for (const dot of range(26)) {
+        const [y, size] = [0.06 + 0.4 * random.next(), random.between(0.018, 0.042)];
+        oval(pen, (dot * 0.618) % 1, y, size, size);
+      }
     });
     const outline = dots`0 -2.1, 0.72 -2, 0.82 -1.4, 0.95 -0.7, 0.8 -0.2, 0 -0.1`;
     const cap = dots`0 -3.3, 0.6 -3.2, 1.15 -2.85, 1.5 -2.3, 1.56 -1.95, 1.4 -1.8, 0.7 -1.9`;
@@ -259,7 +244,7 @@ const models = {
     const eye: Vec = [0.15, 0.21 * (1 - 0.85 * pose.blink), 0.05];
     return [
       ...dressed.robot(model),
-      form(box([0, -2.35, 0.62], [0.9, 0.58, 0.24], 0.26), { ...screen, gloss: 0.8 }),
+      ...cubes({ ...screen, gloss: 0.8 }, 0.26)`0 -2.35 0.62 0.9 0.58 0.24`,
       ...sparks(vecs`-0.38 -2.4 0.88, 0.38 -2.4 0.88`, eye, lit),
       ...armsOf(pose, accent, [0.72, -1.2], 0.15),
       ...feetOf(accent),
@@ -379,7 +364,7 @@ export function shapeSprite(
   const faced: Model["faced"] = (colour, eyes, draw, big = 1) => ({
     ...soft(colour),
     texture: texture(size, [left, top], [span, span], (pen) => {
-      boxes(pen, css(colour))`${left} ${top} ${span} ${span}`;
+      boxes(pen, colour)`${left} ${top} ${span} ${span}`;
       draw?.(pen);
       paintFace(pen, eyes, big, pose);
     }),

@@ -1,6 +1,6 @@
 import type { Part } from "../renderer/sculpt";
+import type { Costume, Fitting } from "./fitting";
 import { modern } from "./modern";
-import type { Costume, Fitting } from "./tailor";
 import { traditional } from "./traditional";
 
 /** Every costume that a person can wear. */

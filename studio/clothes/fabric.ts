@@ -1,8 +1,15 @@
 import { type CanvasPattern, createCanvas } from "@napi-rs/canvas";
-import { type Colour, css, mix, scale, white } from "../renderer/colour";
-import { boxes, type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
+import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
+import { apart, boxes, type Dot, disc, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots, type Material, range } from "../renderer/sculpt";
+import type { Material } from "../renderer/sculpt";
+
+export const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.75 };
+export const silver: Material = { colour: [0.62, 0.64, 0.68], gloss: 0.85 };
+export const coral: Material = { colour: tone(0.55, 0.19, 28), gloss: 0.7 };
+export const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
+export const leather: Material = { colour: [0.016, 0.016, 0.02], gloss: 0.5 };
 
 export type Weave =
   "plain" | "flowers" | "medallions" | "leaves" | "checks" | "stripes" | "dots" | "clouds";
@@ -24,7 +31,7 @@ export function lay(
   random: Random,
 ) {
   const { weave, base, figure, size } = fabric;
-  boxes(pen, css(base))`${left} ${top} ${width} ${height}`;
+  boxes(pen, base)`${left} ${top} ${width} ${height}`;
   if (weave === "plain") return;
   if (weave === "checks" || weave === "stripes") {
     for (let x = left; x < left + width; x += size) {
@@ -52,7 +59,10 @@ function tile(pen: Pen, { weave, figure, base, size }: Fabric, random: Random): 
   for (const [x, y] of dots`0.5 0.375, 1.5 0.375, 0 1.125, 1 1.125, 2 1.125`) {
     const turn = x % 2 === 0 || weave === "clouds" ? 0 : random.between(0, 6);
     const colour = x === 1.5 || x === 1 ? mix(figure, base, 0.4) : figure;
-    stamp(draft, draw, colour, [x, y], 0.36, turn);
+    apart(draft, [x, y, 0.36], () => {
+      draft.rotate(turn);
+      draw(draft, colour);
+    });
   }
   const pattern = pen.createPattern(canvas, "repeat")!;
   pattern.setTransform({ a: (size * 2) / wide, b: 0, c: 0, d: (size * 1.5) / tall, e: 0, f: 0 });
@@ -62,22 +72,13 @@ function tile(pen: Pen, { weave, figure, base, size }: Fabric, random: Random): 
 /** Draws a figure around the middle, 1 from there to its edge. */
 type Draw = (pen: Pen, colour: Colour) => void;
 
-function stamp(pen: Pen, draw: Draw, colour: Colour, at: Dot, size: number, turn: number) {
-  pen.save();
-  pen.translate(...at);
-  pen.scale(size, size);
-  pen.rotate(turn);
-  draw(pen, colour);
-  pen.restore();
-}
-
 const petals: Draw = (pen, colour) => {
   for (const petal of range(5)) {
     const angle = petal * 1.2566;
     pen.fillStyle = css(petal % 2 ? colour : mix(colour, white, 0.18), 0.9);
     oval(pen, Math.cos(angle) * 0.5, Math.sin(angle) * 0.5, 0.46, 0.3, angle);
   }
-  disc(pen, 0, 0, 0.14, css(scale(colour, 0.4)));
+  disc(pen, 0, 0, 0.14, scale(colour, 0.4));
 };
 
 const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
@@ -90,7 +91,7 @@ const figures: Record<Exclude<Weave, "plain" | "checks" | "stripes">, Draw> = {
       pen.arc(0, 0, radius, 0, 7);
       pen.stroke();
     }
-    stamp(pen, petals, scale(colour, 0.85), [0, 0], 0.55, 0);
+    apart(pen, [0, 0, 0.55], () => petals(pen, scale(colour, 0.85)));
   },
   leaves(pen, colour) {
     pen.fillStyle = css(colour, 0.85);
@@ -145,9 +146,13 @@ export const sewn = (
 export const edged = (base: Colour, figure: Colour): Material => ({
   ...cloth(base, 0.12),
   texture: texture(48, [0, 0], [1, 8], (pen) => {
-    boxes(pen, css(base))`0 0 1 8`;
+    boxes(pen, base)`0 0 1 8`;
     pen.fillStyle = css(figure, 0.9);
     for (const x of [0.12, 0.8]) pen.fillRect(x, 0, 0.08, 8);
-    for (let y = 0.4; y < 8; y += 0.8) stamp(pen, petals, figure, [0.5, y], 0.2, y);
+    for (let y = 0.4; y < 8; y += 0.8)
+      apart(pen, [0.5, y, 0.2], () => {
+        pen.rotate(y);
+        petals(pen, figure);
+      });
   }),
 });

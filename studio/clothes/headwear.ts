@@ -1,29 +1,12 @@
 import { over } from "../figures/skull";
 import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
-import {
-  add,
-  ball,
-  box,
-  bump,
-  dots,
-  form,
-  furry,
-  lathe,
-  loop,
-  type Material,
-  range,
-  rounded,
-  setAt,
-  sheet,
-  tube,
-  turned,
-  type Vec,
-  vecs,
-} from "../renderer/sculpt";
+import { bump, dots, range, rounded, vecs } from "../renderer/curves";
+import { ball, box, form, furry, lathe, type Material, sheet, tube } from "../renderer/sculpt";
+import { add, loop, orbit, setAt, turned, type Vec } from "../renderer/space";
 import { built, type Piece } from "../things/built";
 import { gold, lacquer, type Make } from "../things/making";
-import { cloth, sewn, woven } from "./fabric";
-import { coral, pearl, turquoise, white } from "./tailor";
+import { cloth, coral, sewn, turquoise, woven } from "./fabric";
+import { pearl, white } from "./trimmings";
 
 /** Polished, so that lamps show in it. */
 const silver: Material = { colour: [0.5, 0.52, 0.57], gloss: 0.85, mirror: 0.22 };
@@ -195,13 +178,10 @@ export const headwear = {
       const lean = (index / 4 - 1) * 1.15;
       const high = 0.72 - 0.24 * Math.abs(lean);
       const root = over(lean * 0.75, 0.84, 0.14),
+        bend = add(root, [0, -0.03, 0.1]),
         tip = add(root, [Math.sin(lean) * high, -Math.cos(lean) * high, 0]);
       return [
-        plate(
-          [root, add(root, [0, -0.03, 0.1]), tip],
-          (at) => 0.05 + 0.09 * bump(at - 0.7, 0.25),
-          gold,
-        ),
+        plate([root, bend, tip], (at) => 0.05 + 0.09 * bump(at - 0.7, 0.25), gold),
         bead(add(tip, [0, 0.08, 0.08]), 0.07, index % 2 ? pearl : lacquer(accent)),
       ];
     });
@@ -246,11 +226,9 @@ export const headwear = {
     });
     const crown = range(11).flatMap((index) => {
       const lean = index / 5 - 1;
-      const at = over(lean * 0.95, 0.92, 0.16);
-      return [
-        bead(at, 0.055, pearl),
-        bead(add(at, [0, -0.11 * (1 - lean * lean), 0]), 0.045, silver),
-      ];
+      const at = over(lean * 0.95, 0.92, 0.16),
+        above = add(at, [0, -0.11 * (1 - lean * lean), 0]);
+      return [bead(at, 0.055, pearl), bead(above, 0.045, silver)];
     });
     const tulle: Material = { colour: [0.9, 0.9, 0.92], soft: 1, glow: 0.12 };
     return [{ ...form(fall, tulle), open: true }, ...crown];
@@ -329,20 +307,15 @@ export const headwear = {
 
   /** As in fairy tales: points with a stone on each. */
   crown({ accent }) {
-    const around = (turn: number, wide: number, y: number): Vec => [
-      Math.sin(turn) * wide,
-      y,
-      Math.cos(turn) * wide,
-    ];
     const wall = sheet(10, 91, (u, v) => {
       const point = Math.abs((((u * 10) % 1) - 0.5) * 2);
       const high = (1 - v) * (0.2 + 0.34 * point);
-      return around((u * 2 - 1) * Math.PI, 0.74 - 0.08 * v, -0.86 - high);
+      return orbit((u * 2 - 1) * Math.PI, 0.74 - 0.08 * v, -0.86 - high);
     });
     return [
       { ...form(wall, gold), open: true },
-      ...range(10).map((point) => bead(around(point * 0.628, 0.75, -1.44), 0.065, pearl)),
-      ...[-0.4, 0, 0.4].map((turn) => bead(around(turn, 0.7, -0.98), 0.09, lacquer(accent))),
+      ...range(10).map((point) => bead(orbit(point * 0.628, 0.75, -1.44), 0.065, pearl)),
+      ...[-0.4, 0, 0.4].map((turn) => bead(orbit(turn, 0.7, -0.98), 0.09, lacquer(accent))),
     ];
   },
 

@@ -1,30 +1,11 @@
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { dots } from "../renderer/curves";
 import { boxes, disc, flow, mirroredLine, stroke } from "../renderer/paint";
-import { dots, form, type Material, mantle, type Part } from "../renderer/sculpt";
-import { cloth, type Fabric, plain, woven } from "./fabric";
-import {
-  bare,
-  belt,
-  bodice,
-  buttons,
-  type Costume,
-  type Fitting,
-  heightOn,
-  highNeck,
-  leather,
-  lighter,
-  necklace,
-  pair,
-  pearl,
-  roundNeck,
-  shoes,
-  skirt,
-  sleeves,
-  trim,
-  trousers,
-  WAIST,
-  white,
-} from "./tailor";
+import { form, type Material, mantle, type Part } from "../renderer/sculpt";
+import { cloth, type Fabric, leather, plain, woven } from "./fabric";
+import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
+import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";
+import { belt, buttons, lighter, necklace, pair, pearl, trim, white } from "./trimmings";
 
 const sneakers = cloth(white);
 
@@ -92,7 +73,7 @@ export const modern = {
         ease: 0.13,
         seat: second,
         over(pen) {
-          stroke(pen, css(scale(main, 0.65)), 0.02)`-0.07 -0.2, -0.07 3`;
+          stroke(pen, scale(main, 0.65), 0.02)`-0.07 -0.2, -0.07 3`;
           pen.strokeRect(0.3, 0.7, 0.42, 0.45);
         },
       }),
@@ -121,14 +102,11 @@ export const modern = {
 
   gown(fit, { main }) {
     const bright: Colour = [1, 1, 1];
+    const leaves = woven("leaves", main, mix(main, bright, 0.6), 0.5);
     return [
       bodice(fit, woven("dots", main, bright, 0.07), dots`-1.6 0.5, -0.8 0.5, -0.36 0.4, 0 0.6`),
       ...bare(fit),
-      ...skirt(fit, woven("leaves", main, mix(main, bright, 0.6), 0.5), {
-        to: 1,
-        flare: 1.3,
-        train: 1,
-      }),
+      ...skirt(fit, leaves, { to: 1, flare: 1.3, train: 1 }),
       belt(fit, pearl, WAIST, 0.14, 0.08),
       ...necklace(fit, pearl),
     ];
@@ -161,7 +139,7 @@ export const modern = {
         ease: 0.12,
         seat: second,
         over(pen) {
-          boxes(pen, css(linen))`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
+          boxes(pen, linen)`-0.56 0.62 1.12 2, -0.56 -1 0.12 1.7, 0.44 -1 0.12 1.7`;
         },
       }),
       ...below(fit, plain(lighter(main, 0.5)), plain(second), sneakers, { wide: 1.45, long: 0.6 }),
@@ -192,7 +170,7 @@ export const modern = {
         ease: 0.2,
         seat: second,
         over(pen) {
-          stroke(pen, css(scale(main, 0.5)), 0.03)`-0.8 2.45, -0.55 1.45, 0.55 1.45, 0.8 2.45`;
+          stroke(pen, scale(main, 0.5), 0.03)`-0.8 2.45, -0.55 1.45, 0.55 1.45, 0.8 2.45`;
         },
       }),
       form(hood, cloth(main)),
@@ -219,10 +197,7 @@ export const modern = {
   },
 
   /** What is left when someone tries other clothes on. */
-  underwear: (fit) => [
-    bodice(fit, plain(fit.colours.skin), roundNeck, { ease: 0 }),
-    ...bare(fit, 0),
-  ],
+  underwear: (fit, { skin }) => [bodice(fit, plain(skin), roundNeck, { ease: 0 }), ...bare(fit, 0)],
 
   coat(fit, { main, second }) {
     const isChecked = fit.random.chance(0.4);
@@ -245,8 +220,8 @@ export const modern = {
       bodice(fit, plain(suit), highNeck, {
         ease: 0.34,
         over(pen) {
-          boxes(pen, css(scale(suit, 0.55)))`-0.62 0.62 1.24 0.86`;
-          boxes(pen, css(accent))`-2 1.85 4 0.09`;
+          boxes(pen, scale(suit, 0.55))`-0.62 0.62 1.24 0.86`;
+          boxes(pen, accent)`-2 1.85 4 0.09`;
         },
       }),
       belt(fit, grey, -0.42, 0.3, 0.36),

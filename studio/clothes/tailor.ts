@@ -1,64 +1,13 @@
-import { type Body, band, type Limb, TRUNK, trunkSheet } from "../figures/body";
+import { type Limb, TRUNK, trunkSheet } from "../figures/body";
 import { arm, armLine, hand, leg, legAt, shoe } from "../figures/limbs";
-import { type Colour, css, mix, tone } from "../renderer/colour";
+import { type Colour, css } from "../renderer/colour";
+import { curve, dots, range, smooth } from "../renderer/curves";
 import { boxes, type Dot, fall, flow, mirroredLine, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import {
-  add,
-  ball,
-  between,
-  curve,
-  dots,
-  form,
-  type Material,
-  type Part,
-  range,
-  type Sheet,
-  sheet,
-  smooth,
-  type Texture,
-  tube,
-  type Vec,
-  vecs,
-} from "../renderer/sculpt";
+import { form, type Material, type Part, type Sheet, sheet, tube } from "../renderer/sculpt";
+import { add, between, type Vec } from "../renderer/space";
 import { cloth, type Fabric, lay } from "./fabric";
-
-export type Colours = { main: Colour; second: Colour; accent: Colour; skin: Colour };
-
-/** Whom the clothes are made for; `detail` is the width of a texture for the trunk. */
-export type Fitting = {
-  body: Body;
-  colours: Colours;
-  random: Random;
-  detail: number;
-  /** A close picture ends above the waist; a tailor's dummy has no arms and legs. */
-  shows: "whole" | "bust" | "dummy";
-  /** Paints a piece of cloth once, however often its wearer moves. */
-  paint(name: string, draw: (random: Random) => Texture): Texture;
-};
-
-/** The pieces that make up what someone wears. The order is free: depth sorts itself out. */
-export type Costume = (fit: Fitting, colours: Colours) => Part[];
-
-export const white: Colour = [0.82, 0.8, 0.78];
-export const gold: Material = { colour: [0.75, 0.45, 0.12], gloss: 0.75 };
-export const silver: Material = { colour: [0.62, 0.64, 0.68], gloss: 0.85 };
-export const pearl: Material = { colour: white, gloss: 0.8 };
-export const coral: Material = { colour: tone(0.55, 0.19, 28), gloss: 0.7 };
-export const turquoise: Material = { colour: tone(0.68, 0.1, 190), gloss: 0.6 };
-export const leather: Material = { colour: [0.016, 0.016, 0.02], gloss: 0.5 };
-
-/** Patterns are drawn for a woman: heights count from the shoulders down to her waist, and on. */
-export const WAIST = 1.75;
-
-/** The same height on someone else. */
-export function heightOn({ build: { shoulderY, waistY } }: Body, y: number): number {
-  return shoulderY + (y < 0 ? y : (y * (waistY - shoulderY)) / WAIST);
-}
-
-/** A place on the front of someone, lifted by `out`. */
-export const inFront = (body: Body, [x, y]: Dot, out: number): Vec =>
-  body.trunk(body.front(x, heightOn(body, y), out));
+import { type Fitting, heightOn, type Neckline, WAIST } from "./fitting";
 
 /** Cloth for a piece of the given measures, in halves of a head. */
 function piece(
@@ -79,13 +28,6 @@ function piece(
     });
   return { ...cloth(fabric.base), texture: paint(name, draw) };
 }
-
-/** An edge from the neck down to the middle, as the left half of the neckline. */
-type Neckline = readonly Dot[];
-
-/** Closed up to the throat. */
-export const highNeck: Neckline = dots`-0.6 -0.62, -0.3 -0.5, 0 -0.46`;
-export const roundNeck: Neckline = dots`-0.8 -0.42, -0.55 0.2, 0 0.42`;
 
 type BodiceShape = {
   /** How loose it sits. */ ease?: number;
@@ -125,7 +67,7 @@ export function bodice(
       }
       pen.clip(below(neckline));
       lay(pen, fabric, corner, size, random);
-      if (seat) boxes(pen, css(seat))`${TRUNK.left} ${hipY - 0.2} ${TRUNK.width} 3`;
+      if (seat) boxes(pen, seat)`${TRUNK.left} ${hipY - 0.2} ${TRUNK.width} 3`;
       pen.translate(0, shoulderY);
       const large = (waistY - shoulderY) / WAIST;
       pen.scale(large, large);
@@ -156,7 +98,7 @@ export function sleeves(
 ): Part[] {
   const { body, random } = fit;
   const material = piece(fit, "sleeves", fabric, [1.7 * wide, 3.9 * long]);
-  const size = curve(...dots`0 0.12, 0.1 0.2, 0.22 0.25, 0.5 0.235, 1 0.19`);
+  const size = curve`0 0.12, 0.1 0.2, 0.22 0.25, 0.5 0.235, 1 0.19`;
   const cloths = body.arms.map((limb) => {
     const shift = random.between(0, 6);
     const path = armLine(limb, long);
@@ -220,7 +162,7 @@ export function trousers(fit: Fitting, fabric: Fabric, { wide = 1.15, long = 1 }
   if (fit.shows === "bust") return [];
   const { body, random } = fit;
   const material = piece(fit, "trousers", fabric, [2.8, 6]);
-  const size = curve(...dots`0 0.56, 0.25 0.47, 0.5 0.36, 0.75 0.3, 1 0.27`);
+  const size = curve`0 0.56, 0.25 0.47, 0.5 0.36, 0.75 0.3, 1 0.27`;
   return body.legs.map((limb) => {
     const shift = random.between(0, 6);
     const path = [0, 0.25, 0.5, 0.75, 1].map((part) => add(legAt(limb, long * part), [0, 0.08, 0]));
@@ -288,76 +230,3 @@ export function skirt(
   const material = { ...piece(fit, "skirt", fabric, [9, 1.2 * (bottom - top)], hem), gloss };
   return [{ open: true, sheet: hanging, material }];
 }
-
-/** A raised band along a line on the front: a collar, a lapel, a strap. */
-export const trim = (
-  { body }: Fitting,
-  line: readonly Dot[],
-  wide: number,
-  material: Material,
-  out = 0.08,
-): Part => {
-  const own = line.map(([x, y]): Dot => [x, heightOn(body, y)]);
-  return form(band(body, own, wide, out), material);
-};
-
-/** The same on both sides. */
-export const pair = (fit: Fitting, line: readonly Dot[], ...rest: [number, Material, number?]) =>
-  [line, line.map(([x, y]): Dot => [-x, y])].map((side) => trim(fit, side, ...rest));
-
-export function belt({ body }: Fitting, material: Material, y: number, tall: number, out = 0.1) {
-  const middle = heightOn(body, y);
-  const around = sheet(6, 40, (u, v) => {
-    const swell = out + 0.03 * Math.sin(v * Math.PI) ** 0.5;
-    return body.trunk(body.skin((u * 2 - 1) * Math.PI, middle + (v - 0.5) * tall, swell));
-  });
-  return form(around, material);
-}
-
-export const buttons = (
-  { body }: Fitting,
-  places: readonly Dot[],
-  size: number,
-  material: Material,
-  out = 0.14,
-): Part[] =>
-  places.map((place) =>
-    form(ball(inFront(body, place, out), [size, size, size * 0.5], 0, 8), material),
-  );
-
-export function sash({ body }: Fitting, material: Material): Part {
-  const top = inFront(body, [0.12, WAIST - 0.5], 0.16);
-  const path = vecs`0 0 0, 0.02 1.2 0.25, 0.08 2.6 0.35, 0.02 4 0.5`.map((way) => add(top, way));
-  return form(
-    tube(path, (at) => 0.13 + 0.06 * at, { flat: 0.25 }),
-    material,
-  );
-}
-
-export const necklace = ({ body }: Fitting, material: Material, low = 0.42, big = 1): Part[] =>
-  range(17).map((index) => {
-    const side = index / 8 - 1,
-      size = (0.045 + 0.03 * (1 - Math.abs(side))) * big;
-    const at = inFront(body, [side * 0.52, low * (1 - side * side) - 0.32], 0.04);
-    return form(ball(at, [size, size, size], 0, 7), material);
-  });
-
-/** A long scarf of silk that lies over the arms and floats. */
-export function scarf({ body }: Fitting, material: Material): Part {
-  const [left, right] = body.arms.map(([shoulder, elbow, wrist], index) => {
-    const side = index ? 1 : -1;
-    const way = (from: Vec, [x, y, z]: Vec) => add(from, [side * x, y, z]);
-    return [
-      way(wrist, [1.5, 1.9, 0.4]),
-      way(wrist, [0.75, 1.1, 0.5]),
-      way(elbow, [0.32, 0.3, 0.25]),
-      way(elbow, [0.3, -0.55, -0.5]),
-      way(shoulder, [-0.2, 0.5, -1]),
-    ];
-  });
-  const path = [...left!, ...right!.reverse()];
-  const wide = (at: number, around: number) => 0.16 + 0.05 * Math.sin(at * 30 + around);
-  return { open: true, sheet: tube(path, wide, { flat: 0.12, rows: 70, sides: 10 }), material };
-}
-
-export const lighter = (colour: Colour, part = 0.4) => mix(colour, white, part);

@@ -1,47 +1,12 @@
 import { hex, mix, scale, tone } from "../renderer/colour";
+import { dots, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import {
-  add,
-  ball,
-  between,
-  dots,
-  form,
-  furry,
-  loop,
-  type Material,
-  type Part,
-  sheet,
-  smooth,
-  tube,
-} from "../renderer/sculpt";
-import { cloth, edged, plain, woven } from "./fabric";
-import {
-  bare,
-  belt,
-  bodice,
-  buttons,
-  type Costume,
-  coral,
-  type Fitting,
-  gold,
-  heightOn,
-  highNeck,
-  lighter,
-  necklace,
-  pair,
-  roundNeck,
-  sash,
-  scarf,
-  shoes,
-  silver,
-  skirt,
-  sleeves,
-  trim,
-  trousers,
-  turquoise,
-  WAIST,
-  white,
-} from "./tailor";
+import { ball, form, furry, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, between, loop } from "../renderer/space";
+import { cloth, coral, edged, gold, plain, silver, turquoise, woven } from "./fabric";
+import { type Costume, type Fitting, heightOn, highNeck, roundNeck, WAIST } from "./fitting";
+import { bare, bodice, shoes, skirt, sleeves, trousers } from "./tailor";
+import { belt, buttons, lighter, necklace, pair, sash, scarf, trim, white } from "./trimmings";
 
 /** A roll of white fur that lies around the neck. */
 function furCollar({ body }: Fitting): Part {
@@ -58,7 +23,8 @@ export const traditional = {
   /** Crossed collar, wide sleeves, sash and a skirt to the floor. */
   hanfu(fit, { main, second, accent }) {
     const weave = fit.random.pick(["medallions", "flowers", "clouds", "leaves"] as const);
-    const silk = woven(weave, main, mix(accent, main, 0.35), 0.42);
+    const silk = woven(weave, main, mix(accent, main, 0.35), 0.42),
+      pale = plain(lighter(main));
     const edge = edged(second, mix(accent, second, 0.2));
     const over = dots`-0.4 -0.56, -0.44 -0.3, -0.28 0.25, 0.06 0.95, 0.5 1`;
     const lining = over.map(([x, y]): Dot => [x + 0.16, y - 0.05]);
@@ -68,13 +34,7 @@ export const traditional = {
       trim(fit, over, 0.28, edge, 0.16),
       trim(fit, lining, 0.07, cloth(white), 0.15),
       ...sleeves(fit, silk, { wide: 1.55, bell: 1 }),
-      ...skirt(fit, plain(lighter(main)), {
-        from: 0.9,
-        to: 0.99,
-        flare: 0.75,
-        train: 0.5,
-        hem: main,
-      }),
+      ...skirt(fit, pale, { from: 0.9, to: 0.99, flare: 0.75, train: 0.5, hem: main }),
       belt(fit, edge, 1, 0.62, 0.13),
       belt(fit, gold, 1, 0.07, 0.17),
       sash(fit, edge),
@@ -83,19 +43,14 @@ export const traditional = {
 
   /** As in legends: lighter, with a scarf that floats. */
   fairy(fit, { main, second, accent }) {
-    const silk = woven("flowers", lighter(main, 0.3), accent, 0.5);
+    const silk = woven("flowers", lighter(main, 0.3), accent, 0.5),
+      pale = plain(lighter(main, 0.65));
     const edge = edged(second, accent);
     return [
       bodice(fit, silk, dots`-0.8 -0.4, -0.5 0.3, 0 0.72`),
       ...pair(fit, dots`-0.62 -0.34, -0.52 0.15, -0.16 0.68, 0 0.82`, 0.2, edge, 0.11),
       ...sleeves(fit, plain(lighter(main, 0.55)), { wide: 1.4, bell: 0.9 }),
-      ...skirt(fit, plain(lighter(main, 0.65)), {
-        from: 1.1,
-        to: 1,
-        flare: 1,
-        train: 1,
-        hem: main,
-      }),
+      ...skirt(fit, pale, { from: 1.1, to: 1, flare: 1, train: 1, hem: main }),
       belt(fit, edge, 0.8, 0.4, 0.12),
       scarf(fit, { ...cloth(lighter(accent, 0.3)), soft: 0.6 }),
       ...necklace(fit, gold, 0.5),
@@ -120,19 +75,15 @@ export const traditional = {
 
   /** Bright embroidery and silver, as worn at a festival in the hills. */
   festival(fit, { main, second, accent }) {
-    const bright = edged(accent, second);
+    const bright = edged(accent, second),
+      striped = woven("stripes", second, accent, 0.45);
     return [
       bodice(fit, woven("medallions", main, accent, 0.36), highNeck, { ease: 0.08 }),
       ...pair(fit, dots`-0.3 -0.5, -0.7 0.1, -0.5 0.95, 0 1.25`, 0.28, bright, 0.1),
       belt(fit, silver, -0.62, 0.14, 0.14),
       ...[0.45, 0.72, 1].flatMap((low) => necklace(fit, silver, low, 1.25)),
       ...sleeves(fit, woven("stripes", main, accent, 0.3), { wide: 1.5, long: 0.92 }),
-      ...skirt(fit, woven("stripes", second, accent, 0.45), {
-        to: 0.85,
-        flare: 0.9,
-        folds: 26,
-        hem: main,
-      }),
+      ...skirt(fit, striped, { to: 0.85, flare: 0.9, folds: 26, hem: main }),
       belt(fit, bright, WAIST, 0.4, 0.13),
       ...shoes(fit, cloth(accent)),
     ];
@@ -145,11 +96,8 @@ export const traditional = {
     const plates = [0.25, 0.55, 0.85, 1.15].map((y) => belt(fit, metal, y, 0.34, 0.15));
     const shoulders = fit.body.arms.flatMap(([shoulder, elbow]) =>
       [0, 0.18, 0.36].map((at, row) => {
-        const plate = ball(add(between(shoulder, elbow, at), [0, 0.02, 0.02]), [
-          0.42 - at * 0.25,
-          0.22,
-          0.4,
-        ]);
+        const middle = add(between(shoulder, elbow, at), [0, 0.02, 0.02]);
+        const plate = ball(middle, [0.42 - at * 0.25, 0.22, 0.4]);
         return form(plate, row === 1 ? metal : gold);
       }),
     );
@@ -191,17 +139,13 @@ export const traditional = {
 
   /** Light and narrow, for a warm country by a river. */
   sarong(fit, { main, accent }) {
-    const silk = woven("flowers", lighter(main, 0.3), accent, 0.26);
+    const silk = woven("flowers", lighter(main, 0.3), accent, 0.26),
+      brocade = woven("medallions", main, accent, 0.5);
     return [
       bodice(fit, silk, roundNeck, { ease: 0.03 }),
       ...pair(fit, roundNeck, 0.13, edged(accent, white), 0.07),
       ...sleeves(fit, silk, { long: 0.34, wide: 1.3 }),
-      ...skirt(fit, woven("medallions", main, accent, 0.5), {
-        to: 0.98,
-        flare: 0.1,
-        folds: 4,
-        hem: accent,
-      }),
+      ...skirt(fit, brocade, { to: 0.98, flare: 0.1, folds: 4, hem: accent }),
       belt(fit, silver, WAIST, 0.24, 0.11),
       ...necklace(fit, gold, 0.45),
       ...shoes(fit, { colour: accent, gloss: 0.4 }),
@@ -212,17 +156,12 @@ export const traditional = {
   waistcoat(fit, { main, second, accent }) {
     const bright = woven("leaves", main, accent, 0.34);
     const dark = mix(second, scale(second, 0.35), 0.7);
+    const edge = edged(accent, white);
     const opening = dots`-0.6 -0.6, -0.46 0, -0.3 0.95, 0 2.75`;
     return [
       bodice(fit, woven("flowers", dark, accent, 0.4), opening, { ease: 0.1, under: [white, -1] }),
       belt(fit, cloth(white), -0.62, 0.3, 0.07),
-      ...pair(
-        fit,
-        dots`-0.62 -0.3, -0.66 0.5, -0.5 1.25, -0.46 2.15`,
-        0.16,
-        edged(accent, white),
-        0.17,
-      ),
+      ...pair(fit, dots`-0.62 -0.3, -0.66 0.5, -0.5 1.25, -0.46 2.15`, 0.16, edge, 0.17),
       ...buttons(fit, dots`0 0.1, 0 0.6, 0 1.1`, 0.06, gold),
       ...necklace(fit, coral, 0.6, 1.1),
       ...sleeves(fit, bright, { wide: 1.6, long: 0.94 }),

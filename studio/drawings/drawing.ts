@@ -25,15 +25,18 @@ interface Reference {
   mode: Mode;
 }
 
+/** Someone who was painted before, from these words and this seed. */
+type Known = Pick<Wish, "text" | "seed">;
+
 export interface Drawing {
   look: LookName;
   reference?: Reference;
   /** What it shows, in words that the studio knows; without them the text tells. */
   scene?: string;
-  /** Who is seen there: someone who was painted before, from these words and this seed. */
-  who?: Pick<Wish, "text" | "seed">;
+  /** Who is seen there. */
+  who?: Known;
   /** Who is there with them. */
-  others?: readonly Pick<Wish, "text" | "seed">[];
+  others?: readonly Known[];
   /** They wear what the scene asks for, instead of their own clothes. */
   isDressed?: boolean;
 }
@@ -77,11 +80,7 @@ function usualIn({ words = "" }: Look, told: string): string {
 }
 
 /** The same scene with someone in it who was painted before, whatever they do there. */
-function withCast(
-  scene: Brief,
-  { text, seed }: Pick<Wish, "text" | "seed">,
-  isDressed: boolean,
-): Brief {
+function withCast(scene: Brief, { text, seed }: Known, isDressed: boolean): Brief {
   const { subject: known, colours } = readBrief(text, seed);
   const { subject: found } = scene;
   const isPlayed = known.kind === "person" && found.kind === "person";
@@ -105,7 +104,7 @@ const withoutNames = (scene: string) =>
     .join("，");
 
 /** Others whom a story knows stand beside its hero, an animal at their feet. */
-function withCompany(brief: Brief, others: readonly Pick<Wish, "text" | "seed">[]): Brief {
+function withCompany(brief: Brief, others: readonly Known[]): Brief {
   const { subject } = brief;
   const known = [subject, ...others.map(({ text, seed }) => readBrief(text, seed).subject)];
   const people = known.filter((one) => one.kind === "person").map((one) => one.person);

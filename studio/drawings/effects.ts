@@ -1,9 +1,19 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { corners } from "../picture/finish";
-import { contours } from "../picture/styles";
-import { boxes, copyOf, type Dot, disc, fall, flow, halo, type Pen } from "../renderer/paint";
+import { contours, type StyleName, styles } from "../picture/styles";
+import { dots, range } from "../renderer/curves";
+import {
+  boxes,
+  copyOf,
+  type Dot,
+  disc,
+  fall,
+  flow,
+  halo,
+  type Pen,
+  stroke,
+} from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots, range } from "../renderer/sculpt";
 
 export interface Sheet {
   canvas: Canvas;
@@ -15,8 +25,49 @@ export interface Sheet {
   title: string;
 }
 
+/** What is done to a picture, step by step. */
+export interface Effects {
+  /** The picture's own style, if it is painted in one. */
+  style?: StyleName;
+  /** So many steps of light are left; small things go. */
+  tones?: number;
+  /** The colours, as a filter. */
+  grade?: string;
+  /** A light over all of it, from above and from below. */
+  light?: readonly ["soft-light" | "multiply", number, string, string];
+  /** The colour of lines where the picture changes. */
+  lines?: string;
+  /** How wide a rim of bare paper is, and its colour. */
+  rim?: readonly [number, string];
+  /** What is drawn over it. */
+  over?(sheet: Sheet): void;
+  /** The colour of its corners. */
+  corners?: string;
+  grain?: number;
+}
+
+export function finish(sheet: Sheet, effects: Effects) {
+  const { canvas, pen, width, height } = sheet;
+  const { style, tones, light, rim, corners: dark, grain } = effects;
+  const lines = effects.lines && linesOf(canvas, effects.lines);
+  if (style) styles[style](canvas);
+  if (tones) flatten(sheet, tones);
+  if (effects.grade) grade(sheet, effects.grade);
+  if (light) {
+    const [mode, alpha, top, bottom] = light;
+    fill(sheet, mode, alpha, fall(pen, 0, height, top, bottom));
+  }
+  if (lines) blended(pen, "source-over", 0.8, () => pen.drawImage(lines, 0, 0, width, height));
+  if (rim) paperRim(sheet, ...rim);
+  effects.over?.(sheet);
+  if (dark) fill(sheet, "source-over", 1, corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, dark]));
+  if (grain) fill(sheet, "soft-light", grain, noise(sheet));
+}
+
+type Mode = GlobalCompositeOperation;
+
 /** Draws over the picture by another rule, and then goes on as usual. */
-function blended(pen: Pen, mode: GlobalCompositeOperation, alpha: number, draw: () => void) {
+function blended(pen: Pen, mode: Mode, alpha: number, draw: () => void) {
   pen.globalCompositeOperation = mode;
   pen.globalAlpha = alpha;
   draw();
@@ -25,39 +76,23 @@ function blended(pen: Pen, mode: GlobalCompositeOperation, alpha: number, draw: 
   pen.globalAlpha = 1;
 }
 
+function fill({ pen, width, height }: Sheet, mode: Mode, alpha: number, paint: Pen["fillStyle"]) {
+  pen.fillStyle = paint;
+  blended(pen, mode, alpha, () => pen.fillRect(0, 0, width, height));
+}
+
 /** Lays a changed copy of the picture over it. */
-export function cover(
-  { canvas, pen }: Sheet,
-  mode: GlobalCompositeOperation,
-  alpha: number,
-  filter: string,
-) {
+export function cover({ canvas, pen }: Sheet, mode: Mode, alpha: number, filter: string) {
   const before = copyOf(canvas);
   pen.filter = filter;
   blended(pen, mode, alpha, () => pen.drawImage(before, 0, 0));
 }
 
 /** Changes the whole picture by a filter. */
-export const grade = (sheet: Sheet, filter: string) => cover(sheet, "source-over", 1, filter);
-
-/** Two colours, one for the top and one for the bottom. */
-export function tint(
-  { pen, width, height }: Sheet,
-  mode: GlobalCompositeOperation,
-  alpha: number,
-  top: string,
-  bottom: string,
-) {
-  pen.fillStyle = fall(pen, 0, height, top, bottom);
-  blended(pen, mode, alpha, () => pen.fillRect(0, 0, width, height));
-}
-
-export function vignette({ pen, width, height }: Sheet, colour: string) {
-  boxes(pen, corners(pen, [0.38, "rgba(0,0,0,0)"], [0.58, colour]))`0 0 ${width} ${height}`;
-}
+const grade = (sheet: Sheet, filter: string) => cover(sheet, "source-over", 1, filter);
 
 /** The tooth of paper, or the grain of a film. */
-export function noise({ pen, width, height, random }: Sheet, alpha: number) {
+function noise({ pen, random }: Sheet) {
   const tile = createCanvas(256, 256);
   const context = tile.getContext("2d");
   const image = context.createImageData(256, 256);
@@ -66,8 +101,7 @@ export function noise({ pen, width, height, random }: Sheet, alpha: number) {
     image.data[at + 3] = 255;
   }
   context.putImageData(image, 0, 0);
-  pen.fillStyle = pen.createPattern(tile, "repeat")!;
-  blended(pen, "soft-light", alpha, () => pen.fillRect(0, 0, width, height));
+  return pen.createPattern(tile, "repeat")!;
 }
 
 /** Lets light fall on a picture from above, as if what is bright on it stood out. */
@@ -88,7 +122,7 @@ export function emboss(sheet: Sheet) {
 }
 
 /** Softens small things away and leaves a few steps of light. */
-export function flatten(sheet: Sheet, steps: number) {
+function flatten(sheet: Sheet, steps: number) {
   const { pen, width, height } = sheet;
   // Faces stay clear, however small they are.
   grade(sheet, `blur(${height / 800}px)`);
@@ -110,7 +144,7 @@ export function flatten(sheet: Sheet, steps: number) {
 }
 
 /** Lines where the picture changes, for after its forms were simplified. */
-export function linesOf({ canvas }: Sheet, colour: string): Canvas {
+function linesOf(canvas: Canvas, colour: string): Canvas {
   // Found in a small copy, they are as broad in a large picture.
   const lines = contours(copyOf(canvas, 750), 3, 20);
   const pen = lines.getContext("2d");
@@ -119,12 +153,8 @@ export function linesOf({ canvas }: Sheet, colour: string): Canvas {
   return lines;
 }
 
-export function lay({ pen, width, height }: Sheet, layer: Canvas) {
-  blended(pen, "source-over", 0.8, () => pen.drawImage(layer, 0, 0, width, height));
-}
-
 /** A rim of bare paper, uneven as a brush leaves it. */
-export function paperRim({ pen, width, height, random }: Sheet, part: number, colour: string) {
+function paperRim({ pen, width, height, random }: Sheet, part: number, colour: string) {
   const rim = createCanvas(width, height);
   const paper = rim.getContext("2d");
   boxes(paper, colour)`0 0 ${width} ${height}`;
@@ -149,9 +179,9 @@ export function hatch({ pen, width, height, random }: Sheet) {
       const x = random.next() * width,
         y = random.next() * height,
         long = width * random.between(0.012, 0.045);
-      pen.strokeStyle = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
-      pen.lineWidth = width * random.between(0.0012, 0.0035);
-      pen.stroke(flow(dots`${x} ${y}, ${x + long * 0.7} ${y - long}`));
+      const colour = random.chance(0.6) ? "rgba(255,255,255,0.24)" : "rgba(60,30,20,0.2)";
+      const wide = width * random.between(0.0012, 0.0035);
+      stroke(pen, colour, wide)`${x} ${y}, ${x + long * 0.7} ${y - long}`;
     }
   };
   pen.lineCap = "round";
@@ -164,12 +194,10 @@ export function blots({ pen, width, height, random }: Sheet) {
     const x = random.next() * width,
       y = random.next() * height,
       size = width * random.between(0.04, 0.2);
-    const edge = [0.93, "rgba(60,90,120,0.09)"] as const;
-    const inner = [
-      [0, "rgba(255,255,255,0.2)"],
-      [0.86, "rgba(255,255,255,0.06)"],
-    ] as const;
-    pen.fillStyle = halo(pen, [x, y], size * 0.4, size, ...inner, edge, [1, "rgba(60,90,120,0)"]);
-    disc(pen, x, y, size);
+    const middle = [0, "rgba(255,255,255,0.2)"] as const,
+      inner = [0.86, "rgba(255,255,255,0.06)"] as const,
+      edge = [0.93, "rgba(60,90,120,0.09)"] as const,
+      end = [1, "rgba(60,90,120,0)"] as const;
+    disc(pen, x, y, size, halo(pen, [x, y], size * 0.4, size, middle, inner, edge, end));
   }
 }

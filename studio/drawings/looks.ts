@@ -1,22 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { type StyleName, styles } from "../picture/styles";
 import type { Title } from "../picture/writing";
 import { createRandom } from "../renderer/random";
-import {
-  blots,
-  cover,
-  emboss,
-  flatten,
-  grade,
-  hatch,
-  lay,
-  linesOf,
-  noise,
-  paperRim,
-  type Sheet,
-  tint,
-  vignette,
-} from "./effects";
+import { blots, cover, type Effects, emboss, finish, hatch } from "./effects";
 import {
   display,
   gears,
@@ -29,31 +14,14 @@ import {
   writeVerse,
 } from "./ornaments";
 
-/** A style: what it shows, and how it turns a finished picture into one of its own, step by step. */
-export interface Look {
+/** A style: what it shows, and how it turns a finished picture into one of its own. */
+export interface Look extends Effects {
   /** What is shown where the prompt names nothing else, in words that the studio knows. */
   words?: string;
   /** The part of the height that stays free above a figure. */
   headroom?: number;
   /** It has a place of its own for writing. */
   writes?: true;
-  /** The picture's own style, if it is painted in one. */
-  style?: StyleName;
-  /** So many steps of light are left; small things go. */
-  tones?: number;
-  /** The colours, as a filter. */
-  grade?: string;
-  /** A light over all of it, from above and from below. */
-  light?: readonly ["soft-light" | "multiply", number, string, string];
-  /** The colour of lines where the picture changes. */
-  lines?: string;
-  /** How wide a rim of bare paper is, and its colour. */
-  rim?: readonly [number, string];
-  /** What is drawn over it. */
-  over?(sheet: Sheet): void;
-  /** The colour of its corners. */
-  corners?: string;
-  grain?: number;
 }
 
 export function applyLook(
@@ -72,19 +40,6 @@ export function applyLook(
     else printTitle(sheet);
   }
   pen.restore();
-}
-
-function finish(sheet: Sheet, look: Look) {
-  const lines = look.lines && linesOf(sheet, look.lines);
-  if (look.style) styles[look.style](sheet.canvas);
-  if (look.tones) flatten(sheet, look.tones);
-  if (look.grade) grade(sheet, look.grade);
-  if (look.light) tint(sheet, ...look.light);
-  if (lines) lay(sheet, lines);
-  if (look.rim) paperRim(sheet, ...look.rim);
-  look.over?.(sheet);
-  if (look.corners) vignette(sheet, look.corners);
-  if (look.grain) noise(sheet, look.grain);
 }
 
 const steel: Look = {

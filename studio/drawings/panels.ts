@@ -3,8 +3,8 @@ import { type Brief, withShot } from "../picture/brief";
 import type { MoodName } from "../picture/mood";
 import { paint } from "../picture/picture";
 import type { Shot } from "../picture/subject";
+import { range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
-import { range } from "../renderer/sculpt";
 
 /** Across and down, by what a prompt calls it. */
 // biome-ignore format: a short table

@@ -1,7 +1,6 @@
 import type { Dot } from "../renderer/paint";
 import {
   curve,
-  dots,
   type Material,
   type Part,
   range,
@@ -52,7 +51,7 @@ export function sleeveOf(
   const seam = 1 / (steps + 1);
   const pastSeam = (at: number) => Math.max(0, (at - seam) / (1 - seam));
   const own = (at: number) => upper! + ((lower! - upper!) * (at - 0.5)) / 0.42;
-  const thick = curve(...dots`0 0.25, 0.5 0.21, 0.7 0.2, 1 0.14`);
+  const thick = curve`0 0.25, 0.5 0.21, 0.7 0.2, 1 0.14`;
   const shape = tube(
     path,
     (at, around) => {

@@ -86,13 +86,7 @@ export function stanceOf(cover: Canvas, body: Body): Stance {
   const wide = (right![0][0] - left![0][0]) / 2,
     low = Math.max((rightLeg![0][0] - leftLeg![0][0]) / 2, 0.5 * wide);
   const plain = createBody({ ...builds.woman, bust: 0.5 }, standing);
-  const size = curve(
-    [0.7, 1],
-    [1.3, 1.05],
-    [1.9, wide / 0.93],
-    [3.2, (wide + low) / 1.2],
-    [4.6, low / 0.43],
-  );
+  const size = curve`0.7 1, 1.3 1.05, 1.9 ${wide / 0.93}, 3.2 ${(wide + low) / 1.2}, 4.6 ${low / 0.43}`;
   const lean = (waist[0] - neck[0]) / zoom,
     long = (waist[1] - neck[1]) / zoom / trunk;
   const slope = (one: Dot | Joint, other: Dot | Joint) =>

@@ -2,7 +2,6 @@ import {
   add,
   between,
   curve,
-  dots,
   type Material,
   type Part,
   sheet,
@@ -18,7 +17,7 @@ export function legsOf(body: Form, piece: Piece, shape: Hanging, material: Mater
   const { legs, build } = body;
   const { crotch = 27, long } = piece;
   const centimetre = build.shoulderX / 19;
-  const size = curve(...dots`0 0.54, 0.25 0.47, 0.48 0.33, 0.68 0.31, 0.9 0.2, 1 0.19`);
+  const size = curve`0 0.54, 0.25 0.47, 0.48 0.33, 0.68 0.31, 0.9 0.2, 1 0.19`;
   const inner = (y: number) => Math.max(0, y - crotch) * 0.06;
   return legs.map((limb, index) => {
     const side = index === 0 ? -1 : 1;

@@ -1,5 +1,5 @@
 import { cloth } from "../clothes/fabric";
-import { curve, dots, type Material, type Part, sheet, smooth } from "../renderer/sculpt";
+import { curve, type Material, type Part, sheet, smooth } from "../renderer/sculpt";
 import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { clothOf, dyeOf, placeOn } from "./print";
@@ -36,7 +36,7 @@ function hoodOf({ skin, trunk, build }: Form, { hood }: Piece): Part[] {
   return [{ sheet: shape, material: cloth(dyeOf(hood)), open: true }];
 }
 
-const slope = curve(...dots`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`);
+const slope = curve`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`;
 
 function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
   const isTop = piece.kind === "top" || piece.kind === "dress";

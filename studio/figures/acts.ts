@@ -1,4 +1,4 @@
-import { vecs } from "../renderer/sculpt";
+import { vecs } from "../renderer/curves";
 import { type Pose, same, sides, standing } from "./body";
 
 /** How far the hips sink of someone who sits down. */

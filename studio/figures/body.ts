@@ -1,26 +1,21 @@
+import { bump, curve, smooth, vecs } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
+import { type Sheet, sheet } from "../renderer/sculpt";
 import {
   about,
   add,
   along,
   between,
-  bump,
-  curve,
   dot,
-  dots,
   grow,
   less,
   moved,
   put,
-  type Sheet,
-  sheet,
-  smooth,
   turned,
   unit,
   type Vec,
-  vecs,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import type { Grip } from "../things/holding";
 import type { ThingName } from "../things/things";
 
@@ -132,25 +127,17 @@ function reach(from: Vec, to: Vec, upper: number, lower: number, pole: Vec, root
   return [from, joint, add(from, grow(run, far)), root];
 }
 
-const width = curve(
-  ...dots`0.7 0.3, 1.32 0.36, 1.57 0.87, 1.72 1.09, 1.95 1.12, 4 0.75, 5.2 1.05, 5.7 1, 6.2 0.8`,
-);
-const ahead = curve(
-  ...dots`0.7 0.2, 1.5 0.22, 1.9 0.4, 2.6 0.56, 4 0.42, 4.8 0.5, 5.5 0.46, 6.2 0.3`,
-);
-const behind = curve(...dots`0.7 0.42, 1.2 0.45, 2.2 0.67, 4 0.45, 5 0.65, 5.6 0.68, 6.2 0.5`);
+const width = curve`0.7 0.3, 1.32 0.36, 1.57 0.87, 1.72 1.09, 1.95 1.12, 4 0.75, 5.2 1.05, 5.7 1, 6.2 0.8`;
+const ahead = curve`0.7 0.2, 1.5 0.22, 1.9 0.4, 2.6 0.56, 4 0.42, 4.8 0.5, 5.5 0.46, 6.2 0.3`;
+const behind = curve`0.7 0.42, 1.2 0.45, 2.2 0.67, 4 0.45, 5 0.65, 5.6 0.68, 6.2 0.5`;
 
 /** The surface of the upright trunk. */
 function trunkOf(build: Build) {
   const { shoulderY, waistY, hipY, neck, broad, waist, hips, bust } = build;
   // It is drawn for a woman's heights and stretched to the build's.
-  const level = curve(
-    ...dots`0.7 0.7, ${shoulderY - 0.45} 1.41, ${shoulderY} 1.86, ${waistY} 4, ${hipY} 5.5, ${hipY + 0.7} 6.2`,
-  );
-  const wide = curve(
-    ...dots`1.3 ${neck}, 1.7 ${broad}, 2.4 ${broad}, 4 ${waist}, 5.3 ${hips}, 6.2 ${hips}`,
-  );
-  const deep = curve(...dots`1.3 ${neck}, 2 ${0.3 + 0.7 * broad}, 4 ${waist}, 6 ${hips}`);
+  const level = curve`0.7 0.7, ${shoulderY - 0.45} 1.41, ${shoulderY} 1.86, ${waistY} 4, ${hipY} 5.5, ${hipY + 0.7} 6.2`;
+  const wide = curve`1.3 ${neck}, 1.7 ${broad}, 2.4 ${broad}, 4 ${waist}, 5.3 ${hips}, 6.2 ${hips}`;
+  const deep = curve`1.3 ${neck}, 2 ${0.3 + 0.7 * broad}, 4 ${waist}, 6 ${hips}`;
   /** Its surface at the height `y` and the angle `around`, lifted by `out`. */
   const skin = (around: number, y: number, out = 0): Vec => {
     const at = level(y);

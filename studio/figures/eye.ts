@@ -1,6 +1,17 @@
 import { type Colour, css, hex, mix, scale } from "../renderer/colour";
-import { apart, type Dot, disc, fall, flow, halo, oval, type Pen, spot } from "../renderer/paint";
-import { range } from "../renderer/sculpt";
+import { dots, range, type Written } from "../renderer/curves";
+import {
+  apart,
+  type Dot,
+  disc,
+  fall,
+  flow,
+  halo,
+  line,
+  oval,
+  type Pen,
+  spot,
+} from "../renderer/paint";
 import type { Head } from "./head";
 
 export type EyeColours = {
@@ -14,10 +25,10 @@ export type EyeColours = {
 const blood = hex("#d8505a");
 const ink = hex("#1c0f12");
 
-type Eye = ReturnType<typeof shapeOf> & EyeColours;
+type Eye = ReturnType<typeof shapeEye>;
 
 /** Finds points of an eye by their way from its middle. */
-function shapeOf({ marks, features }: Head, blink: number) {
+export function shapeEye({ marks, features }: Head, colours: EyeColours, blink: number) {
   const { eyeX, eyeY, eyeSize: size } = marks;
   const { young, strong, tilt } = features;
   // Wide open eyes of children to narrow ones.
@@ -28,26 +39,18 @@ function shapeOf({ marks, features }: Head, blink: number) {
   ];
   /** The same on the upper lid, which sinks when the eye shuts. */
   const lid = (x: number, y: number) => place(x, y * (1 - blink) + 0.03 * blink);
-  const arch = [
-    lid(-0.105, -0.028),
-    lid(-0.03, -0.074 - 0.018 * round),
-    lid(0.065, -0.07 - 0.02 * round),
-  ];
-  const upper = [place(-0.15, 0.036), ...arch, lid(0.13, -0.034), place(0.168, -0.004)];
-  return { size, round, place, lid, upper, radius: (0.098 + 0.01 * young - 0.006 * strong) * size };
+  /** Lines through such points, written like a path. */
+  const placed: Written<Dot[]> = (...path) => dots(...path).map(([x, y]) => place(x, y));
+  const onLid: Written<Dot[]> = (...path) => dots(...path).map(([x, y]) => lid(x, y));
+  const arch = onLid`-0.105 -0.028, -0.03 ${-0.074 - 0.018 * round}, 0.065 ${-0.07 - 0.02 * round}, 0.13 -0.034`;
+  const upper = [place(-0.15, 0.036), ...arch, place(0.168, -0.004)];
+  const radius = (0.098 + 0.01 * young - 0.006 * strong) * size;
+  return { ...colours, blink, size, round, place, lid, placed, onLid, upper, radius };
 }
 
 /** The eye on the right of the picture; for the other one the pen is mirrored, and `side` is −1. */
-export function eye(
-  pen: Pen,
-  head: Head,
-  colours: EyeColours,
-  blink: number,
-  gaze: Dot,
-  side: number,
-) {
-  const own = { ...shapeOf(head, blink), ...colours };
-  const isShut = blink >= 0.85;
+export function eye(pen: Pen, own: Eye, gaze: Dot, side: number) {
+  const isShut = own.blink >= 0.85;
   if (!isShut) eyeball(pen, own, gaze, side);
   liner(pen, own, isShut);
   lashes(pen, own);
@@ -55,9 +58,9 @@ export function eye(
 }
 
 function eyeball(pen: Pen, eye: Eye, gaze: Dot, side: number) {
-  const { size, round, place, upper, radius } = eye;
-  const lower = [place(0.11, 0.04 + 0.008 * round), place(0.02, 0.058 + 0.012 * round)];
-  const opening = flow([...upper, ...lower, place(-0.08, 0.052)], true);
+  const { size, round, place, placed, upper, radius } = eye;
+  const lower = placed`0.11 ${0.04 + 0.008 * round}, 0.02 ${0.058 + 0.012 * round}, -0.08 0.052`;
+  const opening = flow([...upper, ...lower], true);
   const [, top] = place(0, -0.08),
     [, foot] = place(0, 0.05);
   pen.save();
@@ -66,57 +69,46 @@ function eyeball(pen: Pen, eye: Eye, gaze: Dot, side: number) {
   pen.clip(opening);
   spot(pen, ...place(-0.15, 0.03), 0.05 * size, 0.04 * size, hex("#d98080"), 0.8);
   iris(pen, ...place(0.004 + gaze[0] * 0.05, -0.016 + gaze[1] * 0.03), radius, eye.iris, side);
-  pen.strokeStyle = css(hex("#3a1a22"), 0.35);
-  pen.lineWidth = 0.05 * size;
-  pen.stroke(flow(upper));
+  line(pen, upper, 0.05 * size, css(hex("#3a1a22"), 0.35));
   pen.restore();
 }
 
 /** The dark edge of the upper lid; all that is seen of a shut eye. */
-function liner(pen: Pen, { size, place, lid, upper, hair, strength }: Eye, isShut: boolean) {
-  const heavy = 0.35 + 0.55 * strength;
-  pen.strokeStyle = pen.fillStyle = css(mix(ink, hair, 0.25), 0.92);
-  pen.lineWidth = (0.022 + 0.012 * heavy) * size;
-  if (isShut) pen.stroke(flow([place(-0.14, 0.012), place(0.02, 0.052), place(0.17, -0.004)]));
+function liner(pen: Pen, { size, placed, onLid, upper, hair, strength }: Eye, isShut: boolean) {
+  const heavy = 0.35 + 0.55 * strength,
+    paint = css(mix(ink, hair, 0.25), 0.92);
+  const shut = placed`-0.14 0.012, 0.02 0.052, 0.17 -0.004`;
+  if (isShut) line(pen, shut, (0.022 + 0.012 * heavy) * size, paint);
   const outer = [
-    place(0.168 + 0.042 * heavy, -0.024 - 0.016 * strength),
-    lid(0.14, -0.046 - 0.01 * heavy),
-    lid(0.065, -0.074 - 0.022 * heavy),
-    lid(-0.03, -0.077 - 0.015 * heavy),
-    lid(-0.11, -0.032 - 0.005 * heavy),
+    ...placed`${0.168 + 0.042 * heavy} ${-0.024 - 0.016 * strength}`,
+    ...onLid`0.14 ${-0.046 - 0.01 * heavy}, 0.065 ${-0.074 - 0.022 * heavy}`,
+    ...onLid`-0.03 ${-0.077 - 0.015 * heavy}, -0.11 ${-0.032 - 0.005 * heavy}`,
   ];
+  pen.fillStyle = paint;
   pen.fill(flow([...upper, ...outer], true));
 }
 
 function lashes(pen: Pen, { size, lid, hair, strength }: Eye) {
-  pen.strokeStyle = css(mix(ink, hair, 0.25), 0.75);
-  pen.lineWidth = 0.0042 * size;
+  const paint = css(mix(ink, hair, 0.25), 0.75);
   const count = Math.round(16 * strength);
-  for (const lash of range(count)) {
-    const part = lash / (count - 1);
+  for (const index of range(count)) {
+    const part = index / (count - 1);
     const x = -0.05 + 0.215 * part,
       y = -0.09 + 0.07 * Math.max(0, part - 0.35) ** 1.3;
-    const long = (0.018 + 0.026 * part) * (lash % 2 ? 1 : 0.75);
+    const long = (0.018 + 0.026 * part) * (index % 2 ? 1 : 0.75);
     const tip = lid(x + long * (0.5 + 0.7 * part), y - long);
-    pen.stroke(flow([lid(x, y + 0.01), lid(x + long * 0.35, y - long * 0.55), tip]));
+    const lash = [lid(x, y + 0.01), lid(x + long * 0.35, y - long * 0.55), tip];
+    line(pen, lash, 0.0042 * size, paint);
   }
 }
 
 /** The creases above and below, and the light on what swells under the eye. */
-function folds(pen: Pen, { size, round, place, lid, skin }: Eye) {
+function folds(pen: Pen, { size, round, place, placed, onLid, skin }: Eye) {
   const crease = mix(scale(skin, 0.25), scale(blood, 0.35), 0.4);
-  const fold = [
-    lid(-0.125, -0.03),
-    lid(-0.06, -0.098 - 0.012 * round),
-    lid(0.04, -0.114 - 0.02 * round),
-  ];
-  pen.lineWidth = 0.009 * size;
-  pen.strokeStyle = css(crease, 0.6);
-  pen.stroke(flow([...fold, lid(0.125, -0.082), lid(0.17, -0.05)]));
-  pen.strokeStyle = css(crease, 0.42);
-  pen.stroke(
-    flow([place(0.165, 0.004), place(0.11, 0.046), place(0.02, 0.066), place(-0.06, 0.06)]),
-  );
+  const inner = onLid`-0.125 -0.03, -0.06 ${-0.098 - 0.012 * round}, 0.04 ${-0.114 - 0.02 * round}`;
+  line(pen, [...inner, ...onLid`0.125 -0.082, 0.17 -0.05`], 0.009 * size, css(crease, 0.6));
+  const below = placed`0.165 0.004, 0.11 0.046, 0.02 0.066, -0.06 0.06`;
+  line(pen, below, 0.009 * size, css(crease, 0.42));
   spot(pen, ...place(0.02, 0.098), 0.13 * size, 0.022 * size, mix(skin, [1, 1, 1], 0.5), 0.5);
 }
 

@@ -1,11 +1,13 @@
 import type { Path2D } from "@napi-rs/canvas";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
+import { curve, dots, smooth, vecs, type Written } from "../renderer/curves";
 import {
   apart,
   type Dot,
   disc,
   fall,
   flow,
+  line,
   mirroredLine,
   oval,
   type Pen,
@@ -13,8 +15,8 @@ import {
   texture,
 } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { curve, dots, smooth, type Texture, vecs } from "../renderer/sculpt";
-import { type EyeColours, eye } from "./eye";
+import type { Texture } from "../renderer/sculpt";
+import { type EyeColours, eye, shapeEye } from "./eye";
 import type { Features, Head } from "./head";
 import { hairEdge } from "./skull";
 
@@ -53,10 +55,11 @@ export function paintFace(head: Head, look: MakeUp, expression: Expression, size
     scalp(pen, hair);
     // Whoever laughs narrows their eyes.
     const shut = blink + (1 - blink) * 0.16 * Math.max(0, smile - 0.5);
+    const shape = shapeEye(head, look, shut);
     for (const side of [-1, 1]) {
       pen.save();
       pen.scale(side, 1);
-      eye(pen, head, look, shut, [gaze[0] * side, gaze[1]], side);
+      eye(pen, shape, [gaze[0] * side, gaze[1]], side);
       brow(pen, head, hair);
       pen.restore();
     }
@@ -88,18 +91,15 @@ function scalp(pen: Pen, hair: Colour) {
   edge.lineTo(1, -1);
   edge.lineTo(-1, -1);
   pen.fill(edge);
-  for (const [wide, alpha] of dots`0.1 0.1, 0.06 0.16, 0.03 0.25`) {
-    pen.strokeStyle = css(hair, alpha);
-    pen.lineWidth = wide;
-    pen.stroke(flow(hairEdge));
-  }
+  for (const [wide, alpha] of dots`0.1 0.1, 0.06 0.16, 0.03 0.25`)
+    line(pen, hairEdge, wide, css(hair, alpha));
 }
 
 function brow(pen: Pen, { marks, features }: Head, hair: Colour) {
   const { browY } = marks;
   const { strong, young, brows } = features;
   const bend = 0.013 - 0.01 * brows;
-  const arch = curve([0, browY + bend], [0.62, browY - bend], [1, browY + 0.032 - 0.016 * strong]);
+  const arch = curve`0 ${browY + bend}, 0.62 ${browY - bend}, 1 ${browY + 0.032 - 0.016 * strong}`;
   const thick = 0.044 + 0.026 * strong + 0.012 * brows;
   const inner = 0.115 - 0.015 * strong,
     length = 0.37 - 0.05 * young + 0.03 * strong;
@@ -131,38 +131,28 @@ function mouth(
   const corner = -0.062 * smile;
   const full = 1.12 - 0.3 * strong + 0.25 * own;
   const drop = 0.1 * open + 0.24 * Math.max(0, smile - 0.7);
-  const line = (half: readonly Dot[]) => mirroredLine(half.map(([x, y]): Dot => [x * wide, y]));
+  /** Both halves of an edge, from its left corner to the middle. */
+  const edge: Written<Dot[]> = (...path) =>
+    mirroredLine(dots(...path).map(([x, y]) => [x * wide, y]));
   const between = (above: readonly Dot[], below: readonly Dot[]) =>
     flow([...above, ...below.slice(1, -1).reverse()], true);
-  const top = line(
-    dots`-1 ${corner}, -0.55 ${-0.026 * full}, -0.17 ${-0.046 * full}, 0 ${-0.036 * full}`,
-  );
-  const upper = line(dots`-1 ${corner}, -0.5 0.004, -0.15 0.001, 0 0.007`),
-    lower = line(dots`-1 ${corner}, -0.5 ${0.004 + drop * 0.85}, 0 ${0.007 + drop}`);
-  const foot = line(
-    dots`-1 ${corner}, -0.62 ${0.044 * full + drop * 0.9}, 0 ${0.072 * full + drop}`,
-  );
+  const top = edge`-1 ${corner}, -0.55 ${-0.026 * full}, -0.17 ${-0.046 * full}, 0 ${-0.036 * full}`,
+    upper = edge`-1 ${corner}, -0.5 0.004, -0.15 0.001, 0 0.007`,
+    lower = edge`-1 ${corner}, -0.5 ${0.004 + drop * 0.85}, 0 ${0.007 + drop}`,
+    foot = edge`-1 ${corner}, -0.62 ${0.044 * full + drop * 0.9}, 0 ${0.072 * full + drop}`;
   if (drop > 0.01) {
-    const gums = line(dots`-0.85 ${corner - 0.02}, 0 -0.02`),
-      teeth = line(dots`-0.85 ${corner - 0.02}, -0.7 ${corner + 0.03}, 0 ${0.03 + drop * 0.12}`);
+    const gums = edge`-0.85 ${corner - 0.02}, 0 -0.02`,
+      teeth = edge`-0.85 ${corner - 0.02}, -0.7 ${corner + 0.03}, 0 ${0.03 + drop * 0.12}`;
     inside(pen, between(upper, lower), between(gums, teeth), drop);
   }
   const lips = mix(skin, paint, 0.42 + 0.58 * strength);
   const dark = css(scale(lips, 0.7), 0.95);
   pen.fillStyle = fall(pen, -0.045, 0.005, css(lips, 0.8), dark);
   pen.fill(between(top, upper));
-  pen.fillStyle = fall(
-    pen,
-    drop,
-    drop + 0.075,
-    dark,
-    css(lips, 0.9),
-    css(mix(lips, skin, 0.35), 0.75),
-  );
+  const pale = css(mix(lips, skin, 0.35), 0.75);
+  pen.fillStyle = fall(pen, drop, drop + 0.075, dark, css(lips, 0.9), pale);
   pen.fill(between(lower, foot));
-  pen.strokeStyle = css(mix(scale(lips, 0.15), scale(blood, 0.2), 0.5), 0.75);
-  pen.lineWidth = 0.0095;
-  pen.stroke(flow(upper));
+  line(pen, upper, 0.0095, css(mix(scale(lips, 0.15), scale(blood, 0.2), 0.5), 0.75));
   spot(pen, -0.02, drop + 0.034, 0.07, 0.016, [1, 0.95, 0.93], 0.35 + 0.35 * strength);
   for (const side of [-1, 1])
     spot(pen, side * (wide + 0.015), corner + 0.005, 0.03, 0.03, scale(skin, 0.45), 0.5);
@@ -183,22 +173,21 @@ function inside(pen: Pen, opening: Path2D, teeth: Path2D, low: number) {
 function lines(pen: Pen, { marks }: Head, skin: Colour, strength: number) {
   const { eyeX, eyeY, browY, noseY, mouthY } = marks;
   const furrows: Dot[][] = [
-    ...[0.14, 0.21].map(
-      (up): Dot[] =>
-        dots`-0.32 ${browY - up + 0.02}, 0 ${browY - up - 0.015}, 0.32 ${browY - up + 0.02}`,
+    ...[0.14, 0.21].map((up) =>
+      mirroredLine(dots`-0.32 ${browY - up + 0.02}, 0 ${browY - up - 0.015}`),
     ),
-    ...[-1, 1].flatMap((side): Dot[][] => [
-      dots`${side * 0.13} ${noseY - 0.02}, ${side * 0.2} ${noseY + 0.1}, ${side * 0.24} ${mouthY + 0.01}`,
-      dots`${side * (eyeX - 0.13)} ${eyeY + 0.1}, ${side * eyeX} ${eyeY + 0.15}, ${side * (eyeX + 0.14)} ${eyeY + 0.11}`,
-      dots`${side * (eyeX + 0.2)} ${eyeY - 0.02}, ${side * (eyeX + 0.29)} ${eyeY - 0.05}`,
-      dots`${side * (eyeX + 0.2)} ${eyeY + 0.02}, ${side * (eyeX + 0.3)} ${eyeY + 0.03}`,
-    ]),
+    ...[-1, 1].flatMap((side) =>
+      [
+        dots`0.13 ${noseY - 0.02}, 0.2 ${noseY + 0.1}, 0.24 ${mouthY + 0.01}`,
+        dots`${eyeX - 0.13} ${eyeY + 0.1}, ${eyeX} ${eyeY + 0.15}, ${eyeX + 0.14} ${eyeY + 0.11}`,
+        dots`${eyeX + 0.2} ${eyeY - 0.02}, ${eyeX + 0.29} ${eyeY - 0.05}`,
+        dots`${eyeX + 0.2} ${eyeY + 0.02}, ${eyeX + 0.3} ${eyeY + 0.03}`,
+      ].map((furrow) => furrow.map(([x, y]): Dot => [side * x, y])),
+    ),
   ];
-  for (const [wide, alpha] of dots`0.05 0.1, 0.024 0.2, 0.009 0.3`) {
-    pen.strokeStyle = css(mix(scale(skin, 0.3), scale(blood, 0.4), 0.35), alpha * strength);
-    pen.lineWidth = wide;
-    for (const furrow of furrows) pen.stroke(flow(furrow));
-  }
+  const dark = mix(scale(skin, 0.3), scale(blood, 0.4), 0.35);
+  for (const [wide, alpha] of dots`0.05 0.1, 0.024 0.2, 0.009 0.3`)
+    for (const furrow of furrows) line(pen, furrow, wide, css(dark, alpha * strength));
 }
 
 function beard(pen: Pen, { marks }: Head, hair: Colour, strength: number) {

@@ -1,17 +1,10 @@
 import { blossom } from "../clothes/headwear";
 import { type Colour, css, mix, scale, white } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import {
-  add,
-  ball,
-  form,
-  type Material,
-  mantle,
-  type Part,
-  type Vec,
-  vecs,
-} from "../renderer/sculpt";
+import { ball, form, type Material, mantle, type Part } from "../renderer/sculpt";
+import { add, type Vec } from "../renderer/space";
 import {
   brushed,
   combed,

@@ -1,19 +1,6 @@
-import {
-  ball,
-  bump,
-  curve,
-  dots,
-  form,
-  loop,
-  type Material,
-  type Part,
-  setAt,
-  sheet,
-  smooth,
-  tube,
-  type Vec,
-  vecs,
-} from "../renderer/sculpt";
+import { bump, curve, smooth, vecs } from "../renderer/curves";
+import { ball, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { loop, setAt, type Vec } from "../renderer/space";
 
 /** What makes one face differ from another. Lengths are halves of a head's height, from the eyes. */
 export type Features = {
@@ -41,15 +28,9 @@ export type Head = ReturnType<typeof createHead>;
 
 const ROUND = 0.95;
 
-const sides = curve(
-  ...dots`-1 0.02, -0.95 0.28, -0.8 0.52, -0.5 0.69, 0.1 0.695, 0.6 0.49, 0.93 0.185, 1 0.015`,
-);
-const front = curve(
-  ...dots`-1 0, -0.95 0.3, -0.8 0.56, -0.5 0.75, -0.2 0.785, 0.8 0.755, 0.93 0.685, 1 0.555`,
-);
-const back = curve(
-  ...dots`-1 0, -0.95 0.35, -0.8 0.62, -0.5 0.85, -0.2 0.9, 0.1 0.8, 0.35 0.5, 0.6 0.1, 1 -0.5`,
-);
+const sides = curve`-1 0.02, -0.95 0.28, -0.8 0.52, -0.5 0.69, 0.1 0.695, 0.6 0.49, 0.93 0.185, 1 0.015`;
+const front = curve`-1 0, -0.95 0.3, -0.8 0.56, -0.5 0.75, -0.2 0.785, 0.8 0.755, 0.93 0.685, 1 0.555`;
+const back = curve`-1 0, -0.95 0.35, -0.8 0.62, -0.5 0.85, -0.2 0.9, 0.1 0.8, 0.35 0.5, 0.6 0.1, 1 -0.5`;
 
 export function createHead(features: Features) {
   const { jaw, young, strong, apart, nose: size, long } = features;

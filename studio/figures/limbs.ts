@@ -1,22 +1,6 @@
-import {
-  add,
-  between,
-  cross,
-  curve,
-  dots,
-  form,
-  grow,
-  less,
-  mantle,
-  type Part,
-  range,
-  rounded,
-  type Sheet,
-  smooth,
-  tube,
-  unit,
-  type Vec,
-} from "../renderer/sculpt";
+import { curve, range, rounded, smooth } from "../renderer/curves";
+import { form, mantle, type Part, type Sheet, tube } from "../renderer/sculpt";
+import { add, between, cross, grow, less, unit, type Vec } from "../renderer/space";
 import type { Limb } from "./body";
 
 /** From beside the neck over the shoulder to the wrist, or only a part of the way. */
@@ -28,7 +12,7 @@ export function armLine([shoulder, elbow, wrist, root]: Limb, long = 1): Vec[] {
 }
 
 export function arm(limb: Limb, thick: number): Sheet {
-  const size = curve(...dots`0 0.145, 0.2 0.25, 0.6 0.205, 0.75 0.2, 1 0.13`);
+  const size = curve`0 0.145, 0.2 0.25, 0.6 0.205, 0.75 0.2, 1 0.13`;
   // Strength shows above the elbow.
   const muscle = (at: number) => 1 + (thick - 1) * (1.15 - 0.75 * at);
   return tube(armLine(limb), (at) => size(at) * muscle(at), { rows: 24, sides: 14 });
@@ -99,7 +83,7 @@ export const legAt = ([hip, knee, ankle]: Limb, at: number) =>
 
 /** From that point of it down. */
 export function leg(limb: Limb, thick: number, from: number): Sheet {
-  const size = curve(...dots`0 0.52, 0.25 0.465, 0.48 0.3, 0.68 0.3, 0.9 0.17, 1 0.16`);
+  const size = curve`0 0.52, 0.25 0.465, 0.48 0.3, 0.68 0.3, 0.9 0.17, 1 0.16`;
   const below = (part: number) => from + (1 - from) * part;
   const path = [0, 0.25, 0.5, 0.75, 1].map((part) => legAt(limb, below(part)));
   return tube(path, (part) => size(below(part)) * thick, { rows: 24 });
@@ -108,8 +92,8 @@ export function leg(limb: Limb, thick: number, from: number): Sheet {
 /** A foot or what is worn on it, flat on the floor but for its heel; `high` is how far up it goes. */
 export function shoe([, , ankle]: Limb, sign: number, heel: number, high = 1, wide = 1): Sheet {
   const forward = unit([sign * 0.3, 0, 1]);
-  const half = curve(...dots`0 0.16, 0.3 0.155, 0.68 0.21, 1 0.17`),
-    tall = curve(...dots`0 0.36, 0.28 0.38, 0.5 0.26, 0.75 0.18, 1 0.14`);
+  const half = curve`0 0.16, 0.3 0.155, 0.68 0.21, 1 0.17`,
+    tall = curve`0 0.36, 0.28 0.38, 0.5 0.26, 0.75 0.18, 1 0.14`;
   return mantle(20, 20, (around, v) => {
     const end = Math.sin(Math.PI * v) ** 0.4;
     const aside = half(v) * wide * end * Math.sin(around),

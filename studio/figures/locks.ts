@@ -1,18 +1,7 @@
+import { range, smooth } from "../renderer/curves";
 import type { Random } from "../renderer/random";
-import {
-  add,
-  along,
-  cross,
-  dot,
-  grow,
-  less,
-  range,
-  type Sheet,
-  sheet,
-  smooth,
-  unit,
-  type Vec,
-} from "../renderer/sculpt";
+import { type Sheet, sheet } from "../renderer/sculpt";
+import { add, along, cross, dot, grow, less, unit, type Vec } from "../renderer/space";
 import { across, arc, hairline, outward, over } from "./skull";
 
 /** A bunch of hair along a path, in the head's coordinates; `root` and `tip` tell how wide its ends are. */

@@ -1,26 +1,21 @@
 import { coatOf, shapeHead } from "../animals/animals";
 import type { Kind } from "../animals/breeds";
 import { type CostumeName, sew } from "../clothes/costumes";
+import type { Colours } from "../clothes/fitting";
 import { type HeadwearName, headwear } from "../clothes/headwear";
-import type { Colours } from "../clothes/tailor";
 import { type Colour, hex, mix, white } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
 import { createRandom, type Random } from "../renderer/random";
 import {
-  about,
   form,
   furry,
   type Material,
   type Part,
-  type Place,
   placed,
-  setAt,
   type Texture,
   tube,
-  turned,
-  type Vec,
-  vecs,
-  within,
 } from "../renderer/sculpt";
+import { about, setAt, turned, within } from "../renderer/space";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";
@@ -64,20 +59,16 @@ export type Person = {
   seed: number;
 };
 
-export function buildOf({ build, ...person }: BodyOf): Build {
-  return { ...usualBuildOf(person), ...build };
+export function buildOf({ age, strong, shape, build: own }: BodyOf): Build {
+  if (isChild(age)) return { ...builds.child, ...own };
+  const build = isMale(age) ? builds.man : builds.woman;
+  if (strong) return { ...build, ...muscles, ...own };
+  const size = shape === "full" ? 1.22 : shape === "slim" ? 0.9 : 1;
+  const { broad, waist, arms } = build;
+  return { ...build, broad: broad * size, waist: waist * size ** 1.5, arms: arms * size, ...own };
 }
 
 type BodyOf = Pick<Person, "age" | "strong" | "shape" | "build">;
-
-function usualBuildOf({ age, strong, shape }: BodyOf): Build {
-  if (isChild(age)) return builds.child;
-  const build = isMale(age) ? builds.man : builds.woman;
-  if (strong) return { ...build, ...muscles };
-  const size = shape === "full" ? 1.22 : shape === "slim" ? 0.9 : 1;
-  const { broad, waist, arms } = build;
-  return { ...build, broad: broad * size, waist: waist * size ** 1.5, arms: arms * size };
-}
 
 const muscles = { shoulderX: 1.36, neck: 1.6, broad: 1.34, waist: 1.16, arms: 1.85 };
 
@@ -141,30 +132,17 @@ function longBeard(colour: Colour): Part[] {
     (at) => 0.46 * (1 - at) ** 0.7 + 0.02,
     { rows: 40, sides: 30, flat: 0.45 },
   );
-  return [
-    form(furry(fall, 0.06, 3), wool),
-    ...[-1, 1].map((side) =>
-      form(
-        tube(
-          vecs`0 0.58 0.8, ${side * 0.2} 0.62 0.76, ${side * 0.36} 0.8 0.64`,
-          (at) => 0.07 * (1 - at) + 0.015,
-        ),
-        wool,
-      ),
+  const moustache = [-1, 1].map((side) =>
+    tube(
+      vecs`0 0.58 0.8, ${side * 0.2} 0.62 0.76, ${side * 0.36} 0.8 0.64`,
+      (at) => 0.07 * (1 - at) + 0.015,
     ),
-  ];
+  );
+  return [furry(fall, 0.06, 3), ...moustache].map((hair) => form(hair, wool));
 }
 
 /** Between the ears of an animal. */
 const onFur = setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7);
-
-interface Posed {
-  parts: Part[];
-  head: Place;
-  /** The left of the picture first. */
-  hands: readonly [Vec, Vec];
-  feet: readonly [Vec, Vec];
-}
 
 /**
  * A person ready to stand and move. `detail` is the size on the picture of half a head, in pixels; a close
@@ -175,17 +153,13 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
   const { head, makeUp, flesh, onHead } = characterOf(person);
   const size = Math.min(1024, Math.ceil(detail * 2.8));
   let shown: { expression: Expression; face: Texture } | undefined;
-  const faceWith = (expression: Expression) => {
+  const faceOf = (expression: Expression): Part[] => {
+    const { blink, open } = expression;
+    if (person.species)
+      return shapeHead(person.species, seed, { head: [0, 0, 0], wave: 0, blink, open }, detail);
     if (shown?.expression !== expression)
       shown = { expression, face: paintFace(head, makeUp, expression, size) };
-    return shown.face;
-  };
-  const faceOf = (expression: Expression): Part[] => {
-    const { species } = person;
-    if (!species)
-      return [form(head.sheet, { ...flesh, gloss: 0.04, texture: faceWith(expression) })];
-    const { blink, open } = expression;
-    return shapeHead(species, seed, { head: [0, 0, 0], wave: 0, blink, open }, detail);
+    return [form(head.sheet, { ...flesh, gloss: 0.04, texture: shown.face })];
   };
   const cloths = new Map<string, Texture>();
   const paint = (name: string, draw: (random: Random) => Texture): Texture => {
@@ -196,8 +170,8 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
 
   return {
     skin: flesh,
-    /** Also tells where the head, the hands and the ankles are. */
-    pose(pose: Pose, expression: Expression): Posed {
+    /** Also tells where the head, the hands and the ankles are, the left of the picture first. */
+    pose(pose: Pose, expression: Expression) {
       const body = createBody(buildOf(person), pose);
       const clothes = sew(costume, {
         body,

@@ -1,4 +1,5 @@
-import { smooth, type Vec } from "../renderer/sculpt";
+import { smooth } from "../renderer/curves";
+import type { Vec } from "../renderer/space";
 import { acts } from "./acts";
 import { mirrored, type Pose, same, standing } from "./body";
 

@@ -1,5 +1,6 @@
+import { curve, range } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { between, curve, dots, range, unit, type Vec } from "../renderer/sculpt";
+import { between, unit, type Vec } from "../renderer/space";
 
 const CENTRE: Vec = [0, -0.12, -0.05];
 const SIZE: Vec = [0.725, 0.885, 0.87];
@@ -34,9 +35,7 @@ export const arc = (from: Vec, to: Vec, share: number, out: number) =>
   onSkull(unit(between(fromSkull(from), fromSkull(to), share)), out);
 
 /** How far down the hair grows, by the angle around the head. */
-export const hairline = curve(
-  ...dots`0 0.54, 0.4 0.565, 0.75 0.405, 1.2 -0.15, 1.75 -0.5, 2.2 -0.8, 3.2 -0.86`,
-);
+export const hairline = curve`0 0.54, 0.4 0.565, 0.75 0.405, 1.2 -0.15, 1.75 -0.5, 2.2 -0.8, 3.2 -0.86`;
 
 /** The edge of the hair in front, as x and y on the face. */
 export const hairEdge = range(25).map((step): Dot => {

@@ -6,7 +6,6 @@ import { beardIn } from "../picture/casting";
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paintFigure, paintScene } from "../picture/picture";
-import type { Subject } from "../picture/subject";
 import { hex, scale } from "../renderer/colour";
 import { blank, fillWith } from "../renderer/paint";
 import { readWish } from "../words/readWish";
@@ -41,21 +40,15 @@ function characterBrief(text: string, seed: number): Brief {
     // Without a side it turns to neither.
     return { ...brief, side: 0, headroom: 0.12, subject: pet };
   }
+  if (subject.kind !== "person") return brief;
   // A small smile, for the mouth is to speak.
-  const smile = drawn(readWish(text).words, "smile") ?? 0.6;
-  return { ...brief, subject: facing(subject, 0.1 + smile * 0.55, text) };
+  const expression = { smile: 0.1 + 0.55 * (drawn(readWish(text).words, "smile") ?? 0.6) };
+  const person = asTold(subject.person, text);
+  return {
+    ...brief,
+    subject: { kind: "person", person, shot: "close", pose: "front", expression },
+  };
 }
-
-const facing = (subject: Subject, smile: number, text: string): Subject =>
-  subject.kind === "person"
-    ? {
-        kind: "person",
-        person: asTold(subject.person, text),
-        shot: "close",
-        pose: "front",
-        expression: { smile },
-      }
-    : subject;
 
 /** Where people come from can be seen: their skin and their hair. */
 // biome-ignore format: a short table

@@ -3,11 +3,10 @@ import { applyLook, type Look, looks } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { facet } from "../picture/shapes";
+import { dots, range } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import type { Dot } from "../renderer/paint";
-import { blank, boxes } from "../renderer/paint";
+import { blank, boxes, type Dot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { dots, range } from "../renderer/sculpt";
 
 /** Four corners in parts of the page, clockwise from the top left; a page has four panels. */
 type Panel = readonly Dot[];
@@ -77,12 +76,9 @@ function boxOf(panel: Panel, width: number, height: number): Box {
     down = panel.map(([, y]) => y * height);
   const x = Math.floor(Math.min(...across)),
     y = Math.floor(Math.min(...down));
-  return {
-    x,
-    y,
-    width: Math.ceil(Math.max(...across)) - x,
-    height: Math.ceil(Math.max(...down)) - y,
-  };
+  const right = Math.ceil(Math.max(...across)),
+    foot = Math.ceil(Math.max(...down));
+  return { x, y, width: right - x, height: foot - y };
 }
 
 /** The outline of a panel, a little smaller than its place. */

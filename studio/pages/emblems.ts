@@ -5,10 +5,10 @@ import { paint } from "../picture/picture";
 import { board, facet, type Type, write } from "../picture/shapes";
 import { lantern } from "../places/buildings";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
 import type { Typeface } from "../renderer/fonts";
-import { apart, blank, boxes, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
+import { apart, blank, boxes, disc, even, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
-import { dots, range } from "../renderer/sculpt";
 import type { Layout } from "./collage";
 
 interface Sheet {
@@ -33,12 +33,7 @@ const ink = tone(0.2, 0.01, 60);
 
 /** Colours from the upper left to the lower right. */
 const slanted = ({ pen, x, y }: Sheet, size: number, ...colours: Colour[]) =>
-  ramp(
-    pen,
-    [x - size, y - size],
-    [x + size, y + size],
-    ...colours.map((colour, at) => [at / (colours.length - 1), css(colour)] as const),
-  );
+  ramp(pen, [x - size, y - size], [x + size, y + size], ...even(colours));
 
 const shining = (sheet: Sheet, size: number) =>
   slanted(sheet, size, mix(gold, white, 0.6), gold, scale(gold, 0.5), mix(gold, white, 0.25));
@@ -133,7 +128,7 @@ function behind(sheet: Sheet, shade: Colour, strength: number, blur = 0) {
 
 /** Rice paper with its fibres. */
 function paper({ pen, width, height, random }: Sheet, colour = cream) {
-  boxes(pen, fall(pen, 0, height, css(colour), css(scale(colour, 0.86))))`0 0 ${width} ${height}`;
+  boxes(pen, fall(pen, 0, height, colour, scale(colour, 0.86)))`0 0 ${width} ${height}`;
   pen.lineWidth = width * 0.0014;
   for (const _ of range(260)) {
     const x = random.next() * width,
@@ -192,20 +187,16 @@ const designs = {
 
   /** A great brush on rice paper, a red sun and a seal. */
   brush(sheet) {
-    const { pen, width, height, x, y, size, random } = sheet;
+    const { pen, width, height, x, y, size, random, scene } = sheet;
     paper(sheet);
     disc(pen, x + size * random.pick([-0.55, 0.55]), y - size * 0.62, size * 0.52, css(red, 0.88));
     pen.globalCompositeOperation = "multiply";
     pen.globalAlpha = 0.75;
-    const hills = backdrop({
-      ...sheet,
-      scene: `${sheet.scene} 水墨`,
-      height: Math.round(height / 2),
-    });
+    const hills = backdrop({ ...sheet, scene: `${scene} 水墨`, height: Math.round(height / 2) });
     pen.drawImage(hills, 0, height * 0.56, width, height * 0.44);
     pen.globalCompositeOperation = "source-over";
     pen.globalAlpha = 1;
-    pen.fillStyle = fall(pen, height * 0.55, height * 0.7, css(cream), css(cream, 0));
+    pen.fillStyle = fall(pen, height * 0.55, height * 0.7, cream, css(cream, 0));
     pen.fillRect(0, height * 0.55, width, height * 0.15);
     writeSign(sheet, size * 1.9, css(ink, 0.96));
     pen.fillStyle = css(ink, 0.85);
@@ -318,7 +309,7 @@ const designs = {
     pen.strokeStyle = css(tone(0.35, 0.06, 45));
     pen.lineWidth = size * 0.045;
     ribs(12, near);
-    disc(pen, x, foot, size * 0.07, css(gold));
+    disc(pen, x, foot, size * 0.07, gold);
     writeSign({ ...sheet, y: foot - far * 0.67 }, far * 0.56, css(ink, 0.95));
     seal(sheet, x + far * 0.44, foot - far * 0.52, size * 0.1, "氏");
   },

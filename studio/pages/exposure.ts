@@ -3,7 +3,7 @@ import { type Brief, readBrief, withShot } from "../picture/brief";
 import { finish } from "../picture/finish";
 import { moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { css, mix, scale, white } from "../renderer/colour";
+import { mix, scale, white } from "../renderer/colour";
 import { blank, boxes, type Dot, fall, halo } from "../renderer/paint";
 import type { Layout } from "./collage";
 
@@ -61,24 +61,20 @@ function fill(figure: Canvas, view: Canvas): Canvas {
 /** Two pictures on one piece of film: a figure, and the place that the words name. */
 export const exposeTwice: Layout = ({ text, seed, width, height, sitter }) => {
   const brief = readBrief(`${text} 写真`, seed);
-  const portrait: Brief = {
-    ...withShot(brief, "close"),
-    mood: "studio",
-    ...(sitter && { sitter }),
-  };
+  const person: Brief = { ...withShot(brief, "close"), mood: "studio", ...(sitter && { sitter }) };
   const view = paint({ ...brief, subject: { kind: "view" } }, width, height);
   const pen = blank(width, height);
   const { sky, glow } = moodOf(brief);
   const paper = mix(mix(sky[2], glow, 0.3), white, 0.72);
-  boxes(pen, fall(pen, 0, height, css(paper), css(scale(paper, 0.84))))`0 0 ${width} ${height}`;
+  boxes(pen, fall(pen, 0, height, paper, scale(paper, 0.84)))`0 0 ${width} ${height}`;
   pen.globalCompositeOperation = "multiply";
   pen.drawImage(growth(view, brief.side), 0, 0);
   pen.globalCompositeOperation = "source-over";
-  const { subject: figure } = paintLayers(portrait, width, height);
+  const { subject: figure } = paintLayers(person, width, height);
   if (figure) {
     pen.drawImage(fill(figure, view), 0, 0);
     pen.drawImage(faceOf(figure), 0, 0);
   }
-  finish(pen, width, height, moodOf(portrait));
+  finish(pen, width, height, moodOf(person));
   return pen.canvas;
 };

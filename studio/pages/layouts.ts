@@ -1,8 +1,8 @@
 import { type Brief, readBrief, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
 import { write } from "../picture/shapes";
-import { type Colour, css, mix, tone, white } from "../renderer/colour";
-import { blank, fall, sweep } from "../renderer/paint";
+import { type Colour, mix, tone, white } from "../renderer/colour";
+import { blank, boxes, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { drawCharacter } from "./character";
 import type { Layout } from "./collage";
@@ -42,13 +42,9 @@ export const layouts = {
     const pen = blank(width, height);
     const [, ground] =
       grounds.find(([words]) => words.test(text)) ?? createRandom(seed).pick(grounds);
-    pen.fillStyle = fall(pen, 0, height, css(mix(ground, white, 0.12)), css(ground));
-    pen.fillRect(0, 0, width, height);
-    const { subject } = paintLayers(
-      { ...withShot(brief, "close"), mood: "studio", ...(sitter && { sitter }) },
-      width,
-      height,
-    );
+    boxes(pen, fall(pen, 0, height, mix(ground, white, 0.12), ground))`0 0 ${width} ${height}`;
+    const face: Brief = { ...withShot(brief, "close"), mood: "studio", ...(sitter && { sitter }) };
+    const { subject } = paintLayers(face, width, height);
     if (subject) pen.drawImage(subject, 0, 0);
     return pen.canvas;
   },

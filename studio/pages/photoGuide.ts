@@ -44,9 +44,7 @@ const seen =
 
 /** A sign in a coloured disc. */
 function mark(page: Page, [x, y]: Dot, radius: number, colour: string, sign: string) {
-  page.pen.fillStyle = "#fff";
-  disc(page.pen, x, y, radius * 1.16);
-  page.pen.fillStyle = colour;
-  disc(page.pen, x, y, radius);
+  disc(page.pen, x, y, radius * 1.16, "#fff");
+  disc(page.pen, x, y, radius, colour);
   write(page, sign, x, y, { size: radius * 1.5, weight: 900, align: "center" });
 }

@@ -148,8 +148,7 @@ function setAbove(sheet: Sheet, face: Typeface) {
   const { veil, ...ink } = inkOn(sheet, width * 0.1, top, width * 0.8, foot - top);
   const type = { ...ink, align: "center" } as const;
   const { pen } = sheet;
-  pen.fillStyle = fall(pen, foot - size / 2, foot + size, ink.halo, veil);
-  pen.fillRect(0, 0, width, foot + size);
+  boxes(pen, fall(pen, foot - size / 2, foot + size, ink.halo, veil))`0 0 ${width} ${foot + size}`;
   rows.forEach((row, index) => {
     const y = top + size * (0.57 + 1.14 * index);
     write(sheet, row, width / 2, y, { ...type, size, face, weight: 900 });
@@ -172,7 +171,7 @@ function setBand({ pen, width, brief, words: { line } }: Sheet, y: number, size:
 function setFramed(sheet: Sheet) {
   const { pen, width, height, mood, words, brief } = sheet;
   const paper = mix(mix(brief.colours.main, mood.sky[2], 0.5), [1, 0.98, 0.94], 0.82);
-  boxes(pen, css(paper))`0 0 ${width} ${height}`;
+  boxes(pen, paper)`0 0 ${width} ${height}`;
   const edge = width * 0.07,
     wide = Math.round(width - 2 * edge),
     high = Math.round(height * 0.62);
@@ -206,11 +205,8 @@ function setBehind(sheet: Sheet) {
     write(sheet, words.title, width / 2, height * 0.05 + size / 2, type);
   };
   const isWhole = brief.subject.kind === "person" && brief.subject.shot === "full";
-  paintScene(
-    sheet,
-    { ...(isWhole ? brief : withShot(brief, "half")), headroom: 0.1 },
-    { printBehind },
-  );
+  const shown = isWhole ? brief : withShot(brief, "half");
+  paintScene(sheet, { ...shown, headroom: 0.1 }, { printBehind });
   setFoot(sheet, words.line);
   setOffer(sheet);
 }
@@ -259,7 +255,7 @@ function setOffer(sheet: Sheet, x = 0.83, y = 0.42) {
   if (words.offer === "") return;
   const size = Math.min(width, height) * 0.115;
   apart(pen, [width * x, height * y, 1, 0.14], () => {
-    disc(pen, 0, 0, size, css(mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75)));
+    disc(pen, 0, 0, size, mix(brief.colours.accent, [0.7, 0.05, 0.03], 0.75));
     pen.strokeStyle = "rgba(255,255,255,0.85)";
     pen.lineWidth = size * 0.025;
     pen.beginPath();

@@ -1,7 +1,7 @@
 import { board } from "../picture/shapes";
 import { css, tone } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
 import { disc, fall, oval, sweep } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
 import { below, type Scene } from "./scenery";
 
 /** What stands behind a product in the studio. */
@@ -22,7 +22,7 @@ export const backdrops = {
     }
   },
   hills({ pen, wide }, hue) {
-    disc(pen, wide * 0.72, 0.24, 0.11, css(tone(0.93, 0.07, hue + 45)));
+    disc(pen, wide * 0.72, 0.24, 0.11, tone(0.93, 0.07, hue + 45));
     pen.save();
     pen.shadowColor = "rgba(30,20,50,0.3)";
     pen.shadowBlur = 14;
@@ -31,7 +31,7 @@ export const backdrops = {
       const y = 0.42 + layer * 0.1,
         way = layer % 2 ? 1 : -1;
       const shades = [0.86, 0.72].map((light) => tone(light - layer * 0.07, 0.1, hue + layer * 12));
-      pen.fillStyle = fall(pen, y - 0.08, y + 0.2, ...shades.map((shade) => css(shade)));
+      pen.fillStyle = fall(pen, y - 0.08, y + 0.2, ...shades);
       pen.fill(
         below(
           dots`-0.05 ${y + 0.05 * way}, ${wide * 0.25} ${y - 0.07 * way}, ${wide * 0.6} ${y + 0.06 * way}, ${wide + 0.05} ${y - 0.05 * way}`,

@@ -1,15 +1,13 @@
-import { board } from "../picture/shapes";
+import { board, write } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { family } from "../renderer/fonts";
-import { apart, curved, disc, fall, flow, oval, spot, stroke, sweep } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
+import { dots, range } from "../renderer/curves";
+import { apart, boxes, fall, flow, oval, spot, stroke, sweep } from "../renderer/paint";
 import { lit, type Scene, wash } from "./scenery";
 
 /** A hall with curved eaves, one roof above the other. */
 export function pavilion(
   { pen, mood }: Scene,
   x: number,
-  ground: number,
   size: number,
   far: number,
   floors = 2,
@@ -21,11 +19,11 @@ export function pavilion(
   const tall = size * 0.34;
   for (const floor of range(floors)) {
     const wide = size * 0.72 ** floor,
-      y = ground - floor * size * 0.48,
+      y = -floor * size * 0.48,
       eave = y - tall * 0.92,
       top = eave - size * 0.2,
       half = wide * 0.62;
-    pen.fillStyle = fall(pen, y - tall, y, css(scale(wall, 0.55)), css(wall));
+    pen.fillStyle = fall(pen, y - tall, y, scale(wall, 0.55), wall);
     pen.fillRect(x - wide * 0.36, y - tall, wide * 0.72, tall);
     pen.fillStyle = css(lamp, mood.night > 0.3 ? 0.95 : 0.25);
     for (const bay of [-2, -1, 0, 1, 2])
@@ -38,7 +36,7 @@ export function pavilion(
     shape.quadraticCurveTo(x + half * 0.5, tip, x + wide * 0.26, top);
     shape.lineTo(x - wide * 0.26, top);
     shape.quadraticCurveTo(x - half * 0.5, tip, x - half, tip);
-    pen.fillStyle = fall(pen, top, low, css(mix(roof, mood.glow, 0.25)), css(scale(roof, 0.6)));
+    pen.fillStyle = fall(pen, top, low, mix(roof, mood.glow, 0.25), scale(roof, 0.6));
     pen.fill(shape);
   }
 }
@@ -53,9 +51,9 @@ export function lantern(
     gold = tone(0.75, 0.14, 80),
     lit = mix(red, gold, 0.25 + 0.5 * mood.night);
   if (mood.night > 0.3) spot(pen, x, y, size * 4, size * 4, tone(0.75, 0.17, 50), 0.5);
-  stroke(pen, css(gold), size * 0.07)`${x} ${y - size * 4}, ${x} ${y + size * 1.9}`;
+  stroke(pen, gold, size * 0.07)`${x} ${y - size * 4}, ${x} ${y + size * 1.9}`;
   const shade = css(scale(red, 0.5));
-  pen.fillStyle = sweep(pen, x - size, x + size, shade, css(lit), shade);
+  pen.fillStyle = sweep(pen, x - size, x + size, shade, lit, shade);
   oval(pen, x, y, size, size * 0.82);
   pen.fillStyle = css(gold);
   for (const side of [-1, 1])
@@ -90,13 +88,11 @@ export function skyline(scene: Scene, ground: number, tall: number, far: number,
     const kind = random.next();
     if (kind < 0.3) tower(x + width * 0.2, width * 0.6, ground - high * 1.2, tint);
     if (kind < 0.16) {
-      pen.fillStyle = css(tint);
-      pen.fillRect(x + width * 0.48, ground - high * 1.45, width * 0.05, high * 0.3);
+      boxes(pen, tint)`${x + width * 0.48} ${ground - high * 1.45} ${width * 0.05} ${high * 0.3}`;
     }
     tower(x, width, ground - high, tint);
     if (isNight && kind > 0.75) {
-      pen.fillStyle = css(random.pick(signs), 0.9);
-      pen.fillRect(x, ground - high, width, 0.004);
+      boxes(pen, css(random.pick(signs), 0.9))`${x} ${ground - high} ${width} 0.004`;
       pen.fillRect(x + width * 0.1, ground - high, 0.003, high);
     }
     x += width * random.between(0.85, 1.2);
@@ -121,48 +117,16 @@ export function sign(
   board(pen, [x, y], [size, tall], size * 0.15);
   pen.stroke();
   apart(pen, [x + size / 2, y, 0.001], () => {
-    pen.font = `bold ${Math.round(size * 720)}px ${family("sans", text)}`;
-    pen.textAlign = "center";
-    pen.textBaseline = "middle";
-    pen.fillStyle = css(mix(colour, white, 0.6));
-    [...text].forEach((letter, index) => {
-      pen.fillText(letter, 0, (tall * 1000 * (index + 0.5)) / text.length);
-    });
+    const light = css(mix(colour, white, 0.6));
+    const type = { size: Math.round(size * 720), colour: light, align: "center" } as const;
+    for (const [index, letter] of [...text].entries())
+      write({ pen }, letter, 0, (tall * 1000 * (index + 0.5)) / text.length, type);
   });
 }
 
-/** People who pass by, some under umbrellas; the nearer, the larger. */
-export function crowd(
-  { pen, wide, mood, random }: Scene,
-  ground: number,
-  count: number,
-  umbrellas: readonly Colour[],
-) {
-  for (const walker of range(count)) {
-    const near = (walker + random.next()) / count,
-      tall = 0.035 + 0.11 * near;
-    const aside = random.between(0.1, 0.5) * (0.45 + 0.55 * near) * random.pick([-1, 1]);
-    const faded = (colour: Colour) => mix(colour, mood.haze, 0.35 * (1 - near));
-    apart(pen, [wide * (0.5 + aside), ground + 0.12 * near, tall], () => {
-      const coat = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85))),
-        step = random.between(0.03, 0.12);
-      curved(pen, coat)`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`;
-      curved(pen, coat)`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`;
-      curved(pen, coat)`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`;
-      disc(pen, 0, -0.91, 0.075);
-      if (random.chance(0.6)) {
-        const colour = faded(random.pick(umbrellas));
-        pen.fillStyle = fall(pen, -1.3, -0.95, css(colour), css(scale(colour, 0.35)));
-        pen.beginPath();
-        pen.ellipse(0.02, -0.98, 0.38, 0.3, 0, Math.PI, 0);
-        pen.fill();
-      }
-    });
-  }
-}
-
 /** Small lamps on a wire from one side to the other. */
-export function garland({ pen, wide, mood }: Scene, y: number, sag: number, colour: Colour) {
+export function garland({ pen, wide, mood }: Scene, y: number, sag: number) {
+  const colour = tone(0.9, 0.12, 75);
   const count = Math.round(wide * 16);
   for (const lamp of range(count + 1)) {
     const way = lamp / count,

@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
-import { dots, range, vecs } from "../renderer/sculpt";
+import { dots, range, vecs } from "../renderer/curves";
+import { apart, boxes, type Dot, disc, fall, flow, oval, spot } from "../renderer/paint";
 import { floor } from "./buildings";
 import { below, lit, petals, puffs, type Scene, wash } from "./scenery";
 import { relief } from "./terrain";
@@ -37,7 +37,7 @@ const sunflower: Plant = ({ pen, mood }, size, colour) => {
   for (const side of [-1, 1]) oval(pen, side * size * 0.4, 0, size * 0.45, size * 0.2, side * 0.4);
   pen.fillStyle = css(mix(colour, mood.glow, 0.1));
   petals(pen, [0, -size * 0.7], 10, size, [0.42, 0.26, 0.11]);
-  disc(pen, 0, -size * 0.7, size * 0.27, css(scale(tone(0.4, 0.08, 50), 1 - 0.6 * mood.night)));
+  disc(pen, 0, -size * 0.7, size * 0.27, scale(tone(0.4, 0.08, 50), 1 - 0.6 * mood.night));
 };
 
 interface Field {
@@ -135,45 +135,6 @@ function terraces(scene: Scene, top: number) {
     pen.strokeStyle = css(scale(green, 0.4), 0.7);
     pen.lineWidth = 0.002 + 0.006 * near;
     pen.stroke(flow(edge));
-  }
-}
-
-function lotusLeaf({ pen, mood }: Scene, x: number, y: number, size: number) {
-  const green = tone(0.52, 0.1, 150),
-    low = size * 0.3;
-  const shade = [css(mix(green, mood.glow, 0.4)), css(scale(green, 0.5))] as const;
-  pen.fillStyle = ramp(pen, [x - size, y - low], [x + size, y + low], [0, shade[0]], [1, shade[1]]);
-  oval(pen, x, y, size, size * 0.34);
-  pen.strokeStyle = css(scale(green, 0.5), 0.5);
-  pen.lineWidth = size * 0.02;
-  for (const vein of range(9)) {
-    const tip = [x + Math.cos(vein * 0.7) * size * 0.9, y + Math.sin(vein * 0.7) * low] as const;
-    pen.stroke(flow([[x, y], tip]));
-  }
-}
-
-function lotus({ pen }: Scene, x: number, y: number, size: number) {
-  const pink = tone(0.8, 0.12, 0);
-  pen.fillStyle = fall(pen, -size, 0, css(pink), css(mix(pink, white, 0.75)));
-  for (const lean of [-1.15, 1.15, -0.75, 0.75, -0.35, 0.35, 0]) {
-    apart(pen, [x, y, 1, lean], () => {
-      const half = size * (0.55 - 0.12 * Math.abs(lean));
-      oval(pen, 0, -half, size * 0.22, half);
-    });
-  }
-}
-
-/** Leaves on still water, and flowers among them. */
-export function lotuses(scene: Scene, top: number) {
-  const { wide, random } = scene;
-  for (const row of range(30)) {
-    const near = (row / 29) ** 1.4,
-      x = random.next() * wide,
-      y = top + (1.01 - top) * near,
-      size = 0.025 + 0.11 * near;
-    lotusLeaf(scene, x, y, size);
-    if (row % 3 === 0)
-      lotus(scene, x + size * random.between(-0.6, 0.6), y - size * 0.4, size * 0.75);
   }
 }
 

@@ -1,7 +1,7 @@
 import { board, facet, write } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
 import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
 import { lit, type Scene, type Setting } from "./scenery";
 
 /** A house from across the street: 300 wide, and drawn in such units. */
@@ -47,17 +47,16 @@ const front = (
 
 function walls(house: House) {
   const { pen, tall, mood, random, wall, top, floor } = house;
-  boxes(pen, css(mood.sky[1]))`0 0 300 ${tall}`;
+  boxes(pen, mood.sky[1])`0 0 300 ${tall}`;
   const roof = top - tall * 0.35,
     plaster = lit(house, wall);
-  pen.fillStyle = sweep(pen, 0, 300, css(plaster), css(scale(plaster, 0.82)));
-  pen.fillRect(0, roof, 300, floor - roof);
+  boxes(pen, sweep(pen, 0, 300, plaster, scale(plaster, 0.82)))`0 ${roof} 300 ${floor - roof}`;
   pen.fillStyle = css(scale(plaster, 0.7), 0.35);
   for (let y = roof + 6, row = 0; y < floor; y += 9, row++)
     for (let x = row % 2 ? -12 : 0; x < 300; x += 24)
       if (random.chance(0.4)) pen.fillRect(x, y, 23, 8);
   // Roof tiles along the upper edge.
-  boxes(pen, css(lit(house, tone(0.36, 0.03, 250))))`0 ${roof - 7} 300 10`;
+  boxes(pen, lit(house, tone(0.36, 0.03, 250)))`0 ${roof - 7} 300 10`;
   for (const tile of range(26)) oval(pen, tile * 12 + 4, roof + 3, 6, 5);
 }
 
@@ -66,8 +65,8 @@ const warm: Colour = tone(0.9, 0.1, 75);
 /** What is for sale can be seen from the street. */
 function showcase({ pen, top, floor, random, paint, mood }: House) {
   const high = floor - top - 22;
-  boxes(pen, css(scale(paint, 0.7)))`24 ${top - 5} 156 ${high + 10}`;
-  pen.fillStyle = fall(pen, top, top + high, css(mix(warm, white, 0.2)), css(tone(0.62, 0.1, 60)));
+  boxes(pen, scale(paint, 0.7))`24 ${top - 5} 156 ${high + 10}`;
+  pen.fillStyle = fall(pen, top, top + high, mix(warm, white, 0.2), tone(0.62, 0.1, 60));
   pen.fillRect(29, top, 146, high);
   for (const shelf of [0.34, 0.66, 0.98]) {
     const y = top + high * shelf;
@@ -76,17 +75,17 @@ function showcase({ pen, top, floor, random, paint, mood }: House) {
       pen.fillStyle = css(tone(random.between(0.4, 0.85), 0.13, random.between(0, 360)));
       board(pen, [x, y - tallness], [random.between(7, 11), tallness], 3);
     }
-    boxes(pen, css(tone(0.4, 0.06, 50)))`29 ${y} 146 3`;
+    boxes(pen, tone(0.4, 0.06, 50))`29 ${y} 146 3`;
   }
   spot(pen, 102, top + high / 2, 150, high, warm, 0.2 + 0.35 * mood.night);
 }
 
 function door({ pen, top, floor, paint }: House) {
-  boxes(pen, css(scale(paint, 0.7)))`196 ${top - 5} 78 ${floor - top + 5}`;
-  pen.fillStyle = fall(pen, top, floor, css(mix(warm, white, 0.1)), css(tone(0.55, 0.09, 55)));
+  boxes(pen, scale(paint, 0.7))`196 ${top - 5} 78 ${floor - top + 5}`;
+  pen.fillStyle = fall(pen, top, floor, mix(warm, white, 0.1), tone(0.55, 0.09, 55));
   pen.fillRect(203, top + 2, 64, floor - top - 16);
-  boxes(pen, css(paint))`203 ${floor - 40} 64 34, 233 ${top} 4 ${floor - top}`;
-  boxes(pen, css(tone(0.8, 0.1, 85)))`240 ${floor - 78} 3 26`;
+  boxes(pen, paint)`203 ${floor - 40} 64 34, 233 ${top} 4 ${floor - top}`;
+  boxes(pen, tone(0.8, 0.1, 85))`240 ${floor - 78} 3 26`;
 }
 
 function awning({ pen, tall, top, paint }: House) {
@@ -104,13 +103,7 @@ function signboard({ pen, tall, top, paint, mood, sign = "小店" }: House) {
   const from = top - tall * 0.22,
     high = tall * 0.12,
     middle = from + high / 2;
-  pen.fillStyle = fall(
-    pen,
-    from,
-    from + high,
-    css(mix(paint, white, 0.08)),
-    css(scale(paint, 0.7)),
-  );
+  pen.fillStyle = fall(pen, from, from + high, mix(paint, white, 0.08), scale(paint, 0.7));
   board(pen, [30, from], [240, high], 5);
   pen.strokeStyle = css(tone(0.8, 0.1, 85));
   pen.lineWidth = 1.6;
@@ -128,10 +121,10 @@ function goods({ pen, top, floor, random }: House) {
     for (const box of range(6)) {
       const [x, y] = [8 + box * 48, top + 6 + row * high];
       const colour = tone(random.between(0.55, 0.75), 0.16, random.pick([25, 45, 80, 130, 140]));
-      boxes(pen, css(tone(0.42, 0.07, 55)))`${x} ${y + high * 0.35} 44 ${high * 0.6}`;
+      boxes(pen, tone(0.42, 0.07, 55))`${x} ${y + high * 0.35} 44 ${high * 0.6}`;
       for (const piece of range(14)) {
         const at = [x + 4 + (piece % 7) * 6, y + high * (piece < 7 ? 0.22 : 0.36)] as const;
-        disc(pen, ...at, 5.5, css(scale(colour, random.between(0.7, 1.1))));
+        disc(pen, ...at, 5.5, scale(colour, random.between(0.7, 1.1)));
       }
     }
 }
@@ -139,8 +132,7 @@ function goods({ pen, top, floor, random }: House) {
 function street(house: House) {
   const { pen, tall, floor, mood, random } = house;
   const stone = lit(house, tone(0.62, 0.015, 70));
-  pen.fillStyle = fall(pen, floor, tall, css(stone), css(scale(stone, 0.6)));
-  pen.fillRect(0, floor, 300, tall - floor);
+  boxes(pen, fall(pen, floor, tall, stone, scale(stone, 0.6)))`0 ${floor} 300 ${tall - floor}`;
   spot(pen, 150, floor + 8, 170, (tall - floor) * 0.7, warm, 0.15 + 0.4 * mood.night);
   pen.strokeStyle = css(scale(stone, 0.55), 0.5);
   pen.lineWidth = 0.8;
@@ -149,22 +141,15 @@ function street(house: House) {
     pen.stroke(flow(dots`${150 + aside * 40} ${floor}, ${150 + aside * 78} ${tall}`));
   }
   for (const x of [12, 186, 286]) {
+    const beside = () => x + random.between(-11, 11);
     pen.fillStyle = css(lit(house, tone(0.5, 0.09, 40)));
     board(pen, [x - 9, floor - 12], [18, 20], 3);
     for (const _ of range(16)) {
       pen.fillStyle = css(lit(house, tone(random.between(0.45, 0.66), 0.12, 145)));
-      oval(
-        pen,
-        x + random.between(-11, 11),
-        floor - random.between(14, 40),
-        7,
-        3,
-        random.next() * 2,
-      );
+      oval(pen, beside(), floor - random.between(14, 40), 7, 3, random.next() * 2);
     }
     pen.fillStyle = css(tone(0.8, 0.13, random.between(0, 60)));
-    for (const _ of range(5))
-      oval(pen, x + random.between(-11, 11), floor - random.between(16, 40), 3, 3);
+    for (const _ of range(5)) oval(pen, beside(), floor - random.between(16, 40), 3, 3);
   }
 }
 

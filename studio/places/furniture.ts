@@ -1,25 +1,10 @@
-import { type Colour, css, hex, mix, scale, tone } from "../renderer/colour";
+import { type Colour, hex, mix, scale, tone } from "../renderer/colour";
+import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import {
-  ball,
-  box,
-  dots,
-  form,
-  lathe,
-  type Material,
-  moved,
-  type Part,
-  placed,
-  range,
-  rounded,
-  setAt,
-  sheet,
-  tube,
-  turned,
-  vecs,
-} from "../renderer/sculpt";
-import { cubes, dark, metal, white } from "../things/making";
+import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { moved, orbit, placed, setAt } from "../renderer/space";
+import { cubes, dark, type Making, white } from "../things/making";
 import { things } from "../things/things";
 
 /** The colours of a style of furnishing. */
@@ -92,16 +77,12 @@ export const chair = (colour: Colour, wood: Colour): Part[] => [
 
 export const rug = (colour: Colour, accent: Colour, wide: number, deep: number): Part => ({
   open: true,
-  sheet: sheet(6, 40, (u, v) => [
-    wide * v * Math.sin(u * 6.2832),
-    -0.02,
-    deep * v * Math.cos(u * 6.2832),
-  ]),
+  sheet: sheet(6, 40, (u, v) => orbit(u * 6.2832, wide * v, -0.02, deep * v)),
   material: {
     colour,
     fuzz: 0.6,
     texture: texture(64, [0, 0], [1, 1], (pen) => {
-      boxes(pen, css(accent))`0 0.82 1 0.07, 0 0.55 1 0.03`;
+      boxes(pen, accent)`0 0.82 1 0.07, 0 0.55 1 0.03`;
     }),
   },
 });
@@ -118,11 +99,7 @@ export const pendant = (colour: Colour, x: number, z: number): Part[] =>
   );
 
 export const cup = (colour: Colour, x: number, y: number, z: number): Part =>
-  form(
-    lathe(dots`0.13 -0.24, 0.14 -0.22, 0.11 0, 0 0`, 16),
-    { colour, gloss: 0.5 },
-    moved(x, y, z),
-  );
+  form(lathe(dots`0.13 -0.24, 0.14 -0.22, 0.11 0, 0 0`, 16), dyed(colour, 0.5), moved(x, y, z));
 
 export const bed = (cloth: Colour, accent: Colour, wood: Colour): Part[] => {
   const linen = { colour: white, soft: 0.45, fuzz: 0.4 },
@@ -152,48 +129,17 @@ const block = (front: Colour, board: Colour, wide: number, tall: number, deep: n
   ...range(Math.round(wide * 2)).flatMap((panel) => {
     const apart = (2 * wide) / Math.round(wide * 2),
       x = -wide + apart * (panel + 0.5);
-    return cubes(
-      dyed(scale(front, 0.82)),
-    )`${x} ${-tall * 0.47} ${deep} ${apart * 0.42} ${tall * 0.38} 0.03`;
+    const door = dyed(scale(front, 0.82));
+    return cubes(door)`${x} ${-tall * 0.47} ${deep} ${apart * 0.42} ${tall * 0.38} 0.03`;
   }),
   ...cubes(dyed(board, 0.5))`0 ${-tall} 0 ${wide + 0.08} 0.06 ${deep + 0.08}`,
 ];
 
-const pan = (x: number, y: number, z: number): Part[] => [
-  form(lathe(dots`0.42 -0.14, 0.34 0, 0 0`, 24), { colour: dark, gloss: 0.5 }, moved(x, y, z)),
-  form(
-    tube(vecs`${x + 0.4} ${y - 0.12} ${z}, ${x + 0.95} ${y - 0.2} ${z + 0.1}`, 0.04, { rows: 3 }),
-    { colour: dark },
-  ),
-];
-
-const pot = (x: number, y: number, z: number): Part[] => [
-  form(
-    lathe(dots`0.03 -0.62, 0.05 -0.56, 0.36 -0.48, 0.38 -0.44, 0.38 0, 0 0`, 24),
-    metal,
-    moved(x, y, z),
-  ),
-];
-
-/** Of steel, with a pan and a pot on its flames. */
-export const stove = (): Part[] => [
+/** Of steel, with a pot and a wok on its flames. */
+export const stove = (making: Making): Part[] => [
   ...block(tone(0.82, 0.01, 250), dark, 1.2, 1.7, 0.55),
-  ...pan(0.45, -1.8, 0.1),
-  ...pot(-0.6, -1.8, 0),
-  ...[-0.6, 0.45].map((x) =>
-    form(
-      lathe(dots`0.3 -1.82, 0.34 -1.76`, 20),
-      { colour: tone(0.7, 0.16, 245), glow: 1 },
-      moved(x, 0, 0.05),
-    ),
-  ),
-];
-
-export const coffeeMachine = (colour: Colour): Part[] => [
-  ...cubes(dyed(colour, 0.6), 0.08)`0 -0.95 0 0.62 0.2 0.36`,
-  ...cubes(metal, 0.06)`0 -0.5 -0.2 0.58 0.5 0.14, 0 -0.06 0 0.62 0.07 0.36`,
-  ...cubes(dyed(dark))`-0.28 -0.68 0.12 0.07 0.1 0.16, 0.28 -0.68 0.12 0.07 0.1 0.16`,
-  ...[-0.28, 0.28].map((x) => cup(white, x, -0.13, 0.1)),
+  ...placed(things.soup(making), setAt([-0.6, -1.8, 0], 0, 0, 0, 0.32)),
+  ...placed(things.wok(making), setAt([0.5, -1.76, 0], 0, 0, 0, 0.32)),
 ];
 
 /** A flat screen on its foot, from behind or, turned, from the front. */
@@ -229,12 +175,7 @@ export const stands = {
   /** Below the window of a room. */
   sill: ({ wall }) => top(block(wall, white, 3.6, 1.6, 0.5), 1.66, 3.6, 0.5),
   sofa: ({ cloth, accent }, random) =>
-    top(
-      placed(things.sofa({ main: cloth, accent, random }), turned(0, 0, 0, 1.15)),
-      0.95,
-      1.7,
-      0.6,
-    ),
+    top(at(things.sofa({ main: cloth, accent, random }), 0, 0, 0, 1.15), 0.95, 1.7, 0.6),
   bed: ({ cloth, accent, wood }) => top(bed(cloth, accent, wood), 1.1, 1.9, 2),
   bench: ({ wood }) => top(table(wood, 1.6, 0.9, 0.4), 0.96, 1.6, 0.4),
 } satisfies Record<string, (decor: Decor, random: Random) => Stand>;

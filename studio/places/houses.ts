@@ -1,6 +1,7 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { dots, range, vecs } from "../renderer/curves";
 import { apart, boxes, curved, fall, ramp, spot, straight, sweep } from "../renderer/paint";
-import { along, dots, range, vecs } from "../renderer/sculpt";
+import { along } from "../renderer/space";
 import { lantern, pavilion } from "./buildings";
 import { lit, type Scene } from "./scenery";
 
@@ -12,14 +13,13 @@ const put = ({ pen }: Scene, x: number, y: number, size: number, draw: () => voi
   apart(pen, [x, y, size], draw);
 
 /** Light on one side of something round, shade on the other. */
-const rounded = ({ pen }: Scene, x: number, half: number, colour: Colour, dark = 0.5) =>
-  sweep(pen, x - half, x + half, css(mix(colour, white, 0.1)), css(scale(colour, dark)));
+const rounded = ({ pen }: Scene, half: number, colour: Colour, dark = 0.5) =>
+  sweep(pen, -half, half, mix(colour, white, 0.1), scale(colour, dark));
 
 /** A window or a door that someone has lit. */
 function glowing({ pen, mood }: Scene, x: number, y: number, wide: number, tall: number) {
   spot(pen, x + wide / 2, y + tall / 2, wide * 2.4, tall * 1.8, warm, 0.25 + 0.4 * mood.night);
-  pen.fillStyle = fall(pen, y, y + tall, css(mix(warm, white, 0.4)), css(warm));
-  pen.fillRect(x, y, wide, tall);
+  boxes(pen, fall(pen, y, y + tall, mix(warm, white, 0.4), warm))`${x} ${y} ${wide} ${tall}`;
 }
 
 const logs = tone(0.5, 0.08, 55);
@@ -30,15 +30,15 @@ function cabin(scene: Scene, roof: Colour, walls: Colour = logs) {
   const wood = lit(scene, walls),
     tiles = lit(scene, roof);
   spot(pen, 0, 0, 0.8, 0.1, scale(wood, 0.2), 0.6);
-  boxes(pen, css(scale(wood, 0.55)))`0.2 -0.88 0.14 0.5`;
-  straight(pen, css(wood))`-0.5 0, -0.5 -0.42, 0 -0.88, 0.5 -0.42, 0.5 0`;
+  boxes(pen, scale(wood, 0.55))`0.2 -0.88 0.14 0.5`;
+  straight(pen, wood)`-0.5 0, -0.5 -0.42, 0 -0.88, 0.5 -0.42, 0.5 0`;
   pen.fillStyle = css(scale(wood, 0.5), 0.5);
   for (const log of range(8)) pen.fillRect(-0.5, -log * 0.053, 1, 0.01);
   pen.fillRect(0.1, -0.34, 0.2, 0.34);
   glowing(scene, -0.34, -0.32, 0.2, 0.17);
   glowing(scene, -0.08, -0.64, 0.16, 0.13);
-  straight(pen, css(tiles))`0 -0.97, -0.64 -0.36, -0.6 -0.29, 0 -0.83`;
-  straight(pen, css(scale(tiles, 0.86)))`0 -0.97, 0.64 -0.36, 0.6 -0.29, 0 -0.83`;
+  straight(pen, tiles)`0 -0.97, -0.64 -0.36, -0.6 -0.29, 0 -0.83`;
+  straight(pen, scale(tiles, 0.86))`0 -0.97, 0.64 -0.36, 0.6 -0.29, 0 -0.83`;
 }
 
 /** A white house under dark tiles, 1 wide: in a town its foot stands in the canal. */
@@ -46,15 +46,14 @@ function tiledHouse(scene: Scene, floors: number, roof = slate, plaster = tone(0
   const { pen, random, mood } = scene;
   const wall = lit(scene, plaster),
     top = -0.46 * floors - 0.17;
-  boxes(pen, fall(pen, top, 0, css(wall), css(scale(wall, 0.78))))`0 ${top} 1 ${-top}`;
+  boxes(pen, fall(pen, top, 0, wall, scale(wall, 0.78)))`0 ${top} 1 ${-top}`;
   const [frame, pane] = [tone(0.35, 0.06, 45), tone(0.5, 0.04, 60)].map((one) => lit(scene, one));
   for (const floor of range(floors))
     for (const left of [0.12, 0.4, 0.68]) {
       const y = top + 0.15 + floor * 0.46;
-      boxes(pen, css(pane!))`${left} ${y} 0.19 0.23`;
+      boxes(pen, pane!)`${left} ${y} 0.19 0.23`;
       if (random.chance(0.2 + 0.6 * mood.night)) glowing(scene, left, y, 0.19, 0.23);
-      pen.fillStyle = css(frame!);
-      pen.fillRect(left - 0.012, y - 0.016, 0.214, 0.02);
+      boxes(pen, frame!)`${left - 0.012} ${y - 0.016} 0.214 0.02`;
       pen.fillRect(left + 0.09, y, 0.012, 0.23);
     }
   const eaves = top + 0.05;
@@ -70,11 +69,11 @@ function courtyard(scene: Scene, isSnowy: boolean) {
   put(scene, -0.95, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
   put(scene, 0, -0.1, 0.95, () => tiledHouse(scene, 1, tiles));
   const wall = lit(scene, tone(0.84, 0.015, 80));
-  boxes(pen, fall(pen, -0.36, 0, css(wall), css(scale(wall, 0.75))))`-1.25 -0.36 2.5 0.36`;
-  boxes(pen, css(lit(scene, tiles)))`-1.28 -0.4 2.56 0.06`;
-  straight(pen, css(lit(scene, tiles)))`-0.42 -0.52, -0.3 -0.68, 0.3 -0.68, 0.42 -0.52`;
+  boxes(pen, fall(pen, -0.36, 0, wall, scale(wall, 0.75)))`-1.25 -0.36 2.5 0.36`;
+  boxes(pen, lit(scene, tiles))`-1.28 -0.4 2.56 0.06`;
+  straight(pen, lit(scene, tiles))`-0.42 -0.52, -0.3 -0.68, 0.3 -0.68, 0.42 -0.52`;
   for (const side of [-1, 1]) {
-    boxes(pen, css(lit(scene, tone(0.5, 0.17, 28))))`${side > 0 ? 0.008 : -0.238} -0.52 0.23 0.52`;
+    boxes(pen, lit(scene, tone(0.5, 0.17, 28)))`${side > 0 ? 0.008 : -0.238} -0.52 0.23 0.52`;
     lantern(scene, side * 0.33, -0.38, 0.05);
   }
 }
@@ -83,7 +82,7 @@ function courtyard(scene: Scene, isSnowy: boolean) {
 function bridge(scene: Scene) {
   const { pen } = scene;
   const stone = lit(scene, tone(0.68, 0.02, 85));
-  const shade = fall(pen, -0.5, 0, css(stone), css(scale(stone, 0.7)));
+  const shade = fall(pen, -0.5, 0, stone, scale(stone, 0.7));
   const top = range(21).map((step) => [
     step / 10 - 1,
     -0.06 - 0.42 * Math.cos((step / 10 - 1) * 1.5),
@@ -109,13 +108,13 @@ function lighthouse(scene: Scene) {
     put(scene, x, 0.004, 1, () => {
       pen.scale(wide, tall);
       pen.translate(0, 0);
-      straight(pen, rounded(scene, 0, 1, rock, 0.4))`-1 0, -0.7 -0.7, -0.1 -1, 0.55 -0.8, 1 0`;
+      straight(pen, rounded(scene, 1, rock, 0.4))`-1 0, -0.7 -0.7, -0.1 -1, 0.55 -0.8, 1 0`;
     });
   const half = (high: number) => 0.11 - 0.045 * high;
   for (const ring of range(6)) {
     const [low, high] = [half(ring / 6), half((ring + 1) / 6)],
       [foot, top] = [-0.08 - ring * 0.13, -0.21 - ring * 0.13];
-    const paint = rounded(scene, 0, 0.11, ring % 2 ? red : wall);
+    const paint = rounded(scene, 0.11, ring % 2 ? red : wall);
     straight(pen, paint)`${-low} ${foot}, ${-high} ${top}, ${high} ${top}, ${low} ${foot}`;
   }
   if (mood.night > 0.3)
@@ -123,17 +122,17 @@ function lighthouse(scene: Scene) {
       const beam = ramp(pen, [0, 0], [side, 0], [0, css(warm, 0.55)], [1, css(warm, 0)]);
       straight(pen, beam)`0 -0.95, ${side} -1.2, ${side} -0.72`;
     }
-  boxes(pen, css(scale(red, 0.5)))`-0.085 -0.87 0.17 0.02`;
+  boxes(pen, scale(red, 0.5))`-0.085 -0.87 0.17 0.02`;
   glowing(scene, -0.045, -0.95, 0.09, 0.08);
-  straight(pen, css(red))`-0.065 -0.95, 0 -1.03, 0.065 -0.95`;
+  straight(pen, red)`-0.065 -0.95, 0 -1.03, 0.065 -0.95`;
 }
 
 function windmill(scene: Scene) {
   const { pen } = scene;
   const wall = lit(scene, tone(0.9, 0.03, 75)),
     wood = css(lit(scene, tone(0.4, 0.06, 45)));
-  straight(pen, rounded(scene, 0, 0.17, wall))`-0.17 0, -0.1 -0.62, 0.1 -0.62, 0.17 0`;
-  straight(pen, css(lit(scene, tone(0.5, 0.13, 35))))`-0.13 -0.62, 0 -0.78, 0.13 -0.62`;
+  straight(pen, rounded(scene, 0.17, wall))`-0.17 0, -0.1 -0.62, 0.1 -0.62, 0.17 0`;
+  straight(pen, lit(scene, tone(0.5, 0.13, 35)))`-0.13 -0.62, 0 -0.78, 0.13 -0.62`;
   boxes(pen, wood)`-0.035 -0.15 0.07 0.15`;
   glowing(scene, -0.025, -0.38, 0.05, 0.07);
   for (const wing of range(4))
@@ -171,7 +170,7 @@ function longWall(scene: Scene) {
   }
   for (const [x, y, tall] of climb.slice(1, -1).toReversed())
     put(scene, x * wide, y, tall, () => {
-      boxes(pen, rounded(scene, 0, 1, veiled(stone, tall), 0.55))`-0.8 -2.1 1.6 2.15`;
+      boxes(pen, rounded(scene, 1, veiled(stone, tall), 0.55))`-0.8 -2.1 1.6 2.15`;
       for (const tooth of range(4)) pen.fillRect(tooth * 0.5 - 0.88, -2.35, 0.28, 0.3);
       pen.fillStyle = css(veiled(scale(stone, 0.22), tall));
       for (const gate of [-0.5, -0.12, 0.26]) pen.fillRect(gate, -1.6, 0.24, 0.42);
@@ -179,14 +178,14 @@ function longWall(scene: Scene) {
 }
 
 /** A round tower under its pointed roof; 1 is half its width. */
-function turret(scene: Scene, tall: number, roof: Colour) {
+function turret(scene: Scene, tall: number) {
   const { pen, mood } = scene;
   const stone = mix(lit(scene, tone(0.82, 0.025, 75)), mood.haze, 0.1);
-  boxes(pen, rounded(scene, 0, 1, stone))`-1 ${-tall} 2 ${tall}`;
+  boxes(pen, rounded(scene, 1, stone))`-1 ${-tall} 2 ${tall}`;
   pen.fillStyle = css(scale(stone, 0.25));
   if (mood.night > 0.3) glowing(scene, -0.22, 0.7 - tall, 0.44, 0.8);
   else pen.fillRect(-0.22, 0.7 - tall, 0.44, 0.8);
-  const tiles = rounded(scene, 0, 1.2, lit(scene, roof));
+  const tiles = rounded(scene, 1.2, lit(scene, spires));
   straight(pen, tiles)`-1.25 ${-tall}, 0 ${-tall - 3.2}, 1.25 ${-tall}`;
 }
 
@@ -194,8 +193,7 @@ const spires = tone(0.42, 0.1, 262);
 
 function castle(scene: Scene) {
   const towers = vecs`-0.36 0.075 0.53, 0.36 0.075 0.47, -0.1 0.07 0.73, 0.16 0.06 0.61, -0.22 0.15 0.34, 0.2 0.17 0.3, 0 0.13 0.39, -0.47 0.06 0.3, 0.47 0.06 0.32`;
-  for (const [x, half, tall] of towers)
-    put(scene, x, 0, half, () => turret(scene, tall / half, spires));
+  for (const [x, half, tall] of towers) put(scene, x, 0, half, () => turret(scene, tall / half));
   const gate = css(lit(scene, tone(0.3, 0.05, 45)));
   curved(scene.pen, gate)`-0.06 0, -0.05 -0.12, 0 -0.16, 0.05 -0.12, 0.06 0`;
 }
@@ -203,8 +201,8 @@ function castle(scene: Scene) {
 function church(scene: Scene) {
   const { pen } = scene;
   put(scene, 0.2, 0, 0.62, () => cabin(scene, spires, tone(0.95, 0.01, 80)));
-  put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6, spires));
-  boxes(pen, css(lit(scene, tone(0.8, 0.12, 85))))`-0.146 -1.07 0.012 0.1, -0.17 -1.04 0.06 0.012`;
+  put(scene, -0.14, 0, 0.1, () => turret(scene, 6.6));
+  boxes(pen, lit(scene, tone(0.8, 0.12, 85)))`-0.146 -1.07 0.012 0.1, -0.17 -1.04 0.06 0.012`;
 }
 
 /** Of iron beams, wide below and thin above. */
@@ -236,10 +234,10 @@ function tents(scene: Scene) {
     put(scene, x, 0, near, () => {
       const cloth = mix(lit(scene, tone(0.72, 0.16, hue)), warm, 0.75 * mood.night);
       if (mood.night > 0.3) spot(pen, 0, -0.4, 2, 1.4, warm, 0.5);
-      const front = fall(pen, -1.2, 0, css(mix(cloth, white, 0.25)), css(cloth));
+      const front = fall(pen, -1.2, 0, mix(cloth, white, 0.25), cloth);
       straight(pen, front)`-1 0, 0 -1.2, 0.5 0`;
-      straight(pen, css(scale(cloth, 0.62)))`0.5 0, 0 -1.2, 1.25 -0.12`;
-      straight(pen, css(scale(cloth, 0.25)))`-0.42 0, -0.04 -0.8, 0.06 0`;
+      straight(pen, scale(cloth, 0.62))`0.5 0, 0 -1.2, 1.25 -0.12`;
+      straight(pen, scale(cloth, 0.25))`-0.42 0, -0.04 -0.8, 0.06 0`;
     });
 }
 
@@ -250,7 +248,7 @@ function yurts(scene: Scene) {
     red = css(lit(scene, tone(0.55, 0.17, 28)));
   for (const [x, near] of dots`0.95 0.31, -0.85 0.35, 0 0.5`)
     put(scene, x, 0, near, () => {
-      const paint = rounded(scene, 0, 1, felt, 0.6);
+      const paint = rounded(scene, 1, felt, 0.6);
       boxes(pen, paint)`-1 -0.64 2 0.64`;
       curved(pen, paint)`-1.06 -0.61, -0.55 -1.12, 0 -1.3, 0.55 -1.12, 1.06 -0.61`;
       boxes(pen, red)`-1 -0.64 2 0.09, -0.2 -0.5 0.4 0.5`;
@@ -265,19 +263,20 @@ interface House {
   spread?(scene: Scene, x: number, ground: number, isSnowy: boolean): void;
 }
 
-const golden = tone(0.72, 0.13, 75);
+const golden = tone(0.72, 0.13, 75),
+  thatch = tone(0.4, 0.07, 35);
 
 export const houses = {
   longWall: { size: 1, spread: longWall },
   palace: {
     size: 0.44,
     draw(scene) {
-      for (const side of [-0.9, 0.9]) pavilion(scene, side, 0, 0.62, 0.22, 1, golden);
-      pavilion(scene, 0, 0, 1, 0.08, 2, golden);
+      for (const side of [-0.9, 0.9]) pavilion(scene, side, 0.62, 0.22, 1, golden);
+      pavilion(scene, 0, 1, 0.08, 2, golden);
     },
   },
-  pagoda: { size: 0.2, draw: (scene) => pavilion(scene, 0, 0, 1, 0.08, 5) },
-  pavilion: { size: 0.24, draw: (scene) => pavilion(scene, 0, 0, 1, 0.05, 1) },
+  pagoda: { size: 0.2, draw: (scene) => pavilion(scene, 0, 1, 0.08, 5) },
+  pavilion: { size: 0.24, draw: (scene) => pavilion(scene, 0, 1, 0.05, 1) },
   /** White houses under dark tiles on both sides of a bridge. */
   oldTown: {
     size: 0.2,
@@ -309,10 +308,7 @@ export const houses = {
     },
   },
   courtyard: { size: 0.3, draw: courtyard },
-  cabin: {
-    size: 0.27,
-    draw: (scene, isSnowy) => cabin(scene, isSnowy ? white : tone(0.4, 0.07, 35)),
-  },
+  cabin: { size: 0.27, draw: (scene, isSnowy) => cabin(scene, isSnowy ? white : thatch) },
   castle: { size: 0.44, draw: castle },
   church: { size: 0.36, draw: church },
   ironTower: { size: 0.48, draw: ironTower },

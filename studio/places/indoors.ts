@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { range } from "../renderer/curves";
 import { fall, ramp, spot, straight } from "../renderer/paint";
-import { range } from "../renderer/sculpt";
 import { backdrops } from "./backdrops";
 import { bokeh, puffs, type Scene, type Setting, sky, wash, water } from "./scenery";
 

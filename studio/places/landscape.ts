@@ -1,21 +1,10 @@
 import { type Colour, tone } from "../renderer/colour";
-import { vecs } from "../renderer/sculpt";
+import { vecs } from "../renderer/curves";
 import { lantern, skyline } from "./buildings";
 import { cover, covers } from "./covers";
 import { build, type HouseName, houses } from "./houses";
 import { HORIZON, isGrown, type Land, type LandName, namesOf, survey } from "./land";
-import {
-  branch,
-  clouds,
-  drift,
-  mist,
-  petal,
-  rays,
-  type Scene,
-  type Setting,
-  sky,
-  sun,
-} from "./scenery";
+import { branch, clouds, drift, mist, rays, type Scene, type Setting, sky, sun } from "./scenery";
 import { lights } from "./skies";
 import { heights, relief } from "./terrain";
 import { type TreeName, trees } from "./trees";
@@ -109,14 +98,14 @@ const nearest: Partial<Record<LandName, Near>> = {
   cherry: { leaves: trees.cherry.leaves, branches: 1 },
   plum: { leaves: [tone(0.58, 0.2, 20), tone(0.66, 0.18, 12), tone(0.8, 0.1, 5)], branches: 2 },
   autumn: { leaves: trees.autumn.leaves, branches: 0 },
-  clouds: { leaves: [petal], branches: 0 },
+  clouds: { leaves: [tone(0.85, 0.1, 5)], branches: 0 },
 };
 
 function paintNearest(scene: Scene, { leaves, branches }: Near) {
   const bark = tone(0.27, 0.035, 40);
   if (branches > 0) branch(scene, [scene.wide + 0.02, 0.02], 2.7, 0.5, leaves, bark);
   if (branches > 1) branch(scene, [-0.02, 0.6], -0.85, 0.7, leaves, bark);
-  drift(scene, leaves[0]!, 24);
+  drift(scene, leaves[0]!);
 }
 
 /** A landscape of the parts that are named, from the sky to the viewer's feet; `isOpen` where nobody stands before it. */

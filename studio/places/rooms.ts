@@ -1,25 +1,11 @@
 import type { Mood } from "../picture/mood";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { boxes, fall, flow, oval, type Pen, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import {
-  ball,
-  box,
-  dots,
-  form,
-  lathe,
-  type Material,
-  moved,
-  type Part,
-  placed,
-  range,
-  type Sheet,
-  setAt,
-  sheet,
-  turned,
-  type Vec,
-} from "../renderer/sculpt";
+import { ball, box, form, lathe, type Material, type Part, sheet } from "../renderer/sculpt";
+import { moved, placed, setAt, turned, type Vec } from "../renderer/space";
 import { cubes, dark, gold, metal, white } from "../things/making";
 import { things } from "../things/things";
 import { shapeToy } from "../things/toys";
@@ -28,7 +14,6 @@ import {
   at,
   bed,
   chair,
-  coffeeMachine,
   cup,
   DEEP,
   type Decor,
@@ -47,7 +32,7 @@ import {
 import { clouds, puffs, sky } from "./scenery";
 
 /** A flat piece between a corner and two edges. */
-const flat = (corner: Vec, right: Vec, down: Vec): Sheet =>
+const flat = (corner: Vec, right: Vec, down: Vec) =>
   sheet(12, 12, (u, v) => [
     corner[0] + right[0] * u + down[0] * v,
     corner[1] + right[1] * u + down[1] * v,
@@ -68,6 +53,7 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
   });
   const window = [3.6, 3.4] as const;
   const view = texture(512, [0, 0], window, (pen) => glass(mood, random, 2, false)(pen, ...window));
+  const pane = { colour: white, texture: view, glow: 0.9 };
   const hang = (from: number) =>
     sheet(10, 50, (u, v) => [
       side * (WIDE - 0.12 - 0.1 * Math.sin(u * 40)),
@@ -85,11 +71,7 @@ function shell({ wall, floor }: Decor, mood: Mood, random: Random): Part[] {
     form(flat([side * WIDE, -TALL, -DEEP], ahead, down), { colour: wall }),
     form(flat([-WIDE, -TALL, -DEEP], across, ahead), { colour: white }),
     form(box([0, -0.1, -DEEP + 0.05], [WIDE, 0.12, 0.05], 0.04), { colour: white }),
-    form(flat([side * (WIDE - 0.04), -4.5, -4.2], [0, 0, 3.6], [0, 3.4, 0]), {
-      colour: white,
-      texture: view,
-      glow: 0.9,
-    }),
+    form(flat([side * (WIDE - 0.04), -4.5, -4.2], [0, 0, 3.6], [0, 3.4, 0]), pane),
   ];
   // The light that bounces between the walls of a room.
   const bounced = (wall: Part): Part => ({
@@ -123,7 +105,7 @@ function panel([x, y, wide, tall]: Piece, draw: Draw, frame: Material = iron, gl
 const written =
   (ground: Colour, ...lines: string[]): Draw =>
   (pen, wide, tall) => {
-    boxes(pen, css(ground))`0 0 ${wide} ${tall}`;
+    boxes(pen, ground)`0 0 ${wide} ${tall}`;
     pen.scale(0.01, 0.01);
     pen.fillStyle = css(mix(white, ground, 0.1));
     const high = (tall * 100) / (lines.length + 1);
@@ -135,8 +117,7 @@ const written =
   };
 
 const mirror: Draw = (pen, wide, tall) => {
-  pen.fillStyle = fall(pen, 0, tall, css(tone(0.9, 0.02, 225)), css(tone(0.66, 0.03, 235)));
-  pen.fillRect(0, 0, wide, tall);
+  boxes(pen, fall(pen, 0, tall, tone(0.9, 0.02, 225), tone(0.66, 0.03, 235)))`0 0 ${wide} ${tall}`;
 };
 
 /** Cloth that hangs in folds from one place to the side. */
@@ -188,7 +169,7 @@ function art(room: Room, x: number, wide: number, tall: number) {
   const { random, cloth, accent, wood, mood } = room;
   if (isTelling(mood)) return outlook(room, [x, -3.5, wide * 1.25, tall * 1.5], 2);
   const draw: Draw = (pen) => {
-    boxes(pen, css(white))`0 0 ${wide * 2} ${tall * 2}`;
+    boxes(pen, white)`0 0 ${wide * 2} ${tall * 2}`;
     for (const _ of range(6)) {
       const [left, top] = [random.between(0.5, 1.5) * wide, random.between(0.5, 1.5) * tall];
       pen.fillStyle = css(random.pick([cloth, accent, wood]), 0.85);
@@ -296,7 +277,7 @@ const furniture = {
       ...(isTelling(room.mood)
         ? outlook(room, [side * 2.3, -3.5, 1.5, 1], 3, false)
         : cupboards(wood, side > 0 ? 1 : -3.55, 3, -3.9, 0.32)),
-      ...at(stove(), -side * 2, -5.4),
+      ...at(stove({ main: cloth, accent, random }), -side * 2, -5.4),
       form(hood, metal, moved(-side * 2, 0, -5.4)),
       ...range(4).flatMap((index) => {
         const x = -side * (0.55 - index * 0.42);
@@ -338,10 +319,11 @@ const furniture = {
   cafe: (room) => {
     const { accent, random, side } = room;
     const board = tone(0.26, 0.02, 160),
+      machine = setAt([-side * 2.6, -1.96, -4.7], 0, 0, 0, 0.5),
       menu = written(board, "COFFEE 咖啡", "拿铁 28   美式 22", "摩卡 30   甜点 18");
     return [
       ...at(stands.counter(room).parts, -side * 1.3, -4.7),
-      ...placed(coffeeMachine(accent), moved(-side * 2.6, -1.96, -4.7)),
+      ...placed(things.espresso({ main: white, accent, random }), machine),
       ...range(6).map((cups) => cup(white, -side * (1.7 - cups * 0.3), -1.96, -4.5)),
       ...panel([-side * 1.5, -3.75, 1.9, 0.85], menu),
       ...art(room, side * 2.3, 0.6, 0.5),
@@ -421,7 +403,7 @@ const furniture = {
       form(lathe(dots`0.03 -3.6, 0.03 -0.05, 0.35 0`), metal, moved(drip, 0, -4.6)),
       ...cubes({ colour: tone(0.9, 0.04, 220), glow: 0.3 }, 0.2)`${drip} -3.3 -4.5 0.17 0.3 0.06`,
       ...panel([side * 2.9, -3.3, 0.65, 0.45], (pen) => {
-        boxes(pen, css(tone(0.2, 0.04, 240)))`0 0 2 1`;
+        boxes(pen, tone(0.2, 0.04, 240))`0 0 2 1`;
         pen.strokeStyle = css(tone(0.8, 0.2, 145));
         pen.lineWidth = 0.04;
         pen.stroke(flow(dots`0 0.5, 0.35 0.5, 0.45 0.15, 0.55 0.75, 0.65 0.5, 1.3 0.5`));
@@ -500,9 +482,8 @@ const furniture = {
     const { cloth, accent, wood } = room;
     const stone = { colour: tone(0.55, 0.07, 40) };
     return [
-      ...cubes(
-        stone,
-      )`-1.35 -1.3 -5.3 0.45 1.3 0.6, 1.35 -1.3 -5.3 0.45 1.3 0.6, 0 -2.3 -5.3 1.8 0.35 0.6, 0 -3.9 -5.5 1.2 1.4 0.4`,
+      ...cubes(stone)`-1.35 -1.3 -5.3 0.45 1.3 0.6, 1.35 -1.3 -5.3 0.45 1.3 0.6`,
+      ...cubes(stone)`0 -2.3 -5.3 1.8 0.35 0.6, 0 -3.9 -5.5 1.2 1.4 0.4`,
       ...cubes({ colour: wood }, 0.08)`0 -2.72 -5.2 2.1 0.1 0.75`,
       ...cubes({ colour: dark })`0 -1 -5.8 1 1 0.05`,
       ...placed(shapeToy("toy 🔥"), setAt([0, -0.1, -5], 0, 0, 0, 0.62)),
@@ -555,13 +536,13 @@ const furniture = {
         placed(shapeToy(`toy ${tool}`), setAt([place * 1.05 - 2.6, -2.6, -5.5], 0, 0, 0, 0.42)),
       ),
     ...at(stands.counter({ cloth: wood, wood, accent, wall: white, floor: white }).parts, 0, -4.6),
-    ...range(4).flatMap(
-      (crate) =>
-        cubes(
-          { colour: scale(wood, random.between(0.8, 1.3)) },
-          0.06,
-        )`${side * 3.2} ${-0.5 - crate} ${-4.6 + (crate % 2) * 0.2} 0.7 0.48 0.6`,
-    ),
+    ...range(4).flatMap((crate) => {
+      const boards = { colour: scale(wood, random.between(0.8, 1.3)) };
+      return cubes(
+        boards,
+        0.06,
+      )`${side * 3.2} ${-0.5 - crate} ${-4.6 + (crate % 2) * 0.2} 0.7 0.48 0.6`;
+    }),
     ...[-1.6, 1.6].flatMap((x) => pendant(dark, x, -3.4)),
   ],
   /** Windows where clerks sit. */
@@ -638,8 +619,6 @@ const walls: Partial<Record<RoomName, Colour>> = {
 /** A furnished room, seen from the height of one's eyes. */
 export function furnish(name: RoomName, decor: Decor, mood: Mood, random: Random): Part[] {
   const painted = { ...decor, wall: walls[name] ?? decor.wall };
-  return placed(
-    [...shell(painted, mood, random), ...piecesOf(name, painted, random, mood)],
-    moved(0, 2.5),
-  );
+  const parts = [...shell(painted, mood, random), ...piecesOf(name, painted, random, mood)];
+  return placed(parts, moved(0, 2.5));
 }

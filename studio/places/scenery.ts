@@ -2,10 +2,11 @@ import { createCanvas, type Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
 import { facet } from "../picture/shapes";
 import { type Colour, css, fromLight, mix, scale, tone, white } from "../renderer/colour";
+import { range, vecs } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
 import { boxes, type Dot, disc, fall, flow, oval, type Pen, ramp, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { range, type Vec, vecs } from "../renderer/sculpt";
+import type { Vec } from "../renderer/space";
 
 /** A place to paint: 1 high and `wide` wide. */
 export type Scene = {
@@ -29,16 +30,13 @@ export type Setting = {
   wet?: number;
 };
 
-export const petal = tone(0.85, 0.1, 5);
-
 /** How a colour of the land looks at this hour. */
 export const lit = ({ mood }: Pick<Scene, "mood">, colour: Colour) =>
   scale(colour, 1 - 0.68 * mood.night);
 
 /** Colours one below the other between two heights; the last one goes on below them. */
 export function wash({ pen, wide }: Scene, [top, foot]: Dot, ...colours: Colour[]) {
-  pen.fillStyle = fall(pen, top, foot, ...colours.map((colour) => css(colour)));
-  pen.fillRect(0, top, wide, 1 - top);
+  boxes(pen, fall(pen, top, foot, ...colours))`0 ${top} ${wide} ${1 - top}`;
 }
 
 /** What lies below a line that leads across the scene. */
@@ -99,18 +97,18 @@ export function sun({ pen, wide, mood }: Scene, size = 0.06) {
   spot(pen, x, y, size * 9, size * 9, mood.glow, isMoon ? 0.22 : 0.5);
   const ring = isLow ? tone(0.8, 0.17, 52) : disk;
   spot(pen, x, y, size * 3.4, size * 3.4, ring, isMoon ? 0.3 : 0.95);
-  disc(pen, x, y, isMoon || isLow ? size : size * 0.8, css(disk));
+  disc(pen, x, y, isMoon || isLow ? size : size * 0.8, disk);
   const seas = vecs`-0.3 -0.25 0.3, 0.25 0.05 0.24, -0.15 0.4 0.2, 0.35 -0.4 0.13`;
   for (const [aside, down, wide] of isMoon ? seas : [])
     spot(pen, x + aside * size, y + down * size, wide * size, wide * size, mood.sky[2], 0.4);
 }
 
-/** A sky of clouds that grow smaller towards the horizon; `much` is how much of it they cover. */
-export function clouds({ pen, wide, mood, random }: Scene, much = 0.45, horizon = 0.62) {
+/** A sky of clouds that grow smaller towards the horizon. */
+export function clouds({ pen, wide, mood, random }: Scene) {
   // Soft as they are, they need no more dots.
   const fine = Math.min(420, pen.canvas.height),
     columns = Math.ceil(wide * fine),
-    rows = Math.ceil(horizon * fine);
+    rows = Math.ceil(0.62 * fine);
   const rough = roughness(random, { grit: 0.52 });
   const start = random.between(0, 60);
   const isDark = mood.night > 0.6;
@@ -124,15 +122,13 @@ export function clouds({ pen, wide, mood, random }: Scene, much = 0.45, horizon 
       far = 0.42 / (high + 0.16);
     for (let column = 0; column < columns; column++, at += 4) {
       const x = start + (column / columns - 0.5) * wide * far * 1.9,
-        y = far * 2.4;
-      const thick = rough(x, y) - (0.66 - much * 0.36);
+        y = far * 2.4,
+        rise = rough(x, y),
+        thick = rise - 0.498;
       if (thick <= 0) continue;
       // They are bright towards the sun, and dark where they are thick.
       const towards = rough(x + (sunX - column / columns) * 0.22, y - (sunY < 0.3 ? 0.1 : -0.1));
-      const lit = Math.min(
-        1,
-        Math.max(0, 0.62 + (thick + 0.66 - much * 0.36 - towards) * 5 - thick),
-      );
+      const lit = Math.min(1, Math.max(0, 0.62 + (rise - towards) * 5 - thick));
       for (let part = 0; part < 3; part++)
         image.data[at + part] = 255 * fromLight(shade[part]! + (light[part]! - shade[part]!) * lit);
       image.data[at + 3] =
@@ -140,7 +136,7 @@ export function clouds({ pen, wide, mood, random }: Scene, much = 0.45, horizon 
     }
   }
   canvas.getContext("2d").putImageData(image, 0, 0);
-  pen.drawImage(canvas, 0, 0, wide, horizon);
+  pen.drawImage(canvas, 0, 0, wide, 0.62);
 }
 
 export function mist(scene: Scene, y: number, alpha = 0.5, thick = 0.05) {
@@ -239,24 +235,19 @@ export function bokeh(
   pen.restore();
 }
 
-/** Leaves, petals or snow in the air; the nearest are large and soft. */
-export function drift(
-  { pen, wide, random }: Scene,
-  colour: Colour,
-  count: number,
-  { long = 1.8, size = 0.008 } = {},
-) {
-  for (let piece = 0; piece < count; piece++) {
+/** Leaves or petals in the air; the nearest are large and soft. */
+export function drift({ pen, wide, random }: Scene, colour: Colour) {
+  for (const _ of range(24)) {
     const near = random.next() ** 3;
     const x = random.next() * wide,
       y = random.next(),
-      big = size * (0.5 + near * 3.2);
+      big = 0.004 + near * 0.0256;
     if (near > 0.45) {
-      spot(pen, x, y, big * long * 1.2, big * 1.2, colour, 0.65);
+      spot(pen, x, y, big * 2.16, big * 1.2, colour, 0.65);
       continue;
     }
     pen.fillStyle = css(mix(colour, white, random.next() * 0.4), 0.9);
-    oval(pen, x, y, big * long * 0.6, big * 0.6 * random.between(0.4, 1), random.between(0, 3));
+    oval(pen, x, y, big * 1.08, big * 0.6 * random.between(0.4, 1), random.between(0, 3));
   }
 }
 
@@ -289,10 +280,7 @@ export function branch(
   const size = long * 0.05;
   for (const [x, y] of tips)
     for (let flower = 0; flower < 7; flower++) {
-      const at = [
-        x + random.between(-1.7, 1.7) * size,
-        y + random.between(-1.4, 1.4) * size,
-      ] as const;
+      const at: Dot = [x + random.between(-1.7, 1.7) * size, y + random.between(-1.4, 1.4) * size];
       blossom(scene, at, size * random.between(0.35, 0.75), random.pick(leaf));
     }
 }

@@ -1,7 +1,6 @@
-import { facet } from "../picture/shapes";
 import { css, mix, scale, tone, white } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
 import { boxes, curved, spot, straight, stroke } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
 import { lit, type Scene } from "./scenery";
 
 /** Draws a ship of length 2 that swims at 0 0, and its image in the water. */
@@ -24,26 +23,26 @@ const sail = afloat(0.13, (scene) => {
     wood = css(lit(scene, tone(0.42, 0.08, 40)));
   curved(pen, wood)`-0.95 -0.2, -0.7 0.04, 0.65 0.04, 1.05 -0.26, 0.4 -0.17, -0.4 -0.15`;
   pen.fillRect(-0.02, -1.75, 0.035, 1.6);
-  curved(pen, css(cloth))`0.06 -1.7, 0.5 -0.95, 0.85 -0.32, 0.06 -0.3`;
-  straight(pen, css(scale(cloth, 0.78)))`-0.07 -1.6, -0.07 -0.3, -0.72 -0.28`;
+  curved(pen, cloth)`0.06 -1.7, 0.5 -0.95, 0.85 -0.32, 0.06 -0.3`;
+  straight(pen, scale(cloth, 0.78))`-0.07 -1.6, -0.07 -0.3, -0.72 -0.28`;
 });
 
 const liner = afloat(0.2, (scene) => {
   const { pen, mood } = scene;
   const hull = lit(scene, tone(0.3, 0.07, 255)),
     deck = lit(scene, white);
-  straight(pen, css(hull))`-1 -0.2, -0.88 0.03, 0.85 0.03, 1.08 -0.25`;
+  straight(pen, hull)`-1 -0.2, -0.88 0.03, 0.85 0.03, 1.08 -0.25`;
   const decks = dots`-0.8 0.78, -0.66 0.62, -0.5 0.45`;
   for (const [floor, [from, to]] of decks.entries()) {
     const y = -0.32 - floor * 0.12;
-    boxes(pen, css(scale(deck, 1 - floor * 0.04)))`${from} ${y} ${to - from} 0.13`;
+    boxes(pen, scale(deck, 1 - floor * 0.04))`${from} ${y} ${to - from} 0.13`;
     pen.fillStyle = css(mood.night > 0.3 ? tone(0.88, 0.12, 75) : scale(hull, 1.3));
     for (const window of range(18 - floor * 3))
       pen.fillRect(from + 0.05 + window * 0.085, y + 0.04, 0.05, 0.045);
   }
-  pen.fillStyle = css(lit(scene, tone(0.58, 0.19, 27)));
-  for (const x of [-0.2, 0.12])
-    facet(pen, dots`${x} -0.56, ${x + 0.03} -0.82, ${x + 0.17} -0.82, ${x + 0.16} -0.56`);
+  const red = lit(scene, tone(0.58, 0.19, 27));
+  straight(pen, red)`-0.2 -0.56, -0.17 -0.82, -0.03 -0.82, -0.04 -0.56`;
+  straight(pen, red)`0.12 -0.56, 0.15 -0.82, 0.29 -0.82, 0.28 -0.56`;
   if (mood.night > 0.3) spot(pen, 0, -0.4, 1.3, 0.6, tone(0.85, 0.13, 70), 0.25);
 });
 

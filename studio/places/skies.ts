@@ -1,6 +1,6 @@
 import { css, scale, tone, white } from "../renderer/colour";
-import { apart, ramp, spot } from "../renderer/paint";
-import { range, vecs } from "../renderer/sculpt";
+import { range, vecs } from "../renderer/curves";
+import { apart, boxes, ramp, spot } from "../renderer/paint";
 import { lit, type Scene, stars } from "./scenery";
 
 /** What words name in the sky beside sun and moon; it ends at the horizon. */
@@ -55,13 +55,7 @@ export const lights = {
           far = size * random.between(0.35, 1);
         const [toX, toY] = [x * wide + Math.cos(way) * far, y + Math.sin(way) * far + far * far];
         const colour = tone(0.85, 0.16, hue + (spark % 3) * 25);
-        pen.strokeStyle = ramp(
-          pen,
-          [x * wide, y],
-          [toX, toY],
-          [0.2, css(colour, 0)],
-          [1, css(colour)],
-        );
+        pen.strokeStyle = ramp(pen, [x * wide, y], [toX, toY], [0.2, css(colour, 0)], [1, colour]);
         pen.lineWidth = 0.002;
         pen.beginPath();
         pen.moveTo(x * wide, y);
@@ -101,8 +95,7 @@ export const lights = {
           pen.bezierCurveTo(-to * 1.3, 0.1, -to * 1.3, -1, 0, -1);
           pen.fill();
         }
-        pen.fillStyle = css(lit(scene, tone(0.45, 0.07, 50)));
-        pen.fillRect(-0.17, 1.25, 0.34, 0.25);
+        boxes(pen, lit(scene, tone(0.45, 0.07, 50)))`-0.17 1.25 0.34 0.25`;
         pen.fillRect(-0.16, 1, 0.02, 0.3);
         pen.fillRect(0.14, 1, 0.02, 0.3);
       });

@@ -26,10 +26,8 @@ export function townHouse(scene: Scene, side: number, index: number, isOld: bool
       last = near + (far - near) * to;
     const [left, right] = [x(first), x(last)];
     const [low, foot] = [END - bottom * first, END - bottom * last];
-    straight(
-      pen,
-      colour,
-    )`${left} ${END - top * first}, ${right} ${END - top * last}, ${right} ${foot}, ${left} ${low}`;
+    const [high, head] = [END - top * first, END - top * last];
+    straight(pen, colour)`${left} ${high}, ${right} ${head}, ${right} ${foot}, ${left} ${low}`;
   };
   const tall = isOld ? random.between(0.42, 0.6) : random.between(0.85, 1.25);
   const modern = isBright(mood)
@@ -38,7 +36,7 @@ export function townHouse(scene: Scene, side: number, index: number, isOld: bool
   const painted = isOld ? lit(scene, tone(0.92, 0.015, 85)) : random.pick(modern);
   const wall = mix(painted, mood.haze, 0.1 * index);
   const bright = css(mix(wall, mood.glow, 0.18));
-  fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), css(scale(wall, 0.6)), bright));
+  fill(0, 1, tall, -0.42, sweep(pen, x(near), x(far), scale(wall, 0.6), bright));
   if (isOld)
     return oldFront(scene, fill, tall, () => lantern(scene, x(far), END - 0.2 * far, 0.05 * far));
   windows(fill, tall, scene);

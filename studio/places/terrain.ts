@@ -1,7 +1,7 @@
 import { createCanvas } from "@napi-rs/canvas";
 import { type Colour, fromLight, mix, tone } from "../renderer/colour";
+import { range, smooth } from "../renderer/curves";
 import { type Roughness, roughness } from "../renderer/noise";
-import { range, smooth } from "../renderer/sculpt";
 import type { Scene } from "./scenery";
 
 interface Ground extends Roughness {

@@ -1,13 +1,39 @@
 import { Path2D } from "@napi-rs/canvas";
 import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
-import { boxes, disc, fall, spot, sweep } from "../renderer/paint";
-import { range } from "../renderer/sculpt";
-import { crowd, floor, garland, lantern, sign, skyline } from "./buildings";
+import { range } from "../renderer/curves";
+import { apart, boxes, curved, disc, fall, spot, sweep } from "../renderer/paint";
+import { floor, garland, lantern, sign, skyline } from "./buildings";
 import { landscape } from "./landscape";
 import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";
 import { isBright, townHouse } from "./street";
 import { relief } from "./terrain";
+
+/** People who pass by, some under umbrellas; the nearer, the larger. */
+function crowd({ pen, wide, mood, random }: Scene, count: number) {
+  const umbrellas = [tone(0.62, 0.2, 25), tone(0.75, 0.14, 80), tone(0.65, 0.14, 230)];
+  for (const walker of range(count)) {
+    const near = (walker + random.next()) / count,
+      tall = 0.035 + 0.11 * near;
+    const aside = random.between(0.1, 0.5) * (0.45 + 0.55 * near) * random.pick([-1, 1]);
+    const faded = (colour: Colour) => mix(colour, mood.haze, 0.35 * (1 - near));
+    apart(pen, [wide * (0.5 + aside), 0.665 + 0.12 * near, tall], () => {
+      const coat = css(faded(mix(random.pick(umbrellas), [0.01, 0.01, 0.03], 0.85))),
+        step = random.between(0.03, 0.12);
+      curved(pen, coat)`-0.05 -0.82, 0.06 -0.82, 0.15 -0.68, 0.15 -0.3, -0.15 -0.3, -0.14 -0.68`;
+      curved(pen, coat)`-0.1 -0.34, 0.01 -0.34, ${0.02 - step} 0, ${-0.06 - step} 0`;
+      curved(pen, coat)`0 -0.34, 0.11 -0.34, ${0.07 + step} 0, ${step} 0`;
+      disc(pen, 0, -0.91, 0.075);
+      if (random.chance(0.6)) {
+        const colour = faded(random.pick(umbrellas));
+        pen.fillStyle = fall(pen, -1.3, -0.95, colour, scale(colour, 0.35));
+        pen.beginPath();
+        pen.ellipse(0.02, -0.98, 0.38, 0.3, 0, Math.PI, 0);
+        pen.fill();
+      }
+    });
+  }
+}
 
 function street(scene: Scene, isOld: boolean) {
   const { pen, wide, mood } = scene;
@@ -20,14 +46,10 @@ function street(scene: Scene, isOld: boolean) {
   else if (isBright(mood)) floor(scene, 0.66, tone(0.7, 0.02, 70), tone(0.58, 0.02, 250));
   else {
     water(scene, 0.66, tone(0.16, 0.05, 280));
-    garland(scene, 0.2, 0.06, tone(0.9, 0.12, 75));
-    garland(scene, 0.36, 0.03, tone(0.9, 0.12, 75));
+    garland(scene, 0.2, 0.06);
+    garland(scene, 0.36, 0.03);
   }
-  crowd(scene, 0.665, isOld ? 3 : 9, [
-    tone(0.62, 0.2, 25),
-    tone(0.75, 0.14, 80),
-    tone(0.65, 0.14, 230),
-  ]);
+  crowd(scene, isOld ? 3 : 9);
 }
 
 /** Grey stones, and their joints. */
@@ -49,21 +71,14 @@ export const towns = {
       const dim = { ...scene, mood: { ...mood, glow: shade } };
       branch(dim, [-0.05, 0.55], -0.4, 0.8, [shade], shade);
       pen.restore();
-      boxes(pen, css(scale(red, 0.3)))`0 0 ${wide} 0.1`;
+      boxes(pen, scale(red, 0.3))`0 0 ${wide} 0.1`;
       const edge = css(scale(tile, 0.4));
       for (let x = 0; x < wide + 0.03; x += 0.034) {
-        pen.fillStyle = sweep(
-          pen,
-          x - 0.015,
-          x + 0.015,
-          edge,
-          css(mix(tile, mood.glow, 0.4)),
-          edge,
-        );
+        pen.fillStyle = sweep(pen, x - 0.015, x + 0.015, edge, mix(tile, mood.glow, 0.4), edge);
         pen.fillRect(x - 0.013, 0, 0.026, 0.075);
         disc(pen, x, 0.075, 0.0145);
       }
-      boxes(pen, css(tone(0.55, 0.02, 80)))`0 0.9 ${wide} 0.1`;
+      boxes(pen, tone(0.55, 0.02, 80))`0 0.9 ${wide} 0.1`;
     },
   },
 
@@ -82,7 +97,7 @@ export const towns = {
     back(scene) {
       const { pen, wide } = scene;
       street(scene, false);
-      boxes(pen, css(tone(0.6, 0.01, 250)))`${wide * 0.83} 0.1 0.022 0.72`;
+      boxes(pen, tone(0.6, 0.01, 250))`${wide * 0.83} 0.1 0.022 0.72`;
       sign(scene, wide * 0.83 - 0.05, 0.1, 0.12, "公交站", tone(0.75, 0.12, 240));
     },
   },
@@ -101,7 +116,7 @@ export const towns = {
       arch.ellipse(wide / 2, 0.95, wide * 0.43, 0.78, 0, 0, 7);
       pen.save();
       pen.clip(arch, "evenodd");
-      boxes(pen, fall(pen, 0, 1, css(scale(stone, 0.45)), css(stone)))`0 0 ${wide} 1`;
+      boxes(pen, fall(pen, 0, 1, scale(stone, 0.45), stone))`0 0 ${wide} 1`;
       pen.restore();
     },
   },
@@ -115,16 +130,10 @@ export const towns = {
       wash(scene, [0, 0.5], tiles, scale(tiles, 0.85));
       for (const pane of range(6)) {
         const x = wide * (pane / 6 + 0.02);
-        pen.fillStyle = fall(
-          pen,
-          0.08,
-          0.36,
-          css(tone(0.82, 0.07, 235)),
-          css(tone(0.93, 0.03, 200)),
-        );
+        pen.fillStyle = fall(pen, 0.08, 0.36, tone(0.82, 0.07, 235), tone(0.93, 0.03, 200));
         pen.fillRect(x, 0.08, wide * 0.13, 0.28);
       }
-      boxes(pen, fall(pen, 0.5, 1, css(mix(blue, tiles, 0.35)), css(blue)))`0 0.48 ${wide} 0.52`;
+      boxes(pen, fall(pen, 0.5, 1, mix(blue, tiles, 0.35), blue))`0 0.48 ${wide} 0.52`;
       for (const lane of [-3, -2, -1, 0, 1, 2, 3])
         for (const buoy of range(30)) {
           const near = (buoy / 30) ** 2;

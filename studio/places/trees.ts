@@ -1,8 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
+import { dots, range, vecs } from "../renderer/curves";
 import { boxes, flow, oval, spot, stroke } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import { dots, range, vecs } from "../renderer/sculpt";
 import type { Scene } from "./scenery";
 
 /** A tree of height 1 that stands at 0 0. */
@@ -44,7 +44,7 @@ const crowned: Grow = ({ pen, random, mood }, leaves, isSnowy) => {
 /** A willow, whose long twigs hang down to the water. */
 const weeping: Grow = (scene, leaves) => {
   const { pen, random, mood } = scene;
-  stroke(pen, css(tone(0.32, 0.035, 55)), 0.045)`0 0, 0.04 -0.35, -0.02 -0.75`;
+  stroke(pen, tone(0.32, 0.035, 55), 0.045)`0 0, 0.04 -0.35, -0.02 -0.75`;
   for (const _ of range(230)) {
     const way = random.between(-1, 1),
       x = way * 0.34,
@@ -59,7 +59,7 @@ const weeping: Grow = (scene, leaves) => {
 
 /** A fir: boughs that hang, shorter towards its head. */
 const tiered: Grow = ({ pen, random, mood }, leaves, isSnowy) => {
-  boxes(pen, css(tone(0.28, 0.03, 50)))`-0.016 -0.5 0.032 0.5`;
+  boxes(pen, tone(0.28, 0.03, 50))`-0.016 -0.5 0.032 0.5`;
   const leaf = random.pick(leaves),
     snow = mix(white, mood.sky[0], 0.1 + 0.5 * mood.night),
     sunny = mood.sun[0] > 0.5 ? 1 : -1;
@@ -84,7 +84,7 @@ const tiered: Grow = ({ pen, random, mood }, leaves, isSnowy) => {
 /** Long leaves on a bent stem. */
 const fanned: Grow = ({ pen, random, mood }, leaves) => {
   const lean = random.between(-0.16, 0.16);
-  stroke(pen, css(tone(0.45, 0.05, 60)), 0.028)`0 0, ${lean * 0.3} -0.4, ${lean} -0.8`;
+  stroke(pen, tone(0.45, 0.05, 60), 0.028)`0 0, ${lean * 0.3} -0.4, ${lean} -0.8`;
   for (const leaf of range(11)) {
     const way = (leaf / 10) * Math.PI,
       [x, y] = [Math.cos(way) * 0.34, -Math.sin(way) * 0.16];

@@ -1,8 +1,8 @@
 import { css, mix, scale, tone, white } from "../renderer/colour";
-import { boxes, type Dot, disc, fall, flow, spot } from "../renderer/paint";
-import { dots, range, vecs } from "../renderer/sculpt";
+import { dots, range, vecs } from "../renderer/curves";
+import { apart, boxes, type Dot, disc, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { floor } from "./buildings";
-import { type CoverName, cover, lotuses } from "./covers";
+import { type CoverName, cover } from "./covers";
 import { HORIZON, type Land, namesOf } from "./land";
 import { below, lit, type Scene, water, waves } from "./scenery";
 import { ships } from "./ships";
@@ -26,11 +26,8 @@ export function paintFalls({ scene, bank, place }: Land) {
   const x = wide * place,
     top = bank - 0.36,
     half = 0.06;
-  relief({ ...scene, mood: { ...mood, sun: [1 - place, 0.2] } }, "cliff", {
-    y: bank,
-    rise: 0.44,
-    far: 0.08,
-  });
+  const lit: Scene = { ...scene, mood: { ...mood, sun: [1 - place, 0.2] } };
+  relief(lit, "cliff", { y: bank, rise: 0.44, far: 0.08 });
   for (const _ of range(150)) {
     const at = x + random.between(-1, 1) * half,
       spread = x + (at - x) * 1.3;
@@ -41,6 +38,45 @@ export function paintFalls({ scene, bank, place }: Land) {
   for (const _ of range(18)) {
     const at = [x + random.between(-0.12, 0.12), bank - random.next() * 0.05] as const;
     spot(pen, ...at, 0.09, 0.035, white, 0.35);
+  }
+}
+
+function lotusLeaf({ pen, mood }: Scene, x: number, y: number, size: number) {
+  const green = tone(0.52, 0.1, 150),
+    low = size * 0.3;
+  const shade = [css(mix(green, mood.glow, 0.4)), css(scale(green, 0.5))] as const;
+  pen.fillStyle = ramp(pen, [x - size, y - low], [x + size, y + low], [0, shade[0]], [1, shade[1]]);
+  oval(pen, x, y, size, size * 0.34);
+  pen.strokeStyle = css(scale(green, 0.5), 0.5);
+  pen.lineWidth = size * 0.02;
+  for (const vein of range(9)) {
+    const tip = [x + Math.cos(vein * 0.7) * size * 0.9, y + Math.sin(vein * 0.7) * low] as const;
+    pen.stroke(flow([[x, y], tip]));
+  }
+}
+
+function lotus({ pen }: Scene, x: number, y: number, size: number) {
+  const pink = tone(0.8, 0.12, 0);
+  pen.fillStyle = fall(pen, -size, 0, pink, mix(pink, white, 0.75));
+  for (const lean of [-1.15, 1.15, -0.75, 0.75, -0.35, 0.35, 0]) {
+    apart(pen, [x, y, 1, lean], () => {
+      const half = size * (0.55 - 0.12 * Math.abs(lean));
+      oval(pen, 0, -half, size * 0.22, half);
+    });
+  }
+}
+
+/** Leaves on still water, and flowers among them. */
+function lotuses(scene: Scene, top: number) {
+  const { wide, random } = scene;
+  for (const row of range(30)) {
+    const near = (row / 29) ** 1.4,
+      x = random.next() * wide,
+      y = top + (1.01 - top) * near,
+      size = 0.025 + 0.11 * near;
+    lotusLeaf(scene, x, y, size);
+    if (row % 3 === 0)
+      lotus(scene, x + size * random.between(-0.6, 0.6), y - size * 0.4, size * 0.75);
   }
 }
 
@@ -92,15 +128,15 @@ export function paintBridge({ scene }: Land) {
   floor(scene, 0.75, stone, scale(stone, 0.8), scale(stone, 0.3));
   const top = (x: number) => 0.55 + 0.09 * ((2 * x) / wide - 1) ** 2;
   for (let x = 0; x < wide; x += 0.005) {
-    boxes(pen, css(stone))`${x} ${top(x)} 0.006 0.03, ${x} ${top(x) + 0.11} 0.006 0.1`;
+    boxes(pen, stone)`${x} ${top(x)} 0.006 0.03, ${x} ${top(x) + 0.11} 0.006 0.1`;
     boxes(
       pen,
-      css(scale(stone, 0.3)),
+      scale(stone, 0.3),
     )`${x} ${top(x) + 0.03} 0.006 0.007, ${x} ${top(x) + 0.2} 0.006 0.01`;
   }
   for (let x = 0.03; x < wide; x += 0.11) {
-    boxes(pen, css(scale(stone, 0.75)))`${x} ${top(x) - 0.02} 0.026 0.15`;
-    disc(pen, x + 0.013, top(x) - 0.03, 0.019, css(scale(stone, 0.6)));
+    boxes(pen, scale(stone, 0.75))`${x} ${top(x) - 0.02} 0.026 0.15`;
+    disc(pen, x + 0.013, top(x) - 0.03, 0.019, scale(stone, 0.6));
   }
 }
 
@@ -108,6 +144,6 @@ export function paintPath({ scene, isWet, isSnowy, bank, shore }: Land) {
   const top = isWet ? shore : bank;
   const sand = lit(scene, isSnowy ? tone(0.84, 0.02, 250) : tone(0.82, 0.05, 75));
   const colours = [mix(sand, scene.mood.haze, 0.4), sand, scale(sand, 0.8)];
-  scene.pen.fillStyle = fall(scene.pen, top, 1, ...colours.map((colour) => css(colour)));
+  scene.pen.fillStyle = fall(scene.pen, top, 1, ...colours);
   scene.pen.fill(winding(scene, top, 0.13));
 }

@@ -1,6 +1,6 @@
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
-import { disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
-import { dots, range } from "../renderer/sculpt";
+import { dots, range } from "../renderer/curves";
+import { apart, disc, fall, flow, spot, straight, sweep } from "../renderer/paint";
 import { bokeh, rays, type Scene, type Setting, stars, wash } from "./scenery";
 
 /** In a black sky, its far side in the dark; tells where it is. */
@@ -31,7 +31,7 @@ export const wilds = {
           pen.stroke(flow(line));
         }
       }
-      pen.fillStyle = fall(pen, 0.9, 1, css(tone(0.82, 0.06, 85), 0), css(tone(0.8, 0.07, 85)));
+      pen.fillStyle = fall(pen, 0.9, 1, css(tone(0.82, 0.06, 85), 0), tone(0.8, 0.07, 85));
       pen.fillRect(0, 0.88, wide, 0.12);
     },
     front({ pen, wide, random }) {
@@ -55,7 +55,7 @@ export const wilds = {
       for (const [aside, up] of dots`-0.03 -0.04, 0.02 0.01, -0.04 0.05, 0.035 -0.045`)
         spot(pen, x + aside, 0.22 + up, 0.035, 0.02, white, 0.8);
       const dust = tone(0.72, 0.01, 80);
-      pen.fillStyle = fall(pen, 0.6, 1, css(scale(dust, 0.55)), css(dust));
+      pen.fillStyle = fall(pen, 0.6, 1, scale(dust, 0.55), dust);
       const line = dots`0 0.66, ${wide * 0.3} 0.62, ${wide * 0.7} 0.67, ${wide} 0.63, ${wide} 1.1, 0 1.1`;
       pen.fill(flow(line));
       for (const crater of range(26)) {
@@ -80,11 +80,10 @@ export const wilds = {
             far = 0.3 + ring * 0.09;
           const size = random.between(0.05, 0.1) * (0.7 + ring * 0.14);
           const [x, y] = [wide * 0.5 + Math.sin(around) * far * 1.1, 0.48 + Math.cos(around) * far];
-          pen.fillStyle = css(scale(rock, random.between(1.25, 1.7) - ring * 0.15));
-          straight(
-            pen,
-            pen.fillStyle,
-          )`${x - size} ${y + size * 0.5}, ${x - size * 0.4} ${y - size}, ${x + size * 0.7} ${y - size * 0.6}, ${x + size} ${y + size * 0.7}`;
+          const paint = scale(rock, random.between(1.25, 1.7) - ring * 0.15);
+          apart(pen, [x, y, size], () => {
+            straight(pen, paint)`-1 0.5, -0.4 -1, 0.7 -0.6, 1 0.7`;
+          });
         }
     },
   },

@@ -1,6 +1,6 @@
 import type { Colour } from "./colour";
 import type { Dot } from "./paint";
-import type { Vec } from "./sculpt";
+import type { Vec } from "./space";
 
 export type Light = {
   /** Towards the main light. */

@@ -1,6 +1,7 @@
 import { type Canvas, createCanvas, type Image, Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import { type Colour, css, lightOfByte } from "./colour";
-import { dots, read, type Texture, type Written } from "./sculpt";
+import { dots, read, type Written } from "./curves";
+import type { Texture } from "./sculpt";
 
 export type Dot = readonly [number, number];
 
@@ -117,13 +118,17 @@ export function flow(dots: readonly Dot[], closed = false): Path2D {
   return path;
 }
 
-type Paint = Pen["fillStyle"];
+/** What a pen draws with: a colour, or several that run into each other. */
+export type Paint = Pen["fillStyle"] | Colour;
+
+const inkOf = (paint: Paint) =>
+  typeof paint === "object" && "length" in paint ? css(paint) : paint;
 
 /** Fills a piece with straight edges, whose corners are written like a path. */
 export const straight =
   (pen: Pen, paint: Paint): Written<void> =>
   (text, ...numbers) => {
-    pen.fillStyle = paint;
+    pen.fillStyle = inkOf(paint);
     pen.beginPath();
     for (const corner of dots(text, ...numbers)) pen.lineTo(...corner);
     pen.fill();
@@ -133,7 +138,7 @@ export const straight =
 export const curved =
   (pen: Pen, paint: Paint): Written<void> =>
   (text, ...numbers) => {
-    pen.fillStyle = paint;
+    pen.fillStyle = inkOf(paint);
     pen.fill(flow(dots(text, ...numbers), true));
   };
 
@@ -141,19 +146,28 @@ export const curved =
 export const boxes =
   (pen: Pen, paint: Paint): Written<void> =>
   (text, ...numbers) => {
-    pen.fillStyle = paint;
+    pen.fillStyle = inkOf(paint);
     for (const [left = 0, top = 0, wide = 0, tall = 0] of read(text, numbers))
       pen.fillRect(left, top, wide, tall);
   };
 
-/** Draws a smooth line of that width, its dots written like a path. */
+/** Draws a smooth line through dots. */
+export function line(
+  pen: Pen,
+  dots: readonly Dot[],
+  width: number,
+  paint: Paint = pen.strokeStyle,
+) {
+  pen.strokeStyle = inkOf(paint);
+  pen.lineWidth = width;
+  pen.stroke(flow(dots));
+}
+
+/** The same, its dots written like a path. */
 export const stroke =
   (pen: Pen, paint: Paint, width: number): Written<void> =>
-  (text, ...numbers) => {
-    pen.strokeStyle = paint;
-    pen.lineWidth = width;
-    pen.stroke(flow(dots(text, ...numbers)));
-  };
+  (text, ...numbers) =>
+    line(pen, dots(text, ...numbers), width, paint);
 
 type Spot = readonly [x: number, y: number, size?: number, turn?: number];
 
@@ -186,8 +200,8 @@ export function spot(
   pen.restore();
 }
 
-export function disc(pen: Pen, x: number, y: number, radius: number, paint = pen.fillStyle) {
-  pen.fillStyle = paint;
+export function disc(pen: Pen, x: number, y: number, radius: number, paint: Paint = pen.fillStyle) {
+  pen.fillStyle = inkOf(paint);
   pen.beginPath();
   pen.arc(x, y, radius, 0, 7);
   pen.fill();
@@ -199,28 +213,31 @@ export function oval(pen: Pen, x: number, y: number, wide: number, tall: number,
   pen.fill();
 }
 
-type Stop = readonly [number, string];
+type Stop = readonly [number, string | Colour];
 
 export function ramp(pen: Pen, from: Dot, to: Dot, ...stops: Stop[]) {
   const gradient = pen.createLinearGradient(...from, ...to);
-  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
+  for (const [at, colour] of stops)
+    gradient.addColorStop(at, typeof colour === "string" ? colour : css(colour));
   return gradient;
 }
 
 /** Colours in rings around a place, between two distances from it. */
 export function halo(pen: Pen, [x, y]: Dot, near: number, far: number, ...stops: Stop[]) {
   const gradient = pen.createRadialGradient(x, y, near, x, y, far);
-  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
+  for (const [at, colour] of stops)
+    gradient.addColorStop(at, typeof colour === "string" ? colour : css(colour));
   return gradient;
 }
 
 /** Colours one below the other. */
-export const fall = (pen: Pen, top: number, bottom: number, ...colours: string[]) =>
+export const fall = (pen: Pen, top: number, bottom: number, ...colours: Stop[1][]) =>
   ramp(pen, [0, top], [0, bottom], ...even(colours));
 
 /** Colours side by side. */
-export const sweep = (pen: Pen, left: number, right: number, ...colours: string[]) =>
+export const sweep = (pen: Pen, left: number, right: number, ...colours: Stop[1][]) =>
   ramp(pen, [left, 0], [right, 0], ...even(colours));
 
-const even = (colours: readonly string[]) =>
+/** Stops at even distances. */
+export const even = (colours: readonly Stop[1][]) =>
   colours.map((colour, index) => [index / (colours.length - 1), colour] as const);

@@ -1,4 +1,5 @@
-import { here, type Part } from "./sculpt";
+import type { Part } from "./sculpt";
+import { here } from "./space";
 
 /** Samples along each side of a pixel, for smooth edges. */
 export const FINE = 2;
@@ -18,13 +19,8 @@ export function gather(parts: readonly Part[], zoom: number) {
     const middle = ((rows >> 1) * columns + (columns >> 1)) * 3,
       below = middle + columns * 3;
     const size = Math.hypot(place[0], place[3], place[6]) * zoom;
-    const gap =
-      Math.hypot(
-        points[below]! - points[middle]!,
-        points[below + 1]! - points[middle + 1]!,
-        points[below + 2]! - points[middle + 2]!,
-      ) * size;
-    return gap < CLOSE && rows > 8 && columns > 8 ? 2 : 1;
+    const gap = Math.hypot(...[0, 1, 2].map((way) => points[below + way]! - points[middle + way]!));
+    return gap * size < CLOSE && rows > 8 && columns > 8 ? 2 : 1;
   });
   let count = 0;
   const grids = parts.map(({ sheet }, part) => {
@@ -41,25 +37,21 @@ export function gather(parts: readonly Part[], zoom: number) {
     const { points, normals, places } = sheet;
     const step = steps[part]!,
       { start, rows, columns } = grids[part]!;
-    const [xx, xy, xz, yx, yy, yz, zx, zy, zz, mx, my, mz] = place;
     partOf.fill(part, start, start + rows * columns);
     for (let row = 0, at = start * STRIDE; row < rows; row++) {
       const line = Math.min(sheet.rows - 1, row * step) * sheet.columns;
       for (let column = 0; column < columns; column++, at += STRIDE) {
         const index = line + Math.min(sheet.columns - 1, column * step),
           from = index * 3;
-        const x = points[from]!,
-          y = points[from + 1]!,
-          z = points[from + 2]!;
-        const nx = normals[from]!,
-          ny = normals[from + 1]!,
-          nz = normals[from + 2]!;
-        vertices[at] = xx * x + xy * y + xz * z + mx;
-        vertices[at + 1] = yx * x + yy * y + yz * z + my;
-        vertices[at + 2] = zx * x + zy * y + zz * z + mz;
-        vertices[at + 3] = xx * nx + xy * ny + xz * nz;
-        vertices[at + 4] = yx * nx + yy * ny + yz * nz;
-        vertices[at + 5] = zx * nx + zy * ny + zz * nz;
+        for (let way = 0; way < 3; way++) {
+          const x = place[way * 3]!,
+            y = place[way * 3 + 1]!,
+            z = place[way * 3 + 2]!;
+          vertices[at + way] =
+            x * points[from]! + y * points[from + 1]! + z * points[from + 2]! + place[way + 9]!;
+          vertices[at + way + 3] =
+            x * normals[from]! + y * normals[from + 1]! + z * normals[from + 2]!;
+        }
         vertices[at + 6] = places[index * 2]!;
         vertices[at + 7] = places[index * 2 + 1]!;
       }

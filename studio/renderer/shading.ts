@@ -1,8 +1,10 @@
 import type { Camera, Light } from "./camera";
 import { fromLight, lightOfByte } from "./colour";
+import { smooth } from "./curves";
 import { FINE, NOTHING, type Scene, STRIDE, type View } from "./raster";
-import { type Part, smooth, type Texture, unit } from "./sculpt";
+import type { Part, Texture } from "./sculpt";
 import type { Reaches } from "./shadows";
+import { unit } from "./space";
 
 // Every sample needs them: a constant of the same file is read faster than an imported one.
 const stride = STRIDE,
@@ -24,22 +26,16 @@ function toByte(light: number) {
 
 const FIELDS = 9;
 
-/** Colour, softness, gloss, mirror, fuzz, glow and light from behind of each part, as plain numbers. */
-function materialTable(parts: readonly Part[]): Float32Array {
-  return Float32Array.from(
-    parts.flatMap(
-      ({ around, material: { colour, soft = 0, gloss = 0, mirror = 0, fuzz = 0, glow = 0 } }) => [
-        ...colour,
-        soft,
-        gloss,
-        mirror,
-        fuzz,
-        glow,
-        around ? 0 : 1,
-      ],
-    ),
+const fields = ["soft", "gloss", "mirror", "fuzz", "glow"] as const;
+
+/** Colour, these fields, and light from behind of each part, as plain numbers. */
+const materialTable = (parts: readonly Part[]) =>
+  Float32Array.from(
+    parts.flatMap(({ around, material }) => {
+      const own = fields.map((field) => material[field] ?? 0);
+      return [...material.colour, ...own, around ? 0 : 1];
+    }),
   );
-}
 
 /** Two tall lamps, a wide one above and a pale floor, as they show in something polished. */
 function studioLamps(x: number, y: number): number {
@@ -63,12 +59,7 @@ interface Lit {
 }
 
 /** Adds the light of one sample to `sum`. `x` and `y` are its place, `open` how much of the sky it sees. */
-type Shader = (sample: number, x: number, y: number, open: number) => void;
-
-function createShader(
-  { view, scene, parts, light, camera, reaches }: Lit,
-  sum: Float64Array,
-): Shader {
+function createShader({ view, scene, parts, light, camera, reaches }: Lit, sum: Float64Array) {
   const { depth, triangle } = view,
     { vertices, partOf, grids } = scene;
   const near = camera.zoom * camera.distance * fine;
@@ -86,7 +77,7 @@ function createShader(
   const columnsOf = Int32Array.from(grids, (grid) => grid.columns);
   const texel = new Float32Array(4);
 
-  return (sample, x, y, open) => {
+  return (sample: number, x: number, y: number, open: number) => {
     // The corners of its triangle, and the part that each has in it.
     const id = triangle[sample]!;
     const quad = id >> 1;

@@ -1,5 +1,6 @@
 import { look, type Scene, STRIDE } from "./raster";
-import { type Part, unit, type Vec } from "./sculpt";
+import type { Part } from "./sculpt";
+import { unit, type Vec } from "./space";
 
 const SHADOW_SIZE = 300;
 

@@ -28,9 +28,8 @@ export async function saveSound(
 }
 
 function wav(pieces: Iterable<readonly Sound[]>, rate: number): Buffer {
-  const parts: Buffer[] = [Buffer.alloc(44)];
-  let count = 1,
-    size = 0;
+  const parts: Buffer[] = [];
+  let count = 1;
   for (const channels of pieces) {
     count = channels.length;
     const part = Buffer.alloc(channels[0]!.length * count * 2);
@@ -41,22 +40,12 @@ function wav(pieces: Iterable<readonly Sound[]>, rate: number): Buffer {
           (at * count + side) * 2,
         );
     parts.push(part);
-    size += part.length;
   }
-  const head = parts[0]!;
-  head.write("RIFF", 0);
-  head.writeUInt32LE(36 + size, 4);
-  head.write("WAVEfmt ", 8);
-  head.writeUInt32LE(16, 16);
-  head.writeUInt16LE(1, 20);
-  head.writeUInt16LE(count, 22);
-  head.writeUInt32LE(rate, 24);
-  head.writeUInt32LE(rate * count * 2, 28);
-  head.writeUInt16LE(count * 2, 32);
-  head.writeUInt16LE(16, 34);
-  head.write("data", 36);
-  head.writeUInt32LE(size, 40);
-  return Buffer.concat(parts);
+  const size = parts.reduce((sum, { length }) => sum + length, 0);
+  const word = (name: string) => Buffer.from(name).readUInt32LE();
+  const form = [word("RIFF"), 36 + size, word("WAVE"), word("fmt "), 16, 1 | (count << 16)];
+  const pace = [rate, rate * count * 2, (count * 2) | (16 << 16), word("data"), size];
+  return Buffer.concat([new Uint8Array(Uint32Array.of(...form, ...pace).buffer), ...parts]);
 }
 
 /** The sound of any file that has some, also of a film. */

@@ -1,4 +1,4 @@
-/** The spectrum of as many values as `size`, a power of two, in place. */
+/** The spectrum of as many values as `size`, a power of two, in place; gives its imaginary half back. */
 export function createFourier(size: number) {
   const [cosines, sines] = [Math.cos, Math.sin].map((wave) =>
     Float64Array.from({ length: size / 2 }, (_, at) => wave((2 * Math.PI * at) / size)),
@@ -6,7 +6,7 @@ export function createFourier(size: number) {
   const mirror = new Uint32Array(size);
   for (let at = 1; at < size; at++) mirror[at] = (mirror[at >> 1]! >> 1) | (at & 1 ? size / 2 : 0);
 
-  return (real: Float64Array, imaginary: Float64Array) => {
+  return (real: Float64Array, imaginary = new Float64Array(size)) => {
     for (let at = 0; at < size; at++) {
       const other = mirror[at]!;
       if (other <= at) continue;
@@ -35,6 +35,7 @@ export function createFourier(size: number) {
         }
       }
     }
+    return imaginary;
   };
 }
 

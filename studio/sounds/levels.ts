@@ -1,31 +1,12 @@
 import type { Sound } from "./sound";
 
-type Filter = { ahead: readonly [number, number, number]; back: readonly [number, number] };
+type Hear = (value: number) => number;
 
 /** The two filters that weigh tones as ears do, for any rate (ITU-R BS.1770). */
-function ears(rate: number): readonly [Filter, Filter] {
-  const shelf = Math.tan((Math.PI * 1681.974) / rate),
-    high = 10 ** (3.99984 / 20),
-    middle = high ** 0.49966677,
-    shelfWidth = shelf / 0.70717524,
-    shelfSum = 1 + shelfWidth + shelf ** 2;
-  const low = Math.tan((Math.PI * 38.13547) / rate),
-    lowWidth = low / 0.50032704,
-    lowSum = 1 + lowWidth + low ** 2;
-  return [
-    {
-      ahead: [
-        (high + middle * shelfWidth + shelf ** 2) / shelfSum,
-        (2 * (shelf ** 2 - high)) / shelfSum,
-        (high - middle * shelfWidth + shelf ** 2) / shelfSum,
-      ],
-      back: [(2 * (shelf ** 2 - 1)) / shelfSum, (1 - shelfWidth + shelf ** 2) / shelfSum],
-    },
-    {
-      ahead: [1, -2, 1],
-      back: [(2 * (low ** 2 - 1)) / lowSum, (1 - lowWidth + low ** 2) / lowSum],
-    },
-  ];
+function createEars(rate: number): Hear {
+  const shelf = createFilter(rate, 1681.974, 0.70717524, 10 ** (3.99984 / 20)),
+    low = createFilter(rate, 38.13547, 0.50032704);
+  return (value) => low(shelf(value));
 }
 
 /** How loud a sound is as a whole, in LUFS. Silence between its parts doesn't count. */
@@ -34,9 +15,9 @@ export function loudness(channels: readonly Sound[], rate: number): number {
   const count = Math.max(1, Math.ceil((channels[0]?.length ?? 0) / step));
   const power = new Float64Array(count);
   for (const sound of channels) {
-    const [first, second] = ears(rate).map(createFilter) as [Hear, Hear];
+    const hear = createEars(rate);
     for (let at = 0; at < sound.length; at++)
-      power[Math.floor(at / step)]! += second(first(sound[at]!)) ** 2 / step;
+      power[Math.floor(at / step)]! += hear(sound[at]!) ** 2 / step;
   }
   const blocks = Array.from({ length: Math.max(1, count - 3) }, (_, at) => {
     const part = power.subarray(at, at + 4);
@@ -50,9 +31,21 @@ export function loudness(channels: readonly Sound[], rate: number): number {
   return -0.691 + 10 * Math.log10(loudAbove(loudAbove(1e-7) / 10) + 1e-9);
 }
 
-type Hear = (value: number) => number;
-
-function createFilter({ ahead, back }: Filter): Hear {
+/** Makes what is above a tone `high` times as strong; without that it leaves out what is below. */
+function createFilter(rate: number, hertz: number, quality: number, high?: number): Hear {
+  const place = Math.tan((Math.PI * hertz) / rate),
+    width = place / quality,
+    sum = 1 + width + place ** 2;
+  const back = [(2 * (place ** 2 - 1)) / sum, (1 - width + place ** 2) / sum] as const;
+  const slope = high === undefined ? 0 : high ** 0.49966677 * width;
+  const ahead =
+    high === undefined
+      ? ([1, -2, 1] as const)
+      : ([
+          (high + slope + place ** 2) / sum,
+          (2 * (place ** 2 - high)) / sum,
+          (high - slope + place ** 2) / sum,
+        ] as const);
   let one = 0,
     two = 0;
   return (value) => {

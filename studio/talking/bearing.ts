@@ -1,5 +1,5 @@
+import { smooth } from "../renderer/curves";
 import { createRandom, type Random } from "../renderer/random";
-import { smooth } from "../renderer/sculpt";
 import type { Bearing } from "./sway";
 
 /** Something that changes now and then, and rests in between. */

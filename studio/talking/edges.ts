@@ -1,7 +1,7 @@
 import type { Opening } from "../photos/marks";
+import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
-import type { Place } from "./place";
+import { onFace, type Place } from "./place";
 
 /** The edges of an opening in the measure of its face, at even steps from corner to corner. */
 export interface Edges {
@@ -24,13 +24,9 @@ export const columnAt = ({ left, right }: Edges, a: number) =>
 const columns = (value: (column: number) => number) =>
   Float32Array.from({ length: COLUMNS + 1 }, (_, column) => value(column));
 
-export function edgesOf([upper, lower]: Opening, { x, y, unit, cos, sin }: Place): Edges {
-  const inFace = ([across, down]: Dot): Dot => {
-    const a = (across - x) / unit,
-      b = (down - y) / unit;
-    return [a * cos + b * sin, b * cos - a * sin];
-  };
-  return joined(upper.map(inFace), lower.map(inFace));
+export function edgesOf(opening: Opening, place: Place): Edges {
+  const [upper, lower] = opening.map((line) => line.map((dot) => onFace(place, dot)));
+  return joined(upper!, lower!);
 }
 
 /** Two lines of dots that share their ends. */

@@ -1,7 +1,7 @@
 import type { Marks } from "../photos/marks";
+import { dots, middleOf, steps } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { luma, type Pixels } from "../renderer/pixels";
-import { dots, middleOf, steps } from "../renderer/sculpt";
 import { COLUMNS, type Edges, edgesOf, joined } from "./edges";
 import { type Place, seenAt } from "./place";
 

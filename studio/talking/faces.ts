@@ -6,14 +6,11 @@ import type { Frames } from "./frames";
 /** One in so many frames is looked at: between two of them a face goes straight. */
 const STRIDE = 5;
 
-/** The face that is seen on a frame; none where someone turns away. */
-type Faces = (index: number) => Face | undefined;
-
-/** Follows the one who speaks through a film. `show` gets each picture that a face was found on. */
-export async function followFace(
-  frames: Frames,
-  show: (picture: Picture, face: Face) => void,
-): Promise<Faces> {
+/**
+ * Follows the one who speaks through a film: tells the face that is seen on a frame, and none where someone turns
+ * away. `show` gets each picture that a face was found on.
+ */
+export async function followFace(frames: Frames, show: (picture: Picture, face: Face) => void) {
   const seen = new Map<number, Face | undefined>();
   async function look(index: number, known?: Face) {
     const picture = await frames.at(index);
@@ -33,7 +30,7 @@ export async function followFace(
   const places = [...seen.keys()].sort((one, other) => one - other);
   const found = places.map((place) => seen.get(place));
   const calm = found.map((face, at) => face && steady(face, found, at));
-  return (index) => {
+  return (index: number): Face | undefined => {
     const at = places.findLastIndex((place) => place <= index);
     const face = calm[at],
       next = calm[at + 1];

@@ -1,23 +1,21 @@
+import { smooth, steps } from "../renderer/curves";
 import { blend, luma, type Pixels } from "../renderer/pixels";
-import { smooth, steps } from "../renderer/sculpt";
 import { calm, columnAt, type Edges, sideOf } from "./edges";
 import { type Place, repaint, seenAt } from "./place";
-
-/** Shuts an eye on the picture that it is from; from 0, open, to 1. */
-type Lid = (target: Pixels, shut: number) => void;
 
 /** How high lashes stand above the edge of a lid, and how far above them its skin gives way. */
 const LASHES = 0.045,
   FOLD = 0.13;
 
-/** The skin above an eye is drawn down over it, and its lashes come along. */
-export function createLid(source: Pixels, place: Place, eye: Edges): Lid {
+/** Shuts an eye on the picture that it is from: the skin above is drawn down over it, and its lashes come along. */
+export function createLid(source: Pixels, place: Place, eye: Edges) {
   const { left, right, upper, lower } = eye;
   const folds = foldsOf(source, place, eye);
   const look = (a: number, b: number) => seenAt(source, place, a, b);
   const area = { left, right, top: Math.min(...folds), foot: Math.max(...lower) + 0.03 };
 
-  return (target, shut) =>
+  /** From 0, open, to 1. */
+  return (target: Pixels, shut: number) =>
     repaint(target, place, area, (a, b, old) => {
       const column = columnAt(eye, a);
       const top = upper[column]!,

@@ -1,6 +1,6 @@
 import type { Marks, Opening } from "../photos/marks";
+import { middleOf, steps } from "../renderer/curves";
 import { luma, type Pixels, partsOf } from "../renderer/pixels";
-import { middleOf, steps } from "../renderer/sculpt";
 import {
   between,
   COLUMNS,
@@ -24,11 +24,7 @@ export interface Lips extends Edges {
 const tintOf = (dot: number) => 1 - Math.min(...partsOf(dot)) / Math.max(1, ...partsOf(dot));
 
 /** Looks for the very edges of the lips, near to where they were found. */
-export function lipsOn(
-  pixels: Pixels,
-  place: Place,
-  { mouth, lips }: Pick<Marks, "mouth" | "lips">,
-): Lips {
+export function lipsOn(pixels: Pixels, place: Place, { mouth, lips }: Marks): Lips {
   const found = edgesOf(mouth, place);
   const { left, right, upper, lower } = found;
   const look = (a: number, b: number) => seenAt(pixels, place, a, b);

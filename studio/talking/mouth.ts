@@ -1,7 +1,7 @@
 import { isOneTone } from "../photos/levels";
 import { type Colour, scale } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { blend, dotOf, luma, type Pixels, partsOf } from "../renderer/pixels";
-import { smooth } from "../renderer/sculpt";
 import { COLUMNS, calm, columnAt } from "./edges";
 import type { Lips } from "./lipEdges";
 import { type Place, repaint, seenAt } from "./place";
@@ -13,9 +13,6 @@ export interface Shape {
   /** −1 as for "u", 1 as for "i". */
   wide: number;
 }
-
-/** Draws a mouth as it speaks where a face is on another picture, or on the same one. */
-type Mouth = (target: Pixels, to: Place, shape: Shape) => void;
 
 interface Manner {
   hasTeeth?: boolean;
@@ -33,12 +30,9 @@ const ASIDE = 0.85,
   ABOVE = 0.4,
   BELOW = { person: 1.05, animal: 1.5 };
 
-export function createMouth(
-  source: Pixels,
-  from: Place,
-  lips: Lips,
-  { hasTeeth = true, isAside = false, isLaid = false }: Manner = {},
-): Mouth {
+/** Draws a mouth as it speaks where a face is on another picture, or on the same one. */
+export function createMouth(source: Pixels, from: Place, lips: Lips, manner: Manner = {}) {
+  const { hasTeeth = true, isAside = false, isLaid = false } = manner;
   const { left, right, upper, lower, isOpen } = lips;
   const middle = (left + right) / 2,
     half = (right - left) / 2;
@@ -59,7 +53,7 @@ export function createMouth(
   /** Jaws of animals are round, whatever line they leave below the nose. */
   const chins = hasTeeth ? undefined : calm(lower, 14);
 
-  return (target, to, { open, wide }) => {
+  return (target: Pixels, to: Place, { open, wide }: Shape) => {
     // A photo may show someone who laughs: between two words the lips come together.
     const kept = isOpen ? 0.3 + 0.7 * Math.min(1, 1.6 * open) : 1;
     const gap = open * Math.max(0.08, most - 0.5 * rest);

@@ -1,6 +1,6 @@
 import { direction } from "../photos/joints";
 import { type Face, sizeOf } from "../photos/sight";
-import type { Frame } from "../renderer/paint";
+import type { Dot, Frame } from "../renderer/paint";
 import { dotAt, type Pixels } from "../renderer/pixels";
 
 /** Where a face is on a picture. Its own measure begins at the mouth, and 1 leads up to the eyes. */
@@ -12,6 +12,13 @@ export function placeOf(face: Face) {
   return { x: mouth[0], y: mouth[1], unit: sizeOf(face), cos: -cos, sin };
 }
 
+/** Where on a face a dot of the picture is. */
+export function onFace({ x, y, unit, cos, sin }: Place, [atX, atY]: Dot): Dot {
+  const across = (atX - x) / unit,
+    down = (atY - y) / unit;
+  return [across * cos + down * sin, down * cos - across * sin];
+}
+
 /** What is seen at a place of a face: so far to the side, and so far down. */
 export const seenAt = (pixels: Pixels, { x, y, unit, cos, sin }: Place, a: number, b: number) =>
   dotAt(pixels, x + (a * cos - b * sin) * unit, y + (a * sin + b * cos) * unit);
@@ -19,10 +26,11 @@ export const seenAt = (pixels: Pixels, { x, y, unit, cos, sin }: Place, a: numbe
 /** Paints a part of a face anew, dot by dot. */
 export function repaint(
   { width, height, data }: Pixels,
-  { x, y, unit, cos, sin }: Place,
+  place: Place,
   { left, right, top, foot }: Frame,
   paint: (a: number, b: number, old: number) => number,
 ) {
+  const { x, y, unit, cos, sin } = place;
   const middleA = (left + right) / 2,
     middleB = (top + foot) / 2;
   const middleX = x + (middleA * cos - middleB * sin) * unit,
@@ -33,10 +41,7 @@ export function repaint(
     end = Math.min(height - 1, middleY + reach);
   for (let row = Math.max(0, Math.ceil(middleY - reach)); row <= end; row++) {
     for (let column = first; column <= last; column++) {
-      const across = (column - x) / unit,
-        down = (row - y) / unit;
-      const a = across * cos + down * sin,
-        b = down * cos - across * sin;
+      const [a, b] = onFace(place, [column, row]);
       if (a < left || a > right || b < top || b > foot) continue;
       const at = row * width + column;
       data[at] = paint(a, b, data[at]!);

@@ -40,10 +40,7 @@ export const faceIn = (film: string): Promise<number> =>
   });
 
 /** The person of a film says something else. It is as long as that: a short film goes back and forth. */
-export async function talk(
-  { film, voice }: Talk,
-  tell: (done: number) => void,
-): Promise<Uint8Array> {
+export async function talk({ film, voice }: Talk, tell: (done: number) => void) {
   const [sound] = await readSound(voice, SPEECH_RATE);
   const seconds = sound!.length / SPEECH_RATE;
   const lips = lipsOf(sound!, SPEECH_RATE);

@@ -1,17 +1,7 @@
 import { hex, mix, tone } from "../renderer/colour";
-import {
-  ball,
-  box,
-  dots,
-  lathe,
-  type Material,
-  moved,
-  type Part,
-  range,
-  setAt,
-  tube,
-  type Vec,
-} from "../renderer/sculpt";
+import { dots, range } from "../renderer/curves";
+import { ball, box, lathe, type Material, type Part, tube } from "../renderer/sculpt";
+import { moved, setAt, type Vec } from "../renderer/space";
 import { coin, dark, glaze, gold, lacquer, type Make, type Making, metal, white } from "./making";
 
 // biome-ignore format: one material a line
@@ -66,14 +56,9 @@ const outlined = (numbers: Numbers) =>
 const shapes = {
   box: (numbers) => ({ sheet: box(vecOf(numbers), vecOf(numbers, 3), numbers[6] ?? 0.05) }),
   ball: (numbers) => ({ sheet: ball(vecOf(numbers), vecOf(numbers, 3), numbers[6] ?? 0.2) }),
-  turned: (numbers) => ({
-    sheet: outlined(numbers),
-  }),
+  turned: (numbers) => ({ sheet: outlined(numbers) }),
   /** The same around a place of its own. */
-  round: ([x = 0, z = 0, ...outline]) => ({
-    sheet: outlined(outline),
-    place: moved(x, 0, z),
-  }),
+  round: ([x = 0, z = 0, ...outline]) => ({ sheet: outlined(outline), place: moved(x, 0, z) }),
   pipe: ([wide = 0.1, ...path]) => ({
     sheet: tube(
       range(path.length / 3).map((at) => vecOf(path, 3 * at)),
@@ -85,10 +70,8 @@ const shapes = {
   disc: (numbers) => ({ sheet: coin(vecOf(numbers), numbers[3] ?? 0.1) }),
   ring([y = 0, z = 0, size = 1, thick = 0.1]) {
     const out = size + thick;
-    const sheet = lathe(
-      dots`${size} -0.06, ${out} -0.04, ${out} 0.04, ${size} 0.06, ${size} -0.06`,
-    );
-    return { sheet, place: setAt([0, y, z], 0, Math.PI / 2) };
+    const band = lathe(dots`${size} -0.06, ${out} -0.04, ${out} 0.04, ${size} 0.06, ${size} -0.06`);
+    return { sheet: band, place: setAt([0, y, z], 0, Math.PI / 2) };
   },
 } satisfies Record<string, Shape>;
 

@@ -1,6 +1,8 @@
 import { mix, scale } from "../renderer/colour";
+import { dots, rounded } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { box, dots, form, lathe, loop, mantle, rounded } from "../renderer/sculpt";
+import { box, form, lathe, mantle } from "../renderer/sculpt";
+import { loop, orbit } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, gold, labelled, type Make, white } from "./making";
 
@@ -55,13 +57,10 @@ export const cosmetics = {
     // Cut off aslant.
     const tip = mantle(20, 24, (around, v) => {
       const wide = 0.23 * rounded(1 - v, 0.35);
-      const [x, z] = [Math.sin(around), Math.cos(around)];
-      return [wide * x, -1.6 - (0.7 + 0.15 * x) * (1 - v), wide * z];
+      return orbit(around, wide, -1.6 - (0.7 + 0.15 * Math.sin(around)) * (1 - v));
     });
-    return [
-      ...sleeve(making),
-      { ...form(tip, { colour: making.main, gloss: 0.5, soft: 0.4 }), open: true },
-    ];
+    const stick = form(tip, { colour: making.main, gloss: 0.5, soft: 0.4 });
+    return [...sleeve(making), { ...stick, open: true }];
   },
 
   // biome-ignore format: one jewel a line

@@ -1,18 +1,8 @@
-import { css, hex, mix } from "../renderer/colour";
+import { hex, mix } from "../renderer/colour";
+import { range } from "../renderer/curves";
 import { boxes } from "../renderer/paint";
-import {
-  box,
-  form,
-  moved,
-  type Part,
-  placed,
-  range,
-  setAt,
-  sheet,
-  stretched,
-  turned,
-  within,
-} from "../renderer/sculpt";
+import { box, form, type Part, sheet } from "../renderer/sculpt";
+import { moved, placed, setAt, stretched, turned, within } from "../renderer/space";
 import { built } from "./built";
 import { gold, lacquer, type Make, type Making, painted, white } from "./making";
 import { shapeToy } from "./toys";
@@ -55,8 +45,8 @@ export const crafts = {
   /** Open, its screen towards whoever works on it. */
   laptop({ main, accent }) {
     const shell = { colour: hex("#c9ccd3"), gloss: 0.5, mirror: 0.2 };
-    const windows = painted(256, css(mix(main, white, 0.7)), (pen) => {
-      boxes(pen, css(accent))`0.06 0.1 0.3 0.8`;
+    const windows = painted(256, mix(main, white, 0.7), (pen) => {
+      boxes(pen, accent)`0.06 0.1 0.3 0.8`;
       pen.fillStyle = "rgba(40, 44, 60, 0.6)";
       for (const line of range(7))
         pen.fillRect(0.44, 0.14 + line * 0.11, 0.48 - (line % 3) * 0.1, 0.045);
@@ -67,16 +57,13 @@ export const crafts = {
         pen.fillRect(0.06 + (key % 12) * 0.075, 0.08 + Math.floor(key / 12) * 0.13, 0.06, 0.1);
     });
     const board = sheet(6, 10, (u, v) => [(u - 0.5) * 2.5, -0.115, (v - 0.5) * 1.6]);
-    const lid = setAt([0, -0.1, -0.84], 0, 0.22);
+    const lid = setAt([0, -0.1, -0.84], 0, 0.22),
+      screen = { colour: white, texture: windows, glow: 0.35 };
     return [
       form(box([0, -0.055, 0], [1.32, 0.055, 0.88], 0.04), shell),
       { ...form(board, { colour: white, texture: keys }), open: true },
       form(box([0, -0.85, 0], [1.32, 0.85, 0.04], 0.03), shell, lid),
-      form(
-        box([0, -0.85, 0.05], [1.24, 0.77, 0.01], 0.02),
-        { colour: white, texture: windows, glow: 0.35 },
-        lid,
-      ),
+      form(box([0, -0.85, 0.05], [1.24, 0.77, 0.01], 0.02), screen, lid),
     ];
   },
 

@@ -1,19 +1,7 @@
 import { hex, mix } from "../renderer/colour";
-import {
-  box,
-  dots,
-  form,
-  lathe,
-  moved,
-  type Part,
-  range,
-  sheet,
-  tube,
-  turned,
-  type Vec,
-  vecs,
-  within,
-} from "../renderer/sculpt";
+import { dots, range, vecs } from "../renderer/curves";
+import { box, form, lathe, type Part, sheet, tube } from "../renderer/sculpt";
+import { add, moved, orbit, turned, type Vec, within } from "../renderer/space";
 import { glaze, leafy, type Make, white } from "./making";
 
 /** How many bits are on a plate, their size beside a bit of meat, and how round they are. */
@@ -48,12 +36,10 @@ export const served =
     if (shape in skins) return grown(main, skins[shape as keyof typeof skins]);
     const [count, [wide, tall, deep], edge] = bits[shape as keyof typeof bits];
     const isBowl = shape === "bowl";
+    const sauce = lathe(isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.2, 1.02 -0.2`);
     return [
       { ...form(vessels[isBowl ? "bowl" : "plate"], glaze(white)), open: true },
-      form(lathe(isBowl ? dots`0 -0.84, 1.12 -0.84` : dots`0 -0.2, 1.02 -0.2`), {
-        colour: main,
-        gloss: 0.8,
-      }),
+      form(sauce, { colour: main, gloss: 0.8 }),
       ...range(count).map((bit) => {
         const far = 0.95 * Math.sqrt(1 - (bit + 1) / count),
           turn = bit * 2.4;
@@ -78,12 +64,8 @@ const grown = (colour: Part["material"]["colour"], rough: number): Part[] =>
         down = v * Math.PI;
       const spikes = Math.abs(Math.sin(around * 7) * Math.sin(down * 9)) ** 0.7;
       const out = size * (1 + rough * (spikes * 2 - 1));
-      const wide = out * Math.sin(down);
-      return [
-        x + wide * Math.sin(around),
-        -size * 0.94 - out * 0.95 * Math.cos(down),
-        z + wide * Math.cos(around),
-      ];
+      const place = orbit(around, out * Math.sin(down), -out * 0.95 * Math.cos(down));
+      return add([x, -size * 0.94, z], place);
     });
     const top: Vec = [x, -size * 1.86, z];
     return [

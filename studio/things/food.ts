@@ -1,22 +1,8 @@
 import { css, hex, tone } from "../renderer/colour";
+import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
-import {
-  ball,
-  box,
-  dots,
-  form,
-  lathe,
-  type Material,
-  type Part,
-  type Place,
-  range,
-  rounded,
-  setAt,
-  sheet,
-  tube,
-  type Vec,
-  vecs,
-} from "../renderer/sculpt";
+import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { type Place, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
@@ -166,7 +152,7 @@ export const food = {
   /** Rice in bamboo leaves, for the Dragon Boat Festival. */
   zongzi({ random }) {
     const green = tone(0.5, 0.1, 135);
-    const veins = painted(256, css(green), (pen) => {
+    const veins = painted(256, green, (pen) => {
       for (const line of range(70))
         boxes(pen, css(tone(line % 2 ? 0.4 : 0.6, 0.1, 130), 0.5))`0 ${random.next()} 1 0.006`;
     });

@@ -1,7 +1,9 @@
 import { css, tone } from "../renderer/colour";
+import { dots, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { boxes, ramp, spot } from "../renderer/paint";
-import { ball, box, dots, form, lathe, setAt, sheet, tube, vecs } from "../renderer/sculpt";
+import { ball, box, form, lathe, sheet, tube } from "../renderer/sculpt";
+import { orbit, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { dark, gold, lacquer, type Make, metal, painted, white } from "./making";
 
@@ -20,12 +22,12 @@ const soft = {
 export const goods = {
   ...soft,
   phone({ main, accent, random }) {
-    const glass = painted(400, css(dark), (pen) => {
+    const glass = painted(400, dark, (pen) => {
       pen.beginPath();
       pen.roundRect(0.045, 0.022, 0.91, 0.956, 0.07);
       pen.clip();
       const sky = [0, css(tone(0.5, 0.2, 290))] as const;
-      boxes(pen, ramp(pen, [0, 0], [1, 1], sky, [0.5, css(main)], [1, css(accent)]))`0 0 1 1`;
+      boxes(pen, ramp(pen, [0, 0], [1, 1], sky, [0.5, main], [1, accent]))`0 0 1 1`;
       for (let blob = 0; blob < 6; blob++)
         spot(pen, random.next(), random.next(), 0.4, 0.22, random.pick([main, accent, white]), 0.7);
       // Laid over the phone, it becomes twice as high as wide.
@@ -34,7 +36,7 @@ export const goods = {
       pen.textAlign = "center";
       pen.font = `bold 0.18px ${family("sans", time)}`;
       pen.fillText(time, 0.5, 0.4);
-      boxes(pen, css(dark))`0.4 0.08 0.2 0.034`;
+      boxes(pen, dark)`0.4 0.08 0.2 0.034`;
     });
     const material = { colour: dark, gloss: 0.6, mirror: 0.35, texture: glass };
     return [form(box([0, -1.45, 0], [0.74, 1.45, 0.09], 0.055), material)];
@@ -48,11 +50,7 @@ export const goods = {
         out = v * 1.5;
       // Between its ribs the cloth hangs a little.
       const slack = 1 - 0.05 * v * (1 - Math.abs(Math.cos((around * ribs) / 2)));
-      return [
-        out * slack * Math.sin(around),
-        -0.95 + 0.62 * v ** 2.1 + 0.1 * v * (1 - slack) * 8,
-        out * slack * Math.cos(around),
-      ];
+      return orbit(around, out * slack, -0.95 + 0.62 * v ** 2.1 + 0.8 * v * (1 - slack));
     });
     const handle = vecs`0 1.0 0, 0 1.35 0, 0.14 1.48 0, 0.27 1.34 0`;
     return [

@@ -1,4 +1,5 @@
-import { here, type Part, put, type Vec } from "../renderer/sculpt";
+import type { Part } from "../renderer/sculpt";
+import { here, put, type Vec } from "../renderer/space";
 import type { ThingName } from "./things";
 
 /** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */

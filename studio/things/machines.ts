@@ -1,4 +1,4 @@
-import { range } from "../renderer/sculpt";
+import { range } from "../renderer/curves";
 import { built, type Piece } from "./built";
 
 /** What works by itself in kitchens, baths and living rooms. */

@@ -1,20 +1,11 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
+import { write } from "../picture/shapes";
 import { type Colour, css, mix, scale } from "../renderer/colour";
-import { family } from "../renderer/fonts";
-import { boxes, texture } from "../renderer/paint";
+import { read, type Written } from "../renderer/curves";
+import { boxes, type Paint, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
-import {
-  add,
-  box,
-  form,
-  grow,
-  type Material,
-  type Part,
-  read,
-  tube,
-  type Vec,
-  type Written,
-} from "../renderer/sculpt";
+import { box, form, type Material, type Part, tube } from "../renderer/sculpt";
+import { add, grow, type Vec } from "../renderer/space";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */
 export type Making = {
@@ -38,7 +29,7 @@ export const lacquer = (colour: Colour): Material => ({
 });
 
 /** Paints on a ground of one colour, which is 1 wide and 1 high. */
-export const painted = (size: number, ground: string, draw: (pen: SKRSContext2D) => void) =>
+export const painted = (size: number, ground: Paint, draw: (pen: SKRSContext2D) => void) =>
   texture(size, [0, 0], [1, 1], (pen) => {
     boxes(pen, ground)`0 0 1 1`;
     draw(pen);
@@ -66,20 +57,14 @@ export function labelled(
   paper?: Colour,
   size = 1,
 ): Material {
-  const printed = painted(512, css(colour), (pen) => {
-    if (paper) boxes(pen, css(paper))`${left} ${top} ${width} ${height}`;
+  const printed = painted(512, colour, (pen) => {
+    if (paper) boxes(pen, paper)`${left} ${top} ${width} ${height}`;
     pen.save();
     pen.translate(0.5, top + height * 0.42);
     pen.scale(0.00085 * size, 0.0017 * (size > 1 ? 0.9 : 1));
-    pen.fillStyle = css(ink);
-    pen.textAlign = "center";
-    pen.textBaseline = "middle";
-    const name = making.random.pick(words),
-      kind = "NATURAL CARE";
-    pen.font = `bold 62px ${family("sans", name)}`;
-    pen.fillText(name, 0, 0);
-    pen.font = `24px ${family("sans", kind)}`;
-    pen.fillText(kind, 0, 48);
+    const type = { colour: css(ink), align: "center" } as const;
+    write({ pen }, making.random.pick(words), 0, 0, { ...type, size: 62 });
+    write({ pen }, "NATURAL CARE", 0, 48, { ...type, size: 24, weight: 400 });
     pen.restore();
     boxes(pen, css(ink, 0.7))`${0.5 - width * 0.2} ${top + height * 0.84} ${width * 0.4} 0.004`;
   });

@@ -1,15 +1,7 @@
 import { type Colour, mix } from "../renderer/colour";
-import {
-  dots,
-  form,
-  lathe,
-  type Part,
-  placed,
-  range,
-  setAt,
-  sheet,
-  vecs,
-} from "../renderer/sculpt";
+import { dots, range, vecs } from "../renderer/curves";
+import { form, lathe, type Part, sheet } from "../renderer/sculpt";
+import { placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { type Make, white } from "./making";
 import { shapeToy, type Toy } from "./toys";

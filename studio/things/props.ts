@@ -1,6 +1,8 @@
-import { family } from "../renderer/fonts";
+import { write } from "../picture/shapes";
+import { range, vecs } from "../renderer/curves";
 import { disc } from "../renderer/paint";
-import { box, form, range, setAt, sheet, tube, vecs } from "../renderer/sculpt";
+import { box, form, sheet, tube } from "../renderer/sculpt";
+import { moved } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { gold, type Make, painted, white } from "./making";
 
@@ -40,23 +42,14 @@ export const props = {
   /** Red, with five stars. */
   flag() {
     const stars = vecs`0.17 0.17 0.27, 0.34 0.07 0.09, 0.4 0.13 0.09, 0.4 0.22 0.09, 0.34 0.28 0.09`;
-    const cloth = painted(512, "#de2910", (pen) => {
-      pen.fillStyle = "#ffde00";
-      pen.textAlign = "center";
-      pen.textBaseline = "middle";
+    const texture = painted(512, "#de2910", (pen) => {
       pen.scale(1, 1.5);
-      for (const [x, y, size] of stars) {
-        pen.font = `${size}px ${family("sans", "★")}`;
-        pen.fillText("★", x, y);
-      }
+      for (const [x, y, size] of stars)
+        write({ pen }, "★", x, y, { size, weight: 400, colour: "#ffde00", align: "center" });
     });
     return [
       form(tube(vecs`0 0 0, 0 -3 0`, 0.045), gold),
-      form(box([1.02, -2.3, 0], [1, 0.66, 0.02], 0.01), {
-        colour: white,
-        texture: cloth,
-        glow: 0.2,
-      }),
+      form(box([1.02, -2.3, 0], [1, 0.66, 0.02], 0.01), { colour: white, texture, glow: 0.2 }),
     ];
   },
 
@@ -64,20 +57,18 @@ export const props = {
   couplets() {
     const paper = (text: string, wide: number, tall: number) =>
       painted(512, "#c8201c", (pen) => {
-        pen.fillStyle = "#f4c95a";
-        pen.textAlign = "center";
-        pen.textBaseline = "middle";
         pen.scale(1 / wide, 1 / tall);
-        const size = tall / text.length;
-        pen.font = `bold ${Math.min(wide, size) * 0.78}px ${family("brush", text)}`;
+        const long = tall / text.length,
+          size = Math.min(wide, long) * 0.78;
+        const type = { size, face: "brush", colour: "#f4c95a", align: "center" } as const;
         for (const [index, sign] of [...text].entries())
-          pen.fillText(sign, wide / 2, size * (index + 0.52));
+          write({ pen }, sign, wide / 2, long * (index + 0.52), type);
       });
-    const strip = (text: string, x: number, tall: number, wide: number, turn = 0) =>
+    const strip = (text: string, x: number, tall: number, wide: number) =>
       form(
         box([0, 0, 0], [wide, tall, 0.03], 0.01),
         { colour: white, texture: paper(text, wide, tall), glow: 0.15 },
-        setAt([x, -1.5], 0, 0, turn),
+        moved(x, -1.5),
       );
     return [
       strip("春满人间福满门", -1.15, 1.5, 0.26),

@@ -1,14 +1,7 @@
 import { type Colour, mix, tone } from "../renderer/colour";
-import {
-  ball,
-  dots,
-  form,
-  lathe,
-  type Material,
-  type Part,
-  range,
-  type Vec,
-} from "../renderer/sculpt";
+import { dots, range } from "../renderer/curves";
+import { ball, form, lathe, type Material, type Part } from "../renderer/sculpt";
+import { orbit, type Vec } from "../renderer/space";
 import { cosmetics } from "./cosmetics";
 import { crafts } from "./crafts";
 import { type Dish, served } from "./dishes";
@@ -76,12 +69,11 @@ export const isFurniture = (name: ThingName | undefined) =>
 /** What hangs in the sky. */
 export const isInSky = (name: ThingName) => /^toy [🌍🪐🌈🛰]/u.test(name);
 
+const granite: Material = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
+
 /** A flat stone, for what stands outdoors. */
 export const stone = (wide: number): Part[] => [
-  form(ball([0, 0.5, 0], [wide * 1.5, 0.52, wide * 1.1], 0.35), {
-    colour: tone(0.62, 0.015, 80),
-    soft: 0.4,
-  }),
+  form(ball([0, 0.5, 0], [wide * 1.5, 0.52, wide * 1.1], 0.35), granite),
 ];
 
 /** Round steps for a product to stand on. */
@@ -113,7 +105,11 @@ export function garnish({ main, accent, random }: Making): Part[] {
       turn = piece * 0.785 + random.between(-0.2, 0.2),
       far = random.between(2.05, 2.3);
     const colour = random.pick([accent, mix(main, white, 0.5), white]);
-    const at: Vec = [Math.sin(turn) * far, 0.42 - size, Math.cos(turn) * far];
-    return form(ball(at, [size, size, size]), { colour, gloss: 0.5, mirror: 0.4, soft: 0.3 });
+    return form(ball(orbit(turn, far, 0.42 - size), [size, size, size]), {
+      colour,
+      gloss: 0.5,
+      mirror: 0.4,
+      soft: 0.3,
+    });
   });
 }

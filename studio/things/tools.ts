@@ -1,6 +1,8 @@
-import { css, hex, mix, scale, tone } from "../renderer/colour";
+import { hex, mix, scale, tone } from "../renderer/colour";
+import { range, vecs } from "../renderer/curves";
 import { boxes, spot } from "../renderer/paint";
-import { box, form, type Part, range, setAt, sheet, tube, vecs } from "../renderer/sculpt";
+import { box, form, type Part, sheet, tube } from "../renderer/sculpt";
+import { setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, leafy, type Make, painted, white } from "./making";
 
@@ -41,7 +43,7 @@ export const tools = {
   /** With a landscape that is half done. */
   easel({ main, accent, random }) {
     const picture = painted(256, "#fbf7ee", (pen) => {
-      boxes(pen, css(mix(main, white, 0.6)))`0.06 0.06 0.88 0.5`;
+      boxes(pen, mix(main, white, 0.6))`0.06 0.06 0.88 0.5`;
       for (const blob of range(16))
         spot(
           pen,

@@ -1,17 +1,7 @@
 import { hex } from "../renderer/colour";
-import {
-  box,
-  curve,
-  form,
-  type Material,
-  type Part,
-  placed,
-  range,
-  setAt,
-  sheet,
-  tube,
-  vecs,
-} from "../renderer/sculpt";
+import { curve, range, vecs } from "../renderer/curves";
+import { box, form, type Material, type Part, sheet, tube } from "../renderer/sculpt";
+import { placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { lacquer, type Make, type Making, metal } from "./making";
 
@@ -43,8 +33,8 @@ const hull = (
 /** A car up to its doors. */
 function bodywork(making: Making): Part[] {
   const paint = lacquer(making.main);
-  const line = curve([0, 0.5], [0.06, 0.74], [0.35, 0.8], [0.7, 0.76], [0.94, 0.6], [1, 0.42]);
-  const broad = curve([0, 0.5], [0.05, 0.74], [0.5, 0.78], [0.95, 0.7], [1, 0.45]);
+  const line = curve`0 0.5, 0.06 0.74, 0.35 0.8, 0.7 0.76, 0.94 0.6, 1 0.42`;
+  const broad = curve`0 0.5, 0.05 0.74, 0.5 0.78, 0.95 0.7, 1 0.45`;
   return [form(hull(-2, 2.05, line, 0.18, broad), paint), ...wheels(making)];
 }
 
@@ -57,13 +47,13 @@ export const travel = {
   /** Low and fast. */
   car(making) {
     const paint = lacquer(making.main);
-    const roof = curve([0, 0.7], [0.2, 1.02], [0.5, 1.22], [0.75, 1.08], [1, 0.72]);
-    const inside = curve([0, 0.45], [0.2, 0.6], [0.8, 0.6], [1, 0.5]);
+    const roof = curve`0 0.7, 0.2 1.02, 0.5 1.22, 0.75 1.08, 1 0.72`;
+    const inside = curve`0 0.45, 0.2 0.6, 0.8 0.6, 1 0.5`;
     return [
       ...bodywork(making),
       form(hull(-1.3, 0.95, roof, 0.5, inside), glass),
       form(
-        hull(-0.95, 0.4, curve([0, 1.1], [0.5, 1.27], [1, 1.18]), 1.06, () => 0.5),
+        hull(-0.95, 0.4, curve`0 1.1, 0.5 1.27, 1 1.18`, 1.06, () => 0.5),
         paint,
       ),
     ];

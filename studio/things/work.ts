@@ -1,4 +1,5 @@
-import { moved, placed, range, setAt, vecs } from "../renderer/sculpt";
+import { range, vecs } from "../renderer/curves";
+import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { teacup, teapot } from "./food";
@@ -18,6 +19,14 @@ const soup: Make = (making) => [
   ...built(["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0], ["carrot", "round", 0, 0, 0, -1.1, 1.13, -1.1], ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0], ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0])(making),
   ...placed(served("cubes #f0e0c0 #5f9f3a #d8402c #e8b04a")(making).slice(2), setAt([0, -0.85], 0, 0, 0, 0.9)),
 ];
+
+/** Around the pot of a feast, each at its place. */
+const dishes = [
+  ["cubes #7a2c12 #a8481e #5c8f34", -2.3, -0.3],
+  ["sticks #e8b04a #d8402c", 2.3, -0.3],
+  ["slices #5f9f3a #e8e0c0", -1.1, 0.8],
+  ["balls #d8732a #c8402c", 1.1, 0.8],
+] as const;
 
 /** What people are busy with, together with the tool that is in it. */
 // biome-ignore format: one work a line
@@ -43,7 +52,7 @@ export const work = {
   /** Many dishes around a pot. */
   feast: (making) => [
     ...placed(soup(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
-    ...(["cubes #7a2c12 #a8481e #5c8f34", "sticks #e8b04a #d8402c", "slices #5f9f3a #e8e0c0", "balls #d8732a #c8402c"] as const).flatMap((dish, index) => placed(served(dish)(making), setAt([[-2.3, 2.3, -1.1, 1.1][index] ?? 0, 0, index < 2 ? -0.3 : 0.8], 0, 0, 0, 0.72))),
+    ...dishes.flatMap(([dish, x, z]) => placed(served(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72))),
   ],
   /** Skewers over glowing coal. */
   grill: built(["iron", "box", 0, -0.3, 0, 1.7, 0.3, 0.7], ["glow", "box", 0, -0.6, 0, 1.55, 0.03, 0.55], ...range(7).flatMap((skewer): Piece[] => [["wood", "pipe", 0.035, skewer * 0.44 - 1.32, -0.75, -0.7, skewer * 0.44 - 1.32, -0.68, 1.2], ...range(4).map((bit): Piece => [bit === 2 ? "leaf" : "clay", "ball", skewer * 0.44 - 1.32, -0.8, bit * 0.32 - 0.5, 0.15, 0.12, 0.14])])),

@@ -12,6 +12,9 @@ export type Sounding = {
   side: number;
 } & ({ instrument: InstrumentName; key: number; seconds: number } | { drum: DrumName });
 
+/** A key that is struck at some time of a bar. */
+type Struck = Omit<Extract<Sounding, { key: number }>, "at">;
+
 /** Everything that accompanies a melody. */
 export function accompany(plan: Plan, random: Random): Sounding[] {
   const { style, beat, beats, bars } = plan;
@@ -21,45 +24,34 @@ export function accompany(plan: Plan, random: Random): Sounding[] {
       isEnd = part === "end";
     const chord = chordAt(plan, root);
     const played: Sounding[] = [];
-    const strike = (
-      instrument: InstrumentName,
-      key: number,
-      time: number,
-      seconds: number,
-      loud: number,
-      side: number,
-    ) => {
+    const strike = (time: number, { loud, ...key }: Struck) => {
       const late = random.between(0, 0.007);
-      const force = loud * random.between(0.9, 1.1);
-      played.push({ instrument, key, at: at + time + late, seconds, loud: force, side });
+      played.push({ ...key, at: at + time + late, loud: loud * random.between(0.9, 1.1) });
     };
 
-    const [harmony, pattern] = style.harmony;
-    for (const { sign, time, seconds } of readPattern(
-      isEnd && pattern !== "." ? "*" : pattern,
-      plan,
-    )) {
+    const whole = isEnd ? length + HELD : length;
+    const [instrument, pattern] = style.harmony;
+    const signs = isEnd && pattern !== "." ? "*" : pattern;
+    for (const { sign, time, seconds: long } of readPattern(signs, plan)) {
       const keys = sign === "*" ? chord : [chordKey(chord, Number(sign))];
       const loud = (sign === "*" ? 0.17 : 0.27) * (time === 0 ? 1.1 : 0.9);
-      const held = isEnd ? length + HELD : sign === "*" ? seconds * 0.9 : seconds * 1.8;
+      const seconds = isEnd ? whole : long * (sign === "*" ? 0.9 : 1.8);
+      const apart = isEnd ? 0.05 : 0.008;
       for (const [string, key] of keys.entries())
-        strike(harmony, key, time + string * (isEnd ? 0.05 : 0.008), held, loud, -0.3);
+        strike(time + string * apart, { instrument, key, seconds, loud, side: -0.3 });
     }
-    if (style.carpet)
-      for (const key of chord)
-        strike(
-          style.carpet,
-          key,
-          0,
-          isEnd ? length + HELD : length,
-          0.07,
-          random.between(-0.6, 0.6),
-        );
+    for (const key of chord) {
+      if (!style.carpet) break;
+      const side = random.between(-0.6, 0.6);
+      strike(0, { instrument: style.carpet, key, seconds: whole, loud: 0.07, side });
+    }
     if (style.bass && part !== "opening") {
-      const [bass, line] = style.bass;
+      const [instrument, line] = style.bass;
       const low = 33 + ((keyAt(plan, root) - 33) % 12);
-      for (const { sign, time, seconds } of readPattern(isEnd ? "0" : line, plan))
-        strike(bass, low + [0, 7, 12][Number(sign)]!, time, seconds * 0.92, 0.46, 0);
+      for (const { sign, time, seconds } of readPattern(isEnd ? "0" : line, plan)) {
+        const key = low + [0, 7, 12][Number(sign)]!;
+        strike(time, { instrument, key, seconds: seconds * 0.92, loud: 0.46, side: 0 });
+      }
     }
     const fills = place === 3 && bars[index + 1]?.part !== part;
     for (const [drum, line] of Object.entries(style.drums ?? {})) {

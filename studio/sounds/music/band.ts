@@ -2,6 +2,7 @@ import { createRandom } from "../../renderer/random";
 import type { Sound } from "../sound";
 import type { Sounding } from "./arrange";
 import { beat, instruments } from "./instruments";
+import { hertzOf } from "./plan";
 
 export type Stereo = readonly [left: Sound, right: Sound];
 
@@ -9,7 +10,7 @@ export type Stage = { seconds: number; rate: number; room: number; isLoop: boole
 
 /** Plays everything together. What still rings at the end of a loop is heard at its beginning. */
 export function playTogether(score: readonly Sounding[], stage: Stage): Stereo {
-  const { seconds, rate, room, isLoop } = stage;
+  const { seconds, rate, isLoop } = stage;
   const length = Math.round(seconds * rate);
   const sides = [new Float32Array(length), new Float32Array(length)] as const;
   const known = new Map<string, Sound>();
@@ -31,27 +32,23 @@ export function playTogether(score: readonly Sounding[], stage: Stage): Stereo {
     }
   }
   const middle = sides[0].map((value, at) => value + sides[1][at]!);
-  addRoom(sides, middle, { rate, room, isLoop });
+  addRoom(sides, middle, stage);
   return sides;
 
-  /** The same note sounds the same, and is made once. */
   function soundOf(sounding: Sounding): Sound {
-    const name =
-      "drum" in sounding
-        ? `${sounding.drum} ${random.pick([1, 2, 3])}`
-        : `${sounding.instrument} ${sounding.key} ${sounding.seconds.toFixed(2)}`;
-    const made =
-      known.get(name) ??
-      ("drum" in sounding
-        ? beat(sounding.drum, rate, random)
-        : even(
-            instruments[sounding.instrument](
-              440 * 2 ** ((sounding.key - 69) / 12),
-              sounding.seconds,
-              rate,
-            ),
-            rate,
-          ));
+    if ("drum" in sounding) {
+      const { drum } = sounding;
+      return once(`${drum} ${random.pick([1, 2, 3])}`, () => beat(drum, rate, random));
+    }
+    const { instrument, key, seconds } = sounding;
+    return once(`${instrument} ${key} ${seconds.toFixed(2)}`, () =>
+      even(instruments[instrument](hertzOf(key), seconds, rate), rate),
+    );
+  }
+
+  /** The same note sounds the same, and is made once. */
+  function once(name: string, make: () => Sound): Sound {
+    const made = known.get(name) ?? make();
     known.set(name, made);
     return made;
   }
@@ -66,11 +63,8 @@ function even(sound: Sound, rate: number): Sound {
 }
 
 /** Adds to both sides what a room makes of a sound in its middle. */
-export function addRoom(
-  [left, right]: Stereo,
-  middle: Sound,
-  { rate, room: size, isLoop }: Omit<Stage, "seconds">,
-) {
+export function addRoom([left, right]: Stereo, middle: Sound, stage: Omit<Stage, "seconds">) {
+  const { rate, room: size, isLoop } = stage;
   if (size === 0) return;
   const laps = isLoop ? 2 : 1;
   for (const [side, sound] of [left, right].entries()) {

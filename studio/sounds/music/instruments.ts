@@ -1,4 +1,6 @@
+import { vecs } from "../../renderer/curves";
 import { createRandom, type Random } from "../../renderer/random";
+import type { Vec } from "../../renderer/space";
 import type { Sound } from "../sound";
 
 /** A note as an instrument plays it; it may ring longer than it is held. */
@@ -31,16 +33,11 @@ function shape(sound: Sound, rate: number, attack: number, release: number): Sou
   return sound;
 }
 
-type Struck = {
-  /** The height of each tone over the lowest, how loud it is and how long it rings in seconds. */
-  tones: readonly (readonly [number, number, number])[];
-  /** How much of the hammer is heard. */
-  knock: number;
-  /** Stops when the key is let go. */
-  isDamped?: boolean;
-};
-
-function struck({ tones, knock, isDamped = false }: Struck): Play {
+/**
+ * Each tone is told by its height over the lowest, how loud it is and how long it rings in seconds. `knock` is how
+ * much of the hammer is heard; what is damped stops when the key is let go.
+ */
+function struck(tones: readonly Vec[], knock: number, isDamped = false): Play {
   return (hertz, seconds, rate) => {
     // High strings are short.
     const short = Math.min(1.6, (330 / hertz) ** 0.5);
@@ -165,30 +162,12 @@ function corner(phase: number, step: number): number {
 
 // biome-ignore format: a tone is no line
 export const instruments = {
-  piano: struck({
-    tones: [[1, 0.5, 3.4], [2.002, 0.24, 2.4], [3.006, 0.13, 1.7], [4.014, 0.07, 1.2], [5.03, 0.045, 0.9], [6.05, 0.025, 0.6], [7.08, 0.018, 0.5]],
-    knock: 0.05, isDamped: true,
-  }),
-  softPiano: struck({
-    tones: [[1, 0.6, 3], [2.002, 0.16, 1.8], [3.006, 0.05, 1], [4.01, 0.02, 0.6]],
-    knock: 0.03,
-  }),
-  electricPiano: struck({
-    tones: [[1, 0.55, 2.6], [2, 0.12, 1.4], [3, 0.07, 0.8], [14, 0.03, 0.15]],
-    knock: 0.01, isDamped: true,
-  }),
-  musicBox: struck({
-    tones: [[1, 0.5, 1.8], [3.01, 0.12, 0.7], [5.4, 0.06, 0.3]],
-    knock: 0.02,
-  }),
-  bell: struck({
-    tones: [[1, 0.4, 3], [2.76, 0.2, 1.8], [5.4, 0.12, 0.9], [0.5, 0.12, 3]],
-    knock: 0.02,
-  }),
-  marimba: struck({
-    tones: [[1, 0.6, 0.7], [3.95, 0.2, 0.2], [9.6, 0.05, 0.08]],
-    knock: 0.05,
-  }),
+  piano: struck(vecs`1 0.5 3.4, 2.002 0.24 2.4, 3.006 0.13 1.7, 4.014 0.07 1.2, 5.03 0.045 0.9, 6.05 0.025 0.6, 7.08 0.018 0.5`, 0.05, true),
+  softPiano: struck(vecs`1 0.6 3, 2.002 0.16 1.8, 3.006 0.05 1, 4.01 0.02 0.6`, 0.03),
+  electricPiano: struck(vecs`1 0.55 2.6, 2 0.12 1.4, 3 0.07 0.8, 14 0.03 0.15`, 0.01, true),
+  musicBox: struck(vecs`1 0.5 1.8, 3.01 0.12 0.7, 5.4 0.06 0.3`, 0.02),
+  bell: struck(vecs`1 0.4 3, 2.76 0.2 1.8, 5.4 0.12 0.9, 0.5 0.12 3`, 0.02),
+  marimba: struck(vecs`1 0.6 0.7, 3.95 0.2 0.2, 9.6 0.05 0.08`, 0.05),
   harp: plucked(0.5, 2.2),
   guitar: plucked(0.35, 1.9),
   guzheng: plucked(0.12, 2.4, 0.5),

@@ -1,29 +1,21 @@
 import type { Random } from "../../renderer/random";
-import type { Bar, Plan } from "./plan";
+import type { Plan } from "./plan";
 import { type Style, scales } from "./styles";
 
 /** A note of a melody: when it begins and how long it is, in eighths of its bar. */
 export type Note = { bar: number; at: number; length: number; step: number };
 
 /** How a bar may be divided, in eighths, from calm to lively. */
-const rhythms: Record<number, readonly (readonly string[])[]> = {
-  4: [
-    ["44", "62", "422", "332", "8"],
-    ["3122", "224", "2114", "332", "2222", "31211"],
-    ["111122", "211211", "112112", "1111211", "332"],
-  ],
-  3: [
-    ["42", "222", "6", "33"],
-    ["222", "3111", "42", "2211"],
-    ["2211", "1122", "111111", "222"],
-  ],
-};
+const rhythms = {
+  4: ["44 62 422 332 8", "3122 224 2114 332 2222 31211", "111122 211211 112112 1111211 332"],
+  3: ["42 222 6 33", "222 3111 42 2211", "2211 1122 111111 222"],
+} as const;
 
 /** A short idea: how two bars are divided, and how the melody moves from note to note. */
 type Motif = { bars: readonly (readonly number[])[]; moves: readonly number[]; first: number };
 
 export function inventMotif({ flow, bar }: Style, first: number, random: Random): Motif {
-  const choice = rhythms[bar ?? 4]![flow]!;
+  const choice = rhythms[bar ?? 4][flow].split(" ");
   const bars = [random.pick(choice), random.pick(choice)].map((text) => [...text].map(Number));
   // A leap is followed by steps the other way.
   let lean = random.chance(0.5) ? 1 : -1;
@@ -56,13 +48,13 @@ export function inventMelody(plan: Plan, random: Random): Note[] {
     return rhythm.flatMap((length, index) => {
       step += index === 0 ? 0 : motif.moves[(index + place * 3 * (place % 2)) % 12]!;
       const isLast = isRest && index === rhythm.length - 1;
-      const sounding = isLast && closes ? nearest(step, [root]) : settle(step, at, { style, root });
+      const sounding = isLast && closes ? nearest(step, [root]) : settle(step, at, style, root);
       const note = { bar, at, length, step: sounding };
       at += length;
       step = sounding;
       if (!isKnown || isLast || length < 3 || random.chance(0.4)) return [note];
       // What was heard before comes back with a small turn.
-      const turn = settle(sounding + random.pick([-1, 1]), 1, { style, root });
+      const turn = settle(sounding + random.pick([-1, 1]), 1, style, root);
       return [
         { ...note, length: length - 1 },
         { bar, at: at - 1, length: 1, step: turn },
@@ -78,11 +70,7 @@ function restOf(rhythm: readonly number[], eighths: number): number[] {
 }
 
 /** On strong beats a melody agrees with the chord; elsewhere it only stays in its scale and range. */
-export function settle(
-  step: number,
-  at: number,
-  { style, root }: { style: Style } & Pick<Bar, "root">,
-) {
+export function settle(step: number, at: number, style: Style, root: number) {
   const inRange = step > 15 ? step - 4 : step < 4 ? step + 4 : step;
   const missing: readonly number[] = style.hasFiveTones ? scales[style.scale].missing : [];
   const chord = [root, root + 2, root + 4].filter((step) => !missing.includes(step % 7));

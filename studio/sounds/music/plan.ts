@@ -59,14 +59,12 @@ function partsOf(count: number, isLoop: boolean): Part[] {
 }
 
 export function harmonise(parts: readonly Part[], style: Style, random: Random): Bar[] {
-  const [theme, contrast] = style.chords.map((choice) =>
-    random.pick(choice).split(" ").map(Number),
-  );
+  const [theme, contrast] = style.chords.map((choice) => random.pick(choice.split(" ")));
   let place = 0;
   return parts.map((part, index) => {
     place = part === parts[index - 1] ? (place + 1) % 4 : 0;
     const step = part === "end" ? 1 : (part === "contrast" ? contrast : theme)?.[place];
-    return { part, place, root: (step ?? 1) - 1 };
+    return { part, place, root: Number(step) - 1 };
   });
 }
 
@@ -75,3 +73,5 @@ export function keyAt({ style, key }: Plan, step: number): number {
   const { steps } = scales[style.scale];
   return key + steps[((step % 7) + 7) % 7]! + 12 * Math.floor(step / 7);
 }
+
+export const hertzOf = (key: number) => 440 * 2 ** ((key - 69) / 12);

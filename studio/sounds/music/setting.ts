@@ -3,7 +3,7 @@ import type { Syllable } from "../speech/pronounce";
 import type { Voice } from "../speech/voice";
 import type { Verse } from "./lyrics";
 import { inventMotif, settle } from "./melody";
-import { keyAt, type Part, type Plan } from "./plan";
+import { hertzOf, keyAt, type Part, type Plan } from "./plan";
 import type { Sung } from "./singing";
 import type { Style } from "./styles";
 
@@ -43,22 +43,15 @@ export function layOut(verses: readonly Omit<Sheet, "bar">[], wanted: number) {
 const heights: Record<number, number> = { 1: 2, 2: 0, 3: -2, 4: 1, 5: -1 };
 
 /** A note for each syllable. Lines of one part of the song share their idea. */
-export function setToMusic(
-  plan: Plan,
-  sheets: readonly Sheet[],
-  voice: Voice,
-  random: Random,
-): SungLine[] {
+export function setToMusic(plan: Plan, sheets: readonly Sheet[], voice: Voice, random: Random) {
   const { beat, beats, bars, style } = plan;
-  const ideas = {
-    theme: { ...inventMotif(style, 7 + random.pick([0, 2]), random), round: random.pick(rounds) },
-    contrast: {
-      ...inventMotif(style, 9 + random.pick([0, 2]), random),
-      round: random.pick(rounds),
-    },
-  };
+  const inventIdea = (first: number) => ({
+    ...inventMotif(style, first + random.pick([0, 2]), random),
+    round: random.pick(rounds),
+  });
+  const ideas = { theme: inventIdea(7), contrast: inventIdea(9) };
   const octave = voice.pitch < 165 ? -12 : 0;
-  return sheets.map((sheet, index) => {
+  return sheets.map((sheet, index): SungLine => {
     const { syllables, verse } = sheet;
     const idea = verse.isChorus ? ideas.contrast : ideas.theme;
     const eighths = sheet.bars * beats * 2,
@@ -75,15 +68,14 @@ export function setToMusic(
       const before = syllables[note - 1];
       const wish = before ? heights[syllable.tone]! - heights[before.tone]! : 0;
       const move = note === 0 ? 0 : idea.moves[note % 12]!;
-      step = settle(step + (move * wish < 0 ? 0 : move), at % (beats * 2), { style, root });
+      step = settle(step + (move * wish < 0 ? 0 : move), at % (beats * 2), style, root);
       if (closes && note === syllables.length - 1) step = step > 10 ? 14 : 7;
       const seconds = (eighth: number) => (sheet.bar * beats + eighth / 2) * beat;
       return {
         syllable,
         at: seconds(at),
         ends: seconds(until),
-        hertz:
-          pitchOf(style, voice, syllable) ?? 440 * 2 ** ((keyAt(plan, step) + octave - 69) / 12),
+        hertz: pitchOf(style, voice, syllable) ?? hertzOf(keyAt(plan, step) + octave),
       };
     });
     return { verse, notes };

@@ -1,6 +1,6 @@
 import { Impossible } from "../../refusal";
+import { range } from "../../renderer/curves";
 import { createRandom } from "../../renderer/random";
-import { range } from "../../renderer/sculpt";
 import { gainTo, LEVEL, level } from "../levels";
 import type { Sound } from "../sound";
 import { openMouth } from "../speech/pronounce";

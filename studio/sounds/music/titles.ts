@@ -29,18 +29,14 @@ const signs: [RegExp, StyleName][] = [
   [/钢琴|舒缓|温暖|抒情|轻音乐|平静|浪漫|梦幻|安静|治愈/, "piano"],
 ];
 
-/** Feelings that change a style, whichever it is. */
-const feelings: [RegExp, (style: Style) => Partial<Style>][] = [
-  [
-    /悲伤|伤感|苦恼|思念|EMO|失恋|孤独/i,
-    ({ scale }) => (scale === "bright" ? { scale: "sad" } : {}),
-  ],
-  [/快乐|欢快|阳光|喜悦/, ({ scale }) => (scale === "sad" ? { scale: "bright" } : {})],
-  [/轻快|欢快|活力|兴奋|快节奏/, ({ beats }) => ({ beats: [beats[0] * 1.1, beats[1] * 1.1] })],
-  [
-    /舒缓|平静|放松|安静|缓慢|慢[歌板速节]/,
-    ({ beats }) => ({ beats: [beats[0] * 0.88, beats[1] * 0.88] }),
-  ],
+type Scale = Style["scale"];
+
+/** Feelings that change a style, whichever it is: its pace, or one scale for another. */
+const feelings: [RegExp, { pace?: number; scales?: Partial<Record<Scale, Scale>> }][] = [
+  [/悲伤|伤感|苦恼|思念|EMO|失恋|孤独/i, { scales: { bright: "sad" } }],
+  [/快乐|欢快|阳光|喜悦/, { scales: { sad: "bright" } }],
+  [/轻快|欢快|活力|兴奋|快节奏/, { pace: 1.1 }],
+  [/舒缓|平静|放松|安静|缓慢|慢[歌板速节]/, { pace: 0.88 }],
 ];
 
 /** The style that a wish asks for: the first line that names one decides, and lyrics where no other does. */
@@ -51,7 +47,11 @@ export function styleOf(wish: string, random: Random, lyrics = ""): Style {
     .flatMap((line) => signs.find(([sign]) => sign.test(line))?.[1] ?? []);
   const common = ["pop", "piano", "folk", "lofi"] as const;
   let style: Style = styles[named ?? random.pick(common)];
-  for (const [sign, change] of feelings)
-    if (sign.test(words)) style = { ...style, ...change(style) };
+  for (const [sign, { pace = 1, scales = {} }] of feelings) {
+    if (!sign.test(words)) continue;
+    const [slow, quick] = style.beats;
+    const scale = scales[style.scale] ?? style.scale;
+    style = { ...style, scale, beats: [slow * pace, quick * pace] };
+  }
   return withNamed(style, wish);
 }

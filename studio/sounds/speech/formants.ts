@@ -18,11 +18,10 @@ export function countFormants(counts: Float32Array, power: Float64Array, rate: n
     { length: SIZE },
     (_, tone) => power[Math.min(tone, SIZE - tone)]!,
   );
-  fourier(real, new Float64Array(SIZE));
-  const shape = predict(real),
-    imaginary = new Float64Array(SIZE);
+  fourier(real);
+  const shape = predict(real);
   real.fill(0).set(shape);
-  fourier(real, imaginary);
+  const imaginary = fourier(real);
   const open = (tone: number) => -Math.log(real[tone]! ** 2 + imaginary[tone]! ** 2);
   for (let tone = 2; tone < SIZE / 2 - 1; tone++) {
     const [before, here, after] = [open(tone - 1), open(tone), open(tone + 1)];

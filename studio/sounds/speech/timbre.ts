@@ -45,9 +45,8 @@ export function timbreOf(sound: Sound, rate: number, pitches: Float32Array): Tim
 const decibels = (power: number) => 10 * Math.log10(power + 1e-9);
 
 function powerOf(moment: Sound): Float64Array {
-  const real = Float64Array.from(moment, (value, at) => value * window[at]!),
-    imaginary = new Float64Array(SIZE);
-  fourier(real, imaginary);
+  const real = Float64Array.from(moment, (value, at) => value * window[at]!);
+  const imaginary = fourier(real);
   return real.subarray(0, HALF + 1).map((one, tone) => one ** 2 + imaginary[tone]! ** 2 + 1e-9);
 }
 

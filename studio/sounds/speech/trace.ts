@@ -30,15 +30,13 @@ export function traceMouth(sound: Sound): Trace {
   const power = window.reduce((sum, part) => sum + part * part, 0);
   const dull = dampen(sound);
   const real = new Float64Array(SIZE),
-    imaginary = new Float64Array(SIZE),
     sums = new Float64Array(TONES + 1);
   for (let step = 0; step < count; step++) {
     const middle = Math.round((step * SPOKEN_RATE) / STEPS);
     real.fill(0);
-    imaginary.fill(0);
     for (let at = 0; at < window.length; at++)
       real[at] = (sound[middle - reach + at] ?? 0) * window[at]!;
-    fourier(real, imaginary);
+    const imaginary = fourier(real);
     for (let tone = 0; tone < TONES; tone++)
       sums[tone + 1] = sums[tone]! + (real[tone]! ** 2 + imaginary[tone]! ** 2) / power;
     for (let tone = 0; tone < TONES; tone++)

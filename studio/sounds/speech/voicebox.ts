@@ -1,5 +1,5 @@
+import { dots } from "../../renderer/curves";
 import { createRandom } from "../../renderer/random";
-import { dots } from "../../renderer/sculpt";
 import { createFourier } from "../fourier";
 import type { Sound } from "../sound";
 import { STEPS, TONE_WIDTH, TONES, type Trace } from "./trace";
@@ -35,8 +35,7 @@ export function createVoicebox(voice: Voice, rate: number) {
 
   /** The turns follow from the strengths, as they do in a real throat. */
   function shapeOf(trace: Trace, step: number): Shape {
-    const strength = new Float32Array(HALF + 1),
-      turn = new Float32Array(HALF + 1);
+    const strength = new Float32Array(HALF + 1);
     const first = step * TONES,
       highest = TONES - 1.01,
       width = rate / SIZE / voice.throat / TONE_WIDTH;
@@ -48,15 +47,12 @@ export function createVoicebox(voice: Voice, rate: number) {
       strength[tone] = value + colour[tone]!;
       real[tone] = real[(SIZE - tone) % SIZE] = strength[tone]!;
     }
-    imaginary.fill(0);
-    fourier(real, imaginary);
+    fourier(real);
     for (let at = 0; at < SIZE; at++) {
       const fold = at === 0 || at === HALF ? 1 : at < HALF ? 2 : 0;
       real[at] = (real[at]! * fold) / SIZE;
     }
-    imaginary.fill(0);
-    fourier(real, imaginary);
-    for (let tone = 0; tone <= HALF; tone++) turn[tone] = imaginary[tone]!;
+    const turn = Float32Array.from(fourier(real));
     return { strength, turn, voiced: trace.voiced[step]! };
   }
 
@@ -146,14 +142,10 @@ function createGusts(rate: number) {
   const random = createRandom(7),
     length = Math.round((2 * rate) / STEPS);
   return Array.from({ length: 96 }, () => {
-    const real = new Float64Array(SIZE),
-      imaginary = new Float64Array(SIZE);
+    const real = new Float64Array(SIZE);
     for (let at = 0; at < length; at++)
       real[at] = random.between(-1, 1) * Math.sqrt(3) * Math.sin((Math.PI * (at + 0.5)) / length);
-    fourier(real, imaginary);
-    return [
-      Float32Array.from(real.subarray(0, HALF + 1)),
-      Float32Array.from(imaginary.subarray(0, HALF + 1)),
-    ] as const;
+    const imaginary = fourier(real);
+    return [Float32Array.from(real), Float32Array.from(imaginary)] as const;
   });
 }
