@@ -5,7 +5,7 @@ import { type Brief, readBrief } from "../picture/brief";
 import { onPicture } from "../renderer/camera";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import { about, moved, type Place, placed, put, turned, within } from "../renderer/sculpt";
+import { about, moved, type Place, placed, put, turned, within } from "../renderer/space";
 import { createDancer, type Dancer, painted, SOLES } from "./dancers";
 
 /** Someone who takes part. */

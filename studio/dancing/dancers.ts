@@ -4,9 +4,10 @@ import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, type Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
+import { smooth } from "../renderer/curves";
 import type { Dot, Pen } from "../renderer/paint";
 import { render } from "../renderer/render";
-import { type Place, placed, put, smooth, turned, type Vec, within } from "../renderer/sculpt";
+import { type Place, placed, put, turned, type Vec, within } from "../renderer/space";
 import type { Danced } from "./movements";
 import { way } from "./rig";
 

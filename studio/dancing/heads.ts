@@ -7,6 +7,7 @@ import { alphaOf, maskOf } from "../photos/mask";
 import { largeParts } from "../photos/parts";
 import { type Brief, readBrief } from "../picture/brief";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
+import { range, smooth } from "../renderer/curves";
 import {
   blank,
   copyOf,
@@ -20,7 +21,6 @@ import {
 } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
-import { range, smooth } from "../renderer/sculpt";
 import { cut as keep } from "./apart";
 import type { Member } from "./cast";
 import { createDancer } from "./dancers";

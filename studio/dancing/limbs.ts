@@ -1,8 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { alphaOf, maskOf } from "../photos/mask";
+import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot } from "../renderer/paint";
 import { differ, type Pixels, pixelsOf } from "../renderer/pixels";
-import { smooth } from "../renderer/sculpt";
 import { type Chain, type Joints, long, plus, toBone, way } from "./rig";
 
 /** In parts of a picture, at which its limbs are told apart. */

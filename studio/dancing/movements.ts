@@ -1,7 +1,8 @@
 import { mirrored, type Pose, sides } from "../figures/body";
 import { dances } from "../figures/poses";
 import { blend } from "../films/plays";
-import { between, smooth, type Vec } from "../renderer/sculpt";
+import { smooth } from "../renderer/curves";
+import { between, type Vec } from "../renderer/space";
 
 /** How a dancer stands on one beat. The hand on the left of the picture comes first; turns and leans go to the right. */
 interface Stance {

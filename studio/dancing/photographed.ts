@@ -4,7 +4,7 @@ import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { type Camera, onPicture } from "../renderer/camera";
 import type { Dot } from "../renderer/paint";
-import { type Place, put } from "../renderer/sculpt";
+import { type Place, put } from "../renderer/space";
 import type { Member } from "./cast";
 import { SOLES } from "./dancers";
 import { createPuppet } from "./puppet";

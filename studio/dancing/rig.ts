@@ -1,6 +1,7 @@
 import { type Build, builds, createBody, type Limb, type Pose, standing } from "../figures/body";
+import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { less, put, smooth, type Vec } from "../renderer/sculpt";
+import { less, put, type Vec } from "../renderer/space";
 
 /** Three joints, from the trunk outwards. */
 export type Chain = readonly [Dot, Dot, Dot];

@@ -9,6 +9,7 @@ import { findPet, type PetFace } from "../photos/pets";
 import { oddsOf, settle, shareOf } from "../photos/settle";
 import { subjectOn } from "../photos/subject";
 import { Impossible } from "../refusal";
+import { range, smooth } from "../renderer/curves";
 import {
   blank,
   copyOf,
@@ -21,7 +22,6 @@ import {
   sweep,
 } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
-import { range, smooth } from "../renderer/sculpt";
 import { createBlinks } from "../talking/bearing";
 import type { Features } from "../talking/features";
 import type { Bearing } from "../talking/sway";

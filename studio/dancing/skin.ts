@@ -1,5 +1,5 @@
+import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
 import { around, type Bearing, type Chain, type Joints, long, plus, toBone, way } from "./rig";
 
 /** What a layer of a puppet shows: one of the limbs, or the trunk with the head and all other limbs. */

@@ -1,5 +1,5 @@
+import { dots } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { dots } from "../renderer/sculpt";
 import type { Sleeve } from "./piece";
 
 /** All lengths of clothes are in centimetres, from the middle between the shoulders or of the waist. */

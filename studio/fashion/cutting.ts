@@ -1,8 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { findFace } from "../photos/sight";
 import { Impossible } from "../refusal";
+import { middleOf, steps } from "../renderer/curves";
 import { copyOf, type Dot, meanOf, oval, type Picture } from "../renderer/paint";
-import { middleOf, steps } from "../renderer/sculpt";
 import { cutFromGround, thingsOn } from "./outline";
 import type { Piece, Sleeve } from "./piece";
 

@@ -1,9 +1,9 @@
 import { createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { lay, type Weave } from "../clothes/fabric";
 import { type Colour, css, hex, mix, scale, white } from "../renderer/colour";
+import { dots } from "../renderer/curves";
 import { type Dot, disc } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import { dots } from "../renderer/sculpt";
 import {
   type BottomCut,
   bottomOf,

@@ -1,6 +1,7 @@
 import type { Body, Limb } from "../figures/body";
 import type { Colour } from "../renderer/colour";
-import { along, between, range, smooth, type Vec } from "../renderer/sculpt";
+import { range, smooth } from "../renderer/curves";
+import { along, between, type Vec } from "../renderer/space";
 import type { Piece } from "./piece";
 
 /** Whoever wears clothes, as far as these need to know. */

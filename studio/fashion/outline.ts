@@ -4,8 +4,8 @@ import { cutAlong } from "../photos/matte";
 import { largeParts, partsOf } from "../photos/parts";
 import { outside, ratherInside, ratherOutside, sortDots } from "../photos/sorting";
 import { tonesOf } from "../photos/tones";
+import { dots } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
-import { dots } from "../renderer/sculpt";
 import { evenlyLit } from "./evenlyLit";
 
 /** The longer side at which a garment is told from its ground. */

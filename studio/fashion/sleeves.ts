@@ -1,13 +1,6 @@
+import { curve, range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import {
-  curve,
-  type Material,
-  type Part,
-  range,
-  type Sheet,
-  smooth,
-  tube,
-} from "../renderer/sculpt";
+import { type Material, type Part, type Sheet, tube } from "../renderer/sculpt";
 import { type Form, onLimb } from "./hanging";
 import { isCovered, type Piece, type Sleeve } from "./piece";
 import { placeOn } from "./print";

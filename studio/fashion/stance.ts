@@ -3,8 +3,8 @@ import { builds, createBody, type Limb, standing } from "../figures/body";
 import { type Body, between, direction, type Joint } from "../photos/joints";
 import { alphaOf } from "../photos/mask";
 import type { Camera } from "../renderer/camera";
+import { curve, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { curve, smooth } from "../renderer/sculpt";
 import type { Form } from "./hanging";
 
 /** Someone on a photo as clothes need to know them, and the camera that sees them so. */

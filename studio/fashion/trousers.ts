@@ -1,13 +1,6 @@
-import {
-  add,
-  between,
-  curve,
-  type Material,
-  type Part,
-  sheet,
-  smooth,
-  type Vec,
-} from "../renderer/sculpt";
+import { curve, smooth } from "../renderer/curves";
+import { type Material, type Part, sheet } from "../renderer/sculpt";
+import { add, between, type Vec } from "../renderer/space";
 import { ankle, type Form, type Hanging, hip, onLimb, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { placeOn } from "./print";

@@ -6,8 +6,8 @@ import { settle } from "../photos/settle";
 import { type Face, sizeOf } from "../photos/sight";
 import { tonesOf } from "../photos/tones";
 import type { Colour } from "../renderer/colour";
+import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot, meanOf } from "../renderer/paint";
-import { middleOf } from "../renderer/sculpt";
 import { placeOn } from "../retouching/faces";
 import { hidden } from "./stance";
 

@@ -1,5 +1,6 @@
 import { cloth } from "../clothes/fabric";
-import { curve, type Material, type Part, sheet, smooth } from "../renderer/sculpt";
+import { curve, smooth } from "../renderer/curves";
+import { type Material, type Part, sheet } from "../renderer/sculpt";
 import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { clothOf, dyeOf, placeOn } from "./print";

@@ -6,16 +6,8 @@ import { type HeadwearName, headwear } from "../clothes/headwear";
 import { type Colour, hex, mix, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
 import { createRandom, type Random } from "../renderer/random";
-import {
-  form,
-  furry,
-  type Material,
-  type Part,
-  placed,
-  type Texture,
-  tube,
-} from "../renderer/sculpt";
-import { about, setAt, turned, within } from "../renderer/space";
+import { form, furry, type Material, type Part, type Texture, tube } from "../renderer/sculpt";
+import { about, placed, setAt, turned, within } from "../renderer/space";
 import type { Make } from "../things/making";
 import { type Build, builds, createBody, type Pose } from "./body";
 import { type Expression, paintFace } from "./face";

@@ -7,7 +7,8 @@ import { poseOf, turnOf } from "../picture/arrangement";
 import type { Brief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { moving, restOf, running } from "../picture/staging";
-import { add, smooth } from "../renderer/sculpt";
+import { smooth } from "../renderer/curves";
+import { add } from "../renderer/space";
 import { blend, type PlayName, plays } from "./plays";
 
 /** What someone does in a part of a film. */

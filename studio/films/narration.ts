@@ -1,7 +1,7 @@
 import { loadImage } from "@napi-rs/canvas";
 import { type Brief, readBrief } from "../picture/brief";
+import { dots } from "../renderer/curves";
 import { filled } from "../renderer/paint";
-import { dots } from "../renderer/sculpt";
 import { readSound, saveSound } from "../sounds/files";
 import { soften } from "../sounds/levels";
 import { backgroundOf, MUSIC_RATE } from "../sounds/mix";

@@ -1,6 +1,7 @@
 import { mirrored, type Pose, same, sides, standing } from "../figures/body";
 import { poses } from "../figures/poses";
-import { between, smooth, type Vec } from "../renderer/sculpt";
+import { smooth } from "../renderer/curves";
+import { between, type Vec } from "../renderer/space";
 
 /** How a person holds themselves at a second of a film; `turn` is −1 to 1, to the left or right. */
 type Play = (time: number, turn: number) => Pose;

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { css } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import type { Pen } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
 import { showCaption } from "./captions";
 import type { Film } from "./order";
 import { createStage, type Stage } from "./stage";

@@ -1,7 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
-import { smooth } from "../renderer/sculpt";
 import { closeLook } from "./closeLook";
 import { foregroundOn } from "./foreground";
 import { maskOf, sharesOf } from "./mask";
@@ -9,6 +8,8 @@ import { meansOf } from "./means";
 import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
 import { oddsOf, shareOf } from "./settle";
+import { strangeIn } from "./strange";
+import { joined, lostOf } from "./wholeBody";
 
 /** The longer side at which colours are compared. */
 export const rough = 600;
@@ -19,17 +20,25 @@ export const rough = 600;
  */
 export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas | undefined {
   const small = copyOf(copy, rough);
-  const { someone, strangers } = peopleOn(photo);
+  const { someone, body, strangers } = peopleOn(photo);
   const own = someone && sharesOf(someone, small);
-  const far = foregroundOn(photo);
+  const look = foregroundOn(photo);
+  const isVague = doubtOf(sharesOf(look, small)) > 1;
+  // Without a face, a body in a haze may be anything.
+  const known = someone || !isVague ? body : undefined;
+  // Each look loses other parts of a body.
+  const whole = (seen: Canvas) =>
+    known
+      ? [look, seen].reduce((cover, one) => joined(cover, lostOf(one, known, small)), seen)
+      : seen;
+  const far = whole(look);
   const first = sharesOf(far, small);
   const isUnclear = (shares: Float32Array) =>
     !own && doubtOf(shares) > (sizeOf(shares) > 0.1 ? 2 : 0.8);
   // Where next to nothing is seen at first, no second look finds more.
   if (isUnclear(first) && first.reduce((sum, share) => sum + share, 0) < 0.05 * first.length)
     return undefined;
-  const isVague = doubtOf(first) > 1;
-  const near = isExact || isUnclear(first) ? closeLook(copy, first, small, isVague) : far;
+  const near = isExact || isUnclear(first) ? whole(closeLook(copy, first, small, isVague)) : far;
   const again = sharesOf(near, small);
   const [edges, seen] = doubtOf(again) < 1.5 * doubtOf(first) ? [near, again] : [far, first];
   // Whoever was clearly seen is rather there than not, where they are faint.
@@ -125,24 +134,6 @@ function filled(small: Canvas, whole: Float32Array): Float32Array {
     const name = names[dot]!;
     return name > 0 && !isGround[name] && strange[name]! > 0.7 ? 1 : share;
   });
-}
-
-/** How much of each part has colours that the ground hasn't. */
-function strangeIn(
-  small: Canvas,
-  names: Int32Array,
-  sizes: number[],
-  isGround: (dot: number) => boolean,
-): number[] {
-  const { data } = pixelsOf(small);
-  const tint = (dot: number) =>
-    partsOf(data[dot]!).reduce((sum, part) => 10 * sum + Math.floor(part / 26), 0);
-  const usual = new Uint32Array(1000);
-  for (const dot of names.keys()) if (isGround(dot)) usual[tint(dot)]!++;
-  const strange = sizes.map(() => 0);
-  for (const [dot, name] of names.entries())
-    if (usual[tint(dot)]! < 0.001 * names.length) strange[name]!++;
-  return strange.map((count, name) => count / sizes[name]!);
 }
 
 /** Tells which dots belong to strangers, or to what is hardly seen, by itself or at a side beside someone. */

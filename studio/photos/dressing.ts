@@ -9,16 +9,8 @@ import { type Colour, white } from "../renderer/colour";
 import { type Dot, fall, meanOf, oval } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import {
-  ball,
-  form,
-  moved,
-  type Part,
-  type Place,
-  placed,
-  turned,
-  within,
-} from "../renderer/sculpt";
+import { ball, form, type Part } from "../renderer/sculpt";
+import { moved, type Place, placed, turned, within } from "../renderer/space";
 import type { Make } from "../things/making";
 
 /** Someone on a photo: where they have their eyes and mouth. */

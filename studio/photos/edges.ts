@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import type { Colour } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { luma, type Pixels, partsOf, pixelsOf } from "../renderer/pixels";
-import { smooth } from "../renderer/sculpt";
 import { meansOf } from "./means";
 
 /** Colours in front and behind, close to a dot. */

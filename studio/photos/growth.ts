@@ -1,6 +1,6 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
 import { type Body, between, direction, distance, type Joint } from "./joints";
 
 /** Tells for a dot of the new picture where it lies on the old one. */

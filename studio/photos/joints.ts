@@ -1,5 +1,5 @@
+import { smooth } from "../renderer/curves";
 import type { Dot, Picture } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
 import { network } from "./network";
 import { type Face, findFace } from "./sight";
 
@@ -46,9 +46,9 @@ export function direction(one: Place, other: Place): Dot {
   return [(other[0] - one[0]) / long, (other[1] - one[1]) / long];
 }
 
-/** The clearest person on a photo, or whose face it is. */
-export function findBody(photo: Picture, face = findFace(photo)): Body | undefined {
-  const joints = findJoints(photo, face);
+/** The clearest person on a photo, or whose face it is; `isHalf` finds also those without a face, cut off by its foot. */
+export function findBody(photo: Picture, face = findFace(photo), isHalf = false): Body | undefined {
+  const joints = findJoints(photo, face, isHalf);
   if (!joints) return undefined;
   const [left, right] = joints.shoulders;
   const neck = between(left, right),
@@ -86,10 +86,11 @@ const seeBody = network({
 });
 
 /** Finds the joints of a body, also what lies outside of the photo. */
-function findJoints(photo: Picture, face?: Face): Joints | undefined {
+function findJoints(photo: Picture, face?: Face, isHalf = false): Joints | undefined {
   const whole = Math.max(photo.width, photo.height);
   const start = { x: photo.width / 2, y: photo.height / 2, size: whole, turn: 0 };
-  for (const view of [face && belowFace(face), start]) {
+  const below = isHalf ? { ...start, y: photo.height, size: 2 * whole } : undefined;
+  for (const view of [face && belowFace(face), start, below]) {
     const first = view && look(photo, view);
     // The second look is at the whole body, and at nothing else.
     const second = first?.isSomeone ? look(photo, first.next) : undefined;

@@ -1,6 +1,6 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
 import { type Body, between, direction, distance, type Joint } from "./joints";
 
 /** Lies on the body like half an egg; all in dots of the photo. */

@@ -1,6 +1,6 @@
+import { middleOf } from "../renderer/curves";
 import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { luma, pixelsOf } from "../renderer/pixels";
-import { middleOf } from "../renderer/sculpt";
 
 /** The face of an animal as they are painted: round dark eyes with a light in them, and a small mouth. */
 interface Muzzle {

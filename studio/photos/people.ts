@@ -6,6 +6,8 @@ import { someoneOn } from "./someone";
 interface People {
   /** Covers the body of someone whom a photo is of alone. */
   someone?: Canvas;
+  /** The same, also where no face is seen: then it may be an animal's or a thing's. */
+  body?: Canvas;
   /** The eyes of whoever else is on it, in parts of its sides. */
   strangers: Dot[];
 }
@@ -27,7 +29,11 @@ function meet(photo: Picture): People {
     const room = Math.min(face.eyes[0], width - face.eyes[0]);
     return sizeOf(face) > 0.6 * sizeOf(first!) && room > 1.2 * sizeOf(face);
   };
-  const someone = first && !others.some(isBeside) && someoneOn(photo, first);
-  if (!someone) return { strangers: [] };
-  return { someone, strangers: others.map(({ eyes: [x, y] }) => [x / width, y / height]) };
+  const body = others.some(isBeside) ? undefined : someoneOn(photo, first, true);
+  if (!first || !body) return { strangers: [], ...(body && { body }) };
+  return {
+    someone: body,
+    body,
+    strangers: others.map(({ eyes: [x, y] }) => [x / width, y / height]),
+  };
 }

@@ -26,8 +26,8 @@ interface View {
 }
 
 /** Covers the clearest person on a photo, without whoever stands beside them. */
-export function someoneOn(photo: Picture, face?: Face): Canvas | undefined {
-  const body = findBody(photo, face);
+export function someoneOn(photo: Picture, face?: Face, isHalf = false): Canvas | undefined {
+  const body = findBody(photo, face, isHalf);
   if (!body) return undefined;
   const rough = look(roughly, photo, { middle: body.waist, size: 2.1 * body.metre });
   const near = rough && nearTo(rough);

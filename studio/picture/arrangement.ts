@@ -2,6 +2,7 @@ import { type Build, createBody, type Pose } from "../figures/body";
 import { buildOf, isChild, type Person } from "../figures/person";
 import { type PoseName, poses } from "../figures/poses";
 import type { StandName } from "../places/furniture";
+import { vecs } from "../renderer/curves";
 import {
   about,
   add,
@@ -13,9 +14,8 @@ import {
   setAt,
   turned,
   type Vec,
-  vecs,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import { holdOf } from "../things/holding";
 import type { ThingName } from "../things/things";
 import type { Brief } from "./brief";

@@ -8,23 +8,20 @@ import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
 import { type Colour, hex, mix, white } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
+import { ball, form, type Part, tube } from "../renderer/sculpt";
 import {
   add,
-  ball,
   between,
-  form,
   moved,
-  type Part,
   type Place,
   placed,
   put,
   setAt,
   stretched,
-  tube,
   turned,
   type Vec,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import { shapeThing, type ThingName } from "../things/things";
 import type { Arrangement, Figure, Member } from "./arrangement";
 import type { Brief } from "./brief";

@@ -11,7 +11,7 @@ import {
   turned,
   type Vec,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import { holdOf } from "../things/holding";
 import { isBig, isInSky, type ThingName } from "../things/things";
 import type { Arrangement, Board, Figure, Item, Member, Sitting } from "./arrangement";

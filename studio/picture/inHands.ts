@@ -1,21 +1,18 @@
 import type { Build, Pose } from "../figures/body";
 import { grasp } from "../figures/limbs";
+import { form, type Material, type Part, tube } from "../renderer/sculpt";
 import {
   add,
   between,
-  form,
-  type Material,
   moved,
-  type Part,
   type Place,
   placed,
   setAt,
   stretched,
-  tube,
   turned,
   type Vec,
   within,
-} from "../renderer/sculpt";
+} from "../renderer/space";
 import { type Grip, holdOf, reachOf } from "../things/holding";
 import { white } from "../things/making";
 import type { ThingName } from "../things/things";

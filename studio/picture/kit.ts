@@ -2,20 +2,8 @@ import { SEAT } from "../figures/acts";
 import type { Build, Pose } from "../figures/body";
 import { indoors } from "../places/indoors";
 import { mix, tone, white } from "../renderer/colour";
-import {
-  ball,
-  box,
-  form,
-  moved,
-  type Part,
-  type Place,
-  placed,
-  setAt,
-  sheet,
-  stretched,
-  turned,
-  within,
-} from "../renderer/sculpt";
+import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
+import { moved, type Place, placed, setAt, stretched, turned, within } from "../renderer/space";
 import { things } from "../things/things";
 import type { Brief } from "./brief";
 import { BED } from "./furnish";

@@ -1,7 +1,7 @@
 import type { CostumeName } from "../clothes/costumes";
 import { type Colour, tone } from "../renderer/colour";
+import { vecs } from "../renderer/curves";
 import type { Random } from "../renderer/random";
-import { vecs } from "../renderer/sculpt";
 import type { Tint } from "../words/meanings";
 import type { Word } from "../words/readWish";
 

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { blank } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
-import type { Vec } from "../renderer/sculpt";
+import type { Vec } from "../renderer/space";
 
 type Style = (canvas: Canvas) => void;
 

@@ -2,10 +2,6 @@ import type { Colour } from "./colour";
 import { smooth } from "./curves";
 import { add, along, cross, dot, grow, less, type Place, unit, type Vec } from "./space";
 
-// Whoever makes forms needs these, too.
-export * from "./curves";
-export * from "./space";
-
 /** A grid of points with normals; u runs along a row, v down the rows. */
 export type Sheet = {
   rows: number;

@@ -3,9 +3,9 @@ import { type Cost, fill } from "../photos/fill";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
+import { steps } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
-import { steps } from "../renderer/sculpt";
 import { mirror } from "./mirror";
 
 /** A canvas, and where on it a photo lies. */

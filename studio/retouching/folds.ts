@@ -1,8 +1,8 @@
 import type { ImageData } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
+import { middleOf } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
-import { middleOf } from "../renderer/sculpt";
 
 type Line = readonly [from: Dot, to: Dot];
 

@@ -8,20 +8,13 @@ import type { Decor } from "../places/furniture";
 import { piecesOf, type RoomName } from "../places/rooms";
 import type { Camera } from "../renderer/camera";
 import { type Colour, fromLight } from "../renderer/colour";
+import { middleOf } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import {
-  here,
-  middleOf,
-  moved,
-  type Part,
-  type Place,
-  placed,
-  put,
-  within,
-} from "../renderer/sculpt";
+import type { Part } from "../renderer/sculpt";
+import { here, moved, type Place, placed, put, within } from "../renderer/space";
 import { likeFloor, restyle } from "./restyle";
 
 /** The eyes are so far above the floor, and the wall behind is so far away; as rooms are furnished. */

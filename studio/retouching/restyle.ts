@@ -2,8 +2,8 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Decor } from "../places/furniture";
 import { Impossible } from "../refusal";
 import { type Colour, css } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
-import { smooth } from "../renderer/sculpt";
 
 /** A colour as it is seen: its brightness, how blue and how red it is; and how far down it lies on a photo. */
 type Shade = [light: number, blue: number, red: number, down: number];

@@ -3,7 +3,7 @@ import type { Mat } from "@techstark/opencv-js";
 import { isOneTone } from "../photos/levels";
 import { maskOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
-import { middleOf } from "../renderer/sculpt";
+import { middleOf } from "../renderer/curves";
 
 /** What water, glue and time leave on paper, in red and blue. */
 const brown = [96, 20] as const;

@@ -1,7 +1,7 @@
 import type { Canvas, ImageData, SKRSContext2D } from "@napi-rs/canvas";
 import { withOpenCv } from "../photos/openCv";
 import type { Colour } from "../renderer/colour";
-import { middleOf } from "../renderer/sculpt";
+import { middleOf } from "../renderer/curves";
 import { apart, fontOf, type Lettering, type Line, place } from "./placing";
 import type { Writing } from "./textOn";
 

@@ -1,6 +1,6 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
+import { middleOf } from "../renderer/curves";
 import { family } from "../renderer/fonts";
-import { middleOf } from "../renderer/sculpt";
 import type { Writing } from "./textOn";
 
 /** Other words for what stands somewhere. */

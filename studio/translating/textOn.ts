@@ -2,9 +2,9 @@ import { dirname, join } from "node:path";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { createWorker, type Line, PSM, type Word, type Worker } from "tesseract.js";
 import { meansOf } from "../photos/means";
+import { middleOf } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
 import { luma, type Pixels, pixelsOf } from "../renderer/pixels";
-import { middleOf } from "../renderer/sculpt";
 
 /** Words on a photo that belong together, and where they stand. */
 export interface Writing {

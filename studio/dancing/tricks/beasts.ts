@@ -1,7 +1,7 @@
 import { css, tone } from "../../renderer/colour";
+import { range, smooth } from "../../renderer/curves";
 import { type Dot, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
 import { createRandom, type Random } from "../../renderer/random";
-import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import { sidesOf } from "../heads";
 import type { Head, Scene } from "../scene";

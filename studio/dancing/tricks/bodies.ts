@@ -3,23 +3,11 @@ import { sides } from "../../figures/body";
 import { readBrief } from "../../picture/brief";
 import { moodOf } from "../../picture/mood";
 import { type Colour, hex, mix } from "../../renderer/colour";
+import { range, smooth } from "../../renderer/curves";
 import type { Dot, Pen } from "../../renderer/paint";
 import { render } from "../../renderer/render";
-import {
-  add,
-  between,
-  cross,
-  form,
-  grow,
-  less,
-  type Material,
-  type Part,
-  range,
-  smooth,
-  tube,
-  unit,
-  type Vec,
-} from "../../renderer/sculpt";
+import { form, type Material, type Part, tube } from "../../renderer/sculpt";
+import { add, between, cross, grow, less, unit, type Vec } from "../../renderer/space";
 import { gold, lacquer } from "../../things/making";
 import { cheekOf, chinOf, crowned, neckOf } from "../heads";
 import { lay, type Scene } from "../scene";

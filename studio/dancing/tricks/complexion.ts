@@ -3,9 +3,9 @@ import { between } from "../../photos/joints";
 import type { Marks } from "../../photos/marks";
 import { alphaOf, maskOf } from "../../photos/mask";
 import { type Colour, fromLight } from "../../renderer/colour";
+import { smooth } from "../../renderer/curves";
 import { blank, type Dot, flow, oval, type Pen } from "../../renderer/paint";
 import { luma, partsOf, pixelsOf } from "../../renderer/pixels";
-import { smooth } from "../../renderer/sculpt";
 import { skinOn } from "../../retouching/faces";
 import type { Scene } from "../scene";
 

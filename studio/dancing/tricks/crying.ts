@@ -1,5 +1,5 @@
+import { range, smooth } from "../../renderer/curves";
 import { copyOf, type Dot, fall, flow, type Pen } from "../../renderer/paint";
-import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import type { Head } from "../scene";
 import { pieces, stamp } from "./pieces";

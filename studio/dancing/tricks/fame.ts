@@ -1,6 +1,6 @@
+import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { blank, type Dot, fall, type Pen } from "../../renderer/paint";
-import { range, smooth } from "../../renderer/sculpt";
 import type { Scene } from "../scene";
 import { glare, pieces, stamp } from "./pieces";
 import type { Trick } from "./trick";

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
+import { range, smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { blank, copyOf, type Dot, fall, oval, type Pen, ramp, sweep } from "../../renderer/paint";
-import { range, smooth } from "../../renderer/sculpt";
 import { cartoon } from "../../retouching/hands";
 import { calm } from "../faces";
 import { lay, type Scene } from "../scene";

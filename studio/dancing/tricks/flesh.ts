@@ -1,20 +1,6 @@
-import {
-  add,
-  ball,
-  between,
-  dot,
-  grow,
-  less,
-  type Material,
-  type Part,
-  range,
-  rounded,
-  type Sheet,
-  smooth,
-  tube,
-  unit,
-  type Vec,
-} from "../../renderer/sculpt";
+import { range, rounded, smooth } from "../../renderer/curves";
+import { ball, type Material, type Part, type Sheet, tube } from "../../renderer/sculpt";
+import { add, between, dot, grow, less, unit, type Vec } from "../../renderer/space";
 
 /** Something round, which can melt into what it touches. */
 export interface Lump {

@@ -1,5 +1,5 @@
+import { range, smooth } from "../../renderer/curves";
 import { type Dot, flow, type Pen } from "../../renderer/paint";
-import { range, smooth } from "../../renderer/sculpt";
 import { type Arms, athlete, bones, embodied, glutton, type Sculpt, warrior } from "./bodies";
 import { flash } from "./fame";
 import { beside, fly, glare, pieces, puff, stamp } from "./pieces";

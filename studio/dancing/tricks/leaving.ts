@@ -1,5 +1,5 @@
+import { range, smooth } from "../../renderer/curves";
 import { blank, type Dot, fall, type Pen } from "../../renderer/paint";
-import { range, smooth } from "../../renderer/sculpt";
 import { calm } from "../faces";
 import { lay, type Scene } from "../scene";
 import { meadow, sky } from "./meadow";

@@ -1,7 +1,7 @@
 import { readBrief } from "../../picture/brief";
 import { paintScene } from "../../picture/picture";
+import { smooth } from "../../renderer/curves";
 import { blank, type Dot, halo } from "../../renderer/paint";
-import { smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import { lay } from "../scene";
 import { lens, warp } from "../warp";

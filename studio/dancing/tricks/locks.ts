@@ -1,8 +1,8 @@
 import { alphaOf } from "../../photos/mask";
 import { type Colour, css, hex, mix, scale, white } from "../../renderer/colour";
+import { range, smooth } from "../../renderer/curves";
 import { blank, type Dot, disc, fall, meanOf, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
-import { range, smooth } from "../../renderer/sculpt";
 import { nodding } from "../faces";
 import type { Scene } from "../scene";
 import { glare, pieces, stamp } from "./pieces";

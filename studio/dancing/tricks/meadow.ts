@@ -1,5 +1,5 @@
+import { range } from "../../renderer/curves";
 import { blank, type Dot, disc, fall, flow, type Pen } from "../../renderer/paint";
-import { range } from "../../renderer/sculpt";
 import { fly, pieces } from "./pieces";
 
 /** Green hills, one before the other, with flowers on them. */

@@ -1,8 +1,8 @@
 import { readFileSync } from "node:fs";
 import { type Canvas, Image } from "@napi-rs/canvas";
+import { range, smooth } from "../../renderer/curves";
 import { blank, copyOf, type Dot, disc, fall, halo, type Pen } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
-import { range, smooth } from "../../renderer/sculpt";
 import { fileOf } from "../../things/toys";
 
 /** Small pictures of things, by the signs that stand for them in texts. */

@@ -1,8 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { applyLook, type Look } from "../../drawings/looks";
+import { smooth } from "../../renderer/curves";
 import { family } from "../../renderer/fonts";
 import { blank, type Dot, disc, type Pen } from "../../renderer/paint";
-import { smooth } from "../../renderer/sculpt";
 import { cartoon } from "../../retouching/hands";
 import { lay } from "../scene";
 import { become } from "./drawn";

@@ -1,8 +1,8 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { css, mix, tone, white } from "../../renderer/colour";
+import { range, smooth } from "../../renderer/curves";
 import { disc, oval } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
-import { range, smooth } from "../../renderer/sculpt";
 
 const CELLS = 46;
 const petal = tone(0.84, 0.1, 5);

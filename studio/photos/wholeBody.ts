@@ -1,0 +1,41 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { smooth } from "../renderer/curves";
+import { copyOf } from "../renderer/paint";
+import { maskOf, sharesOf } from "./mask";
+import { meansOf } from "./means";
+import { partsOf } from "./parts";
+
+/**
+ * Covers what a look lacks of someone's body: what lies well inside of that is theirs, however it is dressed.
+ * Where nothing is lost, the look keeps its fine edge.
+ */
+export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
+  const { width, height } = small;
+  const reach = Math.round(Math.max(width, height) / 50);
+  const seen = sharesOf(look, small),
+    own = sharesOf(body, small);
+  const inner = meansOf(own, width, height, reach);
+  const { names, sizes } = partsOf(
+    Uint8Array.from(seen, (share, dot) => (share < 0.5 && inner[dot]! > 0.9 ? 255 : 0)),
+    width,
+  );
+  const weights = sizes.map(() => 0);
+  for (const [dot, name] of names.entries()) weights[name]! += 0.1 + seen[dot]!;
+  // Small parts that a look hardly sees at all are gaps, such as between an arm and hair.
+  const least = 0.0055 * own.reduce((sum, share) => sum + share, 0);
+  const isLost = Float32Array.from(names, (name) => (name && weights[name]! > least ? 1 : 0));
+  // Patterned clothes are known in patches.
+  const even = meansOf(own, width, height, reach / 2);
+  const beside = meansOf(isLost, width, height, 6 * reach);
+  return maskOf(
+    even.map((share, dot) => (beside[dot]! > 0 ? 255 * smooth(0.4, 0.7, share) : 0)),
+    width,
+  );
+}
+
+/** One cover with another added. */
+export function joined(cover: Canvas, other: Canvas): Canvas {
+  const both = copyOf(cover);
+  both.getContext("2d").drawImage(other, 0, 0, both.width, both.height);
+  return both;
+}
