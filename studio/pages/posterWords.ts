@@ -29,6 +29,8 @@ const offers =
   /折(?![纸叠伞])|[¥￥]|半价|\d元|\d块$|块[一二三四五六七八九钱]|买.送|免费|立减|满\d+减|特惠/;
 
 const quoted = /[“"「『《]([^”"」』》\n]{1,48})[”"」』》]/g;
+/** Parts one thing from the next where no sign does. */
+const gap = /(?<=[\p{Script=Han}\d])\s+(?=[\p{Script=Han}\d])/u;
 /** Without quotation marks a text ends with its line or sentence, a title with the next comma. */
 const named = /(标题|主题)(?:是|为)?[：:]\s*([^，,。；;\n“"「『《]+)/g;
 const told = /(文案|标语|口号|广告语|写着|小字)(?:是|为)?[：:]\s*([^。；;\n“"「『《]+)/g;
@@ -37,7 +39,7 @@ const facts =
 
 /** When, where, how much and whom to ask: without it an invitation is of no use. */
 const fact =
-  /\d+[月号日点元折岁人名]|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费/;
+  /\d+[月号日点元折岁人名]|[一二三四五六七八九十两半]点|每[天周日晚早]|[今明]天|周末|即日|\d:\d|周[一二三四五六日末]|[上下]午|晚上|\d{5,}|电话|报名|地[址点]|广场|限[时量]|名额|[一二三四五\d]楼|工资|月[薪休]|面议|预约|到店|咨询|免费|\d{2,}|[原现特]价|仅限|^(?:再|加|还)?送(?![给到走别]|外卖|快递|货|餐)|^(?:请|需|自|可以)?带(?![着娃狗猫])/;
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news = /开[业张]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖/;
 /** Speaks of how the poster looks. */
@@ -46,7 +48,7 @@ const manner = /背景|画面|风格|色调?$|构图|排版|字体|元素|高级
 const clausesOf = (prompt: string) =>
   textBeside(prompt)
     .split(/[，,。；;：:！!\n]+|\s{2,}|(?<=\p{Script=Han})\s(?=\p{Script=Han})/u)
-    .map((clause) => clause.replace(/的?(?:宣传|促销|活动|主题)?海报$/, "").trim())
+    .map((clause) => clause.replace(/的?(?:宣传|促销|主题)?海报$/, "").trim())
     .filter((clause) => clause !== "" && !manner.test(clause));
 
 /** Where a poster is described, a clause with something to see in it tells of the picture. */
@@ -60,7 +62,8 @@ function announcementIn(prompt: string, offer: string): Partial<PosterWords> {
   const [title = "", ...others] = clauses;
   const isFact = (clause: string) => fact.test(clause) || offers.test(clause);
   // Where the title is marked, the first clause may tell when.
-  const rest = (isMarked || purposeOf(prompt)) && isFact(title) ? clauses : others;
+  const isNews = (isMarked || purposeOf(prompt)) && isFact(title) && title !== purposeOf(prompt);
+  const rest = isNews ? clauses : others;
   if (offer === "" && !news.test(title) && !rest.some(isFact)) return {};
   const isRead = (clause: string) =>
     !isMarked && (isGoods(clause) || !(prompt.includes("海报") && isScenic(clause)));
@@ -87,7 +90,7 @@ function isGoods(clause: string): boolean {
 /** After its hour people read where it is. */
 const isVenue = (clause: string) =>
   clause.length <= 10 &&
-  /[园场厅馆楼店心院堂]$/.test(clause) &&
+  /[园场厅馆楼店心院堂室]$/.test(clause) &&
   !readWish(clause).words.some(({ kind }) => kind === "act" || kind === "animal");
 
 interface Found {
@@ -102,9 +105,11 @@ function roleOf(name: string, text: string): Role | undefined {
 }
 
 function find(prompt: string): Found[] {
-  const inQuotes = [...prompt.matchAll(quoted)].map(({ index: at, 1: text = "" }) => {
+  const inQuotes = [...prompt.matchAll(quoted)].flatMap(({ index: at, 1: text = "" }) => {
     const [name = ""] = /[^，,。；;、”"」』》\n]*$/.exec(prompt.slice(0, at)) ?? [];
-    return { at, text, role: roleOf(name, text) };
+    const [first = "", ...others] = text.length > 12 ? text.split(gap) : [text];
+    const notes = others.map((other) => ({ at, text: other, role: "notes" as const }));
+    return [{ at, text: first, role: roleOf(name, first) }, ...notes];
   });
   const afterColons = [named, told, facts].flatMap((pattern) =>
     [...prompt.matchAll(pattern)].map(({ index: at, 1: name = "", 2: text = "" }) => {
@@ -148,14 +153,20 @@ const isPeopled = (clause: string) =>
 /** What the poster is for, and what it shows. */
 export function sceneOf(prompt: string) {
   // Of "寻狗启事，金毛，名叫豆豆" only the retriever is to be seen.
-  const rest = textBeside(prompt).replace(/寻.{1,3}启事|名叫[^，,。；;\s]+/g, "");
+  const rest = textBeside(prompt).replace(
+    /寻.{1,3}启事|名叫[^，,。；;\s]+|[写印](?:着|上|有)?(?=\s{2})/g,
+    "",
+  );
   const [purpose = ""] = /^[^，。\n]*海报/.exec(rest) ?? [];
   const clauses = rest.slice(purpose.length).split(/(?<=[，,。；;\n])/);
   // Beside people and animals nobody looks for what has a price.
-  const others = clauses.filter((clause) => !offers.test(clause) && !contact.test(clause));
-  const told = (others.some(isPeopled) ? others : clauses).join("");
+  const shown = clauses.filter((clause) => !fact.test(clause));
+  const others = shown.filter((clause) => !offers.test(clause) && !contact.test(clause));
+  const told = (others.some(isPeopled) ? others : shown).join("");
   const scene = prompt.includes("海报") ? told : announcedIn(told);
-  return { purpose: withGoods(purpose), scene: withGoods(scene) };
+  // Where all the rest is to be read, its purpose is what there is to see.
+  const isSeen = /\p{Script=Han}/u.test(scene);
+  return { purpose: withGoods(purpose), scene: withGoods(isSeen ? scene : purpose) };
 }
 
 /** What nobody can draw of all that a poster is to show; what is printed on it need not be seen. */
@@ -202,7 +213,7 @@ const withGoods = (text: string) => cut(text).map(soldIn).join("");
 function soldIn({ text, meaning }: Piece): string {
   const goods = text.slice(0, -1);
   const { thing, pose, animal } = meaningOf(goods)?.draws ?? {};
-  const isShop = meaning?.kind === "place" && /[店馆铺坊]$/.test(text);
+  const isShop = meaning?.kind === "place" && /[店馆铺坊房]$/.test(text);
   return isShop && (thing || pose || animal) ? `${goods}，` : text;
 }
 
@@ -221,8 +232,7 @@ const styles = /^(?:国风|国潮|复古|极简|简约|创意|电商|产品|商�
 
 /** As in "一张夏日奶茶的宣传海报". */
 function purposeOf(prompt: string): string | undefined {
-  const [, before = ""] =
-    /([^，,。；;、\s]{2,30}?)的?(?:宣传|促销|活动|主题)?海报/.exec(prompt) ?? [];
-  const purpose = before.replace(request, "");
+  const [, before = ""] = /([^，,。；;、\s]{2,30}?)的?(?:宣传|促销|主题)?海报/.exec(prompt) ?? [];
+  const purpose = before.replace(request, "").replace(/^\S{1,4}风格的?/, "");
   return purpose.length >= 2 && purpose.length <= 10 && !styles.test(purpose) ? purpose : undefined;
 }
