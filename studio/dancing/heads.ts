@@ -43,23 +43,23 @@ export function neckOf(scene: Scene): Canvas {
   pen.filter = "none";
   pen.globalCompositeOperation = "source-over";
   pen.drawImage(sides(), 0, 0);
-  pen.drawImage(crumbsOf(keep(cut(), pen.canvas, false), 0.13 * unit), 0, 0);
+  pen.drawImage(crumbsOf(keep(cut(), pen.canvas, false), 0.13 * unit, marks ? 215 : 140), 0, 0);
   return pen.canvas;
 }
 
-/** Covers all but what is thicker than so much and in one piece: no fingers, collars or shreds beside a face. */
-function crumbsOf(head: Canvas, thick: number): Canvas {
+/** Covers all but what is thick and broadly joined: no fingers, collars or shreds. Ears of pets end in thin tips. */
+function crumbsOf(head: Canvas, thick: number, least: number): Canvas {
   const { width, height } = head;
   const pen = blank(width, height);
   pen.filter = `blur(${thick}px)`;
   pen.drawImage(head, 0, 0);
-  const core = alphaOf(pen).map((cover) => (cover > 140 ? 255 : 0));
+  const core = alphaOf(pen).map((cover) => (cover > least ? 255 : 0));
   const whole = maskOf(largeParts(core, width, 0.2, 0), width);
   pen.filter = "none";
   pen.fillRect(0, 0, width, height);
   pen.globalCompositeOperation = "destination-out";
   pen.filter = `blur(${thick}px)`;
-  for (const _ of range(6)) pen.drawImage(whole, 0, 0);
+  for (const _ of range(12)) pen.drawImage(whole, 0, 0);
   return pen.canvas;
 }
 

@@ -1,4 +1,4 @@
-import { type Canvas, createCanvas, type ImageData } from "@napi-rs/canvas";
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
 import { type Face, findAllFaces, sizeOf } from "../photos/sight";
@@ -43,8 +43,12 @@ export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas, seen: Canvas)
     damaged.map((value, dot) => (Math.max(value, wide[dot]! - strict) > likely ? 255 : 0)),
   );
   const damage = keep(suspect.clone());
-  keepSure(cv, keep, damage, damaged, findAllFaces(seen));
-  followDark(cv, keep, damage, seen.getContext("2d").getImageData(0, 0, width, height));
+  const faces = findAllFaces(seen);
+  keepSure(cv, keep, damage, damaged, faces);
+  const light = keep(cv.matFromImageData(seen.getContext("2d").getImageData(0, 0, width, height)));
+  cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
+  followDark(cv, keep, damage, light);
+  spareFeatures(cv, keep, damage, light, faces);
   cv.dilate(damage, damage, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
   return { damage, suspect };
 }
@@ -95,23 +99,86 @@ function keepSure(cv: OpenCv, keep: Keep, cover: Mat, damaged: Float32Array, fac
   for (let dot = 0; dot < own.length; dot++) if (!isDamage[name[dot]!]) own[dot] = 0;
 }
 
-/** Thick dark scratches are surely damage here and there only. They go on as far as they are dark. */
-function followDark(cv: OpenCv, keep: Keep, damage: Mat, photo: ImageData) {
-  const [light, dark] = [keep(cv.matFromImageData(photo)), keep(new cv.Mat())];
-  cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
-  cv.blur(light, light, new cv.Size(3, 3));
-  cv.morphologyEx(light, dark, cv.MORPH_BLACKHAT, keep(cv.Mat.ones(13, 13, cv.CV_8U)));
-  dark.data.set(dark.data.map((depth, dot) => (depth > 14 && light.data[dot]! < 60 ? 255 : 0)));
+/**
+ * Thick dark scratches are surely damage here and there only, and go on as far as they are dark. Long ones that
+ * are darker than all that a worn photo shows lie on it, however much they look like a wire.
+ */
+function followDark(cv: OpenCv, keep: Keep, damage: Mat, photo: Mat) {
+  const [light, depth, core] = [keep(new cv.Mat()), keep(new cv.Mat()), keep(new cv.Mat())];
+  cv.blur(photo, light, new cv.Size(3, 3));
+  cv.morphologyEx(light, depth, cv.MORPH_BLACKHAT, keep(cv.Mat.ones(13, 13, cv.CV_8U)));
+  cv.erode(light, core, keep(cv.Mat.ones(7, 7, cv.CV_8U)));
+  const isWorn = cv.countNonZero(damage) > worn * damage.data.length;
+  const black = core.data.slice().sort()[Math.floor(core.data.length / 50)]!;
+  const share = (rim: Int32Array, is: (x: number, y: number) => boolean) =>
+    rim.filter((y, to) => to % 2 && is(rim[to - 1]!, y)).length / (rim.length / 2);
+  const dark = depth.data.map((deep, dot) => (deep > 14 && light.data[dot]! < 60 ? 255 : 0));
+  coverLines(
+    cv,
+    keep,
+    damage,
+    dark,
+    60,
+    (rim) => share(rim, (x, y) => !!damage.ucharAt(y, x)) > 0.1,
+  );
+  if (!isWorn) return;
+  const deep = depth.data.map((value) => (value > 40 ? 255 : 0));
+  const long = Math.max(photo.cols, photo.rows) / 4;
+  coverLines(
+    cv,
+    keep,
+    damage,
+    deep,
+    long,
+    (rim) => share(rim, (x, y) => core.ucharAt(y, x) < black - 4) > 0.6,
+  );
+}
+
+/** Adds the thin lines of a cover to the damage that are at least so long and are damage by their rim. */
+function coverLines(
+  cv: OpenCv,
+  keep: Keep,
+  damage: Mat,
+  cover: Uint8Array,
+  long: number,
+  isDamage: (rim: Int32Array) => boolean,
+) {
+  const dark = keep(new cv.Mat(damage.rows, damage.cols, cv.CV_8U));
   const lines = keep(new cv.MatVector());
+  dark.data.set(cover);
   cv.findContours(dark, lines, keep(new cv.Mat()), cv.RETR_EXTERNAL, cv.CHAIN_APPROX_NONE);
   for (let at = 0; at < lines.size(); at++) {
     const line = keep(lines.get(at));
     const { width, height } = cv.minAreaRect(line).size;
-    if (Math.max(width, height) < 60 || Math.min(width / height, height / width) > 0.15) continue;
-    const sure = line.data32S.filter((y, to, rim) => to % 2 && damage.ucharAt(y, rim[to - 1]!));
-    if (sure.length > 0.1 * line.rows)
-      cv.drawContours(damage, lines, at, new cv.Scalar(255), cv.FILLED);
+    if (Math.max(width, height) < long || Math.min(width / height, height / width) > 0.15) continue;
+    if (isDamage(line.data32S)) cv.drawContours(damage, lines, at, new cv.Scalar(255), cv.FILLED);
   }
+}
+
+/** Lips, eyes and noses hang together with the scratches across them, but are wider and don't shine. */
+function spareFeatures(cv: OpenCv, keep: Keep, damage: Mat, light: Mat, faces: Face[]) {
+  const [bright, wide] = [keep(new cv.Mat()), keep(new cv.Mat(damage.rows, damage.cols, cv.CV_8U))];
+  cv.morphologyEx(light, bright, cv.MORPH_TOPHAT, keep(cv.Mat.ones(13, 13, cv.CV_8U)));
+  const [own, shine] = [damage.data, bright.data];
+  wide.data.set(own.map((value, dot) => (shine[dot]! > 14 ? 0 : value)));
+  cv.morphologyEx(wide, wide, cv.MORPH_OPEN, keep(cv.Mat.ones(7, 7, cv.CV_8U)));
+  cv.dilate(wide, wide, keep(cv.Mat.ones(21, 21, cv.CV_8U)));
+  for (const [dot, isWide] of wide.data.entries()) {
+    if (!isWide || !own[dot] || shine[dot]! > 14) continue;
+    const [x, y] = [dot % damage.cols, Math.floor(dot / damage.cols)];
+    if (faces.some((face) => isFeature(face, x, y))) own[dot] = 0;
+  }
+}
+
+/** Whether a place belongs to the eyes, the nose or the mouth of a face. */
+function isFeature(face: Face, x: number, y: number): boolean {
+  const size = sizeOf(face);
+  const nose = [0, 1].map((way) => 0.35 * face.eyes[way]! + 0.65 * face.mouth[way]!);
+  return (
+    farFromEye(face, x, y) < 0.25 ||
+    Math.hypot(x - nose[0]!, y - nose[1]!) < 0.25 * size ||
+    Math.hypot(x - face.mouth[0], y - face.mouth[1]) < 0.45 * size
+  );
 }
 
 /** How far a place is from the nearer eye of a face, in sizes of that face. */
