@@ -45,6 +45,14 @@ test.each<[string, Partial<PosterWords>]>([
     "儿童画画班招生海报，两个小朋友在画画，周六上午九点，人民公园",
     { title: "儿童画画班招生", line: "人民公园", notes: ["周六上午九点"] },
   ],
+  [
+    "健身房年卡海报，原价2999现价1599，仅限本周，送私教课两节",
+    { title: "健身房年卡", notes: ["原价2999现价1599", "仅限本周", "送私教课两节"] },
+  ],
+  [
+    "小店海报，写“老李修鞋 配钥匙 早8点到晚6点”",
+    { title: "老李修鞋", notes: ["配钥匙", "早8点到晚6点"] },
+  ],
 ])("“%s”", (prompt, words) => {
   expect(readPosterWords(prompt, 1)).toMatchObject(words);
 });
@@ -54,6 +62,7 @@ test.each([
   ["小陈烧烤店开业，电话13900001111", "小陈烧烤，开业"],
   ["停水通知，1月5日8点至17点，请提前储水", "喇叭"],
   ["音乐节海报，海边的舞台", "，海边的舞台"],
+  ["健身房海报，原价2999现价1599", "健身房海报"],
 ])("of “%s” a poster shows “%s”", (prompt, scene) => {
   expect(sceneOf(prompt).scene).toBe(scene);
 });
