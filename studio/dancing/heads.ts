@@ -235,6 +235,10 @@ function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
   return mix(worn, white, 0.03);
 }
 
+/** Trousers in light, warm colours would be taken for bare legs. */
+const besideSkin = (colour: Colour): Colour =>
+  colour[0] > 0.35 && colour[0] > colour[1] && colour[1] > colour[2] ? scale(colour, 0.15) : colour;
+
 /** Hair that a photo cuts off goes on above its edge, and is round there. */
 export function crowned(scene: Scene): Scene {
   const { photo, width, height, head, cut } = scene;
@@ -267,7 +271,9 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
   const { head } = scene;
   const body = await bodyFor(scene, brief);
   const isOwn = head.marks && !isFestive(brief.subject);
-  const colours = isOwn ? { ...body.colours, main: clothOf(scene) } : body.colours;
+  const colours = isOwn
+    ? { ...body.colours, main: clothOf(scene), second: besideSkin(body.colours.second) }
+    : body.colours;
   const skin = cheekOf(scene);
   const shown = warmed(scene);
   const ends = neckOf(scene);
