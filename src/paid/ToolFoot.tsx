@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
-import { BusyLine } from "./BusyLine";
 import { CostRules, type Rules } from "./CostRules";
 import { MainButton } from "./MainButton";
 import type { ToolFlow } from "./toolControls";
@@ -23,7 +22,6 @@ interface ToolFootProps {
 export const ToolFoot = ({ flow, notice, title, disabled, ...props }: ToolFootProps) => (
   <View style={styles.foot}>
     {notice}
-    <BusyLine flow={flow} />
     <CostRules {...props.rules} onBilling={props.onBilling} />
     <MainButton flow={flow} title={title} disabled={disabled} onPress={props.onGenerate} />
   </View>

@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { BusyLine } from "@/paid/BusyLine";
 import { MainButton } from "@/paid/MainButton";
 import { useWaiting } from "@/paid/toolControls";
 import { Field } from "@/ui/Field";
@@ -71,7 +70,6 @@ export function WritingScreen(props: WritingScreenProps) {
             </Text>
           )}
           <TopicForm flow={flow} profile={profile} />
-          <BusyLine flow={flow} />
           <Notice text={error} />
           <FinishedText flow={flow} />
           <RelatedTools rootId={relatedRootId} openId={profileId} onOpen={props.onOpen} />

@@ -1,3 +1,5 @@
+import { signedRows } from "../../texts/signedRows";
+
 /**
  * What is seen, heard and said while something happens, by the words that tell it: first for one kind of story,
  * then for all but those of children. None of it says what comes next.
@@ -201,16 +203,7 @@ const written = `
 发现|看见|看到|遇见|遇到 = {他}停下脚步，揉了揉眼睛，又看了一遍。没有看错。
 `;
 
-const scenes = written
-  .split(/^# ?/m)
-  .slice(1)
-  .flatMap((block) => {
-    const [kind = "", ...rows] = block.trimEnd().split("\n");
-    return rows.map((row) => {
-      const [sign = "", scene = ""] = row.split(" = ");
-      return { kind, sign: new RegExp(sign), scene };
-    });
-  });
+const scenes = signedRows(written);
 
 /** What isn't done isn't seen: "我没哭". */
 const undone = /[没不](?:有|会|想|肯|能|敢|让|要|用|再)?$/;
@@ -218,11 +211,11 @@ const undone = /[没不](?:有|会|想|肯|能|敢|让|要|用|再)?$/;
 /** What suits a step of a story, the plainest first. */
 export const scenesOf = (step: string, of: string) =>
   scenes
-    .filter(({ kind, sign }) => {
+    .filter(({ of: kind, sign }) => {
       const found = (kind ? of.startsWith(kind) : !of.startsWith("儿童")) && sign.exec(step);
       return found && !undone.test(step.slice(0, found.index));
     })
-    .map(({ scene }) => scene);
+    .map(({ text }) => text);
 
 interface Manner {
   kind: RegExp;

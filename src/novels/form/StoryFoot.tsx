@@ -1,7 +1,6 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { BusyLine } from "@/paid/BusyLine";
 import { CostRules } from "@/paid/CostRules";
 import { MainButton } from "@/paid/MainButton";
 import { Notice } from "@/ui/Notice";
@@ -46,7 +45,6 @@ export function StoryFoot({ story, flow, look, isCovered, onGenerate, onBilling 
   return (
     <View style={styles.foot}>
       {!isCovered && <Notice text={notice} action={isUnread ? again : undefined} />}
-      <BusyLine flow={flow} />
       <CostRules title="✦ 消耗规则" text={rules} onBilling={onBilling} />
       <Themed value={look}>
         <MainButton flow={flow} title="生成视频" disabled={!isHydrated} onPress={generate} />

@@ -1,6 +1,5 @@
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { BusyLine } from "@/paid/BusyLine";
 import { MainButton } from "@/paid/MainButton";
 import { QuoteAgreement } from "@/paid/QuoteAgreement";
 import { useWaiting } from "@/paid/toolControls";
@@ -107,7 +106,6 @@ function Theme({ flow, story }: { flow: StoryFlow; story: StoryForm }) {
         multiline
         onChangeText={(storyContent) => story.edit({ storyContent })}
       />
-      <BusyLine flow={flow} />
       {isStoryPending(state) && !isWaiting && (
         <Text kind="note">原故事结果待核对，点击生成故事核对原请求。</Text>
       )}
@@ -128,7 +126,6 @@ function Price({ flow }: { flow: StoryFlow }) {
   return (
     <>
       <Text kind="section">核对故事创作报价</Text>
-      <BusyLine flow={flow} />
       <View accessibilityRole="radiogroup" style={styles.models}>
         {models.map(({ id, name }) => (
           <Row

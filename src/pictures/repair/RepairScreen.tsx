@@ -2,7 +2,6 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import type { CloudFile } from "@/library/cloudRecords";
-import { BusyLine } from "@/paid/BusyLine";
 import { MainButton } from "@/paid/MainButton";
 import { PhotoUpload } from "@/paid/PhotoUpload";
 import { useRecords } from "@/paid/records/useRecords";
@@ -66,7 +65,6 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
         foot={
           <View style={styles.foot}>
             <ModelNotice flow={flow} noun={noun} />
-            <BusyLine flow={flow} />
             {photo && <RepairPhoto flow={flow} photo={photo} />}
             <MainButton
               flow={flow}

@@ -1,7 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { ScrollView, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { BusyLine } from "@/paid/BusyLine";
 import { MainButton } from "@/paid/MainButton";
 import { useWaiting } from "@/paid/toolControls";
 import { useNativeAudition } from "@/paid/voices/useNativeAudition";
@@ -118,7 +117,6 @@ function Config({ flow, onQuoted, onCancel }: ConfigProps) {
         </Part>
       </ScrollView>
       <View style={styles.foot}>
-        <BusyLine flow={flow} />
         <Notice text={message || error} />
         <ButtonRow>
           <Button title="取消" label="取消配音配置" onPress={onCancel} />

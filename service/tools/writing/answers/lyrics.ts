@@ -4,6 +4,7 @@ import type { Brief } from "../../../texts/brief";
 import { createDice, type Dice } from "../../../texts/dice";
 import { heroOf } from "../../../texts/hero";
 import { requestOf } from "../../../texts/request";
+import { signedRows } from "../../../texts/signedRows";
 import { colours, facts, occasions, purposes } from "../forms/lyrics";
 
 interface Occasion {
@@ -284,16 +285,7 @@ const shop =
 const count = "[\\d一二两三四五六七八九十百]+";
 
 /** A mood begins with "# "; what suits most songs has none. */
-const sayings = facts
-  .split(/^# ?/m)
-  .slice(1)
-  .flatMap((block) => {
-    const [mood = "", ...rows] = block.trimEnd().split("\n");
-    return rows.map((row) => {
-      const [sign = "", lines = ""] = row.split(" = ");
-      return { mood, sign: new RegExp(sign.replaceAll("N", count)), lines };
-    });
-  });
+const sayings = signedRows(facts, (sign) => sign.replaceAll("N", count));
 
 interface Song {
   topic: string;
@@ -326,8 +318,8 @@ function linesOf(saying: (typeof sayings)[number], clause: string, song: Song): 
   const isKnown =
     own.length === 0 && signs.source.includes(words) && (mood !== "店" || sung.includes(words));
   const isPlain = own.every((word) => numbers.test(word) || isNoun(word));
-  if (!words || isKnown || !isPlain || !isSungIn(saying.mood, mood)) return [];
-  const lines = saying.lines
+  if (!words || isKnown || !isPlain || !isSungIn(saying.of, mood)) return [];
+  const lines = saying.text
     .replace(/\$(\d)/g, (_, at: string) => own[Number(at) - 1] ?? "")
     .replaceAll("{name}", name)
     .replaceAll("{你}", singerOf(call))
@@ -380,7 +372,7 @@ function tradeIn({ topic, name, call, mood, sung }: Song): string[][] {
     shop.exec(topic.replace(/^.{0,4}(?:给|为|写|唱|我们?的?|我家)+/, "")) ?? [];
   const trade = goods ? `${goods}店` : place;
   const isSung = mood !== "店" || trade.length < 2 || sung.includes(trade.slice(0, 2));
-  const known = sayings.some(({ mood, sign }) => mood === "店" && sign.test(trade));
+  const known = sayings.some(({ of, sign }) => of === "店" && sign.test(trade));
   if (isSung || (known && !goods)) return [];
   return [[`街角有家${trade}`, name === call ? "门口的灯高高挂" : `名字就叫${name}`]];
 }
