@@ -141,14 +141,14 @@ test("whoever is on a photo opens their mouth for their own lines only", async (
     };
     const pen = createCanvas(240, 320).getContext("2d");
     pen.drawImage(await loadImage(await easel.draw({ kind: "frame", film, second: 0.6 })), 0, 0);
-    return (top: number) => pen.getImageData(90, top, 60, 40).data;
+    return (top: number) => pen.getImageData(110, top, 20, 10).data;
   };
   const [own, told] = await Promise.all([see("女生"), see("旁白")]);
   await easel.close();
   const apart = (top: number) =>
     own(top).reduce((sum, part, at) => sum + Math.abs(part - told(top)[at]!), 0);
-  const [mouth, shirt] = [160, 280].map(apart);
-  expect(mouth).toBeGreaterThan(4 * shirt!);
+  const [mouth, shirt] = [186, 280].map(apart);
+  expect(mouth).toBeGreaterThan(10 * shirt!);
 });
 
 const photo = createCanvas(60, 80).toBuffer("image/png");
