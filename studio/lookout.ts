@@ -1,3 +1,4 @@
+import { once } from "node:events";
 import { join } from "node:path";
 import { Worker } from "node:worker_threads";
 import { Look } from "./photos/look";
@@ -33,6 +34,14 @@ export function createLookout() {
       asked.push(new Look(memory));
       worker.postMessage(memory);
     },
-    end: () => worker?.terminate(),
+    /** A network that is torn away from its work takes the whole process with it, so it may finish. */
+    async end() {
+      if (!worker) return;
+      const ended = once(worker, "exit");
+      for (const look of asked) look.fail();
+      worker.postMessage(null);
+      worker.ref();
+      await ended;
+    },
   };
 }

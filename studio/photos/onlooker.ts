@@ -16,8 +16,11 @@ function coverOf(photo: Uint8Array): Uint8Array {
   return cover;
 }
 
-parentPort?.on("message", (memory: SharedArrayBuffer) => {
+/** Nothing instead of a photo ends it. */
+parentPort?.on("message", (memory: SharedArrayBuffer | null) => {
+  if (!memory) return parentPort?.close();
   const look = new Look(memory);
+  if (!look.isOpen) return;
   try {
     look.answer(coverOf(look.photo));
   } catch (error) {

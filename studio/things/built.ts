@@ -78,14 +78,15 @@ const shapes = {
 export type Piece = readonly [
   keyof typeof materials,
   keyof typeof shapes,
-  ...numbers: readonly number[],
+  /** Those of one point may stand together. */
+  ...numbers: readonly (number | readonly number[])[],
 ];
 
-/** A thing of pieces that are each one line long. */
+/** A thing, piece by piece. */
 export const built =
   (...pieces: readonly Piece[]): Make =>
   (making) =>
     pieces.map(([material, name, ...numbers]) => {
       const shape: Shape = shapes[name];
-      return { ...shape(numbers), material: materials[material](making) };
+      return { ...shape(numbers.flat()), material: materials[material](making) };
     });

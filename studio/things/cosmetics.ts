@@ -22,14 +22,42 @@ const vessel =
     return [form(lathe(outline), labelled(making, paint, ink, label)), ...built(...caps)(making)];
   };
 
-// biome-ignore format: one vessel a line
 const vessels = {
-  serum: vessel(dots`0 -1.75, 0.3 -1.75, 0.5 -1.68, 0.62 -1.5, 0.64 -1.3, 0.64 -0.2, 0.62 -0.05, 0.5 0, 0 0`, [0.36, 0.38, 0.28, 0.34], false, ["gold", "turned", 0.28, -2.05, 0.3, -2.02, 0.3, -1.72, 0.28, -1.7], ["hood", "turned", 0, -2.75, 0.12, -2.73, 0.17, -2.6, 0.17, -2.2, 0.2, -2.1, 0.26, -2.05]),
-  cream: vessel(dots`0 -0.72, 0.7 -0.72, 0.8 -0.66, 0.82 -0.1, 0.76 0, 0 0`, [0.36, 0.45, 0.28, 0.4], true, ["gold", "turned", 0, -1.12, 0.76, -1.12, 0.83, -1.06, 0.84, -0.74, 0.8, -0.7]),
-  bottle: vessel(dots`0.2 -2.7, 0.21 -2.2, 0.26 -2.0, 0.5 -1.75, 0.56 -1.5, 0.56 -0.12, 0.5 0, 0 0`, [0.3, 0.45, 0.4, 0.32], true, ["lacquer", "turned", 0, -2.95, 0.22, -2.93, 0.24, -2.88, 0.24, -2.62]),
-  thermos: vessel(dots`0.42 -2.02, 0.5 -1.94, 0.52 -1.8, 0.52 -0.08, 0.46 0, 0 0`, [0.36, 0.3, 0.28, 0.4], false, ["metal", "turned", 0.46, -2.1, 0.47, -2.02, 0.45, -1.98], ["lacquer", "turned", 0, -2.66, 0.32, -2.64, 0.4, -2.56, 0.43, -2.1, 0, -2.08]),
+  serum: vessel(
+    dots`0 -1.75, 0.3 -1.75, 0.5 -1.68, 0.62 -1.5, 0.64 -1.3, 0.64 -0.2, 0.62 -0.05, 0.5 0, 0 0`,
+    [0.36, 0.38, 0.28, 0.34],
+    false,
+    ["gold", "turned", 0.28, -2.05, 0.3, -2.02, 0.3, -1.72, 0.28, -1.7],
+    ["hood", "turned", 0, -2.75, 0.12, -2.73, 0.17, -2.6, 0.17, -2.2, 0.2, -2.1, 0.26, -2.05],
+  ),
+  cream: vessel(
+    dots`0 -0.72, 0.7 -0.72, 0.8 -0.66, 0.82 -0.1, 0.76 0, 0 0`,
+    [0.36, 0.45, 0.28, 0.4],
+    true,
+    ["gold", "turned", 0, -1.12, 0.76, -1.12, 0.83, -1.06, 0.84, -0.74, 0.8, -0.7],
+  ),
+  bottle: vessel(
+    dots`0.2 -2.7, 0.21 -2.2, 0.26 -2.0, 0.5 -1.75, 0.56 -1.5, 0.56 -0.12, 0.5 0, 0 0`,
+    [0.3, 0.45, 0.4, 0.32],
+    true,
+    ["lacquer", "turned", 0, -2.95, 0.22, -2.93, 0.24, -2.88, 0.24, -2.62],
+  ),
+  thermos: vessel(
+    dots`0.42 -2.02, 0.5 -1.94, 0.52 -1.8, 0.52 -0.08, 0.46 0, 0 0`,
+    [0.36, 0.3, 0.28, 0.4],
+    false,
+    ["metal", "turned", 0.46, -2.1, 0.47, -2.02, 0.45, -1.98],
+    ["lacquer", "turned", 0, -2.66, 0.32, -2.64, 0.4, -2.56, 0.43, -2.1, 0, -2.08],
+  ),
   /** In its glass, alight. */
-  candle: vessel(dots`0.86 -1.5, 0.9 -1.52, 0.92 -1.46, 0.9 -0.1, 0.82 0, 0 0`, [0.37, 0.36, 0.26, 0.4], true, ["foam", "turned", 0, -1.42, 0.87, -1.46], ["iron", "turned", 0.025, -1.68, 0.025, -1.42], ["glow", "turned", 0, -2.3, 0.05, -2.14, 0.12, -1.95, 0.15, -1.8, 0.11, -1.66, 0, -1.6]),
+  candle: vessel(
+    dots`0.86 -1.5, 0.9 -1.52, 0.92 -1.46, 0.9 -0.1, 0.82 0, 0 0`,
+    [0.37, 0.36, 0.26, 0.4],
+    true,
+    ["foam", "turned", 0, -1.42, 0.87, -1.46],
+    ["iron", "turned", 0.025, -1.68, 0.025, -1.42],
+    ["glow", "turned", 0, -2.3, 0.05, -2.14, 0.12, -1.95, 0.15, -1.8, 0.11, -1.66, 0, -1.6],
+  ),
 };
 
 const sleeve = built(
@@ -63,11 +91,31 @@ export const cosmetics = {
     return [...sleeve(making), { ...stick, open: true }];
   },
 
-  // biome-ignore format: one jewel a line
   ...{
     /** A string of pearls, laid out in a ring. */
-    necklace: built(...loop((turn) => [1.25 * Math.sin(turn), -1.3 + 1.15 * Math.cos(turn), 0.25 * Math.cos(turn)]).map(([x, y, z]): Piece => ["pearl", "ball", x, y, z, 0.15, 0.15, 0.15, 0])),
-    earrings: built(...[-0.65, 0.65].flatMap((x): Piece[] => [["gold", "pipe", 0.04, ...loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]).flat()], ["pearl", "ball", x, -1.35, 0, 0.34, 0.38, 0.34, 0]])),
-    bangle: built(["jade", "pipe", 0.17, ...loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]).flat()]),
+    necklace: built(
+      ...loop((turn) => [
+        1.25 * Math.sin(turn),
+        -1.3 + 1.15 * Math.cos(turn),
+        0.25 * Math.cos(turn),
+      ]).map(([x, y, z]): Piece => ["pearl", "ball", x, y, z, 0.15, 0.15, 0.15, 0]),
+    ),
+    earrings: built(
+      ...[-0.65, 0.65].flatMap((x): Piece[] => [
+        [
+          "gold",
+          "pipe",
+          0.04,
+          ...loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]).flat(),
+        ],
+        ["pearl", "ball", x, -1.35, 0, 0.34, 0.38, 0.34, 0],
+      ]),
+    ),
+    bangle: built([
+      "jade",
+      "pipe",
+      0.17,
+      ...loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]).flat(),
+    ]),
   },
 } satisfies Record<string, Make>;

@@ -31,9 +31,14 @@ function openBook({ accent }: Pick<Making, "accent">): Part[] {
   );
 }
 
-// biome-ignore format: one piece after the other
-const stand = built(["steel", "round", -1.15, -0.45, 0, -0.14, 0.5, -0.14, 0.6, 0, 0, 0], ["steel", "pipe", 0.055, -1.15, -0.1, -0.45, -1.3, -1.5, -0.4], ["steel", "pipe", 0.055, -1.3, -1.5, -0.4, 0.3, -2.5, 0.05],
-  ["gold", "ball", -1.3, -1.5, -0.4, 0.11, 0.11, 0.11], ["pale", "round", 0.42, 0.1, 0, -2.6, 0.2, -2.55, 0.62, -2, 0.6, -1.98], ["glow", "ball", 0.42, -2.02, 0.1, 0.34, 0.16, 0.34]);
+const stand = built(
+  ["steel", "round", -1.15, -0.45, 0, -0.14, 0.5, -0.14, 0.6, 0, 0, 0],
+  ["steel", "pipe", 0.055, -1.15, -0.1, -0.45, -1.3, -1.5, -0.4],
+  ["steel", "pipe", 0.055, -1.3, -1.5, -0.4, 0.3, -2.5, 0.05],
+  ["gold", "ball", -1.3, -1.5, -0.4, 0.11, 0.11, 0.11],
+  ["pale", "round", 0.42, 0.1, 0, -2.6, 0.2, -2.55, 0.62, -2, 0.6, -1.98],
+  ["glow", "ball", 0.42, -2.02, 0.1, 0.34, 0.16, 0.34],
+);
 
 /** What designers show: for the desk, and to take home from a journey. */
 export const crafts = {

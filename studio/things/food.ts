@@ -7,11 +7,18 @@ import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
 
-// biome-ignore format: one piece after the other
-const china = built(["white", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0], ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14], ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0]);
+const china = built(
+  ["white", "turned", 0, -0.08, 0.95, -0.14, 1.05, -0.2, 0.95, -0.1, 0.5, 0, 0, 0],
+  ["pale", "turned", 0.66, -1.02, 0.7, -1.05, 0.72, -1, 0.68, -0.6, 0.5, -0.22, 0.36, -0.14],
+  ["pale", "pipe", 0.07, 0.66, -0.9, 0, 1, -0.88, 0, 1.02, -0.55, 0, 0.6, -0.42, 0],
+);
 
-// biome-ignore format: one piece after the other
-export const teapot: readonly Piece[] = [["clay", "turned", 0, -1.28, 0.4, -1.24, 0.78, -0.9, 0.84, -0.55, 0.66, -0.14, 0.4, 0, 0, 0], ["clay", "turned", 0, -1.56, 0.09, -1.54, 0.1, -1.42, 0.05, -1.34, 0.42, -1.26, 0.44, -1.2], ["clay", "pipe", 0.12, -0.7, -0.5, 0, -1.05, -0.7, 0, -1.25, -1.12, 0], ["clay", "pipe", 0.08, 0.7, -1, 0, 1.2, -1.05, 0, 1.18, -0.5, 0, 0.72, -0.32, 0]];
+export const teapot: readonly Piece[] = [
+  ["clay", "turned", 0, -1.28, 0.4, -1.24, 0.78, -0.9, 0.84, -0.55, 0.66, -0.14, 0.4, 0, 0, 0],
+  ["clay", "turned", 0, -1.56, 0.09, -1.54, 0.1, -1.42, 0.05, -1.34, 0.42, -1.26, 0.44, -1.2],
+  ["clay", "pipe", 0.12, -0.7, -0.5, 0, -1.05, -0.7, 0, -1.25, -1.12, 0],
+  ["clay", "pipe", 0.08, 0.7, -1, 0, 1.2, -1.05, 0, 1.18, -0.5, 0, 0.72, -0.32, 0],
+];
 export const teacup = (x: number, z: number): readonly Piece[] => [
   ["pale", "round", x, z, 0.34, -0.46, 0.36, -0.46, 0.32, -0.2, 0.2, -0.03, 0.16, 0],
   ["brew", "round", x, z, 0, -0.38, 0.34, -0.38],

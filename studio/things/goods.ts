@@ -10,12 +10,33 @@ import { dark, gold, lacquer, type Make, metal, painted, white } from "./making"
 const ribs = 8;
 const time = "10:24";
 
-// biome-ignore format: one thing a line
 const soft = {
-  sofa: built(["cloth", "box", 0, -0.5, 0, 1.7, 0.32, 0.75, 0.14], ["cloth", "box", 0, -1.05, -0.55, 1.7, 0.72, 0.26, 0.16], ...[-1, 1].flatMap((side): Piece[] => [["cloth", "box", side * 1.62, -0.72, 0.02, 0.24, 0.5, 0.78, 0.18], ["pastel", "box", side * 0.72, -0.86, 0.08, 0.7, 0.18, 0.62, 0.2], ["wood", "pipe", 0.06, side * 1.4, -0.25, 0.5, side * 1.45, 0, 0.55], ["hood", "box", side * 1.15, -1.28, 0, 0.34, 0.34, 0.16, 0.22]])),
+  sofa: built(
+    ["cloth", "box", 0, -0.5, 0, 1.7, 0.32, 0.75, 0.14],
+    ["cloth", "box", 0, -1.05, -0.55, 1.7, 0.72, 0.26, 0.16],
+    ...[-1, 1].flatMap((side): Piece[] => [
+      ["cloth", "box", side * 1.62, -0.72, 0.02, 0.24, 0.5, 0.78, 0.18],
+      ["pastel", "box", side * 0.72, -0.86, 0.08, 0.7, 0.18, 0.62, 0.2],
+      ["wood", "pipe", 0.06, side * 1.4, -0.25, 0.5, side * 1.45, 0, 0.55],
+      ["hood", "box", side * 1.15, -1.28, 0, 0.34, 0.34, 0.16, 0.22],
+    ]),
+  ),
   /** Folded, one on the other. */
-  towels: built(...(["cloth", "pastel", "hood"] as const).flatMap((cloth, fold): Piece[] => [0, 0.3].map((high) => [cloth, "box", 0.06 * (fold % 2), -0.2 - fold * 0.62 - high, 0, 1.3, 0.17, 0.85, 0.2]))),
-  pillow: built(["cloth", "box", 0, -1.02, 0, 1.12, 1.02, 0.42, 0.3], ["pastel", "box", 0, -1.02, 0.36, 0.44, 0.4, 0.08, 0.4]),
+  towels: built(
+    ...(["cloth", "pastel", "hood"] as const).flatMap((cloth, fold): Piece[] =>
+      [0, 0.3].map((high) => [
+        cloth,
+        "box",
+        [0.06 * (fold % 2), -0.2 - fold * 0.62 - high, 0],
+        [1.3, 0.17, 0.85],
+        0.2,
+      ]),
+    ),
+  ),
+  pillow: built(
+    ["cloth", "box", 0, -1.02, 0, 1.12, 1.02, 0.42, 0.3],
+    ["pastel", "box", 0, -1.02, 0.36, 0.44, 0.4, 0.08, 0.4],
+  ),
 };
 
 /** What people carry along and live with. */

@@ -3,10 +3,27 @@ import { here, put, type Vec } from "../renderer/space";
 import type { ThingName } from "./things";
 
 /** Where a thing is that someone has or uses; how that looks stands in picture/inHands.ts. */
-// biome-ignore format: what belongs together
 export type Grip =
-  | "fist" | "both" | "hang" | "open" | "blade" | "long" | "rod" | "oar" | "rope"
-  | "lips" | "strap" | "back" | "neck" | "chin" | "mouth" | "push" | "foot" | "ground" | "table" | "keys";
+  | "fist"
+  | "both"
+  | "hang"
+  | "open"
+  | "blade"
+  | "long"
+  | "rod"
+  | "oar"
+  | "rope"
+  | "lips"
+  | "strap"
+  | "back"
+  | "neck"
+  | "chin"
+  | "mouth"
+  | "push"
+  | "foot"
+  | "ground"
+  | "table"
+  | "keys";
 
 interface Hold {
   grip: Grip;
@@ -14,12 +31,19 @@ interface Hold {
   size: number;
 }
 
-// biome-ignore format: one way of holding a line
 /** Small things first; a sign stands for its toy. */
 const table: readonly (readonly [Grip, size: number, names: string])[] = [
-  ["fist", 0.3, "earrings bangle lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚"],
+  [
+    "fist",
+    0.3,
+    "earrings bangle lipstick 💄 💍 🔑 💊 🥜 🌰 🍒 🫐 🍓 🍪 🍎 🍊 🍋 🍅 🍬 🍫 🥚 🧊 🪡 🏅 🎖 💎 🐚",
+  ],
   ["fist", 0.36, "perfume serum cream phone magnet 🎤 🖊 🖋 ✏ 💉 🚬 🌡 📱 🥢 ✂ 🍼 🥄 🪒 🪮 ⌚ 🧧 💅"],
-  ["fist", 0.46, "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺"],
+  [
+    "fist",
+    0.46,
+    "🪥 brush bottle 🍹 thermos candle 🍢 🍡 🍭 🍦 🧋 🥤 🍷 🍸 🥛 🍺 🥂 🥃 📷 🔨 🔧 🔪 🪄 🏓 🪭 🏆 🎮 🩺",
+  ],
   ["fist", 0.75, "flag bouquet sunflowers 🏸 🎾 🥖 🚩 🌾 🍳"],
   ["blade", 1.5, "sword 🗡 ⚔"],
   ["fist", 0.8, "tanghulu 🍡"],
@@ -29,7 +53,11 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["table", 0.65, "🍲 👞 🪵"],
   ["ground", 1.1, "tub stump"],
   ["ground", 0.75, "trough sandcastle"],
-  ["table", 0.8, "kneading dumplings cutting wok soup grill feast pouring suds ironing sawing blocks"],
+  [
+    "table",
+    0.8,
+    "kneading dumplings cutting wok soup grill feast pouring suds ironing sawing blocks",
+  ],
   ["both", 0.85, "knitting sewing papercut"],
   ["fist", 1, "leash"],
   ["fist", 1.3, "🪓"],
@@ -38,8 +66,16 @@ const table: readonly (readonly [Grip, size: number, names: string])[] = [
   ["both", 0.55, "🦷 ⚽ 🏀 🏐 📕 📄 📜 📰 📝 🗺 🧶 🎁 🏺 🐟 🧼 🎨 💌 🥧"],
   ["both", 0.8, "couplets"],
   ["neck", 0.5, "necklace kerchief scarf"],
-  ["table", 0.6, "oven espresso cooker blender kettle tower dryer rover projector charger sewer 🖨 🖥 🛟 🛞"],
-  ["both", 0.72, "buns zongzi dumbbell towels pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰"],
+  [
+    "table",
+    0.6,
+    "oven espresso cooker blender kettle tower dryer rover projector charger sewer 🖨 🖥 🛟 🛞",
+  ],
+  [
+    "both",
+    0.72,
+    "buns zongzi dumbbell towels pillow laptop 💻 🎂 📦 🧸 📚 🪴 🖼 🪗 🛡 🎃 🔮 🧱 🌱 📺 ⛲ 🧰",
+  ],
   ["open", 0.8, "book 📖"],
   ["hang", 0.62, "🏮 👜 🛍 🧺 🪣 🎐"],
   ["hang", 0.85, "can"],

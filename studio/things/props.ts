@@ -6,9 +6,16 @@ import { moved } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { gold, type Make, painted, white } from "./making";
 
-// biome-ignore format: one piece after the other
-const cabinet = built(["iron", "box", 0, -1.3, -0.1, 1.55, 1.3, 0.42], ["iron", "box", 0, -2.62, -0.08, 1.62, 0.06, 0.5, 0.08], ["iron", "box", 0, -0.98, 0.62, 1.5, 0.11, 0.5, 0.06], ...[-1, 1].flatMap((side): Piece[] => [["iron", "box", side * 1.46, -1.14, 0.62, 0.1, 0.16, 0.52, 0.08], ["iron", "box", side * 1.42, -0.45, 0.98, 0.09, 0.45, 0.09, 0.08]]),
-  ...[-0.16, 0, 0.16].map((x): Piece => ["gold", "box", x, -0.1, 0.4, 0.05, 0.03, 0.12, 0.1]));
+const cabinet = built(
+  ["iron", "box", 0, -1.3, -0.1, 1.55, 1.3, 0.42],
+  ["iron", "box", 0, -2.62, -0.08, 1.62, 0.06, 0.5, 0.08],
+  ["iron", "box", 0, -0.98, 0.62, 1.5, 0.11, 0.5, 0.06],
+  ...[-1, 1].flatMap((side): Piece[] => [
+    ["iron", "box", side * 1.46, -1.14, 0.62, 0.1, 0.16, 0.52, 0.08],
+    ["iron", "box", side * 1.42, -0.45, 0.98, 0.09, 0.45, 0.09, 0.08],
+  ]),
+  ...[-0.16, 0, 0.16].map((x): Piece => ["gold", "box", x, -0.1, 0.4, 0.05, 0.03, 0.12, 0.1]),
+);
 
 /** What people make music, speeches and plans with. */
 export const props = {
@@ -36,8 +43,12 @@ export const props = {
   },
 
   /** Strings over a long board. */
-  // biome-ignore format: one piece after the other
-  zither: built(["iron", "box", 0, -0.2, 0, 3.2, 0.2, 0.6, 0.1], ...range(9).map((string): Piece => ["gold", "box", 0, -0.44, string * 0.11 - 0.44, 3, 0.02, 0.015])),
+  zither: built(
+    ["iron", "box", 0, -0.2, 0, 3.2, 0.2, 0.6, 0.1],
+    ...range(9).map(
+      (string): Piece => ["gold", "box", 0, -0.44, string * 0.11 - 0.44, 3, 0.02, 0.015],
+    ),
+  ),
 
   /** Red, with five stars. */
   flag() {

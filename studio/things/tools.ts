@@ -6,34 +6,139 @@ import { setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, leafy, type Make, painted, white } from "./making";
 
-// biome-ignore format: one tool a line
 const simple = {
   /** For ink, its hair below. */
-  brush: built(["wood", "turned", 0, -3.2, 0.1, -3.18, 0.12, -0.7, 0.17, -0.5], ["hair", "turned", 0.15, -0.52, 0.2, -0.36, 0.1, -0.08, 0, 0]),
+  brush: built(
+    ["wood", "turned", 0, -3.2, 0.1, -3.18, 0.12, -0.7, 0.17, -0.5],
+    ["hair", "turned", 0.15, -0.52, 0.2, -0.36, 0.1, -0.08, 0, 0],
+  ),
   /** With a pool of ink, and the stick that it is rubbed from. */
-  inkstone: built(["hair", "box", 0, -0.24, 0, 1.35, 0.24, 0.95, 0.12], ["pane", "ball", -0.2, -0.46, 0, 0.85, 0.08, 0.62], ["pane", "box", 0.85, -0.85, 0, 0.15, 0.5, 0.15, 0.03], ["gold", "box", 0.85, -0.95, 0.14, 0.07, 0.25, 0.02, 0.01]),
+  inkstone: built(
+    ["hair", "box", 0, -0.24, 0, 1.35, 0.24, 0.95, 0.12],
+    ["pane", "ball", -0.2, -0.46, 0, 0.85, 0.08, 0.62],
+    ["pane", "box", 0.85, -0.85, 0, 0.15, 0.5, 0.15, 0.03],
+    ["gold", "box", 0.85, -0.95, 0.14, 0.07, 0.25, 0.02, 0.01],
+  ),
   /** On its hilt, with a tassel. */
-  sword: built(["metal", "box", 0, -1.72, 0, 0.075, 1.15, 0.02, 0.04], ["metal", "ball", 0, -2.86, 0, 0.07, 0.14, 0.02], ["gold", "box", 0, -0.56, 0, 0.24, 0.06, 0.08, 0.1], ["lacquer", "pipe", 0.06, 0, 0, 0, 0, -0.52, 0], ["tassel", "pipe", 0.035, 0, 0, 0, 0.08, 0.4, 0.05, 0.02, 0.8, 0.1]),
-  cane: built(["wood", "pipe", 0.05, 0, 0, 0, 0, -1.3, 0, 0, -2.4, 0, 0.16, -2.6, 0, 0.36, -2.45, 0]),
-  kerchief: built(["scarlet", "pipe", 0.13, -1.1, -2.5, -0.6, -0.6, -1.7, 0.3, 0, -1.2, 0.5, 0.6, -1.7, 0.3, 1.1, -2.5, -0.6], ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, -0.35, 0.1, 0.6], ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, 0.35, 0.1, 0.6]),
+  sword: built(
+    ["metal", "box", 0, -1.72, 0, 0.075, 1.15, 0.02, 0.04],
+    ["metal", "ball", 0, -2.86, 0, 0.07, 0.14, 0.02],
+    ["gold", "box", 0, -0.56, 0, 0.24, 0.06, 0.08, 0.1],
+    ["lacquer", "pipe", 0.06, 0, 0, 0, 0, -0.52, 0],
+    ["tassel", "pipe", 0.035, 0, 0, 0, 0.08, 0.4, 0.05, 0.02, 0.8, 0.1],
+  ),
+  cane: built([
+    "wood",
+    "pipe",
+    0.05,
+    [0, 0, 0],
+    [0, -1.3, 0],
+    [0, -2.4, 0],
+    [0.16, -2.6, 0],
+    [0.36, -2.45, 0],
+  ]),
+  kerchief: built(
+    [
+      "scarlet",
+      "pipe",
+      0.13,
+      [-1.1, -2.5, -0.6],
+      [-0.6, -1.7, 0.3],
+      [0, -1.2, 0.5],
+      [0.6, -1.7, 0.3],
+      [1.1, -2.5, -0.6],
+    ],
+    ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, -0.35, 0.1, 0.6],
+    ["scarlet", "pipe", 0.15, 0, -1.2, 0.5, 0.35, 0.1, 0.6],
+  ),
   /** Of wool, once around a neck, with one end before the chest. */
-  scarf: built(["cloth", "pipe", 0.42, ...range(17).map((step) => (step / 8) * Math.PI).flatMap((turn) => [1.15 * Math.sin(turn), -2.25 + 0.55 * Math.cos(turn), -0.45 + 1.05 * Math.cos(turn)])], ["cloth", "pipe", 0.36, 0.45, -1.7, 0.75, 0.6, -0.6, 1, 0.65, 1.2, 1]),
+  scarf: built(
+    [
+      "cloth",
+      "pipe",
+      0.42,
+      ...range(17)
+        .map((step) => (step / 8) * Math.PI)
+        .flatMap((turn) => [
+          1.15 * Math.sin(turn),
+          -2.25 + 0.55 * Math.cos(turn),
+          -0.45 + 1.05 * Math.cos(turn),
+        ]),
+    ],
+    ["cloth", "pipe", 0.36, 0.45, -1.7, 0.75, 0.6, -0.6, 1, 0.65, 1.2, 1],
+  ),
   /** For flowers, with water that runs from its spout. */
-  can: built(["lacquer", "turned", 0.5, -1.2, 0.56, -1.15, 0.62, 0, 0, 0], ["lacquer", "pipe", 0.1, -0.5, -0.3, 0, -1.1, -0.9, 0, -1.5, -1.3, 0], ["lacquer", "ball", -1.55, -1.35, 0, 0.2, 0.1, 0.2], ["metal", "pipe", 0.07, 0.5, -1.1, 0, 0.4, -2.5, 0, -0.4, -2.5, 0, -0.5, -1.1, 0], ...range(5).map((jet): Piece => ["water", "pipe", 0.025, -1.6, -1.35, 0.1 * jet - 0.2, -1.95 - jet * 0.1, -1.2, 0.16 * jet - 0.32, -2.3 - jet * 0.14, 2.6, 0.2 * jet - 0.4])),
+  can: built(
+    ["lacquer", "turned", 0.5, -1.2, 0.56, -1.15, 0.62, 0, 0, 0],
+    ["lacquer", "pipe", 0.1, -0.5, -0.3, 0, -1.1, -0.9, 0, -1.5, -1.3, 0],
+    ["lacquer", "ball", -1.55, -1.35, 0, 0.2, 0.1, 0.2],
+    ["metal", "pipe", 0.07, 0.5, -1.1, 0, 0.4, -2.5, 0, -0.4, -2.5, 0, -0.5, -1.1, 0],
+    ...range(5).map(
+      (jet): Piece => [
+        "water",
+        "pipe",
+        0.025,
+        [-1.6, -1.35, 0.1 * jet - 0.2],
+        [-1.95 - jet * 0.1, -1.2, 0.16 * jet - 0.32],
+        [-2.3 - jet * 0.14, 2.6, 0.2 * jet - 0.4],
+      ],
+    ),
+  ),
   /** Hawthorn on a stick, in sugar. */
-  tanghulu: built(["wood", "pipe", 0.035, 0, 0, 0, 0, -2.6, 0], ...range(6).map((berry): Piece => ["sugar", "ball", 0, -1 - berry * 0.29, 0, 0.19, 0.17, 0.19, 0])),
+  tanghulu: built(
+    ["wood", "pipe", 0.035, 0, 0, 0, 0, -2.6, 0],
+    ...range(6).map(
+      (berry): Piece => ["sugar", "ball", 0, -1 - berry * 0.29, 0, 0.19, 0.17, 0.19, 0],
+    ),
+  ),
   /** For fishing, with its line and float. */
-  rod: built(["wood", "pipe", 0.025, 0, 0.3, 0, 0, -1.4, 0, 0.12, -2.9, 0], ["white", "pipe", 0.006, 0.12, -2.9, 0, 1.5, -1.9, 0], ["lacquer", "ball", 1.5, -1.9, 0, 0.06, 0.06, 0.06]),
+  rod: built(
+    ["wood", "pipe", 0.025, 0, 0.3, 0, 0, -1.4, 0, 0.12, -2.9, 0],
+    ["white", "pipe", 0.006, 0.12, -2.9, 0, 1.5, -1.9, 0],
+    ["lacquer", "ball", 1.5, -1.9, 0, 0.06, 0.06, 0.06],
+  ),
   /** From hand to hand, once round. */
-  rope: built(["lacquer", "pipe", 0.035, ...range(17).map((step) => (step / 16) * Math.PI).flatMap((turn) => [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)])]),
-  oar: built(["wood", "pipe", 0.05, 0, -2.9, 0, 0, -0.8, 0], ["wood", "ball", 0, -0.4, 0, 0.2, 0.5, 0.04]),
-  dumbbell: built(["metal", "pipe", 0.12, -1.2, -0.62, 0, 1.2, -0.62, 0], ...[-1.45, -1.05, 1.05, 1.45].map((x): Piece => ["iron", "box", x, -0.62, 0, 0.17, 0.62, 0.62, 0.42])),
+  rope: built([
+    "lacquer",
+    "pipe",
+    0.035,
+    ...range(17)
+      .map((step) => (step / 16) * Math.PI)
+      .flatMap((turn) => [-Math.cos(turn), Math.sin(turn), 0.4 * Math.sin(turn)]),
+  ]),
+  oar: built(
+    ["wood", "pipe", 0.05, 0, -2.9, 0, 0, -0.8, 0],
+    ["wood", "ball", 0, -0.4, 0, 0.2, 0.5, 0.04],
+  ),
+  dumbbell: built(
+    ["metal", "pipe", 0.12, -1.2, -0.62, 0, 1.2, -0.62, 0],
+    ...[-1.45, -1.05, 1.05, 1.45].map(
+      (x): Piece => ["iron", "box", x, -0.62, 0, 0.17, 0.62, 0.62, 0.42],
+    ),
+  ),
 };
 
-// biome-ignore format: one thing a line
 const [trestle, game] = [
-  built(["wood", "pipe", 0.045, -0.75, 0, 0.2, -0.11, -2.9, 0], ["wood", "pipe", 0.045, 0.75, 0, 0.2, 0.11, -2.9, 0], ["wood", "pipe", 0.045, 0, 0, -0.8, 0, -2.9, 0], ["wood", "box", 0, -0.95, 0.18, 0.95, 0.05, 0.09]),
-  built(["wood", "box", 0, -0.1, 0, 1.35, 0.095, 1.05, 0.04], ...range(20).map((piece): Piece => [piece % 2 ? "scarlet" : "iron", "round", (((piece * 5) % 9) - 4) * 0.27, (piece % 2 ? 1 : -1) * (0.1 + 0.8 * ((piece * 0.62) % 1)), 0, -0.34, 0.11, -0.33, 0.125, -0.2])),
+  built(
+    ["wood", "pipe", 0.045, -0.75, 0, 0.2, -0.11, -2.9, 0],
+    ["wood", "pipe", 0.045, 0.75, 0, 0.2, 0.11, -2.9, 0],
+    ["wood", "pipe", 0.045, 0, 0, -0.8, 0, -2.9, 0],
+    ["wood", "box", 0, -0.95, 0.18, 0.95, 0.05, 0.09],
+  ),
+  built(
+    ["wood", "box", 0, -0.1, 0, 1.35, 0.095, 1.05, 0.04],
+    ...range(20).map(
+      (piece): Piece => [
+        piece % 2 ? "scarlet" : "iron",
+        "round",
+        (((piece * 5) % 9) - 4) * 0.27,
+        (piece % 2 ? 1 : -1) * (0.1 + 0.8 * ((piece * 0.62) % 1)),
+        [0, -0.34],
+        [0.11, -0.33],
+        [0.125, -0.2],
+      ],
+    ),
+  ),
 ];
 
 /** What people work with. */

@@ -14,10 +14,17 @@ const froth = (high: number, wide: number): Piece[] =>
     return ["foam", "ball", x, high, z, size, size, size];
   });
 
-// biome-ignore format: one piece after the other
 const soup: Make = (making) => [
-  ...built(["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0], ["carrot", "round", 0, 0, 0, -1.1, 1.13, -1.1], ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0], ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0])(making),
-  ...placed(served("cubes #f0e0c0 #5f9f3a #d8402c #e8b04a")(making).slice(2), setAt([0, -0.85], 0, 0, 0, 0.9)),
+  ...built(
+    ["steel", "round", 0, 0, 1.15, -1.25, 1.2, -1.28, 1.1, 0, 0, 0],
+    ["carrot", "round", 0, 0, 0, -1.1, 1.13, -1.1],
+    ["metal", "pipe", 0.08, -1.1, -0.9, 0, -1.5, -0.9, 0, -1.5, -0.6, 0, -1.1, -0.6, 0],
+    ["metal", "pipe", 0.08, 1.1, -0.9, 0, 1.5, -0.9, 0, 1.5, -0.6, 0, 1.1, -0.6, 0],
+  )(making),
+  ...placed(
+    served("cubes #f0e0c0 #5f9f3a #d8402c #e8b04a")(making).slice(2),
+    setAt([0, -0.85], 0, 0, 0, 0.9),
+  ),
 ];
 
 /** Around the pot of a feast, each at its place. */
@@ -29,67 +36,264 @@ const dishes = [
 ] as const;
 
 /** What people are busy with, together with the tool that is in it. */
-// biome-ignore format: one work a line
 export const work = {
   /** Two needles cross in what hangs from them. */
-  knitting: built(["bright", "box", 0, -0.75, 0, 0.62, 0.72, 0.07, 0.1], ...range(6).map((row): Piece => ["cloth", "box", 0, -0.2 - row * 0.22, 0.06, 0.6, 0.04, 0.04, 0.3]), ["wood", "pipe", 0.045, -1.15, -1.0, 0.1, 0.75, -1.75, 0.12], ["wood", "pipe", 0.045, 1.15, -1.0, 0.14, -0.75, -1.75, 0.16]),
+  knitting: built(
+    ["bright", "box", 0, -0.75, 0, 0.62, 0.72, 0.07, 0.1],
+    ...range(6).map(
+      (row): Piece => ["cloth", "box", 0, -0.2 - row * 0.22, 0.06, 0.6, 0.04, 0.04, 0.3],
+    ),
+    ["wood", "pipe", 0.045, -1.15, -1.0, 0.1, 0.75, -1.75, 0.12],
+    ["wood", "pipe", 0.045, 1.15, -1.0, 0.14, -0.75, -1.75, 0.16],
+  ),
   /** Cloth in a hoop, with flowers on it and a needle in it. */
-  sewing: built(["pale", "disc", 0, -1, 0, 0.95], ["wood", "ring", -1, 0.02, 0.92, 0.12], ...range(6).map((petal): Piece => ["scarlet", "ball", 0.3 * Math.sin(petal * 1.05), -1 - 0.3 * Math.cos(petal * 1.05), 0.05, 0.16, 0.16, 0.05]), ["gold", "ball", 0, -1, 0.08, 0.14, 0.14, 0.05], ["steel", "pipe", 0.03, 0.3, -1.3, 0.15, 1.2, -1.7, 0.3], ["scarlet", "pipe", 0.02, 0.2, -1.25, 0.1, 0.8, -0.9, 0.4, 1.2, -1.7, 0.3]),
+  sewing: built(
+    ["pale", "disc", 0, -1, 0, 0.95],
+    ["wood", "ring", -1, 0.02, 0.92, 0.12],
+    ...range(6).map(
+      (petal): Piece => [
+        "scarlet",
+        "ball",
+        [0.3 * Math.sin(petal * 1.05), -1 - 0.3 * Math.cos(petal * 1.05), 0.05],
+        [0.16, 0.16, 0.05],
+      ],
+    ),
+    ["gold", "ball", 0, -1, 0.08, 0.14, 0.14, 0.05],
+    ["steel", "pipe", 0.03, 0.3, -1.3, 0.15, 1.2, -1.7, 0.3],
+    ["scarlet", "pipe", 0.02, 0.2, -1.25, 0.1, 0.8, -0.9, 0.4, 1.2, -1.7, 0.3],
+  ),
   /** A flower cut from red paper. */
-  papercut: built(["scarlet", "disc", 0, -1, 0, 0.95], ...range(8).flatMap((petal): Piece[] => [["white", "ball", 0.62 * Math.sin(petal * 0.785), -1 - 0.62 * Math.cos(petal * 0.785), 0.02, 0.13, 0.13, 0.03], ["white", "ball", 0.3 * Math.sin(petal * 0.785 + 0.39), -1 - 0.3 * Math.cos(petal * 0.785 + 0.39), 0.02, 0.07, 0.07, 0.03]])),
+  papercut: built(
+    ["scarlet", "disc", 0, -1, 0, 0.95],
+    ...range(8).flatMap((petal): Piece[] => [
+      [
+        "white",
+        "ball",
+        [0.62 * Math.sin(petal * 0.785), -1 - 0.62 * Math.cos(petal * 0.785), 0.02],
+        [0.13, 0.13, 0.03],
+      ],
+      [
+        "white",
+        "ball",
+        [0.3 * Math.sin(petal * 0.785 + 0.39), -1 - 0.3 * Math.cos(petal * 0.785 + 0.39), 0.02],
+        [0.07, 0.07, 0.03],
+      ],
+    ]),
+  ),
   /** A knife on a board, in a cucumber between carrots. */
-  cutting: built(["wood", "box", 0, -0.08, 0, 1.5, 0.08, 0.85], ["leaf", "ball", -0.3, -0.4, 0, 0.26, 0.26, 0.95], ...range(4).map((slice): Piece => ["leaf", "ball", 0.25 + slice * 0.3, -0.22, 0.6 - 0.15 * (slice % 2), 0.2, 0.05, 0.2]), ...[-1.2, -0.8].map((x): Piece => ["carrot", "ball", x, -0.34, 0, 0.18, 0.18, 0.7]), ["steel", "box", 0.1, -0.75, 0.2, 0.72, 0.36, 0.03], ["wood", "pipe", 0.1, 0.8, -0.95, 0.2, 1.5, -1, 0.25]),
+  cutting: built(
+    ["wood", "box", 0, -0.08, 0, 1.5, 0.08, 0.85],
+    ["leaf", "ball", -0.3, -0.4, 0, 0.26, 0.26, 0.95],
+    ...range(4).map(
+      (slice): Piece => [
+        "leaf",
+        "ball",
+        [0.25 + slice * 0.3, -0.22, 0.6 - 0.15 * (slice % 2)],
+        [0.2, 0.05, 0.2],
+      ],
+    ),
+    ...[-1.2, -0.8].map((x): Piece => ["carrot", "ball", x, -0.34, 0, 0.18, 0.18, 0.7]),
+    ["steel", "box", 0.1, -0.75, 0.2, 0.72, 0.36, 0.03],
+    ["wood", "pipe", 0.1, 0.8, -0.95, 0.2, 1.5, -1, 0.25],
+  ),
   /** Dough and what rolls it out. */
-  kneading: built(["white", "box", 0, -0.04, 0, 1.7, 0.04, 0.9], ["foam", "ball", -0.1, -0.4, 0.1, 0.95, 0.42, 0.7], ["wood", "pipe", 0.17, 0.75, -0.25, 0.85, 1.75, -0.25, 0.3]),
+  kneading: built(
+    ["white", "box", 0, -0.04, 0, 1.7, 0.04, 0.9],
+    ["foam", "ball", -0.1, -0.4, 0.1, 0.95, 0.42, 0.7],
+    ["wood", "pipe", 0.17, 0.75, -0.25, 0.85, 1.75, -0.25, 0.3],
+  ),
   /** A wok on its flame. */
   wok: (making) => [
-    ...built(["steel", "box", 0, -0.16, 0, 1.3, 0.16, 0.85], ["light", "ring", -0.38, 0, 0.6, 0.12], ["iron", "round", 0, 0, 1.25, -1.05, 1.3, -1.08, 1.05, -0.6, 0.5, -0.4, 0, -0.4], ["wood", "pipe", 0.1, -1.25, -1, 0.1, -2, -1.25, 0.3])(making),
-    ...placed(served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1), moved(0, -0.55)),
+    ...built(
+      ["steel", "box", 0, -0.16, 0, 1.3, 0.16, 0.85],
+      ["light", "ring", -0.38, 0, 0.6, 0.12],
+      ["iron", "round", 0, 0, 1.25, -1.05, 1.3, -1.08, 1.05, -0.6, 0.5, -0.4, 0, -0.4],
+      ["wood", "pipe", 0.1, -1.25, -1, 0.1, -2, -1.25, 0.3],
+    )(making),
+    ...placed(
+      served("cubes #b8742a #5f9f3a #d8402c #e8b04a #7cb04a #c8743a")(making).slice(1),
+      moved(0, -0.55),
+    ),
   ],
   soup,
   /** Four towers, and the bucket that they were made with. */
-  sandcastle: built(["sand", "round", 0, 0, 0, -0.5, 1.3, -0.5, 1.6, 0], ...[[-0.75, 0], [0.75, 0], [0, 0.6], [0, -0.4]].flatMap(([x = 0, z = 0]): Piece[] => [["sand", "round", x, z, 0.36, -1.25, 0.4, -0.4], ["sand", "round", x, z, 0, -1.85, 0.5, -1.25]]), ["bright", "round", 2.1, 0.3, 0.5, -0.8, 0.36, 0, 0, 0]),
+  sandcastle: built(
+    ["sand", "round", 0, 0, 0, -0.5, 1.3, -0.5, 1.6, 0],
+    ...[
+      [-0.75, 0],
+      [0.75, 0],
+      [0, 0.6],
+      [0, -0.4],
+    ].flatMap(([x = 0, z = 0]): Piece[] => [
+      ["sand", "round", x, z, 0.36, -1.25, 0.4, -0.4],
+      ["sand", "round", x, z, 0, -1.85, 0.5, -1.25],
+    ]),
+    ["bright", "round", 2.1, 0.3, 0.5, -0.8, 0.36, 0, 0, 0],
+  ),
   /** Many dishes around a pot. */
   feast: (making) => [
     ...placed(soup(making), setAt([0, 0, -0.6], 0, 0, 0, 0.8)),
-    ...dishes.flatMap(([dish, x, z]) => placed(served(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72))),
+    ...dishes.flatMap(([dish, x, z]) =>
+      placed(served(dish)(making), setAt([x, 0, z], 0, 0, 0, 0.72)),
+    ),
   ],
   /** Skewers over glowing coal. */
-  grill: built(["iron", "box", 0, -0.3, 0, 1.7, 0.3, 0.7], ["glow", "box", 0, -0.6, 0, 1.55, 0.03, 0.55], ...range(7).flatMap((skewer): Piece[] => [["wood", "pipe", 0.035, skewer * 0.44 - 1.32, -0.75, -0.7, skewer * 0.44 - 1.32, -0.68, 1.2], ...range(4).map((bit): Piece => [bit === 2 ? "leaf" : "clay", "ball", skewer * 0.44 - 1.32, -0.8, bit * 0.32 - 0.5, 0.15, 0.12, 0.14])])),
+  grill: built(
+    ["iron", "box", 0, -0.3, 0, 1.7, 0.3, 0.7],
+    ["glow", "box", 0, -0.6, 0, 1.55, 0.03, 0.55],
+    ...range(7).flatMap((skewer): Piece[] => [
+      ["wood", "pipe", 0.035, skewer * 0.44 - 1.32, -0.75, -0.7, skewer * 0.44 - 1.32, -0.68, 1.2],
+      ...range(4).map(
+        (bit): Piece => [
+          bit === 2 ? "leaf" : "clay",
+          "ball",
+          [skewer * 0.44 - 1.32, -0.8, bit * 0.32 - 0.5],
+          [0.15, 0.12, 0.14],
+        ],
+      ),
+    ]),
+  ),
   /** Wood that stands on a stump, to be cut. */
-  stump: built(["bark", "round", 0, -0.9, 0, -0.8, 0.8, -0.78, 0.95, 0, 0, 0], ["wood", "round", 0, -0.9, 0, -1.75, 0.36, -1.74, 0.38, -0.8]),
-  hoe: built(["wood", "pipe", 0.045, 0, -0.2, 0, 0, -2.9, 0], ["steel", "box", 0.12, -0.14, 0.1, 0.24, 0.14, 0.03]),
+  stump: built(
+    ["bark", "round", 0, -0.9, 0, -0.8, 0.8, -0.78, 0.95, 0, 0, 0],
+    ["wood", "round", 0, -0.9, 0, -1.75, 0.36, -1.74, 0.38, -0.8],
+  ),
+  hoe: built(
+    ["wood", "pipe", 0.045, 0, -0.2, 0, 0, -2.9, 0],
+    ["steel", "box", 0.12, -0.14, 0.1, 0.24, 0.14, 0.03],
+  ),
   /** What animals are fed from. */
-  trough: built(["bright", "round", 0, 0, 0.85, -0.55, 0.9, -0.56, 1.05, 0, 0, 0], ["wood", "ball", 0, -0.5, 0, 0.8, 0.2, 0.8]),
+  trough: built(
+    ["bright", "round", 0, 0, 0.85, -0.55, 0.9, -0.56, 1.05, 0, 0, 0],
+    ["wood", "ball", 0, -0.5, 0, 0.8, 0.2, 0.8],
+  ),
   /** A tree full of fruit. */
-  fruitTree: built(["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0], ...range(9).map((bough): Piece => ["crown", "ball", Math.sin(bough * 2.4) * 0.62, -2.1 - 0.35 * Math.cos(bough * 1.7), Math.cos(bough * 2.4) * 0.5, 0.62, 0.52, 0.6]), ...range(16).map((fruit): Piece => ["scarlet", "ball", -1.05 + 0.14 * fruit, -2.1 - 0.5 * Math.sin(fruit * 2.3), 1.15 - 0.6 * (1.05 - 0.14 * fruit) ** 2, 0.1, 0.1, 0.1])),
+  fruitTree: built(
+    ["wood", "pipe", 0.13, 0, 0, 0, 0.06, -1.4, 0],
+    ...range(9).map(
+      (bough): Piece => [
+        "crown",
+        "ball",
+        [
+          Math.sin(bough * 2.4) * 0.62,
+          -2.1 - 0.35 * Math.cos(bough * 1.7),
+          Math.cos(bough * 2.4) * 0.5,
+        ],
+        [0.62, 0.52, 0.6],
+      ],
+    ),
+    ...range(16).map(
+      (fruit): Piece => [
+        "scarlet",
+        "ball",
+        [
+          -1.05 + 0.14 * fruit,
+          -2.1 - 0.5 * Math.sin(fruit * 2.3),
+          1.15 - 0.6 * (1.05 - 0.14 * fruit) ** 2,
+        ],
+        [0.1, 0.1, 0.1],
+      ],
+    ),
+  ),
   /** Tea that runs from its pot into a cup. */
   pouring: (making) => [
     ...placed(built(...teapot)(making), setAt([0.55, -1.75], 0, 0, -0.6, 0.85)),
-    ...built(...teacup(-1, 0), ["brew", "pipe", 0.05, -0.75, -1.75, 0, -0.95, -1.5, 0, -1, -0.3, 0])(making),
+    ...built(...teacup(-1, 0), [
+      "brew",
+      "pipe",
+      0.05,
+      [-0.75, -1.75, 0],
+      [-0.95, -1.5, 0],
+      [-1, -0.3, 0],
+    ])(making),
   ],
   /** Plates in foam. */
-  suds: built(["pale", "round", 0, 0, 1.35, -0.85, 1.4, -0.88, 1.1, 0, 0, 0], ["white", "disc", -0.35, -1.15, 0.1, 0.72], ["white", "disc", 0.3, -1.05, 0.3, 0.66], ...froth(-0.85, 1.15)),
+  suds: built(
+    ["pale", "round", 0, 0, 1.35, -0.85, 1.4, -0.88, 1.1, 0, 0, 0],
+    ["white", "disc", -0.35, -1.15, 0.1, 0.72],
+    ["white", "disc", 0.3, -1.05, 0.3, 0.66],
+    ...froth(-0.85, 1.15),
+  ),
   /** Animals sit in it. */
-  carton: built(["sand", "box", 0, -0.7, 1.45, 1.75, 0.7, 0.06, 0.02], ["sand", "box", 0, -0.7, -1.45, 1.75, 0.7, 0.06, 0.02], ["sand", "box", 1.7, -0.7, 0, 0.06, 0.7, 1.45, 0.02], ["sand", "box", -1.7, -0.7, 0, 0.06, 0.7, 1.45, 0.02]),
-  basket: built(["wood", "round", 0, 0, 1.75, -1.25, 1.85, -1.3, 1.5, 0, 0, 0], ["bark", "round", 0, 0, 1.7, -1.2, 1.95, -1.28, 1.95, -1.4, 1.7, -1.38]),
-  tub: built(["bright", "round", 0, 0, 1.75, -1.25, 1.85, -1.3, 1.5, 0, 0, 0], ...froth(-1.25, 1.5)),
+  carton: built(
+    ["sand", "box", 0, -0.7, 1.45, 1.75, 0.7, 0.06, 0.02],
+    ["sand", "box", 0, -0.7, -1.45, 1.75, 0.7, 0.06, 0.02],
+    ["sand", "box", 1.7, -0.7, 0, 0.06, 0.7, 1.45, 0.02],
+    ["sand", "box", -1.7, -0.7, 0, 0.06, 0.7, 1.45, 0.02],
+  ),
+  basket: built(
+    ["wood", "round", 0, 0, 1.75, -1.25, 1.85, -1.3, 1.5, 0, 0, 0],
+    ["bark", "round", 0, 0, 1.7, -1.2, 1.95, -1.28, 1.95, -1.4, 1.7, -1.38],
+  ),
+  tub: built(
+    ["bright", "round", 0, 0, 1.75, -1.25, 1.85, -1.3, 1.5, 0, 0, 0],
+    ...froth(-1.25, 1.5),
+  ),
   /** Over a shirt. */
-  ironing: built(["pale", "box", 0, -0.06, 0, 1.9, 0.06, 0.8], ["cloth", "box", -0.3, -0.17, 0, 1.1, 0.06, 0.6, 0.1], ["steel", "box", 0.55, -0.28, 0.2, 0.55, 0.05, 0.3, 0.2], ["bright", "box", 0.6, -0.5, 0.2, 0.45, 0.18, 0.24, 0.3], ["iron", "pipe", 0.09, 0.2, -0.65, 0.2, 0.3, -1, 0.2, 0.95, -1, 0.2, 1, -0.65, 0.2]),
+  ironing: built(
+    ["pale", "box", 0, -0.06, 0, 1.9, 0.06, 0.8],
+    ["cloth", "box", -0.3, -0.17, 0, 1.1, 0.06, 0.6, 0.1],
+    ["steel", "box", 0.55, -0.28, 0.2, 0.55, 0.05, 0.3, 0.2],
+    ["bright", "box", 0.6, -0.5, 0.2, 0.45, 0.18, 0.24, 0.3],
+    ["iron", "pipe", 0.09, 0.2, -0.65, 0.2, 0.3, -1, 0.2, 0.95, -1, 0.2, 1, -0.65, 0.2],
+  ),
   /** Half through a log. */
-  sawing: built(["wood", "ball", -0.2, -0.5, 0, 0.5, 0.5, 1.5], ["pale", "disc", -0.2, -0.5, 1.5, 0.36], ["steel", "box", 0, -1, 0.2, 1.1, 0.2, 0.02], ["lacquer", "box", 1.25, -1.05, 0.2, 0.22, 0.3, 0.08, 0.2]),
+  sawing: built(
+    ["wood", "ball", -0.2, -0.5, 0, 0.5, 0.5, 1.5],
+    ["pale", "disc", -0.2, -0.5, 1.5, 0.36],
+    ["steel", "box", 0, -1, 0.2, 1.1, 0.2, 0.02],
+    ["lacquer", "box", 1.25, -1.05, 0.2, 0.22, 0.3, 0.08, 0.2],
+  ),
   /** On a floured board. */
   dumplings: (making) => [
-    ...built(["wood", "box", 0, -0.06, 0, 1.7, 0.06, 0.85], ["foam", "ball", 0, -0.15, 0.45, 0.36, 0.05, 0.36])(making),
-    ...vecs`-1.15 -0.1 0.3, -0.65 -0.1 -0.4, 0.1 -0.1 -0.5, 0.8 -0.1 -0.35, 1.1 -0.1 0.4`.flatMap((place, index) => placed(shapeToy("toy 🥟"), setAt(place, index - 2, 0.5, 0, 0.26))),
+    ...built(
+      ["wood", "box", 0, -0.06, 0, 1.7, 0.06, 0.85],
+      ["foam", "ball", 0, -0.15, 0.45, 0.36, 0.05, 0.36],
+    )(making),
+    ...vecs`-1.15 -0.1 0.3, -0.65 -0.1 -0.4, 0.1 -0.1 -0.5, 0.8 -0.1 -0.35, 1.1 -0.1 0.4`.flatMap(
+      (place, index) => placed(shapeToy("toy 🥟"), setAt(place, index - 2, 0.5, 0, 0.26)),
+    ),
   ],
   /** On a line between two poles. */
   laundry: (making) => [
-    ...built(...[-1.2, 1.2].map((x): Piece => ["wood", "pipe", 0.035, x, 0, 0, x, -2.9, 0]), ["pale", "pipe", 0.015, -1.2, -2.7, 0, 1.2, -2.7, 0])(making),
-    ...([["toy 👕", -0.72, making.main], ["toy 👖", 0, making.accent], ["toy 👗", 0.72, making.main]] as const).flatMap(([piece, x, paint]) => placed(shapeToy(piece, paint), setAt([x, -1.95], 0, 0, 0, 0.27))),
+    ...built(...[-1.2, 1.2].map((x): Piece => ["wood", "pipe", 0.035, x, 0, 0, x, -2.9, 0]), [
+      "pale",
+      "pipe",
+      0.015,
+      [-1.2, -2.7, 0],
+      [1.2, -2.7, 0],
+    ])(making),
+    ...(
+      [
+        ["toy 👕", -0.72, making.main],
+        ["toy 👖", 0, making.accent],
+        ["toy 👗", 0.72, making.main],
+      ] as const
+    ).flatMap(([piece, x, paint]) =>
+      placed(shapeToy(piece, paint), setAt([x, -1.95], 0, 0, 0, 0.27)),
+    ),
   ],
   /** Its end that is held. */
   leash: built(["scarlet", "ring", -0.62, 0, 0.2, 0.07]),
   /** A castle of coloured blocks. */
-  blocks: built(...([["carrot", -0.9, 0], ["light", 0, 0], ["leaf", 0.9, 0], ["bright", -0.45, 1], ["scarlet", 0.45, 1], ["gold", 0, 2]] as const).map(([paint, x, row]): Piece => [paint, "box", x, -0.42 - row * 0.84, 0.1 * (row % 2), 0.41, 0.41, 0.41, 0.08])),
+  blocks: built(
+    ...(
+      [
+        ["carrot", -0.9, 0],
+        ["light", 0, 0],
+        ["leaf", 0.9, 0],
+        ["bright", -0.45, 1],
+        ["scarlet", 0.45, 1],
+        ["gold", 0, 2],
+      ] as const
+    ).map(
+      ([paint, x, row]): Piece => [
+        paint,
+        "box",
+        [x, -0.42 - row * 0.84, 0.1 * (row % 2)],
+        [0.41, 0.41, 0.41],
+        0.08,
+      ],
+    ),
+  ),
 } satisfies Record<string, Make>;
