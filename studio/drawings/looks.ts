@@ -49,37 +49,111 @@ const steel: Look = {
   corners: "rgba(3,10,16,0.75)",
 };
 
-// biome-ignore format: one look a line
-export const looks = {  /** The studio's own hand, in clear light. */
+export const looks = {
+  /** The studio's own hand, in clear light. */
   clear: { grade: "contrast(1.07) saturate(1.12)" },
   /** The same in pastel, through a soft lens. */
-  soft: { grade: "contrast(0.88) saturate(0.95) brightness(1.05)", light: ["soft-light", 0.7, "#ffc4dc", "#a9b8f0"], over: (sheet) => cover(sheet, "screen", 0.34, `blur(${sheet.width / 36}px) brightness(0.68)`) },
+  soft: {
+    grade: "contrast(0.88) saturate(0.95) brightness(1.05)",
+    light: ["soft-light", 0.7, "#ffc4dc", "#a9b8f0"],
+    over: (sheet) => cover(sheet, "screen", 0.34, `blur(${sheet.width / 36}px) brightness(0.68)`),
+  },
   /** A photograph: muted, with grain and the light of an evening window. */
-  photo: { grade: "saturate(0.6) contrast(1.24) brightness(0.98)", light: ["soft-light", 0.75, "#f2b878", "#1f4a66"], corners: "rgba(12,10,14,0.7)", grain: 0.3 },
+  photo: {
+    grade: "saturate(0.6) contrast(1.24) brightness(0.98)",
+    light: ["soft-light", 0.75, "#f2b878", "#1f4a66"],
+    corners: "rgba(12,10,14,0.7)",
+    grain: 0.3,
+  },
   /** A lacquered moon gate around the scene. */
-  palace: { words: "汉服 园林", grade: "saturate(1.25) contrast(1.06)", light: ["soft-light", 0.35, "#ffe2a0", "#a82a1c"], over: moonGate },
+  palace: {
+    words: "汉服 园林",
+    grade: "saturate(1.25) contrast(1.06)",
+    light: ["soft-light", 0.35, "#ffe2a0", "#a82a1c"],
+    over: moonGate,
+  },
   /** Painted film scenery: flat light, fresh greens, brown lines. */
-  meadow: { words: "草原 晴", tones: 9, grade: "saturate(1.25) brightness(1.03)", light: ["soft-light", 0.45, "#9fdcff", "#a8d860"], lines: "#5a3b22" },
+  meadow: {
+    words: "草原 晴",
+    tones: 9,
+    grade: "saturate(1.25) brightness(1.03)",
+    light: ["soft-light", 0.45, "#9fdcff", "#a8d860"],
+    lines: "#5a3b22",
+  },
   /** A page with a large title. */
   poster: { headroom: 0.12, writes: true, grade: "contrast(1.1) saturate(1.2)", over: printTitle },
   /** Crayon on rough paper, with an uneven white rim. */
-  crayon: { words: "草原", tones: 10, grade: "saturate(1.3) brightness(1.14) contrast(0.9)", lines: "#7a4a3a", over: hatch, rim: [0.05, "#fffaf0"], grain: 0.14 },
+  crayon: {
+    words: "草原",
+    tones: 10,
+    grade: "saturate(1.3) brightness(1.14) contrast(0.9)",
+    lines: "#7a4a3a",
+    over: hatch,
+    rim: [0.05, "#fffaf0"],
+    grain: 0.14,
+  },
   /** Wet washes that gather at their edges. */
-  wash: { words: "汉服 桃花 晴", tones: 10, grade: "saturate(1.3) brightness(1.12) contrast(0.84)", lines: "#4a5f78", over: blots, rim: [0.09, "#fbf8ef"], grain: 0.16 },
+  wash: {
+    words: "汉服 桃花 晴",
+    tones: 10,
+    grade: "saturate(1.3) brightness(1.12) contrast(0.84)",
+    lines: "#4a5f78",
+    over: blots,
+    rim: [0.09, "#fbf8ef"],
+    grain: 0.16,
+  },
   /** Old silk: ink with a breath of colour, verse and seal. */
-  silk: { words: "汉服 烟雨", writes: true, style: "ink", grade: "saturate(1.5) brightness(1.1)", light: ["multiply", 0.7, "#f3deb0", "#e2c48c"], over: (sheet) => writeVerse(sheet, "#2b2018"), rim: [0.05, "#ecd5a2"], grain: 0.16 },
+  silk: {
+    words: "汉服 烟雨",
+    writes: true,
+    style: "ink",
+    grade: "saturate(1.5) brightness(1.1)",
+    light: ["multiply", 0.7, "#f3deb0", "#e2c48c"],
+    over: (sheet) => writeVerse(sheet, "#2b2018"),
+    rim: [0.05, "#ecd5a2"],
+    grain: 0.16,
+  },
   /** Clean lines, few tones of shade, a sparkle. */
-  anime: { words: "校园", tones: 6, grade: "saturate(1.2) brightness(1.12)", light: ["soft-light", 0.6, "#8fd8ff", "#ff9fd0"], lines: "#3a2150", over: sparkle },
+  anime: {
+    words: "校园",
+    tones: 6,
+    grade: "saturate(1.2) brightness(1.12)",
+    light: ["soft-light", 0.6, "#8fd8ff", "#ff9fd0"],
+    lines: "#3a2150",
+    over: sparkle,
+  },
   /** Cold and dark, with something that can't be seen at the edges. */
-  dread: { grade: "saturate(0.45) contrast(1.2) brightness(1.08)", light: ["soft-light", 0.9, "#123f3a", "#3a0d14"], corners: "rgba(0,4,6,0.86)", grain: 0.22 },
+  dread: {
+    grade: "saturate(0.45) contrast(1.2) brightness(1.08)",
+    light: ["soft-light", 0.9, "#123f3a", "#3a0d14"],
+    corners: "rgba(0,4,6,0.86)",
+    grain: 0.22,
+  },
   /** Film of an old case: hardly any colour, hard light. */
-  noir: { grade: "saturate(0.2) contrast(1.36) brightness(0.98)", light: ["soft-light", 0.7, "#1b2c44", "#c08a4a"], corners: "rgba(4,6,12,0.8)", grain: 0.2 },
+  noir: {
+    grade: "saturate(0.2) contrast(1.36) brightness(0.98)",
+    light: ["soft-light", 0.7, "#1b2c44", "#c08a4a"],
+    corners: "rgba(4,6,12,0.8)",
+    grain: 0.2,
+  },
   /** A coloured print from an old book of tales. */
-  tale: { tones: 12, grade: "saturate(0.95) contrast(0.95) brightness(1.08)", light: ["multiply", 0.55, "#f8e6c0", "#e4c08a"], lines: "#4a2c1c", grain: 0.14 },
+  tale: {
+    tones: 12,
+    grade: "saturate(0.95) contrast(0.95) brightness(1.08)",
+    light: ["multiply", 0.55, "#f8e6c0", "#e4c08a"],
+    lines: "#4a2c1c",
+    grain: 0.14,
+  },
   /** Inked lines over clean colours. */
   inked: { tones: 9, grade: "saturate(1.28) contrast(1.06) brightness(1.1)", lines: "#20141e" },
   /** A page to be read aloud from: light colours and a soft line. */
-  bedtime: { tones: 14, grade: "saturate(1.15) contrast(0.84) brightness(1.2)", light: ["soft-light", 0.55, "#fff0c4", "#ffc7b0"], lines: "#8a5a52", grain: 0.08 },
+  bedtime: {
+    tones: 14,
+    grade: "saturate(1.15) contrast(0.84) brightness(1.2)",
+    light: ["soft-light", 0.55, "#fff0c4", "#ffc7b0"],
+    lines: "#8a5a52",
+    grain: 0.08,
+  },
   /** Clean lines and flat shades, for the panels of a story. */
   cel: { tones: 7, grade: "saturate(1.3) brightness(1.1)", lines: "#2a1c26" },
   /** Cold blue against firelight, between drifting mist. */
@@ -87,17 +161,41 @@ export const looks = {  /** The studio's own hand, in clear light. */
   /** The same wherever and whenever it plays. */
   swords: steel,
   /** Black ink on white paper. */
-  ink: { words: "汉服 水墨", writes: true, style: "ink", grade: "grayscale(1) contrast(1.4) brightness(0.97)", rim: [0.12, "#f7f5ef"], over: (sheet) => writeVerse(sheet, "#1c1b1a") },
+  ink: {
+    words: "汉服 水墨",
+    writes: true,
+    style: "ink",
+    grade: "grayscale(1) contrast(1.4) brightness(0.97)",
+    rim: [0.12, "#f7f5ef"],
+    over: (sheet) => writeVerse(sheet, "#1c1b1a"),
+  },
   /** Thick paint, laid on with a broad brush. */
-  impasto: { style: "oil", grade: "saturate(1.2) contrast(1.05) brightness(1.05)", over: (sheet) => cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)") },
+  impasto: {
+    style: "oil",
+    grade: "saturate(1.2) contrast(1.05) brightness(1.05)",
+    over: (sheet) => cover(sheet, "overlay", 0.22, "grayscale(1) contrast(1.4)"),
+  },
   /** Kneaded by hand: soft forms with a dull shine, and the marks of fingers. */
   clay: { grade: "saturate(1.25) brightness(1.04)", over: emboss, grain: 0.1 },
   /** Few flat colours without a line. */
   flat: { tones: 6, grade: "saturate(1.35) brightness(1.1) contrast(1.04)" },
   /** Cheap inks on newsprint. */
-  comic: { words: "城市 白天", writes: true, style: "comic", grade: "saturate(1.45) contrast(1.1)", light: ["multiply", 0.5, "#fff0b8", "#ffe0a0"], over: panel },
+  comic: {
+    words: "城市 白天",
+    writes: true,
+    style: "comic",
+    grade: "saturate(1.45) contrast(1.1)",
+    light: ["multiply", 0.5, "#fff0b8", "#ffe0a0"],
+    over: panel,
+  },
   /** Steel, cold light and the lines of a head-up display. */
-  mecha: { words: "铠甲 赛博 霓虹", grade: "saturate(0.42) contrast(1.25) brightness(1.12)", light: ["soft-light", 0.9, "#39d2ff", "#16264a"], lines: "#7defff", over: display },
+  mecha: {
+    words: "铠甲 赛博 霓虹",
+    grade: "saturate(0.42) contrast(1.25) brightness(1.12)",
+    light: ["soft-light", 0.9, "#39d2ff", "#16264a"],
+    lines: "#7defff",
+    over: display,
+  },
   /** A game of thirty years ago. */
   pixel: { style: "pixel" },
   /** Pencil on paper. */
@@ -105,7 +203,13 @@ export const looks = {  /** The studio's own hand, in clear light. */
   /** Black and white film. */
   mono: { style: "mono" },
   /** Brass, soot and turning wheels. */
-  brass: { words: "大衣 暖光", grade: "sepia(0.72) contrast(1.22) saturate(1.25) brightness(0.92)", light: ["soft-light", 0.6, "#ffc46a", "#3a1c0a"], over: gears, corners: "rgba(24,12,4,0.72)" },
+  brass: {
+    words: "大衣 暖光",
+    grade: "sepia(0.72) contrast(1.22) saturate(1.25) brightness(0.92)",
+    light: ["soft-light", 0.6, "#ffc46a", "#3a1c0a"],
+    over: gears,
+    corners: "rgba(24,12,4,0.72)",
+  },
 } satisfies Record<string, Look>;
 
 export type LookName = keyof typeof looks;

@@ -38,10 +38,55 @@ export type Build = {
   bust: number;
 };
 
-// biome-ignore format: one build a line
-export const builds = { woman: { shoulderY: 1.55, shoulderX: 0.9, waistY: 3.3, hipY: 4.5, hipX: 0.43, soleY: 9.9, arm: 3.4, neck: 1, broad: 0.9, waist: 0.92, hips: 0.94, arms: 0.9, legs: 0.9, bust: 1 },
-  man: { shoulderY: 1.58, shoulderX: 1.16, waistY: 3.5, hipY: 4.7, hipX: 0.42, soleY: 10.4, arm: 3.8, neck: 1.28, broad: 1.12, waist: 1.04, hips: 0.88, arms: 1.08, legs: 0.92, bust: 0 },
-  child: { shoulderY: 1.5, shoulderX: 0.64, waistY: 2.65, hipY: 3.5, hipX: 0.33, soleY: 7.1, arm: 2.35, neck: 0.86, broad: 0.68, waist: 0.88, hips: 0.74, arms: 0.78, legs: 0.78, bust: 0 },
+export const builds = {
+  woman: {
+    shoulderY: 1.55,
+    shoulderX: 0.9,
+    waistY: 3.3,
+    hipY: 4.5,
+    hipX: 0.43,
+    soleY: 9.9,
+    arm: 3.4,
+    neck: 1,
+    broad: 0.9,
+    waist: 0.92,
+    hips: 0.94,
+    arms: 0.9,
+    legs: 0.9,
+    bust: 1,
+  },
+  man: {
+    shoulderY: 1.58,
+    shoulderX: 1.16,
+    waistY: 3.5,
+    hipY: 4.7,
+    hipX: 0.42,
+    soleY: 10.4,
+    arm: 3.8,
+    neck: 1.28,
+    broad: 1.12,
+    waist: 1.04,
+    hips: 0.88,
+    arms: 1.08,
+    legs: 0.92,
+    bust: 0,
+  },
+  child: {
+    shoulderY: 1.5,
+    shoulderX: 0.64,
+    waistY: 2.65,
+    hipY: 3.5,
+    hipX: 0.33,
+    soleY: 7.1,
+    arm: 2.35,
+    neck: 0.86,
+    broad: 0.68,
+    waist: 0.88,
+    hips: 0.74,
+    arms: 0.78,
+    legs: 0.78,
+    bust: 0,
+  },
 } satisfies Record<string, Build>;
 
 /** Something on the left of the picture and on the right. */

@@ -52,16 +52,36 @@ const but =
   (change: Partial<Pose>, stance: Stance = rest): Stance =>
   (turn) => ({ ...stance(turn), ...change });
 
-// biome-ignore format: one stance a line
 const stances = {
   waved: but({ hands: [down, [0.62, -0.34, 0.26]] }),
   low: but({ hands: [down, [0.05, 0.62, 0.42]] }),
   heart: but({ hands: [down, [-0.32, 0.32, 0.42]], head: [-0.05, 0.1, 0.14] }),
-  offered: but({ hands: sides`0.3 0.5 0.4, -0.05 0.12 0.85`, chest: [0, -0.1, 0.05], head: [0, 0.04, -0.12] }, show),
+  offered: but(
+    { hands: sides`0.3 0.5 0.4, -0.05 0.12 0.85`, chest: [0, -0.1, 0.05], head: [0, 0.04, -0.12] },
+    show,
+  ),
   wide: but({ hands: sides`0.5 0.5 0.45, 0.55 0.3 0.45`, chest: [0, 0.07, 0], head: [0, 0.08, 0] }),
-  high: but({ hands: same([0.45, -0.82, 0.15]), hips: { move: [0, -0.25, 0], turn: [0, 0, 0] }, head: [0, 0.12, 0.08] }),
-  fists: but({ hands: sides`-0.05 0.45 0.4, 0 0.2 0.6`, hips: { move: [0, 0.7, 0], turn: [0.3, 0, 0] }, chest: [0.15, -0.08, 0], head: [-0.8, 0.05, 0], feet: sides`0.8 0 -1.1, 0.8 0 1.2`, facing: 0.75 }),
-  strike: but({ hands: sides`0.3 -0.1 -0.75, 0.02 0 1`, hips: { move: [0.5, 1.1, 0.4], turn: [0.5, 0, 0] }, chest: [0.3, 0.05, 0.08], head: [-1.2, 0, 0], feet: sides`0.9 0 -1.7, 0.9 0 1.9`, facing: 0.75 }),
+  high: but({
+    hands: same([0.45, -0.82, 0.15]),
+    hips: { move: [0, -0.25, 0], turn: [0, 0, 0] },
+    head: [0, 0.12, 0.08],
+  }),
+  fists: but({
+    hands: sides`-0.05 0.45 0.4, 0 0.2 0.6`,
+    hips: { move: [0, 0.7, 0], turn: [0.3, 0, 0] },
+    chest: [0.15, -0.08, 0],
+    head: [-0.8, 0.05, 0],
+    feet: sides`0.8 0 -1.1, 0.8 0 1.2`,
+    facing: 0.75,
+  }),
+  strike: but({
+    hands: sides`0.3 -0.1 -0.75, 0.02 0 1`,
+    hips: { move: [0.5, 1.1, 0.4], turn: [0.5, 0, 0] },
+    chest: [0.3, 0.05, 0.08],
+    head: [-1.2, 0, 0],
+    feet: sides`0.9 0 -1.7, 0.9 0 1.9`,
+    facing: 0.75,
+  }),
   bowed: but({ hands: same([-0.2, 0.42, 0.51]), chest: [0, -0.36, 0], head: [0, -0.25, 0] }),
 };
 const { waved, low, heart, offered, wide, high, fists, strike, bowed } = stances;

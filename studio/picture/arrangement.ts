@@ -235,8 +235,17 @@ function tending({ build, place, pose }: Member, other: Member, [left, right]: P
 }
 
 /** How far apart they are who do this. */
-// biome-ignore format: a short table
-const gaps: Partial<Record<PoseName, number>> = { embrace: 1.7, kiss: 1.35, chat: 3.4, give: 3.4, ride: 5, drive: 5, salute: 3.4, lunge: 6.4, dance: 4.4, join: 3.2,
+const gaps: Partial<Record<PoseName, number>> = {
+  embrace: 1.7,
+  kiss: 1.35,
+  chat: 3.4,
+  give: 3.4,
+  ride: 5,
+  drive: 5,
+  salute: 3.4,
+  lunge: 6.4,
+  dance: 4.4,
+  join: 3.2,
 };
 
 /** Someone on the same floor: in a row to the right of the first, or before it. */

@@ -57,21 +57,50 @@ export type Brief = {
 };
 
 /** Where a costume belongs when the words name no place. */
-// biome-ignore format: a short table
 const homes: Record<CostumeName, readonly SettingName[]> = {
-  hanfu: ["garden", "palace", "mountains", "woods"], fairy: ["heaven", "garden", "mountains"],
-  armour: ["palace", "mountains", "snow"], qipao: ["garden", "room", "street"], suit: ["city", "studio", "room"],
-  blazer: ["city", "studio", "room"], shirt: ["studio", "room", "city"], gown: ["garden", "palace", "sea"],
-  sport: ["stage", "meadow", "city"], hoodie: ["street", "studio"], coat: ["street", "city"],
-  knit: ["room", "meadow"], dress: ["meadow", "sea", "garden"], festival: ["mountains", "meadow"],
-  robe: ["mountains", "meadow"], sarong: ["forest", "garden"], waistcoat: ["mountains", "meadow"],
-  cloak: ["snow", "palace"], tee: ["meadow", "studio", "city"], doctor: ["studio", "room"], spacesuit: ["galaxy"], apron: ["room"], underwear: ["room"],
+  hanfu: ["garden", "palace", "mountains", "woods"],
+  fairy: ["heaven", "garden", "mountains"],
+  armour: ["palace", "mountains", "snow"],
+  qipao: ["garden", "room", "street"],
+  suit: ["city", "studio", "room"],
+  blazer: ["city", "studio", "room"],
+  shirt: ["studio", "room", "city"],
+  gown: ["garden", "palace", "sea"],
+  sport: ["stage", "meadow", "city"],
+  hoodie: ["street", "studio"],
+  coat: ["street", "city"],
+  knit: ["room", "meadow"],
+  dress: ["meadow", "sea", "garden"],
+  festival: ["mountains", "meadow"],
+  robe: ["mountains", "meadow"],
+  sarong: ["forest", "garden"],
+  waistcoat: ["mountains", "meadow"],
+  cloak: ["snow", "palace"],
+  tee: ["meadow", "studio", "city"],
+  doctor: ["studio", "room"],
+  spacesuit: ["galaxy"],
+  apron: ["room"],
+  underwear: ["room"],
 };
 
 /** Where people do what they do in a room. */
-// biome-ignore format: a short table
-const workplaces: Partial<Record<PoseName, RoomName>> = { type: "office", write: "study", read: "library", dine: "restaurant", meet: "living", cook: "kitchen",
-  craft: "kitchen", play: "living", sleep: "bedroom", lift: "gym", doze: "office", comb: "bedroom", rub: "living", spoon: "living", soak: "living", hug: "living",
+const workplaces: Partial<Record<PoseName, RoomName>> = {
+  type: "office",
+  write: "study",
+  read: "library",
+  dine: "restaurant",
+  meet: "living",
+  cook: "kitchen",
+  craft: "kitchen",
+  play: "living",
+  sleep: "bedroom",
+  lift: "gym",
+  doze: "office",
+  comb: "bedroom",
+  rub: "living",
+  spoon: "living",
+  soak: "living",
+  hug: "living",
 };
 
 function roomOf(subject: Subject): RoomName | undefined {

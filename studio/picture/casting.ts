@@ -25,13 +25,43 @@ interface Look {
   wears: readonly CostumeName[];
 }
 const forWomen = ["dress", "shirt", "knit", "coat", "tee"] as const;
-// biome-ignore format: one age a line
-const looks: Record<Age, Look> = { woman: { hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"], flat: ["braids", "long", "braids", "bangs"], old: ["court", "maiden", "bun"], wears: forWomen },
-  man: { hair: ["short", "swept", "bowl"], flat: ["short"], old: ["topknot"], wears: ["shirt", "coat", "hoodie", "knit", "tee"] },
-  girl: { hair: ["twins", "bob", "bangs", "ponytail"], flat: ["braids", "bangs"], old: ["twins"], wears: forWomen },
-  boy: { hair: ["bowl", "short"], flat: ["bowl"], old: ["twins"], wears: ["hoodie", "knit", "tee"] },
-  grandmother: { hair: ["bun", "bob"], flat: ["bob"], old: ["bun"], wears: ["shirt", "knit", "coat"] },
-  grandfather: { hair: ["swept", "short"], flat: ["short"], old: ["topknot"], wears: ["shirt", "coat", "knit"] },
+const looks: Record<Age, Look> = {
+  woman: {
+    hair: ["long", "waves", "bangs", "bob", "ponytail", "bun", "curls"],
+    flat: ["braids", "long", "braids", "bangs"],
+    old: ["court", "maiden", "bun"],
+    wears: forWomen,
+  },
+  man: {
+    hair: ["short", "swept", "bowl"],
+    flat: ["short"],
+    old: ["topknot"],
+    wears: ["shirt", "coat", "hoodie", "knit", "tee"],
+  },
+  girl: {
+    hair: ["twins", "bob", "bangs", "ponytail"],
+    flat: ["braids", "bangs"],
+    old: ["twins"],
+    wears: forWomen,
+  },
+  boy: {
+    hair: ["bowl", "short"],
+    flat: ["bowl"],
+    old: ["twins"],
+    wears: ["hoodie", "knit", "tee"],
+  },
+  grandmother: {
+    hair: ["bun", "bob"],
+    flat: ["bob"],
+    old: ["bun"],
+    wears: ["shirt", "knit", "coat"],
+  },
+  grandfather: {
+    hair: ["swept", "short"],
+    flat: ["short"],
+    old: ["topknot"],
+    wears: ["shirt", "coat", "knit"],
+  },
 };
 
 /** People come first; without one the words may name an animal, clothes, a product, a room or a view. */

@@ -86,14 +86,58 @@ function field(
   }
 }
 
-// biome-ignore format: one field a line
-const fields = { flowers: { plant: bloom, colours: [tone(0.78, 0.13, 0), tone(0.93, 0.04, 10), tone(0.88, 0.15, 90), tone(0.7, 0.14, 300)], below: tone(0.52, 0.12, 132), gap: 0.055 },
-  rapeseed: { plant: spike, colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)], below: tone(0.58, 0.14, 122), gap: 0.05 },
-  lavender: { plant: spike, colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)], below: tone(0.46, 0.08, 135), gap: 0.05, furrow: 0.3 },
-  sunflowers: { plant: sunflower, colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)], below: tone(0.46, 0.11, 135), gap: 0.13, behind: 0.8 },
-  tea: { plant: bush, colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)], below: tone(0.36, 0.06, 110), gap: 0.07, furrow: 0.34 },
-  rice: { plant: spike, colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)], below: tone(0.6, 0.1, 140), gap: 0.045, furrow: 0.12 },
-  wheat: { plant: spike, colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)], below: tone(0.66, 0.12, 70), gap: 0.045 },
+const fields = {
+  flowers: {
+    plant: bloom,
+    colours: [
+      tone(0.78, 0.13, 0),
+      tone(0.93, 0.04, 10),
+      tone(0.88, 0.15, 90),
+      tone(0.7, 0.14, 300),
+    ],
+    below: tone(0.52, 0.12, 132),
+    gap: 0.055,
+  },
+  rapeseed: {
+    plant: spike,
+    colours: [tone(0.88, 0.17, 98), tone(0.84, 0.17, 92)],
+    below: tone(0.58, 0.14, 122),
+    gap: 0.05,
+  },
+  lavender: {
+    plant: spike,
+    colours: [tone(0.6, 0.16, 302), tone(0.68, 0.14, 296)],
+    below: tone(0.46, 0.08, 135),
+    gap: 0.05,
+    furrow: 0.3,
+  },
+  sunflowers: {
+    plant: sunflower,
+    colours: [tone(0.86, 0.17, 88), tone(0.82, 0.17, 80)],
+    below: tone(0.46, 0.11, 135),
+    gap: 0.13,
+    behind: 0.8,
+  },
+  tea: {
+    plant: bush,
+    colours: [tone(0.55, 0.13, 138), tone(0.62, 0.14, 130)],
+    below: tone(0.36, 0.06, 110),
+    gap: 0.07,
+    furrow: 0.34,
+  },
+  rice: {
+    plant: spike,
+    colours: [tone(0.68, 0.16, 126), tone(0.73, 0.16, 120)],
+    below: tone(0.6, 0.1, 140),
+    gap: 0.045,
+    furrow: 0.12,
+  },
+  wheat: {
+    plant: spike,
+    colours: [tone(0.82, 0.13, 82), tone(0.75, 0.13, 74)],
+    below: tone(0.66, 0.12, 70),
+    gap: 0.045,
+  },
 } satisfies Record<string, Field>;
 
 /** Blades of grass, the nearest the longest. */

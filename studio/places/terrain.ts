@@ -19,20 +19,68 @@ const rock = tone(0.47, 0.03, 265),
 
 const sloping = (away: number) => (1 - away) ** 1.15;
 
-// biome-ignore format: one ground a line
 export const grounds = {
-  snowy: { fine: 3, sharp: 1, grit: 0.44, peaks: { count: 6, wide: 0.42, shape: sloping }, cover: (high, steep, grain) => mix(mix(pine, rock, smooth(0.08, 0.22, high)), snow, smooth(0.14, 0.3, high + 0.2 * (grain - 0.5)) * smooth(0.78, 0.58, steep)) },
-  green: { fine: 3, sharp: 0.8, peaks: { count: 7, wide: 0.42, shape: sloping }, cover: (_high, steep, grain) => mix(mix(pine, grassy, 0.2 + 0.35 * grain), rock, 0.5 * smooth(0.6, 0.8, steep)) },
-  hills: { fine: 1.2, grit: 0.34, cover: (_high, steep, grain) => mix(grassy, pine, 0.1 + 0.2 * grain + 0.5 * steep) },
+  snowy: {
+    fine: 3,
+    sharp: 1,
+    grit: 0.44,
+    peaks: { count: 6, wide: 0.42, shape: sloping },
+    cover: (high, steep, grain) =>
+      mix(
+        mix(pine, rock, smooth(0.08, 0.22, high)),
+        snow,
+        smooth(0.14, 0.3, high + 0.2 * (grain - 0.5)) * smooth(0.78, 0.58, steep),
+      ),
+  },
+  green: {
+    fine: 3,
+    sharp: 0.8,
+    peaks: { count: 7, wide: 0.42, shape: sloping },
+    cover: (_high, steep, grain) =>
+      mix(mix(pine, grassy, 0.2 + 0.35 * grain), rock, 0.5 * smooth(0.6, 0.8, steep)),
+  },
+  hills: {
+    fine: 1.2,
+    grit: 0.34,
+    cover: (_high, steep, grain) => mix(grassy, pine, 0.1 + 0.2 * grain + 0.5 * steep),
+  },
   /** One old fire mountain with snow on its head. */
-  volcano: { fine: 4, sharp: 0.6, peaks: { count: 1, wide: 0.75, shape: (away) => Math.min(0.93, 1.08 * (1 - away) ** 1.5) }, cover: (high, _steep, grain) => mix(tone(0.45, 0.06, 262), snow, smooth(0.5, 0.62, high + 0.22 * (grain - 0.5))) },
+  volcano: {
+    fine: 4,
+    sharp: 0.6,
+    peaks: { count: 1, wide: 0.75, shape: (away) => Math.min(0.93, 1.08 * (1 - away) ** 1.5) },
+    cover: (high, _steep, grain) =>
+      mix(tone(0.45, 0.06, 262), snow, smooth(0.5, 0.62, high + 0.22 * (grain - 0.5))),
+  },
   /** Steep rocks that stand alone, as along the rivers of the south. */
-  karst: { fine: 4, sharp: 0.3, peaks: { count: 13, wide: 0.13, shape: (away) => Math.sqrt(1 - away ** 2.6) }, cover: (high, steep, grain) => mix(mix(pine, grassy, 0.35 * grain), rock, 0.3 * steep * high) },
+  karst: {
+    fine: 4,
+    sharp: 0.3,
+    peaks: { count: 13, wide: 0.13, shape: (away) => Math.sqrt(1 - away ** 2.6) },
+    cover: (high, steep, grain) => mix(mix(pine, grassy, 0.35 * grain), rock, 0.3 * steep * high),
+  },
   /** Red rock with flat tops. */
-  mesa: { fine: 3.4, sharp: 0.5, peaks: { count: 6, wide: 0.2, shape: (away) => smooth(1, 0.7, away) * 0.8 + 0.2 * (1 - away) }, cover: (high) => mix(tone(0.66, 0.12, 50), tone(0.5, 0.12, 35), 0.5 + 0.5 * Math.sin(high * 45)) },
+  mesa: {
+    fine: 3.4,
+    sharp: 0.5,
+    peaks: { count: 6, wide: 0.2, shape: (away) => smooth(1, 0.7, away) * 0.8 + 0.2 * (1 - away) },
+    cover: (high) =>
+      mix(tone(0.66, 0.12, 50), tone(0.5, 0.12, 35), 0.5 + 0.5 * Math.sin(high * 45)),
+  },
   /** What a waterfall comes from. */
-  cliff: { fine: 5, sharp: 0.9, peaks: { count: 1, wide: 0.36, shape: (away) => 0.86 * smooth(1, 0.45, away) }, cover: (_high, steep, grain) => mix(mix(pine, grassy, 0.4 * grain), rock, 0.85 * steep) },
-  dunes: { fine: 1.5, grit: 0.15, levels: 3, peaks: { count: 8, wide: 0.55, shape: (away) => (1 - away) ** 1.1 }, cover: () => tone(0.82, 0.09, 72) },
+  cliff: {
+    fine: 5,
+    sharp: 0.9,
+    peaks: { count: 1, wide: 0.36, shape: (away) => 0.86 * smooth(1, 0.45, away) },
+    cover: (_high, steep, grain) => mix(mix(pine, grassy, 0.4 * grain), rock, 0.85 * steep),
+  },
+  dunes: {
+    fine: 1.5,
+    grit: 0.15,
+    levels: 3,
+    peaks: { count: 8, wide: 0.55, shape: (away) => (1 - away) ** 1.1 },
+    cover: () => tone(0.82, 0.09, 72),
+  },
 } satisfies Record<string, Ground>;
 
 export type GroundName = keyof typeof grounds;

@@ -160,9 +160,12 @@ function corner(phase: number, step: number): number {
   return 0;
 }
 
-// biome-ignore format: a tone is no line
 export const instruments = {
-  piano: struck(vecs`1 0.5 3.4, 2.002 0.24 2.4, 3.006 0.13 1.7, 4.014 0.07 1.2, 5.03 0.045 0.9, 6.05 0.025 0.6, 7.08 0.018 0.5`, 0.05, true),
+  piano: struck(
+    vecs`1 0.5 3.4, 2.002 0.24 2.4, 3.006 0.13 1.7, 4.014 0.07 1.2, 5.03 0.045 0.9, 6.05 0.025 0.6, 7.08 0.018 0.5`,
+    0.05,
+    true,
+  ),
   softPiano: struck(vecs`1 0.6 3, 2.002 0.16 1.8, 3.006 0.05 1, 4.01 0.02 0.6`, 0.03),
   electricPiano: struck(vecs`1 0.55 2.6, 2 0.12 1.4, 3 0.07 0.8, 14 0.03 0.15`, 0.01, true),
   musicBox: struck(vecs`1 0.5 1.8, 3.01 0.12 0.7, 5.4 0.06 0.3`, 0.02),
@@ -179,7 +182,15 @@ export const instruments = {
   flute: held({ saw: 0.08, clear: 5, attack: 0.06, release: 0.12, vibrato: 0.005, breath: 0.05 }),
   violin: held({ saw: 0.85, clear: 6, attack: 0.07, release: 0.16, vibrato: 0.006 }),
   cello: held({ saw: 0.8, spread: 4, clear: 7, attack: 0.1, release: 0.22, vibrato: 0.004 }),
-  saxophone: held({ square: 0.35, saw: 0.4, clear: 5, attack: 0.04, release: 0.1, vibrato: 0.005, breath: 0.08 }),
+  saxophone: held({
+    square: 0.35,
+    saw: 0.4,
+    clear: 5,
+    attack: 0.04,
+    release: 0.1,
+    vibrato: 0.005,
+    breath: 0.08,
+  }),
   suona: held({ square: 0.3, saw: 0.7, clear: 14, attack: 0.02, release: 0.06, vibrato: 0.006 }),
   accordion: held({ square: 0.6, saw: 0.3, spread: 11, clear: 7, attack: 0.03, release: 0.07 }),
   erhu: held({ saw: 0.7, clear: 4.5, attack: 0.09, release: 0.14, vibrato: 0.008 }),
