@@ -13,9 +13,14 @@ async function perform(page: Page, photo: Parameters<Page["setInputFiles"]>[1], 
   await send(page, "确认报价并生成");
 }
 
-/** Seconds of the film on show. */
-const lengthOf = (page: Page) =>
-  page.locator("video[controls]").evaluate(({ duration }: HTMLVideoElement) => duration);
+/** Seconds of the film, once it is there. After a read that failed, the page waits until its user asks again. */
+async function lengthOf(page: Page) {
+  const film = page.locator("video[controls]");
+  if (await film.count()) return film.evaluate(({ duration }: HTMLVideoElement) => duration);
+  if (await page.getByText("生成结果待核对").isVisible())
+    await button(page, "核对原视频任务").click();
+  return 0;
+}
 
 test("someone on a photo dances, and the film stays", async ({ phone }) => {
   let page = await phone.start();

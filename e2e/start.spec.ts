@@ -18,6 +18,12 @@ test("a guest signs in on the way to a tool, and is still signed in after a rest
   const again = await phone.start();
   await again.getByRole("tab", { name: "我的" }).click();
   await expect(again.getByText("林小满")).toBeVisible();
+
+  // The second of two quick taps opens nothing on the page that the first one leads to.
+  const team = again.getByRole("button", { name: "切换团队" });
+  await team.click();
+  await again.getByRole("radio", { name: "棉花糖童装直播间" }).dblclick();
+  await expect(team).toHaveText(/棉花糖童装直播间/);
 });
 
 test("each page opens as the first thing after a start", async ({ phone }) => {

@@ -20,6 +20,11 @@ export interface Arrival {
 
 export const mediaHost = "team.media-local.tarvo.test";
 
+/** Whose the results of a team's tools are, apart from their copies in its library. */
+export const worksOf = (teamId: number) => `works of team ${teamId}`;
+
+const shelfOf = (owner: string) => createHash("sha256").update(owner).digest("hex");
+
 const linkLife = 30 * 60_000;
 
 /** Keeps the content of files, and hands out links that show it to anyone for half an hour. */
@@ -57,7 +62,7 @@ export function createMediaStore(now: () => number, folder = temporaryFolder()) 
 
   /** Gives the key under which the content now lies. It never waits, so that a row can go with it. */
   function keep({ path }: Arrival, owner: string): string {
-    const shelf = createHash("sha256").update(owner).digest("hex");
+    const shelf = shelfOf(owner);
     const key = `${shelf}/${randomUUID()}`;
     mkdirSync(join(root, shelf), { recursive: true });
     renameSync(path, join(root, key));
@@ -69,6 +74,8 @@ export function createMediaStore(now: () => number, folder = temporaryFolder()) 
 
   const pathOf = (key: string) => join(root, key);
   const remove = (key: string) => rmSync(pathOf(key), { force: true });
+  const removeAllOf = (owner: string) =>
+    rmSync(join(root, shelfOf(owner)), { recursive: true, force: true });
   const clear = () => rmSync(root, { recursive: true, force: true });
 
   /** Answers with the content, or with the part of it that the request names. */
@@ -98,7 +105,7 @@ export function createMediaStore(now: () => number, folder = temporaryFolder()) 
     return send(context, key, type);
   });
 
-  return { receive, keep, drop, pathOf, remove, clear, send, link, links };
+  return { receive, keep, drop, pathOf, remove, removeAllOf, clear, send, link, links };
 }
 
 const isSame = (one: Buffer, other: Buffer) =>

@@ -123,7 +123,7 @@ export function createService(options: ServiceOptions) {
   const codeRequests = createCodeRequests(database, codes);
   const identity = { database, accounts, codes, codeRequests, now };
   addPhoneChange(operations, identity);
-  addErasure(operations, { ...identity, avatars, library, teams });
+  addErasure(operations, { ...identity, avatars, library, media, teams });
   const { open: openSamples } = createSamples({ library, accounts, teams, painter });
   // Pictures are painted only where they are kept.
   addLibrary(operations, { library, teams, openSamples: folder ? openSamples : undefined });

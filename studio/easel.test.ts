@@ -123,6 +123,19 @@ test("who ordered a picture does not wait for all films", async () => {
   await films;
 });
 
+test("an ordered film comes before samples, and of those the last one", async () => {
+  const alone = createEasel(1);
+  const done: string[] = [];
+  const size = { width: 96, height: 160 };
+  const shoot = (name: string, isOfCatalog = true) =>
+    alone
+      .draw({ kind: "film", text: "舞台", seed: 1, seconds: 0.2, ...size }, isOfCatalog)
+      .then(() => done.push(name));
+  await Promise.all([shoot("begun"), shoot("left"), shoot("shown"), shoot("ordered", false)]);
+  expect(done).toEqual(["begun", "ordered", "shown", "left"]);
+  await alone.close();
+});
+
 test("while a film is made, covers and pictures are drawn", async () => {
   const two = createEasel(2);
   const film = two.draw({

@@ -17,6 +17,7 @@ type Rank = (typeof ranks)[number];
 type Task = {
   order: Order;
   rank: Rank;
+  isOfCatalog: boolean;
   tell: Tell;
   finish(data: Buffer): void;
   fail(error: Error): void;
@@ -54,8 +55,11 @@ export function createEasel(threads: number, folder?: string) {
 
   function take(): Task | undefined {
     const rank = ranks.find((one) => waiting[one].length > 0 && working[one] < room[one]);
-    // Of the covers, those that were asked for last are still on the screen.
-    return rank && (rank === "cover" ? waiting.cover.pop() : waiting[rank].shift());
+    if (!rank) return undefined;
+    const queue = waiting[rank];
+    const ordered = queue.findIndex(({ isOfCatalog }) => !isOfCatalog);
+    // Of the catalogs, what was asked for last is still on the screen.
+    return ordered < 0 ? queue.pop() : queue.splice(ordered, 1)[0];
   }
 
   function next() {
@@ -78,23 +82,27 @@ export function createEasel(threads: number, folder?: string) {
     next();
   }
 
-  const add = (order: Order, rank: Rank, tell: Tell = () => {}) =>
+  const add = (order: Order, rank: Rank, isOfCatalog: boolean, tell: Tell = () => {}) =>
     new Promise<Buffer>((finish, fail) => {
-      waiting[rank].push({ order, rank, tell, finish, fail });
+      waiting[rank].push({ order, rank, isOfCatalog, tell, finish, fail });
       next();
     });
 
   /** Whoever opened a film looks at an empty player, so several threads draw it together. */
-  async function shoot(film: Shooting, tell: Tell = () => {}): Promise<Buffer> {
+  async function shoot(
+    film: Shooting,
+    isOfCatalog: boolean,
+    tell: Tell = () => {},
+  ): Promise<Buffer> {
     const crew = Math.min(most, largestCrew);
     const done = new Array<number>(crew).fill(0);
     const parts = done.map((_, part) =>
-      add({ kind: "shoot", film, part, parts: crew }, "film", (now) => {
+      add({ kind: "shoot", film, part, parts: crew }, "film", isOfCatalog, (now) => {
         done[part] = now;
         tell(done.reduce((sum, one) => sum + one, 0) / crew);
       }),
     );
-    return add({ kind: "cut", film, parts: await Promise.all(parts) }, "ordered");
+    return add({ kind: "cut", film, parts: await Promise.all(parts) }, "ordered", false);
   }
 
   const rankOf = ({ kind }: Job, isOfCatalog: boolean): Rank =>
@@ -102,7 +110,9 @@ export function createEasel(threads: number, folder?: string) {
 
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>
-      isShooting(job) ? shoot(job, tell) : add(job, rankOf(job, isOfCatalog), tell),
+      isShooting(job)
+        ? shoot(job, isOfCatalog, tell)
+        : add(job, rankOf(job, isOfCatalog), isOfCatalog, tell),
     /** What is still being drawn fails. */
     async close() {
       for (const { fail } of ranks.flatMap((rank) => waiting[rank].splice(0)))

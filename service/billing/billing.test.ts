@@ -75,6 +75,14 @@ test("a lesser plan that is paid after a better one takes nothing away", async (
   });
 });
 
+test("a plan that has ended says so", async () => {
+  const { buy, team, pass } = await openShop();
+  await buy("plan-basic-30");
+  expect((await team()).membershipTitle).toBe("基础版");
+  await pass(31);
+  expect((await team()).membershipTitle).toBe("基础版（已到期）");
+});
+
 test("a gift costs nothing, is there at once, and can be had once", async () => {
   const { order, team, bills, checkout } = await openShop();
   expect(await order("points-gift")).toMatchObject({ status: "paid", amountFen: 0 });

@@ -64,7 +64,8 @@ export function addBilling({ get, post }: Operations, { purchases, teams, wallet
 
   get(`${path}/catalog`, readTeamId, ({ teamId }, { id: accountId }) => {
     const { isOwner, canManage } = teams.memberOf(accountId, teamId);
-    const { name, planTitle, planEndsAt } = teams.read(teamId);
+    const team = teams.read(teamId);
+    const { name, planEndsAt } = team;
     return {
       teamId,
       accountId,
@@ -72,7 +73,7 @@ export function addBilling({ get, post }: Operations, { purchases, teams, wallet
         teamId,
         accountId,
         name,
-        membershipTitle: planTitle,
+        membershipTitle: teams.planNameOf(team),
         ...(planEndsAt > 0 && { membershipExpiresAt: planEndsAt }),
       },
       catalog: { currency: "CNY", products: purchases.catalog(teamId), rules },

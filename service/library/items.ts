@@ -152,7 +152,8 @@ export function createItems(database: Database, now: () => number) {
     );
 
   /** Next to "夏夜.mp3", another one is called "夏夜 2.mp3". */
-  function freeName(teamId: number, parentId: number, name: string): string {
+  function freeName(teamId: number, parentId: number, name: string, kind = "file"): string {
+    const end = kind === "file" ? /(?=\.[^.]*$)|$/ : /$/;
     const isTaken = (wanted: string) =>
       database.row(
         "select 1 from items where team_id = ? and parent_id = ? and status = 'ready' and name = ?",
@@ -161,8 +162,7 @@ export function createItems(database: Database, now: () => number) {
         wanted,
       ) !== undefined;
     let free = name;
-    for (let count = 2; isTaken(free); count += 1)
-      free = name.replace(/(?=\.[^.]*$)|$/, ` ${count}`);
+    for (let count = 2; isTaken(free); count += 1) free = name.replace(end, ` ${count}`);
     return free;
   }
 
@@ -174,6 +174,9 @@ export function createItems(database: Database, now: () => number) {
 
   const isGivenUp = ({ status, changedAt }: Item) =>
     status === "pending" && changedAt <= now() - uploadLife;
+
+  const giveUp = ({ id }: Item) =>
+    database.run("update items set changed_at = 0 where id = ? and status = 'pending'", id);
 
   /** The trash counts, and so does what is on its way. */
   const usedBytes = (teamId: number) =>
@@ -273,6 +276,7 @@ export function createItems(database: Database, now: () => number) {
     freeName,
     folderCount,
     isGivenUp,
+    giveUp,
     usedBytes,
     change,
     rename,

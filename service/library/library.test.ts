@@ -179,6 +179,20 @@ test("an upload without content is given up after a day, and can be taken up aga
   await expect(cloudFileInfo(teamId, id)).rejects.toMatchObject({ status: 403 });
 });
 
+test("an upload that breaks off gives its space back, and can be taken up again", async () => {
+  const { service, teamId, root, register, send, used } = await start();
+  const requestId = newRequestId();
+  const { id } = await register("a.gif", pixel.length, root.id, requestId);
+  const body = new ReadableStream({ pull: (stream) => stream.error(new Error("gone")) });
+  const address = `https://account.tarvo.test/api/account/${cloudPath(teamId, `files/${id}/content`)}`;
+  const headers = { Authorization: `Bearer ${session.token}` };
+  const sent = { method: "PUT", headers, body, duplex: "half", signal: AbortSignal.abort() };
+  await service.request(address, sent);
+  expect([(await cloudUploadInfo(teamId, id)).status, await used()]).toEqual(["failed", 0]);
+  await retryCloudUpload(teamId, id, requestId);
+  expect((await send(id, pixel)).status).toBe("ready");
+});
+
 test("a folder takes its content into the trash and back, and what lay there already stays", async () => {
   const { teamId, root, upload, createFolder, act, names, used } = await start();
   const outer = await createFolder("外");
@@ -199,6 +213,12 @@ test("a folder takes its content into the trash and back, and what lay there alr
   await request(cloudPath(teamId, `files/${outer.id}/delete`), {});
   expect([await names(), await used()]).toEqual([["单独.gif"], pixel.length]);
   expect((await act(kept, "restore")).parentId).toBe(root.id);
+});
+
+test("a folder gets a name that no other beside it has", async () => {
+  const { root, createFolder, names } = await start();
+  for (const name of ["v1.2 素材", "v1.2 素材"]) await createFolder(name);
+  expect(await names(root)).toEqual(["v1.2 素材", "v1.2 素材 2"]);
 });
 
 test("folders never end up in themselves", async () => {

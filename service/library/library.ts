@@ -3,7 +3,7 @@ import type { Context } from "hono";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { Database } from "../database";
 import type { Arrival, Content, MediaStore } from "../mediaStore";
-import { refuse } from "../refusal";
+import { refusalOf, refuse } from "../refusal";
 import type { Teams } from "../teams/teams";
 import { createItems, type Item, recordOf } from "./items";
 import { type Measures, measure } from "./measure";
@@ -134,7 +134,8 @@ export function createLibrary({ database, media, teams, now }: Parts) {
       items.openFolder(teamId, wish.parentId);
       if (items.folderCount(teamId) > mostFolders)
         refuse(409, "团队文件夹数量已达上限", "not_applied");
-      return items.create({ teamId, ...wish, ...folder });
+      const name = items.freeName(teamId, wish.parentId, wish.name, folder.kind);
+      return items.create({ teamId, ...wish, ...folder, name });
     };
     return outcome(once(teamId, requestId, wish, make));
   }
@@ -175,9 +176,13 @@ export function createLibrary({ database, media, teams, now }: Parts) {
 
   async function receive(teamId: number, id: number, content: Content) {
     const item = items.read(teamId, id);
-    if (outcome(item).status === "failed") refuse(409, "原上传已超时，请继续原上传");
+    if (outcome(item).status === "failed") refuse(409, "原上传已中断，请继续原上传");
     if (item.status !== "pending") return outcome(item);
-    const arrival = await media.receive(content, item.size);
+    const arrival = await media.receive(content, item.size).catch((error) => {
+      // Whoever breaks an upload off may never come back to it, and needs the space for the next.
+      if (!refusalOf(error)) items.giveUp(item);
+      throw error;
+    });
     try {
       settle(item, arrival, await measure(arrival, item.name));
     } finally {

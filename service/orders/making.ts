@@ -3,7 +3,7 @@ import { createReadStream } from "node:fs";
 import type { Database } from "../database";
 import type { Faults } from "../faults";
 import type { Library } from "../library/library";
-import type { MediaStore } from "../mediaStore";
+import { type MediaStore, worksOf } from "../mediaStore";
 import { refusalOf, refuse } from "../refusal";
 import type { Wallet } from "../teams/wallet";
 import { type Family, type Result, toolNamed } from "./family";
@@ -27,8 +27,8 @@ export interface WorkParts {
 /** Phones see something being made for at least so long, and one whose maker is silent for longer. */
 const usualWork = 1500;
 const silence = 30_000;
-/** What could not be finished is tried again this often, also when nobody asks any more. */
-const round = 5 * 60_000;
+/** What could not be finished is tried again this often: most phones can only ask and wait for it. */
+const round = 60_000;
 
 const unwanted = /色情|裸体|血腥|虐杀|毒品|赌博/;
 
@@ -109,7 +109,7 @@ export function createMaking(family: Family, words: Words, parts: WorkParts) {
     const { file, text = "", points } = result;
     const arrival = file && (await media.receive([file.content]));
     database.whole(() => {
-      const content = arrival ? media.keep(arrival, `works of team ${teamId}`) : "";
+      const content = arrival ? media.keep(arrival, worksOf(teamId)) : "";
       // Who waited for the result gets it with its copy.
       const savingFrom = task.toldAt - (answersWithResult ? saving : 0);
       const savingAt = file && !savesOnRequest ? savingFrom : null;

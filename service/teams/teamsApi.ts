@@ -128,7 +128,7 @@ export function addTeams({ get, post }: Operations, parts: Parts) {
       teamId,
       name: team.name,
       number: team.number,
-      membershipTitle: team.planTitle,
+      membershipTitle: teams.planNameOf(team),
       membershipExpiresAt: team.planEndsAt,
       memberCount: teams.memberCount(teamId),
       memberLimit: team.memberLimit,

@@ -32,7 +32,7 @@ export function addWorkspace({ get, post }: Operations, { teams, wallet, now }: 
       canManage,
       canUseAI: canCreate,
       membershipActive: team.planEndsAt > now(),
-      membershipTitle: team.planTitle,
+      membershipTitle: teams.planNameOf(team),
       membershipExpiresAt: team.planEndsAt,
       member: {
         download_material: Number(member.canDownload),

@@ -19,6 +19,7 @@ import { frameOf, goBack, isRootPage, pageOf } from "./pages/pages";
 import { pageKey } from "./shell/pageKey";
 import { createShell, type Shell, type ShellState } from "./shell/shell";
 import { start } from "./shell/startUp";
+import { TapShield } from "./TapShield";
 
 const white = { ...light, page: light.surface, surface: light.page, raised: light.line };
 const grounds = { dark, light, white };
@@ -41,6 +42,7 @@ export function MobileApp({ product }: { product: Product }) {
           <MayDownload value={canDownload}>
             <Page shell={shell} />
           </MayDownload>
+          <TapShield shell={shell} />
           <BottomBar shell={shell} />
           <Busy shell={shell} />
         </View>

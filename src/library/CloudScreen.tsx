@@ -60,6 +60,7 @@ export function CloudScreen(props: CloudScreenProps) {
           )}
           empty={<ListEmpty {...parts} />}
           end={<ListEnd {...parts} />}
+          onNearEnd={flow.readOn}
           floating={<UploadButton {...parts} onUpload={(id) => follow(uploads.upload(id))} />}
           foot={<LibraryFoot {...parts} />}
         />

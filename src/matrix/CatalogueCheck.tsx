@@ -6,9 +6,16 @@ import type { MatrixFlow } from "./matrixFlow";
 /** Leads on where the computer has not told what it has. */
 export function CatalogueCheck({ flow }: { flow: MatrixFlow }) {
   const asked = useStore(flow.catalogue.store, ({ state }) => state);
-  const busy = useStore(flow.steps.state, isUserBusy);
-  if (asked !== "expired" && asked !== "unconfirmed") return null;
+  const steps = useStore(flow.steps.state);
+  // After a failure nothing is asked about by itself.
+  const isHeldUp = asked === "pending" && steps.failed;
+  if (asked !== "expired" && asked !== "unconfirmed" && !isHeldUp) return null;
   return (
-    <Button kind="link" title="核对原项目目录" disabled={busy} onPress={flow.checkCatalogue} />
+    <Button
+      kind="link"
+      title="核对原项目目录"
+      disabled={isUserBusy(steps)}
+      onPress={flow.checkCatalogue}
+    />
   );
 }

@@ -2,12 +2,12 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
 import { timeText } from "@/core/timeText";
+import { StepError } from "@/desktop/projects/StepError";
 import type { RelayPlace } from "@/desktop/relay/relayRecords";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { spaces } from "@/ui/theme";
@@ -45,7 +45,7 @@ export function MatrixHistory({ onBack, ...place }: MatrixHistoryProps) {
         )
       }
       opened={task && <Opened flow={flow} task={task} accountId={place.accountId} />}
-      top={<Notice text={error} />}
+      top={<StepError steps={flow.steps} />}
       entries={rows}
       keyOf={({ requestId }) => requestId}
       show={(row) => (
@@ -81,10 +81,9 @@ interface OpenedProps {
 
 function Opened({ flow, task, accountId }: OpenedProps) {
   const busy = useStore(flow.steps.state, isUserBusy);
-  const error = useStore(flow.steps.state, (state) => state.error);
   return (
     <View style={styles.opened}>
-      <Notice text={error} />
+      <StepError steps={flow.steps} />
       <TaskDetail
         task={task}
         busy={busy}

@@ -2,12 +2,12 @@ import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { DesktopImportPanel } from "@/desktop/imports/DesktopImportPanel";
+import { StepError } from "@/desktop/projects/StepError";
 import { ProjectPicker } from "@/desktop/relay/ProjectPicker";
 import type { RelayPlace } from "@/desktop/relay/relayRecords";
 import { BusySign } from "@/ui/BusySign";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
@@ -57,7 +57,7 @@ export function MatrixPicker({ name, ...props }: MatrixPickerProps) {
       onBack={onClose}
     >
       <View style={styles.column}>
-        <Notice text={steps.error} />
+        <StepError steps={flow.steps} />
         <Content {...props} locked={locked} />
       </View>
       {locked && <BusySign />}

@@ -2,12 +2,12 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { StepError } from "@/desktop/projects/StepError";
 import { ConnectionSheet, computerText } from "@/desktop/relay/ConnectionForm";
 import { isOnline, type RelayPlace } from "@/desktop/relay/relayRecords";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
@@ -30,7 +30,6 @@ export function MatrixScreen(place: RelayPlace) {
   const { saved, isLoaded } = useStore(flow.store);
   const { connection } = useStore(flow.relay.store);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const error = useStore(flow.steps.state, (state) => state.error);
 
   // Without a computer there is nothing to choose from.
   const isUnpaired = connection?.connected === false;
@@ -58,7 +57,7 @@ export function MatrixScreen(place: RelayPlace) {
 
   return (
     <View style={styles.page}>
-      {!isConnecting && !picker && <Notice text={error} />}
+      {!isConnecting && !picker && <StepError steps={flow.steps} />}
       <CatalogueCheck flow={flow} />
       {!saved && <MatrixFormPage flow={flow} onPick={pick} />}
       {saved && !saved.intent && <MatrixPlanPage flow={flow} input={saved.draft.input} />}

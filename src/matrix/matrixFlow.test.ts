@@ -109,3 +109,14 @@ test("a project that was taken away leaves the others to choose from", async () 
   expect(state().catalogue?.media).toHaveLength(3);
   flow.close();
 });
+
+test("a record that makes no sense keeps nobody from the projects", async () => {
+  const member = await pairedMember(service);
+  const { accountId, teamId, device } = member;
+  device.storage.set(`tarvo.mobile.matrix.v1:${accountId}:${teamId}`, "{broken");
+  const flow = await openPhone(member);
+  expect(flow.steps.state.getState().error).toBe("原矩阵方案记录无法读取，已另存并重新开始");
+  await worked(6000);
+  expect(flow.store.getState().catalogue?.projects).toHaveLength(3);
+  flow.close();
+});

@@ -7,6 +7,7 @@ import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { ImportedAsset } from "@/desktop/imports/importRecords";
 import type { ProjectName } from "@/desktop/projects/reloadProjectNames";
+import { readAtOpening } from "@/desktop/relay/readAtOpening";
 import { createRelayClient, type RelayAnswer } from "@/desktop/relay/relayClient";
 import { createRelayedRequest, type RelayedState } from "@/desktop/relay/relayedRequest";
 import { isOnline, type RelayedRequest, type RelayPlace } from "@/desktop/relay/relayRecords";
@@ -252,7 +253,7 @@ export function createMatrixFlow(place: RelayPlace) {
     catalogue,
     open() {
       stopReading = follow();
-      return steps.run(restore, true);
+      return readAtOpening(steps, restore);
     },
     close: () => stopReading(),
     change,

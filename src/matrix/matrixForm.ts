@@ -40,6 +40,8 @@ export function formOf({ projectId, assetIds, parameters }: MatrixInput): Matrix
 /** Refuses a form in the words of the rule that it breaks. */
 export function inputOf({ projectId, assetIds, topics, ...fields }: MatrixForm): MatrixInput {
   const { publishAllowDownload, ...parameters } = fields;
+  // Chinese keyboards give a blank for the "T", and a wide colon.
+  const publishSchedule = fields.publishSchedule.trim().replace(/\s+/, "T").replace("：", ":");
   const publishTags = topics
     .split(/[,，]/)
     .map((topic) => topic.trim())
@@ -50,6 +52,7 @@ export function inputOf({ projectId, assetIds, topics, ...fields }: MatrixForm):
     assetIds,
     parameters: {
       ...parameters,
+      publishSchedule,
       publishTags,
       ...(platformRules[fields.publishPlatform].asksDownload && { publishAllowDownload }),
     },

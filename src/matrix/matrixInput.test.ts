@@ -1,4 +1,5 @@
 import { matrixPublicAccounts } from "./matrixAccounts";
+import { formOf, inputOf } from "./matrixForm";
 import { matrixInput } from "./matrixInput";
 import type { MatrixPlatform } from "./matrixPlatforms";
 import { sampleInput, uuidOf } from "./testing/matrixSamples";
@@ -45,6 +46,12 @@ test("what is left out is filled in, and blanks at the ends go", () => {
   expect(matrixInput(sampleInput("tencent")).parameters).not.toHaveProperty("publishAllowDownload");
   const twice = { ...sampleInput("douyin"), assetIds: [uuidOf(1), uuidOf(1)] };
   expect(() => matrixInput(twice)).toThrow("项目视频请选择互不重复的有效选项");
+});
+
+test("a time can be typed as Chinese keyboards write it", () => {
+  const form = formOf(matrixInput(sampleInput("douyin")));
+  const { parameters } = inputOf({ ...form, publishSchedule: "2026-12-26 09：30" });
+  expect(parameters.publishSchedule).toBe("2026-12-26T09:30");
 });
 
 test("accounts that make no sense are left out, and one that doesn't say it is free is blocked", () => {

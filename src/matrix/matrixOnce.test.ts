@@ -9,6 +9,8 @@ import type { Device } from "@/platform/testing/device";
 import type { MatrixFlow } from "./matrixFlow";
 import type { TaskHost } from "./retryFlow";
 
+// Accounts count what they publish by the day, so none may end meanwhile: it is morning in China.
+jest.setSystemTime(new Date("2026-03-02T00:00:00Z"));
 const service = createService({ now: Date.now, painter: quickPainter });
 
 /** Taps what leads to a plan, and agrees to it. */

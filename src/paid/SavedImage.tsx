@@ -12,6 +12,8 @@ interface SavedImageProps {
   file?: CloudFile;
   /** Its width and height, as in "3:4". */
   ratio: string;
+  /** At most; a page with words on it needs more. */
+  height?: number;
   /** Where the picture came from; it shows until the saved one is there. */
   original?: string | null;
   label?: string;
@@ -23,10 +25,10 @@ interface SavedImageProps {
 
 /** A finished picture. Nothing moves when it has been saved. */
 export function SavedImage({ accountId, file, ratio, original, ...props }: SavedImageProps) {
-  const { label = "已生成图片", note = "", onError } = props;
+  const { height = 360, label = "已生成图片", note = "", onError } = props;
   return (
     <View style={styles.column}>
-      <PictureFrame ratio={ratio} height={360}>
+      <PictureFrame ratio={ratio} height={height}>
         {original && (
           <Picture
             address={original}

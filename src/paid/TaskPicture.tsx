@@ -20,6 +20,8 @@ interface TaskPictureProps {
   task?: PictureTask;
   /** The shape of the picture, as in "3:4". */
   ratio: string;
+  /** Of the finished picture, at most. */
+  height?: number;
   label: string;
   savedLabel?: string;
 }
@@ -40,6 +42,7 @@ export function TaskPicture({ flow, accountId, task, ratio, ...props }: TaskPict
       accountId={accountId}
       file={archive?.file}
       ratio={ratio}
+      height={props.height}
       original={imageUrl}
       label={archive?.file ? (props.savedLabel ?? props.label) : props.label}
       note={archive?.message || "原图片已生成，正在核对保存结果"}

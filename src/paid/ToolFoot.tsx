@@ -1,8 +1,10 @@
 import type { ReactNode } from "react";
 import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
 import { CostRules, type Rules } from "./CostRules";
 import { MainButton } from "./MainButton";
 import type { ToolFlow } from "./toolControls";
+import { pendingTitle } from "./toolWords";
 
 interface ToolFootProps {
   flow: ToolFlow;
@@ -18,14 +20,22 @@ interface ToolFootProps {
   onBilling(): void;
 }
 
-/** Stays below the form of a tool. */
-export const ToolFoot = ({ flow, notice, title, disabled, ...props }: ToolFootProps) => (
-  <View style={styles.foot}>
-    {notice}
-    <CostRules {...props.rules} onBilling={props.onBilling} />
-    <MainButton flow={flow} title={title} disabled={disabled} onPress={props.onGenerate} />
-  </View>
-);
+/** Stays below the form of a tool. An open order closes the form, and the button leads to it. */
+export function ToolFoot({ flow, notice, title, disabled, ...props }: ToolFootProps) {
+  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
+  return (
+    <View style={styles.foot}>
+      {notice}
+      <CostRules {...props.rules} onBilling={props.onBilling} />
+      <MainButton
+        flow={flow}
+        title={isPending ? pendingTitle : title}
+        disabled={disabled}
+        onPress={props.onGenerate}
+      />
+    </View>
+  );
+}
 
 const styles = StyleSheet.create({
   foot: { gap: 8, paddingHorizontal: 12, paddingBottom: 12 },

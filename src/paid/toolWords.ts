@@ -3,6 +3,9 @@ import type { TaskState } from "./taskStates";
 /** What a request is called that the service never took up. */
 export const unsentTitle = "本次未能提交";
 
+/** The main button of a page whose order is still open: it leads there. */
+export const pendingTitle = "查看当前任务";
+
 /** The words around a price. */
 export const quoteWords = (noun: string) => ({
   title: `核对${noun}报价`,

@@ -45,8 +45,10 @@ function Form({ flow, form }: { flow: StoresFlow; form: StoreForm }) {
       >
         {isNew && limit !== undefined && <Text kind="note">{`${total ?? 0} / ${limit}`}</Text>}
       </SheetHead>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
+      <View style={styles.error}>
         <Notice text={error} />
+      </View>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
         {fields.map(({ name, label, most }) => (
           <View key={name} style={styles.field}>
             <Text kind="small">{name === "name" ? `* ${label}` : label}</Text>
@@ -80,6 +82,8 @@ function Form({ flow, form }: { flow: StoresFlow; form: StoreForm }) {
 const styles = StyleSheet.create({
   sheet: { flexShrink: 1 },
   head: { paddingTop: 8, paddingLeft: 16, paddingRight: 4 },
+  /** In sight, however far the fields are scrolled. */
+  error: { paddingHorizontal: 16, paddingBottom: 8 },
   fields: { gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   field: { gap: 6 },
   foot: { gap: 8, padding: 16 },

@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import {
   ActivityIndicator,
   Animated,
@@ -8,6 +8,7 @@ import {
   View,
 } from "react-native";
 import { useWindowSize } from "@/platform/frame";
+import { ScrollTo } from "@/ui/Arrival";
 import { Overlay } from "@/ui/overlays/Overlay";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
@@ -25,6 +26,7 @@ interface TeamDialogProps {
 
 /** Stands over a team page for as long as it is rendered. */
 export function TeamDialog({ title, busy = false, onClose, footer, children }: TeamDialogProps) {
+  const scroller = useRef<ScrollView>(null);
   const { width, height } = useWindowSize();
   const { surface, line, muted } = useTheme();
   const close = () => {
@@ -50,11 +52,12 @@ export function TeamDialog({ title, busy = false, onClose, footer, children }: T
               </Touch>
             </View>
             <ScrollView
+              ref={scroller}
               keyboardShouldPersistTaps="handled"
               style={styles.scroller}
               contentContainerStyle={styles.content}
             >
-              {children}
+              <ScrollTo value={(y) => scroller.current?.scrollTo({ y })}>{children}</ScrollTo>
             </ScrollView>
             {footer && <View style={[styles.footer, { borderColor: line }]}>{footer}</View>}
           </Animated.View>

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { Arrival } from "@/ui/Arrival";
 import { Button, ButtonRow } from "@/ui/Button";
 import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
@@ -13,12 +14,13 @@ export function TeamFeedback({ flow }: { flow: TeamFlow }) {
   const isEmpty = !error && !notice && (busy || !pending);
   if (isEmpty) return null;
   return (
-    <View style={styles.column}>
+    // In a long dialog the button that was tapped may be far below.
+    <Arrival>
       <Notice text={error} />
       <Notice kind="info" text={notice} />
       {!busy && !isReady && <Unread flow={flow} isUnreadable={isUnreadable} />}
       {!busy && pending && <Pending flow={flow} />}
-    </View>
+    </Arrival>
   );
 }
 
@@ -61,6 +63,5 @@ function Pending({ flow }: { flow: TeamFlow }) {
 }
 
 const styles = StyleSheet.create({
-  column: { gap: 10 },
   card: { gap: 10, padding: 14, borderRadius: radii.card },
 });

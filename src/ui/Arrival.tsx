@@ -15,16 +15,16 @@ interface ArrivalProps {
 export function Arrival({ isTall = false, children }: ArrivalProps) {
   const scrollTo = use(ScrollTo);
   const { height } = useWindowSize();
-  const hasArrived = useRef(false);
+  const top = useRef<number>(undefined);
   return (
     <View
       style={[{ gap: 12 }, isTall && { minHeight: height - headerHeight - 2 * margin }]}
-      onLayout={({ nativeEvent }) => {
-        if (!hasArrived.current) scrollTo(nativeEvent.layout.y - margin);
-        hasArrived.current = true;
+      onLayout={({ nativeEvent: { layout } }) => {
+        if (top.current === undefined) scrollTo(layout.y - margin);
+        top.current = layout.y;
       }}
     >
-      {children}
+      <ScrollTo value={(y) => scrollTo((top.current ?? 0) + y)}>{children}</ScrollTo>
     </View>
   );
 }

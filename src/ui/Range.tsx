@@ -1,5 +1,6 @@
 import { useState } from "react";
 import { type GestureResponderEvent, StyleSheet, View } from "react-native";
+import { arrowKeys } from "./arrowKeys";
 import { Text } from "./Text";
 import { useTheme } from "./theme";
 
@@ -19,18 +20,6 @@ interface RangeProps {
   onChange(value: number): void;
 }
 
-interface KeyEvent {
-  nativeEvent: { key: string };
-  preventDefault(): void;
-}
-
-const directions: Record<string, number | undefined> = {
-  ArrowRight: 1,
-  ArrowUp: 1,
-  ArrowLeft: -1,
-  ArrowDown: -1,
-};
-
 /** Sets a number by sliding, or with the arrow keys. */
 export function Range({ label, title = label, value, min, max, step = 1, ...props }: RangeProps) {
   const { words = value, stride = step, disabled = false, onChange } = props;
@@ -48,17 +37,6 @@ export function Range({ label, title = label, value, min, max, step = 1, ...prop
   };
 
   const turn = (direction: number) => set(value + direction * stride);
-
-  /** The type of a view doesn't know yet that it hears keys. */
-  const keys = {
-    onKeyDown(event: KeyEvent) {
-      const direction = directions[event.nativeEvent.key];
-      if (direction === undefined) return;
-      // The page would scroll.
-      event.preventDefault();
-      turn(direction);
-    },
-  };
 
   const share = `${((value - min) / (max - min)) * 100}%` as const;
   return (
@@ -80,7 +58,7 @@ export function Range({ label, title = label, value, min, max, step = 1, ...prop
         onAccessibilityAction={({ nativeEvent }) =>
           turn(nativeEvent.actionName === "increment" ? 1 : -1)
         }
-        {...keys}
+        {...arrowKeys(turn)}
         // What it stands on must not scroll away under the finger.
         onStartShouldSetResponder={() => true}
         onResponderTerminationRequest={() => false}
@@ -106,7 +84,7 @@ const styles = StyleSheet.create({
   column: { gap: 2 },
   disabled: { opacity: 0.45 },
   heading: { flexDirection: "row", justifyContent: "space-between" },
-  touch: { height: 40, justifyContent: "center" },
+  touch: { height: 40, justifyContent: "center", userSelect: "none" },
   track: { height: 4, overflow: "hidden", borderRadius: 2, pointerEvents: "none" },
   fill: { height: 4 },
   thumb: {

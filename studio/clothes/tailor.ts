@@ -110,9 +110,7 @@ export function sleeves(
     const thick = (at: number, around: number) =>
       size(at * long) * body.build.arms * wide * folds(at, around) * open(at);
     const sleeve = tube(path, thick, { rows: 32, sides: bell > 0 ? 40 : 18 });
-    return bell > 0
-      ? { sheet: hung(sleeve, 1.5 * bell), material, open: true }
-      : form(sleeve, material);
+    return { sheet: bell > 0 ? hung(sleeve, 1.5 * bell) : sleeve, material, open: true };
   });
   return [...bare(fit, legsFrom), ...cloths];
 }

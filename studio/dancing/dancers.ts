@@ -3,7 +3,8 @@ import { builds, createBody, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, type Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
-import { type Camera, onPicture } from "../renderer/camera";
+import { type Camera, type Light, onPicture } from "../renderer/camera";
+import { scale } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
 import type { Dot, Pen } from "../renderer/paint";
 import { render } from "../renderer/render";
@@ -60,8 +61,11 @@ function createFaces() {
   };
 }
 
-/** Draws a head from a photo on a body: its chin is there, so large is one unit, and so far it leans to the right. */
-type Wear = (pen: Pen, chin: Dot, zoom: number, lean: number, look: Look) => void;
+/**
+ * Draws a head from a photo on a body: its chin is there, so large is one unit, so far it leans to the right, and its
+ * eyes are so far shut.
+ */
+type Wear = (pen: Pen, chin: Dot, zoom: number, lean: number, shut: number) => void;
 
 /** So small a head isn't seen behind the one that is worn instead. */
 const HIDDEN = 0.02;
@@ -90,15 +94,23 @@ export function createDancer(usual: Person, tall = 0, wear?: Wear): Dancer {
       const stood = stand(pose, place);
       const held = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
       const { parts } = actor.pose(held, wear ? calm : faceWith(look));
-      const canvas = render(width, height, camera, mood.light, placed(parts, stood));
+      const light = wear ? asOnPhotos(mood.light) : mood.light;
+      const canvas = render(width, height, camera, light, placed(parts, stood));
       const head = within(stood, createBody(build, pose).head);
       const [crown, chin] = [0, CHIN].map((y) => onPicture(camera, put(head, [0, y, 0])));
       const [x, y] = way(crown!, chin!);
-      wear?.(canvas.getContext("2d"), chin!, camera.zoom, Math.atan2(-x, y), look);
+      wear?.(canvas.getContext("2d"), chin!, camera.zoom, Math.atan2(-x, y), look.shut);
       return canvas;
     },
   };
 }
+
+/** From the front, with less at the edges: so hands throw no shadows over the chest that look like stains. */
+const asOnPhotos = ({ key: [x, y, z], rimColour, ...light }: Light): Light => ({
+  ...light,
+  key: [0.3 * x, 0.3 * y, Math.max(z, 1)],
+  rimColour: scale(rimColour, 0.35),
+});
 
 /** A large head would hide hands that are held above it. */
 const besideHead = ([left, right]: Pose["hands"]): Pose["hands"] => {

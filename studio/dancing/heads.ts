@@ -165,16 +165,20 @@ export function cheekOf({ photo, head }: Scene): Colour {
   });
   const skin = mix(left!, right!, 0.5);
   const bright = Math.max(...skin);
-  const light = scale(skin, Math.min(2, 0.6 / bright));
+  const light = scale(skin, Math.min(1.3, 0.6 / bright));
   // On old prints nobody has a colour.
-  return isGrey(light) ? light : mix(light, scale(hex("#e8a07e"), Math.min(1, 2.4 * bright)), 0.35);
+  return isGrey(light) ? light : mix(light, scale(hex("#e8a07e"), Math.min(1, 1.7 * bright)), 0.35);
 }
 
 /** Where a head stands on its neck, how far its chin is below the mouth (less on pets), and the neck aside of it. */
 export function chinOf(head: Head): readonly [Dot, below: number, aside: number] {
   const { marks, at, unit } = head;
   const found = marks?.heights[3];
-  const below = found ? Math.min(0.9, distance(found, at(0, 0)) / unit) : marks ? 0.72 : 0.5;
+  const below = found
+    ? Math.min(0.9, distance(found, at(0, 0)) / unit)
+    : marks
+      ? 0.72
+      : (head.chin ?? 0.5);
   // The neck of a turned head is farther back than its jaw.
   const aside = marks ? 1.5 * placeOn(head, between(...marks.jaws))[0] : 0;
   // The jaw rises towards the ear.
@@ -281,17 +285,21 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
   const size = FACE / head.unit;
   const lift = head.marks ? LIFT : 0;
   const top = size * (chin[1] - scene.reach().top) + lift;
+  const neck = head.marks && 0.3 * size * distance(...head.marks.jaws);
+  const build = { ...body.build, ...(neck && { neck: neck / SLIM }) };
   return () =>
-    createDancer({ ...body, colours, skin }, top, (pen, under, zoom, lean, { open, shut }) => {
-      const mien = { mouth: { open, wide: 0.5 }, eyes: [shut, shut] as const, bearing: calm };
+    createDancer({ ...body, build, colours, skin }, top, (pen, under, zoom, lean, shut) => {
+      const mien = { eyes: [shut, shut] as const, bearing: calm };
       const to = plus(under, [Math.sin(lean), -Math.cos(lean)], lift * zoom);
-      if (head.marks)
-        drawNeck(pen, to, under, 0.3 * size * zoom * distance(...head.marks.jaws), skin);
+      if (neck) drawNeck(pen, to, under, neck * zoom, skin);
       const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
       const turn = lean - head.lean;
       lay(pen, shown.figure(0, mien, ends), chin, { size: size * zoom, by, turn });
     });
 }
+
+/** Half of how wide the neck of a slim woman is. */
+const SLIM = 0.33;
 
 /** So far above its collar a head shows its neck. */
 const LIFT = 0.27;

@@ -215,7 +215,7 @@ export const movements = {
   /** Morning exercise: high knees, arms up and out. */
   march: steps(
     toBothSides(
-      { hands: sides`0.2 0.2 0.5, 0.2 0.85 0.15`, dip: 0, feet: sides`0.35 0 0, 0.4 1.5 0.9` },
+      { hands: sides`0.2 0.2 0.5, 0.2 0.85 0.15`, dip: 0, feet: sides`0.35 0 0, 0.4 1.3 0.2` },
       { hands: sides`0.95 0.05 0.15`, dip: 0.2 },
       { hands: sides`0.3 -0.92 0.1`, dip: 0 },
       { hands: sides`0.95 0.05 0.15`, dip: 0.2 },

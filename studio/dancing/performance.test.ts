@@ -83,7 +83,7 @@ test.each<[ActName, string[], string]>([
   ["hop", [pet], ""],
   ["sing", [pet], ""],
   ["muscles", [pet], ""],
-  ["hop", ["小伙 棚拍 特写", "女生 棚拍 特写"], "请换一张单人照片"],
+  ["hop", ["女生 棚拍 特写", "小伙 棚拍 特写"], "请换一张单人照片"],
 ])("whether the photo can %s: %s", async (act, shown, refusal) => {
   const answer = canPerform(order(act, ...shown));
   if (refusal !== "") await expect(answer).rejects.toThrow(refusal);

@@ -24,6 +24,7 @@ import { withOwnHead } from "./heads";
 import { type MovementName, movements } from "./movements";
 import { withOwnBody } from "./photographed";
 import { createScene } from "./scene";
+import { homeOf } from "./signs";
 import { showsAll, sitterOn } from "./sitters";
 import { songOf } from "./songs";
 import { createStage } from "./stage";
@@ -117,9 +118,17 @@ async function membersOf(order: Performance, brief: Brief) {
   return Promise.all(photos.map((photo, at) => memberOn(photo, briefs[at] ?? brief)));
 }
 
-async function stageOf(order: Performance): Promise<Pictures> {
-  const { text, companion, seed, act, width, height, seconds } = order;
+/** Who dances, in the place that the title of the dance names, if it does. */
+function briefOf({ text, seed, title = "" }: Performance): Brief {
   const brief = readBrief(text, seed);
+  const home = homeOf(title);
+  const { subject, colours } = brief;
+  return home ? { ...readBrief(home, seed), subject, colours } : brief;
+}
+
+async function stageOf(order: Performance): Promise<Pictures> {
+  const { text, companion, act, width, height, seconds } = order;
+  const brief = briefOf(order);
   const leads = await membersOf(order, brief);
   const shown = companion ? [text, companion] : [text];
   const cast = leads.length > 0 ? leads : shown.map((words) => paintedAs(words, brief));

@@ -39,10 +39,10 @@ export function withOwnBody(sitter: Sitter, brief: Brief): Member {
       const { at, size } = stand(camera, place);
       return plus(at, way(neck, puppet.find(pose, eyes)), size);
     },
-    draw(pose, { width, height, camera }, look, place) {
+    draw(pose, { width, height, camera }, { shut }, place) {
       const canvas = createCanvas(width, height);
       const { at, size } = stand(camera, place);
-      puppet.draw(canvas, pose, look, at, size);
+      puppet.draw(canvas, pose, shut, at, size);
       return canvas;
     },
   });

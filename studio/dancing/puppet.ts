@@ -3,9 +3,7 @@ import { blank, type Dot } from "../renderer/paint";
 import { type Pixels, pixelsOf } from "../renderer/pixels";
 import { featuresOn } from "../talking/features";
 import { createLid } from "../talking/lids";
-import { createMouth } from "../talking/mouth";
 import { takeApart } from "./apart";
-import type { Look } from "./dancers";
 import type { Danced } from "./movements";
 import { drawNet, type Net } from "./net";
 import { type Bearing, type Joints, takeOver } from "./rig";
@@ -16,8 +14,8 @@ import { createSkin, type Held } from "./skin";
 interface Puppet {
   /** Where a place of the head or the trunk is in a pose. */
   find(pose: Danced, dot: Dot): Dot;
-  /** Draws them so large, and their neck at this place. */
-  draw(target: Canvas, pose: Danced, look: Look, neck: Dot, size: number): void;
+  /** Draws them with their eyes so far shut, their neck at this place, and so large. */
+  draw(target: Canvas, pose: Danced, shut: number, neck: Dot, size: number): void;
 }
 
 /** The side of the squares in which a figure is bent. */
@@ -31,7 +29,7 @@ export function createPuppet(sitter: Sitter): Puppet {
   const { body, legs, arms, bends } = takeApart(picture, joints);
   const still = clear(pixelsOf(body));
   const now = { ...still, data: still.data.slice() };
-  const animate = faceOf(alone, still, now);
+  const blink = lidsOf(alone, still, now);
   const layerOf = (picture: Pixels, held: Held) => createLayer(picture, joints, held);
   const moving = ({ limb, held }: (typeof arms)[number]) => layerOf(clear(pixelsOf(limb)), held);
   const layers = [...legs.map(moving), layerOf(now, trunk), ...arms.map(moving)];
@@ -40,8 +38,8 @@ export function createPuppet(sitter: Sitter): Puppet {
       const bearing = takeOver(joints, pose, bends);
       return createSkin(joints, trunk, [dot])(bearing, bearing)[0]!;
     },
-    draw(target, pose, look, neck, size) {
-      animate(look);
+    draw(target, pose, shut, neck, size) {
+      blink(shut);
       const bearing = takeOver(joints, pose, bends);
       const late = pose.late ? takeOver(joints, pose.late, bends) : bearing;
       const { width, height } = target;
@@ -59,16 +57,12 @@ export function createPuppet(sitter: Sitter): Puppet {
   };
 }
 
-/** Moves mouth and eyelids: from a still picture to the one that is shown. */
-function faceOf(alone: Canvas, still: Pixels, now: Pixels): (look: Look) => void {
+/** Shuts the eyes: from a still picture to the one that is shown. */
+function lidsOf(alone: Canvas, still: Pixels, now: Pixels): (shut: number) => void {
   const features = featuresOn(alone, pixelsOf(alone));
-  if (!features?.lips) return () => {};
-  const { place, lips, eyes, hasTeeth } = features;
-  const speak = createMouth(still, place, lips, { hasTeeth });
-  const lids = eyes.map((eye) => createLid(still, place, eye));
-  return ({ open, shut }) => {
+  const lids = features?.eyes.map((eye) => createLid(still, features.place, eye)) ?? [];
+  return (shut) => {
     now.data.set(still.data);
-    if (open > 0) speak(now, place, { open, wide: 0 });
     if (shut > 0) for (const close of lids) close(now, shut);
   };
 }

@@ -5,6 +5,7 @@ import { between, direction, distance } from "../photos/joints";
 import { type Marks, marksOn } from "../photos/marks";
 import { alphaOf, maskOf, sharesOf } from "../photos/mask";
 import { findMuzzles } from "../photos/muzzles";
+import { withoutOthers } from "../photos/others";
 import { findPet, type PetFace } from "../photos/pets";
 import { oddsOf, settle, shareOf } from "../photos/settle";
 import { subjectOn } from "../photos/subject";
@@ -24,6 +25,7 @@ import {
 import { pixelsOf } from "../renderer/pixels";
 import { createBlinks } from "../talking/bearing";
 import type { Features } from "../talking/features";
+import { onFace } from "../talking/place";
 import type { Bearing } from "../talking/sway";
 import { cut as keep } from "./apart";
 import { swaying } from "./faces";
@@ -40,6 +42,8 @@ export interface Head {
   at(aside: number, below: number): Dot;
   /** What is known of people only. */
   marks?: Marks;
+  /** How far below such a mouth an animal has its chin. */
+  chin?: number;
 }
 
 /** Heads turn about their neck, which is so far below the mouth. */
@@ -53,11 +57,14 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
   const { canvas, isWhole, features } = sitting(photo, size);
   const { width, height } = canvas;
   const head = features && headOn(canvas, features.place, features.hasTeeth);
-  const cut = once(() => (figure && isWhole ? keep(canvas, figure, true) : cutOut(canvas, head)));
-  const ground = once(() => groundOf(canvas, cut()));
+  const all = once(() => (figure && isWhole ? keep(canvas, figure, true) : cutOut(canvas, head)));
+  const cut = once(() => (!figure && isFar(canvas, head) ? withoutOthers(all(), canvas) : all()));
+  const ground = once(() => groundOf(canvas, all()));
   const reach = once(() => reachOf(cut()));
   const blinks = createBlinks(7, size.seconds);
-  const shown = (picture: Canvas) => livesOf(picture, cut, features, blinks);
+  // Who laughs on the photo goes on laughing.
+  const moving = features?.lips?.isOpen ? { ...features, lips: undefined } : features;
+  const shown = (picture: Canvas) => livesOf(picture, cut, moving, blinks);
   const lives = shown(canvas);
 
   return {
@@ -102,6 +109,9 @@ export function createScene(photo: Picture, size: Size, figure?: Canvas) {
     },
   };
 }
+
+/** Whether so much of a person is seen that they can be told from who is cut off beside them. */
+const isFar = ({ height }: Canvas, head?: Head) => !!head?.marks && height > 8 * head.unit;
 
 function cutOut(photo: Canvas, head?: Head): Canvas {
   const subject = subjectOn(photo) ?? (head && aroundHead(photo, head));
@@ -353,7 +363,11 @@ function headOn(canvas: Canvas, place: Place, isPerson: boolean): Head {
     y + (a * sin + b * cos) * unit,
   ];
   const head = { unit, at, lean: Math.atan2(sin, cos) };
-  if (!isPerson) return { ...head, eyes: pet?.eyes ?? [at(-0.45, -1), at(0.45, -1)] };
+  if (!isPerson) {
+    const eyes = pet?.eyes ?? ([at(-0.45, -1), at(0.45, -1)] as const);
+    const mouth = pet ? onFace({ x, y, unit, cos, sin }, pet.mouth)[1] : 0;
+    return { ...head, eyes, chin: Math.min(0.5, mouth + 0.3) };
+  }
   const marks = marksOn(canvas, { eyes: at(0, -1), mouth: [x, y] });
   if (marks.sure < 0) return { ...head, eyes: [at(-0.45, -1), at(0.45, -1)] };
   const middle = (edges: readonly (readonly Dot[])[]): Dot => {

@@ -4,7 +4,7 @@ const signs = `
 女足 ⚽ 长拳 🥋 醉拳 🍶 气球 🎈 太极 ☯ 扇 🪭 伞 ☂ 水袖 🌸 千年 🌂 晚安 🌙 机械 🤖 太空 🚀 探戈 🌹 恰恰 🌹 草裙 🌺 海草 🌊 波浪 🌊
 灯笼 🏮 花轿 🏮 爆竹 🧨 烟花 🎆 红包 🧧 财神 💰 福字 🧧 年货 🍊 团圆 🥟 锣鼓 🥁 秧歌 🪭 拜 🧧 年啦 🧧 中国年 🧧 春到 🌸
 蒙古 🐎 草原 🐎 西域 🐪 东北 ⛄ 火车 🚂 飞机 ✈ 泡泡 🫧 雨 ☔ 彩虹 🌈 星星 ⭐ 公主 👑 萝卜 🥕 果子 🍎 洗手 🧼 刷牙 🪥 手绢 🧣
-睡醒 ⏰ 加油 📣 健身 💪 下班 💼 顺风 ⛵ 比心 ❤ 个心 ❤ 朋友 🤝 拍 👏 雪 ⛄ 冬 ⛄ 秋 🍁 花海 🌷 围巾 🧣 暖炉 ☕ 海边 🐚 PUBG 🍗
+睡醒 ⏰ 加油 📣 健身 💪 下班 💼 顺风 ⛵ 比心 ❤ 个心 ❤ 朋友 🤝 自拍 📸 拍 👏 雪 ⛄ 冬 ⛄ 秋 🍁 花海 🌷 围巾 🧣 暖炉 ☕ 海边 🐚 PUBG 🍗
 `
   .trim()
   .split(/\s/);
@@ -14,3 +14,25 @@ export function signOf(title: string): string | undefined {
   const found = signs.findIndex((word, at) => at % 2 === 0 && title.includes(word));
   return found < 0 ? undefined : signs[found + 1];
 }
+
+/** Where a dance belongs whose title names a place, a season or an hour. */
+const homes: readonly [titles: RegExp, place: string][] = [
+  [/冬|雪|东北|企鹅/, "雪 白天"],
+  [/秋/, "银杏 白天"],
+  [/暖炉/, "室内 暖光"],
+  [/蒙古|草原|小马/, "草原 白天"],
+  [/西域/, "沙漠 黄昏"],
+  [/江南|千年|花轿/, "水乡 白天"],
+  [/海边|海草|海豹|螃蟹|草裙|顺风/, "海边 夕阳"],
+  [/青蛙|鸭/, "荷塘 白天"],
+  [/雨/, "雨 花园"],
+  [/彩虹/, "彩虹 草原 白天"],
+  [/春/, "樱花 白天"],
+  [/灯笼|烟花/, "灯会 夜"],
+  [/晚安|星星|太空/, "星空 夜"],
+  [/长拳|太极|醉拳/, "竹林 清晨"],
+  [/下班/, "城市 黄昏"],
+];
+
+export const homeOf = (title: string): string | undefined =>
+  homes.find(([titles]) => titles.test(title))?.[1];

@@ -3,10 +3,10 @@ import { cutFigure } from "../photos/figure";
 import { type Body, distance, findBody } from "../photos/joints";
 import { marksOn } from "../photos/marks";
 import { withoutOthers } from "../photos/others";
-import { type Face, findFace, findFaces, sizeOf } from "../photos/sight";
+import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { someoneOn } from "../photos/someone";
 import { Impossible } from "../refusal";
-import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
+import { copyOf, type Dot, type Picture } from "../renderer/paint";
 import { pixelsOf } from "../renderer/pixels";
 import { faceOn } from "../talking/faces";
 import { cut, looseParts } from "./apart";
@@ -26,21 +26,19 @@ export interface Sitter {
   wide: number;
 }
 
-const tooMany = "照片里的几个人靠得太近，请换一张单人照片";
-
 /** More dots than this no film shows of anyone. */
 const TALL = 1000;
 
-/** One look tells whether all of someone's body is seen; fails in words for the user if others are too near. */
+/** One look tells whether all of someone's body is seen; fails in words for the user if it isn't clear whose. */
 export function showsAll(photo: Picture): boolean {
   const small = copyOf(photo, TALL);
+  const [largest, next] = findAllFaces(small);
+  if (largest && next && sizeOf(next) > 0.6 * sizeOf(largest))
+    throw new Impossible("照片里不止一个人，请换一张单人照片");
   const cover = someoneOn(small);
   const figure = cover && cut(small, cover, true);
-  const person = figure && personOn(before(figure), footOf(figure), small);
-  if (person) return person.legs.length > 0;
-  const face = findFace(small);
-  if (face && hasOthers(small, face)) throw new Impossible(tooMany);
-  return false;
+  const person = figure && personOn(before(figure), footOf(figure));
+  return person !== undefined && person.legs.length > 0;
 }
 
 /** Cuts out someone who is seen down to their feet; nothing if nobody is. */
@@ -156,8 +154,7 @@ export function standsOn(photo: Canvas): boolean {
   return body !== undefined && isUpright(body);
 }
 
-/** Others may be seen on the photo from which someone was cut. */
-function personOn(photo: Canvas, foot: number, whole = photo): Joints | undefined {
+function personOn(photo: Canvas, foot: number): Joints | undefined {
   const body = clearestBody(photo);
   if (!body) return undefined;
   const { shoulders, elbows, wrists, neck, waist } = body;
@@ -166,7 +163,6 @@ function personOn(photo: Canvas, foot: number, whole = photo): Joints | undefine
   const seen = found && marksOn(photo, found).sure >= 0 ? found : undefined;
   if (!seen && !(legs.length > 0 && isUpright(body))) return undefined;
   const face = seen ?? faceOf(body);
-  if (hasOthers(whole, face)) throw new Impossible(tooMany);
   // Of those who are cut off, the hands are seldom seen.
   const sure = legs.length > 0 ? 0.3 : 0.85;
   return {
@@ -209,15 +205,4 @@ function faceOf({ nose: [x, y], metre, down: [across, down] }: Body): Face {
     eyes: [x - 0.55 * size * across, y - 0.55 * size * down],
     mouth: [x + 0.45 * size * across, y + 0.45 * size * down],
   };
-}
-
-/** Whether other faces are beside one, which are about as large. */
-function hasOthers(photo: Canvas, face: Face): boolean {
-  const side = 256,
-    size = 14 * sizeOf(face);
-  const pen = blank(side, side);
-  pen.scale(side / size, side / size);
-  pen.drawImage(photo, size / 2 - face.eyes[0], size / 2 - face.eyes[1]);
-  const found = findFaces(pen.canvas).filter((other) => sizeOf(other) > (0.6 * side) / 14);
-  return found.length > 1;
 }

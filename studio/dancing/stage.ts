@@ -102,7 +102,7 @@ function clearedOf(
   pen.globalCompositeOperation = "destination-out";
   for (const { dancer, place } of parts) {
     const [x, y] = dancer.eyes(pose, camera, place);
-    const wide = (2.6 * camera.zoom) / fine;
+    const wide = (3.6 * camera.zoom) / fine;
     for (let layer = 0; layer < 3; layer++) spot(pen, x / fine, y / fine, wide, wide, [0, 0, 0], 1);
   }
   return clear;

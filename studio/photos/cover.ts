@@ -7,7 +7,7 @@ import { maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
-import { oddsOf, shareOf } from "./settle";
+import { oddsOf, settle, shareOf } from "./settle";
 import { strangeIn } from "./strange";
 import { joined, lostOf } from "./wholeBody";
 
@@ -24,8 +24,9 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   const own = someone && sharesOf(someone, small);
   const look = foregroundOn(photo);
   const isVague = doubtOf(sharesOf(look, small)) > 1;
-  // Without a face, a body in a haze may be anything.
-  const known = someone || !isVague ? body : undefined;
+  // Without a face, a body in a haze or where nothing is seen may be anything.
+  const isReal = !isVague && body && isSeen(sharesOf(body, small), sharesOf(look, small));
+  const known = someone ?? (isReal ? body : undefined);
   // Each look loses other parts of a body.
   const whole = (seen: Canvas) =>
     known
@@ -65,6 +66,10 @@ function agreed(first: Float32Array, again: Float32Array): Float32Array {
   });
 }
 
+/** Whether a look sees most of a body. */
+const isSeen = (body: Float32Array, seen: Float32Array) =>
+  body.reduce((sum, share, dot) => sum + share * (seen[dot]! - 0.5), 0) > 0;
+
 /** Whether one look covers what another saw hardly anything of: then both merely guess. */
 const isNew = (seen: Float32Array, first: Float32Array) =>
   seen.reduce((sum, share, dot) => sum + share * (first[dot]! - 0.3), 0) < 0;
@@ -102,7 +107,11 @@ function mend(
     reach,
   );
   const wrong = apart.map((by, dot) => 255 * (isStray(dot) ? 1 : smooth(0.35, 0.6, by)));
-  const right = wrong.map((much, dot) => (isStray(dot) ? 0 : much * whole[dot]!));
+  // What was mended ends where the colours do.
+  const settled = settle(small, meansOf(whole, width, height, reach));
+  const right = wrong.map((much, dot) =>
+    isStray(dot) ? 0 : much * smooth(0.3, 0.7, settled[dot]!),
+  );
   return { wrong: maskOf(wrong, width), right: maskOf(right, width) };
 }
 

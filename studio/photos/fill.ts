@@ -8,6 +8,9 @@ const reach = 3;
 /** The longer side of the smallest copy on which gaps are filled, and of the largest. */
 const coarse = 32,
   fine = 520;
+/** A guess shows all that is large already, and what is known beside it counts so much more. */
+const begun = 150,
+  trust = 8;
 
 interface Level {
   width: number;
@@ -26,26 +29,30 @@ export type Cost = (x: number, y: number, fromX: number, fromY: number) => numbe
 
 /**
  * Fills gaps with what the rest of a picture shows, as it would go on there: first on a small copy, then on
- * larger ones. `gaps` covers what is missing; `costFor` knows the cost on a copy of that size.
+ * larger ones. `gaps` covers what is missing; `costFor` knows the cost on a copy of that size. The picture may
+ * hold a guess in its gaps.
  */
 export function fill(
   picture: Canvas,
   gaps: Canvas,
   costFor: (size: number) => Cost = () => () => 0,
+  isGuessed = false,
 ): Canvas {
   const longest = Math.min(fine, Math.max(picture.width, picture.height));
   const sizes = [longest];
-  while (sizes[0]! > 1.5 * coarse) sizes.unshift(Math.round(sizes[0]! / 1.5));
+  while (sizes[0]! > 1.5 * (isGuessed ? begun : coarse)) sizes.unshift(Math.round(sizes[0]! / 1.5));
   const random = createRandom(7);
   let done: { level: Level; places: Int32Array } | undefined;
   for (const size of sizes) {
     const level = levelOf(picture, gaps, size);
     if (level.whole.length === 0) continue;
     if (level.torn.length === 0) return picture;
-    const places = done ? enlarge(done, level, random) : guess(level, random);
+    if (!done && !isGuessed) guess(level);
+    const places = done ? enlarge(done, level, random) : anywhere(level, random);
     const passes = size < 100 ? 10 : size < 250 ? 5 : 2;
+    const known = isGuessed ? trust : 1;
     for (let pass = 0; pass < passes; pass++)
-      mix(level, places, search(level, places, costFor(size), random, pass % 2 === 0));
+      mix(level, places, search(level, places, costFor(size), known, random, pass % 2 === 0));
     done = { level, places };
   }
   return done ? finish(picture, gaps, done.level, done.places) : picture;
@@ -116,16 +123,18 @@ function spread(
   return found.map((sum, dot) => sum / (near[dot]! + calm));
 }
 
-/** Begins with the colours around the gaps, and places taken at random. */
-function guess(level: Level, random: Random): Int32Array {
-  const { colours, isGap, whole } = level;
+/** Begins with the colours around the gaps. */
+function guess(level: Level) {
+  const { colours, isGap } = level;
   const isKnown = Float32Array.from(isGap, (gap) => 1 - gap);
   for (let part = 0; part < 3; part++)
     spread(level, isKnown, (dot) => colours[dot * 3 + part]!).forEach((colour, dot) => {
       if (isGap[dot]) colours[dot * 3 + part] = colour;
     });
-  return new Int32Array(isGap.length).map(() => anyOf(whole, random));
 }
+
+const anywhere = ({ isGap, whole }: Level, random: Random) =>
+  new Int32Array(isGap.length).map(() => anyOf(whole, random));
 
 const anyOf = (dots: Int32Array, random: Random) => dots[Math.floor(random.next() * dots.length)]!;
 
@@ -158,11 +167,15 @@ function enlarge(
 /** Squares around the outermost dots would lie outside. */
 const inside = (value: number, size: number) => Math.min(size - 1 - reach, Math.max(reach, value));
 
-/** Looks for places that show the same as what surrounds each dot; tells how well they fit. */
+/**
+ * Looks for places that show the same as what surrounds each dot; tells how well they fit. Dots outside of the
+ * gaps count `known` times.
+ */
 function search(
-  { width, height, colours, torn, isWhole, whole }: Level,
+  { width, height, colours, isGap, torn, isWhole, whole }: Level,
   places: Int32Array,
   cost: Cost,
+  known: number,
   random: Random,
   isForward: boolean,
 ): Float32Array {
@@ -173,11 +186,12 @@ function search(
       fromX = from % width;
     let sum = cost(x, (dot - x) / width, fromX, (from - fromX) / width);
     for (let row = -reach; row <= reach && sum < most; row++) {
-      let one = (dot + row * width - reach) * 3,
-        other = (from + row * width - reach) * 3;
-      for (const end = one + (2 * reach + 1) * 3; one < end; one++, other++) {
-        const apart = colours[one]! - colours[other]!;
-        sum += apart * apart;
+      const way = 3 * (from - dot);
+      for (let at = dot + row * width - reach, end = at + 2 * reach; at <= end; at++) {
+        const red = colours[3 * at]! - colours[3 * at + way]!,
+          green = colours[3 * at + 1]! - colours[3 * at + 1 + way]!,
+          blue = colours[3 * at + 2]! - colours[3 * at + 2 + way]!;
+        sum += (isGap[at] ? 1 : known) * (red * red + green * green + blue * blue);
       }
     }
     return sum;

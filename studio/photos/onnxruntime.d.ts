@@ -15,6 +15,7 @@ declare module "onnxruntime-node/dist/binding" {
       wanted: Record<string, null>,
       options: object,
     ): Record<string, Values>;
+    dispose(): void;
   }
   export const binding: {
     InferenceSession: typeof InferenceSession;

@@ -1,4 +1,5 @@
 import type { Dot, Picture } from "../renderer/paint";
+import { distance } from "./joints";
 import learned from "./petMarks.json";
 import { type Box, thingNetwork, thingOn } from "./things";
 
@@ -66,11 +67,36 @@ export function findPet(photo: Picture): PetFace | undefined {
     const [best] = faces.sort((one, other) => other.sure - one.sure);
     const face = best && look(photo, near(best));
     if (!face || best.sure + face.sure < 2 * SURE) continue;
-    const { eyes, nose } = face;
+    const steady = steadied(photo, face);
+    if (!steady) continue;
+    const { eyes, nose } = steady;
     const [[x, y], [otherX, otherY]] = eyes;
     return { eyes, mouth: [nose[0] - (otherY - y) * below, nose[1] + (otherX - x) * below] };
   }
   return undefined;
+}
+
+/**
+ * From the right distance a face is clearer; where it is clearest it is seen at the mean of its places. What is no
+ * face, or looks aside, is somewhere else at each look.
+ */
+function steadied(photo: Picture, first: Seen): Pick<Seen, "eyes" | "nose"> | undefined {
+  const seen = [first];
+  for (let round = 0; round < 3; round++) {
+    const next = look(photo, near(seen.at(-1)!));
+    if (next) seen.push(next);
+  }
+  const most = Math.max(...seen.map(({ sure }) => sure));
+  const clear = seen.filter(({ sure }) => sure > 0.9 * most);
+  const mean = (dots: Dot[]) =>
+    dots.reduce<Dot>(([x, y], dot) => [x + dot[0] / dots.length, y + dot[1] / dots.length], [0, 0]);
+  const eye = (side: 0 | 1) => mean(clear.map(({ eyes }) => eyes[side]));
+  const [one, other, nose] = [eye(0), eye(1), mean(clear.map((face) => face.nose))];
+  const far = 0.35 * distance(one, other);
+  const isSteady = seen
+    .slice(-2)
+    .every(({ eyes }) => distance(eyes[0], one) < far && distance(eyes[1], other) < far);
+  return isSteady ? { eyes: [one, other], nose } : undefined;
 }
 
 /** Squares around an animal, each overlapping the next. Boxes leave out many a head. */
@@ -93,6 +119,11 @@ function viewsOf(
   );
 }
 
+/** No head leans farther to a side, in radians. */
+const FARTHEST = 1.1;
+
+const leanOf = ([one, other]: Seen["eyes"]) => Math.atan2(other[1] - one[1], other[0] - one[0]);
+
 /** The face upright, and as large as those that were learned from. */
 function near({ eyes: [one, other], nose }: Seen): View {
   const apart = Math.hypot(other[0] - one[0], other[1] - one[1]);
@@ -100,7 +131,7 @@ function near({ eyes: [one, other], nose }: Seen): View {
     x: (one[0] + other[0] + nose[0]) / 3,
     y: (one[1] + other[1] + nose[1]) / 3,
     size: 4.2 * apart,
-    turn: Math.atan2(other[1] - one[1], other[0] - one[0]),
+    turn: leanOf([one, other]),
   };
 }
 
@@ -124,8 +155,10 @@ function look(photo: Picture, { x, y, size, turn }: View): Seen | undefined {
     ];
   };
   const [one, other, nose] = face;
+  const eyes = [onPhoto(one.place), onPhoto(other.place)] as const;
+  if (Math.abs(leanOf(eyes)) > FARTHEST) return undefined;
   return {
-    eyes: [onPhoto(one.place), onPhoto(other.place)],
+    eyes,
     nose: onPhoto(nose.place),
     sure: one.sure + other.sure + nose.sure,
   };

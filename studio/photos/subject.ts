@@ -4,6 +4,8 @@ import { coverOn, rough } from "./cover";
 import { trimmed } from "./edges";
 import { alphaOf, sharesOf } from "./mask";
 import { lift } from "./matte";
+import { largeParts } from "./parts";
+import { peopleOn } from "./people";
 
 /** The longer side at which a subject is cut out. */
 const fine = 1600;
@@ -13,7 +15,18 @@ export function subjectOn(photo: Picture): Canvas | undefined {
   if (isCut(photo)) return copyOf(photo);
   const copy = copyOf(photo, fine);
   const cover = coverOn(photo, copy, true);
-  return cover && enlarge(lift(copy, trimmed(copy, sharesOf(cover, copy))), photo);
+  if (!cover) return undefined;
+  const edges = trimmed(copy, sharesOf(cover, copy));
+  // What lies apart from someone isn't theirs; things may come in several parts.
+  const least = peopleOn(photo).someone ? 0.03 : 0.002;
+  return enlarge(lift(copy, withoutCrumbs(edges, copy.width, least)), photo);
+}
+
+/** Takes away what lies by itself and is smaller than this part of the largest. */
+function withoutCrumbs(cover: Float32Array, width: number, least: number): Float32Array {
+  const isSeen = Uint8Array.from(cover, (share) => (share > 0.1 ? 255 : 0));
+  const large = largeParts(isSeen, width, least, 0);
+  return cover.map((share, dot) => (large[dot] ? share : 0));
 }
 
 /** Where the subject of a photo is, in a smaller copy. */

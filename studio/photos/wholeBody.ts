@@ -4,6 +4,7 @@ import { copyOf } from "../renderer/paint";
 import { maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf } from "./parts";
+import { strangeIn } from "./strange";
 
 /**
  * Covers what a look lacks of someone's body: what lies well inside of that is theirs, however it is dressed.
@@ -21,9 +22,13 @@ export function lostOf(look: Canvas, body: Canvas, small: Canvas): Canvas {
   );
   const weights = sizes.map(() => 0);
   for (const [dot, name] of names.entries()) weights[name]! += 0.1 + seen[dot]!;
-  // Small parts that a look hardly sees at all are gaps, such as between an arm and hair.
+  // What a look hardly sees at all is a gap if it is small, such as between an arm and hair, or looks like ground.
   const least = 0.0055 * own.reduce((sum, share) => sum + share, 0);
-  const isLost = Float32Array.from(names, (name) => (name && weights[name]! > least ? 1 : 0));
+  const strange = strangeIn(small, names, sizes, (dot) => seen[dot]! < 0.1 && own[dot]! < 0.1);
+  const isPart = weights.map(
+    (weight, name) => weight > least && (strange[name]! > 0.5 || weight > 0.35 * sizes[name]!),
+  );
+  const isLost = Float32Array.from(names, (name) => (name && isPart[name] ? 1 : 0));
   // Patterned clothes are known in patches.
   const even = meansOf(own, width, height, reach / 2);
   const beside = meansOf(isLost, width, height, 6 * reach);

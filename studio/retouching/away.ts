@@ -1,5 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
+import { flood } from "../photos/flood";
+import { alphaOf, maskOf } from "../photos/mask";
 import { findPet } from "../photos/pets";
 import { findAllFaces } from "../photos/sight";
 import { type Standing, standingOn } from "../photos/standing";
@@ -29,7 +31,7 @@ export function takeAway(
     const pen = gaps.getContext("2d");
     const room = Math.max(width, height) / 90;
     // Around it its shade and its edge go, too.
-    for (const { outline } of chosen)
+    for (const outline of chosen.map(wholeOf))
       for (let turn = 0; turn < 16; turn++)
         pen.drawImage(
           outline,
@@ -40,6 +42,21 @@ export function takeAway(
         );
     return fill(photo, gaps);
   };
+}
+
+/** Nobody leaves the coffee there without its cup: what is around on all sides goes as well. */
+function wholeOf({ outline }: Standing): Canvas {
+  const cover = alphaOf(outline.getContext("2d"));
+  const { width } = outline;
+  const rim = [...cover.keys()].filter(
+    (dot) =>
+      dot < width || dot >= cover.length - width || dot % width === 0 || dot % width === width - 1,
+  );
+  const around = flood(outline, rim, (dot) => cover[dot]! < 128);
+  return maskOf(
+    around.map((open) => 255 - open),
+    width,
+  );
 }
 
 /** How many people and pets are a part of what stands there in one piece. */

@@ -2,6 +2,9 @@ import type { Canvas } from "@napi-rs/canvas";
 import { css, tone } from "../renderer/colour";
 import type { Tint } from "../words/meanings";
 
+/** The hue by which words name it. It is a dark orange, and on light hair it would turn pink if it shone. */
+const brown = 70;
+
 /** Gives a part of a photo another colour; its light and shade stay. */
 export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
   const pen = photo.getContext("2d");
@@ -14,8 +17,9 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
   const usual = lights.reduce((sum, light) => sum + light, 0) / Math.max(1, lights.length);
   const dyed = wanted(tint);
   const target = (0.3 * dyed[0]! + 0.59 * dyed[1]! + 0.11 * dyed[2]!) / 255;
-  // Dark cloth takes a deep colour and light cloth a bright one. White and black are what they are.
-  const deep = typeof tint === "number" ? (Math.max(0.04, usual) / target) ** 0.4 : 1;
+  // Dark cloth takes a deep colour and light cloth a bright one. White, black and brown are what they are.
+  const isBright = typeof tint === "number" && tint !== brown;
+  const deep = isBright ? (Math.max(0.04, usual) / target) ** 0.4 : 1;
   const much = (deep * Math.max(0.12, target)) / Math.max(0.001, target);
   for (let dot = 0; dot < part.length; dot++) {
     const share = part[dot]!;
@@ -23,8 +27,9 @@ export function dye(photo: Canvas, part: Float32Array, tint: Tint) {
     // Folds stay as deep as they were, on darker and on lighter cloth; what shines there is white.
     const light = lightOf(dot);
     const dim = 0.08;
-    const shade = Math.min(1, (light + dim) / (usual + dim));
-    const shine = light > usual ? 0.8 * ((light - usual) / (1 - usual)) : 0;
+    const shade = Math.min(tint === brown ? 1.3 : 1, (light + dim) / (usual + dim));
+    const gloss = tint === brown ? 0.2 : 0.8;
+    const shine = light > usual ? gloss * ((light - usual) / (1 - usual)) : 0;
     for (let at = 0; at < 3; at++) {
       const value = Math.min(255, dyed[at]! * shade * much);
       data[dot * 4 + at]! += (value + (255 - value) * shine - data[dot * 4 + at]!) * share;
@@ -40,12 +45,11 @@ function wanted(tint: Tint): number[] {
     black: tone(0.26, 0.01, 260),
     grey: tone(0.6, 0.01, 260),
   };
-  // Brown is a dark orange.
   const colour =
     typeof tint === "string"
       ? named[tint]
-      : tint === 70
-        ? tone(0.43, 0.09, 47)
+      : tint === brown
+        ? tone(0.42, 0.07, 52)
         : tone(0.58, 0.17, tint);
   return css(colour).match(/\d+/g)!.slice(0, 3).map(Number);
 }

@@ -109,7 +109,11 @@ const operations: readonly Operation[] = [
     /磨皮|美颜|美白|祛痘|皮肤.*[好白滑嫩腻]/.test(text) ? changed(photo, smooth(photo)) : undefined,
   ({ text }, photo) =>
     /瘦脸|脸.*[瘦小]|小脸/.test(text) ? changed(photo, slim(photo)) : undefined,
-  (clause, photo) => (drawn(clause, "smile") ? changed(photo, smile(photo)) : undefined),
+  // "清新" is a feeling as well, but of the photo.
+  (clause, photo) =>
+    drawn(clause, "smile") && /笑|表情|开心|高兴/.test(clause.text)
+      ? changed(photo, smile(photo))
+      : undefined,
   (clause, photo) => {
     const tint = drawn(clause, "tint");
     const [worn, ...others] = clause.words.filter(
@@ -260,7 +264,7 @@ function clausesOf(text: string): Clause[] {
   // Its ground and its size are one wish.
   if (isIdentity.test(text)) return [{ text, words: readWish(text).words }];
   const clauses = text
-    .split(/[，,；;。！!\n]|然后|并且|再把/)
+    .split(/[，,；;。！!\n]|然后|同时|(?<!合)并且?(?![排列])|再把/)
     .map((clause) => clause.trim())
     .filter((clause) => clause !== "" && !kept.test(clause));
   return clauses.map((clause) => {

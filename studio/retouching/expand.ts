@@ -5,8 +5,7 @@ import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import { steps } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
-import { differ, pixelsOf } from "../renderer/pixels";
-import { mirror } from "./mirror";
+import { partsOf, pixelsOf } from "../renderer/pixels";
 
 /** A canvas, and where on it a photo lies. */
 export interface Expansion {
@@ -21,15 +20,15 @@ const differing = (much: number) => 147 * much ** 2;
 /** To take something from another height or from the depth of the photo. */
 const aside = differing(70),
   deep = differing(700);
-/** Where colours change more than this along an edge, it shows things and not ground. */
-const busy = 25;
 /** Nothing in front is there twice, and nobody has a second head or neck. */
 const never = 1e7;
 /** So much of the photo along its edges goes on. */
 const rim = 0.12;
-
-/** A subject that the photo cuts off at more than this part of an edge can't be mirrored there. */
-const touching = 0.04;
+/** Below a subject that is cut off at more than this part of the edge, only so much of the photo's height goes on. */
+const touching = 0.04,
+  torso = 0.3;
+/** The longer side on which it is guessed what lies around a photo. */
+const rough = 150;
 
 /** The photo on a larger canvas, on which all that it shows goes on. Nobody can guess the rest of a face. */
 export function expand(photo: Image, expansion: Expansion): () => Canvas {
@@ -40,18 +39,16 @@ export function expand(photo: Image, expansion: Expansion): () => Canvas {
     expansion.top > 0 && heads.some((head) => head.hair < 0) && "上",
     held.left > 0.6 && "左",
     held.right > 0.6 && "右",
+    held.foot > touching && "下",
   ].find((side) => side);
   if (cut)
     throw new Impossible(
       `主体在照片${cut}边缘被裁断，补不出看不见的部分，请换一张主体完整的照片，或改用不扩${cut}边的比例和位置`,
     );
-  return () =>
-    Object.values(held).some((share) => share > touching)
-      ? goOn(photo, expansion, isSubject, heads)
-      : mirror(copyOf(photo), expansion, outlineOn(photo));
+  return () => goOn(photo, expansion, isSubject, heads);
 }
 
-/** How much of each edge at which a photo goes on belongs to the subject. */
+/** How much of each edge at which a photo goes on belongs to the subject. A little more of a torso can be guessed. */
 function heldAt(
   photo: Image,
   { left, top, width, height }: Expansion,
@@ -59,33 +56,43 @@ function heldAt(
 ) {
   const share = (isHeld: (along: number) => boolean) =>
     steps(0, 1, 1 / 40).filter((along) => isHeld(along)).length / 40;
-  const beside = (x: number) => share((along) => isSubject(x, along * photo.height)),
-    across = (y: number) => share((along) => isSubject(along * photo.width, y));
+  const beside = (x: number) => share((along) => isSubject(x, along * photo.height));
+  const isLong = height - top > (1 + torso) * photo.height;
   return {
     left: left > 0 ? beside(1) : 0,
     right: left + photo.width < width ? beside(photo.width - 2) : 0,
-    top: top > 0 ? across(1) : 0,
-    foot: top + photo.height < height ? across(photo.height - 2) : 0,
+    foot: isLong ? share((along) => isSubject(along * photo.width, photo.height - 2)) : 0,
   };
 }
 
 function goOn(
   photo: Image,
-  { width, height, left, top }: Expansion,
+  expansion: Expansion,
   isSubject: (x: number, y: number) => boolean,
   heads: readonly Head[],
 ): Canvas {
+  const { width, height, left, top } = expansion;
   const canvas = createCanvas(width, height);
-  canvas.getContext("2d").drawImage(photo, left, top);
-  const [right, foot] = [left + photo.width, top + photo.height];
+  const brush = canvas.getContext("2d");
+  brush.drawImage(guessAround(photo, expansion), 0, 0, width, height);
+  brush.drawImage(photo, left, top);
   const gaps = createCanvas(width, height);
   const pen = gaps.getContext("2d");
   pen.fillRect(0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
-  const shorter = Math.min(photo.width, photo.height);
+  return fill(canvas, gaps, costsOf(photo, expansion, isSubject, heads), true);
+}
 
-  /** What lies at the edge goes on: the torso below, the horizon beside. */
-  const costFor = (size: number): Cost => {
+/** What lies at the edge goes on: the torso below, the horizon beside. */
+function costsOf(
+  photo: Image,
+  { width, height, left, top }: Expansion,
+  isSubject: (x: number, y: number) => boolean,
+  heads: readonly Head[],
+): (size: number) => Cost {
+  const [right, foot] = [left + photo.width, top + photo.height];
+  const shorter = Math.min(photo.width, photo.height);
+  return (size) => {
     const scale = Math.max(width, height) / size;
     return (x, y, fromX, fromY) => {
       const edgeX = Math.min(right, Math.max(left, x * scale)),
@@ -110,53 +117,33 @@ function goOn(
       );
     };
   };
-  const whole = fill(canvas, gaps, costFor);
-  const place = { left, top, width: photo.width, height: photo.height };
-  if (busyAround(photo, place, whole) > busy) blurAround(whole, photo, place);
-  return whole;
 }
 
-interface Place {
-  left: number;
-  top: number;
-  width: number;
-  height: number;
-}
-
-/** How much colours change along the edges at which a photo goes on; fine patterns like grass don't count. */
-function busyAround(photo: Image, place: Place, { width, height }: Canvas): number {
-  const small = copyOf(photo, 40);
-  const { data, width: wide, height: high } = pixelsOf(small);
-  const changes: number[] = [];
-  const along = (from: number, step: number, count: number) => {
-    for (let at = 1; at < count; at++)
-      changes.push(differ(data[from + at * step]!, data[from + (at - 1) * step]!));
-  };
-  if (place.top > 0) along(wide, 1, wide);
-  if (place.top + place.height < height) along((high - 2) * wide, 1, wide);
-  if (place.left > 0) along(1, wide, high);
-  if (place.left + place.width < width) along(wide - 2, wide, high);
-  return changes.reduce((sum, change) => sum + change, 0) / changes.length;
-}
-
-/** What nobody can know goes out of focus and into the dark, more and more away from the photo. */
-function blurAround(whole: Canvas, photo: Image, { left, top, width, height }: Place) {
-  const pen = whole.getContext("2d");
-  const unit = Math.min(width, height);
-  for (const [layer, room] of [0, 0.05, 0.14].entries()) {
-    const soft = createCanvas(whole.width, whole.height);
-    const brush = soft.getContext("2d");
-    const reach = unit * [0.012, 0.03, 0.06][layer]!;
-    brush.filter = `blur(${reach}px) brightness(${1 - 0.1 * layer})`;
-    // Beyond its own edges a blurred picture would fade.
-    brush.drawImage(whole, -reach, -reach, whole.width + 2 * reach, whole.height + 2 * reach);
-    brush.filter = `blur(${(unit * (room + 0.03)) / 4}px)`;
-    brush.globalCompositeOperation = "destination-out";
-    const far = unit * room;
-    brush.fillRect(left - far, top - far, width + 2 * far, height + 2 * far);
-    pen.drawImage(soft, 0, 0);
+/** The colours along the edges of a photo go on, and run into each other the farther away they are. */
+function guessAround(photo: Image, place: Expansion): Canvas {
+  const scale = Math.min(1, rough / Math.max(place.width, place.height));
+  const { data, width, height } = pixelsOf(
+    copyOf(photo, scale * Math.max(photo.width, photo.height)),
+  );
+  const canvas = createCanvas(Math.round(place.width * scale), Math.round(place.height * scale));
+  const pen = canvas.getContext("2d");
+  const image = pen.createImageData(canvas.width, canvas.height);
+  const inside = (value: number, size: number) =>
+    Math.min(size - 1, Math.max(0, Math.round(value)));
+  for (let dot = 0; dot < canvas.width * canvas.height; dot++) {
+    const x = (dot % canvas.width) - place.left * scale,
+      y = Math.floor(dot / canvas.width) - place.top * scale;
+    const far = Math.max(Math.abs(x - inside(x, width)), Math.abs(y - inside(y, height)));
+    const seen = steps(-0.5, 0.5, 0.125).map((part) =>
+      partsOf(data[inside(y + part * far, height) * width + inside(x + part * far, width)]!),
+    );
+    for (let part = 0; part < 3; part++)
+      image.data[4 * dot + part] =
+        seen.reduce((sum, colour) => sum + colour[part]!, 0) / seen.length;
+    image.data[4 * dot + 3] = 255;
   }
-  pen.drawImage(photo, left, top);
+  pen.putImageData(image, 0, 0);
+  return canvas;
 }
 
 type Head = ReturnType<typeof headOf>;

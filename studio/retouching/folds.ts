@@ -12,6 +12,8 @@ const rough = 360,
 /** So much of a line is broken where a photo was folded, and so much more than beside it. */
 const creased = 0.6,
   alone = 0.4;
+/** So much of a fold is surely seen where the rest is a thin line only. */
+const told = 0.2;
 /** Light and shade fall so far from a fold, in 600ths of a photo. */
 const reach = 13;
 /** The photo's own light is seen in so many dots beyond that. */
@@ -33,7 +35,7 @@ const dim = 30;
 export function unfold(cv: OpenCv, keep: Keep, photo: ImageData, damage: Mat, suspect: Mat) {
   const { width, height, data } = photo;
   const wide = Math.round((reach * Math.max(width, height)) / 600);
-  const folds = foldsOn(cv, keep, suspect);
+  const folds = foldsOn(cv, keep, suspect, photo);
   // Their memory may move while folds are looked for.
   const [broken, suspected] = [damage.data, suspect.data];
   for (const fold of folds) {
@@ -207,19 +209,53 @@ function calmest(all: Row["lights"][]): Row[] {
     .slice(0, Math.max(20, rows.length / 4));
 }
 
-/** Lines from one edge of a photo to another that are broken most of the way. */
-function foldsOn(cv: OpenCv, keep: Keep, suspect: Mat): Line[] {
+/**
+ * Lines from one edge of a photo to another that are broken most of the way. On an even ground a fold may look
+ * like the edge of something: then a thin line goes on from where it is surely broken.
+ */
+function foldsOn(cv: OpenCv, keep: Keep, suspect: Mat, photo: ImageData): Line[] {
   const scale = rough / Math.max(suspect.cols, suspect.rows);
   const size = new cv.Size(Math.round(suspect.cols * scale), Math.round(suspect.rows * scale));
-  const crease = keep(new cv.Mat());
-  cv.resize(suspect, crease, size, 0, 0, cv.INTER_AREA);
-  cv.dilate(crease, crease, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
-  const share = sharesOf(crease.data, size.width);
-  const lines = linesAcross(size.width, size.height)
+  const sharesIn = (cover: Mat) => {
+    const crease = keep(new cv.Mat());
+    cv.resize(cover, crease, size, 0, 0, cv.INTER_AREA);
+    cv.dilate(crease, crease, keep(cv.Mat.ones(3, 3, cv.CV_8U)));
+    return sharesOf(crease.data.slice(), size.width);
+  };
+  const thin = thinLines(cv, keep, photo);
+  cv.bitwise_or(thin, suspect, thin);
+  const seen = sharesIn(suspect);
+  const all = linesAcross(size.width, size.height);
+  const folds: Line[] = [];
+  addFolds(folds, all, seen);
+  addFolds(
+    folds,
+    all.filter((line) => seen(line) > told),
+    sharesIn(thin),
+  );
+  const onPhoto = ([x, y]: Dot): Dot => [x / scale, y / scale];
+  return folds.map(([from, to]) => [onPhoto(from), onPhoto(to)]);
+}
+
+/** What is thin, and brighter or darker than both of its sides. */
+function thinLines(cv: OpenCv, keep: Keep, photo: ImageData): Mat {
+  const [light, bright] = [keep(cv.matFromImageData(photo)), keep(new cv.Mat())];
+  const near = keep(cv.Mat.ones(9, 9, cv.CV_8U));
+  cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
+  cv.blur(light, light, new cv.Size(3, 3));
+  cv.morphologyEx(light, bright, cv.MORPH_TOPHAT, near);
+  cv.morphologyEx(light, light, cv.MORPH_BLACKHAT, near);
+  cv.max(light, bright, light);
+  cv.threshold(light, light, 8, 255, cv.THRESH_BINARY);
+  return light;
+}
+
+/** Adds lines that are broken most of the way, and not beside, the most broken first. */
+function addFolds(folds: Line[], all: readonly Line[], share: ReturnType<typeof sharesOf>) {
+  const lines = all
     .map((line) => ({ line, much: share(line) }))
     .filter(({ much }) => much > creased)
     .sort((one, other) => other.much - one.much);
-  const folds: Line[] = [];
   for (const { line, much } of lines) {
     const [from, to] = line;
     const isKnown = folds.some(
@@ -237,8 +273,6 @@ function foldsOn(cv: OpenCv, keep: Keep, suspect: Mat): Line[] {
     );
     if (isWhole && much - Math.max(share(line, 9), share(line, -9)) > alone) folds.push(line);
   }
-  const onPhoto = ([x, y]: Dot): Dot => [x / scale, y / scale];
-  return folds.map(([from, to]) => [onPhoto(from), onPhoto(to)]);
 }
 
 /** Tells how much of a line is broken, or of one that runs beside it. */

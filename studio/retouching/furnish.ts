@@ -30,7 +30,7 @@ function cameraOf({ width, height }: Canvas, edge: number): Camera {
 }
 
 /** How much of each dot is floor: what hangs together with the lower edge and has its colours. */
-function floorOn(photo: Canvas): { cover: Canvas; edge: number } {
+function floorOn(photo: Canvas): { cover: Canvas; edge: number } | undefined {
   const small = copyOf(photo, 360);
   const { width, height } = small;
   const isLike = likeFloor(small);
@@ -41,6 +41,8 @@ function floorOn(photo: Canvas): { cover: Canvas; edge: number } {
     while (y > 0 && floor[y * width + x]) y--;
     return y / height;
   });
+  // So low there are the backs of sofas.
+  if (middleOf(edges) > 0.84) return undefined;
   const edge = Math.min(0.8, Math.max(0.6, middleOf(edges))) * photo.height;
   const fine = copyOf(photo, 1000);
   return { cover: cutAlong(fine, sharesOf(maskOf(floor, width), fine)), edge };
@@ -171,11 +173,12 @@ function isEmpty(photo: Canvas): boolean {
 
 /** The same room with its windows, doors and light, in other colours; furniture comes into empty ones. */
 export function furnishRoom(photo: Canvas, name: RoomName, decor: Decor) {
-  if (!isEmpty(photo)) return restyle(photo, decor)();
-  const { cover: floor, edge } = floorOn(photo);
+  const floor = isEmpty(photo) ? floorOn(photo) : undefined;
+  if (!floor) return restyle(photo, decor)();
+  const { edge } = floor;
   const camera = cameraOf(photo, edge);
   restyle(photo, decor)();
-  cover(photo, floor, boards(photo, camera, decor.floor));
+  cover(photo, floor.cover, boards(photo, camera, decor.floor));
   const pieces = piecesOf(name, decor, createRandom(5), moodOf({ mood: "day", side: 1 })).filter(
     (part) => !hangs(part),
   );

@@ -8,7 +8,7 @@ interface Learned {
   given?: 3 | 4;
   /** How many dots it makes of each, to both sides. */
   times: number;
-  /** A picture is seen in squares of this size, each with so much around it. Both are sixteens. */
+  /** A picture is seen in equal parts of at most this size, each with so much around it. Both are sixteens. */
   side: number;
   rim: number;
 }
@@ -29,40 +29,51 @@ interface Found {
 
 /** A network of the studio's own, read when it is first needed. */
 export function learned({ file, given = 3, times, side, rim }: Learned) {
-  const see = onnxNetwork(() => readFileSync(join(__dirname, file)));
+  const see = onnxNetwork(() => readFileSync(join(__dirname, file)), true);
 
   return ({ width, height, data }: Dots, tell: (done: number) => void = () => {}): Found => {
     const found: Found = { width: width * times, height: height * times, parts: [] };
-    for (let top = 0; top < height; top += side) {
-      for (let left = 0; left < width; left += side) {
-        const wide = Math.min(side, width - left),
-          high = Math.min(side, height - top);
-        const across = 16 * Math.ceil(wide / 16) + 2 * rim,
-          down = 16 * Math.ceil(high / 16) + 2 * rim;
-        const light = new Float32Array(given * across * down);
-        for (let dot = 0; dot < across * down; dot++) {
-          const x = mirrored(left - rim + (dot % across), width),
-            y = mirrored(top - rim + Math.floor(dot / across), height);
+    const [columns, rows] = [partsOf(width, side, rim), partsOf(height, side, rim)];
+    for (const [row, down] of rows.entries()) {
+      for (const across of columns) {
+        const dots = across.long * down.long;
+        const light = new Float32Array(given * dots);
+        for (let dot = 0; dot < dots; dot++) {
+          const x = mirrored(across.start + (dot % across.long), width),
+            y = mirrored(down.start + Math.floor(dot / across.long), height);
           for (let part = 0; part < given; part++)
-            light[part * across * down + dot] = data[(y * width + x) * 4 + part]! / 255;
+            light[part * dots + dot] = data[(y * width + x) * 4 + part]! / 255;
         }
-        const seen = see(light, across, down);
-        const dots = across * down * times ** 2;
-        for (let part = 0; part * dots < seen.length; part++) {
+        const seen = see(light, across.long, down.long);
+        for (let part = 0; part * dots * times ** 2 < seen.length; part++) {
           found.parts[part] ??= new Float32Array(found.width * found.height);
-          for (let row = 0; row < high * times; row++) {
-            const from = part * dots + (row + rim * times) * across * times + rim * times;
+          for (let line = down.from * times; line < down.to * times; line++) {
+            const from =
+              (part * down.long * times + line - down.start * times) * across.long * times +
+              (across.from - across.start) * times;
             found.parts[part]!.set(
-              seen.subarray(from, from + wide * times),
-              (top * times + row) * found.width + left * times,
+              seen.subarray(from, from + (across.to - across.from) * times),
+              line * found.width + across.from * times,
             );
           }
         }
       }
-      tell(Math.min(1, (top + side) / height));
+      tell((row + 1) / rows.length);
     }
     return found;
   };
+}
+
+/** Where equal parts of a picture are, and what is seen with each: less beyond the edges, where nothing is. */
+function partsOf(size: number, side: number, rim: number) {
+  const many = Math.ceil(size / side);
+  const edge = (part: number) => Math.round((part * size) / many);
+  return Array.from({ length: many }, (_, part) => {
+    const [from, to] = [edge(part), edge(part + 1)] as const;
+    const start = from - (part === 0 ? 16 : rim),
+      end = to + (part === many - 1 ? 16 : rim);
+    return { from, to, start, long: 16 * Math.ceil((end - start) / 16) };
+  });
 }
 
 /** Beyond its edges a picture goes on as in a mirror. */

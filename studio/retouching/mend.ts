@@ -4,7 +4,7 @@ import type { Keep, OpenCv } from "../photos/openCv";
 import { learned } from "./learned";
 
 /** Gives a photo without its damage, which it is told as well. */
-const seeWhole = learned({ file: "mend.onnx", given: 4, times: 1, side: 480, rim: 96 });
+const seeWhole = learned({ file: "mend.onnx", given: 4, times: 1, side: 896, rim: 96 });
 
 /** Grain is at most so strong, and is taken from so far beside a hole. */
 const coarse = 12,

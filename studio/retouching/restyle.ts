@@ -87,7 +87,11 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
   const floor = groups.find(({ middle: [light, , , down] }) => down > 0.72 && light > 45);
   const hueOf = ({ middle: [, blue, red] }: Group) => Math.atan2(blue, red);
   const strengthOf = ({ middle: [, blue, red] }: Group) => Math.hypot(blue, red);
-  const coloured = groups.filter((group) => group !== floor && strengthOf(group) > 28);
+  // A floor has a lit and a dark part, too.
+  const isFloor = (group: Group) =>
+    group === floor ||
+    (floor !== undefined && group.middle[3] > 0.78 && Math.cos(hueOf(group) - hueOf(floor)) > 0.9);
+  const coloured = groups.filter((group) => !isFloor(group) && strengthOf(group) > 28);
   const cloth = coloured.filter((group) => !isBrown(hueOf(group)));
   // Without any other, leather is taken for cloth, or hardly anything would be new.
   const worn = cloth.length > 0 ? cloth : coloured.filter((group) => strengthOf(group) > 40);
@@ -96,7 +100,7 @@ function plannedFor(groups: readonly Group[], decor: Decor, isOutside: boolean) 
     const hue = hueOf(group);
     if (group.middle[0] < 32) return undefined;
     if (isOutside && strengthOf(group) > 10 && isNature(hue)) return undefined;
-    if (group === floor && !isOutside) return decor.floor;
+    if (isFloor(group) && !isOutside) return decor.floor;
     if (!coloured.includes(group)) return decor.wall;
     if (isOutside || !worn.includes(group)) return decor.wood;
     // The lit and the dark side of a sofa are of one cloth.

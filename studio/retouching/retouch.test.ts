@@ -126,12 +126,13 @@ test("what a photo shows goes on around it", async () => {
   expect([...sky, ...grass].map(isSky)).toEqual([true, true, true, false, false, false]);
 });
 
-test("a half face isn't guessed", async () => {
+test("half a face isn't guessed, nor legs", async () => {
   const high = draw(300, 250, (pen) => pen.drawImage(portrait, 0, -120));
   const place = { width: 300, left: 0 };
-  const above = { kind: "expand", height: 400, top: 150, ...place } as const;
+  const above = { kind: "expand", height: 320, top: 70, ...place } as const;
   await expect(check(high, above)).rejects.toThrow("上边缘");
   await expect(check(high, { ...above, top: 0 })).resolves.toBeDefined();
+  await expect(check(high, { ...above, height: 400, top: 0 })).rejects.toThrow("下边缘");
 });
 
 /** Friends on a sofa. */

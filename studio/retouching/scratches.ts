@@ -5,10 +5,13 @@ import { type Face, findAllFaces, sizeOf } from "../photos/sight";
 import { learned } from "./learned";
 
 /** Tells how surely each dot is damaged: 0 is as likely as not. */
-const seeDamage = learned({ file: "damage.onnx", times: 1, side: 480, rim: 96 });
+const seeDamage = learned({ file: "damage.onnx", times: 1, side: 896, rim: 96 });
 
 /** Hairlines are seen on a larger photo, and what is wide on smaller ones. */
 const sizes = [0.5, 0.75, 1, 1.6];
+
+/** A photo is seen at most so many times as large as it is. */
+const fine = 1.8;
 
 /** So sure is the network of all that may be damage. */
 const likely = -2.5;
@@ -32,19 +35,24 @@ interface Scratches {
 /** Covers scratches, dust and whatever else lies on a photo and not in it, and what may be of that kind. */
 export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas, seen: Canvas): Scratches {
   const { width, height } = seen;
-  const looks = sizes.map((size) => lookAt(cv, keep, photo, seen, size));
+  // Enlarged further, a small photo shows nothing new.
+  const looks = sizes
+    .filter((size) => size <= 1 || size * width < fine * photo.width)
+    .map((size) => lookAt(cv, keep, photo, seen, size));
   const mean = (some: Float32Array[]) =>
     new Float32Array(width * height).map(
       (_, dot) => some.reduce((sum, look) => sum + look[dot]!, 0) / some.length,
     );
-  const [damaged, wide] = [mean(looks.slice(1)), mean(looks.slice(0, -1))];
+  const [damaged, wide] = [mean(looks.slice(1)), mean(looks.slice(0, 3))];
   const suspect = keep(new cv.Mat(height, width, cv.CV_8U));
   suspect.data.set(
     damaged.map((value, dot) => (Math.max(value, wide[dot]! - strict) > likely ? 255 : 0)),
   );
-  const damage = keep(suspect.clone());
+  const damage = keep(new cv.Mat());
+  suspect.copyTo(damage);
   const faces = findAllFaces(seen);
   keepSure(cv, keep, damage, damaged, faces);
+  spareWide(cv, keep, damage, damaged);
   const light = keep(cv.matFromImageData(seen.getContext("2d").getImageData(0, 0, width, height)));
   cv.cvtColor(light, light, cv.COLOR_RGBA2GRAY);
   followDark(cv, keep, damage, light);
@@ -97,6 +105,14 @@ function keepSure(cv: OpenCv, keep: Keep, cover: Mat, damaged: Float32Array, fac
     return value > least && !isOwn ? 1 : 0;
   });
   for (let dot = 0; dot < own.length; dot++) if (!isDamage[name[dot]!]) own[dot] = 0;
+}
+
+/** Scratches may be faint here and there, but what is wide has to look damaged itself. */
+function spareWide(cv: OpenCv, keep: Keep, damage: Mat, damaged: Float32Array) {
+  const wide = keep(new cv.Mat());
+  cv.morphologyEx(damage, wide, cv.MORPH_OPEN, keep(cv.Mat.ones(7, 7, cv.CV_8U)));
+  const own = damage.data;
+  for (const [dot, isWide] of wide.data.entries()) if (isWide && damaged[dot]! < 0) own[dot] = 0;
 }
 
 /**

@@ -7,8 +7,9 @@ import { inside, outside, ratherInside, ratherOutside, sortDots } from "../photo
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
 import type { Colour } from "../renderer/colour";
+import { middleOf } from "../renderer/curves";
 import { copyOf } from "../renderer/paint";
-import { differ, partsOf, pixelsOf } from "../renderer/pixels";
+import { differ, luma, partsOf, pixelsOf } from "../renderer/pixels";
 import { facesOn, skinOn } from "./faces";
 
 /** Parts of someone that can have another colour. */
@@ -72,7 +73,10 @@ export function partOf(photo: Canvas, worn: Worn, faces: readonly Face[]) {
 /** Long hair goes on over shoulders and clothes, as far as it has the colours that it has above. */
 function fallDown(small: Canvas, known: Uint8Array, cover: Uint8Array, roots: readonly number[]) {
   const { data } = pixelsOf(small);
-  const usual = roots.filter((_, at) => at % 40 === 0).map((dot) => data[dot]!);
+  const colours = roots.filter((_, at) => at % 40 === 0).map((dot) => data[dot]!);
+  // What is in shade has the colour of any dark cloth.
+  const dark = 0.35 * middleOf(colours.map(luma));
+  const usual = colours.filter((colour) => luma(colour) > dark);
   for (const [dot, part] of known.entries())
     if (part !== outside && usual.some((one) => differ(one, data[dot]!) < 30)) cover[dot] = 255;
 }

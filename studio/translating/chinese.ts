@@ -15,6 +15,10 @@ const known: Record<string, string | undefined> = {
   double: "双",
   small: "小",
   large: "大",
+  bag: "包",
+  cake: "蛋糕",
+  menu: "菜单",
+  step: "台阶",
 };
 
 const units: Record<string, string | undefined> = {
@@ -36,6 +40,14 @@ const units: Record<string, string | undefined> = {
   pcs: "件",
 };
 
+const figures: Record<string, string | undefined> = {
+  one: "一",
+  two: "二",
+  1: "一",
+  2: "二",
+  3: "三",
+};
+
 /** How a line begins, and what stands for it. */
 const beginnings: readonly Joint[] = [
   [/^no /, "禁止"],
@@ -45,11 +57,14 @@ const beginnings: readonly Joint[] = [
   [/^free /, "免费"],
   [/^with /, "含"],
   [/^for /, "适用于"],
+  [/^open (?=\d)/, "营业时间"],
+  [/^all /, "所有"],
+  [/^up to (?=\d+% off$)/, "低至"],
 ];
 
 const joints: readonly Joint[] = [
   [/:\s/, "："],
-  [/\s[-–—~]\s|(?<=day|\d) to |(?<=\d)[-–—~](?=\d)/, "至"],
+  [/\s[-–—~]\s|(?<=day|\d|[ap]m) to |(?<=\d|[ap]m)[-–—~](?=\d)/, "至"],
   [/, /, "、"],
   [/ (?:&|and) /, "和"],
   [/ or /, "或"],
@@ -58,7 +73,15 @@ const joints: readonly Joint[] = [
 
 /** Says in Chinese what stands on a sign or a menu; nothing where that would be guesswork. */
 export function toChinese(written: string): string | undefined {
-  const text = written.toLowerCase().replace(/^[^\p{L}\p{N}$€£]+|[^\p{L}\p{N}]+$/gu, "");
+  const text = written
+    .toLowerCase()
+    .replace(/^(?:an?|the) /, "")
+    .replace(/^closed on (\w+day)s?$/, "$1 closed")
+    .replace(/^[^\p{L}\p{N}$€£]+|[^\p{L}\p{N}]+$/gu, "")
+    // The reader overlooks narrow gaps.
+    .replace(/(?<=[a-z]{3})(?=\d)/g, " ")
+    // "5-7 pm"
+    .replace(/(?<=\b\d\d?)(?=\s?[-–~]\s?\d\d? ?([ap]m))/g, "$1");
   return (
     chineseOf(text) ??
     amount(text) ??
@@ -69,8 +92,14 @@ export function toChinese(written: string): string | undefined {
   );
 }
 
-/** Figures, times, prices and amounts: "75 ml". */
+/** Figures, times, prices, offers and amounts: "75 ml". */
 function amount(text: string): string | undefined {
+  const [, hour, minutes, half] = text.match(/^(\d\d?)(:\d\d)? ?([ap])m$/) ?? [];
+  if (hour) return `${half === "a" ? "上午" : "下午"}${hour}${minutes ?? "点"}`;
+  const [, off] = text.match(/^(\d\d)% off$/) ?? [];
+  if (off) return `${(100 - Number(off)) / 10}折`;
+  const [, paid, given] = text.match(/^buy (\d|one|two) get (\d|one) free$/) ?? [];
+  if (paid) return `买${figures[paid] ?? paid}送${figures[given!] ?? given}`;
   if (/^[$€£]?\d[\d\s.:+-]*(?:[ap]m)?$/.test(text)) return text;
   const [, count, unit] = text.match(/^(\d[\d.]*) ?([a-z]+)$/) ?? [];
   return count && units[unit!] && `${count}${units[unit!]}`;
@@ -108,14 +137,16 @@ const small =
 const isWord = (word: string) => small.test(word) || meaningOf(word) !== undefined;
 
 function meaningOf(word: string): string | undefined {
-  if (/^\d[\d.:]*$/.test(word)) return word;
+  if (/^\d/.test(word)) return amount(word);
   if (small.test(word)) return undefined;
   const { chinese } = openDictionary();
+  const single = word.replace(/s$/, "");
   return (
     known[word] ??
+    known[single] ??
     chineseOf(word) ??
     chinese.get(word) ??
     chinese.get(`to ${word}`) ??
-    chinese.get(word.replace(/s$/, ""))
+    chinese.get(single)
   );
 }

@@ -40,6 +40,8 @@ function read(entries: readonly CedictEntry[]): Dictionary {
     const short = meanings.filter((meaning) => meaning !== "" && meaning.length <= longest);
     if (short[0] && !english.has(simplified)) english.set(simplified, short[0]);
     short.slice(0, 2).forEach((meaning, index) => {
+      // What nobody says has usual words beside it, but for what English needs several.
+      if (often(simplified) < 3 && !meaning.includes(" ")) return;
       const word = meaning.toLowerCase();
       const known = chinese.get(word);
       // A second meaning is rarely the one that is looked for.

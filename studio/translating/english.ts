@@ -66,6 +66,12 @@ const known: Record<string, string | undefined> = {
   饭: "rice",
   粥: "congee",
   店: "shop",
+  宠物: "pets",
+  面料: "fabric",
+  女式: "women's",
+  男式: "men's",
+  女士: "women's",
+  男士: "men's",
 };
 
 /** How amounts are told. */
@@ -108,6 +114,8 @@ export function toEnglish(written: string): string | undefined {
   // The reader takes one for the other in heavy type, and specks for dots.
   const text = written
     .replace(/莱(?=[单品谱])/g, "菜")
+    .replace(/草[莲苺]/g, "草莓")
+    .replace(/[洗浄](?=含量)/g, "净")
     .replace(/^[^\p{L}\p{N}]+|[^\p{L}\p{N}]+$/gu, "");
   return (
     englishOf(text) ??
@@ -128,20 +136,31 @@ const isWord = (at: number, text: string) =>
 
 /** Figures, times and amounts: "100克", "上午9:00". */
 function amount(text: string): string | undefined {
-  if (/^[\d\s.:：+-]+$/.test(text)) return text;
+  if (/^[\x20-\x7e：]+$/.test(text)) return text;
   const [, day, hour] = text.match(/^(上午|早上|中午|下午|晚上)(\d+[:：]\d\d)$/) ?? [];
   if (hour) return `${hour} ${/^[上早]/.test(day!) ? "AM" : "PM"}`;
   const [, tens, ones] = text.match(/^全?场?([一二三四五六七八九])([一二三四五六七八九])?折/) ?? [];
   if (tens) return `${100 - 10 * figure(tens) - (ones ? figure(ones) : 0)}% off`;
+  const [, paid, given] = text.match(/^买([一二两三四五\d])送([一二两三四五\d])$/) ?? [];
+  if (paid) return `Buy ${figure(paid)} get ${figure(given!)} free`;
+  const [, least, less] = text.match(/^满(\d+)元?减(\d+)元?$/) ?? [];
+  if (least) return `¥${less} off from ¥${least}`;
   const [, count, unit] = text.match(/^(\d[\d.]*)(\D+)$/) ?? [];
   if (unit === "元") return `¥${count}`;
   return count && units[unit!] && `${count} ${units[unit!]}`;
 }
 
-const figure = (sign: string) => "零一二三四五六七八九".indexOf(sign);
+const figure = (sign: string) =>
+  Number("零一二三四五六七八九".indexOf(sign.replace("两", "二"))) || Number(sign);
 
-/** What someone is told to do or to leave: "禁止钓鱼", "小心火车". */
+/** What someone is told to do or to leave: "禁止钓鱼", "小心火车", "周一休息". */
 function order(text: string): string | undefined {
+  const [, day] = text.match(/^(?:本[店馆])?每?([周星].+|节假日)(?:休息|闭馆|打烊|不营业)$/) ?? [];
+  const closed = day && englishOf(day);
+  if (closed) return `Closed on ${closed.replace(/s?$/, "s")}`;
+  const [, thing = ""] = text.match(/^(?:禁止|严禁|请勿)携带(.+?)(?:入内|进入|入场|上车)?$/) ?? [];
+  const carried = meaningOf(thing);
+  if (carried) return `No ${carried}`;
   const [, sort, what = ""] = text.match(/^(禁止|严禁|请勿|不准|小心|当心|谨防)(.{2,4})$/) ?? [];
   const told = sort && meaningOf(what);
   if (!told) return undefined;
@@ -188,7 +207,13 @@ function divide(text: string): string[] | undefined {
     for (let start = Math.max(0, end - 8); start < end; start++) {
       const before = best[start],
         word = text.slice(start, end);
-      if (!before || !(cooking[word] || /^[\w.%-]+$/.test(word) || meaningOf(word))) continue;
+      // What stands before a colon is said by itself.
+      if (
+        !before ||
+        /[:：]/.test(word) ||
+        !(cooking[word] || /^[\w.%-]+$/.test(word) || meaningOf(word))
+      )
+        continue;
       if (!best[end] || before.length + 1 < best[end]!.length) best[end] = [...before, word];
     }
   }

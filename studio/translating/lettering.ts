@@ -20,7 +20,7 @@ export function letter(
   const lines = letterings.map((lettering) => place(pen, lettering, all));
   for (const [index, line] of lines.entries()) {
     // What was of one size stays so, about.
-    const alike = lines.filter(({ high }) => Math.abs(high / line.high - 1) < 0.45);
+    const alike = lines.filter(({ high }) => Math.abs(high / line.high - 1) < 0.2);
     const size = Math.min(line.size, 1.15 * Math.min(...alike.map((other) => other.size)));
     write(pen, { ...line, size }, inks[index]!);
   }
@@ -35,14 +35,17 @@ export function erase(photo: Canvas, writings: readonly Writing[]): string[] {
   const covered = new Uint8Array(width * height);
   const inks = writings.map((writing) => {
     const { left, top, right, foot } = writing;
-    const room = Math.round((foot - top) * 0.3);
+    const high = foot - top;
+    const room = Math.round(high * 0.3),
+      near = Math.round(high * 0.25);
     const place = { ...writing, left: left - room, right: right + room };
     const rows = (from: number, to: number) =>
       dotsOf({ ...place, top: from, foot: to }, width, height);
-    const dots = rows(top - room, foot + room);
-    const [above, below] = [top - room, foot + room - 1].map((row) =>
-      groundAlong(data, rows(row, row + 1), foot - top),
-    );
+    const dots = rows(top - near, foot + near);
+    const [above, below] = [
+      [top - room, top - 1],
+      [foot + 1, foot + room],
+    ].map(([from, to]) => groundAlong(data, calmest(data, rows, from!, to!), high));
     if (!above || !below || dots.length === 0) return "#000";
     const first = dots[0]! % width;
     // A shadow may fall across the line.
@@ -83,6 +86,24 @@ function fillIn(image: ImageData, covered: Uint8Array) {
     cv.cvtColor(clean, clean, cv.COLOR_RGB2RGBA);
     data.set(clean.data);
   });
+}
+
+/** The row between two lines that shows most of the ground, and least of their strokes. */
+function calmest(
+  data: Uint8ClampedArray,
+  rows: (from: number, to: number) => number[],
+  from: number,
+  to: number,
+): number[] {
+  const steps = (row: readonly number[]) =>
+    row.reduce((sum, dot) => sum + Math.abs(data[dot * 4 + 1]! - data[dot * 4 + 5]!), 0);
+  return Array.from({ length: Math.max(1, to - from) }, (_, at) => rows(from + at, from + at + 1))
+    .filter((row) => row.length > 0)
+    .map((row) => ({ row, unrest: steps(row) / row.length }))
+    .reduce((one, other) => (other.unrest < one.unrest ? other : one), {
+      row: [] as number[],
+      unrest: Number.POSITIVE_INFINITY,
+    }).row;
 }
 
 /** The usual colour around each dot of a row. */

@@ -34,9 +34,8 @@ export function place(
 ): Line {
   const { top, foot, fall } = writing;
   const others = all.filter((other) => other !== writing);
-  // Lines of one size differ by the signs that they hold.
-  const highs = all.map((one) => one.foot - one.top);
-  const high = middleOf(highs.filter((other) => Math.abs(other / (foot - top) - 1) < 0.35));
+  const own = highOf(writing);
+  const high = middleOf(all.map(highOf).filter((other) => Math.abs(other / own - 1) < 0.2));
   const align = alignOf(writing, others, high);
   const x = edgesOf(writing)[align];
   const wide = widthAt(x, align, writing, others, high, pen.canvas.width);
@@ -46,16 +45,22 @@ export function place(
       .filter((other) => other.left < writing.right && other.right > writing.left)
       .map((other) => Math.abs(other.top + other.foot - top - foot) / 2),
   );
-  // Chinese signs fill their line, letters only a part of it.
-  const full = high * (/\p{Script=Han}/u.test(words) ? 1.1 : 0.9);
   const sizeOf = (rows: readonly string[]) => {
     pen.font = fontOf(words, 100);
     const widest = Math.max(...rows.map((row) => pen.measureText(row).width)) / 100;
-    return Math.min(full, wide / widest, tall / apart / rows.length);
+    return Math.min(high, wide / widest, tall / apart / rows.length);
   };
   const [one, two] = [[words], halves(words)];
   const rows = sizeOf(two) > 1.3 * sizeOf(one) ? two : one;
   return { align, x, y: (top + foot) / 2, fall, rows, size: sizeOf(rows), high };
+}
+
+/** How high a line is. Chinese signs fill it, letters only as far as they reach up and down. */
+function highOf({ text, top, foot }: Writing): number {
+  if (/\p{Script=Han}/u.test(text)) return (foot - top) / 0.92;
+  const up = /[A-Z\dbdfhklt]/.test(text) ? 0.73 : 0.53,
+    down = /[gjpqy]/.test(text) ? 0.2 : 0;
+  return (foot - top) / (up + down);
 }
 
 const edgesOf = ({ left, right }: Writing) => ({ center: (left + right) / 2, left, right });
@@ -65,7 +70,12 @@ function alignOf(writing: Writing, others: readonly Writing[], high: number): Li
   const own = edgesOf(writing);
   const alike = (align: Line["align"]) =>
     others.filter((other) => Math.abs(edgesOf(other)[align] - own[align]) < high / 2).length;
-  return (["center", "left", "right"] as const).reduce((best, next) =>
+  // Prices stand beside their dishes, in a column of their own.
+  const beside = others.filter(({ top, foot }) => top < writing.foot && foot > writing.top);
+  const isFirst = beside.some(({ left }) => left > writing.right),
+    isLast = beside.some(({ right }) => right < writing.left);
+  const usual = isFirst ? "left" : isLast ? "right" : "center";
+  return ([usual, "center", "left", "right"] as const).reduce((best, next) =>
     alike(next) > alike(best) ? next : best,
   );
 }
@@ -82,12 +92,12 @@ function widthAt(
   const beside = others.filter((other) => other.top < foot && other.foot > top);
   const least = Math.max(
     0.02 * width,
-    Math.min(left, ...others.map((other) => other.left)) - high / 2,
+    Math.min(left, ...others.map((other) => other.left)) - high / 5,
     ...beside.map((other) => other.right + high / 2).filter((end) => end < left),
   );
   const most = Math.min(
     0.98 * width,
-    Math.max(right, ...others.map((other) => other.right)) + high / 2,
+    Math.max(right, ...others.map((other) => other.right)) + high / 5,
     ...beside.map((other) => other.left - high / 2).filter((start) => start > right),
   );
   return { left: most - x, right: x - least, center: 2 * Math.min(x - least, most - x) }[align];

@@ -6,10 +6,13 @@ test.each([
   ["净含量：100克", "Net weight: 100 g"],
   ["电话020-88886666", "Phone: 020-88886666"],
   ["全场五折", "50% off"],
+  ["买二送一", "Buy 2 get 1 free"],
+  ["本店周一休息", "Closed on Mondays"],
+  ["禁止携带宠物入内", "No pets"],
   ["小心火车", "Beware of train"],
   // One sign was misread; the other two say something else than the phrases that are like them.
   ["请勿随地吐疾", "No spitting"],
-  ["禁止携带食物", undefined],
+  ["禁止携带食物", "No food"],
   ["珍珠奶盖", undefined],
   ["我们不见不散", undefined],
 ])("a sign that says %s in Chinese", (text, english) => {
@@ -20,6 +23,8 @@ test.each([
   ["Monday - Friday", "周一至周五"],
   ["Open daily 6:00 - 22:00", "每日营业6:00至22:00"],
   ["75 ml", "75毫升"],
+  ["Up to 50% off", "低至5折"],
+  ["Happy hour 5-7 pm", "欢乐时光下午5点至下午7点"],
   ["Please watch yoor step", "请小心台阶"],
   ["No parting", undefined],
   ["Chicken with rice", "鸡肉配米饭"],

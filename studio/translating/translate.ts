@@ -5,7 +5,7 @@ import { toChinese } from "./chinese";
 import { openDictionary } from "./dictionary";
 import { toEnglish } from "./english";
 import { letter } from "./lettering";
-import { scaled, textOn } from "./textOn";
+import { scaled, textOn, type Writing } from "./textOn";
 
 /** Languages by the codes of the service; "auto" finds out what a photo says. */
 export interface Translation {
@@ -41,21 +41,54 @@ export async function translate(photo: Picture, { from, to }: Translation): Prom
     throw new Impossible(
       source === "en" ? "照片里没有看清英文，请靠近一点重拍" : "照片里没有看清中文，请靠近一点重拍",
     );
-  const said = writings.map((writing) => ({ writing, words: say(writing.text) }));
-  const missing = said.find(({ words }) => words === undefined);
+  const said = writings.map((writing): Said => ({ writing, words: say(writing.text) }));
+  joinLines(said, say, source === "en" ? " " : "");
+  const long = (some: typeof said) =>
+    some.reduce((sum, { writing }) => sum + writing.text.length, 0);
+  const missing = said.filter(({ words }) => words === undefined);
   const known = said.flatMap(({ writing, words }) =>
-    words ? { writing: scaled(writing, size), words } : [],
+    words === undefined ? [] : { writing: scaled(writing, size), words },
   );
   // One dish that nobody knows stays as it is; a page of them is no translation.
-  if (missing && known.length < 0.6 * said.length)
-    throw new Impossible(`还翻译不了“${missing.writing.text.slice(0, 20)}”，换一张菜单或路牌试试`);
+  if (long(missing) > 0.4 * long(said))
+    throw new Impossible(
+      `还翻译不了“${missing[0]!.writing.text.slice(0, 20)}”，换一张菜单或路牌试试`,
+    );
   const staying = found
-    .filter((writing) => !said.some((one) => one.writing === writing && one.words))
+    .filter((writing) => !said.some((one) => one.writing === writing && one.words !== undefined))
     .map((writing) => scaled(writing, size));
   return () => {
     letter(picture, known, staying);
     return picture;
   };
+}
+
+interface Said {
+  writing: Writing;
+  words: string | undefined;
+}
+
+/** "Please keep this" goes on in the line below it: there nothing is left to say. */
+function joinLines(
+  said: readonly Said[],
+  say: (text: string) => string | undefined,
+  space: string,
+) {
+  for (const one of said) {
+    const { text, left, right, top, foot } = one.writing;
+    const next = said.find(
+      ({ writing }) =>
+        writing.top > (top + foot) / 2 &&
+        writing.top < 2 * foot - top &&
+        writing.left < right &&
+        writing.right > left,
+    );
+    if (one.words !== undefined || !next) continue;
+    const words = say(text + space + next.writing.text);
+    if (words === undefined) continue;
+    one.words = words;
+    next.words = "";
+  }
 }
 
 /** Word by word, as one simple sign may stand for several others. */

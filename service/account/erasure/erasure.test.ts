@@ -3,6 +3,7 @@ import { createCanvas } from "@napi-rs/canvas";
 import { createService } from "../../service";
 import { addFile } from "../../testing/addFile";
 import { caller, control, openSession } from "../../testing/signIn";
+import { openWorkTeam, orders } from "../../testing/workTeam";
 
 type Service = ReturnType<typeof createService>;
 
@@ -39,6 +40,21 @@ async function begin() {
   const state = async () => (await call(`/requests/${requestId}`)).value.stage;
   expect((await call("", { requestId, ...reviewed })).value.stage).toBe("verify_phone");
   return { service, token, teamId, url, call, requestId, reviewed, state };
+}
+
+/** The last steps of a request: the code, and the consent. */
+async function confirm(
+  service: Service,
+  call: ReturnType<typeof phoneWith>,
+  requestId: string,
+  reviewed: object,
+) {
+  const path = `/requests/${requestId}`;
+  await call(`${path}/send-code`, { requestId: randomUUID() });
+  const { code } = await control(service, `codes?phone=${phone}`);
+  const { verifiedUntil } = (await call(`${path}/verify-code`, { code })).value;
+  const { deletionState } = (await call(`${path}/confirm`, { ...reviewed, consent: true })).value;
+  return { verifiedUntil, deletionState };
 }
 
 test("a request is open to its secret and its account alone", async () => {
@@ -81,13 +97,9 @@ test("a request that was closed before it arrived never begins", async () => {
 test("a verification counts for ten minutes, and the data is gone step by step", async () => {
   const { service, token, url, call, requestId, reviewed } = await begin();
   expect((await service.request(url)).status).toBe(200);
-  const path = `/requests/${requestId}`;
-  await call(`${path}/send-code`, { requestId: randomUUID() });
-  const { code } = await control(service, `codes?phone=${phone}`);
-  const { value } = await call(`${path}/verify-code`, { code });
-  expect(value.verifiedUntil - Date.now()).toBeLessThanOrEqual(10 * minute);
-  const consent = { ...reviewed, consent: true };
-  expect((await call(`${path}/confirm`, consent)).value.deletionState).toBe("objects_pending");
+  const { verifiedUntil, deletionState } = await confirm(service, call, requestId, reviewed);
+  expect(verifiedUntil - Date.now()).toBeLessThanOrEqual(10 * minute);
+  expect(deletionState).toBe("objects_pending");
   expect([(await call("")).status, (await service.request(url)).status]).toEqual([401, 404]);
 
   const receipt = phoneWith(service, token, "secret");
@@ -97,4 +109,39 @@ test("a verification counts for ten minutes, and the data is gone step by step",
     seen.push((await receipt(`/receipts/${requestId}`)).value.deletionState);
   }
   expect(seen).toEqual(["local_pending", "providers_pending", "providers_pending", "complete"]);
+});
+
+test("work and payments under way come first; what is left of both ends with the account", async () => {
+  const { service, token, teamId, call, order, finished } = await openWorkTeam(phone);
+  const erasure = phoneWith(service, token, "secret");
+  const plan = async () => (await erasure("")).value.plan;
+  const blockers = async () => (await plan()).blockers.map(({ kind }: { kind: string }) => kind);
+  async function buySeats(): Promise<string> {
+    const { products } = (await call(`billing/catalog?teamId=${teamId}`)).catalog;
+    const id = "seats-5";
+    const { quote, priceFen } = products.find((product: { id: string }) => product.id === id);
+    const bought = { productIds: [id], productQuotes: { [id]: quote }, expectedTotal: priceFen };
+    const checkout = { requestId: randomUUID(), acceptedRules: true, ...bought };
+    return (await call("billing/orders", checkout)).order.id;
+  }
+  const pay = (id: string, body = {}) => control(service, `orders/${id}/pay`, body);
+
+  await order(orders.film);
+  expect(await blockers()).toEqual(["unfinished_work"]);
+  const [film] = await finished(1);
+  const doubtful = await buySeats();
+  await pay(doubtful, { inDoubt: true });
+  expect(await blockers()).toEqual(["payment_in_doubt"]);
+  await pay(doubtful);
+  const unpaid = await buySeats();
+
+  const url = film?.videoUrl ?? "";
+  expect((await service.request(url)).status).toBe(200);
+  const requestId = randomUUID();
+  const { snapshot, policyVersion, eligible } = await plan();
+  expect(eligible).toBe(true);
+  await erasure("", { requestId, snapshot, policyVersion });
+  await confirm(service, erasure, requestId, { snapshot, policyVersion });
+  expect((await service.request(url)).status).toBe(404);
+  expect(await pay(unpaid)).toMatchObject({ error: "订单已关闭，付款会原路退回" });
 });

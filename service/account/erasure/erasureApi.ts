@@ -10,6 +10,7 @@ import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { reader, sha256 } from "@/core/records";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
+import { type MediaStore, worksOf } from "../../mediaStore";
 import { type Operations, tokenOf } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
@@ -28,6 +29,7 @@ interface Parts {
   codeRequests: CodeRequests;
   avatars: Avatars;
   library: Library;
+  media: MediaStore;
   teams: Teams;
   now(): number;
 }
@@ -162,11 +164,12 @@ export function addErasure({ get, post, openGet }: Operations, parts: Parts) {
     demandSession(erasure, context);
     if (agreed.snapshot !== erasure.snapshot) refuse(409, "注销范围已变化，请重新核对");
     if (erasure.verifiedUntil <= now()) refuse(409, "本人验证已过期，请关闭这次申请后重新核对");
-    const submitted = database.whole(() => {
-      endAccount(account.id);
-      return erasures.change(erasure, { stage: "submitted", startedAt: now() });
-    });
+    const { submitted, teamIds } = database.whole(() => ({
+      teamIds: endAccount(account.id),
+      submitted: erasures.change(erasure, { stage: "submitted", startedAt: now() }),
+    }));
     parts.library.finishDeleting();
+    for (const id of teamIds) parts.media.removeAllOf(worksOf(id));
     return erasures.resultOf(submitted);
   });
 

@@ -1,5 +1,5 @@
 import type { Library } from "../../library/library";
-import type { MediaStore } from "../../mediaStore";
+import { type MediaStore, worksOf } from "../../mediaStore";
 import type { Workshop } from "../../orders/family";
 import { type DrawnStage, type Item, itemsOf, madeFor } from "./items";
 import type { Result, Results } from "./results";
@@ -50,7 +50,7 @@ export function createPainting({ library, media, results }: Parts) {
       const sound = await draw({ kind: "speech", ...speech, format: "m4a" });
       const cues = await draw({ kind: "cues", of: speech });
       const arrival = await media.receive([sound]);
-      const content = media.keep(arrival, `works of team ${workflow.teamId}`);
+      const content = media.keep(arrival, worksOf(workflow.teamId));
       add("speech", speech, { content, cues: cues.toString() });
     }
     if (picture) {

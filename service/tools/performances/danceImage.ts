@@ -5,7 +5,7 @@ import { danceImageSource, danceTool, orlimPlayImageSample } from "@/videos/danc
 import type { Job } from "../../../studio/studio";
 import { danceStill } from "../../assets/samplePictures";
 import { danceStills } from "../../assets/samples/danceStills";
-import type { TeamFile, Tool } from "../../orders/family";
+import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { mannerOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
@@ -29,12 +29,15 @@ function paint(id: number, { width, height }: TeamFile, photo: Uint8Array): Job 
   return { kind: "portrait", layout, text: scene ?? look, seed: id, photo, ...size };
 }
 
-/** Whether the photo can be used. Pets may go to other places too, but only people dress up. */
-function checkOf(id: number, job: Job, photo: Uint8Array): Job {
-  if (job.kind === "retouch") return { ...job, kind: "retouchable" };
-  const act = danceStills[id]?.scene ? "posing" : "grimace";
-  const size = { width: 480, height: 640 };
-  return { kind: "performable", act, text: "", seed: id, seconds: 1, photos: [photo], ...size };
+/** Refuses a photo that can't be used. Pets may go to other places too, but only people dress up. */
+async function check(id: number, job: Job, photo: Uint8Array, draw: Workshop["draw"]) {
+  if (job.kind === "retouch") return draw({ ...job, kind: "retouchable" });
+  if (danceStills[id]?.scene) {
+    const pose = { act: "posing", seconds: 1, width: 480, height: 640 } as const;
+    return draw({ ...pose, kind: "performable", text: "", seed: id, photos: [photo] });
+  }
+  const sex = JSON.parse(String(await draw({ kind: "sex", photo })));
+  return sex ?? refuse(400, "此模版会为人物换装，请换一张人物的正面照片");
 }
 
 /** The photo of a person or thing, made anew after an example. */
@@ -49,7 +52,7 @@ export const danceImage: Tool = {
     const { record, sha256, width, height } = photo;
     const content = await readFile(photo.path);
     const job = paint(id, photo, content);
-    await workshop.draw(checkOf(id, job, content));
+    await check(id, job, content, workshop.draw);
     const input = {
       profileId,
       operation,

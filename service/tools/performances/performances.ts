@@ -141,8 +141,10 @@ const dance: Tool = {
   readOrder(request, workshop) {
     const { templateId, sourceIds } = readDance(request);
     const { title, uploadNum, identity } = danceVideoSample(templateId);
-    const isCounted = sourceIds.length === uploadNum && new Set(sourceIds).size === uploadNum;
-    if (!isCounted) refuse(400, `此模版需要${uploadNum}张不同的照片`);
+    // The same photo may lie in the library twice.
+    const photos = new Set(sourceIds.map((id) => workshop.file(id).sha256));
+    if (sourceIds.length !== uploadNum || photos.size !== uploadNum)
+      refuse(400, `此模版需要${uploadNum}张不同的照片`);
     return performanceOrder(workshop, {
       profileId: 347,
       templateId,

@@ -1,7 +1,7 @@
 import { existsSync } from "node:fs";
 import { readFile } from "node:fs/promises";
 import type { Database } from "../../database";
-import type { MediaStore } from "../../mediaStore";
+import { type MediaStore, worksOf } from "../../mediaStore";
 
 /** Why a speech rests: its phone has to ask for the rest, or to look again later. */
 export type Rest = "awaiting_resume" | "blocked";
@@ -50,7 +50,7 @@ export function createSpokenParts({ database, media, now }: Parts) {
       speech.teamId,
       speech.requestId,
       place,
-      media.keep(arrival, `works of team ${speech.teamId}`),
+      media.keep(arrival, worksOf(speech.teamId)),
     );
     return sound;
   }

@@ -88,11 +88,12 @@ test("erases an account for good, here and on another phone, and frees its numbe
   expect((await anew("session")).value.user.id).not.toBe(accountId);
 });
 
-test("a team that others work in has to be handed over first", async () => {
+test("a team that others work in, or that is paying, comes first", async () => {
   const service = createService({ now: Date.now });
   startPhone(await signedIn(service, "13800000001"));
   const { flow, state, error } = await openPage();
-  expect(state().options?.plan.blockers).toMatchObject([{ name: "南巷茶铺电商部" }]);
+  const blockers = state().options?.plan.blockers;
+  expect(blockers).toMatchObject([{ kind: "shared_team" }, { kind: "payment_in_doubt" }]);
   await flow.begin();
   expect([error(), state().receipt]).toEqual(["请先处理账号中未完成的业务或原注销申请", undefined]);
 });

@@ -66,10 +66,12 @@ async function readAccount(shell: Shell, teamSwitch?: TeamSwitch) {
     // If the team can't be read after a sign-in, the user is signed in all the same.
     const { loginState, user: known } = store.getState();
     if (loginState === "verifying" && !known) showOwner(shell, { accountId: user.id }, { user });
+    // Both are read at once: whoever has tapped a tool waits for them.
+    const profile = withProfile(user);
     const workspace = readWorkspace((await request("commerce/workspace")).value);
     if (!isCurrent()) return;
     demand(workspace.accountId === user.id, "账号状态不一致，请重新登录");
-    const named = await withProfile(user);
+    const named = await profile;
     if (!isCurrent()) return;
     showAccount(shell, named, workspace);
     if (teamSwitch && workspace.teamId !== teamSwitch.teamId) {

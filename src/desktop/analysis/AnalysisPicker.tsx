@@ -5,12 +5,12 @@ import { isUserBusy } from "@/core/flow/steps";
 import { LibraryPicker } from "@/library/LibraryPicker";
 import { BusySign } from "@/ui/BusySign";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
+import { StepError } from "../projects/StepError";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import type { RelayPlace } from "../relay/relayRecords";
 import type { AnalysisFlow } from "./analysisFlow";
@@ -49,7 +49,7 @@ export function AnalysisPicker({ name, ...props }: AnalysisPickerProps) {
         onBack={onClose}
       >
         <View style={styles.column}>
-          {last !== "history" && <Notice text={error} />}
+          {last !== "history" && <StepError steps={flow.steps} />}
           <Content {...props} />
         </View>
         {last !== "history" && (busy || isReading) && <BusySign />}

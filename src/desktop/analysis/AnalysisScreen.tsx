@@ -9,6 +9,7 @@ import { Notice } from "@/ui/Notice";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";
+import { StepError } from "../projects/StepError";
 import { ConnectionSheet, computerText } from "../relay/ConnectionForm";
 import type { RelayPlace } from "../relay/relayRecords";
 import { AnalysisFormPage } from "./AnalysisFormPage";
@@ -25,7 +26,6 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
   const isLoaded = useStore(flow.request.store, (request) => request.isLoaded);
   const { connection } = useStore(flow.relay.store);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const error = useStore(flow.steps.state, (state) => state.error);
   const isPlanning = useStore(flow.request.store, ({ state }) => state === "pending");
 
   // Without a computer there is nothing to choose from.
@@ -50,7 +50,7 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
 
   return (
     <View style={styles.page}>
-      {!isConnecting && !picker && <Notice text={error} />}
+      {!isConnecting && !picker && <StepError steps={flow.steps} />}
       {plan ? (
         <PlanReview
           key={plan.requestId}

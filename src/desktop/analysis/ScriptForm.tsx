@@ -43,8 +43,10 @@ function Form({ flow, form }: { flow: ScriptFlow; form: ScriptText }) {
         </Text>
         <HeaderButton title="取消" disabled={busy} onPress={flow.cancel} />
       </View>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
+      <View style={styles.error}>
         <Notice text={error} />
+      </View>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
         {scene ? (
           sceneFields.map(({ name, title, label, most }) => (
             <View key={name} style={styles.field}>
@@ -86,6 +88,8 @@ const styles = StyleSheet.create({
   sheet: { flexShrink: 1 },
   head: { flexDirection: "row", alignItems: "center", paddingHorizontal: 16, paddingTop: 8 },
   title: { flex: 1 },
+  /** In sight, however far the fields are scrolled. */
+  error: { paddingHorizontal: 16, paddingBottom: 8 },
   fields: { gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
   field: { gap: 6 },
   foot: { padding: 16 },

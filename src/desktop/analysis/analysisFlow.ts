@@ -6,6 +6,7 @@ import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { CloudFile } from "@/library/cloudRecords";
 import type { ProjectName } from "../projects/reloadProjectNames";
+import { readAtOpening } from "../relay/readAtOpening";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest } from "../relay/relayedRequest";
 import type { RelayedRequest, RelayPlace } from "../relay/relayRecords";
@@ -180,15 +181,9 @@ export function createAnalysisFlow(place: RelayPlace) {
     catalogue,
     request,
     transfer: transfer.store,
-    async open() {
+    open() {
       stopReading = follow();
-      let complaint: unknown;
-      // What can't be read now keeps nobody from the rest.
-      const opening = async () => {
-        complaint = await restore().catch((error: unknown) => error);
-      };
-      await steps.run(opening, true);
-      if (complaint) steps.setError(complaint);
+      return readAtOpening(steps, restore);
     },
     close: () => stopReading(),
     change,

@@ -114,11 +114,17 @@ export function createScriptFlow({ accountId, scope, onUpdated }: ScriptPlace) {
     readLatest: () => operation.steps.run(readLatest),
     /** Opens the form for a scene, or for the title. */
     edit(index?: number) {
-      const { document, form } = getState();
+      const { document, form, unsaved } = getState();
       if (!document) return;
       operation.steps.clearError();
       const text = textIn(document, index);
-      setState({ form: form && isSamePart(form, text) ? form : text, isFormOpen: true });
+      const isKept = form && isSamePart(form, text);
+      // What was written in another form stays in sight.
+      setState({
+        form: isKept ? form : text,
+        unsaved: isKept ? unsaved : (form ?? unsaved),
+        isFormOpen: true,
+      });
     },
     write: (text: ScriptText) => setState({ form: text }),
     /** Puts the form away. What was changed in it is there when it is opened again. */

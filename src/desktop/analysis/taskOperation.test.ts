@@ -229,6 +229,9 @@ test("what is refused or put away stays written", async () => {
   expect(flow.store.getState()).toMatchObject({ form: { title: "夏日" }, isFormOpen: true });
   expect(flow.operation.getState().pending).toBeUndefined();
   expect(flow.steps.state.getState().error).toBe("文字过长");
+  flow.putAway();
+  flow.edit(1);
+  expect(flow.store.getState().unsaved).toEqual({ title: "夏日" });
 });
 
 test("a continuation that was stopped before it came never begins; the next one does", async () => {

@@ -1,13 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
-import { Arrival } from "@/ui/Arrival";
 import { BusySign } from "@/ui/BusySign";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";
+import { StepError } from "../projects/StepError";
 import { isLocked } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";
 import { AskedComputer } from "./AskedComputer";
@@ -25,11 +24,7 @@ export function AvatarCompositionScreen({ accountId, teamId }: RelayPlace) {
   const busy = isUserBusy(steps);
   return (
     <View style={styles.page}>
-      {!sheet && steps.error !== "" && (
-        <Arrival key={steps.error}>
-          <Notice text={steps.error} />
-        </Arrival>
-      )}
+      {!sheet && <StepError steps={flow.steps} />}
       <AskedComputer flow={flow} />
       {draft ? (
         <PlanReview

@@ -1,15 +1,14 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
-import { isUserBusy } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { radii, spaces, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { VoiceConsent } from "@/ui/VoiceConsent";
+import { ComputerOff } from "../relay/ComputerOff";
 import { isLocked } from "../relay/relayedRequest";
 import { isOnline } from "../relay/relayRecords";
 import { isComplete, namesOf } from "./avatarChoices";
@@ -31,7 +30,6 @@ export function AvatarFilmForm({ flow }: FormProps) {
   const request = useStore(flow.request.store);
   const disabled = isLocked(steps, request);
   const names = namesOf(choices);
-  const isOff = !isOnline(connection);
   return (
     <>
       <Group>
@@ -65,38 +63,21 @@ export function AvatarFilmForm({ flow }: FormProps) {
             disabled={disabled}
             onChange={flow.agree}
           />
-          {isOff && (connection || !steps.busy) && (
-            <ComputerOff flow={flow} disabled={isUserBusy(steps)} />
-          )}
+          <ComputerOff
+            relay={flow.relay}
+            steps={flow.steps}
+            onConnect={() => flow.openSheet("computer")}
+            onCheck={flow.connect}
+          />
           <Button
             kind="main"
             title="生成分身方案"
-            disabled={disabled || isOff || !isComplete(choices)}
+            disabled={disabled || !isOnline(connection) || !isComplete(choices)}
             onPress={flow.plan}
           />
         </>
       )}
     </>
-  );
-}
-
-/** Says why nothing can be made now, and leads on. */
-function ComputerOff({ flow, disabled }: PartProps) {
-  const { connection } = useStore(flow.relay.store);
-  if (connection?.connected === false)
-    return (
-      <Notice
-        kind="info"
-        text="尚未连接执行电脑，连接后即可生成方案。"
-        action={{ title: "连接执行电脑", disabled, onPress: () => flow.openSheet("computer") }}
-      />
-    );
-  return (
-    <Notice
-      kind="info"
-      text={connection ? "执行电脑当前不在线，上线后即可生成方案。" : "尚未读到执行电脑的状态。"}
-      action={{ title: "检查原电脑连接", disabled, onPress: flow.connect }}
-    />
   );
 }
 

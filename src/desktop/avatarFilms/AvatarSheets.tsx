@@ -5,13 +5,13 @@ import { isUserBusy } from "@/core/flow/steps";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
 import { DesktopImportPanel } from "../imports/DesktopImportPanel";
+import { StepError } from "../projects/StepError";
 import { ConnectionForm } from "../relay/ConnectionForm";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import { isLocked } from "../relay/relayedRequest";
@@ -47,7 +47,7 @@ export function AvatarSheets(props: SheetsProps) {
       onBack={flow.closeSheet}
     >
       <View style={styles.column}>
-        {!isApart && <Notice text={steps.error} />}
+        {!isApart && <StepError steps={flow.steps} />}
         {!isApart && isStuck && <AskedComputer flow={flow} />}
         <Content {...props} locked={isLocked(steps, request)} />
       </View>

@@ -2,13 +2,12 @@ import { useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
-import { Arrival } from "@/ui/Arrival";
 import { BusySign } from "@/ui/BusySign";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";
+import { StepError } from "../projects/StepError";
 import { ConnectionSheet, computerText } from "../relay/ConnectionForm";
 import { RequestBox } from "../relay/RequestBox";
 import { isLocked } from "../relay/relayedRequest";
@@ -30,10 +29,9 @@ export function AIClipScreen({ accountId, teamId }: RelayPlace) {
 
   /** Leads to the projects, or to the computer that has them. It may have been switched off meanwhile. */
   async function openProjects() {
-    const isUnread = () => !flow.store.getState().catalogue;
-    if (!(await flow.reach(isUnread()))) return setConnecting(true);
+    const isUnread = !flow.store.getState().catalogue;
+    if (!(await flow.reach(isUnread))) return setConnecting(true);
     setPicker("project");
-    if (isUnread()) void flow.readProjects();
   }
 
   async function pair(ticket: string) {
@@ -44,11 +42,7 @@ export function AIClipScreen({ accountId, teamId }: RelayPlace) {
 
   return (
     <View style={styles.page}>
-      {steps.error !== "" && (
-        <Arrival key={steps.error}>
-          <Notice text={steps.error} />
-        </Arrival>
-      )}
+      <StepError steps={flow.steps} />
       <RequestBox
         request={flow.request}
         steps={flow.steps}

@@ -9,9 +9,10 @@ import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
 import { spaces, useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
+import { ComputerOff } from "../relay/ComputerOff";
 import { ProjectButton } from "../relay/ProjectButton";
 import { isLocked } from "../relay/relayedRequest";
-import type { DesktopProject } from "../relay/relayRecords";
+import { type DesktopProject, isOnline } from "../relay/relayRecords";
 import type { PickerName } from "./ClipPicker";
 import { type ClipFlow, isComplete } from "./clipFlow";
 import { clipCopyModes, longestPrompt } from "./clipOptions";
@@ -33,7 +34,6 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
   const { catalogue, projectId, assetIds, voiceId } = form;
   const projectName = nameOf(projectId, catalogue?.projects, "已选项目");
   const voiceName = nameOf(voiceId, catalogue?.voices, "已选音色");
-  const isOnline = connection?.connected && connection.device.online;
   const row = (title: string, value: string, name: PickerName) => (
     <Row title={title} value={value} disabled={locked} onPress={() => onPick(name)} />
   );
@@ -97,10 +97,16 @@ export function ClipFormPage({ flow, onProjects, onPick }: ClipFormPageProps) {
             <Text tone="link">更多设置 {isOpen ? "⌃" : "⌄"}</Text>
           </Touch>
           <Text kind="note">至少选择 6 份素材。先核对成片方案和算力预算，再开始生成。</Text>
+          <ComputerOff
+            relay={flow.relay}
+            steps={flow.steps}
+            onConnect={onProjects}
+            onCheck={() => flow.reach(true)}
+          />
           <Button
             kind="main"
             title="生成成片方案"
-            disabled={locked || !isOnline || !isComplete(form)}
+            disabled={locked || !isOnline(connection) || !isComplete(form)}
             onPress={flow.plan}
           />
         </>

@@ -5,13 +5,13 @@ import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
 import { DesktopImportPanel } from "../imports/DesktopImportPanel";
+import { StepError } from "../projects/StepError";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import { isLocked } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";
@@ -69,7 +69,7 @@ export function ClipPicker({ name, ...props }: ClipPickerProps) {
       onBack={close}
     >
       <View style={styles.content}>
-        <Notice text={steps.error} />
+        <StepError steps={flow.steps} />
         <Content {...props} locked={locked} />
       </View>
       {locked && request.state !== "unconfirmed" && <BusySign />}
@@ -102,6 +102,7 @@ function Media({ flow, locked, onPick }: PartProps) {
   const { catalogue, projectId, assetIds } = useStore(flow.store);
   const [shown, setShown] = useState(mediaAtOnce);
   const media = catalogue?.media.filter((item) => item.projectId === projectId) ?? [];
+  const isEmpty = catalogue !== undefined && media.length === 0;
   return (
     <>
       <View style={styles.heading}>
@@ -114,7 +115,7 @@ function Media({ flow, locked, onPick }: PartProps) {
         />
       </View>
       <Text kind="note">至少选择 6 份视频或图片，沿用项目里的原始素材。</Text>
-      {media.length === 0 && <Text kind="small">此项目暂无视频或图片，可从团队素材添加。</Text>}
+      {isEmpty && <Text kind="small">此项目暂无视频或图片，可从团队素材添加。</Text>}
       <Group>
         {media.slice(0, shown).map(({ id, name, kind }) => (
           <Row

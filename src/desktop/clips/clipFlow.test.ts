@@ -67,6 +67,10 @@ test("a question that nobody answers ends, and a form is found again as it was s
   await control(service, "desktop", { isOn: true });
   const later = await open();
   expect(later.store.getState()).toMatchObject({ assetIds: input.assetIds, count: 1 });
+  await later.abandon();
+  await worked();
+  const { catalogue } = later.store.getState();
+  expect(catalogue?.media.map(({ id }) => id)).toEqual(expect.arrayContaining(input.assetIds));
   await later.plan();
   await worked();
   expect(later.store.getState().draft?.missing).toEqual([]);

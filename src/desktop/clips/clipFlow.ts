@@ -108,6 +108,14 @@ export function createClipFlow(place: RelayPlace) {
   const readProjects = (projectId?: string) =>
     request.send({ action: "catalogue", ...(projectId && { projectId }) });
 
+  /** Before anything can be planned, it has to be known what lies in the project. */
+  async function readMissing() {
+    const { catalogue, projectId, draft } = getState();
+    const { state } = request.store.getState();
+    const isFree = state !== "pending" && state !== "unconfirmed";
+    if (!catalogue && !draft && isFree && isOnline(connection())) await readProjects(projectId);
+  }
+
   const forgetProject = { projectId: "", assetIds: [], catalogue: undefined, draft: undefined };
 
   return {
@@ -154,17 +162,16 @@ export function createClipFlow(place: RelayPlace) {
         const input = inputNow();
         await request.send({ action: "draft", projectId: input.projectId, input });
       }),
-    /** Back to the form, which needs to know what can be chosen. */
-    async edit() {
-      const { catalogue, projectId } = getState();
+    edit() {
       setState({ draft: undefined });
-      if (!catalogue && projectId) await steps.run(() => readProjects(projectId));
+      return steps.run(readMissing);
     },
     check: () => steps.run(request.query),
     abandon: () =>
       steps.run(async () => {
         await request.forget();
         setState({ draft: undefined });
+        await readMissing();
       }),
     pair: (ticket: string) =>
       steps.run(async () => {
@@ -184,7 +191,9 @@ export function createClipFlow(place: RelayPlace) {
         if (isAnew || !connection()) await relay.connect();
         await askForStored();
       });
-      return isRead && isOnline(connection());
+      const isThere = isRead && isOnline(connection());
+      if (isThere) void steps.run(readMissing);
+      return isThere;
     },
   };
 }

@@ -134,8 +134,9 @@ function Budget({ flow, budget, canEdit }: BudgetProps) {
 }
 
 function Ceilings({ flow }: { flow: BudgetFlow }) {
-  const { basic, aigc, isReady } = useStore(flow.store);
+  const { basic, aigc, isReady, receipt } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
+  const hasFailed = useStore(flow.steps.state, (state) => state.failed);
   const isFilled = basic.trim() !== "" && aigc.trim() !== "";
   const field = { keyboardType: "decimal-pad", maxLength: 16, editable: isReady && !busy } as const;
   return (
@@ -161,6 +162,9 @@ function Ceilings({ flow }: { flow: BudgetFlow }) {
         disabled={busy || !isReady || !isFilled}
         onPress={flow.quote}
       />
+      {hasFailed && !isReady && !receipt && (
+        <Text kind="note">请返回配置，重新核对方案后即可确认预算。</Text>
+      )}
     </>
   );
 }

@@ -3,12 +3,12 @@ import { useStore } from "zustand";
 import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
-import { Notice } from "@/ui/Notice";
 import { PageOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { StepError } from "../projects/StepError";
 import { DesktopTaskPanel } from "./DesktopTaskPanel";
 import { desktopTaskStateLabels } from "./desktopTask";
 import { createTaskHistory, type HistoryPlace } from "./taskHistory";
@@ -24,7 +24,7 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
   const { flat = false, separateDetails = false, ...place } = props;
   const history = useFlow(() => createTaskHistory(place));
   const { entries, page, hasMore, selected } = useStore(history.store);
-  const { busy, error } = useStore(history.steps.state);
+  const busy = useStore(history.steps.state, (state) => state.busy);
   const isAnalysis = place.capabilityId === "intelligent_analysis";
   const panel = selected && (
     <DesktopTaskPanel
@@ -50,7 +50,7 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
           onPress={() => history.load(page)}
         />
       </View>
-      <Notice text={error} />
+      <StepError steps={history.steps} />
       {entries.length === 0 && (
         <Text kind="small" tone="muted">
           {busy ? "正在读取…" : `当前团队暂无本人已提交的${kind}任务。`}

@@ -1,10 +1,11 @@
-import type { ReactNode } from "react";
+import { type ReactNode, use, useRef } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy, type Steps } from "@/core/flow/steps";
-import { Notice } from "@/ui/Notice";
+import { ScrollTo } from "@/ui/Arrival";
 import { Text } from "@/ui/Text";
 import { radii, spaces, useTheme } from "@/ui/theme";
+import { StepError } from "../projects/StepError";
 
 interface PanelProps {
   title: string;
@@ -18,15 +19,23 @@ interface PanelProps {
 export function Panel({ title, steps, flat = false, children }: PanelProps) {
   const { line, muted } = useTheme();
   const busy = useStore(steps.state, isUserBusy);
-  const error = useStore(steps.state, (state) => state.error);
+  const scrollTo = use(ScrollTo);
+  const top = useRef(0);
   return (
-    <View style={[styles.panel, !flat && [styles.card, { borderColor: line }]]}>
+    <View
+      style={[styles.panel, !flat && [styles.card, { borderColor: line }]]}
+      onLayout={({ nativeEvent }) => {
+        top.current = nativeEvent.layout.y;
+      }}
+    >
       <View style={styles.heading}>
         <Text kind="section">{title}</Text>
         {busy && <ActivityIndicator size="small" color={muted} />}
       </View>
-      <Notice text={error} />
-      {children}
+      <ScrollTo value={(y) => scrollTo(top.current + y)}>
+        <StepError steps={steps} />
+        {children}
+      </ScrollTo>
     </View>
   );
 }

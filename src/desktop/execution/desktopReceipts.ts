@@ -68,6 +68,10 @@ export const startDesktopReceipt = (key: string, receipt: Receipt, expectedId?: 
     await write(key, receipt);
   });
 
+/** For one that makes no sense, once the service has told what it was about. */
+export const replaceDesktopReceipt = (key: string, receipt: Receipt) =>
+  serial(key, () => write(key, receipt));
+
 /**
  * Notes what became of a confirmation; false when that no longer matters. An accepted one makes room for
  * the budget under which its task goes on.

@@ -14,6 +14,7 @@ import {
   type DraftPlace,
   readDesktopReceipt,
   rememberDesktopReceipt,
+  replaceDesktopReceipt,
   startDesktopReceipt,
   taskReceiptKey,
 } from "./desktopReceipts";
@@ -98,11 +99,28 @@ export function createTaskFlow(place: TaskPlace, listeners: TaskListeners) {
     await accept(await call("", receipt), receipt);
   }
 
-  /** A task that another phone has started, or this one before it forgot. */
-  async function find() {
+  /**
+   * A task that another phone has started, or this one before it forgot. Where what is stored makes no
+   * sense, the service's word takes its place; without one nothing new begins.
+   */
+  async function find(unreadable?: unknown) {
     const value = await call(`/by-draft/${draftRequestId}`);
-    if (value.status !== "not_submitted") await accept(value, readFound(value), true);
+    const isKnown = value.status !== "not_submitted";
+    if (unreadable && !isKnown) throw unreadable;
+    if (unreadable) await replaceDesktopReceipt(key, readFound(value));
+    if (isKnown) await accept(value, readFound(value), true);
     setState({ isReady: true });
+  }
+
+  async function restore() {
+    const text = await readDesktopReceipt(key);
+    if (text === null) return find();
+    try {
+      setState({ receipt: readReceipt(parseJson(text)), isReady: true });
+    } catch (error) {
+      return find(error);
+    }
+    await read();
   }
 
   return {
@@ -115,18 +133,13 @@ export function createTaskFlow(place: TaskPlace, listeners: TaskListeners) {
         return isDue ? pause : undefined;
       };
       stop = poll([store, steps.state], wait, () => run(read, true));
-      return run(async () => {
-        const text = await readDesktopReceipt(key);
-        if (text === null) return find();
-        setState({ receipt: readReceipt(parseJson(text)), isReady: true });
-        await read();
-      });
+      return run(restore);
     },
     close: () => stop(),
     /** If nobody knows yet whether there is a task already, that is found out first. */
     start: (budgetId: string) =>
       run(async () => {
-        if (!getState().isReady) await find();
+        if (!getState().isReady) await restore();
         if (getState().receipt) return;
         const wish = { teamId, draftRequestId, budgetId, requestId: randomUuid() };
         const receipt = readReceipt(wish);

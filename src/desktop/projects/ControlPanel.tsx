@@ -10,6 +10,7 @@ import { ControlResult } from "./ControlResult";
 import type { ControlPages, ProjectChange } from "./controlPages";
 import { ListFoot } from "./ListFoot";
 import type { ControlOutcome, ProjectControl } from "./projectControl";
+import { StepError } from "./StepError";
 import { Unreadable } from "./Unreadable";
 
 interface ControlPanelProps<
@@ -34,7 +35,6 @@ export function ControlPanel<
   const { flow, pages, onDone, children } = props;
   const { words, about } = pages;
   const { pending, unreadable, shown } = useStore(flow.store);
-  const error = useStore(flow.steps.state, (state) => state.error);
   const busy = useStore(flow.steps.state, isUserBusy);
   const [isHistory, setHistory] = useState(false);
   const openHistory = async () => setHistory(await flow.steps.run(flow.history.load));
@@ -66,7 +66,7 @@ export function ControlPanel<
       {(pending || unreadable !== "") && (
         <Button kind="link" title={words.reloadStored} disabled={busy} onPress={flow.readStored} />
       )}
-      <Notice text={error} />
+      <StepError steps={flow.steps} />
       {isHistory ? (
         <History {...props} onBack={() => setHistory(false)} />
       ) : (

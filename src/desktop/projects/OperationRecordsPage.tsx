@@ -16,6 +16,7 @@ import {
 } from "./projectCapabilities";
 import type { CapabilityPlace } from "./projectFields";
 import type { OperationRecord } from "./recordList";
+import { StepError } from "./StepError";
 
 export interface RecordsPlace {
   accountId: string;
@@ -68,7 +69,6 @@ export function OperationRecordsPage<Record extends OperationRecord & { state: s
   const [steps] = useState(() => createSteps(`原${page.kind}记录待核对`));
   const [chosen, setChosen] = useState<{ place: CapabilityPlace; list: PagedList<Record> }>();
   const busy = useStore(steps.state, isUserBusy);
-  const error = useStore(steps.state, (state) => state.error);
   if (!isTeam(teamId)) return <Notice text={page.withoutTeam} />;
 
   async function choose(capabilityId: ProjectCapability, team: number) {
@@ -80,7 +80,7 @@ export function OperationRecordsPage<Record extends OperationRecord & { state: s
   return (
     <View style={{ gap: 16 }}>
       <Text kind="small">{page.note}</Text>
-      <Notice text={error} />
+      <StepError steps={steps} />
       {chosen ? (
         <Records {...chosen} page={page} steps={steps} onBack={() => setChosen(undefined)} />
       ) : (

@@ -5,11 +5,11 @@ import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { StepError } from "../projects/StepError";
 import { deviceText } from "../relay/ConnectionForm";
 import type { RelayPlace } from "../relay/relayRecords";
 import { ReferenceForm } from "./ReferenceForm";
@@ -25,7 +25,6 @@ export function AvatarReferenceScreen({ accountId, teamId }: RelayPlace) {
   const { projectId, pending, sheet } = useStore(flow.store);
   const { connection } = useStore(flow.relay.store);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const error = useStore(flow.steps.state, (state) => state.error);
   return (
     <View style={styles.page}>
       <View>
@@ -39,7 +38,7 @@ export function AvatarReferenceScreen({ accountId, teamId }: RelayPlace) {
         </View>
         <Text kind="small">选择自有照片或视频，保存到项目后用于分身成片。</Text>
       </View>
-      {!sheet && <Notice text={error} />}
+      {!sheet && <StepError steps={flow.steps} />}
       <Group>
         <Row
           title="执行电脑"

@@ -5,11 +5,11 @@ import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { Notice } from "@/ui/Notice";
 import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
+import { StepError } from "../projects/StepError";
 import { ReferenceTaskView } from "./ReferenceTaskView";
 import type { ReferenceFlow } from "./referenceFlow";
 import { type ReferenceTask, referenceStatus } from "./referenceRecords";
@@ -39,13 +39,13 @@ export function ReferenceHistory({ flow }: { flow: ReferenceFlow }) {
       opened={
         opened && (
           <View style={styles.opened}>
-            <Notice text={error} />
+            <StepError steps={flow.steps} />
             <Text kind="title">{nameOf(opened)}</Text>
             <ReferenceTaskView flow={flow} task={opened} />
           </View>
         )
       }
-      top={<Notice text={error} />}
+      top={<StepError steps={flow.steps} />}
       entries={rows}
       keyOf={({ requestId }) => requestId}
       show={(task) => (

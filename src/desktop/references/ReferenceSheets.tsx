@@ -13,6 +13,7 @@ import { Row } from "@/ui/Row";
 import { Section } from "@/ui/Section";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
+import { StepError } from "../projects/StepError";
 import { ConnectionForm } from "../relay/ConnectionForm";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import type { RelayPlace } from "../relay/relayRecords";
@@ -31,7 +32,6 @@ export function ReferenceSheets(props: SheetProps) {
   const { flow } = props;
   const sheet = useStore(flow.store, (state) => state.sheet);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const error = useStore(flow.steps.state, (state) => state.error);
   const [last, setLast] = useState<PageName>("project");
   if (isPage(sheet) && sheet !== last) setLast(sheet);
   const { title, Content } = pages[last];
@@ -45,7 +45,7 @@ export function ReferenceSheets(props: SheetProps) {
       >
         <View style={styles.column}>
           {/* The form for a connection says itself what went wrong. */}
-          {last !== "computer" && <Notice text={error} />}
+          {last !== "computer" && <StepError steps={flow.steps} />}
           <Content {...props} />
         </View>
         {busy && <BusySign />}

@@ -12,6 +12,7 @@ import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
 import { randomUuid } from "@/platform/random";
 import { queryOf } from "../projects/projectFields";
 import type { ProjectName } from "../projects/reloadProjectNames";
+import { readAtOpening } from "../relay/readAtOpening";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest, type RelayedState } from "../relay/relayedRequest";
 import type { RelayedRequest, RelayPlace } from "../relay/relayRecords";
@@ -212,14 +213,9 @@ export function createReferenceFlow(place: RelayPlace) {
     relay,
     catalogue: catalogue.store,
     history: history.store,
-    async open() {
+    open() {
       stops = follow();
-      let complaint: unknown;
-      await steps.run(async () => {
-        complaint = await restore().catch((error: unknown) => error);
-      }, true);
-      // What could be read is followed all the same.
-      if (complaint) steps.setError(complaint);
+      return readAtOpening(steps, restore);
     },
     close() {
       for (const stop of stops) stop();

@@ -35,7 +35,7 @@ export function ProjectPicker({ projects, chosenId, disabled, ...props }: Projec
   const place = { accountId, teamId, capabilityId };
   const [isCreating, setCreating] = useState(false);
   const [search, setSearch] = useState("");
-  const found = projects?.filter(({ name }) => name.includes(search)) ?? [];
+  const found = projects?.filter(({ name }) => name.includes(search.trim())) ?? [];
   return (
     <View style={styles.column}>
       <View style={styles.ways}>
@@ -73,9 +73,9 @@ export function ProjectPicker({ projects, chosenId, disabled, ...props }: Projec
           ))}
         </Group>
       )}
-      {projects?.length === 0 && (
+      {projects && found.length === 0 && (
         <Text kind="small" tone="muted">
-          {emptyText}
+          {projects.length === 0 ? emptyText : "没有名称相符的项目。"}
         </Text>
       )}
       {onReload && (

@@ -60,7 +60,7 @@ test("a long folder is read page by page, and searched through", async () => {
 test("a folder to which others add meanwhile still comes to an end", async () => {
   const { library, state, names, addFolder } = await start(numbered);
   await addFolder("09号");
-  await library.loadMore();
+  await library.readOn();
   expect([names(), state().hasMore]).toEqual([numbered, false]);
 });
 
@@ -128,6 +128,8 @@ test("a failed reading empties the list, but keeps what more was wanted for", as
   const { device, library, state, names } = await start(numbered);
   const { network } = device;
   device.network = () => Response.json({ error: "服务繁忙" }, { status: 503 });
+  await library.readOn();
+  expect([names().length, state().error]).toEqual([30, ""]);
   await library.loadMore();
   expect([names().length, state().error]).toEqual([30, "服务繁忙"]);
   await library.refresh();

@@ -230,6 +230,10 @@ export function createLibraryFlow(accountId: string, teamId: number, choice: Lib
     takeUploaded,
     renew,
     loadMore: () => read(list.more),
+    /** The reader comes near the end. Where that fails, it is theirs to ask for more. */
+    async readOn() {
+      if (!isLibraryBusy(getState())) await list.more().catch(() => {});
+    },
     openTrail,
     toggleTrash,
     onEdited,

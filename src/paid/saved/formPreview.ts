@@ -44,6 +44,12 @@ export function createFormPreview<Form>(
     }
   }
 
+  /** For an address that leads to nothing, most likely since it ran out. */
+  function losePreview() {
+    preview.setState({ url: "" });
+    steps.setError(new Error(words.unreadable));
+  }
+
   let leave = () => {};
 
   /** Keeps to the form from now on. */
@@ -54,5 +60,5 @@ export function createFormPreview<Form>(
     });
   }
 
-  return { preview, readPreview, follow, leave: () => leave() };
+  return { preview, readPreview, losePreview, follow, leave: () => leave() };
 }

@@ -14,6 +14,8 @@ interface CutoutPhotoProps {
   isUnreadable: boolean;
   disabled: boolean;
   readAgain(): void;
+  /** Nothing is seen there. */
+  onLost(): void;
   onReplace(): void;
 }
 
@@ -21,14 +23,20 @@ interface CutoutPhotoProps {
 export function CutoutPhoto({ url, copy, isUnreadable, disabled, ...props }: CutoutPhotoProps) {
   const { surface, muted } = useTheme();
   const isSeen = url !== "" || copy !== undefined;
-  const replace = { disabled, faded: false, onPress: props.onReplace };
+  const replace = { disabled, onPress: props.onReplace };
   return (
     <View style={[styles.place, { backgroundColor: surface }]}>
       {isSeen && (
-        <Touch {...replace} label="更换抠图照片" style={StyleSheet.absoluteFill}>
+        <Touch {...replace} faded={false} label="更换抠图照片" style={StyleSheet.absoluteFill}>
           {copy && <Picture address={copy} fit="contain" style={StyleSheet.absoluteFill} />}
           {url !== "" && (
-            <Picture address={url} label="抠图原图" fit="contain" style={styles.picture} />
+            <Picture
+              address={url}
+              label="抠图原图"
+              fit="contain"
+              style={styles.picture}
+              onError={props.onLost}
+            />
           )}
         </Touch>
       )}

@@ -51,7 +51,7 @@ export const CutoutRecords = ({ flow, view }: CutoutRecordsProps) => (
     words={words}
     view={view}
     describe={(task) => ({
-      title: `${titles[task.status]} · ${modeOf(task)}`,
+      title: [titles[task.status], modeOf(task)].filter(Boolean).join(" · "),
       note: new Date(task.createdAt).toLocaleString("zh-CN"),
     })}
     cover={({ file }) =>
@@ -117,7 +117,7 @@ function Card({ flow, task, title, children }: CardProps) {
           <MediaSaveActions accountId={accountId} file={file} />
         </>
       )}
-      <View style={styles.actions}>{children}</View>
+      {children && <View style={styles.actions}>{children}</View>}
     </Group>
   );
 }

@@ -5,14 +5,13 @@ import { useRecords } from "@/paid/records/useRecords";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ToolNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
-import { ApkGuideLanding } from "@/ui/ApkGuideLanding";
-import { Button } from "@/ui/Button";
 import { Choice } from "@/ui/Choices";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
 import { useTheme } from "@/ui/theme";
 import { UIIcon } from "@/ui/UIIcon";
 import { useFlow } from "@/ui/useFlow";
+import { PhotoLanding } from "../edits/PhotoLanding";
 import { usePhotoOnShow } from "../edits/usePhotoOnShow";
 import { CutoutPhoto } from "./CutoutPhoto";
 import { CutoutQuote } from "./CutoutQuote";
@@ -58,22 +57,13 @@ interface ApkMattingScreenProps {
 function ApkMattingScreen({ flow, onBack, onBilling, onRecords }: ApkMattingScreenProps) {
   const { file, mode } = useStore(flow.store, ({ form }) => form);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
-  const error = useStore(flow.steps.state, (state) => state.error);
   const photo = usePhotoOnShow(flow, file);
   const copy = useStore(flow.photo.store, (state) => state.copy);
   const disabled = useLocked(flow);
   const { link, muted } = useTheme();
   if (photo.isMissing)
     return (
-      <ApkGuideLanding
-        title={title}
-        film={film}
-        error={error}
-        onBack={onBack}
-        onRecords={onRecords}
-      >
-        <Button kind="main" title="添加图片" disabled={disabled} onPress={flow.addPhoto} />
-      </ApkGuideLanding>
+      <PhotoLanding flow={flow} title={title} film={film} onBack={onBack} onRecords={onRecords} />
     );
   return (
     <Page

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from "react";
 import { type GestureResponderEvent, StyleSheet, View } from "react-native";
+import { arrowKeys } from "@/ui/arrowKeys";
 import { caption, veils } from "@/ui/palettes";
 import { Text } from "@/ui/Text";
 
@@ -19,7 +20,7 @@ export function BeforeAfter({ label, width, height, left, right }: BeforeAfterPr
   const [share, setShare] = useState(50);
   const follow = ({ nativeEvent }: GestureResponderEvent) =>
     setShare(within((nativeEvent.locationX / width) * 100));
-  const turn = (step: number) => setShare(within(share + step));
+  const turn = (direction: number) => setShare(within(share + 10 * direction));
   const edge = (width * share) / 100;
   return (
     <View
@@ -31,8 +32,10 @@ export function BeforeAfter({ label, width, height, left, right }: BeforeAfterPr
       aria-valuenow={Math.round(share)}
       accessibilityActions={[{ name: "increment" }, { name: "decrement" }]}
       onAccessibilityAction={({ nativeEvent }) =>
-        turn(nativeEvent.actionName === "increment" ? 10 : -10)
+        turn(nativeEvent.actionName === "increment" ? 1 : -1)
       }
+      tabIndex={0}
+      {...arrowKeys(turn)}
       // The page must not scroll away under the finger.
       onStartShouldSetResponder={() => true}
       onMoveShouldSetResponder={() => true}
@@ -42,7 +45,7 @@ export function BeforeAfter({ label, width, height, left, right }: BeforeAfterPr
         return true;
       }}
       onResponderMove={follow}
-      style={{ width, height }}
+      style={[styles.box, { width, height }]}
     >
       <View style={styles.layer}>{right}</View>
       <View style={[styles.layer, { width: edge }]}>
@@ -60,9 +63,9 @@ export function BeforeAfter({ label, width, height, left, right }: BeforeAfterPr
 }
 
 const styles = StyleSheet.create({
+  box: { overflow: "hidden", userSelect: "none" },
   layer: {
     ...StyleSheet.absoluteFill,
-
     overflow: "hidden",
     pointerEvents: "none",
   },

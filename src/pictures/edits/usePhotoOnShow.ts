@@ -10,13 +10,14 @@ interface PreviewedFlow {
   steps: Steps;
   preview: Readable<{ fileId?: number; url: string }>;
   readPreview(): Promise<void>;
+  losePreview(): void;
   /** What is said of a photo that the library has no more. */
   deletedPhoto: string;
 }
 
 /** What a page shows of the photo in its form. A deleted one counts as missing, so that another can follow. */
 export function usePhotoOnShow(flow: PreviewedFlow, file?: CloudFile) {
-  const { steps, preview, readPreview, deletedPhoto } = flow;
+  const { steps, preview, readPreview, losePreview, deletedPhoto } = flow;
   const { fileId, url } = useStore(preview);
   const isGone = useDeleted(flow, flow.accountId, file);
   const error = useStore(steps.state, (state) => state.error);
@@ -31,6 +32,7 @@ export function usePhotoOnShow(flow: PreviewedFlow, file?: CloudFile) {
     url: isRead ? url : "",
     isMissing: !file || isGone || known?.isDeleted === true,
     isUnreadable: known !== undefined,
+    onLost: losePreview,
     readAgain() {
       steps.clearError();
       setTrouble(undefined);

@@ -23,7 +23,7 @@ interface ExamplePreviewProps {
 /** An example before and after, and the way to an edit like it. */
 export function ExamplePreview({ example, disabled, onClose, onApply }: ExamplePreviewProps) {
   const shown = useLastKnown(example);
-  const width = Math.min(usePageWidth() * 0.767, (useWindowSize().height - 200) * 0.75);
+  const width = Math.min(usePageWidth() * 0.767, (useWindowSize().height - 250) * 0.75);
   const size = { width, height: (width * 4) / 3 };
   return (
     <Popup
@@ -33,7 +33,7 @@ export function ExamplePreview({ example, disabled, onClose, onApply }: ExampleP
       onClose={onClose}
     >
       {shown && (
-        <View style={{ width, gap: 14 }}>
+        <View style={[styles.column, { width }]}>
           <View style={styles.card}>
             <BeforeAfter
               key={shown.id}
@@ -63,11 +63,13 @@ export function ExamplePreview({ example, disabled, onClose, onApply }: ExampleP
 }
 
 const styles = StyleSheet.create({
+  // The way out stands above the picture, whose corners have words.
+  column: { gap: 14, paddingTop: 50 },
   card: { borderRadius: radii.group, overflow: "hidden" },
   mark: {
     position: "absolute",
     top: 12,
-    left: 12,
+    right: 12,
     paddingHorizontal: 8,
     borderRadius: 8,
     overflow: "hidden",

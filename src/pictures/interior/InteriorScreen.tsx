@@ -65,6 +65,7 @@ interface ApkInteriorScreenProps {
 /** First a film of what the tool does, then what the photo shows, then its new style. */
 function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorScreenProps) {
   const [step, setStep] = useState(0);
+  const [isBegun, begin] = useState(false);
   const error = useStore(flow.steps.state, (state) => state.error);
   const { nativeOptions, source } = useStore(flow.store, ({ form }) => form);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
@@ -76,8 +77,13 @@ function ApkInteriorScreen({ flow, onBack, onBilling, onRecords }: ApkInteriorSc
     return step > 0;
   });
 
+  /** Who only looked back at the scenes finds their own words again. */
   function selectScene(sceneId: number) {
-    flow.edit({ nativeOptions: firstStyleOf(sceneId) });
+    // An open order keeps its scene.
+    if (isPending) return onRecords();
+    const isSame = isBegun && sceneId === options.sceneId;
+    if (!isSame) flow.edit({ nativeOptions: firstStyleOf(sceneId) });
+    begin(true);
     setStep(2);
   }
 

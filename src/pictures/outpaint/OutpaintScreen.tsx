@@ -5,13 +5,13 @@ import { useRecords } from "@/paid/records/useRecords";
 import { ToolFoot } from "@/paid/ToolFoot";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
-import { ApkGuideLanding } from "@/ui/ApkGuideLanding";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Page } from "@/ui/Page";
 import { useFlow } from "@/ui/useFlow";
 import { editRecordWords } from "../edits/editWords";
 import { NativeImageServicePanels } from "../edits/NativeImageServicePanels";
+import { PhotoLanding } from "../edits/PhotoLanding";
 import { usePhotoOnShow } from "../edits/usePhotoOnShow";
 import { OutpaintChoices } from "./OutpaintChoices";
 import { OutpaintStage } from "./OutpaintStage";
@@ -62,22 +62,13 @@ interface ApkExpansionScreenProps {
 
 function ApkExpansionScreen({ flow, onBack, onBilling, onRecords }: ApkExpansionScreenProps) {
   const { source, nativeOptions } = useStore(flow.store, ({ form }) => form);
-  const error = useStore(flow.steps.state, (state) => state.error);
   const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
   const photo = usePhotoOnShow(flow, source);
   const disabled = useLocked(flow);
   const options = readOutpaintOptions(nativeOptions);
   if (photo.isMissing)
     return (
-      <ApkGuideLanding
-        title="AI扩图"
-        film={film}
-        error={error}
-        onBack={onBack}
-        onRecords={onRecords}
-      >
-        <Button kind="main" title="添加图片" disabled={disabled} onPress={flow.addPhoto} />
-      </ApkGuideLanding>
+      <PhotoLanding flow={flow} title="AI扩图" film={film} onBack={onBack} onRecords={onRecords} />
     );
   return (
     <Page
@@ -105,6 +96,7 @@ function ApkExpansionScreen({ flow, onBack, onBilling, onRecords }: ApkExpansion
           <OutpaintStage
             url={photo.url}
             options={options}
+            onLost={photo.onLost}
             onMove={(offset) => flow.setOptions({ ...options, ...offset })}
           />
         )}

@@ -11,11 +11,13 @@ interface OutpaintStageProps {
   /** Where the photo can be seen; empty while that is not known. */
   url: string;
   options: OutpaintOptions;
+  /** Nothing is seen there. */
+  onLost(): void;
   onMove(offset: Pick<OutpaintOptions, "offsetX" | "offsetY">): void;
 }
 
 /** The canvas as it will be, with the photo in its place. */
-export function OutpaintStage({ url, options, onMove }: OutpaintStageProps) {
+export function OutpaintStage({ url, options, onLost, onMove }: OutpaintStageProps) {
   const [stage, setStage] = useState<Size>({ width: 390, height: 360 });
   const shape = usePhotoShape(url);
   const { muted } = useTheme();
@@ -38,10 +40,10 @@ export function OutpaintStage({ url, options, onMove }: OutpaintStageProps) {
               { left: room.x * (1 + offsetX), top: room.y * (1 + offsetY) },
             ]}
           >
-            <Picture address={url} label="扩图原图" style={styles.whole} />
+            <Picture address={url} label="扩图原图" style={styles.whole} onError={onLost} />
           </View>
           {options.mode === "free" && (
-            <View accessibilityLabel="拖动原图位置" style={StyleSheet.absoluteFill} {...drag} />
+            <View accessibilityLabel="拖动原图位置" style={styles.touch} {...drag} />
           )}
         </View>
       )}
@@ -119,4 +121,5 @@ const styles = StyleSheet.create({
   canvas: { overflow: "hidden" },
   photo: { position: "absolute" },
   whole: { width: "100%", height: "100%" },
+  touch: { ...StyleSheet.absoluteFill, userSelect: "none" },
 });

@@ -7,7 +7,7 @@ import { PhotoUpload } from "@/paid/PhotoUpload";
 import { useRecords } from "@/paid/records/useRecords";
 import { ModelNotice } from "@/paid/ToolNotice";
 import { useLocked } from "@/paid/toolControls";
-import { recordWords } from "@/paid/toolWords";
+import { pendingTitle, recordWords } from "@/paid/toolWords";
 import { useDeleted } from "@/paid/useDeleted";
 import { ShippedPicture } from "@/platform/ShippedPicture";
 import { Button } from "@/ui/Button";
@@ -68,7 +68,7 @@ export function ApkRepairScreen({ profileId, accountId, teamId, onBack }: ApkRep
             {photo && <RepairPhoto flow={flow} photo={photo} />}
             <MainButton
               flow={flow}
-              title="立即体验"
+              title={records.isPending ? pendingTitle : "立即体验"}
               onPress={records.isPending ? records.open : begin}
             />
           </View>

@@ -68,8 +68,7 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "center",
-    gap: 3,
-    paddingHorizontal: 6,
+    gap: 2,
   },
   title: { flexShrink: 1 },
 });

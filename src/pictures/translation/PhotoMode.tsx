@@ -4,6 +4,7 @@ import { useStore } from "zustand";
 import { CloudImagePreview } from "@/library/CloudImagePreview";
 import { ChosenPhoto } from "@/paid/ChosenPhoto";
 import { ModelNotice } from "@/paid/ToolNotice";
+import { isMoving } from "@/paid/taskStates";
 import { useLocked, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { IconButton } from "@/ui/IconButton";
@@ -88,7 +89,7 @@ function Shown({ flow }: { flow: EditFlow }) {
   const task = useStore(flow.store, (state) => state.task);
   const hasFailed = useStore(flow.steps.state, ({ failed }) => failed);
   const result = task?.archive?.file;
-  const hasEnded = result || task?.status === "failed" || task?.status === "cancelled";
+  const isUnderway = !task || isMoving(task) || task.status === "unconfirmed";
   if (result)
     return (
       <CloudImagePreview
@@ -110,7 +111,7 @@ function Shown({ flow }: { flow: EditFlow }) {
         gone={<Text>照片无法读取，请重新拍摄或选择</Text>}
         empty={<Text tone="muted">拍下菜单或路标，译文会写回原处</Text>}
       />
-      {isPending && !hasEnded && !hasFailed && (
+      {isPending && isUnderway && !hasFailed && (
         <View accessibilityLabel="拍照翻译处理中" style={styles.busy}>
           <ActivityIndicator size="large" color={caption.ink} />
         </View>
@@ -122,11 +123,15 @@ function Shown({ flow }: { flow: EditFlow }) {
 /** Without a picture to show, the page says what became of the order. */
 function Outcome({ flow, onRecords }: PhotoModeProps) {
   const task = useStore(flow.store, (state) => state.task);
-  const action = { title: "查看翻译记录", onPress: onRecords };
-  if (task?.status === "failed")
-    return <Notice text={task.message || "翻译未完成"} action={action} />;
-  if (task?.status === "unconfirmed") return <Notice text="翻译结果待核对" action={action} />;
-  return null;
+  if (!task || isMoving(task) || task.archive?.file) return null;
+  const { status, archive, message } = task;
+  const ended = archive?.message || message || "翻译未完成";
+  return (
+    <Notice
+      text={status === "unconfirmed" ? "翻译结果待核对" : ended}
+      action={{ title: "查看翻译记录", onPress: onRecords }}
+    />
+  );
 }
 
 const styles = StyleSheet.create({

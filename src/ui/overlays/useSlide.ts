@@ -18,6 +18,7 @@ export function useSlide(visible: boolean, onArrive?: () => void) {
   }
   const arrive = useEffectEvent(() => onArrive?.());
   useEffect(() => {
+    if (!isMoving) return;
     const slide = move(openness, {
       toValue: visible ? 1 : 0,
       duration: visible ? 280 : 200,
@@ -29,6 +30,6 @@ export function useSlide(visible: boolean, onArrive?: () => void) {
       if (visible) arrive();
     });
     return () => slide.stop();
-  }, [openness, visible]);
+  }, [openness, visible, isMoving]);
   return { isShown: visible || isMoving, isMoving, openness };
 }

@@ -4,6 +4,7 @@ import { timeOf } from "@/paid/TaskCard";
 import { useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { HeaderButton } from "@/ui/HeaderButton";
+import { Text } from "@/ui/Text";
 import { FilmRecords } from "../page/FilmRecords";
 import { outcomeOf } from "../page/outcomeOf";
 import { PendingFilm } from "../page/PendingFilm";
@@ -75,7 +76,10 @@ function useManaging(view: RecordsView, label: string) {
       />
     ),
     tools: isOn && (
-      <Button icon="trash" title="删除" label="删除选中记录" disabled onPress={() => {}} />
+      <>
+        <Text kind="note">创作记录暂不支持删除。</Text>
+        <Button icon="trash" title="删除" label="删除选中记录" disabled onPress={() => {}} />
+      </>
     ),
   };
 }

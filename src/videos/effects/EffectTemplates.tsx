@@ -105,7 +105,9 @@ const styles = StyleSheet.create({
     flexDirection: "row",
     alignItems: "center",
     justifyContent: "space-between",
-    paddingHorizontal: 12,
+    paddingLeft: 12,
+    // The link's own edge lies outside.
+    marginRight: -9,
   },
-  tabs: { paddingBottom: 12 },
+  tabs: { marginHorizontal: -8, paddingBottom: 12 },
 });

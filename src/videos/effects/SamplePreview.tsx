@@ -1,5 +1,6 @@
 import type { ComponentProps } from "react";
 import { StyleSheet, View } from "react-native";
+import { useStore } from "zustand";
 import { type ToolFlow, useLocked } from "@/paid/toolControls";
 import { useWindowSize } from "@/platform/frame";
 import { Picture } from "@/platform/Picture";
@@ -8,6 +9,7 @@ import { Button } from "@/ui/Button";
 import { Sheet } from "@/ui/overlays/Sheet";
 import { SheetHead } from "@/ui/overlays/SheetHead";
 import { usePageWidth } from "@/ui/pageWidth";
+import { Text } from "@/ui/Text";
 import { radii } from "@/ui/theme";
 
 export interface ShownSample {
@@ -53,6 +55,7 @@ type ContentProps = SamplePreviewProps & { sample: ShownSample };
 
 function Content({ flow, sample, words, player, onUse, onClose }: ContentProps) {
   const disabled = useLocked(flow);
+  const isPending = useStore(flow.store, ({ receipt }) => receipt !== undefined);
   const { title, imageUrl, videoUrl } = sample;
   const height = Math.min(460, useWindowSize().height * 0.55, usePageWidth() * 1.2);
   function take() {
@@ -72,6 +75,11 @@ function Content({ flow, sample, words, player, onUse, onClose }: ContentProps) 
           <Picture address={imageUrl} fit="contain" style={StyleSheet.absoluteFill} />
         )}
       </View>
+      {isPending && (
+        <Text kind="note" style={styles.note}>
+          当前任务处理完后，才能选用其他模版
+        </Text>
+      )}
       <Button kind="main" title={words.take} disabled={disabled} onPress={take} />
     </View>
   );
@@ -81,5 +89,6 @@ const styles = StyleSheet.create({
   column: { gap: 12, padding: 16, paddingTop: 8 },
   /** Films leave some of it to see at their sides. */
   backdrop: { opacity: 0.3 },
+  note: { textAlign: "center" },
   frame: { borderRadius: radii.card, overflow: "hidden" },
 });

@@ -2,6 +2,7 @@ import { View } from "react-native";
 import { useStore } from "zustand";
 import type { VideoInput } from "@/films/videoInput";
 import type { VideoTask } from "@/films/videoTask";
+import { isMoving } from "@/paid/taskStates";
 import { type Readable, type ToolFlow, useLasting, useWaiting } from "@/paid/toolControls";
 import { Button } from "@/ui/Button";
 import { VideoTaskView } from "./VideoTaskView";
@@ -46,7 +47,8 @@ export function PendingFilm({ flow, resend = "按原编号继续提交", onArchi
         isUnsent={isUnsent}
         onQuery={flow.query}
         onCancel={receipt.id ? undefined : flow.cancel}
-        onNext={flow.next}
+        // Until it is saved, the next film can't begin.
+        onNext={task && isMoving(task) ? undefined : flow.next}
         onArchive={task && onArchive}
       />
       {isUnregistered && (isUnsent || hasFailed || isSlow) && (

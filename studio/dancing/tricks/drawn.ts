@@ -1,11 +1,12 @@
 import { type Canvas, Path2D } from "@napi-rs/canvas";
 import { applyLook, type Look, looks } from "../../drawings/looks";
-import { distance } from "../../photos/joints";
+import { between, distance } from "../../photos/joints";
 import type { Marks } from "../../photos/marks";
 import { withOpenCv } from "../../photos/openCv";
 import { css, hex, mix, scale } from "../../renderer/colour";
-import { range, smooth } from "../../renderer/curves";
+import { middleOf, range, smooth, steps } from "../../renderer/curves";
 import { copyOf, type Dot, disc, fall, halo, oval, type Pen, spot } from "../../renderer/paint";
+import { luma, pixelsOf } from "../../renderer/pixels";
 import { cartoon } from "../../retouching/hands";
 import { nodding } from "../faces";
 import { cheekOf } from "../heads";
@@ -84,8 +85,61 @@ function animated(scene: Scene) {
     applyLook(canvas, cel, 1, { title: "", isAsked: false });
     if (!skin) return;
     paintSkin(pen, skin, bright, (here) => 0.84 + 0.16 * smooth(0.42, 0.5, here));
+    const hasGlasses = wearsGlasses(scene);
+    // Little is left of the old ones but spots.
+    if (hasGlasses) coverEyes(pen, scene, css(bright));
     drawFace(pen, scene);
+    if (hasGlasses) drawGlasses(pen, scene);
   };
+}
+
+/** Whether something dark goes across the nose between both eyes. */
+function wearsGlasses({ photo, head: { at } }: Scene): boolean {
+  const { width, data } = pixelsOf(photo);
+  const lightAt = (aside: number, below: number) => {
+    const [x, y] = at(aside, below);
+    return luma(data[Math.round(y) * width + Math.round(x)] ?? 0);
+  };
+  const cheek = Math.max(lightAt(-0.45, -0.35), lightAt(0.45, -0.35));
+  const darkest = steps(-0.12, 0.13, 0.06).map((aside) =>
+    Math.min(...steps(-1.25, -0.75, 0.02).map((below) => lightAt(aside, below))),
+  );
+  return middleOf(darkest) < 0.33 * cheek;
+}
+
+function coverEyes(pen: Pen, { head: { eyes, unit, lean, marks } }: Scene, skin: string) {
+  const [left, right] = marks?.sides ?? eyes;
+  const [x] = between(left, right),
+    [, y] = between(...eyes);
+  pen.fillStyle = skin;
+  pen.filter = `blur(${0.04 * unit}px)`;
+  oval(pen, x, y, 0.46 * distance(left, right), 0.42 * unit, lean);
+  pen.filter = "none";
+}
+
+/** Two round glasses, joined over the nose and held by the ears. */
+function drawGlasses(pen: Pen, { head: { eyes, unit, marks } }: Scene) {
+  const size = 0.42 * distance(...eyes);
+  pen.strokeStyle = "#2b2024";
+  pen.lineWidth = 0.06 * unit;
+  pen.fillStyle = "rgba(255,255,255,0.16)";
+  for (const [side, [x, y]] of eyes.entries()) {
+    const out = side ? 1 : -1;
+    pen.beginPath();
+    pen.arc(x, y, size, 0, 7);
+    pen.fill();
+    pen.stroke();
+    const ear = marks?.sides[side] ?? [x, y];
+    pen.beginPath();
+    pen.moveTo(x + out * size, y);
+    if ((ear[0] - x) * out > size) pen.lineTo(ear[0], y);
+    pen.stroke();
+  }
+  const [[left, one], [right, other]] = eyes;
+  pen.beginPath();
+  pen.moveTo(left + size, one);
+  pen.lineTo(right - size, other);
+  pen.stroke();
 }
 
 /** Even lips, and teeth where they are open. */

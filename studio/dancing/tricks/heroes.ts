@@ -122,9 +122,9 @@ function beMonkey(pen: Pen, beat: number, back: number) {
   for (const side of [-1, 1])
     rod(pen, ["#7d0f12", "#d8342a", "#ffd257"], 0.2, [
       [0.14 * side, -1.72],
-      [0.5 * side, -3.2],
-      [1.7 * side, -3.9],
-      [2.6 * side + sway, -3.1 + 0.3 * sway],
+      [0.5 * side, -2.8],
+      [1.7 * side, -3.3],
+      [2.6 * side + sway, -2.5 + 0.3 * sway],
     ]);
   rod(pen, ["#7a4a08", "#e9ac2c", "#fff0b0"], 0.24, [
     [-1.02, -1.5],

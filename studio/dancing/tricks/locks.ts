@@ -47,7 +47,9 @@ function hairOf(scene: Scene, outline: (way: number) => number): Colour {
   const [x, y] = head.at(0, -1.6);
   const brow = meanOf(photo, x - size / 2, y - size / 2, size, size);
   const isBald = grey > 0.04 && brow.every((part, at) => Math.abs(part / hair[at]! - 1) < 0.5);
-  if (head.marks && (isBald || (grey > 0.02 && hair[2] > 1.25 * hair[0]))) return usual;
+  const isCloth =
+    grey > 0.02 && (hair[2] > 1.25 * hair[0] || (grey > 0.25 && hair[2] < 0.23 * hair[0]));
+  if (head.marks && (isBald || isCloth)) return usual;
   const [red, green, blue] = hair.map((part) => Math.max(0.004, grey + 1.12 * (part - grey)));
   return [red!, green!, blue!];
 }
