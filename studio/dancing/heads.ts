@@ -156,8 +156,8 @@ function hairOn(cut: Canvas, head: Head): (place: Dot) => boolean {
 
 const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
 
-/** The colour of the cheeks, as it is in full light. */
-export function cheekOf({ photo, head }: Scene): Colour {
+/** The colour of the cheeks, as it is in full light: so much brighter at most. */
+export function cheekOf({ photo, head }: Scene, most = 2): Colour {
   const size = 0.16 * head.unit;
   const [left, right] = [-0.45, 0.45].map((aside) => {
     const [x, y] = head.at(aside, -0.4);
@@ -165,9 +165,11 @@ export function cheekOf({ photo, head }: Scene): Colour {
   });
   const skin = mix(left!, right!, 0.5);
   const bright = Math.max(...skin);
-  const light = scale(skin, Math.min(1.3, 0.6 / bright));
+  const light = scale(skin, Math.min(most, 0.6 / bright));
   // On old prints nobody has a colour.
-  return isGrey(light) ? light : mix(light, scale(hex("#e8a07e"), Math.min(1, 1.7 * bright)), 0.35);
+  return isGrey(light)
+    ? light
+    : mix(light, scale(hex("#e8a07e"), Math.min(1, 1.2 * most * bright)), 0.35);
 }
 
 /** Where a head stands on its neck, how far its chin is below the mouth (less on pets), and the neck aside of it. */
@@ -239,6 +241,14 @@ function clothOf({ photo, height, head: { at, unit } }: Scene): Colour {
   return mix(worn, white, 0.03);
 }
 
+const tintOf = (colour: Colour) => scale(colour, 1 / colour.reduce((sum, part) => sum + part, 0));
+
+/** Whether what is below a face is bare skin, or would look like it. */
+function isAlike(cloth: Colour, skin: Colour): boolean {
+  const [one, other] = [tintOf(cloth), tintOf(skin)];
+  return one.reduce((sum, part, at) => sum + Math.abs(part - other[at]!), 0) < 0.2;
+}
+
 /** Trousers in light, warm colours would be taken for bare legs. */
 const besideSkin = (colour: Colour): Colour =>
   colour[0] > 0.35 && colour[0] > colour[1] && colour[1] > colour[2] ? scale(colour, 0.15) : colour;
@@ -274,11 +284,13 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
   const scene = crowned(createScene(picture, { width, height, seconds: 6 }));
   const { head } = scene;
   const body = await bodyFor(scene, brief);
-  const isOwn = head.marks && !isFestive(brief.subject);
+  const cloth = clothOf(scene);
+  // Scenes are bright themselves.
+  const skin = cheekOf(scene, 1.4);
+  const isOwn = head.marks && !isFestive(brief.subject) && !isAlike(cloth, skin);
   const colours = isOwn
-    ? { ...body.colours, main: clothOf(scene), second: besideSkin(body.colours.second) }
+    ? { ...body.colours, main: cloth, second: besideSkin(body.colours.second) }
     : body.colours;
-  const skin = cheekOf(scene);
   const shown = warmed(scene);
   const ends = neckOf(scene);
   const [chin] = chinOf(head);

@@ -114,7 +114,8 @@ function withCompany(brief: Brief, others: readonly Known[]): Brief {
   const [pet, ...more] = known.filter((one) => one.kind === "animal");
   if (subject.kind === "person" && person) {
     const shot = isClose(subject.shot) ? "half" : subject.shot;
-    return { ...brief, subject: { ...subject, person, beside, shot, pet: pet?.animal } };
+    const company = { beside, pet: pet?.animal, coats: pet?.coats };
+    return { ...brief, subject: { ...subject, person, shot, ...company } };
   }
   const things = known.filter((one) => one.kind === "thing").map((one) => one.thing);
   const friends = more.map(({ animal }) => animal);

@@ -43,7 +43,7 @@ const fact =
 /** Whoever begins so goes on with words to read, and not with a picture. */
 const news = /开[业张]|促销|招(?![牌手呼])|启事|周年|上[新市]|酬宾|甩卖/;
 /** Speaks of how the poster looks. */
-const manner = /背景|画面|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
+const manner = /背景|画面|标题|风格|色调?$|构图|排版|字体|元素|高级感|摄影|^一(?:家人|[只个位群])/;
 
 const clausesOf = (prompt: string) =>
   textBeside(prompt)

@@ -136,14 +136,21 @@ function filled(small: Canvas, whole: Float32Array): Float32Array {
     Uint8Array.from(whole, (share) => (share ? 0 : 255)),
     small.width,
   );
-  const isGround = sizes.map((size) => size > 0.015 * whole.length);
+  const isLarge = sizes.map((size) => size > 0.015 * whole.length);
+  // Coffee within a cup is as large as ground, but never reaches the edge of the photo.
+  const isGround = sizes.map(() => false);
+  for (const [dot, name] of names.entries())
+    if (isLarge[name] && isAtEdge(dot, small)) isGround[name] = true;
   if (!isGround.includes(true)) return whole;
   const strange = strangeIn(small, names, sizes, (dot) => isGround[names[dot]!]!);
   return whole.map((share, dot) => {
     const name = names[dot]!;
-    return name > 0 && !isGround[name] && strange[name]! > 0.7 ? 1 : share;
+    return name > 0 && !isGround[name] && strange[name]! > (isLarge[name] ? 0.95 : 0.7) ? 1 : share;
   });
 }
+
+const isAtEdge = (dot: number, { width, height }: Canvas) =>
+  dot < width || dot >= width * (height - 1) || dot % width === 0 || dot % width === width - 1;
 
 /** Tells which dots belong to strangers, or to what is hardly seen, by itself or at a side beside someone. */
 function strayOn(

@@ -43,7 +43,9 @@ interface Seen {
   sure: number;
 }
 
-const SURE = 0.8;
+/** Two looks together are so sure of a face, and each later one so much. */
+const SURE = 0.8,
+  LEAST = 0.72;
 
 /** How large its squares are, compared to the animal, and how they are turned. */
 const searches = [
@@ -84,7 +86,8 @@ function steadied(photo: Picture, first: Seen): Pick<Seen, "eyes" | "nose"> | un
   const seen = [first];
   for (let round = 0; round < 3; round++) {
     const next = look(photo, near(seen.at(-1)!));
-    if (next) seen.push(next);
+    if (!next) return undefined;
+    seen.push(next);
   }
   const most = Math.max(...seen.map(({ sure }) => sure));
   const clear = seen.filter(({ sure }) => sure > 0.9 * most);
@@ -95,7 +98,10 @@ function steadied(photo: Picture, first: Seen): Pick<Seen, "eyes" | "nose"> | un
   const far = 0.35 * distance(one, other);
   const isSteady = seen
     .slice(-2)
-    .every(({ eyes }) => distance(eyes[0], one) < far && distance(eyes[1], other) < far);
+    .every(
+      ({ eyes, sure }) =>
+        sure > LEAST && distance(eyes[0], one) < far && distance(eyes[1], other) < far,
+    );
   return isSteady ? { eyes: [one, other], nose } : undefined;
 }
 

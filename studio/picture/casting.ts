@@ -465,10 +465,16 @@ function choosePerson(
     dozes ||
     others.length === MOST - 1;
   const taken = isGroup && isTaken(doing, words);
-  const shot = shotOf(words, random, isWide, isAlone && !doing.pose);
+  // Who has flowers in their arms has no dog there.
+  const isHug = ({ draws, what }: Word) => draws.pose === "hug" && !what?.draws.thing;
+  const hugs = pet && words.some((word) => isHug(word) || isLap(word));
+  const seen = shotOf(words, random, isWide, isAlone && !doing.pose);
+  // An animal that someone bends down to would be below the picture.
+  const shot = pet && !hugs && isWide && seen === "half" ? "full" : seen;
   // Whoever has both hands free, and room for them, does something with them.
   const isIdle = isAlone && !isClose(shot);
-  const pose = doing.pose ?? (isIdle ? idle(person, shot === "full", random) : "rest");
+  const pose =
+    doing.pose ?? (hugs ? "hug" : isIdle ? idle(person, shot === "full", random) : "rest");
   return {
     kind: "person",
     shot,
@@ -484,7 +490,8 @@ function choosePerson(
     baby: baby && { ...dress(baby), isBaby: baby.names.some(({ draws }) => draws.isBaby) },
     pet,
     friends,
-    hugs: pet && words.some((word) => word.draws.pose === "hug" || isLap(word)),
+    coats: pet && coatsOf([pet, ...friends], words),
+    hugs,
     dozes,
     beside: isGroup ? others.map(dress) : undefined,
     acts: own.length > 0 && !taken ? own.slice(1).map((acts) => doingOf(acts, true)) : undefined,

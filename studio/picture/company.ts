@@ -48,7 +48,13 @@ export function createCompany(
     const [next, ...rest] = figure.friends ?? [];
     const others =
       friends && next
-        ? petAt(friends, brief, { ...figure, pet: next, friends: rest, hugs: false }, told, zoom)
+        ? petAt(
+            friends,
+            brief,
+            { ...figure, pet: next, friends: rest, coats: figure.coats?.slice(1), hugs: false },
+            told,
+            zoom,
+          )
         : [];
     return placed([...all, ...still, ...animal, ...others], tilt);
   };
@@ -154,7 +160,7 @@ function settled({ pose: own }: Member, told: Pose): Pose {
 function petAt(
   place: Place,
   { colours, seed }: Brief,
-  { pet: animal, friends, hugs, dozes, pose: own, legs }: Figure,
+  { pet: animal, friends, coats, hugs, dozes, pose: own, legs }: Figure,
   { head: [yaw, , roll], feet, facing = 0, isShared }: Pose,
   detail: number,
 ): Part[] {
@@ -169,7 +175,13 @@ function petAt(
     gait,
     lies: dozes,
   };
-  const parts = shapePet({ animal, friends: hugs ? [] : friends }, making, seed, pose, detail);
+  const parts = shapePet(
+    { animal, friends: hugs ? [] : friends, coats },
+    making,
+    seed,
+    pose,
+    detail,
+  );
   return placed(parts, within(place, turned(gait === undefined ? -0.2 : facing)));
 }
 

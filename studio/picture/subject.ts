@@ -40,6 +40,8 @@ export type Subject =
       pet?: Creature;
       /** Beside it. */
       friends?: readonly Creature[];
+      /** Their colours, where words tell them. */
+      coats?: Pet["coats"];
       /** They have it in their arms. */
       hugs?: boolean;
       /** It sleeps at their feet. */

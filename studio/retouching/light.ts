@@ -3,6 +3,7 @@ import { createAir, type Weather } from "../picture/air/air";
 import { readBrief } from "../picture/brief";
 import { type MoodName, moodOf } from "../picture/mood";
 import { type Colour, css, mix, white } from "../renderer/colour";
+import { smooth } from "../renderer/curves";
 import { meanOf, ramp, spot } from "../renderer/paint";
 
 type Operation = "multiply" | "soft-light" | "screen" | "overlay";
@@ -78,6 +79,8 @@ export function fall(photo: Canvas, weather: Weather) {
 /** What a season makes of leaves and grass: their new colour, how strong it is, and how light. */
 interface Season {
   leaves: Colour;
+  /** What grows low, if it differs. */
+  grass?: Colour;
   much: number;
   light: number;
   weather?: Weather;
@@ -89,6 +92,7 @@ const seasons = {
   summer: { leaves: [0.18, 0.5, 0.1], much: 0.45, light: 1.05, mood: "day" },
   autumn: {
     leaves: [0.85, 0.36, 0.06],
+    grass: [0.66, 0.53, 0.25],
     much: 0.88,
     light: 1.25,
     weather: "leaves",
@@ -99,12 +103,13 @@ const seasons = {
 export type SeasonName = keyof typeof seasons;
 
 export function turnTo(photo: Canvas, name: SeasonName) {
-  const { leaves, much, light, mood, ...season }: Season = seasons[name];
+  const { leaves, grass = leaves, much, light, mood, ...season }: Season = seasons[name];
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
-  const [red, green, blue] = leaves;
-  const most = 0.3 * red + 0.6 * green + 0.1 * blue;
+  const rows = Array.from({ length: photo.height }, (_, row) =>
+    mix(leaves, grass, smooth(0.5, 0.7, row / photo.height)),
+  );
   for (let at = 0; at < data.length; at += 4) {
     const [r, g, b] = [data[at]!, data[at + 1]!, data[at + 2]!];
     // Grass and leaves have much green and hardly any blue.
@@ -112,6 +117,8 @@ export function turnTo(photo: Canvas, name: SeasonName) {
       Math.min(1, Math.max(0, (Math.min(g, r * 1.25) - b - 10) / 26)) * (g > r * 0.86 ? 1 : 0);
     const share = isLeaf * much;
     if (share === 0) continue;
+    const [red, green, blue] = rows[Math.floor(at / 4 / photo.width)]!;
+    const most = 0.3 * red + 0.6 * green + 0.1 * blue;
     const shine = ((0.3 * r + 0.6 * g + 0.1 * b) * light) / most;
     data[at]! += (Math.min(255, red * shine) - r) * share;
     data[at + 1]! += (Math.min(255, green * shine) - g) * share;
@@ -142,11 +149,11 @@ export function tune(photo: Canvas, { light = 1, colour = 1, warm = 1 }: Tuning)
   const pen = photo.getContext("2d");
   const image = pen.getImageData(0, 0, photo.width, photo.height);
   const { data } = image;
-  // Black and white stay what they are.
-  const curve = Float32Array.from(
-    { length: 256 },
-    (_, value) => 255 * (value / 255) ** (1 / lighter),
-  );
+  // Black and white stay what they are, and what is nearly black gets no haze.
+  const curve = Float32Array.from({ length: 256 }, (_, value) => {
+    const share = lighter > 1 ? smooth(0.3 - 0.3 * lighter, 0.35, value / 255) : 1;
+    return value + share * (255 * (value / 255) ** (1 / lighter) - value);
+  });
   for (let at = 0; at < data.length; at += 4) {
     const [r, g, b] = [
       curve[data[at]!]! * warm,

@@ -113,7 +113,8 @@ function hairAt(aside: number, below: number, skin: number): number {
 }
 
 function clothesAt(aside: number, below: number, skin: number): number {
-  if (below < 1.7 || aside > 9) return outside;
+  // Shoulders are higher than the end of a neck.
+  if (below < (aside > 1.1 ? 1.3 : 1.7) || aside > 9) return outside;
   if (skin > 0.6) return skin > 0.8 ? outside : ratherOutside;
   return aside < 1.3 && below > 2.9 && below < 5 && skin < 0.15 ? inside : ratherInside;
 }

@@ -3,7 +3,6 @@ import { direction, distance } from "../photos/joints";
 import { partsOf as joinedParts } from "../photos/parts";
 import type { PetFace } from "../photos/pets";
 import { settle } from "../photos/settle";
-import type { Colour } from "../renderer/colour";
 import { dots, middleOf, range, smooth, steps } from "../renderer/curves";
 import { blank, type Dot, type Picture } from "../renderer/paint";
 import { luma, type Pixels, partsOf, pixelsOf } from "../renderer/pixels";
@@ -70,7 +69,7 @@ function uprightOn(photo: Picture, { x, y, unit, cos, sin }: Place): Canvas {
 }
 
 /** How much each dot seems to be of a tongue: it is pink, and fur is yellow, brown, grey or too dark. */
-function pinkOn({ data }: Pixels): Float32Array {
+function pinkOn({ width, data }: Pixels): Float32Array {
   const lights = Array.from(data, luma);
   const bright = lights.toSorted((one, other) => other - one)[Math.floor(0.05 * data.length)]!;
   const colours = Array.from(data, partsOf);
@@ -82,10 +81,16 @@ function pinkOn({ data }: Pixels): Float32Array {
   // Grass is green, and no fur is.
   const isFur = (at: number) => isSeen(at) && colours[at]![0] >= colours[at]![1];
   const usual = middleOf(pink.filter((_, at) => isFur(at)));
-  // Collars and painted fur are redder than any tongue.
-  const isRed = ([red, green, blue]: Colour) => Math.min(green, blue) < 0.4 * red;
+  // Collars, cushions and painted fur are redder than any tongue, and their edges on fur as pink as one.
+  const isRed = (at: number) => {
+    const [red, green, blue] = colours[at] ?? [0, 0, 0];
+    return isSeen(at) && Math.min(green, blue) < 0.4 * red;
+  };
+  const around = [0, -3, 3, -3 * width, 3 * width];
   return Float32Array.from(pink, (value, at) =>
-    isSeen(at) && !isRed(colours[at]!) ? 0.08 + 0.87 * smooth(0, 0.07, value - usual) : 0.1,
+    isSeen(at) && !around.some((away) => isRed(at + away))
+      ? 0.08 + 0.87 * smooth(0, 0.07, value - usual)
+      : 0.1,
   );
 }
 
@@ -100,9 +105,14 @@ function tongueOn(face: Canvas, usual: Dot): readonly boolean[] | undefined {
     (_, dot) => Math.hypot((dot % width) - x, Math.floor(dot / width) - y) < 0.6 * APART,
   );
   const tongue = near.reduce((one, other) => (sizes[other]! > sizes[one]! ? other : one), 0);
-  const low = names.filter((name, dot) => name === tongue && dot > y * width).length;
-  // A nose is pink as well, but small and higher up.
-  const isTongue = tongue > 0 && Math.max(low, sizes[tongue]! / 4) > 0.055 * APART ** 2;
+  const own = Array.from(names.keys()).filter((dot) => names[dot] === tongue);
+  const low = own.filter((dot) => dot > y * width).length;
+  const middle = own.reduce((sum, dot) => sum + (dot % width), 0) / own.length;
+  // A nose is pink as well, but small and higher up. A throat that shines so lies aside.
+  const isTongue =
+    tongue > 0 &&
+    Math.max(low, own.length / 4) > 0.055 * APART ** 2 &&
+    Math.abs(middle - x) < 0.45 * APART;
   return isTongue ? Array.from(names, (name) => name === tongue) : undefined;
 }
 

@@ -71,6 +71,8 @@ test("whom a theme names is called as they are", () => {
   ))
     expect(story).not.toContain("他");
   for (const story of tell("不爱刷牙的小熊", "", "儿童故事")) expect(story).toContain("它");
+  for (const story of tell("外卖员在雨夜救了一只流浪猫"))
+    expect(story).not.toContain("外卖员在雨夜");
 });
 
 test.each(["月老牵错了红线", "图书馆的猫", "量子力学"])(

@@ -99,7 +99,9 @@ export function readTheme(theme: string): Theme {
           .replace(/^一./, "")
       : undefined;
   const first = friend ? beastIn(pieces.slice(0, and)) : undefined;
-  const [, before] = /^([^我]{2,8}?)(?:[和与]|(?<!高)跟(?!鞋|踪|着|头))/.exec(name) ?? [];
+  // "医生在除夕夜救了孩子" names the doctor.
+  const [, before] =
+    /^([^我]{2,8}?)(?:在.{1,4})?(?:[和与]|(?<!高)跟(?!鞋|踪|着|头))/.exec(name) ?? [];
   const person = friend && before && !first ? before : personIn(name, pieces);
   const beast = friend ? first : beastIn(pieces);
   return { name, pieces, person, beast, friend };

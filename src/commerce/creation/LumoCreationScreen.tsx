@@ -167,6 +167,7 @@ function Task({ page }: { page: CreationPage }) {
         receiptInput={receipt.binding}
         busy={isWaiting}
         queryUnavailable={error !== ""}
+        isUnsent={isUnsent}
         onQuery={page.query}
         onCancel={page.cancel}
         onArchive={task?.id ? page.archive : undefined}

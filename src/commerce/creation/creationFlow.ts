@@ -20,6 +20,7 @@ import { type CreationScope, creationPlace } from "./creationPlace";
 import { quotePayload } from "./quotePayload";
 
 type Receipt = VideoReceipt<CreationForm & OrderedForm>;
+type Agreed = Pick<Receipt, "requestId" | "quoteToken" | "binding">;
 
 /** The form lives as long as its page, so no receipt holds one. */
 const videoReceipts = createVideoReceiptStorage<CreationForm & OrderedForm>(() => {
@@ -94,6 +95,13 @@ export function createCreationFlow(scope: CreationScope) {
     return { ...price, binding, available: funds.available };
   }
 
+  const receiptOf = ({ requestId, quoteToken, binding }: Agreed): Receipt => ({
+    teamId,
+    requestId,
+    quoteToken,
+    binding,
+  });
+
   const task = createPaidTask({
     noun: "带货视频",
     words: { failed: "电商创作暂时不可用" },
@@ -103,12 +111,7 @@ export function createCreationFlow(scope: CreationScope) {
     drafts: { read: async () => ({ notice: "" }), save: async () => {} },
     receipts: receiptsOf(scope),
     quote,
-    receipt: ({ requestId, quoteToken, binding }): Receipt => ({
-      teamId,
-      requestId,
-      quoteToken,
-      binding,
-    }),
+    receipt: receiptOf,
     submit: whileOpen(service.submit),
     query: service.query,
     readTask: (record, requestId) => readVideoTask(record, teamId, requestId),
@@ -122,8 +125,22 @@ export function createCreationFlow(scope: CreationScope) {
     release: (_, film) => demand(film && isFinal(film), "请先核对原带货视频任务"),
   });
 
+  /** The team's points are looked at once more before anything is stored or sent. */
+  async function orderAgreed() {
+    await task.renewPrice();
+    const { quote } = task.agreed();
+    const { available, shortfall } = await readFunds(accountId, quote);
+    if (!task.isOpen()) return;
+    task.store.setState({ quote: { ...quote, available } });
+    demand(shortfall === 0, "本次报价对应的可用算力不足");
+    // It may have run out meanwhile.
+    await task.renewPrice();
+    await task.order(receiptOf(quote));
+  }
+
   return {
     ...task,
+    confirm: () => task.steps.run(orderAgreed),
     scope,
     place,
     models,

@@ -7,6 +7,8 @@ import { MediaSaveActions } from "@/library/MediaSaveActions";
 import { Player } from "@/library/Player";
 import { MakingPicture } from "@/paid/MakingPicture";
 import { isFinal } from "@/paid/taskStates";
+import { unsentTitle } from "@/paid/toolWords";
+import { UnsentNote } from "@/paid/UnsentNote";
 import { Button } from "@/ui/Button";
 import { Text } from "@/ui/Text";
 
@@ -28,6 +30,8 @@ interface LumoVideoTaskProps {
   busy: boolean;
   /** The last question failed, so what is shown may be out of date. */
   queryUnavailable: boolean;
+  /** The service is sure that it never took up the order. */
+  isUnsent?: boolean;
   onQuery(): void;
   onCancel?(): void;
   onArchive?(): void;
@@ -36,13 +40,14 @@ interface LumoVideoTaskProps {
 
 /** What became of a film that was paid for. */
 export function LumoVideoTask(props: LumoVideoTaskProps) {
-  const { task, receiptRequestId, receiptInput, busy, queryUnavailable } = props;
+  const { task, receiptRequestId, receiptInput, busy, queryUnavailable, isUnsent } = props;
   const { onQuery, onCancel, onNext } = props;
-  const isDoubtful = queryUnavailable && !(task && isFinal(task));
+  const isDoubtful = queryUnavailable && !isUnsent && !(task && isFinal(task));
   const input = task?.input ?? receiptInput;
   const isMoving = !isDoubtful && (task?.status === "preparing" || task?.status === "processing");
   const isSettled = task?.status === "completed" || task?.status === "cancelled";
-  const title = isDoubtful ? titles.unconfirmed : task ? titles[task.status] : "提交结果待核对";
+  const unheard = isUnsent ? unsentTitle : "提交结果待核对";
+  const title = isDoubtful ? titles.unconfirmed : task ? titles[task.status] : unheard;
   return (
     <View style={{ gap: 12 }}>
       <Text kind="heading">{title}</Text>
@@ -69,6 +74,7 @@ export function LumoVideoTask(props: LumoVideoTaskProps) {
         <Text tone={task.status === "failed" ? "error" : "muted"}>{task.message}</Text>
       )}
       {task?.creditLedger && <Points ledger={task.creditLedger} />}
+      {isUnsent && <UnsentNote />}
       {task?.notSubmitted && <Text kind="note">本次操作尚未提交生成。</Text>}
       {isMoving && input && <Making ratio={input.aspect_ratio} />}
       {task?.status === "completed" && <Result {...props} task={task} />}

@@ -87,6 +87,7 @@ export function createFashionFlow({ accountId, teamId }: { accountId: string; te
 
   /** Shows what the team has, also what came into the form in another way. */
   async function openLibrary(kind: MaterialKind) {
+    steps.clearError();
     await materials[kind].load();
     const listed = materials[kind].store.getState().rows.map(({ fileId }) => fileId);
     const { subject } = form();

@@ -140,8 +140,16 @@ export function createStageSteps(
     // A late answer can't take back how a stage has ended.
     const isLate = known?.requestId === news.requestId && isSettled(known);
     if (isLate && known.status !== news.status) return;
-    await workflows.show(news);
-    await workflows.read();
+    if (!isSettled(news)) {
+      await workflows.show(news);
+      return workflows.read();
+    }
+    // What a stage has made is seen as soon as its end.
+    try {
+      await workflows.read();
+    } finally {
+      await workflows.show(news);
+    }
   }
 
   async function query() {

@@ -153,5 +153,5 @@ const styles = StyleSheet.create({
   refresh: { minHeight: 40, alignSelf: "flex-end", justifyContent: "center" },
   waiting: { height: 240 },
   // The bar with the tabs floats over the end of the list.
-  end: { minHeight: 90, paddingHorizontal: 4 },
+  end: { paddingBottom: 90, paddingHorizontal: 4 },
 });

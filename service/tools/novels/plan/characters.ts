@@ -27,12 +27,16 @@ const clothes = {
   },
 };
 
-/** What a part of a story says that someone wears: "红色的连衣裙". */
+/** What a part of a story says that someone wears: "红色的连衣裙", or "白色的" of a fox. */
 export function clothesIn(
   { words }: Telling,
   role: Role,
   [first]: readonly Role[],
 ): string | undefined {
+  if (role.age === "animal") {
+    const fur = words.find(({ kind, of }) => kind === "colour" && of?.text === role.word.text);
+    return fur && `${fur.text.replace(/色的?$/, "")}色的`;
+  }
   // "她穿着婚纱" tells of whom the part began with.
   const pronoun = role === first && { 女: "她", 男: "他", 动物: "它" }[genderOf(role)];
   const worn = words.find(
@@ -53,9 +57,9 @@ const nearest = (words: readonly Word[], { at }: Word) =>
 /** Who is told of as a general or a nurse looks it; of the others each wears something of their own. */
 export function lookOf(role: Role, index: number, isOld: boolean, worn?: string): string {
   const { name, age, word } = role;
-  // A cat that has no colour of its own would change it from picture to picture.
+  // An animal that has no colour of its own would change it from picture to picture.
   if (age === "animal")
-    return `${/^[猫狗兔]/.test(word.text) ? furs[index % furs.length] : ""}${word.text}`;
+    return `${worn ?? (/^[小大老]?[猫狗兔]$/.test(word.text) ? furs[index % furs.length] : "")}${word.text}`;
   const gender = women.has(age) ? "女" : "男";
   const wardrobe = clothes[isOld ? "old" : "new"][gender];
   const usual = word.draws.costume ? costumes[word.draws.costume] : undefined;

@@ -7,7 +7,7 @@ import { deedsOf, describeScene, openingOf, seenNow, settingOf } from "./scenery
 
 const mostCharacters = 8;
 /** They have no face of their own. */
-const nobody = /^(?:人|[他她它]们|人家|大家|别人|有人|谁)$/;
+const nobody = /^(?:人|[他她它]们|人家|大家|别人|有人|谁|[好小]?(?:朋友|伙伴))$/;
 
 /** Divides a story into scenes and says what can be seen in each. The same topic gives the same plan. */
 export function planStory(topic: string, story: string, isOldStyle: boolean): PipelinePlan {
@@ -34,12 +34,7 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
       const clothes = worn.get(role) ?? clothesIn(telling, role, roles);
       if (clothes) worn.set(role, clothes);
     }
-    // Who tells a story as their own is in all that they saw.
-    last =
-      roles.find(({ name }) => name === "我") ??
-      roles.find((role) => deeds.has(role)) ??
-      roles[0] ??
-      last;
+    last = leadOf(roles, deeds) ?? last;
     return { text, telling: now, setting, character: last, roles, deeds };
   });
   const leads = parts.flatMap(({ character }) => character ?? []);
@@ -64,7 +59,7 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
         telling,
         setting,
         names,
-        character && deeds.get(character),
+        character && deedFor(character, others, deeds),
         index,
       ),
       videoPrompt: "镜头缓缓移动",
@@ -81,6 +76,19 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
     })),
     sceneList,
   };
+}
+
+/** Animals are beside people, and who tells a story as their own is in all that they saw. */
+function leadOf(roles: readonly Role[], deeds: ReadonlyMap<Role, string>) {
+  const people = roles.filter(({ age }) => age !== "animal");
+  const some = people.length > 0 ? people : roles;
+  return some.find(({ name }) => name === "我") ?? some.find((role) => deeds.has(role)) ?? some[0];
+}
+
+/** What is done in a scene: by its lead, or by an animal that is with them. */
+function deedFor(lead: Role, others: readonly Role[], deeds: ReadonlyMap<Role, string>) {
+  const doer = others.find((role) => role.age === "animal" && deeds.has(role));
+  return deeds.get(lead) ?? (doer && `${doer.name}${deeds.get(doer)}`);
 }
 
 /** Who is in most scenes, in the order in which they come. */

@@ -77,10 +77,13 @@ export function deedsOf(
     );
     const end = object ? object.at + object.text.length - act.at : act.text.length;
     const behind = roles.find(({ name }) => clause.slice(end).startsWith(`的${name}`));
-    const places = roles.map(({ name }) => text.slice(0, act.at).lastIndexOf(name));
+    // "把小猫抱进怀里" is done to the cat.
+    const [, before = "", taken = ""] =
+      /^(.*?)((?:把|(?<![递送交留])给)[^，。！？；：]*)?$/s.exec(text.slice(0, act.at)) ?? [];
+    const places = roles.map(({ name }) => before.lastIndexOf(name));
     const who = behind ?? roles[Math.max(0, places.indexOf(Math.max(...places)))];
     const told = clause.length > longestDeed || behind ? clause.slice(0, end) : clause;
-    if (who && !done.has(who)) done.set(who, told.replace(/来?了$/, ""));
+    if (who && !done.has(who)) done.set(who, taken + told.replace(/来?了$/, ""));
   }
   return done;
 }

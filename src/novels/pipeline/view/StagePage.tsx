@@ -66,6 +66,8 @@ export function StagePage({ flow, accountId, workflow }: StagePageProps) {
   return (
     <>
       <ListPage
+        // The next stage begins at its top.
+        key={kind}
         header={header}
         foot={foot}
         entries={items}
