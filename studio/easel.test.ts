@@ -85,6 +85,8 @@ test.each([
   ],
   ["主播介绍口红", { subject: { kind: "person", holds: "lipstick" } }],
   ["熊猫", { subject: { kind: "animal", animal: "panda" } }],
+  ["女孩抱着白猫", { subject: { pet: "cat", hugs: true, coats: [expect.any(Array)] } }],
+  ["女孩抱着花，旁边一只狗", { subject: { pet: "dog", hugs: false } }],
   ["香水新品", { setting: "studio", subject: { kind: "thing", thing: "perfume" } }],
   [
     "婚礼情侣",

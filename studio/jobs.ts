@@ -26,6 +26,8 @@ export type Job =
   | (Wish & Drawing & { kind: "drawing" })
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
+  /** Whether a photo can be made into one; fails in words for the user if not. */
+  | { kind: "portrayable"; photo: Uint8Array }
   | (Wish & Poster & { kind: "poster" })
   | (Wish & Bill & { kind: "bill" })
   | (Film & { kind: "film" })
@@ -54,6 +56,8 @@ export type Job =
   | SoundJob
   | (Size & Training & { kind: "athlete" })
   | (Training & { kind: "train"; photo: Uint8Array })
+  /** Whether a photo shows someone who can be trained; fails in words for the user if not. */
+  | { kind: "trainable"; photo: Uint8Array }
   /** Someone to be dressed, whole and from the front. */
   | (Wish & { kind: "model" })
   /** Clothes as shops show them, without anyone in them. */
@@ -110,6 +114,8 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
     case "retouchable":
     case "performable":
     case "wearable":
+    case "trainable":
+    case "portrayable":
       return "json";
     case "retouch":
       return job.change.kind === "cutout" ? "png" : "jpg";

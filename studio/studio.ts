@@ -5,7 +5,7 @@ export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
-export { secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
+export { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
@@ -13,6 +13,7 @@ export { undrawnOn } from "./pages/posterWords";
 export { Impossible } from "./refusal";
 export type { Change } from "./retouching/retouch";
 export { unheardIn } from "./sounds/music/nature";
+export { toChinese as nameInChinese } from "./translating/chinese";
 export { toEnglish as nameInEnglish } from "./translating/english";
 export { type Missing, undrawable } from "./words/canDraw";
 export { cut, type Piece } from "./words/cut";

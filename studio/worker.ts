@@ -28,9 +28,9 @@ import { drawBill } from "./pages/bills";
 import { layouts } from "./pages/layouts";
 import { drawPoster } from "./pages/poster";
 import { openPhoto } from "./photos/openPhoto";
-import { drawPortrait } from "./photos/portrait";
+import { canPortray, drawPortrait } from "./photos/portrait";
 import { recognise } from "./photos/recognise";
-import { drawAthlete, train } from "./photos/training";
+import { canTrain, drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
 import { Impossible } from "./refusal";
@@ -70,6 +70,10 @@ async function work(order: Order): Promise<Uint8Array> {
       return json(await isPossible(order));
     case "performable":
       return json(await canPerform(order));
+    case "portrayable":
+      return json(await canPortray(order.photo));
+    case "trainable":
+      return json(canTrain(await openPhoto(order.photo)));
     case "wearable":
       return json(await canWear(order));
     case "model":

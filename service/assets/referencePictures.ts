@@ -10,6 +10,8 @@ const cases = [lifeTheatre, wedding, legacyImageVideo].flatMap(({ groups }) =>
   groups.flatMap((group) => group.cases),
 );
 
+export const isReferenceExample = (prompt: string) => cases.some((one) => one.prompt === prompt);
+
 function examplePictures({ picturesOf, ...example }: CaseRow): [string, Job][] {
   const { id, ratio, prompt, pictures = 0, duration = 5 } = example;
   const [look, ...pair] = referenceWords[id] ?? [];

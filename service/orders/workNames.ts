@@ -88,7 +88,9 @@ export function createWorkNames({ library, quotes, store }: Parts) {
     },
     /** Of its file. */
     fileNameOf(task: Task, family: Family): string {
-      const about = shorten(contentOf(task, family)?.replace(/[\\/:*?"<>|]/g, " "), 24);
+      const legal = contentOf(task, family)?.replace(/[\\/:*?"<>|]/g, " ");
+      // Nobody ends a name with a full stop.
+      const about = shorten(legal?.replace(/[\s，。、；,.;]+$/, ""), 24);
       return `${about || `${titleOf(task, family)}-${timeOf(task)}`}.${task.type}`;
     },
   };

@@ -125,7 +125,9 @@ export function readBrief(written: string): Brief {
 export function isTold({ account, subject }: Brief): boolean {
   // Who says who they are has told nothing yet of what they want to speak about.
   const told = account.filter((phrase) => phrase === subject || !introduces(phrase));
-  return told.length > 1 || told.some((phrase) => nounIn(phrase) !== phrase);
+  const isSaid = (phrase: string) =>
+    /，|^我们?[想要]?(?:感谢|祝|希望|道歉)/.test(phrase) || nounIn(phrase) !== phrase;
+  return told.length > 1 || told.some(isSaid);
 }
 
 /** "趁睡着剪，用婴儿剪刀，别剪太短" tells others what to do. */

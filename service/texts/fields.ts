@@ -251,7 +251,9 @@ const kindFields: Partial<Record<Kind, FieldName>> = {
 const weigh = ({ kind, part }: Word) => (kind === "person" ? 0.9 : part === "of" ? 1 : 1.5);
 
 /** What a text begins with counts most; who is told of tells least. */
-export function fieldOf(text: string): FieldName {
+export function fieldOf(written: string): FieldName {
+  // "用空气炸锅做蛋挞" isn't about what it is made with.
+  const text = written.replace(/用[^，。]{1,8}?(?=[做烤煮蒸炒煎炖])/g, "");
   const weights = new Map<FieldName, number>();
   const add = (field: FieldName | undefined, weight: number) =>
     field && weights.set(field, (weights.get(field) ?? 0) + weight);

@@ -26,13 +26,13 @@ export function demandPossible(missing: Missing | undefined) {
 
 export const demandDrawable = (wish: string) => demandPossible(undrawable(readWish(wish)));
 
-/** A character is to speak later, which takes a human face. */
+/** Characters who speak and models who are dressed need a human face. */
 export function demandFace(wish: string) {
   const telling = readWish(wish);
   const about = telling.words.filter(({ part, isDenied }) => part === "subject" && !isDenied);
   const isHuman = about.some(({ kind }) => kind === "person");
   const animal = about.find(({ kind }) => kind === "animal");
-  if (animal && !isHuman) refuse(400, `「${animal.text}」不能开口说话，换一个人物试试`);
+  if (animal && !isHuman) refuse(400, `「${animal.text}」不是人物，换一个人物试试`);
   // Of someone's looks a picture may lack a detail, but not the person.
   if (!isHuman) demandPossible(undrawable(telling));
 }

@@ -19,6 +19,8 @@ interface CloudImagePreviewProps {
   initialUrl?: string;
   label: string;
   fit?: "contain" | "cover";
+  /** Of people, whose heads are to be seen. */
+  keeps?: "top";
   /** Shows that the picture is on its way, where nothing else fills its place. */
   showsWaiting?: boolean;
   /** Without one the picture fills its parent. */
@@ -38,7 +40,7 @@ export function CloudImagePreview(props: CloudImagePreviewProps) {
 }
 
 function ImagePreview(props: CloudImagePreviewProps) {
-  const { accountId, label, fit = "contain", style = StyleSheet.absoluteFill } = props;
+  const { accountId, label, fit = "contain", keeps, style = StyleSheet.absoluteFill } = props;
   const { retryLabel, showsWaiting = false, whenGone } = props;
   const [media] = useState(() => createTeamMedia({ ...props, ...rulesFor(props), failure }));
   useEffect(() => media.open(), [media]);
@@ -60,6 +62,7 @@ function ImagePreview(props: CloudImagePreviewProps) {
           address={address}
           label={label}
           fit={fit}
+          keeps={keeps}
           style={styles.picture}
           onLoad={() => setShown(address)}
           onError={() => media.giveUp("已读取原文件，当前设备无法显示这张图片。")}

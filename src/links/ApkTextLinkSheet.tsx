@@ -32,6 +32,12 @@ export const ApkTextLinkSheet = ({ visible, ...props }: ApkTextLinkSheetProps) =
   </Sheet>
 );
 
+/** Other apps share a link amid words. Nobody has to cut it out. */
+function linkIn(text: string): string {
+  const [link, ...others] = text.match(/https:\/\/[!-~]+/g) ?? [];
+  return link && others.length === 0 ? link : text;
+}
+
 function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
   const { title = "输入链接", inputLabel = "故事视频链接", action = "获取文字内容" } = props;
   const { maxLength, Help = ApkLinkHelp, onClose, onExtract } = props;
@@ -56,7 +62,9 @@ function LinkForm(props: Omit<ApkTextLinkSheetProps, "visible">) {
     }
     setRunning(true);
     setError("");
-    await onExtract(link).catch((failure) => setError(errorText(failure, "原链接结果待核对")));
+    await onExtract(linkIn(link)).catch((failure) =>
+      setError(errorText(failure, "原链接结果待核对")),
+    );
     setRunning(false);
   }
 

@@ -10,6 +10,8 @@ interface NovelCreationScreenProps {
   root: NovelRoot;
   /** The tab to begin in, where that isn't the last one. */
   tab?: number;
+  /** What was written elsewhere to be filmed here. */
+  story?: string;
   /** The story in whose style another one is to be made. */
   initialTemplate?: OrlimTemplate;
   onBack(): void;

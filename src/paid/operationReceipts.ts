@@ -63,16 +63,19 @@ const clearVoiceReceipt = (key: string, requestId: string, label: string) =>
     await accountStorage.removeItem(key);
   });
 
-/** What is pending on the pages of a tool whose keys begin alike. One that can't be read is theirs to tell. */
+/**
+ * What is pending on the pages of a tool whose keys begin alike, each with the rest of its key. One that can't be
+ * read is theirs to tell.
+ */
 export async function receiptsUnder<Receipt>(
   prefix: string,
-  read: ReceiptReader<Receipt>,
+  read: (text: string, page: string) => Receipt,
 ): Promise<Receipt[]> {
   const keys = (await accountStorage.getAllKeys()).filter((key) => key.startsWith(prefix));
   const entries = await accountStorage.multiGet(keys);
-  return entries.flatMap(([, text]) => {
+  return entries.flatMap(([key, text]) => {
     try {
-      return text === null ? [] : [read(text)];
+      return text === null ? [] : [read(text, key.slice(prefix.length))];
     } catch {
       return [];
     }

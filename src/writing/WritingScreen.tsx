@@ -3,6 +3,7 @@ import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { MainButton } from "@/paid/MainButton";
 import { useWaiting } from "@/paid/toolControls";
+import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Notice } from "@/ui/Notice";
@@ -26,6 +27,8 @@ interface WritingScreenProps extends WritingScope {
   initialTopic?: string;
   onBack(): void;
   onOpen(profile: WritingProfile): void;
+  /** Leads to where films are made of stories. */
+  onStory?(story: string): void;
 }
 
 const lyrics = {
@@ -71,6 +74,12 @@ export function WritingScreen(props: WritingScreenProps) {
           )}
           <TopicForm flow={flow} profile={profile} />
           <Notice text={error} />
+          {profile.otherSupport === 1 && error !== "" && props.onStory && (
+            <Button
+              title="用小说推文视频制作"
+              onPress={() => props.onStory?.(flow.store.getState().topic)}
+            />
+          )}
           <FinishedText flow={flow} />
           <RelatedTools rootId={relatedRootId} openId={profileId} onOpen={props.onOpen} />
         </View>

@@ -154,7 +154,7 @@ export const modern = {
     return [
       bodice(fit, wool, highNeck, { ease: 0.17, seat: second }),
       belt(fit, cloth(main), -0.62, 0.42, 0.12),
-      belt(fit, cloth(scale(main, 0.85)), 2.75, 0.3, 0.16),
+      belt(fit, cloth(scale(main, 0.85)), 2.75, 0.3, 0.24),
       ...below(fit, wool, plain(second), leather, { wide: 1.45 }),
     ];
   },

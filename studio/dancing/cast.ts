@@ -7,15 +7,20 @@ import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { about, moved, type Place, placed, put, turned, within } from "../renderer/space";
 import { createDancer, type Dancer, painted, SOLES } from "./dancers";
+import type { Props } from "./signs";
 
 /** Someone who takes part. */
 export type Member = () => Dancer;
 
 /** Someone who is painted after these words, in the light of a scene. */
-export function paintedAs(text: string, { seed, mood }: Pick<Brief, "seed" | "mood">): Member {
+export function paintedAs(
+  text: string,
+  { seed, mood }: Pick<Brief, "seed" | "mood">,
+  props?: Props,
+): Member {
   const brief = { ...readBrief(text, seed), mood };
   const { subject } = brief;
-  if (subject.kind === "person") return () => createDancer(subject.person);
+  if (subject.kind === "person") return () => createDancer(subject.person, props);
   if (subject.kind !== "animal") throw new Error(`nobody can dance as ${text}`);
   return () => createPet(subject, brief);
 }

@@ -1,16 +1,21 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { builds, createBody, type Pose } from "../figures/body";
+import { type Build, builds, createBody, type Pose } from "../figures/body";
 import { calm, type Expression } from "../figures/face";
 import { buildOf, createActor, type Person } from "../figures/person";
+import { GRIP, inHands, type Sides } from "../picture/inHands";
 import type { Mood } from "../picture/mood";
 import { type Camera, type Light, onPicture } from "../renderer/camera";
-import { scale } from "../renderer/colour";
+import { css, scale } from "../renderer/colour";
 import { smooth } from "../renderer/curves";
-import type { Dot, Pen } from "../renderer/paint";
+import { blank, copyOf, type Dot, fall, meanOf, type Pen } from "../renderer/paint";
+import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
-import { type Place, placed, put, turned, type Vec, within } from "../renderer/space";
+import type { Material } from "../renderer/sculpt";
+import { about, type Place, placed, put, turned, type Vec, within } from "../renderer/space";
+import { shapeThing } from "../things/things";
 import type { Danced } from "./movements";
 import { way } from "./rig";
+import type { Props } from "./signs";
 
 /** What the camera sees, and in which light. */
 export interface View {
@@ -35,6 +40,8 @@ export interface Extent {
 
 export interface Dancer {
   extent: Extent;
+  /** Whether they have what their dance is about, so that it needn't stand beside them. */
+  hasProps?: boolean;
   /** Where its eyes are on the picture. */
   eyes(pose: Pose, camera: Camera, place: Place): Dot;
   draw(pose: Danced, view: View, look: Look, place: Place): Canvas;
@@ -70,20 +77,26 @@ type Wear = (pen: Pen, chin: Dot, zoom: number, lean: number, shut: number) => v
 /** So small a head isn't seen behind the one that is worn instead. */
 const HIDDEN = 0.02;
 
-/** Someone painted who can dance, with their own head or one from a photo, which is so tall above its collar. */
-export function createDancer(usual: Person, tall = 0, wear?: Wear): Dancer {
+/** A head from a photo, which is so tall above its collar. */
+interface Worn {
+  tall: number;
+  wear: Wear;
+}
+
+/** Someone painted who can dance, with their own head or one from a photo. */
+export function createDancer(usual: Person, props?: Props, worn?: Worn): Dancer {
+  const { tall = 0, wear } = worn ?? {};
   const person = { ...usual, head: wear ? HIDDEN : HEAD };
   const build = buildOf(person);
   const actor = createActor(person, 130, false);
   // Children are as tall on a film as all others.
   const size = turned(0, 0, 0, SOLES / build.soleY);
-  // A flat head can't turn its back to anyone.
-  const facing = (angle = 0) => (wear ? 0.6 * Math.sin(angle) : angle);
-  const stand = (pose: Pose, place: Place) =>
-    within(place, within(turned(facing(pose.facing)), size));
+  const stand = (pose: Pose, place: Place) => within(place, within(turned(pose.facing ?? 0), size));
   const faceWith = createFaces();
+  const hold = props && holding(props, person, build, actor.skin);
 
   return {
+    hasProps: Boolean(props),
     // Shown as sharp as the photo is, with room to jump.
     extent: wear ? { top: CHIN - tall - 0.6, wide: 0 } : painted,
     eyes(pose, camera, place) {
@@ -92,17 +105,68 @@ export function createDancer(usual: Person, tall = 0, wear?: Wear): Dancer {
     },
     draw(pose, { width, height, camera, mood }, look, place) {
       const stood = stand(pose, place);
-      const held = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
-      const { parts } = actor.pose(held, wear ? calm : faceWith(look));
+      const shown = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
+      const held = props ? { ...shown, grips: [props.isPair, true] as const } : shown;
+      const { parts, hands } = actor.pose(held, wear ? calm : faceWith(look));
       const light = wear ? asOnPhotos(mood.light) : mood.light;
-      const canvas = render(width, height, camera, light, placed(parts, stood));
+      const things = placed(hold?.(hands) ?? [], stood);
+      const all = [...placed(parts, stood), ...(wear ? [] : things)];
+      const canvas = render(width, height, camera, light, all);
       const head = within(stood, createBody(build, pose).head);
       const [crown, chin] = [0, CHIN].map((y) => onPicture(camera, put(head, [0, y, 0])));
       const [x, y] = way(crown!, chin!);
-      wear?.(canvas.getContext("2d"), chin!, camera.zoom, Math.atan2(-x, y), look.shut);
+      if (!wear) return canvas;
+      const pen = canvas.getContext("2d");
+      const drawHead = (on: Pen) => wear(on, chin!, camera.zoom, Math.atan2(-x, y), look.shut);
+      turnHead(pen, drawHead, chin!, tall * camera.zoom, pose.facing);
+      // What they have is in front of their face.
+      if (things.length > 0) pen.drawImage(render(width, height, camera, light, things), 0, 0);
       return canvas;
     },
   };
+}
+
+/** What a dance is about, wherever the hands are. */
+function holding({ thing, isPair }: Props, person: Person, build: Build, skin: Material) {
+  // Beside heads that are so large, things are as well; only umbrellas would leave the picture.
+  const [at, size] = thing === "umbrella" ? [0, 0.55] : [GRIP, 1.6];
+  const made = placed(
+    shapeThing(thing, { ...person.colours, random: createRandom(1) }),
+    about([0, at, 0], turned(0, 0, 0, size)),
+  );
+  const held = inHands(thing, made, {}, build, skin);
+  return ([left, right]: Sides) => [
+    ...(held?.at([left, right]) ?? []),
+    ...(isPair ? (held?.at([right, left]) ?? []) : []),
+  ];
+}
+
+/** A flat head gets narrow as it turns; from behind it shows the colour of the hair above its forehead. */
+function turnHead(pen: Pen, draw: (pen: Pen) => void, [x, y]: Dot, tall: number, facing = 0) {
+  const ahead = Math.cos(facing);
+  pen.save();
+  pen.translate(x, 0);
+  pen.scale(0.55 + 0.45 * Math.abs(ahead), 1);
+  pen.translate(-x, 0);
+  if (ahead < 0) pen.drawImage(behind(pen.canvas, draw, [x, y], tall), 0, 0);
+  else draw(pen);
+  pen.restore();
+}
+
+function behind({ width, height }: Canvas, draw: (pen: Pen) => void, [x, chin]: Dot, tall: number) {
+  const pen = blank(width, height);
+  draw(pen);
+  const top = chin - tall;
+  const hair = [x - 0.1 * tall, top + 0.06 * tall, 0.2 * tall, 0.1 * tall] as const;
+  const colour = meanOf(pen.canvas, ...hair);
+  const strands = copyOf(pen.canvas);
+  pen.globalCompositeOperation = "source-atop";
+  pen.fillStyle = fall(pen, top, chin, css(colour), css(scale(colour, 0.6)));
+  pen.fillRect(0, 0, width, height);
+  pen.globalAlpha = 0.5;
+  pen.drawImage(strands, ...hair, x - tall, top, 2 * tall, tall);
+  pen.clearRect(0, chin, width, height);
+  return pen.canvas;
 }
 
 /** From the front, with less at the edges: so hands throw no shadows over the chest that look like stains. */

@@ -6,6 +6,7 @@ import { smooth } from "../renderer/curves";
 import type { Pen, Picture } from "../renderer/paint";
 import { createBlinks } from "../talking/bearing";
 import type { Shape } from "../talking/mouth";
+import { onPhoto } from "../talking/place";
 import type { Bearing } from "../talking/sway";
 import { bringToLife, type Mien, type Size, sitting } from "./living";
 import { lens, warp } from "./warp";
@@ -29,11 +30,9 @@ export function animateFace(
   const { canvas, features } = sitting(picture, size, CLOSE);
   if (!features || (sings && !features.lips)) return undefined;
   const live = bringToLife(canvas, features);
-  const { x, y, unit, cos, sin } = features.place;
-  const swollen = (frame: Canvas, [aside, below, reach, strength]: Swell) => {
-    const at = [x + (aside * cos - below * sin) * unit, y + (aside * sin + below * cos) * unit];
-    warp(frame, lens([at[0]!, at[1]!], reach * unit, strength));
-  };
+  const { place } = features;
+  const swollen = (frame: Canvas, [aside, below, reach, strength]: Swell) =>
+    warp(frame, lens(onPhoto(place, [aside, below]), reach * place.unit, strength));
   const pen = createCanvas(width, height).getContext("2d");
   return {
     width,

@@ -1,5 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
-import { isMale, type Person } from "../figures/person";
+import { isMale, type Person, type Wear } from "../figures/person";
 import { between, distance, findBody } from "../photos/joints";
 import { lookAtFace } from "../photos/manOrWoman";
 import type { Marks } from "../photos/marks";
@@ -27,6 +27,7 @@ import { createDancer } from "./dancers";
 import { calm } from "./faces";
 import { plus, way } from "./rig";
 import { createScene, type Head, lay, type Scene } from "./scene";
+import type { Props } from "./signs";
 
 /** All that is below the jaw, softly. */
 export function neckOf(scene: Scene): Canvas {
@@ -278,19 +279,11 @@ export function crowned(scene: Scene): Scene {
   return createScene(grown(photo), size, grown(cut()));
 }
 
-/** Who shows no legs to dance with gets a painted body under their own head. */
-export async function withOwnHead(picture: Picture, brief: Brief): Promise<Member> {
-  const { width, height } = copyOf(picture, 1100);
-  const scene = crowned(createScene(picture, { width, height, seconds: 6 }));
+/** How someone from a photo is worn: by a body of their skin, with a neck that carries their head. */
+function headOn(scene: Scene) {
   const { head } = scene;
-  const body = await bodyFor(scene, brief);
-  const cloth = clothOf(scene);
   // Scenes are bright themselves.
   const skin = cheekOf(scene, 1.4);
-  const isOwn = head.marks && !isFestive(brief.subject) && !isAlike(cloth, skin);
-  const colours = isOwn
-    ? { ...body.colours, main: cloth, second: besideSkin(body.colours.second) }
-    : body.colours;
   const shown = warmed(scene);
   const ends = neckOf(scene);
   const [chin] = chinOf(head);
@@ -298,15 +291,47 @@ export async function withOwnHead(picture: Picture, brief: Brief): Promise<Membe
   const lift = head.marks ? LIFT : 0;
   const top = size * (chin[1] - scene.reach().top) + lift;
   const neck = head.marks && 0.3 * size * distance(...head.marks.jaws);
-  const build = { ...body.build, ...(neck && { neck: neck / SLIM }) };
+  const wear: Wear = (pen, under, zoom, lean, { open, blink }) => {
+    const mien = { mouth: { open, wide: 0 }, eyes: [blink, blink] as const, bearing: calm };
+    const to = plus(under, [Math.sin(lean), -Math.cos(lean)], lift * zoom);
+    if (neck) drawNeck(pen, to, under, neck * zoom, skin);
+    const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
+    const turn = lean - head.lean;
+    lay(pen, shown.figure(0, mien, ends), chin, { size: size * zoom, by, turn });
+  };
+  return { skin, build: neck ? { neck: neck / SLIM } : {}, top, wear };
+}
+
+/** What a painted person takes over from whoever is on a photo. */
+export function wornFrom(picture: Picture) {
+  const { width, height } = copyOf(picture, 1100);
+  const { skin, build, wear } = headOn(
+    crowned(createScene(picture, { width, height, seconds: 6 })),
+  );
+  const worn: Wear = (pen, chin, zoom, ...look) => wear(pen, chin, NATURAL * zoom, ...look);
+  return { skin, build, worn };
+}
+
+/** Beside painted people, a head is as large as theirs. */
+const NATURAL = 0.86;
+
+/** Who shows no legs to dance with gets a painted body under their own head. */
+export async function withOwnHead(picture: Picture, brief: Brief, props?: Props): Promise<Member> {
+  const { width, height } = copyOf(picture, 1100);
+  const scene = crowned(createScene(picture, { width, height, seconds: 6 }));
+  const body = await bodyFor(scene, brief);
+  const cloth = clothOf(scene);
+  const { skin, build, top, wear } = headOn(scene);
+  const isOwn = scene.head.marks && !isFestive(brief.subject) && !isAlike(cloth, skin);
+  const colours = isOwn
+    ? { ...body.colours, main: cloth, second: besideSkin(body.colours.second) }
+    : body.colours;
+  const person = { ...body, build: { ...body.build, ...build }, colours, skin };
   return () =>
-    createDancer({ ...body, build, colours, skin }, top, (pen, under, zoom, lean, shut) => {
-      const mien = { eyes: [shut, shut] as const, bearing: calm };
-      const to = plus(under, [Math.sin(lean), -Math.cos(lean)], lift * zoom);
-      if (neck) drawNeck(pen, to, under, neck * zoom, skin);
-      const by: Dot = [to[0] - chin[0], to[1] - chin[1]];
-      const turn = lean - head.lean;
-      lay(pen, shown.figure(0, mien, ends), chin, { size: size * zoom, by, turn });
+    createDancer(person, props, {
+      tall: top,
+      wear: (pen, under, zoom, lean, shut) =>
+        wear(pen, under, zoom, lean, { open: 0, blink: shut }),
     });
 }
 

@@ -169,6 +169,25 @@ export const movements = {
     ),
     { ease: 0.8, bounce: 0.28 },
   ),
+  /** One hand goes to and fro before the mouth and comes down between, the other swings along. */
+  brush: {
+    beats: 8,
+    pose(beat) {
+      const rub = Math.sin(beat * Math.PI * 4),
+        step = Math.sin((beat * Math.PI) / 2),
+        down = Math.max(0, Math.sin(((beat - 3) * Math.PI) / 4)) ** 4;
+      return poseOf({
+        hands: [
+          [0.3, 0.5 - 0.25 * Math.abs(step), 0.27],
+          [-0.27 + 0.07 * rub + 0.15 * down, -0.2 + 0.3 * down, 0.5],
+        ],
+        side: 0.4 * step,
+        dip: 0.25 + 0.2 * Math.abs(step),
+        lean: 0.3 * step,
+        head: [0, 0, 0.1 * step],
+      });
+    },
+  },
   boxing: steps(
     [
       { hands: sides`-0.05 0.2 0.45, 0 0.15 0.45`, dip: 0.6, feet: sides`0.95 0 0` },

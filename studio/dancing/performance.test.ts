@@ -58,15 +58,18 @@ describe("effects", () => {
     scene = createScene(paint(readBrief("女生 室内 特写", 3), size.width, size.height), size);
   });
 
-  test.each(Object.entries(tricks))("%s begins as the photo is, and changes it", (_, { play }) => {
-    const pen = blank(size.width, size.height);
-    const show = play(scene);
-    show(pen, 0);
-    const before = farness(pen.canvas, scene.photo);
-    show(pen, 7);
-    expect(before).toBeLessThan(4);
-    expect(farness(pen.canvas, scene.photo)).toBeGreaterThan(before + 4);
-  });
+  test.each(Object.entries(tricks))(
+    "%s begins as the photo is, and changes it",
+    async (_, { play }) => {
+      const pen = blank(size.width, size.height);
+      const show = await play(scene);
+      show(pen, 0);
+      const before = farness(pen.canvas, scene.photo);
+      show(pen, 7);
+      expect(before).toBeLessThan(4);
+      expect(farness(pen.canvas, scene.photo)).toBeGreaterThan(before + 4);
+    },
+  );
 });
 
 const person = "小伙 特写",

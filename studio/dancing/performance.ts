@@ -24,7 +24,7 @@ import { withOwnHead } from "./heads";
 import { type MovementName, movements } from "./movements";
 import { withOwnBody } from "./photographed";
 import { createScene } from "./scene";
-import { homeOf } from "./signs";
+import { homeOf, propsOf } from "./signs";
 import { showsAll, sitterOn } from "./sitters";
 import { songOf } from "./songs";
 import { createStage } from "./stage";
@@ -82,7 +82,7 @@ async function trickOf(order: Performance) {
 async function tricksOf(order: Performance): Promise<Pictures> {
   const { width, height, seconds } = order;
   const { play, scene } = await trickOf(order);
-  const show = play(scene);
+  const show = await play(scene);
   const pen = createCanvas(width, height).getContext("2d");
   const at = (index: number) => {
     // A trick has twelve beats, however long the film is.
@@ -105,9 +105,9 @@ function hitsOf(act: TrickName, seconds: number): Sound[] {
 }
 
 /** Who shows only a part of their body lends their head to a painted one. */
-async function memberOn(photo: Picture, brief: Brief): Promise<Member> {
+async function memberOn(photo: Picture, brief: Brief, title = ""): Promise<Member> {
   const sitter = showsAll(photo) && sitterOn(photo);
-  return sitter ? withOwnBody(sitter, brief) : withOwnHead(photo, brief);
+  return sitter ? withOwnBody(sitter, brief) : withOwnHead(photo, brief, propsOf(title));
 }
 
 /** Whoever is on the photos, in the place of those whom the example shows. */
@@ -115,7 +115,7 @@ async function membersOf(order: Performance, brief: Brief) {
   const { companion, seed } = order;
   const briefs = companion ? [brief, readBrief(companion, seed)] : [brief];
   const photos = await photosOf(order);
-  return Promise.all(photos.map((photo, at) => memberOn(photo, briefs[at] ?? brief)));
+  return Promise.all(photos.map((photo, at) => memberOn(photo, briefs[at] ?? brief, order.title)));
 }
 
 /** Who dances, in the place that the title of the dance names, if it does. */
@@ -131,7 +131,10 @@ async function stageOf(order: Performance): Promise<Pictures> {
   const brief = briefOf(order);
   const leads = await membersOf(order, brief);
   const shown = companion ? [text, companion] : [text];
-  const cast = leads.length > 0 ? leads : shown.map((words) => paintedAs(words, brief));
+  const cast =
+    leads.length > 0
+      ? leads
+      : shown.map((words) => paintedAs(words, brief, propsOf(order.title ?? "")));
   const movement = movements[act in movements ? (act as MovementName) : "sway"];
   const show = createStage(movement, brief, cast, order);
   const pen = createCanvas(width, height).getContext("2d");

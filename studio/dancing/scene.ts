@@ -25,7 +25,7 @@ import {
 import { pixelsOf } from "../renderer/pixels";
 import { createBlinks } from "../talking/bearing";
 import type { Features } from "../talking/features";
-import { onFace } from "../talking/place";
+import { onFace, onPhoto, type Place } from "../talking/place";
 import type { Bearing } from "../talking/sway";
 import { cut as keep } from "./apart";
 import { swaying } from "./faces";
@@ -353,22 +353,17 @@ function softened(picture: Canvas): Canvas {
   return large.canvas;
 }
 
-type Place = { x: number; y: number; unit: number; cos: number; sin: number };
-
 function headOn(canvas: Canvas, place: Place, isPerson: boolean): Head {
   const pet = isPerson ? undefined : (findMuzzles(canvas)[0] ?? findPet(canvas));
-  const { x, y, unit, cos, sin } = pet ? likePeople(pet) : place;
-  const at = (a: number, b: number): Dot => [
-    x + (a * cos - b * sin) * unit,
-    y + (a * sin + b * cos) * unit,
-  ];
-  const head = { unit, at, lean: Math.atan2(sin, cos) };
+  const own = pet ? likePeople(pet) : place;
+  const at = (aside: number, below: number) => onPhoto(own, [aside, below]);
+  const head = { unit: own.unit, at, lean: Math.atan2(own.sin, own.cos) };
   if (!isPerson) {
     const eyes = pet?.eyes ?? ([at(-0.45, -1), at(0.45, -1)] as const);
-    const mouth = pet ? onFace({ x, y, unit, cos, sin }, pet.mouth)[1] : 0;
+    const mouth = pet ? onFace(own, pet.mouth)[1] : 0;
     return { ...head, eyes, chin: Math.min(0.5, mouth + 0.3) };
   }
-  const marks = marksOn(canvas, { eyes: at(0, -1), mouth: [x, y] });
+  const marks = marksOn(canvas, { eyes: at(0, -1), mouth: at(0, 0) });
   if (marks.sure < 0) return { ...head, eyes: [at(-0.45, -1), at(0.45, -1)] };
   const middle = (edges: readonly (readonly Dot[])[]): Dot => {
     const dots = edges.flat();

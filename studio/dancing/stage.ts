@@ -53,11 +53,11 @@ export function createStage(
   leads: readonly Member[],
   { width, height, title = "" }: Size & { title?: string },
 ): Show {
-  const sign = signOf(title);
   const extents = leads.map((lead) => lead().extent);
   const fine = extents.some(({ isPainted }) => isPainted) ? PAINTED : 1;
   const small = [Math.round(width * fine), Math.round(height * fine)] as const;
   const parts = partsOf(leads);
+  const sign = parts.some(({ dancer }) => dancer.hasProps) ? undefined : signOf(title);
   const { back, front } = sceneOf(brief, width, height);
   const air = createAir(brief, moodOf(brief), width, height);
   const darken = lens(width, height);

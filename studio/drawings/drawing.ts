@@ -113,7 +113,9 @@ function withCompany(brief: Brief, others: readonly Known[]): Brief {
   const [person, ...beside] = people.sort((one, other) => order(one) - order(other));
   const [pet, ...more] = known.filter((one) => one.kind === "animal");
   if (subject.kind === "person" && person) {
-    const shot = isClose(subject.shot) ? "half" : subject.shot;
+    // An animal that is fed sits on the ground.
+    const isLow = pet && subject.pose === "feed";
+    const shot = isLow ? "full" : isClose(subject.shot) ? "half" : subject.shot;
     const company = { beside, pet: pet?.animal, coats: pet?.coats };
     return { ...brief, subject: { ...subject, person, shot, ...company } };
   }

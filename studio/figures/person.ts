@@ -5,6 +5,7 @@ import type { Colours } from "../clothes/fitting";
 import { type HeadwearName, headwear } from "../clothes/headwear";
 import { type Colour, hex, mix, white } from "../renderer/colour";
 import { vecs } from "../renderer/curves";
+import type { Dot, Pen } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
 import { form, furry, type Material, type Part, type Texture, tube } from "../renderer/sculpt";
 import { about, placed, setAt, turned, within } from "../renderer/space";
@@ -19,6 +20,18 @@ export type Age = "woman" | "man" | "girl" | "boy" | "grandmother" | "grandfathe
 export const isOld = (age: Age) => age === "grandmother" || age === "grandfather";
 export const isChild = (age: Age) => age === "girl" || age === "boy";
 export const isMale = (age: Age) => age === "man" || age === "boy" || age === "grandfather";
+
+/**
+ * Draws a head from a photo on a body: its chin is there, so large is one unit, so far it leans to the right, and so
+ * it looks.
+ */
+export type Wear = (
+  pen: Pen,
+  chin: Dot,
+  zoom: number,
+  lean: number,
+  look: Pick<Expression, "open" | "blink">,
+) => void;
 
 export type Person = {
   age: Age;
@@ -39,6 +52,8 @@ export type Person = {
   years?: number;
   /** The size of the head, 1 where it says more than the rest. */
   head?: number;
+  /** The head of someone from a photo, in place of a painted one. */
+  worn?: Wear;
   /** Has trained for years. */
   strong: boolean;
   /** Where someone is neither slim nor full, there is none. */
@@ -133,6 +148,9 @@ function longBeard(colour: Colour): Part[] {
   return [furry(fall, 0.06, 3), ...moustache].map((hair) => form(hair, wool));
 }
 
+/** So small a head isn't seen behind the one that is worn instead. */
+const HIDDEN = 0.02;
+
 /** Between the ears of an animal. */
 const onFur = setAt([0.04, -0.24, 0.08], 0, 0.05, 0.08, 0.7);
 
@@ -174,7 +192,7 @@ export function createActor(person: Person, detail: number, isClose: boolean) {
         shows: isClose ? "bust" : "whole",
         paint,
       });
-      const size = about([0, 0.95, 0], turned(0, 0, 0, person.head ?? 1));
+      const size = about([0, 0.95, 0], turned(0, 0, 0, person.worn ? HIDDEN : (person.head ?? 1)));
       const place = within(body.head, size);
       const parts = [...placed([...faceOf(expression), ...onHead], place), ...clothes];
       const [hands, feet] = [body.arms, body.legs].map(

@@ -29,6 +29,8 @@ export type Action = {
    * change "fade" it begins with the first and ends with the last, otherwise all come together.
    */
   pictures?: readonly (Uint8Array | Painted)[];
+  /** Whoever is on the photos plays in the story, the first of them its hero. */
+  casts?: true;
   /** What the photo shows that the script tells of. Whoever else is told of is seen with goods, or in the shop. */
   sells?: "goods" | "shop";
   /** A story that is told over finished pictures. It decides how long the film is. */

@@ -30,7 +30,7 @@ export function closeLook(
   const pen = blank(copy.width, copy.height);
   pen.drawImage(foregroundOn(view), left, top, right - left, foot - top);
   // With room around it a photo itself may be taken for a thing.
-  return isGroundLost(first, sharesOf(pen.canvas, small)) ? mirrored(copy) : pen.canvas;
+  return isGroundLost(first, sharesOf(pen.canvas, small)) ? mirrored(copy, -1, 1) : pen.canvas;
 }
 
 function fillBehind(picture: Canvas, colour: string) {
@@ -59,13 +59,14 @@ function isGroundLost(first: Float32Array, again: Float32Array): boolean {
   return ground.reduce((sum, share) => sum + share, 0) > 0.18 * ground.length;
 }
 
-/** What the network sees the other way round, where it errs in other places. */
-function mirrored(copy: Canvas): Canvas {
+/** What the network sees the other way round or upside down, where it errs in other places. */
+export function mirrored(copy: Canvas, across: 1 | -1, down: 1 | -1): Canvas {
+  const { width, height } = copy;
   const turned = (picture: Canvas) => {
-    const pen = blank(copy.width, copy.height);
-    pen.translate(copy.width, 0);
-    pen.scale(-1, 1);
-    pen.drawImage(picture, 0, 0, copy.width, copy.height);
+    const pen = blank(width, height);
+    pen.translate(across < 0 ? width : 0, down < 0 ? height : 0);
+    pen.scale(across, down);
+    pen.drawImage(picture, 0, 0, width, height);
     return pen.canvas;
   };
   return turned(foregroundOn(turned(copy)));

@@ -1,7 +1,7 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
-import { closeLook } from "./closeLook";
+import { closeLook, mirrored } from "./closeLook";
 import { foregroundOn } from "./foreground";
 import { maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
@@ -9,6 +9,7 @@ import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
 import { oddsOf, settle, shareOf } from "./settle";
 import { strangeIn } from "./strange";
+import { thingOn } from "./things";
 import { joined, lostOf } from "./wholeBody";
 
 /** The longer side at which colours are compared. */
@@ -27,11 +28,14 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   // Without a face, a body in a haze or where nothing is seen may be anything.
   const isReal = !isVague && body && isSeen(sharesOf(body, small), sharesOf(look, small));
   const known = someone ?? (isReal ? body : undefined);
+  const pet = known ? undefined : petOn(photo, copy, small, look);
   // Each look loses other parts of a body.
-  const whole = (seen: Canvas) =>
-    known
+  const whole = (seen: Canvas) => {
+    if (pet) return joined(seen, pet);
+    return known
       ? [look, seen].reduce((cover, one) => joined(cover, lostOf(one, known, small)), seen)
       : seen;
+  };
   const far = whole(look);
   const first = sharesOf(far, small);
   const isUnclear = (shares: Float32Array) =>
@@ -54,6 +58,20 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   pen.globalCompositeOperation = "lighter";
   draw(right);
   return pen.canvas;
+}
+
+/** Covers a cat or a dog from head to tail, where a near face hides from a look that there is more. */
+function petOn(photo: Picture, copy: Canvas, small: Canvas, look: Canvas): Canvas | undefined {
+  if (!/[猫狗]/.test(thingOn(photo)?.name ?? "")) return undefined;
+  const pet = mirrored(copy, 1, -1);
+  const seen = sharesOf(look, small),
+    whole = sharesOf(pet, small);
+  const names = Int32Array.from(whole, (share, dot) => (share > 0.5 && seen[dot]! < 0.5 ? 1 : 0));
+  const more = names.reduce((sum, name) => sum + name, 0);
+  const [, other = 1] = strangeIn(small, names, [0, more], (dot) => seen[dot]! > 0.9);
+  // Ground is less, of other colours, or hardly told from what lies beside it.
+  const isBody = more > 0.2 * sizeOf(seen) * names.length && other < 0.4;
+  return isBody && doubtOf(whole) < 0.25 ? pet : undefined;
 }
 
 /** What two looks know together. The surer one counts more, but what the first is sure of stays. */

@@ -30,8 +30,10 @@ test("a body gets stronger as wished, and the head stays as it was", async () =>
   expect(ofBody).toBeGreaterThan(2 * (await change(photo, some, 140, 160)));
 });
 
-test("a photo without anyone on it is refused in words for the user", async () => {
-  await expect(train(await paint("香水新品 棚拍"), 1)).rejects.toThrow(
-    "照片中没有找到清晰的人物，请换一张能看清身体的照片",
-  );
+test("a photo without anyone on it is refused in words for the user, also before it has a price", async () => {
+  const photo = await paint("香水新品 棚拍");
+  const nobody = "照片中没有找到清晰的人物，请换一张能看清身体的照片";
+  await expect(train(photo, 1)).rejects.toThrow(nobody);
+  await expect(easel.draw({ kind: "trainable", photo })).rejects.toThrow(nobody);
+  await expect(easel.draw({ kind: "portrayable", photo })).rejects.toThrow("没有看到清晰的正脸");
 });

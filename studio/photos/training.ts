@@ -17,11 +17,19 @@ export interface Training {
   strength: number;
 }
 
+/** Whoever is on a photo; fails in words for the user where nobody is. */
+function trainee(canvas: Canvas) {
+  const body = findBody(canvas);
+  if (!body) throw new Impossible("照片中没有找到清晰的人物，请换一张能看清身体的照片");
+  return body;
+}
+
+export const canTrain = (photo: Picture): boolean => Boolean(trainee(copyOf(photo, LARGEST)));
+
 /** The same photo, with a body that has trained. */
 export function train(photo: Picture, { isWoman, strength }: Training): Canvas {
   const canvas = copyOf(photo, LARGEST);
-  const body = findBody(canvas);
-  if (!body) throw new Impossible("照片中没有找到清晰的人物，请换一张能看清身体的照片");
+  const body = trainee(canvas);
   const figure = outline(canvas, body.metre * 0.012);
   model(canvas, body, { isWoman, depth: 0.1 + 1.15 * strength, figure });
   return grow(canvas, body, strength * (isWoman ? 0.7 : 1), figure);

@@ -666,5 +666,5 @@ function dressUp(
 /** How strong a beard a description asks for. */
 export function beardIn(text: string): number | undefined {
   if (!/(?<!二|京|无|没|没有)胡(?![同椒萝琴杨])/.test(text)) return undefined;
-  return /短胡|胡茬|小胡/.test(text) ? 1 : 2;
+  return /[白长大]胡|胡须/.test(text) ? 2 : 1;
 }

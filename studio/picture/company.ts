@@ -40,8 +40,8 @@ export function createCompany(
   const { members, pet, friends, tilt } = arrangement;
   const acting = members.map((_, index) => createMember(brief, figure, arrangement, index, zoom));
   const still = standingAbout(brief, figure, arrangement);
-  return (told: Pose, expression: Expression): Part[] => {
-    const all = acting.flatMap((act, index) =>
+  return (told: Pose, expression: Expression) => {
+    const all = acting.map((act, index) =>
       act(index === 0 || told.isShared ? told : members[index]!.pose, expression),
     );
     const animal = pet ? petAt(pet, brief, figure, told, zoom) : [];
@@ -56,7 +56,12 @@ export function createCompany(
             zoom,
           )
         : [];
-    return placed([...all, ...still, ...animal, ...others], tilt);
+    const parts = all.flatMap((one) => one.parts);
+    return {
+      parts: placed([...parts, ...still, ...animal, ...others], tilt),
+      /** Where heads from photos belong. */
+      heads: all.flatMap(({ wear, head }) => (wear ? [{ wear, place: within(tilt, head) }] : [])),
+    };
   };
 }
 
@@ -118,7 +123,7 @@ function createMember(
   return (told: Pose, expression: Expression) => {
     const pose = settled(member, told);
     const lying = lyingOn(own, build);
-    const { parts, feet, ...body } = actor.pose({ ...pose, grips }, expression);
+    const { parts, feet, head, ...body } = actor.pose({ ...pose, grips }, expression);
     const [left, right] = [put(lying, body.hands[0]), put(lying, body.hands[1])];
     const hands = [left, right] as const;
     const facing = (pose.facing ?? 0) * way;
@@ -131,7 +136,12 @@ function createMember(
       ...(child?.(hands) ?? []),
       ...around(feet),
     ];
-    return placed(all, within(place, turned(facing)));
+    const stood = within(place, turned(facing));
+    return {
+      parts: placed(all, stood),
+      head: within(stood, within(lying, head)),
+      wear: person.worn,
+    };
   };
 }
 

@@ -21,7 +21,7 @@ import type { ThingName } from "../things/things";
 export type Sides = readonly [Vec, Vec];
 
 /** Hands hold a thing at this height, in its own measure. */
-const GRIP = -0.62;
+export const GRIP = -0.62;
 
 interface Held {
   grip: Grip;

@@ -16,7 +16,7 @@ import { type Dot, spot } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import type { Part } from "../renderer/sculpt";
-import { about, moved, placed, setAt, turned, within } from "../renderer/space";
+import { about, moved, placed, put, setAt, turned, within } from "../renderer/space";
 import { built } from "../things/built";
 import { inCrystal } from "../things/crystal";
 import { holdOf, reachOf } from "../things/holding";
@@ -157,6 +157,9 @@ function cameraFor(frame: Frame, figure: Figure, arrangement: Arrangement) {
 
 const rangeOf = (values: readonly number[]) => [Math.min(...values), Math.max(...values)] as const;
 
+/** Where a painted head ends. */
+const CHIN = 0.95;
+
 type Act = (pose: Pose, expression: Expression) => Canvas;
 
 /** Puts a person before the camera; what it returns draws them in any pose. */
@@ -167,8 +170,13 @@ function direct(frame: Frame, figure: Figure): Act {
   const { camera } = cameraFor(frame, figure, arrangement);
   const act = createCompany(brief, figure, arrangement, camera.zoom);
   return (pose, expression) => {
-    const parts = act(pose, expression);
+    const { parts, heads } = act(pose, expression);
     const canvas = render(width, height, camera, mood.light, parts);
+    for (const { wear, place } of heads) {
+      const [crown, chin] = [0, CHIN].map((y) => onPicture(camera, put(place, [0, y, 0])));
+      const lean = Math.atan2(crown![0] - chin![0], chin![1] - crown![1]);
+      wear(canvas.getContext("2d"), chin!, camera.zoom, lean, expression);
+    }
     if (!isClose(figure.shot) && figure.shot !== "half")
       ground(canvas, camera.x, height * FLOOR, camera.zoom, wet, mood);
     return canvas;

@@ -130,7 +130,7 @@ const operations: readonly Operation[] = [
     const part = demandPart(photo, worn.kind === "hair" ? "hair" : "clothes");
     return changed(photo, () => {
       // The ground between curls stays as it is.
-      const someone = subjectOn(photo);
+      const someone = worn.kind === "hair" ? subjectOn(photo) : undefined;
       const cover = someone && sharesOf(someone, photo);
       dye(photo, cover ? part.map((share, dot) => share * cover[dot]!) : part, tint);
     });

@@ -3,32 +3,25 @@ import { type Cost, fill } from "../photos/fill";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
-import { steps } from "../renderer/curves";
-import { copyOf } from "../renderer/paint";
-import { partsOf, pixelsOf } from "../renderer/pixels";
-
-/** A canvas, and where on it a photo lies. */
-export interface Expansion {
-  width: number;
-  height: number;
-  left: number;
-  top: number;
-}
+import { dots, steps } from "../renderer/curves";
+import { type Expansion, goStraightOn } from "./onward";
 
 /** What costs a difference of so much in all dots of a square. */
 const differing = (much: number) => 147 * much ** 2;
 /** To take something from another height or from the depth of the photo. */
-const aside = differing(70),
+const aside = differing(200),
   deep = differing(700);
 /** Nothing in front is there twice, and nobody has a second head or neck. */
 const never = 1e7;
+/** What is taken from a place reaches so far around it. */
+const nearby = dots`0 0, -4 -4, 4 -4, -4 4, 4 4`;
 /** So much of the photo along its edges goes on. */
 const rim = 0.12;
-/** Below a subject that is cut off at more than this part of the edge, only so much of the photo's height goes on. */
+/** To guess more of somebody than this part of a photo's side is too much: hands and legs would come twice. */
+const much = 0.13;
+/** A subject that takes more than these parts of an edge is cut off there: below, and beside. */
 const touching = 0.04,
-  torso = 0.3;
-/** The longer side on which it is guessed what lies around a photo. */
-const rough = 150;
+  half = 0.12;
 
 /** The photo on a larger canvas, on which all that it shows goes on. Nobody can guess the rest of a face. */
 export function expand(photo: Image, expansion: Expansion): () => Canvas {
@@ -37,9 +30,9 @@ export function expand(photo: Image, expansion: Expansion): () => Canvas {
   const held = heldAt(photo, expansion, isSubject);
   const cut = [
     expansion.top > 0 && heads.some((head) => head.hair < 0) && "上",
-    held.left > 0.6 && "左",
-    held.right > 0.6 && "右",
-    held.foot > touching && "下",
+    held.left && "左",
+    held.right && "右",
+    held.foot && "下",
   ].find((side) => side);
   if (cut)
     throw new Impossible(
@@ -48,7 +41,7 @@ export function expand(photo: Image, expansion: Expansion): () => Canvas {
   return () => goOn(photo, expansion, isSubject, heads);
 }
 
-/** How much of each edge at which a photo goes on belongs to the subject. A little more of a torso can be guessed. */
+/** At which edges the subject is cut off so that the rest would have to be guessed. */
 function heldAt(
   photo: Image,
   { left, top, width, height }: Expansion,
@@ -56,12 +49,17 @@ function heldAt(
 ) {
   const share = (isHeld: (along: number) => boolean) =>
     steps(0, 1, 1 / 40).filter((along) => isHeld(along)).length / 40;
-  const beside = (x: number) => share((along) => isSubject(x, along * photo.height));
-  const isLong = height - top > (1 + torso) * photo.height;
+  const beside = (x: number, added: number) =>
+    added > 0 &&
+    share((along) => isSubject(x, along * photo.height)) >
+      (added > much * photo.width ? half : 0.6);
+  const below = height - top - photo.height;
   return {
-    left: left > 0 ? beside(1) : 0,
-    right: left + photo.width < width ? beside(photo.width - 2) : 0,
-    foot: isLong ? share((along) => isSubject(along * photo.width, photo.height - 2)) : 0,
+    left: beside(1, left),
+    right: beside(photo.width - 2, width - left - photo.width),
+    foot:
+      below > much * photo.height &&
+      share((along) => isSubject(along * photo.width, photo.height - 2)) > touching,
   };
 }
 
@@ -74,13 +72,16 @@ function goOn(
   const { width, height, left, top } = expansion;
   const canvas = createCanvas(width, height);
   const brush = canvas.getContext("2d");
-  brush.drawImage(guessAround(photo, expansion), 0, 0, width, height);
+  const { around, even, isCut } = goStraightOn(photo, expansion, isSubject);
+  brush.drawImage(around, 0, 0, width, height);
   brush.drawImage(photo, left, top);
   const gaps = createCanvas(width, height);
   const pen = gaps.getContext("2d");
   pen.fillRect(0, 0, width, height);
+  pen.globalCompositeOperation = "destination-out";
+  pen.drawImage(even, 0, 0, width, height);
   pen.clearRect(left, top, photo.width, photo.height);
-  return fill(canvas, gaps, costsOf(photo, expansion, isSubject, heads), true);
+  return fill(canvas, gaps, costsOf(photo, expansion, isSubject, isCut, heads), true);
 }
 
 /** What lies at the edge goes on: the torso below, the horizon beside. */
@@ -88,6 +89,7 @@ function costsOf(
   photo: Image,
   { width, height, left, top }: Expansion,
   isSubject: (x: number, y: number) => boolean,
+  isCut: (x: number, y: number) => boolean,
   heads: readonly Head[],
 ): (size: number) => Cost {
   const [right, foot] = [left + photo.width, top + photo.height];
@@ -100,8 +102,10 @@ function costsOf(
       const across = Math.abs(fromX * scale - edgeX) / shorter,
         down = Math.abs(fromY * scale - edgeY) / shorter;
       const isTwice =
-        isSubject(fromX * scale - left, fromY * scale - top) &&
-        !isSubject(edgeX - left, edgeY - top);
+        !isCut(edgeX - left, edgeY - top) &&
+        nearby.some(([aside, below]) =>
+          isSubject((fromX + aside) * scale - left, (fromY + below) * scale - top),
+        );
       const far = (way: number, isOnward: boolean) =>
         isOnward ? deep * Math.max(0, way - rim) ** 2 : aside * way ** 2;
       const isHead = heads.some(
@@ -117,33 +121,6 @@ function costsOf(
       );
     };
   };
-}
-
-/** The colours along the edges of a photo go on, and run into each other the farther away they are. */
-function guessAround(photo: Image, place: Expansion): Canvas {
-  const scale = Math.min(1, rough / Math.max(place.width, place.height));
-  const { data, width, height } = pixelsOf(
-    copyOf(photo, scale * Math.max(photo.width, photo.height)),
-  );
-  const canvas = createCanvas(Math.round(place.width * scale), Math.round(place.height * scale));
-  const pen = canvas.getContext("2d");
-  const image = pen.createImageData(canvas.width, canvas.height);
-  const inside = (value: number, size: number) =>
-    Math.min(size - 1, Math.max(0, Math.round(value)));
-  for (let dot = 0; dot < canvas.width * canvas.height; dot++) {
-    const x = (dot % canvas.width) - place.left * scale,
-      y = Math.floor(dot / canvas.width) - place.top * scale;
-    const far = Math.max(Math.abs(x - inside(x, width)), Math.abs(y - inside(y, height)));
-    const seen = steps(-0.5, 0.5, 0.125).map((part) =>
-      partsOf(data[inside(y + part * far, height) * width + inside(x + part * far, width)]!),
-    );
-    for (let part = 0; part < 3; part++)
-      image.data[4 * dot + part] =
-        seen.reduce((sum, colour) => sum + colour[part]!, 0) / seen.length;
-    image.data[4 * dot + 3] = 255;
-  }
-  pen.putImageData(image, 0, 0);
-  return canvas;
 }
 
 type Head = ReturnType<typeof headOf>;

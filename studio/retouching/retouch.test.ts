@@ -126,13 +126,16 @@ test("what a photo shows goes on around it", async () => {
   expect([...sky, ...grass].map(isSky)).toEqual([true, true, true, false, false, false]);
 });
 
-test("half a face isn't guessed, nor legs", async () => {
+test("half a face isn't guessed, nor legs or the other half of somebody", async () => {
   const high = draw(300, 250, (pen) => pen.drawImage(portrait, 0, -120));
   const place = { width: 300, left: 0 };
   const above = { kind: "expand", height: 320, top: 70, ...place } as const;
   await expect(check(high, above)).rejects.toThrow("上边缘");
-  await expect(check(high, { ...above, top: 0 })).resolves.toBeDefined();
-  await expect(check(high, { ...above, height: 400, top: 0 })).rejects.toThrow("下边缘");
+  await expect(check(high, { ...above, height: 280, top: 0 })).resolves.toBeDefined();
+  await expect(check(high, { ...above, height: 320, top: 0 })).rejects.toThrow("下边缘");
+  const half = draw(150, 400, (pen) => pen.drawImage(portrait, -150, 0));
+  const beside = { kind: "expand", width: 200, height: 400, left: 50, top: 0 } as const;
+  await expect(check(half, beside)).rejects.toThrow("左边缘");
 });
 
 /** Friends on a sofa. */

@@ -4,10 +4,11 @@ import { subjectOn } from "../photos/subject";
 import { type Translation, translate } from "../translating/translate";
 import { showDetails } from "./details";
 import { edit } from "./edit";
-import { type Expansion, expand } from "./expand";
+import { expand } from "./expand";
 import { cutLater } from "./ground";
 import { decorate, type Interior } from "./interior";
 import { makeOver } from "./makeover";
+import type { Expansion } from "./onward";
 import { repair } from "./repair";
 import { sharpen } from "./sharpen";
 

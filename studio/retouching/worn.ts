@@ -28,8 +28,12 @@ export function demandPart(photo: Canvas, worn: Worn): Float32Array {
 }
 
 /** How much of each dot belongs to the hair or the clothes of those with these faces, if they can be seen. */
-export function partOf(photo: Canvas, worn: Worn, faces: readonly Face[]) {
-  const outline = outlineOn(photo);
+export function partOf(
+  photo: Canvas,
+  worn: Worn,
+  faces: readonly Face[],
+  outline = outlineOn(photo),
+): Float32Array | undefined {
   if (!outline) return undefined;
   const small = copyOf(photo, Math.max(outline.width, outline.height));
   const someone = alphaOf(outline.getContext("2d"));
@@ -53,7 +57,7 @@ export function partOf(photo: Canvas, worn: Worn, faces: readonly Face[]) {
   if (worn === "hair") fallDown(small, known, cover, roots);
   else {
     const { data } = pixelsOf(small);
-    const hair = partOf(photo, "hair", faces);
+    const hair = partOf(photo, "hair", faces, outline);
     const isHair = (dot: number) => hair !== undefined && hair[onPhoto(dot)]! > 0.5;
     // Long hair that hides a chest would get the colour of the clothes.
     const hidden = roots.filter(isHair).length;

@@ -19,6 +19,12 @@ export function onFace({ x, y, unit, cos, sin }: Place, [atX, atY]: Dot): Dot {
   return [across * cos + down * sin, down * cos - across * sin];
 }
 
+/** Where on the picture a place of a face is: the way back. */
+export const onPhoto = ({ x, y, unit, cos, sin }: Place, [a, b]: Dot): Dot => [
+  x + (a * cos - b * sin) * unit,
+  y + (a * sin + b * cos) * unit,
+];
+
 /** What is seen at a place of a face: so far to the side, and so far down. */
 export const seenAt = (pixels: Pixels, { x, y, unit, cos, sin }: Place, a: number, b: number) =>
   dotAt(pixels, x + (a * cos - b * sin) * unit, y + (a * sin + b * cos) * unit);
@@ -30,12 +36,8 @@ export function repaint(
   { left, right, top, foot }: Frame,
   paint: (a: number, b: number, old: number) => number,
 ) {
-  const { x, y, unit, cos, sin } = place;
-  const middleA = (left + right) / 2,
-    middleB = (top + foot) / 2;
-  const middleX = x + (middleA * cos - middleB * sin) * unit,
-    middleY = y + (middleA * sin + middleB * cos) * unit;
-  const reach = (Math.hypot(right - left, foot - top) / 2) * unit;
+  const [middleX, middleY] = onPhoto(place, [(left + right) / 2, (top + foot) / 2]);
+  const reach = (Math.hypot(right - left, foot - top) / 2) * place.unit;
   const first = Math.max(0, Math.ceil(middleX - reach)),
     last = Math.min(width - 1, middleX + reach),
     end = Math.min(height - 1, middleY + reach);

@@ -8,7 +8,7 @@ import { blank, type Dot, type Picture } from "../renderer/paint";
 import { luma, type Pixels, partsOf, pixelsOf } from "../renderer/pixels";
 import { COLUMNS, calm, type Edges, joined } from "./edges";
 import type { Lips } from "./lipEdges";
-import { onFace, type Place } from "./place";
+import { onFace, onPhoto, type Place } from "./place";
 
 /** The edges of a mouth, measured from between the eyes, which are 1 apart. */
 interface Mouth {
@@ -31,14 +31,10 @@ export function snoutOn(photo: Picture, { eyes, mouth }: PetFace): { place: Plac
   const usual = onFace(face, mouth);
   const upright = uprightOn(photo, face);
   const { upper, lower, isOpen } = openOn(upright, usual) ?? shutOn(upright, usual);
-  const [x, y] = upper[upper.length >> 1]!;
-  const place = {
-    ...face,
-    x: face.x + (x * cos - y * sin) * apart,
-    y: face.y + (x * sin + y * cos) * apart,
-    unit: 0.8 * apart,
-  };
-  const fromMouth = ([a, b]: Dot): Dot => [(a - x) / 0.8, (b - y) / 0.8];
+  const middle = upper[upper.length >> 1]!;
+  const [x, y] = onPhoto(face, middle);
+  const place = { ...face, x, y, unit: 0.8 * apart };
+  const fromMouth = ([a, b]: Dot): Dot => [(a - middle[0]) / 0.8, (b - middle[1]) / 0.8];
   const edges = joined(upper.map(fromMouth), lower.map(fromMouth));
   return { place, lips: { ...edges, ...(isOpen ? jawOf(edges) : evenly(edges)), isOpen } };
 }

@@ -70,6 +70,9 @@ const turns: readonly (readonly [number, string])[] = [
   [-2.36, "🔪"],
 ];
 
+/** Toys are seen as in a mirror, which nobody could read. */
+const written = "🧧 🀄 📅 🎰 🎱 💯 ⏰";
+
 function upright(file: string): Canvas {
   const sign = String.fromCodePoint(Number.parseInt(basename(file), 16));
   const [turn = 0] = turns.find(([, signs]) => signs.includes(sign)) ?? [];
@@ -79,6 +82,7 @@ function upright(file: string): Canvas {
   pen.imageSmoothingQuality = "high";
   pen.translate(SIZE / 2, SIZE / 2);
   pen.rotate(turn);
+  if (written.includes(sign)) pen.scale(-1, 1);
   // Its corners would be cut off.
   if (turn !== 0 && sign !== "👟") pen.scale(0.74, 0.74);
   pen.drawImage(picture, -SIZE / 2, -SIZE / 2);

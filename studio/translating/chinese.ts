@@ -17,8 +17,21 @@ const known: Record<string, string | undefined> = {
   large: "大",
   bag: "包",
   cake: "蛋糕",
+  cream: "奶油",
   menu: "菜单",
   step: "台阶",
+  kid: "儿童",
+  closed: "休息",
+};
+
+const days: Record<string, string | undefined> = {
+  mon: "monday",
+  tue: "tuesday",
+  wed: "wednesday",
+  thu: "thursday",
+  fri: "friday",
+  sat: "saturday",
+  sun: "sunday",
 };
 
 const units: Record<string, string | undefined> = {
@@ -40,13 +53,9 @@ const units: Record<string, string | undefined> = {
   pcs: "件",
 };
 
-const figures: Record<string, string | undefined> = {
-  one: "一",
-  two: "二",
-  1: "一",
-  2: "二",
-  3: "三",
-};
+const numbers: Record<string, number | undefined> = { one: 1, two: 2, three: 3 };
+
+const figure = (word: string) => "零一二三四五六七八九".charAt(numbers[word] ?? Number(word));
 
 /** How a line begins, and what stands for it. */
 const beginnings: readonly Joint[] = [
@@ -64,7 +73,7 @@ const beginnings: readonly Joint[] = [
 
 const joints: readonly Joint[] = [
   [/:\s/, "："],
-  [/\s[-–—~]\s|(?<=day|\d|[ap]m) to |(?<=\d|[ap]m)[-–—~](?=\d)/, "至"],
+  [/\s[-–—~]\s|(?<=day|\d|[ap]m) to |(?<=day|\d|[ap]m)[-–—~](?=\d|\w+day)/, "至"],
   [/, /, "、"],
   [/ (?:&|and) /, "和"],
   [/ or /, "或"],
@@ -76,7 +85,9 @@ export function toChinese(written: string): string | undefined {
   const text = written
     .toLowerCase()
     .replace(/^(?:an?|the) /, "")
-    .replace(/^closed on (\w+day)s?$/, "$1 closed")
+    // "Sun cream" isn't for Sundays.
+    .replace(/(?<=[-–&] ?)\b[a-z]{3}\b|\b[a-z]{3}\b(?=\s?[-–&\d])/g, (word) => days[word] ?? word)
+    .replace(/^closed (?:on )?(\w+day)s?$/, "$1 closed")
     .replace(/^[^\p{L}\p{N}$€£]+|[^\p{L}\p{N}]+$/gu, "")
     // The reader overlooks narrow gaps.
     .replace(/(?<=[a-z]{3})(?=\d)/g, " ")
@@ -95,14 +106,19 @@ export function toChinese(written: string): string | undefined {
 /** Figures, times, prices, offers and amounts: "75 ml". */
 function amount(text: string): string | undefined {
   const [, hour, minutes, half] = text.match(/^(\d\d?)(:\d\d)? ?([ap])m$/) ?? [];
-  if (hour) return `${half === "a" ? "上午" : "下午"}${hour}${minutes ?? "点"}`;
-  const [, off] = text.match(/^(\d\d)% off$/) ?? [];
+  if (hour) return `${partOfDay(Number(hour) % 12, half === "p")}${hour}${minutes ?? "点"}`;
+  const [, off] = text.match(/^(\d\d?)% off$/) ?? [];
   if (off) return `${(100 - Number(off)) / 10}折`;
-  const [, paid, given] = text.match(/^buy (\d|one|two) get (\d|one) free$/) ?? [];
-  if (paid) return `买${figures[paid] ?? paid}送${figures[given!] ?? given}`;
+  const [, paid, given] = text.match(/^buy (\d|one|two|three) get (\d|one|two) free$/) ?? [];
+  if (paid) return `买${figure(paid)}送${figure(given!)}`;
   if (/^[$€£]?\d[\d\s.:+-]*(?:[ap]m)?$/.test(text)) return text;
   const [, count, unit] = text.match(/^(\d[\d.]*) ?([a-z]+)$/) ?? [];
   return count && units[unit!] && `${count}${units[unit!]}`;
+}
+
+function partOfDay(hour: number, isLate: boolean): string {
+  if (isLate) return hour === 0 ? "中午" : hour < 6 ? "下午" : "晚上";
+  return hour < 5 ? "凌晨" : "上午";
 }
 
 function begun(text: string): string | undefined {
@@ -113,7 +129,7 @@ function begun(text: string): string | undefined {
 
 function byWords(text: string): string | undefined {
   const words = text
-    .replace(/[^\w\s'.:-]/g, " ")
+    .replace(/[^\w\s'.:$€£-]/g, " ")
     .split(/\s+/)
     .filter(Boolean);
   // A sentence is more than its words.
@@ -137,7 +153,7 @@ const small =
 const isWord = (word: string) => small.test(word) || meaningOf(word) !== undefined;
 
 function meaningOf(word: string): string | undefined {
-  if (/^\d/.test(word)) return amount(word);
+  if (/^[$€£]?\d/.test(word)) return amount(word);
   if (small.test(word)) return undefined;
   const { chinese } = openDictionary();
   const single = word.replace(/s$/, "");

@@ -6,7 +6,7 @@ const longest = 44;
 
 /** Tells what a word is related to, or how it is used, instead of what it means. */
 const note =
-  /^(?:surname|(?:old |Japanese )?variant|see |abbr|classifier|used |erhua|same as|also |CL:|Taiwan pr|\((?:bound form|literary|old|archaic|dialect|slang))/i;
+  /^(?:surname|(?:old |Japanese )?variant|see |abbr|classifier|used |erhua|same as|also |CL:|Taiwan pr|(?:\w+ )?(?:prefix|suffix|particle|interjection|phonetic) (?:used|for|of|having|expressing|indicating|")|\((?:bound form|literary|old|archaic|dialect|slang))/i;
 
 interface Dictionary {
   /** By the simplified word. */
@@ -37,7 +37,10 @@ function read(entries: readonly CedictEntry[]): Dictionary {
     const { simplified } = entry;
     if (!traditional.has(simplified)) traditional.set(simplified, entry.traditional);
     const meanings = entry.english.filter((meaning) => !note.test(meaning)).map(clean);
-    const short = meanings.filter((meaning) => meaning !== "" && meaning.length <= longest);
+    const short = meanings.filter(
+      // Chinese signs in it lead to other words.
+      (meaning) => /^[^\p{Script=Han}]+$/u.test(meaning) && meaning.length <= longest,
+    );
     if (short[0] && !english.has(simplified)) english.set(simplified, short[0]);
     short.slice(0, 2).forEach((meaning, index) => {
       // What nobody says has usual words beside it, but for what English needs several.

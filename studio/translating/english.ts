@@ -144,14 +144,14 @@ function amount(text: string): string | undefined {
   const [, paid, given] = text.match(/^买([一二两三四五\d])送([一二两三四五\d])$/) ?? [];
   if (paid) return `Buy ${figure(paid)} get ${figure(given!)} free`;
   const [, least, less] = text.match(/^满(\d+)元?减(\d+)元?$/) ?? [];
-  if (least) return `¥${less} off from ¥${least}`;
+  if (least) return `Spend ¥${least}, save ¥${less}`;
   const [, count, unit] = text.match(/^(\d[\d.]*)(\D+)$/) ?? [];
   if (unit === "元") return `¥${count}`;
   return count && units[unit!] && `${count} ${units[unit!]}`;
 }
 
 const figure = (sign: string) =>
-  Number("零一二三四五六七八九".indexOf(sign.replace("两", "二"))) || Number(sign);
+  /\d/.test(sign) ? Number(sign) : "零一二三四五六七八九".indexOf(sign.replace("两", "二"));
 
 /** What someone is told to do or to leave: "禁止钓鱼", "小心火车", "周一休息". */
 function order(text: string): string | undefined {

@@ -14,6 +14,11 @@ test.each([
   ["女焊工孟瑶第一次参加全国焊接比赛，师傅哭了。", { 孟瑶: "woman", 师傅: "man" }],
   ["司机方舟弹着吉他。", { 方舟: "man" }],
   ["何苗煮了一锅粥。", { 何苗: "woman" }],
+  ["沈砚是年轻的将军。公主摘下他的面具。", { 沈砚: "man", 公主: "woman" }],
+  ["宋知夏背着吉他唱歌。男生把伞递给了她。", { 宋知夏: "woman", 男生: "man" }],
+  ["爸爸带着乐乐去钓鱼。乐乐坐不住。", { 爸爸: "man", 乐乐: "boy" }],
+  ["王大爷是小区的保安。保安泡了一壶茶。", { 王大爷: "grandfather" }],
+  ["放学后，小梅总爱写作业。小梅考上了大学。", { 小梅: "woman" }],
 ])("%s tells of people who are called so", (story, people) => {
   expect(peopleIn(story)).toEqual(people);
 });

@@ -86,12 +86,16 @@ const calledIn = (pieces: readonly Piece[]): string[] =>
         return [];
       if (count === 1)
         return isPet(name) || (!first.meaning && /^nr/.test(first.tag)) ? [name] : [];
+      // "沈砚是将军" tells of no inkstone.
+      const before = pieces[index - 1]?.tag ?? "x";
+      const isDoing =
+        before === "x" && after?.tag.startsWith("v") && parts.some(({ tag }) => tag === "nr");
       const isOpen = others.some(
         (part) =>
           /^[pucxrf]/.test(part.tag) ||
           // Of "端着汤走来" nobody is called "汤走".
           /^[走跑飞坐站]$/.test(part.text) ||
-          (isConcrete(part) && !isPet(name) && part.meaning?.kind !== "weather"),
+          (isConcrete(part) && !isPet(name) && !isDoing && part.meaning?.kind !== "weather"),
       );
       const isDeed = count > 2 && others.at(-1)?.tag.startsWith("v");
       return first.text.length > 1 || isOpen || isDeed ? [] : [name];
@@ -132,7 +136,10 @@ function namesIn(text: string): string[] {
     const [piece, ...more] = cut(name);
     return more.length === 0 && !piece?.meaning && /^(?:n|eng)/.test(piece?.tag ?? "");
   });
-  const names = [...new Set([...speaking, ...unknown, ...often, ...introducedIn(pieces)])];
+  const small = childrenIn(text).filter((name) => count(name) > 1);
+  const names = [
+    ...new Set([...speaking, ...unknown, ...often, ...small, ...introducedIn(pieces)]),
+  ];
   // "林小" is only the beginning of "林小雨", and "陈默冷" more than "陈默".
   return names.filter((name) =>
     names.every(
@@ -143,6 +150,15 @@ function namesIn(text: string): string[] {
     ),
   );
 }
+
+/** "爸爸带着乐乐" names a child, "和妈妈" and "对星星" don't. */
+const childrenIn = (text: string) =>
+  [...text.matchAll(/(?:[带抱牵陪]着?|[和跟给对把])((\p{Script=Han})\2)(?!\2)/gu)]
+    .map(([, name = ""]) => name)
+    .filter((name) => {
+      const [piece] = cut(name);
+      return !isPerson(name) && !/^[tdz]/.test(piece?.tag ?? "") && piece?.meaning?.kind !== "hour";
+    });
 
 /** "闺蜜A" and "路人乙" are one of several. */
 const numbered = /[A-Z\d甲乙丙丁]$/;
@@ -160,7 +176,11 @@ const female =
 /** Whether someone is called "她" soon after their name, or "他"; nothing where the text doesn't say so. */
 function isHer(text: string, name: string): boolean | undefined {
   if (name.startsWith("老")) return undefined;
-  const near = text.split(name).slice(1);
+  // Nobody is "他" in "吉他".
+  const near = text
+    .replace(/[吉其]他/g, "——")
+    .split(name)
+    .slice(1);
   const said = near.flatMap(
     (after) => calledSo.exec(after)?.[1] ?? calledLater.exec(after)?.[1] ?? [],
   );
@@ -209,18 +229,23 @@ function meaningOfName(text: string, name: string): Meaning {
   if (told?.meaning?.kind === "animal") return told.meaning;
   const draws = told?.meaning?.draws ?? {};
   const isChild =
+    /^(.)\1$/.test(name) ||
     /^[^。：:]{0,8}(?<![一二三四五六七八九十\d])(?:[一二三四五六七八九]|十[一二]?|\d|1[0-2])岁/.test(
       after,
     );
   const age = draws.people?.[0] ?? (isChild ? "boy" : "man");
+  // Where nobody is "他", whoever may be either is "她".
+  const isAnyHer = /她(?!们)/.test(text) && !/(?<![其吉])他/.test(text);
   const isWoman =
-    isHer(text, name) ?? (draws.people ? undefined : female.test(name) && !name.startsWith("老"));
+    isHer(text, name) ??
+    (draws.people ? undefined : (isAnyHer || female.test(name)) && !name.startsWith("老"));
   return { kind: "person", draws: { ...draws, people: [withSex(age, isWoman)] } };
 }
 
 /** Who tells a story as their own. */
 function narratorOf(text: string): Meaning | undefined {
-  const own = text.replace(/“[^”]*”/g, "");
+  // What is said or written by others isn't told by them.
+  const own = text.replace(/“[^”]*”|(?<=[条信写着][：:])[^。！？\n]*/g, "");
   const isThere =
     /[送带抱牵背拉陪等]我(?!们)|我(?:[身手听走推站坐拿]|看[见到])|^我(?![们想要需是])/.test(own);
   if (!isThere && [...own.matchAll(/我(?!们)/g)].length < 3) return undefined;
@@ -254,6 +279,9 @@ const grownIn = (text: string) =>
 const pair =
   /大家|众人|[两二俩]个?(?:人|好?朋友|小?伙伴|小家伙|姐妹|兄弟)|(?:[母父][女子]|婆媳|夫妻|姐[妹弟]|兄[弟妹]|师徒)[俩两]个?人?|[他她它]们(?:俩|两个)?/;
 const pronoun = /(?<![其吉])[他她它](?![们人])/g;
+
+/** Who is a man or a woman by what they are called, whoever is "他" beside them. */
+const sexed = /[哥爷叔伯爸弟公娘妃后姐妹女妇嫂婆]$|公主$/;
 
 export type People = ReturnType<typeof createPeople>;
 
@@ -290,18 +318,29 @@ export function createPeople(text: string) {
     // What "布布" is, only "小熊" tells.
     const species = { ...word, text: titles.get(name) ?? word.text };
     if (!age) return (draws.animal || draws.thing) && { name, age: "animal", word: species };
-    const isOpen = draws.costume && !names.has(name) && !/[哥爷叔伯爸弟公]$/.test(name);
+    const isOpen = draws.costume && !names.has(name) && !sexed.test(name);
     const isWoman = isOpen ? isHer(text, name) : undefined;
     return { name, word, age: withSex(age, isWoman) };
   }
 
   /** Everyone whom a part tells of, in its order. */
-  function rolesIn({ words }: Telling): Role[] {
+  function rolesIn({ text: part, words }: Telling): Role[] {
     const found: Role[] = [];
+    // "王大爷是小区的保安" is one man, whatever he is called later.
+    const isSame = ({ at }: Word, { name, word }: Role) =>
+      name !== "人" &&
+      new RegExp(`${word.text}[就也]?是[^，。！？]*$|(?:成了|成为|当上了?)一[名个位]$`).test(
+        part.slice(0, at),
+      );
     for (const word of words) {
-      // Of "女焊工孟瑶" the first sign is nobody of her own.
-      if (/^[男女工]$/.test(word.text)) continue;
+      // Of "女焊工孟瑶" the first sign is nobody of her own, and "总爱笑" tells of no boss.
+      if (/^[男女工总]$/.test(word.text)) continue;
       const isOne = (word.kind === "person" || word.kind === "animal") && word.part !== "of";
+      const last = found.at(-1);
+      if (isOne && last && isSame(word, last)) {
+        aliases.set(word.text, last.name);
+        continue;
+      }
       const role = isOne && !word.isDenied ? roleOf(word, found) : undefined;
       if (!role) continue;
       if (!roles.includes(role)) roles.push(role);

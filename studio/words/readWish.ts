@@ -244,6 +244,8 @@ function placeOf(clause: Piece[], index: number): Word["part"] {
   const isPerson = piece.meaning?.kind === "person";
   const isPlayer = (one?: Piece) => one?.meaning?.kind === "animal" && !one.text.includes("宠");
   if (isPerson && isPlayer(clause[index - 1])) return "of";
+  // "青年女性" tells how old she is.
+  if (/^(?:青年|年轻人)$/.test(piece.text) && next?.meaning?.kind === "person") return "of";
   const isPlayed = next?.meaning?.kind === "person" && isPlayer(piece);
   const isFruit = (one?: Piece) => fruit.test(one?.meaning?.draws.thing ?? "");
   // "撑在小狗头上" tells of a dog that is there.

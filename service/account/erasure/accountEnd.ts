@@ -1,5 +1,6 @@
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
+import { type MediaStore, worksOf } from "../../mediaStore";
 import type { Teams } from "../../teams/teams";
 import type { Accounts } from "../accounts";
 import type { Avatars } from "../profilePictures";
@@ -9,13 +10,14 @@ interface Parts {
   accounts: Accounts;
   avatars: Avatars;
   library: Library;
+  media: MediaStore;
   teams: Teams;
   now(): number;
 }
 
 /** Takes an account away. Only what others or the law need stays, and names nobody any more. */
 export function createAccountEnd(parts: Parts) {
-  const { database, accounts, avatars, library, teams, now } = parts;
+  const { database, accounts, avatars, library, media, teams, now } = parts;
 
   function endTeam(id: number) {
     database.run("update teams set name = '已注销团队' where id = ?", id);
@@ -28,17 +30,27 @@ export function createAccountEnd(parts: Parts) {
     );
   }
 
-  /** Nobody can sign in to the account any more; its number is free for a new one. Gives its teams. */
-  return (accountId: string): number[] => {
-    const teamIds = teams.ofAccount(accountId).map(({ id }) => id);
-    const owned = teamIds.filter((id) => teams.memberOf(accountId, id).isOwner);
-    owned.forEach(endTeam);
+  /** Nobody can sign in to the account any more; its number is free for a new one. */
+  function end(accountId: string) {
+    for (const { id } of teams.ofAccount(accountId))
+      if (teams.memberOf(accountId, id).isOwner) endTeam(id);
     database.run("delete from current_teams where account_id = ?", accountId);
     database.run("delete from members where account_id = ?", accountId);
     accounts.closeSessions(accountId);
     accounts.setPhone(accountId, null);
     accounts.rename(accountId, "已注销用户");
     avatars.remove(accountId);
-    return owned;
-  };
+  }
+
+  /** Takes the content of ended teams away, also where a killed service had not come to it. */
+  function removeContent() {
+    library.finishDeleting();
+    const ended = database.rows<{ id: number }>(
+      "select id from teams where id not in (select team_id from members)",
+    );
+    for (const { id } of ended) media.removeAllOf(worksOf(id));
+  }
+  removeContent();
+
+  return { end, removeContent };
 }

@@ -10,7 +10,7 @@ import { cacheUuid } from "@/core/media/nativeCacheJournal";
 import { reader, sha256 } from "@/core/records";
 import type { Database } from "../../database";
 import type { Library } from "../../library/library";
-import { type MediaStore, worksOf } from "../../mediaStore";
+import type { MediaStore } from "../../mediaStore";
 import { type Operations, tokenOf } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
@@ -60,7 +60,7 @@ export function addErasure({ get, post, openGet }: Operations, parts: Parts) {
   const { database, accounts, codes, codeRequests, now } = parts;
   const planFor = createErasurePlans(parts);
   const erasures = createErasures(database, planFor, now);
-  const endAccount = createAccountEnd(parts);
+  const accountEnd = createAccountEnd(parts);
 
   /** Whoever shows a receipt finds only the request that it belongs to. */
   function find(account: Account, id: string, context: Context): Erasure | undefined {
@@ -164,12 +164,11 @@ export function addErasure({ get, post, openGet }: Operations, parts: Parts) {
     demandSession(erasure, context);
     if (agreed.snapshot !== erasure.snapshot) refuse(409, "注销范围已变化，请重新核对");
     if (erasure.verifiedUntil <= now()) refuse(409, "本人验证已过期，请关闭这次申请后重新核对");
-    const { submitted, teamIds } = database.whole(() => ({
-      teamIds: endAccount(account.id),
-      submitted: erasures.change(erasure, { stage: "submitted", startedAt: now() }),
-    }));
-    parts.library.finishDeleting();
-    for (const id of teamIds) parts.media.removeAllOf(worksOf(id));
+    const submitted = database.whole(() => {
+      accountEnd.end(account.id);
+      return erasures.change(erasure, { stage: "submitted", startedAt: now() });
+    });
+    accountEnd.removeContent();
     return erasures.resultOf(submitted);
   });
 

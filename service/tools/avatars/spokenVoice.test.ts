@@ -10,8 +10,8 @@ const sound: TeamFile = {
 };
 
 /** Reads a voice of this length, whatever the file holds. */
-const read = (samples: number) =>
-  readVoice(sound, async () => Buffer.alloc(44 + 2 * samples), longest);
+const read = (samples: number, loudness = 9) =>
+  readVoice(sound, async () => Buffer.alloc(44 + 2 * samples, loudness), longest);
 
 test.each([
   [432_000, [432_000]],
@@ -28,4 +28,8 @@ test.each([
   [4_320_001, "不超过3分钟"],
 ])("a voice of %i values is refused", async (samples, message) => {
   await expect(read(samples)).rejects.toThrow(message);
+});
+
+test("a voice that nobody can hear has no price", async () => {
+  await expect(read(72_000, 0)).rejects.toThrow("听不到声音");
 });

@@ -27,6 +27,7 @@ export async function readVoice(sound: TeamFile, draw: Workshop["draw"], most: L
   const { duration } = measuresOf(samples);
   if (samples <= 2 * sampleRate || samples > most.samples)
     refuse(400, `配音需长于2秒、${most.length}，当前为${lengthOf(1000 * duration)}，请换一段配音`);
+  if (isSilent(content)) refuse(400, "这段配音里听不到声音，请换一段配音，或重新录制");
   return {
     content,
     /** The file that it was made from. */
@@ -40,6 +41,16 @@ export async function readVoice(sound: TeamFile, draw: Workshop["draw"], most: L
       parts: divide(content, samples, most.part),
     },
   };
+}
+
+/** Of 32768. */
+const faintest = 300;
+
+/** Nobody moves their lips to what a microphone has missed. */
+function isSilent(content: Buffer): boolean {
+  for (let at = headBytes; at < content.length - 1; at += 2)
+    if (Math.abs(content.readInt16LE(at)) > faintest) return false;
+  return true;
 }
 
 /** What it costs to say something, by the length that people are shown. */

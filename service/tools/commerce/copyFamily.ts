@@ -12,7 +12,7 @@ import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { isWrittenIn } from "../clones/languages";
 import { type Subject, subjectOf } from "../scripts/subject";
-import { goodsLike, nameIn, nameOf, shortNameOf } from "./goodsNames";
+import { goodsLike, nameIn, nameOf, shopTool, shortNameOf } from "./goodsNames";
 import { actorOf, asUsed, shopPicture } from "./goodsPictures";
 import { mannerOf } from "./manners";
 import { sell, writeScreenplay } from "./screenplay";
@@ -65,19 +65,21 @@ async function echoOf(wish: Wish, workshop: Workshop) {
   return { pictures, echo: { refs, ...terms } };
 }
 
-/** What can be said of anything to eat, to wear or to use, without knowing more than a picture tells. */
+/** What can be said of anything of its kind without knowing more than a picture tells. */
 const usualTalk = {
+  shop: ["路过就想进去坐坐", "约朋友、自己来都合适", "周末 下班后"],
   food: ["看着就想尝一口", "新鲜现做、分享也合适", "早餐 下午茶"],
   clothing: ["上身就有型", "好搭配、日常就能穿", "通勤 周末出门"],
   thing: ["细节经得起细看", "自用合适、送人也体面", "日常 送礼"],
 } as const;
 
-function writeSelling(subject: Subject): string {
+function writeSelling(subject: Subject, toolId: number): string {
   const key = goodsLike(subject);
-  const name = nameOf(subject);
+  const name = nameOf(subject, toolId);
   if (key) return sellingPointOf(key).replace(`-${salesTalk(key).name}`, `-${name}`);
-  const kind = readWish(name).head?.kind;
-  const [main, more, places] = usualTalk[kind === "food" || kind === "clothing" ? kind : "thing"];
+  const kind = toolId === shopTool ? "shop" : readWish(name).head?.kind;
+  const isKnown = kind === "shop" || kind === "food" || kind === "clothing";
+  const [main, more, places] = usualTalk[isKnown ? kind : "thing"];
   const uses = places.split(" ").map((place) => `-${place}`);
   const points = [`主卖点：${main}`, `次卖点：${more}`];
   return ["商品名称", `-${name}`, "核心卖点", ...points, "适用场景", ...uses].join("\n");
@@ -132,7 +134,9 @@ const tool = (profileId: number): Tool => ({
         const shown = copy ? pictures.at(-1) : pictures[0];
         if (!shown) return refuse(400, "请先选择商品或店铺图片");
         const subject = await subjectOf(asUsed(shown), workshop);
-        return { text: copy ? writeLines(copy.templateId, subject) : writeSelling(subject) };
+        return {
+          text: copy ? writeLines(copy.templateId, subject) : writeSelling(subject, profileId),
+        };
       },
     };
   },

@@ -99,7 +99,7 @@ async function orderFilm(value: unknown, workshop: Workshop): Promise<Order> {
   demandSpeakable(scenesOf(order, size.duration, 0), size.duration, language);
   const cast = await castOf(order, workshop);
   await demandSeen(order, cast, workshop.draw);
-  const called = await nameIn(request.sellingPoint, cast.goods, workshop);
+  const called = await nameIn(request.sellingPoint, cast.goods, workshop, request.toolId);
   const input = inputOf(order, cast, goodsWish(order, called, workshop), model.id, size);
   const name = place.isTemplateTool ? place.template?.name : called;
   return {

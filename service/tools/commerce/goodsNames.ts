@@ -1,5 +1,6 @@
 import { type GoodsKey, salesTalk } from "@/commerce/catalog/goods";
 import { templateSources } from "@/commerce/catalog/templateSources";
+import { nameInChinese } from "../../../studio/studio";
 import { goodsLooks } from "../../assets/samples/commerce";
 import type { Workshop } from "../../orders/family";
 import { type Subject, subjectOf } from "../scripts/subject";
@@ -30,11 +31,18 @@ export function goodsLike(subject: Subject): GoodsKey | undefined {
 
 const isChinese = (text: string) => /\p{Script=Han}/u.test(text);
 
+/** Its films lead into a shop. */
+export const shopTool = 6;
+
 /** What the product on a picture is called: by its owner, or else by whoever looks at it. */
-export function nameOf(subject: Subject): string {
+export function nameOf(subject: Subject, toolId = 0): string {
   const own = ownName(subject);
-  // Letters among digits are the number of a file.
-  if (isChinese(own) || /^[a-z][a-z ]{2,}$/i.test(own)) return own;
+  if (isChinese(own)) return own;
+  // Letters among digits are the number of a file, and single words may have a Chinese name.
+  if (/^[a-z]{3,}$/i.test(own)) return nameInChinese(own) ?? own;
+  if (/^[a-z][a-z ]{2,}$/i.test(own)) return own;
+  // The car before a shop says nothing of it.
+  if (toolId === shopTool) return "这家小店";
   const { seen, colour } = subject;
   return seen && seen !== "人" ? seen : `${colour}好物`;
 }
@@ -42,14 +50,20 @@ export function nameOf(subject: Subject): string {
 const longestName = { chinese: 8, other: 20 };
 
 /** Short enough for a line of a template, and for one breath. */
-export function shortNameOf(subject: Subject): string {
-  const name = nameOf(subject);
+export function shortNameOf(subject: Subject, toolId?: number): string {
+  const name = nameOf(subject, toolId);
   const most = isChinese(name) ? longestName.chinese : longestName.other;
   return [...name].slice(0, most).join("");
 }
 
 /** What a film calls its product: as the shop's text does, or else by what the first picture shows. */
-export async function nameIn(text: string, [picture]: readonly ShopPicture[], workshop: Workshop) {
+export async function nameIn(
+  text: string,
+  [picture]: readonly ShopPicture[],
+  workshop: Workshop,
+  toolId?: number,
+) {
   const { name } = readSelling(text);
-  return name || !picture ? name : shortNameOf(await subjectOf(asUsed(picture), workshop));
+  if (name || !picture) return name;
+  return shortNameOf(await subjectOf(asUsed(picture), workshop), toolId);
 }

@@ -1,15 +1,22 @@
-import { nameOf } from "./goodsNames";
+import { nameOf, shopTool } from "./goodsNames";
 import { mannerOf } from "./manners";
 import { sell } from "./screenplay";
 
 test.each([
   ["保温杯 2", "瓶", "保温杯"],
   ["IMG_2034", "咖啡", "咖啡"],
-  ["Lipstick", "咖啡", "Lipstick"],
+  ["headphones", undefined, "耳机"],
+  ["Nuvora", "咖啡", "Nuvora"],
   ["a8f3c2", undefined, "黑色好物"],
   ["mmexport1690", "人", "黑色好物"],
 ])("a product on %s that looks like %s is called %s", (called, seen, name) => {
   expect(nameOf({ words: "", colour: "黑色", called, seen })).toBe(name);
+});
+
+test("a shop that nobody has named is no product", () => {
+  expect(nameOf({ words: "", colour: "黑色", called: "IMG_2034", seen: "汽车" }, shopTool)).toBe(
+    "这家小店",
+  );
 });
 
 test("a film sells in the language of the shop, by the name of the product", () => {

@@ -34,8 +34,8 @@ const composing = ({ insId, title }: (typeof orlimMusicTools)[number]): Tool => 
     // What nobody here has words for is refused before it has a price.
     if (!plan.providerBody.input.is_instrumental) songOf(plan, 0, 0);
     const seconds = await longestOf(plan, draw);
-    if (seconds > orlimMusicMaximumSeconds)
-      refuse(400, "这首歌超过10分钟，唱不完，请精简歌词或缩短时长后重试");
+    const shorten = insId === 319 ? "精简歌词" : "缩短时长";
+    if (seconds > orlimMusicMaximumSeconds) refuse(400, `音乐最长10分钟，请${shorten}后重试`);
     const points = Math.ceil(seconds / perPoint);
     const price = { points, bucket: "basic" } as const;
     return {

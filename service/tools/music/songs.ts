@@ -11,8 +11,12 @@ const usualSong = 120;
 const usualPiece = 75;
 const shortest = 10;
 
+/** "一小时" alone is how long a piece is to be; "睡前一小时" is when it is heard. */
+const hour = /(?:^|[，,。\s]|时长|长度)(?:[\d.]+|[半一两二三])个?小时(?=$|[，,。的长])/;
+
 /** How long a piece or a song about something gets. */
 export function secondsOf({ profileId, original }: MusicPlan): number {
+  if (profileId === 320 && hour.test(original.userPrompt)) return 3600;
   const usual = profileId === 318 ? usualSong : usualPiece;
   return Math.max(shortest, askedSeconds(original.userPrompt) ?? usual);
 }

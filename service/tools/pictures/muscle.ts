@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { label, reader, wholeNumber } from "@/core/records";
 import {
@@ -27,10 +28,12 @@ export const muscle: Tool = {
   async readOrder(fields, workshop) {
     const { model, sourceId, ...strength } = readRequest(fields);
     const operation = muscleOperation(strength.sex, strength.strengthId);
+    const photo = workshop.file(sourceId);
+    await workshop.draw({ kind: "trainable", photo: await readFile(photo.path) });
     return remakeOrder(workshop, {
       profileId,
       model,
-      photo: workshop.file(sourceId),
+      photo,
       operation,
       example: exampleOf(operation),
       shown: await workshop.example(muscleExample(strength)),

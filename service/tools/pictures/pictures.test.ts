@@ -238,7 +238,7 @@ const speaker = { profileId: characterTool.profileId, purpose: characterPurpose 
 test.each([
   ["一只麒麟踏着祥云", {}, "还画不了「麒麟」，换一种动物试试"],
   ["岩壁上攀岩的男孩", {}, "还画不了「攀岩」，换一个动作试试"],
-  ["机器人客服，微笑", speaker, "「机器人」不能开口说话，换一个人物试试"],
+  ["机器人客服，微笑", speaker, "「机器人」不是人物，换一个人物试试"],
 ])("“%s” is refused before it has a price", async (prompt, tool, error) => {
   const { image, teamId } = await openTeam();
   const [model] = (await image(`models?teamId=${teamId}`)).value.items;

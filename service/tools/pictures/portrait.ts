@@ -1,3 +1,4 @@
+import { readFile } from "node:fs/promises";
 import * as v from "valibot";
 import { label, reader, wholeNumber } from "@/core/records";
 import { portraitStyles } from "@/pictures/portrait/portraitStyles";
@@ -26,12 +27,14 @@ export const portrait: Tool = {
     const { model, sourceId, originalModelId } = readRequest(fields);
     const style = portraitStyles.find(({ id }) => id === originalModelId);
     if (!style) refuse(400, "所选写真模板已下架，请重新选择");
+    const photo = workshop.file(sourceId);
+    await workshop.draw({ kind: "portrayable", photo: await readFile(photo.path) });
     const operation = portraitOperation(style.id);
     const { kind: layout, look: text } = portraitSample(style.id);
     return remakeOrder(workshop, {
       profileId,
       model,
-      photo: workshop.file(sourceId),
+      photo,
       operation,
       example: exampleOf(operation),
       shown: await workshop.example(portraitExample(style)),

@@ -2,11 +2,13 @@ import * as v from "valibot";
 import { reader, text, wholeNumber } from "@/core/records";
 import { homeTools } from "@/home/tools";
 import { orlimTemplateData } from "@/templates/orlimTemplateData";
+import { secondsToTell, unplayable } from "../../../studio/studio";
 import type { Family, Tool, Workshop } from "../../orders/family";
 import { catalogue } from "../../orders/offers";
 import type { TaskReading } from "../../orders/taskReadings";
 import { refuse } from "../../refusal";
 import { findPicture, preset } from "../videos/usedPictures";
+import { demandPossible } from "../wishes";
 import { writeDrama } from "./drama";
 import { anything, goods } from "./goods";
 import { type Choice, createChoice } from "./phrases";
@@ -61,11 +63,30 @@ const writings: Record<405 | 348 | 417 | 418, Writing> = {
 
 const usualLength = 15;
 
-const tool = (profileId: keyof typeof writings): Tool => ({
+type Profile = keyof typeof writings;
+
+/** So many stories are thought of, should the first ones have something in them that no film shows. */
+const most = 6;
+
+/** Writes what can be filmed in its time, or else tells what a film would lack. */
+function writeFilm(profileId: Profile, subject: Subject, seconds: number, seed: number) {
+  let turn = 0;
+  const next = () => {
+    const text = writings[profileId].write(subject, seconds, createChoice(seed + turn++));
+    const missing = unplayable(text, profileId !== 405);
+    return { text, missing, isGood: !missing && Math.ceil(secondsToTell(text)) <= seconds };
+  };
+  const usual = next();
+  let found = usual;
+  while (!found.isGood && turn < most) found = next();
+  return found.isGood ? found : usual;
+}
+
+const tool = (profileId: Profile): Tool => ({
   name: { profileId },
   title: `${homeTools[profileId].title}文案`,
   async readOrder(fields, workshop) {
-    const { model, points, write } = writings[profileId];
+    const { model, points } = writings[profileId];
     const { templateId, topic, videoContext, ...request } = readRequest(fields);
     if (request.model !== model.id) refuse(409, "所选文案模型已下架，请重新打开");
     const isOfTool = ({ id, insId }: { id: number; insId: number }) =>
@@ -75,7 +96,8 @@ const tool = (profileId: keyof typeof writings): Tool => ({
     const picture = profileId === 405 ? undefined : await pictureOf(request, workshop);
     if (!picture && topic === "") refuse(400, "请输入短剧主题");
     // What nothing can be told of is refused before it has a price.
-    if (!picture) write({ words: topic, colour: "" }, usualLength, createChoice(0));
+    if (!picture)
+      demandPossible(writeFilm(profileId, { words: topic, colour: "" }, usualLength, 0).missing);
     const terms = {
       ...(templateId !== undefined && { templateId }),
       model: model.id,
@@ -92,7 +114,7 @@ const tool = (profileId: keyof typeof writings): Tool => ({
       async make(seed) {
         const subject = picture ? await subjectOf(picture, workshop) : { words: topic, colour: "" };
         const seconds = videoContext?.duration ?? usualLength;
-        return { text: write(subject, seconds, createChoice(seed)) };
+        return { text: writeFilm(profileId, subject, seconds, seed).text };
       },
     };
   },

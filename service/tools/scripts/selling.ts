@@ -127,7 +127,7 @@ const greetings = [
 export function writeVisit(name: string, seconds: number, choose: Choice): string {
   const [, inside = "", dish = "", praise = ""] = shops.find(([signs]) => signs.test(name)) ?? [];
   const shots = [
-    `${choose(greetings)}\n女生说：“{这条街最难排队的一家，终于等到了。|今天带你们去一家宝藏小店。}”`,
+    `${choose(greetings)}\n女生说：“{排了好久，终于等到了。|今天带你们去一家宝藏小店。}”`,
     ...(seconds > 10 ? [`镜头跟着她走进店里，${inside}。`] : []),
     `特写：${dish}。\n女生说：“${praise}。”`,
     "镜头缓缓拉远，整间小店在灯光里像一幅画，画面定格在门头上。",

@@ -17,11 +17,12 @@ async function write(topic: string): Promise<string> {
 test.each([
   ["招聘奶茶店店员，包吃住，月薪5000", ["奶茶店店员", "包吃住", "月薪5000"]],
   ["空气炸锅，容量大，烤鸡翅不用放油", ["空气炸锅", "容量大", "烤鸡翅不用放油"]],
+  ["介绍我家的黄酒，陈三年，适合送礼", ["给大家介绍一下我家的黄酒", "适合送礼"]],
   ["我是卖龙井茶的，请从产地、口感等角度介绍", ["龙井茶", "说到产地", "说到口感"]],
 ])("what is spoken about %s says nothing else", async (topic, words) => {
   const text = await write(topic);
   for (const word of words) expect(text).toContain(word);
-  expect(text).not.toMatch(/汤汁|收纳|截止时间/);
+  expect(text).not.toMatch(/汤汁|收纳|截止时间|认识一下我/);
 });
 
 test("a question that only the user can answer gets no price", async () => {

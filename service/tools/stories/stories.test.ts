@@ -63,6 +63,11 @@ test.each([
   for (const story of tell(theme)) expect(story).toContain(told);
 });
 
+test("what is sold somewhere isn't taken for the place", () => {
+  for (const story of tell("一碗馄饨", "", "小说推文"))
+    expect(story).toContain("馄饨店只有四张桌子");
+});
+
 test("whom a theme names is called as they are", () => {
   for (const story of tell(
     "夜班护士",

@@ -128,6 +128,8 @@ function tablesFor(tale: Tale, { name, pieces, person, friend }: Theme, hero: st
   // "图书馆的猫" is no library, and "穿越到古代开火锅店" no restaurant.
   const isPlace =
     /[店馆铺摊堂厅坊房院屋]$/.test(name) && pieces.slice(0, -1).every(({ tag }) => tag !== "v");
+  // Who names what is sold means where: "一碗馄饨".
+  const sold = it.replace(/^(?:阅读|[借看]书|诗集)$/, "旧书");
   return {
     hero: [hero],
     他: [
@@ -137,7 +139,7 @@ function tablesFor(tale: Tale, { name, pieces, person, friend }: Theme, hero: st
     ],
     it: [it],
     shop: [`${it.replace(/店$/, "")}店`],
-    place: [isPlace ? name : it],
+    place: [isPlace ? name : sold.replace(/[饨饼宵吃锅烤浆书]$/, "$&店")],
     act: [it.replace(inclined, "")],
     friend: [friend ?? ""],
     foe: [master.exec(name)?.[0] ?? "财主"],

@@ -44,7 +44,7 @@ function beastIn(pieces: readonly Piece[]): string | undefined {
 /** Who tells of their family is told of too: "母女" are the mother and whoever tells it. */
 function personIn(name: string, pieces: readonly Piece[]): string | undefined {
   // "他用十年还清了父亲的债" is about neither his father nor anybody else.
-  const [called] = /^[他她]/.exec(name) ?? [];
+  const [called] = /^[他她](?!乡)/.exec(name) ?? [];
   if (called) return called;
   const people = pieces.filter(
     // "偷偷" looks like a name.

@@ -1,11 +1,13 @@
+import type { VideoModel } from "@/films/videoModels";
 import { type JobOf, secondsToFill, secondsToTell, unplayable } from "../../../studio/studio";
+import { isReferenceExample } from "../../assets/referencePictures";
 import { exampleLook } from "../../assets/videoPictures";
 import type { Order, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { templateScene } from "../templates";
 import { demandPossible } from "../wishes";
 import type { FilmRequest } from "./filmRequest";
-import { demandOfPhoto, showsGoods } from "./photoDeeds";
+import { demandOfPhoto, playsStory, showsGoods } from "./photoDeeds";
 import { findPicture, type UsedPicture } from "./usedPictures";
 import { demandFits, demandOpen, pointsFor, videoModel } from "./videoModels";
 
@@ -16,6 +18,8 @@ interface Extras {
   record?: object;
   /** What a photo shows, where that isn't what happens. */
   sells?: JobOf<"film">["sells"];
+  /** Whoever is on the photos is in it what the prompt makes of them. */
+  isStory?: boolean;
 }
 
 /** An order for a film. What phones are told of it never changes, so it is measured with the price. */
@@ -28,18 +32,12 @@ export async function filmOrder(
   const model = videoModel(request.model);
   demandFits(model, request);
   const look = templateScene(template, prompt) ?? exampleLook(prompt);
-  const needed = look === undefined ? Math.ceil(secondsToTell(prompt)) : 0;
-  if (needed > duration)
-    refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
-  const filled = Math.max(Math.floor(secondsToFill(prompt)), ...model.durations.slice(0, 1));
-  if (look === undefined && filled < duration)
-    refuse(
-      400,
-      `写的台词太短，${duration}秒的视频会空着一半。请选${filled}秒以内的时长，或多写几句`,
-    );
+  if (look === undefined && !isReferenceExample(prompt))
+    demandLength(prompt, duration, model, extras.sells !== undefined);
   const pictures = await Promise.all(sources.map((source) => findPicture(source, workshop)));
   const [photo] = pictures;
-  const isPhoto = look === undefined && pictures.length === 1 && photo?.file;
+  const casts = extras.isStory && (await playsStory(pictures, prompt, workshop));
+  const isPhoto = !casts && look === undefined && pictures.length === 1 && photo?.file;
   const sells =
     extras.sells ?? (isPhoto && (await showsGoods(photo, prompt, workshop)) ? "goods" : undefined);
   if (look === undefined && (!photo || sells))
@@ -79,11 +77,25 @@ export async function filmOrder(
         ...sizeOf(ratio, resolution),
         pictures: await Promise.all(pictures.map(({ read }) => read())),
         ...(referenceMode === "startEnd" && { change: "fade" }),
+        ...(casts && { casts }),
         ...(sells && { sells }),
       };
       return { file: { content: await workshop.draw(film, false, tell), type: "mp4" } };
     },
   };
+}
+
+/** All that is told needs its time, and nobody looks at silence; goods are worth a longer look. */
+function demandLength(prompt: string, duration: number, model: VideoModel, hasGoods: boolean) {
+  const needed = Math.ceil(secondsToTell(prompt));
+  if (needed > duration)
+    refuse(400, `写的内容至少要拍${needed}秒，${duration}秒的视频放不下。请删几句，或选更长的时长`);
+  const filled = Math.max(Math.floor(secondsToFill(prompt)), ...model.durations.slice(0, 1));
+  if (!hasGoods && filled < duration)
+    refuse(
+      400,
+      `写的台词太短，${duration}秒的视频会空着一半。请选${filled}秒以内的时长，或多写几句`,
+    );
 }
 
 /** The quality names the shorter side. Films are cut in whole pairs of dots. */

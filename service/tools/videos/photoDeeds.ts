@@ -1,7 +1,10 @@
-import { readWish, type Word } from "../../../studio/studio";
+import { readFile } from "node:fs/promises";
+import { partsFor, readWish, unplayable, type Word } from "../../../studio/studio";
+import { isReferenceExample } from "../../assets/referencePictures";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { subjectOf } from "../scripts/subject";
+import { demandPossible } from "../wishes";
 import type { UsedPicture } from "./usedPictures";
 
 const moves = /^(?:stride|fight|bow|twirl|cheer)$/;
@@ -41,4 +44,28 @@ export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop
   if (!deed) return;
   const instead = isAnimal ? "" : "，或用引号写出要说的话";
   refuse(400, `照片里的${isAnimal ? seen : "人"}还做不了「${deed}」，可以写镜头怎么移动${instead}`);
+}
+
+/** Null where a photo shows no face. */
+async function sexOn({ file }: UsedPicture, { draw }: Workshop) {
+  if (!file) return undefined;
+  return JSON.parse((await draw({ kind: "sex", photo: await readFile(file.path) })).toString());
+}
+
+/**
+ * Whether those on the photos play in a story, because it tells of more than can happen on a photo. What such a film
+ * would lack is refused; examples are seen before.
+ */
+export async function playsStory(pictures: UsedPicture[], prompt: string, workshop: Workshop) {
+  const isExample = isReferenceExample(prompt);
+  if (!isExample && !undoneOnPhoto(prompt, false)) return false;
+  const sexes = await Promise.all(pictures.map((picture) => sexOn(picture, workshop)));
+  const [photo] = pictures;
+  const isFaceless = sexes.length === 1 && sexes[0] === null;
+  if (isFaceless && photo && (await seenOn(photo, workshop)).seen === "人")
+    refuse(400, "照片里没有看到清晰的正脸，请换一张正面照片");
+  const isCast = !sexes.includes(null) && sexes.some((sex) => sex !== undefined);
+  if (!isCast || partsFor(sexes, prompt) < sexes.length) return false;
+  if (!isExample) demandPossible(unplayable(prompt));
+  return true;
 }

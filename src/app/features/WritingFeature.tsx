@@ -22,5 +22,6 @@ export const WritingFeature = ({
     profileId={profile.id}
     relatedRootId={relatedRootId}
     onOpen={(next) => open({ kind: "Writing", profile: next, relatedRootId })}
+    onStory={(story) => open({ kind: "Novel", root: 339, story })}
   />
 );

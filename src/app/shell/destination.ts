@@ -40,7 +40,7 @@ type Feature =
       initialTemplate?: OrlimTemplate;
       original: VideoTask;
     }
-  | { kind: "Novel"; root: number; tab?: number; initialTemplate?: OrlimTemplate }
+  | { kind: "Novel"; root: number; tab?: number; story?: string; initialTemplate?: OrlimTemplate }
   /** The tools related to the root are offered beside the writing tool. */
   | { kind: "Writing"; profile: WritingProfile; relatedRootId: number }
   | ({ kind: "Commerce" } & LumoVideoEntry)

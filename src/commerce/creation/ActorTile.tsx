@@ -66,6 +66,7 @@ export const TeamActorTile = ({
       file={file}
       label={file.name}
       fit="cover"
+      keeps="top"
     />
   </Tile>
 );

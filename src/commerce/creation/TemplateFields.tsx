@@ -6,6 +6,7 @@ import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { radii } from "@/ui/theme";
 import type { LumoTemplateField } from "../catalog/catalogRows";
+import { isLumoPerformerField } from "../catalog/lumoCatalog";
 import { Heading } from "../sheets/Heading";
 import { PhotoTray } from "../sheets/PhotoTray";
 import { SamplePlayer } from "../sheets/SamplePlayer";
@@ -51,7 +52,8 @@ export function TemplateFields({ page }: PartProps) {
 
 type FieldProps = PartProps & { field: LumoTemplateField };
 
-function PictureField({ page, field: { ai_key: key, name, example } }: FieldProps) {
+function PictureField({ page, field }: FieldProps) {
+  const { ai_key: key, name, example } = field;
   const form = useStore(page.store, (state) => state.form);
   const isPlayed = actorRoleKey(page.place, form) === key;
   const file = form.slots[isPlayed ? "actor" : key];
@@ -72,6 +74,7 @@ function PictureField({ page, field: { ai_key: key, name, example } }: FieldProp
       accountId={page.scope.accountId}
       teamId={page.scope.teamId}
       files={file ? [file] : []}
+      keeps={isLumoPerformerField(field) ? "top" : undefined}
       example={example}
       label={name}
       onAdd={() => page.pick(key)}

@@ -6,9 +6,6 @@ import { videoCalls } from "@/films/videoCalls";
 import { readFunds, videoQuoteFunds } from "@/films/videoFunds";
 import { readVideoInput } from "@/films/videoInput";
 import { readVideoModels, type VideoModel } from "@/films/videoModels";
-import type { OrderedForm, VideoReceipt } from "@/films/videoReceipt";
-import { videoReceiptScope } from "@/films/videoReceiptScope";
-import { createVideoReceiptStorage } from "@/films/videoReceipts";
 import { readVideoTask } from "@/films/videoTask";
 import { createPaidTask } from "@/paid/paidTask";
 import { whileOpen } from "@/paid/paidTool";
@@ -17,34 +14,16 @@ import { checkLumoVideoQuoteEntry } from "../lumoVideoEntry";
 import { acceptLumoVideoTask } from "../lumoVideoTask";
 import { availableModels, type CreationForm, firstCreationForm, isFormReady } from "./creationForm";
 import { type CreationScope, creationPlace } from "./creationPlace";
+import { type CreationReceipt, creationReceipts } from "./creationReceipts";
 import { quotePayload } from "./quotePayload";
 
-type Receipt = VideoReceipt<CreationForm & OrderedForm>;
-type Agreed = Pick<Receipt, "requestId" | "quoteToken" | "binding">;
-
-/** The form lives as long as its page, so no receipt holds one. */
-const videoReceipts = createVideoReceiptStorage<CreationForm & OrderedForm>(() => {
-  throw new Error("原视频提交回执无效，已暂停新提交");
-});
+type Agreed = Pick<CreationReceipt, "requestId" | "quoteToken" | "binding">;
 
 const otherForm = "电商报价与当前表单不一致";
 const readCatalogue = reader(
   v.object({ lumoCommerce: v.literal(true) }),
   "当前服务器尚未启用电商模型成功率筛选，请更新手机服务后重试",
 );
-
-/** Each tool and template has one pending film at most. */
-function receiptsOf({ accountId, teamId, toolId, templateId }: CreationScope) {
-  const base = videoReceiptScope(accountId, teamId);
-  const key = `${base.key}:lumo-${toolId}-${templateId ?? "new"}`;
-  const scope = { ...base, key, legacyKey: `${key}:legacy` };
-  return {
-    read: () => videoReceipts.read(scope),
-    create: (receipt: Receipt) => videoReceipts.create(scope, receipt),
-    remember: (receipt: Receipt, id?: string) => videoReceipts.remember(scope, receipt, id),
-    clear: ({ requestId }: Receipt) => videoReceipts.clear(scope, requestId),
-  };
-}
 
 /** A film that sells something, from its form to the team's library. The form lives as long as the page. */
 export function createCreationFlow(scope: CreationScope) {
@@ -95,7 +74,7 @@ export function createCreationFlow(scope: CreationScope) {
     return { ...price, binding, available: funds.available };
   }
 
-  const receiptOf = ({ requestId, quoteToken, binding }: Agreed): Receipt => ({
+  const receiptOf = ({ requestId, quoteToken, binding }: Agreed): CreationReceipt => ({
     teamId,
     requestId,
     quoteToken,
@@ -109,7 +88,7 @@ export function createCreationFlow(scope: CreationScope) {
     // It is never stored, so all that comes is the page's own.
     readForm: (form: CreationForm) => form,
     drafts: { read: async () => ({ notice: "" }), save: async () => {} },
-    receipts: receiptsOf(scope),
+    receipts: creationReceipts(scope),
     quote,
     receipt: receiptOf,
     submit: whileOpen(service.submit),

@@ -15,7 +15,8 @@ afterEach(() => {
 /** A page of the edition, and two pictures in the team's library. */
 async function openPage(toolId: number, templateId?: number) {
   const token = await newSession(service);
-  startPhone(signedInDevice(service, token));
+  const device = signedInDevice(service, token);
+  startPhone(device);
   const member = await openApp();
   const add = (name: string) =>
     addFile(service, token, member.teamId, { name, content: picture() });
@@ -30,7 +31,7 @@ async function openPage(toolId: number, templateId?: number) {
   };
   const form = () => page.store.getState().form;
   const error = () => page.steps.state.getState().error;
-  return { page, files, pick, form, error, at: () => page.page.getState() };
+  return { device, page, files, pick, form, error, at: () => page.page.getState() };
 }
 
 test("the tool for any product leads from pictures over texts to a price", async () => {
@@ -104,4 +105,22 @@ test("what a template says of its product isn't said of another one", async () =
   page.editSelling("轻便好穿");
   pick("images", files[1]);
   expect(form().sellingPoint).toBe("轻便好穿");
+});
+
+test("a film that the team can't pay any more is not ordered", async () => {
+  const { device, page, pick, error } = await openPage(8);
+  pick("images");
+  page.edit({ sellingPoint: "轻便好穿" });
+  await page.getQuote();
+  const { network } = device;
+  device.network = async (request) => {
+    const reply = await network(request);
+    if (!request.url.endsWith("commerce/workspace")) return reply;
+    return Response.json({ ...(await reply.json()), aigcBalance: 1.5 }, { headers: reply.headers });
+  };
+  page.setConsent(true);
+  await page.confirm();
+  expect(error()).toBe("本次报价对应的可用算力不足");
+  const { quote, receipt } = page.store.getState();
+  expect([quote?.available, receipt]).toEqual([1.5, undefined]);
 });

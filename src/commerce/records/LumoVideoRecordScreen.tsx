@@ -46,7 +46,9 @@ export function LumoVideoRecordScreen(props: LumoVideoRecordScreenProps) {
             queryUnavailable={error !== ""}
             onQuery={flow.query}
             onArchive={flow.archive}
-            onNext={onContinue}
+            onNext={async () => {
+              if (await flow.leave()) onContinue();
+            }}
           />
         </View>
       </Page>

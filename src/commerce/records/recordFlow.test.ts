@@ -26,8 +26,11 @@ test("a film of the history is read until it is saved, and a failed look changes
     targetLang: "1",
   };
   const lumo = { toolId: 8, ...form, sellingPoint: "晚上还烫口", images: [id], sampleId: 1 };
-  const { quoteToken } = Object((await post("quote", { lumo })).value);
+  const { quoteToken, binding } = Object((await post("quote", { lumo })).value);
   const requestId = randomUUID();
+  const { creationReceipts } = await import("../creation/creationReceipts");
+  const receipts = creationReceipts({ accountId, teamId, toolId: 8 });
+  await receipts.create({ teamId, requestId, quoteToken, binding });
   await post("submit", { requestId, quoteToken });
   const look = async () =>
     readLumoVideoTask(
@@ -63,4 +66,6 @@ test("a film of the history is read until it is saved, and a failed look changes
     error: "",
     task: { status: "completed", archive: { status: "ready" } },
   });
+  // The page for the next film begins with its form.
+  expect([await flow.leave(), await receipts.read()]).toEqual([true, undefined]);
 });

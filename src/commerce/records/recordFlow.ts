@@ -4,6 +4,7 @@ import { createSteps } from "@/core/flow/steps";
 import type { ServiceReply } from "@/core/net/accountClient";
 import { videoCalls } from "@/films/videoCalls";
 import type { VideoTask } from "@/films/videoTask";
+import { creationReceipts } from "../creation/creationReceipts";
 import { acceptLumoVideoRecord, readLumoVideoRecord } from "../lumoVideoTask";
 
 export interface RecordScope {
@@ -33,6 +34,15 @@ export function createRecordFlow({ accountId, teamId, initialTask }: RecordScope
 
   const read = () => calls.read(`mobile/video/requests/${requestId}?teamId=${teamId}`);
 
+  /** The page that leads on would show the same film once more. What it can't read it tells itself. */
+  async function release() {
+    const { lumoEntry } = initialTask;
+    if (!lumoEntry) return;
+    const receipts = creationReceipts({ accountId, teamId, ...lumoEntry });
+    const pending = await receipts.read().catch(() => undefined);
+    if (pending?.requestId === requestId) await receipts.clear(pending);
+  }
+
   function nextRead(): number | undefined {
     const { busy, failed } = steps.state.getState();
     return !busy && !failed && goesOn(store.getState().task) ? 4500 : undefined;
@@ -48,6 +58,8 @@ export function createRecordFlow({ accountId, teamId, initialTask }: RecordScope
     },
     close: () => stopReading(),
     query: () => load(read),
+    /** Leaves the film behind, whose order is over. */
+    leave: () => steps.run(release),
     archive: () => load(() => calls.archive(store.getState().task)),
   };
 }

@@ -15,12 +15,14 @@ interface PhotoTrayProps extends EmptyTrayProps {
   accountId: string;
   teamId: number;
   maxCount?: number;
+  /** Of people, whose heads are to be seen. */
+  keeps?: "top";
   onRemove(fileId: number): void;
 }
 
 /** The pictures of a field, with room for more, or the way to the first one. */
 export function PhotoTray({ files, accountId, teamId, maxCount = 9, ...props }: PhotoTrayProps) {
-  const { single = false, onAdd, onRemove } = props;
+  const { single = false, keeps, onAdd, onRemove } = props;
   const { raised, body } = useTheme();
   const side = Math.round(useContentWidth() * 0.276);
   const tile = [styles.tile, { width: side, height: side, backgroundColor: raised }];
@@ -41,6 +43,7 @@ export function PhotoTray({ files, accountId, teamId, maxCount = 9, ...props }: 
             file={file}
             label={file.name}
             fit="cover"
+            keeps={keeps}
           />
           <Touch
             label={`移除 ${file.name}`}

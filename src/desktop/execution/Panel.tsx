@@ -1,8 +1,8 @@
-import { type ReactNode, use, useRef } from "react";
+import type { ReactNode } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy, type Steps } from "@/core/flow/steps";
-import { ScrollTo } from "@/ui/Arrival";
+import { ScrollPart } from "@/ui/Arrival";
 import { Text } from "@/ui/Text";
 import { radii, spaces, useTheme } from "@/ui/theme";
 import { StepError } from "../projects/StepError";
@@ -19,24 +19,15 @@ interface PanelProps {
 export function Panel({ title, steps, flat = false, children }: PanelProps) {
   const { line, muted } = useTheme();
   const busy = useStore(steps.state, isUserBusy);
-  const scrollTo = use(ScrollTo);
-  const top = useRef(0);
   return (
-    <View
-      style={[styles.panel, !flat && [styles.card, { borderColor: line }]]}
-      onLayout={({ nativeEvent }) => {
-        top.current = nativeEvent.layout.y;
-      }}
-    >
+    <ScrollPart style={[styles.panel, !flat && [styles.card, { borderColor: line }]]}>
       <View style={styles.heading}>
         <Text kind="section">{title}</Text>
         {busy && <ActivityIndicator size="small" color={muted} />}
       </View>
-      <ScrollTo value={(y) => scrollTo(top.current + y)}>
-        <StepError steps={steps} />
-        {children}
-      </ScrollTo>
-    </View>
+      <StepError steps={steps} />
+      {children}
+    </ScrollPart>
   );
 }
 

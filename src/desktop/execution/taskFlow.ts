@@ -105,10 +105,11 @@ export function createTaskFlow(place: TaskPlace, listeners: TaskListeners) {
    */
   async function find(unreadable?: unknown) {
     const value = await call(`/by-draft/${draftRequestId}`);
-    const isKnown = value.status !== "not_submitted";
-    if (unreadable && !isKnown) throw unreadable;
-    if (unreadable) await replaceDesktopReceipt(key, readFound(value));
-    if (isKnown) await accept(value, readFound(value), true);
+    if (value.status !== "not_submitted") {
+      const found = readFound(value);
+      if (unreadable) await replaceDesktopReceipt(key, found);
+      await accept(value, found, true);
+    } else if (unreadable) throw unreadable;
     setState({ isReady: true });
   }
 

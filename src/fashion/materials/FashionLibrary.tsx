@@ -94,7 +94,11 @@ export function FashionLibrary({ flow, kind, slot, onBack, onCreateModel }: Fash
       size={size}
       onPress={() => choose(material)}
     >
-      <MaterialPicture flow={flow} material={material} />
+      <MaterialPicture
+        flow={flow}
+        material={material}
+        keeps={kind === "model" ? "top" : undefined}
+      />
     </PictureTile>
   ));
   const samples = (groups.find(({ id }) => id === groupId)?.items ?? []).map((item) => (
@@ -191,7 +195,13 @@ const linesOf = (name: string, tiles: ReactElement[]): Line[] =>
     content: <View style={tileRow}>{tiles.slice(line * perLine, (line + 1) * perLine)}</View>,
   }));
 
-function MaterialPicture({ flow, material }: { flow: FashionFlow; material: FashionMaterial }) {
+interface MaterialPictureProps {
+  flow: FashionFlow;
+  material: FashionMaterial;
+  keeps?: "top";
+}
+
+function MaterialPicture({ flow, material, keeps }: MaterialPictureProps) {
   const { fileId, status, file } = material;
   const gone = <Text kind="note">素材暂不可用</Text>;
   if (status !== "ready") return gone;
@@ -204,6 +214,7 @@ function MaterialPicture({ flow, material }: { flow: FashionFlow; material: Fash
       file={file}
       label=""
       fit="cover"
+      keeps={keeps}
       whenGone={<View style={[StyleSheet.absoluteFill, styles.gone]}>{gone}</View>}
     />
   );

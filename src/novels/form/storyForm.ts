@@ -24,6 +24,8 @@ export interface StoryFormScope {
   root: NovelRoot;
   /** The tab to begin in, where that isn't the last one. */
   tab?: number;
+  /** What was written elsewhere to be filmed here. */
+  story?: string;
   template?: StoryTemplateSeed;
   /** The template gives the text of the story too, not only its kind. */
   isOneClick?: boolean;
@@ -38,7 +40,7 @@ interface StoryFormState {
 
 /** A story and the settings of its film, as the user leaves them. */
 export function createStoryForm({ accountId, teamId, root, tab, ...start }: StoryFormScope) {
-  const { template, isOneClick } = start;
+  const { template, isOneClick, story } = start;
   const store = createStore<StoryFormState>(() => ({
     form: defaultNovelForm(root, undefined, isOneClick ? template?.content : ""),
     ready: false,
@@ -77,6 +79,16 @@ export function createStoryForm({ accountId, teamId, root, tab, ...start }: Stor
     return true;
   }
 
+  /** Takes the story that was brought along; another one that is here stays. */
+  async function bring() {
+    const { content } = store.getState().form;
+    if (!story || content === story) return;
+    if (content.trim() === "") return edit({ content: story });
+    const isCopied = await clipboard.write(story).catch(() => false);
+    const way = isCopied ? "新故事已复制，清空后点“粘贴”即可带入。" : "清空后可再从原页面带入。";
+    say(`这里已有另一个故事，没有替换。${way}`);
+  }
+
   return {
     store,
     root,
@@ -90,7 +102,9 @@ export function createStoryForm({ accountId, teamId, root, tab, ...start }: Stor
       try {
         const { form: last = store.getState().form, notice } = await drafts.read();
         const form = tab && tab !== last.insId ? switchNovelTab(last, tab) : last;
-        if (isOpen) store.setState({ form, ready: true, message: notice });
+        if (!isOpen) return;
+        store.setState({ form, ready: true, message: notice });
+        await bring();
       } catch (error) {
         say(errorText(error, "原故事草稿暂时无法读取"));
       }

@@ -170,3 +170,18 @@ test("a request that nobody can write any more makes room for another", async ()
   await page.flow.generate();
   expect(page.state().quote?.model).toBe("deepseek-v4-pro");
 });
+
+test("a story that is brought along fills an empty form, and replaces no other", async () => {
+  const { member } = await openPage(await newDevice());
+  const { createStoryForm } = await import("../form/storyForm");
+  const bring = async (story: string) => {
+    const form = createStoryForm({ ...member, root: 339, story });
+    await form.open();
+    form.close();
+    return form.store.getState();
+  };
+  expect((await bring("钟停了。")).form.content).toBe("钟停了。");
+  const { form, message } = await bring("钟又走了。");
+  expect(form.content).toBe("钟停了。");
+  expect(message).toContain("没有替换");
+});

@@ -91,6 +91,16 @@ test("the model that needs no picture comes first", async () => {
   expect(flow.state().quote?.model).toBe(model.id);
 });
 
+test("a poster after an example is found again, though its page was that of a template", async () => {
+  const { open } = await openTool();
+  const flow = await open(true);
+  await flow.getQuote({ id: 31001, prompt: "奶茶海报" });
+  flow.setConsent(true);
+  await flow.confirm();
+  flow.close();
+  expect(await (await open()).templateOrders()).toEqual([template]);
+});
+
 test("an older draft of a template opens in its style, and on another page makes way", async () => {
   const { open, device, place } = await openTool();
   const draft = {

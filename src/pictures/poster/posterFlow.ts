@@ -13,7 +13,7 @@ import {
   unfitPoster,
   validatePosterForm,
 } from "./posterForm";
-import { pendingPosters, posterStores } from "./posterStores";
+import { posterStores, templatesPending } from "./posterStores";
 import { acceptPosterTask, type PosterReceipt, readPosterTask } from "./posterTask";
 import { posterProportionId, posterRatioNames, posterStyles, posterTool } from "./posterTool";
 
@@ -98,10 +98,10 @@ export function createPosterFlow(scope: PosterScope) {
     /** The templates on whose pages a poster is pending. */
     async templateOrders(): Promise<PosterTemplateOrigin[]> {
       if (initialTemplate) return [];
-      const pending = await pendingPosters(accountId, teamId);
+      const pending = await templatesPending(accountId, teamId);
       // Their pages begin with them.
       if (pending.length > 0) await loadTemplateTexts();
-      return pending.flatMap(({ form }) => form.legacyTemplate ?? []);
+      return pending;
     },
     dropReference: () => task.edit({ reference: undefined }),
     /** Another text is no longer that of the example. */

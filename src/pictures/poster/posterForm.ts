@@ -26,6 +26,14 @@ const readOriginFields = reader(
   unknownTemplate,
 );
 
+/** A template by its id alone. */
+export const posterOrigin = (id: number): PosterTemplateOrigin =>
+  readPosterOrigin({
+    id,
+    title: orlimTemplates.find((known) => known.id === id)?.title,
+    kind: "poster-generation",
+  });
+
 export function readPosterOrigin(value: unknown): PosterTemplateOrigin {
   const { id, title, kind } = readOriginFields(value);
   const row = orlimTemplates.find(

@@ -3,7 +3,7 @@ import { formDrafts } from "@/core/storage/drafts";
 import { operationReceipts, receiptsUnder } from "@/paid/operationReceipts";
 import type { ToolStores } from "@/paid/toolStores";
 import type { PosterScope } from "./posterFlow";
-import { type PosterForm, readPosterForm } from "./posterForm";
+import { type PosterForm, posterOrigin, readPosterForm } from "./posterForm";
 import { type PosterReceipt, readPosterReceipt } from "./posterTask";
 import { posterProportionId, posterStyles, posterTool } from "./posterTool";
 
@@ -40,9 +40,12 @@ export function posterStores({
   };
 }
 
-/** Those of all templates. */
-export const pendingPosters = (accountId: string, teamId: number) =>
-  receiptsUnder(`${receiptKey(accountId, teamId)}:`, (text) => readPosterReceipt(text, teamId));
+/** The templates on whose pages a poster is pending, which may be one after an example. */
+export const templatesPending = (accountId: string, teamId: number) =>
+  receiptsUnder(`${receiptKey(accountId, teamId)}:`, (text, id) => {
+    readPosterReceipt(text, teamId);
+    return posterOrigin(Number(id));
+  });
 
 const receiptKey = (accountId: string, teamId: number) =>
   `tarvo.mobile.poster-image-receipt.v1:${accountId}:${teamId}`;

@@ -92,9 +92,9 @@ const DraftCard = memo(function DraftCard({ draft, onEdit }: DraftCardProps) {
       <Text kind="entry" numberOfLines={1}>
         {draft.title}
       </Text>
-      {/* A whole story is far more than two lines show. */}
+      {/* Short first lines are alike in many drafts, and a whole story is far more than two lines show. */}
       <Text kind="small" tone="muted" numberOfLines={2}>
-        {draft.body.slice(0, 200)}
+        {draft.body.slice(0, 200).replace(/\s+/g, " ")}
       </Text>
       <Text kind="note" tone="link">
         点击编辑

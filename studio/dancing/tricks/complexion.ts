@@ -9,8 +9,8 @@ import { luma, partsOf, pixelsOf } from "../../renderer/pixels";
 import { skinOn } from "../../retouching/faces";
 import type { Scene } from "../scene";
 
-/** Where skin is, in one piece: all of the face, and what has its colour. */
-export function skinOf({ width, height, head }: Scene, canvas: Canvas): Uint8Array {
+/** Where skin is, in one piece: all of the face, and what else of the figure has its colour. */
+export function skinOf({ width, height, head, cut }: Scene, canvas: Canvas): Uint8Array {
   const { at, unit, marks } = head;
   const share = skinOn(canvas, [{ eyes: at(0, -1), mouth: at(0, 0) }], true);
   const { data } = pixelsOf(canvas);
@@ -41,6 +41,9 @@ export function skinOf({ width, height, head }: Scene, canvas: Canvas): Uint8Arr
   pen.filter = `blur(${0.05 * unit}px)`;
   pen.drawImage(maskOf(spots, width), 0, 0);
   pen.filter = "none";
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(cut(), 0, 0, width, height);
+  pen.globalCompositeOperation = "source-over";
   if (marks) pen.fill(faceOf(marks));
   else oval(pen, ...at(0, -0.42), 0.98 * unit, 1.2 * unit, head.lean);
   return alphaOf(pen);

@@ -11,6 +11,7 @@ import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";
 import type { Film } from "../order";
 import { type Beat, isSpoken } from "./beats";
 import { readScreenplay } from "./screenplay";
+import { looksOf, type Star, starred } from "./stars";
 
 const changes = /换[上成]|变成|变为|化作|化成|穿上/;
 /** Words for what can be seen without anyone in it. */
@@ -116,6 +117,7 @@ export function createCast(
   { seed, script }: Pick<Film, "seed" | "script">,
   scene: string,
   lead?: Brief,
+  stars: readonly Star[] = [],
 ) {
   // Goods are shown in a studio; stories about them play elsewhere.
   const hasPlace = lead && lead.subject.kind !== "thing";
@@ -141,11 +143,12 @@ export function createCast(
   }
 
   /** Whom the first picture shows is the first in the script who can be meant. */
-  function cast(role: Role, found: Person): Person {
+  function cast(role: Role, found: Person, seen: readonly Person[]): Person {
     const first = lead?.subject.kind === "person" ? [lead.subject.person] : strangers;
     const taken = [...known.values()];
     const free = first.find((one) => one.age === role.age && !taken.includes(one));
-    return free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) };
+    const person = free ?? { ...found, seed: seedOf(`${role.name} ${seed}`) };
+    return starred(person, stars, [...taken, ...strangers], seen);
   }
 
   /** Gives everyone on a picture to the first of the roles who can be them. */
@@ -158,16 +161,22 @@ export function createCast(
       );
       if (!role) {
         const same = strangers.find((one) => one.age === found.age && !seen.includes(one));
-        if (!same) strangers.push(found);
-        seen.push(same ?? found);
-        return same ?? found;
+        const one = same ?? starred(found, stars, [...known.values(), ...strangers], seen);
+        if (!same) strangers.push(one);
+        seen.push(one);
+        return one;
       }
       free.splice(free.indexOf(role), 1);
       const own = known.get(role);
       // "穿着西装" told again is the same suit.
       const isOther = isChanged || (isDressed && own?.costume !== found.costume);
-      const person = own ? (isOther ? { ...found, seed: own.seed } : own) : cast(role, found);
+      const person = own
+        ? isOther
+          ? { ...found, seed: own.seed, ...looksOf(own) }
+          : own
+        : cast(role, found, seen);
       known.set(role, person);
+      seen.push(person);
       return person;
     };
   }

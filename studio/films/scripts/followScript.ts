@@ -1,3 +1,4 @@
+import { wornFrom } from "../../dancing/heads";
 import { layouts } from "../../pages/layouts";
 import { openPhoto } from "../../photos/openPhoto";
 import { sexOn } from "../../talking/sex";
@@ -10,6 +11,7 @@ import { between, together, withPhoto } from "./pictured";
 import { played } from "./played";
 import { isPhoto, type Shown } from "./putTogether";
 import { readScreenplay } from "./screenplay";
+import { namesPictures, type Star } from "./stars";
 import { shortest } from "./unplayable";
 
 /** Silence before and after a line. */
@@ -35,7 +37,8 @@ export async function followScript(film: Film, script: string): Promise<Producti
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
   );
-  const takes = () => direct({ film, beats: told, scene: whole }, pictures);
+  const sexes = film.casts && !namesPictures(script) ? await sexesOn(film) : [];
+  const takes = () => direct({ film, beats: told, scene: whole }, pictures, sexes);
   const seen = inTurn(
     told.map(({ text, seconds }, index) => ({
       // While someone speaks, what happened last is still to be seen.
@@ -57,14 +60,27 @@ export async function followScript(film: Film, script: string): Promise<Producti
 const passing = /^.{1,5}[后前夜晨]$|^第.{1,2}天$/;
 
 /** Decides what is seen while a script is told. */
-function direct(story: Staged, pictures: readonly Shown[]): Take[] {
+function direct(story: Staged, pictures: readonly Shown[], sexes: readonly Star["sex"][]): Take[] {
   const { film } = story;
   const [first, last] = pictures;
   if (first && last && film.change === "fade") return between(story, first, last);
+  if (film.casts) return played(story, undefined, starsOn(pictures, sexes));
   if (pictures.length > 1) return together(story, pictures);
   if (first && isPhoto(first)) return withPhoto(story, first);
   return played(story, first ?? (film.text ? film : undefined));
 }
+
+const sexesOn = ({ pictures = [] }: Film) =>
+  Promise.all(
+    pictures.map((picture) => (picture instanceof Uint8Array ? sexOn(picture) : undefined)),
+  );
+
+/** Whoever is on the pictures, ready to play. */
+const starsOn = (pictures: readonly Shown[], sexes: readonly Star["sex"][]): Star[] =>
+  pictures.map((picture, index) => ({
+    looks: isPhoto(picture) ? wornFrom(picture) : { build: {} },
+    sex: sexes[index],
+  }));
 
 async function openPicture(picture: Uint8Array | Painted): Promise<Shown> {
   if (picture instanceof Uint8Array) return openPhoto(picture);

@@ -8,14 +8,16 @@ import { isSpoken, longest } from "./beats";
 import { cameraIn } from "./camera";
 import { createCast } from "./cast";
 import type { Staged, Timed } from "./dialogue";
+import type { Star } from "./stars";
 
 /** People, animals and things act; the first picture is the one that is given. */
 export function played(
   { film, beats, scene }: Staged,
   given?: Pick<Wish, "text" | "seed">,
+  stars?: readonly Star[],
 ): Take[] {
   const lead = given && readBrief(given.text, given.seed);
-  const picture = createCast(film, scene, lead);
+  const picture = createCast(film, scene, lead, stars);
   const { weather } = readBrief(scene, film.seed);
   const end = beats.findLast(({ said }) => !said);
   return beats.flatMap((beat, index) => {

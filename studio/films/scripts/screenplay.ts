@@ -138,7 +138,7 @@ const withPosts = (script: string) => {
   return script.replace(outside, (told, at: number) => {
     const [, name] = /“(.*?)”/.exec(told) ?? [];
     const isQuoted = told.startsWith("“") || script[at + told.length] === "“";
-    if (isQuoted || /^[镜画字旁]/.test(told)) return told;
+    if (isQuoted || /^(?:[镜画字旁]|以图)/.test(told)) return told;
     if (addressed.test(told.trim())) return "";
     const telling = readWish(told);
     const isDone = telling.deeds.some(({ who, act }) => who?.kind === "person" && act.kind);

@@ -6,6 +6,7 @@ import { seenIn } from "../../words/seen";
 import { type Beat, beatsOf, isSpoken } from "./beats";
 import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
+import { namesPictures, type Star } from "./stars";
 
 /** Faster than so many characters a second nobody is understood, slower nobody speaks, and between two lines there is a breath. */
 const fastest = 8;
@@ -156,4 +157,21 @@ export function unplayable(script: string, isPhotographed = false): Missing | un
   // "下班高峰，" shows nothing by itself, and needn't where something else does.
   const isNothing = missing.every((one) => one !== undefined);
   return missing.find((one) => one && (isNothing || one.kind !== "idea"));
+}
+
+/** How many of those on the photos have a part in a script. */
+export function partsFor(sexes: readonly Star["sex"][], script: string): number {
+  const stars = sexes.map(
+    (sex): Star => ({
+      looks: { build: {} },
+      ...(!namesPictures(script) && { sex }),
+    }),
+  );
+  const { scene, whole, shots } = readScreenplay(script);
+  const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);
+  const seen = beatsOf(scene, shots).flatMap((beat) => {
+    const { subject } = pictureOf(beat);
+    return subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
+  });
+  return stars.filter(({ looks }) => seen.some(({ build }) => build === looks.build)).length;
 }

@@ -58,8 +58,12 @@ const nearest = (words: readonly Word[], { at }: Word) =>
 export function lookOf(role: Role, index: number, isOld: boolean, worn?: string): string {
   const { name, age, word } = role;
   // An animal that has no colour of its own would change it from picture to picture.
-  if (age === "animal")
-    return `${worn ?? (/^[小大老]?[猫狗兔]$/.test(word.text) ? furs[index % furs.length] : "")}${word.text}`;
+  if (age === "animal") {
+    const [own] = /[白黑灰黄]/.exec(word.text) ?? [];
+    const [, wild = ""] = wildFurs.find(([sign]) => sign.test(word.text)) ?? [];
+    const usual = /[猫狗兔]$/.test(word.text) ? furs[index % furs.length] : wild;
+    return `${worn ?? (own ? `${own}色的` : usual)}${word.text}`;
+  }
   const gender = women.has(age) ? "女" : "男";
   const wardrobe = clothes[isOld ? "old" : "new"][gender];
   const usual = word.draws.costume ? costumes[word.draws.costume] : undefined;
@@ -68,6 +72,10 @@ export function lookOf(role: Role, index: number, isOld: boolean, worn?: string)
 }
 
 const furs = ["白色的", "灰色的", "黄色的"];
+const wildFurs: [sign: RegExp, fur: string][] = [
+  [/(?<!极)熊$|松鼠$/, "棕色的"],
+  [/狐狸?$/, "橘色的"],
+];
 
 const costumes: Partial<Record<NonNullable<Word["draws"]["costume"]>, string>> = {
   armour: "铠甲",

@@ -45,3 +45,12 @@ test("scenes show what is done there, where it is done, and by whom", () => {
   expect(seen[1]).toMatch(/^周雨桐，坐在走廊里，医院/);
   expect(seen[2]).toMatch(/^年轻人，抱着吉他，火车站，夜里/);
 });
+
+test("animals are beside those who care for them, and keep their colour", () => {
+  const { characterList, sceneList } = plan(
+    `从前，山脚下住着一个年轻的猎人。冬天，他在雪地里看见一只受伤的白狐。
+猎人把白狐抱回木屋，给它包扎伤口，又煮了一锅热粥。`,
+  );
+  expect(characterList.map(({ paintingPrompt }) => paintingPrompt)).toContain("白色的狐");
+  expect(sceneList.at(-1)?.pictureDescription).toMatch(/^猎人，狐，/);
+});

@@ -37,7 +37,7 @@ const guessed: [sign: RegExp, place: string][] = [
   [/讲台|课桌|黑板/, "教室"],
   [/病床|点滴|急救/, "医院"],
   [/田埂|地里|插秧|收麦/, "田野"],
-  [/台下|台上|观众/, "舞台"],
+  [/(?<![柜灶窗阳平])台[上下]|观众/, "舞台"],
   [/城门|城墙|侯府|出城/, "古城"],
   [/甲板|船头|船舱/, "海上"],
 ];
@@ -50,7 +50,7 @@ const laterHours: [sign: RegExp, hour: string][] = [
 
 /** What people say, plan or remember can't be seen now: "他说明天就回老家". */
 const elsewhere =
-  /[^，。！？]*(?:明天(?!早)|以后[要就会]|将来|从前|当年|小时候|刚才?在|说自己|[想打]算|准备去|约好)[^，。！？]*/g;
+  /[^，。！？]*(?:明天(?!早)|以后[要就会]|将来|从前|当年|小时候|刚才?在|说自己|找不到|[想打]算|准备去|约好)[^，。！？]*/g;
 export const seenNow = (text: string) =>
   text.replace(/“[^”]*”/g, "").replace(elsewhere, (clause) => " ".repeat(clause.length));
 
@@ -72,6 +72,8 @@ export function deedsOf(
   const done = new Map<Role, string>();
   for (const { act, what } of deeds.filter((deed) => isSeen(deed.act))) {
     const [clause = ""] = /^[^，。！？；：]+/.exec(text.slice(act.at)) ?? [];
+    // "赶来的时候" only tells when.
+    if (/时候?$/.test(clause)) continue;
     const object = [what, ...words].find(
       (word) => word && word.at > act.at && word.at < act.at + clause.length && isThing(word),
     );
@@ -112,7 +114,7 @@ export function settingOf({ text, words }: Telling, before: Setting, isOld: bool
   return {
     place:
       old ??
-      place?.text ??
+      (place && nameOf(place, text)) ??
       guessed.find(([sign]) => sign.test(text))?.[1] ??
       before.next ??
       before.place,
@@ -123,6 +125,10 @@ export function settingOf({ text, words }: Telling, before: Setting, isOld: bool
 
 /** From near and far in turn, so that no picture looks like the one before it. */
 const views = ["半身", "特写", "全身", "半身", "全身"];
+
+/** "门卫室" is known by its last sign. */
+const nameOf = ({ at, text: name }: Word, text: string) =>
+  name === "室" ? text.slice(Math.max(0, at - 2), at + 1) : name;
 
 /** What the picture of a part shows, in words that the user can correct. */
 export function describeScene(

@@ -199,6 +199,7 @@ const wordy: [long: RegExp, short: string][] = [
   [/是(?:非常|特别|十分|很|挺)的?(?=\p{Script=Han}{1,2}(?:[，。！]|$))/gu, "很"],
   [/(?<=，)并且/g, ""],
   [/所以说/g, "所以"],
+  [/(不断|逐渐|渐渐|慢慢|努力|仔细)的(?=\p{Script=Han}{2}(?:[，。！]|$))/gu, "$1地"],
   [/(?<=\p{Script=Han}了)有(?=[\d一两二三四五六七八九十半]+[个年天])/gu, ""],
   [/(?<=[年月天])的时间(?=的)/g, ""],
   [/(?<=[年月天])的一个(?=\p{Script=Han}{2})/gu, "的"],
@@ -212,8 +213,9 @@ const wordy: [long: RegExp, short: string][] = [
   [/(非常|特别|十分|格外)的(?=\p{Script=Han}{1,3}[，。！])/gu, "$1"],
   [/(?<=我们|我|他们|大家)去(?=参观|拜访|游玩|旅游)/g, ""],
 ];
-/** Who says "很" of everything says it of nothing. */
-const stressed = /(?:都|也)?很(?![久多少快])(?=\p{Script=Han}{2,}(?:[，。！]|$))/gu;
+/** Who says "很" of everything says it of nothing; "我们开心" alone is no sentence. */
+const stressed =
+  /(?<![们我你他她它这那])(?:都|也)?很(?![久多少快])(?=\p{Script=Han}{2}(?:[，。！]|$))/gu;
 const mostStressed = 2;
 
 /** Breathes where someone new, or another time, begins. */
@@ -249,7 +251,8 @@ function mend(text: string, words: Words, dice: Dice): Mended | undefined {
     brief
       .replace(twice, "$1")
       .replace(fillers, "")
-      .replace(/(?<=很\p{Script=Han}{1,2})(?=很)/gu, "、"),
+      .replace(/(?<=很[大小好多美高])(?=有(?!\d)|[我他她你咱]|大家)/g, "，")
+      .replace(/(?<=很(?!.?有)\p{Script=Han}{1,2})(?=很)/gu, "、"),
   );
   const reworded = reword(signs.text, words, dice);
   const changes = [...long, ...said, ...idle, ...signs.changes, ...reworded.changes];

@@ -1,0 +1,32 @@
+import { posterExamples } from "@/pictures/poster/posterExamples";
+import { legacyImageVideo } from "@/videos/profiles/references/legacyImageVideo";
+import { wedding } from "@/videos/profiles/references/wedding";
+import { photoProfile } from "@/videos/profiles/rows/photo";
+import { partsFor, undrawnOn, unplayable } from "../../studio/studio";
+import { anything, goods } from "./scripts/goods";
+import { createChoice } from "./scripts/phrases";
+import { writeOffer, writeTurn } from "./scripts/selling";
+import { undoneOnPhoto } from "./videos/photoDeeds";
+
+test.each(posterExamples)("the poster $title can be ordered as it is shown", ({ prompt }) => {
+  expect(undrawnOn(prompt)).toBeUndefined();
+});
+
+const suggestions = [photoProfile, legacyImageVideo].flatMap(({ styles = [] }) => styles);
+
+test.each(suggestions)("people on photos can do what $title suggests", ({ prompt }) => {
+  expect(undoneOnPhoto(prompt, false)).toBeUndefined();
+});
+
+test.each(wedding.groups.flatMap(({ cases }) => cases))(
+  "$name has a part for each of two, whoever they are",
+  ({ prompt }) => {
+    expect(partsFor(["woman", "man"], prompt)).toBe(2);
+    expect(partsFor(["woman", "woman"], prompt)).toBe(2);
+  },
+);
+
+test.each([...goods, anything])("what is written for $name can be filmed", (one) => {
+  for (const write of [writeOffer, writeTurn])
+    expect(unplayable(write(one, "红色", 15, createChoice(1)), true)).toBeUndefined();
+});

@@ -1,0 +1,18 @@
+import { beatsOf } from "./beats";
+import { createCast } from "./cast";
+import { readScreenplay } from "./screenplay";
+import type { Star } from "./stars";
+
+test("he and she stay who they are on the photos, whatever the story calls them", () => {
+  const script =
+    "以图一为女主，图二为男主。清晨的花店，女生抱着花。女生说：“早上好！”穿西装的先生说：“我来买花。”老奶奶坐在门口。";
+  const stars: Star[] = [{ looks: { build: {} } }, { looks: { build: {} } }];
+  const { scene, whole, shots } = readScreenplay(script);
+  const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);
+  const seen = beatsOf(scene, shots).map((beat) => {
+    const { subject } = pictureOf(beat);
+    const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
+    return people.map(({ build }) => stars.findIndex(({ looks }) => looks.build === build));
+  });
+  expect(seen).toEqual([[0, 1], [0], [0], [1], [-1]]);
+});
