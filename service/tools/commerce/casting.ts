@@ -1,6 +1,7 @@
 import type { JobOf } from "../../../studio/studio";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
+import { sexOn } from "../sexOn";
 import type { GoodsOrder } from "./goodsOrder";
 import { actorOf, shopFilm, shopPicture } from "./goodsPictures";
 
@@ -20,7 +21,7 @@ export async function sellerOf(person: Person, draw: Workshop["draw"], part = ""
   const told = "text" in person ? person.text : part;
   if (/男|新郎|先生|小伙|少年|大叔/.test(told)) return { person, voice: voices.man };
   if ("text" in person || /女|新娘/.test(told)) return { person, voice: voices.woman };
-  const sex = JSON.parse(String(await draw({ kind: "sex", photo: person })));
+  const sex = await sexOn(person, draw);
   return { person, voice: sex === "man" ? voices.man : voices.woman };
 }
 
@@ -82,8 +83,8 @@ export type Cast = Awaited<ReturnType<typeof castOf>>;
 export async function demandFaces({ portraits }: Cast, draw: Workshop["draw"]) {
   await Promise.all(
     portraits.map(async ({ name, read }) => {
-      const sex = JSON.parse(String(await draw({ kind: "sex", photo: await read() })));
-      if (!sex) refuse(400, `「${name}」的照片里没有找到清晰的人脸，请换一张单人照片`);
+      if (!(await sexOn(await read(), draw)))
+        refuse(400, `「${name}」的照片里没有找到清晰的人脸，请换一张单人照片`);
     }),
   );
 }

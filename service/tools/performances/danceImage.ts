@@ -9,6 +9,7 @@ import type { TeamFile, Tool, Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { mannerOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
+import { sexOn } from "../sexOn";
 
 const { profileId, title } = danceTool;
 
@@ -36,8 +37,7 @@ async function check(id: number, job: Job, photo: Uint8Array, draw: Workshop["dr
     const pose = { act: "posing", seconds: 1, width: 480, height: 640 } as const;
     return draw({ ...pose, kind: "performable", text: "", seed: id, photos: [photo] });
   }
-  const sex = JSON.parse(String(await draw({ kind: "sex", photo })));
-  return sex ?? refuse(400, "此模版会为人物换装，请换一张人物的正面照片");
+  return (await sexOn(photo, draw)) ?? refuse(400, "此模版会为人物换装，请换一张人物的正面照片");
 }
 
 /** The photo of a person or thing, made anew after an example. */

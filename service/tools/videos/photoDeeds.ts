@@ -4,6 +4,7 @@ import { isReferenceExample } from "../../assets/referencePictures";
 import type { Workshop } from "../../orders/family";
 import { refuse } from "../../refusal";
 import { subjectOf } from "../scripts/subject";
+import { sexOn } from "../sexOn";
 import { demandPossible } from "../wishes";
 import type { UsedPicture } from "./usedPictures";
 
@@ -46,11 +47,8 @@ export async function demandOfPhoto(photo: UsedPicture, prompt: string, workshop
   refuse(400, `照片里的${isAnimal ? seen : "人"}还做不了「${deed}」，可以写镜头怎么移动${instead}`);
 }
 
-/** Null where a photo shows no face. */
-async function sexOn({ file }: UsedPicture, { draw }: Workshop) {
-  if (!file) return undefined;
-  return JSON.parse((await draw({ kind: "sex", photo: await readFile(file.path) })).toString());
-}
+const sexOf = async ({ file }: UsedPicture, { draw }: Workshop) =>
+  file && sexOn(await readFile(file.path), draw);
 
 /**
  * Whether those on the photos play in a story, because it tells of more than can happen on a photo. What such a film
@@ -59,7 +57,7 @@ async function sexOn({ file }: UsedPicture, { draw }: Workshop) {
 export async function playsStory(pictures: UsedPicture[], prompt: string, workshop: Workshop) {
   const isExample = isReferenceExample(prompt);
   if (!isExample && !undoneOnPhoto(prompt, false)) return false;
-  const sexes = await Promise.all(pictures.map((picture) => sexOn(picture, workshop)));
+  const sexes = await Promise.all(pictures.map((picture) => sexOf(picture, workshop)));
   const [photo] = pictures;
   const isFaceless = sexes.length === 1 && sexes[0] === null;
   if (isFaceless && photo && (await seenOn(photo, workshop)).seen === "人")
