@@ -157,17 +157,30 @@ function hairOn(cut: Canvas, head: Head): (place: Dot) => boolean {
 
 const isGrey = (colour: Colour) => Math.max(...colour) - Math.min(...colour) < 0.12;
 
-/** The colour of the cheeks, as it is in full light: so much brighter at most. */
-export function cheekOf({ photo, head }: Scene, most = 2): Colour {
+/** The colour of the cheeks on the photo. */
+function seenCheekOf({ photo, head }: Scene): Colour {
   const size = 0.16 * head.unit;
   const [left, right] = [-0.45, 0.45].map((aside) => {
     const [x, y] = head.at(aside, -0.4);
     return meanOf(photo, x - size / 2, y - size / 2, size, size);
   });
-  const skin = mix(left!, right!, 0.5);
+  return mix(left!, right!, 0.5);
+}
+
+/** The same for a drawing: lighter only where it lies in the shade, so that dark skin stays dark. */
+export function drawnCheekOf(scene: Scene): Colour {
+  const skin = seenCheekOf(scene);
+  const lift = Math.max(1, Math.min(2.8, 0.62 / Math.max(...skin)));
+  const light = scale(skin, lift);
+  // On old prints nobody has a colour.
+  return isGrey(light) ? light : mix(light, hex("#e8a07e"), 0.15);
+}
+
+/** The same as it is in full light: so much brighter at most. */
+export function cheekOf(scene: Scene, most = 2): Colour {
+  const skin = seenCheekOf(scene);
   const bright = Math.max(...skin);
   const light = scale(skin, Math.min(most, 0.6 / bright));
-  // On old prints nobody has a colour.
   return isGrey(light)
     ? light
     : mix(light, scale(hex("#e8a07e"), Math.min(1, 1.2 * most * bright)), 0.35);

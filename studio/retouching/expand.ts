@@ -1,5 +1,6 @@
 import { type Canvas, createCanvas, type Image } from "@napi-rs/canvas";
 import { type Cost, fill } from "../photos/fill";
+import { recognise } from "../photos/recognise";
 import { type Face, findFaces } from "../photos/sight";
 import { outlineOn } from "../photos/subject";
 import { Impossible } from "../refusal";
@@ -41,12 +42,13 @@ export function expand(photo: Image, expansion: Expansion): () => Canvas {
   return () => goOn(photo, expansion, isSubject, heads);
 }
 
-/** At which edges the subject is cut off so that the rest would have to be guessed. */
+/** At which edges someone or something is cut off so that the rest would have to be guessed. Jetties and hills go on. */
 function heldAt(
   photo: Image,
   { left, top, width, height }: Expansion,
   isSubject: (x: number, y: number) => boolean,
-) {
+): { left?: boolean; right?: boolean; foot?: boolean } {
+  if (!recognise(photo).subject) return {};
   const share = (isHeld: (along: number) => boolean) =>
     steps(0, 1, 1 / 40).filter((along) => isHeld(along)).length / 40;
   const beside = (x: number, added: number) =>

@@ -9,7 +9,7 @@ import { copyOf, type Dot, disc, fall, halo, oval, type Pen, spot } from "../../
 import { luma, pixelsOf } from "../../renderer/pixels";
 import { cartoon } from "../../retouching/hands";
 import { nodding } from "../faces";
-import { cheekOf } from "../heads";
+import { drawnCheekOf } from "../heads";
 import type { Scene } from "../scene";
 import { warp } from "../warp";
 import { paintSkin, skinOf } from "./complexion";
@@ -60,16 +60,13 @@ export function become(pen: Pen, scene: Scene, beat: number, draw: () => void) {
 /** Few flat colours within dark lines. */
 const cel: Look = { tones: 5, grade: "saturate(1.2) brightness(1.05)", lines: "#2c1a20" };
 
-/** Drawn skin is in full light. */
-const BRIGHT = 1.4;
-
 /** Drawn as in films: even skin, large calm eyes, and hardly a nose. */
 function animated(scene: Scene) {
   const { unit, marks } = scene.head;
   return (pen: Pen) => {
     const { canvas } = pen;
     const skin = marks && skinOf(scene, canvas);
-    const bright = scale(cheekOf(scene), BRIGHT);
+    const bright = drawnCheekOf(scene);
     // Night and shade are bright on such drawings.
     const before = copyOf(canvas);
     pen.globalCompositeOperation = "screen";
@@ -239,7 +236,7 @@ const knead = (scene: Scene, seed: number) => (pen: Pen) => {
   const { canvas } = pen;
   const { width, head } = scene;
   const { eyes, unit, marks } = head;
-  const bright = scale(cheekOf(scene), BRIGHT);
+  const bright = drawnCheekOf(scene);
   const skin = marks && skinOf(scene, canvas);
   smoothen(canvas, 0.14 * unit);
   if (skin) paintSkin(pen, skin, bright, (light) => 0.72 + 0.36 * smooth(0.15, 0.75, light));
