@@ -1,5 +1,5 @@
 import type { Marks, Opening } from "../photos/marks";
-import { middleOf, steps } from "../renderer/curves";
+import { middleOf, smooth, steps } from "../renderer/curves";
 import { luma, type Pixels, partsOf } from "../renderer/pixels";
 import {
   between,
@@ -105,34 +105,16 @@ function smileOn(
   const isPale = bright > 1.15 * skin.pale && usual("light") > 1.06 * skin.light;
   // Above shut lips there is a dark seam, above teeth there is a lip.
   if (!isPale || bright < 1.35 * lip || usual("seam") < 0.6 * lip) return undefined;
-  const line = (side: "top" | "foot") => bowOf(seen.map((one) => one[side]));
-  const teeth = { ...found, upper: line("top"), lower: line("foot") };
-  return trimmed(teeth, (column) => seen[column]!.most > 0.7 * bright);
-}
-
-/** The bow that is nearest to most dots of a line: some are off where light falls on the lips. */
-function bowOf(line: readonly number[]): Float32Array {
-  const whole = line.map((level, at) => ({ level, at: (2 * at) / COLUMNS - 1 }));
-  const near = whole.filter(({ at }) => Math.abs(at) < 0.75);
-  const bowAt = (dots: typeof near) => {
-    const sum = (value: (dot: (typeof near)[number]) => number) =>
-      dots.reduce((total, dot) => total + value(dot), 0) / dots.length;
-    const mean = sum(({ at }) => at),
-      square = sum(({ at }) => at ** 2),
-      level = sum((dot) => dot.level);
-    const slope = sum((dot) => (dot.at - mean) * dot.level) / (square - mean ** 2);
-    const bent = sum((dot) => (dot.at ** 2 - square) * (dot.level - slope * dot.at));
-    const spread = sum((dot) => (dot.at ** 2 - square) ** 2);
-    return (at: number) => level + slope * (at - mean) + (bent / spread) * (at ** 2 - square);
+  // The lines that were found have the right form and corners, but often run beside the edges.
+  const line = (side: "top" | "foot", usual: Float32Array, more = 0) => {
+    const off = more + middleOf(inner.map((one, at) => one[side] - usual[at + COLUMNS / 4]!));
+    return usual.map((edge, column) => {
+      const aside = Math.abs((2 * column) / COLUMNS - 1);
+      return edge + off * smooth(1, 0.6, aside);
+    });
   };
-  let kept = near;
-  for (let round = 0; round < 4; round++) {
-    const bow = bowAt(kept);
-    const off = ({ at, level }: (typeof near)[number]) => Math.abs(level - bow(at));
-    kept = near.toSorted((one, other) => off(one) - off(other)).slice(0, 0.65 * near.length);
-  }
-  const bow = bowAt(kept);
-  return Float32Array.from(whole, ({ at }) => bow(at));
+  // Some teeth are longer than most: their ends mustn't stay on the lower lip.
+  return { ...found, upper: line("top", found.upper), lower: line("foot", found.lower, 0.012) };
 }
 
 /** Whether both lines run without jumps. */

@@ -1,6 +1,6 @@
 import { smooth } from "../renderer/curves";
 import { blend, luma, type Pixels } from "../renderer/pixels";
-import { COLUMNS, calm, columnAt } from "./edges";
+import { COLUMNS, calm } from "./edges";
 import { createInside, lightOn, lightOnFur } from "./inside";
 import type { Lips } from "./lipEdges";
 import { type Place, repaint, seenAt } from "./place";
@@ -34,6 +34,12 @@ const kinds = {
 /** How far from the mouth a face moves with it: to the sides, and up. */
 const ASIDE = 0.85,
   ABOVE = 0.4;
+
+/** How high a line is, also between two of its columns. */
+function levelAt(line: Float32Array, column: number): number {
+  const before = line[Math.floor(column)]!;
+  return before + (line[Math.ceil(column)]! - before) * (column % 1);
+}
 
 /** Draws a mouth as it speaks where a face is on another picture, or on the same one. */
 export function createMouth(source: Pixels, from: Place, lips: Lips, manner: Manner = {}) {
@@ -72,12 +78,12 @@ export function createMouth(source: Pixels, from: Place, lips: Lips, manner: Man
     const rim = Math.max(1.2 / to.unit, kind.edge);
 
     const seen = (a: number, b: number, aside: number) => {
-      const column = columnAt(lips, a);
-      const top = upper[column]!,
-        foot = lower[column]!;
-      const bow = bows[column]!;
+      const column = Math.min(1, Math.max(0, (a - left) / (right - left))) * COLUMNS;
+      const top = levelAt(upper, column),
+        foot = levelAt(lower, column),
+        bow = levelAt(bows, column);
       const rise = 0.2 * gap * bow,
-        round = chins ? (chins[column]! - foot) * bow * smooth(0, 0.12, gap) : 0,
+        round = chins ? (levelAt(chins, column) - foot) * bow * smooth(0, 0.12, gap) : 0,
         drop = 0.8 * gap * bow + (foot - top) * (kept - 1) + round;
       const above = b - top + rise,
         below = foot + drop - b;
