@@ -181,9 +181,10 @@ export function cheekOf(scene: Scene, most = 2): Colour {
   const skin = seenCheekOf(scene);
   const bright = Math.max(...skin);
   const light = scale(skin, Math.min(most, 0.6 / bright));
-  return isGrey(light)
-    ? light
-    : mix(light, scale(hex("#e8a07e"), Math.min(1, 1.2 * most * bright)), 0.35);
+  if (isGrey(light)) return light;
+  // Only pale skin needs more of the colour of blood.
+  const pale = 1 - smooth(0.3, 0.55, 1 - light[2] / light[0]);
+  return mix(light, scale(hex("#e8a07e"), Math.min(1, 1.2 * most * bright)), 0.35 * pale);
 }
 
 /** Where a head stands on its neck, how far its chin is below the mouth (less on pets), and the neck aside of it. */
