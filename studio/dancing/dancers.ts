@@ -105,8 +105,7 @@ export function createDancer(usual: Person, props?: Props, worn?: Worn): Dancer 
     },
     draw(pose, { width, height, camera, mood }, look, place) {
       const stood = stand(pose, place);
-      const shown = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
-      const held = props ? { ...shown, grips: [props.isPair, true] as const } : shown;
+      const held = wear ? { ...pose, hands: besideHead(pose.hands) } : pose;
       const { parts, hands } = actor.pose(held, wear ? calm : faceWith(look));
       const light = wear ? asOnPhotos(mood.light) : mood.light;
       const things = placed(hold?.(hands) ?? [], stood);
@@ -135,9 +134,11 @@ function holding({ thing, isPair }: Props, person: Person, build: Build, skin: M
     about([0, at, 0], turned(0, 0, 0, size)),
   );
   const held = inHands(thing, made, {}, build, skin);
+  // Fingers around something so large would lie beside it: the hand is behind it.
+  const inHand = (hands: Sides) => held?.at(hands).slice(0, made.length) ?? [];
   return ([left, right]: Sides) => [
-    ...(held?.at([left, right]) ?? []),
-    ...(isPair ? (held?.at([right, left]) ?? []) : []),
+    ...inHand([left, right]),
+    ...(isPair ? inHand([right, left]) : []),
   ];
 }
 

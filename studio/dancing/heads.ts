@@ -171,9 +171,16 @@ function seenCheekOf({ photo, head }: Scene): Colour {
 export function drawnCheekOf(scene: Scene): Colour {
   const skin = seenCheekOf(scene);
   const lift = Math.max(1, Math.min(2.8, 0.62 / Math.max(...skin)));
-  const light = scale(skin, lift);
+  return livened(scale(skin, lift), 0.8);
+}
+
+/** Pale skin takes on the colour of blood, and skin in the light of an evening loses its orange. */
+function livened(skin: Colour, bright: number): Colour {
   // On old prints nobody has a colour.
-  return isGrey(light) ? light : mix(light, hex("#e8a07e"), 0.15);
+  if (isGrey(skin)) return skin;
+  const warm = 1 - skin[2] / skin[0];
+  const part = 0.35 * (1 - smooth(0.3, 0.55, warm)) + 0.7 * smooth(0.7, 0.95, warm);
+  return mix(skin, scale(hex("#e8a07e"), bright), part);
 }
 
 /** The same as it is in full light: so much brighter at most. */
@@ -181,10 +188,7 @@ export function cheekOf(scene: Scene, most = 2): Colour {
   const skin = seenCheekOf(scene);
   const bright = Math.max(...skin);
   const light = scale(skin, Math.min(most, 0.6 / bright));
-  if (isGrey(light)) return light;
-  // Only pale skin needs more of the colour of blood.
-  const pale = 1 - smooth(0.3, 0.55, 1 - light[2] / light[0]);
-  return mix(light, scale(hex("#e8a07e"), Math.min(1, 1.2 * most * bright)), 0.35 * pale);
+  return livened(light, Math.min(1, 1.2 * most * bright));
 }
 
 /** Where a head stands on its neck, how far its chin is below the mouth (less on pets), and the neck aside of it. */
