@@ -102,7 +102,14 @@ function steadied(photo: Picture, first: Seen): Pick<Seen, "eyes" | "nose"> | un
       ({ eyes, sure }) =>
         sure > LEAST && distance(eyes[0], one) < far && distance(eyes[1], other) < far,
     );
-  return isSteady ? { eyes: [one, other], nose } : undefined;
+  return isSteady && isBetween(nose, one, other) ? { eyes: [one, other], nose } : undefined;
+}
+
+/** A nose that is found below one eye is a fold of the neck, or the animal looks aside. */
+function isBetween([x, y]: Dot, [left, top]: Dot, [right, foot]: Dot): boolean {
+  const [across, down] = [right - left, foot - top];
+  const along = ((x - left) * across + (y - top) * down) / (across ** 2 + down ** 2);
+  return Math.abs(along - 0.5) < FARTHEST_ASIDE;
 }
 
 /** Squares around an animal, each overlapping the next. Boxes leave out many a head. */
@@ -124,6 +131,9 @@ function viewsOf(
     places(left, right, width).map((x) => ({ x, y, size, turn })),
   );
 }
+
+/** How far a nose is from the middle between the eyes, which are 1 apart. */
+const FARTHEST_ASIDE = 0.3;
 
 /** No head leans farther to a side, in radians. */
 const FARTHEST = 1.1;
