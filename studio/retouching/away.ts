@@ -1,12 +1,15 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { flood } from "../photos/flood";
-import { alphaOf, maskOf } from "../photos/mask";
+import { alphaOf, frameOf, maskOf } from "../photos/mask";
 import { findPet } from "../photos/pets";
 import { findAllFaces } from "../photos/sight";
 import { type Standing, standingOn } from "../photos/standing";
+import { thingOn } from "../photos/things";
 import { Impossible } from "../refusal";
-import { blank, copyOf } from "../renderer/paint";
+import { blank, copyOf, cropped } from "../renderer/paint";
+import type { Word } from "../words/readWish";
+import { isAnything, isCalled, namedIn } from "./named";
 
 /** Behind more than this part of a photo nobody knows what there is. */
 const most = 0.35;
@@ -14,23 +17,21 @@ const most = 0.35;
 const away = 147 * 60 ** 2,
   never = 1e7;
 
-/** Takes away what stands on a photo, and shows what was behind it; `isOne` if one of several people is meant. */
-export function takeAway(
-  photo: Canvas,
-  name: string,
-  choose: (all: readonly Standing[]) => readonly Standing[],
-  isOne: boolean,
-): () => Canvas {
+/** Takes away what a phrase names, such as "左边的黑狗", and shows what was behind it. */
+export function takeAway(photo: Canvas, phrase: string): () => Canvas {
   const all = standingOn(photo);
-  const chosen = choose(all);
-  if (chosen.length === 0) throw new Impossible(`照片里没有找到可以去掉的“${name}”`);
-  const allowed = ({ isPerson, name = "" }: Standing) =>
-    isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
+  const words = namedIn(phrase);
+  if (words.length === 0) throw new Impossible(`照片里没有找到可以去掉的“${phrase}”`);
+  const chosen = [...new Set(words.flatMap((word) => chosenBy(photo, all, word, phrase)))];
+  const name = words.map(({ text }) => text).join("和");
   const staying = all.filter((one) => !chosen.includes(one));
   const isBeside = (one: Standing) =>
     one.isPerson && staying.some((other) => other.isPerson && touch(one, other));
+  const isOne = /左|右|中间|其中/.test(phrase);
+  const allowed = ({ isPerson, name = "" }: Standing) =>
+    isPerson && !isOne ? Number.POSITIVE_INFINITY : isPerson || /[猫狗]/.test(name) ? 1 : 0;
   if (chosen.some((one) => isBeside(one) || facesIn(photo, one) > allowed(one)))
-    throw new Impossible(`“${name}”和旁边的人或宠物挨在一起，没办法单独去掉`);
+    throw new Impossible(besides(name));
   if (chosen.reduce((sum, { share }) => sum + share, 0) > most)
     throw new Impossible(`“${name}”占了照片的一大半，去掉后补不出背景`);
   return () => {
@@ -50,6 +51,100 @@ export function takeAway(
         );
     return fill(photo, gaps, costsOn(photo, staying));
   };
+}
+
+const several = (name: string) => `照片里不止一个“${name}”，请说明是左边、中间还是右边的`;
+const besides = (name: string) => `“${name}”和旁边的人或宠物挨在一起，没办法单独去掉`;
+
+/** All that a word means, if it is surely there: nothing else may go in its place. */
+function chosenBy(photo: Canvas, all: readonly Standing[], word: Word, phrase: string) {
+  const { text, kind } = word;
+  const isPerson = kind === "person";
+  const called = isPerson
+    ? peopleCalled(text, all, phrase)
+    : thingsCalled(photo, word, all, phrase);
+  const found = onSide(called, phrase);
+  const isHeld = (one: Standing) => one.isPerson && holds(photo, one, word);
+  if (isPerson ? found.some(isHeld) : found.length === 0 && all.some(isHeld))
+    throw new Impossible(besides(text));
+  if (found.length === 0) throw new Impossible(missing(text, isPerson ? [] : all));
+  // Which of them is black or wears a hat nobody here can tell.
+  const isToldApart = /[那这一][只个条位辆]|[穿戴黑白红橙黄绿蓝紫粉灰棕]/.test(phrase);
+  if (isToldApart && found.length > 1) throw new Impossible(several(text));
+  return found;
+}
+
+const sides: readonly (readonly [RegExp, from: number, to: number])[] = [
+  [/左/, 0, 0.45],
+  [/右/, 0.55, 1],
+  [/中间/, 0.35, 0.65],
+];
+
+/** Those on the side that is told; one near the middle only if nobody else is meant. */
+function onSide(all: readonly Standing[], phrase: string): readonly Standing[] {
+  const [, from, to] = sides.find(([words]) => words.test(phrase)) ?? [/$/, 0, 1];
+  const within = (room: number) => all.filter(({ x }) => x >= from - room && x <= to + room);
+  const near = within(0);
+  return near.length > 0 ? near : within(0.1);
+}
+
+/** What can be said instead, if only one thing stands there and nobody knows what it is. */
+function missing(text: string, all: readonly Standing[]): string {
+  const [thing, ...more] = all.filter(({ isPerson }) => !isPerson);
+  const refusal = `照片里没有找到可以去掉的“${text}”`;
+  if (!thing || more.length > 0) return refusal;
+  const side = thing.x < 0.45 ? "左边" : thing.x > 0.55 ? "右边" : "中间";
+  return `${refusal}，只看到${side}有一样东西；要去掉它，请说“去掉${side}的东西”`;
+}
+
+/** People beside or behind somebody, who stays: "我旁边的人", but not "小狗旁边的人". */
+const others =
+  /(?:^|[我他她们人孩士生])(?:旁边|身边|后面|身后|背后|背景|周围|远处)|路人|行人|游客|别人|其他|人群|群众/;
+
+/** Of several people the one in front stays if others are meant. */
+function peopleCalled(text: string, all: readonly Standing[], phrase: string) {
+  const people = all.filter(({ isPerson }) => isPerson);
+  if (!others.test(phrase)) return people;
+  const [first, second] = people;
+  const isInFront = first && (first.share > 0.08 || first.share > 2.5 * (second?.share ?? 0));
+  if (isInFront) return people.slice(1);
+  if (people.length > 1 && /旁边|身边/.test(phrase)) throw new Impossible(several(text));
+  return people;
+}
+
+function thingsCalled(
+  photo: Canvas,
+  word: Word,
+  all: readonly Standing[],
+  phrase: string,
+): readonly Standing[] {
+  const things = all.filter(({ isPerson }) => !isPerson);
+  if (isAnything(word)) return onSide(things, phrase).length === 1 ? things : [];
+  // Cut out, a horse looks like a dog; with what is around it, it doesn't.
+  return things.filter(
+    (one) => one.name && isCalled(word, one.name) && seenIn(photo, one)?.name === one.name,
+  );
+}
+
+/** What a photo shows where something stands. */
+const seenIn = (photo: Canvas, { outline }: Standing) => {
+  const { left, right, top, foot } = frameOf(alphaOf(outline.getContext("2d")), outline.width, 128);
+  const scale = photo.width / outline.width;
+  const room = 0.1 * Math.max(right - left, foot - top);
+  const frame = {
+    left: Math.max(0, left - room) * scale,
+    right: Math.min(outline.width, right + room) * scale,
+    top: Math.max(0, top - room) * scale,
+    foot: Math.min(outline.height, foot + room) * scale,
+  };
+  return thingOn(cropped(photo, frame));
+};
+
+/** Whether somebody is in one piece with a pet or a car, which is meant or would go with them. */
+function holds(photo: Canvas, one: Standing, word: Word): boolean {
+  const seen = seenIn(photo, one);
+  if (!seen?.isClear) return false;
+  return word.kind === "person" ? /[猫狗车]/.test(seen.name) : isCalled(word, seen.name);
 }
 
 /** What is near goes on in a gap, and nothing that stays is there twice. */

@@ -1,6 +1,5 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { sharesOf } from "../photos/mask";
-import type { Standing } from "../photos/standing";
 import { subjectOn } from "../photos/subject";
 import { styles } from "../picture/styles";
 import { Impossible } from "../refusal";
@@ -71,16 +70,11 @@ const operations: readonly Operation[] = [
     if (/划痕|折痕|污渍|灰尘/.test(text)) return () => repair(photo);
     return /痘|斑|皱纹|瑕疵/.test(text) ? changed(photo, smooth(photo)) : undefined;
   },
-  (clause, photo) => {
-    if (!removing.test(clause.text)) return undefined;
-    const word = clause.words.find(
-      ({ kind, part, text }) => kind !== "act" && part !== "where" && !/照片|图片|画面/.test(text),
-    );
-    if (!word || /背景/.test(word.text)) return undefined;
-    const isThere = ({ x }: Standing) =>
-      !(/左/.test(clause.text) && x > 0.55) && !(/右/.test(clause.text) && x < 0.45);
-    const isOne = /左|右|中间|其中/.test(clause.text);
-    return takeAway(photo, word.text, (all) => chosen(word, all.filter(isThere)), isOne);
+  ({ text }, photo) => {
+    const phrase = removedIn(text);
+    return !phrase || /背景(?:颜?色)?[都全部给]*$/.test(phrase)
+      ? undefined
+      : takeAway(photo, phrase);
   },
   ({ text }, photo) =>
     /手办|公仔|玩偶|摆件/.test(text) ? changed(photo, asFigurine(photo)) : undefined,
@@ -188,25 +182,13 @@ const tunings: readonly (readonly [RegExp, Parameters<typeof tune>[1]])[] = [
   [/[变调]?暗/, { light: 0.72 }],
 ];
 
-/** Whoever is meant: of several people the one in front stays. */
-function chosen({ text, kind }: Word, all: readonly Standing[]): readonly Standing[] {
-  const people = all.filter(({ isPerson }) => isPerson);
-  if (kind === "person") {
-    const [first, second] = people;
-    const isInFront = first && (first.share > 0.08 || first.share > 2.5 * (second?.share ?? 0));
-    const isAround = /路人|行人|游客|别人|其他|人群|群众/.test(text);
-    return isAround && isInFront ? people.slice(1) : people;
-  }
-  const others = all.filter(({ isPerson }) => !isPerson);
-  const named = others.filter(({ name }) => name && (text.includes(name) || isLike(text, name)));
-  const isAlone = others.length === 1 && !others[0]!.name;
-  return named.length > 0 ? named : isAlone ? others : [];
-}
-
-/** "金毛犬" and "狗" are drawn as dogs. */
-function isLike(one: string, other: string): boolean {
-  const [first, second] = [one, other].map((text) => readWish(text).head?.draws);
-  return first?.thing !== undefined && first.thing === second?.thing;
+/** What is to go: "狗" in "把狗去掉" and in "去掉狗，补上草地". */
+function removedIn(text: string): string | undefined {
+  if (!removing.test(text)) return undefined;
+  const [before = "", after = ""] = text.split(removing);
+  const told = before.split(/[把将]/);
+  const rest = after.replace(/[让使补].*$|[吧了啊呀]+$/, "");
+  return told.length > 1 || rest === "" ? told.at(-1) : rest;
 }
 
 /** The colour of a wall: "红色背景" or "红底". */
@@ -279,7 +261,7 @@ async function find(clause: Clause, photo: Canvas): Promise<Step> {
     if (step) return step;
   }
   throw new Impossible(
-    `还不会“${clause.text.slice(0, 24)}”，可以试试换背景、去掉路人、改季节、改光线、换颜色、变清晰`,
+    `还不会“${clause.text.slice(0, 24)}”，可以试试换背景、去掉路人、改季节、改光线、给衣服或头发换颜色、变清晰`,
   );
 }
 

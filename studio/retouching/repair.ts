@@ -4,6 +4,7 @@ import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Picture } from "../renderer/paint";
+import { spareFaces } from "./features";
 import { unfold } from "./folds";
 import { mend } from "./mend";
 import { resized, scratchesOn } from "./scratches";
@@ -30,6 +31,7 @@ export function repair(photo: Picture): Canvas {
     const flat = seen.getContext("2d").getImageData(0, 0, seen.width, seen.height);
     const rough = flat.data.slice();
     unfold(cv, keep, flat, damage, suspect);
+    spareFaces(cv, keep, seen, damage);
     mend(cv, keep, image, { flat, rough, damage });
   });
   const faded = image.data.slice();

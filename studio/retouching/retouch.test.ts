@@ -6,6 +6,7 @@ import { lift } from "../photos/matte";
 import { readBrief } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { family } from "../renderer/fonts";
+import { isCalled, namedIn } from "./named";
 import type { Change } from "./retouch";
 
 const easel = createEasel(2);
@@ -236,6 +237,33 @@ test.each([
   const answer = check(portrait, { kind: "edit", text });
   if (isPossible) expect(String(await answer)).toBe("true");
   else await expect(answer).rejects.toThrow(/还不会|没有找到/);
+});
+
+test.each([
+  ["那只黑狗", "狗"],
+  ["狗狗旁边的树枝都", "树枝"],
+  ["狗的尾巴", "尾巴"],
+  ["那辆红色的车", "车"],
+  ["穿红衣服的人", "人"],
+  ["桌上的猫和狗", "猫 狗"],
+])("of “%s” only “%s” is meant", (phrase, names) => {
+  const words = namedIn(phrase);
+  expect(words.map(({ text }) => text).join(" ")).toBe(names);
+});
+
+test("a word for a dog means no kennel, and one for a book no bag", () => {
+  const means = (text: string, name: string) => namedIn(text).some((word) => isCalled(word, name));
+  expect([means("小黑狗", "狗"), means("金毛", "狗"), means("车", "汽车")]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+  expect([
+    means("狗窝", "狗"),
+    means("热狗", "狗"),
+    means("马", "狗"),
+    means("书包", "书"),
+  ]).toEqual([false, false, false, false]);
 });
 
 test("a menu is translated where its words stand, and what nobody can translate is refused", async () => {
