@@ -93,7 +93,6 @@ export function givenBy(brief: Brief, known: Tables, dice: Dice) {
     signed: dice.shuffled(remarksOn("signature", text)),
     impression: sorted.good.map((point) => `${point}${remarksOn("watched", point)[0] ?? ""}`),
     captions: captionsFor(text, dice),
-    reflected: dice.shuffled(remarksOn("thought", text).slice(0, 2)).slice(0, 1),
     inquiry: known.inquiry ?? [],
     paragraph: known.paragraph ?? [],
     tag: topicsIn(text).slice(0, 2),

@@ -11,9 +11,9 @@ import { notYet } from "./voice";
  * `felt` and `excused` end the praise and the blame of a review, `watched` that of a film, `chat` asks the
  * readers of a post back, `call` ends a notice, `verse` follows a line of a poem, `retort` is what somebody says
  * who hears of it, with a `question` or a `closing` where nothing fits, `tail` makes a title of it and `lesson`
- * one of what can be learnt, `introduce` is said before a
- * part of an event, `note` says how to show a point on a slide, `caption` goes with what somebody posts for
- * their friends, and `emoji` stands behind a line of it.
+ * one of what can be learnt, `introduce` is said before a part of an event, `note` says how to show a point on a
+ * slide and `filmed` how to film a step, `caption` goes with what somebody posts for their friends, and `emoji`
+ * stands behind a line of it.
  */
 const written = `
 @thought

@@ -155,6 +155,9 @@ const grips = {
 /** Animals sit this far below the middle of their heads. */
 export const FOOT = 2.9;
 
+/** What an animal sits in. */
+const vessels = /^(?:tub|carton|basket)$/;
+
 /** All of the group; `detail` is the size on the picture of half a head, in pixels. */
 export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPose, detail: number) {
   const { animal, friends = [], outfit, beside = [], coats = [], holds } = pet;
@@ -196,10 +199,10 @@ export function shapePet(pet: Pet, making: Making, seed: number, pose: AnimalPos
     const [x, z] = dots`-1.25 0.95, 1.45 0.7, -2.2 -0.2, 0 2.1`[isRunning && !index ? 3 : index]!;
     const size = name.startsWith("beast") && !isSmall(name) ? 0.75 : 0.5;
     const height = /[🦋🐝🪰🦟🥏]/u.test(name) ? 4.5 : 0;
-    const isSunk = /^(?:tub|carton|basket)$/.test(beside[0] ?? "");
+    const isSunk = vessels.test(beside[0] ?? "");
     const aside = pose.lies || isSunk ? 1.6 : height ? 1.35 : 1;
     const isBehind = isLarge(name) && !name.startsWith("beast");
-    if (/^(?:tub|carton|basket)$/.test(name)) return placed(thing, moved(0, FOOT));
+    if (vessels.test(name)) return placed(thing, moved(0, FOOT));
     const place = isBehind
       ? standing(side * 1.6, -1.5, 1.25, 0)
       : standing(side * x * aside, z, size, height);

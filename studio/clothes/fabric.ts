@@ -59,10 +59,7 @@ function tile(pen: Pen, { weave, figure, base, size }: Fabric, random: Random): 
   for (const [x, y] of dots`0.5 0.375, 1.5 0.375, 0 1.125, 1 1.125, 2 1.125`) {
     const turn = x % 2 === 0 || weave === "clouds" ? 0 : random.between(0, 6);
     const colour = x === 1.5 || x === 1 ? mix(figure, base, 0.4) : figure;
-    apart(draft, [x, y, 0.36], () => {
-      draft.rotate(turn);
-      draw(draft, colour);
-    });
+    apart(draft, [x, y, 0.36, turn], () => draw(draft, colour));
   }
   const pattern = pen.createPattern(canvas, "repeat")!;
   pattern.setTransform({ a: (size * 2) / wide, b: 0, c: 0, d: (size * 1.5) / tall, e: 0, f: 0 });
@@ -149,10 +146,6 @@ export const edged = (base: Colour, figure: Colour): Material => ({
     boxes(pen, base)`0 0 1 8`;
     pen.fillStyle = css(figure, 0.9);
     for (const x of [0.12, 0.8]) pen.fillRect(x, 0, 0.08, 8);
-    for (let y = 0.4; y < 8; y += 0.8)
-      apart(pen, [0.5, y, 0.2], () => {
-        pen.rotate(y);
-        petals(pen, figure);
-      });
+    for (let y = 0.4; y < 8; y += 0.8) apart(pen, [0.5, y, 0.2, y], () => petals(pen, figure));
   }),
 });

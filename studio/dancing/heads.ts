@@ -21,11 +21,12 @@ import {
 } from "../renderer/paint";
 import { differ, pixelsOf } from "../renderer/pixels";
 import { createRandom } from "../renderer/random";
+import { onFace } from "../talking/place";
 import { cut as keep } from "./apart";
 import type { Member } from "./cast";
 import { createDancer } from "./dancers";
 import { calm } from "./faces";
-import { plus, way } from "./rig";
+import { plus } from "./rig";
 import { createScene, type Head, lay, type Scene } from "./scene";
 import type { Props } from "./signs";
 
@@ -82,10 +83,9 @@ function cutNeck(pen: Pen, { jawline, sides: [left, right] }: Marks, unit: numbe
 }
 
 /** How far a place is aside of a mouth, and how far below it. */
-function placeOn({ at, unit, lean }: Head, [x, y]: Dot): Dot {
-  const [right, down] = way(at(0, 0), [x, y]);
-  const [cos, sin] = [Math.cos(lean) / unit, Math.sin(lean) / unit];
-  return [right * cos + down * sin, down * cos - right * sin];
+function placeOn({ at, unit, lean }: Head, dot: Dot): Dot {
+  const [x, y] = at(0, 0);
+  return onFace({ x, y, unit, cos: Math.cos(lean), sin: Math.sin(lean) }, dot);
 }
 
 /** How far the sides of a face are from its middle: one is nearer if it looks aside. */
@@ -320,12 +320,14 @@ function headOn(scene: Scene) {
   return { skin, build: neck ? { neck: neck / SLIM } : {}, top, wear };
 }
 
+function sceneOn(picture: Picture): Scene {
+  const { width, height } = copyOf(picture, 1100);
+  return crowned(createScene(picture, { width, height, seconds: 6 }));
+}
+
 /** What a painted person takes over from whoever is on a photo. */
 export function wornFrom(picture: Picture) {
-  const { width, height } = copyOf(picture, 1100);
-  const { skin, build, wear } = headOn(
-    crowned(createScene(picture, { width, height, seconds: 6 })),
-  );
+  const { skin, build, wear } = headOn(sceneOn(picture));
   const worn: Wear = (pen, chin, zoom, ...look) => wear(pen, chin, NATURAL * zoom, ...look);
   return { skin, build, worn };
 }
@@ -335,8 +337,7 @@ const NATURAL = 0.86;
 
 /** Who shows no legs to dance with gets a painted body under their own head. */
 export async function withOwnHead(picture: Picture, brief: Brief, props?: Props): Promise<Member> {
-  const { width, height } = copyOf(picture, 1100);
-  const scene = crowned(createScene(picture, { width, height, seconds: 6 }));
+  const scene = sceneOn(picture);
   const body = await bodyFor(scene, brief);
   const cloth = clothOf(scene);
   const { skin, build, top, wear } = headOn(scene);

@@ -3,7 +3,7 @@ import { smooth } from "../renderer/curves";
 import { blank, copyOf, type Dot, type Picture } from "../renderer/paint";
 import { closeLook, mirrored } from "./closeLook";
 import { foregroundOn } from "./foreground";
-import { maskOf, sharesOf } from "./mask";
+import { isAtEdge, maskOf, sharesOf } from "./mask";
 import { meansOf } from "./means";
 import { partsOf as gapsOf } from "./parts";
 import { peopleOn } from "./people";
@@ -24,17 +24,18 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
   const { someone, body, strangers } = peopleOn(photo);
   const own = someone && sharesOf(someone, small);
   const look = foregroundOn(photo);
-  const isVague = doubtOf(sharesOf(look, small)) > 1;
+  const glance = sharesOf(look, small);
+  const isVague = doubtOf(glance) > 1;
   // Without a face, a body in a haze or where nothing is seen may be anything.
-  const isReal = !isVague && body && isSeen(sharesOf(body, small), sharesOf(look, small));
+  const isReal = !isVague && body && isSeen(sharesOf(body, small), glance);
   const known = someone ?? (isReal ? body : undefined);
-  const pet = known ? undefined : petOn(photo, copy, small, look);
+  const pet = known ? undefined : petOn(photo, copy, small, glance);
   // Each look loses other parts of a body.
+  const lost = known && lostOf(look, known, small);
   const whole = (seen: Canvas) => {
     if (pet) return joined(seen, pet);
-    return known
-      ? [look, seen].reduce((cover, one) => joined(cover, lostOf(one, known, small)), seen)
-      : seen;
+    if (!known || !lost) return seen;
+    return joined(joined(seen, lost), seen === look ? lost : lostOf(seen, known, small));
   };
   const far = whole(look);
   const first = sharesOf(far, small);
@@ -61,11 +62,15 @@ export function coverOn(photo: Picture, copy: Canvas, isExact: boolean): Canvas 
 }
 
 /** Covers a cat or a dog from head to tail, where a near face hides from a look that there is more. */
-function petOn(photo: Picture, copy: Canvas, small: Canvas, look: Canvas): Canvas | undefined {
+function petOn(
+  photo: Picture,
+  copy: Canvas,
+  small: Canvas,
+  seen: Float32Array,
+): Canvas | undefined {
   if (!/[猫狗]/.test(thingOn(photo)?.name ?? "")) return undefined;
   const pet = mirrored(copy, 1, -1);
-  const seen = sharesOf(look, small),
-    whole = sharesOf(pet, small);
+  const whole = sharesOf(pet, small);
   const names = Int32Array.from(whole, (share, dot) => (share > 0.5 && seen[dot]! < 0.5 ? 1 : 0));
   const more = names.reduce((sum, name) => sum + name, 0);
   const [, other = 1] = strangeIn(small, names, [0, more], (dot) => seen[dot]! > 0.9);
@@ -166,9 +171,6 @@ function filled(small: Canvas, whole: Float32Array): Float32Array {
     return name > 0 && !isGround[name] && strange[name]! > (isLarge[name] ? 0.95 : 0.7) ? 1 : share;
   });
 }
-
-const isAtEdge = (dot: number, { width, height }: Canvas) =>
-  dot < width || dot >= width * (height - 1) || dot % width === 0 || dot % width === width - 1;
 
 /** Tells which dots belong to strangers, or to what is hardly seen, by itself or at a side beside someone. */
 function strayOn(

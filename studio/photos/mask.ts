@@ -25,6 +25,9 @@ export function sharesOf(cover: Canvas, { width, height }: Picture): Float32Arra
   return Float32Array.from(alphaOf(pen), (value) => value / 255);
 }
 
+export const isAtEdge = (dot: number, { width, height }: Picture) =>
+  dot < width || dot >= width * (height - 1) || dot % width === 0 || dot % width === width - 1;
+
 /** How far a cover reaches, as far as it has more than `least` of each dot. */
 export function frameOf(cover: ArrayLike<number>, width: number, least: number): Frame {
   const frame = { left: width, right: 0, top: cover.length / width, foot: 0 };

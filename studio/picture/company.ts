@@ -6,7 +6,7 @@ import { buildOf, createActor, isChild, type Person } from "../figures/person";
 import type { PoseName } from "../figures/poses";
 import { stands } from "../places/furniture";
 import { decorOf } from "../places/rooms";
-import { type Colour, hex, mix, white } from "../renderer/colour";
+import { hex, mix, white } from "../renderer/colour";
 import { createRandom } from "../renderer/random";
 import { ball, form, type Part, tube } from "../renderer/sculpt";
 import {
@@ -72,8 +72,6 @@ function thingOf(name: ThingName, { colours, seed }: Brief, { tints }: Figure): 
   return shapeThing(name, { ...colours, ...own, tint, random: createRandom(seed) });
 }
 
-const making = (main: Colour) => ({ main, accent: main, random: createRandom(1) });
-
 /** Tables, and all that nobody has in their hands. */
 function standingAbout(brief: Brief, figure: Figure, { items, boards }: Arrangement): Part[] {
   const random = () => createRandom(brief.seed);
@@ -114,7 +112,8 @@ function createMember(
   const tool = hold(own.tool),
     second = hold(also);
   const { scarf } = index === 0 ? figure : {};
-  const warm = scarf && inHands("scarf", shapeThing("scarf", making(scarf)), {}, build, actor.skin);
+  const wool = scarf && { main: scarf, accent: scarf, random: createRandom(1) };
+  const warm = wool && inHands("scarf", shapeThing("scarf", wool), {}, build, actor.skin);
   const child = baby && carried(baby, zoom, doing.pose);
   const grips = [
     Boolean(second),

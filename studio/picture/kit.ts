@@ -4,7 +4,7 @@ import { indoors } from "../places/indoors";
 import { mix, tone, white } from "../renderer/colour";
 import { ball, box, form, type Part, sheet } from "../renderer/sculpt";
 import { moved, type Place, placed, setAt, stretched, turned, within } from "../renderer/space";
-import { things } from "../things/things";
+import { granite, things } from "../things/things";
 import type { Brief } from "./brief";
 import { BED } from "./furnish";
 import type { Sides } from "./inHands";
@@ -58,8 +58,7 @@ function seat({ hipY, soleY }: Build, { setting, subject }: Brief): Part[] {
   const top = hipY + SEAT + 0.62;
   const high = (soleY - top) / 2;
   if (!(setting in indoors || /^(?:meadow|garden|city|street|autumn|blossom)$/.test(setting))) {
-    const stone = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
-    return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), stone)];
+    return [form(ball([0, top + high, -0.9], [1.7, high, 1.1], 0.4), granite)];
   }
   const wood = { colour: tone(0.55, 0.07, 55), gloss: 0.2 };
   return [

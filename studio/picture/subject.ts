@@ -60,3 +60,7 @@ export type Subject =
   | ({ kind: "thing" } & Shown)
   | { kind: "room"; room: RoomName }
   | { kind: "view" };
+
+/** Everyone who stands on a picture, its hero first. */
+export const peopleOn = (subject: Subject): Person[] =>
+  subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];

@@ -107,7 +107,6 @@ function lighthouse(scene: Scene) {
   for (const [x, wide, tall] of rocks)
     put(scene, x, 0.004, 1, () => {
       pen.scale(wide, tall);
-      pen.translate(0, 0);
       straight(pen, rounded(scene, 1, rock, 0.4))`-1 0, -0.7 -0.7, -0.1 -1, 0.55 -0.8, 1 0`;
     });
   const half = (high: number) => 0.11 - 0.045 * high;
@@ -227,18 +226,17 @@ function ironTower({ pen, mood }: Scene) {
   pen.fillRect(-0.006, -1.08, 0.012, 0.1);
 }
 
-/** Tents for one night, alight from within when it is dark. */
-function tents(scene: Scene) {
+/** A tent for one night, alight from within when it is dark. */
+function tent(scene: Scene) {
   const { pen, mood } = scene;
-  for (const [x, near, hue] of vecs`0.5 0.36 35`)
-    put(scene, x, 0, near, () => {
-      const cloth = mix(lit(scene, tone(0.72, 0.16, hue)), warm, 0.75 * mood.night);
-      if (mood.night > 0.3) spot(pen, 0, -0.4, 2, 1.4, warm, 0.5);
-      const front = fall(pen, -1.2, 0, mix(cloth, white, 0.25), cloth);
-      straight(pen, front)`-1 0, 0 -1.2, 0.5 0`;
-      straight(pen, scale(cloth, 0.62))`0.5 0, 0 -1.2, 1.25 -0.12`;
-      straight(pen, scale(cloth, 0.25))`-0.42 0, -0.04 -0.8, 0.06 0`;
-    });
+  put(scene, 0.5, 0, 0.36, () => {
+    const cloth = mix(lit(scene, tone(0.72, 0.16, 35)), warm, 0.75 * mood.night);
+    if (mood.night > 0.3) spot(pen, 0, -0.4, 2, 1.4, warm, 0.5);
+    const front = fall(pen, -1.2, 0, mix(cloth, white, 0.25), cloth);
+    straight(pen, front)`-1 0, 0 -1.2, 0.5 0`;
+    straight(pen, scale(cloth, 0.62))`0.5 0, 0 -1.2, 1.25 -0.12`;
+    straight(pen, scale(cloth, 0.25))`-0.42 0, -0.04 -0.8, 0.06 0`;
+  });
 }
 
 /** Round white tents of felt. */
@@ -312,7 +310,7 @@ export const houses = {
   castle: { size: 0.44, draw: castle },
   church: { size: 0.36, draw: church },
   ironTower: { size: 0.48, draw: ironTower },
-  tents: { size: 0.22, draw: tents },
+  tents: { size: 0.22, draw: tent },
   yurts: { size: 0.24, draw: yurts },
   lighthouse: { size: 0.42, draw: lighthouse },
   windmill: { size: 0.36, draw: windmill },

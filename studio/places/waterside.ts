@@ -26,8 +26,8 @@ export function paintFalls({ scene, bank, place }: Land) {
   const x = wide * place,
     top = bank - 0.36,
     half = 0.06;
-  const lit: Scene = { ...scene, mood: { ...mood, sun: [1 - place, 0.2] } };
-  relief(lit, "cliff", { y: bank, rise: 0.44, far: 0.08 });
+  const sunny: Scene = { ...scene, mood: { ...mood, sun: [1 - place, 0.2] } };
+  relief(sunny, "cliff", { y: bank, rise: 0.44, far: 0.08 });
   for (const _ of range(150)) {
     const at = x + random.between(-1, 1) * half,
       spread = x + (at - x) * 1.3;

@@ -215,19 +215,19 @@ export function oval(pen: Pen, x: number, y: number, wide: number, tall: number,
 
 type Stop = readonly [number, string | Colour];
 
-export function ramp(pen: Pen, from: Dot, to: Dot, ...stops: Stop[]) {
-  const gradient = pen.createLinearGradient(...from, ...to);
+function withStops(gradient: ReturnType<Pen["createLinearGradient"]>, stops: readonly Stop[]) {
   for (const [at, colour] of stops)
     gradient.addColorStop(at, typeof colour === "string" ? colour : css(colour));
   return gradient;
 }
 
+export function ramp(pen: Pen, from: Dot, to: Dot, ...stops: Stop[]) {
+  return withStops(pen.createLinearGradient(...from, ...to), stops);
+}
+
 /** Colours in rings around a place, between two distances from it. */
 export function halo(pen: Pen, [x, y]: Dot, near: number, far: number, ...stops: Stop[]) {
-  const gradient = pen.createRadialGradient(x, y, near, x, y, far);
-  for (const [at, colour] of stops)
-    gradient.addColorStop(at, typeof colour === "string" ? colour : css(colour));
-  return gradient;
+  return withStops(pen.createRadialGradient(x, y, near, x, y, far), stops);
 }
 
 /** Colours one below the other. */

@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import { fill } from "../photos/fill";
 import { flood } from "../photos/flood";
-import { alphaOf, frameOf, maskOf } from "../photos/mask";
+import { alphaOf, frameOf, isAtEdge, maskOf } from "../photos/mask";
 import { findPet } from "../photos/pets";
 import { findAllFaces } from "../photos/sight";
 import { type Standing, standingOn } from "../photos/standing";
@@ -162,15 +162,11 @@ const costsOn = (photo: Canvas, staying: readonly Standing[]) => (size: number) 
 /** Nobody leaves the coffee there without its cup: what is around on all sides goes as well. */
 function wholeOf({ outline }: Standing): Canvas {
   const cover = alphaOf(outline.getContext("2d"));
-  const { width } = outline;
-  const rim = [...cover.keys()].filter(
-    (dot) =>
-      dot < width || dot >= cover.length - width || dot % width === 0 || dot % width === width - 1,
-  );
+  const rim = [...cover.keys()].filter((dot) => isAtEdge(dot, outline));
   const around = flood(outline, rim, (dot) => cover[dot]! < 128);
   return maskOf(
     around.map((open) => 255 - open),
-    width,
+    outline.width,
   );
 }
 

@@ -1,25 +1,23 @@
 import { dirname, join } from "node:path";
-import { TextDecoder } from "node:util";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
-import { openEyes, withOpenCv } from "../photos/openCv";
+import { withOpenCv } from "../photos/openCv";
+import { findAllFaces } from "../photos/sight";
+import { openTestEyes } from "../photos/testing/openTestEyes";
 import { spareFaces } from "./features";
-
-// The phone's own one, which tests have otherwise, can't read what OpenCV asks for.
-Object.defineProperty(globalThis, "TextDecoder", { value: TextDecoder });
 
 test("of the damage on eyes only a scratch across them is left", async () => {
   const folder = dirname(require.resolve("@vladmandic/face-api/package.json"));
   const photo = createCanvas(700, 498);
   const group = await loadImage(join(folder, "demo/sample6.jpg"));
   photo.getContext("2d").drawImage(group, 1340, 180, 500, 356, 0, 0, 700, 498);
-  await openEyes();
+  await openTestEyes();
   withOpenCv((cv, keep) => {
     const damage = keep(cv.Mat.zeros(498, 700, cv.CV_8U));
     const [white, eyes] = [new cv.Scalar(255), [new cv.Point(280, 271), new cv.Point(409, 297)]];
     for (const place of [...eyes, new cv.Point(340, 150)])
       cv.ellipse(damage, place, new cv.Size(32, 12), 0, 0, 360, white, cv.FILLED);
     cv.line(damage, new cv.Point(409, 0), new cv.Point(409, 497), white, 5);
-    spareFaces(cv, keep, photo, damage);
+    spareFaces(cv, keep, photo, damage, findAllFaces(photo));
     const isDamaged = (x: number, y: number) => damage.ucharAt(y, x) > 0;
     expect([280, 385, 409, 433].map((x) => isDamaged(x, x === 280 ? 271 : 297))).toEqual([
       false,

@@ -2,7 +2,7 @@ import type { Canvas } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import { marksOn } from "../photos/marks";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
-import { type Face, findAllFaces, sizeOf } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import { middleOf } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { placeOn } from "./faces";
@@ -23,7 +23,7 @@ const most = 0.3;
  * Eyes, brows, nostrils and mouths look like damage where a scratch crosses them. Only what surely is its own
  * line is filled there: it goes on outside, on both sides. A trace of a scratch is better than a lost eye.
  */
-export function spareFaces(cv: OpenCv, keep: Keep, photo: Canvas, damage: Mat) {
+export function spareFaces(cv: OpenCv, keep: Keep, photo: Canvas, damage: Mat, faces: Face[]) {
   const depth = keep(new cv.Mat());
   cv.distanceTransform(damage, depth, cv.DIST_L2, 3);
   const depths = depth.data32F.slice();
@@ -33,7 +33,7 @@ export function spareFaces(cv: OpenCv, keep: Keep, photo: Canvas, damage: Mat) {
     return isThere ? depths[row * damage.cols + column]! : 0;
   };
   // Groups have many features: each gives back what it took.
-  for (const face of findAllFaces(photo))
+  for (const face of faces)
     for (const places of featuresOf(photo, face))
       withOpenCv((_, lend) => spare(cv, lend, damage, places, sizeOf(face), depthAt));
 }

@@ -2,6 +2,7 @@ import type { Canvas, ImageData } from "@napi-rs/canvas";
 import { isOneTone, refresh } from "../photos/levels";
 import { alphaOf } from "../photos/mask";
 import { type Keep, type OpenCv, withOpenCv } from "../photos/openCv";
+import { findAllFaces } from "../photos/sight";
 import { middleOf } from "../renderer/curves";
 import { copyOf, type Picture } from "../renderer/paint";
 import { spareFaces } from "./features";
@@ -21,8 +22,9 @@ export function repair(photo: Picture): Canvas {
   const pen = canvas.getContext("2d");
   const image = pen.getImageData(0, 0, canvas.width, canvas.height);
   const seen = seenBy(canvas);
+  const faces = findAllFaces(seen);
   withOpenCv((cv, keep) => {
-    const { damage, suspect } = scratchesOn(cv, keep, canvas, seen);
+    const { damage, suspect } = scratchesOn(cv, keep, canvas, seen, faces);
     if (rims) {
       const ends = alphaOf(seenBy(rims).getContext("2d"));
       damage.data.set(damage.data.map((value, dot) => (ends[dot]! > 99 ? 255 : value)));
@@ -31,7 +33,7 @@ export function repair(photo: Picture): Canvas {
     const flat = seen.getContext("2d").getImageData(0, 0, seen.width, seen.height);
     const rough = flat.data.slice();
     unfold(cv, keep, flat, damage, suspect);
-    spareFaces(cv, keep, seen, damage);
+    spareFaces(cv, keep, seen, damage, faces);
     mend(cv, keep, image, { flat, rough, damage });
   });
   const faded = image.data.slice();

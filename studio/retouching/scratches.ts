@@ -1,7 +1,7 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Mat } from "@techstark/opencv-js";
 import type { Keep, OpenCv } from "../photos/openCv";
-import { type Face, findAllFaces, sizeOf } from "../photos/sight";
+import { type Face, sizeOf } from "../photos/sight";
 import { learned } from "./learned";
 
 /** Tells how surely each dot is damaged: 0 is as likely as not. */
@@ -33,7 +33,13 @@ interface Scratches {
 }
 
 /** Covers scratches, dust and whatever else lies on a photo and not in it, and what may be of that kind. */
-export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas, seen: Canvas): Scratches {
+export function scratchesOn(
+  cv: OpenCv,
+  keep: Keep,
+  photo: Canvas,
+  seen: Canvas,
+  faces: Face[],
+): Scratches {
   const { width, height } = seen;
   // Enlarged further, a small photo shows nothing new.
   const looks = sizes
@@ -50,7 +56,6 @@ export function scratchesOn(cv: OpenCv, keep: Keep, photo: Canvas, seen: Canvas)
   );
   const damage = keep(new cv.Mat());
   suspect.copyTo(damage);
-  const faces = findAllFaces(seen);
   keepSure(cv, keep, damage, damaged, faces);
   spareWide(cv, keep, damage, damaged);
   const light = keep(cv.matFromImageData(seen.getContext("2d").getImageData(0, 0, width, height)));

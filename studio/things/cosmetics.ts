@@ -106,7 +106,7 @@ export const cosmetics = {
           "gold",
           "pipe",
           0.04,
-          ...loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]).flat(),
+          ...loop((turn) => [x + 0.3 * Math.sin(turn), -2 - 0.3 * Math.cos(turn), 0]),
         ],
         ["pearl", "ball", x, -1.35, 0, 0.34, 0.38, 0.34, 0],
       ]),
@@ -115,7 +115,7 @@ export const cosmetics = {
       "jade",
       "pipe",
       0.17,
-      ...loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]).flat(),
+      ...loop((turn) => [1.1 * Math.sin(turn), -1.25 - 1.1 * Math.cos(turn), 0]),
     ]),
   },
 } satisfies Record<string, Make>;

@@ -2,7 +2,7 @@ import { css, hex, tone } from "../renderer/colour";
 import { dots, range, rounded, vecs } from "../renderer/curves";
 import { boxes, texture } from "../renderer/paint";
 import { ball, box, form, lathe, type Material, type Part, sheet, tube } from "../renderer/sculpt";
-import { type Place, setAt, type Vec } from "../renderer/space";
+import { orbit, type Place, setAt, type Vec } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
 import { coin, glaze, type Make, painted, white } from "./making";
@@ -48,10 +48,7 @@ export const food = {
 
   /** In their soup, with slices of beef, coriander and red oil on top. */
   noodles({ random, tint = white }) {
-    const onTop = (far: number, turn: number): Vec => {
-      const [x, z] = [far * Math.sin(turn), far * Math.cos(turn)];
-      return [x, -1.05 - 0.42 * Math.cos(far), z];
-    };
+    const onTop = (far: number, turn: number) => orbit(turn, far, -1.05 - 0.42 * Math.cos(far));
     const strewn = (count: number, size: Vec, colour: string) =>
       range(count).map((bit) => {
         const at = onTop(1.15 * Math.sqrt(random.next()), bit * 2.4);

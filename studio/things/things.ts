@@ -69,7 +69,7 @@ export const isFurniture = (name: ThingName | undefined) =>
 /** What hangs in the sky. */
 export const isInSky = (name: ThingName) => /^toy [🌍🪐🌈🛰]/u.test(name);
 
-const granite: Material = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
+export const granite: Material = { colour: tone(0.62, 0.015, 80), soft: 0.4 };
 
 /** A flat stone, for what stands outdoors. */
 export const stone = (wide: number): Part[] => [

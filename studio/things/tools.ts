@@ -2,7 +2,7 @@ import { hex, mix, scale, tone } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { boxes, spot } from "../renderer/paint";
 import { box, form, type Part, sheet, tube } from "../renderer/sculpt";
-import { setAt } from "../renderer/space";
+import { loop, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { glaze, leafy, type Make, painted, white } from "./making";
 
@@ -57,13 +57,11 @@ const simple = {
       "cloth",
       "pipe",
       0.42,
-      ...range(17)
-        .map((step) => (step / 8) * Math.PI)
-        .flatMap((turn) => [
-          1.15 * Math.sin(turn),
-          -2.25 + 0.55 * Math.cos(turn),
-          -0.45 + 1.05 * Math.cos(turn),
-        ]),
+      ...loop((turn) => [
+        1.15 * Math.sin(turn),
+        -2.25 + 0.55 * Math.cos(turn),
+        -0.45 + 1.05 * Math.cos(turn),
+      ]),
     ],
     ["cloth", "pipe", 0.36, 0.45, -1.7, 0.75, 0.6, -0.6, 1, 0.65, 1.2, 1],
   ),

@@ -1,4 +1,4 @@
-import { range, vecs } from "../renderer/curves";
+import { dots, range, vecs } from "../renderer/curves";
 import { moved, placed, setAt } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { served } from "./dishes";
@@ -119,12 +119,7 @@ export const work = {
   /** Four towers, and the bucket that they were made with. */
   sandcastle: built(
     ["sand", "round", 0, 0, 0, -0.5, 1.3, -0.5, 1.6, 0],
-    ...[
-      [-0.75, 0],
-      [0.75, 0],
-      [0, 0.6],
-      [0, -0.4],
-    ].flatMap(([x = 0, z = 0]): Piece[] => [
+    ...dots`-0.75 0, 0.75 0, 0 0.6, 0 -0.4`.flatMap(([x, z]): Piece[] => [
       ["sand", "round", x, z, 0.36, -1.25, 0.4, -0.4],
       ["sand", "round", x, z, 0, -1.85, 0.5, -1.25],
     ]),

@@ -42,15 +42,14 @@ export function createAccountEnd(parts: Parts) {
     avatars.remove(accountId);
   }
 
-  /** Takes the content of ended teams away, also where a killed service had not come to it. */
-  function removeContent() {
-    library.finishDeleting();
+  /** Takes away what tools have made for ended teams, also where a killed service had not come to it. */
+  function removeWorks() {
     const ended = database.rows<{ id: number }>(
       "select id from teams where id not in (select team_id from members)",
     );
     for (const { id } of ended) media.removeAllOf(worksOf(id));
   }
-  removeContent();
+  removeWorks();
 
-  return { end, removeContent };
+  return { end, removeWorks };
 }

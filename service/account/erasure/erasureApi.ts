@@ -168,7 +168,8 @@ export function addErasure({ get, post, openGet }: Operations, parts: Parts) {
       accountEnd.end(account.id);
       return erasures.change(erasure, { stage: "submitted", startedAt: now() });
     });
-    accountEnd.removeContent();
+    parts.library.finishDeleting();
+    accountEnd.removeWorks();
     return erasures.resultOf(submitted);
   });
 

@@ -4,7 +4,7 @@ import { sameJson } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { ProjectName } from "../projects/reloadProjectNames";
 import { createRelayClient } from "../relay/relayClient";
-import { createRelayedRequest } from "../relay/relayedRequest";
+import { createRelayedRequest, isOpenQuestion } from "../relay/relayedRequest";
 import {
   catalogueReader,
   type DesktopDraft,
@@ -111,8 +111,7 @@ export function createClipFlow(place: RelayPlace) {
   /** Before anything can be planned, it has to be known what lies in the project. */
   async function readMissing() {
     const { catalogue, projectId, draft } = getState();
-    const { state } = request.store.getState();
-    const isFree = state !== "pending" && state !== "unconfirmed";
+    const isFree = !isOpenQuestion(request.store.getState());
     if (!catalogue && !draft && isFree && isOnline(connection())) await readProjects(projectId);
   }
 

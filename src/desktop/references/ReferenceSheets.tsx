@@ -16,8 +16,9 @@ import { spaces } from "@/ui/theme";
 import { StepError } from "../projects/StepError";
 import { ConnectionForm } from "../relay/ConnectionForm";
 import { ProjectPicker } from "../relay/ProjectPicker";
+import { isOpenQuestion } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";
-import { isLocked, isOpenQuestion, type ReferenceFlow, type SheetName } from "./referenceFlow";
+import { isLocked, type ReferenceFlow, type SheetName } from "./referenceFlow";
 import { kindName } from "./referenceRecords";
 
 interface SheetProps {

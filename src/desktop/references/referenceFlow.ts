@@ -14,7 +14,7 @@ import { queryOf } from "../projects/projectFields";
 import type { ProjectName } from "../projects/reloadProjectNames";
 import { readAtOpening } from "../relay/readAtOpening";
 import { createRelayClient } from "../relay/relayClient";
-import { createRelayedRequest, type RelayedState } from "../relay/relayedRequest";
+import { createRelayedRequest, isOpenQuestion } from "../relay/relayedRequest";
 import type { RelayedRequest, RelayPlace } from "../relay/relayRecords";
 import {
   canResume,
@@ -282,10 +282,6 @@ export const isLocked = (
   steps: Parameters<typeof isUserBusy>[0],
   { isReady, pending }: Pick<ReferenceState, "isReady" | "pending">,
 ) => isUserBusy(steps) || !isReady || pending !== undefined;
-
-/** Whether the computer may still answer what it was asked last. */
-export const isOpenQuestion = ({ state }: { state: RelayedState }) =>
-  state === "pending" || state === "unconfirmed";
 
 /** What the chosen project is called, as far as anyone has told. */
 export function projectLabel({ catalogue, projectId, pending }: ReferenceState): string {

@@ -116,8 +116,12 @@ export type RelayedRequestFlow<Input extends object = object> = ReturnType<
   typeof createRelayedRequest<Input>
 >;
 
+/** Whether the computer may still answer what it was asked last. */
+export const isOpenQuestion = ({ state }: { state: RelayedState }) =>
+  state === "pending" || state === "unconfirmed";
+
 /** Nothing else is begun while the last request may still bring something. */
 export const isLocked = (
   steps: StepState,
-  { isLoaded, state }: Pick<CurrentRequest<object, object>, "isLoaded" | "state">,
-) => isUserBusy(steps) || !isLoaded || state === "pending" || state === "unconfirmed";
+  request: Pick<CurrentRequest<object, object>, "isLoaded" | "state">,
+) => isUserBusy(steps) || !request.isLoaded || isOpenQuestion(request);

@@ -1,5 +1,6 @@
 import type { Person } from "../../figures/person";
 import { type Brief, readBrief } from "../../picture/brief";
+import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { seedOf } from "../../renderer/random";
@@ -291,7 +292,7 @@ export function createCast(
     // A doctor who comes home is no hospital.
     const isNamed = isPlaced(words.filter(({ kind }) => kind !== "person")) && isRoomNamed;
     const { setting, land } = isNamed || isOut ? found : place;
-    const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
+    const people = peopleOn(subject);
     const [person, ...named] = people.slice(0, isAlone ? 1 : undefined).map(played);
     const baby = subject.kind === "person" && subject.baby ? played(subject.baby) : undefined;
     const met = [person, ...named, baby].filter((one) => one !== undefined);

@@ -29,7 +29,8 @@ export async function followScript(film: Film, script: string): Promise<Producti
   // Who isn't named is on the photo.
   const isOnPhoto =
     photo instanceof Uint8Array && beats.some((beat) => beat.line && !beat.roles[0]);
-  const unnamed = (isOnPhoto && (await sexOn(photo))) || "man";
+  const sexes = film.casts && !namesPictures(script) ? await sexesOn(film) : [];
+  const unnamed = (isOnPhoto && (sexes[0] ?? (await sexOn(photo)))) || "man";
   const usual = await speakLines(beats, seed, 1, unnamed);
   const pace = paceFor(usual, seconds);
   const said = pace === 1 ? usual : await speakLines(beats, seed, pace, unnamed);
@@ -37,7 +38,6 @@ export async function followScript(film: Film, script: string): Promise<Producti
   const cues = told.flatMap(({ said, begins }): Cue[] =>
     said && begins + 1 < seconds ? [{ spoken: said, begins: begins + pause }] : [],
   );
-  const sexes = film.casts && !namesPictures(script) ? await sexesOn(film) : [];
   const takes = () => direct({ film, beats: told, scene: whole }, pictures, sexes);
   const seen = inTurn(
     told.map(({ text, seconds }, index) => ({

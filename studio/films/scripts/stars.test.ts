@@ -1,3 +1,4 @@
+import { peopleOn } from "../../picture/subject";
 import { beatsOf } from "./beats";
 import { createCast } from "./cast";
 import { readScreenplay } from "./screenplay";
@@ -10,8 +11,7 @@ test("he and she stay who they are on the photos, whatever the story calls them"
   const { scene, whole, shots } = readScreenplay(script);
   const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);
   const seen = beatsOf(scene, shots).map((beat) => {
-    const { subject } = pictureOf(beat);
-    const people = subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
+    const people = peopleOn(pictureOf(beat).subject);
     return people.map(({ build }) => stars.findIndex(({ looks }) => looks.build === build));
   });
   expect(seen).toEqual([[0, 1], [0], [0], [1], [-1]]);

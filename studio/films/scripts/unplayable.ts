@@ -1,4 +1,5 @@
 import type { Brief } from "../../picture/brief";
+import { peopleOn } from "../../picture/subject";
 import { type Missing, undrawable } from "../../words/canDraw";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
@@ -169,9 +170,6 @@ export function partsFor(sexes: readonly Star["sex"][], script: string): number 
   );
   const { scene, whole, shots } = readScreenplay(script);
   const pictureOf = createCast({ seed: 1, script }, whole, undefined, stars);
-  const seen = beatsOf(scene, shots).flatMap((beat) => {
-    const { subject } = pictureOf(beat);
-    return subject.kind === "person" ? [subject.person, ...(subject.beside ?? [])] : [];
-  });
+  const seen = beatsOf(scene, shots).flatMap((beat) => peopleOn(pictureOf(beat).subject));
   return stars.filter(({ looks }) => seen.some(({ build }) => build === looks.build)).length;
 }

@@ -137,9 +137,9 @@ export function writeLyrics({ seed, seconds, ...wish }: Wish): string {
   const dice = createDice(seed);
   const { signs, verses, call, mood, ...occasion } = occasionOf(topic);
   // Nobody drinks to whoever gave that up.
-  const given = /戒(.)/.exec(topic)?.[1] ?? "{";
-  const sober = occasion.choruses.filter((lines) => !lines.join("").includes(given));
-  const choruses = given !== "{" && sober.length > 0 ? sober : occasion.choruses;
+  const quit = /戒(.)/.exec(topic)?.[1];
+  const sober = occasion.choruses.filter((lines) => !quit || !lines.join("").includes(quit));
+  const choruses = sober.length > 0 ? sober : occasion.choruses;
   // Friends are met over a meal, and the meal is sung of.
   const named = /^(?:美食|花)$/.test(call) ? signs.exec(topic)?.[0] : nameIn(topic);
   // Nobody sings their grandmother to sleep, and nobody is an orchard.
@@ -236,7 +236,6 @@ function tidied(name: string): string {
     .replace(/^(爸爸|妈妈|爷爷|奶奶|外[公婆]|姥[姥爷])(?!们|和|[爸妈爷奶]).+$/, "$1")
     .replace(/^母亲节?$/, "妈妈")
     .replace(/^父亲节?$/, "爸爸")
-
     .replace(/[\d一二两三四五六七八九十百]+周年.*$/, "")
     .replace(/的?(?:生日|婚礼|大寿)$/, "");
   const short = bare.length > longestCall ? bare.replace(/^.*的(?=.{2,4}$)/, "") : bare;

@@ -96,11 +96,11 @@ function titlesFor(brief: Brief, count: number, dice: Dice): string[] {
   // Who teaches their grandmother tells of her.
   const isTale =
     isStory(brief) || /^我?教(?![你我大]).{0,4}(?:爸|妈|爷|奶|外|女儿|儿子|孩子)/.test(told);
-  const [, who2, what] = reminding.exec(told) ?? [];
-  if (who2 && what)
+  const [, sender, what] = reminding.exec(told) ?? [];
+  if (sender && what)
     return dice
       .shuffled([...turned(what, others), ...reminders])
-      .map((title) => title.replace("{a}", what).replace("{who}", who2));
+      .map((title) => title.replace("{a}", what).replace("{who}", sender));
   const isListed = !isTale && isList.test(told) && !/^我|自己/.test(told);
   const isLesson =
     isListed ||
