@@ -1,8 +1,8 @@
 import { writeFileSync } from "node:fs";
 import { createCanvas, loadImage } from "@napi-rs/canvas";
 import { createEasel } from "./easel";
+import { undrawable } from "./picture/canDraw";
 import { family } from "./renderer/fonts";
-import { undrawable } from "./words/canDraw";
 import { readWish } from "./words/readWish";
 
 /** Draws each prompt as a user would get it, with a few seeds: tsx contactSheet.ts sheet.png "海边的猫" "雪山" */

@@ -10,12 +10,12 @@ export { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scri
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
 export { undrawnOn } from "./pages/posterWords";
+export { type Missing, undrawable } from "./picture/canDraw";
 export { Impossible } from "./refusal";
 export type { Change } from "./retouching/retouch";
 export { unheardIn } from "./sounds/music/nature";
 export { toChinese as nameInChinese } from "./translating/chinese";
 export { toEnglish as nameInEnglish } from "./translating/english";
-export { type Missing, undrawable } from "./words/canDraw";
 export { cut, type Piece } from "./words/cut";
 export type { Kind } from "./words/meanings";
 export { nounIn } from "./words/noun";

@@ -1,16 +1,16 @@
 import type { Account } from "../account/accounts";
 import type { Database } from "../database";
 import type { Teams } from "../teams/teams";
-import { createAssets } from "./assets";
-import { createAvatars } from "./avatars";
-import { createComputer } from "./computer";
-import { createGrants } from "./grants";
-import { createMatrixAccounts } from "./matrixAccounts";
-import { createPairing } from "./pairing";
-import { createProjects } from "./projects";
-import { createSampleAvatars } from "./sampleAvatars";
-import { createSampleMedia } from "./sampleMedia";
-import { createSampleProjects } from "./samples";
+import { createAssets } from "./computer/assets";
+import { createAvatars } from "./computer/avatars";
+import { createComputer } from "./computer/computer";
+import { createPairing } from "./computer/pairing";
+import { createSampleAvatars } from "./computer/sampleAvatars";
+import { createSampleMedia } from "./computer/sampleMedia";
+import { createMatrixAccounts } from "./matrix/matrixAccounts";
+import { createGrants } from "./projects/grants";
+import { createProjects } from "./projects/projects";
+import { createSampleProjects } from "./projects/samples";
 
 export type Desktop = ReturnType<typeof createDesktop>;
 

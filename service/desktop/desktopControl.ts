@@ -5,7 +5,7 @@ import type { Accounts } from "../account/accounts";
 import type { Codes } from "../account/codes";
 import { refuse } from "../refusal";
 import type { Teams } from "../teams/teams";
-import { type Mishap, mishaps } from "./computer";
+import { type Mishap, mishaps } from "./computer/computer";
 import type { Desktop } from "./desktop";
 
 interface Parts {

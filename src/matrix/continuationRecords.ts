@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, type RecordOf, reader, sameJson, wholeNumber } from "@/core/records";
-import { requestId } from "@/desktop/projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 import { line } from "./matrixInput";
 import { mostAttempts, readMatrixTask, type SubmittedMatrixTask } from "./matrixTask";
 

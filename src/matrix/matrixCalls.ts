@@ -1,6 +1,6 @@
 import { requestForAccount } from "@/core/net/accountClient";
-import { queryOf } from "@/desktop/projects/projectFields";
 import type { RelayPlace } from "@/desktop/relay/relayRecords";
+import { queryOf } from "@/projects/projectFields";
 
 interface Named {
   requestId: string;

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, label, type RecordOf, reader } from "@/core/records";
-import { requestId } from "@/desktop/projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 import { matrixDeclarations, matrixPlatforms, platformRules } from "./matrixPlatforms";
 
 /** Something is in it beside blanks. */

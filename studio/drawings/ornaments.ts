@@ -1,7 +1,7 @@
-import { board, write, writeDown } from "../picture/shapes";
 import { dots, range, vecs } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { apart, boxes, fall, flow, sweep } from "../renderer/paint";
+import { board, write, writeDown } from "../renderer/shapes";
 import type { Sheet } from "./effects";
 
 /** Signs one below the other at the upper edge, and a red seal beneath them. */

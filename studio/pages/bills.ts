@@ -3,11 +3,11 @@ import { recast } from "../films/takes";
 import { type Brief, isOldStyle, readBrief, type Wish } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
-import { board, write, writeDown } from "../picture/shapes";
 import { type Colour, css, mix, tone, white } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, boxes, disc, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { board, write, writeDown } from "../renderer/shapes";
 import { card, collage, cover, type Page, rowsOf, type Scene, shadow, subtitle } from "./collage";
 
 /** What announces a film, beside its first picture. */

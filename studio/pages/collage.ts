@@ -1,8 +1,8 @@
 import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import type { Sitter } from "../photos/sitter";
 import type { Wish } from "../picture/brief";
-import { board, write } from "../picture/shapes";
 import { apart, blank, fall } from "../renderer/paint";
+import { board, write } from "../renderer/shapes";
 import { cut } from "../words/cut";
 
 /** A page that is more than one picture: it puts type, panels or other pictures together. */

@@ -2,11 +2,11 @@ import type { Canvas, SKRSContext2D } from "@napi-rs/canvas";
 import { applyLook, type Look, looks } from "../drawings/looks";
 import { type Brief, readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { facet } from "../picture/shapes";
 import { dots, range } from "../renderer/curves";
 import { family } from "../renderer/fonts";
 import { blank, boxes, type Dot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
+import { facet } from "../renderer/shapes";
 
 /** Four corners in parts of the page, clockwise from the top left; a page has four panels. */
 type Panel = readonly Dot[];

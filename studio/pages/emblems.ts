@@ -2,13 +2,13 @@ import { createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import { readBrief } from "../picture/brief";
 import { moodOf } from "../picture/mood";
 import { paint } from "../picture/picture";
-import { board, facet, type Type, write } from "../picture/shapes";
 import { lantern } from "../places/buildings";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, even, fall, flow, oval, ramp, spot } from "../renderer/paint";
 import { createRandom, type Random } from "../renderer/random";
+import { board, facet, type Type, write } from "../renderer/shapes";
 import type { Layout } from "./collage";
 
 interface Sheet {

@@ -1,9 +1,9 @@
 import { type Brief, readBrief, withShot } from "../picture/brief";
 import { paint, paintLayers } from "../picture/picture";
-import { write } from "../picture/shapes";
 import { type Colour, mix, tone, white } from "../renderer/colour";
 import { blank, boxes, fall, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { write } from "../renderer/shapes";
 import { drawCharacter } from "./character";
 import type { Layout } from "./collage";
 import { drawComic } from "./comic";

@@ -1,8 +1,8 @@
 import type { Canvas } from "@napi-rs/canvas";
 import { readBrief, type Wish, withShot } from "../picture/brief";
 import { paint } from "../picture/picture";
-import { write } from "../picture/shapes";
 import { blank, boxes, type Dot, disc, fall } from "../renderer/paint";
+import { write } from "../renderer/shapes";
 import { drawCharacter } from "./character";
 import { card, collage, type Page, type Scene } from "./collage";
 

@@ -6,11 +6,11 @@ import { type Brief, isOldStyle, readBrief, type Wish, withShot } from "../pictu
 import { finish } from "../picture/finish";
 import { type Mood, moodOf } from "../picture/mood";
 import { paint, paintLayers } from "../picture/picture";
-import { board, write, writeDown } from "../picture/shapes";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import type { Typeface } from "../renderer/fonts";
 import { apart, blank, boxes, disc, fall, meanOf } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
+import { board, write, writeDown } from "../renderer/shapes";
 import { halves, lengthOf, rowsOf } from "./collage";
 import { type PosterWords, readPosterWords, sceneOf } from "./posterWords";
 

@@ -1,5 +1,5 @@
+import { type Missing, undrawable } from "../picture/canDraw";
 import { titleOf } from "../picture/writing";
-import { type Missing, undrawable } from "../words/canDraw";
 import { cut, type Piece } from "../words/cut";
 import { readWish } from "../words/readWish";
 import { seenIn } from "../words/seen";

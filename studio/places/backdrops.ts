@@ -1,7 +1,7 @@
-import { board } from "../picture/shapes";
 import { css, tone } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { disc, fall, oval, sweep } from "../renderer/paint";
+import { board } from "../renderer/shapes";
 import { below, type Scene } from "./scenery";
 
 /** What stands behind a product in the studio. */

@@ -1,7 +1,7 @@
-import { board, write } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { apart, boxes, fall, flow, oval, spot, stroke, sweep } from "../renderer/paint";
+import { board, write } from "../renderer/shapes";
 import { lit, type Scene, wash } from "./scenery";
 
 /** A hall with curved eaves, one roof above the other. */

@@ -1,7 +1,7 @@
-import { board, facet, write } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone, white } from "../renderer/colour";
 import { dots, range } from "../renderer/curves";
 import { boxes, disc, fall, flow, oval, spot, sweep } from "../renderer/paint";
+import { board, facet, write } from "../renderer/shapes";
 import { lit, type Scene, type Setting } from "./scenery";
 
 /** A house from across the street: 300 wide, and drawn in such units. */

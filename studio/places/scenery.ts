@@ -1,11 +1,11 @@
 import { createCanvas, type Path2D, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Mood } from "../picture/mood";
-import { facet } from "../picture/shapes";
 import { type Colour, css, fromLight, mix, scale, tone, white } from "../renderer/colour";
 import { range, vecs } from "../renderer/curves";
 import { roughness } from "../renderer/noise";
 import { boxes, type Dot, disc, fall, flow, oval, type Pen, ramp, spot } from "../renderer/paint";
 import type { Random } from "../renderer/random";
+import { facet } from "../renderer/shapes";
 import type { Vec } from "../renderer/space";
 
 /** A place to paint: 1 high and `wide` wide. */

@@ -1,8 +1,8 @@
 import { Path2D } from "@napi-rs/canvas";
-import { board } from "../picture/shapes";
 import { type Colour, css, mix, scale, tone } from "../renderer/colour";
 import { range } from "../renderer/curves";
 import { apart, boxes, curved, disc, fall, spot, sweep } from "../renderer/paint";
+import { board } from "../renderer/shapes";
 import { floor, garland, lantern, sign, skyline } from "./buildings";
 import { landscape } from "./landscape";
 import { bokeh, branch, lit, type Scene, type Setting, sky, wash, water } from "./scenery";

@@ -1,10 +1,10 @@
 import type { SKRSContext2D } from "@napi-rs/canvas";
-import { write } from "../picture/shapes";
 import { type Colour, css, mix, scale } from "../renderer/colour";
 import { read, type Written } from "../renderer/curves";
 import { boxes, type Paint, texture } from "../renderer/paint";
 import type { Random } from "../renderer/random";
 import { box, form, type Material, type Part, tube } from "../renderer/sculpt";
+import { write } from "../renderer/shapes";
 import { add, grow, type Vec } from "../renderer/space";
 
 /** Things stand on the floor at y = 0 and are 2 to 3 high. */

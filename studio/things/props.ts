@@ -1,7 +1,7 @@
-import { write } from "../picture/shapes";
 import { range, vecs } from "../renderer/curves";
 import { disc } from "../renderer/paint";
 import { box, form, sheet, tube } from "../renderer/sculpt";
+import { write } from "../renderer/shapes";
 import { moved } from "../renderer/space";
 import { built, type Piece } from "./built";
 import { gold, type Make, painted, white } from "./making";

@@ -1,4 +1,4 @@
-import { undrawable } from "./canDraw";
+import { undrawable } from "../picture/canDraw";
 import { createPeople } from "./people";
 import { readWish } from "./readWish";
 import { seenIn } from "./seen";

@@ -1,6 +1,6 @@
 import type { ComponentProps } from "react";
 import { AccountSettingsScreen } from "@/account/settings/AccountSettingsScreen";
-import { projectPages } from "@/desktop/projects/projectPages";
+import { projectPages } from "@/projects/projectPages";
 
 type Inputs = Omit<ComponentProps<typeof AccountSettingsScreen>, "projectPages">;
 

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader } from "@/core/records";
+import { requestId as uuid } from "@/projects/projectFields";
 import type { DesktopTaskReceipt } from "../execution/desktopReceipts";
-import { requestId as uuid } from "../projects/projectFields";
 
 /** Under which budget an analysis that had stopped part-way goes on. */
 export const analysisContinuation = v.strictObject({

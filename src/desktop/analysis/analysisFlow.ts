@@ -5,7 +5,7 @@ import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { CloudFile } from "@/library/cloudRecords";
-import type { ProjectName } from "../projects/reloadProjectNames";
+import type { ProjectName } from "@/projects/reloadProjectNames";
 import { readAtOpening } from "../relay/readAtOpening";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest } from "../relay/relayedRequest";

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, isLegible, reader, sha256, text, wholeNumber } from "@/core/records";
 import { analysisVideoHosts } from "@/core/settings";
-import { requestId } from "../projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 
 const cleanText = (most: number) => v.pipe(text(most), v.check(isLegible));
 /** The id that is expected, or any when none is. */

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { label, reader, text } from "@/core/records";
-import { requestId } from "../projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 import type { RelayedRequest } from "../relay/relayRecords";
 
 /** By what a film is taken apart, under the numbers that the desktop client knows. */

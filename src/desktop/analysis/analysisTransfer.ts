@@ -5,8 +5,8 @@ import { demand, reader, text, wholeNumber } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
 import { randomUuid } from "@/platform/random";
+import { requestId as uuid } from "@/projects/projectFields";
 import { canImport, importProfiles } from "../imports/importProfiles";
-import { requestId as uuid } from "../projects/projectFields";
 import type { RelayPlace } from "../relay/relayRecords";
 
 const capabilityId = "intelligent_analysis";

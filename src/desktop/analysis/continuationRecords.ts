@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { amount, demand, type RecordOf, reader, text, wholeNumber } from "@/core/records";
+import { requestId as uuid } from "@/projects/projectFields";
 import type { DesktopTask } from "../execution/desktopTask";
-import { requestId as uuid } from "../projects/projectFields";
 import { answerFields, nothingSecret, requestFields, same } from "./taskRequest";
 
 const quoteToken = text(5000);

@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, wholeNumber } from "@/core/records";
 import { readCloudFile } from "@/library/cloudRecords";
-import { requestId } from "../projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 import { readAnalysisPreviewReceipt } from "./analysisRecords";
 import type { AnalysisTaskScope } from "./analysisTask";
 import { nothingSecret, requestFields } from "./taskRequest";

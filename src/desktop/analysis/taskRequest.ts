@@ -1,5 +1,5 @@
 import * as v from "valibot";
-import { requestId } from "../projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 
 /** What a phone has asked of the desktop client about one of its tasks. */
 export interface TaskRequest {

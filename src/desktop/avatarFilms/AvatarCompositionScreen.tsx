@@ -1,12 +1,12 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { StepError } from "@/projects/StepError";
 import { BusySign } from "@/ui/BusySign";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";
-import { StepError } from "../projects/StepError";
 import { isLocked } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";
 import { AskedComputer } from "./AskedComputer";

@@ -1,4 +1,4 @@
-import type { ProjectName } from "../projects/reloadProjectNames";
+import type { ProjectName } from "@/projects/reloadProjectNames";
 import type { AvatarCatalogue, AvatarRequest, AvatarSelection } from "./avatarRecords";
 
 /** Who is to speak which sound of a project. Nothing is chosen as long as an id is empty. */

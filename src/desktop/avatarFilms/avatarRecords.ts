@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { demand, reader, text, wholeNumber } from "@/core/records";
-import { projectName, requestId } from "../projects/projectFields";
+import { projectName, requestId } from "@/projects/projectFields";
 import { type DesktopDraft, listOf, type RelayedRequest } from "../relay/relayRecords";
 
 const label = projectName(180);

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { StepError } from "@/projects/StepError";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
@@ -11,7 +12,6 @@ import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { DesktopTaskHistory } from "../execution/DesktopTaskHistory";
 import { DesktopImportPanel } from "../imports/DesktopImportPanel";
-import { StepError } from "../projects/StepError";
 import { ProjectPicker } from "../relay/ProjectPicker";
 import { isLocked } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";

@@ -2,7 +2,7 @@ import { createStore } from "zustand/vanilla";
 import { createSteps, isUserBusy } from "@/core/flow/steps";
 import { sameJson } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
-import type { ProjectName } from "../projects/reloadProjectNames";
+import type { ProjectName } from "@/projects/reloadProjectNames";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest, isOpenQuestion } from "../relay/relayedRequest";
 import {

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
-import { requestId } from "../projects/projectFields";
+import { requestId } from "@/projects/projectFields";
 import type { RelayedRequest } from "../relay/relayRecords";
 import {
   clipCopyModes,

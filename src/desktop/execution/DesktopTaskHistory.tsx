@@ -1,5 +1,6 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
+import { StepError } from "@/projects/StepError";
 import { Arrival } from "@/ui/Arrival";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
@@ -8,7 +9,6 @@ import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
-import { StepError } from "../projects/StepError";
 import { DesktopTaskPanel } from "./DesktopTaskPanel";
 import { desktopTaskStateLabels } from "./desktopTask";
 import { createTaskHistory, type HistoryPlace } from "./taskHistory";

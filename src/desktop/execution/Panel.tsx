@@ -2,10 +2,10 @@ import type { ReactNode } from "react";
 import { ActivityIndicator, StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy, type Steps } from "@/core/flow/steps";
+import { StepError } from "@/projects/StepError";
 import { ScrollPart } from "@/ui/Arrival";
 import { Text } from "@/ui/Text";
 import { radii, spaces, useTheme } from "@/ui/theme";
-import { StepError } from "../projects/StepError";
 
 interface PanelProps {
   title: string;

@@ -1,8 +1,8 @@
 import { StyleSheet, View } from "react-native";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
 import { HeaderButton } from "@/ui/HeaderButton";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
-import type { ProjectCapability } from "../projects/projectCapabilities";
 import type { DesktopDraft, RelayPlace } from "../relay/relayRecords";
 import { DesktopBudgetPanel } from "./DesktopBudgetPanel";
 

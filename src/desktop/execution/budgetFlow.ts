@@ -4,8 +4,8 @@ import { createSteps } from "@/core/flow/steps";
 import { requestForAccount, serviceNow } from "@/core/net/accountClient";
 import { demand, parseJson, reader } from "@/core/records";
 import { randomUuid } from "@/platform/random";
+import { requestId as uuid } from "@/projects/projectFields";
 import { analysisContinuation } from "../analysis/analysisContinuation";
-import { requestId as uuid } from "../projects/projectFields";
 import {
   budgetAnswerReader,
   type DesktopBudget,

@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { amount, demand, reader } from "@/core/records";
-import { requestId as uuid } from "../projects/projectFields";
+import { requestId as uuid } from "@/projects/projectFields";
 
 export const budgetStateLabels = {
   active: "预算已确认",

@@ -1,9 +1,9 @@
 import * as v from "valibot";
 import { demand, reader } from "@/core/records";
 import { readCloudFile } from "@/library/cloudRecords";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
 import { continuationTaskRecord } from "../analysis/analysisContinuation";
 import { readMobileAnalysisResult } from "../analysis/analysisRecords";
-import type { ProjectCapability } from "../projects/projectCapabilities";
 import type { DesktopTaskReceipt } from "./desktopReceipts";
 
 /** How a task on the desktop can stand. */

@@ -7,8 +7,8 @@ import { demand, parseJson, reader } from "@/core/records";
 import { cloudPreview } from "@/library/cloudCalls";
 import type { SignedMedia } from "@/library/cloudRecords";
 import { randomUuid } from "@/platform/random";
-import type { ProjectCapability } from "../projects/projectCapabilities";
-import { requestId as uuid } from "../projects/projectFields";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
+import { requestId as uuid } from "@/projects/projectFields";
 import {
   type DesktopTaskReceipt,
   type DraftPlace,

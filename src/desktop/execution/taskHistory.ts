@@ -3,8 +3,8 @@ import { createStore } from "zustand/vanilla";
 import { createSteps } from "@/core/flow/steps";
 import { requestForAccount } from "@/core/net/accountClient";
 import { reader } from "@/core/records";
-import type { ProjectCapability } from "../projects/projectCapabilities";
-import { queryOf } from "../projects/projectFields";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
+import { queryOf } from "@/projects/projectFields";
 import type { RelayPlace } from "../relay/relayRecords";
 import { type DesktopTask, desktopTaskStates } from "./desktopTask";
 

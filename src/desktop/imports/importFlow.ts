@@ -8,7 +8,7 @@ import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
 import { randomUuid } from "@/platform/random";
-import { queryOf } from "../projects/projectFields";
+import { queryOf } from "@/projects/projectFields";
 import { canImport, importProfiles } from "./importProfiles";
 import {
   type DesktopImport,

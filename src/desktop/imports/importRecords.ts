@@ -1,6 +1,6 @@
 import * as v from "valibot";
 import { reader, wholeNumber } from "@/core/records";
-import { requestId as uuid } from "../projects/projectFields";
+import { requestId as uuid } from "@/projects/projectFields";
 import type { RelayPlace } from "../relay/relayRecords";
 import { type ImportCapability, importProfiles } from "./importProfiles";
 

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { StepError } from "@/projects/StepError";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
@@ -9,7 +10,6 @@ import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
-import { StepError } from "../projects/StepError";
 import { deviceText } from "../relay/ConnectionForm";
 import type { RelayPlace } from "../relay/relayRecords";
 import { ReferenceForm } from "./ReferenceForm";

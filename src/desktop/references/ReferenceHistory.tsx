@@ -1,6 +1,7 @@
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { StepError } from "@/projects/StepError";
 import { BusySign } from "@/ui/BusySign";
 import { Button } from "@/ui/Button";
 import { EmptyList } from "@/ui/EmptyList";
@@ -9,7 +10,6 @@ import { ListOverlay } from "@/ui/overlays/PageOverlay";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
-import { StepError } from "../projects/StepError";
 import { ReferenceTaskView } from "./ReferenceTaskView";
 import type { ReferenceFlow } from "./referenceFlow";
 import { type ReferenceTask, referenceStatus } from "./referenceRecords";

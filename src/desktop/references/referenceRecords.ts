@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { demand, reader, wholeNumber } from "@/core/records";
 import { type CloudFile, readCloudFile } from "@/library/cloudRecords";
-import { countedName, mostOnPage, requestId } from "../projects/projectFields";
+import { countedName, mostOnPage, requestId } from "@/projects/projectFields";
 
 export const longestName = 40;
 const label = countedName(160);

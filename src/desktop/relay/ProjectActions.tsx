@@ -1,10 +1,10 @@
 import { useState } from "react";
+import { ProjectReceiveSheet } from "@/projects/ProjectReceiveSheet";
+import { ProjectRenameSheet } from "@/projects/ProjectRenameSheet";
+import { ProjectShareSheet } from "@/projects/ProjectShareSheet";
+import type { CapabilityPlace } from "@/projects/projectFields";
+import { type ProjectName, reloadProjectNames } from "@/projects/reloadProjectNames";
 import { HeaderButton } from "@/ui/HeaderButton";
-import { ProjectReceiveSheet } from "../projects/ProjectReceiveSheet";
-import { ProjectRenameSheet } from "../projects/ProjectRenameSheet";
-import { ProjectShareSheet } from "../projects/ProjectShareSheet";
-import type { CapabilityPlace } from "../projects/projectFields";
-import { type ProjectName, reloadProjectNames } from "../projects/reloadProjectNames";
 
 interface ActionProps extends CapabilityPlace {
   disabled: boolean;

@@ -1,5 +1,8 @@
 import { useState } from "react";
 import { StyleSheet, View } from "react-native";
+import { ProjectCreateSheet } from "@/projects/ProjectCreateSheet";
+import type { CapabilityPlace } from "@/projects/projectFields";
+import type { ProjectName } from "@/projects/reloadProjectNames";
 import { Button } from "@/ui/Button";
 import { Field } from "@/ui/Field";
 import { Group } from "@/ui/Group";
@@ -7,9 +10,6 @@ import { HeaderButton } from "@/ui/HeaderButton";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
-import { ProjectCreateSheet } from "../projects/ProjectCreateSheet";
-import type { CapabilityPlace } from "../projects/projectFields";
-import type { ProjectName } from "../projects/reloadProjectNames";
 import { ProjectReceiveButton, ProjectRenameButton, ProjectShareButton } from "./ProjectActions";
 
 interface ProjectPickerProps extends CapabilityPlace {

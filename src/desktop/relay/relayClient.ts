@@ -2,8 +2,8 @@ import * as v from "valibot";
 import { createStore } from "zustand/vanilla";
 import { requestForAccount } from "@/core/net/accountClient";
 import { reader } from "@/core/records";
-import type { ProjectCapability } from "../projects/projectCapabilities";
-import { queryOf } from "../projects/projectFields";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
+import { queryOf } from "@/projects/projectFields";
 import {
   connectionReader,
   type DesktopConnection,

@@ -1,7 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
-import type { ProjectCapability } from "../projects/projectCapabilities";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
 import { pairedMember } from "./pairedMember";
 
 /** Someone new, and how their phone asks the desktop client for one kind of work. */

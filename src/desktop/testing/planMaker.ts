@@ -4,7 +4,7 @@ import { control } from "@service/testing/signIn";
 import type { User } from "@/core/testing/killSweep";
 import { openApp } from "@/library/testing/member";
 import type { Device } from "@/platform/testing/device";
-import type { ProjectCapability } from "../projects/projectCapabilities";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
 import type { RelayPlace } from "../relay/relayRecords";
 import { pairedMember } from "./pairedMember";
 

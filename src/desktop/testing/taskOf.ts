@@ -2,8 +2,8 @@ import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
 import type { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
+import type { ProjectCapability } from "@/projects/projectCapabilities";
 import { readDesktopTask, taskAnswerReader } from "../execution/desktopTask";
-import type { ProjectCapability } from "../projects/projectCapabilities";
 import type { AskingMember } from "./askingMember";
 
 interface Planner extends AskingMember {

@@ -1,5 +1,5 @@
 import { readBrief } from "../../picture/brief";
-import { undrawable } from "../../words/canDraw";
+import { undrawable } from "../../picture/canDraw";
 import type { Kind } from "../../words/meanings";
 import { createPeople, isNarrator, type People, type Role } from "../../words/people";
 import type { Telling, Word } from "../../words/readWish";

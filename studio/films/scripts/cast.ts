@@ -1,11 +1,11 @@
 import type { Person } from "../../figures/person";
 import { type Brief, readBrief } from "../../picture/brief";
+import { undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
 import { indoors } from "../../places/indoors";
 import type { Colour } from "../../renderer/colour";
 import { seedOf } from "../../renderer/random";
 import { isVehicle, type ThingName } from "../../things/things";
-import { undrawable } from "../../words/canDraw";
 import type { Role } from "../../words/people";
 import { readWish, type Telling, type Word } from "../../words/readWish";
 import { drawn, isOldTimes, namesSubject, seenIn } from "../../words/seen";

@@ -1,10 +1,10 @@
 import { findFace } from "../../photos/sight";
 import { type Brief, readBrief } from "../../picture/brief";
+import { undrawable } from "../../picture/canDraw";
 import { paintScene } from "../../picture/picture";
 import { dots } from "../../renderer/curves";
 import { blank, copyOf, type Picture } from "../../renderer/paint";
 import { createRandom } from "../../renderer/random";
-import { undrawable } from "../../words/canDraw";
 import type { Word } from "../../words/readWish";
 import { blurInto, putProduct } from "../showcase";
 import type { Take } from "../take";

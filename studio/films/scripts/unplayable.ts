@@ -1,6 +1,6 @@
 import type { Brief } from "../../picture/brief";
+import { type Missing, undrawable } from "../../picture/canDraw";
 import { peopleOn } from "../../picture/subject";
-import { type Missing, undrawable } from "../../words/canDraw";
 import type { Kind } from "../../words/meanings";
 import type { Telling, Word } from "../../words/readWish";
 import { seenIn } from "../../words/seen";

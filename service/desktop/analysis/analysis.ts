@@ -1,0 +1,198 @@
+import { createHash } from "node:crypto";
+import { analysisVideoLink, type MobileAnalysisResult } from "@/desktop/analysis/analysisRecords";
+import {
+  type AnalysisInput,
+  analysisModes,
+  readAnalysisInput,
+} from "@/desktop/analysis/analysisRequest";
+import { filmTime } from "@/desktop/analysis/scenes";
+import type { Painter } from "../../../studio/studio";
+import { readInput } from "../../operations";
+import { refuse } from "../../refusal";
+import { videoAt } from "../../tools/links/video";
+import type { Asset } from "../computer/assets";
+import { type LendMedium, sampleAt } from "../computer/sampleMedia";
+import type { Desktop } from "../desktop";
+import type { Capability, Work } from "../tasks/capabilities";
+import { versionOf } from "./analyses";
+import { type FilmFacts, pictureAt, readFilmFacts } from "./filmFacts";
+import { mostOf, type Span, scenesOf, within } from "./filmScenes";
+
+/** A film, wherever it comes from. */
+type Film = Pick<Asset, "name" | "content" | "durationMs">;
+
+const longestMs = 900_000;
+/** Points for each minute that was begun. */
+const prices = { scenes: 1, pictures: 1, words: 1 };
+/** Signs that are spoken in a second. */
+const pace = 4;
+
+interface Parts {
+  desktop: Desktop;
+  lendMedium: LendMedium;
+  painter: Painter;
+}
+
+/** Takes films apart: where their scenes begin, what they show, and what is said in them. */
+export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capability {
+  const { projects, assets } = desktop;
+
+  /** Links are not followed: one of the sample films answers for each. */
+  function filmOf({ projectId, assetIds, parameters }: AnalysisInput): Film | undefined {
+    const { videoLink } = parameters;
+    if (videoLink) return sampleAt(videoLink);
+    return assets
+      .ofProject(projectId)
+      .find(({ id, kind }) => id === assetIds[0] && kind === "video");
+  }
+
+  return {
+    plan(_asker, given) {
+      const input = readInput(readAnalysisInput, given);
+      const { analysisMode, videoLink } = input.parameters;
+      if (videoLink) readInput(analysisVideoLink, videoLink);
+      const film = filmOf(input);
+      const mode = analysisModes.find(({ id }) => id === analysisMode)?.label ?? "";
+      const points = minutesOf(film) * (prices.scenes + prices.pictures + prices.words);
+      return {
+        title: `${titleOf(film)}解析`,
+        summary: [
+          `项目：${projects.nameOf(input.projectId)}`,
+          videoLink
+            ? `视频：模拟电脑不读取分享链接，以示例影片《${titleOf(film)}》代替`
+            : `视频：${film?.name ?? "未找到"}${film ? ` · ${filmTime(film.durationMs)}` : ""}`,
+          `解析方式：${mode.replace(/（.*）/, "")}`,
+          "步骤：拆分镜头，理解画面，整理口播",
+          `预计普通算力 ${points}，AIGC 算力 0`,
+        ],
+        missing: missingFor(film),
+        estimate: `预计普通算力 ${points}，AIGC 算力 0`,
+      };
+    },
+
+    async carryOut(work) {
+      const input = readAnalysisInput(work.input);
+      const film = filmOf(input) ?? refuse(409, "所选视频已不在项目里，请重新选择视频。");
+      return { analysis: await takeApart(work, input, film) };
+    },
+  };
+
+  async function takeApart(work: Work, input: AnalysisInput, film: Film) {
+    const step = async <T>(
+      name: keyof typeof prices,
+      label: string,
+      make: (path: string) => Promise<T>,
+    ) => {
+      const points = prices[name] * minutesOf(film);
+      const price = { bucket: "basic", points } as const;
+      const write = async () => Buffer.from(JSON.stringify(await lendMedium(film, make)));
+      const made: T = JSON.parse((await work.step({ name, label, price, make: write })).toString());
+      return made;
+    };
+    const facts = await step("scenes", "拆分镜头", (path) =>
+      readFilmFacts(path, film.durationMs / 1000),
+    );
+    const spans = scenesOf(facts, input.parameters.analysisMode);
+    work.tell(0.3);
+    const visuals = await step("pictures", "理解画面", async (path) => {
+      const seen: string[] = [];
+      for (const span of spans) {
+        seen.push(seenIn(facts, span) ?? (await look(path, span)));
+        work.tell(0.3 + (0.5 * seen.length) / spans.length);
+      }
+      return seen;
+    });
+    const speeches = await step("words", "整理口播", async () => heardIn(facts, spans, film.name));
+    work.tell(1);
+    const scenes = spans.map(({ begins, ends }, index) => {
+      const visual = legible(visuals[index] ?? "", 1000);
+      return {
+        index: index + 1,
+        startMs: Math.round(begins * 1000),
+        endMs: Math.round(ends * 1000),
+        // What was only looked at has no name: scenes would all be called alike.
+        name: facts.story ? legible(visual.split(/[，。；]/)[0] ?? "", 20) : "",
+        speech: legible(speeches[index] ?? "", 10_000),
+        visual,
+      };
+    });
+    return {
+      result: resultOf(work, input.projectId, film, scenes),
+      film: film.content,
+      durationMs: Math.round(facts.length * 1000),
+    };
+  }
+
+  /** What can be seen on a picture from the middle of a scene. */
+  async function look(path: string, { begins, ends }: Span): Promise<string> {
+    const photo = await pictureAt(path, (begins + ends) / 2);
+    const sight = JSON.parse((await painter.draw({ kind: "sight", photo })).toString());
+    const { subject, colour } = sight;
+    const seen = [subject && `有${subject}`, colour && `以${colour}为主`].filter(Boolean);
+    return seen.length > 0 ? `画面${seen.join("，")}` : "画面没有明确的主体";
+  }
+}
+
+function missingFor(film?: Film): string[] {
+  if (!film) return ["所选视频已不在项目里，请重新选择视频。"];
+  if (film.durationMs > longestMs)
+    return [`视频长 ${filmTime(film.durationMs)}，最多解析 15 分钟，请剪短后重新上传。`];
+  return [];
+}
+
+const titleOf = (film?: Film) => legible(film?.name.replace(/\.\w+$/, "") ?? "", 160) || "视频";
+const minutesOf = (film?: Film) => Math.max(1, Math.ceil((film?.durationMs ?? 0) / 60_000));
+/** Without signs that phones refuse, and no longer than so much. */
+const legible = (text: string, most: number) =>
+  text.replace(/[^\P{Cc}\t\n\r]/gu, "").slice(0, most);
+
+/** As phones get it. The numbers are the desktop client's own names for the analysis. */
+function resultOf(
+  { seed }: Work,
+  projectId: string,
+  film: Film,
+  scenes: MobileAnalysisResult["scenes"],
+): MobileAnalysisResult {
+  const title = titleOf(film);
+  return {
+    version: 1,
+    projectId,
+    sessionId: `9${String(seed).padStart(14, "0")}`,
+    analysisJobId: seed + 1,
+    analysisVersion: versionOf([projectId, film.content, seed]),
+    scriptVersion: versionOf([title, scenes]),
+    title,
+    scenes,
+  };
+}
+
+/** The studio notes what its films show; some wishes are mere words in a row. */
+function seenIn({ story }: FilmFacts, span: Span): string | undefined {
+  const text = mostOf(story?.seen ?? [], span)?.text.trim();
+  return text ? text.replace(/\s+/g, "、") : undefined;
+}
+
+/** What is said in each scene. Nobody here understands speech, so films from elsewhere get an example. */
+function heardIn({ story, hasSound, length }: FilmFacts, spans: Span[], name: string): string[] {
+  const said = story?.said ?? (hasSound ? exampleFor(name, length) : []);
+  const mark = story ? "" : "【示例口播】";
+  return spans.map((span) => {
+    const texts = within(said, span).map(({ text }) => text);
+    return texts.length > 0 ? mark + texts.join(" ").replace(/(?<=[，。！？；…]) /g, "") : "";
+  });
+}
+
+/** A talk that fills the film, the same for each film of that name. */
+function exampleFor(name: string, length: number) {
+  const hash = createHash("sha256").update(name).digest("hex");
+  const sentences =
+    videoAt(`https://v.douyin.com/${hash}`).words.match(/[^。！？\n]+[。！？]?/g) ?? [];
+  const said: (Span & { text: string })[] = [];
+  for (let ends = 0, turn = 0; ends < length && sentences.length > 0; turn += 1) {
+    const text = sentences[turn % sentences.length] ?? "";
+    const begins = ends;
+    ends += Math.max(1, text.length / pace);
+    said.push({ text, begins, ends });
+  }
+  return said;
+}

@@ -1,0 +1,90 @@
+import type { Database } from "../../database";
+import { refuse } from "../../refusal";
+import { createInviteCodes } from "../../teams/inviteCodes";
+
+interface Place {
+  accountId: string;
+  teamId: number;
+}
+
+const ticketLife = 10 * 60_000;
+const pairingLife = 30 * 24 * 3600_000;
+const address = "https://www.tarvo.test/desktop-pair?ticket=";
+
+/** Which accounts have let their phones use their desktop client, each for one team. */
+export function createPairing(database: Database, now: () => number) {
+  database.define(`
+    create table if not exists desktop_tickets (
+      account_id text not null references accounts, team_id integer not null references teams,
+      made_at integer not null, is_used integer not null default 0, digest text not null unique
+    );
+    create table if not exists desktop_pairings (
+      account_id text not null references accounts, team_id integer not null references teams,
+      expires_at integer not null, primary key (account_id, team_id)
+    )`);
+  const { codeOf, digestOf } = createInviteCodes(database);
+
+  const codeFor = ({ accountId, teamId }: Place, madeAt: number) =>
+    codeOf(`desktop ${accountId} ${teamId} ${madeAt}`);
+
+  /** The link that the desktop client shows: for one account and team, used once, soon over. */
+  function ticketFor(place: Place): string {
+    const { accountId, teamId } = place;
+    const live = database.row<{ madeAt: number }>(
+      `select made_at as madeAt from desktop_tickets
+       where account_id = ? and team_id = ? and is_used = 0 and made_at > ?`,
+      accountId,
+      teamId,
+      now() - ticketLife / 2,
+    );
+    const madeAt = live?.madeAt ?? now();
+    const code = codeFor(place, madeAt);
+    if (!live)
+      database.run(
+        "insert or ignore into desktop_tickets (account_id, team_id, made_at, digest) values (?, ?, ?, ?)",
+        accountId,
+        teamId,
+        madeAt,
+        digestOf(code),
+      );
+    return address + code;
+  }
+
+  function pair({ accountId, teamId }: Place, ticket: string) {
+    const isTaken = database.run(
+      `update desktop_tickets set is_used = 1
+       where digest = ? and account_id = ? and team_id = ? and is_used = 0 and made_at > ?`,
+      digestOf(ticket.trim().replace(address, "")),
+      accountId,
+      teamId,
+      now() - ticketLife,
+    );
+    if (!isTaken) refuse(400, "连接链接无效或已过期，请在电脑客户端重新获取");
+    database.run(
+      "insert or replace into desktop_pairings values (?, ?, ?)",
+      accountId,
+      teamId,
+      now() + pairingLife,
+    );
+  }
+
+  return {
+    ticketFor,
+    pair,
+    /** When the pairing ends; nothing while there is none. */
+    expiryOf: ({ accountId, teamId }: Place) =>
+      database.row<{ expiresAt: number }>(
+        `select expires_at as expiresAt from desktop_pairings
+         where account_id = ? and team_id = ? and expires_at > ?`,
+        accountId,
+        teamId,
+        now(),
+      )?.expiresAt,
+    disconnect: ({ accountId, teamId }: Place) =>
+      void database.run(
+        "delete from desktop_pairings where account_id = ? and team_id = ?",
+        accountId,
+        teamId,
+      ),
+  };
+}

@@ -1,0 +1,169 @@
+import type { ProjectCapability } from "@/projects/projectCapabilities";
+import type { Database } from "../../database";
+import { refuse } from "../../refusal";
+import type { Teams } from "../../teams/teams";
+import { readRights } from "../../teams/teams";
+
+export type Projects = ReturnType<typeof createProjects>;
+
+/** A project that can be worked in. What was received from other teams is no project of this table. */
+export interface Project {
+  id: string;
+  teamId: number;
+  creatorId: string;
+  capabilityId: ProjectCapability;
+  name: string;
+  /** Moves with every change of the name. */
+  revision: number;
+  /** Moves with every change of who may reach it. */
+  policyVersion: number;
+  isTeamVisible: boolean;
+  /** Who reaches it also where the team doesn't. */
+  memberIds: string[];
+}
+
+type ProjectRow = Omit<Project, "isTeamVisible" | "memberIds"> & {
+  isTeamVisible: number;
+  memberIds: string;
+};
+
+const columns = `id, team_id as teamId, creator_id as creatorId, capability_id as capabilityId,
+  name, revision, policy_version as policyVersion, is_team_visible as isTeamVisible,
+  member_ids as memberIds`;
+
+/** What the tracks of a project take, beside its assets. */
+const trackBytes = 2 * 1024 ** 2;
+
+/** The projects of every team, and who may do what with them. */
+export function createProjects(database: Database, teams: Teams, now: () => number) {
+  database.define(`
+    create table if not exists desktop_projects (
+      id text primary key, team_id integer not null references teams,
+      creator_id text not null references accounts, capability_id text not null,
+      name text not null, revision integer not null default 1,
+      policy_version integer not null default 1, is_team_visible integer not null default 1,
+      member_ids text not null default '[]', created_at integer not null,
+      is_removed integer not null default 0
+    );
+    create index if not exists projects_of_team on desktop_projects (team_id, capability_id)`);
+
+  const readProject = (row: ProjectRow): Project => ({
+    ...row,
+    isTeamVisible: row.isTeamVisible === 1,
+    memberIds: JSON.parse(row.memberIds),
+  });
+
+  /** The newest first. */
+  const select = (condition: string, ...values: (string | number)[]) =>
+    database
+      .rows<ProjectRow>(
+        `select ${columns} from desktop_projects
+         where is_removed = 0 and ${condition} order by created_at desc, rowid desc`,
+        ...values,
+      )
+      .map(readProject);
+
+  const find = (id: string): Project | undefined => select("id = ?", id)[0];
+
+  /** The team says whether its members see a new project before it is shared with them. */
+  function add(
+    project: Pick<Project, "id" | "teamId" | "creatorId" | "capabilityId" | "name">,
+    createdAt = now(),
+  ) {
+    const { id, teamId, creatorId, capabilityId, name } = project;
+    const isPrivate = teams.read(teamId).settings.default_private === true;
+    database.run(
+      `insert into desktop_projects
+         (id, team_id, creator_id, capability_id, name, is_team_visible, created_at)
+       values (?, ?, ?, ?, ?, ?, ?)`,
+      id,
+      teamId,
+      creatorId,
+      capabilityId,
+      name,
+      Number(!isPrivate),
+      createdAt,
+    );
+  }
+
+  /** The projects that a member was given, where that isn't all of them. */
+  function isInScope(accountId: string, { teamId, id }: Project): boolean {
+    const row = database.row<{ rights: string }>(
+      "select rights from members where account_id = ? and team_id = ?",
+      accountId,
+      teamId,
+    );
+    if (!row) return false;
+    const { scope, projectIds } = readRights(JSON.parse(row.rights));
+    return scope === "all" || (scope === "specified" && projectIds.map(String).includes(id));
+  }
+
+  const mayManage = (accountId: string, { teamId, creatorId }: Project) => {
+    const member = teams.placeOf(accountId, teamId);
+    return member !== undefined && (member.canManage || accountId === creatorId);
+  };
+
+  const mayReach = (accountId: string, project: Project) =>
+    mayManage(accountId, project) ||
+    (teams.placeOf(accountId, project.teamId) !== undefined &&
+      (project.memberIds.includes(accountId) ||
+        (project.isTeamVisible && isInScope(accountId, project))));
+
+  /** What a project takes in its team's cloud space. */
+  const bytesOf = (id: string) =>
+    trackBytes +
+    (database.row<{ bytes: number }>(
+      "select coalesce(sum(bytes), 0) as bytes from desktop_assets where project_id = ?",
+      id,
+    )?.bytes ?? 0);
+
+  return {
+    find,
+    /** Also of one that is gone. */
+    nameOf: (id: string) =>
+      database.row<{ name: string }>("select name from desktop_projects where id = ?", id)?.name ??
+      "",
+    add,
+    mayManage,
+    mayReach,
+    ofTeam: (teamId: number) => select("team_id = ?", teamId),
+    /** Those that a member can choose from. */
+    list: (accountId: string, teamId: number, capabilityId: string) =>
+      select("team_id = ? and capability_id = ?", teamId, capabilityId).filter((project) =>
+        mayReach(accountId, project),
+      ),
+    /** A project as its member may use it. Any other is refused. */
+    open(accountId: string, teamId: number, id: string): Project {
+      const project = find(id);
+      return project?.teamId === teamId && mayReach(accountId, project)
+        ? project
+        : refuse(404, "项目不存在或当前成员无权访问，请刷新后重试");
+    },
+    rename: (id: string, name: string) =>
+      database.run(
+        "update desktop_projects set name = ?, revision = revision + 1 where id = ?",
+        name,
+        id,
+      ),
+    setPolicy: (
+      id: string,
+      { isTeamVisible, memberIds }: Pick<Project, "isTeamVisible" | "memberIds">,
+    ) =>
+      database.run(
+        `update desktop_projects set is_team_visible = ?, member_ids = ?,
+           policy_version = policy_version + 1 where id = ?`,
+        Number(isTeamVisible),
+        JSON.stringify(memberIds),
+        id,
+      ),
+    remove: (id: string) =>
+      database.run("update desktop_projects set is_removed = 1 where id = ?", id),
+    /** What the projects of a team take in its cloud space. Samples lie on the computer alone. */
+    usedBytes: (teamId: number) =>
+      select("team_id = ? and id not like 'project-sample-%'", teamId).reduce(
+        (sum, { id }) => sum + bytesOf(id),
+        0,
+      ),
+    bytesOf,
+  };
+}

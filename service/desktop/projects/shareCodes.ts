@@ -1,0 +1,58 @@
+import * as v from "valibot";
+import { sha256 } from "@/core/records";
+import { refuse } from "../../refusal";
+import { createInviteCodes } from "../../teams/inviteCodes";
+import type { Operation } from "./operations";
+import type { Project } from "./projects";
+import type { Asker, WorkParts } from "./projectWork";
+
+export const shareKind = "project-shares";
+
+const mostReceived = 512 * 1024 ** 2;
+
+const readCode = v.parser(
+  v.object({
+    digest: sha256,
+    expiresAt: v.number(),
+    preparedRevision: v.number(),
+    /** A newer code of the project has taken its place. */
+    isReplaced: v.optional(v.boolean(), false),
+  }),
+);
+
+/** The codes that open projects for other teams. Each is worked out anew: only its digest is kept. */
+export function createShareCodes({ database, desktop, operations, now }: WorkParts) {
+  const { projects } = desktop;
+  const { codeOf, digestOf } = createInviteCodes(database);
+
+  const codeFor = ({ accountId, requestId }: Operation) =>
+    codeOf(`project ${accountId} ${requestId}`);
+
+  const shareWith = (digest: string): Operation | undefined =>
+    operations.select("kind = ? and result ->> '$.digest' = ?", shareKind, digest)[0];
+
+  /** What is known of a share's code. */
+  const read = ({ result }: Operation) => readCode(JSON.parse(result));
+
+  /** The project that a code opens now. */
+  function open({ teamId }: Asker, digest: string): Project {
+    const share = shareWith(digest);
+    const code = share?.state === "done" && read(share);
+    const isLive = code && !code.isReplaced && code.expiresAt > now();
+    const project = isLive ? projects.find(share.subject) : undefined;
+    if (!project) return refuse(404, "共享码无效、已过期或已被替换，请向对方核对");
+    if (project.teamId === teamId) refuse(409, "这是当前团队自己的项目，无需接收");
+    if (projects.bytesOf(project.id) > mostReceived)
+      refuse(409, "此工程超过 512 MB，请对方精简素材后重新共享");
+    return project;
+  }
+
+  return {
+    codeFor,
+    digestOf,
+    read,
+    open,
+    /** The project that a code was made for, whether or not it still opens it. */
+    projectOf: (digest: string) => projects.find(shareWith(digest)?.subject ?? ""),
+  };
+}

@@ -1,0 +1,253 @@
+import type { clipDurations, clipPackagingLevels } from "@/desktop/clips/clipOptions";
+import { type ClipInput, readClipInput } from "@/desktop/clips/clipRequest";
+import type { Painter } from "../../../studio/studio";
+import { readInput } from "../../operations";
+import { refusalOf } from "../../refusal";
+import { readBrief } from "../../texts/brief";
+import { isWrittenIn } from "../../tools/clones/languages";
+import { captionsOf } from "../../tools/novels/captions";
+import { lengthen, lengthOf } from "../../tools/speech/recording";
+import { writeSpeech } from "../../tools/speech/voiceWriting";
+import type { Asset } from "../computer/assets";
+import type { ReadMedium } from "../computer/sampleMedia";
+import { voices } from "../computer/voices";
+import type { Desktop } from "../desktop";
+import type { Asker, Capability, Work } from "./capabilities";
+
+/** In seconds: the shortest and the longest that a clip may be, and what is aimed at. */
+const lengths: Record<(typeof clipDurations)[number], [number, number, number]> = {
+  自动: [0, 180, 24],
+  小于15秒: [0, 15, 12],
+  "15-30秒": [15, 30, 23],
+  "30-45秒": [30, 45, 38],
+  "45-60秒": [45, 60, 52],
+  "60-90秒": [60, 90, 75],
+  "90-120秒": [90, 120, 105],
+};
+
+/** How long one picture stays, how it gives way to the next, and whether there is music. */
+const looks: Record<
+  (typeof clipPackagingLevels)[number],
+  { stay: number; enters: "cut" | "fade" | "flash"; hasMusic: boolean; label: string }
+> = {
+  不包装: { stay: 3.5, enters: "cut", hasMusic: false, label: "直接剪切" },
+  少量: { stay: 3.2, enters: "fade", hasMusic: false, label: "淡入转场" },
+  中度: { stay: 2.8, enters: "fade", hasMusic: true, label: "淡入转场与背景音乐" },
+  丰富: { stay: 2.2, enters: "flash", hasMusic: true, label: "快节奏闪白转场与背景音乐" },
+};
+
+/** Signs that are spoken in a second, and how much faster or slower they may be. */
+const pace = 3.7;
+const slowest = 0.8;
+const fastest = 1.5;
+/** Points for each step. */
+const prices = { copy: 1, voice: 1, film: 2, music: 1 };
+const size = { width: 720, height: 1280 };
+
+const signsIn = (text: string) => text.replace(/[^\p{L}\p{N}]/gu, "").length;
+
+interface Parts {
+  desktop: Desktop;
+  readMedium: ReadMedium;
+  painter: Painter;
+}
+
+/** Cuts short films from the media of a project, and speaks to them. */
+export function createClips({ desktop, readMedium, painter }: Parts): Capability {
+  const { projects, assets } = desktop;
+
+  /** In the order in which they were chosen. */
+  function mediaOf({ projectId, assetIds }: ClipInput): Asset[] {
+    const known = new Map(assets.ofProject(projectId).map((asset) => [asset.id, asset]));
+    return assetIds.flatMap((id) => known.get(id) ?? []);
+  }
+
+  function missingFor({ accountId, teamId }: Asker, input: ClipInput): string[] {
+    const { projectId, assetIds, voiceId } = input;
+    const project = projects.find(projectId);
+    const isOpen = project?.teamId === teamId && projects.mayReach(accountId, project);
+    const lost = assetIds.length - mediaOf(input).length;
+    return [
+      isOpen ? "" : "原项目已不可用，请重新选择项目。",
+      lost > 0 ? `有 ${lost} 份素材已不在项目里，请重新选择素材。` : "",
+      voices.some(({ id }) => id === voiceId) ? "" : "所选音色已不可用，请重新选择音色。",
+      problemWithCopy(input),
+    ].filter((line) => line !== "");
+  }
+
+  return {
+    plan(asker, given) {
+      const input = readInput(readClipInput, given);
+      const { count, projectId, voiceId, prompt, parameters } = input;
+      const { copyMode, duration, packaging, language } = parameters;
+      const films = mediaOf(input).filter(({ kind }) => kind === "video").length;
+      const { hasMusic, label } = looks[packaging];
+      const basic = prices.voice + prices.film + (copyMode === "brief" ? prices.copy : 0);
+      const voice = voices.find(({ id }) => id === voiceId)?.name ?? "未选择";
+      return {
+        title: titleOf(prompt),
+        summary: [
+          `项目：${projects.nameOf(projectId)}`,
+          `素材：视频 ${films} 份，图片 ${input.assetIds.length - films} 份`,
+          copyMode === "brief" ? "文案：根据要求策划，每条各写一份" : "文案：逐字使用所填内容",
+          `配音：${voice} · ${language}，配字幕`,
+          `剪辑：${count} 条，时长${duration}，${label}`,
+        ],
+        missing: missingFor(asker, input),
+        estimate: `预计普通算力 ${basic * count}，AIGC 算力 ${hasMusic ? prices.music * count : 0}`,
+      };
+    },
+
+    async carryOut(work) {
+      const input = readClipInput(work.input);
+      const films: { name: string; content: Buffer }[] = [];
+      for (let place = 0; place < input.count; place += 1) {
+        const content = await makeClip(work, input, place);
+        const number = input.count > 1 ? ` ${place + 1}` : "";
+        films.push({ name: `${work.title}${number}.mp4`, content });
+      }
+      return { films };
+    },
+  };
+
+  async function makeClip(work: Work, input: ClipInput, place: number): Promise<Buffer> {
+    const { prompt, voiceId, count, parameters } = input;
+    const { copyMode, duration, packaging } = parameters;
+    const number = place + 1;
+    const seed = work.seed + place;
+    const tell = (share: number) => work.tell((place + share) / count);
+    const [shortest, longest, aim] = lengths[duration];
+
+    tell(0);
+    const copy =
+      copyMode === "exact"
+        ? prompt
+        : (
+            await work.step({
+              name: `copy-${number}`,
+              label: `策划文案（第 ${number} 条）`,
+              price: { bucket: "basic", points: prices.copy },
+              make: async () => Buffer.from(writeSpeech(prompt, { seed, length: aim * pace })),
+            })
+          ).toString();
+    tell(0.1);
+
+    const voice = voices.find(({ id }) => id === voiceId)?.name ?? "";
+    const usual = { text: copy, voice };
+    const { seconds } = captionsOf(String(await painter.draw({ kind: "cues", of: usual })), 12);
+    const wanted = Math.min(longest, Math.max(shortest, seconds));
+    const speed = Math.min(
+      fastest,
+      Math.max(slowest, (seconds / wanted) * (seconds > wanted ? 1.03 : 1)),
+    );
+    const speech = { ...usual, speed };
+    const spoken = await work.step({
+      name: `voice-${number}`,
+      label: `合成配音（第 ${number} 条）`,
+      price: { bucket: "basic", points: prices.voice },
+      make: async () => lengthen(await painter.draw({ kind: "speech", ...speech }), shortest),
+    });
+    tell(0.25);
+
+    const { stay, enters, hasMusic } = looks[packaging];
+    const whole = lengthOf(spoken);
+    const sound = hasMusic
+      ? await work.step({
+          name: `music-${number}`,
+          label: `配背景音乐（第 ${number} 条）`,
+          price: { bucket: "aigc", points: prices.music },
+          make: () =>
+            painter.draw({
+              kind: "mix",
+              isSpeech: true,
+              sounds: [spoken],
+              music: { text: "轻快", seed, seconds: whole },
+            }),
+        })
+      : spoken;
+    tell(0.35);
+
+    const cues = await painter.draw({ kind: "cues", of: speech });
+    return work.step({
+      name: `film-${number}`,
+      label: `剪辑与合成（第 ${number} 条）`,
+      price: { bucket: "basic", points: prices.film },
+      async make() {
+        const cuttings = await cut(mediaOf(input), whole, stay, place);
+        const { captions, said } = captionsOf(String(cues), 12);
+        const job = { kind: "montage", ...size, cuttings, sound, captions, said, enters } as const;
+        return painter.draw(job, false, (done) => tell(0.35 + 0.65 * done));
+      },
+    });
+  }
+
+  /** Every medium is seen as long as there is time for it. Each clip begins with another one. */
+  async function cut(media: Asset[], seconds: number, stay: number, place: number) {
+    const count = Math.max(
+      Math.ceil(seconds / stay),
+      Math.min(media.length, Math.floor(seconds / 1.5)),
+      1,
+    );
+    const part = seconds / count;
+    const step = Math.ceil(media.length / 3);
+    const chosen = Array.from({ length: count }, (_, index) => {
+      const turn = index + place * step;
+      return { asset: media[turn % media.length], round: Math.floor(index / media.length) };
+    });
+    return Promise.all(
+      chosen.flatMap(({ asset, round }) =>
+        asset
+          ? [
+              readMedium(asset).then((file) => ({
+                file,
+                isFilm: asset.kind === "video",
+                from: asset.kind === "video" ? round * part : 0,
+                seconds: part,
+                text: asset.name.replace(/\.\w+$/, ""),
+              })),
+            ]
+          : [],
+      ),
+    );
+  }
+}
+
+/** What a user may have to change before anything can be said; empty if nothing. */
+function problemWithCopy({ prompt, parameters }: ClipInput): string {
+  const { language, copyMode, duration } = parameters;
+  const spoken = language === "英语" ? "英文" : language === "中文" ? "中文" : undefined;
+  if (!spoken) return `这台电脑没有${language}配音，请选择中文或英语。`;
+  if (copyMode === "brief") {
+    if (spoken === "英文") return "英语文案请自行填写，并选择“逐字使用文案”。";
+    return refusalIn(() => writeSpeech(prompt, { seed: 1 }));
+  }
+  if (!isWrittenIn(spoken, prompt)) return `所填文案不是${language}，请修改文案或配音语种。`;
+  const [shortest, longest] = lengths[duration];
+  // English has several letters to a syllable.
+  const seconds = signsIn(prompt) / (spoken === "英文" ? pace * 3.6 : pace);
+  if (seconds / fastest > longest)
+    return `这段文案约需 ${Math.round(seconds)} 秒，超过目标时长，请精简文案或改选时长。`;
+  if (seconds / slowest < shortest * 0.75)
+    return `这段文案只够说约 ${Math.round(seconds)} 秒，请补充文案或改选更短的时长。`;
+  return "";
+}
+
+function refusalIn(write: () => unknown): string {
+  try {
+    write();
+    return "";
+  } catch (error) {
+    const refusal = refusalOf(error);
+    if (!refusal) throw error;
+    return `${refusal.message}。`;
+  }
+}
+
+/** By which the user knows the clip again. */
+function titleOf(prompt: string): string {
+  const { thing, subject } = readBrief(prompt);
+  // Where nothing has a name, it is called by what is said of it.
+  const topic = subject.includes(thing) ? thing : subject;
+  const name = topic.replace(/^我们?(?:家|店里?|公司)?的|[\\/:*?"<>|\s]/g, "");
+  return `${[...name].slice(0, 18).join("")}成片`;
+}

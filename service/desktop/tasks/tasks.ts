@@ -1,0 +1,76 @@
+import type { Database } from "../../database";
+import type { Library } from "../../library/library";
+import type { MediaStore } from "../../mediaStore";
+import type { Analyses } from "../analysis/analyses";
+import type { Desktop } from "../desktop";
+import type { Budgets } from "./budgets";
+import type { Capabilities } from "./capabilities";
+import type { Continuations } from "./continuations";
+import type { Drafts } from "./drafts";
+import { createTaskRecords } from "./taskRecords";
+import { createTaskRows, type Task } from "./taskRows";
+import { createTaskWork } from "./taskWork";
+
+export type Tasks = ReturnType<typeof createTasks>;
+
+/** What rests is tried again this often, also when nobody asks. */
+const round = 5000;
+
+interface Parts {
+  database: Database;
+  desktop: Desktop;
+  analyses: Analyses;
+  budgets: Budgets;
+  continuations: Continuations;
+  drafts: Drafts;
+  capabilities: Capabilities;
+  library: Library;
+  media: MediaStore;
+  now(): number;
+}
+
+/** What the desktop client works on for phones. It works only while it is on. */
+export function createTasks(parts: Parts) {
+  const { budgets, desktop } = parts;
+  const { computer } = desktop;
+  const rows = createTaskRows(parts);
+  const { select, find, add, change } = rows;
+  const { goOn, progressOf } = createTaskWork(rows, { ...parts, computer });
+  const { statusOf, remainsOf, record } = createTaskRecords({ ...parts, computer, progressOf });
+
+  /** Ends it, with all that it may still cost. */
+  function stop(task: Task) {
+    const { accountId, teamId, draftRequestId } = task;
+    const budget = draftRequestId && budgets.ofDraft({ accountId, teamId, draftRequestId });
+    if (budget) budgets.stop(budget);
+    if (task.state === "working") change(task, { state: "stopped" });
+  }
+
+  function takeUp() {
+    for (const task of select("state = 'working' or (state = 'made' and result like '%content%')"))
+      if (task.state === "working" || statusOf(task) === "awaiting_archive") void goOn(task);
+  }
+  takeUp();
+  setInterval(takeUp, round).unref();
+
+  return {
+    select,
+    find,
+    add,
+    change,
+    stop,
+    goOn,
+    statusOf,
+    remainsOf,
+    record,
+    ofDraft: (accountId: string, teamId: number, draftRequestId: string): Task | undefined => {
+      const known = select(
+        "account_id = ? and team_id = ? and draft_request_id = ?",
+        accountId,
+        teamId,
+        draftRequestId,
+      );
+      return known.find(({ state }) => state !== "stopped") ?? known[0];
+    },
+  };
+}
