@@ -27,7 +27,7 @@ export type Job =
   | (Wish & { kind: "page"; layout: LayoutName; title: string })
   | (Wish & Portrait & { kind: "portrait" })
   /** Whether a photo can be made into one; fails in words for the user if not. */
-  | { kind: "portrayable"; photo: Uint8Array }
+  | { kind: "portrayable"; photo: Uint8Array; text: string }
   | (Wish & Poster & { kind: "poster" })
   | (Wish & Bill & { kind: "bill" })
   | (Film & { kind: "film" })

@@ -71,7 +71,7 @@ async function work(order: Order): Promise<Uint8Array> {
     case "performable":
       return json(await canPerform(order));
     case "portrayable":
-      return json(await canPortray(order.photo));
+      return json(await canPortray(order));
     case "trainable":
       return json(canTrain(await openPhoto(order.photo)));
     case "wearable":

@@ -96,7 +96,7 @@ export function sidesOf(head: Head): Dot {
 }
 
 /** Whether someone has a hand in their hair. */
-function isTouched(photo: Canvas, { at, unit, marks }: Head): boolean {
+export function isTouched(photo: Canvas, { at, unit, marks }: Head): boolean {
   const body = marks && findBody(photo, { eyes: at(0, -1), mouth: at(0, 0) });
   return !!body?.wrists.some(
     ([x, y, sure]) => sure > 0.5 && y < at(0, 0.8)[1] && distance([x, y], at(0, -1)) < 4 * unit,

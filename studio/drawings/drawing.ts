@@ -3,6 +3,7 @@ import { isChild, type Person } from "../figures/person";
 import { drawComic } from "../pages/comic";
 import { drawEmblem } from "../pages/emblems";
 import { drawShopfront } from "../pages/layouts";
+import { wearerOn } from "../photos/model";
 import { openPhoto } from "../photos/openPhoto";
 import { keepPhoto, paintAfter } from "../photos/references";
 import { sitterOf } from "../photos/sitter";
@@ -164,7 +165,7 @@ async function drawAfter(
   const photo = await openPhoto(reference.photo);
   const mode = modeFor(reference.mode, prompt);
   if (mode === 2) return paintAfter(photo, brief, width, height);
-  const { face, ...figure } = sitterOf(photo);
+  const { face, ...figure } = mode === 1 ? wearerOn(photo) : sitterOf(photo);
   if (!face) return keepPhoto(photo, brief, width, height);
   return paint({ ...brief, sitter: mode === 1 ? { ...figure, face } : figure }, width, height);
 }

@@ -1,59 +1,186 @@
-import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Canvas } from "@napi-rs/canvas";
 import { sew } from "../clothes/costumes";
 import { headwear } from "../clothes/headwear";
+import { cut } from "../dancing/apart";
 import { createBody } from "../figures/body";
 import { buildOf, type Person } from "../figures/person";
 import { poses } from "../figures/poses";
 import type { Mood } from "../picture/mood";
-import { type Colour, white } from "../renderer/colour";
-import { type Dot, fall, meanOf, oval } from "../renderer/paint";
+import type { Light } from "../renderer/camera";
+import { type Colour, lightOfByte, mix, scale, white } from "../renderer/colour";
+import { blank, copyOf, curved, type Dot, sweep } from "../renderer/paint";
 import { createRandom } from "../renderer/random";
 import { render } from "../renderer/render";
 import { ball, form, type Part } from "../renderer/sculpt";
 import { moved, type Place, placed, turned, within } from "../renderer/space";
 import type { Make } from "../things/making";
+import { cutOf, lay, tailor } from "./jacket";
+import { alphaOf, maskOf } from "./mask";
+import { light } from "./sitter";
 
-/** Someone on a photo: where they have their eyes and mouth. */
-interface Head {
-  eyes: Dot;
-  mouth: Dot;
-}
-
-/** Where a sculpted head has them, in halves of its height. */
+/** Where a sculpted head has its eyes, its mouth and its chin, in halves of its height. */
 const eyeY = 0.055,
-  mouthY = 0.655;
+  mouthY = 0.655,
+  chinY = 0.95;
 /** Painted people have large heads, so their clothes are small; and hair stands off a head. */
-const broad = 1.25,
+const broad = 1.5,
   hairy = 1.12;
-const chinY = 0.95;
 
-/** Puts the clothes and the hat of a painted person on someone from a photo, of whom the head is kept. */
-export function dress(photo: Canvas, { eyes, mouth }: Head, person: Person, mood: Mood): Canvas {
-  const { width, height } = photo;
-  const zoom = Math.hypot(mouth[0] - eyes[0], mouth[1] - eyes[1]) / (mouthY - eyeY);
-  const camera = { zoom, x: eyes[0], y: eyes[1] - eyeY * zoom, distance: 16 };
-  const lean = Math.atan2(eyes[0] - mouth[0], mouth[1] - eyes[1]);
-  const clothes = clothesOf(person, cheekOf(photo, camera));
-  const canvas = render(width, height, camera, mood.light, clothes);
-  lay(canvas, headOf(photo, camera), zoom);
-  const hat = hatOf(person, turned(0, 0, lean, hairy));
-  if (hat.length === 0) return canvas;
-  const hidden = [skull, ...clothes].map((part) => ({ ...part, unseen: true }));
-  lay(canvas, render(width, height, camera, mood.light, [...hidden, ...hat]), zoom);
-  return canvas;
+/** Someone on a photo who can wear other clothes. */
+export interface Model {
+  /** Their head with all of its hair, and their neck. */
+  head: Canvas;
+  neck: Canvas;
+  skin: Colour;
+  /** Where the head stands on the neck. */
+  chin: Dot;
+  /** From the eyes to the mouth. */
+  unit: number;
+  lean: number;
+  /** How wide the jaw is, in such units. */
+  jaw: number;
+  /** How many dots of the photo one unit has. */
+  fine: number;
 }
 
-/** Lays something over a figure, which takes its shade; what is behind the figure doesn't. */
-function lay(figure: Canvas, over: Canvas, zoom: number) {
-  const pen = figure.getContext("2d");
-  pen.save();
+interface Dressing {
+  mood: Mood;
+  headroom: number;
+  person: Person;
+}
+
+/** Puts the clothes and the hat of a painted person on someone from a photo, whose head and neck are kept. */
+export function dress(model: Model, width: number, height: number, dressing: Dressing): Canvas {
+  const { mood, headroom, person } = dressing;
+  const size = 0.118 * Math.min(height, width * 1.45);
+  const zoom = size / (mouthY - eyeY);
+  const camera = { zoom, x: width / 2, y: height * (0.38 + headroom) - eyeY * zoom, distance: 16 };
+  const lamps = calmed(mood.light);
+  const draw = (parts: readonly Part[]) => render(width, height, camera, lamps, parts);
+  const half = 0.42 * model.jaw;
+  const chin: Dot = [camera.x, camera.y + chinY * zoom];
+  // Scenes are bright themselves: a face in the light of a flash would lose its colours.
+  const dim = Math.min(1, (0.42 / lumaOf(model.skin)) ** 0.45);
+  const skin = scale(model.skin, dim ** 2.2);
+  const put = (picture: Canvas) => {
+    const layer = blank(width, height);
+    layer.filter = `brightness(${dim})`;
+    layer.translate(...chin);
+    layer.scale(size / model.unit, size / model.unit);
+    layer.rotate(-model.lean);
+    layer.drawImage(picture, -model.chin[0], -model.chin[1]);
+    return layer.canvas;
+  };
+  const [head, neck] = [put(model.head), put(model.neck)];
+  const build = { neck: (half * size) / (0.33 * broad * zoom) };
+  const wearer = { ...person, build: { ...person.build, ...build } };
+  const clothes = cutOf(person) ? [] : clothesOf(wearer, skin);
+  const canvas = draw(clothes);
+  const pen = canvas.getContext("2d");
+  const collar: Dot = [chin[0], chin[1] - 0.1 * size];
+  if (cutOf(person)) {
+    const wearing = { chin: collar, size, neck: half };
+    const { behind, before } = tailor(width, height, wearing, person);
+    pen.drawImage(behind, 0, 0);
+    pen.drawImage(throat(neck, skin, chin, size, half), 0, 0);
+    pen.drawImage(before, 0, 0);
+  } else {
+    const bare = bareOf(canvas, draw(clothesOf(wearer, [0, 0, 0])));
+    match(canvas, bare, skin);
+    pen.drawImage(cut(neck, bare, true), 0, 0);
+  }
+  // Clothes are as sharp as the photo.
+  const soft = copyOf(canvas);
+  pen.clearRect(0, 0, width, height);
+  pen.filter = `blur(${Math.min(1.2, 0.45 * Math.max(0, size / model.fine - 1))}px)`;
+  pen.drawImage(soft, 0, 0);
+  pen.filter = "none";
+  lay(canvas, head, zoom);
+  const hat = hatOf(person, turned(0, 0, 0, hairy));
+  if (hat.length > 0) {
+    const hidden = [skull, ...clothes].map((part) => ({ ...part, unseen: true }));
+    lay(canvas, draw([...hidden, ...hat]), zoom);
+    // Its far side is seen behind the head.
+    pen.globalCompositeOperation = "destination-over";
+    pen.drawImage(draw(hat), 0, 0);
+    pen.globalCompositeOperation = "source-over";
+  }
+  return light(canvas, mood, true);
+}
+
+const lumaOf = ([red, green, blue]: Colour) => 0.3 * red + 0.6 * green + 0.1 * blue;
+
+/** Lamps without colours: the light of the scene falls on the face and on the clothes alike. */
+function calmed({ key, rim, ...colours }: Light): Light {
+  const grey = (colour: Colour, part: number) => {
+    const even = lumaOf(colour);
+    return mix(colour, [even, even, even], part);
+  };
+  return {
+    key,
+    rim,
+    keyColour: grey(colours.keyColour, 0.8),
+    sky: grey(colours.sky, 0.8),
+    ground: grey(colours.ground, 0.8),
+    rimColour: scale(grey(colours.rimColour, 0.8), 0.25),
+  };
+}
+
+/** Covers the skin that clothes leave free: what is black where the skin is. */
+function bareOf(lit: Canvas, dark: Canvas): Canvas {
+  const { width, height } = lit;
+  const [one, other] = [lit, dark].map(
+    (canvas) => canvas.getContext("2d").getImageData(0, 0, width, height).data,
+  ) as [Uint8ClampedArray, Uint8ClampedArray];
+  const sum = (data: Uint8ClampedArray, at: number) => data[at]! + data[at + 1]! + data[at + 2]!;
+  const cover = new Uint8Array(width * height).map((_, dot) => {
+    const at = 4 * dot;
+    if (one[at + 3]! < 8) return 0;
+    const all = sum(one, at) + 1;
+    return Math.max(0, Math.min(255, 320 * (1 - sum(other, at) / all) - 20));
+  });
+  return maskOf(cover, width);
+}
+
+/** The neck of a photo, going on below in its own colour. */
+function throat(neck: Canvas, cheek: Colour, [x, y]: Dot, size: number, half: number): Canvas {
+  const pen = blank(neck.width, neck.height);
+  const skin = [0.3, 0.72, 0.85, 0.8, 0.4].map((part) => scale(cheek, part));
+  pen.translate(x, y);
+  pen.scale(size, size);
+  pen.filter = `blur(${0.012 * size}px)`;
+  const [n, wide] = [half, half + 0.3];
+  curved(
+    pen,
+    sweep(pen, -n, n, ...skin),
+  )`${-n} -0.7, ${n} -0.7, ${n - 0.05} 0, ${n} 0.5, ${wide} 1.1, 0 2, ${-wide} 1.1, ${-n} 0.5, ${0.05 - n} 0`;
+  pen.resetTransform();
+  pen.filter = "none";
   pen.globalCompositeOperation = "source-atop";
-  pen.shadowColor = "rgba(30,10,5,0.55)";
-  pen.shadowBlur = zoom * 0.25;
-  pen.shadowOffsetY = zoom * 0.1;
-  pen.drawImage(over, 0, 0);
-  pen.restore();
-  pen.drawImage(over, 0, 0);
+  pen.drawImage(neck, 0, 0);
+  return pen.canvas;
+}
+
+/** Gives painted skin the colour of a face, which lies in more light. */
+function match(canvas: Canvas, bare: Canvas, cheek: Colour) {
+  const cover = alphaOf(bare.getContext("2d"));
+  const { data } = canvas.getContext("2d").getImageData(0, 0, canvas.width, canvas.height);
+  const sums = [0, 0, 0, 0];
+  for (const [dot, share] of cover.entries())
+    if (share > 200) {
+      for (const part of [0, 1, 2]) sums[part]! += lightOfByte[data[4 * dot + part]!]!;
+      sums[3]!++;
+    }
+  const gain = cheek
+    .map((light, part) => (light * sums[3]!) / Math.max(0.01, sums[part]!))
+    .map((part) => part ** 0.43);
+  const pen = canvas.getContext("2d");
+  const image = pen.getImageData(0, 0, canvas.width, canvas.height);
+  for (const [dot, share] of cover.entries())
+    if (share > 0)
+      for (const part of [0, 1, 2])
+        image.data[4 * dot + part]! *= 1 + (share / 255) * (gain[part]! - 1);
+  pen.putImageData(image, 0, 0);
 }
 
 const skull = form(ball([0, 0.05, -0.1], [0.88, 1.1, 0.96]), { colour: white });
@@ -66,7 +193,7 @@ function clothesOf(person: Person, skin: Colour): Part[] {
     body,
     colours: { ...colours, skin },
     random: createRandom(seed + 1),
-    detail: 500,
+    detail: 900,
     shows: "bust",
     paint: (name, draw) => draw(createRandom(seed + name.length)),
   });
@@ -77,32 +204,4 @@ function clothesOf(person: Person, skin: Colour): Part[] {
 function hatOf({ headwear: name, colours, seed }: Person, place: Place): Part[] {
   const make: Make | undefined = name && headwear[name];
   return placed(make?.({ ...colours, random: createRandom(seed) }) ?? [], place);
-}
-
-interface Camera {
-  zoom: number;
-  x: number;
-  y: number;
-}
-
-/** The colour of the skin beside the nose. */
-function cheekOf(photo: Canvas, { zoom, x, y }: Camera): Colour {
-  const size = zoom * 0.16;
-  return meanOf(photo, x + zoom * 0.26, y + zoom * 0.34, size, size);
-}
-
-/** The photo down to the jaw; beside it hair ends softly. */
-function headOf(photo: Canvas, { zoom, x, y }: Camera): Canvas {
-  const { width, height } = photo;
-  const canvas = createCanvas(width, height);
-  const pen = canvas.getContext("2d");
-  pen.fillStyle = fall(pen, y + zoom * 0.42, y + zoom * 0.74, "#000", "rgba(0,0,0,0)");
-  pen.fillRect(0, 0, width, height);
-  pen.fillStyle = "#000";
-  pen.filter = `blur(${zoom * 0.025}px)`;
-  oval(pen, x, y + zoom * 0.3, zoom * 0.7, zoom * 0.74);
-  pen.filter = "none";
-  pen.globalCompositeOperation = "source-in";
-  pen.drawImage(photo, 0, 0);
-  return canvas;
 }

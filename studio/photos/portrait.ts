@@ -3,10 +3,11 @@ import { layouts } from "../pages/layouts";
 import { readBrief, type Wish } from "../picture/brief";
 import { paint } from "../picture/picture";
 import { Impossible } from "../refusal";
-import { copyOf } from "../renderer/paint";
+import { copyOf, type Dot } from "../renderer/paint";
+import { modelFace, modelOn, wearerOn } from "./model";
 import { openPhoto } from "./openPhoto";
 import { findFace } from "./sight";
-import { LARGEST, sitterOf } from "./sitter";
+import { LARGEST, type Sitter, sitterOf } from "./sitter";
 
 export interface Portrait {
   /** The way of the example: one scene, or a page made of several pictures. */
@@ -15,14 +16,34 @@ export interface Portrait {
   photo: Uint8Array;
 }
 
-/** Whether clothes and hats of an example can be put on whoever is on a photo; fails in words for the user if not. */
-export async function canPortray(photo: Uint8Array): Promise<true> {
-  if (findFace(copyOf(await openPhoto(photo), LARGEST))) return true;
-  throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+const showsPerson = (text: string) => readBrief(text, 1).subject.kind === "person";
+
+/** Whether someone or a pet on a photo can take the place of the one in an example; fails in words for the user if not. */
+export async function canPortray({ photo, text }: Pick<Portrait & Wish, "photo" | "text">) {
+  const picture = copyOf(await openPhoto(photo), LARGEST);
+  if (showsPerson(text)) modelFace(picture);
+  else if (!findFace(picture)) throw new Impossible("照片里没有看到清晰的正脸，请换一张正面照片");
+  return true;
 }
 
 export async function drawPortrait({ layout, photo, ...wish }: Wish & Portrait): Promise<Canvas> {
-  const sitter = sitterOf(await openPhoto(photo));
+  const sitter =
+    layout === "character"
+      ? wearerOn(await openPhoto(photo))
+      : showsPerson(wish.text)
+        ? await portrayable(photo)
+        : sitterOf(await openPhoto(photo));
   if (layout !== "picture") return layouts[layout]({ ...wish, sitter });
   return paint({ ...readBrief(wish.text, wish.seed), sitter }, wish.width, wish.height);
+}
+
+export async function portrayable(photo: Uint8Array): Promise<Sitter> {
+  const image = await openPhoto(photo);
+  const picture = copyOf(image, LARGEST);
+  const face = modelFace(picture);
+  const size = image.width / picture.width;
+  const onImage = ([x, y]: Dot): Dot => [x * size, y * size];
+  const model = modelOn(image, { eyes: onImage(face.eyes), mouth: onImage(face.mouth) });
+  const { width, height } = picture;
+  return { picture, left: 0, right: width, top: 0, foot: height, face, model };
 }

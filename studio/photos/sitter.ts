@@ -2,14 +2,16 @@ import { type Canvas, createCanvas, type Image, type SKRSContext2D } from "@napi
 import type { Person } from "../figures/person";
 import type { Mood } from "../picture/mood";
 import { css, mix, white } from "../renderer/colour";
-import { copyOf, type Dot, ramp, spot } from "../renderer/paint";
-import { dress } from "./dressing";
+import { copyOf, ramp, spot } from "../renderer/paint";
+import type { Model } from "./dressing";
 import { cutFigure, type Figure } from "./figure";
 import { type Face, findFace } from "./sight";
 
 /** Someone from a photo, who takes the place of a painted figure. */
 export interface Sitter extends Figure {
   face?: Face;
+  /** Set where they wear other clothes. */
+  model?: Model;
 }
 
 /** The longer side of a photo: more than this a phone never shows. */
@@ -20,7 +22,10 @@ export function sitterOf(photo: Image): Sitter {
   const { width, height } = canvas;
   const whole = { picture: canvas, left: 0, right: width, top: 0, foot: height };
   const face = findFace(canvas);
-  return { ...(cutFigure(canvas) ?? whole), ...(face && { face }) };
+  return {
+    ...(cutFigure(canvas) ?? whole),
+    ...(face && { face }),
+  };
 }
 
 interface Place {
@@ -50,10 +55,6 @@ export function seat(sitter: Sitter, width: number, height: number, scene: Scene
   pen.drawImage(picture, x, y, picture.width * size, picture.height * size);
   soften(pen, x, x + picture.width * size);
   const lit = light(canvas, mood);
-  if (face && person) {
-    const onPicture = ([across, down]: Dot): Dot => [x + across * size, y + down * size];
-    return dress(lit, { eyes: onPicture(face.eyes), mouth: onPicture(face.mouth) }, person, mood);
-  }
   const isStanding = y + sitter.foot * size < height - 2;
   if (!isStanding) return lit;
   const ground = createCanvas(width, height);
@@ -121,8 +122,8 @@ export function soften(pen: SKRSContext2D, left: number, right: number) {
   pen.globalCompositeOperation = "source-over";
 }
 
-/** The light of the scene on the sitter, and its glow along the edge towards the sun. */
-export function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
+/** The light of the scene on the sitter, and its glow along the edge towards the sun; a `soft` one has no edge. */
+export function light(figure: Canvas, { glow, sky, sun, night }: Mood, isSoft = false): Canvas {
   const { width, height } = figure;
   const canvas = createCanvas(width, height);
   const pen = canvas.getContext("2d");
@@ -130,7 +131,7 @@ export function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
   pen.drawImage(figure, 0, 0);
   const tint = (operation: "soft-light" | "multiply", alpha: number, from: string, to: string) => {
     pen.globalCompositeOperation = operation;
-    pen.globalAlpha = alpha;
+    pen.globalAlpha = isSoft ? 0.6 * alpha : alpha;
     const start = side < 0 ? 0 : width;
     pen.fillStyle = ramp(pen, [start, 0], [width - start, height], [0, from], [1, to]);
     pen.fillRect(0, 0, width, height);
@@ -138,7 +139,7 @@ export function light(figure: Canvas, { glow, sky, sun, night }: Mood): Canvas {
   tint("multiply", 0.2 + 0.35 * night, css(mix(glow, white, 0.5)), css(mix(sky[1], white, 0.35)));
   tint("soft-light", 0.4, css(glow), css(sky[0]));
   pen.globalCompositeOperation = "screen";
-  pen.globalAlpha = 0.25 + 0.4 * night;
+  pen.globalAlpha = isSoft ? 0 : 0.25 + 0.4 * night;
   pen.drawImage(rim(figure, side, css(glow)), 0, 0);
   pen.globalAlpha = 1;
   pen.globalCompositeOperation = "destination-in";

@@ -1,4 +1,5 @@
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import { dress } from "../photos/dressing";
 import { seat } from "../photos/sitter";
 import { decorOf, furnish, type RoomName } from "../places/rooms";
 import type { Scene } from "../places/scenery";
@@ -42,6 +43,8 @@ export function paintFigure(frame: Frame): Canvas | undefined {
   if (sitter) {
     const person = subject.kind === "person" ? subject.person : undefined;
     const { headroom = person && roomFor(person) } = brief;
+    if (person && sitter.model)
+      return dress(sitter.model, width, height, { mood, headroom: headroom ?? 0, person });
     return seat(sitter, width, height, { mood, headroom, person });
   }
   return subject.kind === "view" || subject.kind === "room" ? undefined : stand(frame, subject);

@@ -28,9 +28,9 @@ export const portrait: Tool = {
     const style = portraitStyles.find(({ id }) => id === originalModelId);
     if (!style) refuse(400, "所选写真模板已下架，请重新选择");
     const photo = workshop.file(sourceId);
-    await workshop.draw({ kind: "portrayable", photo: await readFile(photo.path) });
     const operation = portraitOperation(style.id);
     const { kind: layout, look: text } = portraitSample(style.id);
+    await workshop.draw({ kind: "portrayable", photo: await readFile(photo.path), text });
     return remakeOrder(workshop, {
       profileId,
       model,

@@ -1,0 +1,252 @@
+import { type Canvas, createCanvas } from "@napi-rs/canvas";
+import type { Person } from "../figures/person";
+import { type Colour, css, mix, scale, white } from "../renderer/colour";
+import { dots, range } from "../renderer/curves";
+import {
+  blank,
+  boxes,
+  curved,
+  type Dot,
+  disc,
+  fall,
+  flow,
+  type Pen,
+  ramp,
+  straight,
+  stroke,
+  sweep,
+} from "../renderer/paint";
+import { createRandom } from "../renderer/random";
+
+/** What is worn over the trunk, and what shows in its opening. Seen from near, such clothes are flat and sharp. */
+const cuts = {
+  suit: ["jacket", "shirt"],
+  blazer: ["jacket", "knit"],
+  coat: ["jacket", "knit"],
+  doctor: ["jacket", "knit"],
+  shirt: ["shirt", "shirt"],
+  knit: ["knit", "knit"],
+} as const;
+
+export const cutOf = ({ costume }: Person) =>
+  costume in cuts ? cuts[costume as keyof typeof cuts] : undefined;
+
+const linen: Colour = [0.84, 0.85, 0.88];
+
+/** Where someone has their chin, how far their eyes are from their mouth, and half of how wide their neck is. */
+interface Wearer {
+  chin: Dot;
+  size: number;
+  neck: number;
+}
+
+/** Draws tailored clothes: what lies behind the neck, and what lies before it. */
+export function tailor(width: number, height: number, wearer: Wearer, person: Person) {
+  const { size, chin, neck } = wearer;
+  const { colours, costume, seed, age } = person;
+  const { second, accent } = colours;
+  const main = costume === "doctor" ? linen : colours.main;
+  const [outer, under] = cutOf(person) ?? cuts.suit;
+  const begin = () => {
+    const pen = blank(width, height);
+    pen.translate(...chin);
+    pen.scale(size, size);
+    pen.lineCap = "round";
+    return pen;
+  };
+  const isJacket = outer === "jacket";
+  const wool = mix(main, white, isJacket ? 0.015 : 0.03);
+  const inner = isJacket ? (under === "shirt" ? linen : mix(second, white, 0.04)) : wool;
+  const n = neck + 0.1,
+    wide = age === "woman" ? 0.93 : 1.04;
+  const [behind, before, cloth] = [begin(), begin(), begin()];
+  const nape = fall(behind, 0.1, 0.9, scale(inner, 0.35), scale(inner, 0.6));
+  curved(behind, nape)`${-n} 0.3, 0 0.12, ${n} 0.3, ${n} 0.9, ${-n} 0.9`;
+
+  /** The trunk with its sleeves. */
+  const middle = isJacket ? dots`0 5.2, 0.2 4.6, 0.62 3, ${n + 0.12} 1.3` : dots`-0.1 5.2, -0.1 1`;
+  twice(cloth, (half) => {
+    // The halves of one piece have nearly the same light.
+    const lit = isJacket ? half : 1 + 0.3 * (half - 1);
+    const tones = [isJacket ? 0.7 * lit : 1, 1.25 * lit, lit, 0.45].map((part) =>
+      scale(wool, part),
+    );
+    const across = ramp(
+      cloth,
+      [isJacket ? 0.6 : 0, 0.6],
+      [3.6 * wide, 3.4],
+      ...([0, 0.35, 0.7, 1] as const).map((at, index) => [at, tones[index]!] as const),
+    );
+    const side = dots`${n + 0.05} 0.5, ${1.7 * wide} 0.98, ${2.6 * wide} 1.36, ${3.1 * wide} 1.75, ${3.45 * wide} 2.7, ${3.7 * wide} 5, 2 5.4`;
+    cloth.fillStyle = across;
+    cloth.fill(flow([...side, ...middle], true));
+    cloth.filter = `blur(${0.05 * size}px)`;
+    // Folds are hardly seen in white cloth.
+    const fold = (deep: number) => css(scale(wool, 0.25 + 0.4 * wool[1]), deep);
+    stroke(
+      cloth,
+      fold(0.8),
+      0.07,
+    )`${2.62 * wide} 1.42, ${2.42 * wide} 2.2, ${2.42 * wide} 3.2, ${2.55 * wide} 5`;
+    stroke(cloth, fold(0.6), 0.1)`${2.35 * wide} 3.1, ${1.9 * wide} 3.45, ${1.5 * wide} 3.9`;
+    stroke(cloth, fold(0.45), 0.08)`${2.9 * wide} 2.8, ${3.1 * wide} 3.3, ${3 * wide} 4`;
+    cloth.filter = "none";
+    if (!isJacket) return;
+    const facing = ramp(
+      cloth,
+      [1, 1],
+      [1.9, 3.4],
+      [0, scale(wool, 1.55 * lit)],
+      [1, scale(wool, 1.05 * lit)],
+    );
+    raised(cloth, 0.07 * size);
+    straight(cloth, facing)`${n + 0.14} 1.2, 1.3 2.16, 1.98 2.2, 1.72 3, 0.3 5.2, 0.05 5.2, 0.56 3`;
+    straight(cloth, facing)`${n} 0.42, ${n + 0.3} 0.5, 1.72 1.86, 1.3 2.16, ${n + 0.1} 1.24`;
+  });
+  weave(
+    cloth,
+    isJacket ? (createRandom(seed).next() < 0.3 ? 0.24 : 0) : outer === "knit" ? 0.1 : 0,
+  );
+
+  if (isJacket) {
+    const shade = [0.45, 1, 0.95, 0.45].map((part) => scale(inner, part));
+    straight(
+      before,
+      sweep(before, -1.1, 1.1, ...shade),
+    )`${-n} 0.8, 0 1.02, ${n} 0.8, 1.2 1.2, 0.9 5, -0.9 5, -1.2 1.2`;
+  } else lay(before.canvas, cloth.canvas, 0);
+  if (under === "knit") drawRoll(before, inner, n, size);
+  else {
+    if (isJacket) drawTie(before, accent, size);
+    else drawButtons(before, wool);
+    drawCollar(before, inner, n, size);
+  }
+  if (isJacket) lay(before.canvas, cloth.canvas, 0.5 * size);
+  return { behind: behind.canvas, before: before.canvas };
+}
+
+/** Draws on both sides of the middle, one of which has more light. */
+function twice(pen: Pen, draw: (lit: number) => void) {
+  for (const side of [1, -1]) {
+    pen.save();
+    pen.scale(side, 1);
+    draw(side < 0 ? 1.25 : 0.85);
+    pen.restore();
+  }
+}
+
+/** What is drawn from now on casts a soft shadow on what lies below it. */
+function raised(pen: Pen, far: number) {
+  pen.shadowColor = "rgba(0,0,0,0.55)";
+  pen.shadowBlur = 1.6 * far;
+  pen.shadowOffsetY = 0.5 * far;
+}
+
+function drawTie(pen: Pen, colour: Colour, size: number) {
+  const shades = [
+    scale(colour, 0.3),
+    scale(colour, 0.9),
+    mix(colour, white, 0.12),
+    scale(colour, 0.35),
+  ];
+  const silk = sweep(pen, -0.36, 0.36, ...shades);
+  pen.save();
+  raised(pen, 0.08 * size);
+  straight(pen, silk)`-0.15 1.45, 0.15 1.45, 0.4 4.9, -0.4 4.9`;
+  pen.clip();
+  pen.shadowColor = "#0000";
+  for (const step of range(12))
+    stroke(
+      pen,
+      css(mix(colour, white, 0.5), 0.4),
+      0.035,
+    )`-0.5 ${1.9 + 0.3 * step}, 0.5 ${1.4 + 0.3 * step}`;
+  pen.restore();
+  pen.save();
+  raised(pen, 0.05 * size);
+  straight(pen, silk)`-0.27 0.95, 0.27 0.95, 0.16 1.52, -0.16 1.52`;
+  pen.restore();
+}
+
+function drawButtons(pen: Pen, colour: Colour) {
+  for (const side of [-0.2, 0.2])
+    stroke(pen, css(scale(colour, 0.45), 0.5), 0.02)`${side} 1.1, ${side} 5`;
+  for (const low of [1.75, 2.65, 3.55]) {
+    disc(pen, 0.01, low + 0.02, 0.075, css(scale(colour, 0.3), 0.6));
+    disc(pen, 0, low, 0.065, mix(colour, white, 0.3));
+  }
+}
+
+/** The two leaves of a turned-down collar. */
+const drawCollar = (pen: Pen, colour: Colour, n: number, size: number) =>
+  twice(pen, (lit) => {
+    const leaf = ramp(
+      pen,
+      [0.9, 0.3],
+      [0.3, 1.8],
+      [0, scale(colour, 0.78 * lit)],
+      [1, mix(colour, white, 0.4)],
+    );
+    raised(pen, 0.07 * size);
+    straight(pen, leaf)`${n - 0.03} 0.26, 0.03 1.02, 0.52 1.78, 1.16 1.1, ${n + 0.12} 0.36`;
+  });
+
+/** A high collar of wool. */
+function drawRoll(pen: Pen, colour: Colour, n: number, size: number) {
+  const shades = [scale(colour, 0.4), colour, mix(colour, white, 0.08), scale(colour, 0.4)];
+  pen.save();
+  raised(pen, 0.05 * size);
+  curved(
+    pen,
+    sweep(pen, -n, n, ...shades),
+  )`${-n} 0.3, 0 0.5, ${n} 0.3, ${n + 0.06} 0.95, 0 1.22, ${-n - 0.06} 0.95`;
+  pen.restore();
+  for (let at = -n; at < n; at += 0.07) {
+    const bow = (at / n) ** 2;
+    stroke(
+      pen,
+      css(scale(colour, 0.4), 0.35),
+      0.014,
+    )`${at} ${0.48 - 0.2 * bow}, ${at * 1.05} ${1.14 - 0.25 * bow}`;
+  }
+}
+
+/** Fine threads, and stripes so far from each other, if there are any. */
+function weave(pen: Pen, stripes: number) {
+  const tile = createCanvas(64, 64);
+  const thread = tile.getContext("2d");
+  const random = createRandom(3);
+  for (const dot of range(64 * 64)) {
+    const [x, y] = [dot % 64, Math.floor(dot / 64)];
+    const deep = ((x + y) % 4 < 2 ? 0.03 : 0) + 0.06 * random.next();
+    const isLight = random.next() < 0.5;
+    boxes(
+      thread,
+      isLight ? `rgba(255,255,255,${deep / 2})` : `rgba(0,0,0,${1.2 * deep})`,
+    )`${x} ${y} 1 1`;
+  }
+  const { width, height } = pen.canvas;
+  pen.save();
+  pen.globalCompositeOperation = "source-atop";
+  if (stripes > 0)
+    for (let at = -4; at < 4; at += stripes) boxes(pen, "rgba(255,255,255,0.13)")`${at} 0 0.02 6`;
+  pen.resetTransform();
+  boxes(pen, pen.createPattern(tile, "repeat")!)`0 0 ${width} ${height}`;
+  pen.restore();
+}
+
+/** Lays something over a figure, which takes its shade; what is behind the figure doesn't. */
+export function lay(figure: Canvas, over: Canvas, zoom: number) {
+  const pen = figure.getContext("2d");
+  pen.save();
+  pen.resetTransform();
+  pen.globalCompositeOperation = "source-atop";
+  pen.shadowColor = "rgba(30,10,5,0.5)";
+  pen.shadowBlur = zoom * 0.25;
+  pen.shadowOffsetY = zoom * 0.1;
+  pen.drawImage(over, 0, 0);
+  pen.globalCompositeOperation = "source-over";
+  pen.shadowColor = "#0000";
+  pen.drawImage(over, 0, 0);
+  pen.restore();
+}
