@@ -233,9 +233,9 @@ function warmed(scene: Scene): Pick<Scene, "figure"> {
 const FACE = 0.88;
 
 /** Who is to dance under a head, in the clothes of whoever the example shows if they suit them. */
-async function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Promise<Person> {
+function bodyFor({ photo, head }: Scene, { subject, seed }: Brief): Person {
   const face = { eyes: head.at(0, -1), mouth: head.at(0, 0) };
-  const seen = head.marks && (await lookAtFace(photo, face));
+  const seen = head.marks && lookAtFace(photo, face);
   const isGrown = seen && seen.years > 13;
   const who = seen?.isMan === false ? (isGrown ? "女生" : "小女孩") : isGrown ? "小伙" : "小男孩";
   const usual = readBrief(`${who} 卫衣 全身`, seed).subject;
@@ -338,7 +338,7 @@ const NATURAL = 0.86;
 /** Who shows no legs to dance with gets a painted body under their own head. */
 export async function withOwnHead(picture: Picture, brief: Brief, props?: Props): Promise<Member> {
   const scene = sceneOn(picture);
-  const body = await bodyFor(scene, brief);
+  const body = bodyFor(scene, brief);
   const cloth = clothOf(scene);
   const { skin, build, top, wear } = headOn(scene);
   const isOwn = scene.head.marks && !isFestive(brief.subject) && !isAlike(cloth, skin);

@@ -1,7 +1,7 @@
 import { BEATS } from "../films/acting";
 import { voices } from "../films/soundtrack";
 import { readBrief, type Wish } from "../picture/brief";
-import { openSong } from "../sounds/music/song";
+import { sing } from "../sounds/music/song";
 import { ageOn } from "../talking/sex";
 
 interface SingingWish extends Wish {
@@ -94,5 +94,5 @@ export async function songOf({ text, title = "", seed, seconds, photos }: Singin
   const [, style = "流行", ...lines] = verses.find(([name = ""]) => title.startsWith(name)) ?? [];
   const lyrics = lines.length > 0 ? lines.join("\n") : title || "啦啦啦啦啦啦啦";
   const voice = `${age ? voices[age] : "萌"}${version}`;
-  return (await openSong())({ text: style, lyrics, seed, seconds, voice, beats: BEATS });
+  return sing({ text: style, lyrics, seed, seconds, voice, beats: BEATS });
 }

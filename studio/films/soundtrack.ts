@@ -4,9 +4,9 @@ import { createBackground } from "../sounds/background";
 import { saveSound } from "../sounds/files";
 import { MUSIC_RATE, recordSpeech } from "../sounds/mix";
 import { playMusic, type Tune } from "../sounds/music/music";
-import { openSong } from "../sounds/music/song";
+import { sing } from "../sounds/music/song";
 import type { Sound } from "../sounds/sound";
-import { openSpeech, type Spoken } from "../sounds/speech/speech";
+import { type Spoken, speak } from "../sounds/speech/speech";
 import { BEATS } from "./acting";
 import type { Caption } from "./captions";
 import type { Action } from "./order";
@@ -37,13 +37,12 @@ export async function soundtrackOf(film: Wish & Action): Promise<Soundtrack> {
   const who = subject.kind === "person" ? voices[subject.person.age] : "萌";
   if (speech !== undefined) {
     const order = { text: speech, voice: `${who} ${seed}` };
-    const spoken = (await openSpeech())(order);
+    const spoken = await speak(order);
     return { ...spoken, said: sentencesOf(spoken), record: () => recordSpeech(order) };
   }
   if (sings) {
     const lyrics = "啦啦啦啦啦啦啦\n".repeat(Math.ceil(seconds / 4));
-    const sing = await openSong();
-    const song = sing({ lyrics, text: `流行 ${text}`, voice: who, seed, beats: BEATS });
+    const song = await sing({ lyrics, text: `流行 ${text}`, voice: who, seed, beats: BEATS });
     return {
       seconds,
       mouth: song.mouth,

@@ -3,7 +3,7 @@ import { type Format, readSound, saveSound } from "./files";
 import { level, soften } from "./levels";
 import { playMusic, type Tune } from "./music/music";
 import type { Sound } from "./sound";
-import { openSpeech, type Speech } from "./speech/speech";
+import { type Speech, speak } from "./speech/speech";
 
 /** Values in a second of speech and of music. */
 export const SPEECH_RATE = 24000,
@@ -33,8 +33,7 @@ export function backgroundOf(
 
 /** Speech is one channel. */
 export async function recordSpeech(order: Speech & Finish): Promise<Buffer> {
-  const speak = await openSpeech();
-  const { seconds, play } = speak(order);
+  const { seconds, play } = await speak(order);
   const underlay = backgroundOf(order, SPEECH_RATE, seconds);
   function* pieces() {
     for (const piece of play(SPEECH_RATE)) yield underlay([piece]).map(soften);

@@ -2,10 +2,10 @@ import { Impossible } from "../refusal";
 import { type Format, readSound, saveSound } from "./files";
 import { type Finish, type Mix, MUSIC_RATE, mixSounds, recordSpeech } from "./mix";
 import { playMusic, type Tune } from "./music/music";
-import { openSong, type Song } from "./music/song";
+import { type Song, sing } from "./music/song";
 import { imitate } from "./speech/imitate";
 import { HEARD_RATE } from "./speech/listen";
-import { openSpeech, type Speech } from "./speech/speech";
+import { type Speech, speak } from "./speech/speech";
 
 /** What is asked for that can be heard. Sounds are the bytes of files. */
 export type SoundJob =
@@ -26,17 +26,14 @@ export async function makeSound(job: SoundJob): Promise<Uint8Array> {
       return recordSpeech(job);
     case "music":
       return saveSound([playMusic(job, MUSIC_RATE)], MUSIC_RATE, job.format);
-    case "song": {
-      const sing = await openSong();
-      return saveSound([sing(job).play(MUSIC_RATE)], MUSIC_RATE, job.format);
-    }
+    case "song":
+      return saveSound([(await sing(job)).play(MUSIC_RATE)], MUSIC_RATE, job.format);
     case "mix":
       return mixSounds(job);
     case "track":
       return saveSound([await readSound(job.film, MUSIC_RATE)], MUSIC_RATE);
     case "cues": {
-      const { seconds, cues } =
-        "lyrics" in job.of ? (await openSong())(job.of) : (await openSpeech())(job.of);
+      const { seconds, cues } = "lyrics" in job.of ? await sing(job.of) : await speak(job.of);
       return Buffer.from(JSON.stringify({ seconds, cues }));
     }
     case "voice": {

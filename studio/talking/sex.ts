@@ -16,7 +16,7 @@ export async function ageOn(content: Uint8Array): Promise<Age | null> {
   const picture = copyOf(photo, 1600);
   const face = faceOn(picture);
   if (!face || marksOn(picture, face).sure < 0) return null;
-  const { isMan, years } = await lookAtFace(picture, face);
+  const { isMan, years } = lookAtFace(picture, face);
   if (years < 13) return isMan ? "boy" : "girl";
   if (years > 62) return isMan ? "grandfather" : "grandmother";
   return isMan ? "man" : "woman";

@@ -2,7 +2,7 @@ import { saveSound } from "../../sounds/files";
 import { soften } from "../../sounds/levels";
 import { backgroundOf, SPEECH_RATE } from "../../sounds/mix";
 import type { Tune } from "../../sounds/music/music";
-import { openSpeech, type Spoken } from "../../sounds/speech/speech";
+import { type Spoken, speak } from "../../sounds/speech/speech";
 import type { Caption } from "../captions";
 import type { Film } from "../order";
 import { playOn, type Soundtrack, sentencesOf, voices } from "../soundtrack";
@@ -28,14 +28,14 @@ export async function speakLines(
   unnamed: "man" | "woman",
 ) {
   if (!beats.some(({ line }) => line)) return beats;
-  const speak = await openSpeech();
-  return beats.map((beat): Heard => {
+  const heard = beats.map(async (beat): Promise<Heard> => {
     const { line, roles } = beat;
     if (!line) return beat;
     const { name = "旁白", age = unnamed } = (isSpoken(beat) && roles[0]) || {};
     const voice = `${age === "animal" ? "萌" : voices[age]} ${name} ${seed}`;
-    return { ...beat, said: speak({ text: line.words, voice, speed }) };
+    return { ...beat, said: await speak({ text: line.words, voice, speed }) };
   });
+  return Promise.all(heard);
 }
 
 /** When each line begins. */

@@ -1,5 +1,5 @@
 import type { Random } from "../../renderer/random";
-import type { Syllable } from "../speech/pronounce";
+import type { Pronounced, Syllable } from "../speech/pronounce";
 import type { Voice } from "../speech/voice";
 import type { Verse } from "./lyrics";
 import { inventMotif, settle } from "./melody";
@@ -8,9 +8,9 @@ import type { Sung } from "./singing";
 import type { Style } from "./styles";
 
 /** A verse on its bars. */
-type Sheet = { verse: Verse; syllables: readonly Syllable[]; bar: number; bars: number };
+type Sheet = { verse: Verse; said: Pronounced; bar: number; bars: number };
 
-export type SungLine = { verse: Verse; notes: readonly Sung[] };
+export type SungLine = { verse: Verse; said: Pronounced; notes: readonly Sung[] };
 
 /**
  * The verses on their bars. What is left of the time that is wanted goes to whole rounds, then to the chorus,
@@ -52,7 +52,8 @@ export function setToMusic(plan: Plan, sheets: readonly Sheet[], voice: Voice, r
   const ideas = { theme: inventIdea(7), contrast: inventIdea(9) };
   const octave = voice.pitch < 165 ? -12 : 0;
   return sheets.map((sheet, index): SungLine => {
-    const { syllables, verse } = sheet;
+    const { said, verse } = sheet;
+    const { syllables } = said;
     const idea = verse.isChorus ? ideas.contrast : ideas.theme;
     const eighths = sheet.bars * beats * 2,
       last = eighths - beats;
@@ -78,7 +79,7 @@ export function setToMusic(plan: Plan, sheets: readonly Sheet[], voice: Voice, r
         hertz: pitchOf(style, voice, syllable) ?? hertzOf(keyAt(plan, step) + octave),
       };
     });
-    return { verse, notes };
+    return { verse, said, notes };
   });
 }
 

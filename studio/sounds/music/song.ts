@@ -3,7 +3,7 @@ import { range } from "../../renderer/curves";
 import { createRandom } from "../../renderer/random";
 import { gainTo, LEVEL, level } from "../levels";
 import type { Sound } from "../sound";
-import { openMouth } from "../speech/pronounce";
+import { pronounce, soundOf } from "../speech/pronounce";
 import type { Cue } from "../speech/speech";
 import { traceMouth } from "../speech/trace";
 import type { Voice } from "../speech/voice";
@@ -34,61 +34,57 @@ export type Song = {
 /** In one bar there is room for so many syllables. */
 const SYLLABLES = 5;
 
-/** Loads what singing needs. */
-export async function openSong() {
-  const pronounce = await openMouth();
+/** Sets lyrics to music; how it sounds is worked out when it is played. */
+export async function sing(song: Song) {
+  const { lyrics, text, seed, seconds = 0, voice: whose = `${text} 歌手` } = song;
+  const random = createRandom(seed);
+  const style = styleOf(text, random, lyrics);
+  const beats = style.bar ?? 4,
+    usual = 60 / (song.beats ?? random.between(...style.beats));
+  const read = readLyrics(lyrics).map(async (verse) => {
+    const said = await pronounce(verse.runs);
+    return { verse, said, bars: 2 * Math.ceil(said.syllables.length / (2 * SYLLABLES)) };
+  });
+  const verses = (await Promise.all(read)).filter(({ bars }) => bars > 0);
+  if (verses.length === 0) throw new Impossible("歌词里没有可以演唱的文字");
+  const { parts, sheets } = layOut(verses, (seconds - RINGING) / (usual * beats) + 1);
+  // The tempo gives way a little, so that the song is over in time.
+  const fitting = (seconds - RINGING) / ((parts.length - 1) * beats);
+  const beat =
+    seconds > 0 && !song.beats ? Math.max(usual * 0.75, Math.min(usual * 1.2, fitting)) : usual;
+  const key = 52 + Math.floor(random.between(0, 6));
+  const plan = { style, beat, beats, key, bars: harmonise(parts, style, random) };
+  const voice = typeof whose === "string" ? voiceOf(whose) : whose;
+  const lines = setToMusic(plan, sheets, voice, random);
+  const whole = (parts.length - 1) * beats * beat + RINGING;
 
-  return (song: Song) => {
-    const { lyrics, text, seed, seconds = 0, voice: whose = `${text} 歌手` } = song;
-    const random = createRandom(seed);
-    const style = styleOf(text, random, lyrics);
-    const beats = style.bar ?? 4,
-      usual = 60 / (song.beats ?? random.between(...style.beats));
-    const verses = readLyrics(lyrics).flatMap((verse) => {
-      const { syllables } = pronounce(verse.runs);
-      if (syllables.length === 0) return [];
-      return { verse, syllables, bars: 2 * Math.ceil(syllables.length / (2 * SYLLABLES)) };
-    });
-    if (verses.length === 0) throw new Impossible("歌词里没有可以演唱的文字");
-    const { parts, sheets } = layOut(verses, (seconds - RINGING) / (usual * beats) + 1);
-    // The tempo gives way a little, so that the song is over in time.
-    const fitting = (seconds - RINGING) / ((parts.length - 1) * beats);
-    const beat =
-      seconds > 0 && !song.beats ? Math.max(usual * 0.75, Math.min(usual * 1.2, fitting)) : usual;
-    const key = 52 + Math.floor(random.between(0, 6));
-    const plan = { style, beat, beats, key, bars: harmonise(parts, style, random) };
-    const voice = typeof whose === "string" ? voiceOf(whose) : whose;
-    const lines = setToMusic(plan, sheets, voice, random);
-    const whole = (parts.length - 1) * beats * beat + RINGING;
-
-    /** The singer alone. */
-    function sing(rate: number): Sound {
-      const sound = new Float32Array(Math.round(whole * rate));
-      const say = createVoicebox({ ...voice, bright: voice.bright + 0.6 }, rate);
-      for (const [place, { verse, notes }] of lines.entries()) {
-        const line = singLine(notes, createRandom(seed + place));
-        const heard = say(traceMouth(pronounce(verse.runs).sound), line, place);
-        const start = Math.round(line.begins * rate);
-        const last = Math.min(heard.length, sound.length - start);
-        for (let at = Math.max(0, -start); at < last; at++) sound[start + at]! += heard[at]!;
-      }
-      return sound;
+  /** The singer alone. */
+  function voiced(rate: number): Sound {
+    const sound = new Float32Array(Math.round(whole * rate));
+    const say = createVoicebox({ ...voice, bright: voice.bright + 0.6 }, rate);
+    for (const [place, { said, notes }] of lines.entries()) {
+      const line = singLine(notes, createRandom(seed + place));
+      const heard = say(traceMouth(soundOf(said)), line, place);
+      const start = Math.round(line.begins * rate);
+      const last = Math.min(heard.length, sound.length - start);
+      for (let at = Math.max(0, -start); at < last; at++) sound[start + at]! += heard[at]!;
     }
+    return sound;
+  }
 
-    return {
-      seconds: whole,
-      cues: lines.map(cueOf),
-      mouth: mouthOf(lines),
-      sing,
-      play(rate: number): Stereo {
-        const sung = new Set(sheets.flatMap(({ bar, bars }) => range(bars).map((at) => bar + at)));
-        const stage = { seconds: whole, rate, isLoop: false };
-        const band = perform(plan, stage, createRandom(seed + 1), sung);
-        const nature = natureIn(text);
-        if (nature) scatter(level(band, rate, false), nature.grains, rate);
-        return stand(sing(rate), band, style.room, rate);
-      },
-    };
+  return {
+    seconds: whole,
+    cues: lines.map(cueOf),
+    mouth: mouthOf(lines),
+    sing: voiced,
+    play(rate: number): Stereo {
+      const sung = new Set(sheets.flatMap(({ bar, bars }) => range(bars).map((at) => bar + at)));
+      const stage = { seconds: whole, rate, isLoop: false };
+      const band = perform(plan, stage, createRandom(seed + 1), sung);
+      const nature = natureIn(text);
+      if (nature) scatter(level(band, rate, false), nature.grains, rate);
+      return stand(voiced(rate), band, style.room, rate);
+    },
   };
 }
 

@@ -1,7 +1,7 @@
 import type { Sound } from "../sound";
 import { compareFormants } from "./formants";
 import { HEARD_RATE, type Heard, listen } from "./listen";
-import { join, openSpeech } from "./speech";
+import { join, speak } from "./speech";
 import type { Voice } from "./voice";
 
 /** Has every vowel, so that it sounds on the whole like whatever else is said. */
@@ -18,7 +18,6 @@ const within = (least: number, value: number, most: number) =>
 export async function imitate(recording: Sound): Promise<Voice | undefined> {
   const wanted = listen(recording);
   if (!wanted) return;
-  const speak = await openSpeech();
   let voice: Voice = {
     pitch: wanted.pitch,
     range: 1,
@@ -29,7 +28,7 @@ export async function imitate(recording: Sound): Promise<Voice | undefined> {
     bright: 0,
   };
   for (let round = 0; round < ROUNDS; round++) {
-    const own = listen(join([...speak({ text: sample, voice }).play(HEARD_RATE)]));
+    const own = listen(join([...(await speak({ text: sample, voice })).play(HEARD_RATE)]));
     if (own) voice = mend(voice, own, wanted);
   }
   return voice;

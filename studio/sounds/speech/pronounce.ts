@@ -1,4 +1,4 @@
-import type { Speaker, SpeechEvent } from "@echogarden/espeak-ng-emscripten";
+import { createProgram } from "../../program";
 import type { Sound } from "../sound";
 import type { Reading, Run } from "./script";
 
@@ -17,62 +17,56 @@ export type Syllable = {
   endsWord: boolean;
 };
 
-let speaker: Promise<Speaker> | undefined;
+/** What was pronounced, 16 bits a value. */
+export type Pronounced = { sound: Int16Array; syllables: Syllable[] };
 
-async function load(): Promise<Speaker> {
-  const { default: open } = await import("@echogarden/espeak-ng-emscripten");
-  const { eSpeakNGWorker } = await open();
-  return new eSpeakNGWorker();
-}
+type SpeechEvent = {
+  type: "samplerate" | "sentence" | "word" | "phoneme" | "mark" | "play" | "end";
+  /** In milliseconds. */
+  audio_position: number;
+  id?: string | number;
+};
 
-/** Loads the pronunciation, which is under the GPL and stays in the service; from then on everything can be pronounced at once. */
-export async function openMouth() {
-  speaker ??= load();
-  const mouth = await speaker;
+const say = createProgram("pronounce");
 
-  function say(language: string, text: string) {
-    mouth.set_voice(language);
-    mouth.set_range(0);
-    mouth.set_pitch(57);
-    mouth.set_rate(190);
-    const parts: Int16Array[] = [],
-      events: SpeechEvent[] = [];
-    mouth.synthesize(text, (part, told) => {
-      parts.push(part);
-      events.push(...told);
-    });
-    return { parts, events };
+/** Pronounces words that belong together. */
+export async function pronounce(runs: readonly Run[]): Promise<Pronounced> {
+  const parts: Int16Array[] = [],
+    syllables: Syllable[] = [];
+  let length = 0;
+  for (const run of runs) {
+    const isEnglish = run.language === "english";
+    const { told, content } = await say(
+      isEnglish
+        ? { language: "en-us", text: run.text }
+        : { language: "cmn-latn-pinyin", text: run.syllables.map(spell).join(" ") },
+    );
+    const events = told.events as SpeechEvent[];
+    const found = isEnglish ? englishSyllables(events) : mandarinSyllables(events, run.syllables);
+    const begins = length / SPOKEN_RATE;
+    for (const syllable of found)
+      syllables.push({
+        ...syllable,
+        begins: begins + syllable.begins,
+        vowel: begins + syllable.vowel,
+        ends: begins + syllable.ends,
+      });
+    const part = new Int16Array(new Uint8Array(content).buffer);
+    parts.push(part);
+    length += part.length;
   }
-
-  return (runs: readonly Run[]): { sound: Sound; syllables: Syllable[] } => {
-    const parts: Int16Array[] = [],
-      syllables: Syllable[] = [];
-    let length = 0;
-    for (const run of runs) {
-      const isEnglish = run.language === "english";
-      const said = isEnglish
-        ? say("en-us", run.text)
-        : say("cmn-latn-pinyin", run.syllables.map(spell).join(" "));
-      const found = isEnglish
-        ? englishSyllables(said.events)
-        : mandarinSyllables(said.events, run.syllables);
-      const begins = length / SPOKEN_RATE;
-      for (const syllable of found)
-        syllables.push({
-          ...syllable,
-          begins: begins + syllable.begins,
-          vowel: begins + syllable.vowel,
-          ends: begins + syllable.ends,
-        });
-      parts.push(...said.parts);
-      length += said.parts.reduce((sum, part) => sum + part.length, 0);
-    }
-    const sound = new Float32Array(length);
-    let place = 0;
-    for (const part of parts) for (const value of part) sound[place++] = value / 32768;
-    return { sound, syllables };
-  };
+  const sound = new Int16Array(length);
+  let place = 0;
+  for (const part of parts) {
+    sound.set(part, place);
+    place += part.length;
+  }
+  return { sound, syllables };
 }
+
+/** It as others work with it: from -1 to 1. */
+export const soundOf = ({ sound }: Pronounced): Sound =>
+  Float32Array.from(sound, (value) => value / 32768);
 
 /** It has no xiong, and says the same for xong. */
 const spell = ({ sound, tone }: Reading) => sound.replace(/^([jqx])iong$/, "$1ong") + tone;

@@ -3,8 +3,8 @@ import { createRandom, seedOf } from "../../renderer/random";
 import { gainTo, LEVEL } from "../levels";
 import type { Sound } from "../sound";
 import { deliver } from "./deliver";
-import { openMouth, SPOKEN_RATE } from "./pronounce";
-import { readScript, type Sentence } from "./script";
+import { pronounce, SPOKEN_RATE, soundOf } from "./pronounce";
+import { readScript } from "./script";
 import { STEPS, traceMouth } from "./trace";
 import type { Voice } from "./voice";
 import { createVoicebox, type Line } from "./voicebox";
@@ -42,48 +42,56 @@ const EDGE = 24;
 /** Even where no pause is wanted, a clause rings out, in steps. */
 const RINGING = 6;
 
-/** Loads what speaking needs; from then on every speech is there at once. */
-export async function openSpeech() {
-  const pronounce = await openMouth();
+/** Speaks a text; how it sounds is worked out when it is played. */
+export async function speak(speech: Speech): Promise<Spoken> {
+  const { text, speed = 1, pitch = 0, goesOn = false } = speech;
+  const usual = typeof speech.voice === "string" ? voiceOf(speech.voice) : speech.voice;
+  const voice = { ...usual, pitch: usual.pitch * 2 ** (pitch / 1200) };
+  const script = await pronounced(text);
+  if (script.length === 0) throw new Impossible("文字里没有可以朗读的内容");
 
-  return (speech: Speech): Spoken => {
-    const { text, speed = 1, pitch = 0, goesOn = false } = speech;
-    const usual = typeof speech.voice === "string" ? voiceOf(speech.voice) : speech.voice;
-    const voice = { ...usual, pitch: usual.pitch * 2 ** (pitch / 1200) };
-    const script = readScript(text);
-    if (script.length === 0) throw new Impossible("文字里没有可以朗读的内容");
+  const say = (sentence: Sentence) =>
+    sentence.clauses.map(({ text, said, asks, pause }, place) => {
+      const random = createRandom(seedOf(sentence.text) + place);
+      const line = deliver(said.syllables, { voice, speed, asks, random });
+      const isLast = sentence === script.at(-1) && place === sentence.clauses.length - 1;
+      const rest = Math.round((pause * STEPS) / Math.sqrt(speed * voice.pace));
+      // What follows begins with an edge of its own.
+      const last = goesOn ? rest - EDGE : EDGE;
+      return { text, sound: soundOf(said), line, rest: Math.max(RINGING, isLast ? last : rest) };
+    });
 
-    const say = (sentence: Sentence) =>
-      sentence.clauses.map(({ text, runs, asks, pause }, place) => {
-        const { sound, syllables } = pronounce(runs);
-        const random = createRandom(seedOf(sentence.text) + place);
-        const line = deliver(syllables, { voice, speed, asks, random });
-        const isLast = sentence === script.at(-1) && place === sentence.clauses.length - 1;
-        const rest = Math.round((pause * STEPS) / Math.sqrt(speed * voice.pace));
-        // What follows begins with an edge of its own.
-        const last = goesOn ? rest - EDGE : EDGE;
-        return { text, sound, line, rest: Math.max(RINGING, isLast ? last : rest) };
+  function* play(rate: number): Generator<Sound> {
+    const sing = createVoicebox(voice, rate);
+    const lengthOf = (steps: number) => Math.round((steps * rate) / STEPS);
+    yield new Float32Array(lengthOf(EDGE));
+    for (const sentence of script) {
+      const clauses = say(sentence).map(({ sound, line, rest }, place) => {
+        const clause = new Float32Array(lengthOf(line.pitch.length + rest));
+        clause.set(sing(traceMouth(sound), line, place).subarray(0, clause.length));
+        return clause;
       });
-
-    function* play(rate: number): Generator<Sound> {
-      const sing = createVoicebox(voice, rate);
-      const lengthOf = (steps: number) => Math.round((steps * rate) / STEPS);
-      yield new Float32Array(lengthOf(EDGE));
-      for (const sentence of script) {
-        const clauses = say(sentence).map(({ sound, line, rest }, place) => {
-          const clause = new Float32Array(lengthOf(line.pitch.length + rest));
-          clause.set(sing(traceMouth(sound), line, place).subarray(0, clause.length));
-          return clause;
-        });
-        yield even(join(clauses), rate);
-      }
+      yield even(join(clauses), rate);
     }
+  }
 
-    const { cues, open } = follow(script, say);
-    const mouth = (time: number) => open[Math.round(time * STEPS)] ?? 0;
-    return { seconds: open.length / STEPS, cues, mouth, play };
-  };
+  const { cues, open } = follow(script, say);
+  const mouth = (time: number) => open[Math.round(time * STEPS)] ?? 0;
+  return { seconds: open.length / STEPS, cues, mouth, play };
 }
+
+/** The sentences of a text, with how each clause is pronounced. */
+const pronounced = (text: string) =>
+  Promise.all(
+    readScript(text).map(async ({ text, clauses }) => ({
+      text,
+      clauses: await Promise.all(
+        clauses.map(async ({ runs, ...clause }) => ({ ...clause, said: await pronounce(runs) })),
+      ),
+    })),
+  );
+
+type Sentence = Awaited<ReturnType<typeof pronounced>>[number];
 
 type Said = { text: string; sound: Sound; line: Line; rest: number };
 
