@@ -1,12 +1,23 @@
 import type { ExpoConfig } from "expo/config";
-import { AndroidConfig, type ConfigPlugin, withAndroidStyles } from "expo/config-plugins";
+import {
+  AndroidConfig,
+  type ConfigPlugin,
+  withAndroidManifest,
+  withAndroidStyles,
+  withAppBuildGradle,
+} from "expo/config-plugins";
 import manifest from "./package.json";
 import builds from "./src/core/builds.json";
 
 const product = process.env.TARVO_PRODUCT ?? "merged";
 if (!(product in builds)) throw new Error(`TARVO_PRODUCT is one of ${Object.keys(builds)}`);
-const { displayName, slug, packageName, version, versionCode } =
+const { displayName, slug, packageName, downloadDirectory, version, versionCode } =
   builds[product as keyof typeof builds];
+const { TARVO_GATEWAY: gateway, TARVO_DOWNLOAD_ORIGIN: downloadOrigin } = process.env;
+
+/** 108 for 0.1.8. Phones take only a package whose code is higher than that of the installed one. */
+const codeOf = (version: string) =>
+  version.split(".").reduce((code, part) => code * 100 + Number(part), 0);
 
 const dark = "#111315";
 
@@ -21,6 +32,32 @@ const withThemeColors: ConfigPlugin<Record<string, string>> = (config, colors) =
     return mod;
   });
 
+/** Tells the updater in `modules/` whose updates it installs, and where they are published. */
+const withUpdates: ConfigPlugin = (config) =>
+  withAndroidManifest(config, (mod) => {
+    const app = AndroidConfig.Manifest.getMainApplicationOrThrow(mod.modResults);
+    const origin = downloadOrigin || "https://download.tarvo.test";
+    const identity = {
+      "tarvo.product": product,
+      "tarvo.updateRoot": `${origin}/${downloadDirectory}/`,
+      "tarvo.gateway": gateway,
+    };
+    for (const [name, value] of Object.entries(identity)) {
+      // An earlier build may have left its own.
+      AndroidConfig.Manifest.removeMetaDataItemFromMainApplication(app, name);
+      if (value) AndroidConfig.Manifest.addMetaDataItemToMainApplication(app, name, value);
+    }
+    return mod;
+  });
+
+/** The generated project would sign releases with a key that everybody has. */
+const withReleaseKey: ConfigPlugin = (config) =>
+  withAppBuildGradle(config, (mod) => {
+    const line = '\napply from: "../../scripts/releaseKey.gradle"\n';
+    if (!mod.modResults.contents.includes(line)) mod.modResults.contents += line;
+    return mod;
+  });
+
 const config: ExpoConfig = {
   name: displayName,
   slug,
@@ -31,7 +68,7 @@ const config: ExpoConfig = {
   web: { bundler: "metro", output: "single" },
   android: {
     package: packageName,
-    versionCode: versionCode ?? undefined,
+    versionCode: versionCode ?? codeOf(manifest.version),
     adaptiveIcon: { foregroundImage: "./assets/icon-foreground.png", backgroundColor: dark },
     // Sessions and receipts belong to one phone. The rules of expo-secure-store see to it where the
     // system moves an app's data to a new phone all the same.
@@ -55,11 +92,11 @@ const config: ExpoConfig = {
   ],
   extra: {
     tarvoProduct: product,
-    gateway: process.env.TARVO_GATEWAY,
+    gateway,
     accountOrigin: process.env.TARVO_ACCOUNT_ORIGIN,
     websiteOrigin: process.env.TARVO_WEBSITE_ORIGIN,
     assetOrigin: process.env.TARVO_ASSET_ORIGIN,
-    downloadOrigin: process.env.TARVO_DOWNLOAD_ORIGIN,
+    downloadOrigin,
     mediaHostPattern: process.env.TARVO_MEDIA_HOST_PATTERN,
     auditionHosts: process.env.TARVO_AUDITION_HOSTS,
     videoLinkHosts: process.env.TARVO_VIDEO_LINK_HOSTS,
@@ -69,7 +106,7 @@ const config: ExpoConfig = {
   experiments: { reactCompiler: true },
 };
 
-export default withThemeColors(config, {
+export default withThemeColors(withReleaseKey(withUpdates(config)), {
   // The caret, and the handles around chosen text.
   colorAccent: "#2862ff",
   // Shows for a moment between the splash and the first page.

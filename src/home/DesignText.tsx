@@ -1,6 +1,6 @@
 import { Text, type TextProps } from "react-native";
 import { useDesignScale } from "@/ui/pageWidth";
-import { useTheme } from "@/ui/theme";
+import { largestLetters, useTheme } from "@/ui/theme";
 
 interface DesignTextProps extends TextProps {
   /** On a phone that is 1080 wide. */
@@ -14,5 +14,11 @@ interface DesignTextProps extends TextProps {
 export function DesignText({ size, least = 0, tone = "ink", style, ...text }: DesignTextProps) {
   const theme = useTheme();
   const fontSize = Math.max(least, size * useDesignScale());
-  return <Text {...text} style={[{ fontSize, color: theme[tone] }, style]} />;
+  return (
+    <Text
+      maxFontSizeMultiplier={largestLetters}
+      {...text}
+      style={[{ fontSize, color: theme[tone] }, style]}
+    />
+  );
 }

@@ -6,7 +6,9 @@ import {
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
+  requestMediaLibraryPermissionsAsync,
 } from "expo-image-picker";
+import { Platform } from "react-native";
 import { files } from "./files";
 import { afterQuestion } from "./foreground";
 import { randomUuid } from "./random";
@@ -56,7 +58,12 @@ export const pickers: Pickers = {
     const { assets } = await launchImageLibraryAsync(square);
     return assets?.[0] ? picture(assets[0]) : null;
   },
-  allowCamera: async () => (await afterQuestion(requestCameraPermissionsAsync())).granted,
+  allowCamera: async () => {
+    const { granted } = await afterQuestion(requestCameraPermissionsAsync());
+    // Up to Android 9, the camera also has to be allowed to leave its photo.
+    if (!granted || Number(Platform.Version) >= 29) return granted;
+    return (await afterQuestion(requestMediaLibraryPermissionsAsync(true))).granted;
+  },
   takePicture: async () => {
     const { assets } = await launchCameraAsync(untouched);
     return assets?.[0] ? picture(assets[0]) : null;
@@ -74,12 +81,8 @@ export const pickers: Pickers = {
 async function copyDocument(original: string, name: string) {
   const ending = name.slice(name.lastIndexOf(".") + 1 || name.length);
   const address = `${files.cache}DocumentPicker/${randomUuid()}.${encodeURIComponent(ending)}`;
-  const copy = new File(address);
-  copy.parentDirectory.create({ intermediates: true, idempotent: true });
-  await new File(original).copy(copy);
-  // A file that has yet to come over the network counts as empty there.
-  if (copy.size === 0) await files.copy(original, address);
-  return { address, size: copy.size };
+  await files.copy(original, address);
+  return { address, size: new File(address).size };
 }
 
 const picture = (asset: ImagePickerAsset): PickedPicture => ({

@@ -31,5 +31,5 @@ export interface TarvoUpdater {
   addListener(event: "TarvoUpdateProgress", listener: (event: unknown) => void): { remove(): void };
 }
 
-/** Nothing where the build has no updater. */
+/** The module in `modules/`; an older package may lack it. */
 export const nativeUpdater = requireOptionalNativeModule<TarvoUpdater>("TarvoUpdater");

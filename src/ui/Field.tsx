@@ -1,7 +1,7 @@
 import type { Ref } from "react";
 import { StyleSheet, TextInput, type TextInputProps, View } from "react-native";
 import { Text } from "./Text";
-import { texts, useTheme } from "./theme";
+import { largestLetters, texts, useTheme } from "./theme";
 
 interface FieldProps extends TextInputProps {
   ref?: Ref<TextInput>;
@@ -20,6 +20,7 @@ export function Field({ label, isTitled, isCounted, style, ...input }: FieldProp
     <View style={styles.column}>
       {isTitled && <Text style={styles.title}>{label}</Text>}
       <TextInput
+        maxFontSizeMultiplier={largestLetters}
         accessibilityLabel={label}
         placeholderTextColor={muted}
         {...input}

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from "react-native";
 import { Circle, G, Path, Rect, Svg } from "@/platform/svg";
 import { mobile } from "./palettes";
+import { largestLetters } from "./theme";
 
 interface LibraryEmptyStateProps {
   title?: string;
@@ -31,8 +32,12 @@ export function LibraryEmptyState({
           strokeLinejoin="round"
         />
       </Svg>
-      <Text style={styles.title}>{title}</Text>
-      <Text style={styles.description}>{description}</Text>
+      <Text maxFontSizeMultiplier={largestLetters} style={styles.title}>
+        {title}
+      </Text>
+      <Text maxFontSizeMultiplier={largestLetters} style={styles.description}>
+        {description}
+      </Text>
     </View>
   );
 }

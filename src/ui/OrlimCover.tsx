@@ -2,6 +2,7 @@ import { createContext, use, useState } from "react";
 import { Pressable, StyleSheet, Text, View } from "react-native";
 import { Picture } from "@/platform/Picture";
 import { Approach } from "./Approach";
+import { largestLetters } from "./theme";
 
 interface OrlimCoverProps {
   url?: string;
@@ -57,8 +58,12 @@ function LazyCover({ url, height, onRetry }: LazyCoverProps) {
           style={styles.retry}
           onPress={retry}
         >
-          <Text style={styles.failure}>图片暂时不可用</Text>
-          <Text style={styles.again}>重试</Text>
+          <Text maxFontSizeMultiplier={largestLetters} style={styles.failure}>
+            图片暂时不可用
+          </Text>
+          <Text maxFontSizeMultiplier={largestLetters} style={styles.again}>
+            重试
+          </Text>
         </Pressable>
       )}
     </View>

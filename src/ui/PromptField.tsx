@@ -1,6 +1,6 @@
 import { type StyleProp, TextInput, type TextStyle } from "react-native";
 import { useSheetFocus } from "./overlays/useSheetFocus";
-import { texts, useTheme } from "./theme";
+import { largestLetters, texts, useTheme } from "./theme";
 
 interface PromptFieldProps {
   label: string;
@@ -20,6 +20,7 @@ export function PromptField({ label, takesFocus, style, onChange, ...field }: Pr
   const { ink, muted } = useTheme();
   return (
     <TextInput
+      maxFontSizeMultiplier={largestLetters}
       {...field}
       ref={useSheetFocus(takesFocus)}
       multiline

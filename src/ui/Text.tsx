@@ -1,5 +1,5 @@
 import { Text as NativeText, type TextProps as NativeTextProps } from "react-native";
-import { type Theme, texts, useTheme } from "./theme";
+import { largestLetters, type Theme, texts, useTheme } from "./theme";
 
 interface TextProps extends NativeTextProps {
   /** What the words are, which gives their size. */
@@ -21,8 +21,7 @@ export function Text({ kind = "body", tone = tones[kind] ?? "ink", style, ...tex
   return (
     <NativeText
       accessibilityRole={headings.includes(kind) ? "header" : undefined}
-      // Some phones double their letters; the pages hold together up to this.
-      maxFontSizeMultiplier={1.3}
+      maxFontSizeMultiplier={largestLetters}
       {...text}
       style={[texts[kind], { color: theme[tone] }, style]}
     />

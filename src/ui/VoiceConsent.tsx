@@ -1,6 +1,6 @@
 import { Pressable, Text, View } from "react-native";
 import { useSheetStyles } from "./sheetStyles";
-import { useTheme } from "./theme";
+import { largestLetters, useTheme } from "./theme";
 import { UIIcon } from "./UIIcon";
 
 interface VoiceConsentProps {
@@ -29,7 +29,9 @@ export function VoiceConsent({ checked, onChange, label, ...props }: VoiceConsen
       <View style={[styles.checkbox, checked && styles.checked]}>
         {checked && <UIIcon name="check" size={13} color={onPrimary} />}
       </View>
-      <Text style={styles.consentText}>{text}</Text>
+      <Text maxFontSizeMultiplier={largestLetters} style={styles.consentText}>
+        {text}
+      </Text>
     </Pressable>
   );
 }

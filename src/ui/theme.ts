@@ -109,6 +109,9 @@ const Current = createContext(dark);
 export const Themed = Current;
 export const useTheme = () => use(Current);
 
+/** Some phones double their letters; the pages hold together up to this. */
+export const largestLetters = 1.3;
+
 /** Sizes of text, by what the words are. */
 export const texts = {
   /** A sum that is to be agreed to. */

@@ -6,7 +6,7 @@ import { Group } from "@/ui/Group";
 import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { Touch } from "@/ui/Touch";
-import { texts, useTheme } from "@/ui/theme";
+import { largestLetters, texts, useTheme } from "@/ui/theme";
 import { avatarImageUri } from "../profilePicture/avatarRecords";
 import { ProfileAvatarImage } from "../profilePicture/ProfileAvatarImage";
 import { StepButton } from "../StepButton";
@@ -45,6 +45,7 @@ export function ProfileEditor({ flow, onSave, onOpen }: ProfileEditorProps) {
           title="昵称"
           trailing={
             <TextInput
+              maxFontSizeMultiplier={largestLetters}
               accessibilityLabel="账号昵称"
               maxLength={30}
               value={name}

@@ -11,7 +11,7 @@ import { Page } from "@/ui/Page";
 import { PictureCaption } from "@/ui/PictureCaption";
 import { useDesignScale } from "@/ui/pageWidth";
 import { Text } from "@/ui/Text";
-import { radii, texts, useTheme } from "@/ui/theme";
+import { largestLetters, radii, texts, useTheme } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { type ModelPreset, modelCreation } from "../catalog/fashionRegistry";
 import { PictureTile, tileGap, useTileSize } from "../catalog/PictureTile";
@@ -124,6 +124,7 @@ function Description({ flow }: { flow: ModelFlow }) {
     <View style={styles.part}>
       <Text kind="section">模特形象描述</Text>
       <TextInput
+        maxFontSizeMultiplier={largestLetters}
         multiline
         accessibilityLabel="模特形象描述"
         placeholder={modelCreation.hint}

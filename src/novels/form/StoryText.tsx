@@ -4,7 +4,7 @@ import { Button } from "@/ui/Button";
 import { Group } from "@/ui/Group";
 import { IconButton } from "@/ui/IconButton";
 import { Text } from "@/ui/Text";
-import { texts, useTheme } from "@/ui/theme";
+import { largestLetters, texts, useTheme } from "@/ui/theme";
 import { novelConfig } from "../novelForm";
 import type { StoryPartProps } from "./storyParts";
 
@@ -18,6 +18,7 @@ export function StoryText({ story, isOneClick, open, askForLink }: StoryPartProp
     <Group style={styles.box}>
       <View>
         <TextInput
+          maxFontSizeMultiplier={largestLetters}
           accessibilityLabel="故事内容"
           multiline
           // What is too long already can still be shortened.

@@ -3,6 +3,7 @@ import { KeyboardAvoidingView, Modal, Pressable, Text, View } from "react-native
 import { SafeAreaView } from "react-native-safe-area-context";
 import { windowAnimation } from "@/platform/windowAnimation";
 import { useSheetStyles } from "../sheetStyles";
+import { largestLetters } from "../theme";
 
 interface VoiceDialogProps {
   visible: boolean;
@@ -24,7 +25,11 @@ export function VoiceDialog({ visible, title, onClose, children }: VoiceDialogPr
       <KeyboardAvoidingView behavior="padding" style={styles.shade}>
         <SafeAreaView edges={["bottom"]} style={styles.dialog}>
           <View style={styles.heading}>
-            <Text numberOfLines={2} style={[styles.sectionTitle, { flex: 1 }]}>
+            <Text
+              maxFontSizeMultiplier={largestLetters}
+              numberOfLines={2}
+              style={[styles.sectionTitle, { flex: 1 }]}
+            >
               {title}
             </Text>
             <Pressable
@@ -33,7 +38,9 @@ export function VoiceDialog({ visible, title, onClose, children }: VoiceDialogPr
               style={styles.textButton}
               onPress={onClose}
             >
-              <Text style={styles.muted}>取消</Text>
+              <Text maxFontSizeMultiplier={largestLetters} style={styles.muted}>
+                取消
+              </Text>
             </Pressable>
           </View>
           {children}

@@ -3,7 +3,7 @@ import { Modal, Pressable, ScrollView, Text, View, type ViewStyle } from "react-
 import { windowAnimation } from "@/platform/windowAnimation";
 import { SafePage } from "../SafePage";
 import { useSheetStyles } from "../sheetStyles";
-import { useTheme } from "../theme";
+import { largestLetters, useTheme } from "../theme";
 
 interface VoiceSheetProps {
   visible: boolean;
@@ -36,12 +36,24 @@ export function VoiceSheet({ visible, title, onClose, backLabel, ...content }: V
             onPress={onClose}
           >
             {isDark ? (
-              <Text style={{ color: ink, fontSize: 30, lineHeight: 36 }}>‹</Text>
+              <Text
+                maxFontSizeMultiplier={largestLetters}
+                style={{ color: ink, fontSize: 30, lineHeight: 36 }}
+              >
+                ‹
+              </Text>
             ) : (
-              <Text style={styles.blue}>返回</Text>
+              <Text maxFontSizeMultiplier={largestLetters} style={styles.blue}>
+                返回
+              </Text>
             )}
           </Pressable>
-          <Text accessibilityRole="header" numberOfLines={1} style={styles.title}>
+          <Text
+            maxFontSizeMultiplier={largestLetters}
+            accessibilityRole="header"
+            numberOfLines={1}
+            style={styles.title}
+          >
             {title}
           </Text>
           <View style={balance} />
