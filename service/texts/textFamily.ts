@@ -4,6 +4,8 @@ import { textModels } from "@/paid/textModels";
 import type { Family, Order, Tool } from "../orders/family";
 import { models, type Offer } from "../orders/offers";
 import type { TaskReading } from "../orders/taskReadings";
+import { refuse } from "../refusal";
+import { onlyRepeats } from "./added";
 
 type ModelId = (typeof textModels)[number];
 
@@ -30,6 +32,9 @@ interface TextTools {
   /** What phones can ask for beside models, prices, submits and results. */
   offers?: Offer[];
 }
+
+const nothingNew =
+  "写出来和您的原话差不多，不收您的点数。请再写两三句细节，例如时间、地点、人物或数字。";
 
 /** Longer than any form lets it grow. */
 const longestTopic = 12_000;
@@ -65,8 +70,8 @@ const toolOf = ({ profileId, title, write }: TextTool): Tool => ({
   title,
   readOrder(request): Order {
     const { model, topic } = readRequest(request);
-    // What can't be written is refused before it has a price.
-    write(topic, 0, model);
+    // What can't be written, or says nothing new, is refused before it has a price.
+    if (onlyRepeats(write(topic, 0, model), topic)) refuse(400, nothingNew);
     const { points } = writers[model];
     return {
       prices: [{ points, bucket: "basic" }],

@@ -4,8 +4,58 @@ import {
   writingProfileTable,
 } from "@/writing/catalog/writingCatalog";
 import { hiding, history } from "../../orders/offers";
+import { refuse } from "../../refusal";
+import { adviceIn, writeByBook } from "../../texts/bookTexts";
+import { createDice, type Dice } from "../../texts/dice";
+import type { Given } from "../../texts/draft";
 import { type TextTool, textFamily, writers } from "../../texts/textFamily";
-import { writeKind } from "./kinds";
+import { withFullMarks } from "../../texts/wish";
+import { writeAcrostic } from "./answers/acrostics";
+import { toClassical } from "./answers/classical";
+import { matchCouplet } from "./answers/couplets";
+import { writeFormula } from "./answers/formulas";
+import { reckonMarket } from "./answers/markets";
+import { gatherPoem } from "./answers/oldPoems";
+import { writeQuery } from "./answers/queries";
+import { summarize } from "./answers/summaries";
+import { translate } from "./answers/translations";
+import { polish, rewrite } from "./answers/wording";
+import { writeSong } from "./songs";
+
+type Answer = (text: string, dice: Dice) => Given | undefined;
+
+/** What is worked out from the user's words, by the tool's title. Their books say the rest; all others only have a book. */
+const answers: Record<string, Answer | undefined> = {
+  Excel公式生成: writeFormula,
+  sql大师: writeQuery,
+  中英翻译一键通: translate,
+  古诗创作: gatherPoem,
+  对对联: matchCouplet,
+  市场规模估算助手: reckonMarket,
+  文言文翻译器: toClassical,
+  文本润色: polish,
+  文章文案改写: rewrite,
+  笔记要点提取神器: summarize,
+  藏头诗祝福语: writeAcrostic,
+  要点总结神器: summarize,
+};
+
+interface Order {
+  title: string;
+  topic: string;
+  seed: number;
+  /** How far the text goes into its subject: from 0 to 1. */
+  room: number;
+}
+
+export function write({ title, topic, seed, room }: Order): string {
+  if (title === lyricsWritingProfile.title) return writeSong(topic, seed);
+  const answer = answers[title];
+  if (!answer) return writeByBook(title, topic, { seed, room });
+  const text = withFullMarks(topic.trim());
+  const given = answer(text, createDice(seed)) ?? refuse(400, adviceIn(title));
+  return writeByBook(title, text, { seed, room, given });
+}
 
 const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].filter(
   (profile) => profile !== undefined,
@@ -14,8 +64,7 @@ const profiles = [lyricsWritingProfile, ...Object.values(writingProfileTable)].f
 const toolOf = ({ id, title }: WritingProfile): TextTool => ({
   profileId: id,
   title,
-  write: (topic, seed, model) =>
-    writeKind({ profileId: id, topic, seed, room: writers[model].room }),
+  write: (topic, seed, model) => write({ title, topic, seed, room: writers[model].room }),
 });
 
 export const writing = textFamily({

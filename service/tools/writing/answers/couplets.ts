@@ -1,20 +1,11 @@
 import { pinyin } from "pinyin-pro";
 import { cut } from "../../../../studio/studio";
-import type { Brief } from "../../../texts/brief";
-import type { Dice } from "../../../texts/dice";
+import type { Given } from "../../../texts/draft";
+import { listsIn } from "./lists";
 import { openCouplets } from "./oldPoems";
 
 /** Signs that answer each other, whichever of a group they are. */
-const families = `
-一二三四五六七八九十百千万半双孤两数几|红碧绿青白黄紫黑金玉翠苍丹银彩素|东西南北上下前后里外中间边旁|不未无莫非没休
-春夏秋冬朝暮晨夕夜晚晓昼午日年岁时今古昨明|风雨雪霜露云雾霞烟雷虹冰|月日星天空河汉辰|山水江河湖海溪泉石岸峰岭川波浪沙洲潭池塘
-花草柳梅兰竹菊莲荷桃李杏松桂枫叶树林枝蕊絮蕉桑麦稻苗|鸟燕雁莺鹤蝉马牛鱼蝶鸥犬鸡猿虫蜂鹭鸦鹊鸳
-楼阁亭台寺村城园院窗门桥家屋檐庭船舟帆店市巷街路径墙帘栏阶|人客翁僧友君儿童郎女妻父母兄弟农渔樵娘老师
-酒茶灯烛书琴棋画诗笛歌衣枕杯香炉笔纸剑扇伞饭菜汤面|心情梦愁思意恨魂泪眼头手眉鬓身
-照映染侵笼拂吹洒润入满绕穿过迎送带含落开发生起飞来去归回流转动舞|睡眠醒醉坐立卧行走看听闻问说笑语吟唱读写饮忆忘知识寻觅
-大小高低长短远近深浅新旧幼轻重浓淡清浊暗冷暖寒热闲忙静闹甜苦`
-  .trim()
-  .split(/[|\n]/);
+const [families = []] = listsIn("signs.txt");
 const familyOf = new Map<string, number>();
 for (const [index, family] of families.entries())
   for (const sign of family) if (!familyOf.has(sign)) familyOf.set(sign, index);
@@ -70,7 +61,7 @@ const choice = 3;
 const length = 7;
 
 /** Answers a line with lines of old poets; nothing where none stands beside it. */
-export function matchCouplet({ text }: Brief, dice: Dice): string | undefined {
+export function matchCouplet(text: string): Given | undefined {
   const line = text.replace(/上联(?:是|为)?|[^\p{Script=Han}]/gu, "");
   if (line.length !== length) return undefined;
   const upper = readLine(line);
@@ -81,19 +72,9 @@ export function matchCouplet({ text }: Brief, dice: Dice): string | undefined {
     .filter(({ score }, _, [best]) => score >= (best?.score ?? 0) * close)
     .slice(0, choice);
   if (found.length === 0) return undefined;
-  return [
-    `上联：${line}`,
-    "",
-    ...found.map(
+  return {
+    下联: found.map(
       ({ lower, source }, index) => `下联${index + 1}：${lower.signs.join("")}（${source}）`,
     ),
-    "",
-    "📖 对法",
-    "下联都是古人的诗句，按您上联的词性、意象和平仄选出：字数相同，没有重字，末字一仄一平。",
-    dice.pick([
-      "排在前面的对得更工整；想自己改一两个字，先别动末字。",
-      "贴在门上时，上联在右，下联在左。",
-      "读两遍，选最顺口的一句。",
-    ]),
-  ].join("\n");
+  };
 }

@@ -1,5 +1,4 @@
-import type { Brief } from "../../../texts/brief";
-import type { Dice } from "../../../texts/dice";
+import type { Given } from "../../../texts/draft";
 import { type Condition, readConditions } from "./conditions";
 
 interface Formula {
@@ -361,7 +360,7 @@ const plain = (written: string) =>
   written
     .toUpperCase()
     .replace(/([A-Z]+)\d+\s*(?:到|至|[-:：~])\s*\1\d+/g, "$1列")
-    .replace(/([A-Z]{1,2})\d+(?:单元格)?/g, "$1列")
+    .replace(/(?<![A-Z])([A-Z]{1,2})\d+(?:单元格)?/g, "$1列")
     .replace(/([A-Z]{1,2})\s+列/g, "$1列")
     .replace(/(?<=合并|拼接|连接|结果|放|写|填|显示)(?:到|在|进)[A-Z]{1,2}列[里中]?/g, "")
     .replace(/列的(?:姓|名|姓名|名字|内容)(?=[和与到合])/g, "列")
@@ -394,27 +393,11 @@ function solve(written: string): Formula | undefined {
   return isWhole ? answer : undefined;
 }
 
-export function writeFormula({ text }: Brief, dice: Dice): string | undefined {
+/** Another sheet can't be told from what stands in this one. */
+const otherSheet = /sheet|工作表|另一?[个张]表|两[个张]表|跨表/i;
+
+export function writeFormula(text: string): Given | undefined {
+  if (otherSheet.test(text)) return undefined;
   const answer = identity(text) ?? best(text) ?? headcount(text) ?? amount(text) ?? solve(text);
-  if (!answer) return undefined;
-  return [
-    "📋 公式（直接复制到单元格）",
-    answer.formula,
-    "",
-    "🔎 它做了什么",
-    `${answer.meaning}。`,
-    "",
-    "✏️ 使用步骤",
-    "1. 点一下要显示结果的空白单元格，不要放在参与计算的那一列里。",
-    "2. 粘贴公式，按回车。",
-    "3. 需要整列结果时，拖动单元格右下角的小方块向下填充。",
-    "",
-    "⚠️ 出错时先看",
-    "· 数字是否被存成了文本（单元格左上角有绿色小三角）",
-    "· 引号和括号是否为英文半角",
-    dice.pick([
-      "· 第一行如果是标题，可以把整列改成从第2行开始的区域",
-      '· 条件中的数字可以改成单元格，例如 ">"&F1',
-    ]),
-  ].join("\n");
+  return answer && { 公式: [answer.formula], 说明: [`${answer.meaning}。`] };
 }

@@ -1,7 +1,8 @@
 import { readFileSync } from "node:fs";
 import { join } from "node:path";
-import type { Brief } from "../../../texts/brief";
+import { cut } from "../../../../studio/studio";
 import type { Dice } from "../../../texts/dice";
+import type { Given } from "../../../texts/draft";
 
 interface Couplet {
   first: string;
@@ -37,21 +38,30 @@ export function openCouplets(): Couplet[] {
 /** How many pairs of couplets there are to choose from. */
 const choice = 4;
 
+const seasons = ["春", "夏", "秋", "冬"];
+
+/** A sign is an image where it is a word, or begins or ends one of two signs: "江边", and no "花钱". */
+const imagesIn = (text: string) => [
+  ...new Set(
+    cut(text)
+      .filter(({ tag, text }) => /^[nstfz]/.test(tag) && text.length < 4)
+      .flatMap((piece) => [...piece.text])
+      .filter((sign) => images.has(sign)),
+  ),
+];
+
 /** A poem of old lines that have what the topic names, as scholars gathered them; nothing where too little fits. */
-export function gatherPoem({ text, subject }: Brief, dice: Dice): string | undefined {
-  const asked = [...new Set(text)].filter((sign) => images.has(sign));
-  const known = openCouplets();
-  // "六月" shows no moon.
-  const linesOf = ({ first, second }: Couplet) =>
-    (first + second).replace(/[一二三四五六七八九十正腊]月/g, "");
-  const weights = new Map(
-    asked.map((sign) => {
-      const usual = known.filter((couplet) => linesOf(couplet).includes(sign)).length;
-      return [sign, Math.log(known.length / (usual + 1))] as const;
-    }),
-  );
+export function gatherPoem(text: string, dice: Dice): Given | undefined {
+  const asked = imagesIn(text);
+  const season = seasons.find((each) => text.includes(each));
+  const linesOf = ({ first, second }: Couplet) => first + second;
+  const isOutOfSeason = (couplet: Couplet) =>
+    season !== undefined &&
+    seasons.some((other) => other !== season && linesOf(couplet).includes(other));
   const found = (lines: string) => asked.filter((sign) => lines.includes(sign));
-  const fitting = known.filter((couplet) => found(linesOf(couplet)).length > 0);
+  const fitting = openCouplets().filter(
+    (couplet) => found(linesOf(couplet)).length > 0 && !isOutOfSeason(couplet),
+  );
   const pairs = fitting
     .filter(({ opens }) => opens)
     .flatMap((start) =>
@@ -60,23 +70,14 @@ export function gatherPoem({ text, subject }: Brief, dice: Dice): string | undef
           const isOther = source !== start.source && second.at(-1) !== start.second.at(-1);
           return !opens && rhyme === start.rhyme && isOther;
         })
-        .map((end) => ({ start, end, signs: found(linesOf(start) + linesOf(end)) })),
+        .map((end) => ({ start, end, images: found(linesOf(start) + linesOf(end)).length })),
     )
-    .map((pair) => ({
-      ...pair,
-      weight: pair.signs.reduce((sum, sign) => sum + (weights.get(sign) ?? 0), 0),
-    }))
-    .filter(({ signs }) => signs.length >= fewest)
-    .sort((one, other) => other.weight - one.weight);
+    .filter((pair) => pair.images >= fewest)
+    .sort((one, other) => other.images - one.images);
   if (pairs.length === 0) return undefined;
   const { start, end } = dice.pick(pairs.slice(0, choice));
-  return [
-    `《${subject}》`,
-    ...[start.first, start.second, end.first, end.second].map(
-      (line, index) => line + (index % 2 === 0 ? "，" : "。"),
-    ),
-    "",
-    "【集句】",
-    `前两句取自${start.source}，后两句取自${end.source}。四句都是古人原句，按您的题意选出，两联同韵。`,
-  ].join("\n");
+  return {
+    诗句: [`${start.first}，${start.second}。`, `${end.first}，${end.second}。`],
+    出处: [`${start.source}，${end.source}`],
+  };
 }

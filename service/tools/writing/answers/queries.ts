@@ -1,5 +1,4 @@
-import type { Brief } from "../../../texts/brief";
-import type { Dice } from "../../../texts/dice";
+import type { Given } from "../../../texts/draft";
 import { type Condition, readConditions } from "./conditions";
 
 const sums: [RegExp, string, string][] = [
@@ -113,12 +112,23 @@ const periods: Record<string, string | undefined> = {
   天: "日期",
 };
 
+/** These change the table, or count from a day that the wish leaves open. */
+const others = /删除|删掉|清空|修改|更新|改成|改为|插入|新增|添加|之前|之后|以前|以后/;
+
+/** A name in Latin letters is the table's own: "表student", "user表". */
+const latinName = /(?:表\s*([a-z_]\w*))|([a-z_]\w*)\s*表/i;
+
+function tableIn(text: string): string | undefined {
+  const [, after, before] = latinName.exec(text) ?? [];
+  const [, named] = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/.exec(text) ?? [];
+  return after ?? before ?? named?.replace(/^.*(?:统计|计算|列出|找出|一下)|^出/, "");
+}
+
 /** Nothing where the wish names no table, or not what is to be worked out for each group. */
-export function writeQuery({ text: written }: Brief, dice: Dice): string | undefined {
+export function writeQuery(written: string): Given | undefined {
+  if (others.test(written)) return undefined;
   const text = inDigits(written);
-  const table = /(?:从|在|查询)?([^，。从在查询]{1,8}?)表/
-    .exec(text)?.[1]
-    ?.replace(/^.*(?:统计|计算|列出|找出|一下)|^出/, "");
+  const table = tableIn(text);
   if (!table) return undefined;
   const unit = /每一?[个位名种类]?([^，。的有]{1,6})/.exec(text)?.[1];
   const period = periods[unit?.[0] ?? ""];
@@ -166,22 +176,5 @@ export function writeQuery({ text: written }: Brief, dice: Dice): string | undef
     ...(sum ? [`用 ${aggregate} 计算${result}`] : []),
     ...(isSorted ? [`按${sortedBy}${isRising ? "从低到高" : "从高到低"}排列`] : []),
   ];
-  return explained(`${query.join("\n")};`, notes, dice);
+  return { 查询: [`${query.join("\n")};`], 说明: notes };
 }
-
-const explained = (query: string, notes: string[], dice: Dice) =>
-  [
-    "🧾 查询语句",
-    query,
-    "",
-    "🔎 逐行解释",
-    ...notes.map((note) => `· ${note}`),
-    "",
-    "⚙️ 使用前",
-    "把中文的表名和列名换成数据库里的真实名称；先加上 LIMIT 10 试跑，确认无误再去掉。",
-    "",
-    dice.pick([
-      "💡 数据量大时，给筛选用的列建立索引，会快很多。",
-      "💡 只读账号执行更安全，避免误改数据。",
-    ]),
-  ].join("\n");

@@ -1,0 +1,74 @@
+import { existsSync, readFileSync } from "node:fs";
+import { join } from "node:path";
+import { refuse } from "../refusal";
+import { type Book, readBook, wordsOf } from "./book";
+import type { Given } from "./draft";
+import { closestTo, lengthOf } from "./length";
+import { clausesOf, isOnlyNamed, readRequest, readWish } from "./wish";
+import { Unwritable, writeFrom } from "./write";
+
+const books = new Map<string, Book>();
+const fileOf = (name: string) => join(__dirname, "books", `${name}.txt`);
+
+/** Whether there is a book for a tool, by its title. */
+export const hasBook = (title: string) => existsSync(fileOf(title));
+
+/** The book of a tool, with those that it names under "== 另见" and the words that all have in common. */
+export function bookOf(title: string): Book {
+  const known = books.get(title);
+  if (known) return known;
+  const read = (name: string) => readFileSync(fileOf(name), "utf8");
+  const others = wordsOf(readBook(read(title)), "另见");
+  const book = readBook(...[title, ...others, "常用"].map(read));
+  books.set(title, book);
+  return book;
+}
+
+/** What users are told whose wish a tool can't work out. */
+export const adviceIn = (title: string) => bookOf(title).get("请补充")?.[0]?.text ?? "";
+
+interface Options {
+  seed: number;
+  /** How far the text goes into its subject where the user hasn't asked for a length: from 0 to 1. */
+  room: number;
+  /** What else is known of the wish. */
+  around?: string;
+  /** What was worked out from the wish, for places of these names. */
+  given?: Given;
+}
+
+/** Books can ask how much was told. */
+function detailOf(matter: string): string {
+  const clauses = clausesOf(matter);
+  if (clauses.every(isOnlyNamed)) return "只有题目 说得少";
+  const isLong = clauses.flatMap((clause) => clause.split("、")).length > 2;
+  return isLong ? "有细节 说得多" : "有细节 说得少";
+}
+
+/** Who has told little gets no long text. */
+const longEnough = 0.6;
+
+const tooShort = "这几句还写不满一篇。请再写两三件具体的事，例如时间、地点、谁说了什么。";
+const tooLong = (text: string) =>
+  `这些内容够写${Math.max(50, Math.floor(lengthOf(text) / 50) * 50)}字左右。请再写几件具体的事，或把字数改少一点。`;
+
+/** Writes what was asked for with the book of a tool. What can't be written is refused with what to add. */
+export function writeByBook(
+  title: string,
+  topic: string,
+  { seed, room, around = "", given }: Options,
+): string {
+  const book = bookOf(title);
+  const { matter, length } = given ? { matter: topic } : readRequest(topic, book);
+  const wish = readWish(matter, `${around} ${detailOf(matter)}`);
+  const write = (size: number) => writeFrom(book, wish, { seed, room: size, given });
+  try {
+    const text = length ? closestTo(length, write) : write(room);
+    const wanted = length ?? Number(wordsOf(book, "最短")[0] ?? 0);
+    if (lengthOf(text) < wanted * longEnough) refuse(400, length ? tooLong(text) : tooShort);
+    return text;
+  } catch (error) {
+    if (error instanceof Unwritable) refuse(400, error.message);
+    throw error;
+  }
+}

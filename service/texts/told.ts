@@ -1,0 +1,139 @@
+import type { Piece } from "../../studio/studio";
+import { type Entry, wordsOf } from "./book";
+import { matchesFor } from "./choose";
+import type { Draft } from "./draft";
+import {
+  clausesOf,
+  isOnlyNamed,
+  matterIn,
+  peopleIn,
+  readWish,
+  sentencesOf,
+  thingsIn,
+} from "./wish";
+
+/** Says what there is to say of a topic that the user only names. */
+export const isOnTopic = ({ text }: Entry) => text.includes("{讲题");
+
+const isCovered = ({ covered }: Draft, { at, text }: Piece) =>
+  Array.from(text).some((_, sign) => covered.has(at + sign));
+
+/** Who is quoted is quoted in full. */
+export const tellsAll = ({ told, isTold }: Draft, text: string) =>
+  !isTold || told.flatMap(clausesOf).every((clause) => text.includes(clause));
+
+/** The things of the wish, but for words that say little. */
+export function namedIn({ book, wish }: Draft): string[] {
+  const light = [...wordsOf(book, "轻词"), ...wordsOf(book, "场合")];
+  const names = thingsIn(wish).map(({ text }) => text);
+  return [...new Set(names)].filter((name) => !light.includes(name));
+}
+
+/** The words that a text has to speak of, and doesn't. */
+export function unsaidIn(draft: Draft, text: string): string[] {
+  const { book, wish, quoted } = draft;
+  const light = new Set([...wordsOf(book, "轻词"), ...wordsOf(book, "场合")]);
+  const [wanted] = wordsOf(book, "要讲到");
+  if (wanted === "随意") return [];
+  const named = wanted === "动词" ? matterIn(wish) : thingsIn(wish);
+  const said = quoted.reduce((rest, quote) => rest.replaceAll(quote, ""), text);
+  return named
+    .filter((piece) => !light.has(piece.text) && !isCovered(draft, piece))
+    .flatMap((piece) => (said.includes(piece.text) ? [] : piece.text));
+}
+
+/** The user's sentences, without clauses that only name the occasion or the topic of the form. */
+export function toldIn(draft: Draft, form: Entry): string[] {
+  const { book, wish, dice } = draft;
+  const occasions = wordsOf(book, "场合");
+  const light = new Set([...wordsOf(book, "轻词"), ...occasions]);
+  const [topic] = isOnTopic(form) ? matchesFor(book, "讲题", wish, dice) : [];
+  const isSaid = (piece: Piece) =>
+    light.has(piece.text) || isCovered(draft, piece) || topic?.at.includes(piece.at);
+  const isOccasion = (clause: string) => {
+    const from = wish.text.indexOf(clause);
+    const isWithin = ({ at }: Piece) => at >= from && at < from + clause.length;
+    const isNamed =
+      occasions.some((word) => clause.includes(word)) ||
+      topic?.at.some((at) => at >= from && at < from + clause.length);
+    return isNamed && matterIn(wish).filter(isWithin).every(isSaid);
+  };
+  return sentencesOf(wish.text).flatMap((sentence) => {
+    const clauses = sentence.split(/(?<=[，,：:；;])/).filter((clause) => !isOccasion(clause));
+    const told = clauses
+      .join("")
+      .trim()
+      .replace(/[，,；;：:]$/, "");
+    if (told === "") return [];
+    return /[。！!？?”]$/.test(told) ? told : `${told}。`;
+  });
+}
+
+/** What stands in the text in the user's words leaves nothing out. */
+export function own(draft: Draft, values: string[]): string[] {
+  if (values.length > 0) draft.isTold = true;
+  return speakOf(draft, values);
+}
+
+export function speakOf({ covered, wish }: Draft, values: string[]): string[] {
+  for (const clause of values.flatMap(clausesOf))
+    for (let sign = 0; sign < clause.length; sign += 1)
+      covered.add(wish.text.indexOf(clause) + sign);
+  return values;
+}
+
+export function quote({ quoted }: Draft, title: string): string[] {
+  quoted.push(title);
+  return [title];
+}
+
+/** The clauses of the wish, of one kind if the place asks for it. "所以" goes on with the one before. */
+export function pointsIn(draft: Draft, kind: string): string[] {
+  const { book, dice, told, quoted } = draft;
+  const links = wordsOf(book, "接着说");
+  const open = wordsOf(book, "没说完");
+  const points: string[] = [];
+  for (const clause of told.flatMap(clausesOf)) {
+    const isLinked =
+      links.some((word) => clause.startsWith(word)) ||
+      open.some((word) => points.at(-1)?.endsWith(word));
+    points.push(isLinked && points.length > 0 ? `${points.pop()}，${clause}` : clause);
+  }
+  // What stands above as a title isn't said again.
+  const titles = speakOf(
+    draft,
+    points.filter((point) => quoted.includes(plainTitle(point))),
+  );
+  const kindOf = (point: string) =>
+    point === points[0] && isOnlyNamed(point)
+      ? "题头"
+      : (matchesFor(book, "归类", readWish(point), dice)[0]?.entry.text ?? "其他");
+  return points.filter((point) => !titles.includes(point) && (!kind || kindOf(point) === kind));
+}
+
+/** In signs. */
+const longestTitle = 20;
+
+/** Books put their own marks around a title. */
+const plainTitle = (text: string) => text.replace(/^《(.+)》$/, "$1");
+
+export function titleOf({ wish, named }: Draft): string {
+  const [first = wish.text] = clausesOf(wish.text);
+  const [word] = named.filter(Boolean);
+  return first.length > longestTitle && word ? word : plainTitle(first);
+}
+
+/** Whoever a text was chosen for plays in it, before anybody else; who tells of themselves only without such. */
+export function heroOf(draft: Draft, usual: string): Piece | undefined {
+  const { wish, named } = draft;
+  const people = peopleIn(wish);
+  const isMeant = ({ text }: Piece) =>
+    named.some((word) => word !== "" && (text.includes(word) || word.includes(text)));
+  const other = people.find(({ text }) => text !== "我");
+  const hero =
+    (usual && people.find(isMeant)) ||
+    other ||
+    (usual ? undefined : (people[0] ?? thingsIn(wish).at(-1)));
+  if (hero) speakOf(draft, [hero.text]);
+  return hero;
+}

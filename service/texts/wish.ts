@@ -1,0 +1,123 @@
+import { cut, type Piece } from "../../studio/studio";
+import { askedSeconds } from "./askedSeconds";
+import { type Book, wordsOf } from "./book";
+
+/** What somebody wants to read about, in their own words. */
+export interface Wish {
+  text: string;
+  /** What else is known of it, such as the kind of story that was chosen. */
+  around: string;
+  pieces: Piece[];
+}
+
+export const readWish = (text: string, around = ""): Wish => ({ text, around, pieces: cut(text) });
+
+const fullWidth: Record<string, string> = { ",": "，", ";": "；", ":": "：", "!": "！", "?": "？" };
+const halfWidth = /(?<=\p{Script=Han}\s*)[,;:!?]\s*|[,;!?]\s*(?=\p{Script=Han})/gu;
+/** Many put a space where a mark belongs. */
+const gap = /(?<=\p{Script=Han})[ \u3000]+(?=[\p{Script=Han}\d])/gu;
+const isAsked =
+  /^(?:(?:请|麻烦|帮我?|给我|替我|我?想|我?要)+(?:写|来|生成|创作|编|拟|起草|做)|(?:写|来|编|拟|起草))(?:一?[份篇个条段首则封张]|一下)|^(?:讲讲|说说|聊聊|介绍一?下)/;
+const isTopic = /(?<=^|[，。])(?:主题|题目|内容|讲的)(?:就?是|为|：)/g;
+const length = /(\d{2,4})个?字(?!母|节)/;
+const signsASecond = 3.3;
+
+/** "今天很好,谢谢" with the marks that belong there. */
+export const withFullMarks = (text: string) =>
+  text.replace(halfWidth, (mark) => fullWidth[mark.trim()] ?? mark).replace(gap, "，");
+
+/** "朋友圈文案，…": the tool knows what it writes. */
+function withoutKind(text: string, kinds: string[]): string {
+  const kind = kinds.find((each) => text.startsWith(each) && text.length > each.length + 3);
+  return kind ? text.slice(kind.length).replace(/^[，：。\s]+/, "") : text;
+}
+
+/** What somebody wants written, without how they ask for it, and how long it is to be. */
+export function readRequest(written: string, book: Book): { matter: string; length?: number } {
+  const marked = withFullMarks(written.trim()).replace(isTopic, "");
+  const asked = withoutKind(marked.replace(isAsked, ""), wordsOf(book, "文体"));
+  const manner = wordsOf(book, "吩咐");
+  const isManner = (clause: string) =>
+    length.test(clause) || manner.some((word) => clause.includes(word));
+  const clauses = asked.match(/[^，。；！？\n]+[，。；！？\n]*/g) ?? [];
+  const matter = clauses.filter((clause) => !isManner(clause)).join("");
+  const orders = clauses.filter(isManner).join("");
+  const signs = Number(length.exec(orders)?.[1]) || (askedSeconds(orders) ?? 0) * signsASecond;
+  return { matter: matter.replace(/[，；]$/, "") || asked, ...(signs > 0 && { length: signs }) };
+}
+
+const marks = /[，,。；;：:！!？?”\n]+/;
+export const clausesOf = (text: string) => text.split(marks).filter(Boolean);
+export const sentencesOf = (text: string) => text.match(/[^。！!？?\n]+[。！!？?”]*/g) ?? [];
+
+const denials = new Set(["没", "没有", "不", "别", "无", "不要", "不用"]);
+
+/** Where a wish says a word: as a word of its own, and not after a "没". */
+export function placeOf(word: string, { text, pieces }: Wish): number | undefined {
+  for (let at = text.indexOf(word); at >= 0; at = text.indexOf(word, at + 1)) {
+    const begins = pieces.findIndex((piece) => piece.at === at);
+    const ending = pieces.find((piece) => piece.at + piece.text.length === at + word.length);
+    // "连衣裙" is a 裙, and "火车站" no 火.
+    const isWord =
+      word.length > 1
+        ? begins >= 0 || ending
+        : ending && (ending.at === at || ending.text.length > 2);
+    const isDenied =
+      denials.has(pieces[begins - 1]?.text ?? "") && !/要不要?$/.test(text.slice(0, at));
+    if (isWord && !isDenied) return at;
+  }
+  return undefined;
+}
+
+/** "不要玫瑰", "对花生过敏": nobody gets what they don't want. */
+export const unwantedIn = ({ text }: Wish): string[] =>
+  [
+    ...text.matchAll(
+      /(?:不[要吃]|不喜欢|不想要|不能吃|别[放用]|除了|对(?=.{1,4}过敏))([^，。、过]{1,4})/g,
+    ),
+  ].flatMap(([, word]) => word ?? []);
+
+const qualities = new Set(["act", "feat", "feeling", "colour", "view", "style", "idea"]);
+const isThing = ({ text, tag, meaning }: Piece) =>
+  meaning ? !qualities.has(meaning.kind) : /^(?:n|s|i|l|j)/.test(tag) && text.length > 1;
+const isDeed = ({ text, tag, meaning }: Piece) =>
+  meaning ? /^(?:act|feat)$/.test(meaning.kind) : /^v/.test(tag) && text.length > 1;
+
+/** The things, people and places that are named. */
+export const thingsIn = ({ pieces }: Wish) => pieces.filter(isThing);
+/** With them what is done. */
+export const matterIn = ({ pieces }: Wish) =>
+  pieces.filter((piece) => isThing(piece) || isDeed(piece));
+
+/** "幼儿园中班老师" says what others are about, and nothing of its own. */
+export const isOnlyNamed = (clause: string) =>
+  !/\d/.test(clause) &&
+  cut(clause).every((piece) => /^(?:n|s|j|l|vn|b|f|t|m|q|uj|x)/.test(piece.tag) && !isDeed(piece));
+
+/** "在厂里干了32年" leaves out who did: whoever speaks. */
+export function withSpeaker(sentence: string): string {
+  const [first] = cut(sentence);
+  const isOpen = first && !sentence.includes("我") && (/^[vdp]/.test(first.tag) || isDeed(first));
+  return isOpen ? `我${sentence}` : sentence;
+}
+
+const isName = ({ tag }: Piece) => /^nr/.test(tag);
+const isSomeone = (piece: Piece) =>
+  piece.text === "我" || isName(piece) || /^(?:person|animal)$/.test(piece.meaning?.kind ?? "");
+
+/** Whom a text names, with what they are always called by: "小兔子". */
+export const peopleIn = ({ pieces }: Wish): Piece[] =>
+  pieces.flatMap((piece, index) => {
+    const before = pieces[index - 1];
+    if (!isSomeone(piece)) return [];
+    return before && /^[小老大阿]$/.test(before.text)
+      ? [{ ...piece, text: before.text + piece.text, at: before.at }]
+      : [piece];
+  });
+
+/** How they are called after that, as the user does it. */
+export function pronounFor(hero: Piece, { text }: Wish): string {
+  if (hero.text === "我") return "我";
+  const [called] = /[他她它]/.exec(text) ?? [];
+  return called ?? (isName(hero) || hero.meaning?.kind === "person" ? hero.text : "它");
+}

@@ -1,0 +1,98 @@
+import { onlyRepeats } from "./added";
+import { readBook } from "./book";
+import { readWish } from "./wish";
+import { writeFrom } from "./write";
+
+const book = readBook(`
+For whoever reads this.
+
+== 轻词
+- 今天
+
+== 坏消息
+# 走了、去世
+- 坏消息
+
+== 看心情
+- 回应
+
+== 归类
+# 坏了、漏水
+- 问题
+
+== 请补充
+- 还不会写“{没讲到}”。
+
+== 格式
+# 报告
+- 【{题目}】
+
+做完的
+1. {要点：其他？}
+
+坏了的
+1. {要点：问题？}
+# 诗
+- {诗}
+～ 再见。
+# 猫、狗
+- {原话}
+{回应}
+# 猫、狗＋走了
+- {原话}
+
+== 诗
+# 月亮
+- 月亮很圆。
+# 山
+- 山很高。
+
+== 回应
+# 猫
+- 喵。
+# 狗
+- 汪。
+`);
+const write = (text: string, room = 0) => writeFrom(book, readWish(text), { seed: 1, room });
+
+test.each([
+  ["what fits most of a wish", "猫在睡觉", "猫在睡觉。\n喵。"],
+  ["nothing cheerful to bad news", "猫今天走了", "猫今天走了。"],
+  [
+    "each clause where it belongs, and no heading alone",
+    "报告，擦了窗，扫了地",
+    "【报告】\n\n做完的\n1. 擦了窗\n2. 扫了地",
+  ],
+  [
+    "every clause",
+    "报告，水管漏水，扫了地",
+    "【报告】\n\n做完的\n1. 扫了地\n\n坏了的\n1. 水管漏水",
+  ],
+  ["what users put in braces", "狗在叫{回应}", "狗在叫{回应}。\n汪。"],
+])("writes %s", (_, wish, text) => {
+  expect(write(wish)).toBe(text);
+});
+
+test("a line that may be left out is there where there is room", () => {
+  expect(write("月亮的诗")).toBe("月亮很圆。");
+  expect(write("月亮的诗", 1)).toBe("月亮很圆。\n再见。");
+});
+
+test.each([
+  ["月亮和火车的诗", "火车"],
+  ["火车", "火车"],
+])("nothing is written that leaves out what %s names", (wish, missing) => {
+  expect(() => write(wish)).toThrow(`还不会写“${missing}”`);
+});
+
+test.each([
+  ["今天带女儿去海边。今天就记这一件。", "今天带女儿去海边", true],
+  ["今天带女儿去海边。浪一来，烦恼先退了一步。", "今天带女儿去海边", false],
+  [
+    "五月十日统一发货。",
+    "会议讨论了新品上市的时间，最后决定五月十日统一发货，由客服准备说明。",
+    false,
+  ],
+])("%s says nothing new to %s: %s", (text, wish, isRepeated) => {
+  expect(onlyRepeats(text, wish)).toBe(isRepeated);
+});
