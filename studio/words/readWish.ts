@@ -1,5 +1,6 @@
 import { cut, type Names, near, numberOf, type Piece } from "./cut";
 import type { Draws, Kind } from "./meanings";
+import { withPeople } from "./names";
 
 /** A word of a wish that tells something. */
 export interface Word {
@@ -77,12 +78,11 @@ const receiving = /^(?:给|为|送给|献给|适合)$/;
 
 /** Reads a wish in Chinese. `names` tells of people whom no dictionary knows. */
 export function readWish(text: string, names?: Names): Telling {
-  const clauses = divide(
-    cut(
-      text.replace(written, (words) => " ".repeat(words.length)),
-      names,
-    ),
+  const pieces = cut(
+    text.replace(written, (words) => " ".repeat(words.length)),
+    names,
   );
+  const clauses = divide(names ? pieces : withPeople(pieces));
   const words: Word[] = [];
   const deeds: Deed[] = [];
   for (const clause of clauses) readClause(clause, words, deeds);

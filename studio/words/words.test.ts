@@ -68,6 +68,17 @@ test.each([
   expect(undrawable(readWish(wish))?.name).toBe(missing);
 });
 
+test.each([
+  ["小雨帮爷爷撑伞", "小雨 person"],
+  ["小雪坐火车回家", "小雪 person"],
+  ["小雨中撑伞的女孩", "小雨 weather"],
+  ["小雪落在屋顶上", "小雪 weather"],
+  ["太阳躲进云里", "太阳 hour"],
+])("of “%s” the first word is %s", (wish, first) => {
+  const [word] = readWish(wish).words;
+  expect(`${word?.text} ${word?.kind}`).toBe(first);
+});
+
 test("what is unwanted, likened or only written is not seen", () => {
   expect(seen("不要人物和文字，只要一杯咖啡")).toEqual(["咖啡"]);
   expect(seen("没有人的街道")).toEqual(["街道"]);

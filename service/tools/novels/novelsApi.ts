@@ -103,7 +103,7 @@ function addNovels({ post }: Operations, { novels, store, teams, tasksOf }: Part
     act: (input: Input, account: Account) => unknown,
   ) =>
     post(`mobile/novel-workflows/${action}`, readInput, (input, account) => {
-      teams.demandCreator(account.id, input.teamId);
+      teams.demandEntry(account.id, input.teamId, ["AIGC"]);
       return act(input, account);
     });
 

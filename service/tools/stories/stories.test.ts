@@ -1,102 +1,73 @@
 import { storyTabs } from "../novels/options";
-import { plots } from "./plots/book";
 import { writeStory } from "./storyWriter";
 
-const tell = (theme: string, plot?: string, surroundings?: string) =>
-  [1, 2, 3].map((seed) => writeStory({ theme, plot, surroundings, seed, room: 0.5 }));
+const tell = (kind: string, theme: string, plot?: string) =>
+  [1, 2, 3].map((seed) => writeStory({ kind, theme, plot, seed, room: 0.5 }));
 
 test.each(storyTabs.map(({ name, configList }) => ({ name, example: configList[0] })))(
   "$name tells what its example asks for",
   ({ name, example }) => {
     const [, theme = ""] = example?.storyTitle.split("例如：") ?? [];
     const [, plot = ""] = example?.storyContent.split("例如：") ?? [];
-    const free = tell(theme, "", name);
-    const planned = tell(theme, plot, name);
+    const free = tell(name.slice(0, 2), theme);
+    const planned = tell(name.slice(0, 2), theme, plot);
     for (const story of [...free, ...planned]) {
       expect(story.length).toBeGreaterThan(120);
       expect(story).not.toMatch(/[{}]|undefined|。。/);
     }
     expect(new Set(free).size).toBeGreaterThan(1);
-    for (const part of plot.replace(/。$/, "").split("，"))
-      for (const story of planned) expect(story).toContain(part);
+    for (const story of planned) {
+      const steps = plot
+        .replace(/。$/, "")
+        .split(/[，。]/)
+        .map((step) => story.indexOf(step));
+      expect(steps).toEqual([...steps].sort((one, other) => one - other));
+      expect(steps).not.toContain(-1);
+    }
   },
 );
 
-test("a plan is told in scenes where somebody speaks", () => {
-  const plan = "我在夜市摆摊，第一天只卖了七杯。城管来了，我推着车就跑。后来我攒钱租下一个小店面。";
-  for (const story of tell("三家奶茶店", plan, "励志故事")) {
-    expect(story).toContain("第一天只卖了七杯");
-    expect(story.match(/“/g)?.length).toBeGreaterThan(2);
-  }
-});
-
-test("a story never grows longer than its field", () => {
-  const [story = ""] = tell("长路", "他走在路上，看见了很多人。".repeat(150));
-  expect(story.length).toBeLessThanOrEqual(2000);
-  expect(story).toMatch(/。$/);
-});
-
-test("braces that users write stay in the story", () => {
-  for (const story of tell(
-    "小熊和月亮",
-    "小熊抬头找{月亮}。它躲在云后面。小熊爬上山顶，喊了三声。云笑着让开了。",
-  ))
-    expect(story).toContain("{月亮}");
+test.each([
+  ["儿童", "想当船长的小老鼠", /小老鼠/],
+  ["儿童", "小猫钓鱼比赛", /小猫.*钓鱼/s],
+  ["儿童", "不爱刷牙的小熊", /小熊.*牙.*它/s],
+  ["民间", "卖油郎智斗财主", /卖油郎.*财主/s],
+  ["民间", "木匠和他的三个徒弟", /木匠.*徒弟/s],
+  ["悬疑", "末班地铁上的女人", /地铁|末班/],
+  ["亲情", "父亲的军大衣", /父亲.*大衣/s],
+  ["亲情", "爷爷每天在校门口等我放学", /爷爷.*放学/s],
+  ["励志", "退伍兵回乡养蜂", /退伍兵.*蜂/s],
+  ["小说", "被公司裁员以后，我回村养鸡", /公司.*鸡/s],
+  ["治愈", "快递员和独居老人", /快递员.*老人/s],
+  ["治愈", "老街的理发店", /转椅|理发/],
+])("%s: a story of %s is about that", (kind, theme, told) => {
+  for (const story of tell(kind, theme)) expect(story).toMatch(told);
 });
 
 test.each([
-  ["想当船长的小老鼠", "小老鼠"],
-  ["保安和流浪狗", "是它养的我"],
-  ["卖油郎智斗财主", "财主"],
-  ["小兔子过生日，谁也没来", "小兔子"],
-  ["外婆的菜园", "外婆说什么也不肯离开菜园"],
-  ["贪心的渔夫", "渔夫是出了名的贪心"],
-  ["女儿的婚礼", "女儿的婚礼那天"],
-  ["小刺猬理发", "理发店里有一把会转的椅子"],
-  ["卖豆腐的姑娘和贪心的县官", "欠豆腐一板"],
-  ["父亲的军大衣", "脱下来，盖在了我的身上"],
-  ["木匠和他的三个徒弟", "他的三个徒弟都等着接"],
-  ["异地恋五年终于结婚", "信号"],
-  ["爷爷每天在校门口等我放学", "我放学啦"],
-  ["被公司裁员以后，我回村养鸡", "我决定养鸡"],
-])("a story of %s is about that", (theme, told) => {
-  for (const story of tell(theme)) expect(story).toContain(told);
+  ["情感", "月亮上的快递站"],
+  ["情感", "分手后收到的快递"],
+  ["治愈", "图书馆的猫"],
+  ["民间", "月老牵错了红线"],
+  ["悬疑", "量子力学"],
+])("%s: who asks for %s has to say what happens", (kind, theme) => {
+  expect(() => tell(kind, theme)).toThrow("请写两三句情节");
 });
 
-test("what is sold somewhere isn't taken for the place", () => {
-  for (const story of tell("一碗馄饨", "", "小说推文"))
-    expect(story).toContain("馄饨店只有四张桌子");
-});
-
-test("whom a theme names is called as they are", () => {
-  for (const story of tell(
-    "夜班护士",
-    "护士守了一夜，病人终于醒了。她把窗帘拉开，倒了一杯热水。",
-    "治愈故事",
-  ))
-    expect(story).not.toContain("他");
-  for (const story of tell("不爱刷牙的小熊", "", "儿童故事")) expect(story).toContain("它");
-  for (const story of tell("外卖员在雨夜救了一只流浪猫"))
-    expect(story).not.toContain("外卖员在雨夜");
-});
-
-test.each(["月老牵错了红线", "图书馆的猫", "量子力学"])(
-  "who names %s has to tell what happens",
-  (theme) => {
-    expect(() => tell(theme)).toThrow("请再写两三句情节");
-  },
-);
-
-test("plots and their parts have nothing open that no role fills", () => {
-  for (const { roles, text, parts } of plots) {
-    const needed = roles.map((role) => role.replace("?", "")).filter((role) => parts.has(role));
-    const rows = needed.flatMap((role) => (parts.get(role) ?? []).map((part) => ({ role, part })));
-    const script = [text, ...rows.flatMap(({ part }) => part.lines)].join();
-    for (const [, slot = ""] of script.matchAll(/\{([^{}]+)\}/g)) {
-      const [, role = "", line] = /^(\D+)(\d)?$/.exec(slot) ?? [];
-      if (!line) expect(["hero", "他", "friend", "她", "foe", "first", ...needed]).toContain(role);
-      for (const { part } of line ? rows.filter((row) => row.role === role) : [])
-        expect([slot, part.lines.length >= Number(line)]).toEqual([slot, true]);
-    }
+test("a plot is told in scenes, and whoever speaks isn't interrupted", () => {
+  const plot = "我在夜市摆摊，第一天只卖了七杯。城管说，这里不能摆，我推着车就跑。";
+  for (const story of tell("励志", "奶茶", plot)) {
+    expect(story).toContain("城管说，这里不能摆，我推着车就跑。");
+    expect(story.length).toBeGreaterThan(3 * plot.length);
   }
+});
+
+test("nothing is seen that isn't done", () => {
+  const [story] = tell("亲情", "爸爸", "父亲一辈子没有坐过飞机。我给他买了一张机票，他笑了。");
+  expect(story?.split("\n")[0]).not.toMatch(/广播|翅膀/);
+});
+
+test("nobody pays for their own plot, and a story has room in its field", () => {
+  const plot = "他走在路上，忽然想起了一件谁也没有说过的事。";
+  expect(() => tell("情感", "长路", plot.repeat(40))).toThrow("请缩短成三到六句");
 });

@@ -9,22 +9,22 @@ const readTopic = reader(
     root: v.number(),
     insId: v.number(),
     modeId: v.number(),
-    styleId: v.number(),
     title: v.pipe(text(500), v.trim(), v.minLength(1)),
     plot: text(2000),
   }),
   "请填写故事主题",
 );
 
-/** Writes a story of one category. The style of its pictures tells where it happens. */
+/** Writes a story of one category. */
 const toolOf = ({ insId, name }: (typeof storyTabs)[number]): TextTool => ({
   profileId: insId,
   title: `${name}创作`,
   write(topic, seed, model) {
-    const { title, plot, styleId, ...choice } = readTopic(parseJson(topic));
-    const style = optionsFor(choice).styleList.find(({ id }) => id === styleId)?.name ?? "";
+    const { title, plot, ...choice } = readTopic(parseJson(topic));
+    optionsFor(choice);
     const { room } = writers[model];
-    return writeStory({ theme: title, plot, surroundings: `${name} ${style}`, seed, room });
+    // Of "情感视频" the first word tells which tales are meant.
+    return writeStory({ theme: title, plot, kind: name.slice(0, 2), seed, room });
   },
 });
 

@@ -67,9 +67,12 @@ export function lookOf(role: Role, index: number, isOld: boolean, worn?: string)
   const gender = women.has(age) ? "女" : "男";
   const wardrobe = clothes[isOld ? "old" : "new"][gender];
   const usual = word.draws.costume ? costumes[word.draws.costume] : undefined;
-  const look = name.startsWith("老") ? looks[age].replace("年轻", "中年") : looks[age];
+  const look = middleAged.test(name) ? looks[age].replace("年轻", "中年") : looks[age];
   return `${look}，${worn ?? usual ?? wardrobe[index % wardrobe.length]}`;
 }
+
+/** Nobody's father is a youth. */
+const middleAged = /^老|^(?:父亲|母亲|爸爸?|妈妈?|[叔婶]+|阿姨|师傅|岳[父母]|婆婆|公公)$/;
 
 const furs = ["白色的", "灰色的", "黄色的"];
 const wildFurs: [sign: RegExp, fur: string][] = [

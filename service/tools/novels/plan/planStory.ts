@@ -12,7 +12,7 @@ const nobody = /^(?:人|[他她它]们|人家|大家|别人|有人|谁|[好小]?
 /** Divides a story into scenes and says what can be seen in each. The same topic gives the same plan. */
 export function planStory(topic: string, story: string, isOldStyle: boolean): PipelinePlan {
   const isOld = isOldStyle || isOldTimes(story);
-  const { read, rolesIn, latest } = createPeople(story);
+  const { read, rolesIn, latest, isNamed } = createPeople(story);
   const worn = new Map<Role, string>();
   const met = new Set<Role>();
   let setting = openingOf(read(story));
@@ -41,9 +41,9 @@ export function planStory(topic: string, story: string, isOldStyle: boolean): Pi
   const seen = parts.flatMap(({ character, roles }) => [
     ...new Set([...(character ? [character] : []), ...roles]),
   ]);
-  // Who is only told of once beside others has no part of their own.
+  // Who is only told of once beside others has no part of their own, unless they have a name.
   const isPart = (role: Role) =>
-    leads.includes(role) || seen.indexOf(role) !== seen.lastIndexOf(role);
+    leads.includes(role) || isNamed(role) || story.split(role.name.slice(-2)).length > 2;
   const cast = leadsOf(seen.filter(isPart));
   const sceneList = parts.map(({ text, telling, setting, character, roles, deeds }, index) => {
     const characterId = character ? cast.indexOf(character) + 1 : 0;

@@ -70,7 +70,7 @@ export function deedsOf(
   roles: readonly Role[],
 ): Map<Role, string> {
   const done = new Map<Role, string>();
-  for (const { act, what } of deeds.filter((deed) => isSeen(deed.act))) {
+  for (const { act, what } of deeds.filter((deed) => isSeen(deed.act) && !deed.act.isDenied)) {
     const [clause = ""] = /^[^，。！？；：]+/.exec(text.slice(act.at)) ?? [];
     // "赶来的时候" only tells when.
     if (/时候?$/.test(clause)) continue;

@@ -1,0 +1,110 @@
+import { cut, type Piece } from "../../../studio/studio";
+import { commonWords } from "./books";
+import { type Tale, usual } from "./casting";
+import { isShop, pronounOf, sidesOf, type Theme } from "./theme";
+import { overlaps } from "./themeWords";
+
+/** What tales of a book are like, and how closely they have to follow a theme. */
+export interface World {
+  isFairy: boolean;
+  isFamily: boolean;
+  /** Each thing that the theme names has to play in the tale itself. */
+  isStrict: boolean;
+}
+
+/** Whom a tale is about: whom its theme names, if they can be, or somebody of its own. */
+function heroOf({ text, words }: Tale, theme: Theme, { isFairy, isFamily }: World): string {
+  const own = usual(text, "名") ?? "";
+  const hero = isFamily ? theme.relative : (theme.hero ?? (isFairy ? theme.wonder : undefined));
+  if (!hero || (hero.isAnimal && !isFairy)) return own.replace("！", "");
+  // Whoever comes to a bookshop isn't its owner.
+  const isMeant = !own.endsWith("！") || words.some(({ text: word }) => hero.text.includes(word));
+  return isMeant ? hero.text : own.slice(0, -1);
+}
+
+/** Nobody takes a dog for a customer. */
+function friendOf({ text }: Tale, { friend }: Theme): string | undefined {
+  const own = usual(text, "友");
+  return friend && !(own && friend.isAnimal) ? friend.text : own;
+}
+
+/** "说起外卖员救了一只猫" tells of nobody whom one could know. */
+const isName = (phrase: string) =>
+  !cut(phrase.split("的").at(-1) ?? "").some(
+    ({ tag, meaning }) =>
+      /^[vpu]/.test(tag) && meaning?.kind !== "place" && meaning?.kind !== "thing",
+  );
+
+/** Who names only what is sold means where. */
+const shopOf = (word: string) => (isShop(word) ? word : `${word}店`);
+
+/** What stands for the places of a tale. */
+function placesOf(tale: Tale, theme: Theme, world: World): Record<string, string | undefined> {
+  const { text, places } = tale;
+  const hero = heroOf(tale, theme, world);
+  const friend = friendOf(tale, theme);
+  const sides = friend ? sidesOf(theme.text) : [theme.text];
+  const first = sides.find(isShop) ?? sides[0] ?? "";
+  return {
+    主题: theme.text,
+    首: isName(first) ? first : undefined,
+    ...places,
+    店: shopOf(places.词 ?? ""),
+    名: hero || undefined,
+    他: pronounOf(hero, world.isFairy),
+    谁: theme.hero?.text ?? usual(text, "谁"),
+    友: friend,
+    她: friend && pronounOf(friend, world.isFairy),
+    财主: commonWords("财主").find((word) => theme.text.includes(word)),
+  };
+}
+
+const isOf = (kinds: RegExp) => (piece: Piece) => kinds.test(piece.meaning?.kind ?? "");
+const isAlive = isOf(/^(?:food|plant|animal)$/);
+const isSeen = isOf(/^(?:thing|food|plant|animal|clothing|person|place)$/);
+
+/** What a story can't leave out. */
+const isMatter = (piece: Piece) =>
+  (piece.text.length > 1 || isSeen(piece)) &&
+  /^(?:[nvail]|$)/.test(piece.tag) &&
+  !commonWords("轻词").some((word) => piece.text.startsWith(word));
+
+/** "理发店" is told of where somebody's hair is cut, and "养鸡" where there are hens. */
+function isSaidIn(story: string, piece: Piece): boolean {
+  const { text } = piece;
+  const parts = text.length > 2 ? [text.slice(0, 2), text.slice(-2)] : [text];
+  return [...parts, ...(isAlive(piece) ? [text.slice(-1)] : [])].some((part) =>
+    story.includes(part),
+  );
+}
+
+/** What is named so often plays in a tale, whatever it is. */
+const often = 3;
+const people = ["名", "他", "谁", "友", "她", "财主", "店"];
+
+/** How a tale is told of a theme, and how much of the theme it says; nothing if it would leave out some. */
+export function tell(tale: Tale, theme: Theme, world: World) {
+  const { text, words } = tale;
+  const places = placesOf(tale, theme, world);
+  const fill = (isSaid: (place: string) => boolean) =>
+    text.replace(/\{([^{}：]+)(?:：[^{}]+)?\}/g, (written, place: string) =>
+      isSaid(place) ? (places[place] ?? written) : "",
+    );
+  const story = fill(() => true);
+  if (/\{[^{}]*\}/.test(story)) return undefined;
+  // What only repeats the theme tells nothing of it, unless it plays in the tale.
+  const isPlayed = (place: string) =>
+    people.includes(place) ||
+    (place in tale.places && text.split(`{${place}}`).length > (places[`${place}…`] ? often : 1));
+  const own = fill(isPlayed);
+  const isTaken = (piece: Piece) => {
+    if (isSaidIn(own, piece)) return true;
+    const word = words.find((each) => overlaps(each, piece));
+    if (!word) return false;
+    // The lines of a part were written for the word that it was chosen by.
+    return !world.isStrict || (!word.open && (tale.isMade || !isSeen(piece)));
+  };
+  const matter = theme.pieces.filter(isMatter);
+  if (!matter.every(isTaken)) return undefined;
+  return { story, said: matter.filter((piece) => isSaidIn(own, piece)).length };
+}
