@@ -26,3 +26,14 @@ export function refusalOf(error: unknown): Refusal | undefined {
   if (error instanceof Impossible) return new Refusal(400, error.message);
   return error instanceof Refusal ? error : undefined;
 }
+
+/** In which words something is refused; nothing where it is done. Other errors stay what they are. */
+export function refusalIn(act: () => unknown): string | undefined {
+  try {
+    act();
+  } catch (error) {
+    const refusal = refusalOf(error);
+    if (!refusal) throw error;
+    return refusal.message;
+  }
+}

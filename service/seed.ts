@@ -8,7 +8,7 @@ import type { Invites } from "./teams/invites";
 import { ownerRights } from "./teams/roles";
 import { addSampleTeams } from "./teams/sampleTeams";
 import type { TeamRequests } from "./teams/teamRequests";
-import type { Plan, Teams } from "./teams/teams";
+import type { Teams } from "./teams/teams";
 import type { Wallet } from "./teams/wallet";
 
 interface Parts {
@@ -30,20 +30,16 @@ const gigabyte = 1024 ** 3;
 export function createSeed(parts: Parts) {
   const { database, accounts, teams, wallet, now } = parts;
 
-  function openTeam(
-    plan: Partial<Plan> & { name: string },
-    basic: number,
-    aigc: number,
-    createdAt = now(),
-  ): number {
-    const usual = {
+  /** A team with a year to try everything, and points for that. */
+  function openTeam(name: string, basic: number, aigc: number, createdAt = now()): number {
+    const { id: teamId } = teams.create(name);
+    const trial = {
       planTitle: "体验版",
-      planEndsAt: now() + 365 * day,
       memberLimit: 5,
       storageQuotaBytes: 20 * gigabyte,
       storeLimit: 20,
     };
-    const { id: teamId } = teams.create({ ...usual, ...plan });
+    teams.plans.add(teamId, trial, createdAt, (begins) => begins + 365 * day);
     const label = "团队开通赠送";
     wallet.add({ teamId, bucket: "basic", points: basic, label, createdAt });
     wallet.add({ teamId, bucket: "aigc", points: aigc, label, createdAt });
@@ -54,7 +50,7 @@ export function createSeed(parts: Parts) {
   function welcome(phone: string): Account {
     const name = `用户${phone.slice(-4)}`;
     const account = accounts.create(phone, name);
-    teams.join(openTeam({ name: `${name}的团队` }, 20_000, 20_000), account.id, ownerRights);
+    teams.join(openTeam(`${name}的团队`, 20_000, 20_000), account.id, ownerRights);
     return account;
   }
 

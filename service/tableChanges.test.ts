@@ -81,6 +81,18 @@ test("pictures from before the other tools came are tasks like theirs, and stay 
   ]);
 });
 
+test("a plan keeps its end and its limits, and what was bought beside it is told apart", () => {
+  const { file, define } = firstFolder();
+  define(`
+    create table bought_room (team_id, seats, storage_gb);
+    insert into bought_room values (4, 5, 50);
+    update teams set member_limit = 10, storage_quota = 70 * 1073741824 where id = 4`);
+  const { row } = openDatabase(file);
+  expect(
+    row("select title, member_limit as seats, storage_quota as bytes from plans where team_id = 4"),
+  ).toEqual({ title: "体验版", seats: 5, bytes: 20 * 1024 ** 3 });
+});
+
 test("what was on its way to the desktop arrives by the one road that there is now", () => {
   const { file, define } = firstFolder();
   const owner = "'ta15182110', 'r', 4, 'project'";

@@ -111,4 +111,26 @@ export const tableChanges: TableChange[] = [
         from desktop_references;
       drop table desktop_references`,
   },
+  {
+    // A team had one plan, whose limits held what was bought beside it, and outlived its end.
+    table: "teams",
+    change: `
+      create table if not exists bought_room (
+        team_id integer primary key references teams, seats integer not null,
+        storage_gb integer not null
+      );
+      create table plans (
+        team_id integer not null references teams, title text not null, ends_at integer not null,
+        member_limit integer not null, storage_quota integer not null, store_limit integer not null
+      );
+      insert into plans
+        select id, plan_title, plan_ends_at, member_limit - ifnull(seats, 0),
+          storage_quota - ifnull(storage_gb, 0) * 1073741824, store_limit
+        from teams left join bought_room on team_id = id where plan_ends_at > 0;
+      alter table teams drop column plan_title;
+      alter table teams drop column plan_ends_at;
+      alter table teams drop column member_limit;
+      alter table teams drop column storage_quota;
+      alter table teams drop column store_limit`,
+  },
 ];

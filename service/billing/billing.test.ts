@@ -36,7 +36,7 @@ async function openShop() {
   }
   const team = async () => (await call("commerce/workspace")).value;
   const pass = (days: number) => control(service, "clock", { advanceMs: days * day });
-  return { service, bills, checkout, order, pay, buy, team, pass };
+  return { service, call, bills, checkout, order, pay, buy, team, pass };
 }
 
 test("a plan brings its room and, each month, its points; seats and space stay when it changes", async () => {
@@ -61,7 +61,19 @@ test("a plan brings its room and, each month, its points; seats and space stay w
   expect([Math.round((later - end) / day) > 360, basicBalance]).toEqual([true, 38_000]);
 });
 
-test("a lesser plan that is paid after a better one takes nothing away", async () => {
+test("a first plan goes on from the end of the trial, and its points come at once", async () => {
+  const { buy, team } = await openShop();
+  const { membershipTitle, membershipExpiresAt: end } = await team();
+  expect(membershipTitle).toBe("体验版");
+  for (let time = 0; time < 2; time += 1) await buy("plan-basic-30");
+  expect(await team()).toMatchObject({
+    membershipTitle: "基础版",
+    membershipExpiresAt: end + 60 * day,
+    basicBalance: 26_000,
+  });
+});
+
+test("a lesser plan that is paid after a better one neither shortens nor prolongs it", async () => {
   const { order, pay, buy, team } = await openShop();
   const lesser = await order("plan-basic-30");
   await buy("plan-flagship-12");
@@ -69,26 +81,26 @@ test("a lesser plan that is paid after a better one takes nothing away", async (
   await pay(lesser.id);
   expect(await team()).toMatchObject({
     membershipTitle: "旗舰版",
-    membershipExpiresAt: end + 30 * day,
+    membershipExpiresAt: end,
     memberLimit: 60,
     basicBalance: 43_000,
   });
 });
 
-test("a plan that has ended says so", async () => {
-  const { buy, team, pass } = await openShop();
-  await buy("plan-basic-30");
-  expect((await team()).membershipTitle).toBe("基础版");
-  await pass(31);
-  expect((await team()).membershipTitle).toBe("基础版（已到期）");
-});
-
-test("a gift costs nothing, is there at once, and can be had once", async () => {
-  const { order, team, bills, checkout } = await openShop();
+test("a gift costs nothing, is there at once, and can be had once, whatever teams one has", async () => {
+  const { call, order, team, bills, checkout } = await openShop();
   expect(await order("points-gift")).toMatchObject({ status: "paid", amountFen: 0 });
   expect(await team()).toMatchObject({ basicBalance: 20_500 });
   const again = await bills("orders", await checkout("points-gift"));
-  expect([again.status, again.value.error]).toEqual([409, "当前团队已经领取过。"]);
+  expect([again.status, again.value.error]).toEqual([409, "你已经领取过。"]);
+  await call("mobile/teams", { requestId: randomUUID(), operation: "create", name: "第二家店" });
+  const { id: teamId } = (await call("mobile/teams")).value.teams.at(-1);
+  const inOther = { ...(await checkout("points-gift")), teamId };
+  const { quote } = (
+    await call(`mobile/billing/catalog?teamId=${teamId}`)
+  ).value.catalog.products.find(({ id }: { id: string }) => id === "points-gift");
+  const other = { ...inOther, productQuotes: { "points-gift": quote } };
+  expect((await call("mobile/billing/orders", other)).value.error).toBe("你已经领取过。");
 });
 
 test("a request makes one order or none, however often and however late it comes", async () => {

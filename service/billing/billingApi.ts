@@ -76,7 +76,7 @@ export function addBilling({ get, post }: Operations, { purchases, teams, wallet
         membershipTitle: teams.planNameOf(team),
         ...(planEndsAt > 0 && { membershipExpiresAt: planEndsAt }),
       },
-      catalog: { currency: "CNY", products: purchases.catalog(teamId), rules },
+      catalog: { currency: "CNY", products: purchases.catalog(accountId, teamId), rules },
       canPurchase: isOwner,
       canManage,
       paymentReady: true,

@@ -11,7 +11,9 @@ const offered = products.filter(({ offerFen }) => offerFen !== undefined);
 interface Buyer {
   team: Team;
   now: number;
-  /** The products that the team has had. */
+  /** How many people its plan lets in. */
+  seats: number;
+  /** What whoever looks has had, in whichever team. */
   had: Set<string>;
 }
 
@@ -38,18 +40,11 @@ function offerOf({ id, priceFen, offerFen }: Product, now: number): Partial<Prod
   };
 }
 
-/** Whether the team has a better plan, which still runs. */
-export function hasBetterPlan({ team, now }: Omit<Buyer, "had">, product: Product): boolean {
-  const { kind, memberLimit = 0 } = product;
-  const current = products.find((plan) => plan.kind === "plan" && plan.title === team.planTitle);
-  return kind === "plan" && team.planEndsAt > now && memberLimit < (current?.memberLimit ?? 0);
-}
-
-function restrictionOf(product: Product, buyer: Buyer): string | undefined {
-  const { id, title, isOnce, purchaseRestriction } = product;
+function restrictionOf(product: Product, { team, seats, had }: Buyer): string | undefined {
+  const { id, title, kind, memberLimit = 0, isOnce, purchaseRestriction } = product;
   if (purchaseRestriction) return purchaseRestriction;
-  if (isOnce && buyer.had.has(id)) return "当前团队已经领取过。";
-  if (hasBetterPlan(buyer, product))
-    return `当前${buyer.team.planTitle}的权益更高，到期后可购买${title}。`;
+  if (isOnce && had.has(id)) return "你已经领取过。";
+  if (kind === "plan" && memberLimit < seats)
+    return `当前${team.planTitle}的权益更高，到期后可购买${title}。`;
   return undefined;
 }

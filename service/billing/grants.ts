@@ -1,8 +1,7 @@
 import type { Bucket } from "@/billing/billingRecords";
 import type { Database } from "../database";
-import type { Plan, Teams } from "../teams/teams";
+import type { Teams } from "../teams/teams";
 import type { Wallet } from "../teams/wallet";
-import { hasBetterPlan } from "./catalog";
 import type { Product } from "./products";
 import type { Purchase } from "./purchases";
 
@@ -33,60 +32,26 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
       id integer primary key, team_id integer not null references teams, request_id text not null,
       bucket text not null, points real not null, label text not null, due_at integer not null
     );
-    create index if not exists point_grants_due on point_grants (due_at);
-    create table if not exists bought_room (
-      team_id integer primary key references teams, seats integer not null, storage_gb integer not null
-    )`);
+    create index if not exists point_grants_due on point_grants (due_at)`);
 
-  /** Seats and space that were bought beside the plans. They stay when the plan changes. */
-  const roomOf = (teamId: number) =>
-    database.row<{ seats: number; storageGb: number }>(
-      "select seats, storage_gb as storageGb from bought_room where team_id = ?",
-      teamId,
-    ) ?? { seats: 0, storageGb: 0 };
-
-  function addRoom(teamId: number, { memberLimit: seats = 0, storageGb = 0 }: Product) {
-    const { storageQuotaBytes, memberLimit } = teams.read(teamId);
-    const had = roomOf(teamId);
-    database.run(
-      "insert or replace into bought_room values (?, ?, ?)",
-      teamId,
-      had.seats + seats,
-      had.storageGb + storageGb,
-    );
-    teams.change(teamId, {
-      memberLimit: memberLimit + seats,
-      storageQuotaBytes: storageQuotaBytes + storageGb * gigabyte,
-    });
-  }
-
-  /** A plan that is bought again goes on from its end. Gives when it begins. */
+  /** Gives when its months begin: those of a plan that is bought again follow the ones before. */
   function startPlan(teamId: number, product: Product): number {
-    const team = teams.read(teamId);
-    const { days = 0, months = 0 } = product;
-    const endAfter = (begins: number) => monthsAfter(begins, months) + days * day;
-    // Its money came late, after that for a better plan, which lasts the longer for it.
-    if (hasBetterPlan({ team, now: now() }, product)) {
-      teams.change(teamId, { planEndsAt: endAfter(team.planEndsAt) });
-      return now();
-    }
-    const { seats, storageGb } = roomOf(teamId);
-    const isSame = team.planTitle === product.title;
-    const begins = isSame ? Math.max(now(), team.planEndsAt) : now();
-    const plan: Plan = {
-      planTitle: product.title,
-      planEndsAt: endAfter(begins),
-      memberLimit: (product.memberLimit ?? 0) + seats,
-      storageQuotaBytes: ((product.storageGb ?? 0) + storageGb) * gigabyte,
-      storeLimit: product.storeLimit ?? 0,
+    const { planTitle, planEndsAt } = teams.read(teamId);
+    const { title, memberLimit = 0, storageGb = 0, storeLimit = 0, days = 0, months = 0 } = product;
+    const plan = {
+      planTitle: title,
+      memberLimit,
+      storageQuotaBytes: storageGb * gigabyte,
+      storeLimit,
     };
-    teams.change(teamId, plan);
-    return begins;
+    teams.plans.add(teamId, plan, now(), (begins) => monthsAfter(begins, months) + days * day);
+    return planTitle === title ? Math.max(now(), planEndsAt) : now();
   }
 
   function promise({ teamId, requestId }: Purchase, product: Product, begins: number) {
     const { title, basicPoints = 0, aigcPoints = 0, months = 1, grantCadence } = product;
-    const times = grantCadence === "monthly" ? months : 1;
+    const isMonthly = grantCadence === "monthly";
+    const times = isMonthly ? months : 1;
     const given = [
       { bucket: "basic", points: basicPoints },
       { bucket: "aigc", points: aigcPoints },
@@ -97,11 +62,11 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
           `insert into point_grants (team_id, request_id, bucket, points, label, due_at)
            values (?, ?, ?, ?, ?, ?)`,
           teamId,
-          times === 1 ? requestId : `${requestId}-${month + 1}`,
+          isMonthly ? `${requestId}-${month + 1}` : requestId,
           bucket,
           points,
-          times === 1 ? `购买${title}` : `${title} · 第 ${month + 1} 个月算力`,
-          monthsAfter(begins, month),
+          isMonthly ? `${title} · 第 ${month + 1} 个月算力` : `购买${title}`,
+          isMonthly ? monthsAfter(begins, month) : now(),
         );
   }
 
@@ -124,13 +89,12 @@ export function createGrants({ database, teams, wallet, now }: Parts) {
   return {
     give(purchase: Purchase, product: Product) {
       const { teamId } = purchase;
-      const isPlan = product.kind === "plan";
-      const begins = isPlan ? startPlan(teamId, product) : now();
-      if (!isPlan) addRoom(teamId, product);
+      const { kind, memberLimit: seats = 0, storageGb = 0 } = product;
+      const begins = kind === "plan" ? startPlan(teamId, product) : now();
+      if (kind !== "plan") teams.plans.addRoom(teamId, { seats, storageGb });
       promise(purchase, product, begins);
       giveDue();
     },
-    addRoom,
     giveDue,
   };
 }

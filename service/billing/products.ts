@@ -21,7 +21,7 @@ export interface Product {
   grantCadence?: "monthly";
   /** What it costs on the days when it is on offer. */
   offerFen?: number;
-  /** A team can have it once. */
+  /** Everyone can have it once. */
   isOnce?: true;
   /** Why nobody can buy it here. */
   purchaseRestriction?: string;
@@ -86,7 +86,7 @@ const points: Product[] = [
     bucket: "basic",
     basicPoints: 500,
     isOnce: true,
-    description: "每个团队可领一次。",
+    description: "每个账号可领一次。",
   },
   ...(
     [
@@ -129,7 +129,7 @@ export const rules = [
   "套餐、算力、空间与席位归购买时的团队所有，不能转到其他团队。",
   "付款到账后权益立即发放；请在支付截止前付款。",
   "算力按实际创作扣除，创作失败的算力会退回。",
-  "升级套餐后立即使用新权益，原套餐未发放的每月算力照常发放。",
+  "升级套餐后立即使用新权益，原套餐剩余的时间在新套餐到期后继续，未发放的每月算力照常发放。",
   "套餐到期后，团队的素材与作品仍会保留。",
   "已发放的权益不支持无理由退款，遇到问题请联系客服。",
 ];

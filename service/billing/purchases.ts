@@ -84,14 +84,15 @@ export function createPurchases(parts: PurchaseParts) {
     return codeUrl === "" ? "creating" : "pending";
   }
 
-  function catalog(teamId: number) {
+  function catalog(accountId: string, teamId: number) {
     const had = database.rows<{ id: string }>(
-      "select product_id as id from purchases where team_id = ? and paid_at is not null",
-      teamId,
+      "select product_id as id from purchases where account_id = ? and paid_at is not null",
+      accountId,
     );
     return catalogFor({
       team: teams.read(teamId),
       now: now(),
+      seats: teams.plans.seatsOf(teamId),
       had: new Set(had.map(({ id }) => id)),
     });
   }
@@ -109,7 +110,7 @@ export function createPurchases(parts: PurchaseParts) {
     const { teamId, productIds, productQuotes, expectedTotal } = checkout;
     if (!teams.memberOf(accountId, teamId).isOwner) refuse(403, "请由主团队创建者购买");
     const [productId = "", ...others] = productIds;
-    const product = catalog(teamId).find(({ id }) => id === productId);
+    const product = catalog(accountId, teamId).find(({ id }) => id === productId);
     if (!product || others.length > 0) refuse(409, "商品已下架，请重新选择");
     if (product.purchaseRestriction) refuse(409, product.purchaseRestriction);
     const { quote, priceFen } = product;

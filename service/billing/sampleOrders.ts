@@ -63,13 +63,11 @@ const movements = 45;
  * given to the team then, as it is today.
  */
 export function addSampleOrders(teamId: number, parts: PurchaseParts & { accounts: Accounts }) {
-  const { accounts, teams, wallet, now } = parts;
+  const { accounts, wallet, now } = parts;
   const accountId = accounts.byPhone("13800000001")?.id;
   if (accountId === undefined) return;
   let time = 0;
   const past = createPurchases({ ...parts, now: () => time });
-  // Before its first order the team was only trying things out.
-  teams.change(teamId, { planTitle: "体验版", planEndsAt: 0 });
 
   for (const [productId, daysAgo, end] of [...ordered].reverse()) {
     const product = products.find(({ id }) => id === productId);

@@ -1,4 +1,5 @@
 import * as v from "valibot";
+import { teamPageIds } from "@/core/entryCheck";
 import { reader, text } from "@/core/records";
 import { idNumber, type Operations, readInput } from "../operations";
 import { refuse } from "../refusal";
@@ -110,7 +111,9 @@ export function addStores(
     const call = Object.hasOwn(calls, path) ? calls[path] : undefined;
     if (call?.method !== method) return refuse(404, "当前版本不支持这项团队操作");
     const { team_id: teamId } = input;
-    const { canManage } = teams.memberOf(account.id, teamId);
+    const { canManage, pages } = teams.memberOf(account.id, teamId);
+    const maySee = canManage || pages.includes(teamPageIds.StoreManagement);
+    if (!maySee) refuse(403, "当前成员没有此功能的访问权限，请联系团队管理员");
     if (method === "POST" && !canManage) refuse(403, "当前成员没有门店管理权限");
     return call.act(teamId, input);
   });

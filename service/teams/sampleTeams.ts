@@ -5,26 +5,29 @@ import type { Account, Accounts } from "../account/accounts";
 import type { Invite, Invites } from "./invites";
 import { allPages, managerRole, ownerRights } from "./roles";
 import type { TeamRequests } from "./teamRequests";
-import type { Plan, Rights, Teams } from "./teams";
+import type { Rights, Teams } from "./teams";
 
 interface Parts {
   accounts: Accounts;
   teams: Teams;
   invites: Invites;
   requests: TeamRequests;
-  openTeam(
-    plan: Partial<Plan> & { name: string },
-    basic: number,
-    aigc: number,
-    createdAt?: number,
-  ): number;
+  openTeam(name: string, basic: number, aigc: number, createdAt?: number): number;
   now(): number;
 }
 
-const gigabyte = 1024 ** 3;
 const day = 24 * 3600_000;
-const { Home, CreativeSpace, FlowCollege, MyTeam, LocalMaterial, AIGC } = teamPageIds;
-const usualPages: number[] = [Home, CreativeSpace, FlowCollege, MyTeam, LocalMaterial, AIGC];
+const { Home, CreativeSpace, FlowCollege, MyTeam, LocalMaterial, StoreManagement, AIGC } =
+  teamPageIds;
+const usualPages: number[] = [
+  Home,
+  CreativeSpace,
+  FlowCollege,
+  MyTeam,
+  LocalMaterial,
+  StoreManagement,
+  AIGC,
+];
 
 const manager: Rights = { ...ownerRights, roleId: managerRole };
 const writer: Rights = {
@@ -68,13 +71,7 @@ export function addSampleTeams({ accounts, teams, invites, requests, openTeam, n
   const [zhou, chen, xu, , he] = people;
   if (!zhou || !chen || !xu || !he) return;
 
-  const plan = {
-    planTitle: "旗舰版",
-    memberLimit: 80,
-    storageQuotaBytes: 200 * gigabyte,
-    storeLimit: 60,
-  };
-  const tea = openTeam({ name: "南巷茶铺电商部", ...plan }, 86_400, 52_650.5, now() - 170 * day);
+  const tea = openTeam("南巷茶铺电商部", 86_400, 52_650.5, now() - 170 * day);
   teams.join(tea, lin.id, ownerRights);
   teams.join(tea, zhou.id, manager);
   teams.join(tea, chen.id, writer);
@@ -83,18 +80,18 @@ export function addSampleTeams({ accounts, teams, invites, requests, openTeam, n
     teams.join(tea, id, index % 7 === 6 ? promoter : rights, remarks[index % remarks.length]);
   });
 
-  const clothes = openTeam({ name: "棉花糖童装直播间", memberLimit: 10 }, 30_000, 18_000);
+  const clothes = openTeam("棉花糖童装直播间", 30_000, 18_000);
   teams.join(clothes, zhou.id, ownerRights);
   teams.join(clothes, lin.id, manager);
   teams.join(clothes, chen.id, viewer);
 
-  const home = openTeam({ name: "拾光家居分销组" }, 6_000, 3_200);
+  const home = openTeam("拾光家居分销组", 6_000, 3_200);
   teams.join(home, chen.id, ownerRights);
   teams.join(home, lin.id, viewer);
 
-  const studio = openTeam({ name: "橘子影像工作室" }, 2_000, 2_000);
+  const studio = openTeam("橘子影像工作室", 2_000, 2_000);
   teams.join(studio, xu.id, ownerRights);
-  const inn = openTeam({ name: "晚风民宿内容组" }, 2_000, 2_000);
+  const inn = openTeam("晚风民宿内容组", 2_000, 2_000);
   teams.join(inn, he.id, ownerRights);
 
   const invite = (

@@ -76,6 +76,25 @@ test("two phones: invited by a code, at work, without the right to create, and o
   expect((await guest.call(`mobile/image/requests/${first}?teamId=${teamId}`)).status).toBe(403);
 });
 
+test("an invitation ends with its inviter's rights, and keeps nobody from sending another", async () => {
+  const service = openTeam();
+  const owner = await openPhone(service);
+  const manager = await openPhone(service, "13900000101");
+  const guest = await openPhone(service, "13655550123");
+  const teamId = 1;
+  const wish = { teamId, ...invitation, account: "13655550123" };
+  await manager.change("invite", wish);
+  const [{ id: inviteId }] = (await owner.read("invites", teamId)).items;
+  await owner.change("removeMember", { teamId, uid: manager.accountId });
+  expect(await owner.change("resendInvite", { teamId, inviteId })).toMatchObject({
+    refused: "邀请人已不再管理该团队，请撤销后重新邀请",
+  });
+  expect(await guest.change("join", { inviteId })).toMatchObject({ state: "not_applied" });
+  expect(await owner.change("invite", wish)).toMatchObject({ state: "confirmed" });
+  const [{ id: latest }] = (await owner.read("invites", teamId)).items;
+  expect(await guest.change("join", { inviteId: latest })).toMatchObject({ state: "confirmed" });
+});
+
 test("each change is open to those who see its button, and to nobody else", async () => {
   const service = openTeam();
   const { teamId, ...owner } = await openPhone(service);

@@ -51,13 +51,15 @@ const code = v.pipe(v.string(), v.regex(/^[0-9a-f]{48}$/));
 
 /** All that phones can change about teams, by the names that they use. */
 export function createTeamChanges({ accounts, teams, members, invites }: Parts) {
+  /** Who was taken out could come back by a code of their own, so it ends with their rights. */
+  const isBacked = ({ inviterId, teamId }: Invite) =>
+    teams.placeOf(inviterId, teamId)?.canManage === true;
+
   function enter(account: Account, invite: Invite) {
-    const { teamId, inviterId, rights } = invites.open(invite);
+    const { teamId, rights } = invites.open(invite);
     const team = teams.read(teamId);
     if (teams.placeOf(account.id, teamId)) refuse(409, "你已在该团队中，无需重复加入");
-    // Who was taken out could come back by a code of their own.
-    if (!teams.placeOf(inviterId, teamId)?.canManage)
-      refuse(409, "邀请人已不再管理该团队，请联系团队管理员重新邀请");
+    if (!isBacked(invite)) refuse(409, "邀请人已不再管理该团队，请联系团队管理员重新邀请");
     if (teams.memberCount(teamId) >= team.memberLimit)
       refuse(409, "该团队席位已满，请联系团队管理员");
     teams.join(teamId, account.id, rights);
@@ -84,14 +86,14 @@ export function createTeamChanges({ accounts, teams, members, invites }: Parts) 
     const account = accounts.byPhone(phone.replace(/^\+?86|[\s-]/g, ""));
     if (!account) return refuse(404, "该账号尚未注册，可改用邀请码邀请");
     if (teams.placeOf(account.id, teamId)) refuse(409, "该账号已在团队中");
-    if (invites.received(account.id).some((invite) => invite.teamId === teamId))
+    if (invites.received(account.id).some((invite) => invite.teamId === teamId && isBacked(invite)))
       refuse(409, "已邀请过该账号，请等待对方确认");
     return account.id;
   }
 
   const changes: Record<TeamOperation, Change> = {
     create: change(v.object({ name }), nameMessage, ({ id }, { name }) =>
-      teams.join(teams.create({ name }).id, id, ownerRights),
+      teams.join(teams.create(name).id, id, ownerRights),
     ),
     switch: change(ofTeam, teamMessage, ({ id }, { teamId }) => teams.choose(id, teamId)),
     join: change(
@@ -143,6 +145,7 @@ export function createTeamChanges({ accounts, teams, members, invites }: Parts) 
     resendInvite: change(ofInvite, inviteMessage, (account, fields) => {
       const invite = sent(account, fields);
       if (!invite.isDirect) refuse(409, "邀请码不能延长有效期，请重新生成");
+      if (!isBacked(invite)) refuse(409, "邀请人已不再管理该团队，请撤销后重新邀请");
       invites.prolong(invite);
     }),
     memberUpdate: change(

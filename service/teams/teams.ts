@@ -1,22 +1,15 @@
 import * as v from "valibot";
+import type { EntryTarget } from "@/core/entryCheck";
 import type { RequestState } from "@/core/net/accountClient";
 import { reader } from "@/core/records";
 import { permissionFields, scopeFields } from "@/teams/teamRights";
 import type { Database } from "../database";
 import { refuse } from "../refusal";
+import { entryRefusal } from "./entries";
+import { createPlans, type Plan } from "./plans";
 import { managerRole, ownerRights, ownerRole } from "./roles";
 
 export type Teams = ReturnType<typeof createTeams>;
-
-/** What a team has paid for. Its points are in the wallet. */
-export interface Plan {
-  /** Empty for a team that has none yet. */
-  planTitle: string;
-  planEndsAt: number;
-  memberLimit: number;
-  storageQuotaBytes: number;
-  storeLimit: number;
-}
 
 export interface Team extends Plan {
   id: number;
@@ -45,27 +38,16 @@ export interface Member {
   pages: number[];
 }
 
-/** What a team begins with when nothing was bought for it. */
-const noPlan: Plan = {
-  planTitle: "",
-  planEndsAt: 0,
-  memberLimit: 3,
-  storageQuotaBytes: 1024 ** 3,
-  storeLimit: 3,
-};
-
 /**
  * Teams, who belongs to them with which rights, and the team that each account works in. Whatever the
- * service does for a team asks here first: `memberOf`, `demandCreator` or `demandManager`. What was
- * bought reaches a team by `change`, and its points by the wallet.
+ * service does for a team asks here first: `memberOf`, or one of those that demand more. What was bought
+ * reaches a team by `plans`, and its points by the wallet.
  */
 export function createTeams(database: Database, now: () => number) {
   database.define(`
     create table if not exists teams (
       id integer primary key autoincrement, number text not null unique, name text not null,
-      plan_title text not null, plan_ends_at integer not null, member_limit integer not null,
-      storage_quota integer not null, store_limit integer not null, settings text not null,
-      created_at integer not null
+      settings text not null, created_at integer not null
     );
     create table if not exists members (
       team_id integer not null references teams, account_id text not null references accounts,
@@ -77,20 +59,21 @@ export function createTeams(database: Database, now: () => number) {
       account_id text primary key references accounts, team_id integer not null references teams
     )`);
 
-  function create({ name, ...bought }: Partial<Plan> & { name: string }): Team {
-    const plan = { ...noPlan, ...bought };
+  const plans = createPlans(database, now);
+
+  const readTeam = ({ settings, ...row }: TeamRow): Team => ({
+    ...row,
+    ...plans.of(row.id),
+    settings: readSettings(JSON.parse(settings)),
+  });
+
+  function create(name: string): Team {
     const last = database.row<{ id: number }>("select max(id) as id from teams")?.id ?? 0;
     const [row] = database.rows<TeamRow>(
-      `insert into teams (number, name, plan_title, plan_ends_at, member_limit, storage_quota,
-         store_limit, settings, created_at)
-       values (?, ?, ?, ?, ?, ?, ?, ?, ?) returning ${teamColumns}`,
+      `insert into teams (number, name, settings, created_at) values (?, ?, ?, ?)
+       returning ${teamColumns}`,
       String(600_000 + (last + 1) * 37),
       name,
-      plan.planTitle,
-      plan.planEndsAt,
-      plan.memberLimit,
-      plan.storageQuotaBytes,
-      plan.storeLimit,
       JSON.stringify(firstSettings),
       now(),
     );
@@ -104,19 +87,13 @@ export function createTeams(database: Database, now: () => number) {
 
   const read = (teamId: number) => find(teamId) ?? refuse(404, "团队不存在，请切换团队后重试");
 
-  /** Renames a team, sets what its members may do, or gives it what was bought. */
-  function change(teamId: number, changes: Partial<Omit<Team, "id" | "number">>) {
-    const team = { ...read(teamId), ...changes };
+  /** Renames a team, or sets what its members may do. */
+  function change(teamId: number, changes: Partial<Pick<Team, "name" | "settings">>) {
+    const { name, settings } = { ...read(teamId), ...changes };
     database.run(
-      `update teams set name = ?, plan_title = ?, plan_ends_at = ?, member_limit = ?,
-         storage_quota = ?, store_limit = ?, settings = ? where id = ?`,
-      team.name,
-      team.planTitle,
-      team.planEndsAt,
-      team.memberLimit,
-      team.storageQuotaBytes,
-      team.storeLimit,
-      JSON.stringify(team.settings),
+      "update teams set name = ?, settings = ? where id = ?",
+      name,
+      JSON.stringify(settings),
       teamId,
     );
   }
@@ -182,6 +159,17 @@ export function createTeams(database: Database, now: () => number) {
       refuse(403, "当前团队未授予创作权限，请联系团队管理员", requestState);
   }
 
+  /** Refuses whom the app lets into none of these parts of it. */
+  function demandEntry(
+    accountId: string,
+    teamId: number,
+    targets: EntryTarget[],
+    requestState?: RequestState,
+  ) {
+    const refusal = entryRefusal(memberOf(accountId, teamId), targets);
+    if (refusal) refuse(403, refusal, requestState);
+  }
+
   /** Refuses whoever doesn't look after the team. */
   function demandManager(accountId: string, teamId: number): Member {
     const member = memberOf(accountId, teamId);
@@ -194,7 +182,7 @@ export function createTeams(database: Database, now: () => number) {
       "select name from accounts where id = ?",
       accountId,
     );
-    const team = create({ name: `${account?.name ?? "我"}的团队` });
+    const team = create(`${account?.name ?? "我"}的团队`);
     join(team.id, accountId, ownerRights);
     return team;
   }
@@ -215,6 +203,7 @@ export function createTeams(database: Database, now: () => number) {
   }
 
   return {
+    plans,
     create,
     find,
     read,
@@ -228,22 +217,18 @@ export function createTeams(database: Database, now: () => number) {
     placeOf,
     memberOf,
     demandCreator,
+    demandEntry,
     demandManager,
     current,
     choose,
   };
 }
 
-const teamColumns = `id, number, name, plan_title as planTitle, plan_ends_at as planEndsAt,
-  member_limit as memberLimit, storage_quota as storageQuotaBytes, store_limit as storeLimit, settings`;
+const teamColumns = "id, number, name, settings";
 
-type TeamRow = Omit<Team, "settings"> & { settings: string };
+type TeamRow = Pick<Team, "id" | "number" | "name"> & { settings: string };
 
 const readSettings = reader(v.record(v.string(), v.boolean()), "团队设置无法读取");
-const readTeam = (row: TeamRow): Team => ({
-  ...row,
-  settings: readSettings(JSON.parse(row.settings)),
-});
 
 const firstSettings = {
   default_private: false,

@@ -1,4 +1,5 @@
-import { assertEntry } from "@/core/entryCheck";
+import { randomUUID } from "node:crypto";
+import { assertEntry, teamPageIds } from "@/core/entryCheck";
 import { createService } from "../service";
 import { signIn } from "../testing/signIn";
 
@@ -54,4 +55,39 @@ test.each([
 ])("who may only look around in a team is refused at %s", async (path, fields) => {
   const viewer = await signIn(createService({ now: Date.now }), "13900000104");
   expect((await viewer(`mobile/${path}`, { teamId: 1, ...fields })).status).toBe(403);
+});
+
+const project = (capabilityId: string) => ({ capabilityId, requestId: randomUUID(), name: "新" });
+const search = { page: 1, page_size: 20, name: "", team_id: 1 };
+const stores = { path: "/member/video/script/group/store/page", method: "GET", input: search };
+const { CreativeProject, DigitalDoppelganger, ImageCloning, SoundCloning } = teamPageIds;
+const { MatrixDistribution, StoreManagement, CreativeSpace, AIGC } = teamPageIds;
+
+test.each([
+  ["stores", [StoreManagement], "commerce/collaboration", stores],
+  ["clips", [CreativeProject], "mobile/desktop/projects", project("ai_compose")],
+  ["analyses", [CreativeProject], "mobile/desktop/projects", project("intelligent_analysis")],
+  ["films of people", [DigitalDoppelganger], "mobile/desktop/projects", project("digital_avatar")],
+  ["likenesses", [ImageCloning], "mobile/desktop/projects", project("avatar_reference")],
+  ["publishing", [MatrixDistribution], "mobile/desktop/projects", project("matrix_publishing")],
+  ["tools", [AIGC, CreativeSpace], "mobile/image/quote", {}],
+  ["voices", [AIGC, CreativeSpace, SoundCloning], "mobile/voice/quote", {}],
+])("a member whose page was taken away is refused %s by the service too", async (...row) => {
+  const [, closed, path, body] = row;
+  const service = createService({ now: Date.now });
+  const owner = await signIn(service);
+  const member = await signIn(service, "13900000102");
+  const uid = (await member("commerce/workspace")).value.accountId;
+  const ask = async () => (await member(path, { teamId: 1, ...body })).status;
+  const give = async (pages: number[]) => {
+    const rights = { roleId: 3, creator_auth: 1, download_material: 1, publish_video: 1 };
+    const wish = { ...rights, page_access_permission: pages, teamId: 1, uid, remark: "" };
+    const request = { requestId: randomUUID(), operation: "memberUpdate" };
+    expect((await owner("mobile/teams", { ...request, ...wish })).status).toBe(200);
+  };
+  await give(closed.slice(0, 1));
+  expect(await ask()).not.toBe(403);
+  const isClosed = (page: number) => closed.some((id) => id === page);
+  await give(Object.values(teamPageIds).filter((page) => !isClosed(page)));
+  expect(await ask()).toBe(403);
 });

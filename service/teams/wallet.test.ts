@@ -7,7 +7,7 @@ function newTeam(points: number) {
   const database = openDatabase();
   const { id: accountId } = createAccounts(database, Date.now).create("13800000001", "林小满");
   const teams = createTeams(database, Date.now);
-  const { id: teamId } = teams.create({ name: "团队" });
+  const { id: teamId } = teams.create("团队");
   const wallet = createWallet(database, Date.now);
   wallet.add({ teamId, bucket: "basic", points, label: "赠送" });
   const hold = (requestId: string, points: number) =>

@@ -1,6 +1,7 @@
 import * as v from "valibot";
 import { reader } from "@/core/records";
 import { idNumber, type Operations } from "../operations";
+import { rightsRecord } from "./entries";
 import type { Teams } from "./teams";
 import type { Wallet } from "./wallet";
 
@@ -21,25 +22,15 @@ export function addWorkspace({ get, post }: Operations, { teams, wallet, now }: 
   get("commerce/workspace", readNothing, (_, { id: accountId }) => {
     const team = teams.current(accountId);
     const member = teams.memberOf(accountId, team.id);
-    const { isOwner, canManage, canCreate } = member;
     const { basic, aigc } = wallet.balance(team.id);
     return {
-      accountId,
-      teamId: team.id,
+      ...rightsRecord(member),
+      canManage: member.canManage,
       teamNo: team.number,
       name: team.name,
-      isOwner,
-      canManage,
-      canUseAI: canCreate,
       membershipActive: team.planEndsAt > now(),
       membershipTitle: teams.planNameOf(team),
       membershipExpiresAt: team.planEndsAt,
-      member: {
-        download_material: Number(member.canDownload),
-        publish_video: Number(member.canPublish),
-        page_access_permission: member.pages,
-      },
-      permissionPolicyVersion: 1,
       basicBalance: basic,
       aigcBalance: aigc,
       storageQuotaBytes: team.storageQuotaBytes,

@@ -20,7 +20,7 @@ export function ListFoot({ list, steps, words, onReload }: ListFootProps) {
   const busy = useStore(steps.state, isUserBusy);
   return (
     <>
-      {isRead && rows.length === 0 && (
+      {isRead && rows.length === 0 && words.empty !== "" && (
         <Text kind="small" tone="muted">
           {words.empty}
         </Text>

@@ -8,184 +8,132 @@ import { Group } from "@/ui/Group";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
 import { megabytes } from "./megabytes";
-import { OperationRecords } from "./OperationRecords";
-import { OperationSheet } from "./OperationSheet";
-import { OperationSteps } from "./OperationSteps";
+import { OperationPage, type OperationPlace } from "./OperationPage";
 import { receiving } from "./operationKinds";
+import type { OperationWords } from "./operationWords";
 import { ProjectCopySheet } from "./ProjectCopySheet";
-import { ProjectGrantsSheet } from "./ProjectGrantsSheet";
-import type { CapabilityPlace } from "./projectFields";
-import { commandsFor } from "./projectOperation";
+import { ProjectGrantsButton } from "./ProjectGrantsButton";
 import { createProjectReceive, type ProjectReceive } from "./projectReceive";
-import { Question } from "./Question";
+import { AskingButton } from "./Question";
 import type { ReceiveIntent, receiveResult } from "./receiveRecords";
 import type { ProjectName } from "./reloadProjectNames";
 
-interface ProjectReceiveSheetProps extends CapabilityPlace {
-  onClose(): void;
-  /** Only looks at one earlier record, and may stop it. */
-  reviewOnly?: boolean;
-  initialIntent?: ReceiveIntent;
+interface ProjectReceiveSheetProps extends OperationPlace<ReceiveIntent> {
   /** Gets the user's projects once one of them is a copy of what was received. */
   onNames?(names: ProjectName[]): unknown;
 }
 
-const states: Record<ReturnType<typeof receiveResult>["status"], string> = {
-  not_started: "尚未查到原接收登记",
-  pending: "原电脑正在接收工程",
-  retry: "接收中断，请核对后继续",
-  unconfirmed: "原接收结果待核对",
-  ready: "工程已接收到原电脑",
-  stopped: "本次工程接收已停止",
-  removed: "原工程授权或归档当前不可用",
+const words: OperationWords<ReceiveIntent, ReturnType<typeof receiveResult>["status"]> = {
+  kind: receiving,
+  noun: "接收",
+  title: "接收共享工程",
+  backLabel: "返回项目列表",
+  backToRecords: "返回工程接收记录",
+  states: {
+    not_started: "尚未查到原接收登记",
+    pending: "原电脑正在接收工程",
+    retry: "接收中断，请核对后继续",
+    unconfirmed: "原接收结果待核对",
+    ready: "工程已接收到原电脑",
+    stopped: "本次工程接收已停止",
+    removed: "原工程授权或归档当前不可用",
+  },
+  steps: {
+    check: "核对原接收进度",
+    continue: "继续原工程接收",
+    resend: "重发原接收继续请求",
+    stop: "停止本次工程接收",
+  },
+  stopping: {
+    title: "确认停止本次接收？",
+    note: "停止后不再确认本次导入完成。已获得的团队授权和已经落盘的工程、素材会保留。",
+    confirm: "确认停止工程接收",
+  },
+  records: { title: "本人的接收记录", empty: "暂无本人在此入口的接收记录" },
+  restoring: { title: "恢复此工程接收", states: ["accepted"] },
 };
 
 const recordStates = { accepted: "待核对", ready: "已接收", stopped: "已停止" };
 
-const stopQuestion = {
-  title: "确认停止本次接收？",
-  note: "停止后不再确认本次导入完成。已获得的团队授权和已经落盘的工程、素材会保留。",
-  confirm: "确认停止工程接收",
-};
-
 /** Receives a project of another team by its code. */
 export function ProjectReceiveSheet(props: ProjectReceiveSheetProps) {
-  const { accountId, teamId, capabilityId, reviewOnly = false, initialIntent } = props;
-  const place = { accountId, teamId, capabilityId };
-  const flow = useFlow(() => createProjectReceive(place, initialIntent));
-  const { pending, outcome, unreadable } = useStore(flow.store);
-  const [reviewed, setReviewed] = useState<ReceiveIntent>();
-  const needsCode = !pending || outcome?.status === "not_started";
+  const flow = useFlow(() => createProjectReceive(props, props.initialIntent));
   return (
-    <OperationSheet
+    <OperationPage
+      {...props}
       flow={flow}
-      title="接收共享工程"
-      backLabel={initialIntent ? "返回工程接收记录" : "返回项目列表"}
-      keep={
-        initialIntent && {
-          title: "保留原记录并核对此接收",
-          onPress: () => flow.restore(initialIntent),
-        }
+      words={words}
+      intro={
+        <Text kind="small">
+          接收完整工程轨道和素材到本人已授权的在线电脑。接收原工程为只读，版本在本次接收中固定；不会覆盖已有工程。
+        </Text>
       }
-      onClose={props.onClose}
-    >
-      <Text kind="small">
-        接收完整工程轨道和素材到本人已授权的在线电脑。接收原工程为只读，版本在本次接收中固定；不会覆盖已有工程。
-      </Text>
-      {pending && <Receive flow={flow} {...props} />}
-      {!reviewOnly && !unreadable && needsCode && <ShareCodeEntry flow={flow} />}
-      {!initialIntent && (
-        <OperationRecords
-          title="本人的接收记录"
-          list={flow.history}
-          current={pending}
-          steps={flow.steps}
-          words={{
-            empty: "暂无本人在此入口的接收记录",
-            more: "加载更多接收记录",
-            reload: "重新读取接收记录",
-          }}
-          row={({ name, state }) => ({
-            title: name,
-            label: `核对工程接收 ${name}`,
-            value: recordStates[state],
-          })}
-          restore={({ intent, state }) =>
-            !reviewOnly && state === "accepted"
-              ? {
-                  title: unreadable ? "保留原记录并恢复此接收" : "恢复此工程接收",
-                  onPress: () => flow.restore(intent),
-                }
-              : undefined
-          }
-          onOpen={({ intent }) => setReviewed(intent)}
-          onReload={flow.readList}
-        />
-      )}
-      {reviewed && (
-        <ProjectReceiveSheet
-          {...place}
-          initialIntent={reviewed}
-          reviewOnly
-          onClose={() => {
-            setReviewed(undefined);
-            flow.readList();
-          }}
-        />
-      )}
-    </OperationSheet>
+      result={<Received {...props} flow={flow} />}
+      form={
+        <>
+          <AfterReceiving {...props} flow={flow} />
+          <ShareCodeEntry flow={flow} />
+        </>
+      }
+      row={({ name, state }) => ({
+        title: name,
+        label: `核对工程接收 ${name}`,
+        value: recordStates[state],
+      })}
+      review={(earlier) => <ProjectReceiveSheet {...props} {...earlier} />}
+    />
   );
 }
 
 type PartProps = ProjectReceiveSheetProps & { flow: ProjectReceive };
 
-function Receive({ flow, accountId, teamId, capabilityId, onNames, reviewOnly }: PartProps) {
-  const { pending, outcome, unreadable } = useStore(flow.store);
+function Received({ flow, reviewOnly, initialIntent, ...place }: PartProps) {
+  const { pending, outcome } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
-  const [opened, setOpened] = useState<"copy" | "grants">();
-  const status = outcome?.status;
+  const [isCopying, setCopying] = useState(false);
   const project = outcome?.made?.project;
-  const { canContinue, canStop } = commandsFor(receiving, status, pending?.command);
-  const hasEnded = !!status && receiving.ends.includes(status);
-  const close = () => setOpened(undefined);
+  if (!project || !pending) return null;
   return (
     <>
-      {status && <Text kind="section">{states[status]}</Text>}
-      {project && (
-        <Group style={{ gap: 6, padding: 16 }}>
-          <Text kind="title">{project.name}</Text>
-          <Text kind="small">只读工程 · 同步版本 {project.revision}</Text>
-          <Text kind="small">
-            {project.sessions} 个工程，{project.resources} 项归档素材。保留原轨道结构。
-          </Text>
-        </Group>
-      )}
-      {status === "ready" && !reviewOnly && (
+      <Group style={{ gap: 6, padding: 16 }}>
+        <Text kind="title">{project.name}</Text>
+        <Text kind="small">只读工程 · 同步版本 {project.revision}</Text>
+        <Text kind="small">
+          {project.sessions} 个工程，{project.resources} 项归档素材。保留原轨道结构。
+        </Text>
+      </Group>
+      {!reviewOnly && (
         <Button
           kind="main"
           title="创建可编辑副本"
           disabled={busy}
-          onPress={() => setOpened("copy")}
+          onPress={() => setCopying(true)}
         />
       )}
-      <OperationSteps
-        command={pending?.command}
-        canContinue={canContinue && !reviewOnly}
-        canStop={canStop}
-        disabled={busy || unreadable !== ""}
-        isAside={hasEnded}
-        words={{
-          check: "核对原接收进度",
-          continue: "继续原工程接收",
-          resend: "重发原接收继续请求",
-          stop: "停止本次工程接收",
-          question: stopQuestion,
-        }}
-        onCheck={flow.check}
-        onCommand={flow.control}
-      />
-      {hasEnded && !reviewOnly && (
-        <Button title="接收其他工程" disabled={busy || unreadable !== ""} onPress={flow.another} />
-      )}
-      {status === "ready" && !reviewOnly && (
-        <Button title="团队共享授权" disabled={busy} onPress={() => setOpened("grants")} />
-      )}
-      {opened === "copy" && pending && (
+      {isCopying && (
         <ProjectCopySheet
-          accountId={accountId}
-          teamId={teamId}
-          capabilityId={capabilityId}
+          {...place}
           receiveRequestId={pending.requestId}
-          onNames={onNames}
-          onClose={close}
+          onClose={() => setCopying(false)}
         />
       )}
-      {opened === "grants" && (
-        <ProjectGrantsSheet
+    </>
+  );
+}
+
+function AfterReceiving({ flow, accountId, teamId }: PartProps) {
+  const status = useStore(flow.store, ({ outcome }) => outcome?.status);
+  const busy = useStore(flow.steps.state, isUserBusy);
+  if (!status || !receiving.ends.includes(status)) return null;
+  return (
+    <>
+      <Button title="接收其他工程" disabled={busy} onPress={flow.another} />
+      {status === "ready" && (
+        <ProjectGrantsButton
           accountId={accountId}
           teamId={teamId}
           direction="incoming"
-          onClose={close}
+          disabled={busy}
         />
       )}
     </>
@@ -193,11 +141,11 @@ function Receive({ flow, accountId, teamId, capabilityId, onNames, reviewOnly }:
 }
 
 function ShareCodeEntry({ flow }: { flow: ProjectReceive }) {
-  const { pending, source, isReady } = useStore(flow.store);
+  const { pending, outcome, source, isReady } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const [code, setCode] = useState("");
-  const [isAsking, setAsking] = useState(false);
   const isEmpty = code.trim() === "";
+  if (pending && outcome?.status !== "not_started") return null;
   return (
     <View style={{ gap: 12 }}>
       <Text kind="section">{pending ? "粘贴原共享码" : "工程共享码"}</Text>
@@ -241,25 +189,16 @@ function ShareCodeEntry({ flow }: { flow: ProjectReceive }) {
           {source.blocked && <Text kind="small">此共享码已有待核对接收，请从下方记录恢复。</Text>}
         </Group>
       )}
-      {!pending && source && !source.blocked && !isAsking && (
-        <Button
-          kind="main"
+      {!pending && source && !source.blocked && (
+        <AskingButton
           title="接收到授权电脑"
-          disabled={busy}
-          onPress={() => setAsking(true)}
-        />
-      )}
-      {isAsking && source && (
-        <Question
-          title="确认接收共享工程？"
-          note="将为当前团队取得此共享工程的读取授权，并在原电脑保存只读工程。"
-          confirm="确认接收共享工程"
-          disabled={busy}
-          onConfirm={async () => {
-            await flow.receive(code);
-            setAsking(false);
+          question={{
+            title: "确认接收共享工程？",
+            note: "将为当前团队取得此共享工程的读取授权，并在原电脑保存只读工程。",
+            confirm: "确认接收共享工程",
           }}
-          onCancel={() => setAsking(false)}
+          disabled={busy}
+          onConfirm={() => flow.receive(code)}
         />
       )}
     </View>

@@ -5,6 +5,7 @@ import type { Steps } from "@/core/flow/steps";
 import { BusySign } from "@/ui/BusySign";
 import { Notice } from "@/ui/Notice";
 import { VoiceSheet } from "@/ui/overlays/VoiceSheet";
+import { dark, Themed } from "@/ui/theme";
 
 interface ProjectSheetProps {
   title: string;
@@ -16,23 +17,25 @@ interface ProjectSheetProps {
   children: ReactNode;
 }
 
-/** A page about projects that slides over another one. What went wrong stays in sight. */
+/** A dark page about projects that slides over another one. What went wrong stays in sight. */
 export function ProjectSheet({ steps, isReading = false, children, ...sheet }: ProjectSheetProps) {
   const { error, busy, timed } = useStore(steps.state);
   return (
-    <VoiceSheet visible isFilled {...sheet}>
-      {error !== "" && (
-        <View style={styles.error}>
-          <Notice text={error} />
+    <Themed value={dark}>
+      <VoiceSheet visible isFilled {...sheet}>
+        {error !== "" && (
+          <View style={styles.error}>
+            <Notice text={error} />
+          </View>
+        )}
+        <View style={styles.page}>
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+            {children}
+          </ScrollView>
+          {busy && (!timed || isReading) && <BusySign />}
         </View>
-      )}
-      <View style={styles.page}>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-          {children}
-        </ScrollView>
-        {busy && (!timed || isReading) && <BusySign />}
-      </View>
-    </VoiceSheet>
+      </VoiceSheet>
+    </Themed>
   );
 }
 

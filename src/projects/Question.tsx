@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { View } from "react-native";
 import type { Steps } from "@/core/flow/steps";
 import { Button } from "@/ui/Button";
@@ -29,6 +30,25 @@ export function Question({ title, note, confirm, cancel = "暂不操作", ...pro
       <Button kind="link" title={cancel} disabled={disabled} onPress={onCancel} />
     </Group>
   );
+}
+
+interface AskingButtonProps {
+  kind?: "main" | "plain";
+  title: string;
+  question: QuestionWords;
+  disabled: boolean;
+  onConfirm(): Promise<unknown>;
+}
+
+/** A button that asks in its own place before anything happens. */
+export function AskingButton({ kind = "main", title, question, ...props }: AskingButtonProps) {
+  const { disabled, onConfirm } = props;
+  const [isAsking, setAsking] = useState(false);
+  const close = () => setAsking(false);
+  const confirm = () => onConfirm().then(close);
+  if (isAsking)
+    return <Question {...question} disabled={disabled} onConfirm={confirm} onCancel={close} />;
+  return <Button kind={kind} title={title} disabled={disabled} onPress={() => setAsking(true)} />;
 }
 
 interface QuestionSheetProps extends Omit<QuestionProps, "cancel"> {

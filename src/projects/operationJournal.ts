@@ -12,9 +12,9 @@ interface JournalWords {
   other: string;
   /** The command can't take the place of the stored one. */
   command?: string;
-  /** The end of the operation isn't known yet. */
   /** What is stored for a record is of another one. */
   foreign?: string;
+  /** The end of the operation isn't known yet. */
   unfinished: string;
   unremoved: string;
   /** The text that made no sense is no longer the same. */

@@ -82,6 +82,12 @@ export function createProjectCreation(place: CapabilityPlace) {
         }
       }),
     leave: () => steps.run(() => operation.finish()),
+    /** Makes room for the next project. This one stands among the others. */
+    another: () =>
+      steps.run(async () => {
+        await operation.finish();
+        await history.load();
+      }),
     restore: (intent: ProjectIntent) => steps.run(() => operation.take(intent)),
   };
 }

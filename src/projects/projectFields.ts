@@ -20,7 +20,6 @@ export const requestId = v.pipe(
   v.string(),
   v.regex(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i),
 );
-export const projectUuid = (value: unknown) => v.is(requestId, value);
 
 export const projectId = v.pipe(v.string(), v.regex(/^[\w:-]{1,180}$/));
 export const expectedProject = (id?: string) =>

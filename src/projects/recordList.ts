@@ -1,10 +1,11 @@
 import { createPagedList } from "@/core/flow/pagedList";
 import { requestForAccount } from "@/core/net/accountClient";
-import type { CapabilityPlace } from "./projectFields";
+import type { CapabilityPlace, Command } from "./projectFields";
 
 /** An operation that the service has on record. */
 export interface OperationRecord {
-  intent: { requestId: string };
+  intent: { requestId: string; command?: Command };
+  state?: string;
 }
 
 /** The user's own operations of one kind. The filter names a project, or what was received. */

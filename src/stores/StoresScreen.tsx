@@ -23,7 +23,7 @@ interface StoresScreenProps extends StoresScope {
 /** The team's stores. Who looks after the team adds and changes them. */
 export function StoresScreen({ onBack, ...scope }: StoresScreenProps) {
   const flow = useFlow(() => createStoresFlow(scope));
-  const { canManage, query } = useStore(flow.store);
+  const { canManage, query, place } = useStore(flow.store);
   const { rows, isRead, hasMore } = useStore(flow.stores);
   const { busy, error } = useStore(flow.steps.state);
   const isEmpty = isRead && rows.length === 0 && !busy && error === "";
@@ -31,6 +31,7 @@ export function StoresScreen({ onBack, ...scope }: StoresScreenProps) {
     <>
       <ListPage
         header={<StoresHeader flow={flow} onBack={onBack} />}
+        place={place}
         entries={rows}
         keyOf={({ id }) => String(id)}
         show={(store) => <StoreCard flow={flow} store={store} />}

@@ -12,10 +12,19 @@ async function openStores(phone?: string) {
   startPhone(device);
   const scope = await openApp();
   const { createStoresFlow } = await import("./storesFlow");
-  const flow = createStoresFlow(scope);
+  const onChanged = jest.fn();
+  const flow = createStoresFlow({ ...scope, onChanged });
   await flow.open();
   const names = () => flow.stores.getState().rows.map(({ name }) => name);
-  return { ...scope, call, device, flow, names, error: () => flow.steps.state.getState().error };
+  return {
+    ...scope,
+    call,
+    device,
+    flow,
+    names,
+    onChanged,
+    error: () => flow.steps.state.getState().error,
+  };
 }
 
 test("later pages go on with what was searched for, whatever is typed meanwhile", async () => {
@@ -61,6 +70,18 @@ test("a store is added, changed and paused; a save that got no answer makes no s
   expect(flow.stores.getState().rows).toMatchObject([
     { city: "杭州", phone: "0571-1", isEnabled: false },
   ]);
+});
+
+test("once the user works in another team, the app hears of it and not only the reader", async () => {
+  const { call, flow, error, onChanged } = await openStores();
+  expect(onChanged).not.toHaveBeenCalled();
+  const requestId = "0b1f6a52-6a5e-4c1b-9d1f-0d4b0a3f6c11";
+  await call("mobile/teams", { requestId, operation: "create", name: "二店" });
+  const { id: teamId } = (await call("mobile/teams")).value.teams.at(-1);
+  await call("desktop-workspaces", { action: "switch", teamId });
+  await flow.load();
+  expect(error()).toBe("当前团队已变化，请重新进入门店管理");
+  expect(onChanged).toHaveBeenCalledTimes(1);
 });
 
 const path = "/member/video/script/group/store/";

@@ -15,6 +15,8 @@ import {
 export interface StoresScope {
   accountId: string;
   teamId: number;
+  /** The user works in another team by now. */
+  onChanged(): void;
 }
 
 interface StoresState {
@@ -25,19 +27,22 @@ interface StoresState {
   storeLimit?: number;
   form?: StoreForm;
   notice: string;
+  /** How far the list was scrolled. A new one begins at its top, where the store is that was just added. */
+  place: { current: number };
 }
 
 const storesOnPage = 20;
 const path = "/member/video/script/group/store/";
 
 /** The stores of a team. Each step asks first whether the member still works there, and may do it. */
-export function createStoresFlow({ accountId, teamId }: StoresScope) {
+export function createStoresFlow({ accountId, teamId, onChanged }: StoresScope) {
   const steps = createSteps("请求结果未确认，请刷新核对");
   const store = createStore<StoresState>(() => ({
     query: "",
     isSearching: false,
     canManage: false,
     notice: "",
+    place: { current: 0 },
   }));
   const { getState, setState } = store;
 
@@ -52,9 +57,14 @@ export function createStoresFlow({ accountId, teamId }: StoresScope) {
 
   async function context() {
     const { value } = await requestForAccount(accountId, "commerce/workspace");
-    const { canManage, storeLimit } = readStoreRights(accountId, teamId)(value);
-    setState({ canManage, storeLimit });
-    return canManage;
+    try {
+      const { canManage, storeLimit } = readStoreRights(accountId, teamId)(value);
+      setState({ canManage, storeLimit });
+      return canManage;
+    } catch (error) {
+      onChanged();
+      throw error;
+    }
   }
 
   const stores = createPagedList<Store, string>({
@@ -93,6 +103,7 @@ export function createStoresFlow({ accountId, teamId }: StoresScope) {
     else await call("update", { id, ...fields }, true);
     setState({ form: undefined, notice: "门店资料已保存" });
     await stores.load(getState().query);
+    if (id === undefined) setState({ place: { current: 0 } });
   }
 
   async function load() {

@@ -1,4 +1,4 @@
-import { mobileTeamCode } from "./teamCode";
+import { typedTeamCode } from "./teamCode";
 
 const code = "0123456789abcdef".repeat(3);
 const link = `https://www.tarvo.test/team-join?code=${code}`;
@@ -11,7 +11,7 @@ test.each([
   link.replace(".test", ".test:443"),
   `${link}#`,
 ])("%s is an invitation", (text) => {
-  expect(mobileTeamCode(text)).toBe(code);
+  expect(typedTeamCode(text)).toBe(code);
 });
 
 test.each([
@@ -29,5 +29,5 @@ test.each([
   `${link}#here`,
   link.slice(0, -1),
 ])("%s is none", (text) => {
-  expect(() => mobileTeamCode(text)).toThrow("请使用48位团队邀请码或Tarvo正式邀请链接");
+  expect(typedTeamCode(text)).toBeUndefined();
 });

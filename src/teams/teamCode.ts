@@ -2,14 +2,7 @@ import { websiteOrigin } from "@/core/settings";
 
 const code = /^[0-9a-f]{48}$/i;
 
-/** Gives the code of an invitation, from what the user has typed or from a link that carries it. */
-export function mobileTeamCode(text: string): string {
-  const found = typedTeamCode(text);
-  if (!found) throw new Error("请使用48位团队邀请码或Tarvo正式邀请链接");
-  return found;
-}
-
-/** The same while the user still types: nothing for what is no code yet. */
+/** The code of an invitation in what the user types, or in a link that carries it; nothing for what is none yet. */
 export function typedTeamCode(text: string): string | undefined {
   const given = text.trim();
   const found = code.test(given) ? given : codeOfLink(given);

@@ -10,7 +10,7 @@ const mostCopied = 256 * 1024 ** 2;
 const wishFields = v.object({ receiveRequestId: requestId, name: trimmedName(60) });
 
 export function copying(parts: WorkParts): ProjectWork {
-  const { desktop, library, teams } = parts;
+  const { desktop, library } = parts;
   const { projects, assets } = desktop;
 
   function openSource(asker: Asker, requestId: unknown): Project {
@@ -31,10 +31,7 @@ export function copying(parts: WorkParts): ProjectWork {
       const source = { name, revision, bytes: projects.bytesOf(id) };
       return { receiveRequestId, storageCheckedOnUpload: true, source };
     },
-    admit(asker, { receiveRequestId }) {
-      teams.demandCreator(asker.accountId, asker.teamId);
-      openSource(asker, receiveRequestId);
-    },
+    admit: (asker, { receiveRequestId }) => void openSource(asker, receiveRequestId),
     carryOut(operation) {
       const { accountId, teamId, capabilityId, state, subject, wish, result } = operation;
       const id = madeId("copy", operation);

@@ -4,13 +4,12 @@ import { refuse } from "../../refusal";
 import { madeId, type ProjectWork, shown, type WorkParts } from "./projectWork";
 
 export function creating(parts: WorkParts): ProjectWork {
-  const { desktop, library, teams } = parts;
+  const { desktop, library } = parts;
   const { projects } = desktop;
   return {
     path: "projects",
     fields: v.object({ name: v.pipe(v.string(), v.trim(), countedName(60)) }),
-    admit({ accountId, teamId }) {
-      teams.demandCreator(accountId, teamId);
+    admit({ teamId }) {
       if (library.freeBytes(teamId) <= 0) refuse(409, "当前团队云空间剩余容量不足，请清理后重试");
     },
     carryOut(operation) {

@@ -7,10 +7,11 @@ const service = createService({ now: Date.now });
 const capabilityId = "ai_compose";
 
 async function openMember() {
-  const { call, teamId } = await pairedMember(service);
+  const member = await pairedMember(service);
+  const { call, teamId } = member;
   const post = (path: string, fields: object) =>
     call(`mobile/desktop/${path}`, { teamId, capabilityId, requestId: randomUUID(), ...fields });
-  return { call, teamId, post, projectId: `project-sample-${teamId}-ai_compose-1` };
+  return { ...member, post, projectId: `project-sample-${teamId}-ai_compose-1` };
 }
 
 test.each([
@@ -35,6 +36,40 @@ test("whoever guesses the id of another team's project is not told its name", as
   const query = `teamId=${stranger.teamId}&capabilityId=${capabilityId}`;
   const { value } = await stranger.call(`mobile/desktop/project-shares?${query}`);
   expect(value.items).toMatchObject([{ projectId, name: "", state: "stopped" }]);
+});
+
+test("a code opens a project only while whoever made it may share that project", async () => {
+  const [owner, stranger, member] = [await openMember(), await openMember(), await openMember()];
+  const { teamId, projectId } = owner;
+  const rights = { roleId: 3, creator_auth: 1, download_material: 1, publish_video: 1 };
+  const all = { ...rights, page_access_permission: [3], scope: "all", projectIds: [] };
+  const ofTeam = (operation: string, fields: object) => ({
+    ...{ requestId: randomUUID(), operation, teamId, ...fields },
+  });
+  const change = async (operation: string, fields: object) =>
+    (await owner.call("mobile/teams", ofTeam(operation, fields))).value.result;
+  const { code: invitation } = await change("invite", { account: "", ...all });
+  await member.call("mobile/teams", ofTeam("join", { code: invitation }));
+  await member.call("desktop-workspaces", { action: "switch", teamId });
+  const { ticket } = await control(service, `desktop/ticket?phone=${member.phone}`);
+  await member.call("mobile/desktop/pair", { teamId, ticket });
+
+  await owner.call(`mobile/desktop/project-settings?teamId=${teamId}`);
+  const requestId = randomUUID();
+  await member.post("project-shares", { teamId, projectId, requestId });
+  await control(service, "clock", { advanceMs: 3000 });
+  const place = `${requestId}?teamId=${teamId}&capabilityId=${capabilityId}`;
+  const shown = async () => (await member.call(`mobile/desktop/project-shares/${place}`)).value;
+  const { code } = await shown();
+  const look = async () => (await stranger.post("project-receives/preflight", { code })).status;
+  expect(await look()).toBe(200);
+
+  await change("settings", { settings: { allow_member_share: false } });
+  expect([await look(), (await shown()).status]).toEqual([404, "completed"]);
+  await change("settings", { settings: { allow_member_share: true } });
+  expect(await look()).toBe(200);
+  await change("removeMember", { uid: member.accountId });
+  expect(await look()).toBe(404);
 });
 
 test("what the team makes on the desktop takes its space", async () => {

@@ -13,7 +13,8 @@ import { orNothing } from "./controls";
 import { copying } from "./copying";
 import { creating } from "./creating";
 import { createDesktopOperations, type Operation } from "./operations";
-import type { ProjectWork } from "./projectWork";
+import { entriesOf } from "./projects";
+import type { Asker, ProjectWork } from "./projectWork";
 import { receiving } from "./receiving";
 import { renaming } from "./renaming";
 import { sharing } from "./sharing";
@@ -74,12 +75,15 @@ interface Parts {
 
 /** What phones have the desktop client do with projects. Each is told of its own wishes alone. */
 export function addProjectOperations({ get, post }: Operations, parts: Parts) {
-  const { desktop, library } = parts;
+  const { desktop, library, teams } = parts;
   const { forMembers, isReachable, projects } = desktop;
   library.countAlso(projects.usedBytes);
   const operations = createDesktopOperations(parts);
 
-  function demandComputer(accountId: string, teamId: number) {
+  /** Asked whenever something begins or goes on. Stopping is for everyone. */
+  function demandAble({ accountId, teamId, capabilityId }: Asker) {
+    teams.demandCreator(accountId, teamId);
+    teams.demandEntry(accountId, teamId, entriesOf[capabilityId]);
     if (!isReachable(accountId, teamId)) refuse(409, "电脑客户端未连接或不在线，请打开后重试");
   }
 
@@ -138,7 +142,7 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
         const { asker, wish } = wishOf(account, given, requestId);
         if (!operations.find(wish))
           orNothing(() => {
-            demandComputer(account.id, wish.teamId);
+            demandAble(asker);
             work.admit(asker, given.fields);
             operations.begin(wish);
           });
@@ -155,7 +159,7 @@ export function addProjectOperations({ get, post }: Operations, parts: Parts) {
           const isKnown = operations.find(wish) !== undefined;
           if (mode === "continue") {
             if (!isKnown && work.needsMore) return reply(wish, "expired");
-            demandComputer(account.id, wish.teamId);
+            demandAble(asker);
             if (!isKnown) work.admit(asker, given.fields);
           }
           return reply(wish, operations.command(commandId, mode, wish, work.isRevocable));

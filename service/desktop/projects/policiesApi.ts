@@ -52,10 +52,10 @@ export function addPolicies(operations: Operations, parts: Parts) {
   const { projects, forMembers } = desktop;
 
   function open(accountId: string, teamId: number, id: string): Project {
-    const project = projects.open(accountId, teamId, id);
-    return projects.mayManage(accountId, project)
-      ? project
-      : refuse(403, "只有项目创建者和团队管理员可以设置项目权限");
+    const project = projects.find(id);
+    if (project?.teamId === teamId && projects.mayManage(accountId, project)) return project;
+    projects.open(accountId, teamId, id);
+    return refuse(403, "只有项目创建者和团队管理员可以设置项目权限");
   }
 
   const peopleOf = (teamId: number, search: string, page: number) =>

@@ -33,7 +33,7 @@ export interface ProjectWork {
   needsMore?: boolean;
   /** Tells what it would begin from. */
   preflight?(asker: Asker, about: Subject): Record<string, unknown>;
-  /** Refuses what can't be begun. */
+  /** Refuses what can't be begun, also by someone who may do such things. */
   admit(asker: Asker, fields: Record<string, unknown>): void;
   carryOut: CarryOut;
   /** What it has led to can be taken back. */
@@ -62,16 +62,6 @@ export const madeId = (way: string, { accountId, requestId }: Operation) =>
 
 /** A project as phones are told of it. */
 export const shown = ({ id, name, revision }: Project) => ({ id, name, revision });
-
-/** A project that the asker may change. */
-export function openForChange(
-  { desktop, teams }: WorkParts,
-  { accountId, teamId }: Asker,
-  id: unknown,
-): Project {
-  teams.demandCreator(accountId, teamId);
-  return desktop.projects.open(accountId, teamId, String(id));
-}
 
 /** Whether something of the same kind and about the same isn't over yet. */
 export const isBlocked = (

@@ -1,8 +1,9 @@
+import type { EntryTarget } from "@/core/entryCheck";
 import type { ProjectCapability } from "@/projects/projectCapabilities";
 import type { Database } from "../../database";
 import { refuse } from "../../refusal";
-import type { Teams } from "../../teams/teams";
-import { readRights } from "../../teams/teams";
+import { entryRefusal } from "../../teams/entries";
+import { type Member, readRights, type Teams } from "../../teams/teams";
 
 export type Projects = ReturnType<typeof createProjects>;
 
@@ -30,6 +31,15 @@ type ProjectRow = Omit<Project, "isTeamVisible" | "memberIds"> & {
 const columns = `id, team_id as teamId, creator_id as creatorId, capability_id as capabilityId,
   name, revision, policy_version as policyVersion, is_team_visible as isTeamVisible,
   member_ids as memberIds`;
+
+/** The part of the app in which members work with a project. */
+export const entriesOf: Record<ProjectCapability, EntryTarget[]> = {
+  ai_compose: ["AIClip"],
+  digital_avatar: ["AvatarComposition"],
+  avatar_reference: ["DigitalAvatar"],
+  intelligent_analysis: ["Analysis"],
+  matrix_publishing: ["Matrix"],
+};
 
 /** What the tracks of a project take, beside its assets. */
 const trackBytes = 2 * 1024 ** 2;
@@ -98,6 +108,10 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
     return scope === "all" || (scope === "specified" && projectIds.map(String).includes(id));
   }
 
+  /** Whether the app lets a member into the part of it where such projects are. */
+  const mayMeet = (member: Member, capabilityId: ProjectCapability) =>
+    entryRefusal(member, entriesOf[capabilityId]) === undefined;
+
   const mayManage = (accountId: string, { teamId, creatorId }: Project) => {
     const member = teams.placeOf(accountId, teamId);
     return member !== undefined && (member.canManage || accountId === creatorId);
@@ -108,6 +122,16 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
     (teams.placeOf(accountId, project.teamId) !== undefined &&
       (project.memberIds.includes(accountId) ||
         (project.isTeamVisible && isInScope(accountId, project))));
+
+  /** Whether a member could have other teams receive a project. */
+  function mayShare(accountId: string, project: Project): boolean {
+    const member = teams.placeOf(accountId, project.teamId);
+    if (!member?.canCreate || !mayMeet(member, project.capabilityId)) return false;
+    const { settings } = teams.read(project.teamId);
+    return (
+      (member.canManage || settings.allow_member_share !== false) && mayReach(accountId, project)
+    );
+  }
 
   /** What a project takes in its team's cloud space. */
   const bytesOf = (id: string) =>
@@ -126,18 +150,22 @@ export function createProjects(database: Database, teams: Teams, now: () => numb
     add,
     mayManage,
     mayReach,
+    mayShare,
     ofTeam: (teamId: number) => select("team_id = ?", teamId),
     /** Those that a member can choose from. */
-    list: (accountId: string, teamId: number, capabilityId: string) =>
-      select("team_id = ? and capability_id = ?", teamId, capabilityId).filter((project) =>
+    list(accountId: string, teamId: number, capabilityId: ProjectCapability): Project[] {
+      if (!mayMeet(teams.memberOf(accountId, teamId), capabilityId)) return [];
+      return select("team_id = ? and capability_id = ?", teamId, capabilityId).filter((project) =>
         mayReach(accountId, project),
-      ),
+      );
+    },
     /** A project as its member may use it. Any other is refused. */
     open(accountId: string, teamId: number, id: string): Project {
       const project = find(id);
-      return project?.teamId === teamId && mayReach(accountId, project)
-        ? project
-        : refuse(404, "项目不存在或当前成员无权访问，请刷新后重试");
+      if (project?.teamId !== teamId || !mayReach(accountId, project))
+        return refuse(404, "项目不存在或当前成员无权访问，请刷新后重试");
+      teams.demandEntry(accountId, teamId, entriesOf[project.capabilityId]);
+      return project;
     },
     rename: (id: string, name: string) =>
       database.run(

@@ -18,7 +18,7 @@ const readReceived = (result: string) => v.parse(receivedFields, JSON.parse(resu
 const receiveKind = "project-receives";
 
 export function receiving(parts: WorkParts): ProjectWork {
-  const { desktop, teams } = parts;
+  const { desktop } = parts;
   const { projects, assets, grants } = desktop;
   const codes = createShareCodes(parts);
   return {
@@ -44,7 +44,6 @@ export function receiving(parts: WorkParts): ProjectWork {
     },
     /** The team may read the project from here on, whatever becomes of this operation. */
     admit(asker, { codeHash }) {
-      teams.demandCreator(asker.accountId, asker.teamId);
       grants.give(codes.open(asker, String(codeHash)), asker.teamId);
     },
     carryOut(operation) {

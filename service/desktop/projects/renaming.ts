@@ -1,13 +1,7 @@
 import * as v from "valibot";
 import { projectId, trimmedName } from "@/projects/projectFields";
 import { idNumber } from "../../operations";
-import {
-  openForChange,
-  type ProjectWork,
-  projectPreflight,
-  shown,
-  type WorkParts,
-} from "./projectWork";
+import { type ProjectWork, projectPreflight, shown, type WorkParts } from "./projectWork";
 
 const kind = "project-renames";
 
@@ -25,7 +19,8 @@ export function renaming(parts: WorkParts): ProjectWork {
     fields: wishFields,
     subject: "projectId",
     preflight: projectPreflight(parts, kind),
-    admit: (asker, { projectId }) => void openForChange(parts, asker, projectId),
+    admit: ({ accountId, teamId }, { projectId }) =>
+      void projects.open(accountId, teamId, String(projectId)),
     carryOut({ subject, wish }) {
       const project = projects.find(subject);
       if (!project) return { state: "over" };

@@ -34,12 +34,18 @@ export function createShareCodes({ database, desktop, operations, now }: WorkPar
   /** What is known of a share's code. */
   const read = ({ result }: Operation) => readCode(JSON.parse(result));
 
+  /** The project of a share, for as long as whoever made its code may still share that project. */
+  function liveProject(share: Operation): Project | undefined {
+    const code = share.state === "done" && read(share);
+    if (!code || code.isReplaced || code.expiresAt <= now()) return undefined;
+    const project = projects.find(share.subject);
+    return project && projects.mayShare(share.accountId, project) ? project : undefined;
+  }
+
   /** The project that a code opens now. */
   function open({ teamId }: Asker, digest: string): Project {
     const share = shareWith(digest);
-    const code = share?.state === "done" && read(share);
-    const isLive = code && !code.isReplaced && code.expiresAt > now();
-    const project = isLive ? projects.find(share.subject) : undefined;
+    const project = share && liveProject(share);
     if (!project) return refuse(404, "共享码无效、已过期或已被替换，请向对方核对");
     if (project.teamId === teamId) refuse(409, "这是当前团队自己的项目，无需接收");
     if (projects.bytesOf(project.id) > mostReceived)

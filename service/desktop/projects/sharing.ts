@@ -1,19 +1,13 @@
 import * as v from "valibot";
 import { projectId } from "@/projects/projectFields";
 import { refuse } from "../../refusal";
-import {
-  openForChange,
-  type ProjectWork,
-  projectPreflight,
-  shown,
-  type WorkParts,
-} from "./projectWork";
+import { type ProjectWork, projectPreflight, shown, type WorkParts } from "./projectWork";
 import { createShareCodes, shareKind } from "./shareCodes";
 
 const codeLife = 7 * 24 * 3600_000;
 
 export function sharing(parts: WorkParts): ProjectWork {
-  const { desktop, operations, teams, now } = parts;
+  const { desktop, operations, now } = parts;
   const { projects } = desktop;
   const codes = createShareCodes(parts);
   return {
@@ -22,10 +16,9 @@ export function sharing(parts: WorkParts): ProjectWork {
     fields: v.object({ projectId }),
     subject: "projectId",
     preflight: projectPreflight(parts, shareKind),
-    admit(asker, { projectId }) {
-      openForChange(parts, asker, projectId);
-      const { canManage } = teams.memberOf(asker.accountId, asker.teamId);
-      if (!canManage && teams.read(asker.teamId).settings.allow_member_share === false)
+    admit({ accountId, teamId }, { projectId }) {
+      const project = projects.open(accountId, teamId, String(projectId));
+      if (!projects.mayShare(accountId, project))
         refuse(403, "当前团队未允许成员共享项目，请联系团队管理员");
     },
     carryOut(operation) {
@@ -49,7 +42,8 @@ export function sharing(parts: WorkParts): ProjectWork {
       const project = projects.find(operation.subject);
       const { expiresAt, preparedRevision, isReplaced } = codes.read(operation);
       if (isReplaced) return { status: "superseded" };
-      if (!project) return { status: "completed" };
+      if (!project || !projects.mayShare(operation.accountId, project))
+        return { status: "completed" };
       if (expiresAt <= now()) return { status: "expired" };
       const code = codes.codeFor(operation);
       return { code, expiresAt, preparedRevision, project: shown(project) };
