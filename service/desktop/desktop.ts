@@ -1,5 +1,6 @@
 import type { Account } from "../account/accounts";
 import type { Database } from "../database";
+import { refusalIn } from "../refusal";
 import type { Teams } from "../teams/teams";
 import { createAssets } from "./computer/assets";
 import { createAvatars } from "./computer/avatars";
@@ -11,6 +12,7 @@ import { createMatrixAccounts } from "./matrix/matrixAccounts";
 import { createGrants } from "./projects/grants";
 import { createProjects } from "./projects/projects";
 import { createSampleProjects } from "./projects/samples";
+import type { Asker } from "./tasks/capabilities";
 
 export type Desktop = ReturnType<typeof createDesktop>;
 
@@ -61,6 +63,15 @@ export function createDesktop({ database, teams, now }: Parts) {
     grants,
     publishing,
     does: (finish: () => void) => void duties.push(finish),
+    /**
+     * Why a member may not have work done in a project; nothing while they may. Rights end: whatever goes on
+     * by itself asks again before each of its steps.
+     */
+    obstacleFor: ({ accountId, teamId }: Asker, projectId: string): string | undefined =>
+      refusalIn(() => {
+        teams.demandCreator(accountId, teamId);
+        projects.open(accountId, teamId, projectId);
+      }),
     /** Work gets somewhere only for accounts that have paired their client. */
     isReachable: (accountId: string, teamId: number) =>
       computer.isOn() && pairing.expiryOf({ accountId, teamId }) !== undefined,

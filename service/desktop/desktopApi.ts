@@ -1,3 +1,4 @@
+import type { HonoRequest } from "hono";
 import type { Job, Painter } from "../../studio/studio";
 import type { Database } from "../database";
 import type { Library } from "../library/library";
@@ -46,6 +47,14 @@ interface Parts {
   wallet: Wallet;
   now(): number;
 }
+
+/**
+ * Whether phones are told that they talk to a mere trial. The desktop client really makes films and takes
+ * them apart; only what it publishes reaches no platform.
+ */
+export const isTrial = (request: HonoRequest) =>
+  !request.path.includes("/mobile/desktop/") ||
+  request.query("capabilityId") === "matrix_publishing";
 
 /** All that phones do with the desktop client. */
 export function addDesktop(operations: Operations, parts: Parts) {

@@ -15,6 +15,7 @@ import { spaces } from "@/ui/theme";
 import { CatalogueCheck } from "./CatalogueCheck";
 import { type MatrixAccount, matrixAccountUsable } from "./matrixAccounts";
 import { isFormLocked, type MatrixFlow } from "./matrixFlow";
+import { most } from "./matrixForm";
 import { matrixDeclarations } from "./matrixPlatforms";
 
 const titles = {
@@ -98,9 +99,13 @@ const placeIn = (chosen: string[], id: string) =>
 function Videos({ flow, locked }: PartProps) {
   const { catalogue, form } = useStore(flow.store);
   const media = catalogue?.media ?? [];
+  const isFull = form.assetIds.length >= most.assetIds;
   return (
     <>
-      <Text kind="note">按点选顺序分配，已选 {form.assetIds.length} / 20</Text>
+      <Text kind="note">
+        按点选顺序分配，已选 {form.assetIds.length} / {most.assetIds}
+        {isFull && "，已达上限，可取消后换选"}
+      </Text>
       {media.length === 0 && (
         <Nothing flow={flow} text="当前项目还没有视频，请先在电脑版或素材流程中准备。" />
       )}
@@ -113,7 +118,7 @@ function Videos({ flow, locked }: PartProps) {
             value={placeIn(form.assetIds, id)}
             selected={form.assetIds.includes(id)}
             isTicked
-            disabled={locked}
+            disabled={locked || (isFull && !form.assetIds.includes(id))}
             onPress={() => flow.toggle("assetIds", id)}
           />
         ))}
@@ -131,6 +136,7 @@ function describe(account: MatrixAccount): string {
 function Accounts({ flow, locked }: PartProps) {
   const { catalogue, form } = useStore(flow.store);
   const { publishPlatform, publishAccountIds } = form;
+  const isFull = publishAccountIds.length >= most.publishAccountIds;
   const accounts =
     catalogue?.publishingAccounts.filter(({ platform }) => platform === publishPlatform) ?? [];
   return (
@@ -150,7 +156,11 @@ function Accounts({ flow, locked }: PartProps) {
             value={placeIn(publishAccountIds, account.id)}
             selected={publishAccountIds.includes(account.id)}
             isTicked
-            disabled={locked || !matrixAccountUsable(account)}
+            disabled={
+              locked ||
+              !matrixAccountUsable(account) ||
+              (isFull && !publishAccountIds.includes(account.id))
+            }
             onPress={() => flow.toggle("publishAccountIds", account.id)}
           />
         ))}

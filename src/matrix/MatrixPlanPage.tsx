@@ -14,7 +14,8 @@ import type { MatrixPlan } from "./matrixRecords";
 
 /** What the computer would publish, to be agreed to. */
 export function MatrixPlanPage({ flow, input }: { flow: MatrixFlow; input: MatrixInput }) {
-  const { plan, planState } = useStore(flow.store);
+  const plan = useStore(flow.store, (state) => state.plan);
+  const planState = useStore(flow.planning.store, ({ state }) => state);
   const busy = useStore(flow.steps.state, isUserBusy);
   const { publishTitle, publishPlatform, publishAccountIds } = input.parameters;
   const { connection } = useStore(flow.relay.store);
@@ -22,8 +23,9 @@ export function MatrixPlanPage({ flow, input }: { flow: MatrixFlow; input: Matri
   const isAsking = useStore(flow.steps.state, (steps) => steps.busy);
   const isAwaited = planState === "pending" || (planState === "" && isAsking);
   const awaited = isOff ? "原电脑当前离线，开机后继续核对方案…" : "原电脑正在核对方案…";
-  const unanswered =
-    planState === "expired" ? "方案已过期或不可用，请修改配置后重新核对。" : "原方案结果待核对";
+  /** Also one that has come, but ran out since. */
+  const isOver = planState === "expired" || planState === "completed";
+  const unanswered = isOver ? "方案已过期或不可用，请修改配置后重新核对。" : "原方案结果待核对";
   return (
     <View style={styles.column}>
       <View style={styles.heading}>

@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
+import { ComputerNews } from "@/desktop/relay/ComputerNews";
 import { ConnectionSheet, computerText } from "@/desktop/relay/ConnectionForm";
 import { isOnline, type RelayPlace } from "@/desktop/relay/relayRecords";
 import { StepError } from "@/projects/StepError";
@@ -18,7 +19,7 @@ import { MatrixPicker, type PickerName } from "./MatrixPicker";
 import { MatrixPlanPage } from "./MatrixPlanPage";
 import { MatrixTaskControls } from "./MatrixTaskControls";
 import { createMatrixFlow, type MatrixFlow } from "./matrixFlow";
-import { matrixCanLeave } from "./matrixTask";
+import { isMoving, matrixCanLeave } from "./matrixTask";
 import { TaskDetail } from "./TaskDetail";
 
 /** Publishes many videos to many accounts, by the user's own computer. */
@@ -56,42 +57,50 @@ export function MatrixScreen(place: RelayPlace) {
   }
 
   return (
-    <View style={styles.page}>
-      {!isConnecting && !picker && <StepError steps={flow.steps} />}
-      <CatalogueCheck flow={flow} />
-      {!saved && <MatrixFormPage flow={flow} onPick={pick} />}
-      {saved && !saved.intent && <MatrixPlanPage flow={flow} input={saved.draft.input} />}
-      {saved?.intent && (
-        <Publishing flow={flow} accountId={place.accountId} isCovered={isHistoryOpen} />
-      )}
-      <View style={styles.foot}>
-        <HeaderButton
-          title={`${computerText(connection)} ›`}
-          disabled={busy}
-          onPress={() => setConnecting(true)}
+    <ComputerNews value={flow.relay.hear}>
+      <View style={styles.page}>
+        {!isConnecting && !picker && <StepError steps={flow.steps} />}
+        <CatalogueCheck flow={flow} />
+        {!saved && <MatrixFormPage flow={flow} onPick={pick} />}
+        {saved && !saved.intent && <MatrixPlanPage flow={flow} input={saved.draft.input} />}
+        {saved?.intent && (
+          <Publishing flow={flow} accountId={place.accountId} isCovered={isHistoryOpen} />
+        )}
+        <View style={styles.foot}>
+          <HeaderButton
+            title={`${computerText(connection)} ›`}
+            disabled={busy}
+            onPress={() => setConnecting(true)}
+          />
+          <HeaderButton title="发布记录" disabled={busy} onPress={() => setHistoryOpen(true)} />
+        </View>
+        {busy && <BusySign />}
+        <MatrixPicker
+          flow={flow}
+          place={place}
+          name={picker}
+          onClose={() => setPicker(undefined)}
         />
-        <HeaderButton title="发布记录" disabled={busy} onPress={() => setHistoryOpen(true)} />
+        {isHistoryOpen && <MatrixHistory {...place} onBack={closeHistory} />}
+        <ConnectionSheet
+          visible={isConnecting}
+          closeLabel="关闭矩阵电脑连接"
+          relay={flow.relay}
+          steps={flow.steps}
+          words={{ link: "矩阵电脑连接链接", check: "核对连接并继续", pair: "连接本人电脑" }}
+          isLoaded={isLoaded}
+          note="由本人授权的在线Tarvo电脑版执行发布。账号登录、本人认证和发布开关请在电脑版完成。"
+          isolatedNote="隔离环境使用合成账号与回执，不登录平台、不上传或发布内容。"
+          onCheck={() => void closeAfter(flow.connect())}
+          onPair={(ticket) => closeAfter(flow.pair(ticket))}
+          onClose={() => setConnecting(false)}
+        />
       </View>
-      {busy && <BusySign />}
-      <MatrixPicker flow={flow} place={place} name={picker} onClose={() => setPicker(undefined)} />
-      {isHistoryOpen && <MatrixHistory {...place} onBack={closeHistory} />}
-      <ConnectionSheet
-        visible={isConnecting}
-        closeLabel="关闭矩阵电脑连接"
-        relay={flow.relay}
-        steps={flow.steps}
-        words={{ link: "矩阵电脑连接链接", check: "核对连接并继续", pair: "连接本人电脑" }}
-        isLoaded={isLoaded}
-        note="由本人授权的在线Tarvo电脑版执行发布。账号登录、本人认证和发布开关请在电脑版完成。"
-        isolatedNote="隔离环境使用合成账号与回执，不登录平台、不上传或发布内容。"
-        onCheck={() => void closeAfter(flow.connect())}
-        onPair={(ticket) => closeAfter(flow.pair(ticket))}
-        onClose={() => setConnecting(false)}
-      />
-    </View>
+    </ComputerNews>
   );
 }
 
+const held = "原电脑当前离线，开机后继续发布…";
 const unheard = {
   title: "原发布确认",
   status: "unknown" as const,
@@ -113,11 +122,18 @@ function Publishing({ flow, accountId, isCovered }: PublishingProps) {
   const steps = useStore(flow.steps.state);
   const busy = isUserBusy(steps);
   const hasNoBatch = task && !task.notSubmitted && task.batchId === undefined;
+  const { connection } = useStore(flow.relay.store);
+  const isHeldUp = task && isMoving(task) && connection && !isOnline(connection);
   // Whoever has just agreed, or come back, waits for the answer and has nothing to check yet.
   if (!task && steps.busy) return <Text kind="section">正在核对原发布确认…</Text>;
   return (
     <>
-      <TaskDetail task={task ?? unheard} busy={busy} onQuery={flow.queryTask} onStop={flow.stop} />
+      <TaskDetail
+        task={isHeldUp ? { ...task, message: held } : (task ?? unheard)}
+        busy={busy}
+        onQuery={flow.queryTask}
+        onStop={flow.stop}
+      />
       {!task && <Button title="按原编号确认" disabled={busy} onPress={flow.confirm} />}
       {task && !isCovered && (
         <MatrixTaskControls accountId={accountId} task={task} onTask={flow.showTask} />

@@ -70,8 +70,8 @@ test("a plan that ran out is no longer there to agree to", async () => {
   jest.setSystemTime(Date.now() + 31 * 24 * 3600_000);
   await flow.confirm();
   expect(flow.steps.state.getState().error).toBe("请核对有效方案并明确同意发布");
-  const { plan, planState, saved } = flow.store.getState();
-  expect([plan, planState, saved?.intent]).toEqual([undefined, "expired", undefined]);
+  const { plan, saved } = flow.store.getState();
+  expect([plan, saved?.intent]).toEqual([undefined, undefined]);
   flow.close();
 });
 

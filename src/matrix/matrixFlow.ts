@@ -1,53 +1,40 @@
 import { createStore } from "zustand/vanilla";
-import { poll } from "@/core/flow/poll";
 import { readTogether } from "@/core/flow/readTogether";
 import { createSteps } from "@/core/flow/steps";
-import { RequestError, serviceNow } from "@/core/net/accountClient";
+import { serviceNow } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import { storedRecord } from "@/core/storage/storedRecord";
 import type { ImportedAsset } from "@/desktop/imports/importRecords";
-import { readAtOpening } from "@/desktop/relay/readAtOpening";
-import { createRelayClient, type RelayAnswer } from "@/desktop/relay/relayClient";
+import { createDesktopCatalogue, renameIn } from "@/desktop/relay/desktopCatalogue";
+import { createRelayClient } from "@/desktop/relay/relayClient";
 import { createRelayedRequest, type RelayedState } from "@/desktop/relay/relayedRequest";
 import { isOnline, type RelayedRequest, type RelayPlace } from "@/desktop/relay/relayRecords";
-import { randomUuid } from "@/platform/random";
-import type { ProjectName } from "@/projects/reloadProjectNames";
-import { matrixCalls } from "./matrixCalls";
+import { createVisit } from "@/desktop/relay/visit";
 import { firstForm, formOf, inputOf, type MatrixForm, most, onPlatform } from "./matrixForm";
+import type { MatrixInput } from "./matrixInput";
 import type { MatrixPlatform } from "./matrixPlatforms";
 import {
   type MatrixCatalogue,
   type MatrixPlan,
-  type MatrixSaved,
   readMatrixCatalogue,
   readMatrixPlan,
   readMatrixProjects,
-  readMatrixSaved,
 } from "./matrixRecords";
-import { type MatrixTask, matrixCanLeave, matrixLatestTask, readMatrixTask } from "./matrixTask";
+import { isMoving } from "./matrixTask";
+import { createPublishing, type PublishingState } from "./publishing";
 
-interface MatrixState {
-  /** What was stored has been read: nothing is planned before. */
-  isLoaded: boolean;
+interface MatrixState extends PublishingState {
   form: MatrixForm;
   catalogue?: MatrixCatalogue;
-  /** The plan that was asked for and, once agreed to, the publishing. It is stored before it is sent. */
-  saved?: MatrixSaved;
-  planState: RelayedState;
   plan?: MatrixPlan;
   consent: boolean;
-  task?: MatrixTask;
 }
 
-const pause = 1600;
 const fallback = "原矩阵操作待核对";
 const noProject = { projectId: "", assetIds: [], publishAccountIds: [] };
-const noPlan = { planState: "" as const, plan: undefined, consent: false, task: undefined };
-const moving = ["preparing", "queued", "running"];
+const noPlan = { plan: undefined, consent: false, task: undefined };
 
 /** Publishes the videos of a project to many accounts, by the user's own computer. */
 export function createMatrixFlow(place: RelayPlace) {
-  const { accountId, teamId } = place;
   const steps = createSteps(fallback);
   const relay = createRelayClient(
     place,
@@ -60,25 +47,22 @@ export function createMatrixFlow(place: RelayPlace) {
     },
     true,
   );
-  const calls = matrixCalls(place);
-  const record = storedRecord(
-    `tarvo.mobile.matrix.v1:${accountId}:${teamId}`,
-    (value) => readMatrixSaved(value, teamId),
-    { name: "矩阵方案记录", unsaved: "矩阵方案记录尚未保存，未提交" },
-  );
-  const store = createStore<MatrixState>(() => ({
-    ...noPlan,
-    isLoaded: false,
-    form: firstForm,
-  }));
+  const store = createStore<MatrixState>(() => ({ ...noPlan, isLoaded: false, form: firstForm }));
   const { getState, setState } = store;
-  const catalogue = createRelayedRequest({ relay, take: takeCatalogue });
-  let stopReading = () => {};
-
-  async function save(saved?: MatrixSaved) {
-    await record.change(() => saved);
-    setState({ saved });
-  }
+  const publishing = createPublishing(place, store);
+  const catalogue = createDesktopCatalogue({ relay, take: takeCatalogue });
+  const planning = createRelayedRequest<MatrixInput>({
+    relay,
+    record: publishing.planRecord,
+    take: (_, value) => setState({ plan: readMatrixPlan(value) }),
+  });
+  const visit = createVisit({
+    steps,
+    begin: restore,
+    next,
+    watched: [store, catalogue.store, planning.store],
+    pause: 1600,
+  });
 
   /** A project that was taken away is chosen no longer. The others are there to choose from. */
   function takeCatalogue({ projectId }: RelayedRequest, value: unknown) {
@@ -92,144 +76,55 @@ export function createMatrixFlow(place: RelayPlace) {
 
   const isComputerOn = () => isOnline(relay.store.getState().connection);
 
-  async function askCatalogue(call: () => Promise<void>) {
-    await call();
-    const { state } = catalogue.store.getState();
-    demand(state !== "expired", "目录读取已超时，请保持电脑在线后重新读取");
-  }
-
   /** Reads what the computer has, of one project if there is one. */
-  const readCatalogue = (projectId = getState().form.projectId) =>
-    askCatalogue(() => catalogue.send({ action: "catalogue", ...(projectId && { projectId }) }));
-
-  async function askPlan(call: typeof relay.send) {
-    const { saved } = getState();
-    if (!saved) return;
-    const { status, value }: RelayAnswer = await call(saved.draft).catch((error: unknown) => {
-      setState({ planState: "unconfirmed" });
-      throw error;
-    });
-    try {
-      const plan = status === "completed" ? readMatrixPlan(value) : undefined;
-      setState({ planState: status, plan });
-    } catch (error) {
-      // Asked again, the answer would be the same.
-      setState({ planState: "expired", plan: undefined });
-      throw error;
-    }
-  }
-
-  /** The only door for what the service says of the publishing. */
-  async function accept({ value }: { value: unknown }): Promise<MatrixTask> {
-    const { saved } = getState();
-    demand(saved?.intent, "原发布确认未保存");
-    const { draft, intent } = saved;
-    const expected = { draftRequestId: draft.requestId, input: draft.input };
-    const task = readMatrixTask(value, teamId, expected);
-    const { requestId } = task;
-    if (requestId !== intent.requestId) await save({ ...saved, intent: { ...intent, requestId } });
-    setState({ task: matrixLatestTask(getState().task, task) });
-    return task;
-  }
-
-  async function queryTask() {
-    const { saved } = getState();
-    if (!saved?.intent) return;
-    const reply = await calls.ofDraft(saved.draft.requestId).catch((error: unknown) => {
-      if (!(error instanceof RequestError) || error.status !== 404) throw error;
-      setState({ task: undefined });
-      throw new Error("尚未查到原确认。可继续查询、按原编号确认，或先停止原确认。");
-    });
-    await accept(reply);
-  }
+  const readCatalogue = () => catalogue.read(getState().form.projectId);
 
   async function restore() {
-    const { record: saved, notice } = await record.readOrSetAside();
-    setState({ saved, isLoaded: true, ...(saved && { form: formOf(saved.draft.input) }) });
+    const notice = await planning.restore();
+    const { saved } = getState();
+    if (saved) setState({ form: formOf(saved.draft.input) });
     const connecting = relay.connect();
     const readFirst = async () => {
-      if (saved?.intent) await queryTask();
-      else if (saved) await askPlan(relay.query);
+      if (saved?.intent) await publishing.query();
+      else if (saved) await planning.query();
       else if (isOnline(await connecting)) await readCatalogue();
     };
     await readTogether([connecting, readFirst()], fallback, notice);
   }
 
   /** Whoever waits for the computer sees when that is off. */
-  const untilAnswered = (question: () => Promise<void>) => () =>
-    readTogether([question(), relay.connect()], fallback);
+  const readTask = () => readTogether([publishing.query(), relay.connect()], fallback);
 
   /** What is due next by itself, if anything. */
-  function nextRead() {
-    const { saved, planState, task } = getState();
-    if (catalogue.store.getState().state === "pending")
-      return untilAnswered(() => askCatalogue(catalogue.query));
-    if (saved && !saved.intent && planState === "pending")
-      return untilAnswered(() => askPlan(relay.query));
-    const isMoving = task && !task.stopRequested && moving.includes(task.status);
-    return saved?.intent && isMoving ? queryTask : undefined;
-  }
-
-  function follow() {
-    const mayRead = () => {
-      const { busy, failed } = steps.state.getState();
-      return !busy && !failed && nextRead() ? pause : undefined;
-    };
-    return poll([store, catalogue.store, steps.state], mayRead, () => {
-      const read = nextRead();
-      if (read) void steps.run(read, true);
-    });
+  function next() {
+    const { saved, task } = getState();
+    const nextOfTask = task && isMoving(task) ? readTask : undefined;
+    return catalogue.next() ?? (saved?.intent ? nextOfTask : planning.next());
   }
 
   async function propose() {
     const { isLoaded, saved, form } = getState();
     demand(isLoaded && !saved?.intent, "请先核对原发布确认");
     const input = inputOf(form);
-    await save({ draft: { teamId, requestId: randomUuid(), action: "draft", input } });
-    setState({ ...noPlan, planState: "pending" });
-    await askPlan(relay.send);
+    setState(noPlan);
+    await planning.send({ action: "draft", input });
   }
 
-  /** The confirmation is stored before it is sent; sent again, it is the same one. */
   async function confirm() {
     const { saved, plan, consent } = getState();
-    demand(saved, "请先核对方案");
-    const draftRequestId = saved.draft.requestId;
-    let { intent } = saved;
-    if (!intent) {
-      const isOver = plan && plan.expiresAt <= serviceNow();
-      if (isOver) setState({ planState: "expired", plan: undefined, consent: false });
+    if (saved && !saved.intent) {
+      const isOver = plan !== undefined && plan.expiresAt <= serviceNow();
+      if (isOver) setState(noPlan);
       const isValid = plan?.ready && plan.missing.length === 0 && !isOver;
       demand(consent && isValid, "请核对有效方案并明确同意发布");
-      intent = { teamId, requestId: randomUuid(), draftRequestId };
-      await save({ ...saved, intent });
     }
-    await accept(await calls.submit({ ...intent, draftRequestId }));
-  }
-
-  async function stop() {
-    const { intent } = getState().saved ?? {};
-    if (intent) await accept(await calls.cancel(intent));
-  }
-
-  /** Asks to confirm the same batch once more, always under the same id. */
-  async function retryConfirmation() {
-    const { saved, task } = getState();
-    const isOpen = task && !task.notSubmitted && task.batchId === undefined && !task.stopRequested;
-    demand(saved?.intent && isOpen, "请核对原任务");
-    const { retryId = randomUuid() } = saved.intent;
-    await save({ ...saved, intent: { ...saved.intent, retryId } });
-    await accept(await calls.confirmAgain(task.requestId, retryId));
+    await publishing.submit();
   }
 
   /** Makes room for another plan. The form keeps what was chosen. */
   async function reset() {
-    const { intent } = getState().saved ?? {};
-    if (intent) {
-      const task = await accept(await calls.read(intent.requestId));
-      demand(matrixCanLeave(task), "原确认尚未停止，请先核对原继续发布记录");
-    }
-    await save();
+    await publishing.demandOver();
+    await planning.forget();
     setState(noPlan);
     if (isComputerOn()) await readCatalogue();
   }
@@ -251,11 +146,8 @@ export function createMatrixFlow(place: RelayPlace) {
     steps,
     relay,
     catalogue,
-    open() {
-      stopReading = follow();
-      return readAtOpening(steps, restore);
-    },
-    close: () => stopReading(),
+    planning,
+    ...visit,
     change,
     toggle,
     choosePlatform: (platform: MatrixPlatform) => change(onPlatform(platform)),
@@ -268,15 +160,12 @@ export function createMatrixFlow(place: RelayPlace) {
         }));
         return readCatalogue();
       }),
-    rename: (projects: ProjectName[]) =>
-      setState(({ catalogue: known }) => ({ catalogue: known && { ...known, projects } })),
-    readCatalogue: () => steps.run(() => readCatalogue()),
+    rename: renameIn(store),
+    readCatalogue: () => steps.run(readCatalogue),
     /** What may never have arrived is sent once more; what came to nothing is asked for anew. */
     checkCatalogue: () =>
       steps.run(() =>
-        catalogue.store.getState().state === "expired"
-          ? readCatalogue()
-          : askCatalogue(catalogue.resend),
+        catalogue.store.getState().state === "expired" ? readCatalogue() : catalogue.resend(),
       ),
     /** Adds a video that the computer has just got from the team's library. */
     addVideo: ({ id, kind, projectId }: ImportedAsset) =>
@@ -300,19 +189,18 @@ export function createMatrixFlow(place: RelayPlace) {
         if (isComputerOn() && !getState().saved?.intent) await readCatalogue();
       }),
     propose: () => steps.run(propose),
-    queryPlan: () => steps.run(() => askPlan(relay.query)),
-    resendPlan: () => steps.run(() => askPlan(relay.send)),
+    queryPlan: () => steps.run(planning.query),
+    resendPlan: () => steps.run(planning.resend),
     setConsent: (consent: boolean) => setState({ consent }),
     confirm: () => steps.run(confirm),
-    queryTask: () => steps.run(queryTask),
+    queryTask: () => steps.run(publishing.query),
     /** Elsewhere something may have been done about the task. */
-    lookAgain: () => steps.run(queryTask, true),
-    stop: () => steps.run(stop),
-    retryConfirmation: () => steps.run(retryConfirmation),
+    lookAgain: () => steps.run(publishing.query, true),
+    stop: () => steps.run(publishing.stop),
+    retryConfirmation: () => steps.run(publishing.confirmAgain),
     reset: () => steps.run(reset),
     /** What the controls under the task have heard of it. */
-    showTask: (fresh: MatrixTask) =>
-      setState(({ task }) => ({ task: matrixLatestTask(task, fresh) })),
+    showTask: publishing.show,
   };
 }
 

@@ -24,7 +24,7 @@ async function publish({ store, relay, ...flow }: MatrixFlow) {
     flow.change({ publishTitle: "春茶上新" });
     await flow.propose();
   }
-  if (store.getState().planState === "unconfirmed") await flow.resendPlan();
+  if (flow.planning.store.getState().state === "unconfirmed") await flow.resendPlan();
   await pass();
   flow.setConsent(true);
   await flow.confirm();

@@ -209,6 +209,11 @@ export function matrixLatestTask(known: MatrixTask | undefined, fresh: MatrixTas
   return isBehind ? known : fresh;
 }
 
+const moving: MatrixTask["status"][] = ["preparing", "queued", "running"];
+/** The computer has yet to do something for it. */
+export const isMoving = ({ stopRequested, status }: MatrixTask) =>
+  !stopRequested && moving.includes(status);
+
 /** Another plan may be made: this one was told to stop, or is done. */
 export const matrixCanLeave = (task?: MatrixTask): boolean =>
   task !== undefined && (task.stopRequested || task.status === "accepted");

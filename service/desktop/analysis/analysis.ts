@@ -1,4 +1,3 @@
-import { createHash } from "node:crypto";
 import { analysisVideoLink, type MobileAnalysisResult } from "@/desktop/analysis/analysisRecords";
 import {
   type AnalysisInput,
@@ -9,23 +8,20 @@ import { filmTime } from "@/desktop/analysis/scenes";
 import type { Painter } from "../../../studio/studio";
 import { readInput } from "../../operations";
 import { refuse } from "../../refusal";
-import { videoAt } from "../../tools/links/video";
 import type { Asset } from "../computer/assets";
-import { type LendMedium, sampleAt } from "../computer/sampleMedia";
+import { isSample, type LendMedium, sampleAt } from "../computer/sampleMedia";
 import type { Desktop } from "../desktop";
 import type { Capability, Work } from "../tasks/capabilities";
 import { versionOf } from "./analyses";
-import { type FilmFacts, pictureAt, readFilmFacts } from "./filmFacts";
+import { type FilmFacts, isSpeechNoted, pictureAt, readFilmFacts } from "./filmFacts";
 import { mostOf, type Span, scenesOf, within } from "./filmScenes";
 
 /** A film, wherever it comes from. */
 type Film = Pick<Asset, "name" | "content" | "durationMs">;
 
 const longestMs = 900_000;
-/** Points for each minute that was begun. */
-const prices = { scenes: 1, pictures: 1, words: 1 };
-/** Signs that are spoken in a second. */
-const pace = 4;
+/** Points for each step, for each minute that was begun. */
+const price = 1;
 
 interface Parts {
   desktop: Desktop;
@@ -46,23 +42,28 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
       .find(({ id, kind }) => id === assetIds[0] && kind === "video");
   }
 
+  /** Nobody here understands speech, so only what the studio has noted of it is told. */
+  const isHeard = async (film: Film) => isSample(film) || lendMedium(film, isSpeechNoted);
+
   return {
-    plan(_asker, given) {
+    async plan(_asker, given) {
       const input = readInput(readAnalysisInput, given);
       const { analysisMode, videoLink } = input.parameters;
       if (videoLink) readInput(analysisVideoLink, videoLink);
       const film = filmOf(input);
       const mode = analysisModes.find(({ id }) => id === analysisMode)?.label ?? "";
-      const points = minutesOf(film) * (prices.scenes + prices.pictures + prices.words);
+      const hasWords = film !== undefined && (await isHeard(film));
+      const points = videoLink ? 0 : minutesOf(film) * price * (hasWords ? 3 : 2);
       return {
         title: `${titleOf(film)}解析`,
         summary: [
           `项目：${projects.nameOf(input.projectId)}`,
           videoLink
-            ? `视频：模拟电脑不读取分享链接，以示例影片《${titleOf(film)}》代替`
+            ? `视频：模拟电脑不读取分享链接，以示例影片《${titleOf(film)}》代替，不收取算力`
             : `视频：${film?.name ?? "未找到"}${film ? ` · ${filmTime(film.durationMs)}` : ""}`,
           `解析方式：${mode.replace(/（.*）/, "")}`,
-          "步骤：拆分镜头，理解画面，整理口播",
+          hasWords ? "步骤：拆分镜头，理解画面，整理口播" : "步骤：拆分镜头，理解画面",
+          ...(hasWords ? [] : ["口播：这台电脑听不出此视频里的话，口播留空，不收取此项算力"]),
           `预计普通算力 ${points}，AIGC 算力 0`,
         ],
         missing: missingFor(film),
@@ -78,15 +79,17 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
   };
 
   async function takeApart(work: Work, input: AnalysisInput, film: Film) {
-    const step = async <T>(
-      name: keyof typeof prices,
-      label: string,
-      make: (path: string) => Promise<T>,
-    ) => {
-      const points = prices[name] * minutesOf(film);
-      const price = { bucket: "basic", points } as const;
-      const write = async () => Buffer.from(JSON.stringify(await lendMedium(film, make)));
-      const made: T = JSON.parse((await work.step({ name, label, price, make: write })).toString());
+    const step = async <T>(name: string, label: string, make: (path: string) => Promise<T>) => {
+      const written = await work.step({
+        name,
+        label,
+        // What only stands for the film behind a link costs nothing.
+        ...(!input.parameters.videoLink && {
+          price: { bucket: "basic", points: price * minutesOf(film) },
+        }),
+        make: async () => Buffer.from(JSON.stringify(await lendMedium(film, make))),
+      });
+      const made: T = JSON.parse(written.toString());
       return made;
     };
     const facts = await step("scenes", "拆分镜头", (path) =>
@@ -102,7 +105,9 @@ export function createAnalysis({ desktop, lendMedium, painter }: Parts): Capabil
       }
       return seen;
     });
-    const speeches = await step("words", "整理口播", async () => heardIn(facts, spans, film.name));
+    const speeches = (await isHeard(film))
+      ? await step("words", "整理口播", async () => speechesIn(facts, spans))
+      : [];
     work.tell(1);
     const scenes = spans.map(({ begins, ends }, index) => {
       const visual = legible(visuals[index] ?? "", 1000);
@@ -172,27 +177,11 @@ function seenIn({ story }: FilmFacts, span: Span): string | undefined {
   return text ? text.replace(/\s+/g, "、") : undefined;
 }
 
-/** What is said in each scene. Nobody here understands speech, so films from elsewhere get an example. */
-function heardIn({ story, hasSound, length }: FilmFacts, spans: Span[], name: string): string[] {
-  const said = story?.said ?? (hasSound ? exampleFor(name, length) : []);
-  const mark = story ? "" : "【示例口播】";
-  return spans.map((span) => {
-    const texts = within(said, span).map(({ text }) => text);
-    return texts.length > 0 ? mark + texts.join(" ").replace(/(?<=[，。！？；…]) /g, "") : "";
-  });
-}
-
-/** A talk that fills the film, the same for each film of that name. */
-function exampleFor(name: string, length: number) {
-  const hash = createHash("sha256").update(name).digest("hex");
-  const sentences =
-    videoAt(`https://v.douyin.com/${hash}`).words.match(/[^。！？\n]+[。！？]?/g) ?? [];
-  const said: (Span & { text: string })[] = [];
-  for (let ends = 0, turn = 0; ends < length && sentences.length > 0; turn += 1) {
-    const text = sentences[turn % sentences.length] ?? "";
-    const begins = ends;
-    ends += Math.max(1, text.length / pace);
-    said.push({ text, begins, ends });
-  }
-  return said;
-}
+/** What is said in each scene. */
+const speechesIn = ({ story }: FilmFacts, spans: Span[]): string[] =>
+  spans.map((span) =>
+    within(story?.said ?? [], span)
+      .map(({ text }) => text)
+      .join(" ")
+      .replace(/(?<=[，。！？；…]) /g, ""),
+  );

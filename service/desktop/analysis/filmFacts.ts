@@ -32,15 +32,29 @@ const probed = v.object({
   streams: v.array(v.object({ codec_type: v.optional(v.string()) })),
 });
 
+/** What the file says of itself. */
+async function readHead(path: string) {
+  const shown = "format=duration:format_tags=comment:stream=codec_type";
+  const found = v.safeParse(
+    probed,
+    JSON.parse(await ask(path, "-of", "json", "-show_entries", shown)),
+  );
+  if (!found.success) refuse(400, "视频无法读取，请更换视频后重新解析。");
+  const { format, streams } = found.output;
+  return {
+    length: format.duration,
+    hasSound: streams.some(({ codec_type }) => codec_type === "audio"),
+    story: readStory(format.tags?.comment ?? ""),
+  };
+}
+
+/** Whether the studio has noted in the file what is said. */
+export const isSpeechNoted = async (path: string) =>
+  ((await readHead(path)).story?.said.length ?? 0) > 0;
+
 /** Recorders that write as they go leave the length out of the file, so it comes with it. */
 export async function readFilmFacts(path: string, knownLength: number): Promise<FilmFacts> {
-  const shown = "format=duration:format_tags=comment:stream=codec_type";
-  const found = JSON.parse(await ask(path, "-of", "json", "-show_entries", shown));
-  if (!v.is(probed, found)) refuse(400, "视频无法读取，请更换视频后重新解析。");
-  const { format, streams } = v.parse(probed, found);
-  const { duration: length = knownLength, tags } = format;
-  const hasSound = streams.some(({ codec_type }) => codec_type === "audio");
-  const story = readStory(tags?.comment ?? "");
+  const { length = knownLength, hasSound, story } = await readHead(path);
   // Too short for a second scene.
   if (length < 2 * shortestScene) return { length, hasSound, cuts: [], pauses: [], story };
   const cuts = await cutsIn(path, length);

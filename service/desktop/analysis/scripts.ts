@@ -66,16 +66,20 @@ export function addScripts({ database, desktop, analyses, requests, now }: Parts
   const scriptOf = (task: Task) =>
     analyses.find(task)?.result ?? refuse(409, "原解析尚未完成，暂无脚本", "not_applied");
 
-  function demandProject({ accountId }: Task, { projectId }: MobileAnalysisResult) {
+  function mayEdit({ accountId }: Task, { projectId }: MobileAnalysisResult) {
     const project = projects.find(projectId);
-    if (!project || !projects.mayReach(accountId, project))
-      refuse(403, "原解析工程已不存在或无权编辑，未保存", "not_applied");
+    return project !== undefined && projects.mayReach(accountId, project);
+  }
+
+  function demandProject(task: Task, script: MobileAnalysisResult) {
+    if (!mayEdit(task, script)) refuse(403, "原解析工程已不存在或无权编辑，未保存", "not_applied");
   }
 
   function save(task: Task, change: AnalysisScriptChange): Saved {
     const script = scriptOf(task);
     const isLatest = versionOf(script) === change.expectedEditVersion;
-    const next = isLatest && changed(script, change);
+    // Until the desktop client hears of it, its sender may have lost the project.
+    const next = isLatest && mayEdit(task, script) && changed(script, change);
     if (!next) return { status: "conflict" };
     analyses.rewrite(task, next);
     database.run(

@@ -115,6 +115,8 @@ export function addSourcePreviews({ get, post }: Operations, parts: Parts) {
   async function goOn({ teamId }: Task, preview: Preview, { film, result }: Analysis) {
     const { requestId } = preview;
     if (!isDue(preview) || underway.has(requestId)) return;
+    if (desktop.obstacleFor({ accountId: preview.accountId, teamId }, result.projectId))
+      return write({ ...preview, reason: "permission" });
     underway.set(requestId, "preparing");
     const folder = temporaryFolder();
     try {

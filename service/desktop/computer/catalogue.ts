@@ -5,7 +5,7 @@ import type { Desktop } from "../desktop";
 import { computerTimeZone } from "../matrix/matrixAccounts";
 import type { Asset } from "./assets";
 import type { RelayedRequest } from "./relay";
-import { voices } from "./voices";
+import { narrationLanguages, voices } from "./voices";
 
 /** The media that each tool works with. */
 const kinds: Record<ProjectCapability, Asset["kind"][]> = {
@@ -30,6 +30,7 @@ export function createCatalogue({ projects, assets, avatars, publishing }: Deskt
       projects: found.map(({ id, name }) => ({ id, name })),
       media: media.map(({ id, name, kind, projectId }) => ({ id, name, kind, projectId })),
       voices,
+      ...(capabilityId === "ai_compose" && { narrationLanguages }),
       ...(capabilityId === "digital_avatar" && {
         avatars: (chosen ? avatars.ofMember(id, teamId) : []).map((avatar) => ({
           id: avatar.id,

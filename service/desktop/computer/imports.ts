@@ -64,6 +64,11 @@ export function addImports(operations: Operations, parts: Parts) {
     for (const transfer of transfers.select("state = 'working'")) {
       const { since, projectId, kind, name, content, bytes, durationMs } = transfer;
       if (!kind || computer.timeOn(since) < times.done) continue;
+      const obstacle = desktop.obstacleFor(transfer, projectId);
+      if (obstacle) {
+        transfers.close(transfer, obstacle);
+        continue;
+      }
       const { id } = assets.add({ projectId, kind, name, content, bytes, durationMs });
       transfers.change(transfer, "ready", { resultId: id });
     }
@@ -125,7 +130,7 @@ export function addImports(operations: Operations, parts: Parts) {
       fileId,
       status,
       ...(name && { name }),
-      message: messages[status],
+      message: transfer.message || messages[status],
       computerOnline: isReachable(accountId, teamId),
       ...(resultId && { asset: { id: resultId, projectId, kind, name } }),
     };

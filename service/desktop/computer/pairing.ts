@@ -50,11 +50,35 @@ export function createPairing(database: Database, now: () => number) {
     return address + code;
   }
 
-  function pair({ accountId, teamId }: Place, ticket: string) {
+  /** When the pairing ends; nothing while there is none. */
+  const expiryOf = ({ accountId, teamId }: Place) =>
+    database.row<{ expiresAt: number }>(
+      `select expires_at as expiresAt from desktop_pairings
+       where account_id = ? and team_id = ? and expires_at > ?`,
+      accountId,
+      teamId,
+      now(),
+    )?.expiresAt;
+
+  /** Phones send a link again when its answer was lost: that is no second use. */
+  const hasPaired = (place: Place, digest: string) =>
+    expiryOf(place) !== undefined &&
+    database.row(
+      `select 1 from desktop_tickets
+       where digest = ? and account_id = ? and team_id = ? and is_used = 1`,
+      digest,
+      place.accountId,
+      place.teamId,
+    ) !== undefined;
+
+  function pair(place: Place, ticket: string) {
+    const { accountId, teamId } = place;
+    const digest = digestOf(ticket.trim().replace(address, ""));
+    if (hasPaired(place, digest)) return;
     const isTaken = database.run(
       `update desktop_tickets set is_used = 1
        where digest = ? and account_id = ? and team_id = ? and is_used = 0 and made_at > ?`,
-      digestOf(ticket.trim().replace(address, "")),
+      digest,
       accountId,
       teamId,
       now() - ticketLife,
@@ -71,15 +95,7 @@ export function createPairing(database: Database, now: () => number) {
   return {
     ticketFor,
     pair,
-    /** When the pairing ends; nothing while there is none. */
-    expiryOf: ({ accountId, teamId }: Place) =>
-      database.row<{ expiresAt: number }>(
-        `select expires_at as expiresAt from desktop_pairings
-         where account_id = ? and team_id = ? and expires_at > ?`,
-        accountId,
-        teamId,
-        now(),
-      )?.expiresAt,
+    expiryOf,
     disconnect: ({ accountId, teamId }: Place) =>
       void database.run(
         "delete from desktop_pairings where account_id = ? and team_id = ?",

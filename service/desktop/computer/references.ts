@@ -62,7 +62,7 @@ interface Parts {
  */
 export function addReferences(operations: Operations, parts: Parts) {
   const { database, desktop, library, media, painter, teams } = parts;
-  const { avatars, computer, projects } = desktop;
+  const { avatars, computer, isReachable, projects } = desktop;
   const transfers = createTransfers<DesktopAvatar["kind"]>("mobile/avatar-references", parts);
   const underway = new Set<string>();
   desktop.does(finish);
@@ -75,12 +75,14 @@ export function addReferences(operations: Operations, parts: Parts) {
 
   /** Looks for the person, once for however many ask. */
   async function examine(reference: Reference) {
-    const { accountId, requestId, content, kind } = reference;
+    const { accountId, requestId, projectId, content, kind } = reference;
     const key = `${accountId} ${requestId}`;
     if (underway.has(key) || kind === "") return;
     underway.add(key);
     try {
-      const fault = await findFault({ kind, path: media.pathOf(content) }, painter);
+      const fault =
+        desktop.obstacleFor(reference, projectId) ??
+        (await findFault({ kind, path: media.pathOf(content) }, painter));
       settle(reference, (current) =>
         fault ? transfers.close(current, fault) : save(current, kind),
       );
@@ -134,7 +136,8 @@ export function addReferences(operations: Operations, parts: Parts) {
   }
 
   function record(reference: Reference) {
-    const { teamId, requestId, projectId, fileId, name, kind, message, resultId } = reference;
+    const { accountId, teamId, requestId, projectId, fileId, name, kind } = reference;
+    const { message, resultId } = reference;
     const status = statusOf(reference);
     const isHeard = reference.state !== "working" || computer.isOn();
     return {
@@ -146,6 +149,7 @@ export function addReferences(operations: Operations, parts: Parts) {
       trained: false,
       ...(name && { name }),
       message: isHeard ? message || messages[status] : "电脑当前离线，开机后自动继续",
+      computerOnline: isReachable(accountId, teamId),
       ...(resultId && { model: { id: resultId, projectId, kind, name } }),
     };
   }

@@ -18,9 +18,15 @@ test("the desktop client answers those who have paired it, once it is on", async
   };
   expect((await ask().send()).status).toBe("expired");
 
-  const { ticket } = await control(service, `desktop/ticket?phone=${phone}`);
+  // Phones send the link again when its answer was lost, which is no second use.
+  let { ticket } = await control(service, `desktop/ticket?phone=${phone}`);
   const pair = async () => (await call("mobile/desktop/pair", { teamId, ticket })).status;
-  expect([await pair(), await pair()]).toEqual([200, 400]);
+  expect([await pair(), await pair()]).toEqual([200, 200]);
+  await call("mobile/desktop/disconnect", { teamId });
+  expect(await pair()).toBe(400);
+  await control(service, "clock", { advanceMs: 1000 });
+  ({ ticket } = await control(service, `desktop/ticket?phone=${phone}`));
+  await pair();
 
   await control(service, "desktop", { isOn: false });
   const request = ask();

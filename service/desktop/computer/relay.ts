@@ -70,26 +70,26 @@ export function addRelay({ get, post }: Operations, { database, desktop, planner
       requestId,
     );
 
-  /** Answered once. What it said then stays, however often it is read. */
-  function answerOf(account: Account, sent: SentRequest): string | null {
+  /** Answered once. What it said first stays, however often it is read. */
+  async function answerOf(account: Account, sent: SentRequest): Promise<string | null> {
     const request = readRequest(JSON.parse(sent.request));
     const place = { accountId: account.id, teamId: request.teamId };
     if (sent.answer !== null || pairing.expiryOf(place) === undefined) return sent.answer;
     const end = Math.min(now(), sent.createdAt + longestWait);
     if (computer.timeOn(sent.createdAt, end) < answerTime) return null;
-    const answer = JSON.stringify(answers[request.action](account, request));
     database.run(
-      "update desktop_requests set answer = ? where account_id = ? and request_id = ?",
-      answer,
+      `update desktop_requests set answer = ?
+       where account_id = ? and request_id = ? and answer is null`,
+      JSON.stringify(await answers[request.action](account, request)),
       account.id,
       request.requestId,
     );
-    return answer;
+    return find(account.id, request.teamId, request.requestId)?.answer ?? null;
   }
 
-  function state(account: Account, teamId: number, requestId: string) {
+  async function state(account: Account, teamId: number, requestId: string) {
     const sent = find(account.id, teamId, requestId) ?? refuse(404, "未找到这项电脑请求");
-    const answer = answerOf(account, sent);
+    const answer = await answerOf(account, sent);
     if (answer !== null)
       return { teamId, requestId, status: "completed", value: JSON.parse(answer) };
     const isOver =

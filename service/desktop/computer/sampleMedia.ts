@@ -102,6 +102,8 @@ const all = new Map<string, Sample["job"]>([
     .map(({ name, job }) => [mark + name, job] as const),
   ...sampleFaces,
 ]);
+/** The studio made it, so nobody has to look into it. */
+export const isSample = ({ content }: Pick<Asset, "content">) => all.has(content);
 const kinds: Partial<Record<Sample["job"]["kind"], Asset["kind"]>> = {
   film: "video",
   short: "video",
@@ -156,7 +158,7 @@ export const createMediumReader =
 export const createMediumLender =
   (media: MediaStore, readMedium: ReadMedium) =>
   async <T>(medium: Pick<Asset, "content">, use: (path: string) => Promise<T>): Promise<T> => {
-    if (!all.has(medium.content)) return use(media.pathOf(medium.content));
+    if (!isSample(medium)) return use(media.pathOf(medium.content));
     const copy = await media.receive([await readMedium(medium)]);
     return use(copy.path).finally(() => media.drop(copy));
   };

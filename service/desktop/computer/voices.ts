@@ -7,3 +7,9 @@ export const voices = [
   { id: "voice-sunny-man", name: "阳光男声" },
   { id: "voice-child", name: "童声" },
 ];
+
+/** What they speak, and what to know of that before anything is written. */
+export const narrationLanguages = [
+  { id: "中文", note: "" },
+  { id: "英语", note: "请自行填写英语文案，并选择“逐字使用文案”" },
+];

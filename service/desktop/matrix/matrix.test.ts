@@ -2,6 +2,7 @@ import { randomUUID } from "node:crypto";
 import { mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { guestMember } from "@/desktop/testing/guestMember";
 import { type PairedMember, pairedMember } from "@/desktop/testing/pairedMember";
 import {
   canPlanMatrixContinuation,
@@ -224,27 +225,8 @@ test("the rest of a stopped batch goes on after an agreement, unless that comes 
   expect(task.items.map(({ attempt }) => attempt)).toEqual([1, 1, 1]);
 });
 
-/** Someone who works in another's team, and how its owner takes their right to publish. */
-async function openGuest() {
-  const [owner, guest] = [await pairedMember(service), await pairedMember(service)];
-  const { teamId } = owner;
-  const change = async ({ call }: PairedMember, operation: string, fields: object) =>
-    (await call("mobile/teams", { requestId: randomUUID(), operation, ...fields })).value;
-  const rights = { roleId: 3, creator_auth: 1, download_material: 1, publish_video: 1 };
-  const scope = { page_access_permission: [1, 22], scope: "all", projectIds: [] };
-  const { result } = await change(owner, "invite", { teamId, account: "", ...rights, ...scope });
-  await change(guest, "join", { code: result.code });
-  await change(guest, "switch", { teamId });
-  const { ticket } = await control(service, `desktop/ticket?phone=${guest.phone}`);
-  await guest.call("mobile/desktop/pair", { teamId, ticket });
-  const { settings } = (await owner.call(`mobile/teams/profile?teamId=${teamId}`)).value;
-  const allow = async (publish_video: boolean) =>
-    change(owner, "settings", { teamId, settings: { ...settings, publish_video } });
-  return { guest: { ...guest, teamId }, allow };
-}
-
 test("the right to publish counts at each agreement, and a refusal can be left", async () => {
-  const { guest, allow } = await openGuest();
+  const { guest, allow } = await guestMember(service);
   const first = await openPlan("douyin", {}, service, guest);
   const second = await openPlan("douyin", {}, service, guest);
   expect(first.plan.missing).toEqual([]);
@@ -252,7 +234,7 @@ test("the right to publish counts at each agreement, and a refusal can be left",
   await fail("publish_failed");
   await pass(9000);
   const itemId = (await first.look()).items[0]?.id;
-  await allow(false);
+  await allow({ publish_video: 0 });
   await second.submit();
   const refused = { message: expect.stringMatching("未授予视频发布权限") };
   const stopped = { status: "stopped", stopRequested: true, items: [] };
@@ -260,6 +242,31 @@ test("the right to publish counts at each agreement, and a refusal can be left",
   const wish = { requestId: randomUUID(), itemId, expectedAttempt: 1, publishConsent: true };
   const { value } = await first.post(`${first.path}/retries`, wish);
   expect(value).toMatchObject({ status: "unconfirmed", ...refused });
+});
+
+test("whoever may no longer publish has the rest of a batch stopped, until they may again", async () => {
+  const { guest, allow } = await guestMember(service);
+  const { submit, look } = await openPlan("douyin", {}, service, guest);
+  await submit();
+  await pass(2000);
+  expect(states(await look())).toEqual(["uploading", "queued", "queued"]);
+  await allow({ publish_video: 0 });
+  await pass(9000);
+  const task = await look();
+  expect(task).toMatchObject({ stopRequested: true, message: expect.stringMatching("发布权限") });
+  expect(states(task)).toEqual(["accepted", "stopped", "stopped"]);
+  expect(canPlanMatrixContinuation(task)).toBe(true);
+});
+
+test("a plan says what an account has no room for today", async () => {
+  const member = await pairedMember(service);
+  for (let time = 0; time < 6; time += 1) {
+    const { submit } = await openPlan("douyin", {}, service, member);
+    await submit();
+    await pass(9000);
+  }
+  const { plan } = await openPlan("douyin", {}, service, member);
+  expect(plan.missing.join()).toMatch("今日还可发布 2 个视频，本次分到 3 个");
 });
 
 test("a batch that can't be made says why, and is made when asked for again", async () => {

@@ -5,7 +5,6 @@ import type { Database } from "../../database";
 import { idNumber, type Operations } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Desktop } from "../desktop";
-import type { MatrixPlans } from "./matrixPlans";
 import { isUntaken, type MatrixTaskRow, type MatrixTasks } from "./matrixTasks";
 
 const wrongRequest = "继续请求无法核验，请重新核对原批次";
@@ -41,7 +40,6 @@ const life = 10 * 60_000;
 interface Parts {
   database: Database;
   desktop: Desktop;
-  plans: MatrixPlans;
   tasks: MatrixTasks;
   now(): number;
 }
@@ -51,7 +49,7 @@ interface Parts {
  * only until the task is stopped or continued again, so an agreement that comes late starts nothing.
  */
 export function addMatrixContinuations({ get, post }: Operations, parts: Parts) {
-  const { database, desktop, plans, tasks, now } = parts;
+  const { database, desktop, tasks, now } = parts;
   database.define(`
     create table if not exists matrix_steps (
       task_id integer not null references matrix_tasks, request_id text not null,
@@ -105,11 +103,10 @@ export function addMatrixContinuations({ get, post }: Operations, parts: Parts) 
     if (task.grantId === requestId) return { status: "applied" };
     const plan = planId === null ? undefined : find(task, planId);
     if (plan?.kind !== "plan" || plan.version !== task.version) return { status: "stopped" };
-    const { accountId, teamId } = task;
     const message =
       obstacle(task) ??
       (plan.createdAt + life <= now() ? "继续计划已到期，请停止后重新核对原条目" : undefined) ??
-      plans.missingRight({ accountId, teamId });
+      tasks.missingRight(task);
     return { status: "not_started", message };
   }
 

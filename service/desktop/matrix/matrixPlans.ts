@@ -1,8 +1,8 @@
 import { matrixAccountUsable } from "@/matrix/matrixAccounts";
-import { type MatrixInput, matrixInput } from "@/matrix/matrixInput";
+import { accountOf, type MatrixInput, matrixInput } from "@/matrix/matrixInput";
 import { matrixPlatformNames } from "@/matrix/matrixPlatforms";
 import { readInput } from "../../operations";
-import { refuse } from "../../refusal";
+import { refusalIn, refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
 import type { Desktop } from "../desktop";
 import type { Asker, Capability } from "../tasks/capabilities";
@@ -23,14 +23,30 @@ interface Parts {
 export function createMatrixPlans({ desktop, teams, now }: Parts) {
   const { projects, assets, publishing } = desktop;
 
-  /** Why a member may not publish. */
-  const missingRight = ({ accountId, teamId }: Asker) =>
+  /** Why a member may not publish from a project; nothing while they may. */
+  const missingRight = (
+    { accountId, teamId }: Asker,
+    { projectId }: Pick<MatrixInput, "projectId">,
+  ): string | undefined =>
     teams.placeOf(accountId, teamId)?.canPublish
-      ? undefined
+      ? refusalIn(() => projects.open(accountId, teamId, projectId))
       : "当前团队未授予视频发布权限，请联系团队管理员";
 
-  function missing(asker: Asker, { projectId, assetIds, parameters }: MatrixInput): string[] {
+  /** Accounts that would get more videos than their platform still takes from them today. */
+  function overfull(teamId: number, input: MatrixInput): string[] {
+    const given = input.assetIds.map((_, place) => accountOf(input, place));
+    return publishing.ofProject(teamId, input.projectId).flatMap(({ id, name, ...account }) => {
+      const count = given.filter((other) => other === id).length;
+      const room = (account.dailyLimit ?? count) - (account.dailyUsed ?? 0);
+      return count > room && room > 0
+        ? `${name} 今日还可发布 ${room} 个视频，本次分到 ${count} 个，请减少视频或增加账号`
+        : [];
+    });
+  }
+
+  function missing(asker: Asker, input: MatrixInput): string[] {
     const { accountId, teamId } = asker;
+    const { projectId, assetIds, parameters } = input;
     const { publishPlatform, publishAccountIds, publishSchedule } = parameters;
     const project = projects.find(projectId);
     const isOpen =
@@ -46,9 +62,10 @@ export function createMatrixPlans({ desktop, teams, now }: Parts) {
     const closed = publishAccountIds.filter((id) => !usable.some((account) => account.id === id));
     const isLate = publishSchedule !== "" && computerTime(publishSchedule) <= now();
     return [
-      missingRight(asker) ?? "",
+      missingRight(asker, input) ?? "",
       gone > 0 ? `${gone} 个视频已不在项目中，请重新选择` : "",
       closed.length > 0 ? `账号 ${closed.join("、")} 当前不能发布，请在电脑端核对` : "",
+      ...overfull(teamId, input),
       isLate ? "发送时间已过，请重新选择" : "",
     ].filter(Boolean);
   }

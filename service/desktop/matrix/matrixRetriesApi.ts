@@ -7,7 +7,6 @@ import type { Database } from "../../database";
 import { idNumber, type Operations } from "../../operations";
 import { refuse } from "../../refusal";
 import type { Desktop } from "../desktop";
-import type { MatrixPlans } from "./matrixPlans";
 import type { MatrixItemRow, MatrixTaskRow, MatrixTasks } from "./matrixTasks";
 
 const wrongRequest = "重试请求无法核验，请重新核对原失败视频";
@@ -33,13 +32,12 @@ interface Retry {
 interface Parts {
   database: Database;
   desktop: Desktop;
-  plans: MatrixPlans;
   tasks: MatrixTasks;
 }
 
 /** How phones send one failed video again. Each agreement stands for one more attempt at most. */
 export function addMatrixRetries({ get, post }: Operations, parts: Parts) {
-  const { database, desktop, plans, tasks } = parts;
+  const { database, desktop, tasks } = parts;
   database.define(`
     create table if not exists matrix_retries (
       task_id integer not null references matrix_tasks, request_id text not null,
@@ -68,7 +66,7 @@ export function addMatrixRetries({ get, post }: Operations, parts: Parts) {
     if (tasks.itemsOf(task).some(({ state }) => state === "unknown"))
       return "有视频的结果待核对，暂不能重试";
     if (item.state !== "failed") return "原视频当前不是失败状态，请重新核对";
-    return plans.missingRight({ accountId, teamId });
+    return tasks.missingRight(task);
   }
 
   function outcome(task: MatrixTaskRow, { itemId, expectedAttempt }: Retry) {

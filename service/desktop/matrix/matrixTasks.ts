@@ -104,15 +104,34 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
   const inputOf = ({ input }: MatrixTaskRow): MatrixInput | undefined =>
     input === null ? undefined : matrixInput(JSON.parse(input));
 
+  /** Why its owner may not publish any more; nothing while they may. */
+  function missingRight(task: MatrixTaskRow) {
+    const input = inputOf(task);
+    return input && plans.missingRight(task, input);
+  }
+
+  const explain = ({ id }: MatrixTaskRow, problem: string) =>
+    database.run("update matrix_tasks set problem = ? where id = ?", problem, id);
+
+  /** What is being uploaded can't be called back. */
+  const stop = ({ id }: MatrixTaskRow) =>
+    database.whole(() => {
+      database.run(
+        "update matrix_tasks set is_stopped = 1, version = version + 1 where id = ?",
+        id,
+      );
+      database.run(
+        "update matrix_items set state = 'stopped' where task_id = ? and state = 'queued'",
+        id,
+      );
+    });
+
   /** Makes the batch and all its items at once, or says why it can't be. */
   function makeBatch(task: MatrixTaskRow) {
     const input = inputOf(task);
     if (!input || computer.timeOn(task.since) < hearing) return;
     const problem = plans.missing(task, input).join("；");
-    if (problem) {
-      database.run("update matrix_tasks set problem = ? where id = ?", problem, task.id);
-      return;
-    }
+    if (problem) return explain(task, problem);
     for (const [place, assetId] of input.assetIds.entries())
       database.run(
         `insert into matrix_items (task_id, asset_id, account, delivery, since, delay)
@@ -159,6 +178,12 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
     const waiting = select(`is_stopped = 0 and problem = ''
       and not exists (select 1 from matrix_items where task_id = matrix_tasks.id)`);
     for (const task of waiting) makeBatch(task);
+    for (const task of select("id in (select task_id from matrix_items where state = 'queued')")) {
+      const problem = missingRight(task);
+      if (!problem) continue;
+      explain(task, problem);
+      stop(task);
+    }
     const open = database.rows<MatrixItemRow & { teamId: number }>(
       `select ${itemColumns}, (select team_id from matrix_tasks where id = task_id) as teamId
        from matrix_items where state in ('queued', 'uploading') order by id`,
@@ -272,32 +297,22 @@ export function createMatrixTasks({ database, desktop, plans, now }: Parts) {
         now(),
         now(),
       ),
-    /** What is being uploaded can't be called back. */
-    stop: ({ id }: MatrixTaskRow) =>
-      database.whole(() => {
-        database.run(
-          "update matrix_tasks set is_stopped = 1, version = version + 1 where id = ?",
-          id,
-        );
-        database.run(
-          "update matrix_items set state = 'stopped' where task_id = ? and state = 'queued'",
-          id,
-        );
-      }),
+    missingRight,
+    stop,
     /** Has a batch made that couldn't be. */
-    lookAgain: ({ id }: MatrixTaskRow, problem = "") =>
+    lookAgain: (task: MatrixTaskRow) =>
       database.run(
         "update matrix_tasks set problem = ?, since = ? where id = ? and problem <> ''",
-        problem,
+        missingRight(task) ?? "",
         now(),
-        id,
+        task.id,
       ),
     retry: (item: MatrixItemRow) => send([item], 1),
     /** Takes up what was left when the task was stopped. */
     goOn: (task: MatrixTaskRow, grantId: string) =>
       database.whole(() => {
         database.run(
-          `update matrix_tasks set is_stopped = 0, version = version + 1, grant_id = ?
+          `update matrix_tasks set is_stopped = 0, problem = '', version = version + 1, grant_id = ?
            where id = ?`,
           grantId,
           task.id,

@@ -64,7 +64,7 @@ export function addMatrixTasks({ get, post }: Operations, parts: Parts) {
       const draft = drafts.find(accountId, draftRequestId);
       const isPlan = draft?.teamId === teamId && draft.capabilityId === "matrix_publishing";
       const input = isPlan && draft.isComplete ? matrixInput(draft.input) : undefined;
-      const problem = plans.missingRight({ accountId, teamId });
+      const problem = input && plans.missingRight({ accountId, teamId }, input);
       tasks.add({ accountId, teamId, requestId, draftRequestId }, input, problem);
       return show(accountId, teamId, requestId);
     }),
@@ -106,7 +106,7 @@ export function addMatrixTasks({ get, post }: Operations, parts: Parts) {
     readAgain,
     forMembers(({ id: accountId }, { teamId, taskId }) => {
       const known = open(accountId, teamId, taskId);
-      if (!known.isStopped) tasks.lookAgain(known, plans.missingRight({ accountId, teamId }));
+      if (!known.isStopped) tasks.lookAgain(known);
       return show(accountId, teamId, taskId);
     }),
   );

@@ -4,6 +4,7 @@ import { avatarCatalogue } from "@/desktop/avatarFilms/avatarRecords";
 import { askingMember } from "@/desktop/testing/askingMember";
 import { quickPainter } from "@/paid/testing/quickPainter";
 import { createService } from "../../service";
+import { control } from "../../testing/signIn";
 
 const service = createService({ now: Date.now, painter: quickPainter });
 
@@ -35,14 +36,34 @@ test("a plan for a face and a sound says what has to be chosen anew", async () =
   ]);
 });
 
-test("a sound that nobody could speak never gets into a project", async () => {
+/** Sends a silent sound of so many seconds into a project. */
+async function sendSilence(seconds: number) {
   const member = await askingMember(service, "digital_avatar");
   const { device, call, teamId, readProject } = member;
-  const { projectId } = await readProject();
+  const { projectId, avatars } = await readProject();
   const token = device.secrets.get("tarvo.mobile.session.v1") ?? "";
-  const { id: fileId } = await addVoice(service, token, teamId, 1);
+  const { id: fileId } = await addVoice(service, token, teamId, seconds);
   const wish = { teamId, projectId, fileId, capabilityId: "digital_avatar" };
   const reply = await call("mobile/desktop/imports", { ...wish, requestId: randomUUID() });
+  return { ...member, projectId, avatars, reply };
+}
+
+test("a sound that nobody could speak never gets into a project", async () => {
+  const { reply } = await sendSilence(1);
   const error = expect.stringMatching("配音需大于2秒");
   expect(reply).toMatchObject({ status: 409, value: { error, requestState: "not_applied" } });
+});
+
+test("a face isn't sold a film in which it says nothing", async () => {
+  const { ask, projectId, avatars } = await sendSilence(5);
+  await control(service, "clock", { advanceMs: 4000 });
+  const { media } = (await ask({ action: "catalogue", projectId })).value;
+  const input = {
+    capabilityId: "digital_avatar",
+    projectId,
+    assetIds: [media.at(-1).id],
+    parameters: { avatarId: avatars[0].id, identityConsent: true },
+  };
+  const { draft } = (await ask({ action: "draft", input })).value;
+  expect(draft.missing).toEqual(["所选配音里没有声音，请换一份配音。"]);
 });

@@ -8,7 +8,8 @@ import { lengthOf } from "../../tools/avatars/personFilm";
 import { pointsFor } from "../../tools/avatars/spokenVoice";
 import type { Asset } from "../computer/assets";
 import type { DesktopAvatar } from "../computer/avatars";
-import type { LendMedium, ReadMedium } from "../computer/sampleMedia";
+import { isSample, type LendMedium, type ReadMedium } from "../computer/sampleMedia";
+import { isSilent } from "../computer/silence";
 import type { Desktop } from "../desktop";
 import type { Asker, Capability } from "./capabilities";
 
@@ -31,7 +32,7 @@ export function createAvatarFilms({ desktop, readMedium, lendMedium, painter }: 
     assets.ofProject(projectId).find(({ id, kind }) => id === assetIds[0] && kind === "audio");
 
   /** What has to be changed before the film can be made. */
-  function missingFor(asker: Asker, input: AvatarInput): string[] {
+  async function missingFor(asker: Asker, input: AvatarInput): Promise<string[]> {
     const project = projects.find(input.projectId);
     const isOpen =
       project?.teamId === asker.teamId &&
@@ -41,8 +42,13 @@ export function createAvatarFilms({ desktop, readMedium, lendMedium, painter }: 
     const sound = soundOf(input);
     return [
       faceOf(asker, input) ? "" : "所选形象已不可用，请重新选择形象。",
-      sound ? soundFault(sound) : "所选配音已不在项目里，请重新选择配音。",
+      sound ? await faultOf(sound) : "所选配音已不在项目里，请重新选择配音。",
     ].filter(Boolean);
+  }
+
+  async function faultOf(sound: Asset): Promise<string> {
+    const isMute = !isSample(sound) && (await lendMedium(sound, isSilent));
+    return isMute ? "所选配音里没有声音，请换一份配音。" : soundFault(sound);
   }
 
   /** The face says what is on the sound, as a film of the same length. */
@@ -55,11 +61,11 @@ export function createAvatarFilms({ desktop, readMedium, lendMedium, painter }: 
   }
 
   return {
-    plan(asker, given) {
+    async plan(asker, given) {
       const input = readInput(readAvatarInput, given);
       const face = faceOf(asker, input);
       const sound = soundOf(input);
-      const missing = missingFor(asker, input);
+      const missing = await missingFor(asker, input);
       return {
         title: titleOf(face, sound),
         summary: [

@@ -40,7 +40,7 @@ export interface Outcome {
 /** One thing that the desktop client can do, as far as phones plan and start it. */
 export interface Capability {
   /** Tells what is missing rather than refusing. */
-  plan(asker: Asker, input: unknown): Plan;
+  plan(asker: Asker, input: unknown): Plan | Promise<Plan>;
   /** Refuses in words for the user what can't be done. */
   carryOut(work: Work): Promise<Outcome>;
 }

@@ -2,7 +2,7 @@ import type { clipDurations, clipPackagingLevels } from "@/desktop/clips/clipOpt
 import { type ClipInput, readClipInput } from "@/desktop/clips/clipRequest";
 import type { Painter } from "../../../studio/studio";
 import { readInput } from "../../operations";
-import { refusalOf } from "../../refusal";
+import { refusalIn } from "../../refusal";
 import { readBrief } from "../../texts/brief";
 import { isWrittenIn } from "../../tools/clones/languages";
 import { captionsOf } from "../../tools/novels/captions";
@@ -219,7 +219,8 @@ function problemWithCopy({ prompt, parameters }: ClipInput): string {
   if (!spoken) return `这台电脑没有${language}配音，请选择中文或英语。`;
   if (copyMode === "brief") {
     if (spoken === "英文") return "英语文案请自行填写，并选择“逐字使用文案”。";
-    return refusalIn(() => writeSpeech(prompt, { seed: 1 }));
+    const refusal = refusalIn(() => writeSpeech(prompt, { seed: 1 }));
+    return refusal ? `${refusal}。` : "";
   }
   if (!isWrittenIn(spoken, prompt)) return `所填文案不是${language}，请修改文案或配音语种。`;
   const [shortest, longest] = lengths[duration];
@@ -230,17 +231,6 @@ function problemWithCopy({ prompt, parameters }: ClipInput): string {
   if (seconds / slowest < shortest * 0.75)
     return `这段文案只够说约 ${Math.round(seconds)} 秒，请补充文案或改选更短的时长。`;
   return "";
-}
-
-function refusalIn(write: () => unknown): string {
-  try {
-    write();
-    return "";
-  } catch (error) {
-    const refusal = refusalOf(error);
-    if (!refusal) throw error;
-    return `${refusal.message}。`;
-  }
 }
 
 /** By which the user knows the clip again. */

@@ -19,7 +19,8 @@ export interface Plan {
 export interface Draft {
   teamId: number;
   capabilityId: ProjectCapability;
-  input: unknown;
+  /** What was wished for, in which project. */
+  input: { projectId: string };
   title: string;
   /** It lacks nothing, and the phone was told so. */
   isComplete: boolean;
@@ -28,7 +29,7 @@ export interface Draft {
 const readRequest = v.object({
   action: v.literal("draft"),
   capabilityId: v.picklist(projectCapabilities),
-  input: v.unknown(),
+  input: v.looseObject({ projectId: v.string() }),
 });
 const readAnswer = v.object({
   draft: v.object({ title: v.string(), missing: v.array(v.string()) }),

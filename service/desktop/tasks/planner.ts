@@ -16,15 +16,15 @@ interface Parts {
 /** Answers wishes with plans. One that nobody can make a plan of is told what it lacks. */
 export const createPlanner =
   ({ desktop, capabilities, drafts }: Parts) =>
-  ({ id: accountId }: Account, request: RelayedRequest) => {
+  async ({ id: accountId }: Account, request: RelayedRequest) => {
     const { teamId, requestId, capabilityId, input } = request;
-    const plan = (): Plan => {
+    const plan = async (): Promise<Plan> => {
       // A plan names what lies in its project, so it is only for those who may see that.
       const projects = desktop.projects.list(accountId, teamId, capabilityId);
       if (!projects.some(({ id }) => id === input?.projectId))
         return unplanned("原项目已不可用，请重新选择项目。");
       try {
-        const made = capabilities[capabilityId]?.plan({ accountId, teamId }, input);
+        const made = await capabilities[capabilityId]?.plan({ accountId, teamId }, input);
         return made ?? unplanned("这台电脑还不支持此功能，请更新电脑客户端。");
       } catch (error) {
         const refusal = refusalOf(error);
@@ -32,7 +32,7 @@ export const createPlanner =
         return unplanned(refusal?.message ?? "配置内容无法核验，请修改配置后重新生成方案。");
       }
     };
-    return drafts.answer(requestId, plan());
+    return drafts.answer(requestId, await plan());
   };
 
 const unplanned = (reason: string): Plan => ({

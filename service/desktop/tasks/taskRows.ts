@@ -101,6 +101,14 @@ export function createTaskRows({ database, budgets, continuations, now }: Parts)
     );
   }
 
+  /** Ends it, with all that it may still cost. */
+  function stop(task: Task, message = "") {
+    const { accountId, teamId, draftRequestId } = task;
+    const budget = draftRequestId && budgets.ofDraft({ accountId, teamId, draftRequestId });
+    if (budget) budgets.stop(budget);
+    if (task.state === "working") change(task, { state: "stopped", message });
+  }
+
   function add(task: Omit<Task, "jobId" | "result" | "createdAt" | "changedAt">) {
     const { accountId, requestId, teamId, draftRequestId, budgetId, capabilityId } = task;
     database.run(
@@ -148,7 +156,7 @@ export function createTaskRows({ database, budgets, continuations, now }: Parts)
     );
   }
 
-  return { select, find, payerOf, change, add, stillWorking, made, addMade };
+  return { select, find, payerOf, change, stop, add, stillWorking, made, addMade };
 }
 
 export const resultOf = ({ result }: Task): Result => JSON.parse(result);

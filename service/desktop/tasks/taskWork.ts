@@ -5,16 +5,16 @@ import type { Library } from "../../library/library";
 import type { MediaStore } from "../../mediaStore";
 import { refusalOf, refuse } from "../../refusal";
 import type { Analyses } from "../analysis/analyses";
-import type { Computer } from "../computer/computer";
+import type { Desktop } from "../desktop";
 import { type Budgets, type DraftPlace, type PaidStep, Paused } from "./budgets";
 import type { Capabilities, Outcome, Work } from "./capabilities";
-import type { Drafts } from "./drafts";
+import type { Draft, Drafts } from "./drafts";
 import { isTaken } from "./taskRecords";
 import { type Film, type Result, resultOf, type Task, type TaskRows } from "./taskRows";
 
 interface Parts {
   database: Database;
-  computer: Computer;
+  desktop: Desktop;
   analyses: Analyses;
   budgets: Budgets;
   drafts: Drafts;
@@ -28,7 +28,8 @@ interface Parts {
  * it was. Each paid step is charged when it runs. Without a budget that has room for the next one the task waits.
  */
 export function createTaskWork(rows: TaskRows, parts: Parts) {
-  const { database, computer, analyses, budgets, drafts, capabilities, library, media } = parts;
+  const { database, desktop, analyses, budgets, drafts, capabilities, library, media } = parts;
+  const { computer } = desktop;
   const { find, change, stillWorking } = rows;
   const underway = new Set<string>();
   const progress = new Map<string, { done: number; label: string }>();
@@ -74,7 +75,7 @@ export function createTaskWork(rows: TaskRows, parts: Parts) {
     }
   }
 
-  function workOf(task: Task, place: DraftPlace, input: unknown): Work {
+  function workOf(task: Task, place: DraftPlace, input: Draft["input"]): Work {
     const { accountId, teamId, requestId, title } = task;
     const show = (change: Partial<{ done: number; label: string }>) =>
       progress.set(requestId, { done: 0, label: "", ...progress.get(requestId), ...change });
@@ -87,6 +88,8 @@ export function createTaskWork(rows: TaskRows, parts: Parts) {
     async function make({ name, label, price, make }: Parameters<Work["step"]>[0]) {
       const known = rows.made(task, name);
       if (known) return readFile(media.pathOf(known));
+      const obstacle = desktop.obstacleFor(task, input.projectId);
+      if (obstacle) rows.stop(task, obstacle);
       demandGoing();
       const paid: PaidStep | undefined = price && {
         ...place,

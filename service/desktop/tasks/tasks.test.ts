@@ -1,5 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { setTimeout as wait } from "node:timers/promises";
+import { guestMember } from "@/desktop/testing/guestMember";
+import type { PairedMember } from "@/desktop/testing/pairedMember";
 import { plannedClip } from "@/desktop/testing/plannedClip";
 import { taskOf } from "@/desktop/testing/taskOf";
 import { quickPainter } from "@/paid/testing/quickPainter";
@@ -10,8 +12,8 @@ const service = createService({ now: Date.now, painter: quickPainter });
 const turn = (isOn: boolean) => control(service, "desktop", { isOn });
 const pass = (advanceMs: number) => control(service, "clock", { advanceMs });
 
-async function openTask() {
-  const member = await plannedClip(service);
+async function openTask(someone?: PairedMember) {
+  const member = await plannedClip(service, undefined, someone);
   return { ...member, ...(await taskOf(service, member, "ai_compose")) };
 }
 
@@ -42,6 +44,39 @@ test("nothing is paid beyond the ceiling; a higher one lets the work go on", asy
   await agree(4);
   await until("ready");
   expect(await ledger()).toEqual({ charged: 4, open: 0 });
+});
+
+test("a task that waited for a higher ceiling says nothing of that once it is stopped", async () => {
+  const { agree, start, look, stop } = await openTask();
+  await agree(1);
+  await start();
+  await pass(2000);
+  while (!(await look()).job?.message) await wait(10);
+  await stop();
+  await pass(1000);
+  const { status, job, controlMessage } = await look();
+  expect([status, job?.message, controlMessage]).toEqual(["cancelled", undefined, undefined]);
+});
+
+test("whoever has lost the right to create, or their place, spends nothing more of the team's", async () => {
+  const { guest, allow, dismiss } = await guestMember(service);
+  const [first, second] = [await openTask(guest), await openTask(guest)];
+  await turn(false);
+  await first.start();
+  await second.start();
+  await allow({ creator_auth: 0 });
+  await turn(true);
+  await pass(2000);
+  await first.until("stopping");
+  await pass(1000);
+  expect(await first.look()).toMatchObject({
+    status: "cancelled",
+    budgetStopped: true,
+    controlMessage: "当前团队未授予创作权限，请联系团队管理员",
+  });
+  await dismiss();
+  await wait(50);
+  expect(await second.ledger()).toEqual({ charged: 0, open: 0 });
 });
 
 test("what is stopped ends, and what was stopped first never begins", async () => {

@@ -31,20 +31,11 @@ interface Parts {
 
 /** What the desktop client works on for phones. It works only while it is on. */
 export function createTasks(parts: Parts) {
-  const { budgets, desktop } = parts;
-  const { computer } = desktop;
+  const { computer } = parts.desktop;
   const rows = createTaskRows(parts);
-  const { select, find, add, change } = rows;
-  const { goOn, progressOf } = createTaskWork(rows, { ...parts, computer });
+  const { select, find, add, change, stop } = rows;
+  const { goOn, progressOf } = createTaskWork(rows, parts);
   const { statusOf, remainsOf, record } = createTaskRecords({ ...parts, computer, progressOf });
-
-  /** Ends it, with all that it may still cost. */
-  function stop(task: Task) {
-    const { accountId, teamId, draftRequestId } = task;
-    const budget = draftRequestId && budgets.ofDraft({ accountId, teamId, draftRequestId });
-    if (budget) budgets.stop(budget);
-    if (task.state === "working") change(task, { state: "stopped" });
-  }
 
   function takeUp() {
     for (const task of select("state = 'working' or (state = 'made' and result like '%content%')"))

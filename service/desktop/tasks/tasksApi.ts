@@ -3,7 +3,7 @@ import { reader } from "@/core/records";
 import { projectCapabilities } from "@/projects/projectCapabilities";
 import { requestId } from "@/projects/projectFields";
 import { idNumber, type Operations } from "../../operations";
-import { refusalOf, refuse } from "../../refusal";
+import { refusalIn, refuse } from "../../refusal";
 import type { Teams } from "../../teams/teams";
 import type { Desktop } from "../desktop";
 import type { Budgets } from "./budgets";
@@ -67,8 +67,8 @@ export function addTasks({ get, post }: Operations, parts: Parts) {
     });
   }
 
-  function problemWith(accountId: string, { teamId, draftRequestId }: Start): string | undefined {
-    try {
+  const problemWith = (accountId: string, { teamId, draftRequestId }: Start) =>
+    refusalIn(() => {
       teams.demandCreator(accountId, teamId);
       const draft = drafts.find(accountId, draftRequestId);
       if (draft?.teamId !== teamId || !draft.isComplete)
@@ -77,12 +77,7 @@ export function addTasks({ get, post }: Operations, parts: Parts) {
         refuse(409, "此方案已有执行任务，可在任务记录中查看");
       const budget = budgets.ofDraft({ accountId, teamId, draftRequestId });
       if (budget?.state !== "active") refuse(409, "预算已停止或到期，请重新生成方案并核对预算");
-    } catch (error) {
-      const refusal = refusalOf(error);
-      if (!refusal) throw error;
-      return refusal.message;
-    }
-  }
+    });
 
   /** The newest of what it has come to. */
   function show(accountId: string, teamId: number, requestId: string) {

@@ -10,6 +10,7 @@ import { Notice } from "@/ui/Notice";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";
+import { ComputerNews } from "../relay/ComputerNews";
 import { ConnectionSheet, computerText } from "../relay/ConnectionForm";
 import type { RelayPlace } from "../relay/relayRecords";
 import { AnalysisFormPage } from "./AnalysisFormPage";
@@ -49,52 +50,57 @@ export function AnalysisScreen({ accountId, teamId }: RelayPlace) {
   }
 
   return (
-    <View style={styles.page}>
-      {!isConnecting && !picker && <StepError steps={flow.steps} />}
-      {plan ? (
-        <PlanReview
-          key={plan.requestId}
+    <ComputerNews value={flow.relay.hear}>
+      <View style={styles.page}>
+        {!isConnecting && !picker && <StepError steps={flow.steps} />}
+        {plan ? (
+          <PlanReview
+            key={plan.requestId}
+            place={place}
+            draft={plan}
+            capabilityId="intelligent_analysis"
+            title="确认解析方案"
+            editTitle="返回配置"
+            disabled={false}
+            onEdit={flow.edit}
+          />
+        ) : (
+          <AnalysisFormPage flow={flow} onPick={pick} />
+        )}
+        <Asked flow={flow} />
+        <View style={styles.line}>
+          <HeaderButton
+            title={`${computerText(connection)} ›`}
+            onPress={() => setConnecting(true)}
+          />
+          <HeaderButton title="解析记录" onPress={() => setPicker("history")} />
+        </View>
+        {(busy || isPlanning) && <BusySign />}
+        <AnalysisPicker
+          flow={flow}
           place={place}
-          draft={plan}
-          capabilityId="intelligent_analysis"
-          title="确认解析方案"
-          editTitle="返回配置"
-          disabled={false}
-          onEdit={flow.edit}
+          name={picker}
+          onClose={() => setPicker(undefined)}
         />
-      ) : (
-        <AnalysisFormPage flow={flow} onPick={pick} />
-      )}
-      <Asked flow={flow} />
-      <View style={styles.line}>
-        <HeaderButton title={`${computerText(connection)} ›`} onPress={() => setConnecting(true)} />
-        <HeaderButton title="解析记录" onPress={() => setPicker("history")} />
+        <ConnectionSheet
+          visible={isConnecting}
+          closeLabel="关闭电脑连接"
+          words={{
+            link: "解析电脑连接链接",
+            check: "已连接，继续解析",
+            pair: "连接本人电脑",
+          }}
+          relay={flow.relay}
+          steps={flow.steps}
+          isLoaded={isLoaded}
+          note="智能解析由本人授权的在线Tarvo电脑版处理。手机选择视频、确认预算并查看结果，请保持原电脑在线。"
+          isolatedNote="当前隔离电脑只验证协议与合成素材，不代表真实 AI 解析结果。"
+          onCheck={() => void closeAfter(flow.readComputer())}
+          onPair={(ticket) => closeAfter(flow.pair(ticket))}
+          onClose={() => setConnecting(false)}
+        />
       </View>
-      {(busy || isPlanning) && <BusySign />}
-      <AnalysisPicker
-        flow={flow}
-        place={place}
-        name={picker}
-        onClose={() => setPicker(undefined)}
-      />
-      <ConnectionSheet
-        visible={isConnecting}
-        closeLabel="关闭电脑连接"
-        words={{
-          link: "解析电脑连接链接",
-          check: "已连接，继续解析",
-          pair: "连接本人电脑",
-        }}
-        relay={flow.relay}
-        steps={flow.steps}
-        isLoaded={isLoaded}
-        note="智能解析由本人授权的在线Tarvo电脑版处理。手机选择视频、确认预算并查看结果，请保持原电脑在线。"
-        isolatedNote="当前隔离电脑只验证协议与合成素材，不代表真实 AI 解析结果。"
-        onCheck={() => void closeAfter(flow.readComputer())}
-        onPair={(ticket) => closeAfter(flow.pair(ticket))}
-        onClose={() => setConnecting(false)}
-      />
-    </View>
+    </ComputerNews>
   );
 }
 

@@ -1,4 +1,5 @@
 import { execFileSync } from "node:child_process";
+import { setTimeout as wait } from "node:timers/promises";
 import { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
 import { ffmpeg } from "@studio/studio";
@@ -8,10 +9,18 @@ import { quickPainter } from "@/paid/testing/quickPainter";
 import { startPhone } from "@/platform/testing/phone";
 import { askingMember } from "../testing/askingMember";
 import { taskOf } from "../testing/taskOf";
+import type { AnalysisFlow } from "./analysisFlow";
 
 const capabilityId = "intelligent_analysis";
 const service = createService({ now: Date.now, painter: quickPainter });
 const worked = () => jest.advanceTimersByTimeAsync(5000);
+/** Before it plans anything, the computer looks into the film, which takes real time. */
+async function planned({ store, steps }: Pick<AnalysisFlow, "store" | "steps">) {
+  while (!store.getState().plan) {
+    await jest.advanceTimersByTimeAsync(1400);
+    while (steps.state.getState().busy) await wait(20);
+  }
+}
 const turn = (isOn: boolean) => control(service, "desktop", { isOn });
 const fault = (path: string, kind: string) =>
   control(service, "faults", { method: "POST", path: `mobile/desktop/${path}`, times: 1, kind });
@@ -64,13 +73,17 @@ test("a film of the team is taken apart where its pictures change", async () => 
   await worked();
   expect(flow.getState().video?.name).toBe("探店.mp4");
   await flow.propose();
-  await worked();
+  await planned(flow);
   const { plan } = flow.getState();
   expect(plan).toMatchObject({ missing: [], executionReady: true });
   flow.close();
 
   const draftRequestId = plan?.requestId ?? "";
-  const { start, until } = await taskOf(service, { ...member, draftRequestId }, capabilityId);
+  const { start, until, ledger } = await taskOf(
+    service,
+    { ...member, draftRequestId },
+    capabilityId,
+  );
   await start();
   await control(service, "clock", { advanceMs: 2000 });
   const { scenes = [], title } = (await until("analysis_ready")).job?.analysis ?? {};
@@ -83,8 +96,10 @@ test("a film of the team is taken apart where its pictures change", async () => 
     [2, 4],
     [4, 6],
   ]);
-  // Nobody here understands speech, and nothing claims to.
-  expect(scenes.every(({ speech }) => speech === "" || speech.startsWith("【示例"))).toBe(true);
+  // Nobody here understands speech: nothing claims to, and nothing is charged for it.
+  expect(scenes.every(({ speech }) => speech === "")).toBe(true);
+  expect(plan?.summary.join()).toMatch("口播留空，不收取此项算力");
+  expect(await ledger()).toEqual({ charged: 2, open: 0 });
 });
 
 test("a project that was taken away leaves the others to choose from", async () => {
@@ -163,7 +178,7 @@ test("what was chosen after the last plan is found again with its own project", 
   later.edit();
   expect(later.getState()).toMatchObject({ projectId: other, video: { name: "探店.mp4" } });
   await later.propose();
-  await worked();
+  await planned(later);
   expect(later.getState().plan?.missing).toEqual([]);
   later.close();
 });

@@ -1,15 +1,14 @@
 import { createStore } from "zustand/vanilla";
-import { poll } from "@/core/flow/poll";
 import { readTogether } from "@/core/flow/readTogether";
 import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
 import type { CloudFile } from "@/library/cloudRecords";
-import type { ProjectName } from "@/projects/reloadProjectNames";
-import { readAtOpening } from "../relay/readAtOpening";
+import { createDesktopCatalogue, renameIn } from "../relay/desktopCatalogue";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest } from "../relay/relayedRequest";
 import type { RelayedRequest, RelayPlace } from "../relay/relayRecords";
+import { createVisit } from "../relay/visit";
 import { analysisVideoLink } from "./analysisRecords";
 import {
   type AnalysisCatalogue,
@@ -38,7 +37,6 @@ interface AnalysisState extends AnalysisForm {
   plan?: AnalysisPlan;
 }
 
-const pause = 1300;
 const fallback = "原解析操作待核对";
 const gone = "原项目已不可用，请重新选择项目";
 
@@ -64,7 +62,7 @@ export function createAnalysisFlow(place: RelayPlace) {
     },
     true,
   );
-  const catalogue = createRelayedRequest({ relay, take: takeCatalogue });
+  const catalogue = createDesktopCatalogue({ relay, take: takeCatalogue });
   const request = createRelayedRequest<AnalysisInput>({
     relay,
     record: storedRecord(
@@ -79,7 +77,14 @@ export function createAnalysisFlow(place: RelayPlace) {
     },
   });
   const transfer = createAnalysisTransfer(place, (video) => setState({ video }));
-  let stopReading = () => {};
+  const visit = createVisit({
+    steps,
+    begin: restore,
+    next: () =>
+      catalogue.next() ?? request.next() ?? (transfer.isMoving() ? transfer.read : undefined),
+    watched: [catalogue.store, request.store, transfer.store],
+    pause: 1300,
+  });
   /** The form says something else than what was last sent. */
   let isChanged = false;
 
@@ -97,16 +102,6 @@ export function createAnalysisFlow(place: RelayPlace) {
     demand(isThere, gone);
   }
 
-  /** A list that nobody has sent is over, and can be asked for anew. */
-  async function awaitCatalogue(ask: Promise<void>) {
-    await ask;
-    const { state } = catalogue.store.getState();
-    demand(state !== "expired", "目录读取已超时，请保持电脑在线后重新读取");
-  }
-
-  const readCatalogue = (projectId = getState().projectId) =>
-    awaitCatalogue(catalogue.send({ action: "catalogue", ...(projectId && { projectId }) }));
-
   /** The form as it was when it was last sent, but for the film. */
   function restoreForm({ projectId, parameters }: AnalysisInput) {
     const { analysisMode: mode, videoLink } = parameters;
@@ -116,7 +111,7 @@ export function createAnalysisFlow(place: RelayPlace) {
   /** Looks whether the computer is there, and what it has. */
   async function readComputer() {
     const { connected } = await relay.connect();
-    if (connected) await readCatalogue();
+    if (connected) await catalogue.read(getState().projectId);
   }
 
   async function restore() {
@@ -128,26 +123,6 @@ export function createAnalysisFlow(place: RelayPlace) {
     if (sent) setState({ projectId: sent.projectId });
     const reads = [input && request.query(), readComputer(), transfer.read()];
     await readTogether(reads, fallback, notices.find(Boolean));
-  }
-
-  /** What is due next by itself, if anything. */
-  function nextRead() {
-    if (catalogue.store.getState().state === "pending")
-      return () => awaitCatalogue(catalogue.query());
-    if (request.store.getState().state === "pending") return request.query;
-    return transfer.isMoving() ? transfer.read : undefined;
-  }
-
-  function follow() {
-    const mayRead = () => {
-      const { busy, failed } = steps.state.getState();
-      return !busy && !failed && nextRead() ? pause : undefined;
-    };
-    const watched = [store, catalogue.store, request.store, transfer.store, steps.state];
-    return poll(watched, mayRead, () => {
-      const read = nextRead();
-      if (read) void steps.run(read, true);
-    });
   }
 
   async function propose() {
@@ -171,7 +146,7 @@ export function createAnalysisFlow(place: RelayPlace) {
   async function chooseProject(projectId: string) {
     await transfer.forget();
     change({ projectId, video: undefined });
-    await readCatalogue();
+    await catalogue.read(projectId);
   }
 
   return {
@@ -181,14 +156,9 @@ export function createAnalysisFlow(place: RelayPlace) {
     catalogue,
     request,
     transfer: transfer.store,
-    open() {
-      stopReading = follow();
-      return readAtOpening(steps, restore);
-    },
-    close: () => stopReading(),
+    ...visit,
     change,
-    rename: (projects: ProjectName[]) =>
-      setState(({ catalogue: known }) => ({ catalogue: known && { ...known, projects } })),
+    rename: renameIn(store),
     chooseProject: (id: string) => steps.run(() => chooseProject(id)),
     chooseVideo: ({ id, name }: ProjectVideo) =>
       steps.run(async () => {
@@ -215,7 +185,7 @@ export function createAnalysisFlow(place: RelayPlace) {
     pair: (ticket: string) =>
       steps.run(async () => {
         await relay.pair(ticket);
-        await readCatalogue();
+        await catalogue.read(getState().projectId);
       }),
   };
 }

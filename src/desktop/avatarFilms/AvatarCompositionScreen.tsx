@@ -7,6 +7,7 @@ import { HeaderButton } from "@/ui/HeaderButton";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { PlanReview } from "../execution/PlanReview";
+import { ComputerNews } from "../relay/ComputerNews";
 import { isLocked } from "../relay/relayedRequest";
 import type { RelayPlace } from "../relay/relayRecords";
 import { AskedComputer } from "./AskedComputer";
@@ -23,30 +24,40 @@ export function AvatarCompositionScreen({ accountId, teamId }: RelayPlace) {
   const request = useStore(flow.request.store);
   const busy = isUserBusy(steps);
   return (
-    <View style={styles.page}>
-      {!sheet && <StepError steps={flow.steps} />}
-      <AskedComputer flow={flow} />
-      {draft ? (
-        <PlanReview
-          key={draft.requestId}
-          place={place}
-          capabilityId="digital_avatar"
-          draft={draft}
-          title="核对分身方案"
-          editTitle="修改分身配置"
-          disabled={isLocked(steps, request)}
-          onEdit={flow.edit}
-        />
-      ) : (
-        <AvatarFilmForm flow={flow} />
-      )}
-      <View style={styles.foot}>
-        <HeaderButton title="执行电脑" disabled={busy} onPress={() => flow.openSheet("computer")} />
-        <HeaderButton title="成片记录" disabled={busy} onPress={() => flow.openSheet("history")} />
+    <ComputerNews value={flow.relay.hear}>
+      <View style={styles.page}>
+        {!sheet && <StepError steps={flow.steps} />}
+        <AskedComputer flow={flow} />
+        {draft ? (
+          <PlanReview
+            key={draft.requestId}
+            place={place}
+            capabilityId="digital_avatar"
+            draft={draft}
+            title="核对分身方案"
+            editTitle="修改分身配置"
+            disabled={isLocked(steps, request)}
+            onEdit={flow.edit}
+          />
+        ) : (
+          <AvatarFilmForm flow={flow} />
+        )}
+        <View style={styles.foot}>
+          <HeaderButton
+            title="执行电脑"
+            disabled={busy}
+            onPress={() => flow.openSheet("computer")}
+          />
+          <HeaderButton
+            title="成片记录"
+            disabled={busy}
+            onPress={() => flow.openSheet("history")}
+          />
+        </View>
+        {(busy || request.state === "pending") && <BusySign />}
+        <AvatarSheets flow={flow} place={place} />
       </View>
-      {(busy || request.state === "pending") && <BusySign />}
-      <AvatarSheets flow={flow} place={place} />
-    </View>
+    </ComputerNews>
   );
 }
 

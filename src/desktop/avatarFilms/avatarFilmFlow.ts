@@ -4,6 +4,7 @@ import { createSteps } from "@/core/flow/steps";
 import { demand } from "@/core/records";
 import type { ProjectName } from "@/projects/reloadProjectNames";
 import type { ImportedAsset } from "../imports/importRecords";
+import { renameIn } from "../relay/desktopCatalogue";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest } from "../relay/relayedRequest";
 import { type DesktopDraft, isOnline, type RelayPlace } from "../relay/relayRecords";
@@ -149,8 +150,7 @@ export function createAvatarFilmFlow(place: RelayPlace) {
           setState({ ...changed, avatarId: "", audioId: "", names: { project: names.project } });
         await send("catalogue", id);
       }),
-    rename: (projects: ProjectName[]) =>
-      setState(({ catalogue }) => ({ catalogue: catalogue && { ...catalogue, projects } })),
+    rename: renameIn(store),
     chooseAvatar: ({ id, name }: ProjectName) =>
       setState(({ names }) => ({
         ...changed,

@@ -21,6 +21,7 @@ import {
   clipDurations,
   clipPackagingLevels,
   mostClips,
+  mostMedia,
   originalAILanguages,
 } from "./clipOptions";
 
@@ -103,10 +104,13 @@ function Media({ flow, locked, onPick }: PartProps) {
   const [shown, setShown] = useState(mediaAtOnce);
   const media = catalogue?.media.filter((item) => item.projectId === projectId) ?? [];
   const isEmpty = catalogue !== undefined && media.length === 0;
+  const isFull = assetIds.length >= mostMedia;
   return (
     <>
       <View style={styles.heading}>
-        <Text kind="section">已选择 {assetIds.length} 份素材</Text>
+        <Text kind="section">
+          已选择 {assetIds.length} 份素材{isFull && "，已达上限"}
+        </Text>
         <Button
           kind="link"
           title="从团队素材添加 ›"
@@ -124,7 +128,7 @@ function Media({ flow, locked, onPick }: PartProps) {
             icon={kind === "video" ? "video" : "grid"}
             selected={assetIds.includes(id)}
             isTicked
-            disabled={locked}
+            disabled={locked || (isFull && !assetIds.includes(id))}
             onPress={() => flow.toggle(id)}
           />
         ))}
@@ -180,6 +184,33 @@ function Voices({ flow, locked, onPick }: PartProps) {
   );
 }
 
+/** Whether the computer can speak a language is said here, before anything is written for it. */
+function Languages({ flow, locked, onPick }: PartProps) {
+  const { catalogue, language } = useStore(flow.store);
+  const spoken = catalogue?.narrationLanguages;
+  return (
+    <Group>
+      {originalAILanguages.map((name) => {
+        const found = spoken?.find(({ id }) => id === name);
+        const isMissing = spoken !== undefined && !found;
+        return (
+          <Row
+            key={name}
+            title={name}
+            note={isMissing ? "这台电脑没有此语种的配音" : found?.note}
+            selected={name === language}
+            disabled={locked || isMissing}
+            onPress={() => {
+              flow.change({ language: name });
+              onPick();
+            }}
+          />
+        );
+      })}
+    </Group>
+  );
+}
+
 /** One of the settings that have a fixed list. */
 const optionsOf =
   <Name extends keyof ClipForm>(
@@ -215,7 +246,7 @@ const contents: Record<PickerName, (props: PartProps) => ReactNode> = {
   media: Media,
   cloud: TeamMedia,
   voice: Voices,
-  language: optionsOf("language", plain(originalAILanguages)),
+  language: Languages,
   duration: optionsOf("duration", plain(clipDurations)),
   count: optionsOf(
     "count",

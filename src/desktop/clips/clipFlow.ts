@@ -2,13 +2,11 @@ import { createStore } from "zustand/vanilla";
 import { createSteps, isUserBusy } from "@/core/flow/steps";
 import { sameJson } from "@/core/records";
 import { storedRecord } from "@/core/storage/storedRecord";
-import type { ProjectName } from "@/projects/reloadProjectNames";
+import { renameIn } from "../relay/desktopCatalogue";
 import { createRelayClient } from "../relay/relayClient";
 import { createRelayedRequest, isOpenQuestion } from "../relay/relayedRequest";
 import {
-  catalogueReader,
   type DesktopDraft,
-  draftReader,
   isOnline,
   type RelayedRequest,
   type RelayPlace,
@@ -21,11 +19,13 @@ import {
   mostMedia,
   originalAILanguages,
 } from "./clipOptions";
-import { type ClipInput, readClipReceipt } from "./clipRequest";
-
-const readCatalogue = catalogueReader(["video", "image"], "电脑目录信息无效或项目权限已变化");
-const readDraft = draftReader("原成片方案回执无效");
-type ClipCatalogue = ReturnType<typeof readCatalogue>;
+import {
+  type ClipCatalogue,
+  type ClipInput,
+  readClipCatalogue,
+  readClipPlan,
+  readClipReceipt,
+} from "./clipRequest";
 
 export type ClipForm = Omit<ClipInput, "capabilityId" | "parameters"> & ClipInput["parameters"];
 
@@ -70,12 +70,12 @@ export function createClipFlow(place: RelayPlace) {
   function take(asked: RelayedRequest, value: unknown) {
     const { action, projectId } = asked;
     if (action === "draft") {
-      const draft = readDraft(value, asked);
+      const draft = readClipPlan(value, asked);
       // Whoever has begun to change the form meanwhile isn't interrupted by a plan for the old one.
       const isWanted = isUserBusy(steps.state.getState()) || sameJson(asked.input, inputNow());
       return isWanted ? setState({ draft }) : undefined;
     }
-    const catalogue = readCatalogue(value, projectId);
+    const catalogue = readClipCatalogue(value, projectId);
     // A list of all projects tells nothing of what lies in the chosen one.
     if (projectId) setState({ catalogue, projectId });
     else setState({ catalogue: { ...catalogue, media: getState().catalogue?.media ?? [] } });
@@ -154,8 +154,7 @@ export function createClipFlow(place: RelayPlace) {
       setState({ draft: undefined });
       return steps.run(() => readProjects(getState().projectId));
     },
-    rename: (projects: ProjectName[]) =>
-      setState(({ catalogue }) => ({ catalogue: catalogue && { ...catalogue, projects } })),
+    rename: renameIn(store),
     plan: () =>
       steps.run(async () => {
         const input = inputNow();

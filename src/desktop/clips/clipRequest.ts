@@ -1,7 +1,7 @@
 import * as v from "valibot";
 import { label, reader, text, wholeNumber } from "@/core/records";
 import { requestId } from "@/projects/projectFields";
-import type { RelayedRequest } from "../relay/relayRecords";
+import { catalogueReader, draftReader, type RelayedRequest } from "../relay/relayRecords";
 import {
   clipCopyModes,
   clipDurations,
@@ -59,3 +59,22 @@ export function readClipReceipt(value: unknown, teamId: number): RelayedRequest<
   reader(v.object(own), "原成片配置记录无效，未替换原操作")({ ...request, input });
   return { ...request, input: readClipInput(input) };
 }
+
+const strangeCatalogue = "电脑目录信息无效或项目权限已变化";
+const readCatalogue = catalogueReader(["video", "image"], strangeCatalogue);
+/** Not every desktop client says what its voices speak. */
+const readLanguages = reader(
+  v.object({
+    narrationLanguages: v.optional(v.array(v.object({ id: v.string(), note: v.string() }))),
+  }),
+  strangeCatalogue,
+);
+
+/** What the desktop client has to make clips of. */
+export const readClipCatalogue = (value: unknown, projectId?: string) => ({
+  ...readCatalogue(value, projectId),
+  ...readLanguages(value),
+});
+export type ClipCatalogue = ReturnType<typeof readClipCatalogue>;
+
+export const readClipPlan = draftReader("原成片方案回执无效");

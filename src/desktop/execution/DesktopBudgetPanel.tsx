@@ -1,15 +1,10 @@
 import { useStore } from "zustand";
-import { isUserBusy } from "@/core/flow/steps";
-import { timeText } from "@/core/timeText";
-import { Button, ButtonRow } from "@/ui/Button";
-import { Field } from "@/ui/Field";
 import { Notice } from "@/ui/Notice";
 import { Text } from "@/ui/Text";
 import { useFlow } from "@/ui/useFlow";
-import { type BudgetFlow, createBudgetFlow } from "./budgetFlow";
+import { BudgetForm } from "./BudgetForm";
+import { createBudgetFlow } from "./budgetFlow";
 import { DesktopTaskPanel } from "./DesktopTaskPanel";
-import { budgetStateLabels, type DesktopBudget } from "./desktopBudget";
-import { Panel } from "./Panel";
 import type { TaskPlace } from "./taskFlow";
 
 interface DesktopBudgetPanelProps extends TaskPlace {
@@ -18,32 +13,15 @@ interface DesktopBudgetPanelProps extends TaskPlace {
   flat?: boolean;
 }
 
-interface PartProps extends DesktopBudgetPanelProps {
-  flow: BudgetFlow;
-}
-
 /** Sets how much a plan may cost, and below it starts and follows its task. Another plan needs another panel. */
 export function DesktopBudgetPanel(props: DesktopBudgetPanelProps) {
   const { executionReady, flat = false, ...place } = props;
   const flow = useFlow(() => createBudgetFlow(place));
-  const { budget, receipt, isEditing, isIsolated } = useStore(flow.store);
+  const { budget, isIsolated } = useStore(flow.store);
   const isAnalysis = place.capabilityId === "intelligent_analysis";
-  const isPending = receipt?.kind === "pending";
-  const isAsking = !isPending && (!flat || !budget || isEditing);
   return (
     <>
-      <Panel title={isAnalysis ? "解析算力预算" : "成片算力预算"} steps={flow.steps} flat={flat}>
-        <Text kind="note">
-          分别填写本次方案允许使用的普通算力和 AIGC
-          算力上限。服务端按实际步骤计费，超过上限时停止后续付费请求；此上限不是固定总价。
-        </Text>
-        {receipt && <Confirmation flow={flow} {...props} />}
-        {budget && (
-          <Budget flow={flow} budget={budget} canEdit={flat && !isPending && !isEditing} />
-        )}
-        {isAsking && <Ceilings flow={flow} />}
-        {!isPending && <Quote flow={flow} />}
-      </Panel>
+      <BudgetForm flow={flow} title={isAnalysis ? "解析算力预算" : "成片算力预算"} flat={flat} />
       {budget && (
         <DesktopTaskPanel
           {...place}
@@ -65,125 +43,6 @@ export function DesktopBudgetPanel(props: DesktopBudgetPanelProps) {
       {isIsolated && (
         <Text kind="note">隔离电脑仅验证任务和测试文件流转，未调用真实人物或AI生成。</Text>
       )}
-    </>
-  );
-}
-
-function Confirmation({ flow, flat }: PartProps) {
-  const receipt = useStore(flow.store, (state) => state.receipt);
-  const busy = useStore(flow.steps.state, isUserBusy);
-  const isPending = receipt?.kind === "pending";
-  return (
-    <>
-      {!flat && (
-        <Text kind="note" selectable>
-          确认编号：{receipt?.requestId}
-        </Text>
-      )}
-      {receipt?.kind === "stopped" && <Text kind="small">原确认已停止，可以重新核对预算。</Text>}
-      {isPending && (
-        <Text kind="small" tone="error">
-          原确认结果待核对。请查询原回执、重试原确认或先停止原确认。
-        </Text>
-      )}
-      <Button kind="link" title="核对原预算状态" disabled={busy} onPress={flow.query} />
-      {isPending && (
-        <ButtonRow>
-          <Button title="重试原预算确认" disabled={busy} onPress={flow.approveAgain} />
-          <Button title="停止原预算确认" disabled={busy} onPress={flow.stopApproval} />
-        </ButtonRow>
-      )}
-    </>
-  );
-}
-
-interface BudgetProps {
-  flow: BudgetFlow;
-  budget: DesktopBudget;
-  canEdit: boolean;
-}
-
-function Budget({ flow, budget, canEdit }: BudgetProps) {
-  const busy = useStore(flow.steps.state, isUserBusy);
-  const isActive = budget.state === "active";
-  return (
-    <>
-      <Text kind="section">{budgetStateLabels[budget.state]}</Text>
-      <Text kind="small">
-        普通算力：已用或预占 {budget.basicUsedPoints} / 上限 {budget.basicMaxPoints}
-      </Text>
-      <Text kind="small">
-        AIGC 算力：已用或预占 {budget.aigcUsedPoints} / 上限 {budget.aigcMaxPoints}
-      </Text>
-      <Text kind="small">
-        待确认付费回执 {budget.unconfirmedCalls} 笔 · 有效至 {timeText(budget.expiresAt)}
-      </Text>
-      {isActive && <Button title="停止后续付费请求" disabled={busy} onPress={flow.stop} />}
-      <Text kind="note">
-        停止预算保留已提交请求的回执，结果待确认的预占不会自动退回。修改预算会计入同一方案此前已用和预占的算力。
-      </Text>
-      {canEdit && (
-        <Button
-          title={isActive ? "调整预算上限" : "重新核对预算上限"}
-          disabled={busy}
-          onPress={flow.edit}
-        />
-      )}
-    </>
-  );
-}
-
-function Ceilings({ flow }: { flow: BudgetFlow }) {
-  const { basic, aigc, isReady, receipt } = useStore(flow.store);
-  const busy = useStore(flow.steps.state, isUserBusy);
-  const hasFailed = useStore(flow.steps.state, (state) => state.failed);
-  const isFilled = basic.trim() !== "" && aigc.trim() !== "";
-  const field = { keyboardType: "decimal-pad", maxLength: 16, editable: isReady && !busy } as const;
-  return (
-    <>
-      <Text kind="small">普通算力上限</Text>
-      <Field
-        {...field}
-        label="普通算力预算上限"
-        placeholder="请输入上限，例如 10"
-        value={basic}
-        onChangeText={(basic) => flow.type({ basic })}
-      />
-      <Text kind="small">AIGC 算力上限</Text>
-      <Field
-        {...field}
-        label="AIGC算力预算上限"
-        placeholder="不使用时填 0"
-        value={aigc}
-        onChangeText={(aigc) => flow.type({ aigc })}
-      />
-      <Button
-        title="核对预算与团队余额"
-        disabled={busy || !isReady || !isFilled}
-        onPress={flow.quote}
-      />
-      {hasFailed && !isReady && !receipt && (
-        <Text kind="note">请返回配置，重新核对方案后即可确认预算。</Text>
-      )}
-    </>
-  );
-}
-
-function Quote({ flow }: { flow: BudgetFlow }) {
-  const quote = useStore(flow.store, (state) => state.quote);
-  const busy = useStore(flow.steps.state, isUserBusy);
-  if (!quote) return null;
-  const until = new Date(quote.expiresAt).toLocaleTimeString("zh-CN");
-  return (
-    <>
-      <Text>
-        确认上限：普通 {quote.basicMaxPoints} · AIGC {quote.aigcMaxPoints}
-      </Text>
-      <Text kind="small">
-        当前团队余额：普通 {quote.basicBalance} · AIGC {quote.aigcBalance}
-      </Text>
-      <Text kind="note">核验有效至 {until}。确认预算本身不扣费。</Text>
-      <Button kind="main" title="确认本次预算上限" disabled={busy} onPress={flow.confirm} />
     </>
   );
 }

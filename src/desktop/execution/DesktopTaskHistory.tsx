@@ -9,8 +9,9 @@ import { Row } from "@/ui/Row";
 import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
+import { BudgetChange } from "./BudgetChange";
 import { DesktopTaskPanel } from "./DesktopTaskPanel";
-import { desktopTaskStateLabels } from "./desktopTask";
+import { desktopTaskStateLabels, isSpending } from "./desktopTask";
 import { createTaskHistory, type HistoryPlace } from "./taskHistory";
 
 interface DesktopTaskHistoryProps extends HistoryPlace {
@@ -19,7 +20,7 @@ interface DesktopTaskHistoryProps extends HistoryPlace {
   separateDetails?: boolean;
 }
 
-/** Earlier tasks. Here they are looked at and stopped, never started. */
+/** Earlier tasks. Here they are looked at, stopped and given other ceilings, never started. */
 export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
   const { flat = false, separateDetails = false, ...place } = props;
   const history = useFlow(() => createTaskHistory(place));
@@ -27,16 +28,20 @@ export function DesktopTaskHistory(props: DesktopTaskHistoryProps) {
   const busy = useStore(history.steps.state, (state) => state.busy);
   const isAnalysis = place.capabilityId === "intelligent_analysis";
   const panel = selected && (
-    <DesktopTaskPanel
-      key={selected.draftRequestId}
-      {...place}
-      flat={flat}
-      draftRequestId={selected.draftRequestId}
-      budgetId={selected.budgetId}
-      canStart={false}
-      onBudgetStopped={() => {}}
-      onTaskChanged={history.update}
-    />
+    <View key={selected.draftRequestId} style={styles.column}>
+      <DesktopTaskPanel
+        {...place}
+        flat={flat}
+        draftRequestId={selected.draftRequestId}
+        budgetId={selected.budgetId}
+        canStart={false}
+        onBudgetStopped={() => {}}
+        onTaskChanged={history.update}
+      />
+      {isSpending(selected.status) && (
+        <BudgetChange {...place} draftRequestId={selected.draftRequestId} />
+      )}
+    </View>
   );
   const kind = isAnalysis ? "解析" : "成片";
   return (

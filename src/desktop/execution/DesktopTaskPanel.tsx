@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { use, useState } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
@@ -11,6 +11,7 @@ import { useFlow } from "@/ui/useFlow";
 import { AnalysisContinuationControls } from "../analysis/AnalysisContinuationControls";
 import { AnalysisRecoveryControls } from "../analysis/AnalysisRecoveryControls";
 import { AnalysisResult } from "../analysis/AnalysisResult";
+import { ComputerNews } from "../relay/ComputerNews";
 import {
   canStop,
   type DesktopTask,
@@ -41,7 +42,16 @@ const usualNote =
 /** Starts the task of a plan, follows it and shows what came of it. Another plan needs another panel. */
 export function DesktopTaskPanel(props: DesktopTaskPanelProps) {
   const { budgetId, canStart, flat = false, onBudgetStopped, onTaskChanged, ...place } = props;
-  const flow = useFlow(() => createTaskFlow(place, { onBudgetStopped, onTaskChanged }));
+  const tellOfComputer = use(ComputerNews);
+  const flow = useFlow(() =>
+    createTaskFlow(place, {
+      onBudgetStopped,
+      onTaskChanged(task) {
+        tellOfComputer(task.computerOnline);
+        onTaskChanged?.(task);
+      },
+    }),
+  );
   const receipt = useStore(flow.store, (state) => state.receipt);
   const busy = useStore(flow.steps.state, isUserBusy);
   const isAnalysis = place.capabilityId === "intelligent_analysis";

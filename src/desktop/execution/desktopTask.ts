@@ -39,9 +39,12 @@ const stoppable: DesktopTaskState[] = [
   "stopping",
   "unconfirmed",
 ];
+const spending: DesktopTaskState[] = ["submitting", "queued", "running"];
 const broken: DesktopTaskState[] = ["failed", "interrupted", "cancelled"];
 export const isLive = ({ status, computerOnline }: DesktopTask) =>
   live.includes(status) && computerOnline !== false;
+/** It may still come to a step that costs more than was agreed to. */
+export const isSpending = (status: DesktopTaskState) => spending.includes(status);
 export const canStop = (status: DesktopTaskState) => stoppable.includes(status);
 /** It ended before its work was done: what an analysis had found until then is kept. */
 export const isBroken = (status: DesktopTaskState) => broken.includes(status);

@@ -68,10 +68,12 @@ export function createTaskHistory(place: HistoryPlace) {
     select: (selected?: TaskEntry) => store.setState({ selected }),
     /** The panel of a task has read it again. */
     update: ({ requestId, status }: DesktopTask) =>
-      store.setState(({ entries }) => ({
-        entries: entries.map((entry) =>
-          entry.requestId === requestId ? { ...entry, status } : entry,
-        ),
-      })),
+      store.setState(({ entries, selected }) => {
+        const isSame = (entry?: TaskEntry) => entry?.requestId === requestId;
+        return {
+          entries: entries.map((entry) => (isSame(entry) ? { ...entry, status } : entry)),
+          selected: selected && isSame(selected) ? { ...selected, status } : selected,
+        };
+      }),
   };
 }

@@ -1,3 +1,4 @@
+import { use } from "react";
 import { StyleSheet, View } from "react-native";
 import { useStore } from "zustand";
 import { isUserBusy } from "@/core/flow/steps";
@@ -7,6 +8,7 @@ import { Text } from "@/ui/Text";
 import { spaces } from "@/ui/theme";
 import { useFlow } from "@/ui/useFlow";
 import { Panel } from "../execution/Panel";
+import { ComputerNews } from "../relay/ComputerNews";
 import type { RelayPlace } from "../relay/relayRecords";
 import { createImportFlow, type ImportFlow } from "./importFlow";
 import { type ImportCapability, importProfiles } from "./importProfiles";
@@ -30,7 +32,10 @@ export function DesktopImportPanel({
   ...props
 }: DesktopImportPanelProps) {
   const { accountId, teamId, projectId, disabled } = props;
-  const flow = useFlow(() => createImportFlow({ accountId, teamId, projectId, capabilityId }));
+  const onComputer = use(ComputerNews);
+  const flow = useFlow(() =>
+    createImportFlow({ accountId, teamId, projectId, capabilityId }, onComputer),
+  );
   const { rows, pending, hasMore, isLoaded } = useStore(flow.store);
   const busy = useStore(flow.steps.state, isUserBusy);
   const { title, note, pick } = importProfiles[capabilityId];

@@ -33,8 +33,14 @@ interface ImportState extends ListState<DesktopImport> {
 const pause = 1500;
 const readAtOnce = 3;
 
-/** Brings files of the team into one project of the desktop client, and follows them there. */
-export function createImportFlow(place: ImportPlace) {
+/**
+ * Brings files of the team into one project of the desktop client, and follows them there. `onComputer` gets
+ * what each answer tells of the client.
+ */
+export function createImportFlow(
+  place: ImportPlace,
+  onComputer: (isOnline?: boolean | null) => void = () => {},
+) {
   const { accountId, teamId, projectId, capabilityId } = place;
   const isUsual = capabilityId === "ai_compose";
   const store = createStore<ImportState>(() => ({
@@ -69,6 +75,7 @@ export function createImportFlow(place: ImportPlace) {
   /** What was heard of last stands first. */
   function accept(value: unknown) {
     const transfer = readTransfer(value);
+    onComputer(transfer.computerOnline);
     const others = getState().rows.filter(({ requestId }) => requestId !== transfer.requestId);
     setState({ rows: [transfer, ...others] });
   }

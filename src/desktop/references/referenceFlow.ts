@@ -1,21 +1,17 @@
 import { createStore } from "zustand/vanilla";
-import { createJournaledOperation, type OperationState } from "@/core/flow/journaledOperation";
-import { createPagedList } from "@/core/flow/pagedList";
-import { poll } from "@/core/flow/poll";
 import { readTogether } from "@/core/flow/readTogether";
 import { createSteps, isUserBusy } from "@/core/flow/steps";
-import { requestForAccount } from "@/core/net/accountClient";
 import { demand } from "@/core/records";
-import { storedRecord } from "@/core/storage/storedRecord";
 import { cloudPreview } from "@/library/cloudCalls";
 import type { CloudFile, SignedMedia } from "@/library/cloudRecords";
 import { randomUuid } from "@/platform/random";
-import { queryOf } from "@/projects/projectFields";
 import type { ProjectName } from "@/projects/reloadProjectNames";
-import { readAtOpening } from "../relay/readAtOpening";
+import { createDesktopCatalogue, renameIn } from "../relay/desktopCatalogue";
 import { createRelayClient } from "../relay/relayClient";
-import { createRelayedRequest, isOpenQuestion } from "../relay/relayedRequest";
+import { isOpenQuestion } from "../relay/relayedRequest";
 import type { RelayedRequest, RelayPlace } from "../relay/relayRecords";
+import { createVisit } from "../relay/visit";
+import { type CreationState, createCreations } from "./creations";
 import {
   canResume,
   longestName,
@@ -25,10 +21,8 @@ import {
   type ReferenceTarget,
   type ReferenceTask,
   referenceCatalogue,
-  referenceHistory,
   referenceReceipt,
   referenceSource,
-  referenceTask,
   referenceTerminal,
 } from "./referenceRecords";
 
@@ -36,20 +30,16 @@ import {
 export type SheetName =
   "project" | "source" | "computer" | "guide" | "catalogue" | "preview" | "history";
 
-interface ReferenceState extends OperationState<ReferenceReceipt, ReferenceTask> {
+interface ReferenceState extends CreationState {
   catalogue?: ReferenceCatalogue;
-  projectId: string;
   source?: ReferenceSource;
   name: string;
   /** The user may use the likeness. */
   consent: boolean;
   sheet?: SheetName;
-  /** One of the earlier creations, where the user looks at it. */
-  opened?: ReferenceTask;
   preview?: SignedMedia;
 }
 
-const pauses = { catalogue: 1000, task: 1500 };
 const emptyForm = { source: undefined, name: "", consent: false };
 
 /** Has the desktop client keep likenesses of people, from pictures and films of the team. */
@@ -72,32 +62,14 @@ export function createReferenceFlow(place: RelayPlace) {
     },
     true,
   );
-  const catalogue = createRelayedRequest({ relay, take });
-  const making = createJournaledOperation<ReferenceReceipt, ReferenceTask>(store, {
-    record: storedRecord(
-      `tarvo.mobile.avatar-reference.v1:${accountId}:${teamId}`,
-      (value) => referenceReceipt(value, teamId),
-      { name: "形象创建记录", unsaved: "原形象创建记录保存尚未确认，未发送新创建" },
-    ),
-    words: {
-      other: "已有形象创建待核对，请重新进入原任务",
-      changed: "形象回执已变化，请重新进入核对",
-    },
-    query: (pending) => ask(pending),
-    onAnswer: show,
+  const catalogue = createDesktopCatalogue({
+    relay,
+    take,
+    overdue: "原目录读取已到期，请保持电脑在线后重新读取",
   });
-  const history = createPagedList<ReferenceTask>({
-    idOf: ({ requestId }) => requestId,
-    async read(page) {
-      const { projectId } = getState();
-      const value = await call(`?${queryOf({ teamId, projectId, page })}`);
-      return referenceHistory(value, teamId, projectId, page);
-    },
-  });
-  let stops: (() => void)[] = [];
-
-  const call = async (path: string, body?: object) =>
-    (await requestForAccount(accountId, `mobile/avatar-references${path}`, body)).value;
+  const creations = createCreations(relay, store);
+  const { history } = creations;
+  let stopAsking = () => {};
 
   /** Another project is another use of the likeness, so its user is asked again. */
   function take({ projectId }: RelayedRequest, value: unknown) {
@@ -112,40 +84,10 @@ export function createReferenceFlow(place: RelayPlace) {
     });
   }
 
-  /** Asks the computer, and tells of a question that has run out. */
-  async function hear(question: Promise<void>) {
-    await question;
-    const isOver = catalogue.store.getState().state === "expired";
-    demand(!isOver, "原目录读取已到期，请保持电脑在线后重新读取");
-  }
-
   const isAsked = () => isOpenQuestion(catalogue.store.getState());
 
-  const readCatalogue = (projectId: string) =>
-    hear(catalogue.send({ action: "catalogue", ...(projectId && { projectId }) }));
-
-  function show(task: ReferenceTask) {
-    history.replace(task);
-    if (getState().opened?.requestId === task.requestId) setState({ opened: task });
-  }
-
-  /** Asks how a creation stands, or first has it go on or stop. */
-  async function ask(target: ReferenceTarget, wish?: "retry" | "cancel") {
-    const { requestId, projectId, fileId } = target;
-    const value = wish
-      ? await call(`/${requestId}/${wish}`, { teamId, fileId, projectId })
-      : await call(`/${requestId}?${queryOf({ teamId })}`);
-    return referenceTask(value, teamId, target);
-  }
-
-  /** It may be an earlier one or the one that is stored. */
-  const tell = (target: ReferenceTarget, wish?: "retry" | "cancel") =>
-    steps.run(async () => {
-      const task = await ask(target, wish);
-      const { pending } = getState();
-      if (pending?.requestId === task.requestId) await making.accept(task, pending);
-      else show(task);
-    });
+  const tell = (...wish: Parameters<typeof creations.tell>) =>
+    steps.run(() => creations.tell(...wish));
 
   function newReceipt(): ReferenceReceipt {
     const { isReady, projectId, source, name, consent, catalogue } = getState();
@@ -165,47 +107,32 @@ export function createReferenceFlow(place: RelayPlace) {
     return referenceReceipt(receipt, teamId);
   }
 
-  /** What was stored goes out again as it is. */
-  const submit = () =>
-    making.send(getState().pending ?? newReceipt(), async (receipt) => {
-      const { requestId, projectId, fileId, name, consent } = receipt;
-      const wish = { teamId, requestId, projectId, fileId, name, consent };
-      return referenceTask(await call("", wish), teamId, receipt);
-    });
-
   async function restore() {
-    const notice = await making.restore();
+    const notice = await creations.restore();
     const { pending } = getState();
     if (pending) setState({ projectId: pending.projectId });
-    const reads = [relay.connect(), pending && making.ask()];
+    const reads = [relay.connect(), pending && creations.ask()];
     await readTogether(reads, "原连接或任务待核对", notice);
   }
 
   async function startAnew() {
-    const { pending, outcome } = getState();
-    demand(pending && outcome && referenceTerminal(outcome), "请先核对原形象结果");
-    await making.finish(pending);
-    setState({ ...emptyForm, outcome: undefined });
+    await creations.finish();
+    setState(emptyForm);
   }
 
-  const isMoving = (task: ReferenceTask) => !referenceTerminal(task) && !canResume(task);
+  const visit = createVisit({
+    steps,
+    begin: restore,
+    next: catalogue.next,
+    watched: [catalogue.store],
+    pause: 1000,
+  });
+
   /** After a read that failed the user has to ask. */
-  const hasFailed = () => steps.state.getState().failed;
-
-  function follow() {
-    const pause = () => {
-      const isDue = catalogue.store.getState().state === "pending";
-      return isDue && !steps.state.getState().busy && !hasFailed() ? pauses.catalogue : undefined;
-    };
-    return [
-      poll([catalogue.store, steps.state], pause, () =>
-        steps.run(() => hear(catalogue.waitOn()), true),
-      ),
-      making.follow(steps, (task) =>
-        task && isMoving(task) && !hasFailed() ? pauses.task : undefined,
-      ),
-    ];
-  }
+  const pauseFor = (task?: ReferenceTask) =>
+    task && !referenceTerminal(task) && !canResume(task) && !steps.state.getState().failed
+      ? 1500
+      : undefined;
 
   return {
     store,
@@ -214,32 +141,32 @@ export function createReferenceFlow(place: RelayPlace) {
     catalogue: catalogue.store,
     history: history.store,
     open() {
-      stops = follow();
-      return readAtOpening(steps, restore);
+      stopAsking = creations.follow(steps, pauseFor);
+      return visit.open();
     },
     close() {
-      for (const stop of stops) stop();
+      stopAsking();
+      visit.close();
     },
     openSheet: (sheet: SheetName) => setState({ sheet }),
     /** A computer that isn't there is asked only when the user wants it. */
     openProjects() {
       setState({ sheet: "project" });
       const isThere = relay.store.getState().connection?.connected !== false;
-      if (isThere && !getState().catalogue && !isAsked()) void steps.run(() => readCatalogue(""));
+      if (isThere && !getState().catalogue && !isAsked()) void steps.run(() => catalogue.read());
     },
     openCatalogue() {
       setState({ sheet: "catalogue" });
-      if (!isAsked()) void steps.run(() => readCatalogue(getState().projectId));
+      if (!isAsked()) void steps.run(() => catalogue.read(getState().projectId));
     },
     closeSheet: () => setState({ sheet: undefined }),
     /** It is chosen once the computer has told what is in it. */
-    chooseProject: ({ id }: ProjectName) => steps.run(() => readCatalogue(id)),
-    readProjects: () => steps.run(() => readCatalogue("")),
-    readAvatars: () => steps.run(() => readCatalogue(getState().projectId)),
-    checkCatalogue: () => steps.run(() => hear(catalogue.query())),
-    resendCatalogue: () => steps.run(() => hear(catalogue.resend())),
-    rename: (projects: ProjectName[]) =>
-      setState(({ catalogue: known }) => ({ catalogue: known && { ...known, projects } })),
+    chooseProject: ({ id }: ProjectName) => steps.run(() => catalogue.read(id)),
+    readProjects: () => steps.run(() => catalogue.read()),
+    readAvatars: () => steps.run(() => catalogue.read(getState().projectId)),
+    checkCatalogue: () => steps.run(catalogue.query),
+    resendCatalogue: () => steps.run(catalogue.resend),
+    rename: renameIn(store),
     /** A file that can't be used is refused where it was chosen. */
     chooseSource(file: CloudFile) {
       setState({ source: referenceSource(file, teamId), consent: false, sheet: undefined });
@@ -253,7 +180,7 @@ export function createReferenceFlow(place: RelayPlace) {
       }),
     write: (name: string) => setState({ name: [...name].slice(0, longestName).join("") }),
     setConsent: (consent: boolean) => setState({ consent }),
-    submit: () => steps.run(submit),
+    submit: () => steps.run(() => creations.submit(newReceipt)),
     read: (target: ReferenceTarget) => tell(target),
     resume: (target: ReferenceTarget) => tell(target, "retry"),
     stop: (target: ReferenceTarget) => tell(target, "cancel"),

@@ -81,6 +81,12 @@ export function createRelayClient(
       take(readOwnConnection(await call(`connection?${queryOf({ teamId, ...named })}`))),
     /** The ticket is the link that the desktop client shows. */
     pair: async (ticket: string) => take(readPairing(await call("pair", { ticket, ...named }))),
+    /** Whatever is under way tells too whether the desktop client is there. */
+    hear(isOnline?: boolean | null) {
+      const { connection } = store.getState();
+      if (!connection?.connected || typeof isOnline !== "boolean") return;
+      take({ ...connection, device: { ...connection.device, online: isOnline } });
+    },
     async disconnect() {
       await call("disconnect", {});
       store.setState({ connection: { ...place, connected: false } });

@@ -77,8 +77,12 @@ export function createRelayedRequest<
     if (getState().state === "pending") await relay.connect();
   }
 
+  /** What is due by itself, if anything. */
+  const next = () => (getState().state === "pending" ? waitOn : undefined);
+
   return {
     store,
+    next,
     /** Reads what was stored, and gives what to tell the user when that makes no sense. */
     async restore(): Promise<string> {
       if (!record) return "";
@@ -107,7 +111,7 @@ export function createRelayedRequest<
     follow: (steps: Steps, pause: number) =>
       poll(
         [store, steps.state],
-        () => (getState().state === "pending" && !steps.state.getState().busy ? pause : undefined),
+        () => (next() && !steps.state.getState().busy ? pause : undefined),
         () => steps.run(waitOn, true),
       ),
   };

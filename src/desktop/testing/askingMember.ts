@@ -2,14 +2,15 @@ import { randomUUID } from "node:crypto";
 import type { createService } from "@service/service";
 import { control } from "@service/testing/signIn";
 import type { ProjectCapability } from "@/projects/projectCapabilities";
-import { pairedMember } from "./pairedMember";
+import { type PairedMember, pairedMember } from "./pairedMember";
 
-/** Someone new, and how their phone asks the desktop client for one kind of work. */
+/** Someone, usually new, and how their phone asks the desktop client for one kind of work. */
 export async function askingMember(
   service: ReturnType<typeof createService>,
   capabilityId: ProjectCapability,
+  someone?: PairedMember,
 ) {
-  const member = await pairedMember(service);
+  const member = someone ?? (await pairedMember(service));
   const { call, teamId } = member;
   const post = async (path: string, body: object) =>
     (await call(`mobile/desktop/${path}`, { teamId, ...body })).value;

@@ -1,5 +1,6 @@
 import type { createService } from "@service/service";
 import { askingMember } from "./askingMember";
+import type { PairedMember } from "./pairedMember";
 
 const capabilityId = "ai_compose";
 
@@ -7,8 +8,9 @@ const capabilityId = "ai_compose";
 export async function plannedClip(
   service: ReturnType<typeof createService>,
   about = "介绍明前龙井，清明前手工采摘，回甘持久",
+  someone?: PairedMember,
 ) {
-  const member = await askingMember(service, capabilityId);
+  const member = await askingMember(service, capabilityId, someone);
   const { projectId, media, voices } = await member.readProject();
   const input = {
     capabilityId,
