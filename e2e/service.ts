@@ -29,6 +29,7 @@ export async function startService(web: string) {
   if (!address) throw new Error("The local service doesn't start");
   return {
     address,
+    process: service.pid ?? 0,
     async stop() {
       service.kill();
       await end;

@@ -1,6 +1,7 @@
 import { type Context, Hono } from "hono";
 import { bodyLimit } from "hono/body-limit";
 import * as v from "valibot";
+import { errorText } from "@/core/errorText";
 import type { Reader } from "@/core/records";
 import type { Account, Accounts } from "./account/accounts";
 import { refusalOf, refuse } from "./refusal";
@@ -8,8 +9,18 @@ import { refusalOf, refuse } from "./refusal";
 export type Operations = ReturnType<typeof createOperations>;
 type Answer = unknown;
 
-/** A picture of an account is the most that a body holds. Files come in piece by piece. */
-const largestBody = 5 * 1024 ** 2;
+const unreadable = "请求内容无法读取，请重试";
+
+/** The longest forms and plans need less, and files come in piece by piece; only accounts send their picture so. */
+const largestForm = 1024 ** 2;
+const largestPicture = 5 * 1024 ** 2;
+/** Nothing that phones send nests deeper, and readers could lose their way in it. */
+const deepest = 20;
+
+function isDeeper(value: unknown, levels: number): boolean {
+  if (typeof value !== "object" || value === null) return false;
+  return levels === 0 || Object.values(value).some((part) => isDeeper(part, levels - 1));
+}
 
 /** A whole number above 0, as a body holds it or as an address does. */
 export const idNumber = v.pipe(
@@ -28,7 +39,17 @@ export function createOperations(accounts: Accounts) {
   const routes = new Hono();
   routes.onError(answerError);
   const onError = () => refuse(413, "提交的内容过大，请精简后重试");
-  routes.on("POST", "*", bodyLimit({ maxSize: largestBody, onError }));
+  const limits = {
+    form: bodyLimit({ maxSize: largestForm, onError }),
+    picture: bodyLimit({ maxSize: largestPicture, onError }),
+  };
+  routes.on("POST", "*", (context, next) =>
+    limits[context.req.path.endsWith("/profile/avatar") ? "picture" : "form"](context, next),
+  );
+  routes.on("POST", "*", async ({ req }, next) => {
+    if (isDeeper(await req.json().catch(() => undefined), deepest)) refuse(400, unreadable);
+    await next();
+  });
 
   /** For signed-in users. */
   const add =
@@ -74,7 +95,7 @@ async function everything(context: Context): Promise<unknown> {
   const { req } = context;
   const body = req.method === "POST" ? await req.json().catch(() => undefined) : {};
   const fields = v.safeParse(readBody, body);
-  if (!fields.success) refuse(400, "请求内容无法读取，请重试");
+  if (!fields.success) refuse(400, unreadable);
   return { ...fields.output, ...req.query(), ...req.param() };
 }
 
@@ -83,7 +104,7 @@ export function readInput<Input>(read: Reader<Input>, value: unknown): Input {
   try {
     return read(value);
   } catch (error) {
-    return refuse(400, error instanceof Error ? error.message : "请求内容无法读取，请重试");
+    return refuse(400, errorText(error, unreadable));
   }
 }
 

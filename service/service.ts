@@ -1,9 +1,8 @@
 import { mkdirSync } from "node:fs";
-import { availableParallelism } from "node:os";
 import { join } from "node:path";
 import { Hono } from "hono";
 import type { UpgradeWebSocket } from "hono/ws";
-import { createEasel, type Painter } from "../studio/studio";
+import { openStudio, type Painter } from "../studio/studio";
 import { createAccounts } from "./account/accounts";
 import { createCodeRequests } from "./account/codeRequests";
 import { createCodes } from "./account/codes";
@@ -23,7 +22,7 @@ import { createControl } from "./control";
 import { addCourses } from "./courses/coursesApi";
 import { openDatabase } from "./database";
 import { createDesktop } from "./desktop/desktop";
-import { addDesktop } from "./desktop/desktopApi";
+import { addDesktop, isTrial } from "./desktop/desktopApi";
 import { createDesktopControl } from "./desktop/desktopControl";
 import { createFaults } from "./faults";
 import { createLibrary } from "./library/library";
@@ -37,6 +36,7 @@ import { createQuotes } from "./orders/quotes";
 import { createTaskStore } from "./orders/taskStore";
 import { addWork } from "./orders/workApi";
 import { createWebApp, createWebsite } from "./pages/website";
+import { createReleases } from "./releases/releases";
 import { createSeed } from "./seed";
 import { createSharePages } from "./shares/sharePages";
 import { createShares } from "./shares/shares";
@@ -67,8 +67,6 @@ export interface ServiceOptions {
   upgradeWebSocket?: UpgradeWebSocket;
 }
 
-const threads = Math.max(1, availableParallelism() - 2);
-
 /** Pictures and films come from the first, samples of voices and music from all of them. */
 const assetHosts = ["assets", "voices", "samples"];
 
@@ -77,7 +75,7 @@ const assetHosts = ["assets", "voices", "samples"];
  * test directly, from a browser or phone as the first part of the path.
  */
 export function createService(options: ServiceOptions) {
-  const { folder, now: realTime, painter = createEasel(threads, folder), tools = [] } = options;
+  const { folder, now: realTime, painter = openStudio(folder), tools = [] } = options;
   const { web, upgradeWebSocket } = options;
   if (folder) mkdirSync(folder, { recursive: true });
   const database = openDatabase(folder && join(folder, "service.db"));
@@ -165,7 +163,7 @@ export function createService(options: ServiceOptions) {
   service.use(async (context, next) => {
     await next();
     context.header("Date", new Date(now()).toUTCString());
-    context.header("x-tarvo-environment", "isolated-fixture");
+    if (isTrial(context.req)) context.header("x-tarvo-environment", "isolated-fixture");
     context.header("Access-Control-Expose-Headers", "Date, x-tarvo-environment");
   });
   service.use("/@account.tarvo.test/*", faults.act, (_, next) => {
@@ -179,6 +177,8 @@ export function createService(options: ServiceOptions) {
     for (const host of assetHosts) service.route(`/@${host}.tarvo.test`, assets);
   }
   service.route(`/@${mediaHost}`, media.links);
+  const releases = createReleases(folder);
+  service.route("/@download.tarvo.test", releases.site);
   service.route("/@www.tarvo.test", createSharePages({ shares, media, now }));
   service.route("/@www.tarvo.test", pages);
   service.route(
@@ -192,6 +192,7 @@ export function createService(options: ServiceOptions) {
       billing: createBillingControl(purchases),
       desktop: createDesktopControl({ accounts, codes, desktop, teams }),
       latestFeedback,
+      releases: releases.list,
       reset,
     }),
   );

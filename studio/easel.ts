@@ -1,6 +1,6 @@
 import { mkdirSync, rmSync } from "node:fs";
 import { join } from "node:path";
-import { isShooting, type Job, type Order, type Shooting } from "./jobs";
+import { fileType, isShooting, type Job, type Order, type Shooting } from "./jobs";
 import { createLookout } from "./lookout";
 import { startThread, type Tell, type Thread } from "./startThread";
 
@@ -10,8 +10,8 @@ export interface Painter {
   draw(job: Job, isOfCatalog?: boolean, tell?: Tell): Promise<Buffer>;
 }
 
-/** In this order they get threads: pictures and sounds that someone waits for, covers, films. */
-const ranks = ["ordered", "cover", "film"] as const;
+/** In this order they get threads: questions, pictures and sounds that someone waits for, covers, films. */
+const ranks = ["question", "ordered", "cover", "film"] as const;
 type Rank = (typeof ranks)[number];
 
 type Task = {
@@ -26,6 +26,15 @@ type Task = {
 /** A film is shared among so many threads at most: each has to set up its scenes first. */
 const largestCrew = 3;
 
+/** To find whoever is on photos takes one thread as long as to draw so many seconds, and three no less. */
+const short = 15;
+
+function isForOne(film: Shooting): boolean {
+  if (film.kind === "live" || film.seconds > short) return false;
+  const pictures = film.kind === "film" ? film.pictures : film.photos;
+  return pictures?.some((picture) => picture instanceof Uint8Array) ?? false;
+}
+
 /**
  * Draws on threads of its own, so that the service stays free to answer. They start with the first work. A
  * service that lasts names its folder: what threads need for a moment lies there, and what was left behind
@@ -33,11 +42,16 @@ const largestCrew = 3;
  */
 export function createEasel(threads: number, folder?: string) {
   const scratch = folder && join(folder, "studio");
-  const waiting: Record<Rank, Task[]> = { ordered: [], cover: [], film: [] };
-  const working: Record<Rank, number> = { ordered: 0, cover: 0, film: 0 };
+  const waiting: Record<Rank, Task[]> = { question: [], ordered: [], cover: [], film: [] };
+  const working: Record<Rank, number> = { question: 0, ordered: 0, cover: 0, film: 0 };
   /** Films take long and covers are many, so each leaves a thread to the others. */
   const most = Math.max(1, threads - 1);
-  const room: Record<Rank, number> = { ordered: threads, cover: most, film: most };
+  const room: Record<Rank, number> = {
+    question: threads + 1,
+    ordered: threads,
+    cover: most,
+    film: most,
+  };
   const busy = new Set<Thread>();
   let free: Thread[] = [];
   const lookout = createLookout();
@@ -54,7 +68,11 @@ export function createEasel(threads: number, folder?: string) {
   }
 
   function take(): Task | undefined {
-    const rank = ranks.find((one) => waiting[one].length > 0 && working[one] < room[one]);
+    const hasRoom = (rank: Rank) =>
+      working[rank] < room[rank] &&
+      // Nobody waits for a price because others have something made: one more thread is for questions only.
+      busy.size < (rank === "question" ? threads + 1 : threads);
+    const rank = ranks.find((one) => waiting[one].length > 0 && hasRoom(one));
     if (!rank) return undefined;
     const queue = waiting[rank];
     const ordered = queue.findIndex(({ isOfCatalog }) => !isOfCatalog);
@@ -63,11 +81,7 @@ export function createEasel(threads: number, folder?: string) {
   }
 
   function next() {
-    while (busy.size < threads) {
-      const task = take();
-      if (!task) return;
-      void work(task);
-    }
+    for (let task = take(); task; task = take()) void work(task);
   }
 
   async function work({ order, rank, tell, finish, fail }: Task) {
@@ -94,7 +108,7 @@ export function createEasel(threads: number, folder?: string) {
     isOfCatalog: boolean,
     tell: Tell = () => {},
   ): Promise<Buffer> {
-    const crew = Math.min(most, largestCrew);
+    const crew = isForOne(film) ? 1 : Math.min(most, largestCrew);
     const done = new Array<number>(crew).fill(0);
     const parts = done.map((_, part) =>
       add({ kind: "shoot", film, part, parts: crew }, "film", isOfCatalog, (now) => {
@@ -105,8 +119,11 @@ export function createEasel(threads: number, folder?: string) {
     return add({ kind: "cut", film, parts: await Promise.all(parts) }, "ordered", false);
   }
 
-  const rankOf = ({ kind }: Job, isOfCatalog: boolean): Rank =>
-    kind === "talk" || kind === "montage" ? "film" : isOfCatalog ? "cover" : "ordered";
+  function rankOf(job: Job, isOfCatalog: boolean): Rank {
+    if (fileType(job) === "json") return "question";
+    if (job.kind === "talk" || job.kind === "montage") return "film";
+    return isOfCatalog ? "cover" : "ordered";
+  }
 
   return {
     draw: (job: Job, isOfCatalog = false, tell?: Tell) =>

@@ -12,6 +12,7 @@ import type { Poster } from "./pages/poster";
 import type { Portrait } from "./photos/portrait";
 import type { Training } from "./photos/training";
 import type { Wish } from "./picture/brief";
+import type { Readings } from "./readings";
 import type { Retouching } from "./retouching/retouch";
 import type { Format } from "./sounds/files";
 import type { SoundJob } from "./sounds/sounds";
@@ -68,6 +69,8 @@ export type Job =
   | (TryOn & { kind: "tryOn" })
   /** Whether the photos can be used for that; fails in words for the user if not. */
   | (TryOn & { kind: "wearable" })
+  /** Something that is found out about a text, in the form of `node:v8`. */
+  | { kind: "reading"; name: keyof Readings; given: readonly unknown[] }
   /** What a photo shows. */
   | { kind: "sight"; photo: Uint8Array }
   /** A photo, changed as wished. */
@@ -107,6 +110,7 @@ export function fileType(job: Job): "jpg" | "png" | "mp4" | "json" | Format {
       return "wav";
     case "cues":
     case "voice":
+    case "reading":
     case "sight":
     case "face":
     case "speaker":

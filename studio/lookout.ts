@@ -6,8 +6,8 @@ import { Look } from "./photos/look";
 export type Lookout = ReturnType<typeof createLookout>;
 
 /**
- * One thread looks at photos for all others: the large network that covers what stands in front takes half a
- * gigabyte, and at work three times as much. It starts with the first photo.
+ * One thread looks at photos for all others with the largest networks: they take half a gigabyte, and at work
+ * three times as much. It starts with the first photo.
  */
 export function createLookout() {
   let worker: Worker | undefined;

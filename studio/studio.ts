@@ -5,12 +5,15 @@ export { createEasel, type Painter } from "./easel";
 /** How clothes are cut, by their names. */
 export { patterns } from "./fashion/patterns";
 export { ffmpeg, ffprobe } from "./ffmpeg";
+export { outlineOf, type Part } from "./films/scripts/outline";
 export { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
 /** How all of them read Chinese: wishes, the people of a story, and what nobody can draw or play. */
 export { readStory, type Story } from "./films/story";
 export { fileType, type Job, type JobOf } from "./jobs";
+export { openStudio } from "./openStudio";
 export { undrawnOn } from "./pages/posterWords";
 export { type Missing, undrawable } from "./picture/canDraw";
+export { type Readings, readings } from "./readings";
 export { Impossible } from "./refusal";
 export type { Change } from "./retouching/retouch";
 export { unheardIn } from "./sounds/music/nature";
@@ -19,6 +22,6 @@ export { toEnglish as nameInEnglish } from "./translating/english";
 export { cut, type Piece } from "./words/cut";
 export type { Kind } from "./words/meanings";
 export { nounIn } from "./words/noun";
-export { createPeople, type Role } from "./words/people";
+export { canSpeak, createPeople, type Role } from "./words/people";
 export { readWish, type Telling, type Word } from "./words/readWish";
 export { isOldTimes } from "./words/seen";

@@ -1,3 +1,4 @@
+import { serialize } from "node:v8";
 import { parentPort } from "node:worker_threads";
 import type { Canvas } from "@napi-rs/canvas";
 import {
@@ -33,6 +34,7 @@ import { recognise } from "./photos/recognise";
 import { canTrain, drawAthlete, train } from "./photos/training";
 import { readBrief } from "./picture/brief";
 import { paint } from "./picture/picture";
+import { readings } from "./readings";
 import { Impossible } from "./refusal";
 import { isPossible, retouch } from "./retouching/retouch";
 import { makeSound } from "./sounds/sounds";
@@ -64,6 +66,8 @@ async function work(order: Order): Promise<Uint8Array> {
       return json(await isSpeaker(order.photo));
     case "sex":
       return json(await sexOn(order.photo));
+    case "reading":
+      return serialize(Reflect.apply(readings[order.name], undefined, order.given));
     case "sight":
       return json(recognise(await openPhoto(order.photo)));
     case "retouchable":

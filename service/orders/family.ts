@@ -1,3 +1,4 @@
+import type { EntryTarget } from "@/core/entryCheck";
 import type { Painter } from "../../studio/studio";
 import type { Library } from "../library/library";
 import { refuse } from "../refusal";
@@ -17,6 +18,8 @@ export interface Family {
   joint?: "-";
   /** What its tools make, as its messages call it. */
   noun: string;
+  /** The parts of the app that lead to it, where that isn't the one with all tools. */
+  entries?: EntryTarget[];
   /** The first one is meant by requests that name none. */
   tools: Tool[];
   /** What names the tool of an order, where that stands deeper in it. */

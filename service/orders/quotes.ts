@@ -1,5 +1,6 @@
 import { randomBytes } from "node:crypto";
 import * as v from "valibot";
+import { errorText } from "@/core/errorText";
 import { uuid } from "@/core/records";
 import type { Painter } from "../../studio/studio";
 import type { Account } from "../account/accounts";
@@ -8,7 +9,7 @@ import type { Library } from "../library/library";
 import { Refusal, refuse } from "../refusal";
 import type { Price, Wallet } from "../teams/wallet";
 import type { Examples } from "./examples";
-import { type Family, type Order, type Tool, toolOf } from "./family";
+import { type Family, type Order, type TeamFile, type Tool, toolOf } from "./family";
 import { wordsOf } from "./words";
 
 export type Quotes = ReturnType<typeof createQuotes>;
@@ -43,6 +44,28 @@ const life = 10 * 60_000;
 /** Who confirmed in the last moment is not refused for a slow connection. */
 const grace = 30_000;
 
+const mostPixels = 32_000_000;
+
+/** An open photo takes four bytes for each of its dots, however small its file is. */
+function demandSize(file: TeamFile): TeamFile {
+  const isPicture = file.record.mime.startsWith("image/");
+  if (isPicture && file.width * file.height > mostPixels)
+    refuse(413, "照片超过3200万像素，请缩小后重试");
+  return file;
+}
+
+/** Shows an order to its tool, and then knows what of it was read: the rest isn't kept. */
+function watch(request: Record<string, unknown>) {
+  const read = new Set<string | symbol>(["requestId"]);
+  const get = (sent: object, field: string | symbol) => {
+    read.add(field);
+    return Reflect.get(sent, field);
+  };
+  const kept = () =>
+    Object.fromEntries(Object.entries(request).filter(([field]) => read.has(field)));
+  return { shown: new Proxy(request, { get }), kept };
+}
+
 /** Prices that phones asked for. What is bought later is what was priced, to the letter. */
 export function createQuotes({ database, library, painter, example, wallet, now }: Parts) {
   database.define(`
@@ -60,7 +83,7 @@ export function createQuotes({ database, library, painter, example, wallet, now 
   ): Promise<Order> {
     const file = (id: number) => {
       const isThere = library.items.isOpen(library.items.read(teamId, id));
-      return isThere ? library.file(teamId, id) : refuse(409, wordsOf(family).fileGone);
+      return isThere ? demandSize(library.file(teamId, id)) : refuse(409, wordsOf(family).fileGone);
     };
     try {
       return await tool.readOrder(request, {
@@ -71,9 +94,10 @@ export function createQuotes({ database, library, painter, example, wallet, now 
         draw: painter.draw,
       });
     } catch (error) {
-      // The app's own rules refuse with plain errors.
+      // The app's own rules refuse with plain errors, and so do libraries, but not in words for users.
       const isRule = error instanceof Error && error.constructor === Error;
-      throw isRule ? new Refusal(400, error.message) : error;
+      const words = isRule && errorText(error, "");
+      throw words ? new Refusal(400, words) : error;
     }
   }
 
@@ -104,10 +128,18 @@ export function createQuotes({ database, library, painter, example, wallet, now 
   ) {
     const { path } = family;
     const tool = toolOf(family, request);
-    const read = await orderOf(family, tool, { teamId, accountId }, request);
+    const { shown, kept } = watch(request);
+    const read = await orderOf(family, tool, { teamId, accountId }, shown);
     const { prices, files = [], record, ...order } = read;
     const fileIds = files.map((file) => file.record.id);
-    const content = { path, tool: JSON.stringify(tool.name), request, record, fileIds, prices };
+    const content = {
+      path,
+      tool: JSON.stringify(tool.name),
+      request: kept(),
+      record,
+      fileIds,
+      prices,
+    };
     return {
       ...tool.name,
       teamId,

@@ -1,12 +1,13 @@
 import { createHash } from "node:crypto";
-import { refuse } from "../refusal";
+import { refusalOf, refuse } from "../refusal";
 import type { TeamFile, Workshop } from "./family";
 
 /** A file that an order names. Who has deleted it is told which one that was. */
 export function usedFile({ file }: Workshop, id: number, title: string): TeamFile {
   try {
     return file(id);
-  } catch {
+  } catch (error) {
+    if (refusalOf(error)?.status === 413) throw error;
     return refuse(409, `原${title}已被删除，请更换后重新报价`);
   }
 }

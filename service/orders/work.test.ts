@@ -85,6 +85,16 @@ test("what was priced is made and charged once, and told in the words of the quo
   expect(await paid()).toEqual(["reserve 6", "charge 6"]);
 });
 
+test("of an order only what its tool reads is kept", async () => {
+  const folder = temporaryFolder();
+  const { send } = await openTeam({ folder });
+  await send("tunes/quote", { topic: "夏夜", ballast: "沉".repeat(1000) });
+  const [quote] = openDatabase(join(folder, "service.db")).rows<{ request: string }>(
+    "select json_extract(content, '$.request') as request from quotes",
+  );
+  expect(JSON.parse(quote?.request ?? "")).toEqual({ topic: "夏夜" });
+});
+
 test("a request that was closed before it came never runs, also not as another tool's", async () => {
   const { send, quote, paid } = await openTeam();
   const { quoteToken } = await quote();

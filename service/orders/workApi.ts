@@ -31,15 +31,18 @@ const isFamily = (row: ToolRow): row is Family => typeof row !== "function";
 export function addWork(operations: Operations, rows: ToolRow[], parts: ToolParts): Family[] {
   const { quotes, store, teams } = parts;
 
-  /** Of an order that never came, a refusal says that nothing has come of it. */
-  const demandBuyer = (account: Account, teamId: number, requestId: string) =>
-    teams.demandCreator(
-      account.id,
-      teamId,
-      store.find(teamId, requestId) ? undefined : "not_applied",
-    );
-
   function open(family: Family) {
+    const { entries = ["AIGC"] } = family;
+
+    /** Of an order that never came, a refusal says that nothing has come of it. */
+    const demandBuyer = (account: Account, teamId: number, requestId: string) =>
+      teams.demandEntry(
+        account.id,
+        teamId,
+        entries,
+        store.find(teamId, requestId) ? undefined : "not_applied",
+      );
+
     const add =
       (method: "get" | "post"): Desk["get"] =>
       (path, read, act) =>
@@ -70,7 +73,7 @@ export function addWork(operations: Operations, rows: ToolRow[], parts: ToolPart
     };
 
     desk.post("quote", readOrder, ({ teamId, ...order }, account) => {
-      teams.demandCreator(account.id, teamId);
+      teams.demandEntry(account.id, teamId, entries);
       return quotes.quote(family, account, teamId, order);
     });
 

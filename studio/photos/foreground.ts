@@ -1,8 +1,7 @@
-import { parentPort } from "node:worker_threads";
 import { type Canvas, createCanvas } from "@napi-rs/canvas";
 import type { Picture } from "../renderer/paint";
-import { coverFront } from "./foregroundNetwork";
-import { Look, side } from "./look";
+import { side } from "./foregroundNetwork";
+import { lookFor } from "./lookFor";
 import { maskOf } from "./mask";
 
 /** What was seen of a photo stays as long as the photo. */
@@ -18,18 +17,9 @@ export function foregroundOn(photo: Picture): Canvas {
   const cover = createCanvas(side, side);
   const pen = cover.getContext("2d");
   pen.imageSmoothingQuality = "high";
-  pen.drawImage(maskOf(coverOf(dotsOf(photo)), side), ...placeOf(photo), 0, 0, side, side);
+  pen.drawImage(maskOf(lookFor("front", dotsOf(photo)), side), ...placeOf(photo), 0, 0, side, side);
   seen.set(photo, cover);
   return cover;
-}
-
-/** A thread of the studio has it done by the one that keeps the network. */
-function coverOf(dots: Uint8ClampedArray): Uint8Array {
-  if (!parentPort) return coverFront(dots);
-  const look = new Look();
-  look.photo.set(dots);
-  parentPort.postMessage({ look: look.memory });
-  return look.wait();
 }
 
 /** Where a photo lies in what the network sees: people that are squeezed get holes. */

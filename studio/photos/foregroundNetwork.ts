@@ -1,7 +1,9 @@
 import { readFileSync } from "node:fs";
 import { dirname, join } from "node:path";
-import { side } from "./look";
 import { onnxNetwork } from "./onnxNetwork";
+
+/** The side of the square that it sees. */
+export const side = 1024;
 
 /** The package keeps its networks in pieces. */
 const see = onnxNetwork(() => {

@@ -1,15 +1,16 @@
 import { createHash } from "node:crypto";
 import { parentPort } from "node:worker_threads";
-import { coverFront } from "./foregroundNetwork";
 import { Look } from "./look";
+import { openEyes } from "./openCv";
+import { sights } from "./sights";
 
-/** The threads that share a film all ask about the same photo. */
+/** A price, its order and the threads that share a film all ask about the same photo. */
 const known = new Map<string, Uint8Array>();
-const most = 12;
+const most = 24;
 
-function coverOf(photo: Uint8Array): Uint8Array {
-  const name = createHash("sha1").update(photo).digest("base64");
-  const cover = known.get(name) ?? coverFront(photo);
+function find({ sight, photo }: Look): Uint8Array {
+  const name = `${sight} ${createHash("sha1").update(photo).digest("base64")}`;
+  const cover = known.get(name) ?? sights[sight](photo);
   known.delete(name);
   known.set(name, cover);
   for (const oldest of known.keys()) if (known.size > most) known.delete(oldest);
@@ -17,12 +18,13 @@ function coverOf(photo: Uint8Array): Uint8Array {
 }
 
 /** Nothing instead of a photo ends it. */
-parentPort?.on("message", (memory: SharedArrayBuffer | null) => {
+parentPort?.on("message", async (memory: SharedArrayBuffer | null) => {
   if (!memory) return parentPort?.close();
   const look = new Look(memory);
   if (!look.isOpen) return;
   try {
-    look.answer(coverOf(look.photo));
+    await openEyes();
+    look.answer(find(look));
   } catch (error) {
     look.fail();
     throw error;

@@ -1,21 +1,10 @@
 import { type Canvas, createCanvas, type SKRSContext2D } from "@napi-rs/canvas";
 import type { Dot, Picture } from "../renderer/paint";
 import { findBody } from "./joints";
+import { lookFor } from "./lookFor";
 import { maskOf } from "./mask";
-import { network } from "./network";
+import { coverPersonRoughly, personSide as side } from "./personNetwork";
 import type { Face } from "./sight";
-
-/** These cover whoever is in the middle of what they see, and nobody beside them. */
-const see = (file: string) =>
-  network({
-    package: "@mediapipe/pose",
-    file,
-    size: 256,
-    lowest: 0,
-    results: ["Identity_1", "Identity_2"],
-  });
-const roughly = see("pose_landmark_lite.tflite"),
-  exactly = see("pose_landmark_heavy.tflite");
 
 /** A square of a photo. */
 interface View {
@@ -25,16 +14,20 @@ interface View {
   isTurned?: boolean;
 }
 
+/** How much of each dot of a square is a person's, from 0 to 255; nothing where nobody is. */
+type Cover = (dots: ArrayLike<number>) => Uint8Array;
+
 /** Covers the clearest person on a photo, without whoever stands beside them. */
 export function someoneOn(photo: Picture, face?: Face, isHalf = false): Canvas | undefined {
   const body = findBody(photo, face, isHalf);
   if (!body) return undefined;
-  const rough = look(roughly, photo, { middle: body.waist, size: 2.1 * body.metre });
+  const rough = look(coverPersonRoughly, photo, { middle: body.waist, size: 2.1 * body.metre });
   const near = rough && nearTo(rough);
   if (!near) return undefined;
   // From farther away and in a mirror it errs in other places: what both see is sure.
+  const coverPerson: Cover = (dots) => lookFor("person", dots);
   const views = [near, { ...near, size: 1.3 * near.size, isTurned: true }];
-  const covers = views.flatMap((view) => look(exactly, photo, view)?.cover ?? []);
+  const covers = views.flatMap((view) => look(coverPerson, photo, view)?.cover ?? []);
   const [cover, other] = covers;
   if (!cover || !other) return cover;
   const both = createCanvas(photo.width, photo.height).getContext("2d");
@@ -44,19 +37,17 @@ export function someoneOn(photo: Picture, face?: Face, isHalf = false): Canvas |
   return both.canvas;
 }
 
-function look({ size: side, look: see }: typeof exactly, photo: Picture, view: View) {
+function look(coverPerson: Cover, photo: Picture, view: View) {
   const { middle, size, isTurned } = view;
   const [x, y] = [middle[0] - size / 2, middle[1] - size / 2];
-  const [sure, shares] = see((pen) => {
-    pen.scale(side / size, side / size);
-    if (isTurned) turn(pen, size / 2);
-    pen.drawImage(photo, -x, -y);
-  });
-  if (sure![0]! < 0.9) return undefined;
-  const shape = maskOf(
-    shares!.map((share) => 255 / (1 + Math.exp(-share))),
-    side,
-  );
+  const seen = createCanvas(side, side).getContext("2d");
+  seen.imageSmoothingQuality = "high";
+  seen.scale(side / size, side / size);
+  if (isTurned) turn(seen, size / 2);
+  seen.drawImage(photo, -x, -y);
+  const covered = coverPerson(seen.getImageData(0, 0, side, side).data);
+  if (covered.length === 0) return undefined;
+  const shape = maskOf(covered, side);
   const cover = createCanvas(photo.width, photo.height);
   const pen = cover.getContext("2d");
   pen.imageSmoothingQuality = "high";

@@ -1,0 +1,117 @@
+import { execFileSync } from "node:child_process";
+import { randomUUID } from "node:crypto";
+import { readFileSync } from "node:fs";
+import { basename } from "node:path";
+import { setTimeout as wait } from "node:timers/promises";
+import { startService, waitForNextCode } from "../e2e/service";
+
+/** Megabytes that a process and all that it has started hold. */
+function memoryOf(root: number): number {
+  const rows = execFileSync("ps", ["-A", "-o", "pid=,ppid=,rss="], { encoding: "utf8" })
+    .trim()
+    .split("\n")
+    .map((row) => row.trim().split(/\s+/).map(Number));
+  const family = new Set([root]);
+  // Whoever is started later has mostly, but not always, the higher number.
+  for (let size = 0; size < family.size; ) {
+    size = family.size;
+    for (const [id = 0, parent = 0] of rows) if (family.has(parent)) family.add(id);
+  }
+  const kilobytes = rows.reduce((sum, [id = 0, , size = 0]) => sum + (family.has(id) ? size : 0), 0);
+  return Math.round(kilobytes / 1024);
+}
+
+/** Someone who has works made. */
+async function signIn(address: string) {
+  const ask = async (path: string, options: RequestInit = {}) => {
+    const reply = await fetch(`${address}/@account.tarvo.test/api/account/${path}`, options);
+    if (!reply.ok) throw new Error(`${path}: ${await reply.text()}`);
+    return reply.json();
+  };
+  const phone = "13800000001";
+  const send = (path: string, fields: object, headers = {}) =>
+    ask(path, { method: "POST", headers, body: JSON.stringify(fields) });
+  await waitForNextCode(address);
+  await send("sms/send", { phone });
+  const { code } = await (await fetch(`${address}/_local/codes?phone=${phone}`)).json();
+  const { token } = await send("sms/verify", { phone, code });
+  const headers = { Authorization: `Bearer ${token}` };
+  const { teamId } = await ask("commerce/workspace", { headers });
+  const order = (path: string, fields: object) => send(`mobile/${path}`, { teamId, ...fields }, headers);
+
+  async function addPhoto(path: string): Promise<number> {
+    const library = "mobile/cloud-library";
+    const content = readFileSync(path);
+    const { root } = await ask(`${library}/summary?workspaceId=${teamId}`, { headers });
+    const upload = { requestId: randomUUID(), parentId: root.id, name: basename(path) };
+    const fields = { workspaceId: teamId, ...upload, size: content.length };
+    const { id } = await send(`${library}/uploads`, fields, headers);
+    const place = `${library}/files/${id}/content?workspaceId=${teamId}`;
+    await ask(place, { method: "PUT", headers, body: content });
+    return id;
+  }
+
+  /** Waits until it is made. */
+  async function make(path: string, fields: object) {
+    const requestId = randomUUID();
+    const { quoteToken } = await order(`${path}/quote`, { requestId, ...fields });
+    let task = await order(`${path}/submit`, { requestId, quoteToken });
+    while (!/^(?:completed|failed)$/.test(task.status)) {
+      await wait(500);
+      task = await ask(`mobile/${path}/requests/${requestId}?teamId=${teamId}`, { headers });
+    }
+    if (task.status !== "completed") throw new Error(`${path}: ${task.message}`);
+  }
+  return { addPhoto, make };
+}
+
+/** Prints what the service needs while it makes what is heaviest, and after two minutes of rest. */
+export async function measureMemory(web: string, photo: string) {
+  const { address, process, stop } = await startService(web);
+  let greatest = 0;
+  const watching = setInterval(() => {
+    greatest = Math.max(greatest, memoryOf(process));
+  }, 250);
+  const { addPhoto, make } = await signIn(address);
+  const sourceId = await addPhoto(photo);
+  const model = "tarvo-image-3";
+  const step = async (name: string, work: () => Promise<unknown>) => {
+    const begun = performance.now();
+    await work();
+    const seconds = Math.round((performance.now() - begun) / 1000);
+    console.log(`${name.padEnd(15)} ${memoryOf(process)} MB after ${seconds} s`);
+  };
+  await step("dance", () =>
+    make("video", { profileId: 347, templateId: 100_528, sourceIds: [sourceId] }),
+  );
+  await step("film", () =>
+    make("video", {
+      model: "tarvo_film_lite",
+      prompt: "海浪拍打沙滩",
+      duration: 5,
+      resolution: "480p",
+      ratio: "9:16",
+    }),
+  );
+  await step("cut-out", () => make("cutout", { fileId: sourceId, mode: "human" }));
+  await step("try-on", () =>
+    make("image", {
+      profileId: 312,
+      model,
+      modelSelection: { kind: "upload", fileId: sourceId },
+      clothingSelections: [{ kind: "system", id: 91_811 }],
+    }),
+  );
+  await step("three edits", () =>
+    Promise.all(
+      ["海边", "雪山", "森林"].map((place) =>
+        make("image", { profileId: 311, model, sourceId, prompt: `把背景换成${place}` }),
+      ),
+    ),
+  );
+  await wait(120_000);
+  clearInterval(watching);
+  console.log(`greatest        ${greatest} MB`);
+  console.log(`after two minutes ${memoryOf(process)} MB`);
+  await stop();
+}

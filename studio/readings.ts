@@ -1,0 +1,17 @@
+import { partsFor, secondsToFill, secondsToTell, unplayable } from "./films/scripts/unplayable";
+import { undrawnOn } from "./pages/posterWords";
+import { undrawable } from "./picture/canDraw";
+import { readWish } from "./words/readWish";
+
+/** What can be found out about a text by itself. The more it tells, the longer that takes. */
+export const readings = {
+  readWish: (wish: string) => readWish(wish),
+  undrawable: (wish: string) => undrawable(readWish(wish)),
+  undrawnOn,
+  unplayable,
+  secondsToTell,
+  secondsToFill,
+  partsFor,
+};
+
+export type Readings = typeof readings;
