@@ -1,4 +1,4 @@
-import { dots } from "../renderer/curves";
+import { curve, dots } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import type { Sleeve } from "./piece";
 
@@ -59,8 +59,11 @@ export function bow(dots: readonly Dot[], parts = 8): Dot[] {
 export const mirrored = (dots: readonly Dot[]): Dot[] =>
   dots.map(([x, y]): Dot => [-x, y]).reverse();
 
-const shoulder: Dot = [20.5, 4.5];
-const armpit: Dot = [22.5, 22];
+export const shoulder: Dot = [20.5, 4.5];
+export const armpit: Dot = [22.5, 22];
+
+/** Half the width of a top with sleeves, from its collar down to the armpits. */
+export const slope = curve`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`;
 
 /** The right half of a neckline, from its lowest place to the shoulder. */
 const necks: Record<TopCut["neck"], readonly Dot[]> = {
@@ -100,14 +103,15 @@ export function trunkOf(cut: TopCut): Dot[] {
   ];
 }
 
-const sleeveLength = 57;
+/** Of sleeves that reach the wrists. */
+export const longSleeve = 57;
 
 /** The right sleeve: where it begins and ends, and its outline. */
 export function sleeveOf({ sleeve, loose = 1 }: TopCut): { marks: Sleeve; outline: Dot[] } {
   const turn = sleeve > 0.5 ? 1.12 : 0.72;
   const run: Dot = [Math.cos(turn), Math.sin(turn)];
   const across: Dot = [run[1], -run[0]];
-  const long = sleeveLength * sleeve;
+  const long = longSleeve * sleeve;
   const wide = (10.2 - 4.6 * sleeve) * loose;
   const root: Dot = [21.2, 12];
   const end: Dot = [root[0] + run[0] * long, root[1] + run[1] * long];

@@ -73,8 +73,14 @@ export function hang(body: Form, piece: Piece, inner: Bulk): Hanging {
   const half = (down: number) => {
     const y = heightOf(down);
     const side = skin(Math.PI / 2, y)[0];
-    // What hangs doesn't go in again below the hips.
-    const own = y < low ? side : Math.max(stance(down)[0], piece.kind === "trousers" ? 0 : side);
+    // Trousers go over into their legs below the hips; what hangs doesn't go in again.
+    const legs = stance(down)[0];
+    const own =
+      piece.kind === "trousers"
+        ? side + Math.min(0, legs - side) * smooth(hip, hip + 20, down)
+        : y < low
+          ? side
+          : Math.max(legs, side);
     const cut = piece.kind === "trousers" ? 0 : cutAt(down - from) * sizeAt(down);
     return over(over(own + ease(down), cut * smooth(10, chest, down)), inner.half(down) + 0.04);
   };

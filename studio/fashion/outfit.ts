@@ -102,7 +102,12 @@ function withShirt(jacket: Piece): Piece {
   return { ...jacket, picture: both };
 }
 
-const bodiceOf = (dress: Piece): Piece => ({ ...dress, kind: "top", long: waist + 4 });
+/** What of a top or a dress is seen above something worn below the waist. */
+export const bodiceOf = (piece: Piece): Piece => ({
+  ...piece,
+  kind: "top",
+  long: Math.min(piece.long, waist + 4),
+});
 
 function skirtOf(dress: Piece): Piece {
   const { origin, scale, long, sleeves: _, half, ...rest } = dress;

@@ -1,12 +1,10 @@
 import { curve, range, smooth } from "../renderer/curves";
 import type { Dot } from "../renderer/paint";
 import { type Material, type Part, type Sheet, tube } from "../renderer/sculpt";
+import { longSleeve } from "./cuts";
 import { type Form, onLimb } from "./hanging";
 import { isCovered, type Piece, type Sleeve } from "./piece";
 import { placeOn } from "./print";
-
-/** The sleeves of a picture reach so far, in centimetres, when they are long. */
-const armLength = 57;
 
 const rootOf = ({ shoulder: top, armpit }: Sleeve): Dot => [
   (top[0] + armpit[0]) / 2,
@@ -18,7 +16,7 @@ export function sleeveLength({ sleeves }: Piece): number {
   if (!sleeves) return 0;
   const [x, y] = rootOf(sleeves[1]);
   const [toX, toY] = sleeves[1].end;
-  const long = Math.hypot(toX - x, toY - y) / armLength;
+  const long = Math.hypot(toX - x, toY - y) / longSleeve;
   return long > 0.76 ? 1 : long;
 }
 

@@ -1,6 +1,7 @@
 import { cloth } from "../clothes/fabric";
-import { curve, smooth } from "../renderer/curves";
+import { smooth } from "../renderer/curves";
 import { type Material, type Part, sheet } from "../renderer/sculpt";
+import { slope } from "./cuts";
 import { type Bulk, type Form, type Hanging, hang, waist } from "./hanging";
 import type { Piece } from "./piece";
 import { clothOf, dyeOf, placeOn } from "./print";
@@ -36,8 +37,6 @@ function hoodOf({ skin, trunk, build }: Form, { hood }: Piece): Part[] {
   });
   return [{ sheet: shape, material: cloth(dyeOf(hood)), open: true }];
 }
-
-const slope = curve`-9 6.6, 0 8.8, 4.5 20.5, 22 22.5`;
 
 function trunkOf(piece: Piece, shape: Hanging, material: Material): Part {
   const isTop = piece.kind === "top" || piece.kind === "dress";

@@ -45,7 +45,7 @@ export function fashionMaterials({ database, library, teams, now }: ToolParts): 
     });
 
     post("mobile/fashion/materials", readPicture, ({ teamId, kind, fileId }, { id: accountId }) => {
-      teams.demandCreator(accountId, teamId);
+      teams.demandEntry(accountId, teamId, ["AIGC"]);
       const { record } = library.file(teamId, fileId);
       if (!isPhoto(record)) refuse(400, "请选择当前团队10M以内PNG/JPEG图片");
       database.run(

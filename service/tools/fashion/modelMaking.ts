@@ -4,14 +4,14 @@ import { modelOperation, modelPurpose, modelRatio, modelTool } from "@/fashion/m
 import type { Tool } from "../../orders/family";
 import { mannerOf, sizeOf } from "../pictures/imageModels";
 import { pictureOrder } from "../pictures/pictureOrder";
-import { demandFace } from "../wishes";
+import { demandFace, longestWish } from "../wishes";
 
 const { profileId, title } = modelTool;
 
 const readRequest = reader(
   v.object({
     model: label(),
-    prompt: text(10_000),
+    prompt: text(longestWish),
     presetId: v.optional(wholeNumber(1)),
   }),
   "模特描述无法读取，请核对后重试",
@@ -21,10 +21,10 @@ const readRequest = reader(
 export const modelMaking: Tool = {
   name: { profileId, purpose: modelPurpose },
   title,
-  readOrder(fields, workshop) {
+  async readOrder(fields, workshop) {
     const { model, prompt, presetId } = readRequest(fields);
     const operation = modelOperation({ prompt, presetId });
-    demandFace(prompt);
+    await demandFace(prompt, workshop);
     return pictureOrder(workshop, {
       model,
       prompt,

@@ -1,0 +1,90 @@
+import { between, direction, distance } from "../../photos/joints";
+import { range } from "../../renderer/curves";
+import type { Dot } from "../../renderer/paint";
+import { armpit, longSleeve, shoulder } from "../cuts";
+import type { Sleeve } from "../piece";
+import type { Places } from "../tailor";
+import { type Cloth, edgeFrom } from "./cloth";
+import { evened, valueAt } from "./lines";
+
+/** Where a sleeve begins when it is spread, in the middle between the shoulder and the armpit. */
+const root = between(shoulder, armpit);
+
+interface Spread {
+  sleeves: readonly [left: Sleeve, right: Sleeve];
+  /** How far from the middle they end. */
+  reach: number;
+  at(aside: number, down: number): Dot | undefined;
+}
+
+/** Spreads both sleeves of a garment to its sides. `scale` is a centimetre on the photo. */
+export function spreadSleeves(cloth: Cloth, places: Places, scale: number, long: number): Spread {
+  const { armpit: pits, shoulder: tips, sleeve: ends } = places;
+  const seen = ([0, 1] as const).map(
+    (side) => distance(between(tips[side], pits[side]), ends[side]) / scale,
+  );
+  const mean = (seen[0]! + seen[1]!) / 2;
+  // Those that are nearly long were, however they lay.
+  const isLong = mean > 43 || mean > 0.55 * long;
+  const length = isLong ? longSleeve : Math.max(4, mean);
+  const reach = root[0] + length;
+  const sides = ([0, 1] as const).map((side) =>
+    sleeveOn(cloth, places, side, Math.max(4, seen[side]!), scale),
+  );
+  const marks = (side: -1 | 1): Sleeve => ({
+    shoulder: [side * shoulder[0], shoulder[1]],
+    armpit: [side * armpit[0], armpit[1]],
+    end: [side * reach, root[1]],
+  });
+  return {
+    sleeves: [marks(-1), marks(1)],
+    reach,
+    at(aside, down) {
+      const far = Math.abs(aside);
+      if (far < armpit[0] || far > reach) return undefined;
+      return sides[aside < 0 ? 0 : 1]!((far - root[0]) / length, down - root[1]);
+    },
+  };
+}
+
+/** Tells where a place of a spread sleeve was: a part of its length, and centimetres below its middle. */
+function sleeveOn(cloth: Cloth, places: Places, side: 0 | 1, long: number, scale: number) {
+  const { armpit: pits, shoulder: tips, sleeve: ends, hem } = places;
+  const [pit, end] = [pits[side], ends[side]];
+  const start = between(tips[side], pit);
+  const way = direction(start, end);
+  const up: Dot = side === 1 ? [way[1], -way[0]] : [-way[1], way[0]];
+  const halfAt = (part: number) => (long > 30 ? 10 - 3.6 * part : 11);
+  // Only its upper edge is free: below it there may be the trunk.
+  const edge = evened(
+    range(Math.ceil(long) + 1).map((at) => {
+      const part = at / Math.ceil(long);
+      const found = edgeFrom(cloth, between(start, end, part), up, {
+        ahead: 14 * scale,
+        back: 10 * scale,
+      });
+      return found ?? halfAt(part) * scale;
+    }),
+  );
+  const isOnTrunk = trunkBeside(pit, end, hem[side], side, scale);
+  return (part: number, down: number): Dot | undefined => {
+    const half = halfAt(part);
+    if (Math.abs(down) > half) return undefined;
+    const [x, y] = between(start, end, part);
+    const far = valueAt(edge, part) - (half + down) * scale;
+    const place: Dot = [x + up[0] * far, y + up[1] * far];
+    return isOnTrunk(place) ? undefined : place;
+  };
+}
+
+/** What lies below a spread arm is the trunk, with its print; an arm that hangs lies before it. */
+function trunkBeside(pit: Dot, end: Dot, hem: Dot, side: 0 | 1, scale: number) {
+  const [across, down] = direction(pit, hem);
+  const outside = ([x, y]: Dot) =>
+    (side === 1 ? 1 : -1) * ((x - pit[0]) * down - (y - pit[1]) * across);
+  if (outside(end) < 9 * scale) return () => false;
+  return (place: Dot) => {
+    const below = (place[0] - pit[0]) * across + (place[1] - pit[1]) * down;
+    return below > 0 && outside(place) < 0;
+  };
+}

@@ -1,0 +1,41 @@
+import { createCanvas } from "@napi-rs/canvas";
+import type { Dot } from "../../renderer/paint";
+import type { Piece } from "../piece";
+import { type Cloth, toneAt } from "./cloth";
+
+/** So many dots are a centimetre of a garment that was laid anew. */
+const scale = 9;
+
+/**
+ * Tells where on the photo the cloth for a place lies. Places are centimetres below the neck or the waist, then
+ * beside the middle: a row is looked up once for all that lies in it.
+ */
+export type Pattern = (down: number) => (aside: number) => Dot | undefined;
+
+/** How far a garment reaches from its origin, in centimetres. */
+interface Room {
+  aside: number;
+  above: number;
+  below: number;
+}
+
+/** Lays the cloth of a garment anew, after a pattern. */
+export function layOut(
+  cloth: Cloth,
+  { aside, above, below }: Room,
+  pattern: Pattern,
+): Pick<Piece, "picture" | "origin" | "scale"> {
+  const picture = createCanvas(Math.ceil(2 * aside * scale), Math.ceil((above + below) * scale));
+  const { width, height } = picture;
+  const pen = picture.getContext("2d");
+  const image = pen.createImageData(width, height);
+  for (let y = 0; y < height; y++) {
+    const placeAt = pattern((y + 0.5) / scale - above);
+    for (let x = 0; x < width; x++) {
+      const place = placeAt((x + 0.5 - width / 2) / scale);
+      if (place) image.data.set(toneAt(cloth, place), (y * width + x) * 4);
+    }
+  }
+  pen.putImageData(image, 0, 0);
+  return { picture, origin: [width / 2, above * scale], scale };
+}

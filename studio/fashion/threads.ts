@@ -1,0 +1,28 @@
+import type { Canvas } from "@napi-rs/canvas";
+import { alphaOf, maskOf } from "../photos/mask";
+import { withOpenCv } from "../photos/openCv";
+import { largeParts } from "../photos/parts";
+import { copyOf } from "../renderer/paint";
+
+/** Without hooks and wires of hangers, labels and threads: whatever is thinner than cloth. */
+export function withoutThreads(thing: Canvas): Canvas {
+  const { width, height } = thing;
+  const cover = alphaOf(thing.getContext("2d")).map((value) => (value > 128 ? 255 : 0));
+  const side = Math.sqrt(cover.filter((value) => value > 0).length);
+  const reach = Math.max(1, Math.round(0.017 * side));
+  const thick = withOpenCv((cv, keep) => {
+    const seen = keep(new cv.Mat(height, width, cv.CV_8U));
+    seen.data.set(cover);
+    const around = (by: number) => keep(cv.Mat.ones(2 * by + 1, 2 * by + 1, cv.CV_8U));
+    cv.erode(seen, seen, around(reach));
+    cv.dilate(seen, seen, around(reach + 2));
+    return seen.data.slice();
+  });
+  // What hung on it lies apart now.
+  const cloth = maskOf(largeParts(thick, width, 0.99, 0), width);
+  const canvas = copyOf(thing);
+  const pen = canvas.getContext("2d");
+  pen.globalCompositeOperation = "destination-in";
+  pen.drawImage(cloth, 0, 0);
+  return canvas;
+}
